@@ -1,0 +1,31 @@
+# module(<folder under src/> [USES <folders>…] [LINKS <libraries>…])
+#
+# One folder, one static library. USES is both what the library links and what its files may include, each
+# with all that it uses in turn; the floors test reads the same lines. Tests in tests/<folder> become the program
+# <name>_test, where <name> is the folder with "_" for "/".
+function(module folder)
+  cmake_parse_arguments(PARSE_ARGV 1 arg "" "" "USES;LINKS")
+  string(REPLACE "/" "_" name ${folder})
+  file(GLOB sources CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/src/${folder}/*.cpp)
+  if(sources)
+    add_library(${name} STATIC ${sources})
+    set(scope PUBLIC)
+  else()
+    add_library(${name} INTERFACE)
+    set(scope INTERFACE)
+  endif()
+  target_include_directories(${name} ${scope} ${CMAKE_SOURCE_DIR}/src)
+  foreach(used ${arg_USES})
+    string(REPLACE "/" "_" used ${used})
+    target_link_libraries(${name} ${scope} ${used})
+  endforeach()
+  target_link_libraries(${name} ${scope} ${arg_LINKS})
+
+  file(GLOB tests CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/tests/${folder}/*.cpp)
+  if(tests)
+    add_executable(${name}_test ${tests})
+    target_include_directories(${name}_test PRIVATE ${CMAKE_SOURCE_DIR})
+    target_link_libraries(${name}_test ${name} GTest::gmock_main)
+    add_test(NAME ${name} COMMAND ${name}_test WORKING_DIRECTORY ${CMAKE_SOURCE_DIR})
+  endif()
+endfunction()

@@ -1,0 +1,46 @@
+#include "engine/base/log.h"
+
+#include <cstdio>
+#include <exception>
+#include <mutex>
+#include <utility>
+
+namespace tidewheel {
+namespace {
+
+std::mutex mutex;
+bool infoOn = false;
+LogListener listener;
+
+}  // namespace
+
+void WriteLog(LogLevel level, std::string_view who, std::string_view text) {
+  std::lock_guard lock(mutex);
+  if (level == LogLevel::Info && !infoOn) return;
+  const char* mark = level == LogLevel::Error ? "ERROR " : level == LogLevel::Warning ? "WARNING " : "";
+  fmt::print(stderr, "{}[{}] {}\n", mark, who, text);
+  if (listener) listener(level, who, text);
+}
+
+void SetLogInfo(bool on) {
+  std::lock_guard lock(mutex);
+  infoOn = on;
+}
+
+LogListener SetLogListener(LogListener next) {
+  std::lock_guard lock(mutex);
+  return std::exchange(listener, std::move(next));
+}
+
+std::string Describe(const std::exception_ptr& failure) {
+  if (!failure) return "no failure";
+  try {
+    std::rethrow_exception(failure);
+  } catch (const std::exception& e) {
+    return e.what();
+  } catch (...) {
+    return "an unknown exception";
+  }
+}
+
+}  // namespace tidewheel
