@@ -40,9 +40,7 @@ void Tracked::EndLife() {
   _slot = 0;
 }
 
-Tracked::Life Tracked::GetLife() const {
-  return {_slot, _slot == 0 ? 0 : TheLives().generations[_slot]};
-}
+Tracked::Life Tracked::GetLife() const { return {_slot, _slot == 0 ? 0 : TheLives().generations[_slot]}; }
 
 bool Tracked::Life::IsOver() const { return TheLives().generations[slot] != generation; }
 

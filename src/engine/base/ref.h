@@ -70,8 +70,10 @@ class Ref {
 
  private:
   static Tracked::Life LifeOf(const T& target) {
-    if constexpr (std::derived_from<T, Tracked>) return target.GetLife();
-    else return dynamic_cast<const Tracked&>(target).GetLife();
+    if constexpr (std::derived_from<T, Tracked>)
+      return target.GetLife();
+    else
+      return dynamic_cast<const Tracked&>(target).GetLife();
   }
 
   T* _target = nullptr;

@@ -1,0 +1,66 @@
+#include "engine/task/scope.h"
+
+#include <cxxabi.h>
+
+#include <cstdlib>
+#include <typeinfo>
+
+#include "engine/task/task.h"
+
+namespace tidewheel {
+
+Scope::Scope(const Scoped* owner) : _owner(owner) {}
+Scope::~Scope() = default;
+
+Scope& Scope::Root() {
+  static ScopeRef root(*new Scope(nullptr));
+  return *root;
+}
+
+void Scope::End() {
+  if (_ended) return;
+  ScopeRef keep(*this);
+  _ended = true;
+  while (RunningTask* task = _waiting.Last()) task->Innermost(true).CancelWait();
+  if (_source) _source->Cancel();
+  _owner = nullptr;
+}
+
+CancelToken Scope::Token() {
+  if (!_source) {
+    _source = std::make_unique<CancelSource>();
+    if (_ended) _source->Cancel();
+  }
+  return _source->Token();
+}
+
+std::string Scope::Name() const {
+  if (_owner) return _owner->LogName();
+  return _ended ? "ended" : "App";
+}
+
+Scoped::~Scoped() {
+  EndScope();
+  if (_scope) _scope->Release();
+}
+
+Scope& Scoped::GetScope() const {
+  if (!_scope) {
+    _scope = new Scope(this);
+    ++_scope->_references;
+  }
+  return *_scope;
+}
+
+void Scoped::EndScope() { GetScope().End(); }
+
+std::string Scoped::LogName() const {
+  int status = 0;
+  char* text = abi::__cxa_demangle(typeid(*this).name(), nullptr, nullptr, &status);
+  std::string name = text ? text : typeid(*this).name();
+  std::free(text);
+  size_t space = name.rfind("::");
+  return space == std::string::npos ? name : name.substr(space + 2);
+}
+
+}  // namespace tidewheel
