@@ -1,0 +1,53 @@
+#pragma once
+
+#include "engine/text/font_set.h"
+#include "engine/text/text_style.h"
+#include "engine/text/text_tags.h"
+
+#include <cstdint>
+#include <string_view>
+#include <vector>
+
+namespace tidewheel {
+
+// What the tags say at one place.
+struct TextLook {
+  Color color;
+  float size = 0;
+  bool bold = false, italic = false, underline = false, strike = false;
+};
+
+struct TextItem {
+  enum Kind : uint8_t { Glyph, Sprite, LineEnd };
+  Kind kind = Glyph;
+  bool breakBefore = false;  // a line may end before it
+  uint32_t offset = 0;       // in the text
+  uint32_t look = 0;
+  float advance = 0;
+  FontGlyph glyph;  // of a sprite, only its code: the place in the list
+};
+
+// Takes a text apart into what stands side by side in its lines. Invisible characters are left out.
+class TextReader {
+ public:
+  explicit TextReader(FontSet& fonts) : _fonts(fonts) {}
+
+  void Read(std::string_view text, const TextStyle& style);
+
+  // Of the text last read. There is always a first look: the style's own.
+  const std::vector<TextItem>& Items() const { return _items; }
+  const std::vector<TextLook>& Looks() const { return _looks; }
+  const std::vector<TextSprite>& Sprites() const { return _sprites; }
+
+ private:
+  bool Apply(const TextTag& tag, uint32_t offset, const TextStyle& style);
+  void Add(TextItem item);
+
+  FontSet& _fonts;
+  std::vector<TextItem> _items;
+  std::vector<TextLook> _looks;
+  std::vector<TextSprite> _sprites;
+  std::vector<TextTag> _open;
+};
+
+}  // namespace tidewheel
