@@ -47,7 +47,7 @@ void GlyphCache::Clear() {
 
 int GlyphCache::StepFor(float pixels) {
   int size = int(std::clamp(std::ceil(pixels - 0.01f), kSmallest, kLargest));
-  int step = std::max(1, int(std::bit_floor(unsigned(size))) / 8);
+  int step = std::max(1, int(std::bit_floor(unsigned(size))) / 16);
   return (size + step - 1) / step * step;
 }
 

@@ -1,6 +1,7 @@
 #include "engine/text/text_lines.h"
 
 #include <algorithm>
+#include <cmath>
 #include <limits>
 
 namespace tidewheel {
@@ -30,10 +31,12 @@ void TextLines::FindScale(const TextStyle& style, Vector2 box) {
     return;
   }
   float low = style.smallest / style.size, high = std::max(low, style.largest / style.size);
+  // Letters are sharper in whole sizes, and a counter doesn't change its size with each digit.
+  auto wholeSize = [&](float scale) { return std::floor(scale * style.size + kTolerance) / style.size; };
   if (!style.wrap) {
     breaksWords(1);
     float fitting = std::min(box.x / std::max(_size.x, kTolerance), box.y / std::max(_size.y, kTolerance));
-    _scale = std::clamp(fitting, low, high);
+    _scale = std::max(low, wholeSize(std::min(fitting, high)));
     return;
   }
   auto fits = [&](float scale) {
@@ -45,7 +48,7 @@ void TextLines::FindScale(const TextStyle& style, Vector2 box) {
     float middle = (low + high) / 2;
     (fits(middle) ? low : high) = middle;
   }
-  breaksWords(low);
+  breaksWords(std::max(style.smallest / style.size, wholeSize(low)));
 }
 
 // True when a word was too long for a line.
