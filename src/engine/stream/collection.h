@@ -25,6 +25,7 @@ class CollectionHub final : public Hub<Change> {
   }
 
   void ConnectWithCurrent(const Sink<Change>& out) {
+    if (IsClosed()) return;
     this->Connect(out);
     TellAfter([&] {
       Items now = items;
