@@ -18,7 +18,7 @@ namespace {
 // The video system and the graphics driver stay loaded until the process ends: to unload them would make
 // every restart of the game slower by their start.
 void StartVideo(bool offScreen) {
-  if (offScreen) SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
+  if (offScreen) SDL_SetHintWithPriority(SDL_HINT_VIDEODRIVER, "offscreen", SDL_HINT_OVERRIDE);
   SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
   SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0");
   SDL_SetHint(SDL_HINT_IME_SUPPORT_EXTENDED_TEXT, "1");
@@ -41,8 +41,10 @@ void StartVideo(bool offScreen) {
 }
 
 void FitDesktop(int& width, int& height) {
+  constexpr int titleBar = 40;
   SDL_Rect desktop;
   if (SDL_GetDisplayUsableBounds(0, &desktop) != 0) return;
+  desktop.h -= titleBar;
   double scale =
       std::min({1.0, static_cast<double>(desktop.w) / width, static_cast<double>(desktop.h) / height});
   width = std::max(1, static_cast<int>(width * scale));

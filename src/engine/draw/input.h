@@ -7,7 +7,7 @@
 namespace tidewheel {
 
 // clang-format off
-enum class Key {
+enum class KeyCode {
   None,
   A, B, C, D, E, F, G, H, I, J, K, L, M, N, O, P, Q, R, S, T, U, V, W, X, Y, Z,
   Digit0, Digit1, Digit2, Digit3, Digit4, Digit5, Digit6, Digit7, Digit8, Digit9,
@@ -38,7 +38,7 @@ struct InputEvent {
   Vector2 position;  // in pixels from the lower left corner of the screen
   int finger = 0;    // the first one down is 0, a mouse as well; it moves without being down, too
   Vector2 wheel;     // in notches, up and right are positive
-  Key key = Key::None;
+  KeyCode key = KeyCode::None;
   bool repeated = false;  // the key is held down
   bool shift = false, control = false;
   std::string text;

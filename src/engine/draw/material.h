@@ -9,29 +9,29 @@
 
 namespace tidewheel {
 
-enum class Blend { Normal, Add, Multiply };
+enum class BlendMode { Normal, Add, Multiply };
 
 // Whether what stands nearer hides this, and whether this hides what stands farther. Flat pictures do
 // neither: they are drawn in order.
-enum class Depth { Ignored, Tested, Written };
+enum class DepthUse { Ignored, Tested, Written };
 
 // How triangles are drawn: a shader and its values. A copy has values of its own. Objects that share one
 // material and one texture are drawn together, which is much faster.
 class Material {
  public:
-  explicit Material(std::shared_ptr<const Shader> shader, Blend blend = Blend::Normal,
-                    Depth depth = Depth::Ignored)
+  explicit Material(std::shared_ptr<const Shader> shader, BlendMode blend = BlendMode::Normal,
+                    DepthUse depth = DepthUse::Ignored)
       : blend(blend), depth(depth), _shader(std::move(shader)), _values(_shader->Values().size()) {}
 
-  // Numbers are 0 and textures white until they are set. Throws std::invalid_argument when the shader has no
-  // such value.
+  // Numbers are 0 and textures white until they are set. A name that the shader does not have throws
+  // std::invalid_argument.
   void Set(std::string_view name, float x, float y = 0, float z = 0, float w = 0);
   void Set(std::string_view name, Color color) { Set(name, color.r, color.g, color.b, color.a); }
   void Set(std::string_view name, std::shared_ptr<const Texture> texture);
   std::array<float, 4> Get(std::string_view name) const;
 
-  Blend blend;
-  Depth depth;
+  BlendMode blend;
+  DepthUse depth;
 
   // For the renderer: the values stand in the order of the shader's.
   struct Value {

@@ -8,7 +8,7 @@
 namespace tidewheel {
 namespace {
 
-using Kind = Plan::Step::Kind;
+using Kind = DrawPlan::Step::Kind;
 
 constexpr std::string_view maskFragment =
     "void main() { if (texture(picture, uv).a < 0.5) discard; result = color; }";
@@ -67,12 +67,12 @@ Painter::~Painter() {
   }
 }
 
-void Painter::Paint(const Frame& frame, const Plan& plan) {
-  Upload(frame, plan);
+void Painter::Paint(const DrawList& list, const DrawPlan& plan) {
+  Upload(list, plan);
   _state = {};
   glActiveTexture(GL_TEXTURE0);
   glEnable(GL_SCISSOR_TEST);
-  for (const Plan::ViewPart& view : plan.Views()) {
+  for (const DrawPlan::ViewPart& view : plan.Views()) {
     StartView(view);
     for (size_t i = view.firstStep; i < view.endStep; i++) Draw(plan.Steps()[i], view.projection);
     if (view.view->target) {
@@ -82,18 +82,18 @@ void Painter::Paint(const Frame& frame, const Plan& plan) {
   }
 }
 
-void Painter::Upload(const Frame& frame, const Plan& plan) {
+void Painter::Upload(const DrawList& list, const DrawPlan& plan) {
   if (plan.Indices().empty()) return;
   Buffers& buffers = _ring[_turn = (_turn + 1) % std::size(_ring)];
   glBindVertexArray(buffers.array);
   glBindBuffer(GL_ARRAY_BUFFER, buffers.vertices);
-  Fill(GL_ARRAY_BUFFER, buffers.vertexBytes, frame.vertices.data(), frame.vertexCount * sizeof(Vertex));
+  Fill(GL_ARRAY_BUFFER, buffers.vertexBytes, list.vertices.data(), list.vertexCount * sizeof(Vertex));
   Fill(GL_ELEMENT_ARRAY_BUFFER, buffers.indexBytes, plan.Indices().data(),
        plan.Indices().size() * sizeof(uint32_t));
 }
 
-void Painter::StartView(const Plan::ViewPart& view) {
-  const Plan::Box& box = view.box;
+void Painter::StartView(const DrawPlan::ViewPart& view) {
+  const DrawPlan::Box& box = view.box;
   glBindFramebuffer(GL_FRAMEBUFFER, view.view->target ? view.view->target->FrameName() : 0);
   glViewport(box.left, box.bottom, box.right - box.left, box.top - box.bottom);
   _state.shader = nullptr;  // the projection is another one
@@ -101,7 +101,7 @@ void Painter::StartView(const Plan::ViewPart& view) {
 
   UseBox(box);
   UseStencil(Kind::Draw, 0);
-  UseDepth(Depth::Written);  // or the depth would not be cleared
+  UseDepth(DepthUse::Written);  // or the depth would not be cleared
   GLbitfield what = GL_DEPTH_BUFFER_BIT | GL_STENCIL_BUFFER_BIT;
   if (const auto& color = view.view->clear) {
     glClearColor(color->r * color->a, color->g * color->a, color->b * color->a, color->a);
@@ -110,7 +110,7 @@ void Painter::StartView(const Plan::ViewPart& view) {
   glClear(what);
 }
 
-void Painter::Draw(const Plan::Step& step, const Projection& projection) {
+void Painter::Draw(const DrawPlan::Step& step, const Projection& projection) {
   bool isMask = step.kind != Kind::Draw;
   UseMaterial(isMask ? _mask : step.material ? *step.material : *_default, projection);
   const Texture* texture = step.texture ? step.texture : &_white;
@@ -152,13 +152,13 @@ void Painter::UseMaterial(const Material& material, const Projection& projection
     _state.blend = material.blend;
     // Colours come multiplied by their alpha.
     switch (material.blend) {
-      case Blend::Normal:
+      case BlendMode::Normal:
         glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
         break;
-      case Blend::Add:
+      case BlendMode::Add:
         glBlendFuncSeparate(GL_ONE, GL_ONE, GL_ZERO, GL_ONE);
         break;
-      case Blend::Multiply:
+      case BlendMode::Multiply:
         glBlendFunc(GL_DST_COLOR, GL_ONE_MINUS_SRC_ALPHA);
         break;
     }
@@ -166,16 +166,16 @@ void Painter::UseMaterial(const Material& material, const Projection& projection
   UseDepth(material.depth);
 }
 
-void Painter::UseDepth(Depth depth) {
+void Painter::UseDepth(DepthUse depth) {
   if (_state.depth == depth) return;
   _state.depth = depth;
-  if (depth == Depth::Ignored) return glDisable(GL_DEPTH_TEST);
+  if (depth == DepthUse::Ignored) return glDisable(GL_DEPTH_TEST);
   glEnable(GL_DEPTH_TEST);
   glDepthFunc(GL_LEQUAL);
-  glDepthMask(depth == Depth::Written);
+  glDepthMask(depth == DepthUse::Written);
 }
 
-void Painter::UseBox(const Plan::Box& box) {
+void Painter::UseBox(const DrawPlan::Box& box) {
   if (_state.box == box) return;
   _state.box = box;
   glScissor(box.left, box.bottom, box.right - box.left, box.top - box.bottom);

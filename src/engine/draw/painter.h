@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/draw/plan.h"
+#include "engine/draw/draw_plan.h"
 
 namespace tidewheel {
 
@@ -10,7 +10,7 @@ class Painter {
   explicit Painter(std::shared_ptr<const Material> defaultMaterial);
   ~Painter();
 
-  void Paint(const Frame& frame, const Plan& plan);
+  void Paint(const DrawList& list, const DrawPlan& plan);
 
  private:
   // Buffers are taken in turn, so that the driver need not wait for those that it still draws from.
@@ -23,21 +23,21 @@ class Painter {
     const Material* material = nullptr;
     const Shader* shader = nullptr;
     const Texture* texture = nullptr;
-    std::optional<Blend> blend;
-    std::optional<Depth> depth;
-    std::optional<Plan::Step::Kind> kind;
+    std::optional<BlendMode> blend;
+    std::optional<DepthUse> depth;
+    std::optional<DrawPlan::Step::Kind> kind;
     std::optional<bool> stencil;
     int openMasks = -1;
-    std::optional<Plan::Box> box;
+    std::optional<DrawPlan::Box> box;
   };
 
-  void Upload(const Frame& frame, const Plan& plan);
-  void StartView(const Plan::ViewPart& view);
-  void Draw(const Plan::Step& step, const Projection& projection);
+  void Upload(const DrawList& list, const DrawPlan& plan);
+  void StartView(const DrawPlan::ViewPart& view);
+  void Draw(const DrawPlan::Step& step, const Projection& projection);
   void UseMaterial(const Material& material, const Projection& projection);
-  void UseDepth(Depth depth);
-  void UseBox(const Plan::Box& box);
-  void UseStencil(Plan::Step::Kind kind, int openMasks);
+  void UseDepth(DepthUse depth);
+  void UseBox(const DrawPlan::Box& box);
+  void UseStencil(DrawPlan::Step::Kind kind, int openMasks);
 
   std::shared_ptr<const Material> _default;
   Material _mask;

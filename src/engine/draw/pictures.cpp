@@ -2,6 +2,7 @@
 
 #include <SDL_image.h>
 #include <fmt/core.h>
+#include <png.h>
 
 #include <cerrno>
 #include <cstring>
@@ -17,37 +18,49 @@ constexpr int maxFileBytes = 4 * maxPixels;
 
 using Surface = std::unique_ptr<SDL_Surface, decltype(&SDL_FreeSurface)>;
 
-struct Size {
-  uint32_t width = 0, height = 0;
-};
-
 [[noreturn]] void Fail(std::string_view what) { throw std::runtime_error(std::string(what)); }
 
-// A number with its highest byte first; the caller has checked that it is there.
-uint32_t Number(std::string_view bytes, size_t at, size_t length) {
-  uint32_t value = 0;
-  for (char byte : bytes.substr(at, length)) value = value << 8 | static_cast<uint8_t>(byte);
-  return value;
+Pixels Empty(int64_t width, int64_t height) {
+  if (width * height > maxPixels) Fail(fmt::format("a picture of {} × {} is too large", width, height));
+  return {static_cast<int>(width), static_cast<int>(height),
+          std::vector<uint8_t>(static_cast<size_t>(width * height * 4))};
 }
 
-bool IsPng(std::string_view bytes) { return bytes.starts_with("\x89PNG\r\n\x1a\n"); }
-bool IsJpeg(std::string_view bytes) { return bytes.starts_with("\xFF\xD8\xFF"); }
+// What the PNG library knows of one picture.
+struct Png : png_image {
+  Png() : png_image{.version = PNG_IMAGE_VERSION} {}
+  ~Png() { png_image_free(this); }
+  void Check(int success) const {
+    if (!success) Fail(fmt::format("PNG picture: {}", message));
+  }
+};
 
-Size PngSize(std::string_view bytes) {
-  if (bytes.size() < 24) Fail("the PNG picture is cut short");
-  return {Number(bytes, 16, 4), Number(bytes, 20, 4)};
+Pixels DecodePng(std::string_view bytes) {
+  Png png;
+  png.Check(png_image_begin_read_from_memory(&png, bytes.data(), bytes.size()));
+  Pixels picture = Empty(png.width, png.height);
+  png.format = PNG_FORMAT_RGBA;
+  png.Check(png_image_finish_read(&png, nullptr, picture.rgba.data(), 0, nullptr));
+  return picture;
 }
 
-// Its decoder fills what is missing with grey and calls that a success, so the end is looked for here.
-Size JpegSize(std::string_view bytes) {
-  for (size_t at = 2; at + 9 <= bytes.size() && bytes[at] == '\xFF';) {
-    uint32_t marker = Number(bytes, at + 1, 1);
+// A number of two bytes, the higher one first.
+int Number(std::string_view bytes, size_t at) {
+  return static_cast<uint8_t>(bytes[at]) << 8 | static_cast<uint8_t>(bytes[at + 1]);
+}
+
+// An empty picture of the size that the file announces. Also looks for the end of the file: its decoder fills
+// what is missing with grey and calls that a success.
+Pixels MeasureJpeg(std::string_view bytes) {
+  for (size_t at = 2; at + 10 <= bytes.size() && bytes[at] == '\xFF';) {
+    int marker = static_cast<uint8_t>(bytes[at + 1]);
     bool isFrame = marker >= 0xC0 && marker <= 0xCF && marker != 0xC4 && marker != 0xC8 && marker != 0xCC;
     if (isFrame) {
       if (bytes.find("\xFF\xD9", at) == std::string_view::npos) Fail("the JPEG picture is cut short");
-      return {Number(bytes, at + 7, 2), Number(bytes, at + 5, 2)};
+      if (bytes[at + 9] == 4) Fail("the JPEG picture has the colours of a printer");
+      return Empty(Number(bytes, at + 7), Number(bytes, at + 5));
     }
-    at += marker == 0xFF ? 1 : 2 + Number(bytes, at + 2, 2);
+    at += marker == 0xFF ? 1 : 2 + Number(bytes, at + 2);
   }
   Fail("the JPEG picture is damaged");
 }
@@ -64,41 +77,22 @@ size_t Append(SDL_RWops* stream, const void* data, size_t size, size_t count) {
   return count;
 }
 
-template <class Save>
-std::string Encode(const Pixels& picture, Save save) {
-  std::string bytes;
-  SDL_RWops* stream = SDL_AllocRW();
-  stream->type = SDL_RWOPS_UNKNOWN;
-  stream->hidden.unknown.data1 = &bytes;
-  stream->write = Append;
-  int result = save(Wrap(picture).get(), stream);
-  SDL_FreeRW(stream);
-  if (result != 0)
-    Fail(fmt::format("a picture of {} × {} can't be encoded: {}", picture.width, picture.height,
-                     IMG_GetError()));
-  return bytes;
+Pixels DecodeJpeg(std::string_view bytes) {
+  Pixels picture = MeasureJpeg(bytes);
+  SDL_RWops* stream = SDL_RWFromConstMem(bytes.data(), static_cast<int>(bytes.size()));
+  Surface surface(IMG_LoadJPG_RW(stream), &SDL_FreeSurface);
+  SDL_RWclose(stream);
+  if (!surface) Fail(fmt::format("JPEG picture: {}", IMG_GetError()));
+  SDL_BlitSurface(surface.get(), nullptr, Wrap(picture).get(), nullptr);
+  return picture;
 }
 
 }  // namespace
 
 Pixels DecodePicture(std::string_view bytes) {
-  bool isPng = IsPng(bytes);
-  if (!isPng && !IsJpeg(bytes)) Fail("this is neither a PNG nor a JPEG picture");
-  Size size = isPng ? PngSize(bytes) : JpegSize(bytes);
-  if (static_cast<double>(size.width) * size.height > maxPixels) {
-    Fail(fmt::format("a picture of {} × {} is too large", size.width, size.height));
-  }
-
-  SDL_RWops* stream = SDL_RWFromConstMem(bytes.data(), static_cast<int>(bytes.size()));
-  Surface surface(isPng ? IMG_LoadPNG_RW(stream) : IMG_LoadJPG_RW(stream), &SDL_FreeSurface);
-  SDL_RWclose(stream);
-  if (!surface) Fail(fmt::format("the {} picture is damaged: {}", isPng ? "PNG" : "JPEG", IMG_GetError()));
-
-  Pixels picture{surface->w, surface->h, {}};
-  picture.rgba.resize(static_cast<size_t>(picture.width) * picture.height * 4);
-  SDL_SetSurfaceBlendMode(surface.get(), SDL_BLENDMODE_NONE);
-  SDL_BlitSurface(surface.get(), nullptr, Wrap(picture).get(), nullptr);
-  return picture;
+  if (bytes.starts_with("\x89PNG")) return DecodePng(bytes);
+  if (bytes.starts_with("\xFF\xD8\xFF")) return DecodeJpeg(bytes);
+  Fail("this is neither a PNG nor a JPEG picture");
 }
 
 Pixels LoadPicture(const std::string& path) {
@@ -117,14 +111,27 @@ Pixels LoadPicture(const std::string& path) {
 }
 
 std::string EncodePng(const Pixels& picture) {
-  return Encode(picture,
-                [](SDL_Surface* surface, SDL_RWops* out) { return IMG_SavePNG_RW(surface, out, 0); });
+  Png png;
+  png.width = static_cast<png_uint_32>(picture.width);
+  png.height = static_cast<png_uint_32>(picture.height);
+  png.format = PNG_FORMAT_RGBA;
+  png_alloc_size_t size = PNG_IMAGE_PNG_SIZE_MAX(png);
+  std::string bytes(size, '\0');
+  png.Check(png_image_write_to_memory(&png, bytes.data(), &size, 0, picture.rgba.data(), 0, nullptr));
+  bytes.resize(size);
+  return bytes;
 }
 
 std::string EncodeJpeg(const Pixels& picture, int quality) {
-  return Encode(picture, [&](SDL_Surface* surface, SDL_RWops* out) {
-    return IMG_SaveJPG_RW(surface, out, 0, quality);
-  });
+  std::string bytes;
+  SDL_RWops* stream = SDL_AllocRW();
+  stream->type = SDL_RWOPS_UNKNOWN;
+  stream->hidden.unknown.data1 = &bytes;
+  stream->write = Append;
+  int result = IMG_SaveJPG_RW(Wrap(picture).get(), stream, 0, quality);
+  SDL_FreeRW(stream);
+  if (result != 0) Fail(fmt::format("JPEG picture: {}", IMG_GetError()));
+  return bytes;
 }
 
 void SavePicture(const std::string& path, const Pixels& picture) {

@@ -25,8 +25,8 @@ void Place(std::span<const Quad> quads, const Matrix& place, Color32 color, Vert
 Renderer::Renderer(const Display& display) : _display(display) {
   auto plainShader = std::make_shared<Shader>("default", plain);
   AddMaterial("default", Material(plainShader));
-  AddMaterial("add", Material(plainShader, Blend::Add));
-  AddMaterial("multiply", Material(plainShader, Blend::Multiply));
+  AddMaterial("add", Material(plainShader, BlendMode::Add));
+  AddMaterial("multiply", Material(plainShader, BlendMode::Multiply));
   AddMaterial("grey", Material(std::make_shared<Shader>("grey", grey)));
   AddMaterial("solid", Material(std::make_shared<Shader>("solid", solid)));
   _painter.emplace(GetMaterial("default"));
@@ -43,21 +43,21 @@ void Renderer::AddMaterial(std::string name, Material material) {
 }
 
 Vertex* Renderer::AddVertices(size_t count) {
-  size_t needed = _frame.vertexCount + count;
-  if (needed > _frame.vertices.size()) _frame.vertices.resize(needed + needed / 2);
-  Vertex* first = _frame.vertices.data() + _frame.vertexCount;
-  _frame.vertexCount = static_cast<uint32_t>(needed);
+  size_t needed = _list.vertexCount + count;
+  if (needed > _list.vertices.size()) _list.vertices.resize(needed + needed / 2);
+  Vertex* first = _list.vertices.data() + _list.vertexCount;
+  _list.vertexCount = static_cast<uint32_t>(needed);
   return first;
 }
 
 Vertex* Renderer::AddQuads(size_t count, const Paint& paint) {
-  uint32_t first = _frame.vertexCount, vertices = static_cast<uint32_t>(count * 4);
-  Frame::Item* last = _frame.items.empty() ? nullptr : &_frame.items.back();
+  uint32_t first = _list.vertexCount, vertices = static_cast<uint32_t>(count * 4);
+  DrawList::Item* last = _list.items.empty() ? nullptr : &_list.items.back();
   if (last && last->indexCount == 0 && last->firstVertex + last->vertexCount == first &&
       last->paint == paint) {
     last->vertexCount += vertices;
   } else {
-    _frame.items.push_back({paint, first, vertices});
+    _list.items.push_back({paint, first, vertices});
   }
   return AddVertices(vertices);
 }
@@ -68,30 +68,30 @@ void Renderer::AddQuads(std::span<const Quad> quads, const Matrix& place, Color3
 
 Vertex* Renderer::AddTriangles(size_t vertexCount, std::span<const uint32_t> indices, const Paint& paint) {
   if (!indices.empty()) {
-    _frame.items.push_back({paint, _frame.vertexCount, static_cast<uint32_t>(vertexCount),
-                            static_cast<uint32_t>(_frame.indices.size()),
-                            static_cast<uint32_t>(indices.size())});
+    _list.items.push_back({paint, _list.vertexCount, static_cast<uint32_t>(vertexCount),
+                           static_cast<uint32_t>(_list.indices.size()),
+                           static_cast<uint32_t>(indices.size())});
   }
-  _frame.indices.insert(_frame.indices.end(), indices.begin(), indices.end());
+  _list.indices.insert(_list.indices.end(), indices.begin(), indices.end());
   return AddVertices(vertexCount);
 }
 
-Mask Renderer::AddMask(Mask around, std::span<const Quad> quads, const Matrix& place,
-                       const Texture* texture) {
-  uint32_t first = _frame.vertexCount, vertices = static_cast<uint32_t>(quads.size() * 4);
+MaskId Renderer::AddMask(MaskId around, std::span<const Quad> quads, const Matrix& place,
+                         const Texture* texture) {
+  uint32_t first = _list.vertexCount, vertices = static_cast<uint32_t>(quads.size() * 4);
   Place(quads, place, {}, AddVertices(vertices));
-  _frame.masks.push_back({around, texture, first, vertices, quads.size() == 1 && !texture});
-  return static_cast<Mask>(_frame.masks.size());
+  _list.masks.push_back({around, texture, first, vertices, quads.size() == 1 && !texture});
+  return static_cast<MaskId>(_list.masks.size());
 }
 
 void Renderer::DrawFrame() {
-  _plan.Make(_frame, _display.Width(), _display.Height());
-  _painter->Paint(_frame, _plan);
-  _frame.views.clear();
-  _frame.items.clear();
-  _frame.masks.clear();
-  _frame.indices.clear();
-  _frame.vertexCount = 0;
+  _plan.Make(_list, _display.Width(), _display.Height());
+  _painter->Paint(_list, _plan);
+  _list.views.clear();
+  _list.items.clear();
+  _list.masks.clear();
+  _list.indices.clear();
+  _list.vertexCount = 0;
 }
 
 }  // namespace tidewheel

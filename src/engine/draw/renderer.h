@@ -4,9 +4,9 @@
 #include <span>
 
 #include "engine/draw/display.h"
-#include "engine/draw/frame.h"
+#include "engine/draw/draw_list.h"
+#include "engine/draw/draw_plan.h"
 #include "engine/draw/painter.h"
-#include "engine/draw/plan.h"
 #include "engine/draw/shapes.h"
 
 namespace tidewheel {
@@ -18,10 +18,9 @@ class Renderer {
   explicit Renderer(const Display& display);
 
   // Views are drawn in the order in which they were added.
-  void AddView(const View& view) { _frame.views.push_back(view); }
+  void AddView(const CameraView& view) { _list.views.push_back(view); }
 
-  // Room for quads, four vertices each, around the quad. The caller writes them before it submits anything
-  // else.
+  // Room for quads, four vertices each, around the quad. The caller writes them before its next submission.
   Vertex* AddQuads(size_t count, const Paint& paint);
   // Quads of a plane that stands somewhere in the world.
   void AddQuads(std::span<const Quad> quads, const Matrix& place, Color32 color, const Paint& paint);
@@ -30,8 +29,8 @@ class Renderer {
 
   // A mask for the rest of this frame: what is painted with it shows inside the quads only, and inside the
   // masks around it. With a texture, only where that is at least half opaque. An upright box is the cheapest.
-  Mask AddMask(Mask around, std::span<const Quad> quads, const Matrix& place,
-               const Texture* texture = nullptr);
+  MaskId AddMask(MaskId around, std::span<const Quad> quads, const Matrix& place,
+                 const Texture* texture = nullptr);
 
   // Draws all that was submitted, and starts a new frame.
   void DrawFrame();
@@ -47,8 +46,8 @@ class Renderer {
 
   const Display& _display;
   std::map<std::string, std::shared_ptr<const Material>, std::less<>> _materials;
-  Frame _frame;
-  Plan _plan;
+  DrawList _list;
+  DrawPlan _plan;
   std::optional<Painter> _painter;
 };
 

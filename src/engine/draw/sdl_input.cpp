@@ -21,8 +21,7 @@ Size PixelsOf(SDL_Window* window) {
   return size;
 }
 
-// The middle of the place that the mouse is on. It counts in the desktop's units, from the top; a pixel can
-// be smaller.
+// The middle of what the mouse is on. It counts in the desktop's units, from the top; pixels can be smaller.
 Vector2 MousePosition(SDL_Window* window, int x, int y) {
   Size pixels = PixelsOf(window), units;
   SDL_GetWindowSize(window, &units.width, &units.height);
@@ -36,63 +35,63 @@ Vector2 TouchPosition(SDL_Window* window, float x, float y) {
   return {x * static_cast<float>(pixels.width), (1 - y) * static_cast<float>(pixels.height)};
 }
 
-Key KeyOf(SDL_Keycode code) {
+KeyCode KeyOf(SDL_Keycode code) {
   auto in = [&](SDL_Keycode first, SDL_Keycode last) { return code >= first && code <= last; };
-  auto from = [&](Key first, SDL_Keycode base) {
-    return static_cast<Key>(static_cast<int>(first) + code - base);
+  auto from = [&](KeyCode first, SDL_Keycode base) {
+    return static_cast<KeyCode>(static_cast<int>(first) + code - base);
   };
-  if (in(SDLK_a, SDLK_z)) return from(Key::A, SDLK_a);
-  if (in(SDLK_0, SDLK_9)) return from(Key::Digit0, SDLK_0);
-  if (in(SDLK_F1, SDLK_F12)) return from(Key::F1, SDLK_F1);
+  if (in(SDLK_a, SDLK_z)) return from(KeyCode::A, SDLK_a);
+  if (in(SDLK_0, SDLK_9)) return from(KeyCode::Digit0, SDLK_0);
+  if (in(SDLK_F1, SDLK_F12)) return from(KeyCode::F1, SDLK_F1);
   switch (code) {
     case SDLK_LEFT:
-      return Key::Left;
+      return KeyCode::Left;
     case SDLK_RIGHT:
-      return Key::Right;
+      return KeyCode::Right;
     case SDLK_UP:
-      return Key::Up;
+      return KeyCode::Up;
     case SDLK_DOWN:
-      return Key::Down;
+      return KeyCode::Down;
     case SDLK_HOME:
-      return Key::Home;
+      return KeyCode::Home;
     case SDLK_END:
-      return Key::End;
+      return KeyCode::End;
     case SDLK_PAGEUP:
-      return Key::PageUp;
+      return KeyCode::PageUp;
     case SDLK_PAGEDOWN:
-      return Key::PageDown;
+      return KeyCode::PageDown;
     case SDLK_RETURN:
     case SDLK_KP_ENTER:
-      return Key::Enter;
+      return KeyCode::Enter;
     case SDLK_ESCAPE:
-      return Key::Escape;
+      return KeyCode::Escape;
     case SDLK_AC_BACK:
-      return Key::Back;
+      return KeyCode::Back;
     case SDLK_SPACE:
-      return Key::Space;
+      return KeyCode::Space;
     case SDLK_TAB:
-      return Key::Tab;
+      return KeyCode::Tab;
     case SDLK_BACKSPACE:
-      return Key::Backspace;
+      return KeyCode::Backspace;
     case SDLK_DELETE:
-      return Key::Delete;
+      return KeyCode::Delete;
     case SDLK_LSHIFT:
     case SDLK_RSHIFT:
-      return Key::Shift;
+      return KeyCode::Shift;
     case SDLK_LCTRL:
     case SDLK_RCTRL:
-      return Key::Control;
+      return KeyCode::Control;
     case SDLK_LALT:
     case SDLK_RALT:
-      return Key::Alt;
+      return KeyCode::Alt;
     default:
-      return Key::None;
+      return KeyCode::None;
   }
 }
 
 std::optional<InputEvent> KeyEvent(const SDL_KeyboardEvent& event) {
-  Key key = KeyOf(event.keysym.sym);
-  if (key == Key::None) return std::nullopt;
+  KeyCode key = KeyOf(event.keysym.sym);
+  if (key == KeyCode::None) return std::nullopt;
   return InputEvent{.type = event.type == SDL_KEYDOWN ? Type::KeyDown : Type::KeyUp,
                     .key = key,
                     .repeated = event.repeat != 0,

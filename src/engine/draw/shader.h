@@ -11,8 +11,7 @@ namespace tidewheel {
 //   vec2 uv, vec4 color where in it, and the colour of the vertices, multiplied too
 // and sets vec4 result, multiplied as well. A vertex part reads vec3 vertexPosition, vec2 vertexUv, vec4
 // vertexColor and mat4 viewProjection, and sets uv, color and gl_Position; without one, corners stay where
-// they are. Each further uniform (float, vec2 to vec4, sampler2D) is a value of the materials that use the
-// shader.
+// they are. Each further uniform (float, vec2 to vec4, sampler2D) is a value of the shader's materials.
 class Shader {
  public:
   // Throws std::runtime_error with the shader's name and the compiler's words.

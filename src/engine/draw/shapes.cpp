@@ -13,12 +13,11 @@ class Corners {
  public:
   explicit Corners(const Sprite& sprite) {
     if (!sprite) return;
-    float width = static_cast<float>(sprite.texture->Width()),
-          height = static_cast<float>(sprite.texture->Height());
-    _uv = {static_cast<float>(sprite.area.x) / width,
-           static_cast<float>(sprite.area.y + sprite.area.height) / height};
-    _uvSize = {static_cast<float>(sprite.area.width) / width,
-               -static_cast<float>(sprite.area.height) / height};
+    Vector2 pixel{1 / static_cast<float>(sprite.texture->Width()),
+                  1 / static_cast<float>(sprite.texture->Height())};
+    const Rect& area = sprite.area;
+    _uv = Vector2{area.x, area.y + area.height} * pixel;
+    _uvSize = Vector2{area.width, -area.height} * pixel;
   }
 
   Vector2 Uv(Vector2 at) const { return _uv + at * _uvSize; }
@@ -43,11 +42,10 @@ struct Cuts {
   float at[4], in[4];
 };
 
-Cuts CutSide(float start, float length, int first, int last, int pixels, float pixel) {
-  float size = static_cast<float>(pixels), a = static_cast<float>(first), b = static_cast<float>(last);
-  float scale = (a + b) * pixel > length ? length / (a + b) : pixel;
-  return {{start, start + a * scale, start + length - b * scale, start + length},
-          {0, a / size, 1 - b / size, 1}};
+Cuts CutSide(float start, float length, float first, float last, float pixels, float pixel) {
+  float scale = (first + last) * pixel > length ? length / (first + last) : pixel;
+  return {{start, start + first * scale, start + length - last * scale, start + length},
+          {0, first / pixels, 1 - last / pixels, 1}};
 }
 
 // Where a ray from `centre` leaves the sprite. Its angle is that in a square, whatever shape the sprite has.
@@ -58,13 +56,13 @@ Vector2 EdgeAt(Vector2 centre, float degrees) {
   return centre + ray * Vector2{ray.x > 0 ? 1 - centre.x : centre.x, ray.y > 0 ? 1 - centre.y : centre.y};
 }
 
-void RadialShape(std::vector<Quad>& quads, const Corners& corners, Rect place, const Fill& fill,
+void RadialShape(std::vector<Quad>& quads, const Corners& corners, Rect place, const SpriteFill& fill,
                  float amount) {
   constexpr Vector2 middle{0.5f, 0.5f};
-  bool whole = fill.method == Fill::Method::Radial360;
+  bool whole = fill.method == SpriteFill::Method::Radial360;
   Vector2 centre = whole ? middle : fill.from;
   Vector2 ahead = whole ? fill.from - middle : middle - fill.from;
-  float span = whole ? 360.0f : fill.method == Fill::Method::Radial180 ? 180.0f : 90.0f;
+  float span = whole ? 360.0f : fill.method == SpriteFill::Method::Radial180 ? 180.0f : 90.0f;
   float turn = fill.clockwise ? -1.0f : 1.0f;
   float start =
       std::atan2(ahead.y, ahead.x) * 180 / std::numbers::pi_v<float> - (whole ? 0 : turn * span / 2);
@@ -110,8 +108,8 @@ void SlicedShape(std::vector<Quad>& quads, const Sprite& sprite, Rect place, flo
 
 void TiledShape(std::vector<Quad>& quads, const Sprite& sprite, Rect place, float pixel) {
   if (!sprite) return SimpleShape(quads, sprite, place);
-  float columns = place.width / (static_cast<float>(sprite.area.width) * pixel);
-  float rows = place.height / (static_cast<float>(sprite.area.height) * pixel);
+  float columns = place.width / (sprite.area.width * pixel);
+  float rows = place.height / (sprite.area.height * pixel);
   if (columns * rows > maxTiles) {
     float growth = std::sqrt(columns * rows / maxTiles);
     columns /= growth;
@@ -131,16 +129,16 @@ void TiledShape(std::vector<Quad>& quads, const Sprite& sprite, Rect place, floa
   }
 }
 
-void FilledShape(std::vector<Quad>& quads, const Sprite& sprite, Rect place, const Fill& fill) {
+void FilledShape(std::vector<Quad>& quads, const Sprite& sprite, Rect place, const SpriteFill& fill) {
   float amount = std::clamp(fill.amount, 0.0f, 1.0f);
   quads.clear();
   if (amount == 0) return;
 
   Corners corners(sprite);
   Vector2 from{0, 0}, to{1, 1};
-  if (fill.method == Fill::Method::Horizontal) {
+  if (fill.method == SpriteFill::Method::Horizontal) {
     (fill.from.x < 0.5f ? to.x : from.x) = fill.from.x < 0.5f ? amount : 1 - amount;
-  } else if (fill.method == Fill::Method::Vertical) {
+  } else if (fill.method == SpriteFill::Method::Vertical) {
     (fill.from.y < 0.5f ? to.y : from.y) = fill.from.y < 0.5f ? amount : 1 - amount;
   } else {
     return RadialShape(quads, corners, place, fill, amount);

@@ -9,17 +9,16 @@ namespace tidewheel {
 
 // A named part of a texture, and how large it is in the world.
 struct Sprite {
-  // How far the frame reaches into the picture, in pixels. It keeps its width when the sprite is drawn
-  // sliced.
+  // How far the frame reaches into the picture, in pixels. Drawn sliced, it keeps its width.
   struct Border {
-    int left = 0, bottom = 0, right = 0, top = 0;
+    float left = 0, bottom = 0, right = 0, top = 0;
 
     friend bool operator==(const Border&, const Border&) = default;
   };
 
   std::string name;
   std::shared_ptr<Texture> texture;
-  PixelRect area;
+  Rect area;                  // in pixels from the texture's upper left corner
   Vector2 pivot{0.5f, 0.5f};  // from (0, 0) in the lower left corner to (1, 1)
   float pixelsPerUnit = 100;
   Border border;
@@ -27,12 +26,12 @@ struct Sprite {
   Sprite() = default;
   // All of a texture.
   explicit Sprite(std::shared_ptr<Texture> whole)
-      : texture(std::move(whole)), area{0, 0, texture->Width(), texture->Height()} {}
+      : texture(std::move(whole)),
+        area{0, 0, static_cast<float>(texture->Width()), static_cast<float>(texture->Height())} {}
 
   // Where it stands around its pivot, in units.
   Rect Place() const {
-    float width = static_cast<float>(area.width) / pixelsPerUnit,
-          height = static_cast<float>(area.height) / pixelsPerUnit;
+    float width = area.width / pixelsPerUnit, height = area.height / pixelsPerUnit;
     return {-pivot.x * width, -pivot.y * height, width, height};
   }
 

@@ -41,14 +41,15 @@ Texture::Texture(int width, int height) : _width(width), _height(height) {
   glGenTextures(1, &_name);
   glBindTexture(GL_TEXTURE_2D, _name);
   glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, width, height, 0, GL_RGBA, GL_UNSIGNED_BYTE, nullptr);
-  SetFilter(Filter::Linear);
-  SetWrap(Wrap::Clamp);
+  SetFilter(TextureFilter::Linear);
+  SetWrap(TextureWrap::Clamp);
 }
 
-Texture::Texture(const Pixels& picture, Filter filter, Wrap wrap) : Texture(picture.width, picture.height) {
+Texture::Texture(const Pixels& picture, TextureFilter filter, TextureWrap wrap)
+    : Texture(picture.width, picture.height) {
   Update(picture);
-  if (filter != Filter::Linear) SetFilter(filter);
-  if (wrap != Wrap::Clamp) SetWrap(wrap);
+  if (filter != TextureFilter::Linear) SetFilter(filter);
+  if (wrap != TextureWrap::Clamp) SetWrap(wrap);
 }
 
 Texture::~Texture() {
@@ -56,38 +57,44 @@ Texture::~Texture() {
   if (SDL_GL_GetCurrentContext()) glDeleteTextures(1, &_name);
 }
 
-void Texture::Update(const Pixels& picture, PixelRect part) {
-  std::vector<uint8_t> rgba(static_cast<size_t>(part.width) * part.height * 4);
-  for (int y = 0; y < part.height; y++) {
-    size_t from = (static_cast<size_t>(part.y + y) * picture.width + part.x) * 4;
-    Multiply(picture.rgba.data() + from, rgba.data() + static_cast<size_t>(y) * part.width * 4, part.width);
+void Texture::Update(const Pixels& picture) {
+  Update(picture, {0, 0, static_cast<float>(_width), static_cast<float>(_height)});
+}
+
+void Texture::Update(const Pixels& picture, Rect part) {
+  int left = static_cast<int>(part.x), top = static_cast<int>(part.y);
+  int width = static_cast<int>(part.width), height = static_cast<int>(part.height);
+  std::vector<uint8_t> rgba(static_cast<size_t>(width) * height * 4);
+  for (int y = 0; y < height; y++) {
+    size_t from = (static_cast<size_t>(top + y) * picture.width + left) * 4;
+    Multiply(picture.rgba.data() + from, rgba.data() + static_cast<size_t>(y) * width * 4, width);
   }
   glBindTexture(GL_TEXTURE_2D, _name);
-  glTexSubImage2D(GL_TEXTURE_2D, 0, part.x, part.y, part.width, part.height, GL_RGBA, GL_UNSIGNED_BYTE,
-                  rgba.data());
+  glTexSubImage2D(GL_TEXTURE_2D, 0, left, top, width, height, GL_RGBA, GL_UNSIGNED_BYTE, rgba.data());
   MakeSmallerCopies();
 }
 
-void Texture::SetFilter(Filter filter) {
+void Texture::SetFilter(TextureFilter filter) {
   _filter = filter;
   glBindTexture(GL_TEXTURE_2D, _name);
-  glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, filter == Filter::Nearest ? GL_NEAREST : GL_LINEAR);
+  glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER,
+                  filter == TextureFilter::Nearest ? GL_NEAREST : GL_LINEAR);
   glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER,
-                  filter == Filter::Nearest  ? GL_NEAREST
-                  : filter == Filter::Linear ? GL_LINEAR
-                                             : GL_LINEAR_MIPMAP_LINEAR);
+                  filter == TextureFilter::Nearest  ? GL_NEAREST
+                  : filter == TextureFilter::Linear ? GL_LINEAR
+                                                    : GL_LINEAR_MIPMAP_LINEAR);
   MakeSmallerCopies();
 }
 
-void Texture::SetWrap(Wrap wrap) {
-  GLint mode = wrap == Wrap::Clamp ? GL_CLAMP_TO_EDGE : GL_REPEAT;
+void Texture::SetWrap(TextureWrap wrap) {
+  GLint mode = wrap == TextureWrap::Clamp ? GL_CLAMP_TO_EDGE : GL_REPEAT;
   glBindTexture(GL_TEXTURE_2D, _name);
   glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, mode);
   glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, mode);
 }
 
 void Texture::MakeSmallerCopies() {
-  if (_filter != Filter::Shrinkable) return;
+  if (_filter != TextureFilter::Shrinkable) return;
   glBindTexture(GL_TEXTURE_2D, _name);
   glGenerateMipmap(GL_TEXTURE_2D);
 }

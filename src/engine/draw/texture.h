@@ -2,28 +2,23 @@
 
 #include <memory>
 
+#include "engine/base/math.h"
 #include "engine/base/pixels.h"
 
 namespace tidewheel {
 
-// A part of a picture, in pixels from its upper left corner.
-struct PixelRect {
-  int x = 0, y = 0, width = 0, height = 0;
-
-  friend bool operator==(const PixelRect&, const PixelRect&) = default;
-};
-
 // What stands between the pixels: nothing, a blend of the neighbours, or also a blend of smaller copies, for
 // pictures that are shown much smaller than they are.
-enum class Filter { Nearest, Linear, Shrinkable };
+enum class TextureFilter { Nearest, Linear, Shrinkable };
 // What stands beyond the edges: their colour, or the picture again.
-enum class Wrap { Clamp, Repeat };
+enum class TextureWrap { Clamp, Repeat };
 
 // A picture that can be drawn. Held by std::shared_ptr; freed when nobody holds it any more.
 class Texture {
  public:
   // Throws std::runtime_error when the picture is empty or larger than this device can draw.
-  explicit Texture(const Pixels& picture, Filter filter = Filter::Linear, Wrap wrap = Wrap::Clamp);
+  explicit Texture(const Pixels& picture, TextureFilter filter = TextureFilter::Linear,
+                   TextureWrap wrap = TextureWrap::Clamp);
   Texture(const Texture&) = delete;
   Texture& operator=(const Texture&) = delete;
   virtual ~Texture();
@@ -31,12 +26,12 @@ class Texture {
   int Width() const { return _width; }
   int Height() const { return _height; }
 
-  // Takes over one part of a picture of the same size, or all of it.
-  void Update(const Pixels& picture, PixelRect part);
-  void Update(const Pixels& picture) { Update(picture, {0, 0, _width, _height}); }
+  // Takes over a picture of the same size, or only a part of it: whole pixels, from the upper left corner.
+  void Update(const Pixels& picture);
+  void Update(const Pixels& picture, Rect part);
 
-  void SetFilter(Filter filter);
-  void SetWrap(Wrap wrap);
+  void SetFilter(TextureFilter filter);
+  void SetWrap(TextureWrap wrap);
 
   // Colours where nothing shows are lost.
   Pixels Read() const;
@@ -51,7 +46,7 @@ class Texture {
  private:
   int _width, _height;
   unsigned _name = 0;
-  Filter _filter = Filter::Linear;
+  TextureFilter _filter = TextureFilter::Linear;
 };
 
 }  // namespace tidewheel

@@ -63,11 +63,11 @@ TEST_F(Displays, KeysAndText) {
   auto key = [](SDL_Keycode code, Uint16 modifiers = 0) {
     return SDL_Event{.key = {.type = SDL_KEYDOWN, .keysym = {.sym = code, .mod = modifiers}}};
   };
-  EXPECT_EQ(After(key(SDLK_a)).key, Key::A);
-  EXPECT_EQ(After(key(SDLK_z)).key, Key::Z);
-  EXPECT_EQ(After(key(SDLK_9)).key, Key::Digit9);
-  EXPECT_EQ(After(key(SDLK_F9)).key, Key::F9);
-  EXPECT_EQ(After(key(SDLK_KP_ENTER)).key, Key::Enter);
+  EXPECT_EQ(After(key(SDLK_a)).key, KeyCode::A);
+  EXPECT_EQ(After(key(SDLK_z)).key, KeyCode::Z);
+  EXPECT_EQ(After(key(SDLK_9)).key, KeyCode::Digit9);
+  EXPECT_EQ(After(key(SDLK_F9)).key, KeyCode::F9);
+  EXPECT_EQ(After(key(SDLK_KP_ENTER)).key, KeyCode::Enter);
   EXPECT_TRUE(After(key(SDLK_v, KMOD_LCTRL)).control);
 
   SDL_Event typed{.text = {.type = SDL_TEXTINPUT}};

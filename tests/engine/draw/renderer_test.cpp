@@ -29,20 +29,19 @@ TEST_F(Renderers, OrderByKey) {
 
 TEST_F(Renderers, Masks) {
   Texture opaque(Pixels{1, 1, {0, 0, 0, 255}});
-  Texture half(Pixels{2, 1, {0, 0, 0, 255, 0, 0, 0, 50}}, Filter::Nearest);
+  Texture half(Pixels{2, 1, {0, 0, 0, 255, 0, 0, 0, 50}}, TextureFilter::Nearest);
   // A box cuts by itself; with a texture, or turned, it needs the stencil. All of them must cut alike.
-  for (const Texture* texture :
-       {static_cast<const Texture*>(nullptr), static_cast<const Texture*>(&opaque)}) {
+  for (const Texture* texture : std::initializer_list<const Texture*>{nullptr, &opaque}) {
     for (float turn : {0.0f, 90.0f}) {
-      auto mask = [&](Mask around, Rect box, const Texture* cut) {
+      auto mask = [&](MaskId around, Rect box, const Texture* cut) {
         Vector2 centre = box.Center();
         if (turn != 0) std::swap(box.width, box.height);
         SimpleShape(quads, {}, {-box.width / 2, -box.height / 2, box.width, box.height});
         return renderer.AddMask(around, quads,
                                 Matrix::From(centre, Quaternion::FromAngles({0, 0, turn}), {1, 1, 1}), cut);
       };
-      Mask left = mask(0, {0, 0, 3, 4}, texture), leftMiddle = mask(left, {1, 1, 5, 2}, texture);
-      Mask right = mask(0, {3, 0, 3, 3}, texture);
+      MaskId left = mask(0, {0, 0, 3, 4}, texture), leftMiddle = mask(left, {1, 1, 5, 2}, texture);
+      MaskId right = mask(0, {3, 0, 3, 3}, texture);
       AddBox({0, 0, 6, 4}, Letter('a'), {.mask = leftMiddle});
       AddBox({0, 0, 6, 1}, Letter('b'), {.mask = left});
       AddBox({2, 0, 4, 4}, Letter('c'), {.mask = right});
@@ -61,7 +60,7 @@ TEST_F(Renderers, Masks) {
 TEST_F(Renderers, MasksStayWithWhatTheyCutWhateverTheOrder) {
   SimpleShape(quads, {}, {0, 0, 3, 4});
   Texture opaque(Pixels{1, 1, {0, 0, 0, 255}});
-  Mask left = renderer.AddMask(0, quads, {}, &opaque);
+  MaskId left = renderer.AddMask(0, quads, {}, &opaque);
   AddBox({0, 0, 6, 4}, Letter('a'), {.key = {0, 3}, .mask = left});
   AddBox({1, 0, 5, 4}, Letter('b'), {.key = {0, 2}});
   AddBox({0, 0, 6, 4}, Letter('c'), {.key = {0, 1}, .mask = left});
@@ -92,7 +91,7 @@ TEST_F(Renderers, BlendModesAndBuiltInMaterials) {
 
 TEST_F(Renderers, ViewsShareTheScreenAndSeeTheirLayersOnly) {
   display.Resize(7, 5);
-  View left = ViewOf(3, 5), right = ViewOf(4, 5), above = ViewOf(7, 5);
+  CameraView left = ViewOf(3, 5), right = ViewOf(4, 5), above = ViewOf(7, 5);
   left.part = {0, 0, 3 / 7.0f, 1};
   left.layers = 1;
   right.part = {3 / 7.0f, 0, 4 / 7.0f, 1};
@@ -104,21 +103,20 @@ TEST_F(Renderers, ViewsShareTheScreenAndSeeTheirLayersOnly) {
   AddBox({0, 0, 9, 1}, Letter('b'), {.layers = 1 | 2});
   AddBox({0, 3, 9, 1}, Letter('c'), {.layers = 2});
   AddBox({0, 4, 9, 1}, Letter('d'), {.layers = 4});
-  for (const View& view : {left, right, above}) renderer.AddView(view);
+  for (const CameraView& view : {left, right, above}) renderer.AddView(view);
   renderer.DrawFrame();
   EXPECT_EQ(Read(display.Read()), Rows({"ddddddd", "aa.cccc", "aa.rrrr", "aa.rrrr", "bbbbbbb"}));
 }
 
 TEST_F(Renderers, WhatIsDrawnIntoATargetLooksTheSameWhenThatIsDrawn) {
-  Texture letters(Letters({"abc", "def"}), Filter::Nearest);
+  Texture letters(Letters({"abc", "def"}), TextureFilter::Nearest);
   auto target = std::make_shared<RenderTarget>(5, 3);
-  target->SetFilter(Filter::Nearest);
-  View into = ViewOf(5, 3);
+  target->SetFilter(TextureFilter::Nearest);
+  CameraView into = ViewOf(5, 3);
   into.target = target.get();
   into.clear = Color{0, 0, 0, 0};
   into.layers = 2;
   Sprite sprite(std::shared_ptr<Texture>(&letters, [](Texture*) {}));
-  SimpleShape(quads, sprite, {1, 0, 3, 2});
   SimpleShape(quads, sprite, {1, 0, 3, 2});
   renderer.AddQuads(quads, {}, {}, {.texture = &letters, .layers = 2});
   // Masked and nearly transparent, to see that both survive.
@@ -130,9 +128,7 @@ TEST_F(Renderers, WhatIsDrawnIntoATargetLooksTheSameWhenThatIsDrawn) {
   SimpleShape(quads, Sprite(target), {0, 1, 5, 3});
   renderer.AddQuads(quads, {}, {}, {.texture = target.get()});
   Pixels shown = Draw();
-  EXPECT_EQ(Read(shown), Rows({"xxx"
-                               "ddd",
-                               "dabcdd", "ddefdd", "dddddd"}));
+  EXPECT_EQ(Read(shown), Rows({"xxxddd", "dabcdd", "ddefdd", "dddddd"}));
 
   Pixels read = target->Read();
   EXPECT_EQ(Read(read), Rows({"\xC8\xC8\xC8..", ".abc.", ".def."}));
@@ -151,7 +147,7 @@ TEST_F(Renderers, OddSizes) {
 
 TEST_F(Renderers, MeshesWithDepth) {
   Material solid = *renderer.GetMaterial("default");
-  solid.depth = Depth::Written;
+  solid.depth = DepthUse::Written;
   uint32_t indices[] = {0, 1, 2, 1, 2, 3};
   auto slope = [&](char letter, float leftZ, float rightZ) {
     Vertex* vertex = renderer.AddTriangles(4, indices, {.material = &solid});

@@ -34,7 +34,7 @@ class Screen : public testing::Test {
  protected:
   void TearDown() override { EXPECT_EQ(glGetError(), GLenum{GL_NO_ERROR}); }
 
-  static View ViewOf(int width, int height) {
+  static CameraView ViewOf(int width, int height) {
     float halfWidth = static_cast<float>(width) / 2, halfHeight = static_cast<float>(height) / 2;
     Matrix toCamera = Matrix::From({-halfWidth, -halfHeight}, {}, {1, 1, 1});
     return {.projection = Projection::Orthographic(halfHeight, halfWidth / halfHeight, -100, 100) * toCamera,

@@ -3,13 +3,13 @@
 namespace tidewheel {
 namespace {
 
-using Method = Fill::Method;
+using Method = SpriteFill::Method;
 
 class Shapes : public Screen {
  protected:
   Shapes() {
-    sprite.texture =
-        std::make_shared<Texture>(Letters({"#####", "#abc#", "#def#", "#ghi#", "#####"}), Filter::Nearest);
+    sprite.texture = std::make_shared<Texture>(Letters({"#####", "#abc#", "#def#", "#ghi#", "#####"}),
+                                               TextureFilter::Nearest);
     sprite.area = {1, 1, 3, 3};
     sprite.border = {1, 1, 1, 1};
   }
@@ -38,15 +38,13 @@ TEST_F(Shapes, SimpleSlicedAndTiled) {
       {sliced, {0, 0, 6, 4}, {"abbbbc", "deeeef", "deeeef", "ghhhhi"}},
       {frame, {0, 0, 6, 4}, {"abbbbc", "d....f", "d....f", "ghhhhi"}},
       {sliced, {2, 1, 2, 2}, {"......", "..ac..", "..gi..", "......"}},
-      {sliced, {0, 0, 1, 4}, {}},  // narrower than its frame: nothing but a clean picture is asked for
       {tiled, {0, 0, 6, 4}, {"ghighi", "abcabc", "defdef", "ghighi"}},
       {tiled, {1, 0, 4, 2}, {"......", "......", ".defd.", ".ghig."}},
       {tiledTwice, {0, 0, 6, 4}, {"ddeeff", "ddeeff", "gghhii", "gghhii"}},
   };
   for (auto& c : cases) {
     c.shape(c.place);
-    Rows shown = Shown();
-    if (!c.rows.empty()) EXPECT_EQ(shown, c.rows);
+    EXPECT_EQ(Shown(), c.rows) << &c - cases;
   }
 }
 
@@ -60,7 +58,7 @@ TEST_F(Shapes, TilingAScreenWithAPixelStaysSmall) {
 TEST_F(Shapes, Filled) {
   display.Resize(4, 4);
   struct {
-    Fill fill;
+    SpriteFill fill;
     Rows rows;
   } cases[] = {
       {{Method::Horizontal, {0, 0.5f}, true, 0.5f}, {"ab..", "ef..", "ij..", "mn.."}},
@@ -79,7 +77,8 @@ TEST_F(Shapes, Filled) {
       {{Method::Radial360, {0.5f, 0}, true, 0}, Rows(4, "....")},
       {{Method::Horizontal, {0, 0.5f}, true, 7}, {"abcd", "efgh", "ijkl", "mnop"}},
   };
-  sprite = Sprite(std::make_shared<Texture>(Letters({"abcd", "efgh", "ijkl", "mnop"}), Filter::Nearest));
+  sprite =
+      Sprite(std::make_shared<Texture>(Letters({"abcd", "efgh", "ijkl", "mnop"}), TextureFilter::Nearest));
   for (auto& c : cases) {
     FilledShape(quads, sprite, {0, 0, 4, 4}, c.fill);
     EXPECT_EQ(Shown(), c.rows) << static_cast<int>(c.fill.method) << ' ' << c.fill.amount;

@@ -24,14 +24,14 @@ TEST_F(Textures, FilterAndWrap) {
   Pixels stripes{96, 64, {}};
   for (int i = 0; i < 96 * 64; i++)
     stripes.rgba.insert(stripes.rgba.end(), {uint8_t(i % 2 * 200), 0, 0, 255});
-  Texture shrinkable(stripes, Filter::Shrinkable);
+  Texture shrinkable(stripes, TextureFilter::Shrinkable);
   AddBox({0, 0, 6, 4}, {}, {.texture = &shrinkable});
   Vertex* vertex = renderer.AddQuads(1, {.texture = &shrinkable});
   for (Vector2 corner : {Vector2{0, 0}, {0, 1}, {1, 1}, {1, 0}})
     *vertex++ = {corner * Vector2{6, 4}, corner, {}};
   EXPECT_NEAR(Draw().rgba[0], 100, 2);
 
-  Texture repeated(Letters({"ab"}), Filter::Nearest, Wrap::Repeat);
+  Texture repeated(Letters({"ab"}), TextureFilter::Nearest, TextureWrap::Repeat);
   vertex = renderer.AddQuads(1, {.texture = &repeated});
   for (Vector2 corner : {Vector2{0, 0}, {0, 1}, {1, 1}, {1, 0}}) {
     *vertex++ = {corner * Vector2{6, 4}, {corner.x * 3, corner.y}, {}};

@@ -1,13 +1,12 @@
 #pragma once
 
 #include <bit>
+#include <cstdint>
 #include <optional>
-#include <vector>
 
 #include "engine/draw/material.h"
 #include "engine/draw/projection.h"
 #include "engine/draw/render_target.h"
-#include "engine/draw/vertex.h"
 
 namespace tidewheel {
 
@@ -33,7 +32,7 @@ class SortKey {
 };
 
 // A shape that cuts what is drawn under it, by the number that the renderer gave it; 0 cuts nothing.
-using Mask = uint32_t;
+using MaskId = uint32_t;
 
 // How something is drawn. What it points to must live until the frame is drawn.
 struct Paint {
@@ -41,42 +40,18 @@ struct Paint {
   const Material* material = nullptr;  // none is the default one
   SortKey key;
   uint32_t layers = 1;  // seen by the views that share one of these bits
-  Mask mask = 0;
+  MaskId mask = 0;
 
   friend bool operator==(const Paint&, const Paint&) = default;
 };
 
 // What one camera sees, and where it shows.
-struct View {
+struct CameraView {
   Projection projection;
   Rect part{0, 0, 1, 1};       // of the screen or target, whose upper right corner is (1, 1)
   std::optional<Color> clear;  // none leaves what was drawn there before
   uint32_t layers = ~0u;
   RenderTarget* target = nullptr;  // none is the screen
-};
-
-// What was submitted since the last frame.
-struct Frame {
-  // A run of quads, or of triangles with indices of their own.
-  struct Item {
-    Paint paint;
-    uint32_t firstVertex, vertexCount;
-    uint32_t firstIndex = 0, indexCount = 0;  // none for quads
-  };
-  // Four corners each. A mask stands after the one that it lies in.
-  struct MaskShape {
-    Mask parent;
-    const Texture* texture;  // its transparent parts cut too
-    uint32_t firstVertex, vertexCount;
-    bool isBox;  // one quad without a texture
-  };
-
-  std::vector<View> views;
-  std::vector<Item> items;
-  std::vector<MaskShape> masks;  // the first is number 1
-  std::vector<Vertex> vertices;  // as many as were ever needed at once
-  uint32_t vertexCount = 0;
-  std::vector<uint32_t> indices;  // of the items, counted from their first vertex
 };
 
 }  // namespace tidewheel

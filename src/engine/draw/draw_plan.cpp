@@ -1,11 +1,11 @@
-#include "engine/draw/plan.h"
+#include "engine/draw/draw_plan.h"
 
 #include <optional>
 
 namespace tidewheel {
 namespace {
 
-using Box = Plan::Box;
+using Box = DrawPlan::Box;
 
 Box Common(const Box& a, const Box& b) {
   return {std::max(a.left, b.left), std::max(a.bottom, b.bottom), std::min(a.right, b.right),
@@ -21,8 +21,7 @@ Box PartOf(const Rect& part, int width, int height) {
           pixel(part.y + part.height, height)};
 }
 
-// The pixels whose middle lies between two places of a view, which go from -1 to 1: just those that a
-// triangle covers.
+// The pixels whose middle lies between two places of a view, from -1 to 1: those that a triangle covers.
 void Cover(float from, float to, int& first, int& end) {
   int start = first;
   auto size = static_cast<float>(end - first);
@@ -49,30 +48,30 @@ std::optional<Box> BoxOf(const Vertex* quad, const Projection& projection, Box v
 
 }  // namespace
 
-void Plan::Make(const Frame& frame, int screenWidth, int screenHeight) {
+void DrawPlan::Make(const DrawList& list, int screenWidth, int screenHeight) {
   _views.clear();
   _steps.clear();
   _indices.clear();
-  SortItems(frame);
-  for (const View& view : frame.views) {
+  SortItems(list);
+  for (const CameraView& view : list.views) {
     if (view.target)
-      AddView(frame, view, view.target->Width(), view.target->Height());
+      AddView(list, view, view.target->Width(), view.target->Height());
     else
-      AddView(frame, view, screenWidth, screenHeight);
+      AddView(list, view, screenWidth, screenHeight);
   }
 }
 
-void Plan::SortItems(const Frame& frame) {
+void DrawPlan::SortItems(const DrawList& list) {
   _order.clear();
   bool sorted = true;
-  for (uint32_t i = 0; i < frame.items.size(); i++) {
-    _order.push_back({frame.items[i].paint.key, i});
+  for (uint32_t i = 0; i < list.items.size(); i++) {
+    _order.push_back({list.items[i].paint.key, i});
     sorted = sorted && (i == 0 || _order[i - 1].key <= _order[i].key);
   }
   if (!sorted) std::sort(_order.begin(), _order.end());
 }
 
-void Plan::AddView(const Frame& frame, const View& view, int width, int height) {
+void DrawPlan::AddView(const DrawList& list, const CameraView& view, int width, int height) {
   ViewPart part{&view, view.projection, PartOf(view.part, width, height), _steps.size(), 0};
   if (view.target) {
     // Textures have their first row on top, the screen has it at the bottom.
@@ -81,36 +80,36 @@ void Plan::AddView(const Frame& frame, const View& view, int width, int height) 
   }
 
   _cuts.assign(1, {part.box, 0, 0});
-  for (const Frame::MaskShape& mask : frame.masks) {
+  for (const DrawList::MaskShape& mask : list.masks) {
     Cut cut = _cuts[mask.parent];
     std::optional<Box> box;
-    if (mask.isBox) box = BoxOf(&frame.vertices[mask.firstVertex], part.projection, part.box);
+    if (mask.isBox) box = BoxOf(&list.vertices[mask.firstVertex], part.projection, part.box);
     if (box)
       cut.box = Common(cut.box, *box);
     else
-      cut = {cut.box, static_cast<Mask>(_cuts.size()), cut.openMasks + 1};
+      cut = {cut.box, static_cast<MaskId>(_cuts.size()), cut.openMasks + 1};
     _cuts.push_back(cut);
   }
 
   _open.clear();
   _views.push_back(part);
   for (const Place& place : _order) {
-    const Frame::Item& item = frame.items[place.item];
-    if (item.paint.layers & view.layers && !_cuts[item.paint.mask].box.IsEmpty()) AddItem(frame, item);
+    const DrawList::Item& item = list.items[place.item];
+    if (item.paint.layers & view.layers && !_cuts[item.paint.mask].box.IsEmpty()) AddItem(list, item);
   }
   _views.back().endStep = _steps.size();
 }
 
-void Plan::AddItem(const Frame& frame, const Frame::Item& item) {
+void DrawPlan::AddItem(const DrawList& list, const DrawList::Item& item) {
   const Cut& cut = _cuts[item.paint.mask];
-  OpenOnly(frame, cut.stencil);
+  OpenOnly(list, cut.stencil);
 
   auto first = static_cast<uint32_t>(_indices.size());
   if (item.indexCount == 0) {
     AddQuads(item.firstVertex, item.vertexCount);
   } else {
     for (uint32_t i = 0; i < item.indexCount; i++) {
-      _indices.push_back(item.firstVertex + frame.indices[item.firstIndex + i]);
+      _indices.push_back(item.firstVertex + list.indices[item.firstIndex + i]);
     }
   }
   uint32_t count = static_cast<uint32_t>(_indices.size()) - first;
@@ -128,21 +127,21 @@ void Plan::AddItem(const Frame& frame, const Frame::Item& item) {
 }
 
 // Closes and opens masks until just this one and those around it are open.
-void Plan::OpenOnly(const Frame& frame, Mask mask) {
+void DrawPlan::OpenOnly(const DrawList& list, MaskId mask) {
   if (_open.empty() ? mask == 0 : _open.back() == mask) return;
 
   _wanted.clear();
-  for (Mask m = mask; m; m = _cuts[frame.masks[m - 1].parent].stencil) _wanted.insert(_wanted.begin(), m);
+  for (MaskId m = mask; m; m = _cuts[list.masks[m - 1].parent].stencil) _wanted.insert(_wanted.begin(), m);
   size_t common = 0;
   while (common < _open.size() && common < _wanted.size() && _open[common] == _wanted[common]) common++;
-  for (; _open.size() > common; _open.pop_back()) AddMaskStep(frame, _open.back(), Step::Kind::CloseMask);
+  for (; _open.size() > common; _open.pop_back()) AddMaskStep(list, _open.back(), Step::Kind::CloseMask);
   for (; _open.size() < _wanted.size(); _open.push_back(_wanted[_open.size()])) {
-    AddMaskStep(frame, _wanted[_open.size()], Step::Kind::OpenMask);
+    AddMaskStep(list, _wanted[_open.size()], Step::Kind::OpenMask);
   }
 }
 
-void Plan::AddMaskStep(const Frame& frame, Mask mask, Step::Kind kind) {
-  const Frame::MaskShape& shape = frame.masks[mask - 1];
+void DrawPlan::AddMaskStep(const DrawList& list, MaskId mask, Step::Kind kind) {
+  const DrawList::MaskShape& shape = list.masks[mask - 1];
   auto first = static_cast<uint32_t>(_indices.size());
   AddQuads(shape.firstVertex, shape.vertexCount);
   int openMasks = _cuts[mask].openMasks - (kind == Step::Kind::OpenMask ? 1 : 0);
@@ -150,7 +149,7 @@ void Plan::AddMaskStep(const Frame& frame, Mask mask, Step::Kind kind) {
                     static_cast<uint32_t>(_indices.size()) - first});
 }
 
-void Plan::AddQuads(uint32_t firstVertex, uint32_t vertexCount) {
+void DrawPlan::AddQuads(uint32_t firstVertex, uint32_t vertexCount) {
   size_t at = _indices.size();
   _indices.resize(at + vertexCount / 4 * 6);
   for (uint32_t* index = _indices.data() + at; vertexCount > 0;

@@ -1,11 +1,11 @@
 #pragma once
 
-#include "engine/draw/frame.h"
+#include "engine/draw/draw_list.h"
 
 namespace tidewheel {
 
 // A frame turned into as few draw calls as its order allows. Keeps its memory from frame to frame.
-class Plan {
+class DrawPlan {
  public:
   // Pixels of the screen or target, from its lower left corner; right and top lie outside.
   struct Box {
@@ -27,13 +27,13 @@ class Plan {
     uint32_t firstIndex, indexCount;
   };
   struct ViewPart {
-    const View* view;
+    const CameraView* view;
     Projection projection;  // as the target needs it
     Box box;
     size_t firstStep, endStep;
   };
 
-  void Make(const Frame& frame, int screenWidth, int screenHeight);
+  void Make(const DrawList& list, int screenWidth, int screenHeight);
 
   const std::vector<ViewPart>& Views() const { return _views; }
   const std::vector<Step>& Steps() const { return _steps; }
@@ -43,16 +43,15 @@ class Plan {
   // How a mask cuts in the current view: all by its box, or by the stencil as well.
   struct Cut {
     Box box;
-    Mask stencil;  // the innermost mask that needs it, itself or one around it
+    MaskId stencil;  // the innermost mask that needs it, itself or one around it
     int openMasks;
   };
 
-  void SortItems(const Frame& frame);
-  void AddView(const Frame& frame, const View& view, int width, int height);
-  void AddItem(const Frame& frame, const Frame::Item& item);
-  Cut CutOf(const Frame& frame, Mask mask) const;
-  void OpenOnly(const Frame& frame, Mask mask);
-  void AddMaskStep(const Frame& frame, Mask mask, Step::Kind kind);
+  void SortItems(const DrawList& list);
+  void AddView(const DrawList& list, const CameraView& view, int width, int height);
+  void AddItem(const DrawList& list, const DrawList::Item& item);
+  void OpenOnly(const DrawList& list, MaskId mask);
+  void AddMaskStep(const DrawList& list, MaskId mask, Step::Kind kind);
   void AddQuads(uint32_t firstVertex, uint32_t vertexCount);
 
   struct Place {
@@ -64,8 +63,8 @@ class Plan {
   std::vector<ViewPart> _views;
   std::vector<Step> _steps;
   std::vector<uint32_t> _indices;
-  std::vector<Cut> _cuts;            // of the current view, by mask; the first is that without one
-  std::vector<Mask> _open, _wanted;  // masks in the stencil, the outermost first
+  std::vector<Cut> _cuts;              // of the current view, by mask; the first is that without one
+  std::vector<MaskId> _open, _wanted;  // masks in the stencil, the outermost first
 };
 
 }  // namespace tidewheel
