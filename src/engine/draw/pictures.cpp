@@ -1,0 +1,146 @@
+#include "engine/draw/pictures.h"
+
+#include <SDL_image.h>
+#include <fmt/core.h>
+#include <png.h>
+
+#include <cerrno>
+#include <cstring>
+#include <fstream>
+#include <memory>
+#include <stdexcept>
+
+namespace tidewheel {
+namespace {
+
+constexpr int maxPixels = 32'000'000;
+constexpr int maxFileBytes = 4 * maxPixels;
+
+using Surface = std::unique_ptr<SDL_Surface, decltype(&SDL_FreeSurface)>;
+
+[[noreturn]] void Fail(std::string_view what) { throw std::runtime_error(std::string(what)); }
+
+Pixels Empty(int64_t width, int64_t height) {
+  if (width * height > maxPixels) Fail(fmt::format("a picture of {} × {} is too large", width, height));
+  return {static_cast<int>(width), static_cast<int>(height),
+          std::vector<uint8_t>(static_cast<size_t>(width * height * 4))};
+}
+
+// What the PNG library knows of one picture.
+struct Png : png_image {
+  Png() : png_image{.version = PNG_IMAGE_VERSION} {}
+  ~Png() { png_image_free(this); }
+  void Check(int success) const {
+    if (!success) Fail(fmt::format("PNG picture: {}", message));
+  }
+};
+
+Pixels DecodePng(std::string_view bytes) {
+  Png png;
+  png.Check(png_image_begin_read_from_memory(&png, bytes.data(), bytes.size()));
+  Pixels picture = Empty(png.width, png.height);
+  png.format = PNG_FORMAT_RGBA;
+  png.Check(png_image_finish_read(&png, nullptr, picture.rgba.data(), 0, nullptr));
+  return picture;
+}
+
+// A number of two bytes, the higher one first.
+int Number(std::string_view bytes, size_t at) {
+  return static_cast<uint8_t>(bytes[at]) << 8 | static_cast<uint8_t>(bytes[at + 1]);
+}
+
+// An empty picture of the size that the file announces. Also looks for the end of the file: its decoder fills
+// what is missing with grey and calls that a success.
+Pixels MeasureJpeg(std::string_view bytes) {
+  for (size_t at = 2; at + 10 <= bytes.size() && bytes[at] == '\xFF';) {
+    int marker = static_cast<uint8_t>(bytes[at + 1]);
+    bool isFrame = marker >= 0xC0 && marker <= 0xCF && marker != 0xC4 && marker != 0xC8 && marker != 0xCC;
+    if (isFrame) {
+      if (bytes.find("\xFF\xD9", at) == std::string_view::npos) Fail("the JPEG picture is cut short");
+      if (bytes[at + 9] == 4) Fail("the JPEG picture has the colours of a printer");
+      return Empty(Number(bytes, at + 7), Number(bytes, at + 5));
+    }
+    at += marker == 0xFF ? 1 : 2 + Number(bytes, at + 2);
+  }
+  Fail("the JPEG picture is damaged");
+}
+
+Surface Wrap(const Pixels& picture) {
+  return {SDL_CreateRGBSurfaceWithFormatFrom(const_cast<uint8_t*>(picture.rgba.data()), picture.width,
+                                             picture.height, 32, picture.width * 4, SDL_PIXELFORMAT_RGBA32),
+          &SDL_FreeSurface};
+}
+
+size_t Append(SDL_RWops* stream, const void* data, size_t size, size_t count) {
+  static_cast<std::string*>(stream->hidden.unknown.data1)
+      ->append(static_cast<const char*>(data), size * count);
+  return count;
+}
+
+Pixels DecodeJpeg(std::string_view bytes) {
+  Pixels picture = MeasureJpeg(bytes);
+  SDL_RWops* stream = SDL_RWFromConstMem(bytes.data(), static_cast<int>(bytes.size()));
+  Surface surface(IMG_LoadJPG_RW(stream), &SDL_FreeSurface);
+  SDL_RWclose(stream);
+  if (!surface) Fail(fmt::format("JPEG picture: {}", IMG_GetError()));
+  SDL_BlitSurface(surface.get(), nullptr, Wrap(picture).get(), nullptr);
+  return picture;
+}
+
+}  // namespace
+
+Pixels DecodePicture(std::string_view bytes) {
+  if (bytes.starts_with("\x89PNG")) return DecodePng(bytes);
+  if (bytes.starts_with("\xFF\xD8\xFF")) return DecodeJpeg(bytes);
+  Fail("this is neither a PNG nor a JPEG picture");
+}
+
+Pixels LoadPicture(const std::string& path) {
+  std::ifstream file(path, std::ios::binary | std::ios::ate);
+  if (!file) Fail(fmt::format("{}: {}", path, std::strerror(errno)));
+  auto size = static_cast<int64_t>(file.tellg());
+  if (size < 0 || size > maxFileBytes)
+    Fail(fmt::format("{}: not a picture of a size that can be read", path));
+  std::string bytes(static_cast<size_t>(size), '\0');
+  file.seekg(0).read(bytes.data(), size);
+  try {
+    return DecodePicture(bytes);
+  } catch (const std::runtime_error& error) {
+    Fail(fmt::format("{}: {}", path, error.what()));
+  }
+}
+
+std::string EncodePng(const Pixels& picture) {
+  Png png;
+  png.width = static_cast<png_uint_32>(picture.width);
+  png.height = static_cast<png_uint_32>(picture.height);
+  png.format = PNG_FORMAT_RGBA;
+  png_alloc_size_t size = PNG_IMAGE_PNG_SIZE_MAX(png);
+  std::string bytes(size, '\0');
+  png.Check(png_image_write_to_memory(&png, bytes.data(), &size, 0, picture.rgba.data(), 0, nullptr));
+  bytes.resize(size);
+  return bytes;
+}
+
+std::string EncodeJpeg(const Pixels& picture, int quality) {
+  std::string bytes;
+  SDL_RWops* stream = SDL_AllocRW();
+  stream->type = SDL_RWOPS_UNKNOWN;
+  stream->hidden.unknown.data1 = &bytes;
+  stream->write = Append;
+  int result = IMG_SaveJPG_RW(Wrap(picture).get(), stream, 0, quality);
+  SDL_FreeRW(stream);
+  if (result != 0) Fail(fmt::format("JPEG picture: {}", IMG_GetError()));
+  return bytes;
+}
+
+void SavePicture(const std::string& path, const Pixels& picture) {
+  bool isJpeg = path.ends_with(".jpg") || path.ends_with(".jpeg");
+  std::string bytes = isJpeg ? EncodeJpeg(picture) : EncodePng(picture);
+  std::ofstream file(path, std::ios::binary);
+  file.write(bytes.data(), static_cast<std::streamsize>(bytes.size()));
+  file.close();
+  if (!file) Fail(fmt::format("{} can't be written: {}", path, std::strerror(errno)));
+}
+
+}  // namespace tidewheel

@@ -1,0 +1,97 @@
+#include "engine/draw/renderer.h"
+
+#include <fmt/core.h>
+
+#include <stdexcept>
+
+namespace tidewheel {
+namespace {
+
+constexpr std::string_view plain = "void main() { result = texture(picture, uv) * color; }";
+constexpr std::string_view solid = "void main() { result = texture(picture, uv).a * color; }";
+constexpr std::string_view grey = R"(void main() {
+  vec4 c = texture(picture, uv) * color;
+  result = vec4(vec3(dot(c.rgb, vec3(0.299, 0.587, 0.114))), c.a);
+})";
+
+void Place(std::span<const Quad> quads, const Matrix& place, Color32 color, Vertex* vertex) {
+  for (const Quad& quad : quads) {
+    for (int i = 0; i < 4; i++) *vertex++ = {place.Point(quad.corner[i]), quad.uv[i], color};
+  }
+}
+
+}  // namespace
+
+Renderer::Renderer(const Display& display) : _display(display) {
+  auto plainShader = std::make_shared<Shader>("default", plain);
+  AddMaterial("default", Material(plainShader));
+  AddMaterial("add", Material(plainShader, BlendMode::Add));
+  AddMaterial("multiply", Material(plainShader, BlendMode::Multiply));
+  AddMaterial("grey", Material(std::make_shared<Shader>("grey", grey)));
+  AddMaterial("solid", Material(std::make_shared<Shader>("solid", solid)));
+  _painter.emplace(GetMaterial("default"));
+}
+
+std::shared_ptr<const Material> Renderer::GetMaterial(std::string_view name) const {
+  auto found = _materials.find(name);
+  if (found == _materials.end()) throw std::out_of_range(fmt::format("there is no material {}", name));
+  return found->second;
+}
+
+void Renderer::AddMaterial(std::string name, Material material) {
+  _materials[std::move(name)] = std::make_shared<Material>(std::move(material));
+}
+
+Vertex* Renderer::AddVertices(size_t count) {
+  size_t needed = _list.vertexCount + count;
+  if (needed > _list.vertices.size()) _list.vertices.resize(needed + needed / 2);
+  Vertex* first = _list.vertices.data() + _list.vertexCount;
+  _list.vertexCount = static_cast<uint32_t>(needed);
+  return first;
+}
+
+Vertex* Renderer::AddQuads(size_t count, const Paint& paint) {
+  uint32_t first = _list.vertexCount, vertices = static_cast<uint32_t>(count * 4);
+  DrawList::Item* last = _list.items.empty() ? nullptr : &_list.items.back();
+  if (last && last->indexCount == 0 && last->firstVertex + last->vertexCount == first &&
+      last->paint == paint) {
+    last->vertexCount += vertices;
+  } else {
+    _list.items.push_back({paint, first, vertices});
+  }
+  return AddVertices(vertices);
+}
+
+void Renderer::AddQuads(std::span<const Quad> quads, const Matrix& place, Color32 color, const Paint& paint) {
+  Place(quads, place, color, AddQuads(quads.size(), paint));
+}
+
+Vertex* Renderer::AddTriangles(size_t vertexCount, std::span<const uint32_t> indices, const Paint& paint) {
+  if (!indices.empty()) {
+    _list.items.push_back({paint, _list.vertexCount, static_cast<uint32_t>(vertexCount),
+                           static_cast<uint32_t>(_list.indices.size()),
+                           static_cast<uint32_t>(indices.size())});
+  }
+  _list.indices.insert(_list.indices.end(), indices.begin(), indices.end());
+  return AddVertices(vertexCount);
+}
+
+MaskId Renderer::AddMask(MaskId around, std::span<const Quad> quads, const Matrix& place,
+                         const Texture* texture) {
+  uint32_t first = _list.vertexCount, vertices = static_cast<uint32_t>(quads.size() * 4);
+  Place(quads, place, {}, AddVertices(vertices));
+  _list.masks.push_back({around, texture, first, vertices, quads.size() == 1 && !texture});
+  return static_cast<MaskId>(_list.masks.size());
+}
+
+void Renderer::DrawFrame() {
+  _plan.Make(_list, _display.Width(), _display.Height());
+  _painter->Paint(_list, _plan);
+  _list.views.clear();
+  _list.items.clear();
+  _list.masks.clear();
+  _list.indices.clear();
+  _list.vertexCount = 0;
+}
+
+}  // namespace tidewheel

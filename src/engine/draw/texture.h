@@ -1,0 +1,52 @@
+#pragma once
+
+#include <memory>
+
+#include "engine/base/math.h"
+#include "engine/base/pixels.h"
+
+namespace tidewheel {
+
+// What stands between the pixels: nothing, a blend of the neighbours, or also a blend of smaller copies, for
+// pictures that are shown much smaller than they are.
+enum class TextureFilter { Nearest, Linear, Shrinkable };
+// What stands beyond the edges: their colour, or the picture again.
+enum class TextureWrap { Clamp, Repeat };
+
+// A picture that can be drawn. Held by std::shared_ptr; freed when nobody holds it any more.
+class Texture {
+ public:
+  // Throws std::runtime_error when the picture is empty or larger than this device can draw.
+  explicit Texture(const Pixels& picture, TextureFilter filter = TextureFilter::Linear,
+                   TextureWrap wrap = TextureWrap::Clamp);
+  Texture(const Texture&) = delete;
+  Texture& operator=(const Texture&) = delete;
+  virtual ~Texture();
+
+  int Width() const { return _width; }
+  int Height() const { return _height; }
+
+  // Takes over a picture of the same size, or only a part of it: whole pixels, from the upper left corner.
+  void Update(const Pixels& picture);
+  void Update(const Pixels& picture, Rect part);
+
+  void SetFilter(TextureFilter filter);
+  void SetWrap(TextureWrap wrap);
+
+  // Colours where nothing shows are lost.
+  Pixels Read() const;
+
+  // For the renderer: its name in the graphics driver.
+  unsigned Name() const { return _name; }
+
+ protected:
+  Texture(int width, int height);
+  void MakeSmallerCopies();
+
+ private:
+  int _width, _height;
+  unsigned _name = 0;
+  TextureFilter _filter = TextureFilter::Linear;
+};
+
+}  // namespace tidewheel
