@@ -1,0 +1,41 @@
+#include "engine/object/copier.h"
+
+namespace tidewheel {
+
+Object& Copier::Copy(const Object& original) {
+  Object& copy = CopyTree(original, nullptr);
+  // All copies exist: now references can be turned to them.
+  for (auto [from, to] : _components) {
+    for (const FieldInfo& field : to->Type().fields) {
+      field.copy(field.address(to), field.address(const_cast<Component*>(from)), _map);
+    }
+  }
+  return copy;
+}
+
+Object& Copier::CopyTree(const Object& original, Object* parent) {
+  Object& copy = _world.New(original._name);
+  _map.Add(&original, &copy);
+  copy._tags = original._tags;
+  copy._active = original._active;
+  copy._position = original._position;
+  copy._rotation = original._rotation;
+  copy._scale = original._scale;
+  copy._box = original._box;
+  copy._hasBox = original._hasBox;
+  copy._parent = parent;
+  if (parent) parent->_children.push_back(&copy);
+
+  copy._components.reserve(original._components.size());
+  for (const Component* component : original._components) {
+    Component& own = copy.Attach(component->Type());
+    own._on = component->_on;
+    _map.Add(component, &own);
+    _components.emplace_back(component, &own);
+  }
+  copy._children.reserve(original._children.size());
+  for (const Object* child : original._children) CopyTree(*child, &copy);
+  return copy;
+}
+
+}  // namespace tidewheel
