@@ -1,0 +1,155 @@
+#include <rapidjson/error/en.h>
+#include <rapidjson/reader.h>
+
+#include <algorithm>
+#include <charconv>
+#include <vector>
+
+#include "engine/json/json_nodes.h"
+
+namespace tidewheel {
+namespace {
+
+constexpr size_t longestText = 100 << 20;
+constexpr int deepest = 500;
+
+[[noreturn]] void Fail(std::string_view text, size_t at, std::string_view why) {
+  std::string_view before = text.substr(0, at);
+  auto line = 1 + std::count(before.begin(), before.end(), '\n');
+  size_t column = at - (before.rfind('\n') + 1) + 1;
+  throw JsonError("JSON, line " + std::to_string(line) + ", column " + std::to_string(column) + ": " +
+                  std::string(why));
+}
+
+// How many bytes the UTF-8 character there has; 0 when it is broken.
+size_t CharacterSize(std::string_view text) {
+  auto byte = [&](size_t i) { return i < text.size() ? static_cast<uint8_t>(text[i]) : 0; };
+  auto follows = [&](size_t i, int least = 0x80, int most = 0xBF) {
+    return byte(i) >= least && byte(i) <= most;
+  };
+  int first = byte(0);
+  if (first < 0x80) return 1;
+  if (first >= 0xC2 && first <= 0xDF) return follows(1) ? 2 : 0;
+  if (first >= 0xE0 && first <= 0xEF) {
+    return follows(1, first == 0xE0 ? 0xA0 : 0x80, first == 0xED ? 0x9F : 0xBF) && follows(2) ? 3 : 0;
+  }
+  if (first >= 0xF0 && first <= 0xF4) {
+    return follows(1, first == 0xF0 ? 0x90 : 0x80, first == 0xF4 ? 0x8F : 0xBF) && follows(2) && follows(3)
+               ? 4
+               : 0;
+  }
+  return 0;
+}
+
+void MendBytes(std::string& text) {
+  for (size_t at = 0; at < text.size();) {
+    uint64_t eight = 0;
+    if (at + 8 <= text.size())
+      std::memcpy(&eight, &text[at], 8);
+    else
+      eight = ~eight;
+    if ((eight & 0x8080808080808080) == 0) {
+      at += 8;
+    } else if (size_t size = CharacterSize(std::string_view(text).substr(at))) {
+      at += size;
+    } else {
+      text[at++] = '?';
+    }
+  }
+}
+
+// The half of a character that "\uXXXX" stands for, or 0.
+unsigned HalfAt(std::string_view text, size_t at) {
+  unsigned unit = 0;
+  if (at + 6 <= text.size() && text.substr(at, 2) == "\\u") {
+    std::from_chars(text.data() + at + 2, text.data() + at + 6, unit, 16);
+  }
+  return unit >= 0xD800 && unit <= 0xDFFF ? unit : 0;
+}
+
+void MendHalves(std::string& text) {
+  for (size_t at = text.find('\\'); at < text.size(); at = text.find('\\', at)) {
+    unsigned half = HalfAt(text, at);
+    if (half == 0) {
+      at += 2;
+    } else if (half < 0xDC00 && HalfAt(text, at + 6) >= 0xDC00) {
+      at += 12;
+    } else {
+      text.replace(at, 6, "\\ufffd");
+      at += 6;
+    }
+  }
+}
+
+}  // namespace
+
+// Hears what the reader finds. Values wait in a row until their array or object ends.
+class JsonBuilder : public rapidjson::BaseReaderHandler<rapidjson::UTF8<>, JsonBuilder> {
+ public:
+  explicit JsonBuilder(size_t textSize) : _space(std::min(256 + textSize * 2, Json::Block::usualSize)) {}
+
+  bool Null() { return Add(nullptr); }
+  bool Bool(bool value) { return Add(value); }
+  // Every number comes as text: the reader's own conversion is not exact.
+  bool RawNumber(const char* text, unsigned size, bool) {
+    return AddNumber<int64_t>(text, size) || AddNumber<uint64_t>(text, size) ||
+           AddNumber<double>(text, size) || Refuse("The number is out of range.");
+  }
+  bool String(const char* text, unsigned size, bool) { return Add(Json({text, size}, _space)); }
+  bool Key(const char* text, unsigned size, bool) { return Add(Json({text, size}, _space)); }
+  bool StartObject() { return StartArray(); }
+  bool StartArray() { return ++_depth <= deepest || Refuse("Nested too deeply."); }
+  bool EndObject(unsigned members) { return End(JsonKind::Object, members * 2); }
+  bool EndArray(unsigned elements) { return End(JsonKind::Array, elements); }
+
+  Json Result() { return std::move(_values.front()); }
+  const char* Refusal() const { return _refusal; }
+
+ private:
+  bool Refuse(const char* why) {
+    _refusal = why;
+    return false;
+  }
+
+  template <class N>
+  bool AddNumber(const char* text, size_t size) {
+    N number;
+    auto [end, error] = std::from_chars(text, text + size, number);
+    return error == std::errc() && end == text + size && Add(number);
+  }
+
+  bool Add(Json value) {
+    _values.push_back(std::move(value));
+    return true;
+  }
+
+  bool End(JsonKind kind, size_t count) {
+    --_depth;
+    Json list(kind, Json::List::New(_space, _values.data() + _values.size() - count, count));
+    _values.erase(_values.end() - count, _values.end());
+    return Add(std::move(list));
+  }
+
+  Json::Space _space;
+  std::vector<Json> _values;
+  int _depth = 0;
+  const char* _refusal = nullptr;
+};
+
+Json Json::Parse(std::string_view text) {
+  if (text.size() > longestText) throw JsonError("JSON: the text is longer than 100 MB");
+  std::string buffer(text);
+  MendBytes(buffer);
+  MendHalves(buffer);
+
+  JsonBuilder builder(text.size());
+  rapidjson::InsituStringStream stream(buffer.data());
+  constexpr auto flags = rapidjson::kParseInsituFlag | rapidjson::kParseNumbersAsStringsFlag;
+  auto result = rapidjson::Reader().Parse<flags>(stream, builder);
+  if (builder.Refusal()) Fail(text, result.Offset(), builder.Refusal());
+  if (result.IsError()) Fail(text, result.Offset(), rapidjson::GetParseError_En(result.Code()));
+  if (stream.Tell() < text.size()) Fail(text, stream.Tell(), "A zero byte.");
+  return builder.Result();
+}
+
+}  // namespace tidewheel
