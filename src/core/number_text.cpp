@@ -1,0 +1,116 @@
+#include "core/number_text.h"
+
+#include <fmt/core.h>
+
+#include <algorithm>
+#include <cmath>
+#include <span>
+
+#include "core/localize_manager.h"
+#include "core/utils.h"
+#include "engine/json/record.h"
+
+namespace tidewheel::core {
+namespace {
+
+constexpr std::string_view letters[] = {"", "K", "M", "B", "T", "P", "E", "Z"};
+constexpr std::string_view simplified[] = {"", "万", "亿", "万亿", "亿亿", "万亿亿"};
+constexpr std::string_view traditional[] = {"", "萬", "億", "萬億", "億億", "萬億億"};
+
+// Those that end with another one stand before it.
+constexpr std::pair<std::string_view, const char*> exponents[] = {
+    {"K", "e3"},     {"M", "e6"},     {"B", "e9"},     {"T", "e12"}, {"P", "e15"},
+    {"E", "e18"},    {"亿亿", "e16"}, {"万亿", "e12"}, {"亿", "e8"}, {"万", "e4"},
+    {"億億", "e16"}, {"萬億", "e12"}, {"億", "e8"},    {"萬", "e4"}};
+
+int DecimalsFor(double value) { return value < 10 ? 2 : value < 100 ? 1 : 0; }
+
+// So many ones, with their decimals. Halves go away from zero, as people expect: 1.045 becomes 1.05.
+std::string Rounded(double value, int decimals, double one = 1) {
+  double scale = decimals == 2 ? 100 : decimals == 1 ? 10 : 1;
+  return fmt::format("{:.{}f}", std::round(value * scale / one) / scale + 0.0, decimals);
+}
+
+std::string Grouped(std::string number, const NumberFormat& format) {
+  size_t point = std::min(number.find('.'), number.size());
+  if (point < number.size()) number.replace(point, 1, format.decimal);
+  size_t first = number.starts_with('-') ? 1 : 0;
+  while (point > first + 3) number.insert(point -= 3, format.group);
+  return number;
+}
+
+std::string WithoutCommas(std::string_view text) {
+  std::string number(text);
+  std::erase(number, ',');
+  return number;
+}
+
+template <class T>
+T Parse(std::string_view text) {
+  std::string number = WithoutCommas(text);
+  return number.empty() ? T() : FromJson<T>(Json(number));
+}
+
+}  // namespace
+
+std::string ToThousandFormatString(int64_t value) { return Grouped(std::to_string(value), {}); }
+std::string ToThousandFormatString(double value) { return Grouped(Rounded(value, 0), {}); }
+
+std::string ToShortNumber(double value) {
+  return NumberWithUnit(value, Utils::LocalizeManager().CurrentLanguageCode());
+}
+
+std::string NumberWithUnit(double value, std::string_view languageCode) {
+  bool isChinese = languageCode.starts_with("zh");
+  double step = isChinese ? 10'000 : 1'000;
+  std::span<const std::string_view> names = letters;
+  if (isChinese) names = languageCode == "zh-CN" ? simplified : traditional;
+
+  double size = std::abs(value), one = 1;
+  size_t unit = 0;
+  for (; size / one >= step && unit + 1 < names.size(); ++unit) one *= step;
+
+  std::string number = Rounded(size, DecimalsFor(size / one), one);
+  if (number.find('.') != number.npos) {
+    number.resize(number.find_last_not_of('0') + 1);
+    if (number.ends_with('.')) number.pop_back();
+  }
+  if (number == "0") return number;
+  if (number.starts_with("0.")) number.erase(0, 1);
+  return (value < 0 ? "-" : "") + number.append(names[unit]);
+}
+
+std::string ToFormatNumber(double value) {
+  return Grouped(Rounded(value, DecimalsFor(value)), Utils::LocalizeManager().Numbers());
+}
+
+int32_t ToInteger(std::string_view text) { return Parse<int32_t>(text); }
+int64_t ToLong(std::string_view text) { return Parse<int64_t>(text); }
+float ToFloat(std::string_view text) { return Parse<float>(text); }
+
+int64_t ParseShortNumber(std::string_view text) {
+  std::string number = WithoutCommas(text);
+  if (number.empty()) return 0;
+  for (auto& [unit, exponent] : exponents) {
+    if (!number.ends_with(unit)) continue;
+    // Not multiplied: 2.01 * 1000 is a little less than 2010.
+    number.replace(number.size() - unit.size(), unit.size(), exponent);
+    break;
+  }
+  return FromJson<int64_t>(Json(std::trunc(FromJson<double>(Json(number)))));
+}
+
+std::string ToRichTextString(std::string_view text, bool withOtherSymbols) {
+  std::string tags;
+  while (!text.empty()) {
+    size_t length = 1;
+    while (length < text.size() && (text[length] & 0xC0) == 0x80) ++length;
+    tags += withOtherSymbols ? "<sprite name=\"" : "<sprite=";
+    tags += text.substr(0, length);
+    tags += withOtherSymbols ? "\">" : ">";
+    text.remove_prefix(length);
+  }
+  return tags;
+}
+
+}  // namespace tidewheel::core

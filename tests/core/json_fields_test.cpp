@@ -1,0 +1,100 @@
+#include "core/json_fields.h"
+
+#include <gmock/gmock.h>
+
+#include "core/record_values.h"
+#include "engine/base/log.h"
+#include "tests/core/services.h"
+
+namespace tidewheel::core {
+namespace {
+
+using testing::ElementsAre;
+
+TEST(JsonFields, MissingOnesAreLogged) {
+  std::vector<std::string> log;
+  LogListener before =
+      SetLogListener([&](LogLevel, std::string_view, std::string_view text) { log.emplace_back(text); });
+  Json event = Json::Parse(R"({"coin": null, "token": "a secret", "name": 12})");
+  EXPECT_FALSE(ContainsKey(event, "coin"));
+  EXPECT_TRUE(ContainsKey(event, "name"));
+  EXPECT_EQ(GetStringAttr(event, "name"), "12");
+  EXPECT_TRUE(log.empty());
+
+  EXPECT_EQ(GetLongAttr(event, "coin"), 0);
+  EXPECT_EQ(GetIntegerAttr(event, "id"), 0);
+  EXPECT_EQ(GetStringAttr(event, "title"), "[title]");
+  EXPECT_TRUE(GetAttribute(event, "reels").IsNone());
+  EXPECT_THAT(ToStringList(event["name"]), ElementsAre());
+  SetLogListener(std::move(before));
+  EXPECT_THAT(log, ElementsAre("GetLongAttr missing keycoin", "GetIntegerAttr missing keyid",
+                               "missing key: title | {coin, token, name}",
+                               "missing key: reels | content: {coin, token, name}",
+                               "--- json data not array ---: an integer"));
+}
+
+TEST(JsonFields, OptionalOnes) {
+  Json data = Json::Parse(R"({"n": 2.9, "none": null, "on": true, "large": 10000000000, "word": "x"})");
+  EXPECT_EQ(GetInt(data, "n", 7), 2);
+  EXPECT_EQ(GetInt(data, "none", 7), 7);
+  EXPECT_EQ(GetLong(data, "large", 7), 10'000'000'000);
+  EXPECT_EQ(GetDouble(data, "n", 7), 2.9);
+  EXPECT_TRUE(GetBool(data, "on", false));
+  EXPECT_TRUE(GetBool(Json(), "on", true));
+  EXPECT_THROW(GetInt(data, "large", 7), JsonError);
+  EXPECT_THROW(GetLong(data, "word", 7), JsonError);
+  EXPECT_THROW(GetBool(data, "n", false), JsonError);
+}
+
+// Numbers are read the same on every device.
+TEST(JsonFields, Numbers) {
+  Services services({.language = "zh-CN", .numbers = {.decimal = ",", .group = "."}});
+  EXPECT_EQ(ToFloat(Json("1.5")), 1.5f);
+  EXPECT_EQ(ToFloat(Json(0.25)), 0.25f);
+  EXPECT_EQ(ToLong(Json("123")), 123);
+  EXPECT_EQ(ToLong(Json(1e10)), 10'000'000'000);
+  for (const Json& value : {Json(1.5), Json(""), Json("1,234"), Json(), Json(true), Json::Array({1})}) {
+    EXPECT_THROW(ToInteger(value), JsonError) << value;
+  }
+  EXPECT_TRUE(ToBool(true));
+  EXPECT_FALSE(ToBool("true"));
+  EXPECT_FALSE(ToBool(1));
+}
+
+TEST(JsonFields, Lists) {
+  EXPECT_THAT(ToLongList(Json::Parse(R"([1, "2", 10000000000])")), ElementsAre(1, 2, 10'000'000'000));
+  EXPECT_THAT(ToStringList(Json::Parse(R"(["a", 2, true])")), ElementsAre("a", "2", "True"));
+  EXPECT_THAT(ToIntVector2List(Json::Parse("[[3, 1], [0, 2]]")),
+              ElementsAre(IntVector2("3_1"), IntVector2(0, 2)));
+  EXPECT_THAT(ToWinLineList(Json::Parse("[[[0, 1], [1, 2]], [[0, 0]]]")),
+              ElementsAre(ElementsAre(1, 2), ElementsAre(0)));
+  EXPECT_THAT(Keys(Json::Parse(R"({"z": 1, "a": 2})")), ElementsAre("z", "a"));
+  EXPECT_THROW(ToIntegerList("12"), JsonError);
+  EXPECT_THROW(ToIntVector2List(Json::Parse("[[3]]")), JsonError);
+  EXPECT_THROW(IntVector2("31"), JsonError);
+}
+
+struct Account {
+  Property<int64_t> coins;
+  Property<bool> isOpen;
+  LocalizeString title;
+};
+BOOST_DESCRIBE_STRUCT(Account, (), (coins, isOpen, title))
+
+TEST(RecordValues, ObservableAndLocalised) {
+  Services services;
+  Account account;
+  std::vector<int64_t> coins;
+  auto subscription = account.coins.Values().Subscribe([&](int64_t value) { coins.push_back(value); });
+  ReadInto(account, Json::Parse(R"({"coins": "500", "isOpen": true, "title": "Bank"})"));
+  ReadInto(account, Json::Parse(R"({"coins": 2.5, "title": {"Sc": "银行"}})"));
+  EXPECT_THAT(coins, ElementsAre(0, 500, 2));
+  EXPECT_TRUE(account.isOpen.Current());
+  EXPECT_EQ(account.title.Current(), "Bank");
+  services.Speak("zh-CN");
+  EXPECT_EQ(account.title.Current(), "银行");
+  EXPECT_EQ(ToJson(account)["coins"], Json(2));
+}
+
+}  // namespace
+}  // namespace tidewheel::core
