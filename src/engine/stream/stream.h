@@ -177,7 +177,7 @@ class Stream {
     auto& receiver = *new FunctionReceiver<T, F, C>(std::move(next), std::move(completed));
     Sink<T> out(receiver);
     keep(Subscription(receiver));
-    if (source && !out.HasEnded() && !Scope::Current().HasEnded()) source->Connect(out);
+    if (source && !out.HasEnded()) source->Connect(out);
   }
 
  private:

@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include <memory>
 #include <optional>
 #include <string>
 #include <vector>
@@ -131,6 +132,37 @@ TEST(Notice, OfAProperty) {
        },
        "atwo dtwo amore bmore cmore dmore dmore dtwo btwo | athree bthree cthree dthree dthree "},
   });
+}
+
+// The subscriber takes away what its value comes from, or sends another after the last.
+TEST(Notice, SurvivesWhatItCameFrom) {
+  const std::string text(40, 'x');
+  auto stream = std::make_unique<Stream<std::string>>(Single(text));
+  auto single = stream->Subscribe([&](const std::string& value) {
+    stream.reset();
+    EXPECT_EQ(value, text);
+  });
+
+  std::optional<Sink<int>> sink;
+  auto made = Stream<int>([&](const Sink<int>& out) {
+    sink.emplace(out);
+    out.AtEnd([&] { sink.reset(); });
+  });
+  Subscription ending = made.Subscribe([&, kept = text] {
+    ending.End();
+    EXPECT_EQ(kept, text);
+  });
+  sink->Send(1);
+  EXPECT_FALSE(sink);
+
+  Subject<int> subject;
+  std::string log;
+  auto taken = subject.Take(1).Subscribe([&] { log += "taken ", subject.Send(2); });
+  subject.Send(1);
+  auto completed = subject.Subscribe([] {}, [&] { log += "completed ", subject.Send(3); });
+  auto after = subject.Subscribe([&] { log += "too late"; });
+  subject.Complete();
+  EXPECT_EQ(log, "taken completed ");
 }
 
 TEST(Notice, FailureIsLoggedWithWhoseItIs) {
