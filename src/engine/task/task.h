@@ -5,6 +5,7 @@
 #include <optional>
 #include <type_traits>
 
+#include "engine/task/small.h"
 #include "engine/task/wait.h"
 
 namespace tidewheel {
@@ -14,13 +15,15 @@ enum class TaskStatus : uint8_t { Running, Done, Failed, Cancelled };
 template <class T>
 class Task;
 template <class T>
-class TaskWait;
+class TaskPromise;
 
-// The shared outcome of an operation, and who waits for it. Counted: by tasks, waits, and the running
-// coroutine.
+// The shared outcome of an operation, and who waits for it. Counted: by tasks and waits.
 class TaskState {
  public:
   TaskState(const TaskState&) = delete;
+
+  static void* operator new(size_t size) { return TakeSmall(size); }
+  static void operator delete(void* memory, size_t size) { GiveSmall(memory, size); }
 
  protected:
   TaskState() = default;
@@ -30,23 +33,35 @@ class TaskState {
   void Release() {
     if (--_references == 0) Free();
   }
-  // Lets all who wait go on, in the order in which they came.
+  // Lets all who wait go on, in the order in which they came. The state may be gone when it returns.
   void End(TaskStatus status);
-  void Fail(std::exception_ptr failure);  // what was thrown: a failure or a cancellation
-  void LogUnseenFailure(const Scope& scope) const;
+  // Marks the outcome as taken; throws it, unless the task is done.
+  void Take() {
+    _seen = true;
+    if (_status != TaskStatus::Done) Throw();
+  }
+  // Inside of a catch block: keeps what was caught, and tells which outcome that is.
+  TaskStatus Catch() noexcept;
+  void LogUnseenFailure(const Scope& scope) const {
+    if (_status == TaskStatus::Failed && !_seen) LogFailure(scope);
+  }
 
   uint32_t _references = 0;
+  TaskStatus _status = TaskStatus::Running;
+  bool _seen = false;  // somebody took the outcome
+  std::exception_ptr _failure;
+  RunningTask* _operation = nullptr;  // the coroutine whose outcome this is, while it runs
 
  private:
   template <class>
   friend class Task;
-  template <class>
-  friend class TaskWait;
+  friend class TaskEnd;
   friend class RunningTask;
 
-  TaskStatus _status = TaskStatus::Running;
-  bool _seen = false;  // somebody took the outcome
-  std::exception_ptr _failure;
+  [[noreturn]] void Throw() const;
+  void LogFailure(const Scope& scope) const;
+  bool IsShared() const { return _waits.First() != _waits.Last(); }
+
   List<Wait> _waits;
 };
 
@@ -60,47 +75,52 @@ class TaskResult : public TaskState {
   std::optional<T> _value;
 };
 template <>
-class TaskResult<void> : public TaskState {};
+class TaskResult<void> : public TaskState {
+  template <class>
+  friend class TaskWait;
+};
 
-template <class T>
-class TaskWait : public Wait {
+// Until a task has ended, however it ends. Its outcome is left to others.
+class TaskEnd : public Wait {
  public:
-  // With `mayMove`, nobody else will ask for the value by the handle that is awaited.
-  TaskWait(TaskResult<T>& task, bool mayMove, const CancelToken& token = {})
-      : _task(task), _mayMove(mayMove) {
-    ++task._references;
-    _awaited = &task;
+  template <class T>
+  explicit TaskEnd(Task<T> task, const CancelToken& token = {}) {
+    _awaited = std::exchange(task._state, nullptr);
     SetToken(token);
   }
-  ~TaskWait() { _task.Release(); }
+  ~TaskEnd() {
+    if (_awaited) _awaited->Release();
+  }
 
-  bool await_ready() const { return _task._status != TaskStatus::Running; }
+  bool await_ready() const { return !_awaited || _awaited->_status != TaskStatus::Running; }
   template <class Promise>
   bool await_suspend(std::coroutine_handle<Promise> coroutine) {
     if (!Suspend(coroutine)) return false;
-    _task._waits.Add(*this);
+    _awaited->_waits.Add(*this);
     return true;
   }
-  T await_resume() {
-    Finish();
-    _task._seen = true;
-    if (_task._status == TaskStatus::Cancelled) throw Cancelled();
-    if (_task._status == TaskStatus::Failed) std::rethrow_exception(_task._failure);
-    if constexpr (!std::is_void_v<T>) {
-      if constexpr (std::copy_constructible<T>) {
-        if (!_mayMove || _task._references > 2) return *_task._value;
-      }
-      return std::move(*_task._value);
-    }
-  }
-
- private:
-  TaskResult<T>& _task;
-  bool _mayMove;
+  void await_resume() const { Finish(); }
 };
 
+// Until a task has ended; gives its value, or throws what ended it.
 template <class T>
-class TaskPromise;
+class TaskWait : public TaskEnd {
+ public:
+  using TaskEnd::TaskEnd;
+
+  T await_resume() const {
+    Finish();
+    if (!_awaited) throw Cancelled();
+    auto& task = static_cast<TaskResult<T>&>(*_awaited);
+    task.Take();
+    if constexpr (!std::is_void_v<T>) {
+      if constexpr (std::copy_constructible<T>) {
+        if (task._references > 1) return *task._value;  // somebody else may ask for it too
+      }
+      return std::move(*task._value);
+    }
+  }
+};
 
 // An operation under way, or its outcome: a value, a failure or a cancellation.
 //
@@ -140,47 +160,40 @@ class [[nodiscard("await it, or say Forget()")]] Task {
   // Nobody will await it: a failure is logged, a cancellation is silent.
   void Forget() const {}
 
-  // Ends the wait that the operation is in as cancelled, the innermost one first. Of what it awaits in other
-  // scopes, or together with others, only the wait ends.
+  // Gives the operation up: its waits end as cancelled, the innermost one first, those that it begins later
+  // too. Of what it awaits in other scopes, or together with others, only the wait ends.
   void Cancel() const {
-    if (!IsRunning()) return;
-    if (auto* task = dynamic_cast<RunningTask*>(_state)) task->Innermost(false).CancelWait();
+    if (IsRunning() && _state->_operation) _state->_operation->Cancel();
   }
 
-  TaskWait<T> operator co_await() const& { return {Checked(), false}; }
-  TaskWait<T> operator co_await() && { return {Checked(), true}; }
+  TaskWait<T> operator co_await() const& { return TaskWait<T>(*this); }
+  TaskWait<T> operator co_await() && { return TaskWait<T>(std::move(*this)); }
 
   // co_await task.With(token): the wait is cancelled when the token is; the operation goes on.
-  auto With(CancelToken token) const {
-    struct Waitable {
-      Task task;
-      CancelToken token;
-      TaskWait<T> operator co_await() const { return {task.Checked(), false, token}; }
-    };
-    return Waitable{*this, std::move(token)};
-  }
+  TaskWait<T> With(const CancelToken& token) const& { return TaskWait<T>(*this, token); }
+  TaskWait<T> With(const CancelToken& token) && { return TaskWait<T>(std::move(*this), token); }
+
+  // co_await task.WhenEnded(): goes on after any outcome, and takes none: a failure that nobody else takes is
+  // logged.
+  TaskEnd WhenEnded() const { return TaskEnd(*this); }
 
  private:
-  TaskResult<T>& Checked() const {
-    if (!_state) throw Cancelled();
-    return *_state;
-  }
-
+  friend class TaskEnd;
   TaskResult<T>* _state = nullptr;
 };
 
-// Memory for coroutine frames and other small things of the main thread that come and go all the time.
-void* TakeSmall(size_t size);
-void GiveSmall(void* memory, size_t size);
+template <class T>
+inline constexpr bool isTask = false;
+template <class T>
+inline constexpr bool isTask<Task<T>> = true;
 
 template <class T>
 class TaskPromiseBase : public TaskResult<T>, public RunningTask {
  public:
-  TaskPromiseBase() : RunningTask(Scope::Current()) { this->_references = 1; }
-  explicit TaskPromiseBase(Scope& scope) : RunningTask(scope) { this->_references = 1; }
-
-  static void* operator new(size_t size) { return TakeSmall(size); }
-  static void operator delete(void* memory, size_t size) { GiveSmall(memory, size); }
+  explicit TaskPromiseBase(Scope& scope) : RunningTask(scope) {
+    this->_operation = this;
+    Enter();
+  }
 
   std::suspend_never initial_suspend() const { return {}; }
   auto final_suspend() noexcept {
@@ -193,19 +206,17 @@ class TaskPromiseBase : public TaskResult<T>, public RunningTask {
     };
     return Last{};
   }
-  void unhandled_exception() { _thrown = std::current_exception(); }
+  void unhandled_exception() { _outcome = this->Catch(); }
 
  private:
   void Ended() {
     Leave();
-    if (_thrown) {
-      this->Fail(std::exchange(_thrown, nullptr));
-    } else {
-      this->End(TaskStatus::Done);
-    }
-    this->Release();
+    if (this->_references > 0) return this->End(_outcome);
+    this->_status = _outcome;
+    Free();
   }
   void Free() override {
+    if (this->_status == TaskStatus::Running) return;  // it goes on when nobody keeps its task
     this->LogUnseenFailure(GetScope());
     Coroutine().destroy();
   }
@@ -214,18 +225,18 @@ class TaskPromiseBase : public TaskResult<T>, public RunningTask {
     return std::coroutine_handle<TaskPromise<T>>::from_promise(static_cast<TaskPromise<T>&>(*this));
   }
 
-  std::exception_ptr _thrown;
+  TaskStatus _outcome = TaskStatus::Done;
 };
 
 template <class T>
 class TaskPromise : public TaskPromiseBase<T> {
  public:
-  TaskPromise() = default;
+  TaskPromise() : TaskPromiseBase<T>(Scope::Current()) {}
   template <std::derived_from<Scoped> Self, class... Args>
   explicit TaskPromise(Self& self, Args&...) : TaskPromiseBase<T>(self.GetScope()) {}
 
   Task<T> get_return_object() { return Task<T>(*this); }
-  template <class U>
+  template <class U = T>
   void return_value(U&& value) {
     this->_value.emplace(std::forward<U>(value));
   }
@@ -234,7 +245,7 @@ class TaskPromise : public TaskPromiseBase<T> {
 template <>
 class TaskPromise<void> : public TaskPromiseBase<void> {
  public:
-  TaskPromise() = default;
+  TaskPromise() : TaskPromiseBase<void>(Scope::Current()) {}
   template <std::derived_from<Scoped> Self, class... Args>
   explicit TaskPromise(Self& self, Args&...) : TaskPromiseBase<void>(self.GetScope()) {}
 
@@ -251,33 +262,54 @@ class Completion {
 
   template <class... Value>
   bool Set(Value&&... value) const {
-    if (!_task.IsRunning()) return false;
-    Completion keep = *this;
+    if (IsSet()) return false;
     _state->Emplace(std::forward<Value>(value)...);
     _state->End(TaskStatus::Done);
     return true;
   }
   bool Fail(std::exception_ptr failure) const {
-    if (!_task.IsRunning()) return false;
-    Completion keep = *this;
+    if (IsSet()) return false;
     _state->Fail(std::move(failure));
     return true;
   }
-  bool Cancel() const { return Fail(std::make_exception_ptr(Cancelled())); }
+  bool Cancel() const {
+    if (IsSet()) return false;
+    _state->End(TaskStatus::Cancelled);
+    return true;
+  }
 
   bool IsSet() const { return !_task.IsRunning(); }
   Task<T> GetTask() const { return _task; }
 
  private:
-  struct State : TaskResult<T> {
+  struct State final : TaskResult<T> {
     using TaskResult<T>::End;
-    using TaskResult<T>::Fail;
+    using TaskResult<T>::_operation;
     template <class... Value>
     void Emplace(Value&&... value) {
       if constexpr (!std::is_void_v<T>) this->_value.emplace(std::forward<Value>(value)...);
     }
-    void Free() override { delete this; }
+    void Fail(std::exception_ptr failure) {
+      scope.emplace();
+      TaskStatus status = TaskStatus::Failed;
+      try {
+        std::rethrow_exception(std::move(failure));
+      } catch (...) {
+        status = this->Catch();
+      }
+      this->End(status);
+    }
+    void Free() override {
+      if (scope) this->LogUnseenFailure(**scope);
+      delete this;
+    }
+    std::optional<ScopeRef> scope;  // whose code gave the failure
   };
+  template <class>
+  friend class SequencePromise;
+  // Of an operation that is given up with the wait for it.
+  explicit Completion(RunningTask& operation) : Completion() { _state->_operation = &operation; }
+
   State* _state;
   Task<T> _task;
 };
