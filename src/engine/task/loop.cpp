@@ -48,7 +48,8 @@ void Loop::Frame(double seconds) {
   _realTime += seconds;
   _delta = std::min(seconds, longestFrame) * _scale;
   RunPosted();
-  for (double end = _time + _delta; _fixedTime + _fixedStep <= end;) {
+  constexpr double rounding = 1e-6;
+  for (double end = _time + _delta + rounding; _fixedTime + _fixedStep <= end;) {
     _fixedTime += _fixedStep;
     Run(Phase::FixedStep);
   }
