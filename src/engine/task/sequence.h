@@ -61,7 +61,10 @@ class SequencePromise final : public RunningTask {
     return Last{};
   }
   void return_void() {}
-  void unhandled_exception() { _thrown = std::current_exception(); }
+  void unhandled_exception() {
+    if (_next.IsSet()) _next = {};
+    _outcome = _next.State().Catch(GetScope());
+  }
   template <class U = T>
   auto yield_value(U&& value) {
     return Yield(*this, std::forward<U>(value));
@@ -69,7 +72,8 @@ class SequencePromise final : public RunningTask {
 
   Task<std::optional<T>> Next() {
     if (_begun && !_yield) return _next.GetTask();  // it is being made, or was the end
-    _next = Completion<std::optional<T>>(*this);
+    _next = {};
+    _next.State().operation = this;  // given up with the wait for its value
     Task<std::optional<T>> task = _next.GetTask();
     if (_yield) {
       _yield->Resume();
@@ -115,11 +119,10 @@ class SequencePromise final : public RunningTask {
   void Ended() {
     Leave();
     bool abandoned = _abandoned;  // otherwise the sequence may go with its last answer
-    if (_next.IsSet()) _next = Completion<std::optional<T>>();
-    if (_thrown) {
-      _next.Fail(std::exchange(_thrown, nullptr));
-    } else {
+    if (_outcome == TaskStatus::Done) {
       _next.Set(std::nullopt);
+    } else {
+      _next.End(_outcome);
     }
     if (abandoned) Coroutine().destroy();
   }
@@ -128,7 +131,7 @@ class SequencePromise final : public RunningTask {
 
   Completion<std::optional<T>> _next;
   Yield* _yield = nullptr;
-  std::exception_ptr _thrown;
+  TaskStatus _outcome = TaskStatus::Done;
   bool _begun = false, _abandoned = false;
 };
 

@@ -49,8 +49,8 @@ constexpr int deepest = 10'000;
 // The running operation of the same scope that this one waits for, if there is one.
 RunningTask* RunningTask::Awaited() const {
   const TaskState* awaited = _wait ? _wait->_awaited : nullptr;
-  if (!awaited || awaited->_status != TaskStatus::Running || !awaited->_operation) return nullptr;
-  return awaited->_operation->_scope == _scope ? awaited->_operation : nullptr;
+  if (!awaited || awaited->status != TaskStatus::Running || !awaited->operation) return nullptr;
+  return awaited->operation->_scope == _scope ? awaited->operation : nullptr;
 }
 
 void RunningTask::Cancel() {
@@ -75,27 +75,34 @@ void RunningTask::CancelInnermostWait() {
   task->_wait->Cancel();
 }
 
-void TaskState::End(TaskStatus status) {
-  _status = status;
-  if (_waits.IsEmpty()) return;
-  List<Wait> waits;
-  waits.Take(_waits);
-  while (Wait* wait = waits.First()) wait->Resume();
+void TaskState::End(TaskStatus outcome) {
+  status = outcome;
+  if (waits.IsEmpty()) return Release();
+  List<Wait> due;
+  due.Take(waits);
+  Release();  // so that the last who waits has the value for itself
+  while (Wait* wait = due.First()) wait->Resume();
 }
 
-TaskStatus TaskState::Catch() noexcept {
+TaskStatus TaskState::Catch(const Scope& scope) {
   if (*abi::__cxa_current_exception_type() == typeid(Cancelled)) return TaskStatus::Cancelled;
-  _failure = std::current_exception();
+  failure = std::make_unique<TaskFailure>(std::current_exception(), scope.Name());
   return TaskStatus::Failed;
 }
 
+TaskStatus TaskState::Catch(const std::exception_ptr& thrown) {
+  try {
+    std::rethrow_exception(thrown);
+  } catch (...) {
+    return Catch(Scope::Current());
+  }
+}
+
 void TaskState::Throw() const {
-  if (_status == TaskStatus::Failed) std::rethrow_exception(_failure);
+  if (status == TaskStatus::Failed) std::rethrow_exception(failure->thrown);
   throw Cancelled();
 }
 
-void TaskState::LogFailure(const Scope& scope) const {
-  LogError(scope.Name(), "task failed: {}", Describe(_failure));
-}
+void TaskState::LogFailure() const { LogError(failure->who, "task failed: {}", Describe(failure->thrown)); }
 
 }  // namespace tidewheel

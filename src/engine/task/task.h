@@ -16,68 +16,62 @@ template <class T>
 class Task;
 template <class T>
 class TaskPromise;
+template <class T>
+class Completion;
 
-// The shared outcome of an operation, and who waits for it. Counted: by tasks and waits.
-class TaskState {
- public:
+struct TaskFailure {
+  std::exception_ptr thrown;
+  std::string who;  // whose code it was, for the log
+};
+
+// What those who wait for an outcome share with whoever brings it about; each keeps a reference.
+struct TaskState {
+  TaskState() = default;
   TaskState(const TaskState&) = delete;
-
+  virtual ~TaskState() {
+    if (failure && !seen) LogFailure();
+  }
   static void* operator new(size_t size) { return TakeSmall(size); }
   static void operator delete(void* memory, size_t size) { GiveSmall(memory, size); }
 
- protected:
-  TaskState() = default;
-  virtual ~TaskState() = default;
-  virtual void Free() = 0;
-
   void Release() {
-    if (--_references == 0) Free();
+    if (--references == 0) delete this;
   }
-  // Lets all who wait go on, in the order in which they came. The state may be gone when it returns.
-  void End(TaskStatus status);
+  // Takes over a reference, and lets all who wait go on, in the order in which they came.
+  void End(TaskStatus outcome);
+  // Keeps what was thrown, and tells which outcome that is. The first is for use inside of a catch block.
+  TaskStatus Catch(const Scope& scope);
+  TaskStatus Catch(const std::exception_ptr& thrown);
   // Marks the outcome as taken; throws it, unless the task is done.
   void Take() {
-    _seen = true;
-    if (_status != TaskStatus::Done) Throw();
+    seen = true;
+    if (status != TaskStatus::Done) Throw();
   }
-  // Inside of a catch block: keeps what was caught, and tells which outcome that is.
-  TaskStatus Catch() noexcept;
-  void LogUnseenFailure(const Scope& scope) const {
-    if (_status == TaskStatus::Failed && !_seen) LogFailure(scope);
-  }
+  bool IsShared() const { return waits.First() != waits.Last(); }
 
-  uint32_t _references = 0;
-  TaskStatus _status = TaskStatus::Running;
-  bool _seen = false;  // somebody took the outcome
-  std::exception_ptr _failure;
-  RunningTask* _operation = nullptr;  // the coroutine whose outcome this is, while it runs
+  uint32_t references = 0;
+  TaskStatus status = TaskStatus::Running;
+  bool seen = false;
+  std::unique_ptr<TaskFailure> failure;
+  RunningTask* operation = nullptr;  // the coroutine whose outcome this is, while it runs
+  List<Wait> waits;
 
  private:
-  template <class>
-  friend class Task;
-  friend class TaskEnd;
-  friend class RunningTask;
-
   [[noreturn]] void Throw() const;
-  void LogFailure(const Scope& scope) const;
-  bool IsShared() const { return _waits.First() != _waits.Last(); }
-
-  List<Wait> _waits;
+  void LogFailure() const;
 };
 
 template <class T>
-class TaskResult : public TaskState {
- protected:
-  template <class>
-  friend class Task;
-  template <class>
-  friend class TaskWait;
-  std::optional<T> _value;
+struct TaskResult : TaskState {
+  template <class... Value>
+  void Set(Value&&... from) {
+    value.emplace(std::forward<Value>(from)...);
+  }
+  std::optional<T> value;
 };
 template <>
-class TaskResult<void> : public TaskState {
-  template <class>
-  friend class TaskWait;
+struct TaskResult<void> : TaskState {
+  void Set() {}
 };
 
 // Until a task has ended, however it ends. Its outcome is left to others.
@@ -92,11 +86,11 @@ class TaskEnd : public Wait {
     if (_awaited) _awaited->Release();
   }
 
-  bool await_ready() const { return !_awaited || _awaited->_status != TaskStatus::Running; }
+  bool await_ready() const { return !_awaited || _awaited->status != TaskStatus::Running; }
   template <class Promise>
   bool await_suspend(std::coroutine_handle<Promise> coroutine) {
     if (!Suspend(coroutine)) return false;
-    _awaited->_waits.Add(*this);
+    _awaited->waits.Add(*this);
     return true;
   }
   void await_resume() const { Finish(); }
@@ -111,13 +105,13 @@ class TaskWait : public TaskEnd {
   T await_resume() const {
     Finish();
     if (!_awaited) throw Cancelled();
-    auto& task = static_cast<TaskResult<T>&>(*_awaited);
-    task.Take();
+    _awaited->Take();
     if constexpr (!std::is_void_v<T>) {
+      T& value = *static_cast<TaskResult<T>&>(*_awaited).value;
       if constexpr (std::copy_constructible<T>) {
-        if (task._references > 1) return *task._value;  // somebody else may ask for it too
+        if (_awaited->references > 1) return value;  // somebody else may ask for it too
       }
-      return std::move(*task._value);
+      return std::move(value);
     }
   }
 };
@@ -134,9 +128,9 @@ class [[nodiscard("await it, or say Forget()")]] Task {
   using promise_type = TaskPromise<T>;
 
   Task() = default;
-  explicit Task(TaskResult<T>& state) : _state(&state) { ++state._references; }
+  explicit Task(TaskResult<T>& state) : _state(&state) { ++state.references; }
   Task(const Task& other) : _state(other._state) {
-    if (_state) ++_state->_references;
+    if (_state) ++_state->references;
   }
   Task(Task&& other) noexcept : _state(std::exchange(other._state, nullptr)) {}
   Task& operator=(Task other) noexcept {
@@ -148,13 +142,13 @@ class [[nodiscard("await it, or say Forget()")]] Task {
   }
 
   // A task that was never set counts as cancelled.
-  TaskStatus Status() const { return _state ? _state->_status : TaskStatus::Cancelled; }
+  TaskStatus Status() const { return _state ? _state->status : TaskStatus::Cancelled; }
   bool IsRunning() const { return Status() == TaskStatus::Running; }
   // What came out of it; only for a task that is done, or has failed.
-  const auto& Value() const { return *_state->_value; }
-  const std::exception_ptr& Failure() const {
-    _state->_seen = true;
-    return _state->_failure;
+  const auto& Value() const { return *_state->value; }
+  std::exception_ptr Failure() const {
+    _state->seen = true;
+    return _state->failure ? _state->failure->thrown : nullptr;
   }
 
   // Nobody will await it: a failure is logged, a cancellation is silent.
@@ -163,7 +157,7 @@ class [[nodiscard("await it, or say Forget()")]] Task {
   // Gives the operation up: its waits end as cancelled, the innermost one first, those that it begins later
   // too. Of what it awaits in other scopes, or together with others, only the wait ends.
   void Cancel() const {
-    if (IsRunning() && _state->_operation) _state->_operation->Cancel();
+    if (IsRunning() && _state->operation) _state->operation->Cancel();
   }
 
   TaskWait<T> operator co_await() const& { return TaskWait<T>(*this); }
@@ -179,6 +173,7 @@ class [[nodiscard("await it, or say Forget()")]] Task {
 
  private:
   friend class TaskEnd;
+  friend class Completion<T>;
   TaskResult<T>* _state = nullptr;
 };
 
@@ -188,41 +183,45 @@ template <class T>
 inline constexpr bool isTask<Task<T>> = true;
 
 template <class T>
-class TaskPromiseBase : public TaskResult<T>, public RunningTask {
+class TaskPromiseBase : public RunningTask {
  public:
   explicit TaskPromiseBase(Scope& scope) : RunningTask(scope) {
-    this->_operation = this;
+    ++_result->references;
+    _result->operation = this;
     Enter();
   }
+  static void* operator new(size_t size) { return TakeSmall(size); }
+  static void operator delete(void* memory, size_t size) { GiveSmall(memory, size); }
 
+  Task<T> get_return_object() { return Task<T>(*_result); }
   std::suspend_never initial_suspend() const { return {}; }
   auto final_suspend() noexcept {
     struct Last {
       bool await_ready() const noexcept { return false; }
       [[gnu::noinline]] void await_suspend(std::coroutine_handle<TaskPromise<T>> coroutine) const noexcept {
-        coroutine.promise().Ended();
+        coroutine.promise().End(coroutine);
       }
       void await_resume() const noexcept {}
     };
     return Last{};
   }
-  void unhandled_exception() { _outcome = this->Catch(); }
+  void unhandled_exception() { _outcome = _result->Catch(GetScope()); }
+
+ protected:
+  TaskResult<T>* _result = new TaskResult<T>;
 
  private:
-  void Ended() {
+  // The coroutine goes with its parameters before anybody goes on who awaits it.
+  void End(std::coroutine_handle<> coroutine) {
     Leave();
-    if (this->_references > 0) return this->End(_outcome);
-    this->_status = _outcome;
-    Free();
+    TaskResult<T>* result = _result;
+    TaskStatus outcome = _outcome;
+    result->operation = nullptr;
+    coroutine.destroy();
+    result->End(outcome);
   }
-  void Free() override {
-    if (this->_status == TaskStatus::Running) return;  // it goes on when nobody keeps its task
-    this->LogUnseenFailure(GetScope());
-    Coroutine().destroy();
-  }
-  void Continue() override { Coroutine().resume(); }
-  auto Coroutine() {
-    return std::coroutine_handle<TaskPromise<T>>::from_promise(static_cast<TaskPromise<T>&>(*this));
+  void Continue() override {
+    std::coroutine_handle<TaskPromise<T>>::from_promise(static_cast<TaskPromise<T>&>(*this)).resume();
   }
 
   TaskStatus _outcome = TaskStatus::Done;
@@ -235,10 +234,9 @@ class TaskPromise : public TaskPromiseBase<T> {
   template <std::derived_from<Scoped> Self, class... Args>
   explicit TaskPromise(Self& self, Args&...) : TaskPromiseBase<T>(self.GetScope()) {}
 
-  Task<T> get_return_object() { return Task<T>(*this); }
   template <class U = T>
   void return_value(U&& value) {
-    this->_value.emplace(std::forward<U>(value));
+    this->_result->Set(std::forward<U>(value));
   }
 };
 
@@ -249,7 +247,6 @@ class TaskPromise<void> : public TaskPromiseBase<void> {
   template <std::derived_from<Scoped> Self, class... Args>
   explicit TaskPromise(Self& self, Args&...) : TaskPromiseBase<void>(self.GetScope()) {}
 
-  Task<void> get_return_object() { return Task<void>(*this); }
   void return_void() {}
 };
 
@@ -258,23 +255,23 @@ class TaskPromise<void> : public TaskPromiseBase<void> {
 template <class T = void>
 class Completion {
  public:
-  Completion() : _state(new State), _task(*_state) {}
+  Completion() : _task(*new TaskResult<T>) {}
 
   template <class... Value>
   bool Set(Value&&... value) const {
     if (IsSet()) return false;
-    _state->Emplace(std::forward<Value>(value)...);
-    _state->End(TaskStatus::Done);
+    State().Set(std::forward<Value>(value)...);
+    End(TaskStatus::Done);
     return true;
   }
   bool Fail(std::exception_ptr failure) const {
     if (IsSet()) return false;
-    _state->Fail(std::move(failure));
+    End(State().Catch(failure));
     return true;
   }
   bool Cancel() const {
     if (IsSet()) return false;
-    _state->End(TaskStatus::Cancelled);
+    End(TaskStatus::Cancelled);
     return true;
   }
 
@@ -282,35 +279,14 @@ class Completion {
   Task<T> GetTask() const { return _task; }
 
  private:
-  struct State final : TaskResult<T> {
-    using TaskResult<T>::End;
-    using TaskResult<T>::_operation;
-    template <class... Value>
-    void Emplace(Value&&... value) {
-      if constexpr (!std::is_void_v<T>) this->_value.emplace(std::forward<Value>(value)...);
-    }
-    void Fail(std::exception_ptr failure) {
-      scope.emplace();
-      TaskStatus status = TaskStatus::Failed;
-      try {
-        std::rethrow_exception(std::move(failure));
-      } catch (...) {
-        status = this->Catch();
-      }
-      this->End(status);
-    }
-    void Free() override {
-      if (scope) this->LogUnseenFailure(**scope);
-      delete this;
-    }
-    std::optional<ScopeRef> scope;  // whose code gave the failure
-  };
   template <class>
   friend class SequencePromise;
-  // Of an operation that is given up with the wait for it.
-  explicit Completion(RunningTask& operation) : Completion() { _state->_operation = &operation; }
+  TaskResult<T>& State() const { return *_task._state; }
+  void End(TaskStatus outcome) const {
+    ++State().references;
+    State().End(outcome);
+  }
 
-  State* _state;
   Task<T> _task;
 };
 

@@ -8,7 +8,7 @@
 
 namespace tidewheel {
 
-class TaskState;
+struct TaskState;
 
 // The place where one coroutine waits; base of everything that can be awaited. It lives in the coroutine's
 // frame. What is waited for keeps it in a list and ends it by Resume; one that is kept elsewhere leaves in
