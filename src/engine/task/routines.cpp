@@ -2,12 +2,6 @@
 
 namespace tidewheel {
 
-// In the list until it ends or is stopped.
-struct Routines::Running : Link {
-  std::string name;
-  Task<> task;  // none during the first step
-};
-
 Task<> Routines::Start(Handler<void()> routine, std::string name) {
   auto running = std::make_unique<Running>();
   running->name = std::move(name);

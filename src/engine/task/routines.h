@@ -21,7 +21,11 @@ class Routines {
   void StopAll();
 
  private:
-  struct Running;
+  // In the list until it ends or is stopped.
+  struct Running : Link {
+    std::string name;
+    Task<> task;  // none during the first step
+  };
   static void Stop(List<Running>& routines);
   static Task<> KeepAsync(std::unique_ptr<Running> routine);
 
