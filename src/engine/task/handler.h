@@ -56,7 +56,7 @@ class Handler<R(Args...)> {
       if (this->scope->HasEnded()) return {};
       Scope::Enter enter(*this->scope);
       auto self = this->shared_from_this();  // the handler may go while it runs
-      if constexpr (isTask<std::invoke_result_t<F&, Args...>>) {
+      if constexpr (requires { typename std::invoke_result_t<F&, Args...>::promise_type; }) {
         return Run(std::move(self), std::forward<Args>(args)...);
       } else {
         Completion<R> result;

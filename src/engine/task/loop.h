@@ -59,7 +59,7 @@ class Loop {
    public:
     Hold() : Hold(1) {}
     Hold(const Hold& other) : Hold(other._count) {}
-    Hold& operator=(const Hold&) = delete;
+    Hold& operator=(const Hold&) { return *this; }  // each keeps its own
     ~Hold() { *_holds -= _count; }
 
    protected:

@@ -178,11 +178,6 @@ class [[nodiscard("await it, or say Forget()")]] Task {
 };
 
 template <class T>
-inline constexpr bool isTask = false;
-template <class T>
-inline constexpr bool isTask<Task<T>> = true;
-
-template <class T>
 class TaskPromiseBase : public RunningTask {
  public:
   explicit TaskPromiseBase(Scope& scope) : RunningTask(scope) {

@@ -280,6 +280,21 @@ TEST(Task, OnesThatAwaitEachOtherEndWithTheirScope) {
   EXPECT_EQ(ring.second.Status(), TaskStatus::Cancelled);
 }
 
+TEST(Task, ParametersGoBeforeItsCallerGoesOn) {
+  Completion<> answer;
+  auto busy = std::make_shared<int>();
+  std::weak_ptr<int> isBusy = busy;
+  auto send = [](std::shared_ptr<int>, Task<> answer) -> Task<> { co_await answer; };
+  auto ask = [](Task<> send, std::weak_ptr<int>& isBusy) -> Task<bool> {
+    co_await send;
+    co_return !isBusy.expired();
+  };
+  auto asked = ask(send(std::move(busy), answer.GetTask()), isBusy);
+  EXPECT_FALSE(isBusy.expired());
+  answer.Set();
+  EXPECT_FALSE(asked.Value());
+}
+
 TEST(Task, MovesAValueThatOnlyOneCanAskFor) {
   struct Counted {
     int copies = 0;
