@@ -30,15 +30,15 @@ class Link {
 template <class T>
 class List {
  public:
-  List() { Clear(); }
+  List() = default;
   List(const List&) = delete;
   List& operator=(const List&) = delete;
   ~List() {
     while (!IsEmpty()) First()->Link::Unlink();
-    _head._next = _head._previous = nullptr;
+    _head._next = nullptr;
   }
 
-  bool IsEmpty() const { return _head._next == &_head; }
+  bool IsEmpty() const { return !_head._next || _head._next == &_head; }
   T* First() const { return IsEmpty() ? nullptr : static_cast<T*>(_head._next); }
   T* Last() const { return IsEmpty() ? nullptr : static_cast<T*>(_head._previous); }
   T* After(const T& member) const {
@@ -49,6 +49,7 @@ class List {
   void Add(T& member) {
     Link& link = member;
     link.Unlink();
+    if (!_head._next) Clear();
     link._previous = _head._previous;
     link._next = &_head;
     _head._previous->_next = &link;
@@ -58,6 +59,7 @@ class List {
   // Puts all members of the other list behind the own ones.
   void Take(List& other) {
     if (other.IsEmpty()) return;
+    if (!_head._next) Clear();
     _head._previous->_next = other._head._next;
     other._head._next->_previous = _head._previous;
     other._head._previous->_next = &_head;
@@ -68,7 +70,7 @@ class List {
  private:
   void Clear() { _head._next = _head._previous = &_head; }
 
-  Link _head;
+  Link _head;  // points to itself once something has been added
 };
 
 }  // namespace tidewheel

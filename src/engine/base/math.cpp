@@ -1,11 +1,53 @@
 #include "engine/base/math.h"
 
 #include <numbers>
+#include <numeric>
 
 namespace tidewheel {
 namespace {
 
 constexpr float toRadians = std::numbers::pi_v<float> / 180;
+
+// A matrix without its translation, row by row.
+using Axes = std::array<float, 9>;
+
+// The inverse times the determinant.
+Axes Adjugate(const Axes& m) {
+  return {m[4] * m[8] - m[5] * m[7], m[2] * m[7] - m[1] * m[8], m[1] * m[5] - m[2] * m[4],
+          m[5] * m[6] - m[3] * m[8], m[0] * m[8] - m[2] * m[6], m[2] * m[3] - m[0] * m[5],
+          m[3] * m[7] - m[4] * m[6], m[1] * m[6] - m[0] * m[7], m[0] * m[4] - m[1] * m[3]};
+}
+
+float Determinant(const Axes& m, const Axes& adjugate) {
+  return m[0] * adjugate[0] + m[1] * adjugate[3] + m[2] * adjugate[6];
+}
+
+float Length(const Axes& m) { return std::sqrt(std::inner_product(m.begin(), m.end(), m.begin(), 0.0f)); }
+
+// a + b * scale, b turned over where `turned`.
+Axes Add(const Axes& a, const Axes& b, float scale, bool turned = false) {
+  Axes out;
+  for (int i = 0; i < 9; ++i) out[i] = a[i] + b[turned ? i % 3 * 3 + i / 3 : i] * scale;
+  return out;
+}
+
+Axes Invert(const Axes& m) {
+  constexpr float rounding = 1e-6f;
+  Axes adjugate = Adjugate(m);
+  float determinant = Determinant(m, adjugate), volume = 1;
+  for (int i = 0; i < 3; ++i) volume *= Vector3(m[i], m[i + 3], m[i + 6]).Length();
+  if (std::abs(determinant) > volume * rounding) return Add({}, adjugate, 1 / determinant);
+
+  // Flattened to a plane: the adjugate holds the normals of that plane and of what fell into it. With them in
+  // the lost direction there is an inverse, and they are taken out of it again.
+  float size = Length(m), area = Length(adjugate);
+  if (area > size * size * rounding) {
+    Axes lost = Add({}, adjugate, 1 / area), whole = Add(m, lost, 1, true), inverse = Adjugate(whole);
+    return Add(Add({}, inverse, 1 / Determinant(whole, inverse)), lost, -1);
+  }
+  // To a line, or to a point.
+  return size > 0 ? Add({}, m, 1 / (size * size), true) : Axes{};
+}
 
 }  // namespace
 
@@ -22,13 +64,14 @@ Quaternion Quaternion::FromAngles(Vector3 degrees) {
 
 Vector3 Quaternion::Angles() const {
   // The matrix of y * x * z, read back; at the poles, where y and z turn the same way, z is 0.
-  float sinX = std::clamp(2 * (w * x - y * z), -1.0f, 1.0f);
+  float sinX = 2 * (w * x - y * z), sinY = 2 * (x * z + w * y), cosY = 1 - 2 * (x * x + y * y);
+  float cosX = std::hypot(sinY, cosY);  // which those two still contain
   Vector3 angles;
-  angles.x = std::asin(sinX);
-  if (std::abs(sinX) > 0.99999f) {
+  angles.x = std::atan2(sinX, cosX);
+  if (cosX < 0.0003f) {
     angles.y = std::atan2(2 * (w * y - x * z), 1 - 2 * (y * y + z * z));
   } else {
-    angles.y = std::atan2(2 * (x * z + w * y), 1 - 2 * (x * x + y * y));
+    angles.y = std::atan2(sinY, cosY);
     angles.z = std::atan2(2 * (x * y + w * z), 1 - 2 * (x * x + z * z));
   }
   auto positive = [](float radians) {
@@ -65,15 +108,13 @@ Matrix operator*(const Matrix& a, const Matrix& b) {
 }
 
 Matrix Matrix::Inverse() const {
-  float c0 = m[5] * m[10] - m[6] * m[9], c1 = m[6] * m[8] - m[4] * m[10], c2 = m[4] * m[9] - m[5] * m[8];
-  float determinant = m[0] * c0 + m[1] * c1 + m[2] * c2;
-  float f = determinant == 0 ? 0 : 1 / determinant;
+  Axes inverse = Invert({m[0], m[1], m[2], m[4], m[5], m[6], m[8], m[9], m[10]});
   Matrix out;
-  out.m = {c0 * f, (m[2] * m[9] - m[1] * m[10]) * f, (m[1] * m[6] - m[2] * m[5]) * f, 0,  //
-           c1 * f, (m[0] * m[10] - m[2] * m[8]) * f, (m[2] * m[4] - m[0] * m[6]) * f, 0,  //
-           c2 * f, (m[1] * m[8] - m[0] * m[9]) * f,  (m[0] * m[5] - m[1] * m[4]) * f, 0};
-  for (int row = 0; row < 12; row += 4) {
-    out.m[row + 3] = -(out.m[row] * m[3] + out.m[row + 1] * m[7] + out.m[row + 2] * m[11]);
+  for (int row = 0; row < 3; ++row) {
+    const float* from = &inverse[row * 3];
+    float* to = &out.m[row * 4];
+    std::copy(from, from + 3, to);
+    to[3] = -(from[0] * m[3] + from[1] * m[7] + from[2] * m[11]);
   }
   return out;
 }

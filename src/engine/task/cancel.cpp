@@ -1,5 +1,7 @@
 #include "engine/task/cancel.h"
 
+#include "engine/base/log.h"
+
 namespace tidewheel {
 
 std::unique_ptr<CancelCallback> CancelToken::OnCancel(std::function<void()> run) const {
@@ -19,19 +21,24 @@ CancelSource::CancelSource(std::initializer_list<CancelToken> linked) : CancelSo
   for (const CancelToken& token : linked) {
     std::weak_ptr state = _token._state;
     auto callback = token.OnCancel([state] {
-      if (auto own = state.lock()) Cancel(*own);
+      if (auto own = state.lock()) Cancel(std::move(own));
     });
     if (callback) _linked.push_back(std::move(callback));
   }
 }
 
-void CancelSource::Cancel(CancelToken::State& state) {
-  if (state.cancelled) return;
-  state.cancelled = true;
-  while (CancelCallback* callback = state.callbacks.Last()) {
+// The source may go while its callbacks run.
+void CancelSource::Cancel(std::shared_ptr<CancelToken::State> state) {
+  if (state->cancelled) return;
+  state->cancelled = true;
+  while (CancelCallback* callback = state->callbacks.Last()) {
     callback->Unlink();
     auto run = std::move(callback->_run);  // the callback may be gone before it returns
-    run();
+    try {
+      run();
+    } catch (...) {
+      LogError("CancelSource", "a callback failed: {}", Describe(std::current_exception()));
+    }
   }
 }
 

@@ -29,6 +29,7 @@ class CancelToken {
  public:
   CancelToken() = default;
 
+  bool IsEmpty() const { return !_state; }
   bool IsCancelled() const { return _state && _state->cancelled; }
   void ThrowIfCancelled() const {
     if (IsCancelled()) throw Cancelled();
@@ -53,11 +54,11 @@ class CancelSource {
   explicit CancelSource(std::initializer_list<CancelToken> linked);
 
   // Callbacks run inside the call, the latest first.
-  void Cancel() const { Cancel(*_token._state); }
+  void Cancel() const { Cancel(_token._state); }
   const CancelToken& Token() const { return _token; }
 
  private:
-  static void Cancel(CancelToken::State& state);
+  static void Cancel(std::shared_ptr<CancelToken::State> state);
 
   CancelToken _token;
   std::vector<std::unique_ptr<CancelCallback>> _linked;

@@ -14,7 +14,8 @@ class Handler;
 //
 // It runs in the scope of whoever handed it over: the given owner, or the scope current at its making. So its
 // waits end with that owner, and once the owner is gone it is not run any more: the call is a cancelled task.
-// The function and copies of its arguments live until its task ends.
+// One that returns a task, and copies of its arguments, live until that task ends. An empty handler does
+// nothing.
 template <class R, class... Args>
 class Handler<R(Args...)> {
  public:
@@ -29,8 +30,13 @@ class Handler<R(Args...)> {
   explicit operator bool() const { return _function != nullptr; }
 
   Task<R> operator()(Args... args) const {
-    if (!_function) return {};
-    return _function->Call(std::forward<Args>(args)...);
+    if (_function) return _function->Call(std::forward<Args>(args)...);
+    if constexpr (std::is_void_v<R>) {
+      Completion<> done;
+      done.Set();
+      return done.GetTask();
+    }
+    return {};
   }
 
  private:
@@ -49,14 +55,29 @@ class Handler<R(Args...)> {
     Task<R> Call(Args... args) override {
       if (this->scope->HasEnded()) return {};
       Scope::Enter enter(*this->scope);
-      return Run(this->shared_from_this(), std::forward<Args>(args)...);
+      auto self = this->shared_from_this();  // the handler may go while it runs
+      if constexpr (requires { typename std::invoke_result_t<F&, Args...>::promise_type; }) {
+        return Run(std::move(self), std::forward<Args>(args)...);
+      } else {
+        Completion<R> result;
+        try {
+          if constexpr (std::is_void_v<R>) {
+            function(std::forward<Args>(args)...);
+            result.Set();
+          } else {
+            result.Set(function(std::forward<Args>(args)...));
+          }
+        } catch (...) {
+          result.Fail(std::current_exception());
+        }
+        return result.GetTask();
+      }
     }
     static Task<R> Run(std::shared_ptr<Kept> self, std::decay_t<Args>... args) {
-      using Result = std::invoke_result_t<F&, Args...>;
-      if constexpr (std::same_as<Result, R>) {
-        co_return self->function(static_cast<Args>(args)...);
+      if constexpr (std::is_void_v<R>) {
+        co_await self->function(std::forward<Args>(args)...);
       } else {
-        co_return co_await self->function(static_cast<Args>(args)...);
+        co_return co_await self->function(std::forward<Args>(args)...);
       }
     }
     F function;

@@ -1,11 +1,14 @@
 #include "engine/task/loop.h"
 
 #include <chrono>
+#include <condition_variable>
 #include <exception>
+#include <mutex>
 #include <stdexcept>
 
 #include "engine/base/log.h"
 #include "engine/task/waits.h"
+#include "engine/task/worker.h"
 
 namespace tidewheel {
 namespace {
@@ -15,10 +18,24 @@ Loop* running = nullptr;
 // After a longer pause the game goes on where it was, instead of leaping ahead.
 constexpr double longestFrame = 1.0 / 3;
 
+constexpr double virtualFrame = 1.0 / 60;
+
 }  // namespace
 
-Loop::Loop() : _waits(std::make_unique<tidewheel::Waits>(*this)) { running = this; }
-Loop::~Loop() { running = nullptr; }
+struct Loop::Posted {
+  std::mutex mutex;
+  std::condition_variable arrived;
+  std::vector<std::function<void()>> work;
+};
+
+Loop::Loop() : _waits(std::make_unique<tidewheel::Waits>(*this)), _posted(std::make_unique<Posted>()) {
+  running = this;
+}
+
+Loop::~Loop() {
+  _workers.reset();  // they may still post
+  running = nullptr;
+}
 
 Loop& Loop::Get() {
   if (!running) throw std::logic_error("no game loop is there");
@@ -31,7 +48,8 @@ void Loop::Frame(double seconds) {
   _realTime += seconds;
   _delta = std::min(seconds, longestFrame) * _scale;
   RunPosted();
-  for (double end = _time + _delta; _fixedTime + _fixedStep <= end;) {
+  constexpr double rounding = 1e-6;
+  for (double end = _time + _delta + rounding; _fixedTime + _fixedStep <= end;) {
     _fixedTime += _fixedStep;
     Run(Phase::FixedStep);
   }
@@ -42,40 +60,56 @@ void Loop::Frame(double seconds) {
 }
 
 void Loop::Advance(double seconds) {
-  constexpr double frame = 1.0 / 60;
-  for (double end = _realTime + seconds - frame / 1000; _realTime < end;) Frame(frame);
+  for (double end = _realTime + seconds - virtualFrame / 1000; _realTime < end;) Frame(virtualFrame);
+}
+
+bool Loop::RunUntil(const std::function<bool()>& done, double seconds) {
+  for (double end = _realTime + seconds - virtualFrame / 1000; !done();) {
+    if (_realTime >= end) return false;
+    // A frame a second even so: whoever holds the loop may have forgotten it.
+    if (IsHeld() && AwaitPost(1)) {
+      RunPosted();
+    } else {
+      Frame(virtualFrame);
+    }
+  }
+  return true;
 }
 
 std::unique_ptr<Loop::Step> Loop::Add(Phase phase, std::function<void()> run) {
-  auto step = std::make_unique<Step>(std::move(run));
-  _steps[static_cast<size_t>(phase)].Add(*step);
+  auto step = std::make_unique<Step>();
+  step->_run = std::make_shared<std::function<void()>>(std::move(run));
+  _steps[static_cast<size_t>(phase)].push_back(step->_run);
   return step;
 }
 
 void Loop::Run(Phase phase) {
   auto& steps = _steps[static_cast<size_t>(phase)];
-  for (Step* step = steps.First(); step; step = steps.After(*step)) {
+  for (size_t i = 0; i < steps.size(); ++i) {
+    auto run = steps[i].lock();  // keeps it while it runs, even if its handle goes
+    if (!run) continue;
     try {
-      step->_run();
+      (*run)();
     } catch (...) {
       LogError("Loop", "a step of the frame failed: {}", Describe(std::current_exception()));
     }
   }
+  std::erase_if(steps, [](auto& step) { return step.expired(); });
 }
 
 void Loop::Post(std::function<void()> run) {
-  std::lock_guard lock(_mutex);
-  _posted.push_back(std::move(run));
-  _somethingPosted.notify_one();
+  std::lock_guard lock(_posted->mutex);
+  _posted->work.push_back(std::move(run));
+  _posted->arrived.notify_one();
 }
 
 void Loop::RunPosted() {
-  std::vector<std::function<void()>> posted;
+  std::vector<std::function<void()>> work;
   {
-    std::lock_guard lock(_mutex);
-    posted.swap(_posted);
+    std::lock_guard lock(_posted->mutex);
+    work.swap(_posted->work);
   }
-  for (auto& run : posted) {
+  for (auto& run : work) {
     try {
       run();
     } catch (...) {
@@ -84,15 +118,15 @@ void Loop::RunPosted() {
   }
 }
 
-void Loop::AwaitPost(double seconds) {
-  std::unique_lock lock(_mutex);
-  _somethingPosted.wait_for(lock, std::chrono::duration<double>(seconds),
-                            [this] { return !_posted.empty(); });
+bool Loop::AwaitPost(double seconds) {
+  std::unique_lock lock(_posted->mutex);
+  return _posted->arrived.wait_for(lock, std::chrono::duration<double>(seconds),
+                                   [this] { return !_posted->work.empty(); });
 }
 
-Loop::Hold::Hold() { ++Loop::Get()._holds; }
-Loop::Hold::~Hold() {
-  if (running) --running->_holds;
+tidewheel::Workers& Loop::Workers() {
+  if (!_workers) _workers = std::make_unique<tidewheel::Workers>(*this);
+  return *_workers;
 }
 
 }  // namespace tidewheel

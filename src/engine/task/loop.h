@@ -1,14 +1,10 @@
 #pragma once
 
 #include <array>
-#include <condition_variable>
 #include <cstdint>
 #include <functional>
 #include <memory>
-#include <mutex>
 #include <vector>
-
-#include "engine/base/list.h"
 
 namespace tidewheel {
 
@@ -28,6 +24,7 @@ enum class Phase {
 };
 
 class Waits;
+class Workers;
 
 // The frames and the time of the game. One lives at a time; whoever runs the game, or a test, makes it.
 class Loop {
@@ -39,37 +36,52 @@ class Loop {
 
   // Runs one frame, this many real seconds after the one before.
   void Frame(double seconds);
-  // Runs frames of 1/60 s until this much time has passed. For tests and the driver.
+  // Runs frames of 1/60 s until this much time has passed, held or not. For tests.
   void Advance(double seconds);
+  // The virtual clock: runs frames of 1/60 s as quickly as it can until `done` holds, or, giving false, until
+  // this much time has passed. While the loop is held, no time passes: it sleeps until something is posted.
+  bool RunUntil(const std::function<bool()>& done, double seconds);
 
   // Something that runs in each frame, in the order of adding within its phase, until the handle goes. A
   // failure is logged and the frame goes on.
-  class Step : public Link {
-   public:
-    explicit Step(std::function<void()> run) : _run(std::move(run)) {}
-
+  class Step {
    private:
     friend class Loop;
-    std::function<void()> _run;
+    std::shared_ptr<std::function<void()>> _run;
   };
   [[nodiscard]] std::unique_ptr<Step> Add(Phase phase, std::function<void()> run);
 
   // From any thread: runs this on the main thread, at the beginning of the next frame.
   void Post(std::function<void()> run);
 
-  // While somebody holds it, an answer from outside the game is awaited: a virtual clock stands still.
+  // While somebody holds it, an answer from outside the game is awaited: the virtual clock stands still.
   class Hold {
    public:
-    Hold();
-    Hold(const Hold&) : Hold() {}
-    ~Hold();
+    Hold() : Hold(1) {}
+    Hold(const Hold& other) : Hold(other._count) {}
+    Hold& operator=(const Hold&) { return *this; }  // each keeps its own
+    ~Hold() { *_holds -= _count; }
+
+   protected:
+    explicit Hold(int count) : _holds(Loop::Get()._holds), _count(count) { *_holds += count; }
+
+   private:
+    std::shared_ptr<int> _holds;
+    int _count;
   };
-  bool IsHeld() const { return _holds > 0; }
-  // Sleeps until something is posted, or for this many real seconds.
-  void AwaitPost(double seconds);
+  // Makes up for one hold: for somebody outside who lets game time pass before giving the awaited answer.
+  class Unhold : public Hold {
+   public:
+    Unhold() : Hold(-1) {}
+  };
+  bool IsHeld() const { return *_holds > 0; }
+  // Sleeps until something is posted, or for this many real seconds; whether something was.
+  bool AwaitPost(double seconds);
 
   // What coroutines wait for on this loop.
   tidewheel::Waits& Waits() { return *_waits; }
+  // What OnWorker runs on.
+  tidewheel::Workers& Workers();
 
  private:
   friend class Time;
@@ -80,13 +92,14 @@ class Loop {
   double _fixedStep = 0.02, _fixedTime = 0;
   int64_t _frame = 0;
   int _targetFrameRate = 60;
-  int _holds = 0;
+  std::shared_ptr<int> _holds = std::make_shared<int>();
 
-  std::array<List<Step>, static_cast<size_t>(Phase::EndOfFrame) + 1> _steps;
+  std::array<std::vector<std::weak_ptr<std::function<void()>>>, static_cast<size_t>(Phase::EndOfFrame) + 1>
+      _steps;
   std::unique_ptr<tidewheel::Waits> _waits;
-  std::mutex _mutex;
-  std::condition_variable _somethingPosted;
-  std::vector<std::function<void()>> _posted;
+  struct Posted;
+  std::unique_ptr<Posted> _posted;
+  std::unique_ptr<tidewheel::Workers> _workers;
 };
 
 // The time of the running game, in seconds.
@@ -99,6 +112,8 @@ class Time {
   static int64_t Frame() { return Loop::Get()._frame; }
   static double Scale() { return Loop::Get()._scale; }
   static void SetScale(double scale) { Loop::Get()._scale = scale; }
+  // That of the fixed steps: goes on by a whole step at a time.
+  static double Fixed() { return Loop::Get()._fixedTime; }
   static double FixedStep() { return Loop::Get()._fixedStep; }
   static void SetFixedStep(double seconds) { Loop::Get()._fixedStep = seconds; }
   static int TargetFrameRate() { return Loop::Get()._targetFrameRate; }

@@ -13,15 +13,15 @@ Scope::Scope(const Scoped* owner) : _owner(owner) {}
 Scope::~Scope() = default;
 
 Scope& Scope::Root() {
-  static ScopeRef root(*new Scope(nullptr));
+  static ScopeRef& root = *new ScopeRef(*new Scope(nullptr));  // never freed: its tasks may never end
   return *root;
 }
 
 void Scope::End() {
-  if (_ended) return;
   ScopeRef keep(*this);
   _ended = true;
-  while (RunningTask* task = _waiting.Last()) task->Innermost(true).CancelWait();
+  // A task that goes on here may end the scope once more, and then expect that all others have ended.
+  while (RunningTask* task = _waiting.Last()) task->CancelInnermostWait();
   if (_source) _source->Cancel();
   _owner = nullptr;
 }
@@ -40,15 +40,14 @@ std::string Scope::Name() const {
 }
 
 Scoped::~Scoped() {
-  EndScope();
-  if (_scope) _scope->Release();
+  if (!_scope) return;
+  _scope->End();
+  _scope->Release();
 }
 
-Scope& Scoped::GetScope() const {
-  if (!_scope) {
-    _scope = new Scope(this);
-    ++_scope->_references;
-  }
+Scope& Scoped::MakeScope() const {
+  _scope = new Scope(this);
+  ++_scope->_references;
   return *_scope;
 }
 

@@ -94,7 +94,7 @@ class Scoped : public Tracked {
  public:
   ~Scoped() override;
 
-  Scope& GetScope() const;
+  Scope& GetScope() const { return _scope ? *_scope : MakeScope(); }
   // Ends all tasks of this object; it starts no more waits.
   void EndScope();
 
@@ -102,6 +102,8 @@ class Scoped : public Tracked {
   virtual std::string LogName() const;
 
  private:
+  Scope& MakeScope() const;
+
   mutable Scope* _scope = nullptr;  // made when first needed
 };
 

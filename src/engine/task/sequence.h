@@ -12,35 +12,33 @@ class SequencePromise;
 //
 //   while (auto step = co_await steps.Next()) { … }
 //
-// It belongs to a scope as a task does. Abandoned half-way, it cleans up.
+// It belongs to a scope as a task does. Abandoned half-way, it ends at the co_yield or wait where it is, as
+// cancelled, and so cleans up.
 template <class T>
 class [[nodiscard]] Sequence {
  public:
   using promise_type = SequencePromise<T>;
 
   Sequence() = default;
-  explicit Sequence(std::coroutine_handle<promise_type> coroutine) : _coroutine(coroutine) {}
-  Sequence(Sequence&& other) noexcept : _coroutine(std::exchange(other._coroutine, nullptr)) {}
+  explicit Sequence(promise_type& operation) : _operation(&operation) {}
+  Sequence(Sequence&& other) noexcept : _operation(std::exchange(other._operation, nullptr)) {}
   Sequence& operator=(Sequence other) noexcept {
-    std::swap(_coroutine, other._coroutine);
+    std::swap(_operation, other._operation);
     return *this;
   }
   ~Sequence() {
-    if (_coroutine) _coroutine.destroy();
+    if (_operation) _operation->Abandon();
   }
 
-  // The next value, or none at the end. A failure of the operation comes out here.
+  // The next value, or none at the end. A failure of the operation comes out here. Asked again while a value
+  // is being made, it gives that one.
   Task<std::optional<T>> Next() {
-    if (!_coroutine || _coroutine.done()) return None();
-    Completion<std::optional<T>> next;
-    _coroutine.promise().Produce(next);
-    return next.GetTask();
+    if (_operation) return _operation->Next();
+    return []() -> Task<std::optional<T>> { co_return std::nullopt; }();
   }
 
  private:
-  static Task<std::optional<T>> None() { co_return std::nullopt; }
-
-  std::coroutine_handle<promise_type> _coroutine;
+  promise_type* _operation = nullptr;
 };
 
 template <class T>
@@ -50,48 +48,91 @@ class SequencePromise final : public RunningTask {
   template <std::derived_from<Scoped> Self, class... Args>
   explicit SequencePromise(Self& self, Args&...) : RunningTask(self.GetScope()) {}
 
-  auto get_return_object() { return Sequence<T>(Coroutine()); }
-  auto initial_suspend() { return Pause{}; }
-  auto final_suspend() noexcept { return Pause{}; }
+  Sequence<T> get_return_object() { return Sequence<T>(*this); }
+  std::suspend_always initial_suspend() const { return {}; }
+  auto final_suspend() noexcept {
+    struct Last {
+      bool await_ready() const noexcept { return false; }
+      [[gnu::noinline]] void await_suspend(std::coroutine_handle<SequencePromise> coroutine) const noexcept {
+        coroutine.promise().Ended();
+      }
+      void await_resume() const noexcept {}
+    };
+    return Last{};
+  }
   void return_void() {}
-  void unhandled_exception() { _thrown = std::current_exception(); }
-  template <class U>
+  void unhandled_exception() {
+    if (_next.IsSet()) _next = {};
+    _outcome = _next.State().Catch(GetScope());
+  }
+  template <class U = T>
   auto yield_value(U&& value) {
-    _value.emplace(std::forward<U>(value));
-    return Pause{};
+    return Yield(*this, std::forward<U>(value));
   }
 
-  void Produce(Completion<std::optional<T>> next) {
-    _next = std::move(next);
-    Enter();
-    Continue();
+  Task<std::optional<T>> Next() {
+    if (_begun && !_yield) return _next.GetTask();  // it is being made, or was the end
+    _next = {};
+    _next.State().operation = this;  // given up with the wait for its value
+    Task<std::optional<T>> task = _next.GetTask();
+    if (_yield) {
+      _yield->Resume();
+    } else {
+      _begun = true;
+      Enter();
+      Continue();
+    }
+    return task;
+  }
+
+  void Abandon() {
+    if (!_begun || Coroutine().done()) return Coroutine().destroy();
+    _abandoned = true;
+    Cancel();
   }
 
  private:
-  // Rests until the next value is asked for.
-  struct Pause {
-    bool await_ready() const noexcept { return false; }
-    [[gnu::noinline]] void await_suspend(std::coroutine_handle<SequencePromise> coroutine) const noexcept {
-      SequencePromise& promise = coroutine.promise();
-      promise.Leave();
-      // Whoever gets the value may abandon the operation at once.
-      auto next = std::exchange(promise._next, std::nullopt);
-      if (!next) return;
-      if (promise._thrown) {
-        next->Fail(std::exchange(promise._thrown, nullptr));
-      } else {
-        next->Set(std::exchange(promise._value, std::nullopt));
-      }
+  // Hands a value out and waits until the next one is asked for.
+  class Yield : public Wait {
+   public:
+    template <class U>
+    Yield(SequencePromise& sequence, U&& value) : _sequence(sequence), _value(std::forward<U>(value)) {}
+
+    bool await_ready() const { return false; }
+    // Whoever gets the value may ask for the next one, or abandon the operation, before this returns.
+    [[gnu::noinline]] bool await_suspend(std::coroutine_handle<SequencePromise> coroutine) {
+      if (!Suspend(coroutine)) return false;
+      _sequence._yield = this;
+      _sequence._next.Set(std::move(_value));
+      return true;
     }
-    void await_resume() const noexcept {}
+    void await_resume() const {
+      _sequence._yield = nullptr;
+      Finish();
+    }
+
+   private:
+    SequencePromise& _sequence;
+    T _value;
   };
 
+  void Ended() {
+    Leave();
+    bool abandoned = _abandoned;  // otherwise the sequence may go with its last answer
+    if (_outcome == TaskStatus::Done) {
+      _next.Set(std::nullopt);
+    } else {
+      _next.End(_outcome);
+    }
+    if (abandoned) Coroutine().destroy();
+  }
   void Continue() override { Coroutine().resume(); }
   auto Coroutine() { return std::coroutine_handle<SequencePromise>::from_promise(*this); }
 
-  std::optional<T> _value;
-  std::optional<Completion<std::optional<T>>> _next;
-  std::exception_ptr _thrown;
+  Completion<std::optional<T>> _next;
+  Yield* _yield = nullptr;
+  TaskStatus _outcome = TaskStatus::Done;
+  bool _begun = false, _abandoned = false;
 };
 
 }  // namespace tidewheel

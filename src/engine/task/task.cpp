@@ -1,44 +1,14 @@
 #include "engine/task/task.h"
 
-#include <new>
+#include <cxxabi.h>
+
+#include <typeinfo>
 
 #include "engine/base/log.h"
 
 namespace tidewheel {
 
-// The sanitizers watch each piece of memory by itself, so there it is not reused.
-#if defined(__has_feature) && __has_feature(address_sanitizer)
-void* TakeSmall(size_t size) { return ::operator new(size); }
-void GiveSmall(void* memory, size_t) { ::operator delete(memory); }
-#else
-namespace {
-
-constexpr size_t step = 64, classes = 16;
-
-struct Free {
-  Free* next;
-};
-Free* lists[classes];
-
-}  // namespace
-
-void* TakeSmall(size_t size) {
-  size_t index = (size - 1) / step;
-  if (index >= classes) return ::operator new(size);
-  Free* memory = lists[index];
-  if (!memory) return ::operator new((index + 1) * step);
-  lists[index] = memory->next;
-  return memory;
-}
-
-void GiveSmall(void* memory, size_t size) {
-  size_t index = (size - 1) / step;
-  if (index >= classes) return ::operator delete(memory);
-  lists[index] = new (memory) Free{lists[index]};
-}
-#endif
-
-void Wait::SetToken(const CancelToken& token) {
+void Wait::Watch(const CancelToken& token) {
   if (token.IsCancelled()) {
     _cancelled = true;
   } else {
@@ -47,58 +17,92 @@ void Wait::SetToken(const CancelToken& token) {
 }
 
 bool Wait::Suspend(RunningTask& task) {
-  if (_cancelled || task.GetScope().HasEnded()) {
-    _cancelled = true;
-    return false;
-  }
+  if (task._cancelled || task.GetScope().HasEnded()) _cancelled = true;
+  if (_cancelled) return false;
   _task = &task;
   task._wait = this;
   task.GetScope()._waiting.Add(task);
+  ++RunningTask::_waitingCount;
   task.Leave();
   return true;
 }
 
 void Wait::End(bool cancelled) {
-  _cancelled = cancelled;
+  _cancelled |= cancelled;
   if (!_task) return;  // not suspended yet: await_resume tells
   Unlink();
   RunningTask& task = *std::exchange(_task, nullptr);
   task._wait = nullptr;
   task.Unlink();
+  --RunningTask::_waitingCount;
   task.Enter();
   task.Continue();
 }
 
-RunningTask& RunningTask::Innermost(bool shared) {
+namespace {
+
+// Tasks that await each other in a ring have no innermost one: the way to it ends somewhere.
+constexpr int deepest = 10'000;
+
+}  // namespace
+
+// The running operation of the same scope that this one waits for, if there is one.
+RunningTask* RunningTask::Awaited() const {
+  const TaskState* awaited = _wait ? _wait->_awaited : nullptr;
+  if (!awaited || awaited->status != TaskStatus::Running || !awaited->operation) return nullptr;
+  return awaited->operation->_scope == _scope ? awaited->operation : nullptr;
+}
+
+void RunningTask::Cancel() {
   RunningTask* task = this;
-  while (task->_wait && task->_wait->_awaited) {
-    TaskState& awaited = *task->_wait->_awaited;
-    auto* inner = dynamic_cast<RunningTask*>(&awaited);
-    if (!inner || !inner->_wait || inner->_scope != task->_scope) break;
-    if (!shared && awaited._waits.First() != awaited._waits.Last()) break;
+  task->_cancelled = true;
+  for (int depth = 0; depth < deepest; ++depth) {
+    RunningTask* inner = task->Awaited();
+    if (!inner || task->_wait->_awaited->IsShared()) break;
+    task = inner;
+    task->_cancelled = true;
+  }
+  if (task->_wait) task->_wait->Cancel();  // one that runs right now gets it at its next wait
+}
+
+void RunningTask::CancelInnermostWait() {
+  RunningTask* task = this;
+  for (int depth = 0; depth < deepest; ++depth) {
+    RunningTask* inner = task->Awaited();
+    if (!inner || !inner->_wait) break;
     task = inner;
   }
-  return *task;
+  task->_wait->Cancel();
 }
 
-void TaskState::End(TaskStatus status) {
-  _status = status;
-  while (Wait* wait = _waits.First()) wait->Resume();
+void TaskState::End(TaskStatus outcome) {
+  status = outcome;
+  if (waits.IsEmpty()) return Release();
+  List<Wait> due;
+  due.Take(waits);
+  Release();  // so that the last who waits has the value for itself
+  while (Wait* wait = due.First()) wait->Resume();
 }
 
-void TaskState::Fail(std::exception_ptr failure) {
+TaskStatus TaskState::Catch(const Scope& scope) {
+  if (*abi::__cxa_current_exception_type() == typeid(Cancelled)) return TaskStatus::Cancelled;
+  failure = std::make_unique<TaskFailure>(std::current_exception(), scope.Name());
+  return TaskStatus::Failed;
+}
+
+TaskStatus TaskState::Catch(const std::exception_ptr& thrown) {
   try {
-    std::rethrow_exception(failure);
-  } catch (const Cancelled&) {
-    End(TaskStatus::Cancelled);
+    std::rethrow_exception(thrown);
   } catch (...) {
-    _failure = std::move(failure);
-    End(TaskStatus::Failed);
+    return Catch(Scope::Current());
   }
 }
 
-void TaskState::LogUnseenFailure(const Scope& scope) const {
-  if (_status == TaskStatus::Failed && !_seen) LogError(scope.Name(), "task failed: {}", Describe(_failure));
+void TaskState::Throw() const {
+  if (status == TaskStatus::Failed) std::rethrow_exception(failure->thrown);
+  throw Cancelled();
 }
+
+void TaskState::LogFailure() const { LogError(failure->who, "task failed: {}", Describe(failure->thrown)); }
 
 }  // namespace tidewheel

@@ -5,6 +5,7 @@
 #include <optional>
 #include <type_traits>
 
+#include "engine/task/small.h"
 #include "engine/task/wait.h"
 
 namespace tidewheel {
@@ -14,93 +15,106 @@ enum class TaskStatus : uint8_t { Running, Done, Failed, Cancelled };
 template <class T>
 class Task;
 template <class T>
-class TaskWait;
+class TaskPromise;
+template <class T>
+class Completion;
 
-// The shared outcome of an operation, and who waits for it. Counted: by tasks, waits, and the running
-// coroutine.
-class TaskState {
- public:
-  TaskState(const TaskState&) = delete;
+struct TaskFailure {
+  std::exception_ptr thrown;
+  std::string who;  // whose code it was, for the log
+};
 
- protected:
+// What those who wait for an outcome share with whoever brings it about; each keeps a reference.
+struct TaskState {
   TaskState() = default;
-  virtual ~TaskState() = default;
-  virtual void Free() = 0;
+  TaskState(const TaskState&) = delete;
+  virtual ~TaskState() {
+    if (failure && !seen) LogFailure();
+  }
+  static void* operator new(size_t size) { return TakeSmall(size); }
+  static void operator delete(void* memory, size_t size) { GiveSmall(memory, size); }
 
   void Release() {
-    if (--_references == 0) Free();
+    if (--references == 0) delete this;
   }
-  // Lets all who wait go on, in the order in which they came.
-  void End(TaskStatus status);
-  void Fail(std::exception_ptr failure);  // what was thrown: a failure or a cancellation
-  void LogUnseenFailure(const Scope& scope) const;
+  // Takes over a reference, and lets all who wait go on, in the order in which they came.
+  void End(TaskStatus outcome);
+  // Keeps what was thrown, and tells which outcome that is. The first is for use inside of a catch block.
+  TaskStatus Catch(const Scope& scope);
+  TaskStatus Catch(const std::exception_ptr& thrown);
+  // Marks the outcome as taken; throws it, unless the task is done.
+  void Take() {
+    seen = true;
+    if (status != TaskStatus::Done) Throw();
+  }
+  bool IsShared() const { return waits.First() != waits.Last(); }
 
-  uint32_t _references = 0;
+  uint32_t references = 0;
+  TaskStatus status = TaskStatus::Running;
+  bool seen = false;
+  std::unique_ptr<TaskFailure> failure;
+  RunningTask* operation = nullptr;  // the coroutine whose outcome this is, while it runs
+  List<Wait> waits;
 
  private:
-  template <class>
-  friend class Task;
-  template <class>
-  friend class TaskWait;
-  friend class RunningTask;
-
-  TaskStatus _status = TaskStatus::Running;
-  bool _seen = false;  // somebody took the outcome
-  std::exception_ptr _failure;
-  List<Wait> _waits;
+  [[noreturn]] void Throw() const;
+  void LogFailure() const;
 };
 
 template <class T>
-class TaskResult : public TaskState {
- protected:
-  template <class>
-  friend class Task;
-  template <class>
-  friend class TaskWait;
-  std::optional<T> _value;
+struct TaskResult : TaskState {
+  template <class... Value>
+  void Set(Value&&... from) {
+    value.emplace(std::forward<Value>(from)...);
+  }
+  std::optional<T> value;
 };
 template <>
-class TaskResult<void> : public TaskState {};
+struct TaskResult<void> : TaskState {
+  void Set() {}
+};
 
-template <class T>
-class TaskWait : public Wait {
+// Until a task has ended, however it ends. Its outcome is left to others.
+class TaskEnd : public Wait {
  public:
-  // With `mayMove`, nobody else will ask for the value by the handle that is awaited.
-  TaskWait(TaskResult<T>& task, bool mayMove, const CancelToken& token = {})
-      : _task(task), _mayMove(mayMove) {
-    ++task._references;
-    _awaited = &task;
+  template <class T>
+  explicit TaskEnd(Task<T> task, const CancelToken& token = {}) {
+    _awaited = std::exchange(task._state, nullptr);
     SetToken(token);
   }
-  ~TaskWait() { _task.Release(); }
+  ~TaskEnd() {
+    if (_awaited) _awaited->Release();
+  }
 
-  bool await_ready() const { return _task._status != TaskStatus::Running; }
+  bool await_ready() const { return !_awaited || _awaited->status != TaskStatus::Running; }
   template <class Promise>
   bool await_suspend(std::coroutine_handle<Promise> coroutine) {
     if (!Suspend(coroutine)) return false;
-    _task._waits.Add(*this);
+    _awaited->waits.Add(*this);
     return true;
   }
-  T await_resume() {
-    Finish();
-    _task._seen = true;
-    if (_task._status == TaskStatus::Cancelled) throw Cancelled();
-    if (_task._status == TaskStatus::Failed) std::rethrow_exception(_task._failure);
-    if constexpr (!std::is_void_v<T>) {
-      if constexpr (std::copy_constructible<T>) {
-        if (!_mayMove || _task._references > 2) return *_task._value;
-      }
-      return std::move(*_task._value);
-    }
-  }
-
- private:
-  TaskResult<T>& _task;
-  bool _mayMove;
+  void await_resume() const { Finish(); }
 };
 
+// Until a task has ended; gives its value, or throws what ended it.
 template <class T>
-class TaskPromise;
+class TaskWait : public TaskEnd {
+ public:
+  using TaskEnd::TaskEnd;
+
+  T await_resume() const {
+    Finish();
+    if (!_awaited) throw Cancelled();
+    _awaited->Take();
+    if constexpr (!std::is_void_v<T>) {
+      T& value = *static_cast<TaskResult<T>&>(*_awaited).value;
+      if constexpr (std::copy_constructible<T>) {
+        if (_awaited->references > 1) return value;  // somebody else may ask for it too
+      }
+      return std::move(value);
+    }
+  }
+};
 
 // An operation under way, or its outcome: a value, a failure or a cancellation.
 //
@@ -114,9 +128,9 @@ class [[nodiscard("await it, or say Forget()")]] Task {
   using promise_type = TaskPromise<T>;
 
   Task() = default;
-  explicit Task(TaskResult<T>& state) : _state(&state) { ++state._references; }
+  explicit Task(TaskResult<T>& state) : _state(&state) { ++state.references; }
   Task(const Task& other) : _state(other._state) {
-    if (_state) ++_state->_references;
+    if (_state) ++_state->references;
   }
   Task(Task&& other) noexcept : _state(std::exchange(other._state, nullptr)) {}
   Task& operator=(Task other) noexcept {
@@ -128,117 +142,106 @@ class [[nodiscard("await it, or say Forget()")]] Task {
   }
 
   // A task that was never set counts as cancelled.
-  TaskStatus Status() const { return _state ? _state->_status : TaskStatus::Cancelled; }
+  TaskStatus Status() const { return _state ? _state->status : TaskStatus::Cancelled; }
   bool IsRunning() const { return Status() == TaskStatus::Running; }
   // What came out of it; only for a task that is done, or has failed.
-  const auto& Value() const { return *_state->_value; }
-  const std::exception_ptr& Failure() const {
-    _state->_seen = true;
-    return _state->_failure;
+  const auto& Value() const { return *_state->value; }
+  std::exception_ptr Failure() const {
+    _state->seen = true;
+    return _state->failure ? _state->failure->thrown : nullptr;
   }
 
   // Nobody will await it: a failure is logged, a cancellation is silent.
   void Forget() const {}
 
-  // Ends the wait that the operation is in as cancelled, the innermost one first. Of what it awaits in other
-  // scopes, or together with others, only the wait ends.
+  // Gives the operation up: its waits end as cancelled, the innermost one first, those that it begins later
+  // too. Of what it awaits in other scopes, or together with others, only the wait ends.
   void Cancel() const {
-    if (!IsRunning()) return;
-    if (auto* task = dynamic_cast<RunningTask*>(_state)) task->Innermost(false).CancelWait();
+    if (IsRunning() && _state->operation) _state->operation->Cancel();
   }
 
-  TaskWait<T> operator co_await() const& { return {Checked(), false}; }
-  TaskWait<T> operator co_await() && { return {Checked(), true}; }
+  TaskWait<T> operator co_await() const& { return TaskWait<T>(*this); }
+  TaskWait<T> operator co_await() && { return TaskWait<T>(std::move(*this)); }
 
   // co_await task.With(token): the wait is cancelled when the token is; the operation goes on.
-  auto With(CancelToken token) const {
-    struct Waitable {
-      Task task;
-      CancelToken token;
-      TaskWait<T> operator co_await() const { return {task.Checked(), false, token}; }
-    };
-    return Waitable{*this, std::move(token)};
-  }
+  TaskWait<T> With(const CancelToken& token) const& { return TaskWait<T>(*this, token); }
+  TaskWait<T> With(const CancelToken& token) && { return TaskWait<T>(std::move(*this), token); }
+
+  // co_await task.WhenEnded(): goes on after any outcome, and takes none: a failure that nobody else takes is
+  // logged.
+  TaskEnd WhenEnded() const { return TaskEnd(*this); }
 
  private:
-  TaskResult<T>& Checked() const {
-    if (!_state) throw Cancelled();
-    return *_state;
-  }
-
+  friend class TaskEnd;
+  friend class Completion<T>;
   TaskResult<T>* _state = nullptr;
 };
 
-// Memory for coroutine frames and other small things of the main thread that come and go all the time.
-void* TakeSmall(size_t size);
-void GiveSmall(void* memory, size_t size);
-
 template <class T>
-class TaskPromiseBase : public TaskResult<T>, public RunningTask {
+class TaskPromiseBase : public RunningTask {
  public:
-  TaskPromiseBase() : RunningTask(Scope::Current()) { this->_references = 1; }
-  explicit TaskPromiseBase(Scope& scope) : RunningTask(scope) { this->_references = 1; }
-
+  explicit TaskPromiseBase(Scope& scope) : RunningTask(scope) {
+    ++_result->references;
+    _result->operation = this;
+    Enter();
+  }
   static void* operator new(size_t size) { return TakeSmall(size); }
   static void operator delete(void* memory, size_t size) { GiveSmall(memory, size); }
 
+  Task<T> get_return_object() { return Task<T>(*_result); }
   std::suspend_never initial_suspend() const { return {}; }
   auto final_suspend() noexcept {
     struct Last {
       bool await_ready() const noexcept { return false; }
       [[gnu::noinline]] void await_suspend(std::coroutine_handle<TaskPromise<T>> coroutine) const noexcept {
-        coroutine.promise().Ended();
+        coroutine.promise().End(coroutine);
       }
       void await_resume() const noexcept {}
     };
     return Last{};
   }
-  void unhandled_exception() { _thrown = std::current_exception(); }
+  void unhandled_exception() { _outcome = _result->Catch(GetScope()); }
+
+ protected:
+  TaskResult<T>* _result = new TaskResult<T>;
 
  private:
-  void Ended() {
+  // The coroutine goes with its parameters before anybody goes on who awaits it.
+  void End(std::coroutine_handle<> coroutine) {
     Leave();
-    if (_thrown) {
-      this->Fail(std::exchange(_thrown, nullptr));
-    } else {
-      this->End(TaskStatus::Done);
-    }
-    this->Release();
+    TaskResult<T>* result = _result;
+    TaskStatus outcome = _outcome;
+    result->operation = nullptr;
+    coroutine.destroy();
+    result->End(outcome);
   }
-  void Free() override {
-    this->LogUnseenFailure(GetScope());
-    Coroutine().destroy();
-  }
-  void Continue() override { Coroutine().resume(); }
-  auto Coroutine() {
-    return std::coroutine_handle<TaskPromise<T>>::from_promise(static_cast<TaskPromise<T>&>(*this));
+  void Continue() override {
+    std::coroutine_handle<TaskPromise<T>>::from_promise(static_cast<TaskPromise<T>&>(*this)).resume();
   }
 
-  std::exception_ptr _thrown;
+  TaskStatus _outcome = TaskStatus::Done;
 };
 
 template <class T>
 class TaskPromise : public TaskPromiseBase<T> {
  public:
-  TaskPromise() = default;
+  TaskPromise() : TaskPromiseBase<T>(Scope::Current()) {}
   template <std::derived_from<Scoped> Self, class... Args>
   explicit TaskPromise(Self& self, Args&...) : TaskPromiseBase<T>(self.GetScope()) {}
 
-  Task<T> get_return_object() { return Task<T>(*this); }
-  template <class U>
+  template <class U = T>
   void return_value(U&& value) {
-    this->_value.emplace(std::forward<U>(value));
+    this->_result->Set(std::forward<U>(value));
   }
 };
 
 template <>
 class TaskPromise<void> : public TaskPromiseBase<void> {
  public:
-  TaskPromise() = default;
+  TaskPromise() : TaskPromiseBase<void>(Scope::Current()) {}
   template <std::derived_from<Scoped> Self, class... Args>
   explicit TaskPromise(Self& self, Args&...) : TaskPromiseBase<void>(self.GetScope()) {}
 
-  Task<void> get_return_object() { return Task<void>(*this); }
   void return_void() {}
 };
 
@@ -247,38 +250,38 @@ class TaskPromise<void> : public TaskPromiseBase<void> {
 template <class T = void>
 class Completion {
  public:
-  Completion() : _state(new State), _task(*_state) {}
+  Completion() : _task(*new TaskResult<T>) {}
 
   template <class... Value>
   bool Set(Value&&... value) const {
-    if (!_task.IsRunning()) return false;
-    Completion keep = *this;
-    _state->Emplace(std::forward<Value>(value)...);
-    _state->End(TaskStatus::Done);
+    if (IsSet()) return false;
+    State().Set(std::forward<Value>(value)...);
+    End(TaskStatus::Done);
     return true;
   }
   bool Fail(std::exception_ptr failure) const {
-    if (!_task.IsRunning()) return false;
-    Completion keep = *this;
-    _state->Fail(std::move(failure));
+    if (IsSet()) return false;
+    End(State().Catch(failure));
     return true;
   }
-  bool Cancel() const { return Fail(std::make_exception_ptr(Cancelled())); }
+  bool Cancel() const {
+    if (IsSet()) return false;
+    End(TaskStatus::Cancelled);
+    return true;
+  }
 
   bool IsSet() const { return !_task.IsRunning(); }
   Task<T> GetTask() const { return _task; }
 
  private:
-  struct State : TaskResult<T> {
-    using TaskResult<T>::End;
-    using TaskResult<T>::Fail;
-    template <class... Value>
-    void Emplace(Value&&... value) {
-      if constexpr (!std::is_void_v<T>) this->_value.emplace(std::forward<Value>(value)...);
-    }
-    void Free() override { delete this; }
-  };
-  State* _state;
+  template <class>
+  friend class SequencePromise;
+  TaskResult<T>& State() const { return *_task._state; }
+  void End(TaskStatus outcome) const {
+    ++State().references;
+    State().End(outcome);
+  }
+
   Task<T> _task;
 };
 

@@ -8,7 +8,7 @@
 
 namespace tidewheel {
 
-class TaskState;
+struct TaskState;
 
 // The place where one coroutine waits; base of everything that can be awaited. It lives in the coroutine's
 // frame. What is waited for keeps it in a list and ends it by Resume; one that is kept elsewhere leaves in
@@ -24,7 +24,8 @@ class Wait : public Link {
   Wait() = default;
   ~Wait() = default;
 
-  // Stops the coroutine here; false when it may not wait any more and has to go on at once.
+  // Stops the coroutine here; false when it may not wait any more and has to go on at once. Nothing may fail
+  // between this and the end of await_suspend.
   template <class Promise>
   bool Suspend(std::coroutine_handle<Promise> coroutine) {
     return Suspend(static_cast<RunningTask&>(coroutine.promise()));
@@ -33,7 +34,9 @@ class Wait : public Link {
   void Finish() const {
     if (_cancelled) throw Cancelled();
   }
-  void SetToken(const CancelToken& token);
+  void SetToken(const CancelToken& token) {
+    if (!token.IsEmpty()) Watch(token);
+  }
 
   TaskState* _awaited = nullptr;  // the task that is waited for, where it is one
 
@@ -41,6 +44,7 @@ class Wait : public Link {
   friend class RunningTask;
   bool Suspend(RunningTask& task);
   void End(bool cancelled);
+  void Watch(const CancelToken& token);
 
   RunningTask* _task = nullptr;
   std::unique_ptr<CancelCallback> _onToken;
@@ -52,29 +56,35 @@ class RunningTask : public Link {
  public:
   Scope& GetScope() const { return *_scope; }
   bool IsWaiting() const { return _wait; }
+  // How many wait now, in the whole game.
+  static int WaitingCount() { return _waitingCount; }
 
-  // The task that this one waits for in the end, within its scope: itself, when it waits for something else.
-  // One that others await too is passed by unless `shared`.
-  RunningTask& Innermost(bool shared);
-  void CancelWait() {
-    if (_wait) _wait->Cancel();
-  }
+  // Gives the operation up: the wait that it is in ends as cancelled, and so does each that it begins later.
+  // What it awaits in the same scope, and nobody else does, is given up first.
+  void Cancel();
 
  protected:
-  explicit RunningTask(Scope& scope) : _scope(scope) { Enter(); }
-  virtual ~RunningTask() = default;
+  explicit RunningTask(Scope& scope) : _scope(scope) {}
+  ~RunningTask() = default;
 
   // Each run of the coroutine makes its scope the current one, up to the next wait.
   void Enter() { _before = std::exchange(Scope::_current, &*_scope); }
   void Leave() { Scope::_current = _before; }
 
  private:
+  friend class Scope;
   friend class Wait;
   virtual void Continue() = 0;
+
+  RunningTask* Awaited() const;
+  void CancelInnermostWait();
+
+  static inline int _waitingCount = 0;
 
   ScopeRef _scope;
   Scope* _before = nullptr;
   Wait* _wait = nullptr;
+  bool _cancelled = false;
 };
 
 }  // namespace tidewheel

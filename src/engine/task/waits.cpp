@@ -10,55 +10,74 @@ Waits::Waits(Loop& loop) {
   _steps.push_back(loop.Add(Phase::EndOfFrame, [this] { ResumeAll(_endOfFrame); }));
 }
 
-void Waits::Run() {
-  List<Frames> frames;
-  frames.Take(_frames);
-  while (Frames* wait = frames.First()) {
-    if (wait->_due > Time::Frame()) {
-      _frames.Add(*wait);
-    } else {
-      wait->Resume();
-    }
+Waits::~Waits() {
+  for (Seconds::Queue* queue : {&_game, &_real}) {
+    for (auto& [due, wait] : *queue) wait->_queue = nullptr;
   }
-  ResumeDue(_game, Time::Now());
-  ResumeDue(_real, Time::Real());
-  Test();
+}
+
+void Waits::Run() {
+  ResumeFrames();
+  ResumeSeconds(_game, Time::Now());
+  ResumeSeconds(_real, Time::Real());
+  TestConditions();
 }
 
 template <class T>
 void Waits::ResumeAll(List<T>& waits) {
-  List<T> due;
+  List<T> due;  // those begun from here on wait for the next time
   due.Take(waits);
   while (T* wait = due.First()) wait->Resume();
 }
 
-void Waits::ResumeDue(Seconds::Queue& queue, double now) {
+void Waits::ResumeFrames() {
+  List<Frames> due, later;
+  while (Frames* wait = _frames.First()) (wait->_due <= Time::Frame() ? due : later).Add(*wait);
+  _frames.Take(later);
+  ResumeAll(due);
+}
+
+void Waits::ResumeSeconds(Seconds::Queue& queue, double now) {
   constexpr double rounding = 1e-6;
+  List<Seconds> due;
   for (auto next = queue.begin(); next != queue.end() && next->first <= now + rounding;) {
-    Seconds* wait = next->second;
-    if (wait->_begun == Time::Frame()) {  // however short: not before the next frame
+    Seconds& wait = *next->second;
+    if (wait._begun == Time::Frame()) {  // however short: not before the next frame
       ++next;
       continue;
     }
-    queue.erase(next);
-    wait->_queue = nullptr;
-    wait->Resume();
-    next = queue.begin();  // the queue may have changed altogether
+    next = queue.erase(next);
+    wait._queue = nullptr;
+    due.Add(wait);
   }
+  ResumeAll(due);
 }
 
-void Waits::Test() {
-  List<Until> conditions;
-  conditions.Take(_conditions);
-  while (Until* wait = conditions.First()) {
-    _conditions.Add(*wait);
+void Waits::TestConditions() {
+  List<Until> untested, pending;
+  untested.Take(_conditions);
+  while (Until* wait = untested.First()) {
+    List<Until> tested;  // empty again when the condition itself ends the wait
+    tested.Add(*wait);
+    auto condition = std::move(wait->_condition);
+    bool holds = true;
+    std::exception_ptr failure;
     try {
-      if (!wait->_condition()) continue;
+      holds = condition();
     } catch (...) {
-      wait->_failure = std::current_exception();
+      failure = std::current_exception();
     }
-    if (wait->IsLinked()) wait->Resume();
+    if (tested.IsEmpty()) continue;
+    if (holds) {
+      wait->_failure = failure;
+      wait->Resume();
+    } else {
+      wait->_condition = std::move(condition);
+      pending.Add(*wait);
+    }
   }
+  pending.Take(_conditions);
+  _conditions.Take(pending);
 }
 
 void Frames::Begin() {
@@ -88,32 +107,43 @@ Seconds::~Seconds() {
 
 namespace {
 
-Task<> Report(Task<> task, size_t index, Completion<size_t> first) {
+// Calls back when a task has ended, however it ends.
+Task<> Watch(Task<> task, std::function<void()> ended) {
+  co_await task.WhenEnded();
+  ended();
+}
+
+// Awaits what the watches bring about. Whoever gives it up gives up what they watch, before that is known
+// outside.
+template <class T>
+Task<T> Await(Completion<T> outcome, std::vector<Task<>> watches) {
   try {
-    co_await task;
-  } catch (...) {
+    co_return co_await outcome.GetTask();
+  } catch (const Cancelled&) {
+    for (const Task<>& watch : watches) watch.Cancel();
+    throw;
   }
-  first.Set(index);
 }
 
 }  // namespace
 
 Task<size_t> WhenAny(std::vector<Task<>> tasks) {
   Completion<size_t> first;
-  for (size_t i = 0; i < tasks.size(); ++i) Report(tasks[i], i, first).Forget();
-  co_return co_await first.GetTask();
+  std::vector<Task<>> watches;
+  for (size_t i = 0; i < tasks.size(); ++i) watches.push_back(Watch(tasks[i], [=] { first.Set(i); }));
+  co_return co_await Await(first, std::move(watches));
 }
 
 Task<> WhenAll(std::vector<Task<>> tasks) {
-  std::exception_ptr failure;
-  for (Task<>& task : tasks) {
-    try {
-      co_await task;
-    } catch (...) {
-      if (!failure) failure = std::current_exception();
-    }
-  }
-  if (failure) std::rethrow_exception(failure);
+  Completion<> all;
+  auto running = std::make_shared<size_t>(tasks.size());
+  auto ended = [=] {
+    if (--*running == 0) all.Set();
+  };
+  std::vector<Task<>> watches;
+  for (const Task<>& task : tasks) watches.push_back(Watch(task, ended));
+  if (!tasks.empty()) co_await Await(all, std::move(watches));
+  for (const Task<>& task : tasks) co_await task;
 }
 
 }  // namespace tidewheel

@@ -20,7 +20,10 @@ class LoopWait : public Wait {
     SetToken(token);
     return static_cast<Self&>(*this);
   }
-  bool await_ready() const { return false; }
+  bool await_ready() const {
+    Loop::Get();  // fails here when there is none, while the coroutine still runs
+    return false;
+  }
   template <class Promise>
   bool await_suspend(std::coroutine_handle<Promise> coroutine) {
     if (!Suspend(coroutine)) return false;
@@ -89,6 +92,7 @@ class Until : public LoopWait<Until> {
 // Until its owner's scope ends, or the token is cancelled.
 class Forever : public LoopWait<Forever> {
  public:
+  bool await_ready() const { return false; }
   void Begin() {}
 };
 
@@ -96,6 +100,7 @@ class Forever : public LoopWait<Forever> {
 class Waits {
  public:
   explicit Waits(Loop& loop);
+  ~Waits();
 
  private:
   friend class Frames;
@@ -107,8 +112,9 @@ class Waits {
   void Run();
   template <class T>
   static void ResumeAll(List<T>& waits);
-  static void ResumeDue(Seconds::Queue& queue, double now);
-  void Test();
+  void ResumeFrames();
+  static void ResumeSeconds(Seconds::Queue& queue, double now);
+  void TestConditions();
 
   List<Frames> _frames;
   List<Until> _conditions;
@@ -121,7 +127,8 @@ class Waits {
 // The index of the first that ends, however it ends. The others go on.
 Task<size_t> WhenAny(std::vector<Task<>> tasks);
 
-// Ends when all have ended; then fails with the first failure, if there was one.
+// Ends when all have ended; then fails with what the first of the list to fail threw. Other failures are
+// logged.
 Task<> WhenAll(std::vector<Task<>> tasks);
 template <class T>
 Task<std::vector<T>> WhenAll(std::vector<Task<T>> tasks);

@@ -2,7 +2,6 @@
 
 #include <gtest/gtest.h>
 
-#include "engine/task/sequence.h"
 #include "engine/task/waits.h"
 
 namespace tidewheel {
@@ -27,32 +26,53 @@ TEST(Handler, WaitsInTheScopeOfWhoHandedItOver) {
   EXPECT_EQ(log, "one!");
 }
 
-Sequence<int> Count(std::string& log) {
-  struct AtEnd {
-    std::string& log;
-    ~AtEnd() { log += "end"; }
-  } atEnd{log};
-  for (int i = 0;; ++i) {
-    co_await Seconds(1);
-    log += std::to_string(i);
-    co_yield i;
+// Whatever the function does with the handler that it is in.
+TEST(Handler, MayGoWhileItRuns) {
+  Handler<void(std::string&)> now, later;
+  now = [&now, tail = std::string("a tail that needs memory of its own")](std::string& text) {
+    now = nullptr;
+    text += tail;
+  };
+  std::string text;
+  now(text).Forget();
+  EXPECT_EQ(text, "a tail that needs memory of its own");
+
+  Completion<> answer;
+  later = [&, tail = text](std::string& copy) -> Task<> {
+    later = nullptr;
+    co_await answer.GetTask();
+    text = copy + tail;
+  };
+  {
+    std::string argument = "a copy of the argument, and ";
+    later(argument).Forget();
   }
+  answer.Set();
+  EXPECT_EQ(text, "a copy of the argument, and a tail that needs memory of its own");
 }
 
-TEST(Sequence, MakesEachValueWhenAskedAndCleansUp) {
-  Loop loop;
-  std::string log;
-  auto take = [](std::string& log) -> Task<int> {
-    auto counts = Count(log);
-    co_await counts.Next();
-    co_return *co_await counts.Next();
+TEST(Handler, GivesWhatTheFunctionGives) {
+  struct {
+    Handler<int(int)> handler;
+    TaskStatus status;
+  } cases[] = {
+      {[](int i) { return i + 1; }, TaskStatus::Done},
+      {[](int i) -> Task<int> { co_return i + 1; }, TaskStatus::Done},
+      {[](int) -> int { throw std::runtime_error("no"); }, TaskStatus::Failed},
+      {[](int) -> Task<int> {
+         throw Cancelled();
+         co_return 0;
+       },
+       TaskStatus::Cancelled},
+      {nullptr, TaskStatus::Cancelled},
   };
-  auto task = take(log);
-  loop.Advance(1.5);
-  EXPECT_EQ(log, "0");
-  loop.Advance(1);
-  EXPECT_EQ(task.Value(), 1);
-  EXPECT_EQ(log, "01end");
+  for (auto& c : cases) {
+    Task<int> task = c.handler(1);
+    EXPECT_EQ(task.Status(), c.status) << &c - cases;
+    if (c.status == TaskStatus::Done) EXPECT_EQ(task.Value(), 2);
+    if (c.status == TaskStatus::Failed) EXPECT_TRUE(task.Failure());
+  }
+  EXPECT_EQ(Handler<void()>()().Status(), TaskStatus::Done);
 }
 
 }  // namespace
