@@ -9,48 +9,60 @@
 
 #include "engine/platform/worker.h"
 #include "engine/task/loop.h"
+#include "engine/task/task.h"
 #include "engine/web/transfer.h"
-#include "engine/web/web_client.h"
 
 namespace tidewheel {
 
-// Runs the transfers of a client, and posts to it what comes of them.
+// Runs transfers side by side.
 class TransferThread {
  public:
-  explicit TransferThread(WebClient& client);
-  ~TransferThread();  // aborts what is under way
+  // The main thread's side of a transfer, which is aborted when this is gone.
+  struct Answer {
+    std::function<void(int64_t received, int64_t total)> progress;
+    Completion<> arrived;
+    WebResponse response;
+  };
 
-  void Start(uint64_t id, WebRequest request, bool tellsProgress);
-  void Abort(uint64_t id);
+  TransferThread();
+  ~TransferThread();
+
+  std::shared_ptr<Answer> Start(WebRequest request);
 
  private:
   struct Library {
     Library() { curl_global_init(CURL_GLOBAL_DEFAULT); }
     ~Library() { curl_global_cleanup(); }
   };
+  struct Job {
+    WebRequest request;
+    std::weak_ptr<Answer> answer;  // only the main thread may lock it
+    bool tellsProgress;
+  };
+  struct Running {
+    std::unique_ptr<Transfer> transfer;
+    std::weak_ptr<Answer> answer;
+  };
+  using Table = std::map<CURL*, Running>;
 
-  void Give(std::function<void()> command);
   void Work();
-  void Begin(uint64_t id, WebRequest request, bool tellsProgress);
-  Transfer::OnProgress MakeProgress(uint64_t id);
-  void End(CURL* handle, CURLcode result);
-  std::unique_ptr<Transfer> Take(uint64_t id);
-  void Post(uint64_t id, WebResponse response);
+  void Begin(Job job);
+  Running Remove(Table::iterator place);
+  void Finish(CURL* handle, CURLcode result);
 
-  Loop& _loop;
-  Ref<WebClient> _client;
+  Transfer::OnProgress MakeProgress(std::weak_ptr<Answer> answer);
+  void Tell(std::weak_ptr<Answer> answer, WebResponse response);
+
+  Loop& _loop = Loop::Get();
   Library _library;
-  CURLM* _multi;
-  Worker _files;
+  CURLM* _multi = curl_multi_init();
+  Worker _files{"WebClient"};
+  Table _running;
 
   std::mutex _mutex;
-  std::vector<std::function<void()>> _commands;
-
-  // The thread's own.
-  std::map<uint64_t, std::unique_ptr<Transfer>> _transfers;
+  std::vector<Job> _jobs;
   bool _ending = false;
-
-  std::thread _thread;
+  std::thread _thread{[this] { Work(); }};
 };
 
 }  // namespace tidewheel

@@ -1,6 +1,5 @@
 #pragma once
 
-#include <map>
 #include <memory>
 
 #include "engine/task/task.h"
@@ -29,13 +28,6 @@ class WebClient : public IWebClient, public Scoped {
   Task<WebResponse> SendAsync(WebRequest request, CancelToken token = {}) override;
 
  private:
-  friend class TransferThread;
-  struct Pending;
-  void Progress(uint64_t id, int64_t received, int64_t total);
-  void Finish(uint64_t id, WebResponse response);
-
-  std::map<uint64_t, Pending*> _pending;
-  uint64_t _lastId = 0;
   std::unique_ptr<class TransferThread> _thread;
 };
 

@@ -9,7 +9,8 @@
 #include <atomic>
 #include <boost/asio/ssl.hpp>
 #include <boost/beast.hpp>
-#include <boost/beast/ssl.hpp>
+#include <boost/beast/websocket/ssl.hpp>
+#include <cstdlib>
 #include <thread>
 
 namespace tidewheel {
@@ -179,6 +180,15 @@ std::vector<TestServer::Request> TestServer::Seen() {
 int TestServer::OpenConnections() const { return _parts->open; }
 
 const std::string& TestServer::CertificateFile() const { return _parts->certificate.file; }
+
+TrustedCertificate::TrustedCertificate(const std::string& file) {
+  if (const char* before = std::getenv("SSL_CERT_FILE")) _before = before;
+  setenv("SSL_CERT_FILE", file.c_str(), 1);
+}
+
+TrustedCertificate::~TrustedCertificate() {
+  _before.empty() ? unsetenv("SSL_CERT_FILE") : setenv("SSL_CERT_FILE", _before.c_str(), 1);
+}
 
 TestServer::Answer Reply(int status, std::string_view body, std::string_view headers) {
   return {

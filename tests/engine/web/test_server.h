@@ -52,6 +52,16 @@ class TestServer {
   std::unique_ptr<Parts> _parts;
 };
 
+// While it lives, this file's certificates are trusted, and no others.
+class TrustedCertificate {
+ public:
+  explicit TrustedCertificate(const std::string& file);
+  ~TrustedCertificate();
+
+ private:
+  std::string _before;
+};
+
 // A whole answer with this status and body.
 TestServer::Answer Reply(int status, std::string_view body = "", std::string_view headers = "");
 

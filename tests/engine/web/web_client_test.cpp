@@ -152,12 +152,10 @@ TEST_F(WebClientTest, ChecksCertificates) {
   TestServer server([](const TestServer::Request&) { return Reply(200, "safe"); }, {}, true);
   EXPECT_EQ(Get(server.Url("https", "/", "localhost")).failure, WebFailure::Network);
 
-  std::string before = std::getenv("SSL_CERT_FILE") ? std::getenv("SSL_CERT_FILE") : "";
-  setenv("SSL_CERT_FILE", server.CertificateFile().c_str(), 1);
+  TrustedCertificate trust(server.CertificateFile());
   EXPECT_EQ(Get(server.Url("https", "/", "localhost")).body, "safe");
   EXPECT_EQ(Get(server.Url("https", "/", "127.0.0.1")).failure, WebFailure::Network)
       << "it is another host's";
-  before.empty() ? unsetenv("SSL_CERT_FILE") : setenv("SSL_CERT_FILE", before.c_str(), 1);
 }
 
 class DownloadTest : public WebClientTest {
