@@ -87,7 +87,7 @@ struct TestServer::Parts {
   std::atomic<int> open = 0;
   std::mutex mutex;
   std::vector<Request> seen;
-  std::vector<std::shared_ptr<tcp::socket>> sockets;
+  std::vector<int> lines;  // second handles, to cut the connections by
   std::vector<std::thread> threads;
   bool ending = false;
 
@@ -98,9 +98,10 @@ struct TestServer::Parts {
       acceptor.accept(*socket, error);
       std::lock_guard lock(mutex);
       if (error || ending) return;
-      sockets.push_back(socket);
+      int line = dup(socket->native_handle());
+      lines.push_back(line);
       ++open;
-      threads.emplace_back([this, socket, number = static_cast<int>(sockets.size())] {
+      threads.emplace_back([this, socket, line, number = static_cast<int>(lines.size())] {
         try {
           if (tls) {
             asio::ssl::stream<tcp::socket&> stream(*socket, context);
@@ -112,8 +113,7 @@ struct TestServer::Parts {
         } catch (const std::exception&) {  // the client has gone
         }
         --open;
-        boost::system::error_code ignored;
-        socket->shutdown(tcp::socket::shutdown_both, ignored);
+        shutdown(line, SHUT_RDWR);
       });
     }
   }
@@ -162,10 +162,11 @@ TestServer::~TestServer() {
     std::lock_guard lock(_parts->mutex);
     _parts->ending = true;
     shutdown(_parts->acceptor.native_handle(), SHUT_RDWR);
-    for (auto& socket : _parts->sockets) shutdown(socket->native_handle(), SHUT_RDWR);
+    for (int line : _parts->lines) shutdown(line, SHUT_RDWR);
     threads.swap(_parts->threads);
   }
   for (auto& thread : threads) thread.join();
+  for (int line : _parts->lines) close(line);
 }
 
 std::string TestServer::Url(std::string_view scheme, std::string_view path, std::string_view host) {
