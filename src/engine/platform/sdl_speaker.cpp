@@ -48,8 +48,9 @@ std::shared_ptr<SpeakerSound> SdlSpeaker::Take(std::string name, std::string byt
   _decoder.Run([&loop = Loop::Get(), speaker = Ref(this), taken = std::weak_ptr(sound),
                 name = std::move(name), bytes = std::move(bytes)] {
     SDL_RWops* file = SDL_RWFromConstMem(bytes.data(), static_cast<int>(bytes.size()));
-    std::shared_ptr<Mix_Chunk> chunk(file ? Mix_LoadWAV_RW(file, 1) : nullptr, Mix_FreeChunk);
+    std::shared_ptr<Mix_Chunk> chunk(file ? Mix_LoadWAV_RW(file, 0) : nullptr, Mix_FreeChunk);
     if (!chunk) LogWarning("SdlSpeaker", "the sound {} is damaged: {}", name, Mix_GetError());
+    if (file) SDL_RWclose(file);  // Mix_LoadWAV_RW would not always do it
     loop.Post([speaker, taken, chunk] {
       auto sound = taken.lock();
       if (!speaker || !sound) return;

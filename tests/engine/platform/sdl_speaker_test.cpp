@@ -6,6 +6,7 @@
 #include <cstring>
 
 #include "engine/base/log.h"
+#include "engine/platform/folder.h"
 
 namespace tidewheel {
 namespace {
@@ -52,6 +53,15 @@ TEST_F(SdlSpeakerTest, PlaysWhatItTook) {
   EXPECT_TRUE(speaker->IsPlaying(again));
   speaker->Stop(forever);
   EXPECT_FALSE(speaker->IsPlaying(forever));
+}
+
+TEST_F(SdlSpeakerTest, PlaysOgg) {
+  auto tone = speaker->Take("tone", Folder("tests/engine/platform").Read("tone.ogg").value());
+  int lines = 0;
+  auto before = SetLogListener([&](auto...) { ++lines; });
+  EXPECT_TRUE(Ends(speaker->Play(tone, 1, false)));
+  SetLogListener(before);
+  EXPECT_EQ(lines, 0);
 }
 
 TEST_F(SdlSpeakerTest, DamagedSoundIsOneLogLineAndSilent) {
