@@ -1,0 +1,42 @@
+#pragma once
+
+#include <map>
+
+#include "engine/base/ref.h"
+#include "engine/platform/speaker.h"
+#include "engine/platform/worker.h"
+#include "engine/task/loop.h"
+
+namespace tidewheel {
+
+// The speakers of this machine; without any, all runs as if there were. Sounds are decoded in the background,
+// and one that is asked for before it is ready starts then.
+class SdlSpeaker : public ISpeaker, public Tracked {
+ public:
+  SdlSpeaker();
+  ~SdlSpeaker() override;
+
+  std::shared_ptr<SpeakerSound> Take(std::string name, std::string bytes) override;
+  int Play(const std::shared_ptr<SpeakerSound>& sound, float volume, bool loops) override;
+  bool IsPlaying(int voice) const override;
+  void SetVolume(int voice, float volume) override;
+  void Stop(int voice) override;
+
+ private:
+  struct Sound;
+  struct Voice {
+    std::shared_ptr<Sound> sound;
+    float volume;
+    bool loops;
+    int channel = -1;  // none while it waits for the sound
+  };
+
+  void Start(int voice);
+  void StartWaiting(const Sound& sound);
+
+  std::map<int, Voice> _voices;
+  int _lastVoice = 0;
+  Worker _decoder{"SdlSpeaker"};
+};
+
+}  // namespace tidewheel

@@ -1,0 +1,35 @@
+#pragma once
+
+#include <map>
+#include <optional>
+#include <string>
+#include <string_view>
+
+#include "engine/platform/folder.h"
+
+namespace tidewheel {
+
+// Tokens and passwords, each under a key, apart from all other data.
+class Secrets {
+ public:
+  // Where they are kept. The desktop's keyring is used where there is one that works, otherwise the file.
+  enum class Place { File, Keyring };
+
+  Secrets() = default;  // in memory only, for tests
+  // The file lies in this folder, and only its owner can read it.
+  Secrets(Folder folder, Place place);
+
+  std::string Get(std::string_view key) const;  // empty where there is none
+  // Kept when it returns; false, and a log line, when that can't be.
+  bool Set(std::string_view key, std::string value);
+  bool Delete(std::string_view key);
+
+ private:
+  bool Save();
+
+  std::optional<Folder> _folder;
+  Place _place = Place::File;
+  std::map<std::string, std::string, std::less<>> _values;
+};
+
+}  // namespace tidewheel

@@ -1,0 +1,37 @@
+#include "engine/platform/speaker.h"
+
+#include "engine/task/loop.h"
+
+namespace tidewheel {
+namespace {
+
+struct NamedSound : SpeakerSound {
+  explicit NamedSound(std::string name) : name(std::move(name)) {}
+  std::string name;
+};
+
+}  // namespace
+
+std::shared_ptr<SpeakerSound> SilentSpeaker::Take(std::string name, std::string) {
+  return std::make_shared<NamedSound>(std::move(name));
+}
+
+int SilentSpeaker::Play(const std::shared_ptr<SpeakerSound>& sound, float volume, bool loops) {
+  played.push_back({static_cast<NamedSound&>(*sound).name, volume, loops, Time::Real()});
+  return static_cast<int>(played.size()) - 1;
+}
+
+bool SilentSpeaker::IsPlaying(int voice) const {
+  const Played& one = played[static_cast<size_t>(voice)];
+  return !one.isStopped && (one.loops || Time::Real() - one.begun < 1);
+}
+
+void SilentSpeaker::SetVolume(int voice, float volume) {
+  if (IsPlaying(voice)) played[static_cast<size_t>(voice)].volume = volume;
+}
+
+void SilentSpeaker::Stop(int voice) {
+  if (IsPlaying(voice)) played[static_cast<size_t>(voice)].isStopped = true;
+}
+
+}  // namespace tidewheel

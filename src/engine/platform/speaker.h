@@ -1,0 +1,49 @@
+#pragma once
+
+#include <memory>
+#include <string>
+#include <vector>
+
+namespace tidewheel {
+
+// A sound that a speaker has taken.
+class SpeakerSound {
+ public:
+  virtual ~SpeakerSound() = default;
+};
+
+// Where sounds come out. Each one that is played has a number, its voice; one that has ended takes no more
+// orders.
+class ISpeaker {
+ public:
+  virtual ~ISpeaker() = default;
+
+  // Takes a WAV or OGG file. A damaged one is logged once, and silent.
+  virtual std::shared_ptr<SpeakerSound> Take(std::string name, std::string bytes) = 0;
+  virtual int Play(const std::shared_ptr<SpeakerSound>& sound, float volume, bool loops) = 0;
+  virtual bool IsPlaying(int voice) const = 0;
+  virtual void SetVolume(int voice, float volume) = 0;
+  virtual void Stop(int voice) = 0;
+};
+
+// Makes no sound, but keeps what would have been heard. For tests and the driver. What doesn't loop is over
+// after a second.
+class SilentSpeaker : public ISpeaker {
+ public:
+  struct Played {
+    std::string sound;
+    float volume;  // the latest
+    bool loops;
+    double begun;
+    bool isStopped = false;
+  };
+  std::vector<Played> played;  // by voice
+
+  std::shared_ptr<SpeakerSound> Take(std::string name, std::string bytes) override;
+  int Play(const std::shared_ptr<SpeakerSound>& sound, float volume, bool loops) override;
+  bool IsPlaying(int voice) const override;
+  void SetVolume(int voice, float volume) override;
+  void Stop(int voice) override;
+};
+
+}  // namespace tidewheel

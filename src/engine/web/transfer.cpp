@@ -1,0 +1,189 @@
+#include "engine/web/transfer.h"
+
+#include <algorithm>
+#include <cmath>
+#include <cstdlib>
+#include <cstring>
+#include <system_error>
+
+namespace tidewheel {
+namespace {
+
+constexpr size_t largestBody = 100 << 20;  // in memory
+constexpr long longestSilence = 60;        // seconds
+
+// Addresses from content and players have spaces and letters of any language in them.
+std::string Encoded(const std::string& url) {
+  std::string text;
+  for (unsigned char c : url) {
+    if (c > ' ' && c < 0x7f) {
+      text += static_cast<char>(c);
+    } else {
+      char code[4];
+      std::snprintf(code, sizeof code, "%%%02X", c);
+      text += code;
+    }
+  }
+  return text;
+}
+
+bool IsOwnMachine(const std::string& url) {
+  size_t begin = url.find("://");
+  std::string_view host = std::string_view(url).substr(begin == std::string::npos ? 0 : begin + 3);
+  return host.starts_with("127.") || host.starts_with("localhost") || host.starts_with("[::1]");
+}
+
+}  // namespace
+
+Transfer::Transfer(WebRequest request, OnProgress progress)
+    : _request(std::move(request)), _progress(std::move(progress)), _curl(curl_easy_init()) {
+  if (!_request.file.empty()) {
+    try {
+      _file = std::make_unique<AsideFile>(_request.file);
+    } catch (const std::system_error&) {
+      curl_easy_cleanup(_curl);
+      throw;
+    }
+  }
+  SetUp();
+}
+
+Transfer::~Transfer() {
+  curl_easy_cleanup(_curl);
+  curl_slist_free_all(_headers);
+}
+
+void Transfer::SetUp() {
+  auto set = [this](auto option, auto value) { curl_easy_setopt(_curl, option, value); };
+
+  set(CURLOPT_URL, Encoded(_request.url).c_str());
+  set(CURLOPT_PROTOCOLS_STR, "http,https");
+  set(CURLOPT_REDIR_PROTOCOLS_STR, "http,https");
+  set(CURLOPT_FOLLOWLOCATION, 1L);
+  set(CURLOPT_MAXREDIRS, 20L);
+  if (const char* certificates = std::getenv("SSL_CERT_FILE")) set(CURLOPT_CAINFO, certificates);
+  if (IsOwnMachine(_request.url)) set(CURLOPT_PROXY, "");
+  if (!_file) set(CURLOPT_ACCEPT_ENCODING, "");
+
+  set(CURLOPT_NOSIGNAL, 1L);
+  set(CURLOPT_QUICK_EXIT, 1L);  // a name that is being looked up must not hold up the other transfers
+  if (_request.timeout > 0) {
+    set(CURLOPT_TIMEOUT_MS, std::max(1L, std::lround(_request.timeout * 1000)));
+  } else {
+    set(CURLOPT_LOW_SPEED_LIMIT, 1L);
+    set(CURLOPT_LOW_SPEED_TIME, longestSilence);
+  }
+
+  set(CURLOPT_ERRORBUFFER, _error);
+  set(CURLOPT_HEADERDATA, this);
+  set(
+      CURLOPT_HEADERFUNCTION, +[](char* line, size_t, size_t size, void* self) {
+        return static_cast<Transfer*>(self)->ReadHeader({line, size});
+      });
+  set(CURLOPT_WRITEDATA, this);
+  set(
+      CURLOPT_WRITEFUNCTION, +[](char* bytes, size_t, size_t size, void* self) {
+        return static_cast<Transfer*>(self)->Receive({bytes, size});
+      });
+  if (_progress) {
+    set(CURLOPT_NOPROGRESS, 0L);
+    set(CURLOPT_XFERINFODATA, this);
+    set(
+        CURLOPT_XFERINFOFUNCTION, +[](void* self, curl_off_t total, curl_off_t now, curl_off_t, curl_off_t) {
+          return static_cast<Transfer*>(self)->Moved(now, total);
+        });
+  }
+
+  if (_request.method == WebMethod::Head) set(CURLOPT_NOBODY, 1L);
+  if (_request.method == WebMethod::Post) SetUpBody();
+  for (auto& [name, value] : _request.headers) {
+    _headers = curl_slist_append(_headers, (value.empty() ? name + ";" : name + ": " + value).c_str());
+  }
+  set(CURLOPT_HTTPHEADER, _headers);
+}
+
+// When a kept connection is cut before the answer, curl sends the request again by itself, though the server
+// may have acted already. It can't where the body can't be rewound; where there is none, only a new
+// connection helps.
+void Transfer::SetUpBody() {
+  curl_easy_setopt(_curl, CURLOPT_POST, 1L);
+  curl_easy_setopt(_curl, CURLOPT_POSTFIELDSIZE_LARGE, static_cast<curl_off_t>(_request.body.size()));
+  curl_easy_setopt(_curl, CURLOPT_READDATA, this);
+  curl_easy_setopt(
+      _curl, CURLOPT_READFUNCTION, +[](char* buffer, size_t, size_t size, void* self) {
+        return static_cast<Transfer*>(self)->ReadBody(buffer, size);
+      });
+  curl_easy_setopt(_curl, CURLOPT_SEEKDATA, this);
+  curl_easy_setopt(
+      _curl, CURLOPT_SEEKFUNCTION,
+      +[](void* self, curl_off_t, int) { return static_cast<Transfer*>(self)->Rewind(); });
+  if (_request.body.empty()) curl_easy_setopt(_curl, CURLOPT_FRESH_CONNECT, 1L);
+  // Without this a large body waits a second for a leave that most servers never give.
+  _headers = curl_slist_append(_headers, "Expect:");
+}
+
+size_t Transfer::ReadBody(char* buffer, size_t size) {
+  size = std::min(size, _request.body.size() - _sent);
+  std::memcpy(buffer, _request.body.data() + _sent, size);
+  _sent += size;
+  return size;
+}
+
+int Transfer::Rewind() {
+  if (!std::exchange(_sentOn, false)) return CURL_SEEKFUNC_FAIL;
+  _sent = 0;
+  return CURL_SEEKFUNC_OK;
+}
+
+size_t Transfer::ReadHeader(std::string_view line) {
+  size_t size = line.size();
+  while (!line.empty() && (line.back() == '\r' || line.back() == '\n' || line.back() == ' '))
+    line.remove_suffix(1);
+  if (line.starts_with("HTTP/")) {
+    _response.headers.clear();  // of an answer that only sent on
+    _sentOn = line.find(" 307") != line.npos || line.find(" 308") != line.npos;
+  } else if (size_t colon = line.find(':'); colon != line.npos) {
+    std::string_view value = line.substr(colon + 1);
+    value.remove_prefix(std::min(value.find_first_not_of(" \t"), value.size()));
+    _response.headers.emplace_back(line.substr(0, colon), value);
+  }
+  return size;
+}
+
+size_t Transfer::Receive(std::string_view bytes) {
+  long status = 0;
+  curl_easy_getinfo(_curl, CURLINFO_RESPONSE_CODE, &status);
+  _response.status = static_cast<int>(status);
+  if (_file && _response.IsSuccess()) {
+    try {
+      _file->Write(bytes);
+    } catch (const std::system_error& failure) {
+      _response.failure = WebFailure::File;
+      _response.error = failure.what();
+      return 0;
+    }
+  } else {
+    if (_response.body.size() + bytes.size() > largestBody) return 0;
+    _response.body += bytes;
+  }
+  return bytes.size();
+}
+
+int Transfer::Moved(int64_t received, int64_t total) {
+  if (std::exchange(_received, received) != received) _progress(received, total);
+  return 0;
+}
+
+WebResponse Transfer::End(CURLcode result) {
+  long status = 0;
+  curl_easy_getinfo(_curl, CURLINFO_RESPONSE_CODE, &status);
+  _response.status = static_cast<int>(status);
+  if (result != CURLE_OK || !_response.IsSuccess()) _file = nullptr;
+  if (result == CURLE_OK) return std::move(_response);
+
+  if (_response.failure == WebFailure::File) return {.failure = WebFailure::File, .error = _response.error};
+  return {.failure = result == CURLE_OPERATION_TIMEDOUT ? WebFailure::Timeout : WebFailure::Network,
+          .error = *_error ? _error : curl_easy_strerror(result)};
+}
+
+}  // namespace tidewheel

@@ -1,0 +1,50 @@
+#pragma once
+
+#include <curl/curl.h>
+
+#include <functional>
+#include <memory>
+
+#include "engine/platform/aside_file.h"
+#include "engine/web/web_request.h"
+
+namespace tidewheel {
+
+// One request on its way through curl.
+class Transfer {
+ public:
+  using OnProgress = std::function<void(int64_t received, int64_t total)>;
+
+  Transfer(WebRequest request, OnProgress progress);
+  Transfer(const Transfer&) = delete;
+  ~Transfer();
+
+  CURL* Handle() const { return _curl; }
+
+  // When curl is done with it. A received file still has to take its place.
+  WebResponse End(CURLcode result);
+  std::unique_ptr<AsideFile> TakeFile() { return std::move(_file); }
+
+ private:
+  void SetUp();
+  void SetUpBody();
+
+  size_t ReadBody(char* buffer, size_t size);
+  int Rewind();
+  size_t ReadHeader(std::string_view line);
+  size_t Receive(std::string_view bytes);
+  int Moved(int64_t received, int64_t total);
+
+  WebRequest _request;
+  OnProgress _progress;
+  WebResponse _response;
+  CURL* _curl;
+  curl_slist* _headers = nullptr;
+  std::unique_ptr<AsideFile> _file;
+  size_t _sent = 0;
+  int64_t _received = 0;
+  bool _sentOn = false;  // the last answer asks to send the same again elsewhere
+  char _error[CURL_ERROR_SIZE] = "";
+};
+
+}  // namespace tidewheel

@@ -1,0 +1,18 @@
+#include "engine/web/web_client.h"
+
+#include "engine/web/transfer_thread.h"
+
+namespace tidewheel {
+
+WebClient::WebClient() : _thread(std::make_unique<TransferThread>()) {}
+WebClient::~WebClient() = default;
+
+Task<WebResponse> WebClient::SendAsync(WebRequest request, CancelToken token) {
+  token.ThrowIfCancelled();
+  Loop::Hold hold;
+  auto answer = _thread->Start(std::move(request));
+  co_await answer->arrived.GetTask().With(token);
+  co_return std::move(answer->response);
+}
+
+}  // namespace tidewheel

@@ -1,0 +1,34 @@
+#pragma once
+
+#include <memory>
+
+#include "engine/task/task.h"
+#include "engine/web/web_request.h"
+
+namespace tidewheel {
+
+class IWebClient {
+ public:
+  virtual ~IWebClient() = default;
+
+  // Ends with the answer or with what kept it from coming; never fails. Only the token, or cancelling the
+  // task, aborts the transfer: it goes on when whoever awaits it is gone.
+  //
+  // A Post reaches the server at most once; redirects are followed.
+  virtual Task<WebResponse> SendAsync(WebRequest request, CancelToken token = {}) = 0;
+};
+
+// Sends over the network, on a thread of its own, any number of requests at a time. Connections are kept, and
+// certificates always checked: against those of the system, or the file that SSL_CERT_FILE names.
+class WebClient : public IWebClient, public Scoped {
+ public:
+  WebClient();
+  ~WebClient() override;
+
+  Task<WebResponse> SendAsync(WebRequest request, CancelToken token = {}) override;
+
+ private:
+  std::unique_ptr<class TransferThread> _thread;
+};
+
+}  // namespace tidewheel

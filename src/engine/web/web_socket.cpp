@@ -1,0 +1,253 @@
+#include "engine/web/web_socket.h"
+
+#include <boost/asio/awaitable.hpp>
+#include <boost/asio/co_spawn.hpp>
+#include <boost/asio/detached.hpp>
+#include <boost/asio/executor_work_guard.hpp>
+#include <boost/asio/io_context.hpp>
+#include <boost/asio/ip/tcp.hpp>
+#include <boost/asio/ssl/context.hpp>
+#include <boost/asio/ssl/host_name_verification.hpp>
+#include <boost/asio/ssl/stream.hpp>
+#include <boost/asio/use_awaitable.hpp>
+#include <boost/beast/core.hpp>
+#include <boost/beast/websocket.hpp>
+#include <boost/beast/websocket/ssl.hpp>
+#include <chrono>
+#include <deque>
+#include <stdexcept>
+#include <thread>
+
+namespace tidewheel {
+namespace {
+
+namespace asio = boost::asio;
+namespace beast = boost::beast;
+namespace websocket = beast::websocket;
+using asio::use_awaitable;
+
+constexpr size_t largestMessage = 8 << 20;
+constexpr std::chrono::seconds longestOpening{30}, longestClosing{5};
+
+struct Address {
+  explicit Address(std::string_view url) : tls(url.starts_with("wss://")) {
+    if (!tls && !url.starts_with("ws://")) throw std::invalid_argument("not the address of a websocket");
+    url.remove_prefix(url.find("//") + 2);
+    url = url.substr(0, url.find('#'));
+    authority = url.substr(0, url.find_first_of("/?"));
+    target = url.substr(authority.size());
+    if (!target.starts_with('/')) target.insert(0, "/");
+
+    size_t colon = authority.find(':', authority.starts_with('[') ? authority.find(']') : 0);
+    host = authority.substr(0, colon);
+    if (host.starts_with('[')) host = host.substr(1, host.size() - 2);
+    port = colon == std::string::npos ? (tls ? "443" : "80") : authority.substr(colon + 1);
+  }
+
+  bool tls;
+  std::string authority, host, port, target;
+};
+
+using PlainStream = beast::tcp_stream;
+using TlsStream = asio::ssl::stream<beast::tcp_stream>;
+
+}  // namespace
+
+struct WebSocket::Thread {
+  ~Thread() {
+    io.stop();
+    thread.join();
+  }
+  asio::io_context io{1};
+  asio::executor_work_guard<asio::io_context::executor_type> work{io.get_executor()};
+  std::thread thread{[this] { io.run(); }};
+};
+
+// The thread's side of a connection.
+class WebSocket::Connection : public std::enable_shared_from_this<Connection> {
+ public:
+  explicit Connection(const std::shared_ptr<Session>& session) : _loop(Loop::Get()), _session(session) {}
+  virtual ~Connection() = default;
+
+  virtual asio::awaitable<void> Run(std::shared_ptr<Connection> self) = 0;
+  virtual void Send(std::string text) = 0;
+  virtual void Close(int code, std::string reason) = 0;
+
+ protected:
+  template <class F>
+  void Tell(F tell) {
+    _loop.Post([session = _session, tell = std::move(tell)]() mutable {
+      if (auto kept = session.lock()) tell(*kept);
+    });
+  }
+  template <class F>
+  void TellEnd(F tell) {
+    Tell([tell = std::move(tell)](Session& session) {
+      session.isOver = true;
+      session.hold.reset();
+      tell(session.handlers);
+    });
+  }
+
+ private:
+  Loop& _loop;
+  std::weak_ptr<Session> _session;
+};
+
+template <class Stream>
+class WebSocket::Line : public Connection {
+ public:
+  Line(asio::io_context& io, Address address, WebFields headers, const std::shared_ptr<Session>& session)
+      : Connection(session), _resolver(io), _socket(MakeSocket(io)), _address(std::move(address)) {
+    _socket.read_message_max(largestMessage);
+    _socket.set_option(websocket::stream_base::decorator([headers](websocket::request_type& request) {
+      for (auto& [name, value] : headers) request.set(name, value);
+    }));
+  }
+
+  asio::awaitable<void> Run(std::shared_ptr<Connection> self) override {
+    websocket::response_type response;
+    try {
+      co_await Connect(response);
+      _open = true;
+      Tell([](Session& session) {
+        session.hold.reset();
+        session.handlers.opened();
+      });
+      for (beast::flat_buffer buffer;; buffer.clear()) {
+        co_await _socket.async_read(buffer, use_awaitable);
+        Tell([text = beast::buffers_to_string(buffer.data())](Session& session) mutable {
+          session.handlers.message(std::move(text));
+        });
+      }
+    } catch (const boost::system::system_error& failure) {
+      End(failure.code(), response);
+    }
+  }
+
+  void Send(std::string text) override {
+    if (!_open || _close) return;
+    _texts.push_back(std::move(text));
+    Write();
+  }
+
+  void Close(int code, std::string reason) override {
+    if (_close) return;
+    _close.emplace(static_cast<websocket::close_code>(code), reason);
+    if (_open) return Write();
+    _resolver.cancel();
+    beast::get_lowest_layer(_socket).close();
+  }
+
+ private:
+  websocket::stream<Stream> MakeSocket(asio::io_context& io) {
+    if constexpr (std::same_as<Stream, TlsStream>)
+      return websocket::stream<Stream>(io, _tls);
+    else
+      return websocket::stream<Stream>(io);
+  }
+
+  asio::awaitable<void> Connect(websocket::response_type& response) {
+    auto places = co_await _resolver.async_resolve(_address.host, _address.port, use_awaitable);
+    if (_close) throw boost::system::system_error(asio::error::operation_aborted);
+    auto& tcp = beast::get_lowest_layer(_socket);
+    tcp.expires_after(longestOpening);
+    co_await tcp.async_connect(places, use_awaitable);
+    tcp.socket().set_option(asio::ip::tcp::no_delay(true));
+    if constexpr (std::same_as<Stream, TlsStream>) {
+      _tls.set_default_verify_paths();
+      auto& tls = _socket.next_layer();
+      tls.set_verify_mode(asio::ssl::verify_peer);
+      SSL_set_tlsext_host_name(tls.native_handle(), _address.host.c_str());
+      tls.set_verify_callback(asio::ssl::host_name_verification(_address.host));
+      co_await tls.async_handshake(asio::ssl::stream_base::client, use_awaitable);
+    }
+    tcp.expires_never();
+    SetTimeout(longestOpening);
+    co_await _socket.async_handshake(response, _address.authority, _address.target, use_awaitable);
+  }
+
+  void SetTimeout(std::chrono::seconds seconds) {
+    _socket.set_option(websocket::stream_base::timeout{seconds, websocket::stream_base::none(), false});
+  }
+
+  void Write() {
+    if (!std::exchange(_writing, true)) {
+      asio::co_spawn(_socket.get_executor(), WriteAll(shared_from_this()), asio::detached);
+    }
+  }
+  // A failure here ends the reading too, which tells.
+  asio::awaitable<void> WriteAll(std::shared_ptr<Connection> self) {
+    for (; !_texts.empty(); _texts.pop_front()) {
+      co_await _socket.async_write(asio::buffer(_texts.front()), use_awaitable);
+    }
+    _writing = false;
+    if (!_close) co_return;
+    SetTimeout(longestClosing);
+    co_await _socket.async_close(*_close, use_awaitable);
+  }
+
+  void End(boost::system::error_code error, const websocket::response_type& response) {
+    if (error == websocket::error::closed || _close) {
+      websocket::close_reason reason = error == websocket::error::closed ? _socket.reason() : *_close;
+      int code = reason.code ? reason.code : websocket::close_code::no_status;
+      return TellEnd([code, text = std::string(reason.reason.c_str())](Handlers& handlers) {
+        handlers.closed(code, text);
+      });
+    }
+    WebSocketFailure failure{.error = error.message()};
+    if (error == websocket::error::upgrade_declined) {
+      failure.status = static_cast<int>(response.result_int());
+      failure.statusText = response.reason();
+    }
+    TellEnd([failure](Handlers& handlers) { handlers.failed(failure); });
+  }
+
+  asio::ssl::context _tls{asio::ssl::context::tls_client};
+  asio::ip::tcp::resolver _resolver;
+  websocket::stream<Stream> _socket;
+  Address _address;
+  std::deque<std::string> _texts;
+  std::optional<websocket::close_reason> _close;
+  bool _open = false, _writing = false;
+};
+
+WebSocket::WebSocket() : _thread(std::make_unique<Thread>()) {}
+
+WebSocket::~WebSocket() { _thread->io.stop(); }
+
+void WebSocket::Open(std::string url, WebFields headers, Handlers handlers) {
+  Drop();
+  Address address(url);
+  _session.reset(new Session{.handlers = std::move(handlers)});
+  asio::io_context& io = _thread->io;
+  if (address.tls) {
+    _connection = std::make_shared<Line<TlsStream>>(io, std::move(address), std::move(headers), _session);
+  } else {
+    _connection = std::make_shared<Line<PlainStream>>(io, std::move(address), std::move(headers), _session);
+  }
+  asio::co_spawn(io, _connection->Run(_connection), asio::detached);
+}
+
+void WebSocket::Send(std::string text) {
+  if (!_connection) return;
+  asio::post(_thread->io, [connection = _connection, text = std::move(text)]() mutable {
+    connection->Send(std::move(text));
+  });
+}
+
+void WebSocket::Close(int code, std::string reason) {
+  if (!_connection) return;
+  if (_session && !_session->isOver) _session->hold.emplace();
+  asio::post(_thread->io, [connection = _connection, code, reason = std::move(reason)] {
+    connection->Close(code, reason);
+  });
+}
+
+void WebSocket::Drop() {
+  _session = nullptr;
+  Close(1000, {});
+  _connection = nullptr;
+}
+
+}  // namespace tidewheel

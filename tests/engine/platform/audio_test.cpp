@@ -1,0 +1,112 @@
+#include "engine/platform/audio.h"
+
+#include <fmt/core.h>
+#include <gmock/gmock.h>
+
+#include "engine/base/log.h"
+
+namespace tidewheel {
+namespace {
+
+using testing::ElementsAre;
+using Kind = SoundAction::Kind;
+
+class AudioTest : public testing::Test {
+ protected:
+  AudioTest() {
+    audio->AddGroup({.name = "click", .files = {"a"}, .volume = 0.5});
+    audio->AddGroup({.name = "lobby", .files = {"b"}, .loops = true, .isMusic = true});
+    audio->AddGroup({.name = "room", .files = {"c"}, .loops = true, .isMusic = true});
+  }
+  // What is heard now, as "lobby 1".
+  std::vector<std::string> Heard() {
+    std::vector<std::string> heard;
+    for (size_t i = 0; i < speaker.played.size(); ++i) {
+      auto& one = speaker.played[i];
+      if (speaker.IsPlaying(static_cast<int>(i)) && one.volume > 0) {
+        heard.push_back(fmt::format("{} {:.2g}", one.sound, one.volume));
+      }
+    }
+    return heard;
+  }
+
+  Loop loop;
+  SilentSpeaker speaker;
+  Preferences preferences;
+  Owned<Audio> audio = MakeOwned<Audio>(speaker, preferences);
+};
+
+TEST_F(AudioTest, PlaysAndStopsGroups) {
+  audio->Play("click");
+  audio->Play("click", 0.5);
+  audio->Play("lobby");
+  EXPECT_THAT(Heard(), ElementsAre("click 0.5", "click 0.25", "lobby 1"));
+  audio->Stop("click");
+  EXPECT_THAT(Heard(), ElementsAre("lobby 1"));
+  audio->RemoveGroup("lobby");
+  EXPECT_THAT(Heard(), ElementsAre());
+}
+
+TEST_F(AudioTest, EventsDoWhatTheirTableSays) {
+  audio->AddEvent("bgm_fade_out", {{.kind = Kind::Fade, .volume = 0, .seconds = 1}});
+  audio->AddEvent("bgm_fade_in", {{.kind = Kind::Fade, .volume = 1, .seconds = 1}});
+  audio->AddEvent("enter", {{Kind::Stop, "lobby"}, {Kind::Play, "room"}, {Kind::Play, "click"}});
+  audio->FireEvent("lobby");  // no table: the group of that name
+  audio->FireEvent("bgm_fade_out");
+  loop.Advance(0.5);
+  EXPECT_THAT(Heard(), ElementsAre("lobby 0.5"));
+  loop.Advance(1);
+  EXPECT_THAT(Heard(), ElementsAre());
+  audio->FireEvent("enter");
+  EXPECT_THAT(Heard(), ElementsAre("click 0.5")) << "music is still faded out";
+  audio->FireEvent("bgm_fade_in");
+  loop.Advance(1.1);
+  EXPECT_THAT(Heard(), ElementsAre("room 1"));
+}
+
+TEST_F(AudioTest, MutingGoesOnUnheard) {
+  audio->Play("lobby");
+  audio->MuteGroup("lobby");
+  audio->Play("room");
+  EXPECT_THAT(Heard(), ElementsAre("room 1"));
+  audio->MuteEverything();
+  audio->UnmuteGroup("lobby");
+  EXPECT_THAT(Heard(), ElementsAre());
+  audio->MuteGroup("room");
+  audio->UnmuteEverything();
+  EXPECT_THAT(Heard(), ElementsAre("lobby 1", "room 1"));
+}
+
+TEST_F(AudioTest, SwitchesHoldFromRunToRun) {
+  audio->Play("lobby");
+  audio->Play("click");
+  audio->SetIsMusicMuted(true);
+  EXPECT_THAT(Heard(), ElementsAre("click 0.5"));
+  audio->SetIsMixerMuted(true);
+  audio->UnmuteEverything();
+  EXPECT_THAT(Heard(), ElementsAre());
+
+  audio = MakeOwned<Audio>(speaker, preferences);
+  EXPECT_TRUE(audio->IsMusicMuted());
+  EXPECT_TRUE(audio->IsMixerMuted());
+  audio->AddGroup({.name = "click", .files = {"a"}});
+  audio->Play("click");
+  EXPECT_THAT(Heard(), ElementsAre());
+  audio->SetIsMixerMuted(false);
+  EXPECT_THAT(Heard(), ElementsAre("click 1"));
+}
+
+TEST_F(AudioTest, MissingSoundIsOneLogLine) {
+  int lines = 0;
+  auto before = SetLogListener([&](auto...) { ++lines; });
+  for (int i = 0; i < 3; ++i) {
+    audio->Play("nothing");
+    audio->FireEvent("nothing");
+    audio->Play("");
+  }
+  SetLogListener(before);
+  EXPECT_EQ(lines, 1);
+}
+
+}  // namespace
+}  // namespace tidewheel

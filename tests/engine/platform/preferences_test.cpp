@@ -1,0 +1,117 @@
+#include "engine/platform/preferences.h"
+
+#include <gtest/gtest.h>
+#include <sys/wait.h>
+#include <unistd.h>
+
+#include <cmath>
+#include <csignal>
+#include <cstdint>
+
+#include "engine/base/log.h"
+#include "engine/task/loop.h"
+#include "tests/engine/platform/temporary_folder.h"
+
+namespace tidewheel {
+namespace {
+
+TEST(Preferences, StayFromRunToRun) {
+  Loop loop;
+  TemporaryFolder folder;
+  {
+    auto first = MakeOwned<Preferences>(folder);
+    first->SetInteger("score", INT64_MIN);
+    first->SetFloat("volume", 0.1f);
+    first->SetFloat("whole", 2);
+    first->SetText("名\n\"", "a\\\n贏");
+    first->SetInteger("gone", 1);
+    first->Delete("gone");
+  }
+  auto next = MakeOwned<Preferences>(folder);
+  EXPECT_EQ(next->GetInteger("score"), INT64_MIN);
+  EXPECT_EQ(next->GetFloat("volume"), 0.1f);
+  EXPECT_EQ(next->GetFloat("whole"), 2);
+  EXPECT_EQ(next->GetText("名\n\""), "a\\\n贏");
+  EXPECT_FALSE(next->Has("gone"));
+  EXPECT_EQ(next->GetInteger("gone", 7), 7);
+  EXPECT_EQ(next->GetInteger("volume", 7), 7) << "a value of another kind";
+  EXPECT_FALSE(next->Has("nothing"));
+}
+
+TEST(Preferences, ChangesReachTheDiskSoonOrAtOnce) {
+  Loop loop;
+  TemporaryFolder folder;
+  auto preferences = MakeOwned<Preferences>(folder);
+  auto onDisk = [&](const char* key) { return MakeOwned<Preferences>(folder)->GetInteger(key); };
+
+  preferences->SetInteger("soon", 1);
+  EXPECT_EQ(onDisk("soon"), 0);
+  loop.Advance(1.1);
+  for (int i = 0; i < 1000 && onDisk("soon") != 1; ++i) usleep(1000);
+  EXPECT_EQ(onDisk("soon"), 1);
+
+  preferences->SetInteger("soon", 2);
+  preferences->SetInteger("now", 3);
+  EXPECT_TRUE(preferences->Save());
+  EXPECT_EQ(onDisk("soon"), 2);
+  EXPECT_EQ(onDisk("now"), 3);
+}
+
+TEST(Preferences, SurviveKillAtAnyMoment) {
+  TemporaryFolder folder;
+  int64_t last = 0;
+  for (int round = 1; round <= 10; ++round) {
+    pid_t writer = fork();
+    if (writer == 0) {
+      Loop loop;
+      Preferences preferences(folder);
+      for (int64_t i = last + 1;; ++i) {
+        preferences.SetInteger("count", i);
+        preferences.SetText("text", std::string(static_cast<size_t>(10'000 + i), 'x'));
+        preferences.Save();
+      }
+    }
+    usleep(static_cast<useconds_t>(5000 * round));
+    kill(writer, SIGKILL);
+    waitpid(writer, nullptr, 0);
+
+    Loop loop;
+    auto preferences = MakeOwned<Preferences>(folder);
+    EXPECT_GE(preferences->GetInteger("count"), last);
+    last = preferences->GetInteger("count");
+    if (last) EXPECT_EQ(preferences->GetText("text").size(), static_cast<size_t>(10'000 + last));
+  }
+  EXPECT_GT(last, 0);
+  EXPECT_FALSE(folder.Has("preferences.json.damaged"));
+}
+
+TEST(Preferences, DamagedFileIsKeptAside) {
+  Loop loop;
+  TemporaryFolder folder;
+  for (std::string damaged : {"{\"score\": 5, \"na", "[1]", "", "\xff\xfe"}) {
+    folder.Write("preferences.json", damaged);
+    int errors = 0;
+    auto before = SetLogListener([&](LogLevel level, auto...) { errors += level == LogLevel::Error; });
+    auto preferences = MakeOwned<Preferences>(folder);
+    SetLogListener(before);
+    EXPECT_EQ(errors, 1);
+    EXPECT_FALSE(preferences->Has("score"));
+    EXPECT_EQ(folder.Read("preferences.json.damaged"), damaged);
+    preferences->SetInteger("score", 6);
+    EXPECT_TRUE(preferences->Save());
+    EXPECT_EQ(MakeOwned<Preferences>(folder)->GetInteger("score"), 6);
+  }
+}
+
+TEST(Preferences, TellWhenTheyCanNotBeSaved) {
+  Loop loop;
+  TemporaryFolder folder;
+  folder.Write("file", "");
+  auto preferences = MakeOwned<Preferences>(folder.Within("file"));
+  preferences->SetInteger("score", 1);
+  EXPECT_FALSE(preferences->Save());
+  EXPECT_EQ(preferences->GetInteger("score"), 1);
+}
+
+}  // namespace
+}  // namespace tidewheel

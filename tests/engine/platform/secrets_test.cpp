@@ -1,0 +1,81 @@
+#include "engine/platform/secrets.h"
+
+#include <gtest/gtest.h>
+#include <sys/stat.h>
+
+#include <cstdlib>
+
+#include "engine/platform/process.h"
+#include "tests/engine/platform/temporary_folder.h"
+
+namespace tidewheel {
+namespace {
+
+TEST(Secrets, OnlyTheirOwnerCanReadTheFile) {
+  TemporaryFolder folder;
+  umask(0);
+  {
+    Secrets secrets(folder, Secrets::Place::File);
+    EXPECT_EQ(secrets.Get("token"), "");
+    EXPECT_TRUE(secrets.Set("token", "t\"1"));
+    EXPECT_TRUE(secrets.Set("password", "p"));
+    EXPECT_TRUE(secrets.Delete("password"));
+  }
+  struct stat status;
+  ASSERT_EQ(stat(folder.PathOf("secrets.json").c_str(), &status), 0);
+  EXPECT_EQ(status.st_mode & 0777, 0600u);
+  Secrets next(folder, Secrets::Place::File);
+  EXPECT_EQ(next.Get("token"), "t\"1");
+  EXPECT_EQ(next.Get("password"), "");
+}
+
+// A keyring program that keeps its text in a file beside it, and can be locked.
+class KeyringTest : public testing::Test {
+ protected:
+  KeyringTest() : path(std::getenv("PATH")) {
+    folder.Write("secret-tool", R"sh(#!/bin/sh
+cd "$(dirname "$0")"
+echo "$@" >> arguments
+[ -e locked ] && exit 1
+case $1 in store) cat > kept;; lookup) cat kept;; esac
+)sh");
+    chmod(folder.PathOf("secret-tool").c_str(), 0700);
+    setenv("PATH", (folder.path + ":" + path).c_str(), 1);
+  }
+  ~KeyringTest() override { setenv("PATH", path.c_str(), 1); }
+
+  TemporaryFolder folder;
+  Folder data = folder.Within("data");
+  std::string path;
+};
+
+TEST_F(KeyringTest, HoldsThemInsteadOfTheFile) {
+  EXPECT_TRUE(Secrets(data, Secrets::Place::Keyring).Set("token", "t1"));
+  EXPECT_FALSE(data.Has("secrets.json"));
+  EXPECT_EQ(Secrets(data, Secrets::Place::Keyring).Get("token"), "t1");
+  EXPECT_EQ(folder.Read("arguments")->find("t1"), std::string::npos) << "others can read arguments";
+}
+
+TEST_F(KeyringTest, FileStandsInWhileItIsLocked) {
+  EXPECT_TRUE(Secrets(data, Secrets::Place::Keyring).Set("token", "t1"));
+  folder.Write("locked", "");
+  EXPECT_TRUE(Secrets(data, Secrets::Place::Keyring).Set("token", "t2"));
+  folder.Remove("locked");
+  Secrets secrets(data, Secrets::Place::Keyring);
+  EXPECT_EQ(secrets.Get("token"), "t2");
+  EXPECT_TRUE(secrets.Set("token", "t3"));
+  EXPECT_FALSE(data.Has("secrets.json"));
+  EXPECT_EQ(Secrets(data, Secrets::Place::Keyring).Get("token"), "t3");
+}
+
+TEST(RunProgram, GivesWhatItWrites) {
+  std::string text(1'000'000, 'x');
+  EXPECT_EQ(RunProgram({"cat"}, text, 10), text);
+  EXPECT_EQ(RunProgram({"true"}, text, 10), "");
+  EXPECT_EQ(RunProgram({"false"}, "", 10), std::nullopt);
+  EXPECT_EQ(RunProgram({"no-such-program"}, "", 10), std::nullopt);
+  EXPECT_EQ(RunProgram({"sleep", "60"}, "", 0), std::nullopt);
+}
+
+}  // namespace
+}  // namespace tidewheel
