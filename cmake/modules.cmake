@@ -1,12 +1,22 @@
-# module(<folder under src/> [USES <folders>…] [LINKS <libraries>…])
+# module(<folder> [USES <folder>…] [LINKS <library>…] [PROGRAM <name>])
 #
-# One folder, one static library. USES is both what the library links and what its files may include, each
-# with all that it uses in turn; the floors test reads the same lines. Tests in tests/<folder> become the program
-# <name>_test, where <name> is the folder with "_" for "/".
+# One folder under src/, or the top folder server/, is one static library. USES names the folders above it in the
+# list that its files may include, each with all that it uses in turn; the test "floors" holds them to it.
+#
+#   main.cpp                        becomes the program <name>
+#   tests/<folder>/*.cpp            become the program <folder>_test, with "_" for "/", which ctest runs
+#   tests/<folder>/*_bench.cpp      go into tidewheel_bench, which measures all modules
 function(module folder)
-  cmake_parse_arguments(PARSE_ARGV 1 arg "" "" "USES;LINKS")
+  cmake_parse_arguments(PARSE_ARGV 1 arg "" "PROGRAM" "USES;LINKS")
   string(REPLACE "/" "_" name ${folder})
-  file(GLOB sources CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/src/${folder}/*.cpp)
+  if(folder MATCHES "^server(/|$)")
+    set(root ${CMAKE_SOURCE_DIR})
+  else()
+    set(root ${CMAKE_SOURCE_DIR}/src)
+  endif()
+
+  file(GLOB sources CONFIGURE_DEPENDS ${root}/${folder}/*.cpp)
+  list(FILTER sources EXCLUDE REGEX "/main\\.cpp$")
   if(sources)
     add_library(${name} STATIC ${sources})
     set(scope PUBLIC)
@@ -14,18 +24,44 @@ function(module folder)
     add_library(${name} INTERFACE)
     set(scope INTERFACE)
   endif()
-  target_include_directories(${name} ${scope} ${CMAKE_SOURCE_DIR}/src)
-  foreach(used ${arg_USES})
-    string(REPLACE "/" "_" used ${used})
-    target_link_libraries(${name} ${scope} ${used})
-  endforeach()
+  target_include_directories(${name} ${scope} ${root})
   target_link_libraries(${name} ${scope} ${arg_LINKS})
+  foreach(used ${arg_USES})
+    string(REPLACE "/" "_" library ${used})
+    if(NOT TARGET ${library})
+      message(FATAL_ERROR "module(${folder} …) uses ${used}, but no line above it declares module(${used} …)")
+    endif()
+    target_link_libraries(${name} ${scope} ${library})
+  endforeach()
+  list(JOIN arg_USES " " uses)
+  file(APPEND ${FLOORS} "${folder} ${uses}\n")
+
+  if(arg_PROGRAM)
+    add_executable(${arg_PROGRAM} ${root}/${folder}/main.cpp)
+    target_link_libraries(${arg_PROGRAM} ${name})
+  endif()
 
   file(GLOB tests CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/tests/${folder}/*.cpp)
+  set(benches ${tests})
+  list(FILTER tests EXCLUDE REGEX "_bench\\.cpp$")
+  list(FILTER benches INCLUDE REGEX "_bench\\.cpp$")
   if(tests)
     add_executable(${name}_test ${tests})
     target_include_directories(${name}_test PRIVATE ${CMAKE_SOURCE_DIR})
     target_link_libraries(${name}_test ${name} GTest::gmock_main)
     add_test(NAME ${name} COMMAND ${name}_test WORKING_DIRECTORY ${CMAKE_SOURCE_DIR})
   endif()
+  if(benches)
+    if(NOT TARGET tidewheel_bench)
+      add_executable(tidewheel_bench)
+      target_include_directories(tidewheel_bench PRIVATE ${CMAKE_SOURCE_DIR})
+      target_link_libraries(tidewheel_bench benchmark::benchmark_main)
+    endif()
+    target_sources(tidewheel_bench PRIVATE ${benches})
+    target_link_libraries(tidewheel_bench ${name})
+  endif()
 endfunction()
+
+# The table that the test reads: one line a module, the folder and what it USES.
+set(FLOORS ${CMAKE_BINARY_DIR}/floors.txt)
+file(WRITE ${FLOORS} "")
