@@ -93,6 +93,7 @@ Component& Object::Add(const TypeInfo& type) {
   Component& component = Attach(type);
   if (_template) return component;
   World& world = World::Get();
+  world.OrderChanged();
   world.Inject(component, world.ContainerOf(*this));
   if (_activeInTree) world.Show({{&component, component.GetLife()}});
   return component;
@@ -109,6 +110,7 @@ Component& Object::Attach(const TypeInfo& type) {
 
 void Object::Remove(Component& component) {
   World::Get().End({{&component, component.GetLife()}});
+  World::Get().OrderChanged();
   std::erase(_components, &component);
   delete &component;
 }

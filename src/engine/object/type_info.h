@@ -36,7 +36,7 @@ struct InjectedInfo {
 struct OperationInfo {
   std::string name;
   TypeMark parameter = nullptr;  // none: it takes no value
-  void (*call)(Component& component, const void* value);
+  void (*call)(Component& component, const void* value) = nullptr;
   // Makes the constant that a scene hands over.
   std::shared_ptr<const void> (*read)(const Json& value, FieldReader& reader) = nullptr;
 };

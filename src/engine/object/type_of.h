@@ -48,10 +48,12 @@ void AddMember(TypeInfo& type) {
   }
 }
 
-template <class T, class Function, class R, class... Args>
-void AddOperation(TypeInfo& type, R (T::*)(Args...)) {
+// The operation may be one of a base.
+template <class T, class Function, class Owner, class R, class... Args>
+void AddOperation(TypeInfo& type, R (Owner::*)(Args...)) {
   static_assert(sizeof...(Args) <= 1, "an operation that scenes call takes one value, or none");
-  OperationInfo operation{Function::name};
+  OperationInfo operation;
+  operation.name = Function::name;
   if constexpr (sizeof...(Args) == 0) {
     operation.call = [](Component& component, const void*) {
       (void)(static_cast<T&>(component).*Function::pointer)();

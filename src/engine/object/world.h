@@ -91,6 +91,8 @@ class World {
   std::vector<Object*> FindByTag(std::string_view tag) const;
   Object* FindById(int id) const;
   size_t ObjectCount() const { return _objects.size(); }
+  // Changes whenever an object or component comes or goes, is shown or hidden, or moves within the tree.
+  uint32_t TreeVersion() const { return _treeVersion; }
 
   void SendPaused(bool paused);
   void SendFocused(bool focused);
@@ -124,7 +126,10 @@ class World {
   void Run(FrameStep step);
   void Collect(Object& object);
   void DestroyDue();
-  void OrderChanged() { _ordered = false; }
+  void OrderChanged() {
+    _ordered = false;
+    ++_treeVersion;
+  }
 
   Container& _app;
   std::unique_ptr<Scene> _lasting;
@@ -136,6 +141,7 @@ class World {
   Runners _runners[frameSteps];
   Runners _toStart;
   bool _ordered = false;
+  uint32_t _treeVersion = 0;
   std::vector<Ref<Object>> _dying;
   std::vector<std::function<void(Container&)>> _forNextScene;
   std::vector<std::unique_ptr<Loop::Step>> _steps;

@@ -43,6 +43,8 @@ struct TextStyle {
   // grow and shrink along.
   float smallest = 0, largest = 0;
   const TextSprites* sprites = nullptr;
+
+  friend bool operator==(const TextStyle&, const TextStyle&) = default;
 };
 
 }  // namespace tidewheel

@@ -76,6 +76,15 @@ TEST_F(Life, HiddenObjectsAreCreatedAtTheirFirstShowing) {
   EXPECT_EQ(steps, "ad bd a- b- ");
 }
 
+TEST_F(Life, AComponentAddedLaterRunsToo) {
+  Object& object = world.Make("Window");
+  Add(object, "a");
+  loop.Frame(0.01);
+  Probe& late = Add(object, "b");
+  loop.Frame(0.01);
+  EXPECT_EQ(late.runs, 1);
+}
+
 TEST_F(Life, ACopyRefersToItself) {
   Object& live = world.Make("Live");
   Object& child = world.Make("Child", &live);

@@ -1,0 +1,74 @@
+#include "engine/ui/brush.h"
+
+namespace tidewheel {
+namespace {
+
+Color32 Mix(Color32 a, Color32 b) {
+  auto part = [](unsigned x, unsigned y) { return static_cast<uint8_t>((x * y + 127) / 255); };
+  return {part(a.r, b.r), part(a.g, b.g), part(a.b, b.b), part(a.a, b.a)};
+}
+
+void Place(std::span<const Vertex> from, const Matrix& place, Color32 tint, Vertex* to) {
+  for (const Vertex& corner : from)
+    *to++ = {place.Point(corner.position), corner.uv, Mix(corner.color, tint)};
+}
+
+}  // namespace
+
+void Brush::Begin(const Matrix& place, const Paint& paint, float alpha) {
+  _place = &place;
+  _paint = paint;
+  _alpha = alpha;
+  _mask = nullptr;
+}
+
+void Brush::BeginShape(const Matrix& place, MaskId around, MaskId& mask) {
+  Begin(place, {.mask = around}, 1);
+  _mask = &mask;
+}
+
+void Brush::Draw(std::span<const Quad> quads, Color color, const Texture* texture) {
+  if (_mask) return AddShape(quads, texture);
+  _paint.texture = texture;
+  Vertex* to = _renderer.AddQuads(quads.size(), _paint);
+  const auto& m = _place->m;
+  Color32 faded = Faded(color);
+  for (const Quad& quad : quads) {
+    for (int i = 0; i < 4; ++i) {
+      Vector2 at = quad.corner[i];
+      *to++ = {{m[0] * at.x + m[1] * at.y + m[3], m[4] * at.x + m[5] * at.y + m[7],
+                m[8] * at.x + m[9] * at.y + m[11]},
+               quad.uv[i],
+               faded};
+    }
+  }
+}
+
+void Brush::Draw(std::span<const Vertex> corners, Color tint, const Texture* texture) {
+  if (_mask) {
+    _quads.clear();
+    for (size_t i = 0; i < corners.size(); i += 4) {
+      Quad& quad = _quads.emplace_back();
+      for (size_t j = 0; j < 4; ++j) {
+        quad.corner[j] = corners[i + j].position.XY();
+        quad.uv[j] = corners[i + j].uv;
+      }
+    }
+    return AddShape(_quads, texture);
+  }
+  _paint.texture = texture;
+  Place(corners, *_place, Faded(tint), _renderer.AddQuads(corners.size() / 4, _paint));
+}
+
+void Brush::Draw(std::span<const Vertex> corners, std::span<const uint32_t> triangles, Color tint,
+                 const Texture* texture) {
+  if (_mask) return;
+  _paint.texture = texture;
+  Place(corners, *_place, Faded(tint), _renderer.AddTriangles(corners.size(), triangles, _paint));
+}
+
+void Brush::AddShape(std::span<const Quad> quads, const Texture* texture) {
+  if (*_mask == 0) *_mask = _renderer.AddMask(_paint.mask, quads, *_place, texture);
+}
+
+}  // namespace tidewheel

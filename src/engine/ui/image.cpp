@@ -1,0 +1,41 @@
+#include "engine/ui/image.h"
+
+#include "engine/ui/brush.h"
+
+namespace tidewheel {
+
+Vector2 Image::WantedSize() const {
+  if (!sprite) return {};
+  return Vector2{sprite.area.width, sprite.area.height} * (100 / sprite.pixelsPerUnit);
+}
+
+void Image::Draw(Brush& brush) {
+  Rect box = GetObject().LocalRect();
+  std::vector<Quad>& quads = brush.Quads();
+  float pixel = 100 / sprite.pixelsPerUnit;
+  switch (kind) {
+    case ImageKind::Simple:
+      SimpleShape(quads, sprite, keepAspect ? Inside(box) : box);
+      break;
+    case ImageKind::Sliced:
+      SlicedShape(quads, sprite, box, pixel);
+      break;
+    case ImageKind::Tiled:
+      TiledShape(quads, sprite, box, pixel);
+      break;
+    case ImageKind::Filled:
+      FilledShape(quads, sprite, keepAspect ? Inside(box) : box, fill);
+      break;
+  }
+  brush.Draw(quads, color, sprite.texture.get());
+}
+
+Rect Image::Inside(Rect box) const {
+  Vector2 own = WantedSize();
+  if (own.x <= 0 || own.y <= 0) return box;
+  float scale = std::min(box.width / own.x, box.height / own.y);
+  Vector2 size = own * scale, pivot = GetObject().GetBox().pivot;
+  return {box.x + (box.width - size.x) * pivot.x, box.y + (box.height - size.y) * pivot.y, size.x, size.y};
+}
+
+}  // namespace tidewheel

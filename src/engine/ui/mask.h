@@ -1,0 +1,25 @@
+#pragma once
+
+#include "engine/object/object.h"
+
+namespace tidewheel {
+
+// Cuts all below its object: they show, and take the pointer, inside of its box only.
+class Mask : public Component {
+ public:
+  // By the graphic beside it instead: only where that is at least half opaque. Costs more than a box.
+  bool IsByShape() const { return byShape; }
+  void SetByShape(bool value) { byShape = value; }
+  // Whether the graphic that cuts shows itself.
+  bool ShowsShape() const { return showsShape; }
+  void SetShowsShape(bool value) { showsShape = value; }
+  bool HidesShape() const { return byShape && !showsShape; }
+
+ private:
+  bool byShape = false;
+  bool showsShape = true;
+
+  BOOST_DESCRIBE_CLASS(Mask, (Component), (), (), (byShape, showsShape))
+};
+
+}  // namespace tidewheel

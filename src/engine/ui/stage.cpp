@@ -1,0 +1,276 @@
+#include "engine/ui/stage.h"
+
+#include "engine/base/log.h"
+#include "engine/ui/alpha_group.h"
+#include "engine/ui/canvas.h"
+#include "engine/ui/collider.h"
+#include "engine/ui/graphic.h"
+#include "engine/ui/mask.h"
+
+namespace tidewheel {
+namespace {
+
+Stage* running = nullptr;
+
+// The frame that the game is designed for, lying or standing.
+constexpr float frameLong = 1280, frameShort = 720, frameUnit = 100;
+
+constexpr size_t mostViews = 32;
+
+float DepthOf(const Object& object) { return object.ToWorld().m[11]; }
+
+}  // namespace
+
+Stage::Stage(Loop& loop, World& world, Display& display, FontSet& fonts)
+    : _world(world),
+      _screen(display),
+      _renderer(display),
+      _typesetter(fonts),
+      _glyphs(_typesetter.Atlas()),
+      _emoji(fonts),
+      _grey(_renderer.GetMaterial("grey")),
+      _brush(_renderer) {
+  running = this;
+  _steps.push_back(loop.Add(Phase::Update, [this] { _screen.Update(); }));
+  _steps.push_back(loop.Add(Phase::Layout, [this] { Layout(); }));
+  _steps.push_back(loop.Add(Phase::Draw, [this] {
+    if (_drawsFrames) Draw();
+  }));
+}
+
+Stage::~Stage() { running = nullptr; }
+
+Stage& Stage::Get() {
+  if (!running) throw std::logic_error("no stage is there");
+  return *running;
+}
+
+View Stage::ScreenView() const {
+  Vector2 size = _screen.Size().Current();
+  bool lies = size.x > size.y;
+  float width = (lies ? frameLong : frameShort) / frameUnit,
+        height = (lies ? frameShort : frameLong) / frameUnit;
+  float halfHeight = std::max(height, width * size.y / size.x) / 2;
+  return {{}, {halfHeight * size.x / size.y, halfHeight}, {0, 0, size.x, size.y}};
+}
+
+Camera* Stage::MainCamera() {
+  _tree.Update(_world);
+  Camera* main = nullptr;
+  for (Camera* camera : _tree.cameras) {
+    if (camera->IsRunning() && !camera->GetTarget() && (!main || camera->GetOrder() < main->GetOrder()))
+      main = camera;
+  }
+  return main;
+}
+
+View Stage::ViewOf(const Object& object) {
+  Canvas* root = nullptr;
+  for (const Object* at = &object; at; at = at->Parent()) {
+    if (auto* canvas = at->Get<Canvas>()) root = canvas;
+  }
+  if (root) return root->GetView();
+  Camera* main = MainCamera();
+  return main ? main->GetView() : ScreenView();
+}
+
+void Stage::Layout() {
+  Vector2 size = _screen.Size().Current();
+  _typesetter.BeginFrame(
+      std::min(std::max(size.x, size.y) / frameLong, std::min(size.x, size.y) / frameShort));
+  _tree.Update(_world);
+  for (const Part& part : _tree.parts) {
+    if (part.canvas && part.canvas == part.root) part.canvas->Fit();
+  }
+}
+
+size_t Stage::LayerOf(const std::string& name) {
+  if (_layers[_lastLayer] == name) return _lastLayer;
+  auto find = [&](std::string_view wanted) { return std::ranges::find(_layers, wanted) - _layers.begin(); };
+  size_t layer = find(name);
+  if (layer == _layers.size()) layer = find("Default");
+  return _lastLayer = layer == _layers.size() ? 0 : layer;
+}
+
+void Stage::Arrange() {
+  _tree.Update(_world);
+  ArrangeViews();
+  for (Part& part : _tree.parts) Arrange(part);
+}
+
+void Stage::ArrangeViews() {
+  _views.clear();
+  // Pictures first: the screen may show them.
+  auto rank = [](const Shown& shown) {
+    return std::pair(shown.camera->GetTarget() == nullptr, shown.camera->GetOrder());
+  };
+  for (Camera* camera : _tree.cameras) {
+    if (!camera->IsRunning()) continue;
+    Shown shown{camera, camera->GetView()};
+    _views.insert(std::ranges::upper_bound(_views, rank(shown), {}, rank), shown);
+  }
+  _views.push_back({nullptr, ScreenView()});
+  if (_views.size() > mostViews) throw std::length_error("there are more cameras than can be drawn at once");
+
+  _layerViews.assign(_layers.size(), 0);
+  for (size_t i = 0; i + 1 < _views.size(); ++i) {
+    const std::vector<std::string>& seen = _views[i].camera->GetLayers();
+    for (const std::string& layer : seen.empty() ? _layers : seen) _layerViews[LayerOf(layer)] |= 1u << i;
+  }
+}
+
+uint32_t Stage::ViewsOf(const Canvas& root) {
+  if (!root.GetCamera())
+    return root.IsInWorld() ? _layerViews[LayerOf(root.GetLayer())] : 1u << (_views.size() - 1);
+  auto view = std::ranges::find(_views, root.GetCamera(), &Shown::camera);
+  return view == _views.end() ? 0 : 1u << (view - _views.begin());
+}
+
+void Stage::Arrange(Part& part) {
+  if (!part.object) return;
+  Part::State& state = part.state = _tree.parts[part.parent].state;
+  if (Canvas* canvas = part.canvas) {
+    bool isRoot = canvas == part.root;
+    if (!canvas->IsRunning()) state.isShown = false;
+    if (isRoot) {
+      state.views = ViewsOf(*canvas);
+      state.depth = DepthOf(*part.object);
+    }
+    if (isRoot || canvas->HasOwnOrder()) {
+      state.key = SortKey(static_cast<int>(LayerOf(canvas->GetLayer())), canvas->GetOrder(), state.depth);
+      state.cut = 0;
+    }
+  }
+  if (AlphaGroup* group = part.group; group && group->IsRunning()) {
+    if (group->IgnoresParents()) {
+      state.alpha = 1;
+      state.takesPointer = true;
+    }
+    state.alpha *= group->GetAlpha();
+    state.takesPointer = state.takesPointer && group->TakesPointer();
+  }
+  if (part.mask && part.mask->IsRunning()) state.cut = static_cast<uint32_t>(&part - _tree.parts.data());
+}
+
+Stage::Place Stage::PlaceOf(const Member& member) {
+  const Part& part = _tree.parts[member.part];
+  const Sorted* sorted = member.graphic ? member.graphic->GetSorted() : nullptr;
+  if (part.root && !sorted) return {part.state.key, part.state.views};
+  const Object& object =
+      (member.collider ? static_cast<Component*>(member.collider) : member.graphic)->GetObject();
+  size_t layer = LayerOf(sorted ? sorted->GetLayer() : "Default");
+  return {SortKey(static_cast<int>(layer), sorted ? sorted->GetOrder() : 0, DepthOf(object)),
+          part.root ? part.state.views : _layerViews[layer]};
+}
+
+void Stage::Draw() {
+  Arrange();
+  for (Part& part : _tree.parts) AddMask(part);
+  for (const Member& member : _tree.members) {
+    if (!member.collider) Draw(member);
+  }
+  _glyphs.Update();
+  _emoji.Update();
+  AddViews();
+  _renderer.DrawFrame();
+}
+
+void Stage::AddMask(Part& part) {
+  if (!part.mask || !part.state.isShown || !part.mask->IsRunning()) return;
+  MaskId around = _tree.parts[_tree.parts[part.parent].state.cut].maskId;
+  const Matrix& place = part.object->ToWorld();
+  part.maskId = 0;
+  if (part.mask->IsByShape() && part.shape) {
+    _brush.BeginShape(place, around, part.maskId);
+    part.shape->Draw(_brush);
+    // A shape of which nothing is there lets nothing through.
+    if (part.maskId == 0) part.maskId = _renderer.AddMask(around, {}, place);
+  } else {
+    SimpleShape(_brush.Quads(), {}, part.object->LocalRect());
+    part.maskId = _renderer.AddMask(around, _brush.Quads(), place);
+  }
+}
+
+void Stage::Draw(const Member& member) {
+  Graphic& graphic = *member.graphic;
+  const Part::State& state = _tree.parts[member.part].state;
+  if (!graphic.IsRunning() || !state.isShown || state.alpha <= 0 || graphic.GetAlpha() <= 0) return;
+  if (member.mask && member.mask->HidesShape()) return;
+  auto [key, views] = PlaceOf(member);
+  if (!views) return;
+  const Material* material = graphic.GetMaterial().get();
+  if (!material && graphic.IsGrey()) material = _grey.get();
+  MaskId mask = graphic.IsMasked() ? _tree.parts[state.cut].maskId : 0;
+  _brush.Begin(graphic.GetObject().ToWorld(), {nullptr, material, key, views, mask}, state.alpha);
+  try {
+    graphic.Draw(_brush);
+  } catch (...) {
+    LogError(graphic.LogName(), "can't be drawn: {}", Describe(std::current_exception()));
+  }
+}
+
+void Stage::AddViews() {
+  bool isFirst = true;
+  for (size_t i = 0; i < _views.size(); ++i) {
+    const auto& [camera, view] = _views[i];
+    CameraView shown{.projection = view.GetProjection(), .layers = 1u << i};
+    if (camera) {
+      shown.part = camera->GetPart();
+      if (camera->Clears()) shown.clear = camera->GetClearColor();
+      shown.target = camera->GetTarget().get();
+    }
+    if (!shown.target && std::exchange(isFirst, false) && (!shown.clear || shown.part != Rect{0, 0, 1, 1})) {
+      // What no camera draws is black.
+      _renderer.AddView({.clear = Color{0, 0, 0}, .layers = 0});
+    }
+    _renderer.AddView(shown);
+  }
+}
+
+bool Stage::IsCutAway(uint32_t cut, const View& view, Vector2 screen) const {
+  for (; cut; cut = _tree.parts[_tree.parts[cut].parent].state.cut) {
+    const Part& part = _tree.parts[cut];
+    auto at = view.ToLocal(screen, *part.object);
+    bool byShape = part.mask->IsByShape() && part.shape;
+    if (!at || !(byShape ? part.shape->Hit(*at) : part.object->LocalRect().Contains(*at))) return true;
+  }
+  return false;
+}
+
+std::vector<Object*> Stage::ObjectsAt(Vector2 screen) {
+  Arrange();
+  struct Found {
+    size_t view;
+    SortKey key;
+    size_t member;
+    Object* object;
+    auto Rank() const { return std::tie(view, key, member); }
+  };
+  std::vector<Found> found;
+  for (size_t i = 0; i < _tree.members.size(); ++i) {
+    const Member& member = _tree.members[i];
+    const Part::State& state = _tree.parts[member.part].state;
+    Component& own = member.collider ? static_cast<Component&>(*member.collider) : *member.graphic;
+    if (!state.isShown || !state.takesPointer || !own.IsRunning()) continue;
+    if (!member.collider && !member.graphic->TakesPointer()) continue;
+    auto [key, views] = PlaceOf(member);
+    bool isMasked = !member.graphic || member.graphic->IsMasked();
+    for (size_t v = _views.size(); v-- > 0;) {
+      const auto& [camera, view] = _views[v];
+      if (!(views & 1u << v) || (camera && camera->GetTarget()) || !view.pixels.Contains(screen)) continue;
+      auto at = view.ToLocal(screen, own.GetObject());
+      if (!at || !(member.collider ? member.collider->Hit(*at) : member.graphic->Hit(*at))) continue;
+      if (isMasked && IsCutAway(state.cut, view, screen)) continue;
+      found.push_back({v, key, i, &own.GetObject()});
+      break;
+    }
+  }
+  std::ranges::sort(found, std::greater(), &Found::Rank);
+  std::vector<Object*> objects;
+  for (const Found& each : found) {
+    if (std::ranges::find(objects, each.object) == objects.end()) objects.push_back(each.object);
+  }
+  return objects;
+}
+
+}  // namespace tidewheel

@@ -1,0 +1,101 @@
+#pragma once
+
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "engine/object/world.h"
+#include "engine/text/typesetter.h"
+#include "engine/ui/brush.h"
+#include "engine/ui/emoji_sprites.h"
+#include "engine/ui/glyph_textures.h"
+#include "engine/ui/screen.h"
+#include "engine/ui/shown_tree.h"
+#include "engine/ui/view.h"
+
+namespace tidewheel {
+
+// Shows the world on the display. In each frame canvases take their sizes, as the first step of
+// Phase::Layout, and in Phase::Draw all that is shown is drawn. Whoever runs the loop then presents the
+// display.
+class Stage {
+ public:
+  Stage(Loop& loop, World& world, Display& display, FontSet& fonts);
+  ~Stage();
+  Stage(const Stage&) = delete;
+  static Stage& Get();
+
+  // By name, the lowest first. What names none of them is on "Default", or else on the lowest.
+  void SetLayers(std::vector<std::string> names) { _layers = std::move(names); }
+
+  // Off, frames go by undrawn, which is much quicker. Draw makes a picture of the current one at any time.
+  void SetDrawsFrames(bool draws) { _drawsFrames = draws; }
+  void Draw();
+
+  // What takes the pointer at a point of the screen, in pixels from its lower left corner; the front-most
+  // first. What is hidden or cut away there, or in a group that lets the pointer through, is not among it.
+  std::vector<Object*> ObjectsAt(Vector2 screen);
+
+  // How an object is seen: as its canvas is, or else by the main camera.
+  View ViewOf(const Object& object);
+  // The lowest one that draws the screen; none when there is none.
+  Camera* MainCamera();
+  // The one of canvases without a camera. Places that it shows are those of a main camera that stands in the
+  // middle of the world and shows just the whole frame.
+  View ScreenView() const;
+
+  // An emoji as a picture; none when the text isn't exactly one.
+  Sprite EmojiSprite(const std::string& emoji) { return _emoji.Get(emoji); }
+
+  Screen& GetScreen() { return _screen; }
+  Renderer& GetRenderer() { return _renderer; }
+  Typesetter& GetTypesetter() { return _typesetter; }
+  const Texture& GetGlyphPage(int page) { return _glyphs.Get(page); }
+
+ private:
+  // A camera, or none for the canvases that cover the screen.
+  struct Shown {
+    Camera* camera;
+    View view;
+  };
+  using Part = ShownTree::Part;
+  using Member = ShownTree::Member;
+
+  // Where something is drawn among all others, and by whom.
+  struct Place {
+    SortKey key;
+    uint32_t views;
+  };
+
+  void Layout();
+  void Arrange();
+  void ArrangeViews();
+  void Arrange(Part& part);
+  void Draw(const Member& member);
+  void AddMask(Part& part);
+  void AddViews();
+
+  Place PlaceOf(const Member& member);
+  uint32_t ViewsOf(const Canvas& root);
+  size_t LayerOf(const std::string& name);
+  bool IsCutAway(uint32_t cut, const View& view, Vector2 screen) const;
+
+  World& _world;
+  Screen _screen;
+  Renderer _renderer;
+  Typesetter _typesetter;
+  GlyphTextures _glyphs;
+  EmojiSprites _emoji;
+  std::shared_ptr<const Material> _grey;
+  Brush _brush;
+  bool _drawsFrames = true;
+
+  ShownTree _tree;
+  std::vector<Shown> _views;  // in the order of drawing
+  std::vector<std::string> _layers{"Default"};
+  std::vector<uint32_t> _layerViews;
+  size_t _lastLayer = 0;
+  std::vector<std::unique_ptr<Loop::Step>> _steps;
+};
+
+}  // namespace tidewheel
