@@ -1,5 +1,6 @@
 #include "engine/base/log.h"
 
+#include <atomic>
 #include <cstdio>
 #include <exception>
 #include <mutex>
@@ -9,7 +10,7 @@ namespace tidewheel {
 namespace {
 
 std::mutex mutex;
-bool infoOn = false;
+std::atomic<bool> infoOn = false;
 LogListener listener;
 
 }  // namespace
@@ -22,10 +23,8 @@ void WriteLog(LogLevel level, std::string_view who, std::string_view text) {
   if (listener) listener(level, who, text);
 }
 
-void SetLogInfo(bool on) {
-  std::lock_guard lock(mutex);
-  infoOn = on;
-}
+void SetLogInfo(bool on) { infoOn = on; }
+bool IsLogInfoOn() { return infoOn; }
 
 LogListener SetLogListener(LogListener next) {
   std::lock_guard lock(mutex);

@@ -15,6 +15,7 @@ void WriteLog(LogLevel level, std::string_view who, std::string_view text);
 
 // Information lines are dropped unless this is on; warnings and errors always pass.
 void SetLogInfo(bool on);
+bool IsLogInfoOn();  // for lines that take work to compose
 
 using LogListener = std::function<void(LogLevel, std::string_view who, std::string_view text)>;
 // Replaces the listener and gives back the one before. Tests count error lines by it.
@@ -22,7 +23,7 @@ LogListener SetLogListener(LogListener listener);
 
 template <class... Args>
 void LogInfo(std::string_view who, fmt::format_string<Args...> format, Args&&... args) {
-  WriteLog(LogLevel::Info, who, fmt::format(format, std::forward<Args>(args)...));
+  if (IsLogInfoOn()) WriteLog(LogLevel::Info, who, fmt::format(format, std::forward<Args>(args)...));
 }
 template <class... Args>
 void LogWarning(std::string_view who, fmt::format_string<Args...> format, Args&&... args) {
