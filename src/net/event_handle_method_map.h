@@ -1,0 +1,40 @@
+#pragma once
+
+#include <string>
+#include <string_view>
+#include <unordered_map>
+#include <vector>
+
+#include "net/event_handler.h"
+
+namespace tidewheel::net {
+
+// What is done with each type of server event. A registration ends with the handler's owner:
+//
+//   _events.Register("sync_balance", {*this, [this](const BalanceData& data) { _coin.Set(data.coin); }});
+class EventHandleMethodMap : public Scoped {
+ public:
+  // The one handler of that type; the events behind it wait for it. The latest counts: when its owner goes,
+  // the one before doesn't come back.
+  void Register(std::string type, EventHandler handler);
+
+  // What runs before and after the handler, or where there is none. Nobody waits for these.
+  void AddOnStart(std::string type, EventHandler action);
+  void AddOnFinish(std::string type, EventHandler action);
+
+  // Some of these may be gone.
+  struct Reactions {
+    EventHandler handler;
+    std::vector<EventHandler> onStart, onFinish;
+  };
+  // None where nothing was ever registered.
+  const Reactions* Find(std::string_view type) const;
+
+ private:
+  struct Hash : std::hash<std::string_view> {
+    using is_transparent = void;
+  };
+  std::unordered_map<std::string, Reactions, Hash, std::equal_to<>> _reactions;
+};
+
+}  // namespace tidewheel::net
