@@ -2,6 +2,7 @@
 
 #include "net/event_queue_http_client.h"
 #include "net/server_time_event_registrant.h"
+#include "net/system_status_view.h"
 
 namespace tidewheel::net {
 
@@ -12,5 +13,7 @@ void InstallNet(Container& app) {
   app.Bind<EventQueueHttpClient>().As<IEventQueueHttpClient>();
   app.Bind<ServerTimeEventRegistrant>().AtStart();
 }
+
+void AddNetTypes(Types& types) { types.Add<SystemStatusView>(); }
 
 }  // namespace tidewheel::net
