@@ -1,23 +1,23 @@
 #include "net/credentials.h"
 
 #include <algorithm>
-#include <cctype>
-
-#include "engine/json/json.h"
 
 namespace tidewheel::net {
 namespace {
 
-// Parts of names, in small letters.
-constexpr std::string_view credentials[] = {
-    "password",  "token", "secret",
-    "code",       // of a sign-in elsewhere, or a gift
+constexpr std::string_view names[] = {
+    "code",       // of a sign-in elsewhere, or of a gift
     "device_id",  // all that a device account needs
 };
+constexpr std::string_view partsOfNames[] = {"password", "secret", "token"};
+
 constexpr std::string_view mask = "***";
 
+bool MentionsCredential(std::string_view text) {
+  return std::ranges::any_of(partsOfNames, [&](auto part) { return text.find(part) != text.npos; });
+}
+
 Json Masked(const Json& value) {
-  if (value.Kind() == JsonKind::Text) return WithoutCredentials(value.View());
   if (value.IsArray()) {
     Json array = Json::Array();
     for (Json element : value) array.Append(Masked(element));
@@ -28,27 +28,23 @@ Json Masked(const Json& value) {
     for (auto [name, member] : value.Members()) object.Set(name, IsCredential(name) ? mask : Masked(member));
     return object;
   }
-  return value;
+  std::string_view text = value.View();
+  if (text.starts_with('{') || text.starts_with('[')) {
+    try {
+      return Masked(Json::Parse(text)).Write();
+    } catch (const JsonError&) {
+    }
+  }
+  // A sentence may speak of a password; an address or a broken answer may hold one.
+  return MentionsCredential(text) && text.find_first_of("=:") != text.npos ? mask : value;
 }
 
 }  // namespace
 
 bool IsCredential(std::string_view name) {
-  auto isSame = [](char a, char b) { return std::tolower(static_cast<unsigned char>(a)) == b; };
-  return std::ranges::any_of(credentials, [&](std::string_view part) {
-    return std::search(name.begin(), name.end(), part.begin(), part.end(), isSame) != name.end();
-  });
+  return std::ranges::find(names, name) != std::end(names) || MentionsCredential(name);
 }
 
-std::string WithoutCredentials(std::string_view text) {
-  if (!IsCredential(text)) return std::string(text);
-  try {
-    Json json = Json::Parse(text);
-    if (json.IsArray() || json.IsObject()) return Masked(json).Write();
-  } catch (const JsonError&) {
-  }
-  // A sentence may speak of a password; an address or a broken answer may hold one.
-  return std::string(text.find_first_of("=:") == text.npos ? text : mask);
-}
+std::string WithoutCredentials(const Json& value) { return Masked(value).Text(); }
 
 }  // namespace tidewheel::net

@@ -3,13 +3,15 @@
 #include <string>
 #include <string_view>
 
+#include "engine/json/json.h"
+
 namespace tidewheel::net {
 
-// Whether a name speaks of a password, a token or the like.
+// Whether a member or parameter of that name holds a password, a token or the like.
 bool IsCredential(std::string_view name);
 
-// For every JSON text that is logged: the same, without the credentials in it, also where they stand in texts
-// that are JSON themselves.
-std::string WithoutCredentials(std::string_view text);
+// For everything from or to the server that is logged: its text form without the credentials in it, also
+// where they stand in texts that are JSON themselves.
+std::string WithoutCredentials(const Json& value);
 
 }  // namespace tidewheel::net

@@ -8,9 +8,7 @@ namespace {
 
 constexpr const char* who = "EventRunner";
 
-std::string Written(const Json& event) {
-  return event["type"].Text() + "\n\n" + WithoutCredentials(event.Write());
-}
+std::string Written(const Json& event) { return event["type"].Text() + "\n\n" + WithoutCredentials(event); }
 
 void LogFailure(const char* what, const Json& event, const Task<>& task) {
   if (task.Status() != TaskStatus::Failed) return;

@@ -1,0 +1,26 @@
+#include "net/credentials.h"
+
+#include <gtest/gtest.h>
+
+namespace tidewheel::net {
+namespace {
+
+TEST(Credentials, AreMaskedWhereverTheyStand) {
+  struct {
+    const char *text, *logged;
+  } cases[] = {
+      {R"({"name":"Ann","id_token":"S","list":[{"password":{"old":"S"}}],"code":7})",
+       R"({"name":"Ann","id_token":"***","list":[{"password":"***"}],"code":"***"})"},
+      {R"({"identifier":"{\"channel\":\"club\",\"token\":\"S\"}"})",
+       R"({"identifier":"{\"channel\":\"club\",\"token\":\"***\"}"})"},
+      {R"(["wss://game/cable?token=S","Your password was changed"])",
+       R"(["***","Your password was changed"])"},
+      {R"({"token":"S)", "***"},  // cut off
+      {"<html>", "<html>"},
+      {"", ""},
+  };
+  for (auto& c : cases) EXPECT_EQ(WithoutCredentials(c.text), c.logged);
+}
+
+}  // namespace
+}  // namespace tidewheel::net
