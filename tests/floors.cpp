@@ -32,6 +32,8 @@ Table ReadTable(const char* file) {
 // What is wrong with this #include in a file of this folder, and what to do; empty when nothing is.
 std::string Fault(const Table& table, const std::string& folder, const std::string& included, bool quoted) {
   const std::string from = fs::path(included).parent_path();
+  // <net/if.h> is the system's, though there is a module of that name.
+  if (!quoted && !fs::exists("src" / fs::path(included)) && !fs::exists(included)) return "";
   if (!table.contains(from))
     return quoted ? "\"" + included + "\" is in no module: write our files from src/ on, libraries in <>"
                   : "";
