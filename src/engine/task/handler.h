@@ -28,6 +28,8 @@ class Handler<R(Args...)> {
   Handler(const Scoped& owner, F&& function) : Handler(owner.GetScope(), std::forward<F>(function)) {}
 
   explicit operator bool() const { return _function != nullptr; }
+  // It will not run any more: it is none, or its owner is gone.
+  bool IsOver() const { return !_function || _function->scope->HasEnded(); }
 
   Task<R> operator()(Args... args) const {
     if (_function) return _function->Call(std::forward<Args>(args)...);
