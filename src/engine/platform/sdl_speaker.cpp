@@ -1,5 +1,6 @@
 #include "engine/platform/sdl_speaker.h"
 
+#include <SDL.h>
 #include <SDL_mixer.h>
 
 #include <algorithm>
@@ -31,7 +32,8 @@ struct SdlSpeaker::Sound : SpeakerSound {
 SdlSpeaker::SdlSpeaker() {
   if (!Open()) {
     LogWarning("SdlSpeaker", "nothing will be heard: {}", Mix_GetError());
-    SDL_setenv("SDL_AUDIODRIVER", "dummy", 1);
+    SDL_QuitSubSystem(SDL_INIT_AUDIO);
+    SDL_SetHintWithPriority(SDL_HINT_AUDIODRIVER, "dummy", SDL_HINT_OVERRIDE);
     if (!Open()) throw std::runtime_error(std::string("sound can't be set up: ") + Mix_GetError());
   }
   Mix_AllocateChannels(channelCount);

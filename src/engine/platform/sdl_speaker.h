@@ -2,7 +2,6 @@
 
 #include <map>
 
-#include "engine/base/ref.h"
 #include "engine/platform/speaker.h"
 #include "engine/platform/worker.h"
 #include "engine/task/loop.h"
@@ -11,7 +10,7 @@ namespace tidewheel {
 
 // The speakers of this machine; without any, all runs as if there were. Sounds are decoded in the background,
 // and one that is asked for before it is ready starts then.
-class SdlSpeaker : public ISpeaker, public Tracked {
+class SdlSpeaker : public ISpeaker, public Scoped {
  public:
   SdlSpeaker();
   ~SdlSpeaker() override;

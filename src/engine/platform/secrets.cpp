@@ -10,7 +10,7 @@ namespace {
 constexpr std::string_view fileName = "secrets.json";
 
 // The keyring holds all of them as one text, under one name. It may ask the player to open it.
-constexpr int longestQuestion = 60;  // seconds
+constexpr int longestQuestion = 20;  // seconds
 
 Json ReadKeyring() {
   auto text = RunProgram({"secret-tool", "lookup", "application", "tidewheel"}, {}, longestQuestion);
@@ -54,17 +54,24 @@ bool Secrets::Delete(std::string_view key) {
   return Save();
 }
 
+void Secrets::Keep(std::string_view text) {
+  // Whatever ends the program here: a file that stands is never older than the keyring.
+  bool hasFile = _place == Place::File || _folder->Has(fileName);
+  if (hasFile) _folder->Write(fileName, text);
+  if (_place == Place::File) return;
+  if (WriteKeyring(text)) {
+    _folder->Remove(fileName);
+  } else if (!hasFile) {
+    _folder->Write(fileName, text);
+  }
+}
+
 bool Secrets::Save() {
   if (!_folder) return true;
   try {
     Json object = Json::Object();
     for (auto& [key, value] : _values) object.Set(key, value);
-    std::string text = object.Write();
-    if (_place == Place::Keyring && WriteKeyring(text)) {
-      _folder->Remove(fileName);
-    } else {
-      _folder->Write(fileName, text);
-    }
+    Keep(object.Write());
     return true;
   } catch (const std::exception& failure) {
     LogError("Secrets", "not kept: {}", failure.what());

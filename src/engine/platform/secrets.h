@@ -6,11 +6,12 @@
 #include <string_view>
 
 #include "engine/platform/folder.h"
+#include "engine/task/scope.h"
 
 namespace tidewheel {
 
 // Tokens and passwords, each under a key, apart from all other data.
-class Secrets {
+class Secrets : public Scoped {
  public:
   // Where they are kept. The desktop's keyring is used where there is one that works, otherwise the file.
   enum class Place { File, Keyring };
@@ -26,6 +27,7 @@ class Secrets {
 
  private:
   bool Save();
+  void Keep(std::string_view text);
 
   std::optional<Folder> _folder;
   Place _place = Place::File;

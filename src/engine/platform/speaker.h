@@ -4,6 +4,8 @@
 #include <string>
 #include <vector>
 
+#include "engine/task/scope.h"
+
 namespace tidewheel {
 
 // A sound that a speaker has taken.
@@ -28,7 +30,7 @@ class ISpeaker {
 
 // Makes no sound, but keeps what would have been heard. For tests and the driver. What doesn't loop is over
 // after a second.
-class SilentSpeaker : public ISpeaker {
+class SilentSpeaker : public ISpeaker, public Scoped {
  public:
   struct Played {
     std::string sound;

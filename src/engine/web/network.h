@@ -1,5 +1,7 @@
 #pragma once
 
+#include "engine/task/scope.h"
+
 namespace tidewheel {
 
 // Whether the device has any kind of network. That a server answers is not said.
@@ -9,13 +11,13 @@ class INetwork {
   virtual bool IsReachable() const = 0;
 };
 
-class Network : public INetwork {
+class Network : public INetwork, public Scoped {
  public:
   bool IsReachable() const override;
 };
 
 // For tests, and for play with a server on the same machine.
-class SimulatedNetwork : public INetwork {
+class SimulatedNetwork : public INetwork, public Scoped {
  public:
   bool IsReachable() const override { return isReachable; }
   bool isReachable = true;

@@ -12,21 +12,6 @@ namespace {
 constexpr size_t largestBody = 100 << 20;  // in memory
 constexpr long longestSilence = 60;        // seconds
 
-// Addresses from content and players have spaces and letters of any language in them.
-std::string Encoded(const std::string& url) {
-  std::string text;
-  for (unsigned char c : url) {
-    if (c > ' ' && c < 0x7f) {
-      text += static_cast<char>(c);
-    } else {
-      char code[4];
-      std::snprintf(code, sizeof code, "%%%02X", c);
-      text += code;
-    }
-  }
-  return text;
-}
-
 bool IsOwnMachine(const std::string& url) {
   size_t begin = url.find("://");
   std::string_view host = std::string_view(url).substr(begin == std::string::npos ? 0 : begin + 3);
@@ -36,15 +21,10 @@ bool IsOwnMachine(const std::string& url) {
 }  // namespace
 
 Transfer::Transfer(WebRequest request, OnProgress progress)
-    : _request(std::move(request)), _progress(std::move(progress)), _curl(curl_easy_init()) {
-  if (!_request.file.empty()) {
-    try {
-      _file = std::make_unique<AsideFile>(_request.file);
-    } catch (const std::system_error&) {
-      curl_easy_cleanup(_curl);
-      throw;
-    }
-  }
+    : _request(std::move(request)),
+      _progress(std::move(progress)),
+      _file(_request.file.empty() ? nullptr : std::make_unique<AsideFile>(_request.file)),
+      _curl(curl_easy_init()) {
   SetUp();
 }
 
@@ -56,7 +36,7 @@ Transfer::~Transfer() {
 void Transfer::SetUp() {
   auto set = [this](auto option, auto value) { curl_easy_setopt(_curl, option, value); };
 
-  set(CURLOPT_URL, Encoded(_request.url).c_str());
+  set(CURLOPT_URL, EncodeUrl(_request.url).c_str());
   set(CURLOPT_PROTOCOLS_STR, "http,https");
   set(CURLOPT_REDIR_PROTOCOLS_STR, "http,https");
   set(CURLOPT_FOLLOWLOCATION, 1L);
@@ -141,7 +121,8 @@ size_t Transfer::ReadHeader(std::string_view line) {
     line.remove_suffix(1);
   if (line.starts_with("HTTP/")) {
     _response.headers.clear();  // of an answer that only sent on
-    _sentOn = line.find(" 307") != line.npos || line.find(" 308") != line.npos;
+    std::string_view status = line.substr(std::min(line.find(' '), line.size()));
+    _sentOn = status.starts_with(" 307") || status.starts_with(" 308");
   } else if (size_t colon = line.find(':'); colon != line.npos) {
     std::string_view value = line.substr(colon + 1);
     value.remove_prefix(std::min(value.find_first_not_of(" \t"), value.size()));
@@ -154,19 +135,20 @@ size_t Transfer::Receive(std::string_view bytes) {
   long status = 0;
   curl_easy_getinfo(_curl, CURLINFO_RESPONSE_CODE, &status);
   _response.status = static_cast<int>(status);
-  if (_file && _response.IsSuccess()) {
-    try {
+  try {
+    if (_file && _response.IsSuccess()) {
       _file->Write(bytes);
-    } catch (const std::system_error& failure) {
-      _response.failure = WebFailure::File;
-      _response.error = failure.what();
+    } else if (_response.body.size() + bytes.size() <= largestBody) {
+      _response.body += bytes;
+    } else {
+      _response = {.failure = WebFailure::Network, .error = "the answer is longer than 100 MB"};
       return 0;
     }
-  } else {
-    if (_response.body.size() + bytes.size() > largestBody) return 0;
-    _response.body += bytes;
+    return bytes.size();
+  } catch (const std::system_error& failure) {
+    _response = {.failure = WebFailure::File, .error = failure.what()};
+    return 0;
   }
-  return bytes.size();
 }
 
 int Transfer::Moved(int64_t received, int64_t total) {
@@ -181,7 +163,7 @@ WebResponse Transfer::End(CURLcode result) {
   if (result != CURLE_OK || !_response.IsSuccess()) _file = nullptr;
   if (result == CURLE_OK) return std::move(_response);
 
-  if (_response.failure == WebFailure::File) return {.failure = WebFailure::File, .error = _response.error};
+  if (_response.failure != WebFailure::None) return {.failure = _response.failure, .error = _response.error};
   return {.failure = result == CURLE_OPERATION_TIMEDOUT ? WebFailure::Timeout : WebFailure::Network,
           .error = *_error ? _error : curl_easy_strerror(result)};
 }

@@ -38,9 +38,9 @@ class Transfer {
   WebRequest _request;
   OnProgress _progress;
   WebResponse _response;
+  std::unique_ptr<AsideFile> _file;
   CURL* _curl;
   curl_slist* _headers = nullptr;
-  std::unique_ptr<AsideFile> _file;
   size_t _sent = 0;
   int64_t _received = 0;
   bool _sentOn = false;  // the last answer asks to send the same again elsewhere

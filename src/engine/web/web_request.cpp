@@ -5,16 +5,23 @@
 namespace tidewheel {
 namespace {
 
-void AppendEncoded(std::string& out, std::string_view text) {
-  constexpr std::string_view plain = "ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnopqrstuvwxyz0123456789-._~",
-                             digits = "0123456789ABCDEF";
+template <class IsPlain>
+std::string Encode(std::string_view text, IsPlain isPlain) {
+  constexpr char digits[] = "0123456789ABCDEF";
+  std::string encoded;
   for (unsigned char c : text) {
-    if (plain.find(static_cast<char>(c)) != std::string_view::npos) {
-      out += static_cast<char>(c);
+    if (isPlain(c)) {
+      encoded += static_cast<char>(c);
     } else {
-      out += {'%', digits[c >> 4], digits[c & 15]};
+      encoded += {'%', digits[c >> 4], digits[c & 15]};
     }
   }
+  return encoded;
+}
+
+bool IsPlainInField(unsigned char c) {
+  return (c >= 'a' && c <= 'z') || (c >= 'A' && c <= 'Z') || (c >= '0' && c <= '9') || c == '-' || c == '.' ||
+         c == '_' || c == '~';
 }
 
 }  // namespace
@@ -23,11 +30,13 @@ std::string WriteFields(const WebFields& fields) {
   std::string text;
   for (auto& [name, value] : fields) {
     if (!text.empty()) text += '&';
-    AppendEncoded(text, name);
-    text += '=';
-    AppendEncoded(text, value);
+    text += Encode(name, IsPlainInField) + "=" + Encode(value, IsPlainInField);
   }
   return text;
+}
+
+std::string EncodeUrl(std::string_view url) {
+  return Encode(url, [](unsigned char c) { return c > ' ' && c < 0x7f; });
 }
 
 WebRequest FormPost(std::string url, const WebFields& fields) {

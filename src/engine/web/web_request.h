@@ -14,6 +14,8 @@ using WebFields = std::vector<std::pair<std::string, std::string>>;
 
 // "a=1&name=x%20y": as a query has them, and a form's body.
 std::string WriteFields(const WebFields& fields);
+// With codes in place of spaces, control characters and letters outside ASCII. All else stays as it is.
+std::string EncodeUrl(std::string_view url);
 
 enum class WebMethod : uint8_t { Get, Head, Post };
 

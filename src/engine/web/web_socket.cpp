@@ -71,7 +71,7 @@ class WebSocket::Connection : public std::enable_shared_from_this<Connection> {
 
   virtual asio::awaitable<void> Run(std::shared_ptr<Connection> self) = 0;
   virtual void Send(std::string text) = 0;
-  virtual void Close(int code, std::string reason) = 0;
+  virtual void Close(int code) = 0;
 
  protected:
   template <class F>
@@ -131,9 +131,9 @@ class WebSocket::Line : public Connection {
     Write();
   }
 
-  void Close(int code, std::string reason) override {
+  void Close(int code) override {
     if (_close) return;
-    _close.emplace(static_cast<websocket::close_code>(code), reason);
+    _close.emplace(static_cast<uint16_t>(code));
     if (_open) return Write();
     _resolver.cancel();
     beast::get_lowest_layer(_socket).close();
@@ -218,7 +218,7 @@ WebSocket::~WebSocket() { _thread->io.stop(); }
 
 void WebSocket::Open(std::string url, WebFields headers, Handlers handlers) {
   Drop();
-  Address address(url);
+  Address address(EncodeUrl(url));
   _session.reset(new Session{.handlers = std::move(handlers)});
   asio::io_context& io = _thread->io;
   if (address.tls) {
@@ -236,17 +236,15 @@ void WebSocket::Send(std::string text) {
   });
 }
 
-void WebSocket::Close(int code, std::string reason) {
+void WebSocket::Close(int code) {
   if (!_connection) return;
   if (_session && !_session->isOver) _session->hold.emplace();
-  asio::post(_thread->io, [connection = _connection, code, reason = std::move(reason)] {
-    connection->Close(code, reason);
-  });
+  asio::post(_thread->io, [connection = _connection, code] { connection->Close(code); });
 }
 
 void WebSocket::Drop() {
   _session = nullptr;
-  Close(1000, {});
+  Close();
   _connection = nullptr;
 }
 

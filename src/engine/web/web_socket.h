@@ -38,7 +38,7 @@ class IWebSocket {
   // Only an open connection takes a text.
   virtual void Send(std::string text) = 0;
   // What was sent before still goes out; what is on its way here may be lost.
-  virtual void Close(int code, std::string reason) = 0;
+  virtual void Close(int code = 1000) = 0;
   // Closes it, and calls none of its handlers any more.
   virtual void Drop() = 0;
 };
@@ -51,7 +51,7 @@ class WebSocket : public IWebSocket, public Scoped {
 
   void Open(std::string url, WebFields headers, Handlers handlers) override;
   void Send(std::string text) override;
-  void Close(int code, std::string reason) override;
+  void Close(int code = 1000) override;
   void Drop() override;
 
  private:

@@ -1,5 +1,6 @@
 #include "engine/platform/sdl_speaker.h"
 
+#include <SDL.h>
 #include <gtest/gtest.h>
 
 #include <cstdlib>
@@ -53,6 +54,14 @@ TEST_F(SdlSpeakerTest, PlaysWhatItTook) {
   EXPECT_TRUE(speaker->IsPlaying(again));
   speaker->Stop(forever);
   EXPECT_FALSE(speaker->IsPlaying(forever));
+}
+
+TEST_F(SdlSpeakerTest, MachineWithoutSoundCard) {
+  speaker = nullptr;
+  SDL_QuitSubSystem(SDL_INIT_AUDIO);
+  setenv("SDL_AUDIODRIVER", "no such driver", 1);
+  speaker = std::make_unique<SdlSpeaker>();
+  EXPECT_TRUE(Ends(speaker->Play(speaker->Take("short", Wave(0.05)), 1, false)));
 }
 
 TEST_F(SdlSpeakerTest, PlaysOgg) {

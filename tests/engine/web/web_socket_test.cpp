@@ -11,7 +11,6 @@ namespace tidewheel {
 namespace {
 
 using testing::ElementsAre;
-using testing::StartsWith;
 
 class WebSocketTest : public testing::Test {
  protected:
@@ -57,7 +56,7 @@ TEST_F(WebSocketTest, TalksInOrderAndSaysGoodbye) {
     }
     closeCode = peer.closeCode;
   });
-  socket->Open(server.Url("ws", "/cable?token=1"), {{"Origin", "https://tide.example"}}, Log());
+  socket->Open(server.Url("ws", "/cable?name=a b"), {{"Origin", "https://tide.example"}}, Log());
   EXPECT_TRUE(loop.IsHeld());
   socket->Send("too early");
   AwaitLog(1);
@@ -65,18 +64,18 @@ TEST_F(WebSocketTest, TalksInOrderAndSaysGoodbye) {
   for (const char* text : {"1", "2", "3"}) socket->Send(text);
   AwaitLog(4);
   socket->Send("last");
-  socket->Close(4001, "leaving");
+  socket->Close(4001);
   socket->Send("too late");
   EXPECT_TRUE(loop.IsHeld());
   AwaitLog(5);
-  EXPECT_THAT(log, ElementsAre("opened", "1", "2", "3", StartsWith("closed 4001")));
-  socket->Close(1000, "");
+  EXPECT_THAT(log, ElementsAre("opened", "1", "2", "3", "closed 4001 "));
+  socket->Close();
   EXPECT_FALSE(loop.IsHeld());
 
   Await([&] { return server.OpenConnections() == 0; });
   EXPECT_EQ(closeCode, 4001);
   EXPECT_EQ(heard, "123last");
-  EXPECT_EQ(server.Seen()[0].target, "/cable?token=1");
+  EXPECT_EQ(server.Seen()[0].target, "/cable?name=a%20b");
   EXPECT_EQ(server.Seen()[0].headers["origin"], "https://tide.example");
 }
 
