@@ -16,11 +16,15 @@ LogListener listener;
 }  // namespace
 
 void WriteLog(LogLevel level, std::string_view who, std::string_view text) {
-  std::lock_guard lock(mutex);
-  if (level == LogLevel::Info && !infoOn) return;
-  const char* mark = level == LogLevel::Error ? "ERROR " : level == LogLevel::Warning ? "WARNING " : "";
-  fmt::print(stderr, "{}[{}] {}\n", mark, who, text);
-  if (listener) listener(level, who, text);
+  LogListener listening;  // called without the lock: it may log too
+  {
+    std::lock_guard lock(mutex);
+    if (level == LogLevel::Info && !infoOn) return;
+    const char* mark = level == LogLevel::Error ? "ERROR " : level == LogLevel::Warning ? "WARNING " : "";
+    fmt::print(stderr, "{}[{}] {}\n", mark, who, text);
+    listening = listener;
+  }
+  if (listening) listening(level, who, text);
 }
 
 void SetLogInfo(bool on) { infoOn = on; }

@@ -73,7 +73,8 @@ struct Matrix {
     return {m[0] * p.x + m[1] * p.y + m[2] * p.z + m[3], m[4] * p.x + m[5] * p.y + m[6] * p.z + m[7],
             m[8] * p.x + m[9] * p.y + m[10] * p.z + m[11]};
   }
-  // Of what a scale of 0 has flattened, it brings back the directions that are left; those that vanished stay 0.
+  // Of what a scale of 0 has flattened, it brings back the directions that are left; those that vanished stay
+  // 0.
   Matrix Inverse() const;
 };
 

@@ -24,6 +24,7 @@ Tracked::Tracked() {
   if (lives.free.empty()) {
     _slot = static_cast<uint32_t>(lives.generations.size());
     lives.generations.push_back(0);
+    _generations = lives.generations.data();
   } else {
     _slot = lives.free.back();
     lives.free.pop_back();
@@ -40,8 +41,6 @@ void Tracked::EndLife() {
   _slot = 0;
 }
 
-Tracked::Life Tracked::GetLife() const { return {_slot, _slot == 0 ? 0 : TheLives().generations[_slot]}; }
-
-bool Tracked::Life::IsOver() const { return TheLives().generations[slot] != generation; }
+Tracked::Life Tracked::GetLife() const { return {_slot, _slot == 0 ? 0 : _generations[_slot]}; }
 
 }  // namespace tidewheel

@@ -17,7 +17,7 @@ class Tracked {
 
   struct Life {
     uint32_t slot = 0, generation = 0;
-    bool IsOver() const;
+    bool IsOver() const { return _generations[slot] != generation; }
     friend bool operator==(const Life&, const Life&) = default;
   };
   Life GetLife() const;
@@ -27,6 +27,9 @@ class Tracked {
   void EndLife();
 
  private:
+  static constexpr uint32_t never = 1;
+  static inline const uint32_t* _generations = &never;  // of each slot
+
   uint32_t _slot;
 };
 

@@ -10,11 +10,17 @@ namespace tidewheel {
 template <class Signature>
 class Handler;
 
-// A function that somebody hands over to be called later, and that may wait: it returns R or Task<R>.
+// What co_await takes: a task, a wait, a tween.
+template <class T>
+concept Awaitable =
+    requires(T value) { value.await_ready(); } || requires(T value) { value.operator co_await(); };
+
+// A function that somebody hands over to be called later, and that may wait: it returns R, or Task<R> or
+// another awaitable.
 //
 // It runs in the scope of whoever handed it over: the given owner, or the scope current at its making. So its
 // waits end with that owner, and once the owner is gone it is not run any more: the call is a cancelled task.
-// One that returns a task, and copies of its arguments, live until that task ends. An empty handler does
+// One that waits, and copies of its arguments, live until that ends. An empty handler does
 // nothing.
 template <class R, class... Args>
 class Handler<R(Args...)> {
@@ -58,7 +64,7 @@ class Handler<R(Args...)> {
       if (this->scope->HasEnded()) return {};
       Scope::Enter enter(*this->scope);
       auto self = this->shared_from_this();  // the handler may go while it runs
-      if constexpr (requires { typename std::invoke_result_t<F&, Args...>::promise_type; }) {
+      if constexpr (Awaitable<std::invoke_result_t<F&, Args...>>) {
         return Run(std::move(self), std::forward<Args>(args)...);
       } else {
         Completion<R> result;

@@ -13,8 +13,6 @@
 namespace tidewheel {
 namespace {
 
-Loop* running = nullptr;
-
 // After a longer pause the game goes on where it was, instead of leaping ahead.
 constexpr double longestFrame = 1.0 / 3;
 
@@ -29,18 +27,15 @@ struct Loop::Posted {
 };
 
 Loop::Loop() : _waits(std::make_unique<tidewheel::Waits>(*this)), _posted(std::make_unique<Posted>()) {
-  running = this;
+  _running = this;
 }
 
 Loop::~Loop() {
   _workers.reset();  // they may still post
-  running = nullptr;
+  _running = nullptr;
 }
 
-Loop& Loop::Get() {
-  if (!running) throw std::logic_error("no game loop is there");
-  return *running;
-}
+Loop& Loop::Missing() { throw std::logic_error("no game loop is there"); }
 
 void Loop::Frame(double seconds) {
   ++_frame;

@@ -32,7 +32,7 @@ class Loop {
   Loop();
   ~Loop();
   Loop(const Loop&) = delete;
-  static Loop& Get();
+  static Loop& Get() { return _running ? *_running : Missing(); }
 
   // Runs one frame, this many real seconds after the one before.
   void Frame(double seconds);
@@ -85,8 +85,11 @@ class Loop {
 
  private:
   friend class Time;
+  [[noreturn]] static Loop& Missing();
   void Run(Phase phase);
   void RunPosted();
+
+  static inline Loop* _running = nullptr;
 
   double _time = 0, _realTime = 0, _delta = 0, _realDelta = 0, _scale = 1;
   double _fixedStep = 0.02, _fixedTime = 0;

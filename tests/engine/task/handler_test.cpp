@@ -73,6 +73,12 @@ TEST(Handler, GivesWhatTheFunctionGives) {
     if (c.status == TaskStatus::Failed) EXPECT_TRUE(task.Failure());
   }
   EXPECT_EQ(Handler<void()>()().Status(), TaskStatus::Done);
+
+  Loop loop;
+  Task<> wait = Handler<void()>([] { return Seconds(1); })();
+  EXPECT_EQ(wait.Status(), TaskStatus::Running);
+  loop.Advance(1.1);
+  EXPECT_EQ(wait.Status(), TaskStatus::Done);
 }
 
 }  // namespace
