@@ -120,7 +120,11 @@ T* Construct(Container& container) {
 
 template <class T>
 Tracked::Life Container::LifeOf(const T& object) {
-  if constexpr (std::derived_from<T, Tracked>) return object.GetLife();
+  if constexpr (std::derived_from<T, Tracked>) {
+    return object.GetLife();
+  } else if constexpr (std::is_polymorphic_v<T>) {
+    if (auto* tracked = dynamic_cast<const Tracked*>(&object)) return tracked->GetLife();
+  }
   return {};
 }
 

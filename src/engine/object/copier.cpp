@@ -4,12 +4,7 @@ namespace tidewheel {
 
 Object& Copier::Copy(const Object& original) {
   Object& copy = CopyTree(original, nullptr);
-  // All copies exist: now references can be turned to them.
-  for (auto [from, to] : _components) {
-    for (const FieldInfo& field : to->Type().fields) {
-      field.copy(field.address(to), field.address(const_cast<Component*>(from)), _map);
-    }
-  }
+  CopyFields();
   return copy;
 }
 
@@ -36,6 +31,10 @@ Object& Copier::CopyTree(const Object& original, Object* parent) {
   copy._children.reserve(original._children.size());
   for (const Object* child : original._children) CopyTree(*child, &copy);
   return copy;
+}
+
+void Copier::CopyFields() {
+  for (auto [from, to] : _components) to->Type().copy(*to, *from, _map);
 }
 
 }  // namespace tidewheel

@@ -32,6 +32,20 @@ bool ReadHex(std::string_view text, std::span<float> parts) {
 
 }  // namespace
 
+FieldReader::At::At(FieldReader& reader, std::string_view name)
+    : _reader(reader), _length(reader._path.size()) {
+  std::string& path = reader._path;
+  if (name.find_first_of(".[]\"/ ") != name.npos) {
+    path.append("[\"").append(name).append("\"]");
+  } else {
+    if (_length) path += '.';
+    path += name;
+  }
+}
+FieldReader::At::At(FieldReader& reader, size_t index) : _reader(reader), _length(reader._path.size()) {
+  reader._path += '[' + std::to_string(index) + ']';
+}
+
 void Field<Vector2>::Read(Vector2& field, const Json& value, FieldReader& reader) {
   float n[2];
   if (ReadNumbers(n, 2, value, reader)) field = {n[0], n[1]};

@@ -1,7 +1,5 @@
 #include "engine/object/scene_event.h"
 
-#include "engine/base/log.h"
-
 namespace tidewheel {
 
 void SceneLinks::Read(const Json& value, TypeMark parameter, FieldReader& reader) {
@@ -42,17 +40,9 @@ void SceneLinks::Copy(const SceneLinks& from, const CopyMap& map) {
 }
 
 void SceneLinks::Call(const void* value) const {
-  // The event's owner may go while its operations run.
-  for (const Link& link : std::vector(_links)) {
-    Component* component = link.component.Get();
-    if (!component) continue;
-    Scope::Enter enter(component->GetScope());
-    try {
-      link.operation->call(*component, link.constant ? link.constant.get() : value);
-    } catch (...) {
-      LogError(component->LogName(), "{} failed: {}", link.operation->name,
-               Describe(std::current_exception()));
-    }
+  for (const Link& link : _links) {
+    if (Component* component = link.component.Get())
+      link.operation->Run(*component, link.constant ? link.constant.get() : value);
   }
 }
 
