@@ -24,7 +24,6 @@ Object& Copier::CopyTree(const Object& original, Object* parent) {
   copy._components.reserve(original._components.size());
   for (const Component* component : original._components) {
     Component& own = copy.Attach(component->Type());
-    own._on = component->_on;
     _map.Add(component, &own);
     _components.emplace_back(component, &own);
   }
@@ -34,7 +33,10 @@ Object& Copier::CopyTree(const Object& original, Object* parent) {
 }
 
 void Copier::CopyFields() {
-  for (auto [from, to] : _components) to->Type().copy(*to, *from, _map);
+  for (auto [from, to] : _components) {
+    to->_on = from->_on;
+    to->Type().copy(*to, *from, _map);
+  }
 }
 
 }  // namespace tidewheel

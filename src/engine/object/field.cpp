@@ -9,7 +9,9 @@ namespace {
 // Whether the value is a list of as many numbers as fit, at least `least`.
 bool ReadNumbers(std::span<float> numbers, size_t least, const Json& value, FieldReader& reader) {
   if (!value.IsArray() || value.Size() < least || value.Size() > numbers.size()) {
-    reader.Fail("needs a list of " + std::to_string(numbers.size()) + " numbers");
+    std::string count = std::to_string(numbers.size());
+    if (least < numbers.size()) count = std::to_string(least) + " or " + count;
+    reader.Fail("needs a list of " + count + " numbers");
     return false;
   }
   for (size_t i = 0; i < value.Size(); ++i) {

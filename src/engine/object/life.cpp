@@ -149,7 +149,6 @@ void World::Remove(Component& component) {
   if (component._ending) return;
   Finish({&component});
   Object& object = *component._object;
-  if (object._ended) return;  // meanwhile they have gone together
   std::erase(object._components, &component);
   component.EndLife();
   _endedComponents.push_back(&component);

@@ -231,6 +231,8 @@ bool Object::Call(std::string_view operation, const T& value) {
 // A reference names its object, and means the first component there that is a T.
 template <class T>
 void Field<Ref<T>>::Read(Ref<T>& field, const Json& value, FieldReader& reader) {
+  static_assert(
+      requires { sizeof(T); }, "include the header of what this reference names");
   if (value.Kind() != JsonKind::Text) return reader.Fail("needs the path of an object");
   field = nullptr;
   if (value.View().empty()) return;

@@ -33,7 +33,7 @@ struct InjectedInfo {
 struct OperationInfo {
   std::string name;
   TypeMark parameter = nullptr;  // none: it takes no value
-  void (*call)(Component& component, const void* value);
+  void (*call)(Component& component, const void* value) = nullptr;
   // Makes the value from what a scene file says.
   std::shared_ptr<const void> (*read)(const Json& value, FieldReader& reader) = nullptr;
 

@@ -57,6 +57,17 @@ void CopyMember(T& to, const T& from, const CopyMap& map) {
   if constexpr (!Fillable<M>) Field<M>::Copy(to.*Member::pointer, from.*Member::pointer, map);
 }
 
+// What is kept for a parameter until the call.
+template <class Parameter>
+struct ValueOf {
+  using Type = std::remove_cvref_t<Parameter>;
+  static_assert(!std::derived_from<Type, Tracked>, "an operation that scenes call takes objects as Ref");
+};
+template <>
+struct ValueOf<std::string_view> {
+  using Type = std::string;
+};
+
 template <class T, class Function, class... Args>
 void AddOperation(TypeInfo& type, boost::mp11::mp_list<Args...>) {
   static_assert(sizeof...(Args) <= 1, "an operation that scenes call takes one value, or none");
@@ -66,7 +77,7 @@ void AddOperation(TypeInfo& type, boost::mp11::mp_list<Args...>) {
       static_cast<void>((As<T>(component).*Function::pointer)());
     };
   } else {
-    using Value = std::remove_cvref_t<boost::mp11::mp_first<boost::mp11::mp_list<Args...>>>;
+    using Value = typename ValueOf<boost::mp11::mp_first<boost::mp11::mp_list<Args...>>>::Type;
     operation.parameter = &typeMark<Value>;
     operation.call = [](Component& component, const void* value) {
       static_cast<void>((As<T>(component).*Function::pointer)(*static_cast<const Value*>(value)));

@@ -93,6 +93,8 @@ Scene& World::LoadAlone(std::string name, const Object& original) {
 }
 
 void World::Unload(Scene& scene) {
+  if (&scene == &*_lasting) throw std::logic_error("what lasts can't be unloaded");
+  if (scene._ending) return;
   // What its end gives birth to is no part of it.
   std::erase(_scenes, &scene);
   if (_active == &scene) _active = _scenes.empty() ? nullptr : _scenes.back();
