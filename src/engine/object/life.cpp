@@ -2,6 +2,7 @@
 
 #include "engine/base/log.h"
 #include "engine/object/world.h"
+#include "engine/task/routines.h"
 
 // When objects are shown, hidden and destroyed, and what their components are told then and in each frame.
 //
@@ -71,7 +72,10 @@ void World::Tell(const Components& components) {
     auto* context = ContextIn(*each);
     if (context && each->_created && !each->_ending) context->GetContainer().Start();
   }
-  for (Component* each : components) Settle(*each);
+  for (Component* each : components) {
+    Settle(*each);
+    if (each->_routines && !each->_object->_activeInTree) each->_routines->StopAll();
+  }
 }
 
 // Tells a component that it runs from now on, or no longer.
@@ -136,7 +140,10 @@ void World::Moved(const Object& object) {
 void World::Finish(const Components& components) {
   for (Component* each : components) each->_ending = true;
   for (Component* each : components) Settle(*each);
-  for (Component* each : components) each->EndScope();
+  for (Component* each : components) {
+    if (each->_routines) each->_routines->StopAll();  // some may be of other scopes
+    each->EndScope();
+  }
   for (Component* each : components) {
     if (each->_created && !std::exchange(each->_destroyed, true)) Do(*each, Step::Destroyed);
   }
