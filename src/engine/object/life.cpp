@@ -15,11 +15,13 @@ namespace {
 
 constexpr int frameSteps = -1 << static_cast<int>(Step::FixedUpdate);
 
-ContainerContext* ContextIn(Component& component) {
-  return component.Type().isContext ? dynamic_cast<ContainerContext*>(&component) : nullptr;
-}
-
 }  // namespace
+
+// The services that a component has for its object and all below; none where it has none.
+Container* World::ServicesOf(Component& component) {
+  if (!component._type->isContext) return nullptr;
+  return dynamic_cast<ContainerContext&>(component)._container.get();
+}
 
 // Runs code of a component in its scope. A failure is logged, and the frame goes on.
 template <class Code>
@@ -69,8 +71,8 @@ void World::Tell(const Components& components) {
     Do(*each, Step::Created);
   }
   for (Component* each : components) {
-    auto* context = ContextIn(*each);
-    if (context && each->_created && !each->_ending) context->GetContainer().Start();
+    Container* services = ServicesOf(*each);
+    if (services && each->_created && !each->_ending) services->Start();
   }
   for (Component* each : components) {
     Settle(*each);
@@ -148,7 +150,7 @@ void World::Finish(const Components& components) {
     if (each->_created && !std::exchange(each->_destroyed, true)) Do(*each, Step::Destroyed);
   }
   for (size_t i = components.size(); i-- > 0;) {
-    if (auto* context = ContextIn(*components[i])) context->GetContainer().End();
+    if (Container* services = ServicesOf(*components[i])) services->End();
   }
 }
 
