@@ -164,6 +164,11 @@ Stage::Place Stage::PlaceOf(const Member& member) {
 }
 
 void Stage::Draw() {
+  Submit();
+  _renderer.DrawFrame();
+}
+
+void Stage::Submit() {
   Arrange();
   for (Part& part : _tree.parts) AddMask(part);
   for (const Member& member : _tree.members) {
@@ -172,7 +177,6 @@ void Stage::Draw() {
   _glyphs.Update();
   _emoji.Update();
   AddViews();
-  _renderer.DrawFrame();
 }
 
 void Stage::AddMask(Part& part) {
@@ -201,7 +205,8 @@ void Stage::Draw(const Member& member) {
   const Material* material = graphic.GetMaterial().get();
   if (!material && graphic.IsGrey()) material = _grey.get();
   MaskId mask = graphic.IsMasked() ? _tree.parts[state.cut].maskId : 0;
-  _brush.Begin(graphic.GetObject().ToWorld(), {nullptr, material, key, views, mask}, state.alpha);
+  const View* view = std::has_single_bit(views) ? &_views[std::countr_zero(views)].view : nullptr;
+  _brush.Begin(graphic.GetObject().ToWorld(), {nullptr, material, key, views, mask}, state.alpha, view);
   try {
     graphic.Draw(_brush);
   } catch (...) {

@@ -31,6 +31,8 @@ class Stage {
   // Off, frames go by undrawn, which is much quicker. Draw makes a picture of the current one at any time.
   void SetDrawsFrames(bool draws) { _drawsFrames = draws; }
   void Draw();
+  // The part of it that comes before the renderer draws.
+  void Submit();
 
   // What takes the pointer at a point of the screen, in pixels from its lower left corner; the front-most
   // first. What is hidden or cut away there, or in a group that lets the pointer through, is not among it.
