@@ -13,6 +13,8 @@ namespace tidewheel {
 //
 // Below another canvas it is a part of that one, at its place in the tree. It can take a layer and an order
 // of its own, and give them up again: until then it is drawn by these, and masks above don't cut it.
+//
+// Switched off, it hides what lies on it.
 class Canvas : public Component, public Sorted {
  public:
   Camera* GetCamera() const { return camera.Get(); }

@@ -5,7 +5,9 @@ namespace tidewheel {
 Screen::Screen(Display& display) : _display(display) { Update(); }
 
 void Screen::Update() {
-  Vector2 size{static_cast<float>(_display.Width()), static_cast<float>(_display.Height())};
+  int width = _display.Width(), height = _display.Height();
+  if (width == 0 || height == 0) return;  // put away by the player
+  Vector2 size{static_cast<float>(width), static_cast<float>(height)};
   _size.Set(size);
   _isLandscape.Set(size.x > size.y);
 }

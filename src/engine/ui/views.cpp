@@ -15,7 +15,13 @@ size_t Views::LayerOf(std::string_view name) {
   // Neighbours are mostly on the same one.
   if (_layers[_lastLayer] == name) return _lastLayer;
   auto layer = std::ranges::find(_layers, name);
-  if (layer == _layers.end()) layer = std::ranges::find(_layers, "Default");
+  if (layer == _layers.end()) {
+    layer = std::ranges::find(_layers, "Default");
+    if (std::ranges::find(_unknown, name) == _unknown.end()) {
+      _unknown.emplace_back(name);
+      LogWarning("Stage", "there is no layer \"{}\"", name);
+    }
+  }
   return _lastLayer = layer - _layers.begin();
 }
 

@@ -23,7 +23,7 @@ class Views {
 
   // The lowest first; "Default" is put below them if it is not among them.
   void SetLayers(std::vector<std::string> names);
-  // That of "Default" for a name that is none.
+  // That of "Default" for a name that is none, which is logged once.
   size_t LayerOf(std::string_view name);
 
   void Update(const std::vector<Camera*>& cameras, const View& screen);
@@ -37,6 +37,7 @@ class Views {
 
   std::vector<Shown> _all;
   std::vector<std::string> _layers{"Default"};
+  std::vector<std::string> _unknown;  // names that were asked for
   std::vector<uint32_t> _ofLayers;
   size_t _lastLayer = 0;
   bool _isOverfull = false;
