@@ -7,6 +7,7 @@
 #include <cmath>
 #include <csignal>
 #include <cstdint>
+#include <tuple>
 
 #include "engine/base/log.h"
 #include "engine/task/loop.h"
@@ -61,6 +62,8 @@ TEST(Preferences, SurviveKillAtAnyMoment) {
   TemporaryFolder folder;
   int64_t last = 0;
   for (int round = 1; round <= 10; ++round) {
+    int begun[2];
+    ASSERT_EQ(pipe(begun), 0);
     pid_t writer = fork();
     if (writer == 0) {
       Loop loop;
@@ -69,19 +72,23 @@ TEST(Preferences, SurviveKillAtAnyMoment) {
         preferences.SetInteger("count", i);
         preferences.SetText("text", std::string(static_cast<size_t>(10'000 + i), 'x'));
         preferences.Save();
+        if (i == last + 1) std::ignore = write(begun[1], "", 1);
       }
     }
-    usleep(static_cast<useconds_t>(5000 * round));
+    char mark;
+    EXPECT_EQ(read(begun[0], &mark, 1), 1);
+    usleep(static_cast<useconds_t>(700 * round));
     kill(writer, SIGKILL);
     waitpid(writer, nullptr, 0);
+    close(begun[0]);
+    close(begun[1]);
 
     Loop loop;
     auto preferences = MakeOwned<Preferences>(folder);
-    EXPECT_GE(preferences->GetInteger("count"), last);
+    EXPECT_GT(preferences->GetInteger("count"), last);
     last = preferences->GetInteger("count");
-    if (last) EXPECT_EQ(preferences->GetText("text").size(), static_cast<size_t>(10'000 + last));
+    EXPECT_EQ(preferences->GetText("text").size(), static_cast<size_t>(10'000 + last));
   }
-  EXPECT_GT(last, 0);
   EXPECT_FALSE(folder.Has("preferences.json.damaged"));
 }
 
