@@ -5,18 +5,15 @@
 #include <boost/asio/detached.hpp>
 #include <boost/asio/executor_work_guard.hpp>
 #include <boost/asio/io_context.hpp>
-#include <boost/asio/ip/tcp.hpp>
-#include <boost/asio/ssl/context.hpp>
-#include <boost/asio/ssl/host_name_verification.hpp>
-#include <boost/asio/ssl/stream.hpp>
 #include <boost/asio/use_awaitable.hpp>
 #include <boost/beast/core.hpp>
 #include <boost/beast/websocket.hpp>
-#include <boost/beast/websocket/ssl.hpp>
 #include <chrono>
 #include <deque>
 #include <stdexcept>
 #include <thread>
+
+#include "engine/web/web_stream.h"
 
 namespace tidewheel {
 namespace {
@@ -48,10 +45,17 @@ struct Address {
   std::string authority, host, port, target;
 };
 
-using PlainStream = beast::tcp_stream;
-using TlsStream = asio::ssl::stream<beast::tcp_stream>;
-
 }  // namespace
+
+// How Beast ends the line under a websocket, after its goodbye or a failure.
+template <class Handler>
+void async_teardown(beast::role_type, WebStream& stream, Handler&& handler) {
+  stream.Close();
+  asio::post(stream.get_executor(), [handler = std::forward<Handler>(handler)]() mutable {
+    std::move(handler)(boost::system::error_code());
+  });
+}
+void beast_close_socket(WebStream& stream) { stream.Close(); }
 
 struct WebSocket::Thread {
   ~Thread() {
@@ -66,49 +70,21 @@ struct WebSocket::Thread {
 // The thread's side of a connection.
 class WebSocket::Connection : public std::enable_shared_from_this<Connection> {
  public:
-  explicit Connection(const std::shared_ptr<Session>& session) : _loop(Loop::Get()), _session(session) {}
-  virtual ~Connection() = default;
-
-  virtual asio::awaitable<void> Run(std::shared_ptr<Connection> self) = 0;
-  virtual void Send(std::string text) = 0;
-  virtual void Close(int code) = 0;
-
- protected:
-  template <class F>
-  void Tell(F tell) {
-    _loop.Post([session = _session, tell = std::move(tell)]() mutable {
-      if (auto kept = session.lock()) tell(*kept);
-    });
-  }
-  template <class F>
-  void TellEnd(F tell) {
-    Tell([tell = std::move(tell)](Session& session) {
-      session.isOver = true;
-      session.hold.reset();
-      tell(session.handlers);
-    });
-  }
-
- private:
-  Loop& _loop;
-  std::weak_ptr<Session> _session;
-};
-
-template <class Stream>
-class WebSocket::Line : public Connection {
- public:
-  Line(asio::io_context& io, Address address, WebFields headers, const std::shared_ptr<Session>& session)
-      : Connection(session), _resolver(io), _socket(MakeSocket(io)), _address(std::move(address)) {
+  Connection(asio::io_context& io, Address address, WebFields headers,
+             const std::shared_ptr<Session>& session)
+      : _loop(Loop::Get()), _session(session), _socket(io, address.tls), _address(std::move(address)) {
     _socket.read_message_max(largestMessage);
     _socket.set_option(websocket::stream_base::decorator([headers](websocket::request_type& request) {
       for (auto& [name, value] : headers) request.set(name, value);
     }));
   }
 
-  asio::awaitable<void> Run(std::shared_ptr<Connection> self) override {
+  asio::awaitable<void> Run(std::shared_ptr<Connection> self) {
     websocket::response_type response;
     try {
-      co_await Connect(response);
+      co_await _socket.next_layer().ConnectAsync(_address.host, _address.port, longestOpening);
+      SetTimeout(longestOpening);
+      co_await _socket.async_handshake(response, _address.authority, _address.target, use_awaitable);
       _open = true;
       Tell([](Session& session) {
         session.hold.reset();
@@ -125,48 +101,23 @@ class WebSocket::Line : public Connection {
     }
   }
 
-  void Send(std::string text) override {
+  void Send(std::string text) {
     if (!_open || _close) return;
     _texts.push_back(std::move(text));
     Write();
   }
 
-  void Close(int code) override {
+  void Close(int code) {
     if (_close) return;
     _close.emplace(static_cast<uint16_t>(code));
-    if (_open) return Write();
-    _resolver.cancel();
-    beast::get_lowest_layer(_socket).close();
+    if (_open) {
+      Write();
+    } else {
+      _socket.next_layer().Close();
+    }
   }
 
  private:
-  websocket::stream<Stream> MakeSocket(asio::io_context& io) {
-    if constexpr (std::same_as<Stream, TlsStream>)
-      return websocket::stream<Stream>(io, _tls);
-    else
-      return websocket::stream<Stream>(io);
-  }
-
-  asio::awaitable<void> Connect(websocket::response_type& response) {
-    auto places = co_await _resolver.async_resolve(_address.host, _address.port, use_awaitable);
-    if (_close) throw boost::system::system_error(asio::error::operation_aborted);
-    auto& tcp = beast::get_lowest_layer(_socket);
-    tcp.expires_after(longestOpening);
-    co_await tcp.async_connect(places, use_awaitable);
-    tcp.socket().set_option(asio::ip::tcp::no_delay(true));
-    if constexpr (std::same_as<Stream, TlsStream>) {
-      _tls.set_default_verify_paths();
-      auto& tls = _socket.next_layer();
-      tls.set_verify_mode(asio::ssl::verify_peer);
-      SSL_set_tlsext_host_name(tls.native_handle(), _address.host.c_str());
-      tls.set_verify_callback(asio::ssl::host_name_verification(_address.host));
-      co_await tls.async_handshake(asio::ssl::stream_base::client, use_awaitable);
-    }
-    tcp.expires_never();
-    SetTimeout(longestOpening);
-    co_await _socket.async_handshake(response, _address.authority, _address.target, use_awaitable);
-  }
-
   void SetTimeout(std::chrono::seconds seconds) {
     _socket.set_option(websocket::stream_base::timeout{seconds, websocket::stream_base::none(), false});
   }
@@ -203,9 +154,24 @@ class WebSocket::Line : public Connection {
     TellEnd([failure](Handlers& handlers) { handlers.failed(failure); });
   }
 
-  asio::ssl::context _tls{asio::ssl::context::tls_client};
-  asio::ip::tcp::resolver _resolver;
-  websocket::stream<Stream> _socket;
+  template <class F>
+  void Tell(F tell) {
+    _loop.Post([session = _session, tell = std::move(tell)]() mutable {
+      if (auto kept = session.lock()) tell(*kept);
+    });
+  }
+  template <class F>
+  void TellEnd(F tell) {
+    Tell([tell = std::move(tell)](Session& session) {
+      session.isOver = true;
+      session.hold.reset();
+      tell(session.handlers);
+    });
+  }
+
+  Loop& _loop;
+  std::weak_ptr<Session> _session;
+  websocket::stream<WebStream> _socket;
   Address _address;
   std::deque<std::string> _texts;
   std::optional<websocket::close_reason> _close;
@@ -220,13 +186,8 @@ void WebSocket::Open(std::string url, WebFields headers, Handlers handlers) {
   Drop();
   Address address(EncodeUrl(url));
   _session.reset(new Session{.handlers = std::move(handlers)});
-  asio::io_context& io = _thread->io;
-  if (address.tls) {
-    _connection = std::make_shared<Line<TlsStream>>(io, std::move(address), std::move(headers), _session);
-  } else {
-    _connection = std::make_shared<Line<PlainStream>>(io, std::move(address), std::move(headers), _session);
-  }
-  asio::co_spawn(io, _connection->Run(_connection), asio::detached);
+  _connection = std::make_shared<Connection>(_thread->io, std::move(address), std::move(headers), _session);
+  asio::co_spawn(_thread->io, _connection->Run(_connection), asio::detached);
 }
 
 void WebSocket::Send(std::string text) {

@@ -56,8 +56,6 @@ class WebSocket : public IWebSocket, public Scoped {
 
  private:
   class Connection;
-  template <class Stream>
-  class Line;
   struct Thread;
   // The main thread's side of a connection: what comes from it is dropped once this is gone.
   struct Session {

@@ -10,6 +10,7 @@
 #include <boost/asio/ssl.hpp>
 #include <boost/beast.hpp>
 #include <boost/beast/websocket/ssl.hpp>
+#include <chrono>
 #include <cstdlib>
 #include <thread>
 
@@ -189,6 +190,14 @@ TrustedCertificate::TrustedCertificate(const std::string& file) {
 
 TrustedCertificate::~TrustedCertificate() {
   _before.empty() ? unsetenv("SSL_CERT_FILE") : setenv("SSL_CERT_FILE", _before.c_str(), 1);
+}
+
+void RunUntil(Loop& loop, const std::function<bool()>& condition) {
+  auto end = std::chrono::steady_clock::now() + std::chrono::seconds(20);
+  while (!condition() && std::chrono::steady_clock::now() < end) {
+    loop.AwaitPost(0.01);
+    loop.Frame(0);
+  }
 }
 
 TestServer::Answer Reply(int status, std::string_view body, std::string_view headers) {

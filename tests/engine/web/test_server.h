@@ -8,6 +8,8 @@
 #include <string_view>
 #include <vector>
 
+#include "engine/task/loop.h"
+
 namespace tidewheel {
 
 // A small web server on a loopback port, for the tests of this folder. Each connection has a thread, on which
@@ -61,6 +63,9 @@ class TrustedCertificate {
  private:
   std::string _before;
 };
+
+// Runs frames on which the clock stands still, for 20 seconds at most.
+void RunUntil(Loop& loop, const std::function<bool()>& condition);
 
 // A whole answer with this status and body.
 TestServer::Answer Reply(int status, std::string_view body = "", std::string_view headers = "");

@@ -29,10 +29,7 @@ class WebClientTest : public testing::Test {
   WebResponse Get(std::string url) { return Send({.url = std::move(url)}); }
 
   void Await(const std::function<bool()>& condition) {
-    for (int i = 0; i < 1000 && !condition(); ++i) {
-      loop.AwaitPost(0.01);
-      loop.Frame(0);
-    }
+    RunUntil(loop, condition);
     ASSERT_TRUE(condition());
   }
 

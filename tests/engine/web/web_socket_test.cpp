@@ -28,12 +28,7 @@ class WebSocketTest : public testing::Test {
                   error = failure.error;
                 }};
   }
-  void Await(const std::function<bool()>& condition) {
-    for (int i = 0; i < 1000 && !condition(); ++i) {
-      loop.AwaitPost(0.01);
-      loop.Frame(0);
-    }
-  }
+  void Await(const std::function<bool()>& condition) { RunUntil(loop, condition); }
   void AwaitLog(size_t size) {
     Await([&] { return log.size() >= size; });
     ASSERT_EQ(log.size(), size);
