@@ -34,8 +34,8 @@ class StageTest : public testing::Test, private ISceneSource {
   // The scene's objects in { }, with commas between.
   Scene& Load(const std::string& objects) {
     std::vector<ContentFault> faults;
-    Object& original = SceneReader(types, *this, "test", faults)
-                           .Read(Json::Parse("{\"children\":[" + objects + "]}"), "Scene");
+    Object& original = SceneReader(types, *this, faults)
+                           .Read("test", Json::Parse("{\"children\":[" + objects + "]}"), "Scene");
     for (const ContentFault& fault : faults) ADD_FAILURE() << fault.Text();
     Scene& scene = world.Load("Scene", original);
     loop.Frame(0.01);
