@@ -9,6 +9,7 @@
 namespace tidewheel {
 
 class AlphaGroup;
+class Arranger;
 class Camera;
 class Canvas;
 class Collider;
@@ -54,9 +55,10 @@ class ShownTree {
   std::vector<Part> parts;
   std::vector<Member> members;
   std::vector<Camera*> cameras;
+  std::vector<Arranger*> arrangers;
 
  private:
-  enum class Role : uint8_t { None, Graphic, Collider, Camera, Canvas, Group, Mask };
+  enum class Role : uint8_t { None, Graphic, Collider, Camera, Canvas, Group, Mask, Arranger };
   Role RoleOf(const Component& component);
   void Add(Object& object, uint32_t part);
   uint32_t AddPart(Part part, uint32_t parent);

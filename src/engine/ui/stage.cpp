@@ -2,6 +2,7 @@
 
 #include "engine/base/log.h"
 #include "engine/ui/alpha_group.h"
+#include "engine/ui/arranger.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/collider.h"
 #include "engine/ui/graphic.h"
@@ -80,6 +81,7 @@ void Stage::Layout() {
   for (const Part& part : _tree.parts) {
     if (part.canvas && part.canvas == part.root) part.canvas->Fit();
   }
+  Arranger::Run(_tree.arrangers);
 }
 
 void Stage::Arrange() {
