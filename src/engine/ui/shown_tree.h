@@ -35,11 +35,14 @@ class ShownTree {
     struct State {
       bool isShown = true, takesPointer = true;
       float alpha = 1, depth = 0;
+      Color tint;
       SortKey key;
-      uint32_t views = 0;  // who shows it, a bit for each
-      uint32_t cut = 0;    // the innermost part whose mask cuts it; 0 for none
+      uint32_t views = 0;   // who shows it, a bit for each
+      uint32_t cut = 0;     // the innermost part whose mask cuts it; 0 for none
+      uint32_t zoomed = 0;  // the innermost part that is drawn larger or smaller than it is; 0 for none
     } state;
     MaskId maskId = 0;
+    Matrix zoom;  // in the world, with that of the parts around it
   };
   // A graphic, or a collider with the graphic beside it, if there is one.
   struct Member {

@@ -70,6 +70,8 @@ class Stage {
   void Arrange(Part& part);
   void Draw(const Member& member);
   void AddMask(Part& part);
+  void Zoom(Part& part, float scale);
+  Matrix DrawnPlace(const Object& object, const Part::State& state) const;
   void DrawSafely(Graphic& graphic);
 
   Place PlaceOf(const Member& member);
