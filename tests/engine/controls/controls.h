@@ -3,6 +3,7 @@
 #include <fmt/core.h>
 #include <gmock/gmock.h>
 
+#include "engine/controls/control_types.h"
 #include "engine/controls/input.h"
 #include "engine/object/scene_reader.h"
 #include "engine/tween/tweens.h"
@@ -18,6 +19,7 @@ class ControlsTest : public testing::Test, private ISceneSource {
  protected:
   ControlsTest() {
     AddGraphicTypes(types);
+    AddControlTypes(types);
     stage.SetDrawsFrames(false);
   }
 
@@ -55,7 +57,10 @@ class ControlsTest : public testing::Test, private ISceneSource {
     Press(at);
     Release(at);
   }
-  Vector2 Middle(std::string_view name) { return stage.ViewOf(Find(name)).ToScreen(Find(name)).Center(); }
+  Vector2 Middle(std::string_view name) {
+    Vector2 middle = stage.ViewOf(Find(name)).ToScreen(Find(name)).Center();
+    return {std::round(middle.x), std::round(middle.y)};
+  }
   void Tap(std::string_view name) { Tap(Middle(name)); }
 
   Loop loop;
