@@ -23,7 +23,10 @@ Input::Input(Loop& loop, Stage& stage, Display& display) : _stage(stage), _displ
   }));
 }
 
-Input::~Input() { running = nullptr; }
+Input::~Input() {
+  SetFocus(nullptr);
+  running = nullptr;
+}
 
 Input& Input::Get() {
   if (!running) throw std::logic_error("no input is there");

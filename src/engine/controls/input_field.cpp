@@ -55,17 +55,19 @@ void InputField::SetKind(TextKind to) {
   Show();
 }
 
-void InputField::BeginEdit() {
+void InputField::BeginEdit() { BeginAt(value.size()); }
+
+void InputField::BeginAt(size_t place) {
   if (_isEdited || !IsInteractable()) return;
   _isEdited = true;
   Input::Get().SetFocus(this);
+  std::string before = value;
   begun.Raise();
   // A number is written anew, a text is mended.
-  bool isNumber = kind == TextKind::Integer || kind == TextKind::Decimal;
-  if (isNumber) {
+  if (kind == TextKind::Integer || kind == TextKind::Decimal) {
     _editor.SelectAll();
   } else {
-    _editor.MoveTo(value.size(), false);
+    _editor.MoveTo(value == before ? place : value.size(), false);
   }
   Show();
 }
@@ -190,14 +192,14 @@ void InputField::MoveLine(bool up, bool select) {
 
 void InputField::PointerClicked(const PointerEvent& event) {
   if (!IsInteractable()) return;
-  bool wasEdited = _isEdited;
-  BeginEdit();
+  size_t place = PlaceAt(event.screen);
+  if (!_isEdited) return BeginAt(place);
   if (event.clicks > 2) {
     _editor.SelectAll();
   } else if (event.clicks == 2) {
-    _editor.SelectWord(PlaceAt(event.screen));
-  } else if (wasEdited || !_editor.HasSelection()) {
-    _editor.MoveTo(PlaceAt(event.screen), false);
+    _editor.SelectWord(place);
+  } else {
+    _editor.MoveTo(place, false);
   }
   Show();
 }
@@ -259,7 +261,7 @@ void InputField::ShowMarks() {
     line.height = caretWidth;
     boxes.push_back(line);
   }
-  caret = {caret.x - caretWidth / 2, caret.y, caretWidth, caret.height};
+  caret.width = caretWidth;
   _marks->Set(caret, std::move(boxes));
   Scroll(caret);
 }

@@ -50,6 +50,7 @@ class InputField : public Control, public IPointerClick, public IPointerDrag, pu
   void Created() override;
   void Disabled() override;
 
+  void BeginAt(size_t place);
   bool MayWrite();
   void Press(KeyCode key, bool shift, bool control);
   void Copy();

@@ -8,7 +8,10 @@ namespace {
 // A text without a limit of its own ends here, whatever is pasted.
 constexpr int most = 10'000;
 
-bool IsWord(std::string_view text, size_t place) { return !LineBreakingOf(ReadUtf8(text, place)).space; }
+bool IsWord(std::string_view text, size_t place) {
+  char32_t code = ReadUtf8(text, place);
+  return code != '\n' && !LineBreakingOf(code).space;
+}
 
 // Whether it may come behind the new text, which goes into the old one at the caret.
 bool Allows(const TextEditor::Rules& rules, char32_t code, bool isFirst, std::string_view added,
