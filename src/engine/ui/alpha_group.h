@@ -4,6 +4,14 @@
 
 namespace tidewheel {
 
+// Somebody whose groups say whether players can use it.
+class IGroupMember {
+ public:
+  virtual ~IGroupMember() = default;
+  // That may have changed.
+  virtual void GroupChanged() = 0;
+};
+
 // Fades its object and all below it together, and says whether players can use them.
 class AlphaGroup : public Component {
  public:
@@ -14,19 +22,33 @@ class AlphaGroup : public Component {
   void SetTakesPointer(bool value) { takesPointer = value; }
   // Off, controls keep the finger but do nothing.
   bool IsInteractable() const { return interactable; }
-  void SetInteractable(bool value) { interactable = value; }
+  void SetInteractable(bool value);
   // Groups above it then don't matter here.
   bool IgnoresParents() const { return ignoresParents; }
   void SetIgnoresParents(bool value) { ignoresParents = value; }
+
+  // An answer to the player's touch, for the eye only: all keeps its place and size, so nothing shrinks away
+  // under a finger. Scenes have no say in it.
+  Color GetTint() const { return _tint; }
+  void SetTint(Color value) { _tint = value; }
+  float GetZoom() const { return _zoom; }
+  void SetZoom(float value) { _zoom = value; }  // about the middle of the object
 
   // What the groups of an object and of those above it say together.
   static bool IsInteractable(const Object& object);
 
  private:
+  void Enabled() override { Switched(); }
+  void Disabled() override { Switched(); }
+  void Switched();
+  void TellMembers();
+
   float alpha = 1;
   bool takesPointer = true;
   bool interactable = true;
   bool ignoresParents = false;
+  Color _tint;
+  float _zoom = 1;
 
   BOOST_DESCRIBE_CLASS(AlphaGroup, (Component), (SetAlpha, SetTakesPointer, SetInteractable), (),
                        (alpha, takesPointer, interactable, ignoresParents))

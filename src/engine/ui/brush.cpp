@@ -17,16 +17,16 @@ void Place(std::span<const Vertex> from, const Matrix& place, Color32 tint, Vert
 
 }  // namespace
 
-void Brush::Begin(const Matrix& place, const Paint& paint, float alpha, const View* view) {
+void Brush::Begin(const Matrix& place, const Paint& paint, Color tint, const View* view) {
   _place = &place;
   _paint = paint;
-  _alpha = alpha;
+  _tint = tint;
   _view = view;
   _mask = nullptr;
 }
 
 void Brush::BeginShape(const Matrix& place, MaskId around, MaskId& mask) {
-  Begin(place, {.mask = around}, 1, nullptr);
+  Begin(place, {.mask = around}, {}, nullptr);
   _mask = &mask;
 }
 
@@ -49,14 +49,14 @@ void Brush::Draw(std::span<const Quad> quads, Color color, const Texture* textur
   _paint.texture = texture;
   Vertex* to = _renderer.AddQuads(quads.size(), _paint);
   const auto& m = _place->m;
-  Color32 faded = Faded(color);
+  Color32 tinted = Tinted(color);
   for (const Quad& quad : quads) {
     for (int i = 0; i < 4; ++i) {
       Vector2 at = quad.corner[i];
       *to++ = {{m[0] * at.x + m[1] * at.y + m[3], m[4] * at.x + m[5] * at.y + m[7],
                 m[8] * at.x + m[9] * at.y + m[11]},
                quad.uv[i],
-               faded};
+               tinted};
     }
   }
 }
@@ -74,14 +74,14 @@ void Brush::Draw(std::span<const Vertex> corners, Color tint, const Texture* tex
     return AddShape(_quads, texture);
   }
   _paint.texture = texture;
-  Place(corners, *_place, Faded(tint), _renderer.AddQuads(corners.size() / 4, _paint));
+  Place(corners, *_place, Tinted(tint), _renderer.AddQuads(corners.size() / 4, _paint));
 }
 
 void Brush::Draw(std::span<const Vertex> corners, std::span<const uint32_t> triangles, Color tint,
                  const Texture* texture) {
   if (_mask) return;
   _paint.texture = texture;
-  Place(corners, *_place, Faded(tint), _renderer.AddTriangles(corners.size(), triangles, _paint));
+  Place(corners, *_place, Tinted(tint), _renderer.AddTriangles(corners.size(), triangles, _paint));
 }
 
 void Brush::AddShape(std::span<const Quad> quads, const Texture* texture) {

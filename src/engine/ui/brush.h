@@ -30,12 +30,12 @@ class Brush {
 
   // For the stage, before a graphic draws itself: where it stands, what is done to it, and the view that
   // shows it, if there is just one.
-  void Begin(const Matrix& place, const Paint& paint, float alpha, const View* view);
+  void Begin(const Matrix& place, const Paint& paint, Color tint, const View* view);
   // The same before it draws the shape of a mask, whose number is then noted.
   void BeginShape(const Matrix& place, MaskId around, MaskId& mask);
 
  private:
-  Color32 Faded(Color color) const { return color.WithAlpha(color.a * _alpha); }
+  Color32 Tinted(Color color) const { return color * _tint; }
   void AddShape(std::span<const Quad> quads, const Texture* texture);
 
   Renderer& _renderer;
@@ -43,7 +43,7 @@ class Brush {
 
   const Matrix* _place = nullptr;
   Paint _paint;
-  float _alpha = 1;
+  Color _tint;
   const View* _view = nullptr;
   Matrix _aligned;
   MaskId* _mask = nullptr;  // where to note the mask; none when the graphic itself is drawn

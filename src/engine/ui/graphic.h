@@ -37,6 +37,8 @@ class Graphic : public Component {
   // The size at which its object would just hold what it shows, known at once. None for what has no size of
   // its own.
   virtual Vector2 WantedSize() const { return {}; }
+  // The same for its width, however narrow the object is now.
+  virtual float WantedWidth() const { return WantedSize().x; }
 
   // Its own place in the order of drawing, for those that have one.
   virtual const Sorted* GetSorted() const { return nullptr; }

@@ -1,10 +1,13 @@
 #include "engine/ui/graphic_types.h"
 
 #include "engine/ui/alpha_group.h"
+#include "engine/ui/aspect_fit.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/collider.h"
+#include "engine/ui/grid_layout.h"
 #include "engine/ui/image.h"
 #include "engine/ui/line.h"
+#include "engine/ui/line_layout.h"
 #include "engine/ui/mask.h"
 #include "engine/ui/mesh_graphic.h"
 #include "engine/ui/raw_image.h"
@@ -14,8 +17,8 @@
 namespace tidewheel {
 
 void AddGraphicTypes(Types& types) {
-  types.Add<AlphaGroup, Camera, Canvas, Collider, Image, Line, Mask, MeshGraphic, RawImage, SpriteRenderer,
-            Text>();
+  types.Add<AlphaGroup, AspectFit, Camera, Canvas, Collider, GridLayout, HorizontalLayout, Image, LayoutItem,
+            Line, Mask, MeshGraphic, RawImage, SpriteRenderer, Text, VerticalLayout>();
 }
 
 }  // namespace tidewheel

@@ -1,6 +1,7 @@
 #include "engine/ui/shown_tree.h"
 
 #include "engine/ui/alpha_group.h"
+#include "engine/ui/arranger.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/collider.h"
 #include "engine/ui/graphic.h"
@@ -14,6 +15,7 @@ void ShownTree::Update(World& world) {
   parts.assign(1, {});
   members.clear();
   cameras.clear();
+  arrangers.clear();
   for (Scene* scene : world.Scenes()) {
     for (Object* root : scene->Roots()) Add(*root, 0);
   }
@@ -47,6 +49,9 @@ void ShownTree::Add(Object& object, uint32_t part) {
       case Role::Mask:
         cut.mask = static_cast<Mask*>(component);
         break;
+      case Role::Arranger:
+        arrangers.push_back(static_cast<Arranger*>(component));
+        break;
       case Role::None:
         break;
     }
@@ -78,6 +83,7 @@ ShownTree::Role ShownTree::RoleOf(const Component& component) {
                     : dynamic_cast<const Canvas*>(&component)     ? Role::Canvas
                     : dynamic_cast<const AlphaGroup*>(&component) ? Role::Group
                     : dynamic_cast<const Mask*>(&component)       ? Role::Mask
+                    : dynamic_cast<const Arranger*>(&component)   ? Role::Arranger
                                                                   : Role::None;
   }
   return known->second;

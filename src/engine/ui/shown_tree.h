@@ -9,6 +9,7 @@
 namespace tidewheel {
 
 class AlphaGroup;
+class Arranger;
 class Camera;
 class Canvas;
 class Collider;
@@ -34,11 +35,14 @@ class ShownTree {
     struct State {
       bool isShown = true, takesPointer = true;
       float alpha = 1, depth = 0;
+      Color tint;
       SortKey key;
-      uint32_t views = 0;  // who shows it, a bit for each
-      uint32_t cut = 0;    // the innermost part whose mask cuts it; 0 for none
+      uint32_t views = 0;   // who shows it, a bit for each
+      uint32_t cut = 0;     // the innermost part whose mask cuts it; 0 for none
+      uint32_t zoomed = 0;  // the innermost part that is drawn larger or smaller than it is; 0 for none
     } state;
     MaskId maskId = 0;
+    Matrix zoom;  // in the world, with that of the parts around it
   };
   // A graphic, or a collider with the graphic beside it, if there is one.
   struct Member {
@@ -54,9 +58,10 @@ class ShownTree {
   std::vector<Part> parts;
   std::vector<Member> members;
   std::vector<Camera*> cameras;
+  std::vector<Arranger*> arrangers;
 
  private:
-  enum class Role : uint8_t { None, Graphic, Collider, Camera, Canvas, Group, Mask };
+  enum class Role : uint8_t { None, Graphic, Collider, Camera, Canvas, Group, Mask, Arranger };
   Role RoleOf(const Component& component);
   void Add(Object& object, uint32_t part);
   uint32_t AddPart(Part part, uint32_t parent);

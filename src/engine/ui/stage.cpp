@@ -2,6 +2,7 @@
 
 #include "engine/base/log.h"
 #include "engine/ui/alpha_group.h"
+#include "engine/ui/arranger.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/collider.h"
 #include "engine/ui/graphic.h"
@@ -80,6 +81,7 @@ void Stage::Layout() {
   for (const Part& part : _tree.parts) {
     if (part.canvas && part.canvas == part.root) part.canvas->Fit();
   }
+  Arranger::Run(_tree.arrangers);
 }
 
 void Stage::Arrange() {
@@ -111,10 +113,24 @@ void Stage::Arrange(Part& part) {
       state.alpha = 1;
       state.takesPointer = true;
     }
-    state.alpha *= group->GetAlpha();
+    state.alpha *= group->GetAlpha() * group->GetTint().a;
+    state.tint = state.tint * group->GetTint();
+    if (group->GetZoom() != 1) Zoom(part, group->GetZoom());
     state.takesPointer = state.takesPointer && group->TakesPointer();
   }
   if (part.mask && part.mask->IsRunning()) state.cut = static_cast<uint32_t>(&part - _tree.parts.data());
+}
+
+void Stage::Zoom(Part& part, float scale) {
+  const Matrix& place = part.object->ToWorld();
+  Vector2 middle = part.object->LocalRect().Center();
+  Matrix own = place * Matrix::From(middle * (1 - scale), {}, {scale, scale, 1}) * place.Inverse();
+  part.zoom = part.state.zoomed ? _tree.parts[part.state.zoomed].zoom * own : own;
+  part.state.zoomed = static_cast<uint32_t>(&part - _tree.parts.data());
+}
+
+Matrix Stage::DrawnPlace(const Object& object, const Part::State& state) const {
+  return state.zoomed ? _tree.parts[state.zoomed].zoom * object.ToWorld() : object.ToWorld();
 }
 
 Stage::Place Stage::PlaceOf(const Member& member) {
@@ -147,7 +163,7 @@ void Stage::Submit() {
 void Stage::AddMask(Part& part) {
   if (!part.mask || !part.state.isShown || !part.mask->IsRunning()) return;
   MaskId around = _tree.parts[_tree.parts[part.parent].state.cut].maskId;
-  const Matrix& place = part.object->ToWorld();
+  Matrix place = DrawnPlace(*part.object, part.state);
   part.maskId = 0;
   if (part.mask->IsByShape() && part.shape) {
     _brush.BeginShape(place, around, part.maskId);
@@ -170,8 +186,10 @@ void Stage::Draw(const Member& member) {
   const Material* material = graphic.GetMaterial().get();
   if (!material && graphic.IsGrey()) material = _grey.get();
   MaskId mask = graphic.IsMasked() ? _tree.parts[state.cut].maskId : 0;
-  const View* view = std::has_single_bit(views) ? &_views.All()[std::countr_zero(views)].view : nullptr;
-  _brush.Begin(graphic.GetObject().ToWorld(), {nullptr, material, key, views, mask}, state.alpha, view);
+  bool isAtRest = !state.zoomed && std::has_single_bit(views);
+  const View* view = isAtRest ? &_views.All()[std::countr_zero(views)].view : nullptr;
+  Matrix place = DrawnPlace(graphic.GetObject(), state);
+  _brush.Begin(place, {nullptr, material, key, views, mask}, state.tint.WithAlpha(state.alpha), view);
   DrawSafely(graphic);
 }
 

@@ -15,9 +15,9 @@
 
 namespace tidewheel {
 
-// Shows the world on the display. In each frame canvases take their sizes, as the first step of
-// Phase::Layout, and in Phase::Draw all that is shown is drawn. Whoever runs the loop then presents the
-// display.
+// Shows the world on the display. In each frame canvases take their sizes, and layouts put
+// things in order, as the first step of Phase::Layout; and in Phase::Draw all that is shown is drawn. Whoever
+// runs the loop then presents the display.
 class Stage {
  public:
   Stage(Loop& loop, World& world, Display& display, FontSet& fonts);
@@ -70,6 +70,8 @@ class Stage {
   void Arrange(Part& part);
   void Draw(const Member& member);
   void AddMask(Part& part);
+  void Zoom(Part& part, float scale);
+  Matrix DrawnPlace(const Object& object, const Part::State& state) const;
   void DrawSafely(Graphic& graphic);
 
   Place PlaceOf(const Member& member);

@@ -57,14 +57,18 @@ void Text::Set(const Setting& setting, TextLayout& layout) const {
   Stage::Get().GetTypesetter().Set(text, style, setting.box, layout);
 }
 
-Vector2 Text::WantedSize() const {
-  if (HasChanged(_measured, {0, 0, wrap ? GetObject().Size().x : 0, 0})) {
+Vector2 Text::SizeWithin(float width, Measure& measure) const {
+  if (HasChanged(measure.setting, {0, 0, width, 0})) {
     static TextLayout layout;
-    Set(_measured, layout);
-    _wantedSize = layout.size;
+    Set(measure.setting, layout);
+    measure.size = layout.size;
   }
-  return _wantedSize;
+  return measure.size;
 }
+
+Vector2 Text::WantedSize() const { return SizeWithin(wrap ? GetObject().Size().x : 0, _wanted); }
+
+float Text::WantedWidth() const { return SizeWithin(0, wrap ? _wantedInOneLine : _wanted).x; }
 
 const TextLayout& Text::GetLayout() {
   bool changed = HasChanged(_set, GetObject().LocalRect());

@@ -25,6 +25,7 @@ class Text : public Graphic, public TextStyle {
 
   // In one line, or in as many as it needs within the width of the object when it wraps.
   Vector2 WantedSize() const override;
+  float WantedWidth() const override;
   // How it lies in the box now, in the object's own coordinates: its lines, and the place of each character.
   const TextLayout& GetLayout();
 
@@ -40,6 +41,10 @@ class Text : public Graphic, public TextStyle {
     std::shared_ptr<const SpriteAtlas> icons;
     Rect box;
   };
+  struct Measure {
+    Setting setting;
+    Vector2 size;
+  };
   // What one texture has to draw: the corners up to `end`.
   struct Run {
     const Texture* texture;
@@ -48,6 +53,7 @@ class Text : public Graphic, public TextStyle {
   // Whether the text is to be set anew; notes what it is now.
   bool HasChanged(Setting& since, Rect box) const;
   void Set(const Setting& setting, TextLayout& layout) const;
+  Vector2 SizeWithin(float width, Measure& measure) const;
   void MakeCorners();
 
   std::string text;
@@ -58,8 +64,7 @@ class Text : public Graphic, public TextStyle {
   std::vector<Vertex> _corners;
   std::vector<Run> _runs;
   uint32_t _drawnAt = 0;  // the version of its place
-  mutable Setting _measured;
-  mutable Vector2 _wantedSize;
+  mutable Measure _wanted, _wantedInOneLine;
 
   BOOST_DESCRIBE_CLASS(Text, (Graphic, TextStyle), (SetText), (), (text, icons))
 };

@@ -1,3 +1,4 @@
+#include "engine/ui/alpha_group.h"
 #include "engine/ui/camera.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/raw_image.h"
@@ -98,6 +99,20 @@ std::string SpriteAt(Vector3 at, const char* picture, const char* more = "") {
 // One unit of the world is a pixel.
 std::string CameraWith(const char* fields, const char* more = "") {
   return fmt::format(R"({{"name":"Camera","Camera":{{"halfHeight":2{}}}{}}})", fields, more);
+}
+
+TEST_F(DrawingTest, AnAnswerToATouchIsForTheEyeOnly) {
+  Load(
+      CanvasWith(Box('P', {0, 0, 8, 4}, R"(,"AlphaGroup":{},"Mask":{})" + Children(Box('`', {4, 0, 9, 9})))));
+  AlphaGroup& group = Get<AlphaGroup>("P");
+  group.SetTint({0.5f, 1, 1});
+  group.SetZoom(0.5f);
+  EXPECT_THAT(Shown(), ElementsAre("........",  //
+                                   "..((00..",  //
+                                   "..((00..",  //
+                                   "........"));
+  EXPECT_EQ(stage.ObjectsAt({0.5f, 0.5f}), std::vector<Object*>{&Find("P")})
+      << "it can be touched where it was";
 }
 
 TEST_F(DrawingTest, CamerasShowTheWorld) {

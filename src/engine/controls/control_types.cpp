@@ -1,0 +1,18 @@
+#include "engine/controls/control_types.h"
+
+#include "engine/controls/button.h"
+#include "engine/controls/dropdown.h"
+#include "engine/controls/input_field.h"
+#include "engine/controls/slider.h"
+#include "engine/controls/swipe.h"
+#include "engine/controls/switch.h"
+#include "engine/controls/tab_bar.h"
+#include "engine/object/type_of.h"
+
+namespace tidewheel {
+
+void AddControlTypes(Types& types) {
+  types.Add<Button, Dropdown, InputField, Slider, Swipe, Switch, TabBar, Toggle, ToggleGroup>();
+}
+
+}  // namespace tidewheel

@@ -1,0 +1,77 @@
+#include "engine/controls/drag_source.h"
+
+#include "engine/controls/overlay.h"
+#include "engine/object/world.h"
+#include "engine/tween/value.h"
+#include "engine/ui/alpha_group.h"
+#include "engine/ui/stage.h"
+
+namespace tidewheel {
+
+void DragSource::DragBegun(const PointerEvent& event) {
+  _isDragged = true;
+  Canvas* canvas = RootCanvas(GetObject());
+  if (preview && canvas) {
+    Object& copy = World::Get().Copy(*preview, &canvas->GetObject());
+    _copy = copy;
+    copy.SetActive(true);
+    AlphaGroup* group = copy.Get<AlphaGroup>();
+    if (!group) group = &copy.Add<AlphaGroup>();
+    group->SetTakesPointer(false);
+    PutOnTop(copy, GetObject(), 1);
+  }
+  Begin(_copy.Get());
+  InitDrag();
+  Follow(event);
+}
+
+void DragSource::Dragged(const PointerEvent& event) {
+  if (_isDragged) Follow(event);
+}
+
+void DragSource::Follow(const PointerEvent& event) {
+  if (_copy) {
+    std::optional<Vector2> at = PointOn(*_copy->Parent(), event.screen);
+    if (at) _copy->SetLocalPosition(*at);
+  }
+  Object* under = nullptr;
+  for (Object* object : Stage::Get().ObjectsAt(event.screen)) {
+    const Object* at = object;
+    while (at && at != &GetObject()) at = at->Parent();
+    if (at) continue;
+    under = object;
+    break;
+  }
+  HoldOver(under);
+}
+
+void DragSource::DragEnded(const PointerEvent&) {
+  if (_isDragged) End(Drop());
+}
+
+void DragSource::Disabled() {
+  if (!_isDragged) return;
+  HoldOver(nullptr);
+  End(false);
+}
+
+void DragSource::End(bool success) {
+  _isDragged = false;
+  if (Ref<Object> copy = std::exchange(_copy, nullptr)) {
+    if (success || !IsRunning()) {
+      copy->Destroy();
+    } else {
+      constexpr double backSeconds = 0.2;
+      TweenValue<Vector3>(
+          copy, [copy] { return copy->Position(); }, [copy](Vector3 at) { copy->SetPosition(at); },
+          GetObject().Position(), backSeconds)
+          .SetRealTime()
+          .OnComplete([copy] {
+            if (copy) copy->Destroy();
+          });
+    }
+  }
+  Dropped(success);
+}
+
+}  // namespace tidewheel
