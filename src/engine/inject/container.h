@@ -3,6 +3,7 @@
 #include <deque>
 #include <functional>
 #include <memory>
+#include <stdexcept>
 #include <string>
 #include <typeinfo>
 #include <unordered_map>
@@ -13,15 +14,15 @@
 namespace tidewheel {
 
 // A service that starts work or listens to something: after all services of its container are constructed, in
-// the order of binding.
+// the order of binding; one that is constructed later, right after that.
 class IInitializable {
  public:
   virtual ~IInitializable() = default;
   virtual void Initialize() = 0;
 };
 
-// A service that has something to end: when its container ends, the last bound first, while all are still
-// there.
+// A service that has something to end: when its container ends, the last constructed first, while all are
+// still there.
 class IDisposable {
  public:
   virtual ~IDisposable() = default;
@@ -44,11 +45,12 @@ template <class T>
 class Binding;
 
 // The services of the app, a scene, a game or a window, each with all that they need. A child finds what its
-// parents bind. Ends in the reverse order of construction.
+// parents bind. Whoever needs the container itself gets the one that makes it.
 class Container {
  public:
   explicit Container(Container* parent = nullptr);
   Container(const Container&) = delete;
+  // Ends it, then destroys the services, the last constructed first.
   ~Container();
 
   // One shared T, made when first needed; its constructor's parameters are found here:
@@ -61,26 +63,37 @@ class Container {
   Binding<T> BindInstance(T& instance);
   template <class T>
   Binding<T> BindValue(T value);
+  // Made, or found, when first needed, by somebody who owns it. If it goes before the container does, it is
+  // looked for anew.
+  template <class T>
+  Binding<T> BindFrom(std::function<T*(Container&)> find);
 
-  // Constructs what is to be there from the start, then initialises, in the order of binding.
+  // Constructs what is to be there from the start, then initialises, in the order of binding. A service that
+  // fails is logged, and the others go on.
   void Start();
-  // Disposes and destroys. The destructor does it too.
+  // Disposes of the services and ends their tasks. They are there until the container goes, but it makes no
+  // new ones.
   void End();
 
-  // The service of this kind: the last bound one of the nearest container. Throws when there is none.
+  // The service of this kind: the last bound one of the nearest container. Throws when there is none, or when
+  // it can't be made. `receiver` is the type that it is for, where that matters (see Binding::For).
   template <class T>
-  T& Get() {
-    return *static_cast<T*>(Find(&typeMark<T>, typeid(T), nullptr, true));
+  T& Get(TypeMark receiver = nullptr) {
+    if (T* found = Find<T>(receiver)) return *found;
+    throw std::runtime_error("nothing is bound as " + TypeName(typeid(T)));
   }
+  // The same, but none when nothing is bound.
   template <class T>
-  T* Find() {
-    return static_cast<T*>(Find(&typeMark<T>, typeid(T), nullptr, false));
+  T* Find(TypeMark receiver = nullptr) {
+    return static_cast<T*>(Find(&typeMark<T>, receiver).object);
   }
   // All that are bound as T, in the order of binding, the parents' first.
   template <class T>
-  std::vector<T*> All() {
+  std::vector<T*> All(TypeMark receiver = nullptr) {
+    std::vector<void*> found;
+    AddAll(&typeMark<T>, receiver, false, found);
     std::vector<T*> all;
-    for (void* each : All(&typeMark<T>)) all.push_back(static_cast<T*>(each));
+    for (void* each : found) all.push_back(static_cast<T*>(each));
     return all;
   }
   template <class T>
@@ -94,47 +107,67 @@ class Container {
   template <class>
   friend class Binding;
   template <class>
-  friend class Dependency;
+  friend class Injected;
 
+  struct Service {
+    void* object = nullptr;
+    Tracked::Life life;  // none for a value
+  };
+  struct Entry;
   struct Made {
     void* object = nullptr;
     Scoped* scoped = nullptr;
     IInitializable* initializable = nullptr;
     IDisposable* disposable = nullptr;
-    std::function<void()> destroy;  // none: it lives elsewhere
+    void (*destroy)(void* object) = nullptr;  // none: it lives elsewhere
+    Tracked::Life life{};                     // none for a value
+    const Entry* entry = nullptr;
+    bool initialized = false;
+
+    bool IsGone() const { return life.slot != 0 && life.IsOver(); }
   };
   struct Entry {
     const std::type_info* type;
     std::function<Made(Container&)> make;
-    void* shared = nullptr;
-    bool eachTime = false, atStart = false, intoChildren = false, ifMissing = false, making = false;
-    TypeMark receiver = nullptr;
+    size_t index = 0;
+    Made* shared = nullptr;
+    bool eachTime = false, atStart = false, intoChildren = false, ifMissing = false;
+    TypeMark receiver = nullptr, exception = nullptr;
     struct Contract {
       TypeMark mark;
       void* (*cast)(void*);
     };
     std::vector<Contract> contracts;
+
+    bool IsFor(TypeMark asking) const {
+      return (!receiver || receiver == asking) && (!exception || exception != asking);
+    }
   };
   struct Found {
     Entry* entry = nullptr;
     void* (*cast)(void*) = nullptr;
   };
+  struct Making;
 
+  template <class T>
+  static Tracked::Life LifeOf(const T& object);
   template <class T>
   static Made Describe(T* object);
   Entry& Add(const std::type_info& type, std::function<Made(Container&)> make);
   void AddContract(Entry& entry, TypeMark mark, void* (*cast)(void*));
   Found Lookup(TypeMark contract, TypeMark receiver) const;
-  void* Find(TypeMark contract, const std::type_info& type, TypeMark receiver, bool must);
-  std::vector<void*> All(TypeMark contract);
+  Service Find(TypeMark contract, TypeMark receiver);
+  void AddAll(TypeMark contract, TypeMark receiver, bool forChild, std::vector<void*>& all);
   bool Has(TypeMark contract) const;
-  void* Resolve(Entry& entry);
+  const Made& Resolve(Entry& entry);
+  Made Make(Entry& entry);
   bool IsShadowed(const Entry& entry) const;
+  static void Initialize(Made& made);
 
   Container* _parent;
   std::deque<Entry> _entries;
   std::unordered_map<TypeMark, std::vector<Found>> _contracts;
-  std::vector<Made> _made;
+  std::deque<Made> _made;
   bool _started = false, _ended = false;
 };
 
@@ -143,175 +176,27 @@ template <class T>
 class Lazy {
  public:
   Lazy() = default;
-  explicit Lazy(Container& container) : _container(&container) {}
+  explicit Lazy(Container& container, TypeMark receiver = nullptr)
+      : _container(&container), _receiver(receiver) {}
 
   T& operator*() const {
-    if (!_service) _service = &_container->Get<T>();
+    if (!_service) _service = &_container->Get<T>(_receiver);
     return *_service;
   }
   T* operator->() const { return &**this; }
 
+  // As an injected member of a component.
+  bool Fill(Container& container, TypeMark receiver) {
+    *this = Lazy(container, receiver);
+    return true;
+  }
+
  private:
   Container* _container = nullptr;
+  TypeMark _receiver = nullptr;
   mutable T* _service = nullptr;
 };
 
-// Stands for any parameter of Receiver's constructor, and becomes what the container has for it.
-template <class Receiver>
-class Dependency {
- public:
-  explicit Dependency(Container& container) : _container(container) {}
-
-  template <class T>
-    requires(!std::same_as<std::remove_const_t<T>, Receiver>)
-  operator T&() const {
-    using Plain = std::remove_const_t<T>;
-    return *static_cast<Plain*>(_container.Find(&typeMark<Plain>, typeid(Plain), &typeMark<Receiver>, true));
-  }
-  template <class T>
-  operator T*() const {
-    using Plain = std::remove_const_t<T>;
-    return static_cast<Plain*>(_container.Find(&typeMark<Plain>, typeid(Plain), &typeMark<Receiver>, false));
-  }
-  template <class T>
-  operator std::vector<T*>() const {
-    return _container.All<T>();
-  }
-  template <class T>
-  operator Lazy<T>() const {
-    return Lazy<T>(_container);
-  }
-
- private:
-  Container& _container;
-};
-
-// Constructs a T by its shortest constructor, with what the container has for the parameters. The caller owns
-// it.
-template <class T>
-T* Construct(Container& container);
-
-template <class T>
-class Binding {
- public:
-  Binding(Container& container, Container::Entry& entry) : _container(container), _entry(entry) {}
-
-  // Also found as these (and still as itself).
-  template <class... Contracts>
-  Binding& As() {
-    (_container.AddContract(
-         _entry, &typeMark<Contracts>,
-         [](void* object) -> void* { return static_cast<Contracts*>(static_cast<T*>(object)); }),
-     ...);
-    return *this;
-  }
-  // Made with the container at the start, needed or not.
-  Binding& AtStart() {
-    _entry.atStart = true;
-    return *this;
-  }
-  // A new one for each who asks; they end with the container.
-  Binding& EachTime() {
-    _entry.eachTime = true;
-    return *this;
-  }
-  // Every child container gets one of its own.
-  Binding& IntoChildren() {
-    _entry.intoChildren = true;
-    return *this;
-  }
-  // Only where nothing else is bound as the same.
-  Binding& IfMissing() {
-    _entry.ifMissing = true;
-    return *this;
-  }
-  // Only for the constructor of this one.
-  template <class Receiver>
-  Binding& For() {
-    _entry.receiver = &typeMark<Receiver>;
-    return *this;
-  }
-  // Made, or found, in another way; the function's maker owns it.
-  Binding& From(std::function<T*(Container&)> find) {
-    _entry.make = [find = std::move(find)](Container& container) {
-      return Container::Describe(find(container));
-    };
-    return *this;
-  }
-
- private:
-  Container& _container;
-  Container::Entry& _entry;
-};
-
-namespace detail {
-
-template <class T, size_t... I>
-constexpr bool TakesDependencies(std::index_sequence<I...>) {
-  return requires(const Dependency<T>& any) { new T{((void)I, any)...}; };
-}
-
-template <class T, size_t Count>
-T* ConstructWith(Container& container) {
-  static_assert(Count <= 16, "no constructor takes what a container has");
-  if constexpr (TakesDependencies<T>(std::make_index_sequence<Count>())) {
-    Dependency<T> any(container);
-    return [&]<size_t... I>(std::index_sequence<I...>) {
-      return new T{((void)I, any)...};
-    }(std::make_index_sequence<Count>());
-  } else {
-    return ConstructWith<T, Count + 1>(container);
-  }
-}
-
-}  // namespace detail
-
-template <class T>
-T* Construct(Container& container) {
-  return detail::ConstructWith<T, 0>(container);
-}
-
-template <class T>
-Container::Made Container::Describe(T* object) {
-  Made made;
-  made.object = const_cast<std::remove_const_t<T>*>(object);
-  if constexpr (std::derived_from<T, IInitializable>) made.initializable = object;
-  if constexpr (std::derived_from<T, IDisposable>) made.disposable = object;
-  return made;
-}
-
-template <class T>
-Binding<T> Container::Bind() {
-  static_assert(std::derived_from<T, Scoped>, "a service derives from Scoped, so that its tasks end with it");
-  Entry& entry = Add(typeid(T), [](Container& container) {
-    T* object = Construct<T>(container);
-    Made made = Describe(object);
-    made.scoped = object;
-    made.destroy = [object] { delete object; };
-    return made;
-  });
-  entry.atStart = std::derived_from<T, IInitializable>;
-  return Binding<T>(*this, entry).template As<T>();
-}
-
-template <class T>
-Binding<T> Container::BindInstance(T& instance) {
-  Entry& entry = Add(typeid(T), [&instance](Container&) {
-    Made made;
-    made.object = &instance;
-    return made;
-  });
-  return Binding<T>(*this, entry).template As<T>();
-}
-
-template <class T>
-Binding<T> Container::BindValue(T value) {
-  Entry& entry = Add(typeid(T), [value = std::make_shared<T>(std::move(value))](Container&) {
-    Made made;
-    made.object = value.get();
-    return made;
-  });
-  return Binding<T>(*this, entry).template As<T>();
-}
-
 }  // namespace tidewheel
+
+#include "engine/inject/binding.h"

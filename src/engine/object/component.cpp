@@ -4,24 +4,14 @@
 
 namespace tidewheel {
 
-bool Component::IsRunning() const { return _enabled; }
-
 void Component::SetOn(bool on) {
-  if (on == _on) return;
   _on = on;
-  if (!_object || !_object->IsActiveInTree()) return;
-  World::Runners self{{this, GetLife()}};
-  on ? World::Get().Show(self) : World::Get().Hide(self);
+  if (_created) World::Get().Settle(*this);
 }
 
 std::string Component::LogName() const {
   if (!_object) return Scoped::LogName();
   return _object->Path() + " " + _type->name;
-}
-
-void Component::Skip(FrameStep step) const {
-  _type->steps &= ~(1 << static_cast<int>(step));
-  World::Get().OrderChanged();
 }
 
 }  // namespace tidewheel

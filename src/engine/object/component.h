@@ -10,22 +10,37 @@ namespace tidewheel {
 class Object;
 class TypeInfo;
 
-// The steps that run in every frame.
-enum class FrameStep : uint8_t { FixedUpdate, Update, LateUpdate, EndOfFrame, Panel };
-constexpr size_t frameSteps = 5;
+// What a component is told in its life: once, when it is shown or hidden, and in every frame.
+enum class Step : uint8_t {
+  Created,
+  Enabled,
+  Started,
+  Disabled,
+  Destroyed,
+  FixedUpdate,
+  Update,
+  LateUpdate,
+  EndOfFrame,
+  Panel
+};
+constexpr int steps = static_cast<int>(Step::Panel) + 1;
 
 // What an object does or looks like. Its fields are described once (BOOST_DESCRIBE_CLASS); scenes fill them,
 // copies take them over. Each step below runs through the object tree from the top, and on one object in the
 // order of its components.
+//
+// Any step may change the tree in any way, and end the component itself: its memory stays until the frame's
+// updates are done. Steps that a type doesn't override cost nothing.
 class Component : public Scoped {
  public:
+  // Not yet there in the constructor.
   Object& GetObject() const { return *_object; }
   const TypeInfo& Type() const { return *_type; }
 
   // Switched off, it gets no frame steps. Its object may be hidden all the same: it runs when both are on.
   bool IsOn() const { return _on; }
   void SetOn(bool on);
-  bool IsRunning() const;
+  bool IsRunning() const { return _enabled; }
 
   // The path of its object and its type.
   std::string LogName() const override;
@@ -42,11 +57,11 @@ class Component : public Scoped {
   // Once, if it was ever created; its tasks have ended.
   virtual void Destroyed() {}
 
-  virtual void FixedUpdate() { Skip(FrameStep::FixedUpdate); }
-  virtual void Update() { Skip(FrameStep::Update); }
-  virtual void LateUpdate() { Skip(FrameStep::LateUpdate); }
-  virtual void EndOfFrame() { Skip(FrameStep::EndOfFrame); }
-  virtual void Panel() { Skip(FrameStep::Panel); }
+  virtual void FixedUpdate() {}
+  virtual void Update() {}
+  virtual void LateUpdate() {}
+  virtual void EndOfFrame() {}
+  virtual void Panel() {}
 
   virtual void AppPaused(bool paused) {}
   virtual void AppFocused(bool focused) {}
@@ -56,14 +71,13 @@ class Component : public Scoped {
   friend class Object;
   friend class World;
   friend class Copier;
-  // The type doesn't have this step: it isn't asked again.
-  void Skip(FrameStep step) const;
 
   Object* _object = nullptr;
   const TypeInfo* _type = nullptr;
   bool _on = true, _created = false, _enabled = false, _started = false;
+  bool _ending = false, _destroyed = false;  // begun, done
 
-  BOOST_DESCRIBE_CLASS(Component, (), (), (), (_on))
+  BOOST_DESCRIBE_CLASS(Component, (), (), (), ())
 };
 
 }  // namespace tidewheel

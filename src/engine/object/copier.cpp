@@ -4,12 +4,7 @@ namespace tidewheel {
 
 Object& Copier::Copy(const Object& original) {
   Object& copy = CopyTree(original, nullptr);
-  // All copies exist: now references can be turned to them.
-  for (auto [from, to] : _components) {
-    for (const FieldInfo& field : to->Type().fields) {
-      field.copy(field.address(to), field.address(const_cast<Component*>(from)), _map);
-    }
-  }
+  CopyFields();
   return copy;
 }
 
@@ -29,13 +24,19 @@ Object& Copier::CopyTree(const Object& original, Object* parent) {
   copy._components.reserve(original._components.size());
   for (const Component* component : original._components) {
     Component& own = copy.Attach(component->Type());
-    own._on = component->_on;
     _map.Add(component, &own);
     _components.emplace_back(component, &own);
   }
   copy._children.reserve(original._children.size());
   for (const Object* child : original._children) CopyTree(*child, &copy);
   return copy;
+}
+
+void Copier::CopyFields() {
+  for (auto [from, to] : _components) {
+    to->_on = from->_on;
+    to->Type().copy(*to, *from, _map);
+  }
 }
 
 }  // namespace tidewheel

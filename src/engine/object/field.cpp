@@ -9,7 +9,9 @@ namespace {
 // Whether the value is a list of as many numbers as fit, at least `least`.
 bool ReadNumbers(std::span<float> numbers, size_t least, const Json& value, FieldReader& reader) {
   if (!value.IsArray() || value.Size() < least || value.Size() > numbers.size()) {
-    reader.Fail("needs a list of " + std::to_string(numbers.size()) + " numbers");
+    std::string count = std::to_string(numbers.size());
+    if (least < numbers.size()) count = std::to_string(least) + " or " + count;
+    reader.Fail("needs a list of " + count + " numbers");
     return false;
   }
   for (size_t i = 0; i < value.Size(); ++i) {
@@ -31,6 +33,20 @@ bool ReadHex(std::string_view text, std::span<float> parts) {
 }
 
 }  // namespace
+
+FieldReader::At::At(FieldReader& reader, std::string_view name)
+    : _reader(reader), _length(reader._path.size()) {
+  std::string& path = reader._path;
+  if (name.find_first_of(".[]\"/ ") != name.npos) {
+    path.append("[\"").append(name).append("\"]");
+  } else {
+    if (_length) path += '.';
+    path += name;
+  }
+}
+FieldReader::At::At(FieldReader& reader, size_t index) : _reader(reader), _length(reader._path.size()) {
+  reader._path += '[' + std::to_string(index) + ']';
+}
 
 void Field<Vector2>::Read(Vector2& field, const Json& value, FieldReader& reader) {
   float n[2];

@@ -4,123 +4,29 @@
 #include <boost/describe/members.hpp>
 #include <boost/mp11/algorithm.hpp>
 #include <string>
-#include <string_view>
-#include <typeinfo>
-#include <unordered_map>
 #include <vector>
 
 #include "engine/base/math.h"
 #include "engine/base/ref.h"
-#include "engine/inject/container.h"
-#include "engine/json/record.h"
+#include "engine/object/copy_map.h"
+#include "engine/object/field_reader.h"
+#include "engine/object/property_value.h"
 
 namespace tidewheel {
-
-class Component;
-class Object;
-
-// Where the values of a scene file go through on their way into fields. What is wrong is collected, with the
-// path of the place, and reading goes on.
-class FieldReader {
- public:
-  virtual ~FieldReader() = default;
-
-  void Fail(std::string_view problem) { Report(Path(), problem); }
-  // While it lives, what is read lies at this member, or index, of the value before.
-  class At {
-   public:
-    At(FieldReader& reader, std::string_view name) : _reader(reader), _length(reader._path.size()) {
-      if (_length) reader._path += '.';
-      reader._path += name;
-    }
-    At(FieldReader& reader, size_t index) : _reader(reader), _length(reader._path.size()) {
-      reader._path += '[' + std::to_string(index) + ']';
-    }
-    At(const At&) = delete;
-    ~At() { _reader._path.resize(_length); }
-
-   private:
-    FieldReader& _reader;
-    size_t _length;
-  };
-  const std::string& Path() const { return _path; }
-
-  // The object that a text names: a path seen from the object whose field is read, or a template by its key.
-  // None, and reported, when it is not there.
-  virtual Object* FindObject(std::string_view name) = 0;
-  // Fills a picture, material, sound… by its key.
-  virtual bool ReadAsset(TypeMark type, const Json& value, void* asset) = 0;
-
- protected:
-  virtual void Report(const std::string& path, std::string_view problem) = 0;
-
- private:
-  std::string _path;
-};
-
-// Where objects and components of a copied tree have gone.
-class CopyMap {
- public:
-  void Add(const void* original, void* copy) { _copies.emplace(original, copy); }
-  void Reserve(size_t count) { _copies.reserve(count); }
-  // What is outside of the copied tree stays itself.
-  Object* Of(Object* original) const { return static_cast<Object*>(Find(original)); }
-  Component* Of(Component* original) const { return static_cast<Component*>(Find(original)); }
-
- private:
-  void* Find(void* original) const {
-    auto found = _copies.find(original);
-    return found == _copies.end() ? original : found->second;
-  }
-  std::unordered_map<const void*, void*> _copies;
-};
 
 // How a kind of field is read from a scene file and copied with its object. Specialise it for a kind with
 // ways of its own; all that engine/json can read works as it is.
 template <class T>
 struct Field {
-  static void Read(T& field, const Json& value, FieldReader& reader) {
-    if constexpr (boost::describe::has_describe_members<T>::value && std::is_class_v<T>) {
-      ReadRecord(field, value, reader);
-    } else {
-      try {
-        ReadInto(field, value);
-      } catch (const std::exception& e) {
-        reader.Fail(e.what());
-      }
-    }
-  }
-  static void Copy(T& to, const T& from, const CopyMap& map) {
-    if constexpr (boost::describe::has_describe_members<T>::value && std::is_class_v<T>) {
-      using Members = boost::describe::describe_members<T, boost::describe::mod_any_access |
-                                                               boost::describe::mod_inherited>;
-      boost::mp11::mp_for_each<Members>([&](auto member) {
-        auto& target = to.*member.pointer;
-        Field<std::remove_reference_t<decltype(target)>>::Copy(target, from.*member.pointer, map);
-      });
-    } else {
-      to = from;
-    }
-  }
-
- private:
-  static void ReadRecord(T& record, const Json& value, FieldReader& reader) {
-    if (!value.IsObject()) return reader.Fail("needs an object with named fields");
-    using Members = boost::describe::describe_members<T, boost::describe::mod_any_access |
-                                                             boost::describe::mod_inherited>;
-    for (auto [name, part] : value.Members()) {
-      FieldReader::At at(reader, name);
-      bool known = false;
-      boost::mp11::mp_for_each<Members>([&](auto member) {
-        if (name != member.name) return;
-        known = true;
-        auto& target = record.*member.pointer;
-        Field<std::remove_reference_t<decltype(target)>>::Read(target, part, reader);
-      });
-      if (!known) reader.Fail("there is no such field");
-    }
-  }
+  static void Read(T& field, const Json& value, FieldReader& reader);
+  static void Copy(T& to, const T& from, const CopyMap& map);
 };
+
+// A null is no value: the field stays as it is.
+template <class T>
+void ReadField(T& field, const Json& value, FieldReader& reader) {
+  if (!value.IsNone()) Field<T>::Read(field, value, reader);
+}
 
 template <class T>
 struct Field<std::vector<T>> {
@@ -130,7 +36,7 @@ struct Field<std::vector<T>> {
     for (size_t i = 0; i < value.Size(); ++i) {
       FieldReader::At at(reader, i);
       T element{};
-      Field<T>::Read(element, value[i], reader);
+      ReadField(element, value[i], reader);
       field.push_back(std::move(element));
     }
   }
@@ -145,7 +51,25 @@ struct Field<std::vector<T>> {
   }
 };
 
-// A dictionary in the order of the file.
+// Dictionaries: those of the library, and one that keeps the order of the file.
+template <json_forms::Dictionary T>
+struct Field<T> {
+  using Key = typename T::key_type;
+  static void Read(T& field, const Json& value, FieldReader& reader) {
+    if (!value.IsObject()) return reader.Fail("needs an object with named values");
+    field.clear();
+    for (auto [name, part] : value.Members()) {
+      FieldReader::At at(reader, name);
+      Key key{};
+      Field<Key>::Read(key, Json(name), reader);
+      ReadField(field[key], part, reader);
+    }
+  }
+  static void Copy(T& to, const T& from, const CopyMap& map) {
+    to.clear();
+    for (const auto& [key, value] : from) Field<typename T::mapped_type>::Copy(to[key], value, map);
+  }
+};
 template <class T>
 struct Field<std::vector<std::pair<std::string, T>>> {
   using Dictionary = std::vector<std::pair<std::string, T>>;
@@ -155,7 +79,7 @@ struct Field<std::vector<std::pair<std::string, T>>> {
     for (auto [name, part] : value.Members()) {
       FieldReader::At at(reader, name);
       field.emplace_back(name, T{});
-      Field<T>::Read(field.back().second, part, reader);
+      ReadField(field.back().second, part, reader);
     }
   }
   static void Copy(Dictionary& to, const Dictionary& from, const CopyMap& map) {
@@ -167,6 +91,28 @@ struct Field<std::vector<std::pair<std::string, T>>> {
   }
 };
 
+template <class T>
+struct Field<Property<T>> {
+  static void Read(Property<T>& field, const Json& value, FieldReader& reader) {
+    T read = field.Current();
+    Field<T>::Read(read, value, reader);
+    field.Set(std::move(read));
+  }
+  static void Copy(Property<T>& to, const Property<T>& from, const CopyMap& map) {
+    T copy{};
+    Field<T>::Copy(copy, from.Current(), map);
+    to.Set(std::move(copy));
+  }
+};
+
+// A tree of its own for each copy: such trees are changed in place.
+template <>
+struct Field<Json> {
+  static void Read(Json& field, const Json& value, FieldReader&) { field = value.Copy(); }
+  static void Copy(Json& to, const Json& from, const CopyMap&) { to = from.Copy(); }
+};
+
+// The path of an object; an empty one names none.
 template <class T>
 struct Field<Ref<T>> {
   static void Read(Ref<T>& field, const Json& value, FieldReader& reader);
@@ -215,5 +161,56 @@ struct AssetField {
   }
   static void Copy(T& to, const T& from, const CopyMap&) { to = from; }
 };
+
+namespace detail {
+
+template <class T>
+using FieldsOf =
+    boost::describe::describe_members<T, boost::describe::mod_any_access | boost::describe::mod_inherited>;
+
+template <class T>
+void ReadRecord(T& record, const Json& value, FieldReader& reader) {
+  if (!value.IsObject()) return reader.Fail("needs an object with named fields");
+  for (auto [name, part] : value.Members()) {
+    FieldReader::At at(reader, name);
+    bool known = false;
+    boost::mp11::mp_for_each<FieldsOf<T>>([&](auto member) {
+      if (name != member.name) return;
+      known = true;
+      ReadField(record.*member.pointer, part, reader);
+    });
+    if (!known) reader.Fail("there is no such field");
+  }
+}
+
+}  // namespace detail
+
+template <class T>
+void Field<T>::Read(T& field, const Json& value, FieldReader& reader) {
+  if constexpr (json_forms::Record<T>) {
+    detail::ReadRecord(field, value, reader);
+  } else {
+    static_assert(
+        requires { sizeof(JsonValue<T>); },
+        "this kind of field can't be read from a scene: describe the record, or specialise Field");
+    try {
+      ReadInto(field, value);
+    } catch (const std::exception& e) {
+      reader.Fail(e.what());
+    }
+  }
+}
+
+template <class T>
+void Field<T>::Copy(T& to, const T& from, const CopyMap& map) {
+  if constexpr (json_forms::Record<T>) {
+    boost::mp11::mp_for_each<detail::FieldsOf<T>>([&](auto member) {
+      using Part = std::remove_reference_t<decltype(to.*member.pointer)>;
+      Field<Part>::Copy(to.*member.pointer, from.*member.pointer, map);
+    });
+  } else {
+    to = from;
+  }
+}
 
 }  // namespace tidewheel

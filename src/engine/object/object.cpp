@@ -2,12 +2,31 @@
 
 #include <algorithm>
 
+#include "engine/base/log.h"
 #include "engine/object/world.h"
 
 namespace tidewheel {
+namespace {
+
+// Reads the value of a call by name, which knows neither paths nor keys.
+class ValueReader : public FieldReader {
+ public:
+  void Fail(std::string_view text) override { problem = text; }
+  Object* FindObject(std::string_view) override {
+    Fail("it takes an object, not its name");
+    return nullptr;
+  }
+  bool ReadAsset(TypeMark, const Json&, void*) override {
+    Fail("it takes more than a number or text");
+    return false;
+  }
+  std::string problem;
+};
+
+}  // namespace
 
 Object::~Object() {
-  for (Component* component : _components) delete component;
+  for (size_t i = _components.size(); i-- > 0;) delete _components[i];
 }
 
 void Object::SetName(std::string name) { _name = std::move(name); }
@@ -20,37 +39,45 @@ void Object::AddTag(std::string tag) {
 
 std::string Object::Path() const { return _parent ? _parent->Path() + "/" + _name : _name; }
 
-std::vector<Object*>& Object::Siblings() const {
-  static std::vector<Object*> none;
-  return _parent ? _parent->_children : _scene ? _scene->_roots : none;
+std::vector<Object*>* Object::Siblings() const {
+  return _parent ? &_parent->_children : _scene ? &_scene->_roots : nullptr;
 }
 
 size_t Object::Index() const {
-  const auto& siblings = Siblings();
-  return std::ranges::find(siblings, this) - siblings.begin();
+  const auto* siblings = Siblings();
+  return siblings ? std::ranges::find(*siblings, this) - siblings->begin() : 0;
 }
 
 void Object::SetIndex(size_t index) {
-  auto& siblings = Siblings();
-  if (siblings.empty()) return;
-  siblings.erase(std::ranges::find(siblings, this));
-  siblings.insert(siblings.begin() + std::min(index, siblings.size()), this);
-  World::Get().OrderChanged();
+  auto* siblings = Siblings();
+  if (!siblings || _ended) return;
+  siblings->erase(std::ranges::find(*siblings, this));
+  siblings->insert(siblings->begin() + std::min(index, siblings->size()), this);
+  World::Get().Moved(*this);
 }
 
 void Object::SetParent(Object* parent, Keep keep) {
-  if (parent == _parent) return;
+  if (parent != _parent) Move(parent, parent ? parent->_scene : _scene, keep);
+}
+
+void Object::SetScene(Scene& scene) {
+  if (_parent || _scene != &scene) Move(nullptr, &scene, Keep::WorldPlace);
+}
+
+void Object::Move(Object* parent, Scene* scene, Keep keep) {
+  if (_ended || (parent ? parent->_ended : scene && scene->_ending)) throw GoneError();
+  if (!scene != !_scene) throw std::logic_error(Path() + ": templates are copied into a scene, not moved");
   for (Object* above = parent; above; above = above->_parent) {
     if (above == this) throw std::logic_error(Path() + " can't be moved below itself");
   }
   Vector3 position = Position(), scale = WorldScale();
   Quaternion rotation = Rotation();
 
-  auto& before = Siblings();
-  if (auto own = std::ranges::find(before, this); own != before.end()) before.erase(own);
+  if (auto* siblings = Siblings()) std::erase(*siblings, this);
   _parent = parent;
-  World::Get().Enter(*this, parent ? parent->_scene : _scene);
-  Siblings().push_back(this);
+  World& world = World::Get();
+  world.Enter(*this, scene);
+  if (auto* siblings = Siblings()) siblings->push_back(this);
   PlaceChanged();
 
   if (keep == Keep::WorldPlace) {
@@ -61,7 +88,8 @@ void Object::SetParent(Object* parent, Keep keep) {
     SetRotation(rotation);
     SetPosition(position);
   }
-  World::Get().Refresh({this});
+  world.Moved(*this);
+  world.Refresh({this});
 }
 
 Object* Object::FindChild(std::string_view path) const {
@@ -90,37 +118,60 @@ void Object::SetActive(bool active) {
 }
 
 Component& Object::Add(const TypeInfo& type) {
-  Component& component = Attach(type);
-  if (_template) return component;
   World& world = World::Get();
-  world.OrderChanged();
-  world.Inject(component, world.ContainerOf(*this));
-  if (_activeInTree) world.Show({{&component, component.GetLife()}});
+  world.CheckParent(this);
+  Component& component = Attach(type);
+  if (IsTemplate()) return component;
+  world.Begin(component);
   return component;
 }
 
 Component& Object::Attach(const TypeInfo& type) {
   if (!type.make) throw std::logic_error(type.name + " is abstract: no object can have it");
-  Component* component = type.make();
+  Component* component;
+  {
+    Scope::Enter enter(Scope::Root());  // what a constructor begins is nobody else's work
+    component = type.make();
+  }
   component->_object = this;
   component->_type = &type;
   _components.push_back(component);
+  _steps |= type.steps;
+  _isContext |= type.isContext;
   return *component;
 }
 
-void Object::Remove(Component& component) {
-  World::Get().End({{&component, component.GetLife()}});
-  World::Get().OrderChanged();
-  std::erase(_components, &component);
-  delete &component;
+void Object::Remove(Component& component) { World::Get().Remove(component); }
+
+bool Object::Call(std::string_view operation) { return Call(operation, nullptr, nullptr, {}); }
+
+bool Object::Call(std::string_view operation, TypeMark type, const void* value, const Json& plain) {
+  bool found = false;
+  for (Component* component : std::vector(_components)) {
+    const OperationInfo* info = component->Type().Operation(operation);
+    if (!info || component->_ending) continue;
+    found = true;
+    if (!info->parameter || info->parameter == type) {
+      info->Run(*component, value);
+      continue;
+    }
+    ValueReader reader;
+    auto read = info->read(plain, reader);
+    if (reader.problem.empty())
+      info->Run(*component, read.get());
+    else
+      LogError(component->LogName(), "{} can't be called: {}", operation, reader.problem);
+  }
+  return found;
 }
 
-void Object::Destroy() { World::Get()._dying.push_back(this); }
+void Object::Destroy() { World::Get()._toDestroy.push_back(this); }
 
-void Object::DestroyNow() { World::Get().End(*this); }
+void Object::DestroyNow() { World::Get().End({this}); }
 
 Task<> Object::WhenDestroyed() {
   if (!_destroyed) _destroyed = std::make_unique<Completion<>>();
+  if (GetLife().IsOver()) _destroyed->Set();
   return _destroyed->GetTask();
 }
 

@@ -38,7 +38,7 @@ class Object final : public Tracked {
   // Names from the root to this, with "/" between.
   std::string Path() const;
   // A template is never run: copies of it are. Its fields can be read and set.
-  bool IsTemplate() const { return _template; }
+  bool IsTemplate() const { return !_scene; }
   // None for templates.
   Scene* GetScene() const { return _scene; }
 
@@ -51,9 +51,11 @@ class Object final : public Tracked {
   std::span<Object* const> Children() const { return _children; }
   size_t Index() const;  // among its siblings
   void SetIndex(size_t index);
-  // Without a parent it becomes a root of its scene.
+  // Without a parent it becomes a root of its scene. What is being destroyed can't be moved any more.
   enum class Keep { WorldPlace, LocalPlace };
   void SetParent(Object* parent, Keep keep = Keep::WorldPlace);
+  // Makes it a root of this scene; in World::Lasting() it survives scene changes.
+  void SetScene(Scene& scene);
   // By names with "/" between, hidden ones too.
   Object* FindChild(std::string_view path) const;
 
@@ -79,8 +81,15 @@ class Object final : public Tracked {
   Component& Add(const TypeInfo& type);
   void Remove(Component& component);
 
+  // Runs an operation by its name on each component here that describes one, and says whether any did. It
+  // gets the value as it is, if it takes one of that type, else converted as from a scene file.
+  bool Call(std::string_view operation);
+  template <class T>
+  bool Call(std::string_view operation, const T& value);
+
   // Ends it with all below it, after this frame's updates. Until then it is there as before.
   void Destroy();
+  // The same inside this call. References to it read as none after that.
   void DestroyNow();
   // Ends when the object is gone.
   Task<> WhenDestroyed();
@@ -96,6 +105,16 @@ class Object final : public Tracked {
   void SetRotation(const Quaternion& rotation);
   Vector3 LocalAngles() const { return _rotation.Angles(); }
   void SetLocalAngles(Vector3 degrees) { SetLocalRotation(Quaternion::FromAngles(degrees)); }
+  Vector3 Angles() const { return Rotation().Angles(); }
+  void SetAngles(Vector3 degrees) { SetRotation(Quaternion::FromAngles(degrees)); }
+  // Where its own x, y and z point in the world. Setting one turns it there the shortest way from no
+  // rotation.
+  Vector3 Right() const { return Rotation() * Vector3(1, 0, 0); }
+  void SetRight(Vector3 direction);
+  Vector3 Up() const { return Rotation() * Vector3(0, 1, 0); }
+  void SetUp(Vector3 direction);
+  Vector3 Forward() const { return Rotation() * Vector3(0, 0, 1); }
+  void SetForward(Vector3 direction);
   Vector3 LocalScale() const { return _scale; }
   void SetLocalScale(Vector3 scale);
   Vector3 WorldScale() const;
@@ -121,23 +140,30 @@ class Object final : public Tracked {
   friend class Scene;
   friend class Copier;
   friend class Component;
-  Object(int id, std::string name) : _name(std::move(name)), _id(id) {}
+  Object(int id, std::string name) : _id(id), _name(std::move(name)) {}
   ~Object() override;
 
-  std::vector<Object*>& Siblings() const;
+  std::vector<Object*>* Siblings() const;  // none for a template's root
+  void Move(Object* parent, Scene* scene, Keep keep);
   Component& Attach(const TypeInfo& type);
+  bool Call(std::string_view operation, TypeMark type, const void* value, const Json& plain);
   Vector2 AnchorPoint() const;
   void PlaceChanged() const;
   void RefreshPlace() const;
 
-  std::string _name;
-  std::vector<std::string> _tags;
+  // First what a walk through the tree reads.
+  int _id;
+  bool _active = true, _activeInTree = false;
+  bool _ending = false, _ended = false;  // destruction has begun; it and all below it are as good as gone
+  uint16_t _steps = 0;                   // those that its components have
+  bool _isContext = false, _hasBox = false;
+  mutable bool _placeKnown = false;
   Object* _parent = nullptr;
-  Scene* _scene = nullptr;
   std::vector<Object*> _children;
   std::vector<Component*> _components;
+  Scene* _scene = nullptr;
 
-  Vector3 _position;  // without a frame; with one, only z
+  Vector3 _position;  // with a box, only z
   Quaternion _rotation;
   Vector3 _scale{1, 1, 1};
   CanvasBox _box;
@@ -145,10 +171,8 @@ class Object final : public Tracked {
   mutable Vector2 _wholeSize;
   mutable uint32_t _placeVersion = 0;
 
-  int _id;
-  bool _active = true, _activeInTree = false;
-  bool _template = false, _hasBox = false, _dying = false;
-  mutable bool _placeKnown = false;
+  std::string _name;
+  std::vector<std::string> _tags;
   std::unique_ptr<Completion<>> _destroyed;
 };
 
@@ -197,10 +221,21 @@ std::vector<T*> Object::GetAllInChildren(bool hiddenToo) const {
   return all;
 }
 
+template <class T>
+bool Object::Call(std::string_view operation, const T& value) {
+  Json plain;
+  if constexpr (std::convertible_to<T, Json>) plain = value;
+  return Call(operation, &typeMark<T>, &value, plain);
+}
+
 // A reference names its object, and means the first component there that is a T.
 template <class T>
 void Field<Ref<T>>::Read(Ref<T>& field, const Json& value, FieldReader& reader) {
+  static_assert(
+      requires { sizeof(T); }, "include the header of what this reference names");
   if (value.Kind() != JsonKind::Text) return reader.Fail("needs the path of an object");
+  field = nullptr;
+  if (value.View().empty()) return;
   Object* object = reader.FindObject(value.Text());
   if (!object) return;
   if constexpr (std::same_as<T, Object>) {

@@ -1,8 +1,24 @@
+#include <numbers>
+
 #include "engine/object/object.h"
 
 // Where an object is: its local place, and what follows from its parents.
 
 namespace tidewheel {
+namespace {
+
+// The shortest turn from one direction to the other; for the opposite one, half a turn about `axis`.
+Quaternion Turn(Vector3 from, Vector3 to, Vector3 axis) {
+  float length = to.Length();
+  if (length == 0) return {};
+  to = to * (1 / length);
+  Vector3 cross(from.y * to.z - from.z * to.y, from.z * to.x - from.x * to.z, from.x * to.y - from.y * to.x);
+  float sine = cross.Length(), cosine = from.x * to.x + from.y * to.y + from.z * to.z;
+  float degrees = std::atan2(sine, cosine) * 180 / std::numbers::pi_v<float>;
+  return Quaternion::FromAxis(sine > 1e-6f ? cross : axis, degrees);
+}
+
+}  // namespace
 
 void Object::PlaceChanged() const {
   // What is not known needs no notice, and then nothing below it is known either.
@@ -48,8 +64,9 @@ Vector3 Object::LocalPosition() const {
 }
 
 void Object::SetLocalPosition(Vector3 position) {
-  if (position == LocalPosition()) return;
-  if (_hasBox) _box.position = position.XY() - AnchorPoint();
+  Vector3 before = LocalPosition();
+  if (position == before) return;
+  if (_hasBox && position.XY() != before.XY()) _box.position = position.XY() - AnchorPoint();
   _position = position;
   PlaceChanged();
 }
@@ -69,6 +86,10 @@ Quaternion Object::Rotation() const { return _parent ? _parent->Rotation() * _ro
 void Object::SetRotation(const Quaternion& rotation) {
   SetLocalRotation(_parent ? _parent->Rotation().Inverse() * rotation : rotation);
 }
+
+void Object::SetRight(Vector3 direction) { SetRotation(Turn({1, 0, 0}, direction, {0, 0, 1})); }
+void Object::SetUp(Vector3 direction) { SetRotation(Turn({0, 1, 0}, direction, {0, 0, 1})); }
+void Object::SetForward(Vector3 direction) { SetRotation(Turn({0, 0, 1}, direction, {0, 1, 0})); }
 
 void Object::SetLocalScale(Vector3 scale) {
   if (scale == _scale) return;

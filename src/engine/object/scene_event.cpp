@@ -1,7 +1,5 @@
 #include "engine/object/scene_event.h"
 
-#include "engine/base/log.h"
-
 namespace tidewheel {
 
 void SceneLinks::Read(const Json& value, TypeMark parameter, FieldReader& reader) {
@@ -14,20 +12,23 @@ void SceneLinks::Read(const Json& value, TypeMark parameter, FieldReader& reader
 }
 
 void SceneLinks::ReadOne(const Json& value, TypeMark parameter, FieldReader& reader) {
-  Json constant = value["with"];
   std::string call = value.IsObject() ? value["call"].Text() : value.Text();
+  Json constant = value["with"];
   size_t dot = call.rfind('.');
-  if (dot == call.npos || dot == 0) return reader.Fail("needs an operation: \"Object.Operation\"");
-  Object* object = reader.FindObject(call.substr(0, dot));
+  Object* object = reader.FindObject(dot == call.npos ? "." : call.substr(0, dot));
   if (!object) return;
-  std::string name = call.substr(dot + 1);
+  std::string name = call.substr(dot + 1);  // all of it without a dot
   for (Component* component : object->Components()) {
     const OperationInfo* operation = component->Type().Operation(name);
     if (!operation) continue;
     Link link{component, operation, nullptr};
-    if (operation->parameter && constant.Kind() != JsonKind::Absent) {
+    bool hasConstant = constant.Kind() != JsonKind::Absent;
+    if (!operation->parameter) {
+      if (hasConstant) reader.Fail("\"" + call + "\" takes no value");
+    } else if (hasConstant) {
+      FieldReader::At at(reader, "with");
       link.constant = operation->read(constant, reader);
-    } else if (operation->parameter && operation->parameter != parameter) {
+    } else if (operation->parameter != parameter) {
       return reader.Fail("\"" + call + "\" takes a value of another type than the event has");
     }
     _links.push_back(std::move(link));
@@ -42,17 +43,9 @@ void SceneLinks::Copy(const SceneLinks& from, const CopyMap& map) {
 }
 
 void SceneLinks::Call(const void* value) const {
-  // The event's owner may go while its operations run.
-  for (const Link& link : std::vector(_links)) {
-    Component* component = link.component.Get();
-    if (!component) continue;
-    Scope::Enter enter(component->GetScope());
-    try {
-      link.operation->call(*component, link.constant ? link.constant.get() : value);
-    } catch (...) {
-      LogError(component->LogName(), "{} failed: {}", link.operation->name,
-               Describe(std::current_exception()));
-    }
+  for (const Link& link : _links) {
+    if (Component* component = link.component.Get())
+      link.operation->Run(*component, link.constant ? link.constant.get() : value);
   }
 }
 

@@ -28,8 +28,9 @@ class SceneLinks {
 //
 //   "clicked": ["Window.Open", {"call": "Sound.Play", "with": "click"}]
 //
-// names the object, then the operation of the first component there that has it. The operation gets the
-// constant, or else the event's value. Links belong to the scene: subscriptions come and go beside them.
+// names the object, if it is another one, then the operation of the first component there that has it. The
+// operation gets the constant, or else the event's value. Links belong to the scene: subscriptions come and
+// go beside them, and Clear ends only those.
 template <class... Value>
   requires(sizeof...(Value) <= 1)
 class SceneEvent : public Event<Value...> {

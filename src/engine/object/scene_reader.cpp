@@ -1,78 +1,132 @@
 #include "engine/object/scene_reader.h"
 
+#include <algorithm>
 #include <cctype>
 
 namespace tidewheel {
 
-Object& SceneReader::Read(const Json& tree, std::string name) {
-  Object& root = Make(tree, std::move(name), nullptr);
-  // All objects exist: now references can be found.
-  for (const Filling& filling : _fillings) Fill(filling);
+// While it lives, another place is read.
+class SceneReader::Inside {
+ public:
+  Inside(SceneReader& reader, const Place& place, std::string path)
+      : _reader(reader),
+        _place(std::exchange(reader._place, place)),
+        _path(std::exchange(reader._path, std::move(path))) {}
+  ~Inside() {
+    _reader._place = _place;
+    _reader._path = std::move(_path);
+  }
+
+ private:
+  SceneReader& _reader;
+  Place _place;
+  std::string _path;
+};
+
+Object& SceneReader::Read(const std::string& file, const Json& tree, std::string name) {
+  std::string way;
+  for (const File& known : _files) {
+    if (known.name == file && known.root) return *known.root;
+    if (!known.root && (known.name == file || !way.empty())) way += known.name + " > ";
+  }
+  if (!way.empty()) throw std::runtime_error("it contains itself: " + way + file);
+
+  bool isOutermost = !_place.file;
+  File& own = _files.emplace_back(file);
+  Inside inside(*this, {&own}, {});
+  own.root = &Make(tree, std::move(name), nullptr);
+  if (!isOutermost) return *own.root;
+
+  // This may read more files, which add theirs at the end.
+  for (; !_fields.empty(); _fields.pop_front()) {
+    Fields& next = _fields.front();
+    if (next.copied)
+      next.copied->CopyFields();
+    else
+      Fill(next);
+  }
+  Object& root = *own.root;
+  _files.clear();
   return root;
 }
 
-Object& SceneReader::Make(const Json& tree, std::string name, Object* parent) {
-  World& world = World::Get();
-  Object* object = nullptr;
-  if (std::string key = tree["template"].Text(); !key.empty()) {
-    if (Object* original = _source.FindTemplate(key))
-      object = &world.CopyTemplate(*original, parent);
-    else
-      Fail("there is no template \"" + key + "\"");
+Object* SceneReader::FindTemplate(std::string_view key) {
+  std::string problem;
+  try {
+    if (Object* found = _source.FindTemplate(key)) return found;
+    problem = "there is none of that name";
+  } catch (const std::exception& e) {
+    problem = e.what();
   }
-  if (!object) object = &world.MakeTemplate(std::move(name), parent);
+  Fail("template \"" + std::string(key) + "\": " + problem);
+  return nullptr;
+}
+
+Object& SceneReader::Make(const Json& tree, std::string name, Object* parent) {
+  Object* object = nullptr;
+  if (Json key = tree["template"]; key.Kind() == JsonKind::Text) {
+    At at(*this, "template");
+    if (Object* original = FindTemplate(key.View())) {
+      auto copier = std::make_unique<Copier>(World::Get());
+      object = &copier->CopyTree(*original);
+      if (parent) object->SetParent(parent, Object::Keep::LocalPlace);
+      _fields.push_back({.copied = std::move(copier)});
+    }
+  }
+  if (!object) object = &World::Get().MakeTemplate(std::move(name), parent);
   Build(*object, tree);
   return *object;
 }
 
 void SceneReader::Build(Object& object, const Json& tree) {
-  Object* before = std::exchange(_at, &object);
-  if (!tree.IsObject()) Fail("needs an object in { }");
+  Place before = std::exchange(_place, {_place.file, &object, _path.size()});
   if (Json name = tree["name"]; name.Kind() == JsonKind::Text) object.SetName(name.Text());
+  if (!tree.IsObject()) Fail("needs an object in { }");
   for (auto [name, value] : tree.Members()) {
-    bool own =
+    At at(*this, name);
+    bool isOwn =
         !name.empty() && std::islower(static_cast<unsigned char>(name[0])) && name.find('.') == name.npos;
-    if (own) {
-      At at(*this, name);
+    if (isOwn)
       ReadOwn(object, name, value);
-    } else {
-      AddComponent(object, name, value, false);
-    }
+    else
+      AddComponent(object, name, 0, value);
   }
-  _at = before;
+  _place = before;
 }
 
 void SceneReader::ReadOwn(Object& object, std::string_view name, const Json& value) {
+  if (value.IsNone()) return;
   if (name == "name" || name == "template") {
     if (value.Kind() != JsonKind::Text) Fail("needs a text");
   } else if (name == "active") {
-    bool active = true;
-    Field<bool>::Read(active, value, *this);
+    bool active = object.IsActive();
+    ReadField(active, value, *this);
     object.SetActive(active);
   } else if (name == "tags") {
     std::vector<std::string> tags;
-    Field<decltype(tags)>::Read(tags, value, *this);
+    ReadField(tags, value, *this);
     for (std::string& tag : tags) object.AddTag(std::move(tag));
   } else if (name == "at") {
-    Vector3 position;
-    Field<Vector3>::Read(position, value, *this);
-    if (object.HasBox())
+    Vector3 position = object.LocalPosition();
+    ReadField(position, value, *this);
+    if (object.HasBox()) {
       object.SetAnchoredPosition(position.XY());
-    else
-      object.SetLocalPosition(position);
+      position = {object.LocalPosition().x, object.LocalPosition().y, position.z};
+    }
+    object.SetLocalPosition(position);
   } else if (name == "turn") {
-    Vector3 angles;
+    Vector3 angles = object.LocalAngles();
     if (value.IsArray())
-      Field<Vector3>::Read(angles, value, *this);
+      ReadField(angles, value, *this);
     else
-      Field<float>::Read(angles.z, value, *this);
+      ReadField(angles.z, value, *this);
     object.SetLocalAngles(angles);
   } else if (name == "scale") {
-    Vector3 scale(1, 1, 1);
+    Vector3 scale = object.LocalScale();
     if (value.IsArray()) {
-      Field<Vector3>::Read(scale, value, *this);
+      ReadField(scale, value, *this);
     } else {
-      Field<float>::Read(scale.x, value, *this);
+      ReadField(scale.x, value, *this);
       scale = {scale.x, scale.x, scale.x};
     }
     object.SetLocalScale(scale);
@@ -81,14 +135,7 @@ void SceneReader::ReadOwn(Object& object, std::string_view name, const Json& val
   } else if (name == "change") {
     Change(object, value);
   } else if (name == "components") {
-    if (!value.IsArray()) return Fail("needs a list");
-    for (size_t i = 0; i < value.Size(); ++i) {
-      At at(*this, i);
-      Json fields = value[i].Copy();
-      std::string type = fields["type"].Text();
-      if (fields.IsObject()) fields.RemoveMember("type");
-      AddComponent(object, type, fields, true);
-    }
+    AddComponents(object, value);
   } else {
     ReadBox(object, name, value);
   }
@@ -97,16 +144,16 @@ void SceneReader::ReadOwn(Object& object, std::string_view name, const Json& val
 void SceneReader::ReadBox(Object& object, std::string_view name, const Json& value) {
   CanvasBox box = object.GetBox();
   if (name == "size") {
-    Field<Vector2>::Read(box.size, value, *this);
+    ReadField(box.size, value, *this);
   } else if (name == "pivot") {
-    Field<Vector2>::Read(box.pivot, value, *this);
+    ReadField(box.pivot, value, *this);
   } else if (name == "anchors") {
     // One point, or the lower left and the upper right one.
     if (value[0].IsArray()) {
-      Field<Vector2>::Read(box.anchorMin, value[0], *this);
-      Field<Vector2>::Read(box.anchorMax, value[1], *this);
+      ReadField(box.anchorMin, value[0], *this);
+      ReadField(box.anchorMax, value[1], *this);
     } else {
-      Field<Vector2>::Read(box.anchorMin, value, *this);
+      ReadField(box.anchorMin, value, *this);
       box.anchorMax = box.anchorMin;
     }
   } else {
@@ -127,34 +174,52 @@ void SceneReader::AddChildren(Object& object, const Json& children) {
 void SceneReader::Change(Object& object, const Json& changes) {
   if (!changes.IsObject()) return Fail("needs child paths with their changes");
   for (auto [path, change] : changes.Members()) {
+    At at(*this, path);
     if (Object* child = object.FindChild(path))
       Build(*child, change);
     else
-      Fail("there is no child \"" + std::string(path) + "\"");
+      Fail("there is no such child");
   }
 }
 
-void SceneReader::AddComponent(Object& object, std::string_view name, const Json& fields, bool another) {
-  const TypeInfo* type = _types.Find(name);
-  if (!type || !type->make) return Fail("there is no component type \"" + std::string(name) + "\"");
-  Component* component = another ? nullptr : object.Find(name);
-  if (!component) component = &object.Add(*type);
-  _fillings.push_back({component, fields});
+void SceneReader::AddComponents(Object& object, const Json& components) {
+  if (!components.IsArray()) return Fail("needs a list");
+  std::vector<std::string> types;
+  for (size_t i = 0; i < components.Size(); ++i) {
+    At at(*this, i);
+    if (components[i].Size() != 1) Fail("needs one component: {\"Type\": {…}}");
+    for (auto [type, fields] : components[i].Members()) {
+      At at(*this, type);
+      AddComponent(object, type, std::ranges::count(types, type), fields);
+      types.emplace_back(type);
+    }
+  }
 }
 
-void SceneReader::Fill(const Filling& filling) {
-  _at = &filling.component->GetObject();
-  const TypeInfo& type = filling.component->Type();
-  At at(*this, type.name);
-  if (!filling.fields.IsObject()) return Fail("needs an object with named fields");
-  for (auto [name, value] : filling.fields.Members()) {
+// Takes the component with this index among those of the type, or adds one.
+void SceneReader::AddComponent(Object& object, std::string_view name, size_t index, const Json& fields) {
+  const TypeInfo* type = _types.Find(name);
+  if (!type || !type->make) return Fail("there is no such component");
+  Component* component = nullptr;
+  for (Component* each : object.Components()) {
+    if (&each->Type() == type && index-- == 0) component = each;
+  }
+  if (!component) component = &object.Add(*type);
+  _fields.push_back({.component = component, .given = fields, .place = _place, .path = _path});
+}
+
+void SceneReader::Fill(const Fields& fields) {
+  Inside inside(*this, fields.place, fields.path);
+  Component& component = *fields.component;
+  if (!fields.given.IsObject()) return Fail("needs an object with named fields");
+  for (auto [name, value] : fields.given.Members()) {
     At at(*this, name);
     if (name == "on") {
-      bool on = true;
-      Field<bool>::Read(on, value, *this);
-      filling.component->SetOn(on);
-    } else if (const FieldInfo* field = type.Field(name)) {
-      field->read(field->address(filling.component), value, *this);
+      bool on = component.IsOn();
+      ReadField(on, value, *this);
+      component.SetOn(on);
+    } else if (const FieldInfo* field = component.Type().Field(name)) {
+      field->read(field->address(component), value, *this);
     } else {
       Fail("there is no such field");
     }
@@ -162,14 +227,16 @@ void SceneReader::Fill(const Filling& filling) {
 }
 
 Object* SceneReader::FindObject(std::string_view name) {
-  if (name.starts_with('@')) {
-    if (Object* found = _source.FindTemplate(name.substr(1))) return found;
-    Fail("there is no template \"" + std::string(name.substr(1)) + "\"");
-    return nullptr;
-  }
-  if (name == ".") return _at;
-  for (Object* from = _at; from; from = from->Parent()) {
+  if (name.starts_with('@')) return FindTemplate(name.substr(1));
+  if (name == ".") return _place.object;
+  Object* top = _place.object;
+  for (Object* from = top; from; from = from->Parent()) {
     if (Object* found = from->FindChild(name)) return found;
+    top = from;
+  }
+  if (name == top->Name()) return top;
+  if (name.starts_with(top->Name() + '/')) {
+    if (Object* found = top->FindChild(name.substr(top->Name().size() + 1))) return found;
   }
   Fail("there is no object \"" + std::string(name) + "\"");
   return nullptr;
@@ -181,10 +248,12 @@ bool SceneReader::ReadAsset(TypeMark type, const Json& value, void* asset) {
   return problem.empty();
 }
 
-void SceneReader::Report(const std::string& path, std::string_view problem) {
-  std::string place = _at ? _at->Path() : "";
-  if (!path.empty()) place += ": " + path;
-  _faults.push_back({_file, place, std::string(problem)});
+void SceneReader::Fail(std::string_view problem) {
+  std::string place = _place.object ? _place.object->Path() : "";
+  std::string_view rest = std::string_view(_path).substr(_place.start);
+  if (rest.starts_with('.')) rest.remove_prefix(1);
+  if (!rest.empty()) place += (place.empty() ? "" : ": ") + std::string(rest);
+  _faults.push_back({_place.file->name, place, std::string(problem), _path});
 }
 
 }  // namespace tidewheel

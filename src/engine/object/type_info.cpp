@@ -1,5 +1,6 @@
 #include "engine/object/type_info.h"
 
+#include "engine/base/log.h"
 #include "engine/object/type_of.h"
 
 namespace tidewheel {
@@ -17,6 +18,16 @@ const Part* Named(const std::vector<Part>& parts, std::string_view name) {
 
 const FieldInfo* TypeInfo::Field(std::string_view name) const { return Named(fields, name); }
 const OperationInfo* TypeInfo::Operation(std::string_view name) const { return Named(operations, name); }
+
+void OperationInfo::Run(Component& component, const void* value) const {
+  Scope::Enter enter(component.GetScope());
+  try {
+    call(component, value);
+  } catch (const Cancelled&) {
+  } catch (...) {
+    LogError(component.LogName(), "{} failed: {}", name, Describe(std::current_exception()));
+  }
+}
 
 const TypeInfo* Types::Find(std::string_view name) const {
   auto found = _types.find(std::string(name));

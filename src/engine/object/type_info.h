@@ -1,7 +1,6 @@
 #pragma once
 
 #include <cstdint>
-#include <functional>
 #include <memory>
 #include <string>
 #include <string_view>
@@ -16,20 +15,18 @@ namespace tidewheel {
 class Component;
 class CopyMap;
 class FieldReader;
+enum class Step : uint8_t;
 
-// One field of a component or record, known by name.
+// One field of a component, known by name.
 struct FieldInfo {
   std::string name;
-  void* (*address)(void* owner);
+  void* (*address)(Component& component);
   void (*read)(void* field, const Json& value, FieldReader& reader);
-  // Takes over the value; references inside the copied tree then point into the copy. None: runtime state.
-  void (*copy)(void* to, const void* from, const CopyMap& map);
 };
 
 struct InjectedInfo {
-  void* (*address)(void* owner);
-  bool (*fill)(void* member, Container& container);
-  std::string service;
+  std::string name;
+  bool (*fill)(Component& component, Container& container);
 };
 
 // An operation that scenes, animation clips and native messages call by name.
@@ -37,8 +34,11 @@ struct OperationInfo {
   std::string name;
   TypeMark parameter = nullptr;  // none: it takes no value
   void (*call)(Component& component, const void* value) = nullptr;
-  // Makes the constant that a scene hands over.
+  // Makes the value from what a scene file says.
   std::shared_ptr<const void> (*read)(const Json& value, FieldReader& reader) = nullptr;
+
+  // Calls it in the scope of its component. A failure is logged.
+  void Run(Component& component, const void* value) const;
 };
 
 // What a component type has: read once from its description.
@@ -49,12 +49,14 @@ class TypeInfo {
   std::vector<FieldInfo> fields;
   std::vector<InjectedInfo> injected;
   std::vector<OperationInfo> operations;
+  // Takes over all fields; references inside the copied tree then point into the copy.
+  void (*copy)(Component& to, const Component& from, const CopyMap& map) = nullptr;
+  uint16_t steps = 0;      // a bit for each that it, or a base, overrides
+  bool isContext = false;  // see ContainerContext
 
   const FieldInfo* Field(std::string_view name) const;
   const OperationInfo* Operation(std::string_view name) const;
-
-  // The frame steps that the type has: all, until it has shown which it lacks.
-  mutable uint8_t steps = 0xff;
+  bool Has(Step step) const { return steps >> static_cast<int>(step) & 1; }
 };
 
 // The component types that scenes can name. One lives on the app; each module adds its own.

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <boost/describe/bases.hpp>
 #include <type_traits>
 
 #include "engine/object/component.h"
@@ -7,6 +8,8 @@
 #include "engine/object/type_info.h"
 
 namespace tidewheel {
+
+class ContainerContext;
 
 // The description of a component type, made from its BOOST_DESCRIBE_CLASS at the first call.
 template <class T>
@@ -23,68 +26,156 @@ std::string SceneName(const std::type_info& type);
 namespace detail {
 
 template <class M>
-concept Fillable = requires(M& member, Container& container) {
-  { member.Fill(container) } -> std::same_as<bool>;
+concept Fillable = requires(M& member, Container& container, TypeMark receiver) {
+  { member.Fill(container, receiver) } -> std::same_as<bool>;
 };
+
+template <class T>
+T& As(Component& component) {
+  return static_cast<T&>(component);
+}
 
 template <class T, class Member>
 void AddMember(TypeInfo& type) {
   using M = std::remove_reference_t<decltype(std::declval<T&>().*Member::pointer)>;
-  constexpr auto address = [](void* component) -> void* {
-    return &(static_cast<T*>(static_cast<Component*>(component))->*Member::pointer);
-  };
   if constexpr (Fillable<M>) {
-    type.injected.push_back(
-        {address, [](void* member, Container& container) { return static_cast<M*>(member)->Fill(container); },
-         Member::name});
+    type.injected.push_back({Member::name, [](Component& component, Container& container) {
+                               return (As<T>(component).*Member::pointer).Fill(container, &typeMark<T>);
+                             }});
   } else {
-    type.fields.push_back({Member::name, address,
+    type.fields.push_back({Member::name,
+                           [](Component& component) -> void* { return &(As<T>(component).*Member::pointer); },
                            [](void* field, const Json& value, FieldReader& reader) {
-                             Field<M>::Read(*static_cast<M*>(field), value, reader);
-                           },
-                           [](void* to, const void* from, const CopyMap& map) {
-                             Field<M>::Copy(*static_cast<M*>(to), *static_cast<const M*>(from), map);
+                             ReadField(*static_cast<M*>(field), value, reader);
                            }});
   }
 }
 
-// The operation may be one of a base.
-template <class T, class Function, class Owner, class R, class... Args>
-void AddOperation(TypeInfo& type, R (Owner::*)(Args...)) {
+template <class T, class Member>
+void CopyMember(T& to, const T& from, const CopyMap& map) {
+  using M = std::remove_reference_t<decltype(to.*Member::pointer)>;
+  if constexpr (!Fillable<M>) Field<M>::Copy(to.*Member::pointer, from.*Member::pointer, map);
+}
+
+// What is kept for a parameter until the call.
+template <class Parameter>
+struct ValueOf {
+  using Type = std::remove_cvref_t<Parameter>;
+  static_assert(!std::derived_from<Type, Tracked>, "an operation that scenes call takes objects as Ref");
+};
+template <>
+struct ValueOf<std::string_view> {
+  using Type = std::string;
+};
+
+template <class T, class Function, class... Args>
+void AddOperation(TypeInfo& type, boost::mp11::mp_list<Args...>) {
   static_assert(sizeof...(Args) <= 1, "an operation that scenes call takes one value, or none");
-  OperationInfo operation;
-  operation.name = Function::name;
+  OperationInfo operation{Function::name};
   if constexpr (sizeof...(Args) == 0) {
     operation.call = [](Component& component, const void*) {
-      (void)(static_cast<T&>(component).*Function::pointer)();
+      static_cast<void>((As<T>(component).*Function::pointer)());
     };
   } else {
-    using Value = std::remove_cvref_t<boost::mp11::mp_first<boost::mp11::mp_list<Args...>>>;
+    using Value = typename ValueOf<boost::mp11::mp_first<boost::mp11::mp_list<Args...>>>::Type;
     operation.parameter = &typeMark<Value>;
     operation.call = [](Component& component, const void* value) {
-      (void)(static_cast<T&>(component).*Function::pointer)(*static_cast<const Value*>(value));
+      static_cast<void>((As<T>(component).*Function::pointer)(*static_cast<const Value*>(value)));
     };
     operation.read = [](const Json& json, FieldReader& reader) -> std::shared_ptr<const void> {
       auto value = std::make_shared<Value>();
-      Field<Value>::Read(*value, json, reader);
+      ReadField(*value, json, reader);
       return value;
     };
   }
   type.operations.push_back(std::move(operation));
 }
 
+template <class R, class C, class... Args>
+boost::mp11::mp_list<Args...> ArgumentsOf(R (C::*)(Args...));
+template <class R, class C, class... Args>
+boost::mp11::mp_list<Args...> ArgumentsOf(R (C::*)(Args...) const);
+
+// Which steps a type has. Naming one gives the class that overrides it last; one that is private there can't
+// be named from here at all.
+template <class T>
+struct StepsOf : T {
+  template <class S = StepsOf>
+  static consteval uint16_t Find() {
+    using Own = void (Component::*)();
+    uint16_t found = (1 << steps) - 1;
+    auto lacks = [&](Step step) { found &= ~(1 << static_cast<int>(step)); };
+    if constexpr (requires { requires std::same_as<decltype(&S::Created), Own>; }) lacks(Step::Created);
+    if constexpr (requires { requires std::same_as<decltype(&S::Enabled), Own>; }) lacks(Step::Enabled);
+    if constexpr (requires { requires std::same_as<decltype(&S::Started), Own>; }) lacks(Step::Started);
+    if constexpr (requires { requires std::same_as<decltype(&S::Disabled), Own>; }) lacks(Step::Disabled);
+    if constexpr (requires { requires std::same_as<decltype(&S::Destroyed), Own>; }) lacks(Step::Destroyed);
+    if constexpr (requires { requires std::same_as<decltype(&S::FixedUpdate), Own>; })
+      lacks(Step::FixedUpdate);
+    if constexpr (requires { requires std::same_as<decltype(&S::Update), Own>; }) lacks(Step::Update);
+    if constexpr (requires { requires std::same_as<decltype(&S::LateUpdate), Own>; }) lacks(Step::LateUpdate);
+    if constexpr (requires { requires std::same_as<decltype(&S::EndOfFrame), Own>; }) lacks(Step::EndOfFrame);
+    if constexpr (requires { requires std::same_as<decltype(&S::Panel), Own>; }) lacks(Step::Panel);
+    return found;
+  }
+};
+template <class T>
+  requires std::is_final_v<T>
+struct StepsOf<T> {
+  static consteval uint16_t Find() { return (1 << steps) - 1; }
+};
+
+template <class T>
+consteval bool IsDescribed() {
+  using namespace boost::describe;
+  if constexpr (!has_describe_bases<T>::value || !has_describe_members<T>::value) {
+    return false;
+  } else {
+    return []<template <class...> class L, class... Base>(L<Base...>) {
+      return (IsDescribed<typename Base::type>() && ...);
+    }(describe_bases<T, mod_any_access>());
+  }
+}
+
+template <class T>
+consteval bool NamesBaseComponent() {
+  using namespace boost::describe;
+  return std::same_as<T, Component> || []<template <class...> class L, class... Base>(L<Base...>) {
+    return (NamesBaseComponent<typename Base::type>() || ...);
+  }(describe_bases<T, mod_any_access>());
+}
+
 template <class T>
 TypeInfo Describe() {
   using namespace boost::describe;
+  static_assert(std::derived_from<T, Component>, "only components are described this way");
+  static_assert(
+      IsDescribed<T>(),
+      "this component, or a base that its description names, has no description of its own: end "
+      "the class with BOOST_DESCRIBE_CLASS(Name, (Base), (public), (protected), (private members))");
   TypeInfo type;
-  type.name = SceneName(typeid(T));
-  if constexpr (!std::is_abstract_v<T>) {
-    type.make = []() -> Component* { return new T; };
+  if constexpr (IsDescribed<T>()) {
+    static_assert(NamesBaseComponent<T>(),
+                  "the description of this component leaves out its base, and so the base's fields: "
+                  "BOOST_DESCRIBE_CLASS(Name, (Base), …)");
+    using Members = describe_members<T, mod_any_access | mod_inherited>;
+    type.name = SceneName(typeid(T));
+    if constexpr (!std::is_abstract_v<T>) {
+      static_assert(std::is_default_constructible_v<T>, "a component is constructed without arguments");
+      type.make = []() -> Component* { return new T; };
+    }
+    boost::mp11::mp_for_each<Members>([&]<class Member>(Member) { AddMember<T, Member>(type); });
+    boost::mp11::mp_for_each<describe_members<T, mod_any_access | mod_inherited | mod_function>>(
+        [&]<class Function>(Function) {
+          AddOperation<T, Function>(type, decltype(ArgumentsOf(Function::pointer))());
+        });
+    type.copy = [](Component& to, const Component& from, const CopyMap& map) {
+      boost::mp11::mp_for_each<Members>(
+          [&]<class Member>(Member) { CopyMember<T, Member>(As<T>(to), static_cast<const T&>(from), map); });
+    };
+    type.steps = StepsOf<T>::Find();
+    type.isContext = std::derived_from<T, ContainerContext>;
   }
-  boost::mp11::mp_for_each<describe_members<T, mod_any_access | mod_inherited>>(
-      [&]<class Member>(Member) { AddMember<T, Member>(type); });
-  boost::mp11::mp_for_each<describe_members<T, mod_any_access | mod_inherited | mod_function>>(
-      [&]<class Function>(Function) { AddOperation<T, Function>(type, Function::pointer); });
   return type;
 }
 

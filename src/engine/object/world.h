@@ -7,7 +7,9 @@
 #include <vector>
 
 #include "engine/inject/container.h"
+#include "engine/object/context.h"
 #include "engine/object/object.h"
+#include "engine/stream/subject.h"
 #include "engine/task/loop.h"
 
 namespace tidewheel {
@@ -36,6 +38,7 @@ class Scene : public Tracked {
   std::string _name;
   Container _container;
   std::vector<Object*> _roots;
+  bool _ending = false;
 };
 
 // All objects of the running game, and their steps. One lives at a time, on a loop.
@@ -49,13 +52,18 @@ class World {
 
   // An empty scene, which becomes the active one when there is none.
   Scene& AddScene(std::string name);
-  // Ends its objects, then its services. Its parts that survive are moved out before.
+  // Ends its objects, then its services. What is to survive is moved out before (see Object::SetScene).
   void Unload(Scene& scene);
   const std::vector<Scene*>& Scenes() const { return _scenes; }
   Scene* FindScene(std::string_view name) const;
-  // A scene from its template, whose children become the roots. Its installers bind first (see Installer),
-  // then all is injected and created, then the scene's services initialise.
+  // A scene from its template, whose children become the roots, beside those that are there. Its installers
+  // bind first (see Installer), then all is injected and created, then the scene's services initialise. While
+  // that goes on, it is the active one.
   Scene& Load(std::string name, const Object& original);
+  // Unloads all others first.
+  Scene& LoadAlone(std::string name, const Object& original);
+  // Each scene that was loaded, once its services have initialised.
+  Stream<Ref<Scene>> SceneLoaded() const { return _sceneLoaded; }
   // Runs on the container of the next scene that loads, before its installers.
   void ForNextScene(std::function<void(Container&)> bind) { _forNextScene.push_back(std::move(bind)); }
   // Where new objects without a parent are born.
@@ -75,6 +83,9 @@ class World {
     Object& copy = Copy(original.GetObject(), parent, container);
     return *copy.Get<T>();
   }
+  // The same with services of its own, beginning with those that `bind` binds.
+  Object& CopyWith(const std::function<void(Container&)>& bind, const Object& original,
+                   Object* parent = nullptr, Container* container = nullptr);
   // An object that is never run, for the content that is made of it. It is kept until released.
   Object& MakeTemplate(std::string name, Object* parent = nullptr);
   Object& CopyTemplate(const Object& original, Object* parent = nullptr);
@@ -98,67 +109,64 @@ class World {
   void SendFocused(bool focused);
   void SendQuitting();
   // The developer panels draw themselves now.
-  void RunPanels() { Run(FrameStep::Panel); }
+  void RunPanels() { Run(Step::Panel); }
 
  private:
   friend class Object;
   friend class Component;
   friend class Copier;
-  struct Runner {
-    Component* component;
-    Tracked::Life life;
-  };
-
-  using Runners = std::vector<Runner>;
+  using Objects = std::vector<Object*>;
+  using Components = std::vector<Component*>;
 
   Object& New(std::string name);
+  static void CheckParent(const Object* parent);
   void Place(Object& object, Object* parent);
   void Enter(Object& object, Scene* scene);
+  void EndScene(Scene& scene);
+  void Begin(Component& component);
   void Inject(Component& component, Container& container);
-  void Refresh(const std::vector<Object*>& roots);
-  void Show(const Runners& components);
-  void Hide(const Runners& components);
-  void End(const Runners& components);
-  void End(Object& root);
-  std::vector<Object*> FindShown(const std::function<bool(const Object&)>& matches) const;
-  void Tell(const std::function<void(Component&)>& tell);
+  Container* Open(Object& object, Container& outer, const std::function<void(Container&)>& bind);
+  void Install(Object& object, Container& container);
+  template <class Visit>
+  void VisitShown(const Visit& visit) const;
+
+  // In life.cpp.
+  template <class Code>
+  void Guard(Component& component, const Code& code);
+  void Do(Component& component, Step step);
+  void Refresh(const Objects& roots);
+  void Tell(const Components& components);
+  void Settle(Component& component);
   void Start();
-  void Run(FrameStep step);
-  void Collect(Object& object);
+  void Run(Step step);
+  void Collect(const Object& object);
+  void Moved(const Object& object);
+  void Finish(const Components& components);
+  void Remove(Component& component);
+  void End(Objects roots);
   void DestroyDue();
-  void OrderChanged() {
-    _ordered = false;
-    ++_treeVersion;
-  }
+  void FreeEnded();
+  void TellAll(const std::function<void(Component&)>& tell);
 
   Container& _app;
   std::unique_ptr<Scene> _lasting;
   std::vector<Scene*> _scenes;
   Scene* _active = nullptr;
+  Subject<Ref<Scene>> _sceneLoaded;
+  std::vector<std::function<void(Container&)>> _forNextScene;
   std::unordered_map<int, Object*> _objects;
   int _lastId = 0;
-
-  Runners _runners[frameSteps];
-  Runners _toStart;
-  bool _ordered = false;
   uint32_t _treeVersion = 0;
-  std::vector<Ref<Object>> _dying;
-  std::vector<std::function<void(Container&)>> _forNextScene;
-  std::vector<std::unique_ptr<Loop::Step>> _steps;
-};
 
-// A component that binds services of its scene, before anything there is injected.
-class Installer {
- public:
-  virtual ~Installer() = default;
-  virtual void Install(Container& container) = 0;
-};
-
-// A component with services of its own for the objects below it: a game, a window.
-class ContainerContext {
- public:
-  virtual ~ContainerContext() = default;
-  virtual Container& GetContainer() = 0;
+  Components _runners[steps];  // for each step of the frame, who has it, in the order of the tree
+  bool _ordered = false;
+  Components _toStart;
+  Objects _toDestroy;
+  // What has ended, until no code of it can be running any more.
+  Objects _endedObjects;
+  Components _endedComponents;
+  std::vector<std::unique_ptr<Scene>> _endedScenes;
+  std::vector<std::unique_ptr<Loop::Step>> _loopSteps;
 };
 
 }  // namespace tidewheel
