@@ -80,6 +80,7 @@ void Container::AddContract(Entry& entry, TypeMark mark, void* (*cast)(void*)) {
 }
 
 void Container::Start() {
+  if (_started || _ended) return;
   // Services bound while others are made take part too.
   for (size_t i = 0; i < _entries.size(); ++i) {
     Entry& entry = _entries[i];

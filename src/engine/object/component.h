@@ -1,6 +1,7 @@
 #pragma once
 
 #include <boost/describe/class.hpp>
+#include <memory>
 
 #include "engine/base/ref.h"
 #include "engine/task/scope.h"
@@ -8,6 +9,7 @@
 namespace tidewheel {
 
 class Object;
+class Routines;
 class TypeInfo;
 
 // What a component is told in its life: once, when it is shown or hidden, and in every frame.
@@ -33,6 +35,9 @@ constexpr int steps = static_cast<int>(Step::Panel) + 1;
 // updates are done. Steps that a type doesn't override cost nothing.
 class Component : public Scoped {
  public:
+  Component();
+  ~Component() override;
+
   // Not yet there in the constructor.
   Object& GetObject() const { return *_object; }
   const TypeInfo& Type() const { return *_type; }
@@ -41,6 +46,9 @@ class Component : public Scoped {
   bool IsOn() const { return _on; }
   void SetOn(bool on);
   bool IsRunning() const { return _enabled; }
+
+  // Work that goes on from frame to frame. All of it stops when the object is hidden, and with the component.
+  Routines& GetRoutines();
 
   // The path of its object and its type.
   std::string LogName() const override;
@@ -74,6 +82,7 @@ class Component : public Scoped {
 
   Object* _object = nullptr;
   const TypeInfo* _type = nullptr;
+  std::unique_ptr<Routines> _routines;  // made when first needed
   bool _on = true, _created = false, _enabled = false, _started = false;
   bool _ending = false, _destroyed = false;  // begun, done
 

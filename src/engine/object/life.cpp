@@ -2,6 +2,7 @@
 
 #include "engine/base/log.h"
 #include "engine/object/world.h"
+#include "engine/task/routines.h"
 
 // When objects are shown, hidden and destroyed, and what their components are told then and in each frame.
 //
@@ -14,11 +15,13 @@ namespace {
 
 constexpr int frameSteps = -1 << static_cast<int>(Step::FixedUpdate);
 
-ContainerContext* ContextIn(Component& component) {
-  return component.Type().isContext ? dynamic_cast<ContainerContext*>(&component) : nullptr;
-}
-
 }  // namespace
+
+// The services that a component has for its object and all below; none where it has none.
+Container* World::ServicesOf(Component& component) {
+  if (!component._type->isContext) return nullptr;
+  return dynamic_cast<ContainerContext&>(component)._container.get();
+}
 
 // Runs code of a component in its scope. A failure is logged, and the frame goes on.
 template <class Code>
@@ -68,10 +71,13 @@ void World::Tell(const Components& components) {
     Do(*each, Step::Created);
   }
   for (Component* each : components) {
-    auto* context = ContextIn(*each);
-    if (context && each->_created && !each->_ending) context->GetContainer().Start();
+    Container* services = ServicesOf(*each);
+    if (services && each->_created && !each->_ending) services->Start();
   }
-  for (Component* each : components) Settle(*each);
+  for (Component* each : components) {
+    Settle(*each);
+    if (each->_routines && !each->_object->_activeInTree) each->_routines->StopAll();
+  }
 }
 
 // Tells a component that it runs from now on, or no longer.
@@ -136,12 +142,15 @@ void World::Moved(const Object& object) {
 void World::Finish(const Components& components) {
   for (Component* each : components) each->_ending = true;
   for (Component* each : components) Settle(*each);
-  for (Component* each : components) each->EndScope();
+  for (Component* each : components) {
+    if (each->_routines) each->_routines->StopAll();  // some may be of other scopes
+    each->EndScope();
+  }
   for (Component* each : components) {
     if (each->_created && !std::exchange(each->_destroyed, true)) Do(*each, Step::Destroyed);
   }
   for (size_t i = components.size(); i-- > 0;) {
-    if (auto* context = ContextIn(*components[i])) context->GetContainer().End();
+    if (Container* services = ServicesOf(*components[i])) services->End();
   }
 }
 

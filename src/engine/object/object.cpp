@@ -82,7 +82,10 @@ void Object::Move(Object* parent, Scene* scene, Keep keep) {
 
   if (keep == Keep::WorldPlace) {
     Vector3 outer = parent ? parent->WorldScale() : Vector3(1, 1, 1);
-    auto part = [](float whole, float outer, float own) { return outer == 0 ? own : whole / outer; };
+    // What a scale of 0 hides, before or after, keeps its own.
+    auto part = [](float whole, float outer, float own) {
+      return whole == 0 || outer == 0 ? own : whole / outer;
+    };
     SetLocalScale({part(scale.x, outer.x, _scale.x), part(scale.y, outer.y, _scale.y),
                    part(scale.z, outer.z, _scale.z)});
     SetRotation(rotation);

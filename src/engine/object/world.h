@@ -131,6 +131,7 @@ class World {
   void VisitShown(const Visit& visit) const;
 
   // In life.cpp.
+  static Container* ServicesOf(Component& component);
   template <class Code>
   void Guard(Component& component, const Code& code);
   void Do(Component& component, Step step);

@@ -1,5 +1,7 @@
 #include "engine/ui/brush.h"
 
+#include "engine/ui/view.h"
+
 namespace tidewheel {
 namespace {
 
@@ -15,16 +17,31 @@ void Place(std::span<const Vertex> from, const Matrix& place, Color32 tint, Vert
 
 }  // namespace
 
-void Brush::Begin(const Matrix& place, const Paint& paint, float alpha) {
+void Brush::Begin(const Matrix& place, const Paint& paint, float alpha, const View* view) {
   _place = &place;
   _paint = paint;
   _alpha = alpha;
+  _view = view;
   _mask = nullptr;
 }
 
 void Brush::BeginShape(const Matrix& place, MaskId around, MaskId& mask) {
-  Begin(place, {.mask = around}, 1);
+  Begin(place, {.mask = around}, 1, nullptr);
   _mask = &mask;
+}
+
+void Brush::AlignToPixels() {
+  auto isUpright = [](const Matrix& place) { return place.m[1] == 0 && place.m[4] == 0; };
+  if (!_view || !isUpright(*_place) || !isUpright(_view->place)) return;
+  float scale = _view->pixels.height / (_view->half.y * 2);
+  auto align = [&](float& at, float start, float pixels) {
+    float pixel = (at - start) * scale + pixels;
+    at += (std::round(pixel) - pixel) / scale;
+  };
+  _aligned = *_place;
+  align(_aligned.m[3], _view->place.m[3] - _view->half.x, _view->pixels.x);
+  align(_aligned.m[7], _view->place.m[7] - _view->half.y, _view->pixels.y);
+  _place = &_aligned;
 }
 
 void Brush::Draw(std::span<const Quad> quads, Color color, const Texture* texture) {

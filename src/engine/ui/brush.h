@@ -6,6 +6,8 @@
 
 namespace tidewheel {
 
+struct View;
+
 // What a graphic draws itself with, in the coordinates of its object. All that its object and those above do
 // to it is done here: they place, fade, cut and order it.
 class Brush {
@@ -22,8 +24,13 @@ class Brush {
   // A list to build quads in: so that no frame takes new memory.
   std::vector<Quad>& Quads() { return _quads; }
 
-  // For the stage, before a graphic draws itself: where it stands, and what is done to it.
-  void Begin(const Matrix& place, const Paint& paint, float alpha);
+  // Moves the object's origin to the nearest whole pixel: for what is sharp only there, as texts are. Only
+  // what stands still should do so.
+  void AlignToPixels();
+
+  // For the stage, before a graphic draws itself: where it stands, what is done to it, and the view that
+  // shows it, if there is just one.
+  void Begin(const Matrix& place, const Paint& paint, float alpha, const View* view);
   // The same before it draws the shape of a mask, whose number is then noted.
   void BeginShape(const Matrix& place, MaskId around, MaskId& mask);
 
@@ -37,6 +44,8 @@ class Brush {
   const Matrix* _place = nullptr;
   Paint _paint;
   float _alpha = 1;
+  const View* _view = nullptr;
+  Matrix _aligned;
   MaskId* _mask = nullptr;  // where to note the mask; none when the graphic itself is drawn
 };
 

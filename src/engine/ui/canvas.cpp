@@ -21,10 +21,13 @@ View Canvas::GetView() const {
 void Canvas::Fit() {
   if (inWorld) return;
   View view = GetView();
-  float aspect = view.pixels.width / view.pixels.height;
+  Vector2 fit{view.pixels.width / referenceSize.x, view.pixels.height / referenceSize.y};
   CanvasBox box;
-  box.size = aspect > referenceSize.x / referenceSize.y ? Vector2{referenceSize.y * aspect, referenceSize.y}
-                                                        : Vector2{referenceSize.x, referenceSize.x / aspect};
+  box.size = referenceSize;
+  if (fit.x > fit.y)
+    box.size.x = referenceSize.y * view.pixels.width / view.pixels.height;
+  else
+    box.size.y = referenceSize.x * view.pixels.height / view.pixels.width;
   Object& object = GetObject();
   box.position = object.GetBox().position;
   object.SetBox(box);

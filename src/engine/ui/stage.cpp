@@ -15,8 +15,6 @@ Stage* running = nullptr;
 // The frame that the game is designed for, lying or standing.
 constexpr float frameLong = 1280, frameShort = 720, frameUnit = 100;
 
-constexpr size_t mostViews = 32;
-
 float DepthOf(const Object& object) { return object.ToWorld().m[11]; }
 
 }  // namespace
@@ -84,46 +82,10 @@ void Stage::Layout() {
   }
 }
 
-size_t Stage::LayerOf(const std::string& name) {
-  if (_layers[_lastLayer] == name) return _lastLayer;
-  auto find = [&](std::string_view wanted) { return std::ranges::find(_layers, wanted) - _layers.begin(); };
-  size_t layer = find(name);
-  if (layer == _layers.size()) layer = find("Default");
-  return _lastLayer = layer == _layers.size() ? 0 : layer;
-}
-
 void Stage::Arrange() {
   _tree.Update(_world);
-  ArrangeViews();
+  _views.Update(_tree.cameras, ScreenView());
   for (Part& part : _tree.parts) Arrange(part);
-}
-
-void Stage::ArrangeViews() {
-  _views.clear();
-  // Pictures first: the screen may show them.
-  auto rank = [](const Shown& shown) {
-    return std::pair(shown.camera->GetTarget() == nullptr, shown.camera->GetOrder());
-  };
-  for (Camera* camera : _tree.cameras) {
-    if (!camera->IsRunning()) continue;
-    Shown shown{camera, camera->GetView()};
-    _views.insert(std::ranges::upper_bound(_views, rank(shown), {}, rank), shown);
-  }
-  _views.push_back({nullptr, ScreenView()});
-  if (_views.size() > mostViews) throw std::length_error("there are more cameras than can be drawn at once");
-
-  _layerViews.assign(_layers.size(), 0);
-  for (size_t i = 0; i + 1 < _views.size(); ++i) {
-    const std::vector<std::string>& seen = _views[i].camera->GetLayers();
-    for (const std::string& layer : seen.empty() ? _layers : seen) _layerViews[LayerOf(layer)] |= 1u << i;
-  }
-}
-
-uint32_t Stage::ViewsOf(const Canvas& root) {
-  if (!root.GetCamera())
-    return root.IsInWorld() ? _layerViews[LayerOf(root.GetLayer())] : 1u << (_views.size() - 1);
-  auto view = std::ranges::find(_views, root.GetCamera(), &Shown::camera);
-  return view == _views.end() ? 0 : 1u << (view - _views.begin());
 }
 
 void Stage::Arrange(Part& part) {
@@ -132,13 +94,16 @@ void Stage::Arrange(Part& part) {
   if (Canvas* canvas = part.canvas) {
     bool isRoot = canvas == part.root;
     if (!canvas->IsRunning()) state.isShown = false;
-    if (isRoot) {
-      state.views = ViewsOf(*canvas);
-      state.depth = DepthOf(*part.object);
-    }
     if (isRoot || canvas->HasOwnOrder()) {
-      state.key = SortKey(static_cast<int>(LayerOf(canvas->GetLayer())), canvas->GetOrder(), state.depth);
-      state.cut = 0;
+      size_t layer = _views.LayerOf(canvas->GetLayer());
+      if (isRoot) {
+        bool isForAll = canvas->IsInWorld() && !canvas->GetCamera();
+        state.views = isForAll ? _views.OfLayer(layer) : _views.OfCamera(canvas->GetCamera());
+        state.depth = DepthOf(*part.object);
+      } else {
+        state.cut = 0;
+      }
+      state.key = SortKey(static_cast<int>(layer), canvas->GetOrder(), state.depth);
     }
   }
   if (AlphaGroup* group = part.group; group && group->IsRunning()) {
@@ -158,12 +123,17 @@ Stage::Place Stage::PlaceOf(const Member& member) {
   if (part.root && !sorted) return {part.state.key, part.state.views};
   const Object& object =
       (member.collider ? static_cast<Component*>(member.collider) : member.graphic)->GetObject();
-  size_t layer = LayerOf(sorted ? sorted->GetLayer() : "Default");
+  size_t layer = _views.LayerOf(sorted ? std::string_view(sorted->GetLayer()) : "Default");
   return {SortKey(static_cast<int>(layer), sorted ? sorted->GetOrder() : 0, DepthOf(object)),
-          part.root ? part.state.views : _layerViews[layer]};
+          part.root ? part.state.views : _views.OfLayer(layer)};
 }
 
 void Stage::Draw() {
+  Submit();
+  _renderer.DrawFrame();
+}
+
+void Stage::Submit() {
   Arrange();
   for (Part& part : _tree.parts) AddMask(part);
   for (const Member& member : _tree.members) {
@@ -171,8 +141,7 @@ void Stage::Draw() {
   }
   _glyphs.Update();
   _emoji.Update();
-  AddViews();
-  _renderer.DrawFrame();
+  _views.AddTo(_renderer);
 }
 
 void Stage::AddMask(Part& part) {
@@ -182,7 +151,7 @@ void Stage::AddMask(Part& part) {
   part.maskId = 0;
   if (part.mask->IsByShape() && part.shape) {
     _brush.BeginShape(place, around, part.maskId);
-    part.shape->Draw(_brush);
+    DrawSafely(*part.shape);
     // A shape of which nothing is there lets nothing through.
     if (part.maskId == 0) part.maskId = _renderer.AddMask(around, {}, place);
   } else {
@@ -201,29 +170,16 @@ void Stage::Draw(const Member& member) {
   const Material* material = graphic.GetMaterial().get();
   if (!material && graphic.IsGrey()) material = _grey.get();
   MaskId mask = graphic.IsMasked() ? _tree.parts[state.cut].maskId : 0;
-  _brush.Begin(graphic.GetObject().ToWorld(), {nullptr, material, key, views, mask}, state.alpha);
+  const View* view = std::has_single_bit(views) ? &_views.All()[std::countr_zero(views)].view : nullptr;
+  _brush.Begin(graphic.GetObject().ToWorld(), {nullptr, material, key, views, mask}, state.alpha, view);
+  DrawSafely(graphic);
+}
+
+void Stage::DrawSafely(Graphic& graphic) {
   try {
     graphic.Draw(_brush);
   } catch (...) {
     LogError(graphic.LogName(), "can't be drawn: {}", Describe(std::current_exception()));
-  }
-}
-
-void Stage::AddViews() {
-  bool isFirst = true;
-  for (size_t i = 0; i < _views.size(); ++i) {
-    const auto& [camera, view] = _views[i];
-    CameraView shown{.projection = view.GetProjection(), .layers = 1u << i};
-    if (camera) {
-      shown.part = camera->GetPart();
-      if (camera->Clears()) shown.clear = camera->GetClearColor();
-      shown.target = camera->GetTarget().get();
-    }
-    if (!shown.target && std::exchange(isFirst, false) && (!shown.clear || shown.part != Rect{0, 0, 1, 1})) {
-      // What no camera draws is black.
-      _renderer.AddView({.clear = Color{0, 0, 0}, .layers = 0});
-    }
-    _renderer.AddView(shown);
   }
 }
 
@@ -255,9 +211,9 @@ std::vector<Object*> Stage::ObjectsAt(Vector2 screen) {
     if (!member.collider && !member.graphic->TakesPointer()) continue;
     auto [key, views] = PlaceOf(member);
     bool isMasked = !member.graphic || member.graphic->IsMasked();
-    for (size_t v = _views.size(); v-- > 0;) {
-      const auto& [camera, view] = _views[v];
-      if (!(views & 1u << v) || (camera && camera->GetTarget()) || !view.pixels.Contains(screen)) continue;
+    for (size_t v = _views.All().size(); v-- > 0;) {
+      const auto& [camera, view, isOnScreen] = _views.All()[v];
+      if (!(views & 1u << v) || !isOnScreen || !view.pixels.Contains(screen)) continue;
       auto at = view.ToLocal(screen, own.GetObject());
       if (!at || !(member.collider ? member.collider->Hit(*at) : member.graphic->Hit(*at))) continue;
       if (isMasked && IsCutAway(state.cut, view, screen)) continue;

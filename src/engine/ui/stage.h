@@ -11,7 +11,7 @@
 #include "engine/ui/glyph_textures.h"
 #include "engine/ui/screen.h"
 #include "engine/ui/shown_tree.h"
-#include "engine/ui/view.h"
+#include "engine/ui/views.h"
 
 namespace tidewheel {
 
@@ -25,12 +25,15 @@ class Stage {
   Stage(const Stage&) = delete;
   static Stage& Get();
 
-  // By name, the lowest first. What names none of them is on "Default", or else on the lowest.
-  void SetLayers(std::vector<std::string> names) { _layers = std::move(names); }
+  // By name, the lowest first. What names none of them is on "Default", which is the lowest if it is not
+  // among them.
+  void SetLayers(std::vector<std::string> names) { _views.SetLayers(std::move(names)); }
 
   // Off, frames go by undrawn, which is much quicker. Draw makes a picture of the current one at any time.
   void SetDrawsFrames(bool draws) { _drawsFrames = draws; }
   void Draw();
+  // The part of it that comes before the renderer draws.
+  void Submit();
 
   // What takes the pointer at a point of the screen, in pixels from its lower left corner; the front-most
   // first. What is hidden or cut away there, or in a group that lets the pointer through, is not among it.
@@ -53,11 +56,6 @@ class Stage {
   const Texture& GetGlyphPage(int page) { return _glyphs.Get(page); }
 
  private:
-  // A camera, or none for the canvases that cover the screen.
-  struct Shown {
-    Camera* camera;
-    View view;
-  };
   using Part = ShownTree::Part;
   using Member = ShownTree::Member;
 
@@ -69,15 +67,12 @@ class Stage {
 
   void Layout();
   void Arrange();
-  void ArrangeViews();
   void Arrange(Part& part);
   void Draw(const Member& member);
   void AddMask(Part& part);
-  void AddViews();
+  void DrawSafely(Graphic& graphic);
 
   Place PlaceOf(const Member& member);
-  uint32_t ViewsOf(const Canvas& root);
-  size_t LayerOf(const std::string& name);
   bool IsCutAway(uint32_t cut, const View& view, Vector2 screen) const;
 
   World& _world;
@@ -91,10 +86,7 @@ class Stage {
   bool _drawsFrames = true;
 
   ShownTree _tree;
-  std::vector<Shown> _views;  // in the order of drawing
-  std::vector<std::string> _layers{"Default"};
-  std::vector<uint32_t> _layerViews;
-  size_t _lastLayer = 0;
+  Views _views;
   std::vector<std::unique_ptr<Loop::Step>> _steps;
 };
 

@@ -90,6 +90,8 @@ void Text::MakeCorners() {
 
 void Text::Draw(Brush& brush) {
   GetLayout();
+  if (std::exchange(_drawnAt, GetObject().PlaceVersion()) == GetObject().PlaceVersion())
+    brush.AlignToPixels();
   size_t start = 0;
   for (const Run& run : _runs) {
     brush.Draw(std::span(_corners).subspan(start, run.end - start), Color().WithAlpha(color.a), run.texture);

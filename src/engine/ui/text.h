@@ -57,6 +57,7 @@ class Text : public Graphic, public TextStyle {
   TextLayout _layout;
   std::vector<Vertex> _corners;
   std::vector<Run> _runs;
+  uint32_t _drawnAt = 0;  // the version of its place
   mutable Setting _measured;
   mutable Vector2 _wantedSize;
 

@@ -5,6 +5,7 @@
 
 #include "engine/object/scene_event.h"
 #include "engine/object/world.h"
+#include "engine/task/routines.h"
 #include "engine/task/waits.h"
 
 // Anything may happen to the tree at any time, also in the steps of those that it happens to. Whatever that
@@ -60,7 +61,12 @@ class Actor : public Component {
     WaitAsync().Forget();
     Note('+', Life().empty() && GetObject().IsActiveInTree());
   }
-  void Enabled() override { Note('e', Has('+') && !IsEnabled() && !Has('-') && IsRunning()); }
+  void Enabled() override {
+    Note('e', Has('+') && !IsEnabled() && !Has('-') && IsRunning());
+    if (!GetObject().IsActiveInTree()) return;
+    GetRoutines().Stop("each frame");
+    GetRoutines().Start([this] { return RunAsync(); }, "each frame").Forget();
+  }
   void Started() override { Note('s', IsEnabled() && !Has('s')); }
   void Disabled() override { Note('d', IsEnabled() && !Has('-')); }
   void Destroyed() override { Note('-', Has('+') && !IsEnabled() && !Has('-') && Has('x')); }
@@ -78,6 +84,10 @@ class Actor : public Component {
     } catch (const Cancelled&) {
       Note('x', !Has('-'));
     }
+  }
+
+  Task<> RunAsync() {
+    for (;; co_await NextFrame()) Note('r', GetObject().IsActiveInTree() && !Has('-'));
   }
 
   BOOST_DESCRIBE_CLASS(Actor, (Component), (happened, other), (), ())
@@ -117,7 +127,9 @@ void Chaos::Act(Actor* self) {
         return;
       case 10:
         if (auto* actor = object->Get<Actor>()) {
-          auto destroy = actor->happened.Subscribe([object = Ref(object)] { object->DestroyNow(); });
+          auto destroy = actor->happened.Subscribe([object = Ref(object)] {
+            if (object) object->DestroyNow();
+          });
           actor->happened.Raise();
         }
         return;

@@ -103,13 +103,13 @@ TEST(Sequence, MayBeAbandonedFromInside) {
   loop.Advance(1.1);
   EXPECT_EQ(machine.log, "0 end ");
 
-  auto suicide = [](Sequence<int>& self, std::string& log) -> Sequence<int> {
+  auto dropItself = [](Sequence<int>& self, std::string& log) -> Sequence<int> {
     self = {};
     log += "still ";
     co_yield 1;
     log += "never";
   };
-  self = suicide(self, machine.log);
+  self = dropItself(self, machine.log);
   EXPECT_EQ(self.Next().Status(), TaskStatus::Cancelled);
   EXPECT_EQ(machine.log, "0 end still ");
 }
