@@ -41,6 +41,9 @@ class Object final : public Tracked {
   bool IsTemplate() const { return !_scene; }
   // None for templates.
   Scene* GetScene() const { return _scene; }
+  // A number by which the content catalog knows what it was made from. Copies take it over.
+  int Origin() const { return _origin; }
+  void SetOrigin(int origin) { _origin = origin; }
 
   // Own flag; hidden parents hide it too. Showing and hiding run the components' steps at once.
   bool IsActive() const { return _active; }
@@ -163,6 +166,7 @@ class Object final : public Tracked {
   uint16_t _steps = 0;                   // those that its components have
   bool _isContext = false, _hasBox = false;
   mutable bool _placeKnown = false;
+  int _origin = 0;
   Object* _parent = nullptr;
   std::vector<Object*> _children;
   std::vector<Component*> _components;

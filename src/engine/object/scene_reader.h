@@ -47,6 +47,8 @@ class SceneReader : private FieldReader {
   // complete when the first call returns, so fields may refer to templates in circles. One that contains
   // itself throws a std::runtime_error, which the source lets pass.
   Object& Read(const std::string& file, const Json& tree, std::string name);
+  // The one that asks the source; empty while nothing is read.
+  std::string_view CurrentFile() const { return _place.file ? std::string_view(_place.file->name) : ""; }
 
  private:
   struct File {
