@@ -155,6 +155,7 @@ void AssetReader::FailToRead(const ContentFile& file, const std::exception& fail
 }
 
 void AssetReader::Forget() {
+  ReleaseUnused();
   _sprites.clear();
   _atlases.clear();
   _targets.clear();
@@ -182,7 +183,8 @@ Sprite AssetReader::GetSprite(std::string_view key) {
     Fail("picture", key, "this is not one emoji");
   }
   if (size_t at = key.find('#'); at != key.npos) {
-    if (const Sprite* sprite = GetAtlas(key.substr(0, at))->Find(key.substr(at + 1))) return *sprite;
+    auto atlas = GetAtlas(key.substr(0, at));
+    if (const Sprite* sprite = atlas->Find(key.substr(at + 1))) return *sprite;
     Fail("picture", key, "the atlas has none of that name");
   }
   KnownSprite& known = _sprites[std::string(key)];
@@ -253,13 +255,16 @@ std::shared_ptr<const SpriteAtlas> AssetReader::GetAtlas(std::string_view key) {
         sprite.pixelsPerUnit = part.pixelsPerUnit;
         sprite.border = part.border;
         const Rect &area = part.area, &all = whole.area;
-        if (area.x < 0 || area.y < 0 || area.x + area.width > all.width || area.y + area.height > all.height)
-          reading.Fail("the area of " + name + " goes beyond the picture");
+        if (area.x < 0 || area.y < 0 || area.x + area.width > all.width ||
+            area.y + area.height > all.height) {
+          FieldReader::At sprites(reading, "sprites"), at(reading, name);
+          reading.Fail("this goes beyond the picture");
+        }
       }
       sprite.name = name;
       made->sprites.push_back(std::move(sprite));
     }
-    return std::shared_ptr<const SpriteAtlas>(made);
+    return _heldAtlases.emplace_back(std::move(made));
   });
   if (!atlas) Fail("atlas", key, "there is none of that name");
   return atlas;

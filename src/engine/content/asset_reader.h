@@ -33,6 +33,8 @@ class AssetReader {
   // The content of a JSON file. A damaged one is a fault, and throws.
   Json ReadJson(const ContentFile& file);
 
+  // Atlases stay until this is called, since many sprites are taken out of them one by one.
+  void ReleaseUnused() { _heldAtlases.clear(); }
   // All is read anew from now on.
   void Forget();
 
@@ -65,6 +67,7 @@ class AssetReader {
   std::vector<ContentFault>& _faults;
   std::unordered_map<std::string, KnownSprite> _sprites;
   Cache<const SpriteAtlas> _atlases;
+  std::vector<std::shared_ptr<const SpriteAtlas>> _heldAtlases;
   Cache<RenderTarget> _targets;
   Cache<const Material> _materials;
 };
