@@ -20,10 +20,16 @@ using Surface = std::unique_ptr<SDL_Surface, decltype(&SDL_FreeSurface)>;
 
 [[noreturn]] void Fail(std::string_view what) { throw std::runtime_error(std::string(what)); }
 
-Pixels Empty(int64_t width, int64_t height) {
+using Size = std::pair<int, int>;
+
+Size Checked(int64_t width, int64_t height) {
   if (width * height > maxPixels) Fail(fmt::format("a picture of {} × {} is too large", width, height));
-  return {static_cast<int>(width), static_cast<int>(height),
-          std::vector<uint8_t>(static_cast<size_t>(width * height * 4))};
+  return {static_cast<int>(width), static_cast<int>(height)};
+}
+
+Pixels Empty(Size size) {
+  auto [width, height] = size;
+  return {width, height, std::vector<uint8_t>(size_t{4} * width * height)};
 }
 
 // What the PNG library knows of one picture.
@@ -38,7 +44,7 @@ struct Png : png_image {
 Pixels DecodePng(std::string_view bytes) {
   Png png;
   png.Check(png_image_begin_read_from_memory(&png, bytes.data(), bytes.size()));
-  Pixels picture = Empty(png.width, png.height);
+  Pixels picture = Empty(Checked(png.width, png.height));
   png.format = PNG_FORMAT_RGBA;
   png.Check(png_image_finish_read(&png, nullptr, picture.rgba.data(), 0, nullptr));
   return picture;
@@ -49,20 +55,26 @@ int Number(std::string_view bytes, size_t at) {
   return static_cast<uint8_t>(bytes[at]) << 8 | static_cast<uint8_t>(bytes[at + 1]);
 }
 
-// An empty picture of the size that the file announces. Also looks for the end of the file: its decoder fills
-// what is missing with grey and calls that a success.
-Pixels MeasureJpeg(std::string_view bytes) {
+// The size that the file announces. Also looks for the end of the file: its decoder fills what is missing
+// with grey and calls that a success.
+Size MeasureJpeg(std::string_view bytes) {
   for (size_t at = 2; at + 10 <= bytes.size() && bytes[at] == '\xFF';) {
     int marker = static_cast<uint8_t>(bytes[at + 1]);
     bool isFrame = marker >= 0xC0 && marker <= 0xCF && marker != 0xC4 && marker != 0xC8 && marker != 0xCC;
     if (isFrame) {
       if (bytes.find("\xFF\xD9", at) == std::string_view::npos) Fail("the JPEG picture is cut short");
       if (bytes[at + 9] == 4) Fail("the JPEG picture has the colours of a printer");
-      return Empty(Number(bytes, at + 7), Number(bytes, at + 5));
+      return Checked(Number(bytes, at + 7), Number(bytes, at + 5));
     }
     at += marker == 0xFF ? 1 : 2 + Number(bytes, at + 2);
   }
   Fail("the JPEG picture is damaged");
+}
+
+bool IsPng(std::string_view bytes) {
+  if (bytes.starts_with("\x89PNG")) return true;
+  if (bytes.starts_with("\xFF\xD8\xFF")) return false;
+  Fail("this is neither a PNG nor a JPEG picture");
 }
 
 Surface Wrap(const Pixels& picture) {
@@ -78,7 +90,7 @@ size_t Append(SDL_RWops* stream, const void* data, size_t size, size_t count) {
 }
 
 Pixels DecodeJpeg(std::string_view bytes) {
-  Pixels picture = MeasureJpeg(bytes);
+  Pixels picture = Empty(MeasureJpeg(bytes));
   SDL_RWops* stream = SDL_RWFromConstMem(bytes.data(), static_cast<int>(bytes.size()));
   Surface surface(IMG_LoadJPG_RW(stream), &SDL_FreeSurface);
   SDL_RWclose(stream);
@@ -89,10 +101,13 @@ Pixels DecodeJpeg(std::string_view bytes) {
 
 }  // namespace
 
-Pixels DecodePicture(std::string_view bytes) {
-  if (bytes.starts_with("\x89PNG")) return DecodePng(bytes);
-  if (bytes.starts_with("\xFF\xD8\xFF")) return DecodeJpeg(bytes);
-  Fail("this is neither a PNG nor a JPEG picture");
+Pixels DecodePicture(std::string_view bytes) { return IsPng(bytes) ? DecodePng(bytes) : DecodeJpeg(bytes); }
+
+std::pair<int, int> MeasurePicture(std::string_view bytes) {
+  if (!IsPng(bytes)) return MeasureJpeg(bytes);
+  Png png;
+  png.Check(png_image_begin_read_from_memory(&png, bytes.data(), bytes.size()));
+  return Checked(png.width, png.height);
 }
 
 Pixels LoadPicture(const std::string& path) {

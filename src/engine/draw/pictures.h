@@ -2,6 +2,7 @@
 
 #include <string>
 #include <string_view>
+#include <utility>
 
 #include "engine/base/pixels.h"
 
@@ -11,6 +12,8 @@ namespace tidewheel {
 // short, or hold more than 32 million pixels.
 Pixels DecodePicture(std::string_view bytes);
 Pixels LoadPicture(const std::string& path);
+// Its width and height, without decoding it.
+std::pair<int, int> MeasurePicture(std::string_view bytes);
 
 std::string EncodePng(const Pixels& picture);
 // Without transparency. The quality goes from 1 to 100.

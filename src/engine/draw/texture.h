@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <memory>
 
 #include "engine/base/math.h"
@@ -19,6 +20,10 @@ class Texture {
   // Throws std::runtime_error when the picture is empty or larger than this device can draw.
   explicit Texture(const Pixels& picture, TextureFilter filter = TextureFilter::Linear,
                    TextureWrap wrap = TextureWrap::Clamp);
+  // One that is made when it is first drawn, of a picture of this size; a failure is logged, and it stays
+  // empty. No display is needed before that.
+  Texture(int width, int height, std::function<Pixels()> make, TextureFilter filter = TextureFilter::Linear,
+          TextureWrap wrap = TextureWrap::Clamp);
   Texture(const Texture&) = delete;
   Texture& operator=(const Texture&) = delete;
   virtual ~Texture();
@@ -37,16 +42,24 @@ class Texture {
   Pixels Read() const;
 
   // For the renderer: its name in the graphics driver.
-  unsigned Name() const { return _name; }
+  unsigned Name() const {
+    if (_make) Make();
+    return _name;
+  }
 
  protected:
   Texture(int width, int height);
   void MakeSmallerCopies();
 
  private:
+  void Create();
+  void Make() const;
+
   int _width, _height;
   unsigned _name = 0;
   TextureFilter _filter = TextureFilter::Linear;
+  TextureWrap _wrap = TextureWrap::Clamp;
+  mutable std::function<Pixels()> _make;  // until it is made
 };
 
 }  // namespace tidewheel

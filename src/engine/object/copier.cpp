@@ -12,6 +12,7 @@ Object& Copier::CopyTree(const Object& original, Object* parent) {
   Object& copy = _world.New(original._name);
   _map.Add(&original, &copy);
   copy._tags = original._tags;
+  copy._origin = original._origin;
   copy._active = original._active;
   copy._position = original._position;
   copy._rotation = original._rotation;

@@ -41,6 +41,9 @@ class Object final : public Tracked {
   bool IsTemplate() const { return !_scene; }
   // None for templates.
   Scene* GetScene() const { return _scene; }
+  // A number by which the content catalog knows what it was made from. Copies take it over.
+  int Origin() const { return _origin; }
+  void SetOrigin(int origin) { _origin = origin; }
 
   // Own flag; hidden parents hide it too. Showing and hiding run the components' steps at once.
   bool IsActive() const { return _active; }
@@ -48,6 +51,7 @@ class Object final : public Tracked {
   void SetActive(bool active);
 
   Object* Parent() const { return _parent; }
+  // Changes with the tree: whoever moves children in a loop over them takes a copy. Destroy is no such thing.
   std::span<Object* const> Children() const { return _children; }
   size_t Index() const;  // among its siblings
   void SetIndex(size_t index);
@@ -146,6 +150,10 @@ class Object final : public Tracked {
   std::vector<Object*>* Siblings() const;  // none for a template's root
   void Move(Object* parent, Scene* scene, Keep keep);
   Component& Attach(const TypeInfo& type);
+  void Count(const TypeInfo& type) {
+    _steps |= type.steps;
+    _isContext |= type.isContext;
+  }
   bool Call(std::string_view operation, TypeMark type, const void* value, const Json& plain);
   Vector2 AnchorPoint() const;
   void PlaceChanged() const;
@@ -158,6 +166,7 @@ class Object final : public Tracked {
   uint16_t _steps = 0;                   // those that its components have
   bool _isContext = false, _hasBox = false;
   mutable bool _placeKnown = false;
+  int _origin = 0;
   Object* _parent = nullptr;
   std::vector<Object*> _children;
   std::vector<Component*> _components;

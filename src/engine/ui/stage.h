@@ -28,6 +28,7 @@ class Stage {
   // By name, the lowest first. What names none of them is on "Default", which is the lowest if it is not
   // among them.
   void SetLayers(std::vector<std::string> names) { _views.SetLayers(std::move(names)); }
+  const std::vector<std::string>& GetLayers() const { return _views.GetLayers(); }
 
   // Off, frames go by undrawn, which is much quicker. Draw makes a picture of the current one at any time.
   void SetDrawsFrames(bool draws) { _drawsFrames = draws; }

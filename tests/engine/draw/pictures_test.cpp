@@ -25,6 +25,8 @@ TEST(Pictures, PngKeepsEveryPixel) {
     EXPECT_EQ(read.width, width);
     EXPECT_EQ(read.height, height);
     EXPECT_EQ(read.rgba, picture.rgba);
+    EXPECT_EQ(MeasurePicture(EncodePng(picture)), std::pair(width, height));
+    EXPECT_EQ(MeasurePicture(EncodeJpeg(picture)), std::pair(width, height));
   }
 }
 

@@ -39,6 +39,21 @@ TEST_F(Textures, FilterAndWrap) {
   EXPECT_EQ(Read(Draw()), Rows(4, "ababab"));
 }
 
+TEST_F(Textures, AreMadeWhenFirstDrawn) {
+  int made = 0;
+  Texture drawn(
+      3, 1, [&] { return ++made, Letters({"aaa"}); }, TextureFilter::Nearest);
+  Texture damaged(3, 1, [&]() -> Pixels { throw std::runtime_error("cut short"); });
+  Texture never(3, 1, [&] { return ++made, Letters({"aaa"}); });
+  EXPECT_EQ(made, 0);
+  for (int frame = 0; frame < 2; ++frame) {
+    AddBox({0, 0, 6, 4}, {}, {.texture = &damaged});
+    AddBox({0, 0, 6, 2}, {}, {.texture = &drawn});
+    EXPECT_EQ(Read(Draw()), Rows({"......", "......", "aaaaaa", "aaaaaa"}));
+  }
+  EXPECT_EQ(made, 1);
+}
+
 TEST_F(Textures, ImpossibleSizesAreErrors) {
   EXPECT_THROW(Texture(Pixels{}), std::runtime_error);
   EXPECT_THROW(RenderTarget(100'000, 10), std::runtime_error);

@@ -1,0 +1,326 @@
+#include "engine/content/asset_reader.h"
+
+#include <algorithm>
+#include <stdexcept>
+
+#include "engine/content/shape.h"
+#include "engine/draw/pictures.h"
+#include "engine/draw/render_target.h"
+#include "engine/ui/stage.h"
+
+namespace tidewheel {
+
+BOOST_DESCRIBE_ENUM(TextureFilter, Nearest, Linear, Shrinkable)
+BOOST_DESCRIBE_ENUM(TextureWrap, Clamp, Repeat)
+
+namespace {
+
+constexpr int64_t largestJson = 10 << 20, largestPicture = 100 << 20;
+constexpr float largestSide = 4096;  // in pixels
+
+struct DrawnSprite : DrawnPicture {
+  Vector2 pivot{0.5f, 0.5f};
+};
+BOOST_DESCRIBE_STRUCT(DrawnSprite, (DrawnPicture), (pivot))
+
+// A part of the atlas's picture, or another sprite.
+struct AtlasPart {
+  Rect area;
+  Vector2 pivot{0.5f, 0.5f};
+  float pixelsPerUnit = 100;
+  Sprite::Border border;
+  Sprite other;
+};
+BOOST_DESCRIBE_STRUCT(AtlasPart, (), (area, pivot, pixelsPerUnit, border))
+
+struct AtlasFile {
+  std::vector<std::pair<std::string, AtlasPart>> sprites;
+};
+BOOST_DESCRIBE_STRUCT(AtlasFile, (), (sprites))
+
+struct TargetFile {
+  Vector2 size{256, 256};
+};
+BOOST_DESCRIBE_STRUCT(TargetFile, (), (size))
+
+struct MaterialFile {
+  std::string like = "default";
+  Json values;
+};
+BOOST_DESCRIBE_STRUCT(MaterialFile, (), (like, values))
+
+[[noreturn]] void Fail(std::string_view what, std::string_view key, std::string_view problem) {
+  throw std::runtime_error(std::string(what) + " \"" + std::string(key) + "\": " + std::string(problem));
+}
+
+std::string NameOf(std::string_view key) { return std::string(key.substr(key.rfind('/') + 1)); }
+
+}  // namespace
+
+// What a sprite file tells of the picture beside it.
+struct PictureSettings {
+  Vector2 pivot{0.5f, 0.5f};
+  float pixelsPerUnit = 100;
+  Sprite::Border border;  // in pixels
+  TextureFilter filter = TextureFilter::Shrinkable;
+  TextureWrap wrap = TextureWrap::Clamp;
+};
+BOOST_DESCRIBE_STRUCT(PictureSettings, (), (pivot, pixelsPerUnit, border, filter, wrap))
+
+template <>
+struct Field<AtlasPart> {
+  static void Read(AtlasPart& field, const Json& value, FieldReader& reader) {
+    if (value.Kind() == JsonKind::Text && value.View().find('#') != std::string_view::npos)
+      reader.Fail("an atlas can't take pictures out of another one");
+    else if (value.Kind() == JsonKind::Text)
+      ReadField(field.other, value, reader);
+    else if (value.IsArray())
+      ReadField(field.area, value, reader);
+    else
+      detail::ReadRecord(field, value, reader);
+  }
+};
+
+// Reads the fields of one file; what is wrong there is a fault of that file.
+class AssetReader::File : public FieldReader {
+ public:
+  File(AssetReader& reader, ContentFile& file)
+      : _reader(reader), _file(file), _reading(reader._files, &file) {}
+
+  template <class T>
+  T Read() {
+    T record;
+    ReadField(record, json, *this);
+    return record;
+  }
+  // Whether the size is one that a picture can have; if not, that is said.
+  bool CheckSize(Vector2 size) {
+    if (size.x >= 1 && size.y >= 1 && size.x <= largestSide && size.y <= largestSide) return true;
+    At at(*this, "size");
+    Fail("a picture is from 1 to 4096 pixels wide and high");
+    return false;
+  }
+
+  void Fail(std::string_view problem) override {
+    _reader._faults.push_back({_file.name, _path, std::string(problem), _path});
+  }
+  Object* FindObject(std::string_view) override {
+    Fail("only scenes and templates name objects");
+    return nullptr;
+  }
+  bool ReadAsset(TypeMark type, const Json& value, void* asset) override {
+    std::string problem = _reader.Read(type, value.Text(), asset);
+    if (!problem.empty()) Fail(problem);
+    return problem.empty();
+  }
+
+ private:
+  AssetReader& _reader;
+  ContentFile& _file;
+  ContentFiles::Reading _reading;
+
+ public:
+  const Json json = _reader.ReadJson(_file);
+};
+
+std::string AssetReader::Read(TypeMark type, std::string_view key, void* asset) {
+  auto fill = [&]<class T>(T (AssetReader::*get)(std::string_view)) {
+    if (type != &typeMark<T>) return false;
+    *static_cast<T*>(asset) = key.empty() ? T() : (this->*get)(key);
+    return true;
+  };
+  try {
+    if (fill(&AssetReader::GetSprite) || fill(&AssetReader::GetAtlas) || fill(&AssetReader::GetTexture) ||
+        fill(&AssetReader::GetTarget) || fill(&AssetReader::GetMaterial))
+      return {};
+    return "content has nothing of this kind";
+  } catch (const std::exception& failure) {
+    return failure.what();
+  }
+}
+
+Json AssetReader::ReadJson(const ContentFile& file) {
+  try {
+    return Json::Parse(_files.Read(file, largestJson));
+  } catch (const std::exception& failure) {
+    FailToRead(file, failure);
+  }
+}
+
+void AssetReader::FailToRead(const ContentFile& file, const std::exception& failure) {
+  ContentFault fault{file.name, "", failure.what(), ""};
+  auto isSame = [&](const ContentFault& known) { return known.Text() == fault.Text(); };
+  if (std::ranges::none_of(_faults, isSame)) _faults.push_back(std::move(fault));
+  throw std::runtime_error(file.name + " can't be read");
+}
+
+void AssetReader::Forget() {
+  ReleaseUnused();
+  _sprites.clear();
+  _atlases.clear();
+  _targets.clear();
+  _materials.clear();
+}
+
+template <class T, class Make>
+std::shared_ptr<T> AssetReader::Get(Cache<T>& cache, ContentKind kind, std::string_view key,
+                                    const Make& make) {
+  Known<T>& known = cache[std::string(key)];
+  std::shared_ptr<T> asset = known.asset.lock();
+  if (asset) {
+    _files.Need(*known.file);
+  } else if (ContentFile* file = _files.Find(kind, key)) {
+    File reading(*this, *file);
+    asset = make(reading);
+    cache[std::string(key)] = {file, asset};
+  }
+  return asset;
+}
+
+Sprite AssetReader::GetSprite(std::string_view key) {
+  if (key.starts_with("emoji:")) {
+    if (Sprite sprite = Stage::Get().EmojiSprite(std::string(key.substr(6)))) return sprite;
+    Fail("picture", key, "this is not one emoji");
+  }
+  if (size_t at = key.find('#'); at != key.npos) {
+    auto atlas = GetAtlas(key.substr(0, at));
+    if (const Sprite* sprite = atlas->Find(key.substr(at + 1))) return *sprite;
+    Fail("picture", key, "the atlas has none of that name");
+  }
+  KnownSprite& known = _sprites[std::string(key)];
+  if (auto texture = known.asset.lock()) {
+    _files.Need(*known.file);
+    Sprite sprite = known.sprite;
+    sprite.texture = texture;
+    return sprite;
+  }
+  ContentFile* file = _files.Find(ContentKind::Sprite, key);
+  if (!file) Fail("picture", key, "there is none of that name");
+  Sprite sprite = ReadSprite(key, *file);
+  sprite.name = NameOf(key);
+  known.file = file;
+  known.asset = sprite.texture;
+  known.sprite = sprite;
+  known.sprite.texture = nullptr;
+  return sprite;
+}
+
+Sprite AssetReader::ReadSprite(std::string_view key, ContentFile& file) {
+  if (!file.name.ends_with(".json")) return MakeSprite(file, {});
+  File reading(*this, file);
+  if (reading.json["shape"].IsNone()) {
+    ContentFile* picture = _files.Find(ContentKind::Picture, key);
+    if (!picture) Fail("picture", key, file.name + " has no \"shape\", and there is no picture beside it");
+    return MakeSprite(*picture, reading.Read<PictureSettings>());
+  }
+  auto drawn = reading.Read<DrawnSprite>();
+  if (!reading.CheckSize(drawn.size * DrawnPicture::pixels)) drawn.size = {1, 1};
+  Vector2 size = drawn.size * DrawnPicture::pixels;
+  Sprite sprite(std::make_shared<Texture>(
+      static_cast<int>(size.x), static_cast<int>(size.y), [drawn] { return drawn.Paint(); },
+      TextureFilter::Shrinkable));
+  sprite.pixelsPerUnit = 100 * DrawnPicture::pixels;
+  sprite.pivot = drawn.pivot;
+  sprite.border = drawn.Border();
+  return sprite;
+}
+
+Sprite AssetReader::MakeSprite(const ContentFile& picture, const PictureSettings& settings) {
+  std::pair<int, int> size;
+  try {
+    size = MeasurePicture(_files.Read(picture, largestPicture));
+  } catch (const std::exception& failure) {
+    FailToRead(picture, failure);
+  }
+  Sprite sprite(std::make_shared<Texture>(
+      size.first, size.second, [path = _files.PathOf(picture)] { return LoadPicture(path); }, settings.filter,
+      settings.wrap));
+  sprite.pixelsPerUnit = settings.pixelsPerUnit;
+  sprite.pivot = settings.pivot;
+  sprite.border = settings.border;
+  return sprite;
+}
+
+std::shared_ptr<const SpriteAtlas> AssetReader::GetAtlas(std::string_view key) {
+  auto atlas = Get(_atlases, ContentKind::Atlas, key, [&](File& reading) {
+    auto made = std::make_shared<SpriteAtlas>();
+    Sprite whole;
+    for (auto& [name, part] : reading.Read<AtlasFile>().sprites) {
+      Sprite sprite = part.other;
+      if (part.area != Rect()) {
+        if (!whole) whole = GetSprite(key);
+        sprite = whole;
+        sprite.area = part.area;
+        sprite.pivot = part.pivot;
+        sprite.pixelsPerUnit = part.pixelsPerUnit;
+        sprite.border = part.border;
+        const Rect &area = part.area, &all = whole.area;
+        if (area.x < 0 || area.y < 0 || area.x + area.width > all.width ||
+            area.y + area.height > all.height) {
+          FieldReader::At sprites(reading, "sprites"), at(reading, name);
+          reading.Fail("this goes beyond the picture");
+        }
+      }
+      sprite.name = name;
+      made->sprites.push_back(std::move(sprite));
+    }
+    return _heldAtlases.emplace_back(std::move(made));
+  });
+  if (!atlas) Fail("atlas", key, "there is none of that name");
+  return atlas;
+}
+
+std::shared_ptr<RenderTarget> AssetReader::FindTarget(std::string_view key) {
+  return Get(_targets, ContentKind::Target, key, [](File& reading) {
+    auto file = reading.Read<TargetFile>();
+    if (!reading.CheckSize(file.size)) file.size = {1, 1};
+    return std::make_shared<RenderTarget>(static_cast<int>(file.size.x), static_cast<int>(file.size.y));
+  });
+}
+
+std::shared_ptr<RenderTarget> AssetReader::GetTarget(std::string_view key) {
+  if (auto target = FindTarget(key)) return target;
+  Fail("target", key, "there is none of that name");
+}
+
+std::shared_ptr<const Texture> AssetReader::GetTexture(std::string_view key) {
+  if (auto target = FindTarget(key)) return target;
+  if (key.starts_with("emoji:") || key.find('#') != key.npos)
+    Fail("texture", key, "this is only a part of one: an Image or a SpriteRenderer can show it");
+  return GetSprite(key).texture;
+}
+
+std::shared_ptr<const Material> AssetReader::GetMaterial(std::string_view key) {
+  const Renderer& renderer = Stage::Get().GetRenderer();
+  auto material = Get(_materials, ContentKind::Material, key, [&](File& reading) {
+    auto file = reading.Read<MaterialFile>();
+    auto made = std::make_shared<Material>(*renderer.GetMaterial(file.like));
+    for (auto [name, value] : file.values.Members()) {
+      FieldReader::At values(reading, "values"), at(reading, name);
+      try {
+        if (value.Kind() == JsonKind::Text && !value.View().starts_with('#')) {
+          made->Set(name, GetTexture(value.View()));
+        } else if (value.IsArray() || value.Kind() == JsonKind::Text) {
+          Color color;
+          ReadField(color, value, reading);
+          made->Set(name, color);
+        } else {
+          float number = 0;
+          ReadField(number, value, reading);
+          made->Set(name, number);
+        }
+      } catch (const std::exception& failure) {
+        reading.Fail(failure.what());
+      }
+    }
+    return std::shared_ptr<const Material>(made);
+  });
+  if (material) return material;
+  try {
+    return renderer.GetMaterial(key);
+  } catch (const std::out_of_range&) {
+    Fail("material", key, "there is none of that name");
+  }
+}
+
+}  // namespace tidewheel

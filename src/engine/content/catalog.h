@@ -1,0 +1,71 @@
+#pragma once
+
+#include "engine/base/log.h"
+#include "engine/content/content_reader.h"
+
+namespace tidewheel {
+
+// The content of the game by key: scenes, templates and what they show, sounds and data.
+class Catalog : public Scoped {
+ public:
+  // What is in the folder is always taken from there, all else from the remote content, if there is one.
+  explicit Catalog(const Types& types, Folder packaged, RemoteContent* remote = nullptr);
+
+  // Whether there is something of this kind, here or on the server.
+  bool Has(ContentKind kind, std::string_view key) const { return _files.Has(kind, key); }
+  // How many bytes must still be downloaded before all with this key can be used. At once.
+  int64_t MissingBytes(std::string_view key) const;
+  ContentDownload Download(std::string_view key);
+
+  // These download first what is missing, and end at once when nothing is.
+  //
+  // A scene, beside those that are there, or in place of all others: these stay when it can't be had, which
+  // throws a std::runtime_error. World::Unload takes it away again.
+  Task<Ref<Scene>> LoadSceneAsync(std::string key);
+  Task<Ref<Scene>> LoadSceneAloneAsync(std::string key);
+  // A copy of a template; without a parent, a root of the active scene. None, and logged, when it can't be
+  // had; none also when the parent has gone meanwhile.
+  Task<Ref<Object>> InstantiateAsync(std::string key, Object* parent = nullptr);
+  // A Sprite, or a std::shared_ptr to a const SpriteAtlas, Texture or Material, or to a RenderTarget. Empty,
+  // and logged, when it can't be had.
+  template <class T>
+  Task<T> LoadAsync(std::string key) {
+    co_await IsHereAsync(key);
+    co_return Get<T>(key);
+  }
+
+  // The same of what is here already.
+  //
+  // The template stays as long as this is kept, or something lives that was made of it, or of what refers to
+  // it.
+  std::shared_ptr<Object> GetTemplate(std::string_view key);
+  template <class T>
+  T Get(std::string_view key) {
+    T asset{};
+    Try([&] { _reader.GetAsset(&typeMark<T>, key, &asset); });
+    return asset;
+  }
+  Json GetData(std::string_view key);
+  std::string GetSound(std::string_view key);  // the bytes of its file
+
+  // Lets templates go that nobody needs any more, and their pictures with them. For after a scene was
+  // unloaded.
+  void ReleaseUnused() { _reader.ReleaseUnused(); }
+
+  // All that is wrong in the files that were read. Each is logged too.
+  const ObservableList<ContentFault>& Faults() const { return _reader.Faults(); }
+
+  // For development: what has changed in the folder is read anew when it is next loaded.
+  void WatchFiles() { _files.Watch(); }
+
+ private:
+  void Try(const std::function<void()>& read);
+  Task<bool> IsHereAsync(std::string key);
+  Task<Object*> ReadSceneAsync(std::string key);
+
+  ContentFiles _files;
+  RemoteContent* _remote;
+  ContentReader _reader;
+};
+
+}  // namespace tidewheel

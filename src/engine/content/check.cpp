@@ -1,0 +1,150 @@
+#include "engine/content/check.h"
+
+#include <algorithm>
+#include <filesystem>
+#include <iostream>
+#include <tuple>
+
+#include "engine/content/content_reader.h"
+#include "engine/content/hash.h"
+#include "engine/draw/pictures.h"
+#include "engine/ui/stage.h"
+
+namespace tidewheel {
+namespace {
+
+constexpr size_t mostObjects = 100'000;  // that are kept for the next files
+
+class Checker {
+ public:
+  Checker(const std::string& folder, const Types& types)
+      : _folder(folder), _files(_folder), _reader(types, _files) {
+    _names = _folder.List();
+    std::erase(_names, ContentIndex::name);
+    std::erase(_names, ContentIndex::hashName);
+    std::erase_if(_names, [](const std::string& name) {
+      return name.starts_with('.') || name.find("/.") != name.npos;
+    });
+  }
+
+  // All that is wrong, by file and line.
+  std::vector<ContentFault> Check() {
+    std::vector<ContentFault> faults;
+    for (const std::string& name : _names) {
+      try {
+        Read(name);
+      } catch (const std::exception& failure) {
+        faults.push_back({name, "", failure.what(), ""});
+      }
+      if (World::Get().ObjectCount() > mostObjects) _reader.ReleaseUnused();
+    }
+    // What is wrong inside of a file says more than that it can't be read.
+    const std::vector<ContentFault>& inside = _reader.Faults().Current();
+    std::erase_if(faults, [&](const ContentFault& fault) {
+      return std::ranges::find(inside, fault.file, &ContentFault::file) != inside.end();
+    });
+    faults.insert(faults.end(), inside.begin(), inside.end());
+    std::ranges::stable_sort(faults, {},
+                             [](const ContentFault& fault) { return std::tie(fault.file, fault.line); });
+    return faults;
+  }
+
+  size_t FileCount() const { return _names.size(); }
+
+  void WriteIndex() {
+    ContentIndex index;
+    for (const std::string& name : _names) {
+      ContentIndex::File& file = index.files[name];
+      file.size = _folder.Size(name);
+      file.hash = HashOfFile(_folder.PathOf(name));
+      if (const ContentFile* asked = _files.Asked(name)) {
+        for (const ContentFile* needed : asked->needs) file.needs.push_back(needed->name);
+        std::ranges::sort(file.needs);
+      }
+    }
+    std::string text = index.Write();
+    _folder.Write(ContentIndex::name, text);
+    _folder.Write(ContentIndex::hashName, HashOf(text));
+  }
+
+ private:
+  void Read(const std::string& name) {
+    auto ending = std::ranges::find_if(
+        contentEndings, [&](const ContentEnding& each) { return name.ends_with(each.ending); });
+    if (ending == std::end(contentEndings)) return;
+    std::string key = name.substr(0, name.size() - ending->ending.size());
+    switch (ending->kind) {
+      case ContentKind::Scene:
+        return World::Get().Release(_reader.ReadScene(key));
+      case ContentKind::Template:
+        return void(_reader.GetTemplate(key));
+      case ContentKind::Sprite:
+        return Read<Sprite>(key);
+      case ContentKind::Atlas:
+        return Read<std::shared_ptr<const SpriteAtlas>>(key);
+      case ContentKind::Target:
+        return Read<std::shared_ptr<RenderTarget>>(key);
+      case ContentKind::Material:
+        return Read<std::shared_ptr<const Material>>(key);
+      case ContentKind::Picture:
+        return void(DecodePicture(*_folder.Read(name)));
+      case ContentKind::Sound: {
+        std::string bytes = *_folder.Read(name);
+        if (!bytes.starts_with("OggS") && !bytes.starts_with("RIFF"))
+          throw std::runtime_error("this is neither an OGG nor a WAV sound");
+        return;
+      }
+      case ContentKind::Data:
+        return void(_reader.GetData(key));
+    }
+  }
+  template <class T>
+  void Read(const std::string& key) {
+    T asset{};
+    _reader.GetAsset(&typeMark<T>, key, &asset);
+  }
+
+  Folder _folder;
+  ContentFiles _files;
+  ContentReader _reader;
+  std::vector<std::string> _names;
+};
+
+}  // namespace
+
+int CheckContent(const std::string& folder, const Types& types, bool writeIndex, std::ostream& out) {
+  Checker checker(folder, types);
+  std::vector<ContentFault> faults = checker.Check();
+  for (const ContentFault& fault : faults) out << folder << '/' << fault.Text() << '\n';
+  out << checker.FileCount() << " files, " << faults.size() << " faults\n";
+  if (writeIndex && faults.empty()) checker.WriteIndex();
+  return static_cast<int>(faults.size());
+}
+
+int RunCheck(int count, char** arguments, void (*addTypes)(Types& types)) {
+  std::vector<std::string> given(arguments + 1, arguments + count);
+  bool writeIndex = std::erase(given, "--index") > 0;
+  if (given.size() != 1 || !std::filesystem::is_directory(given[0])) {
+    std::cerr << "tidewheel_check FOLDER [--index]\n\n"
+                 "Reads all content in the folder and prints what is wrong. With --index, and when nothing "
+                 "is, it also\n"
+                 "writes the index by which the game downloads content from there.\n";
+    return 2;
+  }
+  try {
+    Loop loop;
+    Container app;
+    World world(loop, app);
+    Display display({.window = false});
+    FontSet fonts;
+    Stage stage(loop, world, display, fonts);
+    Types types;
+    addTypes(types);
+    return CheckContent(given[0], types, writeIndex, std::cout) > 0;
+  } catch (const std::exception& failure) {
+    std::cerr << "The content can't be checked: " << failure.what() << '\n';
+    return 2;
+  }
+}
+
+}  // namespace tidewheel

@@ -1,0 +1,207 @@
+#include "engine/content/remote_content.h"
+
+#include <chrono>
+#include <filesystem>
+
+#include "engine/base/log.h"
+#include "engine/content/hash.h"
+#include "engine/task/waits.h"
+#include "engine/task/worker.h"
+
+namespace tidewheel {
+namespace {
+
+namespace fs = std::filesystem;
+
+constexpr int lanes = 6;  // files that are downloaded side by side
+constexpr std::string_view incoming = "incoming/";
+
+// Removes what has expired, and lists the rest: sizes by name.
+std::unordered_map<std::string, int64_t> Tidy(const Folder& cache, double expiry) {
+  std::unordered_map<std::string, int64_t> kept;
+  auto oldest = fs::file_time_type::clock::now() - std::chrono::duration_cast<fs::file_time_type::duration>(
+                                                       std::chrono::duration<double>(expiry));
+  for (const std::string& name : cache.List()) {
+    std::string path = cache.PathOf(name);
+    std::error_code gone;
+    if (fs::last_write_time(path, gone) < oldest)
+      fs::remove(path, gone);
+    else
+      kept[name] = cache.Size(name);
+  }
+  return kept;
+}
+
+}  // namespace
+
+struct RemoteContent::Batch {
+  std::vector<std::string> names;
+  size_t next = 0;
+  bool failed = false;
+  std::shared_ptr<Bytes> bytes = std::make_shared<Bytes>();
+};
+
+Task<> RemoteContent::InitializeAsync(std::string address) {
+  _address = std::move(address);
+  if (!_address.ends_with('/')) _address += '/';
+  _index = {};
+  _hash.clear();
+  _here = co_await OnWorker([cache = _cache, expiry = _expiry] { return Tidy(cache, expiry); });
+  try {
+    if (auto known = _cache.Read(IndexName())) Take(*known);
+  } catch (const std::exception& failure) {
+    LogWarning("RemoteContent", "the kept index is of no use: {}", failure.what());
+  }
+  if (_hash.empty()) co_await TakeNewestAsync();
+}
+
+Task<bool> RemoteContent::HasUpdateAsync() {
+  try {
+    co_return co_await AskAsync(ContentIndex::hashName) != _hash;
+  } catch (const std::exception& failure) {
+    LogWarning("RemoteContent", "can't look for newer content: {}", failure.what());
+    co_return false;
+  }
+}
+
+Task<bool> RemoteContent::UpdateAsync() {
+  try {
+    co_return co_await TakeNewestAsync();
+  } catch (const std::exception& failure) {
+    LogWarning("RemoteContent", "can't look for newer content: {}", failure.what());
+    co_return false;
+  }
+}
+
+Task<std::string> RemoteContent::AskAsync(std::string_view name) {
+  std::string url = _address + std::string(name);
+  WebResponse response = co_await _web.SendAsync({.url = url, .timeout = 30});
+  if (response.failure != WebFailure::None) throw std::runtime_error(url + ": " + response.error);
+  if (!response.IsSuccess()) throw std::runtime_error(url + ": status " + std::to_string(response.status));
+  co_return response.body.substr(0, response.body.find_last_not_of(" \r\n") + 1);
+}
+
+Task<bool> RemoteContent::TakeNewestAsync() {
+  std::string hash = co_await AskAsync(ContentIndex::hashName);
+  if (hash == _hash) co_return false;
+  std::string index = co_await AskAsync(ContentIndex::name);
+  if (HashOf(index) != hash) throw std::runtime_error(_address + ": the index doesn't fit its hash");
+  Take(index);
+  _cache.Write(IndexName(), index);
+  co_return true;
+}
+
+void RemoteContent::Take(std::string_view index) {
+  _index = ContentIndex::Read(index);
+  _hash = HashOf(index);
+}
+
+std::string RemoteContent::IndexName() const { return "index-" + HashOf(_address).substr(0, 16); }
+
+const ContentIndex::File* RemoteContent::Find(std::string_view name) const {
+  auto found = _index.files.find(name);
+  return found == _index.files.end() ? nullptr : &found->second;
+}
+
+bool RemoteContent::IsHere(std::string_view name) const {
+  const ContentIndex::File* file = Find(name);
+  if (!file) return false;
+  auto kept = _here.find(file->hash);
+  return kept != _here.end() && kept->second == file->size;
+}
+
+std::string RemoteContent::PathOf(std::string_view name) {
+  const std::string& hash = Find(name)->hash;
+  std::string path = _cache.PathOf(hash);
+  if (_used.contains(hash)) return path;
+  std::error_code gone;
+  fs::last_write_time(path, fs::file_time_type::clock::now(), gone);
+  if (gone) {
+    _here.erase(hash);
+    return {};
+  }
+  _used.insert(hash);
+  return path;
+}
+
+void RemoteContent::Clear() {
+  _cache.Clear();
+  _here.clear();
+  _used.clear();
+}
+
+ContentDownload RemoteContent::Download(const std::vector<std::string>& names) {
+  auto batch = std::make_shared<Batch>();
+  for (const std::string& name : names) {
+    if (!Find(name) || IsHere(name)) continue;
+    batch->names.push_back(name);
+    batch->bytes->all += Find(name)->size;
+  }
+  return {batch->bytes, FetchAllAsync(batch)};
+}
+
+Task<bool> RemoteContent::FetchAllAsync(std::shared_ptr<Batch> batch) {
+  std::vector<Task<>> running;
+  for (int i = 0; i < lanes; ++i) running.push_back(FetchSomeAsync(batch));
+  co_await WhenAll(std::move(running));
+  co_return !batch->failed;
+}
+
+Task<> RemoteContent::FetchSomeAsync(std::shared_ptr<Batch> batch) {
+  while (!batch->failed && batch->next < batch->names.size()) {
+    std::string name = batch->names[batch->next++];
+    const ContentIndex::File* found = Find(name);
+    if (!found || IsHere(name)) continue;  // the index is a newer one, or another download has brought it
+    ContentIndex::File file = *found;
+    if (auto coming = _coming.find(file.hash); coming != _coming.end()) {
+      Task<bool> other = coming->second;
+      if (!co_await other) batch->failed = true;
+      batch->bytes->received += file.size;
+      continue;
+    }
+    Task<bool> fetched = _coming[file.hash] = FetchAsync(name, file, batch->bytes);
+    if (!co_await fetched) batch->failed = true;
+    _coming.erase(file.hash);
+  }
+}
+
+Task<bool> RemoteContent::FetchAsync(std::string name, ContentIndex::File file,
+                                     std::shared_ptr<Bytes> bytes) {
+  std::string aside = std::string(incoming) + file.hash, path = _cache.PathOf(aside);
+  auto counted = std::make_shared<int64_t>(0);
+  auto tooLong = std::make_shared<CancelSource>();
+  WebRequest request{.url = _address + name, .file = path};
+  request.progress = [=, size = file.size](int64_t received, int64_t total) {
+    if (std::max(received, total) > size) return tooLong->Cancel();
+    bytes->received += received - std::exchange(*counted, received);
+  };
+  Task<WebResponse> answer = _web.SendAsync(std::move(request), tooLong->Token());
+  co_await answer.WhenEnded();
+
+  std::string problem;
+  if (answer.Status() != TaskStatus::Done) {
+    problem = "it is longer than the index says";
+  } else if (answer.Value().failure != WebFailure::None) {
+    problem = answer.Value().error;
+  } else if (!answer.Value().IsSuccess()) {
+    problem = "status " + std::to_string(answer.Value().status);
+  } else if (co_await OnWorker([path] { return HashOfFile(path); }) != file.hash) {
+    problem = "it isn't what the index says";
+  }
+  try {
+    if (problem.empty()) {
+      _cache.Rename(aside, file.hash);
+      _here[file.hash] = file.size;
+      bytes->received += file.size - *counted;
+      co_return true;
+    }
+    _cache.Remove(aside);
+  } catch (const std::exception& failure) {
+    problem = failure.what();
+  }
+  LogWarning("RemoteContent", "{}{} can't be downloaded: {}", _address, name, problem);
+  bytes->received -= *counted;
+  co_return false;
+}
+
+}  // namespace tidewheel
