@@ -7,7 +7,10 @@
 namespace tidewheel {
 
 // A component that binds services, before anything there is injected: those of the nearest context above it,
-// or of its scene.
+// or of its scene. Components can be services too, found in the scene or made for it:
+//
+//   container.BindFrom<Hud>([](Container&) { return World::Get().ActiveScene().FindFirst<Hud>(true); });
+//   container.BindFrom<Adapter>([](Container&) { return &World::Get().Make("Adapter").Add<Adapter>(); });
 class Installer {
  public:
   virtual ~Installer() = default;

@@ -159,6 +159,9 @@ void World::Remove(Component& component) {
   Finish({&component});
   Object& object = *component._object;
   std::erase(object._components, &component);
+  object._steps = 0;
+  object._isContext = false;
+  for (Component* each : object._components) object.Count(*each->_type);
   component.EndLife();
   _endedComponents.push_back(&component);
   ++_treeVersion;

@@ -139,8 +139,7 @@ Component& Object::Attach(const TypeInfo& type) {
   component->_object = this;
   component->_type = &type;
   _components.push_back(component);
-  _steps |= type.steps;
-  _isContext |= type.isContext;
+  Count(type);
   return *component;
 }
 

@@ -48,6 +48,7 @@ class Object final : public Tracked {
   void SetActive(bool active);
 
   Object* Parent() const { return _parent; }
+  // Changes with the tree: whoever moves children in a loop over them takes a copy. Destroy is no such thing.
   std::span<Object* const> Children() const { return _children; }
   size_t Index() const;  // among its siblings
   void SetIndex(size_t index);
@@ -146,6 +147,10 @@ class Object final : public Tracked {
   std::vector<Object*>* Siblings() const;  // none for a template's root
   void Move(Object* parent, Scene* scene, Keep keep);
   Component& Attach(const TypeInfo& type);
+  void Count(const TypeInfo& type) {
+    _steps |= type.steps;
+    _isContext |= type.isContext;
+  }
   bool Call(std::string_view operation, TypeMark type, const void* value, const Json& plain);
   Vector2 AnchorPoint() const;
   void PlaceChanged() const;

@@ -83,7 +83,7 @@ Scene& World::Load(std::string name, const Object& original) {
   Refresh(roots);
   scene._container.Start();
   if (_active == &scene && before) _active = before.Get();
-  _sceneLoaded.Send(scene);
+  if (!scene._ending) _sceneLoaded.Send(scene);
   return scene;
 }
 
