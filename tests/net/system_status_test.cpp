@@ -51,7 +51,7 @@ TEST(SystemStatus, IsShown) {
   std::vector<ContentFault> faults;
   Json scene = Json::Parse(R"({"net.SystemStatusView": {"busy": "Busy", "dimmer": "Dimmer"},
                                "children": [{"name": "Busy"}, {"name": "Dimmer"}]})");
-  Object& status = world.Copy(SceneReader(types, content, "status", faults).Read(scene, "Status"));
+  Object& status = world.Copy(SceneReader(types, content, faults).Read("status", scene, "Status"));
   ASSERT_TRUE(faults.empty()) << faults[0].Text();
 
   auto shown = [&](SystemStatus::Type type) {
