@@ -4,6 +4,17 @@
 #include <cctype>
 
 namespace tidewheel {
+namespace {
+
+constexpr int mostObjects = 50'000;
+
+int CountOf(const Object& object) {
+  int count = 1;
+  for (const Object* child : object.Children()) count += CountOf(*child);
+  return count;
+}
+
+}  // namespace
 
 // While it lives, another place is read.
 class SceneReader::Inside {
@@ -62,11 +73,20 @@ Object* SceneReader::FindTemplate(std::string_view key) {
   return nullptr;
 }
 
+// Whether the file may have one more object, or a copy of this one. That it may not is said once.
+bool SceneReader::HasRoomFor(const Object* original) {
+  int& objects = _place.file->objects;
+  if (objects > mostObjects) return false;
+  objects += original ? CountOf(*original) : 1;
+  if (objects > mostObjects) Fail("these are too many objects; the rest is left out");
+  return objects <= mostObjects;
+}
+
 Object& SceneReader::Make(const Json& tree, std::string name, Object* parent) {
   Object* object = nullptr;
   if (Json key = tree["template"]; key.Kind() == JsonKind::Text) {
     At at(*this, "template");
-    if (Object* original = FindTemplate(key.View())) {
+    if (Object* original = FindTemplate(key.View()); original && HasRoomFor(original)) {
       auto copier = std::make_unique<Copier>(World::Get());
       object = &copier->CopyTree(*original);
       if (parent) object->SetParent(parent, Object::Keep::LocalPlace);
@@ -167,6 +187,7 @@ void SceneReader::AddChildren(Object& object, const Json& children) {
   if (!children.IsArray()) return Fail("needs a list of objects");
   for (size_t i = 0; i < children.Size(); ++i) {
     At at(*this, i);
+    if (!HasRoomFor(nullptr)) return;
     Make(children[i], "Object", &object);
   }
 }

@@ -37,7 +37,8 @@ class ISceneSource {
 // A field that names an object is a path ("Row/Price"), looked for below the object itself, then below each
 // of its parents in turn, the name of the topmost included; "." is the object itself, "@key" a template.
 //
-// Reading goes on after a mistake: all of a file are found in one run.
+// Reading goes on after a mistake: all of a file are found in one run. One that comes to more than 50,000
+// objects, with those of its templates, is cut there.
 class SceneReader : private FieldReader {
  public:
   SceneReader(const Types& types, ISceneSource& source, std::vector<ContentFault>& faults)
@@ -52,10 +53,11 @@ class SceneReader : private FieldReader {
   struct File {
     std::string name;
     Object* root = nullptr;  // once all of its objects are there
+    int objects = 0;
   };
   // Where reading is: the object whose members are read, and how much of the path leads to it.
   struct Place {
-    const File* file = nullptr;
+    File* file = nullptr;
     Object* object = nullptr;
     size_t start = 0;
   };
@@ -72,6 +74,7 @@ class SceneReader : private FieldReader {
 
   Object& Make(const Json& tree, std::string name, Object* parent);
   Object* FindTemplate(std::string_view key);
+  bool HasRoomFor(const Object* original);
   void Build(Object& object, const Json& tree);
   void ReadOwn(Object& object, std::string_view name, const Json& value);
   void ReadBox(Object& object, std::string_view name, const Json& value);

@@ -200,6 +200,17 @@ TEST_F(Content, NoFileIsTooBad) {
   EXPECT_GT(read, 300);
   world.Copy(Read("deep")).Destroy();
   EXPECT_EQ(Faults(), "");
+
+  // Each is twenty of the one before.
+  files["0"] = "{}";
+  for (int i = 1; i <= 4; ++i) {
+    std::string inner = "{\"template\": \"" + std::to_string(i - 1) + "\"}";
+    for (int k = 1; k < 20; ++k) inner += ", " + inner.substr(0, inner.find('}') + 1);
+    files[std::to_string(i)] = "{\"children\": [" + inner + "]}";
+  }
+  Read("4");
+  EXPECT_EQ(Faults(),
+            "4.json:1: 4: children[5].template: these are too many objects; the rest is left out\n");
 }
 
 }  // namespace
