@@ -1,6 +1,7 @@
 #include "engine/object/type_info.h"
 
 #include "engine/base/log.h"
+#include "engine/object/context.h"
 #include "engine/object/type_of.h"
 
 namespace tidewheel {
@@ -28,6 +29,8 @@ void OperationInfo::Run(Component& component, const void* value) const {
     LogError(component.LogName(), "{} failed: {}", name, Describe(std::current_exception()));
   }
 }
+
+Types::Types() { Add<OwnServices>(); }
 
 const TypeInfo* Types::Find(std::string_view name) const {
   auto found = _types.find(std::string(name));

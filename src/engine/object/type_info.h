@@ -62,6 +62,8 @@ class TypeInfo {
 // The component types that scenes can name. One lives on the app; each module adds its own.
 class Types {
  public:
+  Types();  // knows what this folder has
+
   template <class... Components>
   void Add();
   void Add(const TypeInfo& type) { _types[type.name] = &type; }

@@ -103,7 +103,7 @@ void Chaos::Act(Actor* self) {
   if (!object) object = &world.Make("Made");
   Ref<Object> made = nullptr;
   try {
-    switch (Pick(16)) {
+    switch (Pick(17)) {
       case 0:
         return object->SetActive(false);
       case 1:
@@ -137,9 +137,15 @@ void Chaos::Act(Actor* self) {
         if (Pick(10) == 0) world.Unload(world.ActiveScene());
         return;
       case 12:
+        if (auto* services = object->Get<OwnServices>())
+          object->Remove(*services);
+        else
+          object->Add<OwnServices>();
+        return;
+      case 13:
         made = &world.Copy(target ? *target : *original, object);
         break;
-      case 13:
+      case 14:
         made = &world.Copy(*original, object);
         break;
       default:
@@ -157,10 +163,11 @@ void Check(const Object& object, bool parentShown, std::vector<const Actor*>& en
   bool shown = parentShown && object.IsActive();
   EXPECT_EQ(object.IsActiveInTree(), shown);
   for (Component* component : object.Components()) {
-    const auto& actor = static_cast<const Actor&>(*component);
-    EXPECT_EQ(actor.IsRunning(), shown && actor.IsOn()) << actor.Life();
-    EXPECT_TRUE(!shown || actor.Life().starts_with('+')) << actor.Life();
-    if (actor.IsRunning()) enabled.push_back(&actor);
+    EXPECT_EQ(component->IsRunning(), shown && component->IsOn());
+    auto* actor = dynamic_cast<const Actor*>(component);
+    if (!actor) continue;
+    EXPECT_TRUE(!shown || actor->Life().starts_with('+')) << actor->Life();
+    if (actor->IsRunning()) enabled.push_back(actor);
   }
   for (const Object* child : object.Children()) {
     EXPECT_EQ(child->Parent(), &object);

@@ -129,6 +129,9 @@ TEST_F(Worlds, AWindowMayHaveServicesOfItsOwn) {
   app.BindInstance(luck).For<View::Factory>();
   View &ann = app.Get<View::Factory>().Create({"Ann"}), &bob = app.Get<View::Factory>().Create({"Bob"});
   EXPECT_EQ(ann.info->player + bob.info->player, "AnnBob");
+  app.BindValue(BestLuck{"nobody"}).For<View>();
+  EXPECT_EQ(world.Make("Plain").Add<View>().info->player, "nobody");
+  EXPECT_EQ(app.Find<BestLuck>(), nullptr);
 }
 
 TEST_F(Worlds, WhatIsBuiltUnderAHiddenHolderBeginsWhenItIsMovedOut) {
