@@ -130,12 +130,13 @@ void World::Collect(const Object& object) {
 // An object that was there before has another place in the order of the tree.
 void World::Moved(const Object& object) {
   ++_treeVersion;
-  auto hasFrameSteps = [](auto& self, const Object& object) -> bool {
-    if (!object._activeInTree) return false;
-    return object._steps & frameSteps ||
-           std::ranges::any_of(object._children, [&](Object* child) { return self(self, *child); });
+  // It may be hidden just now, with steps that have not been told yet: whoever is enabled counts.
+  auto runs = [](auto& self, const Object& object) -> bool {
+    if (object._steps & frameSteps && std::ranges::any_of(object._components, &Component::_enabled))
+      return true;
+    return std::ranges::any_of(object._children, [&](Object* child) { return self(self, *child); });
   };
-  if (_ordered && hasFrameSteps(hasFrameSteps, object)) _ordered = false;
+  if (_ordered && runs(runs, object)) _ordered = false;
 }
 
 // Runs the last steps of components. Whoever holds them forgets them after that.

@@ -178,7 +178,7 @@ void Check(const Object& object, bool parentShown, std::vector<const Actor*>& en
 
 TEST(Chaos, EachLifeIsInOrder) {
   size_t steps = 0;
-  for (int seed = 0; seed < 120; ++seed) {
+  for (int seed = 900; seed < 1020; ++seed) {  // some of these have found faults
     SCOPED_TRACE(seed);
     Chaos now;
     now.random.seed(seed);
