@@ -1,0 +1,64 @@
+#include "app/options.h"
+
+#include <charconv>
+#include <stdexcept>
+#include <string_view>
+
+namespace tidewheel::app {
+namespace {
+
+template <class Number>
+Number Parse(std::string_view option, std::string_view text) {
+  Number number = 0;
+  auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
+  if (error != std::errc() || end != text.data() + text.size()) {
+    throw std::invalid_argument(std::string(option) + " needs a number, not \"" + std::string(text) + "\"");
+  }
+  return number;
+}
+
+}  // namespace
+
+Options Options::Parse(int count, const char* const* arguments) {
+  Options options;
+  for (int i = 1; i < count; ++i) {
+    std::string_view option = arguments[i];
+    if (option == "--drive") {
+      options.drive = true;
+      continue;
+    }
+    if (i + 1 == count)
+      throw std::invalid_argument("unknown option, or one without its value: " + std::string(option));
+    std::string_view value = arguments[++i];
+    if (option == "--server") {
+      options.server = value;
+    } else if (option == "--data") {
+      options.data = value;
+    } else if (option == "--clock" && (value == "fast" || value == "real")) {
+      options.fast = value == "fast";
+    } else if (option == "--size" && value.find('x') != value.npos) {
+      size_t x = value.find('x');
+      options.width = app::Parse<int>(option, value.substr(0, x));
+      options.height = app::Parse<int>(option, value.substr(x + 1));
+      if (options.width < 1 || options.height < 1) throw std::invalid_argument("--size must not be empty");
+    } else if (option == "--seed") {
+      options.seed = app::Parse<uint64_t>(option, value);
+    } else {
+      throw std::invalid_argument("unknown option: " + std::string(option) + " " + std::string(value));
+    }
+  }
+  return options;
+}
+
+const char* Options::Help() {
+  return "Options:\n"
+         "  --server URL        the server to play on; otherwise a small one runs inside the game\n"
+         "  --data DIR          where preferences, cache and files go\n"
+         "  --size 1280x720     of the window, or of the pictures that the driver takes\n"
+         "  --drive             opens no window: reads commands from standard input, answers on standard "
+         "output\n"
+         "  --clock fast|real   fast: frames run as quickly as they can\n"
+         "  --seed N            the same N, the same luck\n";
+}
+
+}  // namespace tidewheel::app

@@ -1,0 +1,22 @@
+#pragma once
+
+#include <optional>
+#include <string>
+
+namespace tidewheel::app {
+
+// What the game was started with.
+struct Options {
+  bool drive = false;  // no window: commands come from standard input (see Driver)
+  std::string server;  // the address to play on; none: the sample server, inside the program
+  std::string data;    // where preferences, cache and files go; none: the user's own folders
+  bool fast = false;   // the clock: frames run as quickly as they can, not as time passes
+  int width = 1280, height = 720;
+  std::optional<uint64_t> seed;  // for all that is left to chance
+
+  // Throws std::invalid_argument, which says what is wrong.
+  static Options Parse(int count, const char* const* arguments);
+  static const char* Help();
+};
+
+}  // namespace tidewheel::app

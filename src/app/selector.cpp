@@ -1,0 +1,115 @@
+#include "app/selector.h"
+
+#include <stdexcept>
+
+#include "engine/controls/pointer.h"
+#include "engine/object/world.h"
+#include "engine/text/text_tags.h"
+#include "engine/ui/text.h"
+
+namespace tidewheel::app {
+namespace {
+
+constexpr size_t mostNamed = 25;
+
+// As the player reads it: without the tags.
+std::string PlainText(const Text& text) {
+  std::string_view rest = text.GetText();
+  if (!text.tags) return std::string(rest);
+  std::string plain;
+  while (!rest.empty()) {
+    auto tag = rest[0] == '<' ? ReadTag(rest) : std::nullopt;
+    if (!tag) plain += rest[0];
+    rest.remove_prefix(tag ? tag->length : 1);
+  }
+  return plain;
+}
+
+void Collect(Object& object, std::vector<Object*>& into) {
+  if (!object.IsActiveInTree()) return;
+  into.push_back(&object);
+  for (Object* child : object.Children()) Collect(*child, into);
+}
+
+}  // namespace
+
+std::string ShownText(const Object& object) {
+  const Text* text = object.Get<Text>();
+  if (!text && (object.Get<IPointerClick>() || object.Get<IPointerPress>()))
+    text = object.GetInChildren<Text>();
+  return text ? PlainText(*text) : "";
+}
+
+std::vector<Object*> ShownObjects(Object* under) {
+  std::vector<Object*> shown;
+  if (under) {
+    Collect(*under, shown);
+    return shown;
+  }
+  World& world = World::Get();
+  for (Scene* scene : world.Scenes()) {
+    for (Object* root : scene->Roots()) Collect(*root, shown);
+  }
+  for (Object* root : world.Lasting().Roots()) Collect(*root, shown);
+  return shown;
+}
+
+Selector::Selector(const Json& json) : _json(json) {
+  if (!json.IsObject() || json.Size() == 0)
+    throw std::invalid_argument("needs an object to look for: {\"path\": …}");
+  for (auto [name, value] : json.Members()) {
+    if (name == "path")
+      _path = value.Text();
+    else if (name == "component")
+      _component = value.Text();
+    else if (name == "text")
+      _text = value.Text();
+    else if (name == "index")
+      _index = static_cast<int>(value.Integer());
+    else
+      throw std::invalid_argument("objects are found by path, component, text and index, not by " +
+                                  std::string(name));
+  }
+}
+
+bool Selector::Matches(const Object& object) const {
+  if (!_path.empty()) {
+    std::string path = "/" + object.Path();
+    if (!path.ends_with("/" + _path)) return false;
+  }
+  if (!_component.empty() && !object.Find(_component)) return false;
+  return !_json["text"].IsNone() ? ShownText(object) == _text : true;
+}
+
+std::vector<Object*> Selector::FindAll() const {
+  std::vector<Object*> found;
+  for (Object* object : ShownObjects()) {
+    if (Matches(*object)) found.push_back(object);
+  }
+  if (_index < 0) return found;
+  if (static_cast<size_t>(_index) >= found.size()) return {};
+  return {found[_index]};
+}
+
+Object* Selector::Find() const {
+  std::vector<Object*> found = FindAll();
+  return found.empty() ? nullptr : found.front();
+}
+
+std::string Selector::Miss() const {
+  std::string there;
+  size_t named = 0;
+  for (Object* object : ShownObjects()) {
+    std::string text = ShownText(*object);
+    bool alike = _component.empty() ? !text.empty() : object->Find(_component) != nullptr;
+    if (!alike) continue;
+    if (++named > mostNamed) {
+      there += ", …";
+      break;
+    }
+    there += (there.empty() ? "" : ", ") + object->Path() + (text.empty() ? "" : " \"" + text + "\"");
+  }
+  return "nothing matches " + _json.Write() + "; there is " + (there.empty() ? "nothing of the kind" : there);
+}
+
+}  // namespace tidewheel::app
