@@ -4,7 +4,6 @@
 #include "engine/object/world.h"
 #include "engine/tween/value.h"
 #include "engine/ui/alpha_group.h"
-#include "engine/ui/stage.h"
 
 namespace tidewheel {
 
@@ -34,15 +33,7 @@ void DragSource::Follow(const PointerEvent& event) {
     std::optional<Vector2> at = PointOn(*_copy->Parent(), event.screen);
     if (at) _copy->SetLocalPosition(*at);
   }
-  Object* under = nullptr;
-  for (Object* object : Stage::Get().ObjectsAt(event.screen)) {
-    const Object* at = object;
-    while (at && at != &GetObject()) at = at->Parent();
-    if (at) continue;
-    under = object;
-    break;
-  }
-  HoldOver(under);
+  HoldOver(ObjectAt(event.screen, &GetObject()));
 }
 
 void DragSource::DragEnded(const PointerEvent&) {

@@ -17,24 +17,7 @@ float DragStart() {
 
 bool IsShown(const Ref<Object>& object) { return object && object->IsActiveInTree(); }
 
-bool IsWithin(const Object* object, const Object& outer) {
-  while (object && object != &outer) object = object->Parent();
-  return object;
-}
-
-// The front-most object there that isn't part of `except`.
-Object* ObjectAt(Vector2 screen, const Object* except = nullptr) {
-  for (Object* object : Stage::Get().ObjectsAt(screen)) {
-    if (!except || !IsWithin(object, *except)) return object;
-  }
-  return nullptr;
-}
-
 }  // namespace
-
-std::optional<Vector2> PointOn(const Object& object, Vector2 screen) {
-  return Stage::Get().ViewOf(object).ToLocal(screen, object);
-}
 
 void Finger::GoTo(Vector2 at) {
   _event.moved = at - _event.screen;

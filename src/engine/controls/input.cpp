@@ -49,11 +49,9 @@ void Input::Handle(const InputEvent& event) {
     case Type::KeyUp:
       return HandleKey(event);
     case Type::TextTyped:
-      if (_focus) React(dynamic_cast<Scoped&>(*_focus), [&] { _focus->TextTyped(event.text); });
-      return;
+      return Tell(std::vector{_focus}, [&](ITextReceiver& field) { field.TextTyped(event.text); });
     case Type::TextEdited:
-      if (_focus) React(dynamic_cast<Scoped&>(*_focus), [&] { _focus->TextEdited(event.text); });
-      return;
+      return Tell(std::vector{_focus}, [&](ITextReceiver& field) { field.TextEdited(event.text); });
     case Type::FocusLost:
       return LoseAll();
     case Type::FocusGained:
@@ -65,22 +63,16 @@ void Input::Handle(const InputEvent& event) {
 
 void Input::Press(const InputEvent& event) {
   if (event.finger == 0) _wentDown = true;
-  std::vector<Object*> under = _stage.ObjectsAt(event.position);
-  Ref<Object> target = under.empty() ? nullptr : under.front();
-  if (_focus) {
-    const Object* field = &dynamic_cast<Component&>(*_focus).GetObject();
-    const Object* at = target.Get();
-    while (at && at != field) at = at->Parent();
-    if (!at) SetFocus(nullptr);
-  }
+  Ref<Object> target = ObjectAt(event.position);
+  if (_focus && !IsWithin(target.Get(), dynamic_cast<Component&>(*_focus).GetObject())) SetFocus(nullptr);
   FingerOf(event).Press(event.position, target.Get());
 }
 
 void Input::TurnWheel(const InputEvent& event) {
-  std::vector<Object*> under = _stage.ObjectsAt(event.position);
-  Object* taker = FindReacting<IPointerWheel>(under.empty() ? nullptr : under.front());
+  Object* target = ObjectAt(event.position);
+  Object* taker = FindReacting<IPointerWheel>(target);
   if (!taker) return;
-  PointerEvent at{.screen = event.position, .pressed = event.position, .target = under.front()};
+  PointerEvent at{.screen = event.position, .pressed = event.position, .target = target};
   Tell(Reacting<IPointerWheel>(*taker), [&](IPointerWheel& wheel) { wheel.Wheeled(at, event.wheel); });
 }
 
@@ -90,7 +82,7 @@ void Input::HandleKey(const InputEvent& event) {
     if (_held[key]) _keysWentUp.set(key);
     _held.reset(key);
   } else if (_focus) {
-    React(dynamic_cast<Scoped&>(*_focus), [&] { _focus->KeyPressed(event); });
+    Tell(std::vector{_focus}, [&](ITextReceiver& field) { field.KeyPressed(event); });
   } else {
     if (!_held[key]) _keysWentDown.set(key);
     _held.set(key);
@@ -109,12 +101,12 @@ void Input::SetFocus(ITextReceiver* receiver) {
   if (_focus == receiver) return;
   Ref<ITextReceiver> before = std::exchange(_focus, receiver);
   if (receiver) {
-    _display.StartTextInput(_stage.ViewOf(dynamic_cast<Component&>(*receiver).GetObject())
-                                .ToScreen(dynamic_cast<Component&>(*receiver).GetObject()));
+    const Object& field = dynamic_cast<Component&>(*receiver).GetObject();
+    _display.StartTextInput(_stage.ViewOf(field).ToScreen(field));
   } else {
     _display.StopTextInput();
   }
-  if (before) React(dynamic_cast<Scoped&>(*before), [&] { before->FocusLost(); });
+  Tell(std::vector{before}, [](ITextReceiver& field) { field.FocusLost(); });
 }
 
 }  // namespace tidewheel

@@ -250,7 +250,7 @@ void InputField::ShowMarks() {
     return;
   }
   if (!_marks) _marks = World::Get().Make("Marks", &label->GetObject()).Add<TextMarks>();
-  _marks->SetColors(caretColor, selectionColor);
+  _marks->SetColors(caretColor.a > 0 ? caretColor : label->GetColor(), selectionColor);
 
   const TextLayout& layout = label->GetLayout();
   auto shown = [&](size_t place) { return ShownSize(std::string_view(value).substr(0, place)); };

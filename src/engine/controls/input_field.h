@@ -69,8 +69,9 @@ class InputField : public Control, public IPointerClick, public IPointerDrag, pu
   int limit = 0;
   bool lines = false;  // whether it can have several
   Ref<Text> label;
-  Ref<Object> placeholder;  // shown while the text is empty
-  Color caretColor, selectionColor{0.3f, 0.6f, 1, 0.4f};
+  Ref<Object> placeholder;       // shown while the text is empty
+  Color caretColor{0, 0, 0, 0};  // that of the text, while it is transparent
+  Color selectionColor{0.3f, 0.6f, 1, 0.4f};
   SceneEvent<> begun;
   SceneEvent<std::string> changed, submitted, ended;
 

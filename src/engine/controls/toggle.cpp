@@ -32,12 +32,14 @@ bool Toggle::Change(bool value, bool quietly) {
   if (value == isOn) return false;
   if (!value && group && !group->AllowsNone() && group->OthersOn(*this).empty()) return false;
   isOn = value;
-  if (isOn) SwitchOthersOff(quietly);
+  if (isOn && group) {
+    group->Add(*this);  // it may never have been shown yet
+    SwitchOthersOff(quietly);
+  }
   return true;
 }
 
 void Toggle::SwitchOthersOff(bool quietly) {
-  if (!group) return;
   for (const Ref<Toggle>& other : group->OthersOn(*this)) {
     if (other && quietly) other->SetStatus(false);
     if (other && !quietly) other->SetIsOn(false);

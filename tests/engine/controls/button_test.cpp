@@ -70,6 +70,17 @@ TEST_F(ButtonTest, ClicksForThoseWhoMay) {
   }
 }
 
+TEST_F(ButtonTest, CanBeAwaited) {
+  auto choose = [this]() -> Task<> {
+    co_await button->Clicked().First();
+    told += "chosen";
+  };
+  choose().Forget();
+  Tap("Buy");
+  Tap("Buy");
+  EXPECT_EQ(told, "press release click chosenpress release click ");
+}
+
 TEST_F(ButtonTest, AnswersTheFinger) {
   EXPECT_EQ(Seen(), Look(255, 255));
   Press({50, 50});
