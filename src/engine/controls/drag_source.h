@@ -23,8 +23,6 @@ class DragSource : public Component, public IPointerDrag {
   virtual void Dropped(bool success) {}
 
  private:
-  template <class>
-  friend class DragSupport;
   virtual void Begin(Object* preview) = 0;
   virtual void HoldOver(Object* target) = 0;
   virtual bool Drop() = 0;

@@ -83,8 +83,6 @@ void InputField::FocusLost() {
   ended.Raise(value);
 }
 
-// Text
-
 // It may have been closed to players while one was writing.
 bool InputField::MayWrite() {
   if (!IsInteractable()) EndEdit();
@@ -111,8 +109,6 @@ void InputField::Edited() {
   Show();
   if (isChange) changed.Raise(value);
 }
-
-// Keys
 
 void InputField::KeyPressed(const InputEvent& event) {
   // Until it has decided, the input method has the keys.
@@ -188,8 +184,6 @@ void InputField::MoveLine(bool up, bool select) {
                  select);
 }
 
-// Touch
-
 void InputField::PointerClicked(const PointerEvent& event) {
   if (!IsInteractable()) return;
   size_t place = PlaceAt(event.screen);
@@ -210,8 +204,6 @@ void InputField::Dragged(const PointerEvent& event) {
   _editor.MoveTo(PlaceAt(event.screen), true);
   Show();
 }
-
-// Looks
 
 std::string InputField::Shown() const {
   std::string text = value;
