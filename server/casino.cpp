@@ -1,0 +1,90 @@
+#include "server/casino.h"
+
+#include <cstdio>
+#include <ctime>
+#include <filesystem>
+#include <fstream>
+#include <sstream>
+
+#include "engine/task/loop.h"
+
+namespace tidewheel::server {
+namespace {
+
+std::string ReadFile(const std::filesystem::path& path) {
+  std::ifstream in(path, std::ios::binary);
+  if (!in) throw std::runtime_error("can't read " + path.string());
+  return (std::ostringstream() << in.rdbuf()).str();
+}
+
+// Whoever ends the program meanwhile finds the old file or the new one.
+void WriteFile(const std::string& path, const std::string& text) {
+  const std::string aside = path + ".part";
+  std::ofstream out(aside, std::ios::binary);
+  out << text;
+  out.close();
+  if (!out) throw std::runtime_error("can't write " + aside);
+  std::filesystem::rename(aside, path);
+}
+
+Json ReadData(const std::string& folder) {
+  Json data = Json::Object();
+  for (const auto& file : std::filesystem::directory_iterator(folder)) {
+    try {
+      data.Set(file.path().stem().string(), Json::Parse(ReadFile(file.path())));
+    } catch (const JsonError& error) {
+      throw JsonError(file.path().string() + ": " + error.what());
+    }
+  }
+  return data;
+}
+
+}  // namespace
+
+Casino::Casino(const std::string& content, const std::string& folder)
+    : data(ReadData(content)), _file(folder + "/server.json"), _saved("{}") {
+  SetTime(static_cast<double>(std::time(nullptr)));
+  std::filesystem::create_directories(folder);
+  if (std::filesystem::exists(_file)) _saved = ReadFile(_file);
+  Restore();
+}
+
+Json Casino::Kept(std::string_view name) {
+  if (_kept[name].IsNone()) _kept.Set(name, Json::Object());
+  Json part = _kept[name];
+  for (auto [member, value] : data[name].Members()) {
+    if (part[member].Kind() == JsonKind::Absent) part.Set(member, value.Copy());
+  }
+  return part;
+}
+
+int64_t Casino::NextId(std::string_view kind) {
+  Json last = Kept("last_ids");
+  int64_t next = last[kind].IsNone() ? 1 : last[kind].Integer() + 1;
+  last.Set(kind, next);
+  return next;
+}
+
+double Casino::Clock() const { return _time + Time::Real() - _since; }
+
+void Casino::SetTime(double seconds) {
+  _time = seconds;
+  _since = Time::Real();
+}
+
+void Casino::Save() {
+  std::string text = _kept.Write();
+  if (text == _saved) return;
+  WriteFile(_file, text);
+  _saved = std::move(text);
+}
+
+void Casino::Restore() { _kept = Json::Parse(_saved); }
+
+Json Event(std::string_view type, const Json& members) {
+  Json event = Json::Object({{"type", type}});
+  for (auto [name, value] : members.Members()) event.Set(name, value);
+  return event;
+}
+
+}  // namespace tidewheel::server

@@ -1,0 +1,28 @@
+#pragma once
+
+#include <boost/describe/class.hpp>
+#include <boost/describe/enum.hpp>
+#include <string>
+
+#include "engine/json/json.h"
+
+namespace tidewheel::server {
+
+enum class Cut { never, before, after };  // acting
+BOOST_DESCRIBE_ENUM(Cut, never, before, after)
+
+// What becomes of the next calls of one kind.
+struct Fault {
+  // The call: the end of its path is enough, and nothing means any. "cable" is the opening of the websocket,
+  // and the name of a channel is a subscription to it, which any `answer` rejects.
+  std::string on;
+  int times = 1;
+
+  double delay = 0;      // this many seconds of game time before all else
+  Cut cut = Cut::never;  // the line, so that the client gets no answer
+  int answer = 0;        // this status instead of acting
+  Json body;             // with that answer: a text as it stands, or a value; else {"events":[]}
+};
+BOOST_DESCRIBE_STRUCT(Fault, (), (on, times, delay, cut, answer, body))
+
+}  // namespace tidewheel::server

@@ -1,0 +1,49 @@
+#include <charconv>
+#include <filesystem>
+#include <iostream>
+#include <string_view>
+
+#include "engine/task/loop.h"
+#include "server/server.h"
+
+namespace {
+
+bool ReadPort(std::string_view text, uint16_t& port) {
+  const char* end = text.data() + text.size();
+  const auto read = std::from_chars(text.data(), end, port);
+  return read.ec == std::errc() && read.ptr == end;
+}
+
+bool ReadOptions(int count, char** arguments, tidewheel::server::Options& options) {
+  for (int i = 1; i + 1 < count; i += 2) {
+    const std::string_view name = arguments[i], value = arguments[i + 1];
+    if (name == "--data") {
+      options.data = value;
+    } else if (name != "--port" || !ReadPort(value, options.port)) {
+      return false;
+    }
+  }
+  return count % 2 == 1 && !options.data.empty();
+}
+
+}  // namespace
+
+// Prints its address when it is ready, and runs until it is killed, which is safe at any moment.
+int main(int count, char** arguments) {
+  using namespace tidewheel;
+  const auto program = std::filesystem::read_symlink("/proc/self/exe");
+  server::Options options{.content = program.parent_path() / "content/server"};
+  if (!ReadOptions(count, arguments, options)) {
+    std::cerr << "tidewheel_server --data DIR [--port N]\n";
+    return 2;
+  }
+  try {
+    Loop loop;
+    server::Server server(options);
+    std::cout << server.Url() << std::endl;
+    server.Run();
+  } catch (const std::exception& error) {
+    std::cerr << "The server can't start: " << error.what() << '\n';
+    return 1;
+  }
+}

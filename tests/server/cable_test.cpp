@@ -1,0 +1,75 @@
+#include <gmock/gmock.h>
+
+#include "server/server.h"
+#include "tests/server/client.h"
+
+namespace tidewheel::server {
+namespace {
+
+using testing::ElementsAre;
+
+class CableTest : public testing::Test {
+ protected:
+  CableTest() {
+    server.SetTime(1'700'000'000);
+    EXPECT_EQ(listener->Next(), R"({"type":"welcome"})");
+  }
+
+  Folder folder;
+  Loop loop;
+  Server server{{.data = folder.path}};
+  Client client{server.Url()};
+  std::optional<Listener> listener{client};
+};
+
+TEST_F(CableTest, SpeaksToThoseWhoListen) {
+  listener->Subscribe("Room");
+  EXPECT_EQ(listener->Next(), R"({"identifier":"{\"channel\":\"Room\"}","type":"confirm_subscription"})");
+  server.Add({.on = "Hall", .answer = 403});
+  listener->Subscribe("Hall");
+  EXPECT_EQ(listener->Next(), R"({"identifier":"{\"channel\":\"Hall\"}","type":"reject_subscription"})");
+
+  const Json events = Json::Parse(R"([{"type":"x"}])");
+  EXPECT_EQ(server.Push(events, "Hall"), 0);
+  EXPECT_EQ(server.Push(events, "Room"), 1);
+  EXPECT_EQ(listener->Next(), R"({"identifier":"{\"channel\":\"Room\"}","message":[{"type":"x"}]})");
+
+  listener->socket->Send(
+      R"({"command":"message","identifier":"{\"channel\":\"Room\"}","data":"{\"x\":1,\"action\":\"bet\"}"})");
+  listener->socket->Send(R"({"command":"unsubscribe","identifier":"{\"channel\":\"Room\"}"})");
+  loop.RunUntil([&] { return server.Received("Room").size() == 2; }, 1e5);
+  EXPECT_EQ(server.Received("Room/bet").at(0).fields["x"].Integer(), 1);
+  EXPECT_EQ(server.Push(events), 0);
+}
+
+// On the virtual clock every ping arrives at its second, however slow the line is.
+TEST_F(CableTest, PingsByGameTime) {
+  auto pass = [&](double seconds) { loop.RunUntil([] { return false; }, seconds); };
+  pass(9.5);
+  EXPECT_THAT(listener->pings, ElementsAre(1'700'000'003, 1'700'000'006, 1'700'000'009));
+  server.SetPings(false);
+  pass(300);
+  EXPECT_EQ(listener->pings.size(), 3u);
+}
+
+TEST_F(CableTest, DisturbsTheLine) {
+  struct {
+    const char *script, *next;
+  } cases[] = {
+      {R"({"send":"no JSON"})", "no JSON"},
+      {R"({"send":"x","times":10000000})", "failed 0"},
+      {R"({"cable":"close"})", "closed 1000"},
+      {R"({"cable":"break"})", "failed 0"},
+  };
+  for (auto& c : cases) {
+    server.Script(Json::Parse(c.script));
+    EXPECT_EQ(listener->Next(), c.next);
+    listener.emplace(client);
+    EXPECT_EQ(listener->Next(), R"({"type":"welcome"})");
+  }
+  listener.emplace(client, "NUE0RDUwNEM0NQ==");
+  EXPECT_EQ(listener->Next(), "failed 401");
+}
+
+}  // namespace
+}  // namespace tidewheel::server

@@ -1,0 +1,65 @@
+#pragma once
+
+#include <gtest/gtest.h>
+#include <unistd.h>
+
+#include <filesystem>
+#include <string>
+#include <vector>
+
+#include "engine/json/json.h"
+#include "engine/web/web_client.h"
+#include "engine/web/web_socket.h"
+
+namespace tidewheel::server {
+
+// For what a server keeps; gone at the end.
+struct Folder {
+  Folder() { Clear(); }
+  ~Folder() { Clear(); }
+  void Clear() { std::filesystem::remove_all(path); }
+  const std::string path = testing::TempDir() + "tidewheel_server_" + std::to_string(getpid());
+};
+
+// A client as the game is one, on the virtual clock.
+class Client {
+ public:
+  explicit Client(std::string url) : url(std::move(url)) {}
+
+  // These run the loop until the answer is there. A status of 0 is none.
+  WebResponse Get(const std::string& path) { return Send({.url = url + path}); }
+  WebResponse Post(const std::string& path, const std::string& body) {
+    return Send({.url = url + path, .method = WebMethod::Post, .body = body});
+  }
+  // Sends these bytes, whatever they are, and gives the first line that comes.
+  std::string SendRaw(const std::string& bytes);
+
+  // What is in an answer for those who have the key.
+  static Json Decrypt(const WebResponse& answer);
+
+  const std::string url;
+  Owned<WebClient> web = MakeOwned<WebClient>();
+
+ private:
+  WebResponse Send(WebRequest request);
+};
+
+// A client on the websocket.
+class Listener {
+ public:
+  // With the id of the sample player, unless another is given.
+  explicit Listener(const Client& client,
+                    const std::string& id = "NUE0RDUwNEM0NVRJREVXSEVFTDAxMjM0NTY3ODlBQkNERUZYMTAwMQ==");
+
+  void Subscribe(const std::string& channel);
+  // The next text that is no ping, or how the line ended. No game time passes before it is there.
+  std::string Next();
+
+  std::vector<int64_t> pings;  // the times that they told
+  Owned<WebSocket> socket = MakeOwned<WebSocket>();
+
+ private:
+  std::vector<std::string> _texts;
+};
+
+}  // namespace tidewheel::server

@@ -1,0 +1,195 @@
+#include "server/server.h"
+
+#include <gmock/gmock.h>
+
+#include "tests/server/client.h"
+
+namespace tidewheel::server {
+namespace {
+
+using testing::ElementsAre;
+
+class ServerTest : public testing::Test {
+ protected:
+  // Ends the server, if there is one, and starts it on the same folder.
+  void Start() {
+    server.reset();
+    server.emplace(Options{.data = folder.path});
+    client.emplace(server->Url());
+  }
+
+  WebResponse Enter() { return client->Post("/api/v2/game_sessions/enter", "game_zone_id=1&user_uuid=a1"); }
+  WebResponse Put(const std::string& path, const std::string& fields) {
+    return client->Post("/api/v2/" + path, fields + "&_method=PUT");
+  }
+
+  static std::vector<int64_t> Ids(const Json& batch) {
+    std::vector<int64_t> ids;
+    for (Json result : batch) ids.push_back(result["id"].Integer());
+    return ids;
+  }
+  static std::vector<std::string> Types(const Json& answer) {
+    std::vector<std::string> types;
+    for (Json event : answer["events"]) types.push_back(event["type"].Text());
+    return types;
+  }
+
+  Folder folder;
+  Loop loop;
+  std::optional<Server> server;
+  std::optional<Client> client;
+};
+
+TEST_F(ServerTest, ReadsWhatClientsSend) {
+  Start();
+  server->SetTime(1'700'000'000);
+  struct {
+    const char *method, *target, *body, *call;
+  } cases[] = {
+      {"GET", "/api/v2/session?locale=zh-CN&device_id=a%26b+c%2B", "",
+       R"(["GET","session",2,{"locale":"zh-CN","device_id":"a&b c+"}])"},
+      {"POST", "/api/v13//session", "a=&b&_method=&=c",
+       R"(["","session",13,{"a":"","b":"","_method":"","":"c"}])"},
+      {"POST", "/api/v2/game_sessions/s%201/confirm/", "_method=PUT&_method=DELETE",
+       R"(["DELETE","game_sessions/s 1/confirm",2,{"_method":"DELETE"}])"},
+      {"GET", "/api/v2/session?_method=PUT", "", R"(["GET","session",2,{"_method":"PUT"}])"},
+      {"GET", "/session", "", R"(["GET","/session",0,{}])"},
+      {"GET", "/api/session/x", "", R"(["GET","/api/session/x",0,{}])"},
+  };
+  for (auto& c : cases) {
+    std::string(c.method) == "GET" ? client->Get(c.target) : client->Post(c.target, c.body);
+    Call call = server->Received().back();
+    EXPECT_EQ(Json::Array({call.method, call.path, call.version, call.fields}).Write(), c.call);
+    EXPECT_EQ(call.time, 1'700'000'000);
+  }
+}
+
+TEST_F(ServerTest, RefusesWhatIsBroken) {
+  Start();
+  Enter();
+  struct {
+    const char *path, *body;
+    int status;
+  } cases[] = {
+      {"/api/v2/session", "a=%4", 400},
+      {"/api/v2/session", "pending_confirm_infos={", 400},
+      {"/api/v2/%x0", "", 400},
+      {"/api/v2/game_sessions/enter", "", 400},
+      {"/api/v2/game_sessions/enter", "game_zone_id=../1", 404},
+      {"/api/v2/game_sessions/s2/confirm", "_method=PUT&confirm_infos=[]", 404},
+      {"/api/v2/game_sessions/s1/confirm", "_method=PUT&confirm_infos=[", 400},
+      {"/api/v2/game_sessions/s1/confirm", "_method=PUT&confirm_infos=[7,{},{\"id\":{}},null]", 200},
+      {"/api/v2/game_sessions/s1/perform", "_method=PUT", 400},
+      {"/api/v2/game_sessions/s1/perform", "_method=PUT&perform=fly", 404},
+      {"/script", "{\"anwser\":503}", 400},
+      {"/script", "{\"answer\":7}", 400},
+  };
+  for (auto& c : cases) EXPECT_EQ(client->Post(c.path, c.body).status, c.status) << c.path << ' ' << c.body;
+  struct {
+    const char *bytes, *answer;
+  } raw[] = {
+      {"no request at all\r\n\r\n", "HTTP/1.1 400 Bad Request"},
+      {"POST / HTTP/1.1\r\nContent-Length: 99999999\r\n\r\n", "HTTP/1.1 400 Bad Request"},
+      {"PUT /api/v2/session HTTP/1.1\r\n\r\n", "HTTP/1.1 405 Method Not Allowed"},
+      {"GET /api/v2/../../server.json HTTP/1.1\r\n\r\n", "HTTP/1.1 404 Not Found"},
+  };
+  for (auto& c : raw) EXPECT_EQ(client->SendRaw(c.bytes), c.answer);
+  EXPECT_EQ(client->Post("/api/v2/session", "a=" + std::string(2'000'000, 'x')).status, 200);
+}
+
+TEST_F(ServerTest, SignsIn) {
+  Start();
+  server->SetTime(1'700'000'000);
+  EXPECT_EQ(Json::Parse(client->Get("/api/v2/session").body)["servers"][0]["url"].Text(), server->Url());
+  Json events = Json::Parse(client->Post("/api/v2/session", "pending_confirm_infos=").body)["events"];
+  EXPECT_EQ(events[0].Write(), R"({"type":"sync_server_time","time":1700000000})");
+  EXPECT_EQ(events[events.Size() - 1].Write(), R"({"type":"load_scene","scene":"Lobby"})");
+}
+
+// From the first results to the last confirmation, over restarts, lost answers and a call that fails
+// half-way.
+TEST_F(ServerTest, KeepsAGameSession) {
+  Start();
+  const std::string url = server->Url();
+  Json entered = Client::Decrypt(Enter());
+  EXPECT_THAT(Types(entered), ElementsAre("set_game_session_id", "last_confirmed", "load_scene"));
+  EXPECT_EQ(entered["events"][0]["id"].Text(), "s1");
+  std::vector<int64_t> ids = Ids(entered["batch"]);
+  ASSERT_EQ(ids.size(), 20u);
+  ASSERT_TRUE(std::is_sorted(ids.begin(), ids.end()));
+
+  auto confirm = [&](size_t from, size_t to, const std::string& more = "") {
+    Json records = Json::Array();
+    for (size_t i = from; i < to; ++i) records.Append(Json::Object({{"id", ids[i]}, {"bet", 10000}}));
+    return Put("game_sessions/s1/confirm", "confirm_infos=" + records.Write() + more);
+  };
+  EXPECT_EQ(Client::Decrypt(confirm(0, 11)).Write(), R"({"events":[]})") << "nobody asked for results";
+  EXPECT_EQ(confirm(19, 20, "&max_cache_id=x").status, 400);
+  server->Add({.on = "confirm", .cut = Cut::after});
+  EXPECT_EQ(confirm(11, 13, "&max_cache_id=" + std::to_string(ids.back())).status, 0);
+
+  Start();
+  EXPECT_EQ(server->Url(), url);
+  Json more = Client::Decrypt(confirm(11, 13, "&max_cache_id=" + std::to_string(ids.back())))["batch"];
+  ASSERT_EQ(more.Size(), 13u) << "seven are left, and twenty are kept ready";
+  EXPECT_GT(Ids(more)[0], ids.back());
+
+  const std::string pending =
+      Json::Object({{"session_id", "s1"}, {"confirm_infos", Json::Array({Json::Object({{"id", ids[13]}})})}})
+          .Write();
+  EXPECT_THAT(Types(Json::Parse(client->Post("/api/v2/session", "pending_confirm_infos=" + pending).body)),
+              testing::Contains("clear_pending_confirm_infos"));
+  EXPECT_THAT(
+      Types(Json::Parse(Put("game_sessions/s1/perform", "perform=leave&pending_confirm_infos=").body)),
+      ElementsAre("load_scene"));
+  entered = Client::Decrypt(Enter());
+  EXPECT_EQ(entered["events"][1]["data"]["id"].Integer(), ids[13]);
+  EXPECT_EQ(Ids(entered["batch"])[0], ids[14]);
+  EXPECT_EQ(entered["batch"].Size(), 19u);
+}
+
+TEST_F(ServerTest, DoesWhatAScriptSays) {
+  struct {
+    const char* script;
+    std::vector<int> answers;
+    const char* text;
+    double seconds;
+    bool acts;
+  } cases[] = {
+      {R"({"on":"enter","answer":503,"times":2})", {503, 503}, R"({"events":[]})", 0, false},
+      {R"({"on":"game_sessions/enter","answer":200,"body":"no JSON"})", {200}, "no JSON", 0, false},
+      {R"({"answer":404,"body":{"events":[{"type":"x"}]}})", {404}, R"({"events":[{"type":"x"}]})", 0, false},
+      {R"({"on":"enter","cut":"before"})", {0}, "", 0, false},
+      {R"({"on":"enter","cut":"after"})", {0}, "", 0, true},
+      {R"({"on":"enter","delay":2.5,"cut":"after"})", {0}, "", 2.5, true},
+      {R"({"on":"nter","answer":503})", {200}, nullptr, 0, true},
+  };
+  for (auto& c : cases) {
+    folder.Clear();
+    Start();
+    server->Script(Json::Parse(c.script));
+    const double start = Time::Real();
+    for (int status : c.answers) {
+      WebResponse answer = Enter();
+      EXPECT_EQ(answer.status, status) << c.script;
+      if (c.text) EXPECT_EQ(answer.body, c.text);
+    }
+    EXPECT_NEAR(Time::Real() - start, c.seconds, 0.02) << c.script;
+    EXPECT_EQ(Put("game_sessions/s1/perform", "perform=sync").status, c.acts ? 200 : 404) << c.script;
+  }
+}
+
+// Else time would pass for other clients while they wait.
+TEST_F(ServerTest, ForgetsTheDelayWhenItsClientIsGone) {
+  Start();
+  server->Add({.delay = 1e9});
+  CancelSource leave;
+  client->web->SendAsync({.url = client->url}, leave.Token()).Forget();
+  loop.RunUntil([&] { return !server->Received().empty(); }, 100);
+  leave.Cancel();
+  Loop::Hold other;
+  EXPECT_TRUE(loop.RunUntil([&] { return loop.IsHeld(); }, 1e5));
+}
+
+}  // namespace
+}  // namespace tidewheel::server
