@@ -58,6 +58,12 @@ void ConfirmInfoDataSource::RemovePending(const std::string& gameSessionId, cons
   Log("remove pending info.");
 }
 
+Json ConfirmInfoDataSource::GetPendingConfirmInfos() const {
+  Json records = Json::Array();
+  for (const Json& record : _pendingConfirmInfos) records.Append(record);
+  return records;
+}
+
 void ConfirmInfoDataSource::Save(const std::string& gameSessionId) {
   _pendingInfoJson =
       Json::Object({{"session_id", gameSessionId}, {"confirm_infos", _pendingConfirmInfos}}).Write();

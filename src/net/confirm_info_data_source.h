@@ -24,7 +24,8 @@ class ConfirmInfoDataSource : public Scoped {
   void RemovePending(const std::string& gameSessionId, const Json& records);
 
   bool HasPendingConfirmInfos() const { return _pendingConfirmInfos.Size() > 0; }
-  const Json& GetPendingConfirmInfos() const { return _pendingConfirmInfos; }
+  // The records themselves, in an array that doesn't change.
+  Json GetPendingConfirmInfos() const;
   // What the server takes: {"session_id": that of the latest change, "confirm_infos": […]}. Empty where there
   // are none.
   const std::string& GetPendingInfoJson() const { return _pendingInfoJson; }

@@ -31,13 +31,6 @@ struct PendingWinResponse {
 };
 BOOST_DESCRIBE_STRUCT(PendingWinResponse, (), (account_change))
 
-// Another array with the very same records.
-Json Snapshot(const Json& records) {
-  Json snapshot = Json::Array();
-  for (const Json& record : records) snapshot.Append(record);
-  return snapshot;
-}
-
 }  // namespace
 
 GameSyncService::GameSyncService(EventHandleMethodMap& events, IEventQueueRunner& eventRunner,
@@ -97,7 +90,7 @@ Task<> GameSyncService::WatchAsync(Completion<> confirming) {
 Task<> GameSyncService::ConfirmPendingAsync() {
   for (int errors = 0; _pending.HasPendingConfirmInfos();) {
     co_await NotLeavingAsync();
-    Json sent = Snapshot(_pending.GetPendingConfirmInfos());
+    Json sent = _pending.GetPendingConfirmInfos();
     ServerResponse response = co_await _api.ConfirmAsync(
         _gameSessionId, sent,
         _listener ? _listener->ConfirmParameters() : std::map<std::string, std::string>());
@@ -161,7 +154,7 @@ Task<bool> GameSyncService::LeaveAsync() {
 Task<bool> GameSyncService::SendLeaveAsync() {
   const bool hasLeft = _leaving.Current();  // then he stays so, whatever becomes of this
   _leaving.Set(true);
-  Json sent = Snapshot(_pending.GetPendingConfirmInfos());
+  Json sent = _pending.GetPendingConfirmInfos();
   Task<Json> call = _api.LeaveAsync(_gameSessionId, _pending.GetPendingInfoJson());
   co_await call.WhenEnded();
   if (call.Status() != TaskStatus::Done || call.Value().IsNone()) {
