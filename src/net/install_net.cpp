@@ -1,8 +1,12 @@
 #include "net/install_net.h"
 
 #include "net/event_queue_http_client.h"
+#include "net/game_remote_api_other.h"
+#include "net/game_sync_service.h"
+#include "net/server_settings.h"
 #include "net/server_time_event_registrant.h"
 #include "net/system_status_view.h"
+#include "net/user_api.h"
 
 namespace tidewheel::net {
 
@@ -12,7 +16,17 @@ void InstallNet(Container& app) {
   app.Bind<SystemStatus>();
   app.Bind<EventQueueHttpClient>().As<IEventQueueHttpClient>();
   app.Bind<ServerTimeEventRegistrant>().AtStart();
+
+  app.Bind<ServerSettings>();
+  app.Bind<Decryptor>();
+  app.BindValue(SessionLimits()).IfMissing();
+  app.Bind<GameRemoteApi>().As<IGameRemoteApi>();
+  app.Bind<GameRemoteApiOther>().As<IGameRemoteApiOther>();
+  app.Bind<UserApi>().As<IUserApi>();
+  app.Bind<ConfirmInfoDataSource>();
 }
+
+void InstallGameSession(Container& game) { game.Bind<GameSyncService>(); }
 
 void AddNetTypes(Types& types) { types.Add<SystemStatusView>(); }
 

@@ -7,9 +7,13 @@ class Types;
 
 namespace net {
 
-// Binds the services of this folder in the app's container. They need an IWebClient, an INetwork and the
-// core::ServerTime there, and report to an IAnalytics if there is one.
+// Binds the services of this folder in the app's container. They need an IWebClient, an INetwork, the
+// core::ServerTime and the Preferences there, and these settings: ServerSettings::Values, CipherKeys and
+// GameApiVersion. They report to an IAnalytics if there is one.
 void InstallNet(Container& app);
+
+// Binds the GameSyncService in the container of a game that the player enters. It needs an ICurrentUserBalance.
+void InstallGameSession(Container& game);
 
 // Lets scenes name the components of this folder.
 void AddNetTypes(Types& types);
