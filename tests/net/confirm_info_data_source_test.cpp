@@ -6,11 +6,15 @@
 #include "engine/task/loop.h"
 #include "net/event_queue_runner.h"
 #include "tests/engine/platform/temporary_folder.h"
+#include "tests/net/logged.h"
 
 namespace tidewheel::net {
 namespace {
 
+using testing::AllOf;
+using testing::HasSubstr;
 using testing::MatchesRegex;
+using testing::Not;
 
 const CipherKeys keys = {.key = core::ToBase64(std::string(32, 'k')),
                          .iv = core::ToBase64(std::string(16, 'i'))};
@@ -67,6 +71,13 @@ TEST_F(ConfirmInfoDataSourceTest, EachServerHasItsOwn) {
   store.RemovePending("s2", store.GetPendingConfirmInfos());
   EXPECT_EQ(Kept("https://other"), "");
   EXPECT_EQ(Kept(), R"({"session_id":"s1","confirm_infos":[{"id":1}]})");
+}
+
+TEST_F(ConfirmInfoDataSourceTest, LogsNoCredentials) {
+  Logged logged;
+  store.AddPending("s1", Json::Object({{"id", 1}, {"token", "S"}}));
+  store.SetServer(url);
+  EXPECT_THAT(logged.lines, AllOf(HasSubstr(R"("id":1)"), Not(HasSubstr(R"("S")"))));
 }
 
 // It would be sent with each sign-in, and each would be refused.

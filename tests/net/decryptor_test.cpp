@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "core/cipher.h"
+#include "tests/net/logged.h"
 
 namespace tidewheel::net {
 namespace {
@@ -40,6 +41,12 @@ TEST(Decryptor, FailsWhenItCannot) {
   const std::string cases[] = {R"("_data":"")", R"("_data":"YWJj")", R"("_data":"!$!")",
                                Hidden("[1]"),   Hidden("{"),         Hidden("{}", std::string(32, 'x'))};
   for (auto& hidden : cases) EXPECT_EQ(Open("{" + hidden + "}").Status(), TaskStatus::Failed) << hidden;
+}
+
+TEST(Decryptor, LogsNoCredentials) {
+  Logged logged;
+  Open("{" + Hidden(R"({"name":"Ann","token":"S"})") + "}").Forget();
+  EXPECT_EQ(logged.lines, R"({"name":"Ann","token":"***"})");
 }
 
 }  // namespace

@@ -3,9 +3,9 @@
 #include <gmock/gmock.h>
 
 #include "core/cipher.h"
-#include "engine/base/log.h"
 #include "engine/task/waits.h"
 #include "tests/core/services.h"
+#include "tests/net/logged.h"
 
 namespace tidewheel::net {
 namespace {
@@ -220,12 +220,9 @@ TEST_F(GameSyncServiceTest, WhatIsPlayedDuringALeaveIsNotForgotten) {
   EXPECT_FALSE(leaving.Value());
   EXPECT_TRUE(service->Leaving().Current());
 
-  int errors = 0;
-  LogListener before =
-      SetLogListener([&](LogLevel level, auto, auto) { errors += level == LogLevel::Error; });
+  Logged logged;
   service = {};
-  SetLogListener(before);
-  EXPECT_EQ(errors, 0);
+  EXPECT_EQ(logged.errors, 0);
   EXPECT_EQ(Pending(), "2");
   EXPECT_THAT(Take(), IsEmpty());
 }
