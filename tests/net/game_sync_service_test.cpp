@@ -33,7 +33,8 @@ struct FakeApi : IGameRemoteApi {
     return Add("confirm " + id + " " + infos.Write() + " " + parameters["feature"]);
   }
   Task<Json> PerformAsync(std::string id, GameAction action) override {
-    return ContentOf(Add(action.name + " " + id + " " + ToJson(action.parameters).Write()));
+    return ContentOf(Add(action.name + " " + id + " " + ToJson(action.parameters).Write() +
+                         (action.isSentOnce ? " once" : "")));
   }
   Task<Json> LeaveAsync(std::string id, std::string pending) override {
     return ContentOf(Add("leave " + id + " " + pending));
@@ -50,7 +51,7 @@ class GameSyncServiceTest : public testing::Test,
   GameSyncServiceTest() {
     pending.SetServer("https://game");
     events.Register("note", {*this, [this](const Json& event) { log.push_back(event["text"].Text()); }});
-    events.Register("wait", {*this, [] { return Forever(); }});
+    events.Register("wait", {*this, [this] { return waiting.GetTask(); }});
     service->Initialize();
     service->SetListener(*this);
     Play(R"([{"type":"set_game_session_id","id":"s1"}])");
@@ -87,6 +88,7 @@ class GameSyncServiceTest : public testing::Test,
 
   core::Services services;
   std::vector<std::string> log;
+  Completion<> waiting;
   EventHandleMethodMap events;
   Owned<EventQueueRunner> runner = MakeOwned<EventQueueRunner>(events);
   Preferences preferences;
@@ -210,6 +212,7 @@ TEST_F(GameSyncServiceTest, WhatIsPlayedDuringALeaveIsNotForgotten) {
   Answer(R"({"events":[{"type":"clear_pending_confirm_infos"},{"type":"note","text":"lobby"}]})");
   EXPECT_TRUE(leaving.Value());
   EXPECT_EQ(Pending(), "2");
+  waiting.Set();
   Answer(0, R"({"batch":[2]})");  // too late
   EXPECT_THAT(Take(), ElementsAre("lobby"));
 
@@ -233,7 +236,8 @@ TEST_F(GameSyncServiceTest, ActionsPlayTheirAnswer) {
   Answer(R"({"batch":[5],"events":[{"type":"note","text":"event"},{"type":"wait"}]})");
   EXPECT_THAT(Take(), ElementsAre("reset [5]", "event"));
   EXPECT_TRUE(action.IsRunning());
-  runner = {};  // and with it that wait
+  waiting.Set();
+  EXPECT_TRUE(action.Value());
   action = service->PerformAsync({.name = "choose"});
   Refuse();
   EXPECT_FALSE(action.Value());
@@ -253,7 +257,7 @@ TEST_F(GameSyncServiceTest, AWinThatIsHeldBack) {
   };
   for (auto& c : cases) {
     service->CompletePendingWin("w1", [this] { log.push_back("paid"); });
-    EXPECT_EQ(api.calls.back().text, R"(commit_pending_win s1 {"pending_win_id":"w1"})");
+    EXPECT_EQ(api.calls.back().text, R"(commit_pending_win s1 {"pending_win_id":"w1"} once)");
     c.answer ? Answer(c.answer) : Refuse();
     EXPECT_EQ(Take(), c.log);
   }
