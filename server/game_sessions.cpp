@@ -66,9 +66,9 @@ Json Enter(Casino& casino, const Call& call) {
   }
   Json session = sessions[id];
   Json events = Json::Array({
-      Event("set_game_session_id", Json::Object({{"id", id}})),
       Event("last_confirmed", Json::Object({{"data", session["last"]}})),
       Event("load_scene", Json::Object({{"scene", game}})),
+      Event("set_game_session_id", Json::Object({{"id", id}})),  // for the game, which is there now
   });
   return Answer(casino, Json::Object({{"events", events}, {"batch", ResultsAfter(casino, session, 0)}}));
 }
