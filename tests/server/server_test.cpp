@@ -143,7 +143,7 @@ TEST_F(ServerTest, KeepsAGameSession) {
       Types(Json::Parse(Put("game_sessions/s1/perform", "perform=leave&pending_confirm_infos=").body)),
       ElementsAre("load_scene"));
   entered = Client::Decrypt(Enter());
-  EXPECT_EQ(entered["events"][1]["data"]["id"].Integer(), ids[13]);
+  EXPECT_EQ(entered["events"][0]["data"]["id"].Integer(), ids[13]);
   EXPECT_EQ(Ids(entered["batch"])[0], ids[14]);
   EXPECT_EQ(entered["batch"].Size(), 19u);
 }
