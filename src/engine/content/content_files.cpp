@@ -9,6 +9,8 @@
 #include <fstream>
 #include <stdexcept>
 
+#include "engine/task/loop.h"
+
 namespace tidewheel {
 
 template <class Test>
