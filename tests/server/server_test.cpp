@@ -113,7 +113,7 @@ TEST_F(ServerTest, KeepsAGameSession) {
   const std::string url = server->Url();
   Json entered = Client::Decrypt(Enter());
   EXPECT_THAT(Types(entered), ElementsAre("last_confirmed", "load_scene", "set_game_session_id"));
-  EXPECT_EQ(entered["events"][0]["id"].Text(), "s1");
+  EXPECT_EQ(entered["events"][2]["id"].Text(), "s1");
   std::vector<int64_t> ids = Ids(entered["batch"]);
   ASSERT_EQ(ids.size(), 20u);
   ASSERT_TRUE(std::is_sorted(ids.begin(), ids.end()));
@@ -143,7 +143,7 @@ TEST_F(ServerTest, KeepsAGameSession) {
       Types(Json::Parse(Put("game_sessions/s1/perform", "perform=leave&pending_confirm_infos=").body)),
       ElementsAre("load_scene"));
   entered = Client::Decrypt(Enter());
-  EXPECT_EQ(entered["events"][1]["data"]["id"].Integer(), ids[13]);
+  EXPECT_EQ(entered["events"][0]["data"]["id"].Integer(), ids[13]);
   EXPECT_EQ(Ids(entered["batch"])[0], ids[14]);
   EXPECT_EQ(entered["batch"].Size(), 19u);
 }

@@ -53,8 +53,6 @@ BOOST_DESCRIBE_STRUCT(MaterialFile, (), (like, values))
   throw std::runtime_error(std::string(what) + " \"" + std::string(key) + "\": " + std::string(problem));
 }
 
-std::string NameOf(std::string_view key) { return std::string(key.substr(key.rfind('/') + 1)); }
-
 }  // namespace
 
 // What a sprite file tells of the picture beside it.
@@ -85,12 +83,13 @@ struct Field<AtlasPart> {
 class AssetReader::File : public FieldReader {
  public:
   File(AssetReader& reader, ContentFile& file)
-      : _reader(reader), _file(file), _reading(reader._files, &file) {}
+      : _reader(reader), _file(file), _reading(reader._files, &file), _json(reader.ReadJson(file)) {}
 
+  bool Has(std::string_view field) const { return !_json[field].IsNone(); }
   template <class T>
   T Read() {
     T record;
-    ReadField(record, json, *this);
+    ReadField(record, _json, *this);
     return record;
   }
   // Whether the size is one that a picture can have; if not, that is said.
@@ -118,9 +117,7 @@ class AssetReader::File : public FieldReader {
   AssetReader& _reader;
   ContentFile& _file;
   ContentFiles::Reading _reading;
-
- public:
-  const Json json = _reader.ReadJson(_file);
+  Json _json;
 };
 
 std::string AssetReader::Read(TypeMark type, std::string_view key, void* asset) {
@@ -165,15 +162,18 @@ void AssetReader::Forget() {
 template <class T, class Make>
 std::shared_ptr<T> AssetReader::Get(Cache<T>& cache, ContentKind kind, std::string_view key,
                                     const Make& make) {
-  Known<T>& known = cache[std::string(key)];
-  std::shared_ptr<T> asset = known.asset.lock();
-  if (asset) {
-    _files.Need(*known.file);
-  } else if (ContentFile* file = _files.Find(kind, key)) {
-    File reading(*this, *file);
-    asset = make(reading);
-    cache[std::string(key)] = {file, asset};
+  std::string name(key);
+  if (auto known = cache.find(name); known != cache.end()) {
+    if (std::shared_ptr<T> asset = known->second.asset.lock()) {
+      _files.Need(*known->second.file);
+      return asset;
+    }
   }
+  ContentFile* file = _files.Find(kind, key);
+  if (!file) return nullptr;
+  File reading(*this, *file);
+  std::shared_ptr<T> asset = make(reading);
+  cache[name] = {file, asset};
   return asset;
 }
 
@@ -187,20 +187,18 @@ Sprite AssetReader::GetSprite(std::string_view key) {
     if (const Sprite* sprite = atlas->Find(key.substr(at + 1))) return *sprite;
     Fail("picture", key, "the atlas has none of that name");
   }
-  KnownSprite& known = _sprites[std::string(key)];
-  if (auto texture = known.asset.lock()) {
-    _files.Need(*known.file);
-    Sprite sprite = known.sprite;
-    sprite.texture = texture;
-    return sprite;
+  std::string name(key);
+  if (auto known = _sprites.find(name); known != _sprites.end()) {
+    Sprite sprite = known->second.sprite;
+    sprite.texture = known->second.texture.lock();
+    _files.Need(*known->second.file);
+    if (sprite) return sprite;
   }
   ContentFile* file = _files.Find(ContentKind::Sprite, key);
   if (!file) Fail("picture", key, "there is none of that name");
   Sprite sprite = ReadSprite(key, *file);
-  sprite.name = NameOf(key);
-  known.file = file;
-  known.asset = sprite.texture;
-  known.sprite = sprite;
+  sprite.name = name.substr(name.rfind('/') + 1);
+  KnownSprite& known = _sprites[name] = {file, sprite, sprite.texture};
   known.sprite.texture = nullptr;
   return sprite;
 }
@@ -208,7 +206,7 @@ Sprite AssetReader::GetSprite(std::string_view key) {
 Sprite AssetReader::ReadSprite(std::string_view key, ContentFile& file) {
   if (!file.name.ends_with(".json")) return MakeSprite(file, {});
   File reading(*this, file);
-  if (reading.json["shape"].IsNone()) {
+  if (!reading.Has("shape")) {
     ContentFile* picture = _files.Find(ContentKind::Picture, key);
     if (!picture) Fail("picture", key, file.name + " has no \"shape\", and there is no picture beside it");
     return MakeSprite(*picture, reading.Read<PictureSettings>());

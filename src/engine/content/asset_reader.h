@@ -11,13 +11,11 @@ namespace tidewheel {
 struct PictureSettings;
 
 // Makes what scenes name by key beside templates: pictures, atlases, materials. Each is there once for all
-// who use it, and goes with the last of them. Pictures are decoded, and drawn ones painted, when they first
-// show.
+// who use it, and goes with the last of them. Pictures are decoded, or painted, when they first show.
 //
-//   "lobby/coin"   coin.sprite.json, which is a drawn picture (see shape.h) or tells of the picture beside
-//   it;
-//                  or that picture alone
-//   "icons#coin"   of icons.atlas.json: {"sprites": {"coin": [0, 0, 64, 64], "bell": "emoji:🔔"}}
+//   "ui/coin"      ui/coin.sprite.json: a picture to be drawn (see shape.h), or {"border": [8, 8, 8, 8], …}
+//                  for the picture beside it, which can also stand alone
+//   "icons#coin"   out of icons.atlas.json: {"sprites": {"coin": [0, 0, 64, 64], "bell": "emoji:🔔"}}
 //   "emoji:🍒"
 //
 // A material is one of the renderer's, or {"like": "add", "values": {"amount": 0.5, "noise": "fx/noise"}} in
@@ -47,8 +45,10 @@ class AssetReader {
   };
   template <class T>
   using Cache = std::unordered_map<std::string, Known<T>>;
-  struct KnownSprite : Known<Texture> {
+  struct KnownSprite {
+    ContentFile* file = nullptr;
     Sprite sprite;  // without its texture
+    std::weak_ptr<Texture> texture;
   };
 
   template <class T, class Make>

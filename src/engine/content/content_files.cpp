@@ -9,6 +9,8 @@
 #include <fstream>
 #include <stdexcept>
 
+#include "engine/task/loop.h"
+
 namespace tidewheel {
 
 template <class Test>
@@ -31,10 +33,12 @@ bool ContentFiles::IsPackaged(const std::string& name) const {
 }
 
 bool ContentFiles::IsHere(const std::string& name) const {
-  return IsPackaged(name) || (_remote && _remote->IsHere(name));
+  return (_remote && _remote->IsHere(name)) || IsPackaged(name);
 }
 
 bool ContentFiles::Has(ContentKind kind, std::string_view key) const {
+  if (kind == ContentKind::Sprite && key.starts_with("emoji:")) return true;
+  if (size_t part = key.find('#'); part != key.npos) return Has(ContentKind::Atlas, key.substr(0, part));
   return !First(kind, key, [this](const std::string& name) {
             return IsPackaged(name) || (_remote && _remote->Find(name));
           }).empty();
@@ -43,6 +47,7 @@ bool ContentFiles::Has(ContentKind kind, std::string_view key) const {
 std::vector<std::string> ContentFiles::Missing(std::string_view key) const {
   std::vector<std::string> missing, open;
   if (!_remote) return missing;
+  key = key.substr(0, key.find('#'));
   for (const ContentEnding& each : contentEndings) open.push_back(std::string(key).append(each.ending));
   std::set<std::string> seen;
   while (!open.empty()) {
@@ -100,7 +105,7 @@ int64_t ContentFiles::TimeOf(const ContentFile& file) const {
 
 std::set<ContentFile*> ContentFiles::TakeChanged() {
   std::set<ContentFile*> changed;
-  if (!_isWatching) return changed;
+  if (!_isWatching || std::exchange(_lookedIn, Time::Frame()) == Time::Frame()) return changed;
   for (ContentFile* file : _byNumber) {
     if (std::exchange(file->time, TimeOf(*file)) != file->time) changed.insert(file);
   }

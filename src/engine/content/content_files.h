@@ -59,7 +59,7 @@ class ContentFiles {
 
   // From now on, changes are noticed.
   void Watch() { _isWatching = true; }
-  // Files that have changed since the last time, with all that need them.
+  // Files that have changed since the last time, with all that need them. Looks once a frame.
   std::set<ContentFile*> TakeChanged();
 
  private:
@@ -76,6 +76,7 @@ class ContentFiles {
   std::vector<ContentFile*> _byNumber;
   ContentFile* _reading = nullptr;
   bool _isWatching = false;
+  int64_t _lookedIn = 0;  // the frame
 };
 
 }  // namespace tidewheel

@@ -141,11 +141,19 @@ void ContentReader::PublishFaults() {
   std::string textOf, text;
   for (ContentFault& fault : std::exchange(_newFaults, {})) {
     if (!fault.path.empty()) {
-      if (textOf != fault.file) text = _files.Read(*_files.Asked(textOf = fault.file), largestText);
+      if (textOf != fault.file) text = TextOf(textOf = fault.file);
       fault.line = LineOf(text, fault.path);
     }
     auto isSame = [said = fault.Text()](const ContentFault& known) { return known.Text() == said; };
     if (std::ranges::none_of(_faults.Current(), isSame)) _faults.Add(std::move(fault));
+  }
+}
+
+std::string ContentReader::TextOf(std::string_view file) const {
+  try {
+    return _files.Read(*_files.Asked(file), largestText);
+  } catch (const std::exception&) {
+    return {};  // it has gone meanwhile
   }
 }
 

@@ -39,6 +39,7 @@ class ContentReader : private ISceneSource {
   Object& ReadTree(ContentFile& file);
   void DropChanged();
   void PublishFaults();
+  std::string TextOf(std::string_view file) const;
 
   ContentFiles& _files;
   std::vector<ContentFault> _newFaults;

@@ -87,7 +87,11 @@ Task<bool> RemoteContent::TakeNewestAsync() {
   std::string index = co_await AskAsync(ContentIndex::name);
   if (HashOf(index) != hash) throw std::runtime_error(_address + ": the index doesn't fit its hash");
   Take(index);
-  _cache.Write(IndexName(), index);
+  try {
+    _cache.Write(IndexName(), index);
+  } catch (const std::exception& failure) {
+    LogWarning("RemoteContent", "the index can't be kept: {}", failure.what());
+  }
   co_return true;
 }
 

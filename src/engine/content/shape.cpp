@@ -31,14 +31,21 @@ Sprite::Border DrawnPicture::Border() const {
   Sprite::Border border;
   for (const Shape& each : shape) {
     Sprite::Border edges = EdgesOf(each);
-    float half =
-        std::min(size.x - edges.left - edges.right, size.y - edges.top - edges.bottom - each.lip) / 2;
-    float corner = std::clamp(std::max(each.radius, each.rim.width + each.hollow) + 1, 0.0f,
-                              std::max(0.0f, half - 0.5f));
-    border.left = std::max(border.left, (edges.left + corner) * pixels);
-    border.right = std::max(border.right, (edges.right + corner) * pixels);
-    border.top = std::max(border.top, (edges.top + corner) * pixels);
-    border.bottom = std::max(border.bottom, (edges.bottom + each.lip + corner) * pixels);
+    Vector2 half{(size.x - edges.left - edges.right) / 2, (size.y - edges.top - edges.bottom - each.lip) / 2};
+    float corner = std::max(std::min({each.radius, half.x, half.y}), each.rim.width + each.hollow) + 1;
+    Vector2 reach{corner, corner};
+    for (const ShapeShade* shade : {&each.shadow, &each.glow}) {
+      if (shade->size <= 0) continue;
+      reach.x = std::max(reach.x, corner + std::abs(shade->at.x));
+      reach.y = std::max(reach.y, corner + std::abs(shade->at.y));
+    }
+    // Something is left to be stretched.
+    reach.x = std::clamp(half.x - 0.5f, 0.0f, reach.x);
+    reach.y = std::clamp(half.y - 0.5f, 0.0f, reach.y);
+    border.left = std::max(border.left, (edges.left + reach.x) * pixels);
+    border.right = std::max(border.right, (edges.right + reach.x) * pixels);
+    border.top = std::max(border.top, (edges.top + reach.y) * pixels);
+    border.bottom = std::max(border.bottom, (edges.bottom + each.lip + reach.y) * pixels);
   }
   return border;
 }

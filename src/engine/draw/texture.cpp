@@ -32,6 +32,37 @@ void Divide(std::vector<uint8_t>& rgba) {
   }
 }
 
+// Each has half the size of the one before.
+constexpr int smallerCopies = 4;
+
+int Halved(int size, int times) { return std::max(1, size >> times); }
+
+// A part of a picture, or of one of its smaller copies.
+struct Area {
+  int left, top, right, bottom;
+  int Width() const { return right - left; }
+  int Height() const { return bottom - top; }
+};
+
+// The mean of each four pixels. The driver could do this too, but takes a hundred times as long where there
+// is no graphics card.
+std::vector<uint8_t> Shrink(const std::vector<uint8_t>& from, const Area& area, const Area& smaller) {
+  std::vector<uint8_t> rgba(size_t{4} * smaller.Width() * smaller.Height());
+  uint8_t* to = rgba.data();
+  for (int y = 0; y < smaller.Height(); y++) {
+    const uint8_t* upper = &from[size_t{4} * std::min(2 * y, area.Height() - 1) * area.Width()];
+    const uint8_t* lower = &from[size_t{4} * std::min(2 * y + 1, area.Height() - 1) * area.Width()];
+    for (int x = 0; x < smaller.Width(); x++) {
+      int left = 4 * std::min(2 * x, area.Width() - 1), right = 4 * std::min(2 * x + 1, area.Width() - 1);
+      for (int c = 0; c < 4; c++) {
+        *to++ = static_cast<uint8_t>(
+            (upper[left + c] + upper[right + c] + lower[left + c] + lower[right + c] + 2) / 4);
+      }
+    }
+  }
+  return rgba;
+}
+
 }  // namespace
 
 Texture::Texture(int width, int height) : _width(width), _height(height) { Create(); }
@@ -55,8 +86,12 @@ void Texture::Create() {
   glGenTextures(1, &_name);
   glBindTexture(GL_TEXTURE_2D, _name);
   glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, _width, _height, 0, GL_RGBA, GL_UNSIGNED_BYTE, nullptr);
-  SetFilter(_filter);
-  SetWrap(_wrap);
+  if (_filter == TextureFilter::Shrinkable) {
+    for (int i = 1; i <= smallerCopies; i++)
+      glTexImage2D(GL_TEXTURE_2D, i, GL_RGBA8, Halved(_width, i), Halved(_height, i), 0, GL_RGBA,
+                   GL_UNSIGNED_BYTE, nullptr);
+  }
+  SetParameters();
 }
 
 void Texture::Make() const {
@@ -85,34 +120,54 @@ void Texture::Update(const Pixels& picture) {
 void Texture::Update(const Pixels& picture, Rect part) {
   int left = static_cast<int>(part.x), top = static_cast<int>(part.y);
   int width = static_cast<int>(part.width), height = static_cast<int>(part.height);
-  std::vector<uint8_t> rgba(static_cast<size_t>(width) * height * 4);
-  for (int y = 0; y < height; y++) {
-    size_t from = (static_cast<size_t>(top + y) * picture.width + left) * 4;
-    Multiply(picture.rgba.data() + from, rgba.data() + static_cast<size_t>(y) * width * 4, width);
+  // The smallest copy takes whole pixels.
+  int grain = _filter == TextureFilter::Shrinkable ? 1 << smallerCopies : 1;
+  Area area{left / grain * grain, top / grain * grain,
+            std::min(_width, (left + width + grain - 1) / grain * grain),
+            std::min(_height, (top + height + grain - 1) / grain * grain)};
+  std::vector<uint8_t> rgba(size_t{4} * area.Width() * area.Height());
+  for (int y = 0; y < area.Height(); y++) {
+    Multiply(&picture.rgba[(size_t{4} * (area.top + y)) * picture.width + 4 * area.left],
+             &rgba[size_t{4} * y * area.Width()], area.Width());
   }
+
   glBindTexture(GL_TEXTURE_2D, Name());
-  glTexSubImage2D(GL_TEXTURE_2D, 0, left, top, width, height, GL_RGBA, GL_UNSIGNED_BYTE, rgba.data());
-  MakeSmallerCopies();
+  glPixelStorei(GL_UNPACK_ROW_LENGTH, area.Width());
+  glTexSubImage2D(GL_TEXTURE_2D, 0, left, top, width, height, GL_RGBA, GL_UNSIGNED_BYTE,
+                  &rgba[4 * (size_t(top - area.top) * area.Width() + left - area.left)]);
+  glPixelStorei(GL_UNPACK_ROW_LENGTH, 0);
+  if (grain == 1) return;
+  for (int i = 1; i <= smallerCopies; i++) {
+    Area smaller{area.left / 2, area.top / 2, std::min((area.right + 1) / 2, Halved(_width, i)),
+                 std::min((area.bottom + 1) / 2, Halved(_height, i))};
+    rgba = Shrink(rgba, area, smaller);
+    area = smaller;
+    glTexSubImage2D(GL_TEXTURE_2D, i, area.left, area.top, area.Width(), area.Height(), GL_RGBA,
+                    GL_UNSIGNED_BYTE, rgba.data());
+  }
 }
 
 void Texture::SetFilter(TextureFilter filter) {
   _filter = filter;
-  glBindTexture(GL_TEXTURE_2D, Name());
-  glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER,
-                  filter == TextureFilter::Nearest ? GL_NEAREST : GL_LINEAR);
-  glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER,
-                  filter == TextureFilter::Nearest  ? GL_NEAREST
-                  : filter == TextureFilter::Linear ? GL_LINEAR
-                                                    : GL_LINEAR_MIPMAP_LINEAR);
+  SetParameters();
   MakeSmallerCopies();
 }
 
 void Texture::SetWrap(TextureWrap wrap) {
   _wrap = wrap;
-  GLint mode = wrap == TextureWrap::Clamp ? GL_CLAMP_TO_EDGE : GL_REPEAT;
+  SetParameters();
+}
+
+void Texture::SetParameters() {
+  GLint beside = _filter == TextureFilter::Nearest ? GL_NEAREST : GL_LINEAR;
+  GLint beyond = _wrap == TextureWrap::Clamp ? GL_CLAMP_TO_EDGE : GL_REPEAT;
   glBindTexture(GL_TEXTURE_2D, Name());
-  glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, mode);
-  glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, mode);
+  glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, beside);
+  glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER,
+                  _filter == TextureFilter::Shrinkable ? GL_LINEAR_MIPMAP_LINEAR : beside);
+  glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAX_LEVEL, smallerCopies);
+  glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, beyond);
+  glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, beyond);
 }
 
 void Texture::MakeSmallerCopies() {

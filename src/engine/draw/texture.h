@@ -53,6 +53,7 @@ class Texture {
 
  private:
   void Create();
+  void SetParameters();
   void Make() const;
 
   int _width, _height;

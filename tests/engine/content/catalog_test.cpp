@@ -101,7 +101,10 @@ shop.scene.json:7: shop/Object: Opener.window: there is no object "Offer"
 }
 
 TEST_F(CatalogTest, ChangedFilesAreReadAnewWhileWatched) {
-  auto textOf = [&] { return Await(catalog.InstantiateAsync("window"))->GetInChildren<Text>()->GetText(); };
+  auto textOf = [&] {
+    loop.Frame(0.01);
+    return Await(catalog.InstantiateAsync("window"))->GetInChildren<Text>()->GetText();
+  };
   folder.Write("window.template.json", R"({"children": [{"template": "title"}]})");
   folder.Write("title.template.json", R"({"Text": {"text": "Shop"}})");
   catalog.WatchFiles();
@@ -109,6 +112,7 @@ TEST_F(CatalogTest, ChangedFilesAreReadAnewWhileWatched) {
   std::shared_ptr<Object> window = catalog.GetTemplate("window");
 
   folder.Write("title.template.json", R"({"Text": {"text": })");
+  loop.Frame(0.01);
   EXPECT_EQ(Await(catalog.InstantiateAsync("window"))->Children().size(), 1u);
   EXPECT_EQ(catalog.Faults().Current().size(), 2u) << Faults();
   folder.Write("title.template.json", R"({"Text": {"text": "Store"}})");

@@ -60,6 +60,7 @@ TEST_F(RemoteContentTest, WhatIsNeededIsDownloadedOnce) {
                  offered.Size("symbols/seven.sprite.json");
   EXPECT_EQ(catalog->MissingBytes("title"), size);
   EXPECT_EQ(catalog->MissingBytes("common"), 0);
+  EXPECT_EQ(catalog->MissingBytes("title#part"), size);
 
   // Two who need the same.
   ContentDownload first = catalog->Download("title"), second = catalog->Download("reel");
