@@ -67,11 +67,12 @@ class RecyclingList : public ScrollArea {
     Ref<Object> object;
     CanvasBox box;       // as the template has it
     int index = -1;      // -1 while it is hidden
-    bool isDue = false;  // its data may be others
+    bool isDue = false;  // it has to be given its data before it is in view
   };
   void Measure();
   template <class NewIndex>
   void Change(const NewIndex& newIndex);
+  bool IsShown(int index) const { return index >= _first && index <= _last; }
   void Make(int index);
   void Put(const Cell& cell) const;
   int Worth(const Cell& cell) const;

@@ -1,6 +1,6 @@
 #include "engine/lists/scroll_area.h"
 
-#include "engine/task/loop.h"
+#include "engine/object/world.h"
 #include "engine/tween/value.h"
 
 namespace tidewheel {
@@ -56,6 +56,17 @@ void ScrollArea::SetPosition(float position) {
   Go(position);
 }
 
+void ScrollArea::SetFraction(float fraction) {
+  LayOut();
+  SetPosition(fraction * Range());
+}
+
+// What has come to the content since the last frame counts.
+void ScrollArea::LayOut() {
+  uint32_t version = World::Get().TreeVersion();
+  if (std::exchange(_treeVersion, version) != version) Arranger::RunIn(GetObject());
+}
+
 void ScrollArea::Stop() {
   _easing.Kill();
   _glide.velocity = 0;
@@ -63,6 +74,7 @@ void ScrollArea::Stop() {
 
 Tween ScrollArea::ScrollTo(float position, double seconds) {
   Stop();
+  LayOut();
   if (_drag) _drag->isHeld = false;
   _isWheeled = false;
   _from = Position();
@@ -112,9 +124,11 @@ void ScrollArea::DragBegun(const PointerEvent& event) {
   std::optional<float> from = PlaceOf(event.screen - event.moved);
   if (!from) return;
   Stop();
+  // A second finger goes on in place of the first.
+  bool isFirst = !_drag;
   _drag = Drag{event.finger, *from, Unpulled(Position(), Range(), ViewSize())};
   _finger.Begin(Position(), Time::Real() - Time::RealDelta());
-  dragStarted.Raise();
+  if (isFirst) dragStarted.Raise();
 }
 
 void ScrollArea::Dragged(const PointerEvent& event) {

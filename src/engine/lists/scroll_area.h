@@ -39,7 +39,7 @@ class ScrollArea : public Component, public IPointerDrag, public IPointerWheel {
   float Range() const;
   // The position as a part of the range: 0 at the start, 1 at the end.
   float Fraction() const;
-  void SetFraction(float fraction) { SetPosition(fraction * Range()); }
+  void SetFraction(float fraction);
   // In real time. It ends early when a finger touches the area, or something else moves it.
   Tween ScrollTo(float position, double seconds);
   // Leaves it where it is.
@@ -92,6 +92,7 @@ class ScrollArea : public Component, public IPointerDrag, public IPointerWheel {
   };
   std::optional<float> PlaceOf(Vector2 screen) const;
   void Go(float position);
+  void LayOut();
 
   float pullLength = 50;
   SceneEvent<float> scrolled;
@@ -104,6 +105,7 @@ class ScrollArea : public Component, public IPointerDrag, public IPointerWheel {
   Tween _easing;
   float _from = 0, _to = 0;  // of what is being eased
   bool _isWheeled = false;
+  uint32_t _treeVersion = 0;
 
   float _told = 0, _speed = 0;  // as of the last frame
   bool _wasScrolling = false;
