@@ -29,7 +29,7 @@ TEST(Conversation, AServerThatComesBackIsHeardInOrder) {
   });
   Loop loop;
   SimulatedNetwork network;
-  core::ServerTime serverTime(1'600'000'000);
+  core::ServerTime serverTime({.now = 1'600'000'000});
   Container app;
   app.BindInstance<INetwork>(network);
   app.BindInstance(serverTime);
