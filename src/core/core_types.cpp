@@ -1,6 +1,7 @@
 #include "core/core_types.h"
 
 #include "core/camera_fit.h"
+#include "core/developer_tests.h"
 #include "core/drawing_order.h"
 #include "core/fps_view.h"
 #include "core/localized_components.h"
@@ -12,11 +13,11 @@ namespace tidewheel::core {
 
 void AddCoreTypes(Types& types) {
   types.Add<AspectRatio, AudioEventTrigger, CameraFovAdjuster, CameraFovFollower, CameraReposition,
-            FpsSettingView, FpsView, HVSetter_Active, HVSetter_AspectRatio, HVSetter_LocalRotaion,
-            HVSetter_Parent_Rect_Anchor, LocalizedText, PlayAudioBindingToAnimationClip,
-            RandomAudioEventTrigger, ResourceTextLoader, ScreenHider, ScreenHiderV3, ScreenOrientationSetter,
-            SetAsLastSibling, SortableLayer, SortingLayerOrderSetter, SpriteLocalizeImageSetter, StringSet,
-            TabsIconsLocalizer, TapWithSound, ViewReposition>();
+            DeveloperTestView, FpsSettingView, FpsView, HVSetter_Active, HVSetter_AspectRatio,
+            HVSetter_LocalRotaion, HVSetter_Parent_Rect_Anchor, LocalizedText,
+            PlayAudioBindingToAnimationClip, RandomAudioEventTrigger, ResourceTextLoader, ScreenHider,
+            ScreenHiderV3, ScreenOrientationSetter, SetAsLastSibling, SortableLayer, SortingLayerOrderSetter,
+            SpriteLocalizeImageSetter, StringSet, TabsIconsLocalizer, TapWithSound, ViewReposition>();
 }
 
 }  // namespace tidewheel::core

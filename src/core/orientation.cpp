@@ -35,17 +35,14 @@ void HVSetter_Parent_Rect_Anchor::Arrange(Axis) {
   object.SetSize(isLandscape ? room : Vector2{room.y, room.x});
 }
 
-void LayoutFollower::Created() {
+void LayoutFollower::Started() {
   Utils::ScreenManager()
       .ObserveIsPortrait()
       .Subscribe([this](bool isPortrait) { Adjust(isPortrait); })
       .EndWith(*this);
 }
 
-void ViewReposition::Created() {
-  _originScale = GetObject().LocalScale();
-  LayoutFollower::Created();
-}
+void ViewReposition::Created() { _originScale = GetObject().LocalScale(); }
 
 void ViewReposition::Adjust(bool isPortrait) {
   GetObject().SetPosition(isPortrait ? PortraitPosition : LandscapePosition);

@@ -119,7 +119,7 @@ Task<std::optional<Pixels>> SpriteManager::ReadAsync(std::string path) {
   try {
     co_return co_await OnWorker([path] { return LoadPicture(path); });
   } catch (const std::exception& failure) {
-    LogWarning(who, "{}: {}", path, failure.what());
+    LogWarning(who, "{}", failure.what());  // it names the file
     co_return std::nullopt;
   }
 }
