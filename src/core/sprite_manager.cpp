@@ -126,7 +126,8 @@ Task<std::optional<Pixels>> SpriteManager::ReadAsync(std::string path) {
 
 Task<> SpriteManager::KeepAsync(std::string name, Pixels picture) {
   try {
-    co_await OnWorker([=, cache = _cache] { cache.Write(name, EncodePng(picture)); });
+    co_await OnWorker(
+        [cache = _cache, name, picture = std::move(picture)] { cache.Write(name, EncodePng(picture)); });
   } catch (const std::exception& failure) {
     LogWarning(who, "create file failed. {}", failure.what());
   }
