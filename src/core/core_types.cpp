@@ -7,17 +7,19 @@
 #include "core/localized_components.h"
 #include "core/orientation.h"
 #include "core/scene_values.h"
+#include "core/sound_bank.h"
 #include "core/sound_components.h"
 
 namespace tidewheel::core {
 
 void AddCoreTypes(Types& types) {
-  types.Add<AspectRatio, AudioEventTrigger, CameraFovAdjuster, CameraFovFollower, CameraReposition,
-            DeveloperTestView, FpsSettingView, FpsView, HVSetter_Active, HVSetter_AspectRatio,
-            HVSetter_LocalRotaion, HVSetter_Parent_Rect_Anchor, LocalizedText,
-            PlayAudioBindingToAnimationClip, RandomAudioEventTrigger, ResourceTextLoader, ScreenHider,
-            ScreenHiderV3, ScreenOrientationSetter, SetAsLastSibling, SortableLayer, SortingLayerOrderSetter,
-            SpriteLocalizeImageSetter, StringSet, TabsIconsLocalizer, TapWithSound, ViewReposition>();
+  types
+      .Add<AspectRatio, AudioEventTrigger, CameraFovAdjuster, CameraFovFollower, CameraReposition,
+           DeveloperTestView, FpsSettingView, FpsView, HVSetter_Active, HVSetter_AspectRatio,
+           HVSetter_LocalRotaion, HVSetter_Parent_Rect_Anchor, LocalizedText, PlayAudioBindingToAnimationClip,
+           RandomAudioEventTrigger, ResourceTextLoader, ScreenHider, ScreenHiderV3, ScreenOrientationSetter,
+           SetAsLastSibling, SortableLayer, SortingLayerOrderSetter, SoundBank, SpriteLocalizeImageSetter,
+           StringSet, TabsIconsLocalizer, TapWithSound, ViewReposition>();
 }
 
 }  // namespace tidewheel::core

@@ -88,6 +88,23 @@ TEST_F(AudioManagerTest, RandomSounds) {
   EXPECT_EQ(speaker.played.size(), 3u);
 }
 
+TEST_F(AudioManagerTest, ScenesBringTheirSounds) {
+  folder.Write("content/sounds/roar.wav", "RIFF");
+  Load(Box("Lions", {0, 0, 100, 100}, R"(,"core.SoundBank":{
+      "groups":{"roar":{"files":["sounds/roar"],"volume":0.5}},
+      "events":{"lion_wins":[{"kind":"Play","group":"roar","volume":0.5},{"kind":"Fade","volume":0}]}})"));
+  AudioManager& manager = Utils::AudioManager();
+  manager.PlaySound("music");
+  manager.FireCustomEvent("lion_wins");
+  loop.Advance(0.1);
+  EXPECT_EQ(Heard(), "roar ");
+  EXPECT_EQ(speaker.played.back().volume, 0.25f);
+
+  Find("Lions").DestroyNow();
+  EXPECT_FALSE(audio.HasGroup("roar"));
+  EXPECT_EQ(Heard(), "");
+}
+
 TEST_F(AudioManagerTest, Vibration) {
   VibrateManager& manager = Utils::VibrateManager();
   manager.Vibrate();
