@@ -10,12 +10,19 @@ ImageLoader& ImageLoader::Of(Image& image) {
   return loader;
 }
 
+Task<> ImageLoader::BeginAsync(Handler<Sprite()> load) {
+  _loading.Cancel();
+  _loading = LoadAsync(std::move(load));
+  return _loading;
+}
+
 Task<> ImageLoader::LoadAsync(Handler<Sprite()> load) {
   Sprite sprite = co_await load();
   if (sprite && _image) _image->SetSprite(sprite);
 }
 
 void ImageLoader::Show(const Sprite& sprite) {
+  _places.End();
   _loading.Cancel();
   _image->SetSprite(sprite);
 }

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/task/handler.h"
+#include "engine/stream/stream.h"
 #include "engine/ui/image.h"
 
 namespace tidewheel::core {
@@ -18,18 +18,27 @@ class ImageLoader : public Component {
   // None leaves what shows. Ends when it is shown, as cancelled if that never happens.
   template <class F>
   Task<> ShowAsync(F load) {
+    _places.End();
+    return BeginAsync(Handler<Sprite()>(*this, std::move(load)));
+  }
+  // The same for each value of the stream, which `load` takes: until something else is asked for.
+  template <class T, class F>
+  void ShowEach(const Stream<T>& places, F load) {
     _loading.Cancel();
-    _loading = LoadAsync(Handler<Sprite()>(*this, std::move(load)));
-    return _loading;
+    _places = places.Subscribe(*this, [this, load](const T& place) {
+      BeginAsync(Handler<Sprite()>(*this, [load, place] { return load(place); })).Forget();
+    });
   }
   // One that is there already; it counts as the latest, too.
   void Show(const Sprite& sprite);
 
  private:
+  Task<> BeginAsync(Handler<Sprite()> load);
   Task<> LoadAsync(Handler<Sprite()> load);
 
   Ref<Image> _image;
   Task<> _loading;
+  Subscription _places;
 
   BOOST_DESCRIBE_CLASS(ImageLoader, (Component), (), (), ())
 };

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <boost/describe/enum.hpp>
+
 #include "engine/stream/property.h"
 #include "engine/web/network.h"
 
@@ -32,5 +34,7 @@ class SystemStatus : public Scoped {
   INetwork& _network;
   Property<int> _busy, _dimmer;
 };
+
+BOOST_DESCRIBE_ENUM(SystemStatus::Type, Busy, Dimmer, All, None)
 
 }  // namespace tidewheel::net

@@ -51,10 +51,14 @@ Task<Ref<Scene>> Catalog::LoadSceneAloneAsync(std::string key) {
   co_return scene;
 }
 
+Task<std::shared_ptr<Object>> Catalog::LoadTemplateAsync(std::string key) {
+  co_await IsHereAsync(key);
+  co_return GetTemplate(key);
+}
+
 Task<Ref<Object>> Catalog::InstantiateAsync(std::string key, Object* parent) {
   Ref<Object> place = parent;
-  co_await IsHereAsync(key);
-  std::shared_ptr<Object> original = GetTemplate(key);
+  std::shared_ptr<Object> original = co_await LoadTemplateAsync(key);
   if (!original || (parent && !place)) co_return nullptr;
   co_return World::Get().Copy(*original, place.Get());
 }

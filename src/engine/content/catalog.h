@@ -23,6 +23,8 @@ class Catalog : public Scoped {
   // throws a std::runtime_error. World::Unload takes it away again.
   Task<Ref<Scene>> LoadSceneAsync(std::string key);
   Task<Ref<Scene>> LoadSceneAloneAsync(std::string key);
+  // The template itself, as GetTemplate gives it.
+  Task<std::shared_ptr<Object>> LoadTemplateAsync(std::string key);
   // A copy of a template; without a parent, a root of the active scene. None, and logged, when it can't be
   // had; none also when the parent has gone meanwhile.
   Task<Ref<Object>> InstantiateAsync(std::string key, Object* parent = nullptr);

@@ -22,7 +22,7 @@ void Bind(const std::string& who, const Run& run) {
 
 }  // namespace
 
-World::World(Loop& loop, Container& app) : _app(app) {
+World::World(Loop& loop, Container& app) : _app(&app) {
   running = this;
   _lasting.reset(new Scene("Lasting", &app));
   auto add = [&](Phase phase, auto run) { _loopSteps.push_back(loop.Add(phase, run)); };
@@ -56,7 +56,7 @@ World& World::Get() {
 }
 
 Scene& World::AddScene(std::string name) {
-  _scenes.push_back(new Scene(std::move(name), &_app));
+  _scenes.push_back(new Scene(std::move(name), _app));
   if (!_active) _active = _scenes.back();
   return *_scenes.back();
 }
@@ -108,6 +108,15 @@ void World::EndScene(Scene& scene) {
   while (std::ranges::any_of(scene._roots, isLeft)) End(scene._roots);
   scene._container.End();
   scene.EndLife();
+}
+
+void World::Restart(Container& app) {
+  while (!_scenes.empty()) Unload(*_scenes.back());
+  EndScene(*_lasting);
+  FreeEnded();
+  _forNextScene.clear();
+  _app = &app;
+  _lasting.reset(new Scene("Lasting", _app));
 }
 
 Scene* World::FindScene(std::string_view name) const {
@@ -239,7 +248,7 @@ Container& World::ContainerOf(const Object& object) {
     if (!at->_isContext) continue;
     if (auto& container = at->Get<ContainerContext>()->_container) return *container;
   }
-  return object._scene ? object._scene->GetContainer() : _app;
+  return object._scene ? object._scene->GetContainer() : *_app;
 }
 
 // Visits what is shown, from the top, until somebody says that this is enough.

@@ -66,6 +66,8 @@ class World {
   Stream<Ref<Scene>> SceneLoaded() const { return _sceneLoaded; }
   // Runs on the container of the next scene that loads, before its installers.
   void ForNextScene(std::function<void(Container&)> bind) { _forNextScene.push_back(std::move(bind)); }
+  // Ends all scenes, and what lasts, too: the app begins anew, with these services. Only between frames.
+  void Restart(Container& app);
   // Where new objects without a parent are born.
   Scene& ActiveScene();
   void SetActiveScene(Scene& scene) { _active = &scene; }
@@ -95,7 +97,7 @@ class World {
   void Inject(Object& root, Container* container = nullptr);
   // The services that an object sees: those of the nearest context above it, of its scene, or of the app.
   Container& ContainerOf(const Object& object);
-  Container& App() { return _app; }
+  Container& App() { return *_app; }
 
   // The first shown object with this name or tag; by id, any object.
   Object* FindByName(std::string_view name) const;
@@ -149,7 +151,7 @@ class World {
   void FreeEnded();
   void TellAll(const std::function<void(Component&)>& tell);
 
-  Container& _app;
+  Container* _app;
   std::unique_ptr<Scene> _lasting;
   std::vector<Scene*> _scenes;
   Scene* _active = nullptr;

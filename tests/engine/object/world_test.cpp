@@ -106,6 +106,25 @@ TEST_F(Worlds, ASceneIsBoundCreatedInitialisedThenStarted) {
   EXPECT_EQ(world.Scenes().size(), 1u);
 }
 
+TEST_F(Worlds, AfterARestartOnlyTemplatesAreThere) {
+  app.Bind<Audio>();
+  Object& original = world.MakeTemplate("Lobby");
+  Template("a", &original);
+  world.Load("Lobby", original);
+  world.Copy(*original.Children()[0]).SetScene(world.Lasting());
+  world.ForNextScene([](Container&) { events += "handed "; });
+  Events();
+
+  auto next = std::make_unique<Container>();
+  world.Restart(*next);
+  EXPECT_EQ(Events(), "ad a- ad a- ");
+  EXPECT_EQ(world.ObjectCount(), 2u);
+  world.Load("Lobby", original);
+  EXPECT_EQ(Events(), "a? ae ");  // nothing of the old services
+  EXPECT_EQ(&world.App(), next.get());
+  world.Restart(app);
+}
+
 TEST_F(Worlds, AWindowMayHaveServicesOfItsOwn) {
   app.Bind<View::Factory>();
   Object& window = Template("w");

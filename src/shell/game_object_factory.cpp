@@ -1,0 +1,11 @@
+#include "shell/game_object_factory.h"
+
+namespace tidewheel::shell {
+
+Task<Ref<Object>> GameObjectFactory::CreateTaskAsync(std::string name, net::SystemStatus::Type wait) {
+  Subscription waiting = _status.Enter(wait);
+  std::shared_ptr<Object> original = co_await _resources.LoadTemplateAsync(std::move(name));
+  co_return original ? &Create(*original) : nullptr;
+}
+
+}  // namespace tidewheel::shell

@@ -1,0 +1,72 @@
+#pragma once
+
+#include <string>
+
+#include "net/system_status.h"
+#include "shell/res_manager.h"
+
+namespace tidewheel::shell {
+
+// Makes windows and other views. They get their services from the container that this factory is found in:
+// each scene and game has one of its own, whose work ends with it.
+class GameObjectFactory : public Scoped {
+ public:
+  GameObjectFactory(Container& container, net::SystemStatus& status, ResManager& resources)
+      : _container(container), _status(status), _resources(resources) {}
+
+  // A copy of a template; without a parent, a root of the active scene.
+  Object& Create(const Object& original, Object* parent = nullptr) {
+    return World::Get().Copy(original, parent, &_container);
+  }
+  // The same of one that has a T.
+  template <class T>
+  T& Create(const Object& original, Object* parent = nullptr) {
+    return *Create(original, parent).template Get<T>();
+  }
+
+  // A root of the active scene, from the content's template of this name. `wait` is what the player sees
+  // until it is there. None when it can't be had. Whoever awaits it sets its data before it starts.
+  Task<Ref<Object>> CreateTaskAsync(std::string name, net::SystemStatus::Type wait);
+  // Its T; none also when it has none.
+  template <class T>
+  Task<Ref<T>> CreateTaskAsync(std::string name, net::SystemStatus::Type wait) {
+    Ref<Object> made = co_await CreateTaskAsync(std::move(name), wait);
+    co_return made ? made->template Get<T>() : nullptr;
+  }
+
+ private:
+  Container& _container;
+  net::SystemStatus& _status;
+  ResManager& _resources;
+};
+
+// Makes the windows of one kind:
+//
+//   class LevelUpWindow : public Component {
+//    public:
+//     using Factory = AddressableFactory<LevelUpWindow>;
+//
+//   BindFactory<LevelUpWindow::Factory>(container, "LevelUpWindow");
+template <class T>
+class AddressableFactory : public Scoped {
+ public:
+  AddressableFactory(GameObjectFactory& objects, const std::string& name) : _objects(objects), _name(name) {}
+
+  // See GameObjectFactory.
+  Task<Ref<T>> CreateTaskAsync(net::SystemStatus::Type wait = net::SystemStatus::Type::All) {
+    return _objects.CreateTaskAsync<T>(_name, wait);
+  }
+
+ private:
+  GameObjectFactory& _objects;
+  std::string _name;
+};
+
+// Binds a factory, or a class of its own that derives from one, for the template of this name.
+template <class Factory>
+void BindFactory(Container& container, std::string name) {
+  container.Bind<Factory>();
+  container.BindValue(std::move(name)).template For<Factory>();
+}
+
+}  // namespace tidewheel::shell

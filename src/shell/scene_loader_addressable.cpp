@@ -1,0 +1,74 @@
+#include "shell/scene_loader_addressable.h"
+
+#include "core/localize_manager.h"
+
+namespace tidewheel::shell {
+namespace {
+
+constexpr const char* who = "SceneLoaderAddressable";
+
+struct LoadSceneData {
+  std::string scene;
+};
+BOOST_DESCRIBE_STRUCT(LoadSceneData, (), (scene))
+
+}  // namespace
+
+void SceneLoaderAddressable::Initialize() {
+  _events.Register("load_scene",
+                   {*this, [this](const LoadSceneData& data) { return LoadAsync(data.scene); }});
+  _events.Register("load_additive_scene",
+                   {*this, [this](const LoadSceneData& data) { return LoadAdditiveAsync(data.scene); }});
+  World& world = World::Get();
+  world.SceneLoaded()
+      .Subscribe([&](const Ref<Scene>& scene) { world.SetActiveScene(*scene); })
+      .EndWith(*this);
+}
+
+Task<> SceneLoaderAddressable::DownloadAsync(std::string key) {
+  Property<SceneDownload>& running = _downloads[key];
+  if (running.Current()) {
+    LogError(who, "{} is being downloaded already", key);
+    co_return;
+  }
+  auto download = std::make_shared<SceneDownloadOperation>(_catalog.MissingBytes(key));
+  running.Set(download);
+  auto end = Subscription::AtEnd([&] { running.Set(nullptr); });
+  co_await _resources.DownloadDependenciesAsync(key, [=](float part) { download->Progress.Set(part); });
+}
+
+Task<> SceneLoaderAddressable::LoadAsync(std::string scene) {
+  _loading = LoadAfterAsync(std::move(_loading), std::move(scene));
+  return _loading;
+}
+
+Task<> SceneLoaderAddressable::LoadAfterAsync(Task<> before, std::string scene) {
+  co_await std::exchange(before, {}).WhenEnded();
+  if (_transition) co_await _transition->Begin().WhenEnded();
+  Task<> change = ReplaceAsync(std::move(scene));
+  co_await change.WhenEnded();
+  if (_transition) _transition->End();
+  if (change.Status() == TaskStatus::Failed) AskRebootAsync().Forget();
+  co_await std::move(change);
+}
+
+Task<> SceneLoaderAddressable::ReplaceAsync(std::string scene) {
+  if (_currentScene) World::Get().Unload(*_currentScene);
+  _catalog.ReleaseUnused();
+  std::string key = _names.Get(scene);
+  LogInfo(who, "{}(realSceneName:{}) scene loading", scene, key);
+  _currentScene = co_await _catalog.LoadSceneAsync(key);
+  LogInfo(who, "{}(realSceneName:{}) scene loaded", scene, key);
+}
+
+Task<> SceneLoaderAddressable::AskRebootAsync() {
+  co_await _dialogs.CreateOkAsync("", core::Localized("unknown_error"), core::Localized("reboot"));
+  _launcher.Reboot();
+}
+
+Task<> SceneLoaderAddressable::LoadAdditiveAsync(std::string scene) {
+  co_await _catalog.LoadSceneAsync(_names.Get(scene));
+  co_await NextFrame();
+}
+
+}  // namespace tidewheel::shell

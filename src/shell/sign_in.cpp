@@ -1,0 +1,26 @@
+#include "shell/sign_in.h"
+
+#include "core/localize_manager.h"
+#include "core/utils.h"
+
+namespace tidewheel::shell {
+
+void SignIn::TryLogin() {
+  retry->SetActive(false);
+  _httpClient->SetApiVersion(_serverSettings->ApiVersion());
+  _httpClient->SetUrlBase(_serverSettings->Url());
+  _confirmInfos->SetServer(_serverSettings->Url());
+  auto callbacks = net::RunFromServerCallbacks()
+                       .OverrideErrorHandle([this] { retry->SetActive(true); })
+                       .OnFinish("load_scene", [this] { GetObject().Destroy(); });
+  _httpClient
+      ->RunFromServerAsync({.api = "session",
+                            .httpMethod = "POST",
+                            .parameters = {{"locale", core::Utils::LocalizeManager().CurrentLanguageCode()},
+                                           {"type", "device"},
+                                           {"pending_confirm_infos", _confirmInfos->GetPendingInfoJson()}}},
+                           callbacks)
+      .Forget();
+}
+
+}  // namespace tidewheel::shell

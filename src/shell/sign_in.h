@@ -1,0 +1,29 @@
+#pragma once
+
+#include "engine/controls/button.h"
+#include "engine/inject/injected.h"
+#include "net/confirm_info_data_source.h"
+#include "net/event_queue_http_client.h"
+#include "net/server_settings.h"
+
+namespace tidewheel::shell {
+
+// Signs the player in as the owner of this device when its scene opens, and goes when the server has shown
+// the first scene.
+class SignIn : public Component {
+ public:
+  void TryLogin();
+
+ private:
+  void Started() override { TryLogin(); }
+
+  Ref<Object> retry;  // shows when the server can't be reached
+  Injected<net::IEventQueueHttpClient> _httpClient;
+  Injected<net::ServerSettings> _serverSettings;
+  Injected<net::ConfirmInfoDataSource> _confirmInfos;
+
+  BOOST_DESCRIBE_CLASS(SignIn, (Component), (TryLogin), (),
+                       (retry, _httpClient, _serverSettings, _confirmInfos))
+};
+
+}  // namespace tidewheel::shell
