@@ -5,14 +5,21 @@
 #include <limits>
 #include <thread>
 
+#include "core/device.h"
+#include "core/vibrate_manager.h"
 #include "engine/base/random.h"
 #include "engine/platform/sdl_speaker.h"
+#include "engine/platform/url_opener.h"
+#include "engine/web/network.h"
 #include "engine/web/web_client.h"
+#include "net/cipher_keys.h"
+#include "net/game_remote_api_other.h"
+#include "net/server_settings.h"
 
 namespace tidewheel::app {
 namespace {
 
-constexpr const char* firstScene = "demo/main";
+constexpr int apiVersion = 2;  // of the game server
 
 double Seconds(clockid_t clock) {
   timespec time{};
@@ -56,7 +63,6 @@ App::App(const Options& options, Folder content)
       _server(MakeOwned<GameServer>(options.server, content, _folders.data)) {
   if (options.seed) Random::Seed(*options.seed);
   AddAllTypes(_types);
-  Bind();
   _world = std::make_unique<World>(_loop, _container);
   _stage = std::make_unique<Stage>(_loop, *_world, *_display, _fonts);
   _stage->SetDrawsFrames(false);
@@ -69,27 +75,55 @@ App::App(const Options& options, Folder content)
     });
   }
   _input = std::make_unique<Input>(_loop, *_stage, *_display);
-  _catalog = MakeOwned<Catalog>(_types, std::move(content));
-  _faults = std::make_unique<FaultView>(_catalog->Faults());
+  std::string texts = content.PathOf("texts");
+  BindPlatform(std::move(content));
+  _utils.emplace(_container, std::move(texts));
+  _launcher = MakeOwned<shell::Launcher>(
+      shell::Launcher::Game{.firstScene = options.scene, .install = InstallAll, .quit = [this] { Quit(); }});
 }
 
 App::~App() {
   _world->SendQuitting();
-  _faults.reset();
+  _launcher = {};
   _world.reset();
 }
 
-void App::Bind() {
+// What outlives reboots. All of it is the app's own, or a part of the machine.
+void App::BindPlatform(Folder content) {
   _container.BindInstance(*this);
+  _container.BindValue(core::Device::Read());
+  _container.BindValue(_folders);
   _container.BindInstance(_preferences);
   _container.BindInstance(*_audio);
+  _container.Bind<core::SimulatedVibrator>().As<core::IVibrator>();
   _container.Bind<WebClient>().As<IWebClient>();
+  if (_options.drive) {
+    _container.Bind<SimulatedUrlOpener>().As<IUrlOpener>();
+  } else {
+    _container.Bind<UrlOpener>().As<IUrlOpener>();
+  }
+  if (_options.server.empty()) {
+    _container.Bind<SimulatedNetwork>().As<INetwork>();
+  } else {
+    _container.Bind<Network>().As<INetwork>();
+  }
+
+  _container.Bind<RemoteContent>();
+  _container.BindValue(_folders.cache.Within("content")).For<RemoteContent>();
+  _catalog = MakeOwned<Catalog>(_types, std::move(content), &_container.Get<RemoteContent>());
+  _container.BindInstance(*_catalog);
+
+  _container.BindValue(net::ServerSettings::Values{.url = _server->Url(), .apiVersion = apiVersion});
+  _container.BindValue(net::GameApiVersion{apiVersion});
+  net::CipherKeys keys;
+  ReadInto(keys, _catalog->GetData("server/settings"));
+  _container.BindValue(keys);
 }
 
 void App::Start() {
   _container.Start();
   if (_options.fast) _server->TellTime(_container.Get<IWebClient>());
-  _catalog->LoadSceneAloneAsync(firstScene).Forget();
+  _launcher->Start();
 }
 
 void App::Handle(const InputEvent& event) {

@@ -7,6 +7,7 @@
 #include "engine/ui/graphic_types.h"
 #include "net/install_net.h"
 #include "shell/install_shell.h"
+#include "widgets/widget_types.h"
 
 namespace tidewheel::app {
 
@@ -16,6 +17,7 @@ void AddAllTypes(Types& types) {
   AddControlTypes(types);
   AddListTypes(types);
   core::AddCoreTypes(types);
+  widgets::AddWidgetTypes(types);
   net::AddNetTypes(types);
   shell::AddShellTypes(types);
   AddDemoTypes(types);

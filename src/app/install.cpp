@@ -1,0 +1,14 @@
+#include "app/app.h"
+#include "engine/content/fault_view.h"
+#include "net/install_net.h"
+#include "shell/install_shell.h"
+
+namespace tidewheel::app {
+
+void InstallAll(Container& game) {
+  game.Bind<FaultView>().AtStart();
+  net::InstallNet(game);
+  shell::InstallShell(game);
+}
+
+}  // namespace tidewheel::app
