@@ -10,8 +10,22 @@ Vector2 Image::WantedSize() const {
 }
 
 void Image::Draw(Brush& brush) {
+  const std::vector<Quad>& quads = brush.Quads();
+  Shape(brush.Quads());
+  if (GetShade() == Shade()) return brush.Draw(quads, color, sprite.texture.get());
+  static std::vector<Vertex> corners;
+  corners.clear();
+  for (const Quad& quad : quads) {
+    for (int i = 0; i < 4; ++i) {
+      corners.push_back(
+          {quad.corner[i], quad.uv[i], GetShade().At(quad.corner[i].y, GetObject().LocalRect())});
+    }
+  }
+  brush.Draw(corners, color, sprite.texture.get());
+}
+
+void Image::Shape(std::vector<Quad>& quads) const {
   Rect box = GetObject().LocalRect();
-  std::vector<Quad>& quads = brush.Quads();
   float pixel = 100 / sprite.pixelsPerUnit;
   switch (kind) {
     case ImageKind::Simple:
@@ -27,7 +41,6 @@ void Image::Draw(Brush& brush) {
       FilledShape(quads, sprite, keepAspect ? Inside(box) : box, fill);
       break;
   }
-  brush.Draw(quads, color, sprite.texture.get());
 }
 
 Rect Image::Inside(Rect box) const {
