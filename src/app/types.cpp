@@ -2,16 +2,20 @@
 #include "app/demo.h"
 #include "core/core_types.h"
 #include "engine/controls/control_types.h"
+#include "engine/lists/list_types.h"
 #include "engine/ui/graphic_types.h"
 #include "net/install_net.h"
 #include "shell/install_shell.h"
+#include "widgets/widget_types.h"
 
 namespace tidewheel::app {
 
 void AddAllTypes(Types& types) {
   AddGraphicTypes(types);
   AddControlTypes(types);
+  AddListTypes(types);
   core::AddCoreTypes(types);
+  widgets::AddWidgetTypes(types);
   net::AddNetTypes(types);
   shell::AddShellTypes(types);
   AddDemoTypes(types);

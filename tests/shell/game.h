@@ -4,7 +4,10 @@
 #include "core/device.h"
 #include "core/utils.h"
 #include "engine/content/catalog.h"
+#include "engine/lists/list_types.h"
+#include "engine/platform/audio.h"
 #include "engine/platform/preferences.h"
+#include "engine/platform/url_opener.h"
 #include "engine/web/network.h"
 #include "net/cipher_keys.h"
 #include "net/game_remote_api_other.h"
@@ -16,6 +19,7 @@
 #include "shell/scene_loader.h"
 #include "tests/engine/controls/controls.h"
 #include "tests/engine/platform/temporary_folder.h"
+#include "widgets/widget_types.h"
 
 namespace tidewheel::shell {
 
@@ -23,7 +27,9 @@ namespace tidewheel::shell {
 class ShellTest : public ControlsTest {
  protected:
   ShellTest() {
+    AddListTypes(types);
     core::AddCoreTypes(types);
+    widgets::AddWidgetTypes(types);
     net::AddNetTypes(types);
     AddShellTypes(types);
   }
@@ -64,7 +70,10 @@ class ShellTest : public ControlsTest {
 
   TemporaryFolder folder;
   Preferences preferences;
+  SilentSpeaker speaker;
+  Audio audio{speaker, preferences};
   SimulatedNetwork network;
+  SimulatedUrlOpener urls;
   Owned<server::Server> server = MakeOwned<server::Server>(server::Options{.data = folder.PathOf("server")});
   Owned<WebClient> web = MakeOwned<WebClient>();
   Owned<RemoteContent> remote = MakeOwned<RemoteContent>(*web, folder.Within("content"));
@@ -84,7 +93,9 @@ class ShellTest : public ControlsTest {
   Container& Platform() {
     platform.BindValue(core::Device());
     platform.BindInstance(preferences);
+    platform.BindInstance(audio);
     platform.BindInstance(network).As<INetwork>();
+    platform.BindInstance(urls).As<IUrlOpener>();
     platform.BindInstance(*web).As<IWebClient>();
     platform.BindInstance(*remote);
     platform.BindInstance(*catalog);
