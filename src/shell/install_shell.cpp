@@ -3,6 +3,7 @@
 #include "shell/common_event_handler.h"
 #include "shell/game_object_entrance.h"
 #include "shell/global_common_config_data_source.h"
+#include "shell/low_memory_cleaner.h"
 #include "shell/no_net_view.h"
 #include "shell/rate_window.h"
 #include "shell/scene_loader_addressable.h"
@@ -44,6 +45,7 @@ void InstallShell(Container& game) {
   game.Bind<GameObjectFactory>().IntoChildren();
   game.Bind<CommonEventHandler>();
   game.Bind<GlobalCommonConfigDataSource>().AtStart();
+  game.Bind<LowMemoryCleaner>().AtStart();
   game.Bind<RateManager>().AtStart();
   game.Bind<CustomerServiceStandIn>().As<ICustomerService>();
   InstallTools(game);

@@ -9,7 +9,8 @@ namespace tidewheel::shell {
 // The game in its lobby.
 class DialogsTest : public ShellTest {
  protected:
-  DialogsTest() {
+  explicit DialogsTest(std::function<void(Container& game)> install = {}) {
+    installMore = std::move(install);
     launcher->Start();
     EXPECT_TRUE(Comes("Lobby"));
     EXPECT_TRUE(Comes([this] { return !world.FindByName("Transition"); }));

@@ -80,11 +80,13 @@ class ShellTest : public ControlsTest {
   Owned<Catalog> catalog = MakeOwned<Catalog>(types, Folder("content"), remote.Get());
   Container platform;
   core::Utils utils{Platform(), "content/texts"};
+  std::function<void(Container& game)> installMore;
   Owned<Launcher> launcher = MakeOwned<Launcher>(Launcher::Game{.firstScene = "shell/login",
                                                                 .install =
-                                                                    [](Container& game) {
+                                                                    [this](Container& game) {
                                                                       net::InstallNet(game);
                                                                       InstallShell(game);
+                                                                      if (installMore) installMore(game);
                                                                     },
                                                                 .quit = [this] { ++quits; }});
   int quits = 0;
