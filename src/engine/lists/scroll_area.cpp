@@ -42,18 +42,24 @@ void ScrollArea::Go(float position) {
 }
 
 void ScrollArea::Shift(float way) {
-  if (_drag) _drag->position += way;
   _finger.Shift(way);
   _from += way;
   _to += way;
-  _told += way;
   Go(Position() + way);
+  TakeHold();
+}
+
+// A finger that is on it goes on from here.
+void ScrollArea::TakeHold() {
+  if (!_drag) return;
+  _drag->from = _drag->at;
+  _drag->position = Unpulled(Position(), Range(), ViewSize());
 }
 
 void ScrollArea::SetPosition(float position) {
   Stop();
-  if (_drag) _drag->position += position - Position();
   Go(position);
+  TakeHold();
 }
 
 void ScrollArea::SetFraction(float fraction) {
@@ -126,7 +132,8 @@ void ScrollArea::DragBegun(const PointerEvent& event) {
   Stop();
   // A second finger goes on in place of the first.
   bool isFirst = !_drag;
-  _drag = Drag{event.finger, *from, Unpulled(Position(), Range(), ViewSize())};
+  _drag = Drag{event.finger, *from};
+  TakeHold();
   _finger.Begin(Position(), Time::Real() - Time::RealDelta());
   if (isFirst) dragStarted.Raise();
 }
@@ -134,6 +141,7 @@ void ScrollArea::DragBegun(const PointerEvent& event) {
 void ScrollArea::Dragged(const PointerEvent& event) {
   std::optional<float> at = PlaceOf(event.screen);
   if (!at || !IsDragged() || _drag->finger != event.finger) return;
+  _drag->at = *at;
   Go(Pulled(_drag->position + *at - _drag->from, Range(), ViewSize()));
   _finger.Add(Position(), Time::Real());
 }

@@ -86,12 +86,13 @@ class ScrollArea : public Component, public IPointerDrag, public IPointerWheel {
  private:
   struct Drag {
     int finger;
-    float from;      // where it took hold
-    float position;  // what that was then, as it would be without any end
+    float at = 0;                  // where the finger is
+    float from = 0, position = 0;  // where it took hold, and of which position, as that is without ends
     bool isHeld = true;
   };
   std::optional<float> PlaceOf(Vector2 screen) const;
   void Go(float position);
+  void TakeHold();
   void LayOut();
 
   float pullLength = 50;

@@ -199,6 +199,22 @@ TEST_F(RecyclingListTest, LoadsMoreWhenItIsPulled) {
   EXPECT_EQ(list->CellCount(), 40);
 }
 
+TEST_F(RecyclingListTest, AFingerKeepsHoldOfWhatItDrags) {
+  Show(20);
+  for (float pull : {0.f, -60.f}) {
+    list->ReloadAt(0);
+    Send(Type::PointerDown, {100, 80});
+    Send(Type::PointerMove, {100, 80 + (pull < 0 ? pull : 15)});
+    float before = list->Position();
+    source->numbers.insert(source->numbers.begin(), 10, 7);
+    list->Inserted(0, 10);
+    EXPECT_EQ(list->Position(), before + 200);
+    Send(Type::PointerMove, {100, 85 + (pull < 0 ? pull : 15)});
+    EXPECT_NEAR(list->Position(), before + 205, 0.1);
+    Send(Type::PointerUp, {100, 100});
+  }
+}
+
 TEST_F(RecyclingListTest, MakesAGrid) {
   Show(7, R"("columns":3,"spacing":6,"padding":{"left":10,"right":20,"top":5,"bottom":15})");
   std::string places;
