@@ -1,6 +1,7 @@
 #include "app/app.h"
 #include "app/demo.h"
 #include "core/core_types.h"
+#include "engine/animate/animate_types.h"
 #include "engine/controls/control_types.h"
 #include "engine/lists/list_types.h"
 #include "engine/ui/graphic_types.h"
@@ -13,6 +14,7 @@ namespace tidewheel::app {
 
 void AddAllTypes(Types& types) {
   AddGraphicTypes(types);
+  AddAnimateTypes(types);
   AddControlTypes(types);
   AddListTypes(types);
   core::AddCoreTypes(types);

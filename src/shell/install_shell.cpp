@@ -7,7 +7,7 @@
 #include "shell/no_net_view.h"
 #include "shell/rate_window.h"
 #include "shell/scene_loader_addressable.h"
-#include "shell/scene_transition_view.h"
+#include "shell/scene_transition_animator_view.h"
 #include "shell/sign_in.h"
 #include "shell/silent_assets_downloader.h"
 #include "widgets/copy_button.h"
@@ -53,7 +53,7 @@ void InstallShell(Container& game) {
 
 void AddShellTypes(Types& types) {
   types.Add<DialogWindow, GameObjectEntrance, GameObjectEntranceSync, NoNetView, RateWindow,
-            SceneTransitionView, SignIn, SilentAssetsDownloader>();
+            SceneTransitionAnimatorView, SignIn, SilentAssetsDownloader>();
 }
 
 }  // namespace tidewheel::shell

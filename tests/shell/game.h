@@ -3,6 +3,7 @@
 #include "core/core_types.h"
 #include "core/device.h"
 #include "core/utils.h"
+#include "engine/animate/animate_types.h"
 #include "engine/content/catalog.h"
 #include "engine/lists/list_types.h"
 #include "engine/platform/audio.h"
@@ -27,6 +28,7 @@ namespace tidewheel::shell {
 class ShellTest : public ControlsTest {
  protected:
   ShellTest() {
+    AddAnimateTypes(types);
     AddListTypes(types);
     core::AddCoreTypes(types);
     widgets::AddWidgetTypes(types);
