@@ -6,6 +6,7 @@
 #include "engine/lists/list_types.h"
 #include "engine/ui/graphic_types.h"
 #include "net/install_net.h"
+#include "shell/bridges/install_bridges.h"
 #include "shell/install_shell.h"
 #include "widgets/widget_types.h"
 
@@ -20,6 +21,7 @@ void AddAllTypes(Types& types) {
   widgets::AddWidgetTypes(types);
   net::AddNetTypes(types);
   shell::AddShellTypes(types);
+  shell::AddBridgeTypes(types);
   AddDemoTypes(types);
 }
 
