@@ -6,7 +6,6 @@
 #include <thread>
 
 #include "core/device.h"
-#include "core/vibrate_manager.h"
 #include "engine/base/random.h"
 #include "engine/platform/sdl_speaker.h"
 #include "engine/platform/url_opener.h"
@@ -15,10 +14,13 @@
 #include "net/cipher_keys.h"
 #include "net/game_remote_api_other.h"
 #include "net/server_settings.h"
+#include "shell/app_info.h"
+#include "shell/bridges/simulated_phone.h"
 
 namespace tidewheel::app {
 namespace {
 
+constexpr const char* version = "1.0.0";
 constexpr int apiVersion = 2;  // of the game server
 
 double Seconds(clockid_t clock) {
@@ -91,11 +93,12 @@ App::~App() {
 // What outlives reboots. All of it is the app's own, or a part of the machine.
 void App::BindPlatform(Folder content) {
   _container.BindInstance(*this);
+  _container.BindValue(shell::AppInfo{version});
   _container.BindValue(core::Device::Read());
   _container.BindValue(_folders);
   _container.BindInstance(_preferences);
   _container.BindInstance(*_audio);
-  _container.Bind<core::SimulatedVibrator>().As<core::IVibrator>();
+  shell::InstallSimulatedPhone(_container, _folders.data.Within("pictures"));
   _container.Bind<WebClient>().As<IWebClient>();
   if (_options.drive) {
     _container.Bind<SimulatedUrlOpener>().As<IUrlOpener>();
