@@ -1,6 +1,7 @@
 #include "app/app.h"
 #include "app/demo.h"
 #include "core/core_types.h"
+#include "engine/animate/animate_types.h"
 #include "engine/controls/control_types.h"
 #include "engine/lists/list_types.h"
 #include "engine/ui/graphic_types.h"
@@ -14,6 +15,7 @@ void AddAllTypes(Types& types) {
   AddGraphicTypes(types);
   AddControlTypes(types);
   AddListTypes(types);
+  AddAnimateTypes(types);
   core::AddCoreTypes(types);
   widgets::AddWidgetTypes(types);
   net::AddNetTypes(types);
