@@ -2,6 +2,7 @@
 
 #include "engine/base/log.h"
 #include "engine/base/random.h"
+#include "engine/ui/image.h"
 #include "tests/widgets/widgets.h"
 
 namespace tidewheel::widgets {
