@@ -11,6 +11,8 @@
 #include "engine/platform/url_opener.h"
 #include "engine/web/network.h"
 #include "engine/web/web_client.h"
+#include "engine/web/web_socket.h"
+#include "net/action_cable_manager.h"
 #include "net/cipher_keys.h"
 #include "net/game_remote_api_other.h"
 #include "net/server_settings.h"
@@ -92,7 +94,6 @@ App::~App() {
 
 // What outlives reboots. All of it is the app's own, or a part of the machine.
 void App::BindPlatform(Folder content) {
-  _container.BindInstance(*this);
   _container.BindValue(shell::AppInfo{version});
   _container.BindValue(core::Device::Read());
   _container.BindValue(_folders);
@@ -100,6 +101,7 @@ void App::BindPlatform(Folder content) {
   _container.BindInstance(*_audio);
   shell::InstallSimulatedPhone(_container, _folders.data.Within("pictures"));
   _container.Bind<WebClient>().As<IWebClient>();
+  _container.Bind<WebSocket>().As<IWebSocket>();
   if (_options.drive) {
     _container.Bind<SimulatedUrlOpener>().As<IUrlOpener>();
   } else {
@@ -118,9 +120,9 @@ void App::BindPlatform(Folder content) {
 
   _container.BindValue(net::ServerSettings::Values{.url = _server->Url(), .apiVersion = apiVersion});
   _container.BindValue(net::GameApiVersion{apiVersion});
-  net::CipherKeys keys;
-  ReadInto(keys, _catalog->GetData("server/settings"));
-  _container.BindValue(keys);
+  Json settings = _catalog->GetData("server/settings");
+  _container.BindValue(FromJson<net::CipherKeys>(settings));
+  _container.BindValue(FromJson<net::ActionCableManager::Settings>(settings));
 }
 
 void App::Start() {

@@ -19,7 +19,7 @@ class Opened {
   explicit Opened(const std::optional<std::string>& scene) {
     std::filesystem::create_directory_symlink(PackagedContent().PathOf("server"), _content.PathOf("server"));
     if (scene) _content.Write("demo/main.scene.json", *scene);
-    app.emplace(Options{.drive = true, .data = _data.path, .fast = true}, _content);
+    app.emplace(Options{.drive = true, .data = _data.path, .fast = true, .scene = "demo/main"}, _content);
     app->Start();
     app->Frame();
   }
