@@ -6,7 +6,6 @@
 #include <thread>
 
 #include "core/device.h"
-#include "core/vibrate_manager.h"
 #include "engine/base/random.h"
 #include "engine/platform/sdl_speaker.h"
 #include "engine/platform/url_opener.h"
@@ -15,6 +14,7 @@
 #include "net/cipher_keys.h"
 #include "net/game_remote_api_other.h"
 #include "net/server_settings.h"
+#include "shell/bridges/simulated_phone.h"
 
 namespace tidewheel::app {
 namespace {
@@ -95,7 +95,7 @@ void App::BindPlatform(Folder content) {
   _container.BindValue(_folders);
   _container.BindInstance(_preferences);
   _container.BindInstance(*_audio);
-  _container.Bind<core::SimulatedVibrator>().As<core::IVibrator>();
+  shell::InstallSimulatedPhone(_container, AppFolders::FindPictures(_options.data));
   _container.Bind<WebClient>().As<IWebClient>();
   if (_options.drive) {
     _container.Bind<SimulatedUrlOpener>().As<IUrlOpener>();
