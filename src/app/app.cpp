@@ -14,11 +14,13 @@
 #include "net/cipher_keys.h"
 #include "net/game_remote_api_other.h"
 #include "net/server_settings.h"
+#include "shell/app_info.h"
 #include "shell/bridges/simulated_phone.h"
 
 namespace tidewheel::app {
 namespace {
 
+constexpr const char* version = "1.0.0";
 constexpr int apiVersion = 2;  // of the game server
 
 double Seconds(clockid_t clock) {
@@ -91,6 +93,7 @@ App::~App() {
 // What outlives reboots. All of it is the app's own, or a part of the machine.
 void App::BindPlatform(Folder content) {
   _container.BindInstance(*this);
+  _container.BindValue(shell::AppInfo{version});
   _container.BindValue(core::Device::Read());
   _container.BindValue(_folders);
   _container.BindInstance(_preferences);

@@ -73,6 +73,7 @@ Driver::Driver(App& app) : _app(app), _hand(MakeOwned<Hand>(app.GetStage(), app.
   add("server", &Driver::ServerAsync);
   add("quit", &Driver::QuitAsync);
 
+  for (auto& [name, set] : shell::PhoneSettings(app.GetPlatform())) AddToPhone(name, set);
   AddToPhone("app", [this](const Json& to) {
     if (to != Json("paused") && to != Json("resumed"))
       throw std::invalid_argument("the app is \"paused\" or \"resumed\"");

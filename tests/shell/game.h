@@ -15,6 +15,7 @@
 #include "net/install_net.h"
 #include "net/server_settings.h"
 #include "server/server.h"
+#include "shell/app_info.h"
 #include "shell/install_shell.h"
 #include "shell/launcher.h"
 #include "shell/scene_loader.h"
@@ -65,6 +66,13 @@ class ShellTest : public ControlsTest {
     return names;
   }
 
+  // What there is of what could be left behind, when all has come to rest.
+  std::string Counts() {
+    loop.Advance(1);
+    return fmt::format("{} objects, {} tasks, {} subscriptions, {} tweens", world.ObjectCount(),
+                       RunningTask::WaitingCount(), Subscription::Count(), tweens.Count());
+  }
+
   template <class T>
   T& Get() {
     return world.App().Get<T>();
@@ -96,6 +104,7 @@ class ShellTest : public ControlsTest {
  private:
   Container& Platform() {
     platform.BindValue(core::Device());
+    platform.BindValue(AppInfo{"1.4.7"});
     platform.BindInstance(preferences);
     platform.BindInstance(audio);
     platform.BindInstance(network).As<INetwork>();
