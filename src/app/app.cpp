@@ -11,6 +11,8 @@
 #include "engine/platform/url_opener.h"
 #include "engine/web/network.h"
 #include "engine/web/web_client.h"
+#include "engine/web/web_socket.h"
+#include "net/action_cable_manager.h"
 #include "net/cipher_keys.h"
 #include "net/game_remote_api_other.h"
 #include "net/server_settings.h"
@@ -100,6 +102,7 @@ void App::BindPlatform(Folder content) {
   _container.BindInstance(*_audio);
   shell::InstallSimulatedPhone(_container, AppFolders::FindPictures(_options.data));
   _container.Bind<WebClient>().As<IWebClient>();
+  _container.Bind<WebSocket>().As<IWebSocket>();
   if (_options.drive) {
     _container.Bind<SimulatedUrlOpener>().As<IUrlOpener>();
   } else {
@@ -118,9 +121,9 @@ void App::BindPlatform(Folder content) {
 
   _container.BindValue(net::ServerSettings::Values{.url = _server->Url(), .apiVersion = apiVersion});
   _container.BindValue(net::GameApiVersion{apiVersion});
-  net::CipherKeys keys;
-  ReadInto(keys, _catalog->GetData("server/settings"));
-  _container.BindValue(keys);
+  Json settings = _catalog->GetData("server/settings");
+  _container.BindValue(FromJson<net::CipherKeys>(settings));
+  _container.BindValue(FromJson<net::ActionCableManager::Settings>(settings));
 }
 
 void App::Start() {

@@ -39,7 +39,7 @@ TEST(App, ShowsWhatIsWrongWithItsFirstScene) {
     TemporaryFolder content, data;
     std::filesystem::copy(PackagedContent().PathOf("server"), content.PathOf("server"));
     if (c.file) content.Write("demo/main.scene.json", *c.file);
-    App app({.drive = true, .data = data.path, .fast = true, .width = 640, .height = 360}, content);
+    App app({.drive = true, .data = data.path, .fast = true, .width = 640, .height = 360, .scene = "demo/main"}, content);
     app.Start();
     app.Frame();
     for (const std::string& part : c.said) EXPECT_THAT(AllTexts(), testing::HasSubstr(part));

@@ -22,6 +22,18 @@ TEST_F(OfferedContent, ScenesAreDownloadedInTheBackground) {
   EXPECT_TRUE(Comes([&] { return seen == "needed running needed running done "; }));
 }
 
+TEST_F(OfferedContent, WithoutItsContentASceneEndsInARestart) {
+  isDown = true;
+  Task<> load = loader.LoadAsync("title");
+  ASSERT_TRUE(Comes("Transition"));
+  ASSERT_TRUE(Comes("DialogWindow"));
+  EXPECT_EQ(Describe(load.Failure()), "scene \"title\" can't be downloaded");
+  EXPECT_EQ(Scenes(), "shell/login ");
+  EXPECT_TRUE(Comes([&] { return !world.FindByName("Transition"); }));
+  Tap("Ok");
+  EXPECT_TRUE(Comes("Lobby"));
+}
+
 // Whoever shows downloads to the player.
 struct Listener : ResManager::IDownloadListener, Scoped {
   void OnStartDownload(size_t index, size_t count) override { seen += fmt::format("{}/{} ", index, count); }
