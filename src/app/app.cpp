@@ -99,7 +99,7 @@ void App::BindPlatform(Folder content) {
   _container.BindValue(_folders);
   _container.BindInstance(_preferences);
   _container.BindInstance(*_audio);
-  shell::InstallSimulatedPhone(_container, _folders.data.Within("pictures"));
+  shell::InstallSimulatedPhone(_container, AppFolders::FindPictures(_options.data));
   _container.Bind<WebClient>().As<IWebClient>();
   _container.Bind<WebSocket>().As<IWebSocket>();
   if (_options.drive) {

@@ -1,6 +1,7 @@
 #include "app/app.h"
 #include "engine/content/fault_view.h"
 #include "net/install_net.h"
+#include "shell/bridges/install_bridges.h"
 #include "shell/install_shell.h"
 
 namespace tidewheel::app {
@@ -9,6 +10,7 @@ void InstallAll(Container& game) {
   game.Bind<FaultView>().AtStart();
   net::InstallNet(game);
   shell::InstallShell(game);
+  shell::InstallBridges(game);
 }
 
 }  // namespace tidewheel::app
