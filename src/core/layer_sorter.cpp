@@ -32,8 +32,8 @@ void LayerSorter::Remove(Object& window) { std::erase(_canvases, window.Get<Canv
 
 Subscription LayerSorter::Set(Object& window) {
   Push(window);
-  return Subscription::AtEnd([this, window = Ref<Object>(window)] {
-    if (window) Remove(*window);
+  return Subscription::AtEnd([self = Ref(*this), window = Ref(window)] {
+    if (self && window) self->Remove(*window);
   });
 }
 
