@@ -23,6 +23,7 @@ class Views {
 
   // The lowest first; "Default" is put below them if it is not among them.
   void SetLayers(std::vector<std::string> names);
+  const std::vector<std::string>& GetLayers() const { return _layers; }
   // That of "Default" for a name that is none, which is logged once.
   size_t LayerOf(std::string_view name);
 
