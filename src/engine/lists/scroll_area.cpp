@@ -128,7 +128,7 @@ void ScrollArea::DragEnded(const PointerEvent& event) {
   if (!_drag || _drag->finger != event.finger) return;
   bool wasHeld = IsDragged();
   _drag.reset();
-  if (wasHeld) _glide.velocity = _finger.At(Time::Real());
+  if (wasHeld) LetGo(_finger.At(Time::Real()));
   float beyondStart = wasHeld ? -Position() : 0, beyondEnd = wasHeld ? Position() - Range() : 0;
   dragFinished.Raise();
   if (beyondStart >= pullLength) pulledBeyond.Raise(ScrollEnd::Start);
@@ -144,8 +144,12 @@ void ScrollArea::Wheeled(const PointerEvent& event, Vector2 notches) {
     if (outer && outer->IsRunning()) return outer->Wheeled(event, notches);
     along = across;
   }
+  Roll(along);
+}
+
+void ScrollArea::Roll(float notches) {
   float from = _isWheeled && _easing.IsActive() ? _to : Position();
-  ScrollTo(from + along * notch, wheelSeconds);
+  ScrollTo(from + notches * notch, wheelSeconds);
   _isWheeled = true;
 }
 

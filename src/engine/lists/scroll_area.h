@@ -73,6 +73,10 @@ class ScrollArea : public Component, public IPointerDrag, public IPointerWheel {
   void LateUpdate() override;
   // The position has changed, or may have.
   virtual void Moved() {}
+  // A finger has let go of it, moving it at this speed.
+  virtual void LetGo(float speed) { _glide.velocity = speed; }
+  // The wheel was turned, towards the end or back.
+  virtual void Roll(float notches);
   // The content has grown or shrunk before what is in view: that keeps its place on the screen.
   void Shift(float way);
 
