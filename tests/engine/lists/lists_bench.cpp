@@ -3,8 +3,8 @@
 
 #include "engine/lists/recycling_list.h"
 #include "engine/tween/tweens.h"
+#include "engine/ui/canvas.h"
 #include "engine/ui/image.h"
-#include "engine/ui/mask.h"
 #include "engine/ui/stage.h"
 #include "tests/engine/text/fonts.h"
 
