@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/base/random.h"
 #include "engine/stream/combine.h"
 #include "engine/stream/observable_list.h"
 
@@ -48,6 +49,19 @@ Subscription Mirror(const ObservableList<T>& source, ObservableList<T>& into) {
     if (change.kind == ChangeKind::Replaced) into.Remove(change.before);
     if (change.kind == ChangeKind::Added || change.kind == ChangeKind::Replaced) into.Add(change.item);
   });
+}
+
+// One of a list, each as likely as the others. There must be one.
+template <class List>
+auto RandomItem(const List& list) {
+  return list.at(static_cast<size_t>(Random::Int(0, static_cast<int64_t>(list.size()))));
+}
+// Takes the first out of a list.
+template <class List>
+auto Dequeue(List& list) {
+  auto first = std::move(list.at(0));
+  list.erase(list.begin());
+  return first;
 }
 
 }  // namespace tidewheel::core

@@ -2,7 +2,9 @@
 
 #include <fmt/ranges.h>
 
+#include <algorithm>
 #include <cmath>
+#include <functional>
 
 #include "core/number_text.h"
 #include "engine/base/log.h"
@@ -24,6 +26,15 @@ T Read(const Json& object, std::string_view key, T otherwise) {
   if (std::integral<T> && value.Kind() == JsonKind::Real) value = std::trunc(value.Real());
   ReadInto(otherwise, value);
   return otherwise;
+}
+
+template <class Test>
+std::vector<std::string> KeysOf(const Json& object, Test test) {
+  std::vector<std::string> keys;
+  for (auto [name, value] : object.Members()) {
+    if (test(value)) keys.emplace_back(name);
+  }
+  return keys;
 }
 
 template <class F>
@@ -50,6 +61,15 @@ Json GetAttribute(const Json& object, std::string_view key) {
   return value;
 }
 
+Json GetAttribute(const Json& object, std::initializer_list<std::string_view> path) {
+  Json value = object;
+  for (std::string_view key : path) {
+    value = GetAttribute(value, key);
+    if (value.IsNone()) break;
+  }
+  return value;
+}
+
 std::string GetStringAttr(const Json& object, std::string_view key) {
   if (Json value = object[key]; !value.IsNone()) return value.Text();
   LogWarning(who, "missing key: {} | {}", key, Outline(object));
@@ -68,6 +88,18 @@ int64_t GetLongAttr(const Json& object, std::string_view key) {
   return 0;
 }
 
+float GetFloatAttr(const Json& object, std::string_view key) {
+  if (Json value = object[key]; !value.IsNone()) return ToFloat(value);
+  LogError(who, "GetFloatAttr missing key{}", key);
+  return 0;
+}
+
+bool GetBoolAttr(const Json& object, std::string_view key) {
+  if (Json value = object[key]; !value.IsNone()) return ToBool(value);
+  LogError(who, "GetBoolAttr missing key{}", key);
+  return false;
+}
+
 int32_t GetInt(const Json& object, std::string_view key, int32_t otherwise) {
   return Read(object, key, otherwise);
 }
@@ -79,6 +111,10 @@ double GetDouble(const Json& object, std::string_view key, double otherwise) {
 }
 bool GetBool(const Json& object, std::string_view key, bool otherwise) {
   return Read(object, key, otherwise);
+}
+
+std::string GetString(const Json& object, std::string_view key, std::string otherwise) {
+  return Read(object, key, std::move(otherwise));
 }
 
 bool ToBool(const Json& value) { return value.Text() == "True"; }
@@ -115,11 +151,45 @@ std::vector<Json> ToJsonDataList(const Json& array) {
   return elements;
 }
 
-std::vector<std::string> Keys(const Json& object) {
-  std::vector<std::string> keys;
-  for (auto [name, value] : object.Members()) keys.emplace_back(name);
-  return keys;
+Json FindEvent(const Json& events, std::string_view type) {
+  for (const Json& event : events) {
+    Json own = event["type"];
+    if (own.IsNone()) throw JsonError("an event without a type: " + Outline(event));
+    if (own.Text() == type) return event;
+  }
+  return {};
 }
+
+bool Exist(const Json& events, std::string_view type) { return !FindEvent(events, type).IsNone(); }
+bool Exist(const Json& events, const std::vector<std::string>& types) {
+  return std::ranges::any_of(types, [&](const std::string& type) { return Exist(events, type); });
+}
+
+std::vector<int32_t> GetIds(const Json& objects) {
+  return ListOf(objects, [](const Json& object) { return GetIntegerAttr(object, "id"); });
+}
+
+std::vector<Json> GetRecordsByCategory(const Json& objects, std::string_view category) {
+  std::vector<Json> records;
+  for (const Json& object : objects) {
+    if (ContainsKey(object, "category") && object["category"].Text() == category) records.push_back(object);
+  }
+  return records;
+}
+
+std::vector<std::pair<std::string, int64_t>> ToStringLongDictionary(const Json& object) {
+  std::vector<std::pair<std::string, int64_t>> dictionary;
+  for (auto [name, value] : object.Members()) dictionary.emplace_back(name, ToLong(value));
+  return dictionary;
+}
+
+std::vector<std::string> Keys(const Json& object) {
+  return KeysOf(object, [](const Json&) { return true; });
+}
+std::vector<std::string> NestedObjKeys(const Json& object) {
+  return KeysOf(object, std::mem_fn(&Json::IsObject));
+}
+std::vector<std::string> NestedArrayKeys(const Json& object) { return KeysOf(object, IsNestedArray); }
 
 bool IsNestedArray(const Json& value) { return value[0].IsObject(); }
 

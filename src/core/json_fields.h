@@ -1,6 +1,7 @@
 #pragma once
 
 #include <concepts>
+#include <initializer_list>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -17,15 +18,23 @@ bool ContainsKey(const Json& object, std::string_view key);
 // For what the server must send: where it is missing, that is logged, and the result is none, 0, or the key
 // in brackets. What is there but doesn't fit throws a JsonError.
 Json GetAttribute(const Json& object, std::string_view key);
+// Each key in the value of the one before, up to the first that is missing.
+Json GetAttribute(const Json& object, std::initializer_list<std::string_view> path);
+inline bool ContainsAttribute(const Json& object, std::initializer_list<std::string_view> path) {
+  return !GetAttribute(object, path).IsNone();
+}
 std::string GetStringAttr(const Json& object, std::string_view key);
 int32_t GetIntegerAttr(const Json& object, std::string_view key);
 int64_t GetLongAttr(const Json& object, std::string_view key);
+float GetFloatAttr(const Json& object, std::string_view key);
+bool GetBoolAttr(const Json& object, std::string_view key);
 
 // For what it may leave out.
 int32_t GetInt(const Json& object, std::string_view key, int32_t otherwise);
 int64_t GetLong(const Json& object, std::string_view key, int64_t otherwise);
 double GetDouble(const Json& object, std::string_view key, double otherwise);
 bool GetBool(const Json& object, std::string_view key, bool otherwise);
+std::string GetString(const Json& object, std::string_view key, std::string otherwise);
 
 // The number that a value's text form is; there must be one, and a whole one where integers are asked for.
 // Templates, so that a std::string stays with the functions of number_text.h and doesn't become a Json.
@@ -57,7 +66,19 @@ std::vector<std::string> ToStringList(const Json& array);
 std::vector<Json> ToJsonDataList(const Json& array);
 inline std::vector<Json> ToList(const Json& array) { return ToJsonDataList(array); }
 
+// In a list of events, which all have a "type".
+Json FindEvent(const Json& events, std::string_view type);  // the first; none when there is none
+bool Exist(const Json& events, std::string_view type);
+bool Exist(const Json& events, const std::vector<std::string>& types);  // any of them
+
+std::vector<int32_t> GetIds(const Json& objects);  // the "id" of each
+std::vector<Json> GetRecordsByCategory(const Json& objects, std::string_view category);
+// The members in their order.
+std::vector<std::pair<std::string, int64_t>> ToStringLongDictionary(const Json& object);
+
 std::vector<std::string> Keys(const Json& object);
+std::vector<std::string> NestedObjKeys(const Json& object);    // of members that are objects
+std::vector<std::string> NestedArrayKeys(const Json& object);  // of those that pass IsNestedArray
 // Whether it is an array that begins with an object.
 bool IsNestedArray(const Json& value);
 

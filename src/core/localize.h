@@ -1,5 +1,6 @@
 #pragma once
 
+#include <boost/describe/class.hpp>
 #include <string>
 
 #include "core/localize_manager.h"
@@ -18,6 +19,11 @@ struct Localize {
   }
   const T& Current() const { return GetCurrent(Utils::LocalizeManager().CurrentLanguage()); }
   operator const T&() const { return Current(); }
+  // That of the current language, then of each that the player changes to.
+  Stream<T> CurrentObservable() const {
+    return Utils::LocalizeManager().CurrentLanguageObservable().Map(
+        [all = *this](GameLanguage language) { return all.GetCurrent(language); });
+  }
 };
 
 // A text from the server; mostly the same in every language.
@@ -25,5 +31,21 @@ struct LocalizeString : Localize<std::string> {
   LocalizeString() = default;
   explicit LocalizeString(const std::string& all) : Localize{all, all, all} {}
 };
+
+// Lists of these are searched by the name.
+template <class T>
+struct LocalizeWithName : Localize<T> {
+  std::string Name;
+};
+
+// A message of the server in all languages.
+struct MessageI18n {
+  std::string ZHCN, EN, ZHTW;
+};
+BOOST_DESCRIBE_STRUCT(MessageI18n, (), (ZHCN, EN, ZHTW))
+
+inline std::string GetMessage(const MessageI18n& message) {
+  return Localize<std::string>{message.EN, message.ZHCN, message.ZHTW}.Current();
+}
 
 }  // namespace tidewheel::core

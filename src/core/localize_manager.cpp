@@ -57,6 +57,16 @@ void LocalizeManager::SetCurrentLanguageCode(std::string code) {
   _currentLanguage.Set(LanguageOf(_code));
 }
 
+std::string LocalizeManager::CurrentLanguageAcronym() const {
+  constexpr const char* acronyms[] = {"en", "sc", "tc", "en"};
+  return acronyms[static_cast<int>(CurrentLanguage())];
+}
+
+std::string LocalizeManager::CurrentLanguageName() const {
+  constexpr const char* names[] = {"English", "Chinese (Simplified)", "Chinese (Traditional)", "English"};
+  return names[static_cast<int>(CurrentLanguage())];
+}
+
 std::string LocalizeManager::Get(std::string_view term) const {
   auto found = _texts.find(std::string(term));
   return found == _texts.end() || found->second.empty() ? std::string(term) : found->second;

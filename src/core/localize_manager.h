@@ -28,6 +28,8 @@ class LocalizeManager : public Scoped {
   // May be one that the game has no texts for, such as "zh-HK".
   const std::string& CurrentLanguageCode() const { return _code; }
   void SetCurrentLanguageCode(std::string code);
+  std::string CurrentLanguageAcronym() const;  // "en", "sc" or "tc"
+  std::string CurrentLanguageName() const;     // such as "Chinese (Simplified)"
 
   // A term's text in the current language; the term itself when it has none.
   std::string Get(std::string_view term) const;

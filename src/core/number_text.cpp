@@ -27,8 +27,25 @@ int DecimalsFor(double value) { return value < 10 ? 2 : value < 100 ? 1 : 0; }
 
 // So many ones, with their decimals. Halves go away from zero, as people expect: 1.045 becomes 1.05.
 std::string Rounded(double value, int decimals, double one = 1) {
-  double scale = decimals == 2 ? 100 : decimals == 1 ? 10 : 1;
+  double scale = std::pow(10, decimals);
   return fmt::format("{:.{}f}", std::round(value * scale / one) / scale + 0.0, decimals);
+}
+
+std::string WithoutLastZeros(std::string number) {
+  if (number.find('.') != number.npos) {
+    number.resize(number.find_last_not_of('0') + 1);
+    if (number.ends_with('.')) number.pop_back();
+  }
+  return number;
+}
+
+std::string Separated(double value, int digits, const std::vector<std::string>& units) {
+  double step = std::pow(10, digits), one = 1;
+  size_t unit = 0;
+  for (; value / one >= step && unit < units.size(); ++unit) one *= step;
+  if (unit == 0) return fmt::format("{}", static_cast<float>(value));
+  int decimals = std::max(0, digits - 1 - static_cast<int>(std::log10(value / one)));
+  return WithoutLastZeros(Rounded(value, decimals, one)) + units[unit - 1];
 }
 
 std::string Grouped(std::string number, const NumberFormat& format) {
@@ -54,6 +71,7 @@ T Parse(std::string_view text) {
 }  // namespace
 
 std::string ToThousandFormatString(int64_t value) { return Grouped(std::to_string(value), {}); }
+std::string ToThousandFormatString(uint64_t value) { return Grouped(std::to_string(value), {}); }
 std::string ToThousandFormatString(double value) { return Grouped(Rounded(value, 0), {}); }
 
 std::string ToShortNumber(double value) {
@@ -70,14 +88,17 @@ std::string NumberWithUnit(double value, std::string_view languageCode) {
   size_t unit = 0;
   for (; size / one >= step && unit + 1 < names.size(); ++unit) one *= step;
 
-  std::string number = Rounded(size, DecimalsFor(size / one), one);
-  if (number.find('.') != number.npos) {
-    number.resize(number.find_last_not_of('0') + 1);
-    if (number.ends_with('.')) number.pop_back();
-  }
+  std::string number = WithoutLastZeros(Rounded(size, DecimalsFor(size / one), one));
   if (number == "0") return number;
   if (number.starts_with("0.")) number.erase(0, 1);
   return (value < 0 ? "-" : "") + number.append(names[unit]);
+}
+
+std::string SeperateFor3Digits(double value, const std::vector<std::string>& units) {
+  return Separated(value, 3, units);
+}
+std::string SeperateFor4Digits(double value, const std::vector<std::string>& units) {
+  return Separated(value, 4, units);
 }
 
 std::string ToFormatNumber(double value) {
@@ -86,6 +107,7 @@ std::string ToFormatNumber(double value) {
 
 int32_t ToInteger(std::string_view text) { return Parse<int32_t>(text); }
 int64_t ToLong(std::string_view text) { return Parse<int64_t>(text); }
+uint64_t ToUlong(std::string_view text) { return Parse<uint64_t>(text); }
 float ToFloat(std::string_view text) { return Parse<float>(text); }
 
 int64_t ParseShortNumber(std::string_view text) {

@@ -1,18 +1,10 @@
 #pragma once
 
 #include "core/localize.h"
-#include "engine/json/record.h"
-#include "engine/stream/property.h"
+#include "engine/object/property_value.h"
 
 // What records from the server can hold besides the plain types.
 namespace tidewheel {
-
-// A record with such a field can't be copied: read it as a std::shared_ptr, or with ReadInto.
-template <class T>
-struct JsonValue<Property<T>> {
-  static void Read(Property<T>& into, const Json& from) { into.Set(FromJson<T>(from)); }
-  static Json Write(const Property<T>& value) { return ToJson(value.Current()); }
-};
 
 template <>
 struct JsonValue<core::LocalizeString> {

@@ -3,6 +3,7 @@
 #include <concepts>
 #include <cstdint>
 
+#include "core/device.h"
 #include "engine/stream/property.h"
 
 namespace tidewheel::core {
@@ -10,7 +11,7 @@ namespace tidewheel::core {
 // The server's time, in seconds since 1970 (UTC). Whatever is limited in time compares with it.
 class ServerTime : public Scoped {
  public:
-  explicit ServerTime(int64_t now) { Set(now); }
+  explicit ServerTime(const Device& device) { Set(device.now); }
 
   int64_t Now() const { return _now.Current(); }
   // Below 0 once the end has passed.

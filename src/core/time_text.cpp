@@ -84,4 +84,10 @@ std::string MonthTxt(int month) {
   return english.at(static_cast<size_t>(month));
 }
 
+std::string ToFileSizeString(int64_t bytes) {
+  if (bytes < 1 << 10) return fmt::format("{} Bytes", bytes);
+  if (bytes < 1 << 20) return fmt::format("{}K Bytes", bytes >> 10);
+  return fmt::format("{}M Bytes", bytes >> 20);
+}
+
 }  // namespace tidewheel::core

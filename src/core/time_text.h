@@ -25,4 +25,7 @@ std::string ToAutoFormatPastTime(int64_t duration);
 // "March", or "3 月"; empty for 0.
 std::string MonthTxt(int month);
 
+// In whole "Bytes", "K Bytes" or "M Bytes".
+std::string ToFileSizeString(int64_t bytes);
+
 }  // namespace tidewheel::core

@@ -1,25 +1,51 @@
 #include "core/utils.h"
 
+#include "core/audio_manager.h"
+#include "core/fps_setting.h"
+#include "core/layer_sorter.h"
 #include "core/localize_manager.h"
+#include "core/screen_manager.h"
 #include "core/server_time.h"
+#include "core/sprite_manager.h"
+#include "core/vibrate_manager.h"
+#include "core/web_request_wrapper.h"
 
 namespace tidewheel::core {
 namespace {
 
-Utils* current = nullptr;
+Container* current = nullptr;
 
 }  // namespace
 
-Utils::Utils(const Device& device, std::string texts)
-    : _localizeManager(MakeOwned<core::LocalizeManager>(device)),
-      _serverTime(MakeOwned<core::ServerTime>(device.now)) {
-  _localizeManager->AddTexts(std::move(texts));
-  current = this;
+Utils::Utils(Container& platform, std::string texts) : _services(&platform) {
+  _services.Bind<core::LocalizeManager>();
+  _services.Bind<core::AudioManager>();
+  _services.Bind<core::VibrateManager>();
+  _services.Bind<core::SpriteManager>();
+  _services.Bind<core::LayerSorter>();
+  _services.Bind<core::ServerTime>();
+  _services.Bind<core::WebRequestWrapper>();
+  _services.Bind<core::ScreenManager>();
+  _services.Bind<core::FpsSetting>();
+  current = &_services;
+  LocalizeManager().AddTexts(std::move(texts));
 }
 
 Utils::~Utils() { current = nullptr; }
 
-LocalizeManager& Utils::LocalizeManager() { return *current->_localizeManager; }
-ServerTime& Utils::ServerTime() { return *current->_serverTime; }
+Container& Utils::Services() {
+  if (!current) throw std::logic_error("no shared services are there");
+  return *current;
+}
+
+LocalizeManager& Utils::LocalizeManager() { return Services().Get<core::LocalizeManager>(); }
+AudioManager& Utils::AudioManager() { return Services().Get<core::AudioManager>(); }
+VibrateManager& Utils::VibrateManager() { return Services().Get<core::VibrateManager>(); }
+SpriteManager& Utils::SpriteManager() { return Services().Get<core::SpriteManager>(); }
+LayerSorter& Utils::LayerSorter() { return Services().Get<core::LayerSorter>(); }
+ServerTime& Utils::ServerTime() { return Services().Get<core::ServerTime>(); }
+WebRequestWrapper& Utils::WebRequestWrapper() { return Services().Get<core::WebRequestWrapper>(); }
+ScreenManager& Utils::ScreenManager() { return Services().Get<core::ScreenManager>(); }
+FpsSetting& Utils::FpsSetting() { return Services().Get<core::FpsSetting>(); }
 
 }  // namespace tidewheel::core

@@ -2,29 +2,47 @@
 
 #include <string>
 
-#include "engine/task/scope.h"
+#include "engine/inject/container.h"
 
 namespace tidewheel::core {
 
-struct Device;
+class AudioManager;
+class FpsSetting;
+class LayerSorter;
 class LocalizeManager;
+class ScreenManager;
 class ServerTime;
+class SpriteManager;
+class VibrateManager;
+class WebRequestWrapper;
 
-// The services that all code reaches without injection; containers bind these same ones. One object lives at
-// a time: the app makes it, or a test.
+// The services that all code reaches without injection. One object lives at a time: the app makes it, or a
+// test. Each service is made when it is first needed, and outlives reboots.
 class Utils {
  public:
-  // The texts of the game lie in <texts>/<language>.
-  Utils(const Device& device, std::string texts);
+  // They are made of what the platform has: a Device, Preferences, Audio, an IVibrator, an IWebClient,
+  // AppFolders, a Catalog and an IUrlOpener; what is never used may be missing. The texts of the game lie in
+  // <texts>/<language>.
+  Utils(Container& platform, std::string texts);
   Utils(const Utils&) = delete;
   ~Utils();
 
   static core::LocalizeManager& LocalizeManager();
+  static core::AudioManager& AudioManager();
+  static core::VibrateManager& VibrateManager();
+  static core::SpriteManager& SpriteManager();
+  static core::LayerSorter& LayerSorter();
   static core::ServerTime& ServerTime();
+  static core::WebRequestWrapper& WebRequestWrapper();
+  static core::ScreenManager& ScreenManager();
+  static core::FpsSetting& FpsSetting();
+
+  // Has all of these, and what they are made of. As the parent of the app's container it lets them be
+  // injected.
+  static Container& Services();
 
  private:
-  Owned<core::LocalizeManager> _localizeManager;
-  Owned<core::ServerTime> _serverTime;
+  Container _services;
 };
 
 }  // namespace tidewheel::core

@@ -34,13 +34,24 @@ void TabBar::AddButton(int index) {
   Toggle& copy = World::Get().Copy(*button, button->GetObject().Parent());
   _buttons.emplace_back(copy);
   copy.GetObject().SetActive(true);
-  if (auto* text = copy.GetObject().GetInChildren<Text>(true)) text->SetText(tabs[index].name);
+  ShowLabel(index);
   copy.ValueChanged()
       .Subscribe([this, index] {
         Select(index);
         Show();
       })
       .EndWith(_taps);
+}
+
+void TabBar::SetLabel(int index, const std::string& text) {
+  tabs.at(index).label = text;
+  if (index < static_cast<int>(_buttons.size())) ShowLabel(index);
+}
+
+void TabBar::ShowLabel(int index) {
+  const Tab& tab = tabs[index];
+  Text* text = _buttons[index] ? _buttons[index]->GetObject().GetInChildren<Text>(true) : nullptr;
+  if (text) text->SetText(tab.label.empty() ? tab.name : tab.label);
 }
 
 int TabBar::Find(std::string_view name) const {

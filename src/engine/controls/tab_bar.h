@@ -7,8 +7,9 @@ namespace tidewheel {
 struct Tab {
   std::string name;
   Ref<Object> content;  // shown while the tab is chosen
+  std::string label;    // what its button says; empty: the name
 };
-BOOST_DESCRIBE_STRUCT(Tab, (), (name, content))
+BOOST_DESCRIBE_STRUCT(Tab, (), (name, content, label))
 
 // A row of tabs, of which one is chosen. What the scene lists is there from the start, unless code has set
 // others before.
@@ -17,6 +18,7 @@ class TabBar : public Component {
   const std::vector<Tab>& GetTabs() const { return tabs; }
   // Replaces all and chooses the default one, and tells of it.
   void SetTabs(std::vector<Tab> value);
+  void SetLabel(int index, const std::string& text);
   // By its name. Counts when tabs are set; without one, the first is chosen.
   void SetDefault(std::string name) { defaultTab = std::move(name); }
 
@@ -33,6 +35,7 @@ class TabBar : public Component {
   void Started() override;
   int Find(std::string_view name) const;
   void AddButton(int index);
+  void ShowLabel(int index);
   void Show();
 
   std::vector<Tab> tabs;

@@ -1,0 +1,35 @@
+#include "core/helper.h"
+
+#include <array>
+#include <regex>
+
+#include "core/utils.h"
+#include "engine/platform/url_opener.h"
+#include "engine/web/web_request.h"
+
+namespace tidewheel::core {
+
+std::string RomaText(int number) {
+  static constexpr std::array<const char*, 6> texts = {"", "I", "II", "III", "IV", "V"};
+  return texts.at(static_cast<size_t>(number));
+}
+
+std::map<std::string, std::string> ToDictionary(const std::vector<std::string>& keyValues) {
+  std::map<std::string, std::string> dictionary;
+  if (keyValues.size() % 2 != 0) return dictionary;
+  for (size_t i = 0; i < keyValues.size(); i += 2) dictionary[keyValues[i]] = keyValues[i + 1];
+  return dictionary;
+}
+
+bool IsUrl(std::string_view text) {
+  static const std::regex server(R"((https?|ftp)://([\w.-]{1,250}\.[a-zA-Z]{2}|(\d{1,3}\.){3}\d))");
+  return text.starts_with("file://") || std::regex_search(text.begin(), text.end(), server);
+}
+
+void OpenEmail(std::string_view address, std::string_view subject, std::string_view body) {
+  WebFields fields = {{"subject", std::string(subject)}};
+  if (!body.empty()) fields.emplace_back("body", body);
+  Utils::Services().Get<IUrlOpener>().Open("mailto:" + std::string(address) + '?' + WriteFields(fields));
+}
+
+}  // namespace tidewheel::core

@@ -1,0 +1,38 @@
+#include "core/layer_sorter.h"
+
+#include <algorithm>
+
+namespace tidewheel::core {
+namespace {
+
+constexpr int step = 50;
+constexpr float depth = -10;
+
+}  // namespace
+
+int LayerSorter::CanvasCount() const {
+  return static_cast<int>(std::ranges::count_if(_canvases, [](const auto& each) { return bool(each); }));
+}
+
+void LayerSorter::Push(Object& window) {
+  Vector3 place = window.LocalPosition();
+  window.SetLocalPosition({place.x, place.y, depth});
+  std::erase(_canvases, nullptr);
+  Ref<Canvas> canvas = window.Get<Canvas>();
+  if (!_canvases.empty() && _canvases.back() == canvas) return;
+  std::erase(_canvases, canvas);
+  canvas->SetOrder(_canvases.empty() ? step : _canvases.back()->GetOrder() + step);
+  canvas->SetOwnOrder(true);
+  _canvases.push_back(canvas);
+}
+
+void LayerSorter::Remove(Object& window) { std::erase(_canvases, window.Get<Canvas>()); }
+
+Subscription LayerSorter::Set(Object& window) {
+  Push(window);
+  return Subscription::AtEnd([this, window = Ref<Object>(window)] {
+    if (window) Remove(*window);
+  });
+}
+
+}  // namespace tidewheel::core

@@ -1,0 +1,67 @@
+#include "core/running_number.h"
+
+#include <cmath>
+
+#include "core/number_text.h"
+#include "core/scene_objects.h"
+#include "engine/tween/value.h"
+
+namespace tidewheel::core {
+namespace {
+
+using Write = std::string (*)(int64_t);
+
+// Knows the number that rolls on the label beside it.
+class RunningNumber : public Component {
+ public:
+  void Begin(const Tween& number) {
+    if (_number != number) _number.Kill();
+    _number = number;
+  }
+
+ private:
+  Tween _number;
+
+  BOOST_DESCRIBE_CLASS(RunningNumber, (Component), (), (), ())
+};
+
+int64_t ShownNumber(const Text& label) {
+  try {
+    return ParseThousandFormatToNumber(label.GetText());
+  } catch (const JsonError&) {
+    return 0;
+  }
+}
+
+TweenSequence Roll(const Ref<Text>& label, int64_t amount, double seconds, std::optional<int64_t> from,
+                   Write write) {
+  Way<int64_t> way = amount;
+  if (from) way = Between(*from, amount);
+  Tween number = TweenValue<int64_t>(
+      label, [label] { return ShownNumber(*label); },
+      [label, write](int64_t value) { label->SetText(write(value)); }, way, seconds);
+  auto begin = [label, number] {
+    if (label) GetOrAddComponent<RunningNumber>(label->GetObject()).Begin(number);
+  };
+  return MakeSequence().Append(begin).Append(number).SetTag(numberRendering);
+}
+
+}  // namespace
+
+TweenSequence RenderRunningNumber(const Ref<Text>& label, int64_t amount, std::optional<double> seconds) {
+  int64_t shown = label ? ShownNumber(*label) : 0;
+  double change = std::abs(static_cast<double>(amount) - static_cast<double>(shown));
+  double needed = change == 0 ? 0 : seconds.value_or(std::max(1.0, std::log(change) / std::log(1000)));
+  return Roll(label, amount, needed, {}, ToThousandFormatString);
+}
+
+TweenSequence TwThousandNumber(const Ref<Text>& label, int64_t amount, double seconds,
+                               std::optional<int64_t> from) {
+  return Roll(label, amount, seconds, from, ToThousandFormatString);
+}
+
+TweenSequence TwNumber(const Ref<Text>& label, int64_t amount, double seconds, std::optional<int64_t> from) {
+  return Roll(label, amount, seconds, from, [](int64_t value) { return std::to_string(value); });
+}
+
+}  // namespace tidewheel::core

@@ -1,0 +1,25 @@
+#include "core/screen_manager.h"
+
+#include <algorithm>
+
+#include "engine/stream/combine.h"
+
+namespace tidewheel::core {
+
+void ScreenManager::SetOrientation(bool landscape, bool portrait) {
+  if (!landscape || !portrait) SetIsPortrait(portrait);
+  Stage::Get().GetScreen().Allow(landscape, portrait);
+}
+
+float ScreenManager::FittingHalfHeight() const {
+  Vector2 frame = FrameSize(), screen = Stage::Get().GetScreen().Size().Current();
+  return std::max(frame.y, frame.x * screen.y / screen.x) / 200;  // 100 are a unit
+}
+
+Stream<float> ScreenManager::ObserveFittingHalfHeight() const {
+  return CombineLatest(_isPortrait.Values(), Stage::Get().GetScreen().Size().Values()).Map([this] {
+    return FittingHalfHeight();
+  });
+}
+
+}  // namespace tidewheel::core

@@ -1,0 +1,44 @@
+#pragma once
+
+#include <functional>
+#include <memory>
+#include <optional>
+
+#include "engine/base/pixels.h"
+#include "engine/draw/texture.h"
+#include "engine/web/web_client.h"
+
+namespace tidewheel::core {
+
+// What a dialog says of a download that failed.
+struct DownloadFailure {
+  std::string title = "Dialog/download_error";  // a term
+  std::string content;                          // what went wrong
+};
+
+// Plain downloads, apart from the conversation with the game server. Nothing is kept, or tried again.
+class WebRequestWrapper : public Scoped {
+ public:
+  explicit WebRequestWrapper(IWebClient& web) : _web(web) {}
+
+  Task<WebResponse> GetAsync(std::string url, double timeout = 0) {
+    return _web.SendAsync({.url = std::move(url), .timeout = timeout});
+  }
+  // The file is there when it is whole. Gives none when all went well. `progress` hears of a part of 1, and
+  // of 1 at the end.
+  Task<std::optional<DownloadFailure>> DownloadFileAsync(std::string url, std::string file,
+                                                         std::function<void(float)> progress = {});
+  // These give none, or nothing, when it can't be had; that is logged.
+  Task<std::optional<Pixels>> GetPictureAsync(std::string url, double timeout = 0);
+  Task<std::shared_ptr<Texture>> GetTextureAsync(std::string url);
+  Task<std::string> GetAudioClipAsync(std::string url);  // the bytes, as a SoundGroup takes them
+
+ private:
+  IWebClient& _web;
+};
+
+// A texture for pictures from outside, which are mostly shown smaller than they are. None, and logged, when
+// it is too large for this device.
+std::shared_ptr<Texture> MakeTexture(const Pixels& picture);
+
+}  // namespace tidewheel::core
