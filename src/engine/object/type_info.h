@@ -22,6 +22,7 @@ struct FieldInfo {
   std::string name;
   void* (*address)(Component& component);
   void (*read)(void* field, const Json& value, FieldReader& reader);
+  TypeMark type;  // what lies at the address
 };
 
 struct InjectedInfo {

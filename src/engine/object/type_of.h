@@ -47,7 +47,8 @@ void AddMember(TypeInfo& type) {
                            [](Component& component) -> void* { return &(As<T>(component).*Member::pointer); },
                            [](void* field, const Json& value, FieldReader& reader) {
                              ReadField(*static_cast<M*>(field), value, reader);
-                           }});
+                           },
+                           &typeMark<M>});
   }
 }
 

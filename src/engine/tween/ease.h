@@ -1,5 +1,6 @@
 #pragma once
 
+#include <boost/describe/enum.hpp>
 #include <cstdint>
 
 namespace tidewheel {
@@ -30,6 +31,9 @@ enum class Ease : uint8_t {
   InOutBounce,
   Spring  // goes beyond its end, then settles there
 };
+BOOST_DESCRIBE_ENUM(Ease, Linear, InQuad, OutQuad, InOutQuad, InCubic, OutCubic, InOutCubic, InQuart,
+                    OutQuart, InOutQuart, InSine, OutSine, InOutSine, InExpo, OutExpo, InOutExpo, InCirc,
+                    OutCirc, InOutCirc, InBounce, OutBounce, InOutBounce, Spring)
 
 // What every tween of the game has that is given no other.
 constexpr Ease defaultEase = Ease::OutQuad;

@@ -12,6 +12,7 @@ class TweenNode;
 class TweenWait;
 
 enum class LoopKind : uint8_t { Restart, BackAndForth };
+BOOST_DESCRIBE_ENUM(LoopKind, Restart, BackAndForth)
 
 // What becomes of the callbacks that a completion skips.
 enum class Callbacks : uint8_t { Run, Skip };

@@ -10,8 +10,12 @@ Vector2 Image::WantedSize() const {
 }
 
 void Image::Draw(Brush& brush) {
+  Shape(brush.Quads());
+  brush.Draw(brush.Quads(), color, sprite.texture.get());
+}
+
+void Image::Shape(std::vector<Quad>& quads) const {
   Rect box = GetObject().LocalRect();
-  std::vector<Quad>& quads = brush.Quads();
   float pixel = 100 / sprite.pixelsPerUnit;
   switch (kind) {
     case ImageKind::Simple:
@@ -27,7 +31,6 @@ void Image::Draw(Brush& brush) {
       FilledShape(quads, sprite, keepAspect ? Inside(box) : box, fill);
       break;
   }
-  brush.Draw(quads, color, sprite.texture.get());
 }
 
 Rect Image::Inside(Rect box) const {

@@ -36,6 +36,10 @@ class Image : public Graphic {
 
   void Draw(Brush& brush) override;
 
+ protected:
+  // What it draws.
+  void Shape(std::vector<Quad>& quads) const;
+
  private:
   Rect Inside(Rect box) const;  // with the sprite's own aspect
 
