@@ -1,0 +1,10 @@
+#include "shell/lobby/node_view.h"
+
+namespace tidewheel::shell {
+
+void SetNodeViewData(Object& object, const std::string& name) {
+  object.SetName(name);
+  for (NodeView* view : object.GetAll<NodeView>()) view->SetName(name);
+}
+
+}  // namespace tidewheel::shell
