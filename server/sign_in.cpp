@@ -19,6 +19,7 @@ Json SignIn(Casino& casino, const Call& call) {
   events.Append(Event("sync_level_values", player["level"]));
   std::string cable = "ws" + casino.url.substr(4) + "/cable";
   events.Append(Event("connect_cable", Json::Object({{"cable_url", cable}})));
+  events.Append(Event("sync_resources_data", Json::Object({{"data", casino.data["resources"]}})));
   events.Append(Event("render_scene_lobby", lobby));
   events.Append(Event("load_scene", Json::Object({{"scene", "Lobby"}})));
   return Json::Object({{"events", events}});

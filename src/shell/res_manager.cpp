@@ -11,7 +11,7 @@ namespace tidewheel::shell {
 namespace {
 
 constexpr const char* who = "ResManager";
-constexpr const char *avatarAtlas = "Avatars", *avatarPlaceholder = "default_avatar_placeholder";
+constexpr const char *avatarAtlas = "Avatars", *avatarPlaceholder = "emoji:👤";
 
 constexpr float mostShown = 0.9999f;
 

@@ -1,0 +1,98 @@
+#pragma once
+
+#include "core/core_types.h"
+#include "core/device.h"
+#include "core/utils.h"
+#include "engine/content/catalog.h"
+#include "engine/platform/preferences.h"
+#include "engine/web/network.h"
+#include "net/cipher_keys.h"
+#include "net/game_remote_api_other.h"
+#include "net/install_net.h"
+#include "net/server_settings.h"
+#include "server/server.h"
+#include "shell/install_shell.h"
+#include "shell/launcher.h"
+#include "shell/scene_loader.h"
+#include "tests/engine/controls/controls.h"
+#include "tests/engine/platform/temporary_folder.h"
+
+namespace tidewheel::shell {
+
+// The game as the app starts it, with its own content and the sample server, on the virtual clock.
+class ShellTest : public ControlsTest {
+ protected:
+  ShellTest() {
+    core::AddCoreTypes(types);
+    net::AddNetTypes(types);
+    AddShellTypes(types);
+  }
+
+  // What the server answers to the next call on this path, in place of what it would.
+  void Answer(const char* path, const std::string& events) {
+    server->Add({.on = path, .answer = 200, .body = Json::Parse("{\"events\":" + events + "}")});
+  }
+
+  // Runs frames until this holds, for 10 seconds of the game at most.
+  testing::AssertionResult Comes(const std::function<bool()>& done) {
+    if (loop.RunUntil(done, 10)) return testing::AssertionSuccess();
+    testing::AssertionResult miss = testing::AssertionFailure() << "there are only";
+    for (Scene* scene : world.Scenes()) {
+      for (Object* root : scene->Roots()) miss << ' ' << scene->Name() << '/' << root->Name();
+    }
+    return miss;
+  }
+  testing::AssertionResult Comes(std::string_view object) {
+    return Comes([=, this] { return world.FindByName(object) != nullptr; });
+  }
+  template <class T>
+  T Await(const Task<T>& task) {
+    EXPECT_TRUE(Comes([&] { return !task.IsRunning(); }));
+    if constexpr (!std::is_void_v<T>) return task.Value();
+  }
+  // The names of the scenes that are there.
+  std::string Scenes() const {
+    std::string names;
+    for (Scene* scene : world.Scenes()) names += scene->Name() + " ";
+    return names;
+  }
+
+  template <class T>
+  T& Get() {
+    return world.App().Get<T>();
+  }
+
+  TemporaryFolder folder;
+  Preferences preferences;
+  SimulatedNetwork network;
+  Owned<server::Server> server = MakeOwned<server::Server>(server::Options{.data = folder.PathOf("server")});
+  Owned<WebClient> web = MakeOwned<WebClient>();
+  Owned<RemoteContent> remote = MakeOwned<RemoteContent>(*web, folder.Within("content"));
+  Owned<Catalog> catalog = MakeOwned<Catalog>(types, Folder("content"), remote.Get());
+  Container platform;
+  core::Utils utils{Platform(), "content/texts"};
+  Owned<Launcher> launcher = MakeOwned<Launcher>(Launcher::Game{.firstScene = "shell/login",
+                                                                .install =
+                                                                    [](Container& game) {
+                                                                      net::InstallNet(game);
+                                                                      InstallShell(game);
+                                                                    },
+                                                                .quit = [this] { ++quits; }});
+  int quits = 0;
+
+ private:
+  Container& Platform() {
+    platform.BindValue(core::Device());
+    platform.BindInstance(preferences);
+    platform.BindInstance(network).As<INetwork>();
+    platform.BindInstance(*web).As<IWebClient>();
+    platform.BindInstance(*remote);
+    platform.BindInstance(*catalog);
+    platform.BindValue(net::ServerSettings::Values{.url = server->Url(), .apiVersion = 1});
+    platform.BindValue(FromJson<net::CipherKeys>(catalog->GetData("server/settings")));
+    platform.BindValue(net::GameApiVersion{1});
+    return platform;
+  }
+};
+
+}  // namespace tidewheel::shell
