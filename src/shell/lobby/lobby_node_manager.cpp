@@ -5,35 +5,35 @@
 namespace tidewheel::shell {
 
 Stream<LobbyNodeManager::NodeList> LobbyNodeManager::ObserveChildren(std::string name) const {
-  auto children = [this, name = std::move(name)](const NodeList& nodes) {
-    NodeList found;
-    std::ranges::copy_if(nodes, std::back_inserter(found), [&](const GalleryNode& node) {
+  return Observe([this, name = std::move(name)](const NodeList& nodes) {
+    NodeList children;
+    std::ranges::copy_if(nodes, std::back_inserter(children), [&](const GalleryNode& node) {
       return node.parent == name && _views.CanCreate(node);
     });
-    return found;
-  };
+    return children;
+  });
+}
+
+Stream<LobbyNodeManager::NodeList> LobbyNodeManager::ObserveGames() const {
+  return Observe([this](const NodeList& nodes) {
+    NodeList games;
+    for (const GalleryNode& node : nodes) {
+      for (const std::string& game : _views.GamesOf(node)) {
+        if (_views.CanPlay(game)) games.push_back({game, LobbyNodeType::GameEntranceSmall, ""});
+      }
+    }
+    return games;
+  });
+}
+
+Stream<LobbyNodeManager::NodeList> LobbyNodeManager::Observe(
+    std::function<NodeList(const NodeList& nodes)> choose) const {
   auto isNew = [last = std::optional<NodeList>()](const NodeList& now) mutable {
     if (last == now) return false;
     last = now;
     return true;
   };
-  return _nodes.Nodes().Values().Map(std::move(children)).Filter(std::move(isNew));
-}
-
-Stream<LobbyNodeManager::GameList> LobbyNodeManager::ObserveGames() const {
-  return _nodes.Nodes().Values().Map([this](const NodeList& nodes) { return GamesIn(nodes); });
-}
-
-LobbyNodeManager::GameList LobbyNodeManager::GamesIn(const NodeList& nodes) const {
-  GameList games;
-  auto add = [&](const std::string& name) {
-    if (_views.CanPlay(name)) games.push_back(_games.GetLobbyGameInfo(name));
-  };
-  for (const GalleryNode& node : nodes) {
-    if (IsGame(node)) add(node.name);
-    if (IsGroup(node)) std::ranges::for_each(_groups.GetGameNames(node.name), add);
-  }
-  return games;
+  return _nodes.Nodes().Values().Map(std::move(choose)).Filter(std::move(isNew));
 }
 
 Subscription LobbyNodeManager::ScrollToGame(std::string game, Step afterScroll) {
@@ -44,21 +44,20 @@ Subscription LobbyNodeManager::ScrollToGame(std::string game, Step afterScroll) 
 }
 
 Task<> LobbyNodeManager::ScrollToGameAsync(std::string game, Step afterScroll, CancelToken token) {
-  co_await _scrollToNode(PathOf(game), token);
+  co_await _scrollToNode(PathOf(std::move(game)), token);
   token.ThrowIfCancelled();
   co_await afterScroll(token);
 }
 
-LobbyNodeManager::NodeList LobbyNodeManager::PathOf(std::string_view game) const {
+std::vector<std::string> LobbyNodeManager::PathOf(std::string game) const {
   const NodeList& nodes = _nodes.Nodes().Current();
   auto node = std::ranges::find_if(nodes, [&](const GalleryNode& each) {
-    if (!IsGroup(each)) return each.name == game;
-    std::vector<std::string> games = _groups.GetGameNames(each.name);
+    std::vector<std::string> games = _views.GamesOf(each);
     return std::ranges::find(games, game) != games.end();
   });
-  NodeList path;
+  std::vector<std::string> path{std::move(game)};
   while (node != nodes.end()) {
-    path.push_back(*node);
+    path.push_back(node->name);
     node = std::ranges::find(nodes, node->parent, &GalleryNode::name);
   }
   return path;

@@ -10,16 +10,14 @@ class LobbyNodeManager : public Scoped {
  public:
   using NodeList = LobbyNodeDataSource::NodeList;
 
-  LobbyNodeManager(LobbyNodeDataSource& nodes, const GameInfoDataSource& games,
-                   const GroupJackpotDataSource& groups, LobbyNodeViewFactory& views)
-      : _nodes(nodes), _games(games), _groups(groups), _views(views) {}
+  LobbyNodeManager(LobbyNodeDataSource& nodes, LobbyNodeViewFactory& views)
+      : _nodes(nodes), _views(views) {}
 
   // The children of a node, in their order: now, then whenever they have changed.
   Stream<NodeList> ObserveChildren(std::string name) const;
-  // All games that the lobby has, wherever they lie: now, then whenever the tree has changed. One that it has
-  // twice is there twice.
-  using GameList = std::vector<std::shared_ptr<const LobbyGameInfo>>;
-  Stream<GameList> ObserveGames() const;
+  // All games of the lobby as if they were alone in it, wherever they lie. One that it has twice is there
+  // twice.
+  Stream<NodeList> ObserveGames() const;
 
   // From 0 to 1; it stays while the player is in a game.
   float NormalizedScrollPosition() const { return _nodes.ScrollContainerNormalizedScrollPosition; }
@@ -32,18 +30,16 @@ class LobbyNodeManager : public Scoped {
   using Step = Handler<void(CancelToken token)>;
   Subscription ScrollToGame(std::string game, Step afterScroll);
   void CancelScrollToGame() { _scrolling.Cancel(); }
-  // How that is done: it gets the nodes from that of the game up to the top.
-  using Scroll = Handler<void(NodeList path, CancelToken token)>;
+  // How that is done. It gets the game, and the nodes around it from the innermost out, by their names.
+  using Scroll = Handler<void(std::vector<std::string> names, CancelToken token)>;
   void SetScrollToNode(Scroll scroll) { _scrollToNode = std::move(scroll); }
 
  private:
   Task<> ScrollToGameAsync(std::string game, Step afterScroll, CancelToken token);
-  GameList GamesIn(const NodeList& nodes) const;
-  NodeList PathOf(std::string_view game) const;
+  Stream<NodeList> Observe(std::function<NodeList(const NodeList& nodes)> choose) const;
+  std::vector<std::string> PathOf(std::string game) const;
 
   LobbyNodeDataSource& _nodes;
-  const GameInfoDataSource& _games;
-  const GroupJackpotDataSource& _groups;
   LobbyNodeViewFactory& _views;
   Scroll _scrollToNode;
   CancelSource _scrolling;

@@ -37,11 +37,14 @@ bool LobbyNodeViewFactory::CanCreate(const GalleryNode& node) {
     LogWarning(who, "no prefab. type:{} name:{}", node.type, node.name);
     return false;
   }
-  std::vector<std::string> games;
-  if (IsGame(node)) games = {node.name};
-  if (IsGroup(node)) games = _groups.GetGameNames(node.name);
+  std::vector<std::string> games = GamesOf(node);
   return (!games.empty() || !IsGroup(node)) &&
          std::ranges::all_of(games, [this](const std::string& game) { return CanPlay(game); });
+}
+
+std::vector<std::string> LobbyNodeViewFactory::GamesOf(const GalleryNode& node) const {
+  if (IsGame(node)) return {node.name};
+  return IsGroup(node) ? _groups.GetGameNames(node.name) : std::vector<std::string>();
 }
 
 bool LobbyNodeViewFactory::CanPlay(const std::string& game) {

@@ -18,10 +18,11 @@ class LobbyNodeViewFactory : public Scoped {
 
   // None when there is none.
   Object* GetPrefab(const GalleryNode& node);
-  // Whether there is a template, and all that players need for each game that it shows. If not, that is
-  // logged.
+  // Whether there is a template, and all that players need for each of its games. If not, that is logged.
   bool CanCreate(const GalleryNode& node);
   bool CanPlay(const std::string& game);
+  // The games that it shows, itself or those of its group.
+  std::vector<std::string> GamesOf(const GalleryNode& node) const;
   Object& Create(const GalleryNode& node, Object& parent);
 
  private:

@@ -24,4 +24,14 @@ class IPlayer : public net::ICurrentUser {
   virtual void RequireVipLevel(int level) = 0;
 };
 
+// The store's side of subscriptions, which open games that others still wait for.
+class ISubscriptions {
+ public:
+  virtual ~ISubscriptions() = default;
+  // Whether the player has one: now, then when that changes.
+  virtual Stream<bool> IsSubscriberObservable() const = 0;
+  // Where they are sold.
+  virtual void OpenStore() = 0;
+};
+
 }  // namespace tidewheel::shell
