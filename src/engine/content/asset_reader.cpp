@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <stdexcept>
 
+#include "engine/animate/clip.h"
 #include "engine/content/shape.h"
 #include "engine/draw/pictures.h"
 #include "engine/draw/render_target.h"
@@ -128,7 +129,7 @@ std::string AssetReader::Read(TypeMark type, std::string_view key, void* asset) 
   };
   try {
     if (fill(&AssetReader::GetSprite) || fill(&AssetReader::GetAtlas) || fill(&AssetReader::GetTexture) ||
-        fill(&AssetReader::GetTarget) || fill(&AssetReader::GetMaterial))
+        fill(&AssetReader::GetTarget) || fill(&AssetReader::GetMaterial) || fill(&AssetReader::GetClip))
       return {};
     return "content has nothing of this kind";
   } catch (const std::exception& failure) {
@@ -157,6 +158,7 @@ void AssetReader::Forget() {
   _atlases.clear();
   _targets.clear();
   _materials.clear();
+  _clips.clear();
 }
 
 template <class T, class Make>
@@ -319,6 +321,13 @@ std::shared_ptr<const Material> AssetReader::GetMaterial(std::string_view key) {
   } catch (const std::out_of_range&) {
     Fail("material", key, "there is none of that name");
   }
+}
+
+std::shared_ptr<const Clip> AssetReader::GetClip(std::string_view key) {
+  auto clip = Get(_clips, ContentKind::Clip, key,
+                  [](File& reading) { return std::make_shared<const Clip>(reading.Read<Clip>()); });
+  if (!clip) Fail("clip", key, "there is none of that name");
+  return clip;
 }
 
 }  // namespace tidewheel

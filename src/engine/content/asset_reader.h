@@ -8,6 +8,7 @@
 
 namespace tidewheel {
 
+struct Clip;
 struct PictureSettings;
 
 // Makes what scenes name by key beside templates: pictures, atlases, materials. Each is there once for all
@@ -19,7 +20,8 @@ struct PictureSettings;
 //   "emoji:🍒"
 //
 // A material is one of the renderer's, or {"like": "add", "values": {"amount": 0.5, "noise": "fx/noise"}} in
-// a .material.json. A picture for cameras to draw into is {"size": [512, 512]} in a .target.json.
+// a .material.json. A picture for cameras to draw into is {"size": [512, 512]} in a .target.json. What
+// animators play is in a .clip.json (see clip.h).
 class AssetReader {
  public:
   // What is wrong within the files is added to the faults.
@@ -62,6 +64,7 @@ class AssetReader {
   std::shared_ptr<RenderTarget> FindTarget(std::string_view key);
   std::shared_ptr<RenderTarget> GetTarget(std::string_view key);
   std::shared_ptr<const Material> GetMaterial(std::string_view key);
+  std::shared_ptr<const Clip> GetClip(std::string_view key);
 
   ContentFiles& _files;
   std::vector<ContentFault>& _faults;
@@ -70,6 +73,7 @@ class AssetReader {
   std::vector<std::shared_ptr<const SpriteAtlas>> _heldAtlases;
   Cache<RenderTarget> _targets;
   Cache<const Material> _materials;
+  Cache<const Clip> _clips;
 };
 
 }  // namespace tidewheel

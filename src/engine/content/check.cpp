@@ -5,6 +5,7 @@
 #include <iostream>
 #include <tuple>
 
+#include "engine/animate/clip.h"
 #include "engine/content/content_reader.h"
 #include "engine/content/hash.h"
 #include "engine/draw/pictures.h"
@@ -86,6 +87,8 @@ class Checker {
         return Read<std::shared_ptr<RenderTarget>>(key);
       case ContentKind::Material:
         return Read<std::shared_ptr<const Material>>(key);
+      case ContentKind::Clip:
+        return Read<std::shared_ptr<const Clip>>(key);
       case ContentKind::Picture:
         return void(DecodePicture(*_folder.Read(name)));
       case ContentKind::Sound: {

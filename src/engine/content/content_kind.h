@@ -13,6 +13,7 @@ enum class ContentKind {
   Atlas,
   Target,  // a picture for cameras to draw into
   Material,
+  Clip,
   Sound,
   Data
 };
@@ -32,6 +33,7 @@ inline constexpr ContentEnding contentEndings[] = {
     {".atlas.json", ContentKind::Atlas},
     {".target.json", ContentKind::Target},
     {".material.json", ContentKind::Material},
+    {".clip.json", ContentKind::Clip},
     {".ogg", ContentKind::Sound},
     {".wav", ContentKind::Sound},
     {".json", ContentKind::Data},

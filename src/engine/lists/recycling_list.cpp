@@ -49,7 +49,7 @@ void RecyclingList::Change(const NewIndex& newIndex) {
   }
   for (Cell& cell : _cells) {
     if (cell.index >= 0) cell.index = newIndex(cell.index);
-    if (cell.index < 0) cell.isDue = true;
+    cell.isDue = cell.isDue || cell.index < 0;
   }
   _isChanged = true;
   Measure();
@@ -107,14 +107,17 @@ void RecyclingList::Moved() {
   _last = last;
   _isChanged = false;
   std::erase_if(_cells, [](const Cell& cell) { return !cell.object; });
-  for (int i = std::max(first, 0); i <= last; ++i) {
+  for (Cell& cell : _cells) cell.isDue = cell.isDue || !IsShown(cell.index);
+  for (int i = std::max(_first, 0); i <= _last; ++i) {
     if (!CellAt(i)) Make(i);
   }
-  // The others stay where they are, out of view, until they are needed: hiding costs more.
-  for (Cell& cell : _cells) {
-    if (!std::exchange(cell.isDue, false)) continue;
+  // Those out of view stay there until they are needed: hiding costs more.
+  for (size_t i = 0; i < _cells.size(); ++i) {
+    Cell& cell = _cells[i];
+    bool isOutOfView = cell.index >= 0 && cell.index < _count && !IsShown(cell.index);
+    if (!cell.isDue || isOutOfView) continue;
     cell.index = -1;
-    if (cell.object) cell.object->SetActive(false);
+    if (Ref<Object> object = cell.object) object->SetActive(false);
   }
 }
 
@@ -125,7 +128,7 @@ void RecyclingList::Make(int index) {
 }
 
 int RecyclingList::Worth(const Cell& cell) const {
-  if (!cell.isDue && cell.index >= _first && cell.index <= _last) return -1;
+  if (!cell.isDue) return -1;
   if (cell.index < 0) return 0;
   return cell.index == _making ? _count + 1 : std::abs(cell.index - _making);
 }
@@ -143,8 +146,9 @@ Object& RecyclingList::GetCell(const Object& original) {
   best->index = _making;
   best->isDue = false;
   Put(*best);
-  best->object->SetActive(true);
-  return *best->object;
+  Ref<Object> object = best->object;
+  object->SetActive(true);
+  return *object;
 }
 
 Object* RecyclingList::CellAt(int index) const {

@@ -20,9 +20,9 @@ class IListSource {
   virtual Object& GetCellView(RecyclingList& list, int index) = 0;
 };
 
-// A list or a grid of any length, with objects for those cells only that are in view: they are used again as
-// it scrolls. What it shows keeps its place on the screen while cells before it come, go or change their
-// sizes.
+// A list of any length, or with several columns a grid, that has objects only for the cells in view: they are
+// used again as it scrolls. What it shows keeps its place on the screen while cells before it come, go or
+// change their sizes. Across, each cell lies in its column as its template would in the whole view.
 //
 //   {"name": "Rooms", "Image": {"color": "#00000000"}, "Mask": {}, "RecyclingList": {"spacing": 8}}
 class RecyclingList : public ScrollArea {
@@ -67,19 +67,19 @@ class RecyclingList : public ScrollArea {
     Ref<Object> object;
     CanvasBox box;       // as the template has it
     int index = -1;      // -1 while it is hidden
-    bool isDue = false;  // its data may be others
+    bool isDue = false;  // it has to be given its data before it is in view
   };
   void Measure();
   template <class NewIndex>
   void Change(const NewIndex& newIndex);
+  bool IsShown(int index) const { return index >= _first && index <= _last; }
   void Make(int index);
   void Put(const Cell& cell) const;
   int Worth(const Cell& cell) const;
 
   float spacing = 0;
   Padding padding;
-  int columns =
-      1;  // more make it a grid; across, each cell lies in its column as its template does in a view
+  int columns = 1;
 
   Ref<IListSource> _source;
   int _count = 0;

@@ -1,6 +1,6 @@
 #include "engine/lists/scroll_area.h"
 
-#include "engine/task/loop.h"
+#include "engine/object/world.h"
 #include "engine/tween/value.h"
 
 namespace tidewheel {
@@ -42,18 +42,35 @@ void ScrollArea::Go(float position) {
 }
 
 void ScrollArea::Shift(float way) {
-  if (_drag) _drag->position += way;
   _finger.Shift(way);
   _from += way;
   _to += way;
-  _told += way;
   Go(Position() + way);
+  TakeHold();
+}
+
+// A finger that is on it goes on from here.
+void ScrollArea::TakeHold() {
+  if (!_drag) return;
+  _drag->from = _drag->at;
+  _drag->position = Unpulled(Position(), Range(), ViewSize());
 }
 
 void ScrollArea::SetPosition(float position) {
   Stop();
-  if (_drag) _drag->position += position - Position();
   Go(position);
+  TakeHold();
+}
+
+void ScrollArea::SetFraction(float fraction) {
+  LayOut();
+  SetPosition(fraction * Range());
+}
+
+// What has come to the content since the last frame counts.
+void ScrollArea::LayOut() {
+  uint32_t version = World::Get().TreeVersion();
+  if (std::exchange(_treeVersion, version) != version) Arranger::RunIn(GetObject());
 }
 
 void ScrollArea::Stop() {
@@ -63,6 +80,7 @@ void ScrollArea::Stop() {
 
 Tween ScrollArea::ScrollTo(float position, double seconds) {
   Stop();
+  LayOut();
   if (_drag) _drag->isHeld = false;
   _isWheeled = false;
   _from = Position();
@@ -112,14 +130,18 @@ void ScrollArea::DragBegun(const PointerEvent& event) {
   std::optional<float> from = PlaceOf(event.screen - event.moved);
   if (!from) return;
   Stop();
-  _drag = Drag{event.finger, *from, Unpulled(Position(), Range(), ViewSize())};
+  // A second finger goes on in place of the first.
+  bool isFirst = !_drag;
+  _drag = Drag{event.finger, *from};
+  TakeHold();
   _finger.Begin(Position(), Time::Real() - Time::RealDelta());
-  dragStarted.Raise();
+  if (isFirst) dragStarted.Raise();
 }
 
 void ScrollArea::Dragged(const PointerEvent& event) {
   std::optional<float> at = PlaceOf(event.screen);
   if (!at || !IsDragged() || _drag->finger != event.finger) return;
+  _drag->at = *at;
   Go(Pulled(_drag->position + *at - _drag->from, Range(), ViewSize()));
   _finger.Add(Position(), Time::Real());
 }

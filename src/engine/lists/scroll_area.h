@@ -39,7 +39,7 @@ class ScrollArea : public Component, public IPointerDrag, public IPointerWheel {
   float Range() const;
   // The position as a part of the range: 0 at the start, 1 at the end.
   float Fraction() const;
-  void SetFraction(float fraction) { SetPosition(fraction * Range()); }
+  void SetFraction(float fraction);
   // In real time. It ends early when a finger touches the area, or something else moves it.
   Tween ScrollTo(float position, double seconds);
   // Leaves it where it is.
@@ -86,12 +86,14 @@ class ScrollArea : public Component, public IPointerDrag, public IPointerWheel {
  private:
   struct Drag {
     int finger;
-    float from;      // where it took hold
-    float position;  // what that was then, as it would be without any end
+    float at = 0;                  // where the finger is
+    float from = 0, position = 0;  // where it took hold, and of which position, as that is without ends
     bool isHeld = true;
   };
   std::optional<float> PlaceOf(Vector2 screen) const;
   void Go(float position);
+  void TakeHold();
+  void LayOut();
 
   float pullLength = 50;
   SceneEvent<float> scrolled;
@@ -104,6 +106,7 @@ class ScrollArea : public Component, public IPointerDrag, public IPointerWheel {
   Tween _easing;
   float _from = 0, _to = 0;  // of what is being eased
   bool _isWheeled = false;
+  uint32_t _treeVersion = 0;
 
   float _told = 0, _speed = 0;  // as of the last frame
   bool _wasScrolling = false;

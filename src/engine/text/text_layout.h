@@ -10,11 +10,12 @@ namespace tidewheel {
 // A rectangle to draw. Later ones lie in front.
 struct TextQuad {
   static constexpr int kSprite = -1;
-  int page = 0;    // of the atlas, or kSprite
-  int sprite = 0;  // its id, where the page says so
-  Rect source;     // on the page: in pixels from its upper left corner
-  Rect place;      // in the space of the box
-  Color color;     // to multiply the picture by
+  int page = 0;           // of the atlas, or kSprite
+  int sprite = 0;         // its id, where the page says so
+  Rect source;            // on the page: in pixels from its upper left corner
+  Rect place;             // in the space of the box
+  Color color;            // to multiply the picture by
+  bool isLetter = false;  // itself, not its outline, and no picture
 };
 
 struct TextLine {

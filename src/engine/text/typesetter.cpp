@@ -109,9 +109,10 @@ void Typesetter::DrawPieces(const TextStyle& style, bool outlines, TextLayout& l
     float x = isExact ? OnPixel(piece.x) : piece.x, y = isExact ? OnPixel(piece.baseline) : piece.baseline;
     Rect place{x + picture.left * size, y + (picture.top - picture.height) * size, picture.width * size,
                picture.height * size};
+    bool isEmoji = piece.glyph.face == Face::Emoji;
     Color color = outlines ? OutlineColor(style, look) : look.color;
-    if (piece.glyph.face == Face::Emoji) color = Color().WithAlpha(look.color.a);
-    layout.quads.push_back({picture.page, 0, picture.source, place, color});
+    if (isEmoji) color = Color().WithAlpha(look.color.a);
+    layout.quads.push_back({picture.page, 0, picture.source, place, color, !outlines && !isEmoji});
   }
 }
 

@@ -8,6 +8,19 @@ namespace tidewheel {
 class Brush;
 class Sorted;
 
+// Colours that flow into each other from top to bottom.
+struct Shade {
+  Color top, bottom;
+
+  // At this height of a box.
+  Color At(float y, const Rect& box) const {
+    float part = std::clamp((y - box.y) / box.height, 0.f, 1.f);
+    return {Lerp(bottom.r, top.r, part), Lerp(bottom.g, top.g, part), Lerp(bottom.b, top.b, part),
+            Lerp(bottom.a, top.a, part)};
+  }
+  friend bool operator==(const Shade&, const Shade&) = default;
+};
+
 // Something that shows at the place of its object: a picture, a text. On a canvas it is drawn in the order of
 // the tree; in the world, by its depth.
 class Graphic : public Component {
@@ -16,6 +29,9 @@ class Graphic : public Component {
   void SetColor(Color value) { color = value; }
   float GetAlpha() const { return color.a; }
   void SetAlpha(float alpha) { color.a = alpha; }
+  // Multiplies its colour; a text's line by line, without its outline and pictures.
+  const Shade& GetShade() const { return _shade; }
+  void SetShade(const Shade& value) { _shade = value; }
   // How it is drawn; none is the usual way.
   const std::shared_ptr<const Material>& GetMaterial() const { return material; }
   void SetMaterial(std::shared_ptr<const Material> value) { material = std::move(value); }
@@ -52,6 +68,9 @@ class Graphic : public Component {
   bool grey = false;
   bool masked = true;
   bool takesPointer = true;
+
+ private:
+  Shade _shade;
 
   BOOST_DESCRIBE_CLASS(Graphic, (Component), (SetColor, SetAlpha, SetGrey),
                        (color, material, grey, masked, takesPointer), ())

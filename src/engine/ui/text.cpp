@@ -23,17 +23,25 @@ class Icons : public TextSprites {
   const std::vector<Sprite>& _sprites;
 };
 
-void AddQuad(std::vector<Vertex>& corners, const TextQuad& quad, const Rect& source, const Texture& texture) {
+// The line that a letter stands in.
+const Rect& LineOf(const TextQuad& quad, const TextLayout& layout) {
+  float middle = quad.place.Center().y;
+  auto line =
+      std::ranges::find_if(layout.lines, [&](const TextLine& each) { return each.place.y <= middle; });
+  return line == layout.lines.end() ? layout.lines.back().place : line->place;
+}
+
+void AddQuad(std::vector<Vertex>& corners, const TextQuad& quad, const Rect& source, const Texture& texture,
+             Color upper, Color lower) {
   float width = static_cast<float>(texture.Width()), height = static_cast<float>(texture.Height());
   float left = source.x / width, right = (source.x + source.width) / width;
   float top = source.y / height, bottom = (source.y + source.height) / height;
   const Rect& place = quad.place;
   float endX = place.x + place.width, endY = place.y + place.height;
-  Color32 color = quad.color;
-  corners.insert(corners.end(), {{{place.x, place.y}, {left, bottom}, color},
-                                 {{place.x, endY}, {left, top}, color},
-                                 {{endX, endY}, {right, top}, color},
-                                 {{endX, place.y}, {right, bottom}, color}});
+  corners.insert(corners.end(), {{{place.x, place.y}, {left, bottom}, lower},
+                                 {{place.x, endY}, {left, top}, upper},
+                                 {{endX, endY}, {right, top}, upper},
+                                 {{endX, place.y}, {right, bottom}, lower}});
 }
 
 }  // namespace
@@ -42,11 +50,14 @@ bool Text::HasChanged(Setting& since, Rect box) const {
   TextStyle style = *this;
   // It fades without being set anew.
   style.color = color.WithAlpha(1);
-  if (since.text == text && since.style == style && since.icons == icons && since.box == box) return false;
+  if (since.text == text && since.style == style && since.icons == icons && since.box == box &&
+      since.shade == GetShade())
+    return false;
   since.text = text;
   since.style = style;
   since.icons = icons;
   since.box = box;
+  since.shade = GetShade();
   return true;
 }
 
@@ -80,13 +91,20 @@ const TextLayout& Text::GetLayout() {
 }
 
 void Text::MakeCorners() {
+  bool isShaded = GetShade() != Shade();
   _corners.clear();
   _runs.clear();
   for (const TextQuad& quad : _layout.quads) {
     const Sprite* icon = quad.page == TextQuad::kSprite ? &icons->sprites[quad.sprite] : nullptr;
     const Texture* texture = icon ? icon->texture.get() : &Stage::Get().GetGlyphPage(quad.page);
     if (!texture) continue;
-    AddQuad(_corners, quad, icon ? icon->area : quad.source, *texture);
+    Color upper = quad.color, lower = quad.color;
+    if (isShaded && quad.isLetter) {
+      const Rect& line = LineOf(quad, _layout);
+      upper = upper * GetShade().At(quad.place.y + quad.place.height, line);
+      lower = lower * GetShade().At(quad.place.y, line);
+    }
+    AddQuad(_corners, quad, icon ? icon->area : quad.source, *texture, upper, lower);
     if (_runs.empty() || _runs.back().texture != texture) _runs.push_back({texture, 0});
     _runs.back().end = _corners.size();
   }

@@ -1,5 +1,6 @@
 #include "engine/content/asset_reader.h"
 
+#include "engine/animate/clip.h"
 #include "engine/draw/pictures.h"
 #include "engine/draw/render_target.h"
 #include "tests/engine/content/stage.h"
@@ -78,6 +79,8 @@ TEST_F(Assets, WhatIsWrongInTheirFilesIsTold) {
       {"c.sprite.json", R"({"shape": [{}, {"fill": ["#123456", "blue"]}]})",
        "shape[1].fill[1]: \"blue\" is no colour: #rrggbb or #rrggbbaa"},
       {"icons.atlas.json", R"({"sprites": {"x": [0, 0, 9, 8]}})", "sprites.x: this goes beyond the picture"},
+      {"open.clip.json", R"({"tracks": {"Lid": {"turn": [[0]]}}})",
+       "tracks.Lid.turn[0]: needs a time and a value"},
       {"d.atlas.json", R"({"sprites": {"x": "icons#x"}})",
        "sprites.x: an atlas can't take pictures out of another one"},
       {"e.material.json", R"({"like": "add", "values": {"amount": 1}})",
@@ -93,6 +96,7 @@ TEST_F(Assets, WhatIsWrongInTheirFilesIsTold) {
     if (name.ends_with(".atlas.json")) EXPECT_TRUE(Get<std::shared_ptr<const SpriteAtlas>>(key)) << key;
     if (name.ends_with(".material.json")) EXPECT_TRUE(Get<std::shared_ptr<const Material>>(key)) << key;
     if (name.ends_with(".target.json")) EXPECT_TRUE(Get<std::shared_ptr<RenderTarget>>(key)) << key;
+    if (name.ends_with(".clip.json")) EXPECT_TRUE(Get<std::shared_ptr<const Clip>>(key)) << key;
     ASSERT_EQ(faults.size(), 1u) << c.file << ": " << problem;
     EXPECT_EQ(faults[0].Text(), std::string(c.file) + ": " + c.fault);
   }

@@ -1,5 +1,7 @@
 #include "engine/lists/recycling_list.h"
 
+#include <random>
+
 #include "engine/inject/injected.h"
 
 #include "tests/engine/lists/lists.h"
@@ -29,8 +31,9 @@ class Numbers : public Component, public IListSource {
     return cell;
   }
 
- private:
   bool IsLong(int index) const { return numbers[index] % 100 == 0; }
+
+ private:
   Ref<Object> row, head;
   BOOST_DESCRIBE_CLASS(Numbers, (Component), (), (), (row, head))
 };
@@ -196,6 +199,22 @@ TEST_F(RecyclingListTest, LoadsMoreWhenItIsPulled) {
   EXPECT_EQ(list->CellCount(), 40);
 }
 
+TEST_F(RecyclingListTest, AFingerKeepsHoldOfWhatItDrags) {
+  Show(20);
+  for (float pull : {0.f, -60.f}) {
+    list->ReloadAt(0);
+    Send(Type::PointerDown, {100, 80});
+    Send(Type::PointerMove, {100, 80 + (pull < 0 ? pull : 15)});
+    float before = list->Position();
+    source->numbers.insert(source->numbers.begin(), 10, 7);
+    list->Inserted(0, 10);
+    EXPECT_EQ(list->Position(), before + 200);
+    Send(Type::PointerMove, {100, 85 + (pull < 0 ? pull : 15)});
+    EXPECT_NEAR(list->Position(), before + 205, 0.1);
+    Send(Type::PointerUp, {100, 100});
+  }
+}
+
 TEST_F(RecyclingListTest, MakesAGrid) {
   Show(7, R"("columns":3,"spacing":6,"padding":{"left":10,"right":20,"top":5,"bottom":15})");
   std::string places;
@@ -221,6 +240,75 @@ TEST_F(RecyclingListTest, WaitsUntilItIsShown) {
   list->GetObject().Remove(*source);
   list->Reload();
   EXPECT_EQ(Shown(), "");
+}
+
+TEST_F(RecyclingListTest, ShowsTheRightThingsWhateverHappens) {
+  std::mt19937 random(5);
+  auto upTo = [&](int most) { return static_cast<int>(random() % (most + 1)); };
+  for (const char* fields :
+       {"", R"("columns":3,"spacing":4)", R"("horizontal":true,"padding":{"left":30})"}) {
+    Show(40, fields);
+    std::vector<int>& numbers = source->numbers;
+    for (int i = 0; i < 1500; ++i) {
+      int count = static_cast<int>(numbers.size()), at = upTo(count), some = upTo(5);
+      switch (upTo(8)) {
+        case 0:
+          numbers.insert(numbers.begin() + at, some, 1000 + upTo(300));
+          list->Inserted(at, some);
+          break;
+        case 1:
+          some = std::min(some, count - at);
+          numbers.erase(numbers.begin() + at, numbers.begin() + at + some);
+          list->Removed(at, some);
+          break;
+        case 2:
+          if (i % 5 == 0) numbers.assign(upTo(60), 100 * upTo(1) + 7 * upTo(1));
+          list->Reload();
+          break;
+        case 3:
+          list->SetPosition(static_cast<float>(upTo(2000) - 300));
+          break;
+        case 4:
+          if (at < count) list->ScrollToCell(at, 0.5f, upTo(1) * 0.1);
+          break;
+        case 5:
+          Swipe({150, 50}, {static_cast<float>(upTo(120) - 60), static_cast<float>(upTo(80) - 40)}, 2);
+          break;
+        case 6:
+          if (Object* cell = list->CellAt(at); cell && upTo(3) == 0) {
+            cell->DestroyNow();
+            list->Reload();
+          }
+          break;
+        case 7:
+          list->GetObject().SetActive(!list->GetObject().IsActive());
+          list->GetObject().SetActive(true);
+          break;
+        case 8:
+          // Not told, as it is out of view.
+          if (at < list->FirstShown() && numbers[at] % 100 % 99 != 0) ++numbers[at];
+          break;
+      }
+      if (upTo(2) == 0) Frames(1);
+
+      // Each cell in view is there once, in its place, with its data, and nothing else is.
+      std::map<const Object*, int> shown;
+      for (int cell = std::max(list->FirstShown(), 0); cell <= list->LastShown(); ++cell) {
+        const Object* object = list->CellAt(cell);
+        ASSERT_TRUE(object) << i;
+        ASSERT_EQ(object->Get<Row>()->data, fmt::format("#{}", numbers[cell])) << i;
+        ASSERT_TRUE(shown.emplace(object, cell).second) << i;
+      }
+      Rect view = list->GetObject().LocalRect();
+      for (Row* row : list->GetObject().GetAllInChildren<Row>()) {
+        const Object& object = row->GetObject();
+        Vector2 middle = object.LocalRect().Center();
+        Vector3 place = list->GetObject().PointToLocal(object.PointToWorld(middle));
+        if (view.Contains(place.XY())) ASSERT_TRUE(shown.contains(&object)) << i << ": " << row->data;
+      }
+    }
+    EXPECT_LT(world.ObjectCount(), 150) << "cells are used again";
+  }
 }
 
 }  // namespace

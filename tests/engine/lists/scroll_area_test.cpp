@@ -81,6 +81,18 @@ TEST_F(ScrollAreaTest, AFingerStopsIt) {
   EXPECT_EQ(area->Position(), 0);
 }
 
+TEST_F(ScrollAreaTest, ThumbsTakeTurns) {
+  Send(Type::PointerDown, {200, 10});
+  Send(Type::PointerMove, {200, 50});
+  Send(Type::PointerDown, {250, 10}, 1);
+  Send(Type::PointerMove, {250, 40}, 1);
+  Send(Type::PointerMove, {200, 60});
+  Send(Type::PointerUp, {200, 60});
+  EXPECT_TRUE(area->IsDragged());
+  Send(Type::PointerMove, {250, 60}, 1);
+  EXPECT_NEAR(area->Position(), 40 + 50, 0.1);
+}
+
 TEST_F(ScrollAreaTest, TheInnerOneTakesItsOwnDirection) {
   struct {
     const char* what;
@@ -157,6 +169,20 @@ TEST_F(ScrollAreaTest, CodeMovesItToo) {
   area->Content()->SetSize({320, 400});
   Settle(*area);
   EXPECT_EQ(area->Position(), 300);
+}
+
+TEST_F(ScrollAreaTest, GoesToWhatWasAddedJustNow) {
+  Load(Box(
+      "Chat", {0, 0, 320, 100},
+      R"(,"ScrollArea":{"content":"Lines"})" +
+          Children(Box("Lines", {0, 0, 320, 0},
+                       R"(,"VerticalLayout":{"fitHeight":true})" + Children(Box("Line", {0, 0, 320, 80}))))));
+  auto& chat = Get<ScrollArea>("Chat");
+  for (int i = 2; i <= 4; ++i) {
+    world.Copy(Find("Line"), chat.Content());
+    chat.SetFraction(1);
+    EXPECT_EQ(chat.Position(), static_cast<float>(80 * i - 100));
+  }
 }
 
 TEST_F(ScrollAreaTest, TellsOfPulls) {

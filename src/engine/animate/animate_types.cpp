@@ -1,0 +1,10 @@
+#include "engine/animate/animate_types.h"
+
+#include "engine/animate/animator.h"
+#include "engine/object/type_of.h"
+
+namespace tidewheel {
+
+void AddAnimateTypes(Types& types) { types.Add<Animator>(); }
+
+}  // namespace tidewheel

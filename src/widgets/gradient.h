@@ -1,0 +1,18 @@
+#pragma once
+
+#include "engine/ui/graphic.h"
+
+namespace tidewheel::widgets {
+
+// Lets the colours of the graphic beside it flow from top to bottom: letters of gold.
+class Gradient : public Component {
+ private:
+  void Enabled() override { GetObject().Get<Graphic>()->SetShade({topColor, bottomColor}); }
+  void Disabled() override { GetObject().Get<Graphic>()->SetShade({}); }
+
+  Color topColor, bottomColor{0, 0, 0};
+
+  BOOST_DESCRIBE_CLASS(Gradient, (Component), (), (), (topColor, bottomColor))
+};
+
+}  // namespace tidewheel::widgets

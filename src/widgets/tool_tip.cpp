@@ -1,0 +1,46 @@
+#include "widgets/tool_tip.h"
+
+#include <boost/describe/enum_to_string.hpp>
+
+#include "core/layer_sorter.h"
+#include "core/scene_objects.h"
+#include "core/utils.h"
+#include "engine/ui/show_tweens.h"
+
+namespace tidewheel::widgets {
+
+void ToolTip::Created() { core::Utils::LayerSorter().Set(GetObject()).EndWith(*this); }
+
+TweenSequence ToolTip::Render(const std::string& message, Vector3 position, double seconds,
+                              Handler<void()> callback) {
+  Object& shown = panel->GetObject();
+  shown.SetPosition({position.x, position.y, shown.Position().z});
+  return Render(message, seconds, std::move(callback));
+}
+
+TweenSequence ToolTip::Render(const std::string& message, double seconds, Handler<void()> callback) {
+  constexpr double grow = 0.25, fade = 0.5;
+  txtMessage->SetText(message);
+  Vector3 size = panel->GetObject().LocalScale();
+  TweenSequence sequence = MakeSequence()
+                               .Wait(seconds)
+                               .Append(TweenAlpha(panel, 0, fade))
+                               .Append(std::move(callback))
+                               .Append({*this, [this] { GetObject().Destroy(); }});
+  sequence.Insert(0, TweenScale(panel->GetObject(), Between(size * 0.6f, size), grow).SetEase(Ease::Spring));
+  _showing = sequence;
+  return sequence;
+}
+
+ToolTip& ToolTip::Factory::Create(TipType type) {
+  std::string name = std::string("ToolTip_") + boost::describe::enum_to_string(type, "");
+  Object* original = core::FirstOrDefault(_toolTipPrefabs, name);
+  if (!original) throw std::invalid_argument("there is no template " + name);
+  return Create(*original);
+}
+
+ToolTip& ToolTip::Factory::Create(const Object& original) {
+  return *World::Get().Copy(original).Get<ToolTip>();
+}
+
+}  // namespace tidewheel::widgets

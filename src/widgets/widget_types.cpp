@@ -1,0 +1,33 @@
+#include "widgets/widget_types.h"
+
+#include "widgets/close_able.h"
+#include "widgets/copy_button.h"
+#include "widgets/count_down.h"
+#include "widgets/dragable_object.h"
+#include "widgets/enhanced_image.h"
+#include "widgets/fade_text.h"
+#include "widgets/game_speed_control.h"
+#include "widgets/gradient.h"
+#include "widgets/locale_setters.h"
+#include "widgets/marquee.h"
+#include "widgets/message_resolver.h"
+#include "widgets/motions.h"
+#include "widgets/spawning.h"
+#include "widgets/toggle_looks.h"
+#include "widgets/tool_tip.h"
+#include "widgets/unread_hint.h"
+#include "widgets/value_views.h"
+
+namespace tidewheel::widgets {
+
+void AddWidgetTypes(Types& types) {
+  types.Add<AbsoluteTransformRecord, AutoKill, AutoRotate, AutoScroller, CirclePositionSetter, CloseAble,
+            CoinController, ColorSet, CopyButton, CopyHintDialog, CountDownTextView, CountDownView,
+            DragableObject, EnhancedImage, FadeText, GameSpeedControl, Gradient, GroupGraphicControl,
+            LocaleImageSetter, LocaleTextureSetter, MoveBanner, ProgressTextSetter, RandomPosition,
+            RemainTimeObserver, ReplaceArtwork, SceneObjectSet, SwitchWithSprite, TextMessageResolver,
+            TextRoller, ToggleExtension, ToggleGraphicColor, ToggleImageSprite,
+            ToggleRectTransformSiblingIndex, ToolTip, UnreadHint>();
+}
+
+}  // namespace tidewheel::widgets
