@@ -1,0 +1,141 @@
+#include "shell/res_manager.h"
+
+#include <future>
+#include <sstream>
+
+#include "engine/content/check.h"
+#include "tests/engine/web/test_server.h"
+#include "tests/shell/game.h"
+
+namespace tidewheel::shell {
+namespace {
+
+// The game with more content on a server.
+class ResManagerTest : public ShellTest {
+ protected:
+  ResManagerTest() {
+    offered.Write("title.scene.json", R"({"children": [{"name": "Title"}]})");
+    offered.Write("other.scene.json", R"({"children": [{"name": "Other", "Image": {"sprite": "red"}}]})");
+    offered.Write("red.sprite.json", R"({"shape": {"fill": ["#ff0000"]}})");
+    offered.Write("held.json", '"' + std::string((2 << 20) - 2, ' ') + '"');
+    offered.Write("held.sprite.json", R"({"shape": {"fill": ["#00ff00"]}})");
+    std::ostringstream out;
+    EXPECT_EQ(CheckContent(offered.path, types, true, out), 0) << out.str();
+    EXPECT_TRUE(Comes("Lobby"));
+    Await(resources.Initialize(files.Url("http", "")));
+  }
+
+  TemporaryFolder offered;
+  std::atomic<bool> isDown = false;
+  std::promise<void> letGo;
+  TestServer files{[this, held = letGo.get_future().share()](const TestServer::Request& request) {
+    if (request.target.starts_with("/held")) held.wait();
+    auto bytes = offered.Read(request.target.substr(1));
+    return isDown || !bytes ? Reply(404) : Reply(200, *bytes);
+  }};
+  ResManager& resources = (launcher->Start(), Get<ResManager>());
+  ISceneLoader& loader = Get<ISceneLoader>();
+};
+
+TEST_F(ResManagerTest, ScenesAreDownloadedInTheBackground) {
+  EXPECT_TRUE(loader.ContainsScene("title"));
+  EXPECT_FALSE(loader.ContainsScene("red"));
+  EXPECT_EQ(loader.IsNeedDownload("title"), offered.Size("title.scene.json"));
+
+  std::string seen;
+  auto watch = loader.ObserveDownloadProgress("title").Subscribe([&](const SceneDownload& download) {
+    seen += download ? "running " : loader.IsNeedDownload("title") ? "needed " : "done ";
+  });
+  isDown = true;
+  loader.Download("title");
+  loader.Download("title");  // refused
+  EXPECT_EQ(seen, "needed running ");
+  EXPECT_TRUE(Comes([&] { return seen == "needed running needed "; }));
+  isDown = false;
+  loader.Download("title");
+  EXPECT_TRUE(Comes([&] { return seen == "needed running needed running done "; }));
+}
+
+// Whoever shows downloads to the player.
+struct Listener : ResManager::IDownloadListener, Scoped {
+  void OnStartDownload(size_t index, size_t count) override { seen += fmt::format("{}/{} ", index, count); }
+  void OnProgress(float part) override { shown = part; }
+  void OnDownloadCompleted() override { seen += fmt::format("at {} ", shown); }
+  Task<> EnsureRetry() override {
+    seen += "retry ";
+    return retry.GetTask();
+  }
+  std::string seen;
+  float shown = 0;
+  Completion<> retry;
+};
+
+TEST_F(ResManagerTest, SeveralAreDownloadedInOrder) {
+  isDown = true;
+  Listener listener;
+  Task<> all = resources.DownloadDependenciesAsync({"title", "Lobby", "nothing", "other"}, listener);
+  EXPECT_TRUE(Comes([&] { return listener.seen.ends_with("retry "); }));
+  isDown = false;
+  listener.retry.Set();
+  Await(all);
+  EXPECT_EQ(listener.seen, "0/2 at 0.1 retry 0/2 at 0.9999 1/2 at 0.9999 ");
+  EXPECT_EQ(loader.IsNeedDownload("title") + loader.IsNeedDownload("other"), 0);
+
+  // A player who leaves meanwhile.
+  auto gone = std::make_unique<Listener>();
+  all = resources.DownloadDependenciesAsync({"held", "red"}, *gone);
+  gone.reset();
+  letGo.set_value();
+  Await(all);
+}
+
+TEST_F(ResManagerTest, ProgressLooksSmooth) {
+  loop.Frame(0);
+  float shown = 0;
+  Task<bool> download = resources.DownloadDependenciesAsync("held", [&](float part) { shown = part; });
+  for (float part : {0.05f, 0.1f, 0.1f}) {
+    loop.Frame(0.1);
+    EXPECT_NEAR(shown, part, 1e-5);  // 2 MB
+  }
+  letGo.set_value();
+  EXPECT_TRUE(Comes([&] { return shown > 0.1f; }));
+  double begun = Time::Now();
+  EXPECT_TRUE(Await(download));
+  EXPECT_NEAR(Time::Now() - begun, 0.45, 0.04);
+  EXPECT_FLOAT_EQ(shown, 0.9999f);
+}
+
+TEST_F(ResManagerTest, TheLatestPictureWins) {
+  auto& image = world.Make("Image").Add<Image>();
+  auto key = [&](const char* key) { return catalog->Get<Sprite>(key); };
+  Property<std::string> keys{"held"};
+  struct {
+    std::function<void()> show;
+    Sprite shown;
+  } cases[] = {
+      {[&] { resources.SetSprite(image, "emoji:🍒"); }, key("emoji:🍒")},
+      {[&] { resources.SetAvatar(image, "1"); }, key("emoji:🦊")},
+      {[&] { resources.SetAvatar(image, "nobody"); }, key("emoji:👤")},
+      {[&] { resources.SetAvatar(image, " "); }, key("emoji:👤")},
+      {[&] { resources.SetAvatarPlaceholder(image); }, key("emoji:👤")},
+      {[&] { resources.SetNationalFlag(image, "jp"); }, key("emoji:🇯🇵")},
+      {[&] { keys.Set("emoji:🐟"); }, key("emoji:🐟")},
+  };
+  for (auto& c : cases) {
+    image.SetSprite({});
+    keys.Set("held");
+    resources.SetSprite(image, keys.Values());
+    c.show();
+    EXPECT_TRUE(Comes([&] { return image.GetSprite().texture == c.shown.texture; })) << &c - cases;
+  }
+  letGo.set_value();
+  EXPECT_TRUE(Comes([&] { return !resources.IsNeedDownload("held"); }));
+  loop.Advance(1);
+  EXPECT_EQ(image.GetSprite().texture, cases[6].shown.texture);
+  keys.Set("red");  // must be downloaded
+  EXPECT_TRUE(Comes([&] { return image.GetSprite().texture != cases[6].shown.texture; }));
+  EXPECT_EQ(image.GetSprite(), key("red"));
+}
+
+}  // namespace
+}  // namespace tidewheel::shell

@@ -1,0 +1,37 @@
+#include "tests/shell/game.h"
+
+namespace tidewheel::shell {
+namespace {
+
+TEST_F(ShellTest, ASceneThatCannotBeHadEndsInARestart) {
+  Answer("session", R"([{"type": "load_scene", "scene": "Nowhere"}])");
+  launcher->Start();
+  ASSERT_TRUE(Comes("Transition"));
+  ASSERT_TRUE(Comes("DialogWindow"));
+  EXPECT_TRUE(Comes([&] { return !world.FindByName("Transition"); }));
+  EXPECT_EQ(Scenes(), "shell/login ");
+  Tap("Ok");
+  EXPECT_TRUE(Comes("Lobby"));
+  EXPECT_FALSE(world.FindByName("DialogWindow"));
+}
+
+TEST_F(ShellTest, ScenesTakeEachOthersPlace) {
+  launcher->Start();
+  ASSERT_TRUE(Comes("Lobby"));
+  auto& loader = Get<ISceneLoader>();
+  Await(loader.LoadAdditiveAsync("demo/look"));
+  EXPECT_EQ(world.ActiveScene().Name(), "demo/look");
+
+  // All at once: the last one stays.
+  Task<> first = loader.LoadAsync("demo/look"), missing = loader.LoadAsync("nowhere"),
+         last = loader.LoadAsync("Lobby");
+  Await(last);
+  EXPECT_EQ(first.Status(), TaskStatus::Done);
+  EXPECT_EQ(missing.Status(), TaskStatus::Failed);
+  missing.Failure();
+  EXPECT_EQ(Scenes(), "shell/login demo/look shell/lobby ");
+  EXPECT_TRUE(Comes([&] { return !world.FindByName("Transition"); }));
+}
+
+}  // namespace
+}  // namespace tidewheel::shell
