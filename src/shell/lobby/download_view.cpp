@@ -15,14 +15,17 @@ void DownloadView::SetScene(const std::string& scene) {
 }
 
 void DownloadView::Show(const SceneDownload& running) {
-  int64_t missing = running ? running->SizeWhenStart : _scene.empty() ? 0 : _sceneLoader->IsNeedDownload(_scene);
+  int64_t missing = running          ? running->SizeWhenStart
+                    : _scene.empty() ? 0
+                                     : _sceneLoader->IsNeedDownload(_scene);
   _isRunning = running != nullptr;
   needDownload->SetActive(!running && missing > 0);
   downloading->SetActive(_isRunning);
   size->SetText(missing > 0 ? ToSizeWithUnit(missing) : "");
   _progress.End();
   if (!running) return;
-  _progress = running->Progress.Values().Subscribe(*this, [this](float part) { progress->SetFillAmount(part); });
+  _progress =
+      running->Progress.Values().Subscribe(*this, [this](float part) { progress->SetFillAmount(part); });
 }
 
 bool DownloadView::HandleClick() {

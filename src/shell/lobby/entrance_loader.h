@@ -2,7 +2,6 @@
 
 #include "shell/lobby/node_view.h"
 #include "shell/res_manager.h"
-#include "engine/inject/injected.h"
 
 namespace tidewheel::shell {
 

@@ -33,7 +33,8 @@ void GameEntranceManager::TryEnter(const std::string& name, const LobbyGameLevel
                                    const std::string& gameZoneId, const char* lockedTitle) {
   if (IsLevelLock(level)) {
     std::string text = core::Localized("locked_until_level_N");
-    if (size_t at = text.find("{N}"); at != text.npos) text.replace(at, 3, std::to_string(level.locked_until));
+    if (size_t at = text.find("{N}"); at != text.npos)
+      text.replace(at, 3, std::to_string(level.locked_until));
     return _dialogs.CreateOkAsync(core::Localized(lockedTitle), text).Forget();
   }
   auto game = _games.GetLobbyGameInfo(name);

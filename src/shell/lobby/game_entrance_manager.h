@@ -53,7 +53,7 @@ class GameEntranceManager : public Scoped {
   struct Entry {
     GameInfo game;
     GameLevelInfo level;
-    std::optional<InitializeGameData> data;
+    std::optional<InitializeGameData> data{};
   };
   void TryEnter(const std::string& name, const LobbyGameLevelInfo& level, const std::string& gameZoneId,
                 const char* lockedTitle);

@@ -54,7 +54,8 @@ void GameEntranceView::UpdateStage() {
     case Stage::Preview: {
       subscribeGemCost->SetText(core::ToThousandFormatString(_game->experience_gem));
       Stream<bool> isSubscriber = _store ? _store->IsSubscriberObservable() : Single(false);
-      isSubscriber.Subscribe(*this, [this](bool is) { SetOpen(is || _game->paid_for_unlock_exp, subscribeBubble); })
+      isSubscriber
+          .Subscribe(*this, [this](bool is) { SetOpen(is || _game->paid_for_unlock_exp, subscribeBubble); })
           .EndWith(_stage);
       return ShowCountDown(countdownText, _game->experience_until);
     }
@@ -76,7 +77,8 @@ void GameEntranceView::SetOpen(bool isOpen, const Ref<AlphaGroup>& hint) {
 
 void GameEntranceView::ShowCountDown(const Ref<Text>& text, int64_t endTime) {
   _serverTime->ObserveCountDown(endTime)
-      .Subscribe([text](int64_t left) { text->SetText(core::TimeText(left, true)); }, [this] { UpdateStage(); })
+      .Subscribe([text](int64_t left) { text->SetText(core::TimeText(left, true)); },
+                 [this] { UpdateStage(); })
       .EndWith(_stage);
 }
 

@@ -13,7 +13,8 @@ namespace tidewheel::shell {
 
 // The tile of a game in the lobby. By the server's time a game is first announced, then open to subscribers
 // and those who pay, then to all, and at last to those of some level. The tile says so, and what a tap does
-// follows from it. Whatever stage it is in, the game may be locked for VIP players, and have to be downloaded.
+// follows from it. Whatever stage it is in, the game may be locked for VIP players, and have to be
+// downloaded.
 class GameEntranceView : public NodeView {
  public:
   void SetName(const std::string& name) override;

@@ -10,7 +10,15 @@ void GameMachineView::SetName(const std::string& game) {
   if (!asset) return;
   Load(bg, bgPlaceholder, small ? asset->entranceBgSmall : asset->entranceBg);
   Load(machineImage, machinePlaceholder, asset->machine);
-  if (title) _title = asset->title.CurrentObservable().Subscribe(*this, [this](const std::string& text) { title->SetText(text); });
+  if (title) {
+    _title = asset->title.CurrentObservable().Subscribe(
+        *this, [this](const std::string& text) { title->SetText(text); });
+  }
+  if (introduction) {
+    const std::string& key = asset->introduction.Current();
+    introduction->GetObject().SetActive(!key.empty());
+    _resources->SetSprite(*introduction, key);
+  }
 }
 
 void GameMachineView::Load(const Ref<Image>& image, const Sprite& placeholder, const std::string& key) {

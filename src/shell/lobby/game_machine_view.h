@@ -1,6 +1,5 @@
 #pragma once
 
-#include "engine/inject/injected.h"
 #include "engine/ui/text.h"
 #include "shell/lobby/game_asset_provider.h"
 #include "shell/lobby/group_jackpot_data_source.h"
@@ -19,16 +18,17 @@ class GameMachineView : public NodeView {
   void Load(const Ref<Image>& image, const Sprite& placeholder, const std::string& key);
 
   Ref<Image> bg, machineImage;
+  Ref<Image> introduction;  // hidden where the game has none
   Ref<Text> title;
-  bool small = false;                      // the background for small places
+  bool small = false;                        // the background for small places
   Sprite bgPlaceholder, machinePlaceholder;  // until they have come
   Injected<GameAssetProvider> _assets;
   Injected<ResManager> _resources;
   Subscription _title;
 
   BOOST_DESCRIBE_CLASS(GameMachineView, (NodeView), (), (),
-                       (bg, machineImage, title, small, bgPlaceholder, machinePlaceholder, _assets,
-                        _resources))
+                       (bg, machineImage, introduction, title, small, bgPlaceholder, machinePlaceholder,
+                        _assets, _resources))
 };
 
 // The prize that climbs for a game or a group. Where there is none, it hides.

@@ -38,9 +38,9 @@ Stream<LobbyNodeManager::NodeList> LobbyNodeManager::Observe(
 
 Subscription LobbyNodeManager::ScrollToGame(std::string game, Step afterScroll) {
   CancelScrollToGame();
-  _scrolling = CancelSource();
-  ScrollToGameAsync(std::move(game), std::move(afterScroll), _scrolling.Token()).Forget();
-  return Subscription::AtEnd([scrolling = _scrolling] { scrolling.Cancel(); });
+  _scrolling = std::make_shared<CancelSource>();
+  ScrollToGameAsync(std::move(game), std::move(afterScroll), _scrolling->Token()).Forget();
+  return Subscription::AtEnd([scrolling = _scrolling] { scrolling->Cancel(); });
 }
 
 Task<> LobbyNodeManager::ScrollToGameAsync(std::string game, Step afterScroll, CancelToken token) {

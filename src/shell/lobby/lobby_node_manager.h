@@ -10,8 +10,7 @@ class LobbyNodeManager : public Scoped {
  public:
   using NodeList = LobbyNodeDataSource::NodeList;
 
-  LobbyNodeManager(LobbyNodeDataSource& nodes, LobbyNodeViewFactory& views)
-      : _nodes(nodes), _views(views) {}
+  LobbyNodeManager(LobbyNodeDataSource& nodes, LobbyNodeViewFactory& views) : _nodes(nodes), _views(views) {}
 
   // The children of a node, in their order: now, then whenever they have changed.
   Stream<NodeList> ObserveChildren(std::string name) const;
@@ -29,7 +28,7 @@ class LobbyNodeManager : public Scoped {
   // scroll, and by CancelScrollToGame.
   using Step = Handler<void(CancelToken token)>;
   Subscription ScrollToGame(std::string game, Step afterScroll);
-  void CancelScrollToGame() { _scrolling.Cancel(); }
+  void CancelScrollToGame() { _scrolling->Cancel(); }
   // How that is done. It gets the game, and the nodes around it from the innermost out, by their names.
   using Scroll = Handler<void(std::vector<std::string> names, CancelToken token)>;
   void SetScrollToNode(Scroll scroll) { _scrollToNode = std::move(scroll); }
@@ -42,7 +41,7 @@ class LobbyNodeManager : public Scoped {
   LobbyNodeDataSource& _nodes;
   LobbyNodeViewFactory& _views;
   Scroll _scrollToNode;
-  CancelSource _scrolling;
+  std::shared_ptr<CancelSource> _scrolling = std::make_shared<CancelSource>();
 };
 
 }  // namespace tidewheel::shell

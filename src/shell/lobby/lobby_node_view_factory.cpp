@@ -23,7 +23,8 @@ Object* LobbyNodeViewFactory::GetPrefab(const GalleryNode& node) {
 
 std::string LobbyNodeViewFactory::KeyOf(const GalleryNode& node) const {
   if (node.type == LobbyNodeType::Default) return "lobby/" + node.name;
-  if (node.type == LobbyNodeType::PromotionEntrance) return std::string("lobby/") + LobbyNodeType::EntranceLoader;
+  if (node.type == LobbyNodeType::PromotionEntrance)
+    return std::string("lobby/") + LobbyNodeType::EntranceLoader;
   if (IsGroup(node)) return "lobby/" + node.type + "-" + node.name;
   if (IsGame(node)) {
     std::string own = "games/" + node.name + "/" + node.type;

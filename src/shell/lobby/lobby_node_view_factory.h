@@ -1,7 +1,7 @@
 #pragma once
 
-#include "shell/lobby/game_info_data_source.h"
 #include "shell/lobby/gallery_node.h"
+#include "shell/lobby/game_info_data_source.h"
 #include "shell/lobby/group_jackpot_data_source.h"
 #include "shell/scene_loader.h"
 

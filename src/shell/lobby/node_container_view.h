@@ -1,6 +1,5 @@
 #pragma once
 
-#include "engine/inject/injected.h"
 #include "shell/lobby/lobby_node_manager.h"
 #include "shell/lobby/node_view.h"
 

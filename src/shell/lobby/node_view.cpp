@@ -2,6 +2,10 @@
 
 namespace tidewheel::shell {
 
+void NodeViewCollection::SetName(const std::string& name) {
+  for (const Ref<NodeView>& view : nodeViews) view->SetName(name);
+}
+
 void SetNodeViewData(Object& object, const std::string& name) {
   object.SetName(name);
   for (NodeView* view : object.GetAll<NodeView>()) view->SetName(name);
