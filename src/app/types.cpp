@@ -1,19 +1,27 @@
 #include "app/app.h"
 #include "app/demo.h"
 #include "core/core_types.h"
+#include "engine/animate/animate_types.h"
 #include "engine/controls/control_types.h"
+#include "engine/lists/list_types.h"
 #include "engine/ui/graphic_types.h"
 #include "net/install_net.h"
 #include "shell/install_shell.h"
+#include "shell/lobby/install_lobby.h"
+#include "widgets/widget_types.h"
 
 namespace tidewheel::app {
 
 void AddAllTypes(Types& types) {
   AddGraphicTypes(types);
+  AddAnimateTypes(types);
   AddControlTypes(types);
+  AddListTypes(types);
   core::AddCoreTypes(types);
+  widgets::AddWidgetTypes(types);
   net::AddNetTypes(types);
   shell::AddShellTypes(types);
+  shell::AddLobbyTypes(types);
   AddDemoTypes(types);
 }
 

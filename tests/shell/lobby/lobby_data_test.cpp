@@ -26,7 +26,7 @@ class LobbyDataTest : public testing::Test {
   SimulatedNetwork network;
   TemporaryFolder folder;
   Types types;
-  Owned<Catalog> catalog = MakeOwned<Catalog>(types, Folder(folder.PathOf("")));
+  Owned<Catalog> catalog = MakeOwned<Catalog>(types, Folder(folder.path));
   Owned<net::FakeWeb> web = MakeOwned<net::FakeWeb>();
   Owned<net::SystemStatus> status = MakeOwned<net::SystemStatus>(network);
   Owned<net::EventHandleMethodMap> events = MakeOwned<net::EventHandleMethodMap>();
