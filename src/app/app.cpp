@@ -1,19 +1,37 @@
 #include "app/app.h"
 
-#include <chrono>
+#include <ctime>
 #include <filesystem>
+#include <limits>
 #include <thread>
 
 #include "engine/base/random.h"
 #include "engine/platform/sdl_speaker.h"
+#include "engine/web/web_client.h"
 
 namespace tidewheel::app {
 namespace {
 
 constexpr const char* firstScene = "demo/main";
 
-double Now() {
-  return std::chrono::duration<double>(std::chrono::steady_clock::now().time_since_epoch()).count();
+double Seconds(clockid_t clock) {
+  timespec time{};
+  clock_gettime(clock, &time);
+  return static_cast<double>(time.tv_sec) + static_cast<double>(time.tv_nsec) / 1e9;
+}
+double Now() { return Seconds(CLOCK_MONOTONIC); }
+// Of this thread: whatever else keeps the machine busy is not the game's cost.
+double Work() { return Seconds(CLOCK_THREAD_CPUTIME_ID); }
+
+std::unique_ptr<Display> OpenDisplay(const Options& options) {
+  Display::Options display{.width = options.width, .height = options.height, .window = !options.drive};
+  try {
+    return std::make_unique<Display>(display);
+  } catch (const std::runtime_error& failure) {
+    if (options.drive) throw;
+    throw std::runtime_error(std::string("The game can't open its window: ") + failure.what() +
+                             ".\nWith --drive it needs none, and is played by commands.");
+  }
 }
 
 std::unique_ptr<ISpeaker> MakeSpeaker(const Options& options) {
@@ -28,26 +46,31 @@ Folder PackagedContent() {
   return Folder((std::filesystem::read_symlink("/proc/self/exe").parent_path() / "content").string());
 }
 
-App::App(const Options& options)
+App::App(const Options& options, Folder content)
     : _options(options),
       _folders(AppFolders::Find(options.data)),
-      _display(std::make_unique<Display>(
-          Display::Options{.width = options.width, .height = options.height, .window = !options.drive})),
+      _display(OpenDisplay(options)),
       _preferences(_folders.data),
       _speaker(MakeSpeaker(options)),
-      _audio(MakeOwned<Audio>(*_speaker, _preferences)) {
+      _audio(MakeOwned<Audio>(*_speaker, _preferences)),
+      _server(MakeOwned<GameServer>(options.server, content, _folders.data)) {
   if (options.seed) Random::Seed(*options.seed);
   AddAllTypes(_types);
   Bind();
   _world = std::make_unique<World>(_loop, _container);
-  _steps.push_back(_loop.Add(Phase::Draw, [this] { _drawBegan = Now(); }));
   _stage = std::make_unique<Stage>(_loop, *_world, *_display, _fonts);
-  _steps.push_back(_loop.Add(Phase::Draw, [this] { _display->Present(); }));
-  _steps.push_back(_loop.Add(Phase::Draw, [this] { _meter.draw += Now() - _drawBegan; }));
+  _stage->SetDrawsFrames(false);
+  if (!options.fast) {
+    _drawing = _loop.Add(Phase::Draw, [this] {
+      double work = Work();
+      _spent.draw += Draw();
+      ++_drawn;
+      _spent.update -= Work() - work;
+    });
+  }
   _input = std::make_unique<Input>(_loop, *_stage, *_display);
-  _catalog = MakeOwned<Catalog>(_types, PackagedContent());
+  _catalog = MakeOwned<Catalog>(_types, std::move(content));
   _faults = std::make_unique<FaultView>(_catalog->Faults());
-  _stage->SetDrawsFrames(!options.fast);
 }
 
 App::~App() {
@@ -60,10 +83,12 @@ void App::Bind() {
   _container.BindInstance(*this);
   _container.BindInstance(_preferences);
   _container.BindInstance(*_audio);
+  _container.Bind<WebClient>().As<IWebClient>();
 }
 
 void App::Start() {
   _container.Start();
+  if (_options.fast) _server->TellTime(_container.Get<IWebClient>());
   _catalog->LoadSceneAloneAsync(firstScene).Forget();
 }
 
@@ -71,20 +96,46 @@ void App::Handle(const InputEvent& event) {
   switch (event.type) {
     case InputEvent::Type::CloseAsked:
       return Quit();
+    case InputEvent::Type::Paused:
+      return SetPaused(true);
+    case InputEvent::Type::Resumed:
+      return SetPaused(false);
     case InputEvent::Type::FocusGained:
       return _world->SendFocused(true);
     case InputEvent::Type::FocusLost:
-      return _world->SendFocused(false);
+      _world->SendFocused(false);
+      return _input->Handle(event);
     default:
       return _input->Handle(event);
   }
 }
 
-void App::Run() {
-  while (!_quits) PacedFrame();
+void App::SetPaused(bool paused) {
+  if (std::exchange(_isPaused, paused) != paused) _world->SendPaused(paused);
 }
 
-void App::PacedFrame() {
+void App::TakeInput() {
+  while (auto event = _display->PollInput()) Handle(*event);
+}
+
+void App::Run() {
+  RunUntil([] { return false; });
+}
+
+void App::RunUntil(const std::function<bool()>& done) {
+  auto ends = [&] {
+    TakeInput();
+    return _quits || done();
+  };
+  if (_options.fast) {
+    Measure([&] { _loop.RunUntil(ends, std::numeric_limits<double>::infinity()); });
+  } else {
+    while (!ends()) Frame();
+  }
+}
+
+void App::Frame() {
+  if (_options.fast) return Measure([&] { _loop.Advance(1.0 / 60); });
   double now = Now(), due = _frameBegan + 1.0 / Time::TargetFrameRate();
   if (now < due) {
     std::this_thread::sleep_for(std::chrono::duration<double>(due - now));
@@ -92,19 +143,36 @@ void App::PacedFrame() {
   }
   double passed = _frameBegan ? now - _frameBegan : 1.0 / 60;
   _frameBegan = now;
-  double drawn = _meter.draw;
-  while (auto event = _display->PollInput()) Handle(*event);
-  _loop.Frame(passed);
-  _meter.update += Now() - now - (_meter.draw - drawn);
-  ++_meter.frames;
+  Measure([&] { _loop.Frame(passed); });
 }
 
-void App::RunUntil(const std::function<bool()>& done) {
+template <class Frames>
+void App::Measure(const Frames& run) {
   int64_t frame = Time::Frame();
-  double began = Now(), drawn = _meter.draw;
-  _loop.RunUntil(done, std::numeric_limits<double>::infinity());
-  _meter.update += Now() - began - (_meter.draw - drawn);
-  _meter.frames += Time::Frame() - frame;
+  double began = Work();
+  run();
+  _spent.update += Work() - began;
+  _frames += Time::Frame() - frame;
+}
+
+double App::Draw() {
+  double began = Now();
+  _stage->Draw();
+  _display->Present();
+  return Now() - began;
+}
+
+App::Cost App::TakeCost() {
+  if (_drawn == 0) {
+    Draw();  // takes its pictures over, which only happens once
+    _spent.draw = Draw();
+    _drawn = 1;
+  }
+  Cost mean{_frames ? _spent.update / static_cast<double>(_frames) : 0,
+            _spent.draw / static_cast<double>(_drawn)};
+  _spent = {};
+  _frames = _drawn = 0;
+  return mean;
 }
 
 }  // namespace tidewheel::app

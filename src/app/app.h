@@ -1,7 +1,9 @@
 #pragma once
 
+#include <functional>
 #include <memory>
 
+#include "app/game_server.h"
 #include "app/options.h"
 #include "engine/content/catalog.h"
 #include "engine/content/fault_view.h"
@@ -21,44 +23,52 @@ namespace tidewheel::app {
 // Lets scenes name every component that the game has.
 void AddAllTypes(Types& types);
 
-// The folder with the content that came with the program, looked for from where the program lies upwards.
+// The content that came with the program.
 Folder PackagedContent();
 
 // Everything that lives as long as the program does, and the frames. A test makes one, plays, and ends it.
 class App {
  public:
-  explicit App(const Options& options);
+  explicit App(const Options& options, Folder content = PackagedContent());
   ~App();
   App(const App&) = delete;
 
   // Opens the first scene.
   void Start();
 
-  // Frames as time passes, until the player closes the window or somebody asks to quit.
+  // Frames until the player closes the window or somebody asks to quit.
   void Run();
-  // One frame: what the player did, the game, the picture. Sleeps until it is time for it.
-  void PacedFrame();
-  // Frames of the virtual clock as quickly as they can, undrawn, until this holds.
+  // Frames until this holds, which is asked before each. Ends without it when the game is to quit.
   void RunUntil(const std::function<bool()>& done);
+  // One frame. On the real clock, sleeps until it is time for it.
+  void Frame();
+  // What the window system has to tell, without a frame: the wish to end the game, too.
+  void TakeInput();
+
   void Quit() { _quits = true; }
   bool Quits() const { return _quits; }
+  // The player turns to another app, and comes back. The frames go on.
+  void SetPaused(bool paused);
 
   const Options& GetOptions() const { return _options; }
   Display& GetDisplay() { return *_display; }
   Input& GetInput() { return *_input; }
   Stage& GetStage() { return *_stage; }
+  GameServer& GetServer() { return *_server; }
 
-  // What the frames since the last call have cost.
-  struct Meter {
-    int64_t frames = 0, drawn = 0;
-    double update = 0, draw = 0;  // seconds
+  // What a frame costs, in seconds: the mean of those since the last call. `update` is the work of the main
+  // thread without drawing. Where frames go by undrawn, one is drawn now for its cost.
+  struct Cost {
+    double update = 0, draw = 0;
   };
-  Meter TakeMeter() { return std::exchange(_meter, {}); }
+  Cost TakeCost();
 
  private:
   void Bind();
   void Handle(const InputEvent& event);
-  void Measure();
+  double Draw();  // gives how long it took
+  template <class Frames>
+  void Measure(const Frames& run);
 
   Options _options;
   AppFolders _folders;
@@ -70,17 +80,19 @@ class App {
   Preferences _preferences;
   std::unique_ptr<ISpeaker> _speaker;
   Owned<Audio> _audio;
+  Owned<GameServer> _server;
   Container _container;
   std::unique_ptr<World> _world;
   std::unique_ptr<Stage> _stage;
   std::unique_ptr<Input> _input;
   Owned<Catalog> _catalog;
   std::unique_ptr<FaultView> _faults;
+  std::unique_ptr<Loop::Step> _drawing;
 
-  std::vector<std::unique_ptr<Loop::Step>> _steps;
-  Meter _meter;
-  double _frameBegan = 0, _drawBegan = 0;
-  bool _quits = false;
+  bool _quits = false, _isPaused = false;
+  double _frameBegan = 0;
+  int64_t _frames = 0, _drawn = 0;
+  Cost _spent;  // by these
 };
 
 }  // namespace tidewheel::app

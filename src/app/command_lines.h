@@ -8,14 +8,18 @@ namespace tidewheel::app {
 // Lines from standard input, without keeping the game waiting; answers to standard output.
 class CommandLines {
  public:
-  // The next whole line; none when there is none yet. With `wait`, it waits for one.
-  std::optional<std::string> Next(bool wait);
+  // The next whole line; none when none has come within this time. Throws a std::length_error in place of one
+  // that is too long to be a command.
+  std::optional<std::string> Next(double seconds);
   bool HasEnded() const { return _ended && _read.empty(); }
-  void Answer(const std::string& line);
+
+  // False when nobody reads them any more.
+  bool Answer(const std::string& line);
 
  private:
   std::string _read;
-  bool _ended = false;
+  size_t _searched = 0;  // so far, there is no line end in it
+  bool _isTooLong = false, _ended = false;
 };
 
 }  // namespace tidewheel::app

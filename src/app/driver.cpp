@@ -11,15 +11,34 @@
 #include "engine/draw/pictures.h"
 #include "engine/stream/subscription.h"
 #include "engine/task/waits.h"
+#include "engine/task/worker.h"
 
 namespace tidewheel::app {
 namespace {
 
 constexpr double defaultWait = 30;  // seconds
-constexpr double dragSeconds = 0.25;
 
+Json Needed(const Json& command, std::string_view name) {
+  Json value = command[name];
+  if (value.IsNone()) throw std::invalid_argument("\"" + std::string(name) + "\" is missing");
+  return value;
+}
+
+double Number(const Json& value, std::string_view name) {
+  if (value.Kind() == JsonKind::Integer || value.Kind() == JsonKind::Real) return value.Real();
+  throw std::invalid_argument("\"" + std::string(name) + "\" needs numbers, not " + value.Write());
+}
 double NumberIn(const Json& command, std::string_view name, double otherwise) {
-  return command[name].IsNone() ? otherwise : command[name].Real();
+  return command[name].IsNone() ? otherwise : Number(command[name], name);
+}
+
+template <class T>
+const T& Find(const std::map<std::string, T>& known, const std::string& name) {
+  auto found = known.find(name);
+  if (found != known.end()) return found->second;
+  std::string names;
+  for (auto& [each, value] : known) names += (names.empty() ? "" : ", ") + each;
+  throw std::invalid_argument("there is no \"" + name + "\", but " + names);
 }
 
 double MemoryInMegabytes() {
@@ -30,11 +49,13 @@ double MemoryInMegabytes() {
   return resident * 4096 / 1e6;
 }
 
+double Rounded(double value, int parts) { return std::round(value * parts) / parts; }
+
 Json Failure(std::string_view error) { return Json::Object({{"ok", false}, {"error", error}}); }
 
 }  // namespace
 
-Driver::Driver(App& app) : _app(app) {
+Driver::Driver(App& app) : _app(app), _hand(MakeOwned<Hand>(app.GetStage(), app.GetInput())) {
   auto add = [this](const char* name, Task<Json> (Driver::*command)(Json)) {
     Add(name, [this, command](const Json& json) { return (this->*command)(json); });
   };
@@ -46,43 +67,47 @@ Driver::Driver(App& app) : _app(app) {
   add("tree", &Driver::TreeAsync);
   add("shot", &Driver::ShotAsync);
   add("stats", &Driver::StatsAsync);
+  add("phone", &Driver::PhoneAsync);
+  add("server", &Driver::ServerAsync);
   add("quit", &Driver::QuitAsync);
+
+  AddToPhone("app", [this](const Json& to) {
+    if (to != Json("paused") && to != Json("resumed"))
+      throw std::invalid_argument("the app is \"paused\" or \"resumed\"");
+    _app.SetPaused(to == Json("paused"));
+  });
 }
 
 void Driver::Run() {
   CommandLines lines;
+  bool isFast = _app.GetOptions().fast;
   while (!_app.Quits()) {
-    // On the real clock the game goes on between the commands.
-    std::optional<std::string> line = lines.Next(_app.GetOptions().fast);
-    if (!line && lines.HasEnded()) return;
-    if (!line) {
-      _app.PacedFrame();
-      continue;
-    }
-    if (line->find_first_not_of(" \t\r") == line->npos) continue;
     Json answer;
     try {
+      std::optional<std::string> line = lines.Next(isFast ? 1 : 0);
+      if (!line) {
+        if (lines.HasEnded()) return;
+        // On the real clock, the game goes on between the commands.
+        isFast ? _app.TakeInput() : _app.Frame();
+        continue;
+      }
+      if (line->find_first_not_of(" \t\r") == line->npos) continue;
       answer = Do(Json::Parse(*line));
-    } catch (const std::exception& e) {
-      answer = Failure(e.what());
+    } catch (const std::exception& failure) {
+      answer = Failure(failure.what());
     }
-    lines.Answer(answer.Write());
+    if (!lines.Answer(answer.Write())) return;
   }
 }
 
 Json Driver::Do(const Json& command) {
-  std::string name = command["do"].Text();
-  auto found = _commands.find(name);
-  if (found == _commands.end()) {
-    std::string known;
-    for (auto& [each, run] : _commands) known += (known.empty() ? "" : ", ") + each;
-    return Failure("there is no command \"" + name + "\", but " + known);
-  }
-  Task<Json> task = found->second(command);
-  if (_app.GetOptions().fast) _app.RunUntil([&] { return !task.IsRunning(); });
-  while (task.IsRunning()) _app.PacedFrame();
+  Task<Json> task = Find(_commands, Needed(command, "do").Text())(command);
+  auto hasEnded = [&] { return !task.IsRunning(); };
+  _app.RunUntil(hasEnded);
+  if (!hasEnded()) _app.Frame();  // it may have ended the game itself
+  if (!hasEnded()) return Failure("the game has ended meanwhile");
   if (task.Status() == TaskStatus::Cancelled) return Failure("cancelled");
-  if (task.Status() == TaskStatus::Failed) return Failure(Describe(task.Failure()));
+  if (task.Status() == TaskStatus::Failed) return Failure(tidewheel::Describe(task.Failure()));
   Json answer = Json::Object({{"ok", true}});
   for (auto [member, value] : task.Value().Members()) answer.Set(member, value);
   return answer;
@@ -90,156 +115,88 @@ Json Driver::Do(const Json& command) {
 
 Task<Json> Driver::WaitAsync(Json command) {
   Selector selector(command["for"]);
-  bool gone = command["gone"].Kind() == JsonKind::Boolean && command["gone"].Boolean();
+  bool gone = !command["gone"].IsNone() && command["gone"].Boolean();
   double limit = Time::Real() + NumberIn(command, "seconds", defaultWait);
   while ((selector.Find() != nullptr) == gone) {
-    if (Time::Real() >= limit) {
-      throw std::runtime_error(gone ? "it is still there: " + selector.Find()->Path() : selector.Miss());
-    }
+    if (Time::Real() >= limit) throw std::runtime_error(selector.Get().Path() + " is still there");
     co_await NextFrame();
   }
   co_return Json();
 }
 
-Rect Driver::ShownRect(const Object& object) { return _app.GetStage().ViewOf(object).ToScreen(object); }
-
-Vector2 Driver::PlaceOf(const Json& json) {
-  Selector selector(json);
-  Object* object = selector.Find();
-  if (!object) throw std::runtime_error(selector.Miss());
-  Vector2 place = ShownRect(*object).Center();
-  Display& display = _app.GetDisplay();
-  if (!Rect{0, 0, float(display.Width()), float(display.Height())}.Contains(place)) {
-    throw std::runtime_error(object->Path() + " lies outside of the screen");
-  }
-  // A finger that is meant for a label may land on the button around it, or the other way round.
-  auto isWithin = [](const Object* inner, const Object* outer) {
-    while (inner && inner != outer) inner = inner->Parent();
-    return inner != nullptr;
-  };
-  std::vector<Object*> there = _app.GetStage().ObjectsAt(place);
-  if (!there.empty() && !isWithin(there.front(), object) && !isWithin(object, there.front())) {
-    throw std::runtime_error(there.front()->Path() + " lies over " + object->Path());
-  }
-  return place;
-}
-
-void Driver::Pointer(InputEvent::Type type, Vector2 place) {
-  InputEvent event;
-  event.type = type;
-  event.position = place;
-  _app.GetInput().Handle(event);
-}
-
-Task<> Driver::PressAsync(Vector2 place, double seconds) {
-  Pointer(InputEvent::Type::PointerDown, place);
-  co_await Seconds(seconds, true);
-  Pointer(InputEvent::Type::PointerUp, place);
-  co_await NextFrame();
-}
-
 Task<Json> Driver::TapAsync(Json command) {
-  co_await PressAsync(PlaceOf(command["on"]), NumberIn(command, "hold", 0));
+  co_await _hand->TapAsync(Selector(command["on"]).Get(), NumberIn(command, "hold", 0));
   co_return Json();
 }
 
 Task<Json> Driver::DragAsync(Json command) {
-  Vector2 from = PlaceOf(command["on"]);
   Json to = command["to"];
-  if (to.Size() != 2) throw std::invalid_argument("\"to\" needs a place on the screen: [x, y]");
-  Vector2 end{static_cast<float>(to[0].Real()),
-              _app.GetDisplay().Height() - static_cast<float>(to[1].Real())};
-  double seconds = NumberIn(command, "seconds", dragSeconds);
-  Pointer(InputEvent::Type::PointerDown, from);
-  for (double begun = Time::Real(), part = 0; part < 1;) {
-    co_await NextFrame();
-    part = seconds > 0 ? std::min(1.0, (Time::Real() - begun) / seconds) : 1;
-    Pointer(InputEvent::Type::PointerMove, from + (end - from) * static_cast<float>(part));
-  }
-  co_await NextFrame();
-  Pointer(InputEvent::Type::PointerUp, end);
-  co_await NextFrame();
+  if (!to.IsArray() || to.Size() != 2)
+    throw std::invalid_argument("\"to\" needs a place on the screen: [x, y]");
+  auto x = static_cast<float>(Number(to[0], "to")), y = static_cast<float>(Number(to[1], "to"));
+  co_await _hand->DragAsync(Selector(command["on"]).Get(),
+                            {x, static_cast<float>(_app.GetDisplay().Height()) - y});
   co_return Json();
 }
 
 Task<Json> Driver::TypeAsync(Json command) {
-  co_await PressAsync(PlaceOf(command["on"]), 0);
-  // A line end is the key that sends.
-  std::string text = command["text"].Text();
-  for (size_t begin = 0; begin <= text.size();) {
-    size_t end = std::min(text.find('\n', begin), text.size());
-    InputEvent event;
-    if (end > begin) {
-      event.type = InputEvent::Type::TextTyped;
-      event.text = text.substr(begin, end - begin);
-      _app.GetInput().Handle(event);
-    }
-    if (end < text.size()) {
-      event.key = KeyCode::Enter;
-      for (auto type : {InputEvent::Type::KeyDown, InputEvent::Type::KeyUp}) {
-        event.type = type;
-        _app.GetInput().Handle(event);
-      }
-    }
-    begin = end + 1;
-  }
-  co_await NextFrame();
+  co_await _hand->TypeAsync(Selector(command["on"]).Get(), Needed(command, "text").Text());
   co_return Json();
 }
 
 Task<Json> Driver::AdvanceAsync(Json command) {
-  co_await Seconds(NumberIn(command, "seconds", 0), true);
+  co_await RealSeconds(NumberIn(command, "seconds", 0));
   co_return Json();
 }
 
+Json Driver::Describe(const Object& object) {
+  Json components = Json::Array();
+  for (Component* component : object.Components()) components.Append(component->Type().name);
+  Rect shown = _hand->Shown(object);
+  float top = static_cast<float>(_app.GetDisplay().Height()) - shown.y - shown.height;
+  Json rect = Json::Array();
+  for (float each : {shown.x, top, shown.width, shown.height}) rect.Append(std::lround(each));
+  auto* control = object.Get<Control>();
+  return Json::Object({{"path", object.Path()},
+                       {"components", components},
+                       {"text", ShownText(object)},
+                       {"rect", rect},
+                       {"enabled", !control || control->IsInteractable()}});
+}
+
 Task<Json> Driver::TreeAsync(Json command) {
-  Object* under = nullptr;
-  if (!command["under"].IsNone()) {
-    Selector selector(command["under"]);
-    under = selector.Find();
-    if (!under) throw std::runtime_error(selector.Miss());
-  }
+  Object* under = command["under"].IsNone() ? nullptr : &Selector(command["under"]).Get();
   Json objects = Json::Array();
-  for (Object* object : ShownObjects(under)) {
-    Json components = Json::Array();
-    for (Component* component : object->Components()) components.Append(component->Type().name);
-    Rect rect = ShownRect(*object);
-    float top = _app.GetDisplay().Height() - rect.y - rect.height;
-    Json place = Json::Array();
-    for (float each : {rect.x, top, rect.width, rect.height}) place.Append(std::lround(each));
-    auto* control = object->Get<Control>();
-    objects.Append(Json::Object({{"path", object->Path()},
-                                 {"components", components},
-                                 {"text", ShownText(*object)},
-                                 {"rect", place},
-                                 {"enabled", !control || control->IsInteractable()}}));
-  }
+  for (Object* object : ShownObjects(under)) objects.Append(Describe(*object));
   co_return Json::Object({{"objects", objects}});
 }
 
 Task<Json> Driver::ShotAsync(Json command) {
-  std::string file = command["file"].Text();
-  if (file.empty()) throw std::invalid_argument("\"file\" is missing");
+  std::string file = Needed(command, "file").Text();
   co_await EndOfFrame();  // all of it is laid out
   _app.GetStage().Draw();
-  SavePicture(file, _app.GetDisplay().Read());
+  co_await OnWorker([file, picture = _app.GetDisplay().Read()] { SavePicture(file, picture); });
   co_return Json();
 }
 
 Task<Json> Driver::StatsAsync(Json command) {
-  App::Meter meter = _app.TakeMeter();
-  auto each = [&](double seconds) {
-    return meter.frames ? std::round(seconds * 1e6 / static_cast<double>(meter.frames)) / 1000 : 0;
-  };
+  App::Cost cost = _app.TakeCost();
   co_return Json::Object({{"frames", Time::Frame()},
-                          {"update_ms", each(meter.update)},
-                          {"draw_ms", each(meter.draw)},
-                          {"memory_mb", std::round(MemoryInMegabytes() * 10) / 10},
+                          {"update_ms", Rounded(cost.update * 1000, 1000)},
+                          {"draw_ms", Rounded(cost.draw * 1000, 1000)},
+                          {"memory_mb", Rounded(MemoryInMegabytes(), 10)},
                           {"objects", World::Get().ObjectCount()},
                           {"tasks", RunningTask::WaitingCount()},
                           {"subscriptions", Subscription::Count()},
                           {"tweens", Tweens::Get().Count()}});
 }
+
+Task<Json> Driver::PhoneAsync(Json command) {
+  Find(_phone, Needed(command, "set").Text())(Needed(command, "to"));
+  co_return Json();
+}
+
+Task<Json> Driver::ServerAsync(Json command) { co_return _app.GetServer().Script(command); }
 
 Task<Json> Driver::QuitAsync(Json command) {
   _app.Quit();

@@ -5,6 +5,7 @@
 #include <string>
 
 #include "app/app.h"
+#include "app/hand.h"
 #include "engine/json/json.h"
 
 namespace tidewheel::app {
@@ -16,15 +17,19 @@ class Driver : public Scoped {
  public:
   explicit Driver(App& app);
 
-  // Answers all of standard input, until its end or the command to quit.
+  // Answers all of standard input, until its end or that of the game.
   void Run();
-  // Carries out one command, with all the frames that it takes.
+  // Carries out one command, with all the frames that it takes, and gives the answer.
   Json Do(const Json& command);
 
   // Another command, for a floor that the driver doesn't know. It gets the whole command and returns the
   // answer's members, or throws what is wrong.
   using Command = std::function<Task<Json>(const Json& command)>;
   void Add(std::string name, Command command) { _commands[std::move(name)] = std::move(command); }
+
+  // Something of the phone that is simulated: {"do":"phone","set":name,"to":…}. Throws when it can't be so.
+  using Setting = std::function<void(const Json& to)>;
+  void AddToPhone(std::string name, Setting set) { _phone[std::move(name)] = std::move(set); }
 
  private:
   Task<Json> WaitAsync(Json command);
@@ -35,16 +40,15 @@ class Driver : public Scoped {
   Task<Json> TreeAsync(Json command);
   Task<Json> ShotAsync(Json command);
   Task<Json> StatsAsync(Json command);
+  Task<Json> PhoneAsync(Json command);
+  Task<Json> ServerAsync(Json command);
   Task<Json> QuitAsync(Json command);
-
-  // Where a finger has to go for it. Throws when it isn't there, or when something else lies over it.
-  Vector2 PlaceOf(const Json& selector);
-  Task<> PressAsync(Vector2 place, double seconds);
-  void Pointer(InputEvent::Type type, Vector2 place);
-  Rect ShownRect(const Object& object);
+  Json Describe(const Object& object);
 
   App& _app;
-  std::map<std::string, Command, std::less<>> _commands;
+  Owned<Hand> _hand;
+  std::map<std::string, Command> _commands;
+  std::map<std::string, Setting> _phone;
 };
 
 }  // namespace tidewheel::app

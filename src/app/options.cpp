@@ -47,6 +47,7 @@ Options Options::Parse(int count, const char* const* arguments) {
       throw std::invalid_argument("unknown option: " + std::string(option) + " " + std::string(value));
     }
   }
+  if (options.fast && !options.drive) throw std::invalid_argument("--clock fast is for --drive");
   return options;
 }
 

@@ -25,6 +25,18 @@ std::string PlainText(const Text& text) {
   return plain;
 }
 
+// Whether these are the last names of its path.
+bool EndsWith(const Object* object, std::string_view path) {
+  for (; !path.empty(); object = object->Parent()) {
+    if (!object || !path.ends_with(object->Name())) return false;
+    path.remove_suffix(object->Name().size());
+    if (path.empty()) break;
+    if (path.back() != '/') return false;
+    path.remove_suffix(1);
+  }
+  return true;
+}
+
 void Collect(Object& object, std::vector<Object*>& into) {
   if (!object.IsActiveInTree()) return;
   into.push_back(&object);
@@ -56,7 +68,7 @@ std::vector<Object*> ShownObjects(Object* under) {
 
 Selector::Selector(const Json& json) : _json(json) {
   if (!json.IsObject() || json.Size() == 0)
-    throw std::invalid_argument("needs an object to look for: {\"path\": …}");
+    throw std::invalid_argument("an object to look for is missing: {\"path\": …}");
   for (auto [name, value] : json.Members()) {
     if (name == "path")
       _path = value.Text();
@@ -65,7 +77,7 @@ Selector::Selector(const Json& json) : _json(json) {
     else if (name == "text")
       _text = value.Text();
     else if (name == "index")
-      _index = static_cast<int>(value.Integer());
+      _index = value.Unsigned();
     else
       throw std::invalid_argument("objects are found by path, component, text and index, not by " +
                                   std::string(name));
@@ -73,30 +85,20 @@ Selector::Selector(const Json& json) : _json(json) {
 }
 
 bool Selector::Matches(const Object& object) const {
-  if (!_path.empty()) {
-    std::string path = "/" + object.Path();
-    if (!path.ends_with("/" + _path)) return false;
-  }
-  if (!_component.empty() && !object.Find(_component)) return false;
-  return !_json["text"].IsNone() ? ShownText(object) == _text : true;
-}
-
-std::vector<Object*> Selector::FindAll() const {
-  std::vector<Object*> found;
-  for (Object* object : ShownObjects()) {
-    if (Matches(*object)) found.push_back(object);
-  }
-  if (_index < 0) return found;
-  if (static_cast<size_t>(_index) >= found.size()) return {};
-  return {found[_index]};
+  return EndsWith(&object, _path) && (_component.empty() || object.Find(_component)) &&
+         (!_text || ShownText(object) == *_text);
 }
 
 Object* Selector::Find() const {
-  std::vector<Object*> found = FindAll();
-  return found.empty() ? nullptr : found.front();
+  uint64_t before = _index;
+  for (Object* object : ShownObjects()) {
+    if (Matches(*object) && before-- == 0) return object;
+  }
+  return nullptr;
 }
 
-std::string Selector::Miss() const {
+Object& Selector::Get() const {
+  if (Object* found = Find()) return *found;
   std::string there;
   size_t named = 0;
   for (Object* object : ShownObjects()) {
@@ -109,7 +111,8 @@ std::string Selector::Miss() const {
     }
     there += (there.empty() ? "" : ", ") + object->Path() + (text.empty() ? "" : " \"" + text + "\"");
   }
-  return "nothing matches " + _json.Write() + "; there is " + (there.empty() ? "nothing of the kind" : there);
+  throw std::runtime_error("nothing matches " + _json.Write() + "; there is " +
+                           (there.empty() ? "nothing of the kind" : there));
 }
 
 }  // namespace tidewheel::app

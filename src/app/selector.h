@@ -1,5 +1,6 @@
 #pragma once
 
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -19,20 +20,21 @@ class Selector {
   // Throws std::invalid_argument when it is no selector.
   explicit Selector(const Json& json);
 
-  std::vector<Object*> FindAll() const;
+  // The first one, in the order of the tree.
   Object* Find() const;
-  // "nothing matches …; there are …"
-  std::string Miss() const;
+  // Fails when there is none, and says what is there instead.
+  Object& Get() const;
 
  private:
   bool Matches(const Object& object) const;
 
   Json _json;
-  std::string _path, _component, _text;
-  int _index = -1;
+  std::string _path, _component;
+  std::optional<std::string> _text;
+  uint64_t _index = 0;
 };
 
-// All shown objects below one, or below all roots, in the order of the tree.
+// All shown objects below one, itself included, or below all roots, in the order of the tree.
 std::vector<Object*> ShownObjects(Object* under = nullptr);
 
 }  // namespace tidewheel::app

@@ -1,12 +1,13 @@
 #include "core/camera_fit.h"
 
+#include "core/scene_objects.h"
 #include "core/screen_manager.h"
 #include "core/utils.h"
 
 namespace tidewheel::core {
 
 void CameraFovAdjuster::Enabled() {
-  if (!_camera) _camera = GetObject().Get<Camera>();
+  if (!_camera) _camera = GetNeeded<Camera>(GetObject());
   _changes = Utils::ScreenManager().ObserveFittingHalfHeight().Subscribe([this](float size) {
     _camera->SetHalfHeight(size);
     sizeChanged.Raise(size);
@@ -16,7 +17,7 @@ void CameraFovAdjuster::Enabled() {
 void AspectRatio::Created() { Utils::ScreenManager().SetOrientation(true, false); }
 
 void CameraFovFollower::LateUpdate() {
-  GetObject().Get<Camera>()->SetHalfHeight(FovScale * Utils::ScreenManager().FittingHalfHeight());
+  GetNeeded<Camera>(GetObject()).SetHalfHeight(FovScale * Utils::ScreenManager().FittingHalfHeight());
 }
 
 }  // namespace tidewheel::core

@@ -6,6 +6,7 @@
 
 #include "core/fps_setting.h"
 #include "core/number_text.h"
+#include "core/scene_objects.h"
 #include "core/utils.h"
 #include "engine/task/loop.h"
 
@@ -16,7 +17,7 @@ void FpsView::Created() {
 }
 
 void FpsView::Show(bool enabled) {
-  GetObject().Get<Text>()->SetText("");
+  GetNeeded<Text>(GetObject()).SetText("");
   _frames = 0;
   _begun = Time::Real();
   SetOn(enabled);
@@ -26,7 +27,7 @@ void FpsView::Update() {
   ++_frames;
   double seconds = Time::Real() - _begun;
   if (seconds < fpsMeasurePeriod) return;
-  GetObject().Get<Text>()->SetText(fmt::format("{:.4g} FPS", _frames / seconds));
+  GetNeeded<Text>(GetObject()).SetText(fmt::format("{:.4g} FPS", _frames / seconds));
   _frames = 0;
   _begun = Time::Real();
 }

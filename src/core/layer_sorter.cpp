@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "core/scene_objects.h"
+
 namespace tidewheel::core {
 namespace {
 
@@ -15,10 +17,10 @@ int LayerSorter::CanvasCount() const {
 }
 
 void LayerSorter::Push(Object& window) {
+  Ref<Canvas> canvas = GetNeeded<Canvas>(window);
   Vector3 place = window.LocalPosition();
   window.SetLocalPosition({place.x, place.y, depth});
   std::erase(_canvases, nullptr);
-  Ref<Canvas> canvas = window.Get<Canvas>();
   if (!_canvases.empty() && _canvases.back() == canvas) return;
   std::erase(_canvases, canvas);
   canvas->SetOrder(_canvases.empty() ? step : _canvases.back()->GetOrder() + step);

@@ -1,5 +1,6 @@
 #include "core/orientation.h"
 
+#include "core/scene_objects.h"
 #include "core/screen_manager.h"
 #include "core/utils.h"
 #include "engine/ui/canvas.h"
@@ -14,7 +15,7 @@ void OrientationFollower::Enabled() {
 }
 
 void HVSetter_AspectRatio::Adjust(bool isLandscape) {
-  GetObject().Get<AspectFit>()->SetAspect(isLandscape ? ratioH : ratioV);
+  GetNeeded<AspectFit>(GetObject()).SetAspect(isLandscape ? ratioH : ratioV);
 }
 
 void HVSetter_LocalRotaion::Adjust(bool isLandscape) {
@@ -35,17 +36,14 @@ void HVSetter_Parent_Rect_Anchor::Arrange(Axis) {
   object.SetSize(isLandscape ? room : Vector2{room.y, room.x});
 }
 
-void LayoutFollower::Created() {
+void LayoutFollower::Started() {
   Utils::ScreenManager()
       .ObserveIsPortrait()
       .Subscribe([this](bool isPortrait) { Adjust(isPortrait); })
       .EndWith(*this);
 }
 
-void ViewReposition::Created() {
-  _originScale = GetObject().LocalScale();
-  LayoutFollower::Created();
-}
+void ViewReposition::Created() { _originScale = GetObject().LocalScale(); }
 
 void ViewReposition::Adjust(bool isPortrait) {
   GetObject().SetPosition(isPortrait ? PortraitPosition : LandscapePosition);
@@ -65,7 +63,7 @@ void ScreenHiderV3::Adjust(bool) {
 }
 
 void ScreenHider::Started() {
-  GetObject().Get<Canvas>()->SetLayer("Screen");
+  GetNeeded<Canvas>(GetObject()).SetLayer("Screen");
   blackHider->SetActive(true);
 }
 

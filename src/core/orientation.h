@@ -71,7 +71,7 @@ class HVSetter_Parent_Rect_Anchor : public Arranger {
 // Base of those that follow what the game is laid out for.
 class LayoutFollower : public Component {
  protected:
-  void Created() override;
+  void Started() override;
   virtual void Adjust(bool isPortrait) = 0;
 
  private:

@@ -70,7 +70,7 @@ TweenSequence RenderChange(const Ref<Slider>& slider, float toValue, std::option
   return sequence.Append(begin).Wait(0.3).Append(rise.SetEase(Ease::Linear).SetTag(numberRendering));
 }
 
-TweenSequence RenderChange(const Ref<Slider>& slider, float finalValue, int maxReach) {
+TweenSequence RenderChangeOver(int maxReach, const Ref<Slider>& slider, float finalValue) {
   if (maxReach < 1) {
     if (slider && finalValue > slider->GetValue()) return RenderChange(slider, finalValue);
     return MakeSequence().Append([slider, finalValue] {

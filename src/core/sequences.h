@@ -34,7 +34,7 @@ Task<> StartRoutinesTogether(Component& component, std::vector<Handler<void()>> 
 TweenSequence RenderChange(const Ref<Slider>& slider, float toValue, std::optional<float> fromValue = {});
 // Fills it as many times as it says, each time from the start, and then up to the value; a lower one is there
 // at once.
-TweenSequence RenderChange(const Ref<Slider>& slider, float finalValue, int maxReach);
+TweenSequence RenderChangeOver(int maxReach, const Ref<Slider>& slider, float finalValue);
 
 // Fades a group in, keeps it for a while and fades it out again.
 TweenSequence FadeInAndOut(const Ref<AlphaGroup>& group, double fadeIn, double stay, double fadeOut);

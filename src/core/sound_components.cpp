@@ -1,6 +1,7 @@
 #include "core/sound_components.h"
 
 #include "core/audio_manager.h"
+#include "core/scene_objects.h"
 #include "core/utils.h"
 #include "engine/base/random.h"
 #include "engine/controls/button.h"
@@ -40,7 +41,7 @@ void TapWithSound::Play() {
 }
 
 void TapWithSound::Started() {
-  GetObject().Get<Button>()->Clicked().Subscribe([this] { Play(); }).EndWith(*this);
+  GetNeeded<Button>(GetObject()).Clicked().Subscribe([this] { Play(); }).EndWith(*this);
 }
 
 }  // namespace tidewheel::core

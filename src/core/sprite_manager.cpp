@@ -119,14 +119,15 @@ Task<std::optional<Pixels>> SpriteManager::ReadAsync(std::string path) {
   try {
     co_return co_await OnWorker([path] { return LoadPicture(path); });
   } catch (const std::exception& failure) {
-    LogWarning(who, "{}: {}", path, failure.what());
+    LogWarning(who, "{}", failure.what());  // it names the file
     co_return std::nullopt;
   }
 }
 
 Task<> SpriteManager::KeepAsync(std::string name, Pixels picture) {
   try {
-    co_await OnWorker([=, cache = _cache] { cache.Write(name, EncodePng(picture)); });
+    co_await OnWorker(
+        [cache = _cache, name, picture = std::move(picture)] { cache.Write(name, EncodePng(picture)); });
   } catch (const std::exception& failure) {
     LogWarning(who, "create file failed. {}", failure.what());
   }

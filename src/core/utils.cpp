@@ -1,6 +1,7 @@
 #include "core/utils.h"
 
 #include "core/audio_manager.h"
+#include "core/developer_tests.h"
 #include "core/fps_setting.h"
 #include "core/layer_sorter.h"
 #include "core/localize_manager.h"
@@ -27,6 +28,7 @@ Utils::Utils(Container& platform, std::string texts) : _services(&platform) {
   _services.Bind<core::WebRequestWrapper>();
   _services.Bind<core::ScreenManager>();
   _services.Bind<core::FpsSetting>();
+  _services.Bind<core::DeveloperTests>();
   current = &_services;
   LocalizeManager().AddTexts(std::move(texts));
 }
@@ -47,5 +49,6 @@ ServerTime& Utils::ServerTime() { return Services().Get<core::ServerTime>(); }
 WebRequestWrapper& Utils::WebRequestWrapper() { return Services().Get<core::WebRequestWrapper>(); }
 ScreenManager& Utils::ScreenManager() { return Services().Get<core::ScreenManager>(); }
 FpsSetting& Utils::FpsSetting() { return Services().Get<core::FpsSetting>(); }
+DeveloperTests& Utils::DeveloperTests() { return Services().Get<core::DeveloperTests>(); }
 
 }  // namespace tidewheel::core

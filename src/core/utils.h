@@ -7,6 +7,7 @@
 namespace tidewheel::core {
 
 class AudioManager;
+class DeveloperTests;
 class FpsSetting;
 class LayerSorter;
 class LocalizeManager;
@@ -36,6 +37,7 @@ class Utils {
   static core::WebRequestWrapper& WebRequestWrapper();
   static core::ScreenManager& ScreenManager();
   static core::FpsSetting& FpsSetting();
+  static core::DeveloperTests& DeveloperTests();
 
   // Has all of these, and what they are made of. As the parent of the app's container it lets them be
   // injected.

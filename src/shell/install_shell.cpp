@@ -2,7 +2,7 @@
 
 #include "shell/game_object_entrance.h"
 #include "shell/scene_loader_addressable.h"
-#include "shell/scene_transition_view.h"
+#include "shell/scene_transition_animator_view.h"
 #include "shell/sign_in.h"
 
 namespace tidewheel::shell {
@@ -16,7 +16,7 @@ void InstallShell(Container& game) {
 }
 
 void AddShellTypes(Types& types) {
-  types.Add<DialogWindow, GameObjectEntrance, GameObjectEntranceSync, SceneTransitionView, SignIn>();
+  types.Add<DialogWindow, GameObjectEntrance, GameObjectEntranceSync, SceneTransitionAnimatorView, SignIn>();
 }
 
 }  // namespace tidewheel::shell

@@ -2,6 +2,8 @@
 
 #include <gmock/gmock.h>
 
+#include <set>
+
 #include "core/provider.h"
 
 namespace tidewheel::core {
@@ -30,6 +32,16 @@ TEST(Collections, ListOperations) {
   EXPECT_THAT(mirror.Current(), ElementsAre(3, 5, 6));
   list.Clear();
   EXPECT_THAT(mirror.Current(), ElementsAre());
+}
+
+TEST(Collections, ItemsOfLists) {
+  std::vector<std::string> list = {"a", "b"};
+  std::set<std::string> drawn;
+  for (int i = 0; i < 100; ++i) drawn.insert(RandomItem(list));
+  EXPECT_EQ(drawn.size(), 2u);
+  EXPECT_EQ(Dequeue(list), "a");
+  EXPECT_EQ(Dequeue(list), "b");
+  EXPECT_THROW(Dequeue(list), std::out_of_range);
 }
 
 // Whoever counts the items at the signal has the right number in the end.

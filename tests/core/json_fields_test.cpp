@@ -74,6 +74,30 @@ TEST(JsonFields, Lists) {
   EXPECT_THROW(IntVector2("31"), JsonError);
 }
 
+TEST(JsonFields, EventsAndRecords) {
+  Json events = Json::Parse(R"([{"type": "a"}, {"type": "b", "n": 1}, {"type": "b", "n": 2}])");
+  EXPECT_EQ(FindEvent(events, "b")["n"], Json(1));
+  EXPECT_TRUE(FindEvent(events, "c").IsNone());
+  EXPECT_TRUE(ExistAny(events, {"c", "a"}));
+  EXPECT_FALSE(ExistAny(events, {}));
+  EXPECT_THROW(Exist(Json::Parse("[{}]"), "a"), JsonError);
+
+  Json items = Json::Parse(R"([{"id": 3, "category": "hat"}, {"id": "4"}, {"id": 5, "category": "hat"}])");
+  EXPECT_THAT(GetIds(items), ElementsAre(3, 4, 5));
+  EXPECT_EQ(GetRecordsByCategory(items, "hat").back()["id"], Json(5));
+
+  Json data = Json::Parse(R"({"z": {"y": {"on": true, "x": 1.5}}, "list": [{}], "none": []})");
+  EXPECT_TRUE(GetBoolAttr(GetAttribute(data, {"z", "y"}), "on"));
+  EXPECT_EQ(GetFloatAttr(GetAttribute(data, {"z", "y"}), "x"), 1.5f);
+  EXPECT_TRUE(GetAttribute(data, {"z", "a", "b"}).IsNone());
+  EXPECT_FALSE(ContainsAttribute(data, {"z", "x"}));
+  EXPECT_THAT(NestedObjKeys(data), ElementsAre("z"));
+  EXPECT_THAT(NestedArrayKeys(data), ElementsAre("list"));
+  EXPECT_EQ(GetString(data, "name", "?"), "?");
+  EXPECT_THAT(ToStringLongDictionary(Json::Parse(R"({"b": 1, "a": "2"})")),
+              ElementsAre(testing::Pair("b", 1), testing::Pair("a", 2)));
+}
+
 struct Account {
   Property<int64_t> coins;
   Property<bool> isOpen;

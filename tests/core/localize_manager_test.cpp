@@ -19,6 +19,22 @@ namespace {
 using testing::ElementsAre;
 using testing::HasSubstr;
 
+TEST(LocalizeManager, NamesTheLanguage) {
+  Services services;
+  struct {
+    const char *code, *acronym, *name, *message;
+  } cases[] = {{"en", "en", "English", "Hi"},
+               {"zh-CN", "sc", "Chinese (Simplified)", "你们好"},
+               {"zh-TW", "tc", "Chinese (Traditional)", "你們好"},
+               {"de", "en", "English", "Hi"}};
+  for (auto& c : cases) {
+    services.Speak(c.code);
+    EXPECT_EQ(Utils::LocalizeManager().CurrentLanguageAcronym(), c.acronym);
+    EXPECT_EQ(Utils::LocalizeManager().CurrentLanguageName(), c.name);
+    EXPECT_EQ(GetMessage({.ZHCN = "你们好", .EN = "Hi", .ZHTW = "你們好"}), c.message);
+  }
+}
+
 TEST(LocalizeManager, FollowsTheLanguage) {
   Services services;
   LocalizeManager& manager = Utils::LocalizeManager();

@@ -52,6 +52,24 @@ TEST(NumberText, ShortForm) {
   }
 }
 
+TEST(NumberText, UnitsOfTheCaller) {
+  struct {
+    double value;
+    const char *of3, *of4;
+  } cases[] = {{999, "999", "999"},
+               {1'234, "1.23k", "1234"},
+               {12'345, "12.3k", "1.235w"},
+               {123'456, "123k", "12.35w"},
+               {1'500'000, "1.5m", "150w"},
+               {2e9, "2000m", "20y"},
+               {12'345'678, "12.3m", "1235w"},
+               {123'456'789'000, "123457m", "1235y"}};
+  for (auto& c : cases) {
+    EXPECT_EQ(SeperateFor3Digits(c.value, {"k", "m"}), c.of3);
+    EXPECT_EQ(SeperateFor4Digits(c.value, {"w", "y"}), c.of4);
+  }
+}
+
 // Whatever the device's format and the language: an amount that is read back from its label is the one shown.
 TEST(NumberText, ShortFormAndBack) {
   Services services({.numbers = {.decimal = ",", .group = "."}});
@@ -91,6 +109,7 @@ TEST(NumberText, Parse) {
   EXPECT_EQ(ToLong(""), 0);
   EXPECT_EQ(ToLong(" 1,234 "), 1234);
   EXPECT_EQ(ToInteger("-12"), -12);
+  EXPECT_EQ(ToThousandFormatString(ToUlong("18,446,744,073,709,551,615")), "18,446,744,073,709,551,615");
   EXPECT_EQ(ToFloat("1,234.5"), 1234.5f);
   EXPECT_EQ(ParseShortNumber(""), 0);
   EXPECT_EQ(ParseShortNumber("1,234"), 1234);

@@ -57,6 +57,14 @@ TEST(TimeText, Languages) {
   }
 }
 
+TEST(TimeText, FileSizes) {
+  struct {
+    int64_t bytes;
+    const char* text;
+  } cases[] = {{1023, "1023 Bytes"}, {1536, "1K Bytes"}, {5'242'880, "5M Bytes"}};
+  for (auto& c : cases) EXPECT_EQ(ToFileSizeString(c.bytes), c.text);
+}
+
 // Each date has the offset of its own season and year, not today's or that of 1970.
 TEST(DateTime, FollowsTheTimeZone) {
   setenv("TZ", "CET-1CEST,M3.5.0,M10.5.0/3", 1);

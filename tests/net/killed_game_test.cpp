@@ -119,7 +119,7 @@ class Game : public Scoped, public GameSyncService::IListener, public ICurrentUs
 
   Loop _loop;
   SimulatedNetwork _network;
-  core::ServerTime _serverTime{0};
+  core::ServerTime _serverTime{core::Device()};
   Owned<Preferences> _preferences;
   Container _app;
   std::deque<int64_t> _results;

@@ -3,6 +3,7 @@
 #include "core/core_types.h"
 #include "core/device.h"
 #include "core/utils.h"
+#include "engine/animate/animate_types.h"
 #include "engine/content/catalog.h"
 #include "engine/platform/preferences.h"
 #include "engine/web/network.h"
@@ -23,6 +24,7 @@ namespace tidewheel::shell {
 class ShellTest : public ControlsTest {
  protected:
   ShellTest() {
+    AddAnimateTypes(types);
     core::AddCoreTypes(types);
     net::AddNetTypes(types);
     AddShellTypes(types);

@@ -1,43 +1,9 @@
-#include "shell/res_manager.h"
-
-#include <future>
-#include <sstream>
-
-#include "engine/content/check.h"
-#include "tests/engine/web/test_server.h"
-#include "tests/shell/game.h"
+#include "tests/shell/offered_content.h"
 
 namespace tidewheel::shell {
 namespace {
 
-// The game with more content on a server.
-class ResManagerTest : public ShellTest {
- protected:
-  ResManagerTest() {
-    offered.Write("title.scene.json", R"({"children": [{"name": "Title"}]})");
-    offered.Write("other.scene.json", R"({"children": [{"name": "Other", "Image": {"sprite": "red"}}]})");
-    offered.Write("red.sprite.json", R"({"shape": {"fill": ["#ff0000"]}})");
-    offered.Write("held.json", '"' + std::string((2 << 20) - 2, ' ') + '"');
-    offered.Write("held.sprite.json", R"({"shape": {"fill": ["#00ff00"]}})");
-    std::ostringstream out;
-    EXPECT_EQ(CheckContent(offered.path, types, true, out), 0) << out.str();
-    EXPECT_TRUE(Comes("Lobby"));
-    Await(resources.Initialize(files.Url("http", "")));
-  }
-
-  TemporaryFolder offered;
-  std::atomic<bool> isDown = false;
-  std::promise<void> letGo;
-  TestServer files{[this, held = letGo.get_future().share()](const TestServer::Request& request) {
-    if (request.target.starts_with("/held")) held.wait();
-    auto bytes = offered.Read(request.target.substr(1));
-    return isDown || !bytes ? Reply(404) : Reply(200, *bytes);
-  }};
-  ResManager& resources = (launcher->Start(), Get<ResManager>());
-  ISceneLoader& loader = Get<ISceneLoader>();
-};
-
-TEST_F(ResManagerTest, ScenesAreDownloadedInTheBackground) {
+TEST_F(OfferedContent, ScenesAreDownloadedInTheBackground) {
   EXPECT_TRUE(loader.ContainsScene("title"));
   EXPECT_FALSE(loader.ContainsScene("red"));
   EXPECT_EQ(loader.IsNeedDownload("title"), offered.Size("title.scene.json"));
@@ -70,7 +36,7 @@ struct Listener : ResManager::IDownloadListener, Scoped {
   Completion<> retry;
 };
 
-TEST_F(ResManagerTest, SeveralAreDownloadedInOrder) {
+TEST_F(OfferedContent, SeveralAreDownloadedInOrder) {
   isDown = true;
   Listener listener;
   Task<> all = resources.DownloadDependenciesAsync({"title", "Lobby", "nothing", "other"}, listener);
@@ -89,7 +55,7 @@ TEST_F(ResManagerTest, SeveralAreDownloadedInOrder) {
   Await(all);
 }
 
-TEST_F(ResManagerTest, ProgressLooksSmooth) {
+TEST_F(OfferedContent, ProgressLooksSmooth) {
   loop.Frame(0);
   float shown = 0;
   Task<bool> download = resources.DownloadDependenciesAsync("held", [&](float part) { shown = part; });
@@ -105,7 +71,7 @@ TEST_F(ResManagerTest, ProgressLooksSmooth) {
   EXPECT_FLOAT_EQ(shown, 0.9999f);
 }
 
-TEST_F(ResManagerTest, TheLatestPictureWins) {
+TEST_F(OfferedContent, TheLatestPictureWins) {
   auto& image = world.Make("Image").Add<Image>();
   auto key = [&](const char* key) { return catalog->Get<Sprite>(key); };
   Property<std::string> keys{"held"};

@@ -11,9 +11,8 @@ namespace tidewheel {
 // Plays clips on its object and what lies below: one state at a time, the first of the scene from the moment
 // on when it is shown.
 //
-//   "Animator": {"states": {"Closed": {}, "Open": {"clip": "box/open", "next": [{"to": "Closed", "when":
-//   ["!open"]}]}},
-//                "fromAny": [{"to": "Open", "when": ["open"], "seconds": 0.1}]}
+//   "Animator": {"fromAny": [{"to": "Open", "when": ["open"], "seconds": 0.1}],
+//   "states": {"Closed": {}, "Open": {"clip": "box/open", "next": [{"to": "Closed", "when": ["!open"]}]}}}
 //
 // What the clip of a state doesn't move, but others do, goes back to what it was before any of them played. A
 // clip that has ended leaves its objects to others. Switched off, it stays where it is; hidden, it begins

@@ -45,8 +45,8 @@ BOOST_DESCRIBE_STRUCT(ClipEvent, (), (at, call, with))
 // How objects move and change over time: an asset of the content, played by animators.
 //
 //   {"tracks": {".": {"scale": [[0, 0.5], [0.3, 1, "OutBounce"]]},
-//               "Title": {"at": [[0, [0, 80]], [0.3, [0, 0]]], "Text.color": [[0, "#ffffff00"], [0.3,
-//               "#ffffff"]]}},
+//               "Title": {"at": [[0, [0, 80]], [0.3, [0, 0]]],
+//                         "Text.color": [[0, "#ffffff00"], [0.3, "#ffffff"]]}},
 //    "events": [{"at": 0.3, "call": "PlaySound", "with": "knock"}]}
 //
 // Tracks stand under the path of an object, seen from the animator's, "." for that one itself. They move its

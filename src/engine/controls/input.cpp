@@ -55,6 +55,8 @@ void Input::Handle(const InputEvent& event) {
     case Type::FocusLost:
       return LoseAll();
     case Type::FocusGained:
+    case Type::Paused:
+    case Type::Resumed:
     case Type::Resized:
     case Type::CloseAsked:
       return;

@@ -7,7 +7,7 @@ namespace tidewheel {
 struct Tab {
   std::string name;
   Ref<Object> content;  // shown while the tab is chosen
-  std::string label;    // what its button says; empty: the name
+  std::string label{};  // what its button says; empty: the name
 };
 BOOST_DESCRIBE_STRUCT(Tab, (), (name, content, label))
 

@@ -108,7 +108,10 @@ void Display::SetFullscreen(bool fullscreen) {
   if (!_offScreen) SDL_SetWindowFullscreen(_window, fullscreen ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0);
 }
 
-void Display::Present() { SDL_GL_SwapWindow(_window); }
+void Display::Present() {
+  SDL_GL_SwapWindow(_window);
+  if (_offScreen) glFinish();  // where a desktop would wait for the screen
+}
 
 Pixels Display::Read() const {
   Pixels frame{Width(), Height(), {}};

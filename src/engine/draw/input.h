@@ -30,6 +30,8 @@ struct InputEvent {
     TextEdited,  // text: what an input method shows but has not decided yet
     FocusGained,
     FocusLost,
+    Paused,  // the window was put away
+    Resumed,
     Resized,
     CloseAsked,
   };

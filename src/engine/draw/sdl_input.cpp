@@ -105,6 +105,10 @@ std::optional<InputEvent> WindowEvent(const SDL_WindowEvent& event) {
       return InputEvent{.type = Type::FocusGained};
     case SDL_WINDOWEVENT_FOCUS_LOST:
       return InputEvent{.type = Type::FocusLost};
+    case SDL_WINDOWEVENT_MINIMIZED:
+      return InputEvent{.type = Type::Paused};
+    case SDL_WINDOWEVENT_RESTORED:
+      return InputEvent{.type = Type::Resumed};
     case SDL_WINDOWEVENT_SIZE_CHANGED:
       return InputEvent{.type = Type::Resized};
     default:

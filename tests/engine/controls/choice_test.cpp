@@ -102,7 +102,7 @@ TEST_F(TabBarTest, ShowsTheContentOfTheChosenTab) {
   EXPECT_THAT(told, ElementsAre(0, 2));
 
   bar->SetDefault("C");
-  bar->SetTabs({{"A", Find("Canvas").FindChild("3")}});
+  bar->SetTabs({{"A", Find("Canvas").FindChild("3"), ""}});
   loop.Frame(0.01);
   EXPECT_EQ(Contents(), "3") << "without the default one, the first";
   EXPECT_THAT(told, ElementsAre(0, 2, 0));

@@ -1,0 +1,41 @@
+#include "app/game_server.h"
+
+#include <stdexcept>
+
+#include "engine/base/log.h"
+#include "engine/task/waits.h"
+#include "engine/web/web_client.h"
+#include "server/server.h"
+
+namespace tidewheel::app {
+
+GameServer::GameServer(std::string url, const Folder& content, const Folder& data) : _url(std::move(url)) {
+  if (!_url.empty()) return;
+  _own = std::make_unique<server::Server>(
+      server::Options{.data = data.PathOf("server"), .content = content.PathOf("server")});
+  _url = _own->Url();
+}
+
+GameServer::~GameServer() = default;
+
+Json GameServer::Script(const Json& command) {
+  if (!_own) throw std::runtime_error("the game plays on " + _url + ", not on a server of its own");
+  return _own->Script(command);
+}
+
+void GameServer::TellTime(IWebClient& web) {
+  if (!_own) TellTimeAsync(web).Forget();
+}
+
+Task<> GameServer::TellTimeAsync(IWebClient& web) {
+  for (;;) {
+    co_await RealSeconds(1);
+    WebResponse answer = co_await web.SendAsync(
+        {.url = _url + "/script", .method = WebMethod::Post, .body = R"({"pass":1})", .timeout = 10});
+    if (answer.IsSuccess()) continue;
+    LogWarning("GameServer", "{} has a clock of its own", _url);
+    co_return;
+  }
+}
+
+}  // namespace tidewheel::app

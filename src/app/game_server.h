@@ -1,0 +1,44 @@
+#pragma once
+
+#include <memory>
+#include <string>
+
+#include "engine/json/json.h"
+#include "engine/platform/folder.h"
+#include "engine/task/task.h"
+
+namespace tidewheel {
+
+class IWebClient;
+namespace server {
+class Server;
+}
+
+namespace app {
+
+// The server that the game plays on: the sample server, inside the program, or another one.
+class GameServer : public Scoped {
+ public:
+  // Without an address, starts the sample server, which begins with what is in `content` and keeps its player
+  // in `data`.
+  GameServer(std::string url, const Folder& content, const Folder& data);
+  ~GameServer() override;
+
+  const std::string& Url() const { return _url; }
+
+  // What the sample server is told to do from outside of the game (see server::Server::Script).
+  Json Script(const Json& command);
+
+  // For the virtual clock: a sample server with a program of its own can't see it, and is told how much time
+  // has passed, each second.
+  void TellTime(IWebClient& web);
+
+ private:
+  Task<> TellTimeAsync(IWebClient& web);
+
+  std::string _url;
+  std::unique_ptr<server::Server> _own;
+};
+
+}  // namespace app
+}  // namespace tidewheel
