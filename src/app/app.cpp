@@ -5,14 +5,22 @@
 #include <limits>
 #include <thread>
 
+#include "core/device.h"
 #include "engine/base/random.h"
 #include "engine/platform/sdl_speaker.h"
+#include "engine/web/network.h"
 #include "engine/web/web_client.h"
+#include "net/cipher_keys.h"
+#include "net/game_remote_api_other.h"
+#include "net/install_net.h"
+#include "net/server_settings.h"
+#include "shell/install_shell.h"
+#include "shell/lobby/install_lobby.h"
 
 namespace tidewheel::app {
 namespace {
 
-constexpr const char* firstScene = "demo/main";
+constexpr const char* firstScene = "shell/login";
 
 double Seconds(clockid_t clock) {
   timespec time{};
@@ -69,13 +77,32 @@ App::App(const Options& options, Folder content)
     });
   }
   _input = std::make_unique<Input>(_loop, *_stage, *_display);
-  _catalog = MakeOwned<Catalog>(_types, std::move(content));
+  _remote = MakeOwned<RemoteContent>(_container.Get<IWebClient>(), _folders.data.Within("content"));
+  _catalog = MakeOwned<Catalog>(_types, content, _remote.Get());
+  _container.BindInstance(*_remote);
+  _container.BindInstance(*_catalog);
+  _container.BindValue(core::Device::Read());
+  static SimulatedNetwork network;
+  _container.BindInstance(network).As<INetwork>();
+  _container.BindValue(net::ServerSettings::Values{.url = _server->Url(), .apiVersion = 1});
+  _container.BindValue(FromJson<net::CipherKeys>(_catalog->GetData("server/settings")));
+  _container.BindValue(net::GameApiVersion{1});
+  _utils = std::make_unique<core::Utils>(_container, PackagedContent().PathOf("texts"));
+  _launcher = MakeOwned<shell::Launcher>(shell::Launcher::Game{.firstScene = firstScene,
+                                                               .install =
+                                                                   [](Container& game) {
+                                                                     net::InstallNet(game);
+                                                                     shell::InstallShell(game);
+                                                                     shell::InstallLobby(game);
+                                                                   },
+                                                               .quit = [this] { Quit(); }});
   _faults = std::make_unique<FaultView>(_catalog->Faults());
 }
 
 App::~App() {
   _world->SendQuitting();
   _faults.reset();
+  _launcher = {};
   _world.reset();
 }
 
@@ -89,7 +116,7 @@ void App::Bind() {
 void App::Start() {
   _container.Start();
   if (_options.fast) _server->TellTime(_container.Get<IWebClient>());
-  _catalog->LoadSceneAloneAsync(firstScene).Forget();
+  _launcher->Start();
 }
 
 void App::Handle(const InputEvent& event) {

@@ -4,6 +4,8 @@
 #include <memory>
 
 #include "app/game_server.h"
+#include "core/utils.h"
+#include "shell/launcher.h"
 #include "app/options.h"
 #include "engine/content/catalog.h"
 #include "engine/content/fault_view.h"
@@ -87,6 +89,9 @@ class App {
   std::unique_ptr<Input> _input;
   Owned<Catalog> _catalog;
   std::unique_ptr<FaultView> _faults;
+  Owned<RemoteContent> _remote;
+  std::unique_ptr<core::Utils> _utils;
+  Owned<shell::Launcher> _launcher;
   std::unique_ptr<Loop::Step> _drawing;
 
   bool _quits = false, _isPaused = false;

@@ -3,6 +3,7 @@
 #include "core/localize_manager.h"
 #include "core/number_text.h"
 #include "core/scene_objects.h"
+#include "engine/ui/image.h"
 
 namespace tidewheel::shell {
 
@@ -14,6 +15,7 @@ void GameLevelSelectionButton::SetData(const LobbyGameLevelInfo& level, Currency
   title->SetText(core::Localized(level.title));
   text->SetText(currency == CurrencyType::Gem ? bets + " 💎" : bets);
   lock->SetActive(isLocked);
+  button->GetObject().Get<Image>()->SetColor(isLocked ? lockedTint : Color());
 }
 
 void GameLevelSelectionWindow::SetName(const std::string& name) {

@@ -16,8 +16,9 @@ class GameLevelSelectionButton : public Component {
   Ref<Button> button;
   Ref<Text> title, text;
   Ref<Object> lock;
+  Color lockedTint{0.55f, 0.55f, 0.55f};
 
-  BOOST_DESCRIBE_CLASS(GameLevelSelectionButton, (Component), (), (), (button, title, text, lock))
+  BOOST_DESCRIBE_CLASS(GameLevelSelectionButton, (Component), (), (), (button, title, text, lock, lockedTint))
 };
 
 // Lets the player choose a level of a game, and enters the game there.

@@ -9,7 +9,9 @@
 namespace tidewheel::shell {
 
 GroupJackpotDataSource::GroupJackpotDataSource(Catalog& catalog, GameAssetProvider& assets)
-    : _assets(assets), _groups(FromJson<std::vector<Group>>(catalog.GetData("lobby/groups"))) {}
+    : _assets(assets) {
+  ReadInto(_groups, catalog.GetData("lobby/groups"));
+}
 
 std::vector<std::string> GroupJackpotDataSource::GetGameNames(std::string_view group) const {
   auto found = std::ranges::find(_groups, group, &Group::name);

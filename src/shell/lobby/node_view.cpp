@@ -3,7 +3,9 @@
 namespace tidewheel::shell {
 
 void NodeViewCollection::SetName(const std::string& name) {
-  for (const Ref<NodeView>& view : nodeViews) view->SetName(name);
+  for (const Ref<Object>& part : nodeViews) {
+    for (NodeView* view : part->GetAll<NodeView>()) view->SetName(name);
+  }
 }
 
 void SetNodeViewData(Object& object, const std::string& name) {

@@ -15,13 +15,13 @@ class NodeView : public Component {
   BOOST_DESCRIBE_CLASS(NodeView, (Component), (SetName), (), ())
 };
 
-// Hands the name on to the parts of a view or window.
+// Hands the name on to objects that are parts of a view or window.
 class NodeViewCollection : public NodeView {
  public:
   void SetName(const std::string& name) override;
 
  private:
-  std::vector<Ref<NodeView>> nodeViews;
+  std::vector<Ref<Object>> nodeViews;
 
   BOOST_DESCRIBE_CLASS(NodeViewCollection, (NodeView), (), (), (nodeViews))
 };

@@ -14,6 +14,7 @@ void RoomListItemView::Created() {
 void RoomListItemView::SetData(const RoomItemData& data) {
   _data = data;
   lock->SetActive(data.IsLevelLock);
+  btnEnter->GetObject().Get<Image>()->SetColor(data.IsLevelLock ? lockedTint : Color());
   txtRoomName->SetText(data.Room.name);
   txtMinBet->SetText(core::Localized("min_bet") + ": " +
                      core::ToShortNumber(static_cast<double>(data.LevelInfo.MinBet())));

@@ -36,6 +36,7 @@ class RoomListItemView : public Component {
   Ref<Button> btnEnter;
   Ref<Text> txtRoomName, txtMinBet;
   Ref<Object> lock;
+  Color lockedTint{0.55f, 0.55f, 0.55f};
   // These may be fewer than the room has: the others don't show.
   std::vector<Ref<Image>> chests;
   std::vector<Ref<Object>> userProfileEntrances;  // by seats; each has an IUserProfileEntrance
@@ -44,7 +45,7 @@ class RoomListItemView : public Component {
   RoomItemData _data;
 
   BOOST_DESCRIBE_CLASS(RoomListItemView, (Component), (), (),
-                       (btnEnter, txtRoomName, txtMinBet, lock, chests, userProfileEntrances, closeSprite,
+                       (btnEnter, txtRoomName, txtMinBet, lock, lockedTint, chests, userProfileEntrances, closeSprite,
                         openSprite, _manager))
 };
 
