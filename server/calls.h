@@ -33,5 +33,6 @@ class Calls {
 void AddSignIn(Calls& calls);
 void AddGameSessions(Calls& calls);
 void AddLobby(Calls& calls);
+void AddFreeBonus(Calls& calls);
 
 }  // namespace tidewheel::server

@@ -31,6 +31,7 @@ Server::Server(const Options& options)
   AddSignIn(_calls);
   AddGameSessions(_calls);
   AddLobby(_calls);
+  AddFreeBonus(_calls);
 
   auto serve = [this](std::shared_ptr<Exchange> exchange) { ServeAsync(std::move(exchange)).Forget(); };
   Json line = _casino.Kept("line");

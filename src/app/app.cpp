@@ -6,21 +6,20 @@
 #include <thread>
 
 #include "core/device.h"
+#include "core/vibrate_manager.h"
 #include "engine/base/random.h"
 #include "engine/platform/sdl_speaker.h"
+#include "engine/platform/url_opener.h"
 #include "engine/web/network.h"
 #include "engine/web/web_client.h"
 #include "net/cipher_keys.h"
 #include "net/game_remote_api_other.h"
-#include "net/install_net.h"
 #include "net/server_settings.h"
-#include "shell/install_shell.h"
-#include "shell/lobby/install_lobby.h"
 
 namespace tidewheel::app {
 namespace {
 
-constexpr const char* firstScene = "shell/login";
+constexpr int apiVersion = 2;  // of the game server
 
 double Seconds(clockid_t clock) {
   timespec time{};
@@ -64,7 +63,6 @@ App::App(const Options& options, Folder content)
       _server(MakeOwned<GameServer>(options.server, content, _folders.data)) {
   if (options.seed) Random::Seed(*options.seed);
   AddAllTypes(_types);
-  Bind();
   _world = std::make_unique<World>(_loop, _container);
   _stage = std::make_unique<Stage>(_loop, *_world, *_display, _fonts);
   _stage->SetDrawsFrames(false);
@@ -77,40 +75,49 @@ App::App(const Options& options, Folder content)
     });
   }
   _input = std::make_unique<Input>(_loop, *_stage, *_display);
-  _remote = MakeOwned<RemoteContent>(_container.Get<IWebClient>(), _folders.data.Within("content"));
-  _catalog = MakeOwned<Catalog>(_types, content, _remote.Get());
-  _container.BindInstance(*_remote);
-  _container.BindInstance(*_catalog);
-  _container.BindValue(core::Device::Read());
-  static SimulatedNetwork network;
-  _container.BindInstance(network).As<INetwork>();
-  _container.BindValue(net::ServerSettings::Values{.url = _server->Url(), .apiVersion = 1});
-  _container.BindValue(FromJson<net::CipherKeys>(_catalog->GetData("server/settings")));
-  _container.BindValue(net::GameApiVersion{1});
-  _utils = std::make_unique<core::Utils>(_container, PackagedContent().PathOf("texts"));
-  _launcher = MakeOwned<shell::Launcher>(shell::Launcher::Game{.firstScene = firstScene,
-                                                               .install =
-                                                                   [](Container& game) {
-                                                                     net::InstallNet(game);
-                                                                     shell::InstallShell(game);
-                                                                     shell::InstallLobby(game);
-                                                                   },
-                                                               .quit = [this] { Quit(); }});
-  _faults = std::make_unique<FaultView>(_catalog->Faults());
+  std::string texts = content.PathOf("texts");
+  BindPlatform(std::move(content));
+  _utils.emplace(_container, std::move(texts));
+  _launcher = MakeOwned<shell::Launcher>(
+      shell::Launcher::Game{.firstScene = options.scene, .install = InstallAll, .quit = [this] { Quit(); }});
 }
 
 App::~App() {
   _world->SendQuitting();
-  _faults.reset();
   _launcher = {};
   _world.reset();
 }
 
-void App::Bind() {
+// What outlives reboots. All of it is the app's own, or a part of the machine.
+void App::BindPlatform(Folder content) {
   _container.BindInstance(*this);
+  _container.BindValue(core::Device::Read());
+  _container.BindValue(_folders);
   _container.BindInstance(_preferences);
   _container.BindInstance(*_audio);
+  _container.Bind<core::SimulatedVibrator>().As<core::IVibrator>();
   _container.Bind<WebClient>().As<IWebClient>();
+  if (_options.drive) {
+    _container.Bind<SimulatedUrlOpener>().As<IUrlOpener>();
+  } else {
+    _container.Bind<UrlOpener>().As<IUrlOpener>();
+  }
+  if (_options.server.empty()) {
+    _container.Bind<SimulatedNetwork>().As<INetwork>();
+  } else {
+    _container.Bind<Network>().As<INetwork>();
+  }
+
+  _container.Bind<RemoteContent>();
+  _container.BindValue(_folders.cache.Within("content")).For<RemoteContent>();
+  _catalog = MakeOwned<Catalog>(_types, std::move(content), &_container.Get<RemoteContent>());
+  _container.BindInstance(*_catalog);
+
+  _container.BindValue(net::ServerSettings::Values{.url = _server->Url(), .apiVersion = apiVersion});
+  _container.BindValue(net::GameApiVersion{apiVersion});
+  net::CipherKeys keys;
+  ReadInto(keys, _catalog->GetData("server/settings"));
+  _container.BindValue(keys);
 }
 
 void App::Start() {

@@ -4,11 +4,9 @@
 #include <memory>
 
 #include "app/game_server.h"
-#include "core/utils.h"
-#include "shell/launcher.h"
 #include "app/options.h"
+#include "core/utils.h"
 #include "engine/content/catalog.h"
-#include "engine/content/fault_view.h"
 #include "engine/controls/input.h"
 #include "engine/draw/display.h"
 #include "engine/object/world.h"
@@ -19,11 +17,14 @@
 #include "engine/text/font_set.h"
 #include "engine/tween/tweens.h"
 #include "engine/ui/stage.h"
+#include "shell/launcher.h"
 
 namespace tidewheel::app {
 
 // Lets scenes name every component that the game has.
 void AddAllTypes(Types& types);
+// Binds the services of all folders: those of the game from its start to its end, or to a reboot.
+void InstallAll(Container& game);
 
 // The content that came with the program.
 Folder PackagedContent();
@@ -66,7 +67,7 @@ class App {
   Cost TakeCost();
 
  private:
-  void Bind();
+  void BindPlatform(Folder content);
   void Handle(const InputEvent& event);
   double Draw();  // gives how long it took
   template <class Frames>
@@ -88,9 +89,7 @@ class App {
   std::unique_ptr<Stage> _stage;
   std::unique_ptr<Input> _input;
   Owned<Catalog> _catalog;
-  std::unique_ptr<FaultView> _faults;
-  Owned<RemoteContent> _remote;
-  std::unique_ptr<core::Utils> _utils;
+  std::optional<core::Utils> _utils;
   Owned<shell::Launcher> _launcher;
   std::unique_ptr<Loop::Step> _drawing;
 

@@ -43,6 +43,8 @@ Options Options::Parse(int count, const char* const* arguments) {
       if (options.width < 1 || options.height < 1) throw std::invalid_argument("--size must not be empty");
     } else if (option == "--seed") {
       options.seed = app::Parse<uint64_t>(option, value);
+    } else if (option == "--scene") {
+      options.scene = value;
     } else {
       throw std::invalid_argument("unknown option: " + std::string(option) + " " + std::string(value));
     }
@@ -59,7 +61,8 @@ const char* Options::Help() {
          "  --drive             opens no window: reads commands from standard input, answers on standard "
          "output\n"
          "  --clock fast|real   fast: frames run as quickly as they can\n"
-         "  --seed N            the same N, the same luck\n";
+         "  --seed N            the same N, the same luck\n"
+         "  --scene KEY         begins with another scene of the content, such as demo/main\n";
 }
 
 }  // namespace tidewheel::app

@@ -12,7 +12,8 @@ struct Options {
   std::string data;    // where preferences, cache and files go; none: the user's own folders
   bool fast = false;   // the clock: frames run as quickly as they can, not as time passes
   int width = 1280, height = 720;
-  std::optional<uint64_t> seed;  // for all that is left to chance
+  std::optional<uint64_t> seed;       // for all that is left to chance
+  std::string scene = "shell/login";  // the first one, by its key: "demo/main"
 
   // Throws std::invalid_argument, which says what is wrong.
   static Options Parse(int count, const char* const* arguments);

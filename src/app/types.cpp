@@ -6,6 +6,7 @@
 #include "engine/lists/list_types.h"
 #include "engine/ui/graphic_types.h"
 #include "net/install_net.h"
+#include "shell/bridges/install_bridges.h"
 #include "shell/install_shell.h"
 #include "shell/lobby/install_lobby.h"
 #include "widgets/widget_types.h"
@@ -22,6 +23,7 @@ void AddAllTypes(Types& types) {
   net::AddNetTypes(types);
   shell::AddShellTypes(types);
   shell::AddLobbyTypes(types);
+  shell::AddBridgeTypes(types);
   AddDemoTypes(types);
 }
 

@@ -7,9 +7,6 @@
 #include "engine/tween/value.h"
 
 namespace tidewheel::core {
-namespace {
-
-using Write = std::string (*)(int64_t);
 
 // Knows the number that rolls on the label beside it.
 class RunningNumber : public Component {
@@ -24,6 +21,10 @@ class RunningNumber : public Component {
 
   BOOST_DESCRIBE_CLASS(RunningNumber, (Component), (), (), ())
 };
+
+namespace {
+
+using Write = std::string (*)(int64_t);
 
 int64_t ShownNumber(const Text& label) {
   try {

@@ -5,9 +5,6 @@
 #include "engine/ui/stage.h"
 
 namespace tidewheel::core {
-namespace {
-
-constexpr const char* who = "SceneObjectExtension";
 
 // The click action that SetOnClickListener has given the button beside it.
 class ActionHolder : public Component {
@@ -16,6 +13,10 @@ class ActionHolder : public Component {
 
   BOOST_DESCRIBE_CLASS(ActionHolder, (Component), (), (), ())
 };
+
+namespace {
+
+constexpr const char* who = "SceneObjectExtension";
 
 // A component of the shown object with this name.
 template <class T>

@@ -1,22 +1,73 @@
 #include "shell/dialog_window.h"
 
 #include "core/localize_manager.h"
+#include "engine/stream/combine.h"
+#include "engine/task/waits.h"
 
 namespace tidewheel::shell {
+namespace {
 
-Task<> DialogWindow::Factory::CreateOkAsync(std::string title, std::string message, std::string ok) {
-  DialogWindow& window = World::Get().Copy(*_template->Get<DialogWindow>());
-  if (ok.empty()) ok = core::Localized("ok");
-  co_await window.ShowOkAsync(std::move(title), std::move(message), std::move(ok));
+std::string LabelOr(const std::string& label, const char* term) {
+  return label.empty() ? core::Localized(term) : label;
 }
 
-Task<> DialogWindow::ShowOkAsync(std::string title, std::string message, std::string ok) {
-  titleText->SetText(title);
-  messageText->SetText(message);
-  okText->SetText(ok);
-  cancelButton->GetObject().SetActive(false);
-  co_await okButton->Clicked().First();
+}  // namespace
+
+DialogWindow& DialogWindow::Factory::Create(const std::string& title, const std::string& message,
+                                            const std::string& ok, const std::string& cancel) {
+  DialogWindow& window = World::Get().Copy(*_template->Get<DialogWindow>());
+  window.titleText->SetText(title);
+  window.titleText->GetObject().SetActive(!title.empty());
+  window.messageText->SetText(message);
+  window.messageText->GetObject().SetActive(!message.empty());
+  window.okText->SetText(LabelOr(ok, "ok"));
+  window.cancelText->SetText(LabelOr(cancel, "cancel"));
+  return window;
+}
+
+DialogWindow& DialogWindow::Factory::Create(const std::string& title, const std::string& message,
+                                            const std::string& ok) {
+  DialogWindow& window = Create(title, message, ok, {});
+  window.cancelButton->GetObject().SetActive(false);
+  return window;
+}
+
+Task<> DialogWindow::Factory::CreateOkAsync(std::string title, std::string message, std::string ok) {
+  co_await Create(title, message, ok).AnswerAsync();
+}
+
+Task<bool> DialogWindow::Factory::CreateOkCancelAsync(std::string title, std::string message, std::string ok,
+                                                      std::string cancel) {
+  co_return co_await Create(title, message, ok, cancel).AnswerAsync();
+}
+
+Task<> DialogWindow::Factory::CreateForceOkAsync(std::string title, std::string message, std::string ok,
+                                                 Handler<void()> onOk) {
+  DialogWindow& window = Create(title, message, ok);
+  window.okButton->Clicked().Subscribe([onOk] { return onOk(); }).EndWith(window);
+  co_await Forever();
+}
+
+void DialogWindow::Factory::CreateOk(std::string title, std::string message, std::string ok,
+                                     Handler<void()> onOk) {
+  ActAsync(Create(title, message, ok).AnswerAsync(), std::move(onOk)).Forget();
+}
+
+void DialogWindow::Factory::CreateOkCancel(std::string title, std::string message, std::string ok,
+                                           Handler<void()> onOk, std::string cancel,
+                                           Handler<void()> onCancel) {
+  ActAsync(Create(title, message, ok, cancel).AnswerAsync(), std::move(onOk), std::move(onCancel)).Forget();
+}
+
+Task<> DialogWindow::Factory::ActAsync(Task<bool> answer, Handler<void()> onOk, Handler<void()> onCancel) {
+  co_await (co_await std::move(answer) ? onOk : onCancel)();
+}
+
+Task<bool> DialogWindow::AnswerAsync() {
+  auto answer = [](Button& button, bool isOk) { return button.Clicked().Map([isOk] { return isOk; }); };
+  bool isOk = co_await Merge(answer(*okButton, true), answer(*cancelButton, false)).First();
   GetObject().Destroy();
+  co_return isOk;
 }
 
 }  // namespace tidewheel::shell

@@ -6,29 +6,56 @@
 
 namespace tidewheel::shell {
 
-// A message to the player, over all else.
+// A message to the player, over all else, with one button or two.
 class DialogWindow : public Component {
  public:
-  class Factory : public Scoped {
-   public:
-    explicit Factory(Catalog& catalog) : _template(catalog.GetTemplate("shell/dialog_window")) {}
-
-    // Ends when the player presses OK, whose label says so unless it is given; as cancelled when the window
-    // goes before.
-    Task<> CreateOkAsync(std::string title, std::string message, std::string ok = {});
-
-   private:
-    std::shared_ptr<Object> _template;
-  };
+  class Factory;
 
  private:
-  Task<> ShowOkAsync(std::string title, std::string message, std::string ok);
+  // Ends when a button is pressed, and the window goes; whether it was OK.
+  Task<bool> AnswerAsync();
 
   Ref<Text> titleText, messageText, okText, cancelText;
   Ref<Button> okButton, cancelButton;
 
   BOOST_DESCRIBE_CLASS(DialogWindow, (Component), (), (),
                        (titleText, messageText, okText, cancelText, okButton, cancelButton))
+};
+
+// Each call shows a window of its own, in the active scene. Where `ok` or `cancel` is empty, the button says
+// so in the player's language.
+class DialogWindow::Factory : public Scoped {
+ public:
+  explicit Factory(Catalog& catalog) : _template(catalog.GetTemplate("shell/dialog_window")) {}
+
+  // These end with the player's answer; as cancelled when the window goes before that, with its scene.
+  Task<> CreateOkAsync(std::string title, std::string message, std::string ok = {});
+  // Whether it was OK.
+  Task<bool> CreateOkCancelAsync(std::string title, std::string message, std::string ok = {},
+                                 std::string cancel = {});
+  // Leaves no way out: the window stays, and the action runs at each press. Never ends, also when the window
+  // goes with its scene.
+  Task<> CreateForceOkAsync(std::string title, std::string message, std::string ok, Handler<void()> onOk);
+
+  // The same for those who don't wait. The actions run when the window has closed.
+  void CreateOk(std::string message) { CreateOk({}, std::move(message), {}, {}); }
+  void CreateOk(std::string title, std::string message, Handler<void()> onOk) {
+    CreateOk(std::move(title), std::move(message), {}, std::move(onOk));
+  }
+  void CreateOk(std::string title, std::string message, std::string ok, Handler<void()> onOk);
+  void CreateOkCancel(std::string title, std::string message, Handler<void()> onOk) {
+    CreateOkCancel(std::move(title), std::move(message), {}, std::move(onOk), {}, {});
+  }
+  void CreateOkCancel(std::string title, std::string message, std::string ok, Handler<void()> onOk,
+                      std::string cancel, Handler<void()> onCancel);
+
+ private:
+  DialogWindow& Create(const std::string& title, const std::string& message, const std::string& ok);
+  DialogWindow& Create(const std::string& title, const std::string& message, const std::string& ok,
+                       const std::string& cancel);
+  Task<> ActAsync(Task<bool> answer, Handler<void()> onOk, Handler<void()> onCancel = {});
+
+  std::shared_ptr<Object> _template;
 };
 
 }  // namespace tidewheel::shell

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <string>
 
 #include "net/system_status.h"
@@ -32,6 +33,15 @@ class GameObjectFactory : public Scoped {
   Task<Ref<T>> CreateTaskAsync(std::string name, net::SystemStatus::Type wait) {
     Ref<Object> made = co_await CreateTaskAsync(std::move(name), wait);
     co_return made ? made->template Get<T>() : nullptr;
+  }
+  // Shows a window, and ends when it has gone; at once when it can't be had. `prepare` sets the window's data
+  // before it starts.
+  template <class T = Component>
+  Task<> ShowTaskAsync(std::string name, net::SystemStatus::Type wait, std::function<void(T&)> prepare = {}) {
+    Ref<T> window = co_await CreateTaskAsync<T>(std::move(name), wait);
+    if (!window) co_return;
+    if (prepare) prepare(*window);
+    co_await window->GetObject().WhenDestroyed();
   }
 
  private:

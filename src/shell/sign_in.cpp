@@ -2,6 +2,7 @@
 
 #include "core/localize_manager.h"
 #include "core/utils.h"
+#include "engine/object/world.h"
 
 namespace tidewheel::shell {
 
@@ -12,7 +13,10 @@ void SignIn::TryLogin() {
   _confirmInfos->SetServer(_serverSettings->Url());
   auto callbacks = net::RunFromServerCallbacks()
                        .OverrideErrorHandle([this] { retry->SetActive(true); })
-                       .OnFinish("load_scene", [this] { GetObject().Destroy(); });
+                       .OnFinish("load_scene", [this] {
+                         // When the scene can't be had, this one stays.
+                         if (&World::Get().ActiveScene() != GetObject().GetScene()) GetObject().Destroy();
+                       });
   _httpClient
       ->RunFromServerAsync({.api = "session",
                             .httpMethod = "POST",

@@ -10,7 +10,7 @@ constexpr uint8_t visible = 26;  // a tenth
 bool EnhancedImage::Hit(Vector2 local) const {
   if (!GetSprite()) return Image::Hit(local);
   static std::vector<Quad> quads;
-  Shape(quads);
+  MakeQuads(quads);
   for (const Quad& quad : quads) {
     Vector2 from = quad.corner[0], size = quad.corner[2] - from;
     if (!Rect{from.x, from.y, size.x, size.y}.Contains(local)) continue;

@@ -4,6 +4,7 @@
 
 #include "engine/base/random.h"
 #include "engine/task/loop.h"
+#include "engine/ui/show_tweens.h"
 
 namespace tidewheel::widgets {
 
@@ -35,6 +36,17 @@ void RandomPosition::Update() {
   auto time = static_cast<float>(Time::Now());
   Vector3 speed{std::sin(time + _range.x) * x, std::sin(time + _range.y) * y, std::sin(time + _range.z) * z};
   GetObject().SetPosition(GetObject().Position() + speed * (static_cast<float>(Time::Delta()) / slowness));
+}
+
+void OpeningSpring::Enabled() {
+  constexpr double grow = 0.35, fade = 0.15;
+  _growing = TweenScale(panel, From{panel->LocalScale() * 0.85f}, grow).SetEase(Ease::Spring).SetRealTime();
+  _fading = TweenAlpha(dimmer, From{0.f}, fade).SetRealTime();
+}
+
+void OpeningSpring::Disabled() {
+  _growing.Complete();
+  _fading.Complete();
 }
 
 }  // namespace tidewheel::widgets

@@ -1,6 +1,8 @@
 #pragma once
 
 #include "engine/lists/scroll_area.h"
+#include "engine/tween/tween.h"
+#include "engine/ui/graphic.h"
 
 // Things that move by themselves while they are shown.
 namespace tidewheel::widgets {
@@ -49,6 +51,19 @@ class RandomPosition : public Component {
   Vector3 _range;             // where on its way it begins
 
   BOOST_DESCRIBE_CLASS(RandomPosition, (Component), (), (), (x, y, z))
+};
+
+// Opens a window with a small spring.
+class OpeningSpring : public Component {
+ private:
+  void Enabled() override;
+  void Disabled() override;
+
+  Ref<Object> panel;    // grows into its place
+  Ref<Graphic> dimmer;  // fades in behind it
+  Tween _growing, _fading;
+
+  BOOST_DESCRIBE_CLASS(OpeningSpring, (Component), (), (), (panel, dimmer))
 };
 
 }  // namespace tidewheel::widgets

@@ -17,7 +17,7 @@ class IPage {
 
 // The way that the player takes through the pages of a window, and back. Of these one is open at a time.
 //
-//   container.BindFrom<IPage>(…);  // each
+//   for (auto* page : window.GetAllInChildren<ClubPage>(true)) container.BindInstance(*page).As<IPage>();
 //   container.Bind<PageNavigator>();
 class PageNavigator : public Scoped {
  public:

@@ -4,6 +4,7 @@
 
 #include "core/layer_sorter.h"
 #include "core/scene_objects.h"
+#include "core/sequences.h"
 #include "core/utils.h"
 #include "engine/ui/show_tweens.h"
 
@@ -21,15 +22,16 @@ TweenSequence ToolTip::Render(const std::string& message, Vector3 position, doub
 TweenSequence ToolTip::Render(const std::string& message, double seconds, Handler<void()> callback) {
   constexpr double grow = 0.25, fade = 0.5;
   txtMessage->SetText(message);
-  Vector3 size = panel->GetObject().LocalScale();
-  TweenSequence sequence = MakeSequence()
-                               .Wait(seconds)
-                               .Append(TweenAlpha(panel, 0, fade))
-                               .Append(std::move(callback))
-                               .Append({*this, [this] { GetObject().Destroy(); }});
-  sequence.Insert(0, TweenScale(panel->GetObject(), Between(size * 0.6f, size), grow).SetEase(Ease::Spring));
-  _showing = sequence;
-  return sequence;
+  Object& shown = panel->GetObject();
+  Vector3 size = shown.LocalScale();
+  shown.SetLocalScale(size * 0.6f);
+  TweenSequence showing = MakeSequence()
+                              .Append(core::FadeInAndOut(panel, 0, seconds, fade))
+                              .Append(std::move(callback))
+                              .Append({*this, [this] { GetObject().Destroy(); }})
+                              .Insert(0, TweenScale(shown, size, grow).SetEase(Ease::Spring));
+  _showing = showing;
+  return showing;
 }
 
 ToolTip& ToolTip::Factory::Create(TipType type) {

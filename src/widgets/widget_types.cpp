@@ -24,9 +24,9 @@ void AddWidgetTypes(Types& types) {
   types.Add<AbsoluteTransformRecord, AutoKill, AutoRotate, AutoScroller, CirclePositionSetter, CloseAble,
             CoinController, ColorSet, CopyButton, CopyHintDialog, CountDownTextView, CountDownView,
             DragableObject, EnhancedImage, FadeText, GameSpeedControl, Gradient, GroupGraphicControl,
-            LocaleImageSetter, LocaleTextureSetter, MoveBanner, ProgressTextSetter, RandomPosition,
-            RemainTimeObserver, ReplaceArtwork, SceneObjectSet, SwitchWithSprite, TextMessageResolver,
-            TextRoller, ToggleExtension, ToggleGraphicColor, ToggleImageSprite,
+            LocaleImageSetter, LocaleTextureSetter, MoveBanner, OpeningSpring, ProgressTextSetter,
+            RandomPosition, RemainTimeObserver, ReplaceArtwork, SceneObjectSet, SwitchWithSprite,
+            TextMessageResolver, TextRoller, ToggleExtension, ToggleGraphicColor, ToggleImageSprite,
             ToggleRectTransformSiblingIndex, ToolTip, UnreadHint>();
 }
 

@@ -25,6 +25,12 @@ TEST(ServerTime, CountsRealSeconds) {
   EXPECT_EQ(clock.Now(), 1'700'003'602);
 }
 
+TEST(ServerTime, IsInjectedToo) {
+  Services services;
+  Container app(&Utils::Services());
+  EXPECT_EQ(&app.Get<ServerTime>(), &Utils::ServerTime());
+}
+
 // At no frame rate does a rounding error make a second appear late.
 TEST(ServerTime, KeepsTime) {
   for (double frame : {1 / 60., 1 / 50., 0.1, 1 / 3.}) {

@@ -5,7 +5,10 @@
 #include "core/utils.h"
 #include "engine/animate/animate_types.h"
 #include "engine/content/catalog.h"
+#include "engine/lists/list_types.h"
+#include "engine/platform/audio.h"
 #include "engine/platform/preferences.h"
+#include "engine/platform/url_opener.h"
 #include "engine/web/network.h"
 #include "net/cipher_keys.h"
 #include "net/game_remote_api_other.h"
@@ -17,6 +20,7 @@
 #include "shell/scene_loader.h"
 #include "tests/engine/controls/controls.h"
 #include "tests/engine/platform/temporary_folder.h"
+#include "widgets/widget_types.h"
 
 namespace tidewheel::shell {
 
@@ -25,7 +29,9 @@ class ShellTest : public ControlsTest {
  protected:
   ShellTest() {
     AddAnimateTypes(types);
+    AddListTypes(types);
     core::AddCoreTypes(types);
+    widgets::AddWidgetTypes(types);
     net::AddNetTypes(types);
     AddShellTypes(types);
   }
@@ -66,18 +72,23 @@ class ShellTest : public ControlsTest {
 
   TemporaryFolder folder;
   Preferences preferences;
+  SilentSpeaker speaker;
+  Audio audio{speaker, preferences};
   SimulatedNetwork network;
+  SimulatedUrlOpener urls;
   Owned<server::Server> server = MakeOwned<server::Server>(server::Options{.data = folder.PathOf("server")});
   Owned<WebClient> web = MakeOwned<WebClient>();
   Owned<RemoteContent> remote = MakeOwned<RemoteContent>(*web, folder.Within("content"));
   Owned<Catalog> catalog = MakeOwned<Catalog>(types, Folder("content"), remote.Get());
   Container platform;
   core::Utils utils{Platform(), "content/texts"};
+  std::function<void(Container& game)> installMore;
   Owned<Launcher> launcher = MakeOwned<Launcher>(Launcher::Game{.firstScene = "shell/login",
                                                                 .install =
-                                                                    [](Container& game) {
+                                                                    [this](Container& game) {
                                                                       net::InstallNet(game);
                                                                       InstallShell(game);
+                                                                      if (installMore) installMore(game);
                                                                     },
                                                                 .quit = [this] { ++quits; }});
   int quits = 0;
@@ -86,7 +97,9 @@ class ShellTest : public ControlsTest {
   Container& Platform() {
     platform.BindValue(core::Device());
     platform.BindInstance(preferences);
+    platform.BindInstance(audio);
     platform.BindInstance(network).As<INetwork>();
+    platform.BindInstance(urls).As<IUrlOpener>();
     platform.BindInstance(*web).As<IWebClient>();
     platform.BindInstance(*remote);
     platform.BindInstance(*catalog);

@@ -2,6 +2,7 @@
 #include "tests/widgets/widgets.h"
 #include "widgets/dragable_object.h"
 #include "widgets/enhanced_image.h"
+#include "widgets/gradient.h"
 #include "widgets/locale_setters.h"
 #include "widgets/toggle_looks.h"
 
@@ -72,6 +73,34 @@ TEST_F(LooksTest, TouchesPassWhereNothingShows) {
   star.SetFillAmount(0.6f);
   star.SetKind(ImageKind::Filled);
   EXPECT_EQ(stage.ObjectsAt({75, 50}).front()->Name(), "Below");
+}
+
+TEST_F(LooksTest, ColoursFlowFromTopToBottom) {
+  const std::string gradient = R"("widgets.Gradient":{"topColor":"#ff0000","bottomColor":"#0000ff"})";
+  Load(Box("Picture", {0, 0, 100, 180}, R"(,"Image":{},)" + gradient) + "," +
+       Box("Text", {100, 0, 200, 180}, R"(,"Text":{"text":"8","size":150,"outline":6},)" + gradient));
+  stage.Draw();
+  Pixels shown = display.Read();
+  auto isRed = [&](int x, int y) {
+    const uint8_t* pixel = &shown.rgba[(y * shown.width + x) * 4];
+    return pixel[0] > 2 * pixel[2];
+  };
+  EXPECT_TRUE(isRed(50, 20));
+  EXPECT_FALSE(isRed(50, 160));
+  // The rings of the figure, below their black edge.
+  auto first = [&](int x) {
+    int y = 0;
+    while (shown.rgba[(y * shown.width + x) * 4 + 2] < 20) ++y;
+    return y;
+  };
+  int middle = 100 + static_cast<int>(Get<Text>("Text").WantedWidth() / 2);
+  EXPECT_TRUE(isRed(middle, first(middle) + 4));
+  Find("Text").Get<Gradient>()->SetOn(false);
+  Find("Picture").Get<Gradient>()->SetOn(false);
+  stage.Draw();
+  shown = display.Read();
+  EXPECT_FALSE(isRed(50, 20));
+  EXPECT_FALSE(isRed(middle, first(middle) + 4));
 }
 
 TEST_F(LooksTest, PicturesSpeakThePlayersLanguage) {

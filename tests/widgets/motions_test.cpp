@@ -75,5 +75,21 @@ TEST_F(MotionsTest, DevelopersChangeTheSpeedOfTheGame) {
   SetLogInfo(false);
 }
 
+TEST_F(MotionsTest, AWindowSpringsOpen) {
+  catalog.InstantiateAsync("widgets/window").Forget();
+  Object& panel = Find("Panel");
+  auto& dimmer = Get<Image>("Dimmer");
+  EXPECT_FLOAT_EQ(panel.LocalScale().x, 0.85f);
+  EXPECT_EQ(dimmer.GetAlpha(), 0);
+  float largest = 0;
+  for (int i = 0; i < 30; ++i) {
+    loop.Frame(1. / 60);
+    largest = std::max(largest, panel.LocalScale().x);
+  }
+  EXPECT_GT(largest, 1);
+  EXPECT_EQ(panel.LocalScale().x, 1);
+  EXPECT_FLOAT_EQ(dimmer.GetAlpha(), 0.8f);
+}
+
 }  // namespace
 }  // namespace tidewheel::widgets

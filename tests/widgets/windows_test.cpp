@@ -55,7 +55,10 @@ class Page : public IPage, public Scoped {
 TEST(PageNavigatorTest, GoesOnAndBack) {
   std::vector<std::string> told;
   Page club("Club", told), edit("Edit", told), ranks("Ranks", told);
-  PageNavigator pages({&club, &edit, &ranks});
+  Container window;
+  for (Page* page : {&club, &edit, &ranks}) window.BindInstance(*page).As<IPage>();
+  window.Bind<PageNavigator>();
+  auto& pages = window.Get<PageNavigator>();
   struct {
     const char* what;
     std::function<void()> go;

@@ -28,8 +28,8 @@ std::string Describe(const std::vector<ContentFault>& faults) {
 
 }  // namespace
 
-FaultView::FaultView(const ObservableList<ContentFault>& faults)
-    : _changes(faults.Count().Values().Subscribe([this, &faults](int count) {
+FaultView::FaultView(const Catalog& catalog)
+    : _changes(catalog.Faults().Count().Values().Subscribe([this, &faults = catalog.Faults()](int count) {
         if (count == 0) return Hide();
         if (!_text) Show();
         _text->SetText(Describe(faults.Current()));

@@ -1,18 +1,16 @@
 #pragma once
 
-#include "engine/object/content_fault.h"
-#include "engine/object/object.h"
-#include "engine/stream/observable_list.h"
+#include "engine/content/catalog.h"
 #include "engine/ui/text.h"
 
 namespace tidewheel {
 
-// While there are faults, says so on the screen, over all else. Needs nothing of the content itself, and lets
-// fingers through.
-class FaultView {
+// While there are faults in the content, says so on the screen, over all else. Needs nothing of the content
+// itself, and lets fingers through.
+class FaultView : public Scoped {
  public:
-  explicit FaultView(const ObservableList<ContentFault>& faults);
-  ~FaultView() { Hide(); }
+  explicit FaultView(const Catalog& catalog);
+  ~FaultView() override { Hide(); }
 
  private:
   void Show();

@@ -35,7 +35,8 @@ struct ShapeRim {
 struct Shape {
   Sprite::Border inset;  // from the picture's edges and the room for shades; one number is all four
   float radius = 0;      // as much as fits
-  int rays = 0;          // instead of a box, as many rays from the middle
+  int points = 0;        // instead of a box, a star with as many points
+  int rays = 0;          // or as many rays from the middle
   ShapeShade shadow{0, {0, 0, 0, 0.45f}, {0, -3}};
   ShapeShade glow{0, {1, 0.85f, 0.35f, 0.9f}, {}};
   float lip = 0;  // how high it stands out: its front side, seen below it
@@ -90,7 +91,8 @@ struct Field<std::vector<Shape>> {
 
 BOOST_DESCRIBE_STRUCT(ShapeShade, (), (size, color, at))
 BOOST_DESCRIBE_STRUCT(ShapeRim, (), (width, fill))
-BOOST_DESCRIBE_STRUCT(Shape, (), (inset, radius, rays, shadow, glow, lip, rim, fill, outward, hollow, gloss))
+BOOST_DESCRIBE_STRUCT(Shape, (),
+                      (inset, radius, points, rays, shadow, glow, lip, rim, fill, outward, hollow, gloss))
 BOOST_DESCRIBE_STRUCT(DrawnPicture, (), (size, shape))
 
 }  // namespace tidewheel

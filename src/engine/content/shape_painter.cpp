@@ -43,21 +43,28 @@ struct Tone {
   }
 };
 
-// With round corners, in pixels from the picture's upper left corner.
+// With round corners, in pixels from the picture's upper left corner; or a star in there.
 struct Box {
-  Box(float left, float top, float right, float bottom, float corners)
+  Box(float left, float top, float right, float bottom, float corners, int points = 0)
       : left(left),
         top(top),
         right(right),
         bottom(bottom),
-        radius(std::clamp(corners, 0.0f, std::max(0.0f, Reach()))) {}
+        radius(std::clamp(corners, 0.0f, std::max(0.0f, Reach()))),
+        points(points) {}
 
-  Box Within(float by) const { return {left + by, top + by, right - by, bottom - by, radius - by}; }
+  Box Within(float by) const {
+    if (points == 0) return {left + by, top + by, right - by, bottom - by, radius - by};
+    Box star = *this;
+    star.within += by;
+    return star;
+  }
   Vector2 Middle() const { return {(left + right) / 2, (top + bottom) / 2}; }
   float Reach() const { return std::min(right - left, bottom - top) / 2; }
   // From 0 at the top to 1 at the bottom.
   float Down(float y) const { return std::clamp((y - top) / std::max(1.0f, bottom - top), 0.0f, 1.0f); }
   float Distance(float x, float y) const {
+    if (points > 0) return StarDistance(x, y) + within;
     Vector2 middle = Middle();
     float beyondX = std::abs(x - middle.x) - (right - left) / 2 + radius;
     float beyondY = std::abs(y - middle.y) - (bottom - top) / 2 + radius;
@@ -65,8 +72,26 @@ struct Box {
                                               : std::max(beyondX, beyondY);
     return beyond - radius;
   }
+  float StarDistance(float x, float y) const {
+    constexpr float sharpness = 0.52f;  // of the points: half the angle between their sides and their middle
+    Vector2 at = Vector2{x, y} - Middle();
+    // All points fold into half of one, which lies on the x axis.
+    float sector = std::numbers::pi_v<float> / static_cast<float>(points);
+    float turns = std::atan2(at.x, -at.y) / (2 * sector);
+    float angle = std::abs(turns - std::round(turns)) * 2 * sector;
+    Vector2 folded = Vector2{std::cos(angle), std::sin(angle)} * at.Length();
+    // Its side goes from the tip to the middle line between two points.
+    Vector2 tip{Reach() - radius / std::sin(sharpness), 0}, side{-std::cos(sharpness), std::sin(sharpness)};
+    float length = tip.x * std::sin(sector) / std::sin(sector + sharpness);
+    Vector2 from = folded - tip;
+    float along = std::clamp(from.x * side.x + from.y * side.y, 0.0f, length);
+    float distance = (from - side * along).Length();
+    return (from.x * side.y - from.y * side.x > 0 ? distance : -distance) - radius;
+  }
 
   float left, top, right, bottom, radius;
+  int points;
+  float within = 0;  // how far the star's edge lies further in
 };
 
 // One row of pixels of a box: what is the same for all of them, and then each.
@@ -76,7 +101,7 @@ class BoxRow {
       : _shape(shape),
         _y(y),
         _box(box),
-        _face(box.left, box.top, box.right, box.bottom - shape.lip * scale, box.radius),
+        _face(box.left, box.top, box.right, box.bottom - shape.lip * scale, box.radius, box.points),
         _inner(_face.Within(shape.rim.width * scale)),
         _light(_inner.left, _inner.top, _inner.right, _inner.Middle().y, _inner.radius),
         _fill(shape.fill.At(_inner.Down(y))) {
@@ -132,7 +157,7 @@ void PaintBox(const Shape& shape, const Box& box, float y, std::vector<Tone>& ro
                scale * std::max({shape.rim.width + 1.5f * shape.hollow,
                                  shape.shadow.size + std::abs(shape.shadow.at.x),
                                  shape.glow.size + std::abs(shape.glow.at.x)});
-  float from = shape.outward ? box.right : box.left + side, to = box.right - side;
+  float from = shape.outward || box.points > 0 ? box.right : box.left + side, to = box.right - side;
   Tone tone;
   for (size_t column = 0; column < row.size(); ++column) {
     float x = static_cast<float>(column) + 0.5f;
@@ -161,7 +186,7 @@ Pixels DrawnPicture::Paint() const {
   for (const Shape& each : shape) {
     Sprite::Border edges = EdgesOf(each);
     boxes.emplace_back(edges.left * scale, edges.top * scale, (size.x - edges.right) * scale,
-                       (size.y - edges.bottom) * scale, each.radius * scale);
+                       (size.y - edges.bottom) * scale, each.radius * scale, each.points);
   }
   picture.rgba.reserve(size_t{4} * picture.width * picture.height);
   std::vector<Tone> row;

@@ -29,7 +29,7 @@ class Graphic : public Component {
   void SetColor(Color value) { color = value; }
   float GetAlpha() const { return color.a; }
   void SetAlpha(float alpha) { color.a = alpha; }
-  // Multiplies its colour; a text's line by line, without its outline and pictures.
+  // Multiplies the colour of images, and of texts line by line: not of their outlines and pictures.
   const Shade& GetShade() const { return _shade; }
   void SetShade(const Shade& value) { _shade = value; }
   // How it is drawn; none is the usual way.

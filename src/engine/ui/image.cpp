@@ -11,7 +11,7 @@ Vector2 Image::WantedSize() const {
 
 void Image::Draw(Brush& brush) {
   const std::vector<Quad>& quads = brush.Quads();
-  Shape(brush.Quads());
+  MakeQuads(brush.Quads());
   if (GetShade() == Shade()) return brush.Draw(quads, color, sprite.texture.get());
   static std::vector<Vertex> corners;
   corners.clear();
@@ -24,7 +24,7 @@ void Image::Draw(Brush& brush) {
   brush.Draw(corners, color, sprite.texture.get());
 }
 
-void Image::Shape(std::vector<Quad>& quads) const {
+void Image::MakeQuads(std::vector<Quad>& quads) const {
   Rect box = GetObject().LocalRect();
   float pixel = 100 / sprite.pixelsPerUnit;
   switch (kind) {

@@ -38,7 +38,7 @@ class Image : public Graphic {
 
  protected:
   // What it draws.
-  void Shape(std::vector<Quad>& quads) const;
+  void MakeQuads(std::vector<Quad>& quads) const;
 
  private:
   Rect Inside(Rect box) const;  // with the sprite's own aspect

@@ -75,7 +75,7 @@ TEST_F(CatalogTest, EveryMistakeIsToldAndTheGameGoesOn) {
     "shape": {"radus": 8}})");
   folder.Write("damaged.png", "\x89PNG, but no more than that");
 
-  FaultView view(catalog.Faults());
+  FaultView view(catalog);
   loop.Frame(0.01);
   Pixels before = display.Read();
   Await(catalog.LoadSceneAsync("shop"));

@@ -1,0 +1,16 @@
+#include "app/app.h"
+#include "engine/content/fault_view.h"
+#include "net/install_net.h"
+#include "shell/install_shell.h"
+#include "shell/lobby/install_lobby.h"
+
+namespace tidewheel::app {
+
+void InstallAll(Container& game) {
+  game.Bind<FaultView>().AtStart();
+  net::InstallNet(game);
+  shell::InstallShell(game);
+  shell::InstallLobby(game);
+}
+
+}  // namespace tidewheel::app

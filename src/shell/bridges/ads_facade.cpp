@@ -1,0 +1,53 @@
+#include "shell/bridges/ads_facade.h"
+
+#include "core/localize_manager.h"
+
+namespace tidewheel::shell {
+namespace {
+
+constexpr const char* who = "AdsFacade";
+
+struct AdData {
+  std::string placement_id;
+};
+BOOST_DESCRIBE_STRUCT(AdData, (), (placement_id))
+
+}  // namespace
+
+void AdsFacade::Initialize() {
+  auto on = [this](const char* type, auto isAvailable, auto show) {
+    _events.Register(type, {*this, [=, this](const AdData& ad) -> Task<> {
+                              if ((_ads.*isAvailable)(ad.placement_id)) {
+                                co_await (_ads.*show)(ad.placement_id);
+                              } else {
+                                LogWarning(who, "ad not ready {}", ad.placement_id);
+                              }
+                            }});
+  };
+  on("ad", &IAdsSdk::IsInterstitialAdAvailable, &IAdsSdk::ShowInterstitialAsync);
+  on("ad_video", &IAdsSdk::IsRewardedVideoAvailable, &IAdsSdk::ShowRewardedVideoAsync);
+}
+
+Task<bool> AdsFacade::ShowRewardedVideoAndGetRewardAsync(std::string placement, RewardEffect effect) {
+  if (co_await _ads.ShowRewardedVideoAsync(placement)) {
+    co_return co_await GetRewardAsync(std::move(placement), std::move(effect));
+  }
+  LogWarning(who, "show rewarded video ad failed");
+  _dialogs.CreateOk(core::Localized("unknown_error"));
+  co_return false;
+}
+
+Task<bool> AdsFacade::GetRewardAsync(std::string placement, RewardEffect effect) {
+  auto change = [this, effect](const net::BalanceData& reward) -> Task<> {
+    co_await effect(reward).WhenEnded();
+    co_await _balance.ChangeBalanceAsync(reward);
+  };
+  co_return co_await _httpClient.RunFromServerAsync(
+      {.api = "free_bonus/ad_bonus",
+       .httpMethod = "PUT",
+       .parameters = {{"placement_id", placement}},
+       .isSentOnce = true},
+      net::RunFromServerCallbacks().On("change_balance", change));
+}
+
+}  // namespace tidewheel::shell

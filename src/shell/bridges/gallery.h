@@ -1,0 +1,35 @@
+#pragma once
+
+#include <string>
+
+#include "engine/base/pixels.h"
+#include "engine/platform/folder.h"
+#include "engine/task/task.h"
+
+namespace tidewheel::shell {
+
+// The pictures that the player keeps on his device.
+class IGallery {
+ public:
+  virtual ~IGallery() = default;
+  // The bytes of the one that he chooses; none when he doesn't.
+  virtual Task<std::string> PickImageAsync() = 0;
+  // Whether it is there now.
+  virtual bool SaveImageToGallery(const Pixels& picture) = 0;
+};
+
+// A folder. Somebody else has chosen the next picture.
+class FolderGallery : public IGallery, public Scoped {
+ public:
+  explicit FolderGallery(const Folder& pictures) : _pictures(pictures) {}
+  void SetPicked(std::string path) { _picked = std::move(path); }
+
+  Task<std::string> PickImageAsync() override;
+  bool SaveImageToGallery(const Pixels& picture) override;
+
+ private:
+  Folder _pictures;
+  std::string _picked;
+};
+
+}  // namespace tidewheel::shell

@@ -1,0 +1,42 @@
+#include "shell/bridges/install_bridges.h"
+
+#include "shell/bridges/ads_sdk_network.h"
+#include "shell/bridges/chart_web_view.h"
+#include "shell/bridges/scan_qr_code_window.h"
+#include "shell/bridges/social_sign_in.h"
+#include "shell/bridges/tuv_statistics.h"
+#include "shell/bridges/watch_ad_view.h"
+#include "shell/bridges/web_view_controller.h"
+#include "shell/bridges/web_view_window.h"
+
+namespace tidewheel::shell {
+
+void InstallBridges(Container& game) {
+  if (game.Has<IAdNetwork>()) {
+    game.Bind<AdsSdkNetwork>().As<IAdsSdk>();
+  } else {
+    game.Bind<AdsSdkDisabled>().As<IAdsSdk>();
+  }
+  game.Bind<AdsFacade>();
+
+  game.Bind<CommonWebViewUrlMgr>();
+  game.Bind<WebViewWindowManager>().AtStart();
+
+  game.Bind<AttributionManager>();
+  game.Bind<TuvStatistics>();
+
+  game.BindValue(WechatSettings()).IfMissing();
+  game.Bind<WechatBridge>();
+  game.Bind<SignWithAppleBridge>();
+
+  BindFactory<ScanQRCodeWindow::Factory>(game, "qr_reader");
+}
+
+void InstallGameWebPages(Container& game) { game.Bind<WebViewUrlMgr>(); }
+
+void AddBridgeTypes(Types& types) {
+  types.Add<ButtonStatistic, ChartWebView, ScanQRCodeWindow, WatchAdView, WatchAdViewOnce, WebViewController,
+            WebViewWindow>();
+}
+
+}  // namespace tidewheel::shell

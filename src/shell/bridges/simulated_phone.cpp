@@ -1,0 +1,51 @@
+#include "shell/bridges/simulated_phone.h"
+
+#include "core/vibrate_manager.h"
+#include "engine/stream/subject.h"
+#include "shell/bridges/gallery.h"
+#include "shell/bridges/simulated_ad_network.h"
+#include "shell/bridges/simulated_camera.h"
+#include "shell/bridges/simulated_sign_in.h"
+#include "shell/bridges/simulated_web_views.h"
+#include "shell/low_memory_cleaner.h"
+
+namespace tidewheel::shell {
+namespace {
+
+class SimulatedMemory : public IMemoryWatch, public Scoped {
+ public:
+  Stream<Nothing> LowMemory() const override { return _low; }
+  void Warn() { _low.Send({}); }
+
+ private:
+  Subject<Nothing> _low;
+};
+
+template <class Thing>
+std::function<void(const Json&)> Manner(Container& platform) {
+  return [&platform](const Json& to) { platform.Get<Thing>().Set(FromJson<typename Thing::Manner>(to)); };
+}
+
+}  // namespace
+
+void InstallSimulatedPhone(Container& platform, Folder pictures) {
+  platform.Bind<SimulatedAdNetwork>().As<IAdNetwork>();
+  platform.Bind<SimulatedWebViews>().As<IWebViews>();
+  platform.Bind<SimulatedSignIn>().As<IWechatPlugin, IAppleSignIn>();
+  platform.Bind<SimulatedCamera>().As<ICamera>();
+  platform.BindValue(std::move(pictures)).For<FolderGallery>();
+  platform.Bind<FolderGallery>().As<IGallery>();
+  platform.Bind<SimulatedMemory>().As<IMemoryWatch>();
+  platform.Bind<core::SimulatedVibrator>().As<core::IVibrator>().IfMissing();
+}
+
+std::map<std::string, std::function<void(const Json& to)>> PhoneSettings(Container& platform) {
+  return {{"ad", Manner<SimulatedAdNetwork>(platform)},
+          {"web", Manner<SimulatedWebViews>(platform)},
+          {"sign_in", Manner<SimulatedSignIn>(platform)},
+          {"camera", Manner<SimulatedCamera>(platform)},
+          {"gallery", [&](const Json& to) { platform.Get<FolderGallery>().SetPicked(to.Text()); }},
+          {"memory", [&](const Json&) { platform.Get<SimulatedMemory>().Warn(); }}};
+}
+
+}  // namespace tidewheel::shell

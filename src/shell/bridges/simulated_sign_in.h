@@ -1,0 +1,40 @@
+#pragma once
+
+#include <stdexcept>
+
+#include "engine/json/record.h"
+#include "engine/task/waits.h"
+#include "shell/bridges/social_sign_in.h"
+
+namespace tidewheel::shell {
+
+// Accounts of other services, for machines without their apps.
+class SimulatedSignIn : public IWechatPlugin, public IAppleSignIn, public Scoped {
+ public:
+  // How the player answers from now on.
+  struct Manner {
+    bool isInstalled = true, isGranted = true;
+    std::string proof = "simulated";
+  };
+  void Set(Manner manner) { _manner = std::move(manner); }
+
+  bool IsWechatInstalled() const override { return _manner.isInstalled; }
+  void RegisterApp(const std::string&) override {}
+  Task<SignInAnswer> SendAuthRequestAsync() override {
+    co_await Seconds(1);
+    if (!_manner.isGranted) co_return {.text = "refused"};
+    co_return {.isGranted = true, .text = _manner.proof};
+  }
+  Task<Login> LoginAsync() override {
+    co_await Seconds(1);
+    if (!_manner.isInstalled) throw std::runtime_error("this phone has no sign-in");
+    if (!_manner.isGranted) co_return {};
+    co_return {CredentialState::Authorized, _manner.proof};
+  }
+
+ private:
+  Manner _manner;
+};
+BOOST_DESCRIBE_STRUCT(SimulatedSignIn::Manner, (), (isInstalled, isGranted, proof))
+
+}  // namespace tidewheel::shell

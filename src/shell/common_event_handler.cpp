@@ -1,0 +1,101 @@
+#include "shell/common_event_handler.h"
+
+#include "core/record_values.h"
+
+namespace tidewheel::shell {
+namespace {
+
+struct ShowDialogData {
+  core::LocalizeString title, content;
+};
+BOOST_DESCRIBE_STRUCT(ShowDialogData, (), (title, content))
+
+struct RedirectData {
+  core::LocalizeString title, content, label;
+  std::string url;
+  bool force = false;
+};
+BOOST_DESCRIBE_STRUCT(RedirectData, (), (title, content, label, url, force))
+
+struct ForceQuitOrRebootData {
+  bool is_quit = false;
+  core::LocalizeString title, content;
+};
+BOOST_DESCRIBE_STRUCT(ForceQuitOrRebootData, (), (is_quit, title, content))
+
+struct TryUpdateResData {
+  bool reboot = false;
+  core::LocalizeString title, content;
+};
+BOOST_DESCRIBE_STRUCT(TryUpdateResData, (), (reboot, title, content))
+
+struct ShowWindowData {
+  std::string window;
+};
+BOOST_DESCRIBE_STRUCT(ShowWindowData, (), (window))
+
+struct RunEventsWhenBetFinishData {
+  Json events;
+};
+BOOST_DESCRIBE_STRUCT(RunEventsWhenBetFinishData, (), (events))
+
+struct ErrorData {
+  std::string msg;
+};
+BOOST_DESCRIBE_STRUCT(ErrorData, (), (msg))
+
+}  // namespace
+
+void CommonEventHandler::Initialize() {
+  auto on = [this](const char* type, auto handle) { _events.Register(type, {*this, std::move(handle)}); };
+
+  auto showMessage = [this](const ShowDialogData& data) {
+    return _dialogs.CreateOkAsync(data.title, data.content);
+  };
+  on("render_error", showMessage);
+  on("render_dialog", showMessage);
+  on("error",
+     [this](const ErrorData& data) { return _dialogs.CreateOkAsync("", core::Localized(data.msg)); });
+
+  on("render_redirect", [this](const RedirectData& data) -> Task<> {
+    auto open = [this, url = data.url] { _urls.Open(url); };
+    if (data.force) {
+      co_await _dialogs.CreateForceOkAsync(data.title, data.content, data.label, open);
+    } else if (co_await _dialogs.CreateOkCancelAsync(data.title, data.content, data.label)) {
+      open();
+    }
+  });
+  on("force_quit_or_reboot", [this](const ForceQuitOrRebootData& data) {
+    auto end = [this, quits = data.is_quit] { quits ? _launcher.Quit() : _sceneLoader.Reboot(); };
+    return _dialogs.CreateForceOkAsync(data.title, data.content, "", end);
+  });
+  on("try_update_res", [this](const TryUpdateResData& data) -> Task<> {
+    if (!data.reboot) {
+      co_await _resources.TryUpdateCatalogs();
+    } else if (co_await _resources.IsNeedUpdateCatalogs()) {
+      co_await _dialogs.CreateOkAsync(data.title, data.content);
+      _sceneLoader.Reboot();
+    }
+  });
+
+  on("render_window", [this](const ShowWindowData& data) {
+    return _objects.ShowTaskAsync(data.window, net::SystemStatus::Type::All);
+  });
+  auto queue = [this](const RunEventsWhenBetFinishData& data) { _eventRunner.QueueRun(data.events); };
+  on("run_events_when_no_betting", queue);
+  on("queue_events", queue);
+
+  _httpClient.SetDefaultErrorHandler({*this, [this](const WebResponse& result) { OnError(result); }});
+}
+
+void CommonEventHandler::OnError(const WebResponse& result) {
+  if (result.failure != WebFailure::None) {
+    _dialogs.CreateOk(core::Localized("network_error_title"),
+                      core::Localized("network_not_reachable_description"), {});
+  } else {
+    _dialogs.CreateOk(core::Localized("server_error") + std::to_string(result.status),
+                      core::Localized("Dialog/please_contact_email"), {});
+  }
+}
+
+}  // namespace tidewheel::shell

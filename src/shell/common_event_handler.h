@@ -1,0 +1,48 @@
+#pragma once
+
+#include "engine/platform/url_opener.h"
+#include "net/event_queue_http_client.h"
+#include "shell/dialog_window.h"
+#include "shell/game_object_factory.h"
+#include "shell/launcher.h"
+#include "shell/scene_loader.h"
+
+namespace tidewheel::shell {
+
+// What the game does wherever the server says so: messages, windows, web addresses, newer content, the end.
+// What comes behind such an event waits until the player has answered, or has closed the window.
+//
+// It also tells the player when a request had no answer, where its sender doesn't.
+class CommonEventHandler : public Scoped, public IInitializable {
+ public:
+  CommonEventHandler(net::EventHandleMethodMap& events, net::IEventQueueRunner& eventRunner,
+                     net::IEventQueueHttpClient& httpClient, ResManager& resources, ISceneLoader& sceneLoader,
+                     DialogWindow::Factory& dialogs, GameObjectFactory& objects, Launcher& launcher,
+                     IUrlOpener& urls)
+      : _events(events),
+        _eventRunner(eventRunner),
+        _httpClient(httpClient),
+        _resources(resources),
+        _sceneLoader(sceneLoader),
+        _dialogs(dialogs),
+        _objects(objects),
+        _launcher(launcher),
+        _urls(urls) {}
+
+  void Initialize() override;
+
+ private:
+  void OnError(const WebResponse& result);
+
+  net::EventHandleMethodMap& _events;
+  net::IEventQueueRunner& _eventRunner;
+  net::IEventQueueHttpClient& _httpClient;
+  ResManager& _resources;
+  ISceneLoader& _sceneLoader;
+  DialogWindow::Factory& _dialogs;
+  GameObjectFactory& _objects;
+  Launcher& _launcher;
+  IUrlOpener& _urls;
+};
+
+}  // namespace tidewheel::shell

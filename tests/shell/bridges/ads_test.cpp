@@ -1,0 +1,138 @@
+#include "engine/task/waits.h"
+#include "shell/bridges/ads_sdk_network.h"
+#include "shell/bridges/watch_ad_view.h"
+#include "tests/shell/bridges/bridges.h"
+
+namespace tidewheel::shell {
+namespace {
+
+// An ad network that says what the test wants.
+struct TestNetwork : IAdNetwork {
+  void Start(IAdNetworkListener& hears) override { listener = &hears; }
+  void Stop() override { listener = nullptr; }
+  bool IsPlacementCapped(const std::string&) const override { return isCapped; }
+  void ShowRewardedVideo(const std::string&) override {}
+  void LoadInterstitial() override { ++loads; }
+  bool IsInterstitialReady() const override { return true; }
+  void ShowInterstitial(const std::string&) override {}
+
+  IAdNetworkListener* listener = nullptr;
+  bool isCapped = false;
+  int loads = 0;
+};
+
+TEST(AdsSdkNetwork, AVideoEndsOnceHoweverItsNoticesCome) {
+  Loop loop;
+  TestNetwork network;
+  auto ads = MakeOwned<AdsSdkNetwork>(network);
+  IAdNetworkListener& hears = *network.listener;
+  auto rewarded = [&] { hears.RewardedVideoRewarded(); };
+  auto closed = [&] { hears.RewardedVideoClosed(); };
+  struct {
+    std::function<void()> first, second;
+    double seconds;
+    bool isEarned;
+  } cases[] = {
+      {closed, rewarded, 0, true},
+      {rewarded, closed, 0, true},
+      {closed, [&] { loop.Advance(2), hears.RewardedVideoRewarded(); }, 2, true},
+      {closed, [] {}, 3, false},
+      {[&] { hears.RewardedVideoShowFailed("test"); }, [] {}, 0, false},
+      {[&] { ads->ShowRewardedVideoAsync("another").Forget(); }, [] {}, 0, false},
+  };
+  for (auto& c : cases) {
+    Task<bool> video = ads->ShowRewardedVideoAsync("free_bonus");
+    double begun = Time::Now();
+    c.first();
+    c.second();
+    EXPECT_TRUE(loop.RunUntil([&] { return !video.IsRunning(); }, 10)) << &c - cases;
+    EXPECT_EQ(video.Value(), c.isEarned) << &c - cases;
+    EXPECT_NEAR(Time::Now() - begun, c.seconds, 0.1);
+  }
+}
+
+TEST(AdsSdkNetwork, LoadsAgainAfterAFailure) {
+  Loop loop;
+  TestNetwork network;
+  auto ads = MakeOwned<AdsSdkNetwork>(network);
+  network.listener->InterstitialLoadFailed("test");
+  loop.Advance(19);
+  EXPECT_EQ(network.loads, 1);
+  loop.Advance(2);
+  EXPECT_EQ(network.loads, 2);
+}
+
+class AdsTest : public BridgesTest {
+ protected:
+  TestPlayer& player = Get<TestPlayer>();
+};
+
+TEST_F(AdsTest, AVideoBringsItsRewardOnce) {
+  SetPhone("ad", R"({"ends": "Rewarded"})");
+  std::string seen;
+  auto* view = Show("shell/watch_ad").Get<WatchAdView>();
+  view->SetRenderReceiveEffect([&](net::BalanceData reward) -> Task<> {
+    seen = fmt::format("{} to {}", reward.coin, player.coins);
+    co_await Seconds(1);
+    throw std::runtime_error("as a test");
+  });
+  loop.Frame(0.01);
+  Tap("WatchAd");
+  EXPECT_FALSE(view->GetObject().IsActive());
+  EXPECT_TRUE(Comes("SimulatedAd"));
+  EXPECT_TRUE(Comes([&] { return player.coins == 1000; }));
+  EXPECT_EQ(seen, "1000 to 0");
+  loop.Advance(5);
+  auto calls = server->Received("free_bonus/ad_bonus");
+  ASSERT_EQ(calls.size(), 1);
+  EXPECT_EQ(calls[0].method, "PUT");
+  EXPECT_EQ(calls[0].Field("placement_id"), "free_bonus");
+  EXPECT_EQ(player.coins, 1000);
+}
+
+TEST_F(AdsTest, WithoutAVideoThereIsNoReward) {
+  for (const char* ends : {R"({"ends": "Skipped"})", R"({"ends": "Failed"})"}) {
+    SetPhone("ad", ends);
+    EXPECT_FALSE(Await(Get<AdsFacade>().ShowRewardedVideoAndGetRewardAsync("free_bonus")));
+    EXPECT_EQ(Dialogs(), "Something went wrong. Please try again.|OK");
+    Tap("Ok");
+  }
+  SetPhone("ad", R"({"ends": "Rewarded"})");
+  server->Add({.on = "ad_bonus", .answer = 503});
+  EXPECT_FALSE(Await(Get<AdsFacade>().ShowRewardedVideoAndGetRewardAsync("free_bonus")));
+  EXPECT_EQ(server->Received("ad_bonus").size(), 1);
+  EXPECT_EQ(player.coins, 0);
+}
+
+TEST_F(AdsTest, TheOfferIsThereWhenAVideoIs) {
+  SetPhone("ad", R"({"available": false})");
+  Object& offer = Show("shell/watch_ad");
+  loop.Frame(0.01);
+  EXPECT_FALSE(offer.IsActive());
+  SetPhone("ad", "{}");
+  EXPECT_TRUE(offer.IsActive());
+  SetPhone("ad", R"({"available": false})");
+  SetPhone("ad", R"({"capped": ["get_more_gems"]})");
+  EXPECT_FALSE(offer.IsActive());
+}
+
+TEST_F(AdsTest, TheServersEventsWaitForTheAd) {
+  constexpr const char* next = R"("type":"error","msg":"next")";
+  for (const char* ad :
+       {R"("type":"ad","placement_id":"in_game")", R"("type":"ad_video","placement_id":"in_game")"}) {
+    SetPhone("ad", "{}");
+    Run({ad, next}).Forget();
+    loop.Advance(1);
+    EXPECT_EQ(Dialogs(), "");
+    EXPECT_TRUE(Comes([&] { return Dialogs() == "next|OK"; }));
+    Tap("Ok");
+    SetPhone("ad", R"({"capped": ["in_game"]})");
+    Run({ad, next}).Forget();
+    EXPECT_EQ(Dialogs(), "next|OK");
+    loop.Frame(0.01);
+    Tap("Ok");
+  }
+}
+
+}  // namespace
+}  // namespace tidewheel::shell
