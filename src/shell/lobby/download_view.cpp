@@ -2,6 +2,8 @@
 
 #include <cmath>
 
+#include "core/localize_manager.h"
+
 namespace tidewheel::shell {
 
 void DownloadView::SetScene(const std::string& scene) {
@@ -30,8 +32,16 @@ void DownloadView::Show(const SceneDownload& running) {
 
 bool DownloadView::HandleClick() {
   if (_isRunning) return true;
-  if (_scene.empty() || _sceneLoader->IsNeedDownload(_scene) == 0) return false;
-  _sceneLoader->Download(_scene);
+  int64_t bytes = _scene.empty() ? 0 : _sceneLoader->IsNeedDownload(_scene);
+  if (bytes == 0) return false;
+  if (!ensureDownload) {
+    _sceneLoader->Download(_scene);
+  } else {
+    _dialogFactory->CreateOkCancel(
+        core::Localized("resources_downloading_needed_title"),
+        core::Localized("scene_downlaod_content", {{"{M}", ToSizeWithUnit(bytes)}}),
+        [this, scene = _scene] { _sceneLoader->Download(scene); });
+  }
   return true;
 }
 

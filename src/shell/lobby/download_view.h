@@ -3,6 +3,7 @@
 #include "engine/inject/injected.h"
 #include "engine/ui/image.h"
 #include "engine/ui/text.h"
+#include "shell/dialog_window.h"
 #include "shell/scene_loader.h"
 
 namespace tidewheel::shell {
@@ -12,7 +13,8 @@ class DownloadView : public Component {
  public:
   // In place of the one before; an empty name is none.
   void SetScene(const std::string& scene);
-  // Whether a tap was for this, because the scene isn't there yet. It begins the download.
+  // Whether a tap was for this, because the scene isn't there yet. It begins the download, perhaps after
+  // asking the player.
   bool HandleClick();
 
  private:
@@ -21,14 +23,17 @@ class DownloadView : public Component {
 
   Ref<Object> needDownload, downloading;  // each shows in its state
   Ref<Text> size;
-  Ref<Image> progress;  // a filled one
+  Ref<Image> progress;          // a filled one
+  bool ensureDownload = false;  // ask first
   Injected<ISceneLoader> _sceneLoader;
+  Injected<DialogWindow::Factory> _dialogFactory;
   std::string _scene;
   bool _isRunning = false;
   Subscription _download, _progress;
 
   BOOST_DESCRIBE_CLASS(DownloadView, (Component), (), (),
-                       (needDownload, downloading, size, progress, _sceneLoader))
+                       (needDownload, downloading, size, progress, ensureDownload, _sceneLoader,
+                        _dialogFactory))
 };
 
 // "512B", "12KB" or "3MB".

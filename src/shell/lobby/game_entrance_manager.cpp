@@ -32,10 +32,9 @@ void GameEntranceManager::EnterRoom(const std::string& game, const LobbyGameLeve
 void GameEntranceManager::TryEnter(const std::string& name, const LobbyGameLevelInfo& level,
                                    const std::string& gameZoneId, const char* lockedTitle) {
   if (IsLevelLock(level)) {
-    std::string text = core::Localized("locked_until_level_N");
-    if (size_t at = text.find("{N}"); at != text.npos)
-      text.replace(at, 3, std::to_string(level.locked_until));
-    return _dialogs.CreateOkAsync(core::Localized(lockedTitle), text).Forget();
+    std::string needed = std::to_string(level.locked_until);
+    return _dialogs.CreateOk(core::Localized(lockedTitle),
+                             core::Localized("locked_until_level_N", {{"{N}", needed}}), {});
   }
   auto game = _games.GetLobbyGameInfo(name);
   if (!game || !_player.ValidateEnough(level.MinBet(), game->BetType())) return;

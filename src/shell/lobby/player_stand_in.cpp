@@ -41,8 +41,7 @@ bool PlayerStandIn::ValidateEnough(int64_t amount, CurrencyType currency) {
   const Currency& asked = currencies[static_cast<int>(currency)];
   if (Balance.Current().*asked.amount >= amount) return true;
   std::string needed = core::ToThousandFormatString(amount) + asked.sign;
-  _dialogs.CreateOkAsync(core::Localized("not_enough"), core::Localized("not_enough_N", {{"{N}", needed}}))
-      .Forget();
+  _dialogs.CreateOk(core::Localized("not_enough"), core::Localized("not_enough_N", {{"{N}", needed}}), {});
   return false;
 }
 
@@ -53,10 +52,8 @@ std::function<void()> PlayerStandIn::SpendGem(int64_t amount) {
 }
 
 void PlayerStandIn::RequireVipLevel(int level) {
-  _dialogs
-      .CreateOkAsync(core::Localized("locked"),
-                     core::Localized("locked_until_vip_N", {{"{N}", std::to_string(level)}}))
-      .Forget();
+  _dialogs.CreateOk(core::Localized("locked"),
+                    core::Localized("locked_until_vip_N", {{"{N}", std::to_string(level)}}), {});
 }
 
 Task<> PlayerStandIn::ChangeBalanceAsync(net::BalanceData change) {

@@ -45,8 +45,8 @@ class RoomListItemView : public Component {
   RoomItemData _data;
 
   BOOST_DESCRIBE_CLASS(RoomListItemView, (Component), (), (),
-                       (btnEnter, txtRoomName, txtMinBet, lock, lockedTint, chests, userProfileEntrances, closeSprite,
-                        openSprite, _manager))
+                       (btnEnter, txtRoomName, txtMinBet, lock, lockedTint, chests, userProfileEntrances,
+                        closeSprite, openSprite, _manager))
 };
 
 class RoomList : public widgets::ScrollContainer<RoomListItemView> {
