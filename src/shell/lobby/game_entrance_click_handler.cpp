@@ -14,7 +14,7 @@ Task<> GameEntranceClickHandler::OpenAsync(std::string game) {
   if (!Stage::Get().GetScreen().IsLandscape().Current()) window += "_v";
   if (info->IsRoom) window = "games/" + game + "/room_list";
   Ref<Object> made = co_await _factory->CreateTaskAsync(window, net::SystemStatus::Type::All);
-  if (made) SetNodeViewData(*made, game);
+  if (made) ShowNode(*made, game);
 }
 
 }  // namespace tidewheel::shell

@@ -95,7 +95,7 @@ void GameEntranceView::Click() {
 Task<> GameEntranceView::ShowComingSoonAsync() {
   std::string game = _game->name;
   Ref<Object> window = co_await _factory->CreateTaskAsync("lobby/coming_soon", net::SystemStatus::Type::Busy);
-  if (window) SetNodeViewData(*window, game);
+  if (window) ShowNode(*window, game);
 }
 
 void GameEntranceView::OnClick_Subscribe() {

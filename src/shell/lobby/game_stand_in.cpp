@@ -8,7 +8,7 @@ namespace tidewheel::shell {
 void GameStandIn::Install(Container& scene) { net::InstallGameSession(scene); }
 
 void GameStandIn::Created() {
-  if (_game) SetNodeViewData(*machine, _game->name);
+  if (_game) ShowNode(*machine, _game->name);
   if (_level) level->SetText(core::Localized(_level->Name));
   leave->Clicked().Subscribe([this] { _session->Leave(); }).EndWith(*this);
 }

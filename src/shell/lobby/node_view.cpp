@@ -3,14 +3,16 @@
 namespace tidewheel::shell {
 
 void NodeViewCollection::SetName(const std::string& name) {
-  for (const Ref<Object>& part : nodeViews) {
-    for (NodeView* view : part->GetAll<NodeView>()) view->SetName(name);
-  }
+  for (const Ref<Object>& part : nodeViews) ShowNode(*part, name);
+}
+
+void ShowNode(Object& object, const std::string& name) {
+  for (NodeView* view : object.GetAll<NodeView>()) view->SetName(name);
 }
 
 void SetNodeViewData(Object& object, const std::string& name) {
   object.SetName(name);
-  for (NodeView* view : object.GetAll<NodeView>()) view->SetName(name);
+  ShowNode(object, name);
 }
 
 }  // namespace tidewheel::shell

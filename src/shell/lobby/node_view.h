@@ -27,6 +27,8 @@ class NodeViewCollection : public NodeView {
 };
 
 // Lets an object show a node, with all node views that it has.
+void ShowNode(Object& object, const std::string& name);
+// The same, and the object takes the node's name.
 void SetNodeViewData(Object& object, const std::string& name);
 
 }  // namespace tidewheel::shell
