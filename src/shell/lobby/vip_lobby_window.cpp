@@ -32,7 +32,7 @@ void VipLobbyWindow::Started() {
 Task<> VipLobbyWindow::LoadAsync() {
   auto hall = co_await _games->RequestVipLobbyDataAsync();
   if (!hall) co_return;
-  if (hall->enable_tournament) _entries.push_back(nullptr);
+  if (hall->enable_tournament && competitionEntrancePrefab) _entries.push_back(nullptr);
   for (const auto& game : hall->games) {
     if (_assets->Find(game->OldName()) && _scenes->ContainsScene(game->OldName())) _entries.push_back(game);
   }

@@ -44,7 +44,8 @@ class VipLobbyWindow : public Component, public IListSource {
   const Object& TemplateOf(int index) const;
 
   Ref<RecyclingList> scroller;
-  Ref<Object> gameEntrancePrefab, competitionEntrancePrefab;
+  Ref<Object> gameEntrancePrefab;
+  Ref<Object> competitionEntrancePrefab;  // may be missing
   Injected<GameInfoDataSource> _games;
   Injected<GameAssetProvider> _assets;
   Injected<ISceneLoader> _scenes;

@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "net/system_status.h"
+#include "shell/lobby/group_jackpot_data_source.h"
 #include "shell/lobby/lobby_node_data_source.h"
 #include "shell/lobby/render_scene_lobby_event_handler.h"
 #include "tests/core/services.h"
@@ -127,6 +128,29 @@ TEST_F(LobbyDataTest, TellsWhenAGameOpens) {
   EXPECT_EQ(told, "co");
   auto frogs = games->ObserveComingSoon("frogs").Subscribe(note);
   EXPECT_EQ(told, "coo");
+}
+
+// Prizes climb from one value to the other in their time, and begin anew; games of a group share one.
+TEST_F(LobbyDataTest, PrizesClimb) {
+  folder.Write("games/bells/game.json", R"({"jackpot":{"from":1000000,"to":2000000,"deltaTime":100}})");
+  folder.Write("games/frogs/game.json", R"({"jackpot":{"from":5,"to":6,"deltaTime":9}})");
+  folder.Write("lobby/groups.json",
+               R"([{"name":"pond","gameNames":["frogs","fish"],"jackpot":{"from":7,"to":7}}])");
+  auto jackpots = MakeOwned<GroupJackpotDataSource>(*catalog, *assets);
+  EXPECT_EQ(jackpots->TryGetJackpotName("frogs"), "pond");
+  EXPECT_EQ(jackpots->TryGetJackpotName("bells"), "bells");
+  EXPECT_EQ(jackpots->TryGetJackpotName("fans"), std::nullopt);
+
+  int64_t value = 0, other = 0;
+  auto watching = jackpots->JackpotValueObservable("bells").Subscribe([&](int64_t now) { value = now; });
+  auto alsoWatching = jackpots->JackpotValueObservable("bells").Subscribe([&](int64_t now) { other = now; });
+  for (int i = 0; i < 12; ++i) {
+    int64_t before = value;
+    services.loop.Advance(10);
+    EXPECT_NEAR(static_cast<double>((value - before + 1'000'000) % 1'000'000), 100'000, 1000);
+    EXPECT_TRUE(value >= 1'000'000 && value <= 2'000'000) << value;
+    EXPECT_EQ(value, other);
+  }
 }
 
 }  // namespace
