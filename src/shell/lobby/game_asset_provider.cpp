@@ -10,12 +10,18 @@ const GameAsset* GameAssetProvider::Get(std::string_view game) {
 
 const GameAsset* GameAssetProvider::Find(std::string_view game) {
   auto found = _assets.find(game);
-  if (found != _assets.end()) return &found->second;
-  std::string key = fmt::format("games/{}/game", game);
-  if (!_catalog.Has(ContentKind::Data, key)) return nullptr;
-  Json data = _catalog.GetData(key);
-  if (data.IsNone()) return nullptr;
-  return &_assets.emplace(game, FromJson<GameAsset>(data)).first->second;
+  if (found == _assets.end()) {
+    std::string key = fmt::format("games/{}/game", game);
+    Json data = _catalog.Has(ContentKind::Data, key) ? _catalog.GetData(key) : Json();
+    if (data.IsNone()) return nullptr;
+    found = _assets.emplace(game, std::nullopt).first;
+    try {
+      found->second = FromJson<GameAsset>(data);
+    } catch (const JsonError& fault) {
+      LogError("GameAssetProvider", "{}: {}", key, fault.what());
+    }
+  }
+  return found->second ? &*found->second : nullptr;
 }
 
 }  // namespace tidewheel::shell

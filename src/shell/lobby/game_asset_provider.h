@@ -42,7 +42,7 @@ class GameAssetProvider : public Scoped {
 
  private:
   Catalog& _catalog;
-  std::map<std::string, GameAsset, std::less<>> _assets;
+  std::map<std::string, std::optional<GameAsset>, std::less<>> _assets;  // none for a damaged one
 };
 
 }  // namespace tidewheel::shell
