@@ -163,6 +163,7 @@ class Connection : public std::enable_shared_from_this<Connection> {
         co_await _stream->async_write(asio::buffer(text), use_awaitable);
         co_await _stream->async_ping({}, use_awaitable);  // answered by who has read the text
       } else if (what == Sent::Close) {
+        _stream->control_callback();  // with one, reading and closing may wait for each other forever
         co_await _stream->async_close(websocket::close_code::normal, use_awaitable);
       } else {
         constexpr std::string_view half = "\x81\x7e\x10\x01{\"identifier\":";

@@ -6,19 +6,23 @@
 #include <thread>
 
 #include "core/device.h"
-#include "core/vibrate_manager.h"
 #include "engine/base/random.h"
 #include "engine/platform/sdl_speaker.h"
 #include "engine/platform/url_opener.h"
 #include "engine/web/network.h"
 #include "engine/web/web_client.h"
+#include "engine/web/web_socket.h"
+#include "net/action_cable_manager.h"
 #include "net/cipher_keys.h"
 #include "net/game_remote_api_other.h"
 #include "net/server_settings.h"
+#include "shell/app_info.h"
+#include "shell/bridges/simulated_phone.h"
 
 namespace tidewheel::app {
 namespace {
 
+constexpr const char* version = "1.0.0";
 constexpr int apiVersion = 2;  // of the game server
 
 double Seconds(clockid_t clock) {
@@ -90,13 +94,14 @@ App::~App() {
 
 // What outlives reboots. All of it is the app's own, or a part of the machine.
 void App::BindPlatform(Folder content) {
-  _container.BindInstance(*this);
+  _container.BindValue(shell::AppInfo{version});
   _container.BindValue(core::Device::Read());
   _container.BindValue(_folders);
   _container.BindInstance(_preferences);
   _container.BindInstance(*_audio);
-  _container.Bind<core::SimulatedVibrator>().As<core::IVibrator>();
+  shell::InstallSimulatedPhone(_container, AppFolders::FindPictures(_options.data));
   _container.Bind<WebClient>().As<IWebClient>();
+  _container.Bind<WebSocket>().As<IWebSocket>();
   if (_options.drive) {
     _container.Bind<SimulatedUrlOpener>().As<IUrlOpener>();
   } else {
@@ -115,9 +120,9 @@ void App::BindPlatform(Folder content) {
 
   _container.BindValue(net::ServerSettings::Values{.url = _server->Url(), .apiVersion = apiVersion});
   _container.BindValue(net::GameApiVersion{apiVersion});
-  net::CipherKeys keys;
-  ReadInto(keys, _catalog->GetData("server/settings"));
-  _container.BindValue(keys);
+  Json settings = _catalog->GetData("server/settings");
+  _container.BindValue(FromJson<net::CipherKeys>(settings));
+  _container.BindValue(FromJson<net::ActionCableManager::Settings>(settings));
 }
 
 void App::Start() {

@@ -58,6 +58,8 @@ class App {
   Input& GetInput() { return *_input; }
   Stage& GetStage() { return *_stage; }
   GameServer& GetServer() { return *_server; }
+  // What there is besides the game: see BindPlatform.
+  Container& GetPlatform() { return _container; }
 
   // What a frame costs, in seconds: the mean of those since the last call. `update` is the work of the main
   // thread without drawing. Where frames go by undrawn, one is drawn now for its cost.

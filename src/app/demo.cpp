@@ -4,6 +4,7 @@
 
 #include "engine/base/random.h"
 #include "engine/text/text_tags.h"
+#include "engine/tween/sequence.h"
 #include "engine/ui/image.h"
 #include "engine/ui/show_tweens.h"
 #include "engine/ui/stage.h"
@@ -19,10 +20,9 @@ void Drifter::Update() {
   Object& object = GetObject();
   Rect room = object.Parent()->LocalRect();
   Vector2 place = object.LocalPosition().XY() + _velocity * static_cast<float>(Time::Delta());
-  if (place.x < room.x || place.x > room.x + room.width)
-    _velocity.x = std::copysign(_velocity.x, room.Center().x - place.x);
-  if (place.y < room.y || place.y > room.y + room.height)
-    _velocity.y = std::copysign(_velocity.y, room.Center().y - place.y);
+  Vector2 way = place - room.Center(), most = (Vector2(room.width, room.height) - object.Size()) * 0.5f;
+  if (std::abs(way.x) > most.x) _velocity.x = -std::copysign(_velocity.x, way.x);
+  if (std::abs(way.y) > most.y) _velocity.y = -std::copysign(_velocity.y, way.y);
   object.SetLocalPosition(place);
 }
 
@@ -37,26 +37,36 @@ void Flock::Started() {
   }
 }
 
-void GuestBook::Open() {
-  GetObject().SetActive(true);
-  GetObject().SetLocalScale({0.8f, 0.8f, 1});
-  _move = TweenScale(GetObject(), Vector3(1, 1, 1), 0.25).SetEase(Ease::Spring);
+void GuestBook::Created() {
+  for (const std::string& guest : guests) _guests.Add(guest);
+  list->SetItems(_guests);
 }
 
-void GuestBook::Close() {
+void GuestBook::Show(bool open) {
+  if (open) GetObject().SetActive(true);
+  float size = open ? 1 : 0.8f;
   _move.Kill();
-  GetObject().SetActive(false);
+  _move = MakeSequence()
+              .Append(TweenScale(GetObject(), Vector3(size, size, 1), open ? 0.3 : 0.15)
+                          .SetEase(open ? Ease::Spring : defaultEase))
+              .Join(TweenAlpha(GetObject().Get<AlphaGroup>(), open ? 1 : 0, 0.15));
+  if (!open) _move.OnComplete([this] { GetObject().SetActive(false); });
 }
 
-void GuestBook::Greet() {
-  greeting->SetText(name->GetText().empty() ? "Who is there?"
-                                            : fmt::format("Welcome, {}!", EscapeTags(name->GetText())));
+void GuestBook::Sign() {
+  std::string guest = name->GetText();
+  if (guest.empty()) return greeting->SetText("Who is there?");
+  greeting->SetText(fmt::format("Welcome, {}!", EscapeTags(guest)));
+  _guests.Insert(0, guest);
+  name->SetText("");
 }
 
 }  // namespace tidewheel::demo
 
 namespace tidewheel::app {
 
-void AddDemoTypes(Types& types) { types.Add<demo::Drifter, demo::Flock, demo::GuestBook>(); }
+void AddDemoTypes(Types& types) {
+  types.Add<demo::Drifter, demo::Flock, demo::Guest, demo::GuestList, demo::GuestBook>();
+}
 
 }  // namespace tidewheel::app

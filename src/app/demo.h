@@ -4,8 +4,9 @@
 #include <vector>
 
 #include "engine/controls/input_field.h"
-#include "engine/object/object.h"
+#include "engine/lists/list_view.h"
 #include "engine/tween/tween.h"
+#include "engine/ui/alpha_group.h"
 #include "engine/ui/text.h"
 
 namespace tidewheel {
@@ -14,7 +15,7 @@ class Types;
 
 namespace demo {
 
-// Lets its picture drift over the screen, and turns it back at the edges.
+// Lets its picture drift over its parent, and turns it back at the edges.
 class Drifter : public Component {
  private:
   void Started() override;
@@ -38,19 +39,37 @@ class Flock : public Component {
   BOOST_DESCRIBE_CLASS(Flock, (Component), (), (), (original, count, emoji))
 };
 
-// A window that greets whoever signs in it.
-class GuestBook : public Component {
+class Guest : public Text {
  public:
-  void Open();
-  void Close();
-  void Greet();
+  void SetData(const std::string& name) { SetText(name); }
 
  private:
+  BOOST_DESCRIBE_CLASS(Guest, (Text), (), (), ())
+};
+
+class GuestList : public ListView<Guest> {
+  BOOST_DESCRIBE_CLASS(GuestList, (ListView), (), (), ())
+};
+
+// A window that greets whoever signs in it, and keeps the names.
+class GuestBook : public Component {
+ public:
+  void Open() { Show(true); }
+  void Close() { Show(false); }
+  void Sign();
+
+ private:
+  void Created() override;
+  void Show(bool open);
+
   Ref<InputField> name;
   Ref<Text> greeting;
+  Ref<GuestList> list;
+  std::vector<std::string> guests;  // who has been there before
+  ObservableList<std::string> _guests;
   Tween _move;
 
-  BOOST_DESCRIBE_CLASS(GuestBook, (Component), (Open, Close, Greet), (), (name, greeting))
+  BOOST_DESCRIBE_CLASS(GuestBook, (Component), (Open, Close, Sign), (), (name, greeting, list, guests))
 };
 
 }  // namespace demo

@@ -6,12 +6,14 @@
 
 #include "app/command_lines.h"
 #include "app/selector.h"
+#include "core/utils.h"
 #include "engine/base/log.h"
 #include "engine/controls/control.h"
 #include "engine/draw/pictures.h"
 #include "engine/stream/subscription.h"
 #include "engine/task/waits.h"
 #include "engine/task/worker.h"
+#include "shell/bridges/simulated_phone.h"
 
 namespace tidewheel::app {
 namespace {
@@ -71,11 +73,13 @@ Driver::Driver(App& app) : _app(app), _hand(MakeOwned<Hand>(app.GetStage(), app.
   add("server", &Driver::ServerAsync);
   add("quit", &Driver::QuitAsync);
 
+  for (auto& [name, set] : shell::PhoneSettings(app.GetPlatform())) AddToPhone(name, set);
   AddToPhone("app", [this](const Json& to) {
     if (to != Json("paused") && to != Json("resumed"))
       throw std::invalid_argument("the app is \"paused\" or \"resumed\"");
     _app.SetPaused(to == Json("paused"));
   });
+  for (auto& [name, set] : shell::PhoneSettings(core::Utils::Services())) AddToPhone(name, set);
 }
 
 void Driver::Run() {
@@ -88,7 +92,8 @@ void Driver::Run() {
       if (!line) {
         if (lines.HasEnded()) return;
         // On the real clock, the game goes on between the commands.
-        isFast ? _app.TakeInput() : _app.Frame();
+        _app.TakeInput();
+        if (!isFast) _app.Frame();
         continue;
       }
       if (line->find_first_not_of(" \t\r") == line->npos) continue;

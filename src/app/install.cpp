@@ -1,6 +1,7 @@
 #include "app/app.h"
 #include "engine/content/fault_view.h"
 #include "net/install_net.h"
+#include "shell/bridges/install_bridges.h"
 #include "shell/install_shell.h"
 #include "shell/lobby/install_lobby.h"
 
@@ -11,6 +12,7 @@ void InstallAll(Container& game) {
   net::InstallNet(game);
   shell::InstallShell(game);
   shell::InstallLobby(game);
+  shell::InstallBridges(game);
 }
 
 }  // namespace tidewheel::app

@@ -18,6 +18,7 @@ void AddAllTypes(Types& types) {
   AddAnimateTypes(types);
   AddControlTypes(types);
   AddListTypes(types);
+  AddAnimateTypes(types);
   core::AddCoreTypes(types);
   widgets::AddWidgetTypes(types);
   net::AddNetTypes(types);

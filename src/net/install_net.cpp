@@ -1,5 +1,6 @@
 #include "net/install_net.h"
 
+#include "net/action_cable_manager.h"
 #include "net/event_queue_http_client.h"
 #include "net/game_remote_api_other.h"
 #include "net/game_sync_service.h"
@@ -24,6 +25,11 @@ void InstallNet(Container& app) {
   app.Bind<GameRemoteApiOther>().As<IGameRemoteApiOther>();
   app.Bind<UserApi>().As<IUserApi>();
   app.Bind<ConfirmInfoDataSource>();
+}
+
+void InstallActionCable(Container& app) {
+  app.Bind<Consumer>();
+  app.Bind<ActionCableManager>();
 }
 
 void InstallGameSession(Container& game) { game.Bind<GameSyncService>(); }

@@ -12,7 +12,13 @@ namespace net {
 // GameApiVersion. They report to an IAnalytics if there is one.
 void InstallNet(Container& app);
 
-// Binds the GameSyncService in the container of a game that the player enters. It needs an ICurrentUserBalance.
+// Binds the connection to the server's channels in the app's container. It needs an IWebSocket, an
+// ICurrentUser and the ActionCableManager::Settings there. Games with several players bind an
+// ActionCableGameClient.
+void InstallActionCable(Container& app);
+
+// Binds the GameSyncService in the container of a game that the player enters. It needs an
+// ICurrentUserBalance.
 void InstallGameSession(Container& game);
 
 // Lets scenes name the components of this folder.

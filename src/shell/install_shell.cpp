@@ -1,5 +1,7 @@
 #include "shell/install_shell.h"
 
+#include "core/fps_setting.h"
+#include "shell/app_info.h"
 #include "shell/common_event_handler.h"
 #include "shell/game_object_entrance.h"
 #include "shell/global_common_config_data_source.h"
@@ -23,6 +25,19 @@ void BindTemplate(Container& game, const char* key) {
   game.BindFrom<Object>([original](Container&) { return original.get(); }).template For<Factory>();
 }
 
+// What an older version has downloaded goes, once.
+void ClearAssetBundleCache(Container& game) {
+  auto& preferences = game.Get<Preferences>();
+  std::string key = "__" + game.Get<AppInfo>().Version + "_cache_cleared";
+  if (preferences.GetInteger(key) != 0) return;
+  preferences.SetInteger(key, 1);
+  try {
+    game.Get<RemoteContent>().Clear();
+  } catch (const std::exception& failure) {
+    LogError("AppInitialize", "unable to clear asset bundle cache: {}", failure.what());
+  }
+}
+
 void InstallTools(Container& game) {
   for (const char* toolTip :
        {"widgets/tool_tip", "widgets/tool_tip_bottom_middle_left", "widgets/tool_tip_bottom_middle_right",
@@ -38,6 +53,9 @@ void InstallTools(Container& game) {
 }  // namespace
 
 void InstallShell(Container& game) {
+  game.Get<core::FpsSetting>().Init();
+  ClearAssetBundleCache(game);
+
   game.Bind<ResourceDataSource>();
   game.Bind<ResManager>();
   game.Bind<DialogWindow::Factory>();

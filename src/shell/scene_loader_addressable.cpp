@@ -25,6 +25,11 @@ void SceneLoaderAddressable::Initialize() {
       .EndWith(*this);
 }
 
+std::string SceneLoaderAddressable::KeyOf(const std::string& scene) const {
+  if (!ContainsScene(scene)) throw std::runtime_error("there is no scene " + scene);
+  return _names.Get(scene);
+}
+
 Task<> SceneLoaderAddressable::DownloadAsync(std::string key) {
   Property<SceneDownload>& running = _downloads[key];
   if (running.Current()) {
@@ -53,9 +58,9 @@ Task<> SceneLoaderAddressable::LoadAfterAsync(Task<> before, std::string scene) 
 }
 
 Task<> SceneLoaderAddressable::ReplaceAsync(std::string scene) {
+  std::string key = KeyOf(scene);
   if (_currentScene) World::Get().Unload(*_currentScene);
   _catalog.ReleaseUnused();
-  std::string key = _names.Get(scene);
   LogInfo(who, "{}(realSceneName:{}) scene loading", scene, key);
   _currentScene = co_await _catalog.LoadSceneAsync(key);
   LogInfo(who, "{}(realSceneName:{}) scene loaded", scene, key);
@@ -67,7 +72,7 @@ Task<> SceneLoaderAddressable::AskRebootAsync() {
 }
 
 Task<> SceneLoaderAddressable::LoadAdditiveAsync(std::string scene) {
-  co_await _catalog.LoadSceneAsync(_names.Get(scene));
+  co_await _catalog.LoadSceneAsync(KeyOf(scene));
   co_await NextFrame();
 }
 

@@ -39,6 +39,7 @@ class SceneLoaderAddressable : public ISceneLoader, public Scoped, public IIniti
   void Reboot() override { _launcher.Reboot(); }
 
  private:
+  std::string KeyOf(const std::string& scene) const;  // fails when there is no such scene
   Task<> DownloadAsync(std::string key);
   Task<> LoadAfterAsync(Task<> before, std::string scene);
   Task<> ReplaceAsync(std::string scene);

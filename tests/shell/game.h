@@ -1,5 +1,7 @@
 #pragma once
 
+#include <filesystem>
+
 #include "core/core_types.h"
 #include "core/device.h"
 #include "core/utils.h"
@@ -15,6 +17,7 @@
 #include "net/install_net.h"
 #include "net/server_settings.h"
 #include "server/server.h"
+#include "shell/app_info.h"
 #include "shell/install_shell.h"
 #include "shell/launcher.h"
 #include "shell/scene_loader.h"
@@ -65,6 +68,13 @@ class ShellTest : public ControlsTest {
     return names;
   }
 
+  // What there is of what could be left behind, when all has come to rest.
+  std::string Counts() {
+    loop.Advance(1);
+    return fmt::format("{} objects, {} tasks, {} subscriptions, {} tweens", world.ObjectCount(),
+                       RunningTask::WaitingCount(), Subscription::Count(), tweens.Count());
+  }
+
   template <class T>
   T& Get() {
     return world.App().Get<T>();
@@ -76,7 +86,8 @@ class ShellTest : public ControlsTest {
   Audio audio{speaker, preferences};
   SimulatedNetwork network;
   SimulatedUrlOpener urls;
-  Owned<server::Server> server = MakeOwned<server::Server>(server::Options{.data = folder.PathOf("server")});
+  Owned<server::Server> server = MakeOwned<server::Server>(
+      server::Options{.data = folder.PathOf("server"), .content = WithAPlainLobby("content/server")});
   Owned<WebClient> web = MakeOwned<WebClient>();
   Owned<RemoteContent> remote = MakeOwned<RemoteContent>(*web, folder.Within("content"));
   Owned<Catalog> catalog = MakeOwned<Catalog>(types, Folder("content"), remote.Get());
@@ -94,8 +105,18 @@ class ShellTest : public ControlsTest {
   int quits = 0;
 
  private:
+  // What the server begins with, except that its lobby is one of the shell's own scenes.
+  std::string WithAPlainLobby(const std::string& content) {
+    std::string copy = folder.PathOf("house");
+    std::filesystem::copy(content, copy, std::filesystem::copy_options::recursive);
+    Json resources = Json::Parse(*folder.Read("house/resources.json"));
+    resources.Set("Lobby", "shell/lobby");
+    folder.Write("house/resources.json", resources.Write());
+    return copy;
+  }
   Container& Platform() {
     platform.BindValue(core::Device());
+    platform.BindValue(AppInfo{"1.4.7"});
     platform.BindInstance(preferences);
     platform.BindInstance(audio);
     platform.BindInstance(network).As<INetwork>();

@@ -13,15 +13,19 @@ TEST_F(ShellTest, TheServerShowsTheFirstScene) {
   EXPECT_TRUE(Comes([&] { return !world.FindByName("Transition") && !world.FindByName("Login"); }));
 }
 
+TEST_F(ShellTest, WhatAnOlderVersionHasDownloadedGoesOnce) {
+  for (bool isKept : {false, true}) {
+    folder.Write("content/old", "bytes");
+    launcher->Start();
+    EXPECT_EQ(folder.Has("content/old"), isKept);
+  }
+  EXPECT_EQ(preferences.GetInteger("__1.4.7_cache_cleared"), 1);
+}
+
 TEST_F(ShellTest, ARebootLeavesNothingBehind) {
-  auto count = [&] {
-    EXPECT_TRUE(Comes("Lobby"));
-    loop.Advance(1);
-    return fmt::format("{} objects, {} tasks, {} subscriptions, {} tweens", world.ObjectCount(),
-                       RunningTask::WaitingCount(), Subscription::Count(), tweens.Count());
-  };
   launcher->Start();
-  std::string first = count();
+  ASSERT_TRUE(Comes("Lobby"));
+  std::string first = Counts();
   for (int i = 0; i < 3; ++i) {
     Ref<ISceneLoader> loader = Get<ISceneLoader>();
     core::ServerTime& time = Get<core::ServerTime>();
@@ -35,7 +39,8 @@ TEST_F(ShellTest, ARebootLeavesNothingBehind) {
     EXPECT_FALSE(loader);
     EXPECT_EQ(&Get<core::ServerTime>(), &time);
     EXPECT_EQ(Scenes(), "shell/login ");
-    EXPECT_EQ(count(), first);
+    EXPECT_TRUE(Comes("Lobby"));
+    EXPECT_EQ(Counts(), first);
   }
 }
 

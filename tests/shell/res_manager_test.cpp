@@ -22,6 +22,18 @@ TEST_F(OfferedContent, ScenesAreDownloadedInTheBackground) {
   EXPECT_TRUE(Comes([&] { return seen == "needed running needed running done "; }));
 }
 
+TEST_F(OfferedContent, WithoutItsContentASceneEndsInARestart) {
+  isDown = true;
+  Task<> load = loader.LoadAsync("title");
+  ASSERT_TRUE(Comes("Transition"));
+  ASSERT_TRUE(Comes("DialogWindow"));
+  EXPECT_EQ(Describe(load.Failure()), "scene \"title\" can't be downloaded");
+  EXPECT_EQ(Scenes(), "shell/login ");
+  EXPECT_TRUE(Comes([&] { return !world.FindByName("Transition"); }));
+  Tap("Ok");
+  EXPECT_TRUE(Comes("Lobby"));
+}
+
 // Whoever shows downloads to the player.
 struct Listener : ResManager::IDownloadListener, Scoped {
   void OnStartDownload(size_t index, size_t count) override { seen += fmt::format("{}/{} ", index, count); }
@@ -94,6 +106,9 @@ TEST_F(OfferedContent, TheLatestPictureWins) {
     c.show();
     EXPECT_TRUE(Comes([&] { return image.GetSprite().texture == c.shown.texture; })) << &c - cases;
   }
+  Await(resources.SetSpriteAsync(image, "nothing"));
+  Await(resources.SetSpriteAsync(image, ""));
+  resources.SetSprite(image, keys.Values());
   letGo.set_value();
   EXPECT_TRUE(Comes([&] { return !resources.IsNeedDownload("held"); }));
   loop.Advance(1);
@@ -101,6 +116,17 @@ TEST_F(OfferedContent, TheLatestPictureWins) {
   keys.Set("red");  // must be downloaded
   EXPECT_TRUE(Comes([&] { return image.GetSprite().texture != cases[6].shown.texture; }));
   EXPECT_EQ(image.GetSprite(), key("red"));
+}
+
+TEST_F(OfferedContent, APictureIsAskedForUntilItComes) {
+  auto& image = world.Make("Image").Add<Image>();
+  isDown = true;
+  Task<> shown = resources.SetSpriteAsync(image, "red");
+  loop.Advance(2);
+  EXPECT_TRUE(shown.IsRunning());
+  isDown = false;
+  Await(shown);
+  EXPECT_EQ(image.GetSprite(), catalog->Get<Sprite>("red"));
 }
 
 }  // namespace

@@ -33,5 +33,17 @@ TEST_F(ShellTest, ScenesTakeEachOthersPlace) {
   EXPECT_TRUE(Comes([&] { return !world.FindByName("Transition"); }));
 }
 
+TEST_F(ShellTest, VisitsLeaveNothingBehind) {
+  launcher->Start();
+  ASSERT_TRUE(Comes("Lobby"));
+  std::string after3;
+  for (int i = 1; i <= 30; ++i) {
+    Await(Get<ISceneLoader>().LoadAsync("demo/look"));
+    Await(Get<ISceneLoader>().LoadAsync("Lobby"));
+    if (i == 3) after3 = Counts();
+  }
+  EXPECT_EQ(Counts(), after3);
+}
+
 }  // namespace
 }  // namespace tidewheel::shell

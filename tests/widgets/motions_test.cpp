@@ -2,6 +2,7 @@
 
 #include "engine/base/log.h"
 #include "engine/base/random.h"
+#include "engine/ui/image.h"
 #include "tests/widgets/widgets.h"
 
 namespace tidewheel::widgets {
@@ -88,7 +89,7 @@ TEST_F(MotionsTest, AWindowSpringsOpen) {
   }
   EXPECT_GT(largest, 1);
   EXPECT_EQ(panel.LocalScale().x, 1);
-  EXPECT_FLOAT_EQ(dimmer.GetAlpha(), 0.8f);
+  EXPECT_FLOAT_EQ(dimmer.GetAlpha(), 0xb3 / 255.f);
 }
 
 }  // namespace

@@ -43,6 +43,9 @@ std::shared_ptr<Object> ContentReader::GetTemplate(std::string_view key) {
 }
 
 Object& ContentReader::ReadScene(std::string_view key) {
+  // Without its scene the game shows nothing, so it has to say why.
+  if (!_files.Find(ContentKind::Scene, key))
+    _newFaults.push_back({.file = std::string(key) + ".scene.json", .problem = "there is no such scene"});
   return *ReadWhole("scene", ContentKind::Scene, key, [this](ContentFile& file) { return &ReadTree(file); });
 }
 

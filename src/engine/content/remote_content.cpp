@@ -173,22 +173,17 @@ Task<bool> RemoteContent::FetchAsync(std::string name, ContentIndex::File file,
                                      std::shared_ptr<Bytes> bytes) {
   std::string aside = std::string(incoming) + file.hash, path = _cache.PathOf(aside);
   auto counted = std::make_shared<int64_t>(0);
-  auto tooLong = std::make_shared<CancelSource>();
-  WebRequest request{.url = _address + name, .file = path};
-  request.progress = [=, size = file.size](int64_t received, int64_t total) {
-    if (std::max(received, total) > size) return tooLong->Cancel();
+  WebRequest request{.url = _address + name, .file = path, .largestFile = file.size};
+  request.progress = [=](int64_t received, int64_t) {
     bytes->received += received - std::exchange(*counted, received);
   };
-  Task<WebResponse> answer = _web.SendAsync(std::move(request), tooLong->Token());
-  co_await answer.WhenEnded();
+  WebResponse answer = co_await _web.SendAsync(std::move(request));
 
   std::string problem;
-  if (answer.Status() != TaskStatus::Done) {
-    problem = "it is longer than the index says";
-  } else if (answer.Value().failure != WebFailure::None) {
-    problem = answer.Value().error;
-  } else if (!answer.Value().IsSuccess()) {
-    problem = "status " + std::to_string(answer.Value().status);
+  if (answer.failure != WebFailure::None) {
+    problem = answer.error;
+  } else if (!answer.IsSuccess()) {
+    problem = "status " + std::to_string(answer.status);
   } else if (co_await OnWorker([path] { return HashOfFile(path); }) != file.hash) {
     problem = "it isn't what the index says";
   }

@@ -94,13 +94,14 @@ void SlicedShape(std::vector<Quad>& quads, const Sprite& sprite, Rect place, flo
   Cuts x = CutSide(place.x, place.width, border.left, border.right, sprite.area.width, pixel);
   Cuts y = CutSide(place.y, place.height, border.bottom, border.top, sprite.area.height, pixel);
 
+  float least = pixel / 100;  // rounding may leave that much between edges that meet
   Corners corners(sprite);
   quads.clear();
   for (int row = 0; row < 3; row++) {
     for (int column = 0; column < 3; column++) {
       if (row == 1 && column == 1 && !withCentre) continue;
       Rect part{x.at[column], y.at[row], x.at[column + 1] - x.at[column], y.at[row + 1] - y.at[row]};
-      if (part.width <= 0 || part.height <= 0) continue;
+      if (part.width < least || part.height < least) continue;
       quads.push_back(corners.Box(part, {x.in[column], y.in[row]}, {x.in[column + 1], y.in[row + 1]}));
     }
   }

@@ -90,4 +90,8 @@ AppFolders AppFolders::Find(const std::string& given) {
           Folder(UsualPlace("XDG_CACHE_HOME", "/.cache"))};
 }
 
+Folder AppFolders::FindPictures(const std::string& given) {
+  return Folder(given.empty() ? UsualPlace("XDG_PICTURES_DIR", "/Pictures") : given + "/pictures");
+}
+
 }  // namespace tidewheel

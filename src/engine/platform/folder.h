@@ -45,6 +45,8 @@ struct AppFolders {
 
   // Both within this folder; without one, in the desktop's usual places.
   static AppFolders Find(const std::string& given = {});
+  // The same for pictures that the player wants to keep.
+  static Folder FindPictures(const std::string& given = {});
 };
 
 }  // namespace tidewheel

@@ -2,11 +2,22 @@
 
 #include <SDL.h>
 
+#include <cctype>
+
 #include "engine/base/log.h"
 
 namespace tidewheel {
 
+bool UrlOpener::Takes(std::string_view url) {
+  std::string scheme(url.substr(0, url.find(':')));
+  for (char& c : scheme) c = static_cast<char>(std::tolower(static_cast<unsigned char>(c)));
+  if (scheme.size() == url.size() || scheme.empty() || scheme == "file") return false;
+  return scheme.find_first_not_of("abcdefghijklmnopqrstuvwxyz0123456789+.-") == scheme.npos &&
+         std::isalpha(static_cast<unsigned char>(scheme[0]));
+}
+
 void UrlOpener::Open(const std::string& url) {
+  if (!Takes(url)) return LogError("UrlOpener", "this is no web address: {}", url);
   if (SDL_OpenURL(url.c_str()) != 0) LogError("UrlOpener", "nothing opens it: {}", SDL_GetError());
 }
 

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <string>
+#include <string_view>
 #include <vector>
 
 #include "engine/task/scope.h"
@@ -16,7 +17,9 @@ class IUrlOpener {
 
 class UrlOpener : public IUrlOpener, public Scoped {
  public:
+  // Addresses come from outside: what would open a file, or run one, is refused.
   void Open(const std::string& url) override;
+  static bool Takes(std::string_view url);
 };
 
 // For tests and the driver.

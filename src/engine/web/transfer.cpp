@@ -137,18 +137,24 @@ size_t Transfer::Receive(std::string_view bytes) {
   _response.status = static_cast<int>(status);
   try {
     if (_file && _response.IsSuccess()) {
+      _fileSize += static_cast<int64_t>(bytes.size());
+      if (_fileSize > _request.largestFile) return Refuse(std::to_string(_request.largestFile) + " bytes");
       _file->Write(bytes);
     } else if (_response.body.size() + bytes.size() <= largestBody) {
       _response.body += bytes;
     } else {
-      _response = {.failure = WebFailure::Network, .error = "the answer is longer than 100 MB"};
-      return 0;
+      return Refuse("100 MB");
     }
     return bytes.size();
   } catch (const std::system_error& failure) {
     _response = {.failure = WebFailure::File, .error = failure.what()};
     return 0;
   }
+}
+
+size_t Transfer::Refuse(const std::string& most) {
+  _response = {.failure = WebFailure::Network, .error = "the answer is longer than " + most};
+  return 0;
 }
 
 int Transfer::Moved(int64_t received, int64_t total) {

@@ -33,6 +33,7 @@ class Transfer {
   int Rewind();
   size_t ReadHeader(std::string_view line);
   size_t Receive(std::string_view bytes);
+  size_t Refuse(const std::string& most);
   int Moved(int64_t received, int64_t total);
 
   WebRequest _request;
@@ -42,7 +43,8 @@ class Transfer {
   CURL* _curl;
   curl_slist* _headers = nullptr;
   size_t _sent = 0;
-  int64_t _received = 0;
+  int64_t _received = 0;  // as it was told last
+  int64_t _fileSize = 0;
   bool _sentOn = false;  // the last answer asks to send the same again elsewhere
   char _error[CURL_ERROR_SIZE] = "";
 };

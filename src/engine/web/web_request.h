@@ -31,6 +31,7 @@ struct WebRequest {
   // Where the body of a successful answer goes, instead of into the response. The file is there when it is
   // whole, and not before.
   std::string file;
+  int64_t largestFile = INT64_MAX;  // in bytes: an answer that has more is a failure
   // How many bytes have come, and how many there are: 0 while that is unknown. At most once a frame.
   std::function<void(int64_t received, int64_t total)> progress;
 };

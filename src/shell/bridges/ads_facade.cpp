@@ -40,7 +40,7 @@ Task<bool> AdsFacade::ShowRewardedVideoAndGetRewardAsync(std::string placement, 
 Task<bool> AdsFacade::GetRewardAsync(std::string placement, RewardEffect effect) {
   auto change = [this, effect](const net::BalanceData& reward) -> Task<> {
     co_await effect(reward).WhenEnded();
-    co_await _balance.ChangeBalanceAsync(reward);
+    co_await _balance->ChangeBalanceAsync(reward);
   };
   co_return co_await _httpClient.RunFromServerAsync(
       {.api = "free_bonus/ad_bonus",

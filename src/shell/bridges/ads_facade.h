@@ -12,7 +12,7 @@ namespace tidewheel::shell {
 class AdsFacade : public Scoped, public IInitializable {
  public:
   AdsFacade(net::IEventQueueHttpClient& httpClient, net::EventHandleMethodMap& events, IAdsSdk& ads,
-            DialogWindow::Factory& dialogs, net::ICurrentUserBalance& balance)
+            DialogWindow::Factory& dialogs, Lazy<net::ICurrentUserBalance> balance)
       : _httpClient(httpClient), _events(events), _ads(ads), _dialogs(dialogs), _balance(balance) {}
 
   void Initialize() override;
@@ -29,7 +29,7 @@ class AdsFacade : public Scoped, public IInitializable {
   net::EventHandleMethodMap& _events;
   IAdsSdk& _ads;
   DialogWindow::Factory& _dialogs;
-  net::ICurrentUserBalance& _balance;
+  Lazy<net::ICurrentUserBalance> _balance;
 };
 
 }  // namespace tidewheel::shell

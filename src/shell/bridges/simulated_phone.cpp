@@ -36,7 +36,7 @@ void InstallSimulatedPhone(Container& platform, Folder pictures) {
   platform.BindValue(std::move(pictures)).For<FolderGallery>();
   platform.Bind<FolderGallery>().As<IGallery>();
   platform.Bind<SimulatedMemory>().As<IMemoryWatch>();
-  platform.Bind<core::SimulatedVibrator>().As<core::IVibrator>().IfMissing();
+  platform.Bind<core::SimulatedVibrator>().As<core::IVibrator>();
 }
 
 std::map<std::string, std::function<void(const Json& to)>> PhoneSettings(Container& platform) {

@@ -2,6 +2,9 @@
 
 #include <gtest/gtest.h>
 
+#include <cmath>
+#include <numbers>
+
 namespace tidewheel {
 namespace {
 
@@ -29,6 +32,17 @@ TEST(Shapes, OnlyWhatLiesWithinTheBorderHasAForm) {
           ASSERT_NEAR(At(picture, x, y)[c], At(picture, sameX, sameY)[c], 1) << x << ' ' << y;
       }
     }
+  }
+}
+
+TEST(Shapes, AStarHasItsPoints) {
+  Shape star;
+  star.points = 5, star.fill = {{{1, 1, 1}}};
+  Pixels picture = DrawnPicture{{100, 100}, {star}}.Paint();
+  for (int tenth = 0; tenth < 10; ++tenth) {
+    double angle = tenth * std::numbers::pi / 5;
+    int x = static_cast<int>(100 + 75 * std::sin(angle)), y = static_cast<int>(100 - 75 * std::cos(angle));
+    EXPECT_EQ(At(picture, x, y)[3], tenth % 2 ? 0 : 255) << tenth;
   }
 }
 

@@ -48,6 +48,13 @@ TEST_F(Shapes, SimpleSlicedAndTiled) {
   }
 }
 
+TEST_F(Shapes, NothingShowsBetweenEdgesThatMeet) {
+  for (float y = 0; y < 50; y += 0.7f) {
+    SlicedShape(quads, sprite, {0, y, 6, 1.9f}, 1);
+    EXPECT_EQ(quads.size(), 6u) << y;
+  }
+}
+
 TEST_F(Shapes, TilingAScreenWithAPixelStaysSmall) {
   sprite.area = {1, 1, 1, 1};
   TiledShape(quads, sprite, {0, 0, 1280, 720}, 1);

@@ -87,6 +87,7 @@ TEST(AppFolders, GivenOrUsual) {
   setenv("HOME", "/home/me", 1);
   EXPECT_EQ(AppFolders::Find().data.PathOf("a"), "/home/me/own/tidewheel/a");
   EXPECT_EQ(AppFolders::Find().cache.PathOf("a"), "/home/me/.cache/tidewheel/a");
+  EXPECT_EQ(AppFolders::FindPictures().PathOf("a"), "/home/me/Pictures/tidewheel/a");
 }
 
 }  // namespace
