@@ -94,7 +94,6 @@ App::~App() {
 
 // What outlives reboots. All of it is the app's own, or a part of the machine.
 void App::BindPlatform(Folder content) {
-  _container.BindInstance(*this);
   _container.BindValue(shell::AppInfo{version});
   _container.BindValue(core::Device::Read());
   _container.BindValue(_folders);

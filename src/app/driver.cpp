@@ -90,7 +90,8 @@ void Driver::Run() {
       if (!line) {
         if (lines.HasEnded()) return;
         // On the real clock, the game goes on between the commands.
-        isFast ? _app.TakeInput() : _app.Frame();
+        _app.TakeInput();
+        if (!isFast) _app.Frame();
         continue;
       }
       if (line->find_first_not_of(" \t\r") == line->npos) continue;

@@ -12,19 +12,6 @@ namespace {
 
 constexpr size_t mostNamed = 25;
 
-// As the player reads it: without the tags.
-std::string PlainText(const Text& text) {
-  std::string_view rest = text.GetText();
-  if (!text.tags) return std::string(rest);
-  std::string plain;
-  while (!rest.empty()) {
-    auto tag = rest[0] == '<' ? ReadTag(rest) : std::nullopt;
-    if (!tag) plain += rest[0];
-    rest.remove_prefix(tag ? tag->length : 1);
-  }
-  return plain;
-}
-
 // Whether these are the last names of its path.
 bool EndsWith(const Object* object, std::string_view path) {
   for (; !path.empty(); object = object->Parent()) {
@@ -49,7 +36,8 @@ std::string ShownText(const Object& object) {
   const Text* text = object.Get<Text>();
   if (!text && (object.Get<IPointerClick>() || object.Get<IPointerPress>()))
     text = object.GetInChildren<Text>();
-  return text ? PlainText(*text) : "";
+  if (!text) return "";
+  return text->tags ? PlainText(text->GetText()) : text->GetText();
 }
 
 std::vector<Object*> ShownObjects(Object* under) {

@@ -29,7 +29,11 @@ void Consumer::Connect(std::string url, int timeout) {
 void Consumer::Open() {
   Drop();
   _webSocket.Open(_url, {},
-                  {.opened = [] {},  // a welcome follows
+                  {.opened =
+                       [this] {
+                         _lastPing = Time::Real();  // the first is due from now on
+                         _heartbeat = WatchHeartbeatAsync();
+                       },
                    .message = [this](const std::string& text) { Receive(text); },
                    .closed =
                        [this](int code, const std::string& reason) {
@@ -84,7 +88,6 @@ void Consumer::Receive(const std::string& text) {
   const std::string type = frame["type"].Text(), identifier = frame["identifier"].Text();
   if (type == "ping") {
     _lastPing = Time::Real();
-    if (!_heartbeat.IsRunning()) _heartbeat = WatchHeartbeatAsync();
     return;
   }
   if (IsLogInfoOn()) LogInfo(who, "received {}", WithoutCredentials(frame));

@@ -5,8 +5,8 @@
 namespace tidewheel::net {
 namespace {
 
-constexpr std::string_view names[] = {
-    "code",       // of a sign-in elsewhere, or of a gift
+constexpr std::string_view endsOfNames[] = {
+    "code",       // "migration_code" moves an account; others sign in, or give a gift
     "device_id",  // all that a device account needs
 };
 constexpr std::string_view partsOfNames[] = {"password", "secret", "token"};
@@ -42,7 +42,8 @@ Json Masked(const Json& value) {
 }  // namespace
 
 bool IsCredential(std::string_view name) {
-  return std::ranges::find(names, name) != std::end(names) || MentionsCredential(name);
+  return std::ranges::any_of(endsOfNames, [&](auto end) { return name.ends_with(end); }) ||
+         MentionsCredential(name);
 }
 
 std::string WithoutCredentials(const Json& value) { return Masked(value).Text(); }

@@ -46,7 +46,8 @@ QelClient::~QelClient() = default;
 
 Task<> QelClient::ConnectAsync(std::string address, uint16_t port) {
   Close();
-  _line = co_await OnWorker([address, port] { return std::make_unique<Line>(address, port); });
+  auto open = [address, port] { return std::make_unique<Line>(address, port); };
+  _line = co_await OnWorker(open).With(_connecting.Token());
 }
 
 bool QelClient::Send(std::string_view bytes) {
@@ -74,6 +75,7 @@ void QelClient::Update() {
 }
 
 void QelClient::Close() {
+  std::exchange(_connecting, {}).Cancel();
   if (!_line) return;
   _line = nullptr;
   _unsent.clear();

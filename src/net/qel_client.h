@@ -15,7 +15,7 @@ class QelClient : public Scoped {
   ~QelClient() override;
 
   // To an IPv4 address, in place of the connection before. Fails when there is none, with a
-  // std::system_error.
+  // std::system_error; is cancelled by the next call, and by Close.
   Task<> ConnectAsync(std::string address, uint16_t port);
   bool IsConnected() const { return _line != nullptr; }
 
@@ -34,6 +34,7 @@ class QelClient : public Scoped {
  private:
   struct Line;
 
+  CancelSource _connecting;
   std::unique_ptr<Line> _line;
   std::string _unsent;
   Subject<std::string> _onReceive;

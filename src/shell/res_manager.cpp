@@ -125,17 +125,15 @@ void ResManager::SetNationalFlag(Image& image, std::string_view nation) {
 }
 
 void ResManager::BeginAvatars() {
-  auto load = [catalog = &_catalog, key = _names.Get(avatarAtlas)] {
-    return catalog->LoadAsync<Avatars>(key);
-  };
-  if (_avatars.Status() == TaskStatus::Cancelled) _avatars = core::RetryAsync(load, 2);
+  bool isThere = _avatars.Status() == TaskStatus::Done && _avatars.Value();
+  if (!isThere && !_avatars.IsRunning()) _avatars = LoadAsync<Avatars>(&_catalog, _names.Get(avatarAtlas), 2);
 }
 
 Task<Sprite> ResManager::GetAvatarAsync(std::string nameOrUri) {
   if (IsWeb(nameOrUri)) co_return co_await core::Utils::SpriteManager().GetSpriteAsync(nameOrUri);
   BeginAvatars();
   Avatars avatars = co_await _avatars;
-  const Sprite* avatar = avatars->Find(_names.Get(nameOrUri));
+  const Sprite* avatar = avatars ? avatars->Find(_names.Get(nameOrUri)) : nullptr;
   co_return avatar ? *avatar : Sprite();
 }
 

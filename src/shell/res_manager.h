@@ -4,8 +4,8 @@
 #include <string>
 #include <vector>
 
-#include "core/retry.h"
 #include "engine/content/catalog.h"
+#include "engine/task/waits.h"
 #include "engine/ui/image.h"
 #include "shell/resource_data_source.h"
 
@@ -48,13 +48,11 @@ class ResManager : public Scoped {
   Task<std::shared_ptr<Object>> LoadTemplateAsync(std::string name) {
     return _catalog.LoadTemplateAsync(_names.Get(name));
   }
-  // An asset by its key; nothing for an empty one. Tries again until it is there, for as long as its caller.
+  // An asset by its key; none when there is no such thing. A download that fails is tried again, for as long
+  // as there is who called this.
   template <class T>
   Task<T> LoadAssetAsync(std::string key) const {
-    if (!key.empty()) return core::RetryAsync([=, &in = _catalog] { return in.LoadAsync<T>(key); }, 0.5);
-    Completion<T> none;
-    none.Set();
-    return none.GetTask();
+    return LoadAsync<T>(&_catalog, std::move(key), 0.5);
   }
 
   // Of all pictures that an image is given, the latest wins, whenever they come. An empty key changes
@@ -73,6 +71,16 @@ class ResManager : public Scoped {
 
  private:
   using Avatars = std::shared_ptr<const SpriteAtlas>;
+
+  // Static, so that it belongs to the caller.
+  template <class T>
+  static Task<T> LoadAsync(Catalog* catalog, std::string key, double pause) {
+    if (key.empty()) co_return T();
+    for (;; co_await Seconds(pause)) {
+      T asset = co_await catalog->LoadAsync<T>(key);
+      if (asset || catalog->MissingBytes(key) == 0) co_return asset;
+    }
+  }
   void BeginAvatars();
   Task<Sprite> GetAvatarAsync(std::string nameOrUri);
 

@@ -150,6 +150,10 @@ TEST_F(ActionCableTest, ComesBackAfterTheServerFallsSilent) {
   EXPECT_FALSE(IsReconnecting());
   EXPECT_EQ(Push(), "!!") << "on both channels";
   EXPECT_EQ(Count("PUT", "perform"), 2u);
+
+  // Not a single ping has come over the new line.
+  ASSERT_TRUE(loop.RunUntil([this] { return panels == 1; }, 35));
+  AwaitLine(3);
 }
 
 TEST_F(ActionCableTest, RunsWhatOthersCause) {

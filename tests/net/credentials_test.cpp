@@ -9,8 +9,8 @@ TEST(Credentials, AreMaskedWhereverTheyStand) {
   struct {
     const char *text, *logged;
   } cases[] = {
-      {R"({"name":"Ann","id_token":"S","list":[{"password":{"old":"S"}}],"code":7})",
-       R"({"name":"Ann","id_token":"***","list":[{"password":"***"}],"code":"***"})"},
+      {R"({"name":"Ann","id_token":"S","list":[{"password":{"old":"S"}}],"code":7,"migration_code":"S"})",
+       R"({"name":"Ann","id_token":"***","list":[{"password":"***"}],"code":"***","migration_code":"***"})"},
       {R"({"identifier":"{\"channel\":\"club\",\"token\":\"S\"}"})",
        R"({"identifier":"{\"channel\":\"club\",\"token\":\"***\"}"})"},
       {R"(["wss://game/cable?token=S","Your password was changed"])",

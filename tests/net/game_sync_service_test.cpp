@@ -2,6 +2,9 @@
 
 #include <gmock/gmock.h>
 
+#include <random>
+#include <set>
+
 #include "core/cipher.h"
 #include "engine/task/waits.h"
 #include "tests/core/services.h"
@@ -52,6 +55,12 @@ class GameSyncServiceTest : public testing::Test,
     pending.SetServer("https://game");
     events.Register("note", {*this, [this](const Json& event) { log.push_back(event["text"].Text()); }});
     events.Register("wait", {*this, [this] { return waiting.GetTask(); }});
+    EnterGame();
+  }
+
+  void EnterGame() {
+    service = {};
+    service = MakeOwned<GameSyncService>(events, *runner, api, limits, pending, *this);
     service->Initialize();
     service->SetListener(*this);
     Play(R"([{"type":"set_game_session_id","id":"s1"}])");
@@ -98,7 +107,7 @@ class GameSyncServiceTest : public testing::Test,
       {.key = core::ToBase64(std::string(32, 'k')), .iv = core::ToBase64(std::string(16, 'i'))}};
   FakeApi api;
   SessionLimits limits;
-  Owned<GameSyncService> service = MakeOwned<GameSyncService>(events, *runner, api, limits, pending, *this);
+  Owned<GameSyncService> service;
 };
 
 TEST_F(GameSyncServiceTest, ConfirmsUntilTheServerHasItAll) {
@@ -228,6 +237,52 @@ TEST_F(GameSyncServiceTest, WhatIsPlayedDuringALeaveIsNotForgotten) {
   EXPECT_EQ(logged.errors, 0);
   EXPECT_EQ(Pending(), "2");
   EXPECT_THAT(Take(), IsEmpty());
+}
+
+// Requests may be heard without an answer, and answers come when the player is in another game.
+TEST_F(GameSyncServiceTest, WhatIsPlayedIsKeptUntilTheServerHasHeardOfIt) {
+  std::mt19937 random;
+  auto isOneIn = [&](unsigned count) { return random() % count == 0; };
+  auto tellsOf = [](const std::string& text, int id) {
+    return text.find("{\"id\":" + std::to_string(id) + "}") != text.npos;
+  };
+  std::set<int> unheard;
+  auto hear = [&](const std::string& text) {
+    std::erase_if(unheard, [&](int id) { return tellsOf(text, id); });
+  };
+  const char* const clear = R"([{"type":"clear_pending_confirm_infos"}])";
+
+  for (int step = 0; step < 5000; ++step) {
+    if (isOneIn(3)) {
+      unheard.insert(step);
+      Confirm(step);
+    } else if (isOneIn(8)) {
+      service->Leave();
+    } else if (isOneIn(8)) {
+      EnterGame();
+    } else if (isOneIn(8)) {  // killed, and signed in again
+      service = {};
+      pending.SetServer("https://game");
+      hear(pending.GetPendingInfoJson());
+      Play(clear);
+      EnterGame();
+    } else if (isOneIn(4)) {
+      services.loop.Advance(0.6);
+    } else if (!api.calls.empty()) {
+      auto any = api.calls.begin() + static_cast<ptrdiff_t>(random() % api.calls.size());
+      const FakeApi::Call call = *any;
+      api.calls.erase(any);
+      const bool isHeard = !isOneIn(3);
+      if (isHeard) hear(call.text);
+      if (isHeard && !isOneIn(3)) {
+        const Json events = call.text.starts_with("leave") ? Json::Parse(clear) : Json::Array();
+        call.answer.Set(ServerResponse{Json::Object({{"events", events}})});
+      } else {
+        call.answer.Set(ServerResponse{.isError = isOneIn(2)});
+      }
+    }
+    for (int id : unheard) ASSERT_TRUE(tellsOf(pending.GetPendingInfoJson(), id)) << id << " at " << step;
+  }
 }
 
 TEST_F(GameSyncServiceTest, ActionsPlayTheirAnswer) {

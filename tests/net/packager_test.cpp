@@ -41,7 +41,7 @@ class Peer {
     sockaddr_in address{.sin_family = AF_INET, .sin_port = 0, .sin_addr = {htonl(INADDR_LOOPBACK)}};
     socklen_t size = sizeof address;
     bind(_listener, reinterpret_cast<sockaddr*>(&address), size);
-    listen(_listener, 1);
+    listen(_listener, 8);
     getsockname(_listener, reinterpret_cast<sockaddr*>(&address), &size);
     port = ntohs(address.sin_port);
   }
@@ -186,6 +186,21 @@ TEST_F(PackagerTest, HandsOutWhatIsLeftWhenThePeerCloses) {
   Connect();
   Hear(renamed);
   EXPECT_EQ(log.back(), "renamed");
+}
+
+// Whoever connects or closes last is right, however long the line takes.
+TEST_F(PackagerTest, OneConnectionAtATime) {
+  Task<> first = client->ConnectAsync("127.0.0.1", peer.port);
+  Task<> second = client->ConnectAsync("127.0.0.1", peer.port);
+  loop.RunUntil([&] { return !first.IsRunning() && !second.IsRunning(); }, 1);
+  EXPECT_EQ(first.Status(), TaskStatus::Cancelled);
+  EXPECT_EQ(second.Status(), TaskStatus::Done);
+
+  Task<> third = client->ConnectAsync("127.0.0.1", peer.port);
+  client->Close();
+  loop.RunUntil([&] { return !third.IsRunning(); }, 1);
+  EXPECT_FALSE(client->IsConnected());
+  EXPECT_THAT(log, ElementsAre("closed", "closed"));
 }
 
 TEST_F(PackagerTest, SaysWhenItCannotSend) {

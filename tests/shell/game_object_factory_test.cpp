@@ -50,6 +50,17 @@ TEST_F(OfferedContent, ThePlayerSeesThatAViewComes) {
   EXPECT_EQ(seen, "clear dim clear dim clear ");
 }
 
+TEST_F(OfferedContent, AButtonOpensAWindowAnewEachTime) {
+  Await(loader.LoadAsync("entrances"));
+  EXPECT_TRUE(Comes([&] { return !world.FindByName("Transition"); }));
+  Tap("Right");
+  Tap("Right");
+  Tap("Left");
+  std::string roots;
+  for (Object* root : world.ActiveScene().Roots()) roots += root->Name() + " ";
+  EXPECT_EQ(roots, "Canvas Window Window DialogWindow ");
+}
+
 TEST_F(OfferedContent, ViewsOfASceneThatIsLeftAreNotMade) {
   auto& factory = world.ActiveScene().GetContainer().Get<GameObjectFactory>();
   Task<Ref<Object>> view = factory.CreateTaskAsync("held", net::SystemStatus::Type::All);

@@ -18,6 +18,12 @@ class OfferedContent : public ShellTest {
     offered.Write("title.scene.json", R"({"children": [{"name": "Title"}]})");
     offered.Write("other.scene.json", R"({"children": [{"name": "Other", "Image": {"sprite": "red"}}]})");
     offered.Write("red.sprite.json", R"({"shape": {"fill": ["#ff0000"]}})");
+    offered.Write("entrances.scene.json", R"({"children": [{"name": "Canvas", "Canvas": {}, "children": [
+        {"name": "Left", "at": [-300, 0], "size": [200, 200], "Image": {}, "Button": {},
+         "shell.GameObjectEntrance": {"entrance": ".", "prefab": "shell/dialog_window"}},
+        {"name": "Right", "at": [300, 0], "size": [200, 200], "Image": {}, "Button": {},
+         "shell.GameObjectEntranceSync": {"entrance": ".", "prefab": "@window"}}]}]})");
+    offered.Write("window.template.json", R"({"name": "Window"})");
     offered.Write("held.json", '"' + std::string((2 << 20) - 2, ' ') + '"');
     offered.Write("held.sprite.json", R"({"shape": {"fill": ["#00ff00"]}})");
     offered.Write("held.template.json", R"({"name": "Held"})");

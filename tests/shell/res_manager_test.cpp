@@ -106,6 +106,9 @@ TEST_F(OfferedContent, TheLatestPictureWins) {
     c.show();
     EXPECT_TRUE(Comes([&] { return image.GetSprite().texture == c.shown.texture; })) << &c - cases;
   }
+  Await(resources.SetSpriteAsync(image, "nothing"));
+  Await(resources.SetSpriteAsync(image, ""));
+  resources.SetSprite(image, keys.Values());
   letGo.set_value();
   EXPECT_TRUE(Comes([&] { return !resources.IsNeedDownload("held"); }));
   loop.Advance(1);
@@ -113,6 +116,17 @@ TEST_F(OfferedContent, TheLatestPictureWins) {
   keys.Set("red");  // must be downloaded
   EXPECT_TRUE(Comes([&] { return image.GetSprite().texture != cases[6].shown.texture; }));
   EXPECT_EQ(image.GetSprite(), key("red"));
+}
+
+TEST_F(OfferedContent, APictureIsAskedForUntilItComes) {
+  auto& image = world.Make("Image").Add<Image>();
+  isDown = true;
+  Task<> shown = resources.SetSpriteAsync(image, "red");
+  loop.Advance(2);
+  EXPECT_TRUE(shown.IsRunning());
+  isDown = false;
+  Await(shown);
+  EXPECT_EQ(image.GetSprite(), catalog->Get<Sprite>("red"));
 }
 
 }  // namespace

@@ -123,4 +123,14 @@ std::string EscapeTags(std::string_view text) {
   return result;
 }
 
+std::string PlainText(std::string_view text) {
+  std::string plain;
+  for (size_t length; !text.empty(); text.remove_prefix(length)) {
+    auto tag = ReadTag(text);
+    length = tag ? tag->length : text.starts_with(kWordJoiner) ? kWordJoiner.size() : 1;
+    if (length == 1) plain += text[0];
+  }
+  return plain;
+}
+
 }  // namespace tidewheel

@@ -29,4 +29,7 @@ std::optional<TextTag> ReadTag(std::string_view text);
 // Makes a text safe to be put into one with tags: it is shown as it stands there.
 std::string EscapeTags(std::string_view text);
 
+// What readers see of a text with tags, without its pictures.
+std::string PlainText(std::string_view text);
+
 }  // namespace tidewheel

@@ -1,0 +1,100 @@
+#include "tests/app/game.h"
+
+#include <gmock/gmock.h>
+
+#include "engine/draw/pictures.h"
+
+namespace tidewheel::app {
+namespace {
+
+// Each test plays the program itself, as somebody's script would.
+
+TEST(Game, IsPlayedByCommands) {
+  Game game({"--clock", "fast", "--size", "640x360", "--seed", "7"});
+  auto expect = [&](const std::string& command) {
+    Json answer = game.Do(command);
+    EXPECT_EQ(answer["ok"], Json(true)) << command << '\n' << answer;
+    return answer;
+  };
+  auto shot = [&](const std::string& name) {
+    std::string file = game.files.PathOf(name);
+    expect(R"({"do":"shot","file":")" + file + "\"}");
+    return LoadPicture(file);
+  };
+
+  expect(R"({"do":"wait","for":{"component":"Button","text":"Guest book"}})");
+  Pixels closed = shot("closed.png");
+  expect(R"({"do":"tap","on":{"text":"Guest book"}})");
+  expect(R"({"do":"type","on":{"component":"InputField"},"text":"Ann"})");
+  expect(R"({"do":"type","on":{"text":"Ann"},"text":"a <b>\n"})");
+  expect(R"({"do":"wait","for":{"path":"GuestBook/Greeting","text":"Welcome, Anna <b>!"}})");
+  Json guests = expect(R"({"do":"tree","under":{"path":"GuestBook/Guests/All"}})")["objects"];
+  EXPECT_EQ(guests[1]["text"], Json("Anna <b>")) << guests;
+  Pixels open = shot("open.png");
+  EXPECT_EQ(open.width, 640);
+  EXPECT_EQ(open.height, 360);
+  EXPECT_NE(open.rgba, closed.rgba);
+
+  expect(R"({"do":"tap","on":{"text":"Close"}})");
+  expect(R"({"do":"wait","for":{"path":"GuestBook"},"gone":true,"seconds":1})");
+  expect(R"({"do":"advance","seconds":100})");
+  Json stats = expect(R"({"do":"stats"})");
+  EXPECT_GT(stats["frames"].Integer(), 6000);
+  for (const char* each : {"update_ms", "draw_ms", "memory_mb"}) EXPECT_GT(stats[each].Real(), 0) << each;
+  EXPECT_GT(stats["objects"].Integer(), 25);
+  EXPECT_EQ(stats["tweens"], Json(0));
+
+  expect(R"({"do":"server","on":"session","answer":503})");
+  expect(R"({"do":"quit"})");
+  EXPECT_EQ(game.End(), 0);
+}
+
+TEST(Game, AnswersWhateverItIsTold) {
+  Game game({"--clock", "fast"});
+  struct {
+    std::string command;
+    const char* error;
+  } cases[] = {
+      {"{", "line 1"},
+      {std::string(20 << 20, 'x'), "16 MB"},
+      {"[]", "\"do\" is missing"},
+      {R"({"do":"dance"})", "no \"dance\", but advance"},
+      {R"({"do":"tap"})", "object to look for"},
+      {R"({"do":"tap","on":{"name":"x"}})", "not by name"},
+      {R"({"do":"tap","on":{"text":"Guest"}})", "there is Canvas/Welcome"},
+      {R"({"do":"tap","on":{"component":"Button","index":1}})", "Canvas/Open \"Guest book\""},
+      {R"({"do":"tap","on":{"text":"Guest book"},"hold":"long"})", "\"hold\" needs numbers"},
+      {R"({"do":"drag","on":{"text":"Guest book"},"to":[1]})", "[x, y]"},
+      {R"({"do":"type","on":{"text":"Guest book"},"text":"x"})", "Canvas/Open takes no text"},
+      {R"({"do":"wait","for":{"path":"Canvas"},"gone":true,"seconds":1})", "Canvas is still there"},
+      {R"({"do":"shot","file":"/nowhere/a.png"})", "/nowhere/a.png"},
+      {R"({"do":"phone","set":"app","to":"gone"})", "\"paused\" or \"resumed\""},
+  };
+  for (auto& c : cases) {
+    Json answer = game.Do(c.command);
+    EXPECT_EQ(answer["ok"], Json(false)) << c.error;
+    EXPECT_THAT(answer["error"].Text(), testing::HasSubstr(c.error));
+  }
+  EXPECT_EQ(game.Do(R"({"do":"advance"})")["ok"], Json(true));
+}
+
+TEST(Game, EndsInOrder) {
+  struct {
+    const char* clock;
+    void (*end)(Game&);
+  } cases[] = {
+      {"fast", [](Game&) {}},
+      {"fast", [](Game& game) { game.Signal(SIGTERM), game.Answer(); }},
+      {"real", [](Game& game) { game.Signal(SIGTERM), game.Answer(); }},
+      {"real", [](Game& game) { game.StopReading(), game.Send(R"({"do":"advance"})"); }},
+  };
+  for (auto& c : cases) {
+    Game game({"--clock", c.clock});
+    EXPECT_EQ(game.Do(R"({"do":"advance","seconds":0.1})")["ok"], Json(true));
+    c.end(game);
+    EXPECT_EQ(game.End(), 0) << &c - cases;
+  }
+}
+
+}  // namespace
+}  // namespace tidewheel::app
