@@ -6,7 +6,6 @@
 
 #include "app/command_lines.h"
 #include "app/selector.h"
-#include "core/utils.h"
 #include "engine/base/log.h"
 #include "engine/controls/control.h"
 #include "engine/draw/pictures.h"
@@ -79,7 +78,6 @@ Driver::Driver(App& app) : _app(app), _hand(MakeOwned<Hand>(app.GetStage(), app.
       throw std::invalid_argument("the app is \"paused\" or \"resumed\"");
     _app.SetPaused(to == Json("paused"));
   });
-  for (auto& [name, set] : shell::PhoneSettings(core::Utils::Services())) AddToPhone(name, set);
 }
 
 void Driver::Run() {

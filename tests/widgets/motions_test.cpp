@@ -77,6 +77,7 @@ TEST_F(MotionsTest, DevelopersChangeTheSpeedOfTheGame) {
 }
 
 TEST_F(MotionsTest, AWindowSpringsOpen) {
+  world.AddScene("Scene");
   catalog.InstantiateAsync("widgets/window").Forget();
   Object& panel = Find("Panel");
   auto& dimmer = Get<Image>("Dimmer");
