@@ -12,6 +12,7 @@ void InstallAll(Container& game) {
   net::InstallNet(game);
   shell::InstallShell(game);
   shell::InstallLobby(game);
+  net::InstallActionCable(game);
   shell::InstallBridges(game);
 }
 
