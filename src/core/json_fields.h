@@ -58,6 +58,7 @@ template <std::same_as<Json> J>
 float ToFloat(const J& value) {
   return FromJson<float>(Json(value.Text()));
 }
+// A whole number as players read it: 1.5K.
 template <std::same_as<Json> J>
 std::string ToShortNumber(const J& value) {
   return ToShortNumber(static_cast<double>(ToLong(value)));
