@@ -1,5 +1,7 @@
+#include "core/screen_manager.h"
 #include "engine/lists/paged_area.h"
 #include "engine/lists/recycling_list.h"
+#include "shell/lobby/lobby_chat_entrance.h"
 #include "shell/lobby/node_view.h"
 #include "tests/shell/lobby/game.h"
 
@@ -99,6 +101,49 @@ TEST_F(LobbyViewsTest, TheLobbyIsAsThePlayerLeftIt) {
   Run(R"({"type":"load_scene","scene":"Lobby"})");
   loop.Advance(2);
   EXPECT_FALSE(world.FindByName("VipLobbyWindow"));
+}
+
+// On a standing screen all games lie in two columns, whatever they lie in otherwise.
+TEST_F(LobbyViewsTest, AStandingScreenShowsAllGames) {
+  Open(std::string(R"("nodes":[{"name":"loop_scroll_container","type":"default","parent":"root"},
+      {"name":"sample","type":"game_entrance","parent":"loop_scroll_container"},
+      {"name":"sweet_valley","type":"game_entrance_group","parent":"loop_scroll_container"},
+      {"name":"grid","type":"grid_container","parent":"loop_scroll_container"},
+      {"name":"moon_rabbit","type":"game_entrance_small","parent":"grid"},
+      {"name":"unknown","type":"game_entrance_small","parent":"grid"}],)") +
+       games);
+  core::Utils::ScreenManager().SetOrientation(false, true);
+  loop.Advance(0.1);
+  EXPECT_FALSE(world.FindByName("loop_scroll_container"));
+  EXPECT_EQ(Nodes("Portrait"), "sample candy_train clover_hill moon_rabbit ");
+  core::Utils::ScreenManager().SetOrientation(true, false);
+  loop.Advance(0.1);
+  EXPECT_TRUE(world.FindByName("loop_scroll_container"));
+  EXPECT_FALSE(world.FindByName("Portrait"));
+}
+
+struct Chat : IChat, Scoped {
+  void Open() override { ++opened; }
+  Stream<int> TotalUnhandledDataCount() const override { return unread.Values(); }
+  int opened = 0;
+  Property<int> unread;
+};
+
+TEST_F(LobbyViewsTest, TheChatIsThereWhenThereIsOne) {
+  Open(R"("nodes":[])");
+  EXPECT_FALSE(world.FindByName("Chat"));
+  installMore = [](Container& game) {
+    InstallLobby(game);
+    game.Bind<Chat>().As<IChat>();
+  };
+  Open(R"("nodes":[])");
+  auto& chat = Get<Chat>();
+  chat.unread.Set(3);
+  EXPECT_TRUE(Shows("3"));
+  chat.unread.Set(0);
+  EXPECT_FALSE(Shows("3"));
+  Tap("Chat");
+  EXPECT_EQ(chat.opened, 1);
 }
 
 }  // namespace
