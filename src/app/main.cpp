@@ -1,7 +1,11 @@
 #include <fcntl.h>
+#include <malloc.h>
+#include <sys/mman.h>
+#include <unistd.h>
 
 #include <csignal>
 #include <cstdio>
+#include <cstdlib>
 #include <exception>
 
 #include "app/app.h"
@@ -9,7 +13,24 @@
 
 using namespace tidewheel;
 
+namespace {
+
+// The graphics driver takes much memory at the start. In small pages, the system needs longer to hand it out
+// than the game to use it.
+void TakeMemoryInLargePages() {
+  constexpr size_t room = 64 << 20, page = 2 << 20;
+  mallopt(M_MMAP_THRESHOLD, 16 << 20);
+  mallopt(M_TOP_PAD, room);
+  void* volatile first = std::malloc(page);
+  std::free(first);
+  size_t end = reinterpret_cast<size_t>(sbrk(0)) / page * page;
+  madvise(reinterpret_cast<void*>(end - room), room, MADV_HUGEPAGE);
+}
+
+}  // namespace
+
 int main(int count, char** arguments) {
+  TakeMemoryInLargePages();
   // The next file that is opened would take the place of a closed one.
   for (int standard : {0, 1, 2}) {
     if (fcntl(standard, F_GETFD) < 0) open("/dev/null", O_RDWR);

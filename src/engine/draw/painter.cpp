@@ -37,9 +37,7 @@ void SetNumbers(int location, int size, const std::array<float, 4>& numbers) {
 }  // namespace
 
 Painter::Painter(std::shared_ptr<const Material> defaultMaterial)
-    : _default(std::move(defaultMaterial)),
-      _mask(std::make_shared<Shader>("mask", maskFragment)),
-      _white(Pixels{1, 1, {255, 255, 255, 255}}) {
+    : _default(std::move(defaultMaterial)), _white(Pixels{1, 1, {255, 255, 255, 255}}) {
   for (Buffers& buffers : _ring) {
     glGenVertexArrays(1, &buffers.array);
     glBindVertexArray(buffers.array);
@@ -112,7 +110,8 @@ void Painter::StartView(const DrawPlan::ViewPart& view) {
 
 void Painter::Draw(const DrawPlan::Step& step, const Projection& projection) {
   bool isMask = step.kind != Kind::Draw;
-  UseMaterial(isMask ? _mask : step.material ? *step.material : *_default, projection);
+  if (isMask && !_mask) _mask.emplace(std::make_shared<Shader>("mask", maskFragment));
+  UseMaterial(isMask ? *_mask : step.material ? *step.material : *_default, projection);
   const Texture* texture = step.texture ? step.texture : &_white;
   if (_state.texture != texture) {
     _state.texture = texture;

@@ -40,7 +40,7 @@ class Painter {
   void UseStencil(DrawPlan::Step::Kind kind, int openMasks);
 
   std::shared_ptr<const Material> _default;
-  Material _mask;
+  std::optional<Material> _mask;  // made when it is first needed
   Texture _white;
   Buffers _ring[3];
   size_t _turn = 0;

@@ -27,15 +27,16 @@ Renderer::Renderer(const Display& display) : _display(display) {
   AddMaterial("default", Material(plainShader));
   AddMaterial("add", Material(plainShader, BlendMode::Add));
   AddMaterial("multiply", Material(plainShader, BlendMode::Multiply));
-  AddMaterial("grey", Material(std::make_shared<Shader>("grey", grey)));
-  AddMaterial("solid", Material(std::make_shared<Shader>("solid", solid)));
   _painter.emplace(GetMaterial("default"));
 }
 
 std::shared_ptr<const Material> Renderer::GetMaterial(std::string_view name) const {
-  auto found = _materials.find(name);
-  if (found == _materials.end()) throw std::out_of_range(fmt::format("there is no material {}", name));
-  return found->second;
+  if (auto found = _materials.find(name); found != _materials.end()) return found->second;
+  // Shaders take long to compile, and many a scene needs neither of these.
+  for (auto [own, code] : {std::pair("grey", grey), std::pair("solid", solid)}) {
+    if (name == own) return _materials[own] = std::make_shared<Material>(std::make_shared<Shader>(own, code));
+  }
+  throw std::out_of_range(fmt::format("there is no material {}", name));
 }
 
 void Renderer::AddMaterial(std::string name, Material material) {

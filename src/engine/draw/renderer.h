@@ -45,7 +45,7 @@ class Renderer {
   Vertex* AddVertices(size_t count);
 
   const Display& _display;
-  std::map<std::string, std::shared_ptr<const Material>, std::less<>> _materials;
+  mutable std::map<std::string, std::shared_ptr<const Material>, std::less<>> _materials;  // made so far
   DrawList _list;
   DrawPlan _plan;
   std::optional<Painter> _painter;

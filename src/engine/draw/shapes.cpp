@@ -42,8 +42,12 @@ struct Cuts {
   float at[4], in[4];
 };
 
-Cuts CutSide(float start, float length, float first, float last, float pixels, float pixel) {
+Cuts CutSide(float start, float length, float first, float last, float pixels, float pixel, bool withCentre) {
   float scale = (first + last) * pixel > length ? length / (first + last) : pixel;
+  // Of a centre that has to shrink, only what stands beside the edges is shown: squeezed, it would be
+  // blurred.
+  float half = (length / scale - first - last) / 2;
+  if (withCentre && first + last > 0 && length < pixels * scale) first += half, last += half;
   return {{start, start + first * scale, start + length - last * scale, start + length},
           {0, first / pixels, 1 - last / pixels, 1}};
 }
@@ -91,8 +95,8 @@ void SimpleShape(std::vector<Quad>& quads, const Sprite& sprite, Rect place) {
 void SlicedShape(std::vector<Quad>& quads, const Sprite& sprite, Rect place, float pixel, bool withCentre) {
   if (sprite.border == Sprite::Border()) return SimpleShape(quads, sprite, place);
   const Sprite::Border& border = sprite.border;
-  Cuts x = CutSide(place.x, place.width, border.left, border.right, sprite.area.width, pixel);
-  Cuts y = CutSide(place.y, place.height, border.bottom, border.top, sprite.area.height, pixel);
+  Cuts x = CutSide(place.x, place.width, border.left, border.right, sprite.area.width, pixel, withCentre);
+  Cuts y = CutSide(place.y, place.height, border.bottom, border.top, sprite.area.height, pixel, withCentre);
 
   float least = pixel / 100;  // rounding may leave that much between edges that meet
   Corners corners(sprite);

@@ -65,7 +65,10 @@ std::vector<uint8_t> Shrink(const std::vector<uint8_t>& from, const Area& area, 
 
 }  // namespace
 
-Texture::Texture(int width, int height) : _width(width), _height(height) { Create(); }
+Texture::Texture(int width, int height, TextureFilter filter)
+    : _width(width), _height(height), _filter(filter) {
+  Create();
+}
 
 Texture::Texture(const Pixels& picture, TextureFilter filter, TextureWrap wrap)
     : _width(picture.width), _height(picture.height), _filter(filter), _wrap(wrap) {
@@ -85,13 +88,13 @@ void Texture::Create() {
   }
   glGenTextures(1, &_name);
   glBindTexture(GL_TEXTURE_2D, _name);
+  SetParameters();  // or the driver takes memory for copies that aren't wanted
   glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, _width, _height, 0, GL_RGBA, GL_UNSIGNED_BYTE, nullptr);
   if (_filter == TextureFilter::Shrinkable) {
     for (int i = 1; i <= smallerCopies; i++)
       glTexImage2D(GL_TEXTURE_2D, i, GL_RGBA8, Halved(_width, i), Halved(_height, i), 0, GL_RGBA,
                    GL_UNSIGNED_BYTE, nullptr);
   }
-  SetParameters();
 }
 
 void Texture::Make() const {

@@ -20,6 +20,8 @@ class Texture {
   // Throws std::runtime_error when the picture is empty or larger than this device can draw.
   explicit Texture(const Pixels& picture, TextureFilter filter = TextureFilter::Linear,
                    TextureWrap wrap = TextureWrap::Clamp);
+  // One that is to be filled: what was never updated may show anything.
+  Texture(int width, int height, TextureFilter filter = TextureFilter::Linear);
   // One that is made when it is first drawn, of a picture of this size; a failure is logged, and it stays
   // empty. No display is needed before that.
   Texture(int width, int height, std::function<Pixels()> make, TextureFilter filter = TextureFilter::Linear,
@@ -48,7 +50,6 @@ class Texture {
   }
 
  protected:
-  Texture(int width, int height);
   void MakeSmallerCopies();
 
  private:

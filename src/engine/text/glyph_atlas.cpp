@@ -21,8 +21,9 @@ void GlyphAtlas::Clear() {
   // The first page's memory is kept: new memory of that size costs more than all the rest.
   if (_pages.size() > 1) _pages.erase(_pages.begin() + 1, _pages.end());
   for (Page& page : _pages) {
-    std::fill(page.pixels.rgba.begin(), page.pixels.rgba.end(), 0);
-    page.changed = {0, 0, kSide, kSide};
+    page.pixels.height = 0;
+    page.pixels.rgba.clear();
+    page.changed = {};
   }
   _rows.clear();
   Pixels white{3, 3, std::vector<uint8_t>(3 * 3 * 4, 255)};
@@ -41,7 +42,8 @@ GlyphAtlas::Place GlyphAtlas::Add(const Pixels& picture) {
                 &page.pixels.rgba[size_t(4) * ((y + i) * kSide + x)]);
   }
   Rect source{float(x), float(y), float(picture.width), float(picture.height)};
-  page.changed = Around(page.changed, source);
+  page.changed = Around(
+      page.changed, {source.x - kGap, source.y - kGap, source.width + 2 * kGap, source.height + 2 * kGap});
   page.version = ++_version;
   return {int(_pages.size()) - 1, source};
 }
@@ -54,12 +56,15 @@ GlyphAtlas::Row& GlyphAtlas::RowFor(int width, int height) {
     end = row.y + row.height;
   }
   if (_pages.empty() || end + height > kSide) {
-    _pages.push_back(
-        {{kSide, kSide, std::vector<uint8_t>(size_t(4) * kSide * kSide)}, 0, {0, 0, kSide, kSide}});
+    _pages.emplace_back().pixels.rgba.reserve(size_t(4) * kSide * kSide);
     _rows.clear();
     end = kGap;
   }
-  return _rows.emplace_back(Row{end, std::min((height + 7) / 8 * 8, kSide - end), kGap});
+  Row& row = _rows.emplace_back(Row{end, std::min((height + 7) / 8 * 8, kSide - end), kGap});
+  Pixels& pixels = _pages.back().pixels;
+  pixels.height = row.y + row.height;
+  pixels.rgba.resize(size_t(4) * kSide * pixels.height);
+  return row;
 }
 
 }  // namespace tidewheel

@@ -15,10 +15,10 @@ class GlyphAtlas {
 
   // Rectangles lie in pixels from the upper left corner.
   struct Page {
-    Pixels pixels;
+    Pixels pixels{kSide, 0, {}};  // as far down as there is something
     uint32_t version =
         0;         // another with each change; none comes back, not even on a page made after clearing
-    Rect changed;  // since the page was last taken
+    Rect changed;  // since the page was last taken, with what has to stay free around it
   };
   struct Place {
     int page = 0;

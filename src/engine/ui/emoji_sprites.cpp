@@ -3,9 +3,9 @@
 namespace tidewheel {
 namespace {
 
-constexpr int side = 1024, columns = 7;
-// Wide enough that small copies of the page don't mix neighbours.
-constexpr int cell = side / columns, margin = 5;
+constexpr int columns = 7, rows = 3;
+// Wide enough that the small copies of a page don't mix neighbours, and whole pixels of them.
+constexpr int cell = 144, margin = 4, width = columns * cell;
 
 }  // namespace
 
@@ -14,17 +14,19 @@ Sprite EmojiSprites::Get(const std::string& emoji) {
   Pixels picture = _fonts.EmojiPicture(emoji);
   if (picture.width == 0) return {};
 
-  if (!_texture || _count == columns * columns) {
+  if (!_texture || _count == columns * rows) {
     Update();
-    _page = {side, side, std::vector<uint8_t>(size_t{4} * side * side)};
-    _texture = std::make_shared<Texture>(_page, TextureFilter::Shrinkable);
+    _page = {width, 0, {}};
+    _texture = std::make_shared<Texture>(width, rows * cell, TextureFilter::Shrinkable);
     _count = _drawn = 0;
   }
   int x = _count % columns * cell + margin, y = _count / columns * cell + margin;
   ++_count;
+  _page.height = (_count - 1) / columns * cell + cell;
+  _page.rgba.resize(size_t{4} * width * _page.height);
   for (int row = 0; row < picture.height; ++row) {
     std::copy_n(&picture.rgba[size_t{4} * row * picture.width], 4 * picture.width,
-                &_page.rgba[size_t{4} * ((y + row) * side + x)]);
+                &_page.rgba[size_t{4} * ((y + row) * width + x)]);
   }
   Sprite sprite(_texture);
   sprite.name = emoji;
@@ -36,8 +38,8 @@ Sprite EmojiSprites::Get(const std::string& emoji) {
 void EmojiSprites::Update() {
   if (_drawn == _count) return;
   // Whole rows of the page, from the first one with something new.
-  int top = _drawn / columns * cell, bottom = ((_count - 1) / columns + 1) * cell;
-  _texture->Update(_page, {0, static_cast<float>(top), side, static_cast<float>(bottom - top)});
+  int top = _drawn / columns * cell;
+  _texture->Update(_page, {0, static_cast<float>(top), width, static_cast<float>(_page.height - top)});
   _drawn = _count;
 }
 

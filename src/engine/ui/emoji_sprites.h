@@ -21,7 +21,7 @@ class EmojiSprites {
  private:
   FontSet& _fonts;
   std::map<std::string, Sprite> _sprites;
-  // The page that is being filled.
+  // The page that is being filled, as far as it is.
   Pixels _page;
   std::shared_ptr<Texture> _texture;
   int _count = 0, _drawn = 0;

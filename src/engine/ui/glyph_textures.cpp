@@ -4,7 +4,7 @@ namespace tidewheel {
 
 const Texture& GlyphTextures::Get(int page) {
   while (static_cast<size_t>(page) >= _textures.size()) {
-    _textures.push_back(std::make_unique<Texture>(_atlas.Pages()[_textures.size()].pixels));
+    _textures.push_back(std::make_unique<Texture>(GlyphAtlas::kSide, GlyphAtlas::kSide));
   }
   return *_textures[page];
 }

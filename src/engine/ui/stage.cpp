@@ -27,7 +27,6 @@ Stage::Stage(Loop& loop, World& world, Display& display, FontSet& fonts)
       _typesetter(fonts),
       _glyphs(_typesetter.Atlas()),
       _emoji(fonts),
-      _grey(_renderer.GetMaterial("grey")),
       _brush(_renderer) {
   running = this;
   _steps.push_back(loop.Add(Phase::Update, [this] { _screen.Update(); }));
@@ -184,7 +183,10 @@ void Stage::Draw(const Member& member) {
   auto [key, views] = PlaceOf(member);
   if (!views) return;
   const Material* material = graphic.GetMaterial().get();
-  if (!material && graphic.IsGrey()) material = _grey.get();
+  if (!material && graphic.IsGrey()) {
+    if (!_grey) _grey = _renderer.GetMaterial("grey");
+    material = _grey.get();
+  }
   MaskId mask = graphic.IsMasked() ? _tree.parts[state.cut].maskId : 0;
   bool isAtRest = !state.zoomed && std::has_single_bit(views);
   const View* view = isAtRest ? &_views.All()[std::countr_zero(views)].view : nullptr;

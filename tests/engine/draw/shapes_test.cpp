@@ -48,10 +48,10 @@ TEST_F(Shapes, SimpleSlicedAndTiled) {
   }
 }
 
-TEST_F(Shapes, NothingShowsBetweenEdgesThatMeet) {
-  for (float y = 0; y < 50; y += 0.7f) {
-    SlicedShape(quads, sprite, {0, y, 6, 1.9f}, 1);
-    EXPECT_EQ(quads.size(), 6u) << y;
+TEST_F(Shapes, WhatIsSmallerThanItsSpriteHasNoLineAcross) {
+  for (float height = 0.3f; height < 3; height += 0.1f) {
+    SlicedShape(quads, sprite, {0, 7 * height, 6, height}, 1);
+    EXPECT_EQ(quads.size(), 6u) << height;
   }
 }
 
