@@ -4,6 +4,7 @@
 #include <ctime>
 #include <filesystem>
 #include <fstream>
+#include <set>
 #include <sstream>
 
 #include "engine/task/loop.h"
@@ -29,9 +30,12 @@ void WriteFile(const std::string& path, const std::string& text) {
 
 Json ReadData(const std::string& folder) {
   Json data = Json::Object();
-  for (const auto& file : std::filesystem::directory_iterator(folder)) {
+  std::set<std::filesystem::directory_entry> files;  // by their names
+  for (const auto& file : std::filesystem::directory_iterator(folder)) files.insert(file);
+  for (const auto& file : files) {
     try {
-      data.Set(file.path().stem().string(), Json::Parse(ReadFile(file.path())));
+      data.Set(file.path().stem().string(),
+               file.is_directory() ? ReadData(file.path()) : Json::Parse(ReadFile(file.path())));
     } catch (const JsonError& error) {
       throw JsonError(file.path().string() + ": " + error.what());
     }

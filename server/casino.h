@@ -14,7 +14,8 @@ class Casino {
   // `content` holds the data, `folder` what is kept.
   Casino(const std::string& content, const std::string& folder);
 
-  // A member for each file in `content`: data["settings"]. Nobody writes into it.
+  // A member for each file in `content`, data["settings"], and for each folder: data["games"]["sample"].
+  // Nobody writes into it.
   const Json data;
 
   // A part of what is kept, to be read and written. It begins as the data of the same name, or as an empty

@@ -3,6 +3,7 @@
 #include "engine/json/record.h"
 #include "server/calls.h"
 #include "server/cipher.h"
+#include "server/lobby.h"
 #include "server/results.h"
 
 // A session is the player's place in one zone, and stays when they leave: {"game", "last": the result that
@@ -11,15 +12,6 @@ namespace tidewheel::server {
 namespace {
 
 constexpr size_t fewResults = 10, manyResults = 20;
-
-std::string GameOf(Casino& casino, const std::string& zone) {
-  for (Json game : casino.data["lobby"]["games"]) {
-    for (Json level : game["game_levels"]) {
-      if (level["game_zone_id"].Text() == zone) return game["name"].Text();
-    }
-  }
-  throw Refusal(404, "no game has the zone " + zone);
-}
 
 Json FindSession(Casino& casino, const Call& call) {
   Json session = casino.Kept("game_sessions")[call.Part(1)];

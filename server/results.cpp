@@ -3,7 +3,8 @@
 namespace tidewheel::server {
 
 Json MakeResult(Casino& casino, const std::string& game) {
-  Json samples = casino.data["results"][game];
+  Json samples = casino.data["games"][game]["results"];
+  if (samples.IsNone()) samples = casino.data["results"];
   if (!samples.Size()) throw std::runtime_error("there are no results for the game " + game);
   int64_t id = casino.NextId("result");
   Json result = Json::Object({{"id", id}});

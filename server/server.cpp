@@ -30,6 +30,7 @@ Server::Server(const Options& options)
       _cable([this](const Cable::Command& command) { return OnCommand(command); }) {
   AddSignIn(_calls);
   AddGameSessions(_calls);
+  AddLobby(_calls);
   AddFreeBonus(_calls);
 
   auto serve = [this](std::shared_ptr<Exchange> exchange) { ServeAsync(std::move(exchange)).Forget(); };

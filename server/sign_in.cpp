@@ -1,5 +1,6 @@
 #include "server/calls.h"
 #include "server/game_sessions.h"
+#include "server/lobby.h"
 
 namespace tidewheel::server {
 namespace {
@@ -13,14 +14,14 @@ Json ListServers(Casino& casino, const Call&) {
 Json SignIn(Casino& casino, const Call& call) {
   Json events = ConfirmPending(casino, call.fields["pending_confirm_infos"].Text());
   events.Append(Event("sync_server_time", Json::Object({{"time", casino.Now()}})));
-  Json player = casino.Kept("player"), lobby = casino.data["lobby"];
+  Json player = casino.Kept("player");
   events.Append(Event("sync_self_profile", player["profile"]));
   events.Append(Event("sync_balance_values", player["balance"]));
   events.Append(Event("sync_level_values", player["level"]));
   std::string cable = "ws" + casino.url.substr(4) + "/cable";
   events.Append(Event("connect_cable", Json::Object({{"cable_url", cable}})));
-  events.Append(Event("sync_resources_data", Json::Object({{"data", casino.data["resources"]}})));
-  events.Append(Event("render_scene_lobby", lobby));
+  events.Append(Event("sync_resources_data", Json::Object({{"data", MakeResources(casino)}})));
+  events.Append(Event("render_scene_lobby", MakeLobby(casino)));
   events.Append(Event("load_scene", Json::Object({{"scene", "Lobby"}})));
   return Json::Object({{"events", events}});
 }

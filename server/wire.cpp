@@ -61,7 +61,8 @@ class Connection : public std::enable_shared_from_this<Connection> {
   }
 
   void Answer(int status, std::string json) {
-    _answer.emplace(http::int_to_status(static_cast<unsigned>(status)), 11);
+    _answer.emplace();
+    _answer->result(static_cast<unsigned>(status));  // may be one that has no name
     _answer->set(http::field::content_type, "application/json");
     _answer->body() = std::move(json);
     _answered.cancel();

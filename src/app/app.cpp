@@ -30,7 +30,8 @@ double Seconds(clockid_t clock) {
   clock_gettime(clock, &time);
   return static_cast<double>(time.tv_sec) + static_cast<double>(time.tv_nsec) / 1e9;
 }
-double Now() { return Seconds(CLOCK_MONOTONIC); }
+// Goes on while the machine sleeps, as the server's time does.
+double Now() { return Seconds(CLOCK_BOOTTIME); }
 // Of this thread: whatever else keeps the machine busy is not the game's cost.
 double Work() { return Seconds(CLOCK_THREAD_CPUTIME_ID); }
 

@@ -3,6 +3,7 @@
 #include "net/install_net.h"
 #include "shell/bridges/install_bridges.h"
 #include "shell/install_shell.h"
+#include "shell/lobby/install_lobby.h"
 
 namespace tidewheel::app {
 
@@ -10,6 +11,8 @@ void InstallAll(Container& game) {
   game.Bind<FaultView>().AtStart();
   net::InstallNet(game);
   shell::InstallShell(game);
+  shell::InstallLobby(game);
+  net::InstallActionCable(game);
   shell::InstallBridges(game);
 }
 

@@ -8,6 +8,7 @@
 #include "net/install_net.h"
 #include "shell/bridges/install_bridges.h"
 #include "shell/install_shell.h"
+#include "shell/lobby/install_lobby.h"
 #include "widgets/widget_types.h"
 
 namespace tidewheel::app {
@@ -22,6 +23,7 @@ void AddAllTypes(Types& types) {
   widgets::AddWidgetTypes(types);
   net::AddNetTypes(types);
   shell::AddShellTypes(types);
+  shell::AddLobbyTypes(types);
   shell::AddBridgeTypes(types);
   AddDemoTypes(types);
 }

@@ -3,6 +3,7 @@
 #include <array>
 #include <regex>
 
+#include "core/localize_manager.h"
 #include "core/utils.h"
 #include "engine/platform/url_opener.h"
 #include "engine/web/web_request.h"
@@ -19,6 +20,10 @@ std::map<std::string, std::string> ToDictionary(const std::vector<std::string>& 
   if (keyValues.size() % 2 != 0) return dictionary;
   for (size_t i = 0; i < keyValues.size(); i += 2) dictionary[keyValues[i]] = keyValues[i + 1];
   return dictionary;
+}
+
+std::string ParseError(std::string_view text) {
+  return Localized(text.find("CONNECTION") == text.npos ? "unknown_error" : "connection_failure");
 }
 
 bool IsUrl(std::string_view text) {

@@ -11,6 +11,8 @@ namespace tidewheel::core {
 std::string RomaText(int number);
 // Of keys and values in turn: "box_num", "3", … Empty when one is left over. The last value of a key counts.
 std::map<std::string, std::string> ToDictionary(const std::vector<std::string>& keyValues);
+// What to tell the player of an error that has this text.
+std::string ParseError(std::string_view text);
 // Whether there is the address of a file or a server in it.
 bool IsUrl(std::string_view text);
 

@@ -1,23 +1,15 @@
 #include "core/json_fields.h"
 
-#include <fmt/ranges.h>
-
 #include <algorithm>
 #include <cmath>
-#include <functional>
 
-#include "core/number_text.h"
+#include "core/credentials.h"
 #include "engine/base/log.h"
 
 namespace tidewheel::core {
 namespace {
 
 constexpr const char* who = "JsonDataExtension";
-
-// Logs tell an object by its keys: its values may be secret, or long.
-std::string Outline(const Json& value) {
-  return value.IsObject() ? fmt::format("{{{}}}", fmt::join(Keys(value), ", ")) : NameOf(value.Kind());
-}
 
 template <class T>
 T Read(const Json& object, std::string_view key, T otherwise) {
@@ -57,8 +49,14 @@ bool ContainsKey(const Json& object, std::string_view key) { return !object[key]
 
 Json GetAttribute(const Json& object, std::string_view key) {
   Json value = object[key];
-  if (value.IsNone()) LogWarning(who, "missing key: {} | content: {}", key, Outline(object));
+  if (value.IsNone()) LogWarning(who, "missing key: {} | content: {}", key, WithoutCredentials(object));
   return value;
+}
+
+bool ContainsAttribute(const Json& object, std::string_view key) {
+  if (ContainsKey(object, key)) return true;
+  LogWarning(who, "no key: {} in content: {}", key, WithoutCredentials(object));
+  return false;
 }
 
 Json GetAttribute(const Json& object, std::initializer_list<std::string_view> path) {
@@ -70,9 +68,18 @@ Json GetAttribute(const Json& object, std::initializer_list<std::string_view> pa
   return value;
 }
 
+bool ContainsAttribute(const Json& object, std::initializer_list<std::string_view> path) {
+  Json value = object;
+  for (std::string_view key : path) {
+    if (!ContainsAttribute(value, key)) return false;
+    value = value[key];
+  }
+  return true;
+}
+
 std::string GetStringAttr(const Json& object, std::string_view key) {
   if (Json value = object[key]; !value.IsNone()) return value.Text();
-  LogWarning(who, "missing key: {} | {}", key, Outline(object));
+  LogWarning(who, "missing key: {} | {}", key, WithoutCredentials(object));
   return fmt::format("[{}]", key);
 }
 
@@ -122,17 +129,17 @@ bool ToBool(const Json& value) { return value.Text() == "True"; }
 std::vector<int32_t> ToIntegerList(const Json& array) { return ListOf(array, ToInteger<Json>); }
 std::vector<int64_t> ToLongList(const Json& array) { return ListOf(array, ToLong<Json>); }
 
-std::vector<Vector2> ToVector2List(const Json& pairs) {
-  return ListOf(pairs, [](const Json& pair) {
-    return Vector2{static_cast<float>(ToInteger(pair[0])), static_cast<float>(ToInteger(pair[1]))};
-  });
+Vector2 ToVector2(const Json& pair) {
+  return {static_cast<float>(ToInteger(pair[0])), static_cast<float>(ToInteger(pair[1]))};
 }
+std::vector<Vector2> ToVector2List(const Json& pairs) { return ListOf(pairs, ToVector2); }
 
 std::vector<IntVector2> ToIntVector2List(const Json& pairs) {
   return ListOf(pairs, [](const Json& pair) { return IntVector2(ToInteger(pair[0]), ToInteger(pair[1])); });
 }
 
 std::vector<std::vector<int32_t>> ToWinLineList(const Json& lines) {
+  if (IsLogInfoOn()) LogInfo(who, "= data =>{}", WithoutCredentials(lines));
   return ListOf(lines, [](const Json& line) {
     return ListOf(line, [](const Json& pair) { return ToInteger(pair[1]); });
   });
@@ -145,7 +152,7 @@ std::vector<std::string> ToStringList(const Json& array) {
 }
 
 std::vector<Json> ToJsonDataList(const Json& array) {
-  if (!array.IsArray()) LogError(who, "--- json data not array ---: {}", Outline(array));
+  if (!array.IsArray()) LogError(who, "--- json data not array ---: {}", WithoutCredentials(array));
   std::vector<Json> elements;
   for (const Json& element : array) elements.push_back(element);
   return elements;
@@ -154,7 +161,7 @@ std::vector<Json> ToJsonDataList(const Json& array) {
 Json FindEvent(const Json& events, std::string_view type) {
   for (const Json& event : events) {
     Json own = event["type"];
-    if (own.IsNone()) throw JsonError("an event without a type: " + Outline(event));
+    if (own.IsNone()) throw JsonError("an event without a type: " + WithoutCredentials(event));
     if (own.Text() == type) return event;
   }
   return {};
@@ -192,5 +199,10 @@ std::vector<std::string> NestedObjKeys(const Json& object) {
 std::vector<std::string> NestedArrayKeys(const Json& object) { return KeysOf(object, IsNestedArray); }
 
 bool IsNestedArray(const Json& value) { return value[0].IsObject(); }
+
+void AssetEqual(const Json& thisOne, const Json& otherOne) {
+  if (thisOne == otherOne) return;
+  LogError(who, "Jsondata Assert Fail: {} != {}", WithoutCredentials(thisOne), WithoutCredentials(otherOne));
+}
 
 }  // namespace tidewheel::core

@@ -1,12 +1,14 @@
 #pragma once
 
 #include <concepts>
+#include <functional>
 #include <initializer_list>
 #include <string>
 #include <string_view>
 #include <vector>
 
 #include "core/int_vector2.h"
+#include "core/number_text.h"
 #include "engine/base/math.h"
 #include "engine/json/record.h"
 
@@ -18,11 +20,10 @@ bool ContainsKey(const Json& object, std::string_view key);
 // For what the server must send: where it is missing, that is logged, and the result is none, 0, or the key
 // in brackets. What is there but doesn't fit throws a JsonError.
 Json GetAttribute(const Json& object, std::string_view key);
+bool ContainsAttribute(const Json& object, std::string_view key);
 // Each key in the value of the one before, up to the first that is missing.
 Json GetAttribute(const Json& object, std::initializer_list<std::string_view> path);
-inline bool ContainsAttribute(const Json& object, std::initializer_list<std::string_view> path) {
-  return !GetAttribute(object, path).IsNone();
-}
+bool ContainsAttribute(const Json& object, std::initializer_list<std::string_view> path);
 std::string GetStringAttr(const Json& object, std::string_view key);
 int32_t GetIntegerAttr(const Json& object, std::string_view key);
 int64_t GetLongAttr(const Json& object, std::string_view key);
@@ -35,6 +36,13 @@ int64_t GetLong(const Json& object, std::string_view key, int64_t otherwise);
 double GetDouble(const Json& object, std::string_view key, double otherwise);
 bool GetBool(const Json& object, std::string_view key, bool otherwise);
 std::string GetString(const Json& object, std::string_view key, std::string otherwise);
+// What `convert` makes of it: Get(data, "cell", ToVector2, Vector2()).
+template <class F, class T>
+std::invoke_result_t<F, Json> Get(const Json& object, std::string_view key, F convert, T otherwise) {
+  Json value = object[key];
+  if (value.IsNone()) return otherwise;
+  return std::invoke(convert, value);
+}
 
 // The number that a value's text form is; there must be one, and a whole one where integers are asked for.
 // Templates, so that a std::string stays with the functions of number_text.h and doesn't become a Json.
@@ -50,8 +58,14 @@ template <std::same_as<Json> J>
 float ToFloat(const J& value) {
   return FromJson<float>(Json(value.Text()));
 }
+// A whole number as players read it: 1.5K.
+template <std::same_as<Json> J>
+std::string ToShortNumber(const J& value) {
+  return ToShortNumber(static_cast<double>(ToLong(value)));
+}
 // Only for true and "True".
 bool ToBool(const Json& value);
+Vector2 ToVector2(const Json& pair);
 
 // Elements, converted as above; an absent array has none.
 std::vector<int32_t> ToIntegerList(const Json& array);
@@ -81,5 +95,9 @@ std::vector<std::string> NestedObjKeys(const Json& object);    // of members tha
 std::vector<std::string> NestedArrayKeys(const Json& object);  // of those that pass IsNestedArray
 // Whether it is an array that begins with an object.
 bool IsNestedArray(const Json& value);
+inline bool IsSimpleData(const Json& value) { return !value.IsArray() && !value.IsObject(); }
+
+// Logs an error when the two are not equal.
+void AssetEqual(const Json& thisOne, const Json& otherOne);
 
 }  // namespace tidewheel::core

@@ -32,8 +32,9 @@ void LayerSorter::Remove(Object& window) { std::erase(_canvases, window.Get<Canv
 
 Subscription LayerSorter::Set(Object& window) {
   Push(window);
-  return Subscription::AtEnd([this, window = Ref<Object>(window)] {
-    if (window) Remove(*window);
+  // Windows of a game that ends may go after this.
+  return Subscription::AtEnd([self = Ref<LayerSorter>(this), window = Ref<Object>(window)] {
+    if (self && window) self->Remove(*window);
   });
 }
 

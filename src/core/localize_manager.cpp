@@ -85,4 +85,15 @@ void LocalizeManager::Read(const std::string& folder) {
 
 std::string Localized(std::string_view term) { return Utils::LocalizeManager().Get(term); }
 
+std::string Localized(std::string_view term,
+                      std::initializer_list<std::pair<std::string_view, std::string_view>> values) {
+  std::string text = Localized(term);
+  for (auto [place, value] : values) {
+    for (size_t at = 0; (at = text.find(place, at)) != text.npos; at += value.size()) {
+      text.replace(at, place.size(), value);
+    }
+  }
+  return text;
+}
+
 }  // namespace tidewheel::core

@@ -54,5 +54,8 @@ class LocalizeManager : public Scoped {
 
 // A term's text in the player's language.
 std::string Localized(std::string_view term);
+// The same with values in the places that it has for them: Localized("bet_from_to", {{"{F}", "1K"}, …}).
+std::string Localized(std::string_view term,
+                      std::initializer_list<std::pair<std::string_view, std::string_view>> values);
 
 }  // namespace tidewheel::core

@@ -84,7 +84,8 @@ std::string NumberWithUnit(double value, std::string_view languageCode) {
   std::span<const std::string_view> names = letters;
   if (isChinese) names = languageCode == "zh-CN" ? simplified : traditional;
 
-  double size = std::abs(value), one = 1;
+  // Only the first seven digits count: 999,999,999 is 1B, not 1000M.
+  double size = FromJson<double>(Json(fmt::format("{:.6e}", std::abs(value)))), one = 1;
   size_t unit = 0;
   for (; size / one >= step && unit + 1 < names.size(); ++unit) one *= step;
 
@@ -112,7 +113,7 @@ float ToFloat(std::string_view text) { return Parse<float>(text); }
 
 int64_t ParseShortNumber(std::string_view text) {
   std::string number = WithoutCommas(text);
-  if (number.empty()) return 0;
+  if (number.find_first_not_of("+-0123456789") == number.npos) return ToLong(number);  // to the last digit
   for (auto& [unit, exponent] : exponents) {
     if (!number.ends_with(unit)) continue;
     // Not multiplied: 2.01 * 1000 is a little less than 2010.

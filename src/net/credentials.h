@@ -1,17 +1,10 @@
 #pragma once
 
-#include <string>
-#include <string_view>
-
-#include "engine/json/json.h"
+#include "core/credentials.h"
 
 namespace tidewheel::net {
 
-// Whether a member or parameter of that name holds a password, a token or the like.
-bool IsCredential(std::string_view name);
-
-// For everything from or to the server that is logged: its text form without the credentials in it, also
-// where they stand in texts that are JSON themselves.
-std::string WithoutCredentials(const Json& value);
+using core::IsCredential;
+using core::WithoutCredentials;
 
 }  // namespace tidewheel::net

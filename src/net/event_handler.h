@@ -20,10 +20,7 @@ class EventHandler : public Handler<void(const Json&)> {
     requires(!std::derived_from<F, Handler>)
   EventHandler(F function) : Handler(OfEvent(std::move(function))) {}
   template <class F>
-  EventHandler(const Scoped& owner, F function)
-      : Handler(owner, OfEvent(std::move(function))), _scope(owner.GetScope()) {}
-
-  bool IsGone() const { return !*this || _scope->HasEnded(); }
+  EventHandler(const Scoped& owner, F function) : Handler(owner, OfEvent(std::move(function))) {}
 
  private:
   template <class Signature>
@@ -54,8 +51,6 @@ class EventHandler : public Handler<void(const Json&)> {
       };
     }
   }
-
-  ScopeRef _scope;
 };
 
 }  // namespace tidewheel::net

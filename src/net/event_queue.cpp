@@ -9,7 +9,7 @@ namespace tidewheel::net {
 
 void EventQueue::Subscribe(const std::string& type, EventHandler handler) {
   EventHandler& own = _handlers[type];
-  if (!own.IsGone()) throw std::invalid_argument("the queue has a handler for " + type);
+  if (!own.IsOver()) throw std::invalid_argument("the queue has a handler for " + type);
   own = std::move(handler);
 }
 

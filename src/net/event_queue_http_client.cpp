@@ -66,9 +66,23 @@ Json ReadEvents(const std::string& text) {
 
 }  // namespace
 
+std::string EventQueueHttpClient::ApiOf(int version) const {
+  return fmt::format("{}/api/v{}", _urlBase, version);
+}
+
 void EventQueueHttpClient::SetUrlBase(std::string url) {
   _urlBase = std::move(url);
-  LogInfo(who, "<color=yellow> apiUrlBase: {}/api/v{}/ </color>", _urlBase, _apiVersion);
+  SetApiUrlBase(ApiOf(_apiVersion));
+}
+
+void EventQueueHttpClient::SetApiVersion(int version) {
+  _apiVersion = version;
+  _apiUrlBase = ApiOf(version);
+}
+
+void EventQueueHttpClient::SetApiUrlBase(const std::string& url) {
+  _apiUrlBase = url;
+  LogInfo(who, "<color=yellow> apiUrlBase: {}/ </color>", url);
 }
 
 void EventQueueHttpClient::CancelPendingRequests() { std::exchange(_pendingRequests, {}).Cancel(); }
@@ -109,8 +123,8 @@ Task<ServerResponse> EventQueueHttpClient::GetResponseAsync(RunFromServerRequest
 Task<WebResponse> EventQueueHttpClient::SendAsync(RunFromServerRequest request, CancelToken token) {
   for (char& c : request.httpMethod) c = static_cast<char>(std::toupper(c));
   if (request.timeoutSeconds <= 0) request.timeoutSeconds = _timeoutSeconds;
-  std::string url =
-      fmt::format("{}/api/v{}/{}", _urlBase, request.overrideApiVersion.value_or(_apiVersion), request.api);
+  std::string url = request.overrideApiVersion ? ApiOf(*request.overrideApiVersion) : _apiUrlBase;
+  url += "/" + request.api;
   WebRequest web = Build(request, url);
   if (IsLogInfoOn()) {
     LogInfo(who, "<color=yellow> {}   {} </color>\n {}", request.httpMethod, url,

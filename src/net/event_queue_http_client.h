@@ -59,7 +59,9 @@ class EventQueueHttpClient : public IEventQueueHttpClient, public Scoped, public
 
   const std::string& GetUrlBase() const override { return _urlBase; }
   void SetUrlBase(std::string url) override;
-  void SetApiVersion(int version) override { _apiVersion = version; }
+  void SetApiVersion(int version) override;
+  // For a server whose API lies elsewhere than at <address>/api/v<version>, until either is set again.
+  void SetApiUrlBase(const std::string& url);
   void SetTimeoutSecondsDefault(int seconds) { _timeoutSeconds = seconds; }
 
   void CancelPendingRequests() override;
@@ -68,6 +70,7 @@ class EventQueueHttpClient : public IEventQueueHttpClient, public Scoped, public
   void SetDefaultErrorHandler(ErrorHandler handler) override { _handleError = std::move(handler); }
 
  private:
+  std::string ApiOf(int version) const;
   Task<WebResponse> SendAsync(RunFromServerRequest request, CancelToken token);
   void Report(const RunFromServerRequest& request, const std::string& url, const WebResponse& result) const;
 
@@ -77,7 +80,7 @@ class EventQueueHttpClient : public IEventQueueHttpClient, public Scoped, public
   IAnalytics* _analytics;
   CancelSource _pendingRequests;
   ErrorHandler _handleError;
-  std::string _urlBase;
+  std::string _urlBase, _apiUrlBase;
   int _apiVersion = 0;
   int _timeoutSeconds = 90;
 };

@@ -10,18 +10,27 @@ constexpr const char* who = "EventRunner";
 
 std::string Written(const Json& event) { return event["type"].Text() + "\n\n" + WithoutCredentials(event); }
 
-void LogFailure(const char* what, const Json& event, const Task<>& task) {
-  if (task.Status() != TaskStatus::Failed) return;
+// Whether there was one.
+bool LogFailure(const char* what, const Json& event, const Task<>& task) {
+  if (task.Status() != TaskStatus::Failed) return false;
   LogError(who, "<color=red> {} error </color>{}", what, Written(event));
   LogError(who, "{}", Describe(task.Failure()));
-}
-
-// Of a copy: an action may add others, which wait for the next event.
-void RunActions(const char* what, std::vector<EventHandler> actions, const Json& event) {
-  for (const EventHandler& action : actions) LogFailure(what, event, action(event));
+  return true;
 }
 
 using Reactions = EventHandleMethodMap::Reactions;
+
+// The list's own first, then the app's. What an action adds waits for the next event.
+void RunActions(const char* what, std::vector<EventHandler> Reactions::*actions, const Reactions* own,
+                const Reactions* common, const Json& event) {
+  std::vector<EventHandler> all;
+  for (const Reactions* reactions : {own, common}) {
+    if (reactions) all.insert(all.end(), (reactions->*actions).begin(), (reactions->*actions).end());
+  }
+  for (const EventHandler& action : all) {
+    if (LogFailure(what, event, action(event))) break;
+  }
+}
 
 }  // namespace
 
@@ -52,11 +61,10 @@ Task<> EventQueueRunner::RunListAsync(Json events, std::shared_ptr<const EventHa
     // Types stay where they are in a map, also when handlers are added.
     const Reactions* own = special ? special->Find(type.View()) : nullptr;
     const Reactions* common = _common.Find(type.View());
-    if (own) RunActions("event onStart", own->onStart, event);
-    if (common) RunActions("event onStart", common->onStart, event);
+    RunActions("event onStart", &Reactions::onStart, own, common, event);
 
-    const Reactions* handling = own && !own->handler.IsGone() ? own : common;
-    if (handling && !handling->handler.IsGone()) {
+    const Reactions* handling = own && !own->handler.IsOver() ? own : common;
+    if (handling && !handling->handler.IsOver()) {
       if (IsLogInfoOn()) LogInfo(who, "<color=green> handling event </color>{} ", Written(event));
       Task<> task = handling->handler(event);
       if (task.IsRunning()) co_await task.WhenEnded();
@@ -66,8 +74,7 @@ Task<> EventQueueRunner::RunListAsync(Json events, std::shared_ptr<const EventHa
     }
     if (cancellations != _cancellations) co_return;
 
-    if (own) RunActions("event onFinish", own->onFinish, event);
-    if (common) RunActions("event onFinish", common->onFinish, event);
+    RunActions("event onFinish", &Reactions::onFinish, own, common, event);
   }
 }
 
@@ -80,6 +87,15 @@ void EventQueueRunner::QueueRun(Json events) {
 void EventQueueRunner::CancelRunningTask() {
   ++_cancellations;
   _runningCount = 0;
+}
+
+void Run(IEventQueueRunner& runner, Json events, Handler<void()> onCompleted,
+         std::shared_ptr<const EventHandleMethodMap> special) {
+  auto run = [](Task<> list, Handler<void()> onCompleted) -> Task<> {
+    co_await std::move(list);
+    onCompleted().Forget();
+  };
+  run(runner.RunAsync(std::move(events), std::move(special)), std::move(onCompleted)).Forget();
 }
 
 }  // namespace tidewheel::net

@@ -25,6 +25,10 @@ class IEventQueueRunner {
   virtual void CancelRunningTask() = 0;
 };
 
+// Starts a list at once, and calls back when it has ended; not when it has failed.
+void Run(IEventQueueRunner& runner, Json events, Handler<void()> onCompleted = {},
+         std::shared_ptr<const EventHandleMethodMap> special = nullptr);
+
 class EventQueueRunner : public IEventQueueRunner, public Scoped {
  public:
   explicit EventQueueRunner(EventHandleMethodMap& common) : _common(common) {}

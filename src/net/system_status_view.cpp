@@ -1,10 +1,12 @@
 #include "net/system_status_view.h"
 
+#include "core/stream_binding.h"
+
 namespace tidewheel::net {
 
 void SystemStatusView::Started() {
-  _systemStatus->IsBusy().Subscribe(*this, [this](bool is) { busy->SetActive(is); }).EndWith(*this);
-  _systemStatus->IsDimmer().Subscribe(*this, [this](bool is) { dimmer->SetActive(is); }).EndWith(*this);
+  core::SubscribeToActive(_systemStatus->IsBusy(), *busy).EndWith(*this);
+  core::SubscribeToActive(_systemStatus->IsDimmer(), *dimmer).EndWith(*this);
 }
 
 }  // namespace tidewheel::net

@@ -4,7 +4,7 @@
 
 namespace tidewheel::shell {
 
-void SceneTransitionAnimatorView::Started() {
+void SceneTransitionAnimatorView::Created() {
   _sceneLoader->SetTransition(*this);
   GetObject().SetActive(false);
 }

@@ -14,7 +14,7 @@ class SceneTransitionAnimatorView : public Component, public ISceneTransition {
   void End() override { _closing = CloseAsync(); }
 
  private:
-  void Started() override;
+  void Created() override;
   Task<> CloseAsync();
 
   Ref<Animator> animator;

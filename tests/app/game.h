@@ -24,7 +24,7 @@ class Game {
     if (pipe2(commands, O_CLOEXEC) != 0 || pipe2(answers, O_CLOEXEC) != 0)
       throw std::runtime_error("no pipe");
     std::string program = std::filesystem::read_symlink("/proc/self/exe").parent_path() / "tidewheel";
-    options.insert(options.begin(), {program, "--drive", "--data", files.path});
+    options.insert(options.begin(), {program, "--drive", "--data", files.path, "--scene", "demo/main"});
     std::vector<char*> arguments;
     for (std::string& option : options) arguments.push_back(option.data());
     arguments.push_back(nullptr);

@@ -10,7 +10,7 @@ namespace {
 // Each test plays the program itself, as somebody's script would.
 
 TEST(Game, IsPlayedByCommands) {
-  Game game({"--clock", "fast", "--size", "640x360", "--seed", "7"});
+  Game game({"--clock", "fast", "--size", "640x360", "--seed", "7", "--scene", "demo/main"});
   auto expect = [&](const std::string& command) {
     Json answer = game.Do(command);
     EXPECT_EQ(answer["ok"], Json(true)) << command << '\n' << answer;
@@ -50,7 +50,7 @@ TEST(Game, IsPlayedByCommands) {
 }
 
 TEST(Game, AnswersWhateverItIsTold) {
-  Game game({"--clock", "fast"});
+  Game game({"--clock", "fast", "--scene", "demo/main"});
   struct {
     std::string command;
     const char* error;

@@ -25,15 +25,20 @@ TEST(JsonFields, MissingOnesAreLogged) {
   EXPECT_EQ(GetIntegerAttr(event, "id"), 0);
   EXPECT_EQ(GetStringAttr(event, "title"), "[title]");
   EXPECT_TRUE(GetAttribute(event, "reels").IsNone());
+  EXPECT_FALSE(ContainsAttribute(event, {"reels", "symbols"}));
   EXPECT_THAT(ToStringList(event["name"]), ElementsAre());
+  AssetEqual(event, event);
+  AssetEqual(event["name"], "12");
   SetLogListener(std::move(before));
+  const std::string text = R"({"coin":null,"token":"***","name":12})";
   EXPECT_THAT(log, ElementsAre("GetLongAttr missing keycoin", "GetIntegerAttr missing keyid",
-                               "missing key: title | {coin, token, name}",
-                               "missing key: reels | content: {coin, token, name}",
-                               "--- json data not array ---: an integer"));
+                               "missing key: title | " + text, "missing key: reels | content: " + text,
+                               "no key: reels in content: " + text, "--- json data not array ---: 12",
+                               "Jsondata Assert Fail: 12 != 12"));
 }
 
 TEST(JsonFields, OptionalOnes) {
+  Services services;
   Json data = Json::Parse(R"({"n": 2.9, "none": null, "on": true, "large": 10000000000, "word": "x"})");
   EXPECT_EQ(GetInt(data, "n", 7), 2);
   EXPECT_EQ(GetInt(data, "none", 7), 7);
@@ -41,6 +46,8 @@ TEST(JsonFields, OptionalOnes) {
   EXPECT_EQ(GetDouble(data, "n", 7), 2.9);
   EXPECT_TRUE(GetBool(data, "on", false));
   EXPECT_TRUE(GetBool(Json(), "on", true));
+  EXPECT_EQ(Get(data, "large", ToShortNumber<Json>, "?"), "10B");
+  EXPECT_EQ(Get(data, "none", ToShortNumber<Json>, "?"), "?");
   EXPECT_THROW(GetInt(data, "large", 7), JsonError);
   EXPECT_THROW(GetLong(data, "word", 7), JsonError);
   EXPECT_THROW(GetBool(data, "n", false), JsonError);

@@ -67,6 +67,7 @@ TEST(LocalizeManager, MergesFiles) {
     Utils::LocalizeManager().AddTexts(folder);
     EXPECT_EQ(Localized("title"), "Lions");
     EXPECT_EQ(Localized("free_spins"), "{N} free spins");
+    EXPECT_EQ(Localized("free_spins", {{"{N}", "12"}}), "12 free spins");
     EXPECT_EQ(Localized("retry"), "Retry");
     EXPECT_EQ(Localized("empty"), "empty");
   }

@@ -38,7 +38,10 @@ TEST(NumberText, ShortForm) {
       {12'345, "12.3K", "1.23万", "1.23萬"},
       {999'960, "1000K", "100万", "100萬"},
       {12'345'678, "12.3M", "1235万", "1235萬"},
+      {99'999'999, "100M", "1亿", "1億"},
       {350'000'000, "350M", "3.5亿", "3.5億"},
+      {999'999'999, "1B", "10亿", "10億"},
+      {10'450'000'000, "10.5B", "105亿", "105億"},
       {1'234'567'890'123, "1.23T", "1.23万亿", "1.23萬億"},
       {30'000'000'000'000'000, "30P", "3亿亿", "3億億"},
       {static_cast<double>(most), "9.22E", "922亿亿", "922億億"},
@@ -113,6 +116,7 @@ TEST(NumberText, Parse) {
   EXPECT_EQ(ToFloat("1,234.5"), 1234.5f);
   EXPECT_EQ(ParseShortNumber(""), 0);
   EXPECT_EQ(ParseShortNumber("1,234"), 1234);
+  EXPECT_EQ(ParseShortNumber("9,223,372,036,854,775,807"), most);
   EXPECT_EQ(ParseShortNumber("-1.9"), -1);
   EXPECT_EQ(ParseShortNumber("2.25万"), 22'500);
   for (const char* text : {"abc", "1.5Z", "K1.5", "K", "1.5K1", "10E", "5万亿亿", "nan"}) {

@@ -2,6 +2,7 @@
 
 #include "core/developer_tests.h"
 #include "core/helper.h"
+#include "core/localize_manager.h"
 #include "tests/core/stage.h"
 
 namespace tidewheel::core {
@@ -112,6 +113,8 @@ TEST_F(SceneObjectsTest, TestsForDevelopers) {
 
 TEST_F(SceneObjectsTest, Helper) {
   EXPECT_EQ(RomaText(4), "IV");
+  EXPECT_EQ(ParseError("CONNECTION_RESET"), Localized("connection_failure"));
+  EXPECT_EQ(ParseError("oops"), Localized("unknown_error"));
   EXPECT_EQ(ToDictionary({"a", "1", "b", "2", "a", "3"}),
             (std::map<std::string, std::string>{{"a", "3"}, {"b", "2"}}));
   EXPECT_TRUE(ToDictionary({"a"}).empty());

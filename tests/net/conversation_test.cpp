@@ -4,6 +4,8 @@
 #include "engine/task/loop.h"
 #include "net/install_net.h"
 #include "net/server_calls.h"
+#include "server/server.h"
+#include "tests/engine/platform/temporary_folder.h"
 #include "tests/engine/web/test_server.h"
 
 namespace tidewheel::net {
@@ -22,39 +24,46 @@ struct TimedWeb : IWebClient, Scoped {
 };
 
 // All services together, over a real connection.
-TEST(Conversation, AServerThatComesBackIsHeardInOrder) {
-  TestServer server([count = 0](const TestServer::Request&) mutable {
-    return ++count < 3 ? Reply(503) : Reply(200, R"({"events":[
-        {"type":"sync_server_time","time":1700000000}, {"type":"x"}, {"type":"y"}]})");
-  });
+class ConversationTest : public testing::Test {
+ protected:
+  ConversationTest() {
+    app.BindInstance<INetwork>(network);
+    app.BindInstance(serverTime);
+    app.Bind<TimedWeb>().As<IWebClient>();
+    InstallNet(app);
+    app.Start();
+    Client().SetApiVersion(3);
+  }
+  EventHandleMethodMap& Events() { return app.Get<EventHandleMethodMap>(); }
+  IEventQueueHttpClient& Client() { return app.Get<IEventQueueHttpClient>(); }
+
   Loop loop;
   SimulatedNetwork network;
-  core::ServerTime serverTime({.now = 1'600'000'000});
+  core::ServerTime serverTime{{.now = 1'600'000'000}};
   Container app;
-  app.BindInstance<INetwork>(network);
-  app.BindInstance(serverTime);
-  app.Bind<TimedWeb>().As<IWebClient>();
-  InstallNet(app);
-  app.Start();
+};
+
+TEST_F(ConversationTest, AServerThatComesBackIsHeardInOrder) {
+  TestServer server([count = 0](const TestServer::Request&) mutable {
+    return ++count < 3 ? Reply(503) : Reply(200, R"({"events":[
+        {"type":"sync_server_time","time":1700000000}, {"type":"x"}, {"type":"y"},
+        {"type":"sync_server_time","time":"no time: the clock goes on"}]})");
+  });
 
   bool isBusy = false;
   auto busy = app.Get<SystemStatus>().IsBusy().Subscribe([&](bool value) { isBusy = value; });
   std::string ran;
   auto note = [&](const Json& event) { ran += event["type"].Text() + (isBusy ? " (busy) " : " "); };
-  auto& events = app.Get<EventHandleMethodMap>();
-  events.Register("x", [&](const Json& event) {
+  Events().Register("x", [&](const Json& event) {
     app.Get<IEventQueueRunner>().QueueRun(Json::Array({Json::Object({{"type", "z"}})}));
     note(event);
   });
-  events.Register("y", note);
-  events.Register("z", note);
+  Events().Register("y", note);
+  Events().Register("z", note);
 
-  auto& client = app.Get<IEventQueueHttpClient>();
-  std::string url = server.Url("http", "");
-  client.SetUrlBase(url);
-  client.SetApiVersion(3);
+  Client().SetUrlBase(server.Url("http", ""));
   Task<bool> call =
-      client.RunFromServerAsync({.api = "/wins", .httpMethod = "PUT", .parameters = {{"id", "7"}}});
+      Client().RunFromServerAsync({.api = "/wins", .httpMethod = "PUT", .parameters = {{"id", "7"}}});
   EXPECT_TRUE(isBusy);
   ASSERT_TRUE(loop.RunUntil([&] { return !call.IsRunning(); }, 10));
   EXPECT_TRUE(call.Value());
@@ -73,6 +82,60 @@ TEST(Conversation, AServerThatComesBackIsHeardInOrder) {
 
   loop.Advance(2.7);
   EXPECT_EQ(serverTime.Now(), 1'700'000'002);
+}
+
+struct SampleServerTest : ConversationTest {
+  SampleServerTest() { Client().SetUrlBase(server->Url()); }
+
+  TemporaryFolder folder;
+  Owned<server::Server> server = MakeOwned<server::Server>(server::Options{.data = folder.path});
+};
+
+// The client can't know whether the server has acted. What may happen only once is not sent again.
+TEST_F(SampleServerTest, OnlyWhatMayHappenTwiceIsSentAgain) {
+  struct {
+    server::Cut cut;
+    bool isSentOnce;
+    size_t received;
+  } cases[] = {{server::Cut::before, false, 2},
+               {server::Cut::after, false, 2},
+               {server::Cut::before, true, 1},
+               {server::Cut::after, true, 1}};
+  int dialogs = 0;
+  Client().SetDefaultErrorHandler([&](const WebResponse&) { ++dialogs; });
+  for (auto& c : cases) {
+    server->Add({.on = "session", .cut = c.cut});
+    const size_t before = server->Received("session").size();
+    Task<bool> call =
+        Client().RunFromServerAsync({.api = "session", .httpMethod = "POST", .isSentOnce = c.isSentOnce});
+    ASSERT_TRUE(loop.RunUntil([&] { return !call.IsRunning(); }, 10));
+    EXPECT_EQ(server->Received("session").size() - before, c.received);
+    EXPECT_EQ(call.Value(), !c.isSentOnce);
+    EXPECT_EQ(std::exchange(dialogs, 0), c.isSentOnce);
+  }
+}
+
+TEST_F(SampleServerTest, WhatAClosedWindowHasBegunGoesOn) {
+  server->Add({.on = "purchase",
+               .delay = 1,
+               .answer = 200,
+               .body = Json::Parse(R"({"events":[{"type":"sync_balance"},{"type":"flight"}]})")});
+  std::string ran;
+  Events().Register("sync_balance", [&] { ran += "balance "; });
+  Events().Register("flight", [&] { ran += "flight "; });
+  Owned<Scoped> window = MakeOwned<Scoped>();
+  {
+    Scope::Enter enter(window->GetScope());
+    auto callbacks =
+        RunFromServerCallbacks().On("flight", [&] { ran += "flight in the window "; }).OnSucceeded([&] {
+          ran += "succeeded ";
+        });
+    RunFromServer(Client(), {.api = "purchase", .httpMethod = "POST"}, callbacks);
+  }
+  ASSERT_TRUE(loop.RunUntil([&] { return !server->Received("purchase").empty(); }, 10));
+  window = {};
+  ASSERT_TRUE(loop.RunUntil([&] { return ran.find("flight") != ran.npos; }, 10));
+  EXPECT_EQ(ran, "balance flight ");
 }
 
 }  // namespace

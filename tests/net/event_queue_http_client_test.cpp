@@ -2,9 +2,9 @@
 
 #include <gmock/gmock.h>
 
-#include "engine/base/log.h"
 #include "net/server_calls.h"
 #include "tests/net/fake_web.h"
+#include "tests/net/logged.h"
 
 namespace tidewheel::net {
 namespace {
@@ -82,6 +82,9 @@ TEST_F(EventQueueHttpClientTest, HowRequestsTravel) {
     EXPECT_EQ(sent.method, c.request.httpMethod == "GET" ? WebMethod::Get : WebMethod::Post);
     EXPECT_EQ(sent.timeout, 90);
   }
+  client->SetApiUrlBase("http://own/api");
+  client->RunFromServerAsync({.api = "clubs"}).Forget();
+  EXPECT_EQ(web.sent.back().request.url, "http://own/api/clubs");
 }
 
 TEST_F(EventQueueHttpClientTest, WhatIsSentAgain) {
@@ -227,10 +230,7 @@ TEST_F(EventQueueHttpClientTest, AnswersThatAreRecords) {
 }
 
 TEST_F(EventQueueHttpClientTest, NoCredentialsInTheLog) {
-  std::string lines;
-  SetLogInfo(true);
-  LogListener before =
-      SetLogListener([&](LogLevel, std::string_view, std::string_view text) { lines += text; });
+  Logged logged;
   web.answers = {{.status = 200, .body = R"({"events":[{"type":"sign_up","id_token":"S1","name":"Ann"}]})"}};
   client
       ->RunFromServerAsync(
@@ -238,11 +238,9 @@ TEST_F(EventQueueHttpClientTest, NoCredentialsInTheLog) {
            .httpMethod = "POST",
            .parameters = {{"email", "ann@x"}, {"password", "S2"}, {"info", R"({"access_token":"S3"})"}}})
       .Forget();
-  SetLogListener(before);
-  SetLogInfo(false);
-  EXPECT_THAT(lines,
+  EXPECT_THAT(logged.lines,
               AllOf(HasSubstr("ann@x"), HasSubstr("Ann"), HasSubstr("unhandled event </color>sign_up")));
-  for (const char* secret : {"S1", "S2", "S3"}) EXPECT_THAT(lines, Not(HasSubstr(secret)));
+  for (const char* secret : {"S1", "S2", "S3"}) EXPECT_THAT(logged.lines, Not(HasSubstr(secret)));
 }
 
 }  // namespace

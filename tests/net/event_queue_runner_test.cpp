@@ -51,6 +51,7 @@ TEST_F(EventQueueRunnerTest, PlaysEachEventWithAllThatBelongsToIt) {
   map.AddOnFinish("wait", note("after "));
   map.AddOnFinish("unknown", note("nobody handles "));
   map.AddOnStart("note", {owner, [] { throw std::runtime_error("an action"); }});
+  map.AddOnStart("note", note("not after a failure "));
   map.Register("broken", {owner, [] { throw std::runtime_error("a handler"); }});
   map.Register("change", {owner, [this](const Change& change) {
                             log.push_back(change.why + std::to_string(change.coin));
@@ -150,6 +151,22 @@ TEST_F(EventQueueRunnerTest, HandlersEndWithTheirOwner) {
   next = {};  // ends its wait, and with it the list
   EXPECT_THAT(Take(), ElementsAre("queued"));
   EXPECT_THAT(play(), IsEmpty());
+}
+
+TEST_F(EventQueueRunnerTest, RegistrationsCanBeTakenBack) {
+  EventHandler action(owner, [this] { log.push_back("action"); });
+  map.AddOnStart("note", action);
+  map.AddOnStart("note", action);
+  map.AddOnFinish("note", action);
+  map.RemoveOnStart("note", {owner, [] {}});
+  map.RemoveOnStart("note", action);
+  map.RemoveOnFinish("note", action);
+  map.RemoveOnFinish("unknown", action);
+  EXPECT_TRUE(map.IsRegistered("note"));
+  map.Unregister("note");
+  EXPECT_FALSE(map.IsRegistered("note"));
+  net::Run(*runner, Json::Array({Note("a")}), [this] { log.push_back("completed"); });
+  EXPECT_THAT(Take(), ElementsAre("action", "completed"));
 }
 
 TEST_F(EventQueueRunnerTest, NothingStartsWhileItEnds) {

@@ -158,7 +158,7 @@ TEST_F(ServerTest, DoesWhatAScriptSays) {
   } cases[] = {
       {R"({"on":"enter","answer":503,"times":2})", {503, 503}, R"({"events":[]})", 0, false},
       {R"({"on":"game_sessions/enter","answer":200,"body":"no JSON"})", {200}, "no JSON", 0, false},
-      {R"({"answer":404,"body":{"events":[{"type":"x"}]}})", {404}, R"({"events":[{"type":"x"}]})", 0, false},
+      {R"({"answer":460,"body":{"events":[{"type":"x"}]}})", {460}, R"({"events":[{"type":"x"}]})", 0, false},
       {R"({"on":"enter","cut":"before"})", {0}, "", 0, false},
       {R"({"on":"enter","cut":"after"})", {0}, "", 0, true},
       {R"({"on":"enter","delay":2.5,"cut":"after"})", {0}, "", 2.5, true},

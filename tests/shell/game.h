@@ -1,5 +1,7 @@
 #pragma once
 
+#include <filesystem>
+
 #include "core/core_types.h"
 #include "core/device.h"
 #include "core/utils.h"
@@ -84,7 +86,8 @@ class ShellTest : public ControlsTest {
   Audio audio{speaker, preferences};
   SimulatedNetwork network;
   SimulatedUrlOpener urls;
-  Owned<server::Server> server = MakeOwned<server::Server>(server::Options{.data = folder.PathOf("server")});
+  Owned<server::Server> server = MakeOwned<server::Server>(
+      server::Options{.data = folder.PathOf("server"), .content = WithAPlainLobby("content/server")});
   Owned<WebClient> web = MakeOwned<WebClient>();
   Owned<RemoteContent> remote = MakeOwned<RemoteContent>(*web, folder.Within("content"));
   Owned<Catalog> catalog = MakeOwned<Catalog>(types, Folder("content"), remote.Get());
@@ -102,6 +105,15 @@ class ShellTest : public ControlsTest {
   int quits = 0;
 
  private:
+  // What the server begins with, except that its lobby is one of the shell's own scenes.
+  std::string WithAPlainLobby(const std::string& content) {
+    std::string copy = folder.PathOf("house");
+    std::filesystem::copy(content, copy, std::filesystem::copy_options::recursive);
+    Json resources = Json::Parse(*folder.Read("house/resources.json"));
+    resources.Set("Lobby", "shell/lobby");
+    folder.Write("house/resources.json", resources.Write());
+    return copy;
+  }
   Container& Platform() {
     platform.BindValue(core::Device());
     platform.BindValue(AppInfo{"1.4.7"});

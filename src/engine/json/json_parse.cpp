@@ -138,6 +138,7 @@ class JsonBuilder : public rapidjson::BaseReaderHandler<rapidjson::UTF8<>, JsonB
 
 Json Json::Parse(std::string_view text) {
   if (text.size() > longestText) throw JsonError("JSON: the text is longer than 100 MB");
+  if (text.starts_with("\xEF\xBB\xBF")) text.remove_prefix(3);  // the mark that some servers and editors put
   std::string buffer(text);
   MendBytes(buffer);
   MendHalves(buffer);

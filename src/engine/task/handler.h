@@ -36,6 +36,8 @@ class Handler<R(Args...)> {
   explicit operator bool() const { return _function != nullptr; }
   // It will not run any more: it is none, or its owner is gone.
   bool IsOver() const { return !_function || _function->scope->HasEnded(); }
+  // Copies of one handler are equal.
+  friend bool operator==(const Handler&, const Handler&) = default;
 
   Task<R> operator()(Args... args) const {
     if (_function) return _function->Call(std::forward<Args>(args)...);

@@ -120,6 +120,7 @@ TEST(Json, BrokenCharactersDoNotCostTheWholeText) {
     Json value = Json::Parse("[\"" + std::string(c.source) + "\",1]");
     EXPECT_EQ(value, Json::Array({c.text, 1})) << c.source;
   }
+  EXPECT_EQ(Json::Parse("\xEF\xBB\xBF[1]"), Json::Array({1}));  // a byte order mark
 }
 
 TEST(Json, LookingUpNeverFailsNorAdds) {

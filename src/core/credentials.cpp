@@ -1,8 +1,8 @@
-#include "net/credentials.h"
+#include "core/credentials.h"
 
 #include <algorithm>
 
-namespace tidewheel::net {
+namespace tidewheel::core {
 namespace {
 
 constexpr std::string_view endsOfNames[] = {
@@ -48,4 +48,4 @@ bool IsCredential(std::string_view name) {
 
 std::string WithoutCredentials(const Json& value) { return Masked(value).Text(); }
 
-}  // namespace tidewheel::net
+}  // namespace tidewheel::core

@@ -1,8 +1,8 @@
-#include "net/credentials.h"
+#include "core/credentials.h"
 
 #include <gtest/gtest.h>
 
-namespace tidewheel::net {
+namespace tidewheel::core {
 namespace {
 
 TEST(Credentials, AreMaskedWhereverTheyStand) {
@@ -23,4 +23,4 @@ TEST(Credentials, AreMaskedWhereverTheyStand) {
 }
 
 }  // namespace
-}  // namespace tidewheel::net
+}  // namespace tidewheel::core

@@ -1,0 +1,23 @@
+#pragma once
+
+#include "engine/inject/injected.h"
+#include "shell/game_object_factory.h"
+#include "shell/lobby/game_info_data_source.h"
+
+namespace tidewheel::shell {
+
+// Opens the window by which a game is entered: that of its levels, or of its rooms.
+class GameEntranceClickHandler : public Component {
+ public:
+  void OnClick(std::string game);
+
+ private:
+  Task<> OpenAsync(std::string game);
+
+  Injected<GameInfoDataSource> _games;
+  Injected<GameObjectFactory> _factory;
+
+  BOOST_DESCRIBE_CLASS(GameEntranceClickHandler, (Component), (OnClick), (), (_games, _factory))
+};
+
+}  // namespace tidewheel::shell

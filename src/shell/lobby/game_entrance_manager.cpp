@@ -1,0 +1,96 @@
+#include "shell/lobby/game_entrance_manager.h"
+
+#include <algorithm>
+
+#include "core/localize_manager.h"
+#include "engine/object/world.h"
+
+namespace tidewheel::shell {
+
+GameEntranceManager::GameEntranceManager(GameInfoDataSource& games, IPlayer& player,
+                                         DialogWindow::Factory& dialogs, net::IEventQueueRunner& events,
+                                         net::IGameRemoteApi& api, const core::ServerTime& serverTime,
+                                         ITournaments* tournaments, IGameSessionRecord* record)
+    : _games(games),
+      _player(player),
+      _dialogs(dialogs),
+      _events(events),
+      _api(api),
+      _serverTime(serverTime),
+      _tournaments(tournaments),
+      _record(record) {}
+
+void GameEntranceManager::Enter(const std::string& game, const LobbyGameLevelInfo& level) {
+  TryEnter(game, level, level.game_zone_id, "locked");
+}
+
+void GameEntranceManager::EnterRoom(const std::string& game, const LobbyGameLevelInfo& level,
+                                    const std::string& gameZoneId) {
+  TryEnter(game, level, gameZoneId, "room_locked");
+}
+
+void GameEntranceManager::TryEnter(const std::string& name, const LobbyGameLevelInfo& level,
+                                   const std::string& gameZoneId, const char* lockedTitle) {
+  if (IsLevelLock(level)) {
+    std::string needed = std::to_string(level.locked_until);
+    return _dialogs.CreateOk(core::Localized(lockedTitle),
+                             core::Localized("locked_until_level_N", {{"{N}", needed}}), {});
+  }
+  auto game = _games.GetLobbyGameInfo(name);
+  if (!game || !_player.ValidateEnough(level.MinBet(), game->BetType())) return;
+  EnterAsync({*game, {level.id, level.title}}, gameZoneId).Forget();
+}
+
+void GameEntranceManager::EnterVipGame(const VipGameInfo& game) {
+  if (!_player.ValidateEnough(game.min_bet, game.BetType())) return;
+  EnterAsync({game, {game.level_id, game.level_name}}, game.game_zone_id).Forget();
+}
+
+Task<> GameEntranceManager::EnterAsync(Entry way, std::string gameZoneId) {
+  if (_answer.IsRunning()) co_return;
+  _answer = _api.EnterAsync(std::move(gameZoneId), _player.UuId());
+  Json answer = co_await _answer;
+  if (answer.IsNone()) co_return;
+
+  auto entry = std::make_shared<Entry>(std::move(way));
+  auto own = std::make_shared<net::EventHandleMethodMap>();
+  own->Register("last_confirmed", {*this, [this, entry, batch = answer["batch"]](const Json& event) {
+                                     entry->data = {event, batch, entry->game.IsRoom};
+                                     Json game = event["data"]["game"];
+                                     if (_record && !game.IsNone()) _record->Update(game);
+                                   }});
+  // For the scene that the events load; a later one is none of the game's.
+  World::Get().ForNextScene([way = std::weak_ptr(entry)](Container& scene) {
+    auto entry = way.lock();
+    if (!entry) return;
+    scene.BindValue(entry->game);
+    scene.BindValue(entry->level);
+    if (entry->data) scene.BindValue(*entry->data);
+  });
+  co_await _events.RunAsync(answer["events"], own);
+}
+
+bool GameEntranceManager::GetGameTournamentPending(std::string_view game) const {
+  if (!_tournaments) return false;
+  std::vector<ITournaments::Match> matches = _tournaments->Matches();
+  auto match = std::ranges::find(matches, game, &ITournaments::Match::game_name);
+  return match != matches.end() && match->start_at < _serverTime.Now();
+}
+
+void GameEntranceManager::PayPreview(const LobbyGameInfo& game) {
+  if (auto restore = _player.SpendGem(game.experience_gem)) {
+    PayAsync(_games.PayPreviewAsync(game.name, game.experience_gem), std::move(restore)).Forget();
+  }
+}
+
+void GameEntranceManager::PayNormal(const LobbyGameInfo& game) {
+  if (auto restore = _player.SpendGem(game.unlock_gem)) {
+    PayAsync(_games.PayNormalAsync(game.name, game.unlock_gem), std::move(restore)).Forget();
+  }
+}
+
+Task<> GameEntranceManager::PayAsync(Task<bool> payment, std::function<void()> restore) {
+  if (!co_await payment) restore();
+}
+
+}  // namespace tidewheel::shell

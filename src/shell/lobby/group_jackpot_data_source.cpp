@@ -1,0 +1,51 @@
+#include "shell/lobby/group_jackpot_data_source.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "engine/base/random.h"
+#include "engine/stream/timers.h"
+
+namespace tidewheel::shell {
+
+GroupJackpotDataSource::GroupJackpotDataSource(Catalog& catalog, GameAssetProvider& assets)
+    : _assets(assets) {
+  ReadInto(_groups, catalog.GetData("lobby/groups"));
+}
+
+std::vector<std::string> GroupJackpotDataSource::GetGameNames(std::string_view group) const {
+  auto found = std::ranges::find(_groups, group, &Group::name);
+  return found == _groups.end() ? std::vector<std::string>() : found->gameNames;
+}
+
+std::optional<std::string> GroupJackpotDataSource::TryGetJackpotName(std::string_view game) const {
+  std::string_view name = game;
+  for (const Group& group : _groups) {
+    if (std::ranges::find(group.gameNames, game) == group.gameNames.end()) continue;
+    name = group.name;
+    break;
+  }
+  return Find(name) ? std::optional<std::string>(name) : std::nullopt;
+}
+
+const JackpotInfo* GroupJackpotDataSource::Find(std::string_view jackpot) const {
+  for (const Group& group : _groups) {
+    if (group.name == jackpot && group.jackpot) return &*group.jackpot;
+  }
+  const GameAsset* game = _assets.Find(jackpot);
+  return game && game->jackpot ? &*game->jackpot : nullptr;
+}
+
+Stream<int64_t> GroupJackpotDataSource::JackpotValueObservable(const std::string& jackpot) {
+  const JackpotInfo* info = Find(jackpot);
+  if (!info || info->deltaTime <= 0) return Single(info ? info->to : int64_t{0});
+  auto [phase, isNew] = _phases.try_emplace(jackpot);
+  if (isNew) phase->second = Random::Float(0, static_cast<float>(info->deltaTime));
+  auto value = [info = *info, phase = phase->second] {
+    double part = std::fmod(Time::Real() + phase, info.deltaTime) / info.deltaTime;
+    return info.from + static_cast<int64_t>(static_cast<double>(info.to - info.from) * part);
+  };
+  return EveryReal(0.05).Map(value).StartWith(value());
+}
+
+}  // namespace tidewheel::shell

@@ -1,0 +1,53 @@
+#include "shell/lobby/install_lobby.h"
+
+#include "engine/object/context.h"
+#include "shell/lobby/entrance_loader.h"
+#include "shell/lobby/game_entrance_click_handler.h"
+#include "shell/lobby/game_entrance_view.h"
+#include "shell/lobby/game_level_selection_window.h"
+#include "shell/lobby/game_machine_view.h"
+#include "shell/lobby/game_stand_in.h"
+#include "shell/lobby/lobby_chat_entrance.h"
+#include "shell/lobby/lobby_container_page_view.h"
+#include "shell/lobby/lobby_list_view.h"
+#include "shell/lobby/player_bar.h"
+#include "shell/lobby/render_scene_lobby_event_handler.h"
+#include "shell/lobby/room_list_window.h"
+#include "shell/lobby/vip_lobby_window.h"
+
+namespace tidewheel::shell {
+namespace {
+
+// Binds the services of the lobby's scene.
+class LobbyNodeInstaller : public Component, public Installer {
+ public:
+  void Install(Container& scene) override {
+    scene.Bind<LobbyNodeViewFactory>();
+    scene.Bind<LobbyNodeManager>();
+  }
+
+  BOOST_DESCRIBE_CLASS(LobbyNodeInstaller, (Component), (), (), ())
+};
+
+}  // namespace
+
+void InstallLobby(Container& game) {
+  game.Bind<PlayerStandIn>().As<IPlayer, net::ICurrentUser, net::ICurrentUserBalance>().AtStart();
+  game.Bind<GameAssetProvider>();
+  game.Bind<GroupJackpotDataSource>();
+  game.Bind<GameInfoDataSource>();
+  game.Bind<LobbyNodeDataSource>();
+  game.Bind<RenderSceneLobbyEventHandler>().AtStart();
+  game.Bind<GameEntranceManager>();
+}
+
+void AddLobbyTypes(Types& types) {
+  types.Add<AvatarView, DownloadView, EntranceLoader, GameEntranceClickHandler, GameEntranceGroupView,
+            GameEntranceJackpotView, GameEntranceView, GameEntrancesVerticalList, GameLevelSelectionButton,
+            GameLevelSelectionWindow, GameMachineView, GameStandIn, LobbyChatEntrance,
+            LobbyContainerLoopScrollView, LobbyContainerPageView, LobbyContainerRootView, LobbyNodeInstaller,
+            NodeContainerView, NodeViewCollection, PlayerBar, RoomList, RoomListItemView, RoomListWindow,
+            VipLobbyEntrance, VipLobbyGameEntrance, VipLobbyWindow, VipLockView>();
+}
+
+}  // namespace tidewheel::shell

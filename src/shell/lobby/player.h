@@ -1,0 +1,37 @@
+#pragma once
+
+#include <cstdint>
+#include <functional>
+
+#include "engine/stream/stream.h"
+#include "net/current_user.h"
+#include "shell/lobby/game_info.h"
+
+namespace tidewheel::shell {
+
+// What the lobby has to know of the player, and what he can pay.
+class IPlayer : public net::ICurrentUser {
+ public:
+  virtual int Level() const = 0;
+  // Whether he has at least that VIP level: now, then when that changes.
+  virtual Stream<bool> HasVipLevel(int level) const = 0;
+
+  // Whether he has so much. If not, he is told where to get more.
+  virtual bool ValidateEnough(int64_t amount, CurrencyType currency) = 0;
+  // The same, and takes it at once. Gives what puts it back; none when he hasn't so much.
+  virtual std::function<void()> SpendGem(int64_t amount) = 0;
+  // Tells him that he needs a VIP level, and how to get there.
+  virtual void RequireVipLevel(int level) = 0;
+};
+
+// The store's side of subscriptions, which open games that others still wait for.
+class ISubscriptions {
+ public:
+  virtual ~ISubscriptions() = default;
+  // Whether the player has one: now, then when that changes.
+  virtual Stream<bool> IsSubscriberObservable() const = 0;
+  // Where they are sold.
+  virtual void OpenStore() = 0;
+};
+
+}  // namespace tidewheel::shell

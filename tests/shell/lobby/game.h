@@ -1,0 +1,58 @@
+#pragma once
+
+#include "shell/lobby/install_lobby.h"
+#include "shell/lobby/player_stand_in.h"
+#include "tests/shell/game.h"
+
+namespace tidewheel::shell {
+
+// The game with its lobby, which the server fills as a test says.
+class LobbyTest : public ShellTest {
+ protected:
+  LobbyTest() {
+    AddLobbyTypes(types);
+    installMore = InstallLobby;
+  }
+
+  // Signs in: the lobby opens with these members of "render_scene_lobby".
+  void Open(const std::string& lobby, const std::string& player = "") {
+    Answer("session", fmt::format(R"([
+      {{"type":"sync_resources_data","data":{{"Lobby":"lobby/lobby","sample":"lobby/stand_in",
+          "coral_party":"lobby/stand_in","lantern_night":"lobby/stand_in","candy_train":"lobby/stand_in","clover_hill":"lobby/stand_in",
+          "moon_rabbit":"lobby/stand_in"}}}},
+      {{"type":"sync_self_profile","id":7,"uuid":"u7"}}, {}
+      {{"type":"render_scene_lobby",{}}}, {{"type":"load_scene","scene":"Lobby"}}])",
+                                  player, lobby));
+    launcher->Start();
+    ASSERT_TRUE(Comes("TopBar"));
+    loop.Advance(1);  // the transition
+  }
+  void Run(const std::string& event) {
+    Get<net::IEventQueueRunner>().RunAsync(Json::Parse("[" + event + "]")).Forget();
+    loop.Frame(0.01);
+  }
+
+  // Whether a text like this is to be seen.
+  bool Shows(std::string_view text) { return FindShown(text) != nullptr; }
+  void TapText(std::string_view text) {
+    Text* found = FindShown(text);
+    ASSERT_TRUE(found) << text;
+    Vector2 middle = stage.ViewOf(found->GetObject()).ToScreen(found->GetObject()).Center();
+    Tap(Vector2(std::round(middle.x), std::round(middle.y)));
+  }
+
+ private:
+  Text* FindShown(std::string_view text) {
+    for (Scene* scene : world.Scenes()) {
+      for (Object* root : scene->Roots()) {
+        if (!root->IsActive()) continue;
+        for (Text* each : root->GetAllInChildren<Text>()) {
+          if (each->GetText() == text) return each;
+        }
+      }
+    }
+    return nullptr;
+  }
+};
+
+}  // namespace tidewheel::shell

@@ -1,0 +1,65 @@
+#include <benchmark/benchmark.h>
+
+#include <ctime>
+
+#include "engine/lists/recycling_list.h"
+#include "tests/shell/lobby/game.h"
+
+namespace tidewheel::shell {
+namespace {
+
+// The seconds that this thread has worked.
+double Work() {
+  timespec time{};
+  clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
+  return static_cast<double>(time.tv_sec) + static_cast<double>(time.tv_nsec) / 1e9;
+}
+
+// A lobby with 500 nodes: a tile, and a grid with four small ones, in turn.
+class LongLobby : public LobbyTest {
+ public:
+  LongLobby() {
+    std::string nodes = R"({"name":"loop_scroll_container","type":"default","parent":"root"})";
+    for (int i = 0; i < 83; ++i) {
+      nodes += R"(,{"name":"sample","type":"game_entrance","parent":"loop_scroll_container"})";
+      nodes +=
+          fmt::format(R"(,{{"name":"grid{}","type":"grid_container","parent":"loop_scroll_container"}})", i);
+      for (const char* game : {"lantern_night", "candy_train", "clover_hill", "moon_rabbit"}) {
+        nodes += fmt::format(R"(,{{"name":"{}","type":"game_entrance_small","parent":"grid{}"}})", game, i);
+      }
+    }
+    Open(R"("nodes":[)" + nodes + R"(],"games":[{"name":"sample"},{"name":"lantern_night"},
+        {"name":"candy_train"},{"name":"clover_hill"},{"name":"moon_rabbit","level_locked_until":9}])");
+    list = Find("loop_scroll_container").Get<RecyclingList>();
+  }
+  // Gives the seconds of work.
+  double Frame() {
+    double begun = Work();
+    if (!list->IsScrolling()) list->ScrollTo(list->Fraction() < 0.5f ? 1e9f : 0, 30);
+    loop.Frame(1 / 60.);
+    stage.Submit();
+    double work = Work() - begun;
+    stage.GetRenderer().DrawFrame();
+    return work;
+  }
+  void TestBody() override {}
+
+  Ref<RecyclingList> list;
+};
+
+// A frame of the lobby while it scrolls quickly through all of its tiles, with all that comes before the
+// graphics device draws.
+void ScrollLobby(benchmark::State& state) {
+  LongLobby lobby;
+  double longest = 0;
+  for (auto _ : state) {
+    double work = lobby.Frame();
+    longest = std::max(longest, work);
+    state.SetIterationTime(work);
+  }
+  state.counters["longest_us"] = longest * 1e6;
+}
+BENCHMARK(ScrollLobby)->Unit(benchmark::kMicrosecond)->UseManualTime()->Iterations(600);
+
+}  // namespace
+}  // namespace tidewheel::shell

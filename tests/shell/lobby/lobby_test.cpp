@@ -1,0 +1,125 @@
+#include "shell/lobby/initialize_game_data.h"
+#include "tests/shell/lobby/game.h"
+
+namespace tidewheel::shell {
+namespace {
+
+constexpr const char* oneGame = R"(
+  "nodes":[{"name":"loop_scroll_container","type":"default","parent":"root"},
+           {"name":"sample","type":"game_entrance","parent":"loop_scroll_container"}],
+  "games":[{"id":"1","name":"sample","bet_type":"coin","game_levels":[
+           {"id":"l1","game_zone_id":"1","title":"Harbour","bets":[1000,5000,50000]}]}])";
+
+// As the game's scene has it.
+struct GameManager : Scoped {
+  GameManager(const GameInfo& game, const GameLevelInfo& level, const InitializeGameData& data)
+      : game(game), level(level), data(data) {}
+  const GameInfo& game;
+  const GameLevelInfo& level;
+  const InitializeGameData& data;
+};
+
+TEST_F(LobbyTest, ThePlayerFindsAGameAndEntersIt) {
+  Open(oneGame, R"({"type":"sync_balance_values","coin":999},)");
+  TapText("Lucky Cherries");
+  ASSERT_TRUE(Comes([&] { return Shows("Bet 1K to 50K"); }));
+  TapText("Harbour");
+  EXPECT_TRUE(Shows("Not enough"));
+  EXPECT_TRUE(server->Received("enter").empty());
+  TapText("OK");
+
+  Run(R"({"type":"sync_balance_values","coin":1000})");
+  TapText("Harbour");
+  TapText("Harbour");  // once is enough
+  ASSERT_TRUE(Comes("Game"));
+  auto entered = server->Received("enter");
+  ASSERT_EQ(entered.size(), 1u);
+  EXPECT_EQ(entered[0].fields.Write(), R"({"game_zone_id":"1","user_uuid":"u7"})");
+
+  Container& scene = world.ActiveScene().GetContainer();
+  scene.Bind<GameManager>();
+  const auto& manager = scene.Get<GameManager>();
+  EXPECT_EQ(manager.game.name, "sample");
+  EXPECT_EQ(manager.level.Id + manager.level.Name, "l1Harbour");
+  EXPECT_GT(manager.data.LastRunSpinResult()["id"].Integer(), 0);
+  EXPECT_EQ(manager.data.Batch.Size(), 20u);
+}
+
+TEST_F(LobbyTest, ARoomIsEnteredByItsOwnZone) {
+  Open(R"("nodes":[{"name":"coral_party","type":"game_entrance","parent":"root"}],
+          "games":[{"name":"coral_party","game_levels":[
+            {"id":"1","game_zone_id":"21","bets":[1000]}, {"id":"2","bets":[10000],"locked_until":5}]}])",
+       R"({"type":"sync_balance_values","coin":5000}, {"type":"sync_level_values","level":4},)");
+  TapText("Coral Party");
+  ASSERT_TRUE(Comes([&] { return Shows("Shipwreck"); }));
+  auto row = [&](std::string_view room) {
+    for (Object* each : Find("Rooms").Children()[0]->Children()) {
+      if (each->FindChild("Name")->Get<Text>()->GetText() == room) return each;
+    }
+    return static_cast<Object*>(nullptr);
+  };
+  std::string seats;
+  for (Object* seat : row("Reef")->FindChild("Seats")->Children()) seats += seat->IsActive() ? 'x' : '.';
+  EXPECT_EQ(seats, "x.x.");
+
+  row("Deep Blue")->FindChild("Enter")->Get<Button>()->Clicked().Raise();
+  EXPECT_TRUE(Shows("Reach level 5 to unlock it."));
+  row("Shipwreck")->FindChild("Enter")->Get<Button>()->Clicked().Raise();
+  ASSERT_TRUE(Comes("Game"));
+  EXPECT_EQ(server->Received("enter").back().fields["game_zone_id"].Text(), "24");
+  EXPECT_TRUE(world.ActiveScene().GetContainer().Get<InitializeGameData>().IsRoom);
+}
+
+// Scenes that have to be downloaded first.
+struct FarScenes : ISceneLoader, Scoped {
+  bool ContainsScene(std::string_view) const override { return true; }
+  int64_t IsNeedDownload(std::string_view) const override { return missing; }
+  void Download(std::string scene) override {
+    asked += scene;
+    auto download = std::make_shared<SceneDownloadOperation>();
+    download->SizeWhenStart = missing;
+    running.Set(download);
+  }
+  Stream<SceneDownload> ObserveDownloadProgress(std::string_view) override { return running.Values(); }
+  Task<> LoadAsync(std::string) override { return {}; }
+  Task<> LoadAdditiveAsync(std::string) override { return {}; }
+  void SetTransition(ISceneTransition&) override {}
+  void Reboot() override {}
+
+  int64_t missing = 3'670'016;
+  std::string asked;
+  Property<SceneDownload> running;
+};
+
+TEST_F(LobbyTest, AGameIsDownloadedBeforeItIsEntered) {
+  installMore = [](Container& game) {
+    InstallLobby(game);
+    game.Bind<FarScenes>().As<ISceneLoader>();
+  };
+  Open(oneGame);
+  auto& scenes = Get<FarScenes>();
+  EXPECT_TRUE(Shows("4MB"));
+  TapText("Lucky Cherries");
+  TapText("Lucky Cherries");  // waits
+  EXPECT_EQ(scenes.asked, "sample");
+  scenes.missing = 0;
+  scenes.running.Set(nullptr);
+  EXPECT_FALSE(Shows("4MB"));
+  TapText("Lucky Cherries");
+  EXPECT_TRUE(Comes("GameLevelSelectionWindow"));
+  EXPECT_EQ(scenes.asked, "sample");
+}
+
+// A promotion is content of its own, which may still be on its way.
+TEST_F(LobbyTest, APromotionShowsAsSoonAsItIsThere) {
+  Open(R"("nodes":[{"name":"sale","type":"promotion_entrance","parent":"root"}])");
+  loop.Advance(3);
+  EXPECT_TRUE(world.FindByName("Placeholder"));
+  Run(R"({"type":"sync_resources_data","data":{"sale-Entrance":"lobby/banner_welcome"}})");
+  loop.Advance(1.1);
+  EXPECT_TRUE(Shows("Welcome!"));
+  EXPECT_FALSE(world.FindByName("Placeholder"));
+}
+
+}  // namespace
+}  // namespace tidewheel::shell
