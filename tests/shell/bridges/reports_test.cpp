@@ -81,5 +81,12 @@ TEST_F(SignInTest, OtherServicesSayWhoThePlayerIs) {
   EXPECT_TRUE(Await(second).isGranted);
 }
 
+TEST_F(BridgesTest, WhatNobodyNeedsGoesWhenMemoryIsShort) {
+  int original = catalog->GetTemplate("shell/star")->Id();
+  EXPECT_TRUE(world.FindById(original));
+  SetPhone("memory", R"("low")");
+  EXPECT_FALSE(world.FindById(original));
+}
+
 }  // namespace
 }  // namespace tidewheel::shell
