@@ -83,6 +83,7 @@ Driver::Driver(App& app) : _app(app), _hand(MakeOwned<Hand>(app.GetStage(), app.
 void Driver::Run() {
   CommandLines lines;
   bool isFast = _app.GetOptions().fast;
+  _app.Frame();  // the first scene takes its place on the screen
   while (!_app.Quits()) {
     Json answer;
     try {

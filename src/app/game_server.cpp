@@ -33,7 +33,8 @@ Task<> GameServer::TellTimeAsync(IWebClient& web) {
     WebResponse answer = co_await web.SendAsync(
         {.url = _url + "/script", .method = WebMethod::Post, .body = R"({"pass":1})", .timeout = 10});
     if (answer.IsSuccess()) continue;
-    LogWarning("GameServer", "{} has a clock of its own", _url);
+    LogWarning("GameServer", "{} doesn't take the time from the game: {}", _url,
+               answer.error.empty() ? std::to_string(answer.status) : answer.error);
     co_return;
   }
 }

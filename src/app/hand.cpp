@@ -4,8 +4,8 @@
 #include <stdexcept>
 
 #include "engine/controls/input_field.h"
-#include "engine/controls/reactions.h"
 #include "engine/task/waits.h"
+#include "engine/ui/graphic.h"
 
 namespace tidewheel::app {
 namespace {
@@ -14,9 +14,9 @@ using Type = InputEvent::Type;
 
 constexpr double dragSeconds = 0.25;
 
-bool Reacts(const Object& object) {
-  return !Reacting<IPointerPress>(object).empty() || !Reacting<IPointerClick>(object).empty() ||
-         !Reacting<IPointerDrag>(object).empty();
+bool TakesFingers(const Object& object) {
+  auto* graphic = object.Get<Graphic>();
+  return graphic && graphic->TakesPointer();
 }
 
 // The field that is being written, if it is this object or lies in or around it.
@@ -40,10 +40,11 @@ Vector2 Hand::PlaceOf(const Object& object) {
   }
   Vector2 place{(left + right) / 2, (bottom + top) / 2};
 
-  // A finger on a label reaches the button around it; one on a panel, what stands in its middle.
+  // On a panel, a finger may touch what stands there. A label that takes no fingers lets them through to its
+  // button.
   std::vector<Object*> there = _stage.ObjectsAt(place);
   const Object* touched = there.empty() ? nullptr : there.front();
-  if (IsWithin(touched, object) || (!Reacts(object) && (!touched || IsWithin(&object, *touched))))
+  if (IsWithin(touched, object) || (!TakesFingers(object) && (!touched || IsWithin(&object, *touched))))
     return place;
   throw std::runtime_error("a finger on " + object.Path() + " touches " +
                            (touched ? touched->Path() : "nothing") + " there");

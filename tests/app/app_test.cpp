@@ -64,7 +64,7 @@ TEST(Driver, TouchesWhatAPlayerCouldTouch) {
         {"name": "Label", "size": [50, 50], "Text": {"text": "on", "takesPointer": false}}]},
       {"name": "Cover", "at": [-300, 10], "size": [100, 50], "Image": {}},
       {"name": "Cut", "at": [0, 200], "size": [100, 100], "Mask": {}, "children": [
-        {"name": "Off", "at": [0, 120], "size": [100, 100], "Image": {}, "Toggle": {}}]},
+        {"name": "Off", "at": [0, 120], "size": [100, 100], "Image": {}}]},
       {"name": "Panel", "at": [0, -200], "size": [400, 100], "Image": {}, "Toggle": {}, "children": [
         {"name": "Name", "size": [100, 40], "Text": {"text": "Panel", "takesPointer": false}}]}]}]})");
   auto driver = MakeOwned<Driver>(*game.app);

@@ -22,8 +22,6 @@ TEST(Game, IsPlayedByCommands) {
     return LoadPicture(file);
   };
 
-  expect(R"({"do":"wait","for":{"component":"Button","text":"Guest book"}})");
-  Pixels closed = shot("closed.png");
   expect(R"({"do":"tap","on":{"text":"Guest book"}})");
   expect(R"({"do":"type","on":{"component":"InputField"},"text":"Ann"})");
   expect(R"({"do":"type","on":{"text":"Ann"},"text":"a <b>\n"})");
@@ -33,10 +31,10 @@ TEST(Game, IsPlayedByCommands) {
   Pixels open = shot("open.png");
   EXPECT_EQ(open.width, 640);
   EXPECT_EQ(open.height, 360);
-  EXPECT_NE(open.rgba, closed.rgba);
 
   expect(R"({"do":"tap","on":{"text":"Close"}})");
   expect(R"({"do":"wait","for":{"path":"GuestBook"},"gone":true,"seconds":1})");
+  EXPECT_NE(shot("closed.png").rgba, open.rgba);
   expect(R"({"do":"advance","seconds":100})");
   Json stats = expect(R"({"do":"stats"})");
   EXPECT_GT(stats["frames"].Integer(), 6000);
