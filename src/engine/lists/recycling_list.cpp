@@ -1,14 +1,14 @@
 #include "engine/lists/recycling_list.h"
 
-#include "engine/controls/reactions.h"
 #include "engine/object/world.h"
+#include "engine/task/guard.h"
 
 namespace tidewheel {
 namespace {
 
 template <class Code>
 void Ask(IListSource& source, const Code& code) {
-  React(dynamic_cast<const Scoped&>(source), code);
+  Guard(dynamic_cast<const Scoped&>(source), code);
 }
 
 }  // namespace

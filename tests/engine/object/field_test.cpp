@@ -45,7 +45,7 @@ class Fields : public testing::Test, protected FieldReader {
   void Read(Board& board, std::string_view name, std::string_view json) {
     const FieldInfo& field = *board.Type().Field(name);
     At at(*this, name);
-    field.read(field.address(board), Json::Parse(json), *this);
+    field.kind->read(field.address(board), Json::Parse(json), *this);
   }
   void Fail(std::string_view problem) override { faults += Path() + ": " + std::string(problem) + "\n"; }
   Object* FindObject(std::string_view name) override {
