@@ -41,6 +41,12 @@ std::shared_ptr<const void> OperationInfo::Read(const Json& json, FieldReader& r
   return value;
 }
 
+std::shared_ptr<const void> OperationInfo::Copy(const void* value, const CopyMap& map) const {
+  std::shared_ptr<void> copy = make();
+  parameter->copy(copy.get(), value, map);
+  return copy;
+}
+
 void OperationInfo::Run(Component& component, const void* value) const {
   Scope::Enter enter(component.GetScope());
   try {

@@ -43,8 +43,9 @@ struct OperationInfo {
   const ValueKind* parameter = nullptr;  // none: it takes no value
   std::shared_ptr<void> (*make)() = nullptr;
 
-  // The value that a scene file says.
+  // A value for it: what a scene file says, or the copy of another one.
   std::shared_ptr<const void> Read(const Json& json, FieldReader& reader) const;
+  std::shared_ptr<const void> Copy(const void* value, const CopyMap& map) const;
   // Calls it in the scope of its component. A failure is logged.
   void Run(Component& component, const void* value) const;
 };

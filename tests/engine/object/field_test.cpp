@@ -134,6 +134,16 @@ TEST_F(Fields, LinksOfTheSceneStayBesideHandlersOfTheCode) {
   EXPECT_EQ(handled, 6);
 }
 
+TEST_F(Fields, WhatLinksPassRefersToTheCopy) {
+  root = &world.MakeTemplate("Root");
+  world.MakeTemplate("Coin", root);
+  Read(root->Add<Board>(), "closed", R"({"call": "Show", "with": "Coin"})");
+  Board& board = *world.Copy(*root).Get<Board>();
+  board.GetObject().FindChild("Coin")->SetName("own coin");
+  board.closed.Raise();
+  EXPECT_EQ(board.log, "own coin ");
+}
+
 TEST_F(Fields, OperationsAreCalledByName) {
   Object& object = world.Make("Phone");
   Board& board = object.Add<Board>();
