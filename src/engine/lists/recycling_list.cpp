@@ -181,6 +181,8 @@ void RecyclingList::Put(const Cell& cell) const {
 }
 
 Tween RecyclingList::ScrollToCell(int index, float alignment, double seconds) {
+  if (_count == 0) return ScrollTo(0, seconds);
+  index = std::clamp(index, 0, _count - 1);
   return ScrollTo(StartOf(index) + (SizeOf(index) - ViewSize()) * alignment, seconds);
 }
 
