@@ -87,7 +87,7 @@ ClipTarget::ClipTarget(Object& object, std::string_view name) : _object(object),
   size_t dot = name.rfind('.');
   Component* component = dot == name.npos ? nullptr : object.Find(name.substr(0, dot));
   const FieldInfo* field = component ? component->Type().Field(name.substr(dot + 1)) : nullptr;
-  _kind = field ? KindOf(field->type) : nullptr;
+  _kind = field ? KindOf(field->kind->type) : nullptr;
   if (!_kind) {
     throw std::runtime_error(object.Path() + " has no \"" + std::string(name) + "\"" +
                              (field ? " that is made of numbers" : ""));

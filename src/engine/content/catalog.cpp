@@ -2,10 +2,34 @@
 
 #include <stdexcept>
 
+#include "engine/base/log.h"
+#include "engine/content/content_reader.h"
+
 namespace tidewheel {
+namespace {
+
+template <class Read>
+void Try(const Read& read) {
+  try {
+    read();
+  } catch (const std::exception& failure) {
+    LogWarning("Catalog", "{}", failure.what());
+  }
+}
+
+}  // namespace
+
+struct Catalog::Parts {
+  Parts(const Types& types, Folder packaged, RemoteContent* remote)
+      : remote(remote), files(std::move(packaged), remote), reader(types, files) {}
+
+  RemoteContent* remote;
+  ContentFiles files;
+  ContentReader reader;
+};
 
 Catalog::Catalog(const Types& types, Folder packaged, RemoteContent* remote)
-    : _files(std::move(packaged), remote), _remote(remote), _reader(types, _files) {
+    : _parts(std::make_unique<Parts>(types, std::move(packaged), remote)) {
   Faults()
       .Changes()
       .Subscribe([](const ListChange<ContentFault>& change) {
@@ -14,26 +38,30 @@ Catalog::Catalog(const Types& types, Folder packaged, RemoteContent* remote)
       .EndWith(*this);
 }
 
+Catalog::~Catalog() = default;
+
+bool Catalog::Has(ContentKind kind, std::string_view key) const { return _parts->files.Has(kind, key); }
+
 int64_t Catalog::MissingBytes(std::string_view key) const {
   int64_t bytes = 0;
-  for (const std::string& name : _files.Missing(key)) bytes += _remote->Find(name)->size;
+  for (const std::string& name : _parts->files.Missing(key)) bytes += _parts->remote->Find(name)->size;
   return bytes;
 }
 
 ContentDownload Catalog::Download(std::string_view key) {
-  if (_remote) return _remote->Download(_files.Missing(key));
+  if (_parts->remote) return _parts->remote->Download(_parts->files.Missing(key));
   Completion<bool> end;
   end.Set(true);
   return {std::make_shared<ContentDownload::Bytes>(), end.GetTask()};
 }
 
 Task<bool> Catalog::IsHereAsync(std::string key) {
-  co_return _files.Missing(key).empty() || co_await Download(key).End();
+  co_return _parts->files.Missing(key).empty() || co_await Download(key).End();
 }
 
 Task<Object*> Catalog::ReadSceneAsync(std::string key) {
   if (!co_await IsHereAsync(key)) throw std::runtime_error("scene \"" + key + "\" can't be downloaded");
-  co_return &_reader.ReadScene(key);
+  co_return &_parts->reader.ReadScene(key);
 }
 
 Task<Ref<Scene>> Catalog::LoadSceneAsync(std::string key) {
@@ -63,30 +91,30 @@ Task<Ref<Object>> Catalog::InstantiateAsync(std::string key, Object* parent) {
   co_return World::Get().Copy(*original, place.Get());
 }
 
-void Catalog::Try(const std::function<void()>& read) {
-  try {
-    read();
-  } catch (const std::exception& failure) {
-    LogWarning("Catalog", "{}", failure.what());
-  }
-}
-
 std::shared_ptr<Object> Catalog::GetTemplate(std::string_view key) {
   std::shared_ptr<Object> found;
-  Try([&] { found = _reader.GetTemplate(key); });
+  Try([&] { found = _parts->reader.GetTemplate(key); });
   return found;
+}
+
+void Catalog::Fill(TypeMark type, std::string_view key, void* asset) {
+  Try([&] { _parts->reader.GetAsset(type, key, asset); });
 }
 
 Json Catalog::GetData(std::string_view key) {
   Json data;
-  Try([&] { data = _reader.GetData(key); });
+  Try([&] { data = _parts->reader.GetData(key); });
   return data;
 }
 
 std::string Catalog::GetSound(std::string_view key) {
   std::string bytes;
-  Try([&] { bytes = _reader.GetSound(key); });
+  Try([&] { bytes = _parts->reader.GetSound(key); });
   return bytes;
 }
+
+void Catalog::ReleaseUnused() { _parts->reader.ReleaseUnused(); }
+const ObservableList<ContentFault>& Catalog::Faults() const { return _parts->reader.Faults(); }
+void Catalog::WatchFiles() { _parts->files.Watch(); }
 
 }  // namespace tidewheel

@@ -1,18 +1,25 @@
 #pragma once
 
-#include "engine/base/log.h"
-#include "engine/content/content_reader.h"
+#include "engine/content/content_download.h"
+#include "engine/content/content_kind.h"
+#include "engine/object/content_fault.h"
+#include "engine/object/world.h"
+#include "engine/platform/folder.h"
+#include "engine/stream/observable_list.h"
 
 namespace tidewheel {
+
+class RemoteContent;
 
 // The content of the game by key: scenes, templates and what they show, sounds and data.
 class Catalog : public Scoped {
  public:
   // What is in the folder is always taken from there, all else from the remote content, if there is one.
   explicit Catalog(const Types& types, Folder packaged, RemoteContent* remote = nullptr);
+  ~Catalog() override;
 
   // Whether there is something of this kind, here or on the server.
-  bool Has(ContentKind kind, std::string_view key) const { return _files.Has(kind, key); }
+  bool Has(ContentKind kind, std::string_view key) const;
   // How many bytes must still be downloaded before all with this key can be used. At once.
   int64_t MissingBytes(std::string_view key) const;
   ContentDownload Download(std::string_view key);
@@ -44,7 +51,7 @@ class Catalog : public Scoped {
   template <class T>
   T Get(std::string_view key) {
     T asset{};
-    Try([&] { _reader.GetAsset(&typeMark<T>, key, &asset); });
+    Fill(&typeMark<T>, key, &asset);
     return asset;
   }
   Json GetData(std::string_view key);
@@ -52,22 +59,21 @@ class Catalog : public Scoped {
 
   // Lets templates go that nobody needs any more, and their pictures with them. For after a scene was
   // unloaded.
-  void ReleaseUnused() { _reader.ReleaseUnused(); }
+  void ReleaseUnused();
 
   // All that is wrong in the files that were read. Each is logged too.
-  const ObservableList<ContentFault>& Faults() const { return _reader.Faults(); }
+  const ObservableList<ContentFault>& Faults() const;
 
   // For development: what has changed in the folder is read anew when it is next loaded.
-  void WatchFiles() { _files.Watch(); }
+  void WatchFiles();
 
  private:
-  void Try(const std::function<void()>& read);
+  void Fill(TypeMark type, std::string_view key, void* asset);
   Task<bool> IsHereAsync(std::string key);
   Task<Object*> ReadSceneAsync(std::string key);
 
-  ContentFiles _files;
-  RemoteContent* _remote;
-  ContentReader _reader;
+  struct Parts;
+  std::unique_ptr<Parts> _parts;
 };
 
 }  // namespace tidewheel

@@ -1,21 +1,9 @@
 #pragma once
 
-#include "engine/base/log.h"
 #include "engine/object/object.h"
+#include "engine/task/guard.h"
 
 namespace tidewheel {
-
-// Runs code of somebody who reacts to the player, in its scope. A failure is logged.
-template <class Code>
-void React(const Scoped& who, const Code& code) {
-  Scope::Enter enter(who.GetScope());
-  try {
-    code();
-  } catch (const Cancelled&) {
-  } catch (...) {
-    LogError(who.LogName(), "{}", Describe(std::current_exception()));
-  }
-}
 
 // The running components of an object that offer an interface, in their order.
 template <class Interface>
@@ -32,7 +20,7 @@ std::vector<Ref<Interface>> Reacting(const Object& object) {
 template <class Interface, class Call>
 void Tell(std::vector<Ref<Interface>> components, const Call& call) {
   for (const Ref<Interface>& each : components) {
-    if (Interface* reacts = each.Get()) React(dynamic_cast<const Scoped&>(*reacts), [&] { call(*reacts); });
+    if (Interface* reacts = each.Get()) Guard(dynamic_cast<const Scoped&>(*reacts), [&] { call(*reacts); });
   }
 }
 

@@ -1,14 +1,14 @@
 #include "engine/lists/recycling_list.h"
 
-#include "engine/controls/reactions.h"
 #include "engine/object/world.h"
+#include "engine/task/guard.h"
 
 namespace tidewheel {
 namespace {
 
 template <class Code>
 void Ask(IListSource& source, const Code& code) {
-  React(dynamic_cast<const Scoped&>(source), code);
+  Guard(dynamic_cast<const Scoped&>(source), code);
 }
 
 }  // namespace
@@ -181,6 +181,8 @@ void RecyclingList::Put(const Cell& cell) const {
 }
 
 Tween RecyclingList::ScrollToCell(int index, float alignment, double seconds) {
+  if (_count == 0) return ScrollTo(0, seconds);
+  index = std::clamp(index, 0, _count - 1);
   return ScrollTo(StartOf(index) + (SizeOf(index) - ViewSize()) * alignment, seconds);
 }
 

@@ -53,8 +53,8 @@ class RecyclingList : public ScrollArea {
   float GetSpacing() const { return spacing; }
   const Padding& GetPadding() const { return padding; }
 
-  // Brings a cell to the start of the view, or, with 1, to its end; at 0.5 to the middle. At once, or in so
-  // many seconds.
+  // Brings a cell, or the nearest that there is, to the start of the view, or, with 1, to its end; at 0.5 to
+  // the middle. At once, or in so many seconds.
   Tween ScrollToCell(int index, float alignment = 0, double seconds = 0);
 
  protected:

@@ -2,6 +2,13 @@
 
 namespace tidewheel {
 
+void CopyMap::Add(const void* original, void* copy) { _copies.emplace(original, copy); }
+
+void* CopyMap::Find(void* original) const {
+  auto found = _copies.find(original);
+  return found == _copies.end() ? original : found->second;
+}
+
 Object& Copier::Copy(const Object& original) {
   Object& copy = CopyTree(original, nullptr);
   CopyFields();
@@ -36,7 +43,7 @@ Object& Copier::CopyTree(const Object& original, Object* parent) {
 void Copier::CopyFields() {
   for (auto [from, to] : _components) {
     to->_on = from->_on;
-    to->Type().copy(*to, *from, _map);
+    to->Type().Copy(*to, *from, _map);
   }
 }
 

@@ -1,7 +1,7 @@
 #include <algorithm>
 
-#include "engine/base/log.h"
 #include "engine/object/world.h"
+#include "engine/task/guard.h"
 #include "engine/task/routines.h"
 
 // When objects are shown, hidden and destroyed, and what their components are told then and in each frame.
@@ -21,18 +21,6 @@ constexpr int frameSteps = -1 << static_cast<int>(Step::FixedUpdate);
 Container* World::ServicesOf(Component& component) {
   if (!component._type->isContext) return nullptr;
   return dynamic_cast<ContainerContext&>(component)._container.get();
-}
-
-// Runs code of a component in its scope. A failure is logged, and the frame goes on.
-template <class Code>
-void World::Guard(Component& component, const Code& code) {
-  Scope::Enter enter(component.GetScope());
-  try {
-    code();
-  } catch (const Cancelled&) {
-  } catch (...) {
-    LogError(component.LogName(), "{}", Describe(std::current_exception()));
-  }
 }
 
 void World::Do(Component& component, Step step) {

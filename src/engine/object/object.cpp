@@ -153,12 +153,12 @@ bool Object::Call(std::string_view operation, TypeMark type, const void* value, 
     const OperationInfo* info = component->Type().Operation(operation);
     if (!info || component->_ending) continue;
     found = true;
-    if (!info->parameter || info->parameter == type) {
+    if (!info->parameter || info->parameter->type == type) {
       info->Run(*component, value);
       continue;
     }
     ValueReader reader;
-    auto read = info->read(plain, reader);
+    auto read = info->Read(plain, reader);
     if (reader.problem.empty())
       info->Run(*component, read.get());
     else

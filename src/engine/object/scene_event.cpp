@@ -27,8 +27,8 @@ void SceneLinks::ReadOne(const Json& value, TypeMark parameter, FieldReader& rea
       if (hasConstant) reader.Fail("\"" + call + "\" takes no value");
     } else if (hasConstant) {
       FieldReader::At at(reader, "with");
-      link.constant = operation->read(constant, reader);
-    } else if (operation->parameter != parameter) {
+      link.constant = operation->Read(constant, reader);
+    } else if (operation->parameter->type != parameter) {
       return reader.Fail("\"" + call + "\" takes a value of another type than the event has");
     }
     _links.push_back(std::move(link));
@@ -39,7 +39,11 @@ void SceneLinks::ReadOne(const Json& value, TypeMark parameter, FieldReader& rea
 
 void SceneLinks::Copy(const SceneLinks& from, const CopyMap& map) {
   _links = from._links;
-  for (Link& link : _links) Field<Ref<Component>>::Copy(link.component, Ref(link.component), map);
+  for (Link& link : _links) {
+    Field<Ref<Component>>::Copy(link.component, Ref(link.component), map);
+    // It may refer to the copied tree, too.
+    if (link.constant) link.constant = link.operation->Copy(link.constant.get(), map);
+  }
 }
 
 void SceneLinks::Call(const void* value) const {

@@ -240,7 +240,7 @@ void SceneReader::Fill(const Fields& fields) {
       ReadField(on, value, *this);
       component.SetOn(on);
     } else if (const FieldInfo* field = component.Type().Field(name)) {
-      field->read(field->address(component), value, *this);
+      field->kind->read(field->address(component), value, *this);
     } else {
       Fail("there is no such field");
     }

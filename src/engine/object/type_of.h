@@ -17,6 +17,8 @@ const TypeInfo& TypeOf();
 
 template <class... Components>
 void Types::Add() {
+  static_assert(((std::is_default_constructible_v<Components> || std::is_abstract_v<Components>)&&...),
+                "a component is constructed without arguments");
   (Add(TypeOf<Components>()), ...);
 }
 
@@ -30,32 +32,30 @@ concept Fillable = requires(M& member, Container& container, TypeMark receiver) 
   { member.Fill(container, receiver) } -> std::same_as<bool>;
 };
 
-template <class T>
-T& As(Component& component) {
-  return static_cast<T&>(component);
+template <class M>
+void ReadValue(void* value, const Json& json, FieldReader& reader) {
+  ReadField(*static_cast<M*>(value), json, reader);
 }
+template <class M>
+void CopyValue(void* to, const void* from, const CopyMap& map) {
+  Field<M>::Copy(*static_cast<M*>(to), *static_cast<const M*>(from), map);
+}
+template <class M>
+constexpr ValueKind valueKind{&typeMark<M>, ReadValue<M>, CopyValue<M>};
 
 template <class T, class Member>
 void AddMember(TypeInfo& type) {
   using M = std::remove_reference_t<decltype(std::declval<T&>().*Member::pointer)>;
   if constexpr (Fillable<M>) {
-    type.injected.push_back({Member::name, [](Component& component, Container& container) {
-                               return (As<T>(component).*Member::pointer).Fill(container, &typeMark<T>);
-                             }});
+    type.Add(InjectedInfo{Member::name, [](Component& component, Container& container, TypeMark receiver) {
+                            return (static_cast<T&>(component).*Member::pointer).Fill(container, receiver);
+                          }});
   } else {
-    type.fields.push_back({Member::name,
-                           [](Component& component) -> void* { return &(As<T>(component).*Member::pointer); },
-                           [](void* field, const Json& value, FieldReader& reader) {
-                             ReadField(*static_cast<M*>(field), value, reader);
-                           },
-                           &typeMark<M>});
+    type.Add(FieldInfo{
+        Member::name,
+        [](Component& component) -> void* { return &(static_cast<T&>(component).*Member::pointer); },
+        &valueKind<M>});
   }
-}
-
-template <class T, class Member>
-void CopyMember(T& to, const T& from, const CopyMap& map) {
-  using M = std::remove_reference_t<decltype(to.*Member::pointer)>;
-  if constexpr (!Fillable<M>) Field<M>::Copy(to.*Member::pointer, from.*Member::pointer, map);
 }
 
 // What is kept for a parameter until the call.
@@ -69,27 +69,27 @@ struct ValueOf<std::string_view> {
   using Type = std::string;
 };
 
+template <class Value>
+std::shared_ptr<void> MakeValue() {
+  return std::make_shared<Value>();
+}
+
 template <class T, class Function, class... Args>
 void AddOperation(TypeInfo& type, boost::mp11::mp_list<Args...>) {
   static_assert(sizeof...(Args) <= 1, "an operation that scenes call takes one value, or none");
-  OperationInfo operation{Function::name};
   if constexpr (sizeof...(Args) == 0) {
-    operation.call = [](Component& component, const void*) {
-      static_cast<void>((As<T>(component).*Function::pointer)());
-    };
+    type.Add(OperationInfo{Function::name, [](Component& component, const void*) {
+                             static_cast<void>((static_cast<T&>(component).*Function::pointer)());
+                           }});
   } else {
     using Value = typename ValueOf<boost::mp11::mp_first<boost::mp11::mp_list<Args...>>>::Type;
-    operation.parameter = &typeMark<Value>;
-    operation.call = [](Component& component, const void* value) {
-      static_cast<void>((As<T>(component).*Function::pointer)(*static_cast<const Value*>(value)));
-    };
-    operation.read = [](const Json& json, FieldReader& reader) -> std::shared_ptr<const void> {
-      auto value = std::make_shared<Value>();
-      ReadField(*value, json, reader);
-      return value;
-    };
+    type.Add(OperationInfo{Function::name,
+                           [](Component& component, const void* value) {
+                             static_cast<void>((static_cast<T&>(component).*
+                                                Function::pointer)(*static_cast<const Value*>(value)));
+                           },
+                           &valueKind<Value>, MakeValue<Value>});
   }
-  type.operations.push_back(std::move(operation));
 }
 
 template <class R, class C, class... Args>
@@ -146,9 +146,32 @@ consteval bool NamesBaseComponent() {
   }(describe_bases<T, mod_any_access>());
 }
 
+template <class T, template <class...> class L, class... Member>
+void AddMembers(TypeInfo& type, L<Member...>) {
+  (AddMember<T, Member>(type), ...);
+}
+template <class T, template <class...> class L, class... Function>
+void AddOperations(TypeInfo& type, L<Function...>) {
+  (AddOperation<T, Function>(type, decltype(ArgumentsOf(Function::pointer))()), ...);
+}
+
+// Adds what C describes: T itself, or a base that is no component.
+template <class T, class C>
+void AddParts(TypeInfo& type) {
+  using namespace boost::describe;
+  auto addBase = [&]<class Base>(Base) {
+    if constexpr (std::derived_from<typename Base::type, Component>)
+      type.TakeOver(TypeOf<typename Base::type>());
+    else
+      AddParts<T, typename Base::type>(type);
+  };
+  boost::mp11::mp_for_each<describe_bases<C, mod_any_access>>(addBase);
+  AddMembers<T>(type, describe_members<C, mod_any_access>());
+  AddOperations<T>(type, describe_members<C, mod_any_access | mod_function>());
+}
+
 template <class T>
 TypeInfo Describe() {
-  using namespace boost::describe;
   static_assert(std::derived_from<T, Component>, "only components are described this way");
   static_assert(
       IsDescribed<T>(),
@@ -159,21 +182,10 @@ TypeInfo Describe() {
     static_assert(NamesBaseComponent<T>(),
                   "the description of this component leaves out its base, and so the base's fields: "
                   "BOOST_DESCRIBE_CLASS(Name, (Base), …)");
-    using Members = describe_members<T, mod_any_access | mod_inherited>;
     type.name = SceneName(typeid(T));
-    if constexpr (!std::is_abstract_v<T>) {
-      static_assert(std::is_default_constructible_v<T>, "a component is constructed without arguments");
-      type.make = []() -> Component* { return new T; };
-    }
-    boost::mp11::mp_for_each<Members>([&]<class Member>(Member) { AddMember<T, Member>(type); });
-    boost::mp11::mp_for_each<describe_members<T, mod_any_access | mod_inherited | mod_function>>(
-        [&]<class Function>(Function) {
-          AddOperation<T, Function>(type, decltype(ArgumentsOf(Function::pointer))());
-        });
-    type.copy = [](Component& to, const Component& from, const CopyMap& map) {
-      boost::mp11::mp_for_each<Members>(
-          [&]<class Member>(Member) { CopyMember<T, Member>(As<T>(to), static_cast<const T&>(from), map); });
-    };
+    type.mark = &typeMark<T>;
+    if constexpr (std::is_default_constructible_v<T>) type.make = []() -> Component* { return new T; };
+    AddParts<T, T>(type);
     type.steps = StepsOf<T>::Find();
     type.isContext = std::derived_from<T, ContainerContext>;
   }

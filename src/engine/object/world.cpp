@@ -214,7 +214,7 @@ void World::Begin(Component& component) {
 void World::Inject(Component& component, Container& container) {
   for (const InjectedInfo& member : component._type->injected) {
     try {
-      if (!member.fill(component, container))
+      if (!member.fill(component, container, component._type->mark))
         LogError(component.LogName(), "nothing is bound for {}", member.name);
     } catch (...) {
       LogError(component.LogName(), "{} can't be made: {}", member.name, Describe(std::current_exception()));

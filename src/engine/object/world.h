@@ -134,8 +134,6 @@ class World {
 
   // In life.cpp.
   static Container* ServicesOf(Component& component);
-  template <class Code>
-  void Guard(Component& component, const Code& code);
   void Do(Component& component, Step step);
   void Refresh(const Objects& roots);
   void Tell(const Components& components);

@@ -16,9 +16,7 @@ Preferences::Preferences() = default;
 
 Preferences::Preferences(Folder folder) : _folder(std::move(folder)) {
   for (auto [name, value] : ReadKeptJson(*_folder, fileName).Members()) {
-    if (value.Kind() == JsonKind::Integer) _values.emplace(name, value.Integer());
-    if (value.Kind() == JsonKind::Real) _values.emplace(name, static_cast<float>(value.Real()));
-    if (value.Kind() == JsonKind::Text) _values.emplace(name, value.Text());
+    _values.emplace(name, value.Copy());
   }
 }
 
@@ -26,7 +24,27 @@ Preferences::~Preferences() {
   if (!_isSaved) Save();
 }
 
-void Preferences::Set(std::string_view key, Value value) {
+const Json* Preferences::Find(std::string_view key, JsonKind kind) const {
+  auto place = _values.find(key);
+  return place != _values.end() && place->second.Kind() == kind ? &place->second : nullptr;
+}
+
+int64_t Preferences::GetInteger(std::string_view key, int64_t otherwise) const {
+  const Json* value = Find(key, JsonKind::Integer);
+  return value ? value->Integer() : otherwise;
+}
+
+float Preferences::GetFloat(std::string_view key, float otherwise) const {
+  const Json* value = Find(key, JsonKind::Real);
+  return value ? static_cast<float>(value->Real()) : otherwise;
+}
+
+std::string Preferences::GetText(std::string_view key, std::string otherwise) const {
+  const Json* value = Find(key, JsonKind::Text);
+  return value ? value->Text() : otherwise;
+}
+
+void Preferences::Set(std::string_view key, Json value) {
   auto place = _values.find(key);
   if (place == _values.end()) {
     _values.emplace(key, std::move(value));
@@ -73,9 +91,7 @@ bool Preferences::Save() {
 
 std::string Preferences::Write() const {
   Json object = Json::Object();
-  for (auto& [key, value] : _values) {
-    std::visit([&, &key = key](auto& bare) { object.Set(key, bare); }, value);
-  }
+  for (auto& [key, value] : _values) object.Set(key, value);
   return object.Write();
 }
 

@@ -6,8 +6,8 @@
 #include <optional>
 #include <string>
 #include <string_view>
-#include <variant>
 
+#include "engine/json/json.h"
 #include "engine/platform/folder.h"
 #include "engine/task/task.h"
 
@@ -25,36 +25,30 @@ class Preferences : public Scoped {
   explicit Preferences(Folder folder);
   ~Preferences() override;
 
-  int64_t GetInteger(std::string_view key, int64_t otherwise = 0) const { return Get(key, otherwise); }
-  float GetFloat(std::string_view key, float otherwise = 0) const { return Get(key, otherwise); }
-  std::string GetText(std::string_view key, std::string otherwise = {}) const { return Get(key, otherwise); }
+  int64_t GetInteger(std::string_view key, int64_t otherwise = 0) const;
+  float GetFloat(std::string_view key, float otherwise = 0) const;
+  std::string GetText(std::string_view key, std::string otherwise = {}) const;
   bool Has(std::string_view key) const { return _values.contains(key); }
 
   // Changes reach the disk within a second, without holding up a frame.
   void SetInteger(std::string_view key, int64_t value) { Set(key, value); }
   void SetFloat(std::string_view key, float value) { Set(key, value); }
-  void SetText(std::string_view key, std::string value) { Set(key, std::move(value)); }
+  void SetText(std::string_view key, std::string_view value) { Set(key, value); }
   void Delete(std::string_view key);
 
   // Every change so far is on the disk when this returns; false, and a log line, when that can't be.
   bool Save();
 
  private:
-  using Value = std::variant<int64_t, float, std::string>;
-
-  template <class T>
-  T Get(std::string_view key, T otherwise) const {
-    auto place = _values.find(key);
-    const T* value = place == _values.end() ? nullptr : std::get_if<T>(&place->second);
-    return value ? *value : otherwise;
-  }
-  void Set(std::string_view key, Value value);
+  // None when there is no such value, or it is of another kind.
+  const Json* Find(std::string_view key, JsonKind kind) const;
+  void Set(std::string_view key, Json value);
   void Change();
   Task<> SaveSoonAsync();
   std::string Write() const;
 
   std::optional<Folder> _folder;
-  std::map<std::string, Value, std::less<>> _values;
+  std::map<std::string, Json, std::less<>> _values;
   bool _isSaved = true, _savesSoon = false;
   std::unique_ptr<Worker> _worker;
 };

@@ -8,7 +8,7 @@
 
 #include "engine/base/log.h"
 #include "engine/task/waits.h"
-#include "engine/task/worker.h"
+#include "engine/task/workers.h"
 
 namespace tidewheel {
 namespace {

@@ -17,10 +17,7 @@ struct SpriteAtlas {
   std::vector<Sprite> sprites;
 
   // None when it has no picture of that name.
-  const Sprite* Find(std::string_view name) const {
-    auto found = std::ranges::find(sprites, name, &Sprite::name);
-    return found == sprites.end() ? nullptr : &*found;
-  }
+  const Sprite* Find(std::string_view name) const;
 };
 
 // Content knows these by key. The same key names the same thing everywhere, so a picture that a camera draws

@@ -76,12 +76,12 @@ void Layout::Arrange(Axis axis) {
   }
   _places.assign(_children.size(), {});
   Arrange(axis, Room(axis), _places);
+  for (Place& place : _places) place.start += axis == Axis::X ? padding.left : padding.top;
   std::vector<Place>& placed = _placed[static_cast<int>(axis)];
   if (placed == _places) return;
   std::swap(placed, _places);
-  float start = axis == Axis::X ? padding.left : padding.top;
   for (size_t i = 0; i < _children.size(); ++i) {
-    Put(*_children[i].object, axis, start + placed[i].start, placed[i].size);
+    Put(*_children[i].object, axis, placed[i].start, placed[i].size);
   }
 }
 

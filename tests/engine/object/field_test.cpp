@@ -45,7 +45,7 @@ class Fields : public testing::Test, protected FieldReader {
   void Read(Board& board, std::string_view name, std::string_view json) {
     const FieldInfo& field = *board.Type().Field(name);
     At at(*this, name);
-    field.read(field.address(board), Json::Parse(json), *this);
+    field.kind->read(field.address(board), Json::Parse(json), *this);
   }
   void Fail(std::string_view problem) override { faults += Path() + ": " + std::string(problem) + "\n"; }
   Object* FindObject(std::string_view name) override {
@@ -132,6 +132,16 @@ TEST_F(Fields, LinksOfTheSceneStayBesideHandlersOfTheCode) {
   EXPECT_EQ(board.log, "win5 win6 close ");
   EXPECT_EQ(other.log, "hurray hurray ");
   EXPECT_EQ(handled, 6);
+}
+
+TEST_F(Fields, WhatLinksPassRefersToTheCopy) {
+  root = &world.MakeTemplate("Root");
+  world.MakeTemplate("Coin", root);
+  Read(root->Add<Board>(), "closed", R"({"call": "Show", "with": "Coin"})");
+  Board& board = *world.Copy(*root).Get<Board>();
+  board.GetObject().FindChild("Coin")->SetName("own coin");
+  board.closed.Raise();
+  EXPECT_EQ(board.log, "own coin ");
 }
 
 TEST_F(Fields, OperationsAreCalledByName) {

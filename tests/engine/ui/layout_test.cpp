@@ -91,6 +91,8 @@ TEST_F(LayoutTest, FollowsChangesAndNothingElse) {
   a.SetActive(true);
   b.DestroyNow();
   EXPECT_EQ(Places(), "100x50: 0,0,20x10");
+  Get<Layout>("Rows").SetPadding({.left = 5, .top = 7});
+  EXPECT_EQ(Places(), "100x50: 5,7,20x10");
 }
 
 TEST_F(LayoutTest, BoxesHoldTheirTexts) {

@@ -1,3 +1,5 @@
+#include "engine/task/workers.h"
+
 #include "engine/task/worker.h"
 
 namespace tidewheel {
@@ -38,5 +40,7 @@ void Workers::Work() {
     lock.lock();
   }
 }
+
+Task<> RunOnWorker(std::function<void()> work) { return Loop::Get().Workers().Run(std::move(work)); }
 
 }  // namespace tidewheel
