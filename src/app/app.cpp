@@ -7,6 +7,7 @@
 
 #include "core/device.h"
 #include "engine/base/random.h"
+#include "engine/content/remote_content.h"
 #include "engine/platform/sdl_speaker.h"
 #include "engine/platform/url_opener.h"
 #include "engine/web/network.h"

@@ -1,6 +1,8 @@
 #include "shell/install_shell.h"
 
 #include "core/fps_setting.h"
+#include "engine/base/log.h"
+#include "engine/content/remote_content.h"
 #include "shell/app_info.h"
 #include "shell/common_event_handler.h"
 #include "shell/game_object_entrance.h"

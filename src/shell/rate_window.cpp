@@ -1,6 +1,7 @@
 #include "shell/rate_window.h"
 
 #include "core/localize_manager.h"
+#include "engine/base/log.h"
 
 namespace tidewheel::shell {
 

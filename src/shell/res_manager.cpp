@@ -5,6 +5,8 @@
 #include "core/image_loader.h"
 #include "core/sprite_manager.h"
 #include "core/utils.h"
+#include "engine/base/log.h"
+#include "engine/content/remote_content.h"
 #include "engine/ui/stage.h"
 
 namespace tidewheel::shell {
@@ -46,6 +48,8 @@ Task<> ResManager::Initialize(std::string url) {
   BeginAvatars();
   co_await Until([this, limit = Time::Now() + 0.5] { return !_avatars.IsRunning() || Time::Now() >= limit; });
 }
+
+Task<bool> ResManager::IsNeedUpdateCatalogs() { return _remote.HasUpdateAsync(); }
 
 Task<> ResManager::TryUpdateCatalogs() {
   if (co_await _remote.UpdateAsync()) LogInfo(who, "update catalogs completed.");

@@ -21,7 +21,7 @@ class ResManager : public Scoped {
   // Takes the content that lies at this web address, as it is now.
   Task<> Initialize(std::string url);
   // Whether the server has newer content; taking it over.
-  Task<bool> IsNeedUpdateCatalogs() { return _remote.HasUpdateAsync(); }
+  Task<bool> IsNeedUpdateCatalogs();
   Task<> TryUpdateCatalogs();
 
   bool ContainsScene(std::string_view name) const;

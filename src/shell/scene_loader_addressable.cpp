@@ -1,6 +1,7 @@
 #include "shell/scene_loader_addressable.h"
 
 #include "core/localize_manager.h"
+#include "engine/base/log.h"
 
 namespace tidewheel::shell {
 namespace {

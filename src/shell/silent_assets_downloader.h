@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/base/log.h"
 #include "engine/content/catalog.h"
 #include "engine/inject/injected.h"
 

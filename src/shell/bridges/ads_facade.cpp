@@ -1,6 +1,7 @@
 #include "shell/bridges/ads_facade.h"
 
 #include "core/localize_manager.h"
+#include "engine/base/log.h"
 
 namespace tidewheel::shell {
 namespace {

@@ -1,5 +1,7 @@
 #include "shell/lobby/game_asset_provider.h"
 
+#include "engine/base/log.h"
+
 namespace tidewheel::shell {
 
 const GameAsset* GameAssetProvider::Get(std::string_view game) {

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/base/log.h"
 #include "engine/object/world.h"
 #include "shell/lobby/node_view.h"
 
