@@ -133,7 +133,7 @@ int RecyclingList::Worth(const Cell& cell) const {
   return cell.index == _making ? _count + 1 : std::abs(cell.index - _making);
 }
 
-Object& RecyclingList::GetCell(Object& original) {
+Object& RecyclingList::GetCell(const Object& original) {
   Cell* best = nullptr;
   for (Cell& cell : _cells) {
     if (cell.original != &original || !cell.object || Worth(cell) < 0) continue;
@@ -141,7 +141,7 @@ Object& RecyclingList::GetCell(Object& original) {
   }
   if (!best) {
     Object& copy = World::Get().Copy(original, content.Get());
-    best = &_cells.emplace_back(Cell{original, copy, copy.GetBox()});
+    best = &_cells.emplace_back(Cell{const_cast<Object&>(original), copy, copy.GetBox()});
   }
   best->index = _making;
   best->isDue = false;

@@ -39,7 +39,7 @@ class RecyclingList : public ScrollArea {
 
   // For the source, while it is asked for a cell: a used copy of that template, or a new one, already in its
   // place. It has its services from its making on.
-  Object& GetCell(Object& original);
+  Object& GetCell(const Object& original);
 
   int CellCount() const { return _count; }
   // In view, if only in part; -1 when there are none.
