@@ -98,5 +98,24 @@ TEST(Driver, EndsWithTheGame) {
               testing::HasSubstr("the game has ended"));
 }
 
+class PauseWatcher : public Component {
+ public:
+  std::string seen;
+
+ private:
+  void AppPaused(bool paused) override { seen += paused ? "paused " : "resumed "; }
+  BOOST_DESCRIBE_CLASS(PauseWatcher, (Component), (), (), ())
+};
+
+TEST(Driver, PutsTheAppAwayAndComesBack) {
+  Opened game("{}");
+  auto driver = MakeOwned<Driver>(*game.app);
+  auto& watcher = World::Get().Make("Watcher").Add<PauseWatcher>();
+  for (const char* to : {"paused", "paused", "resumed"}) {
+    driver->Do(Json::Object({{"do", "phone"}, {"set", "app"}, {"to", to}}));
+  }
+  EXPECT_EQ(watcher.seen, "paused resumed ");
+}
+
 }  // namespace
 }  // namespace tidewheel::app

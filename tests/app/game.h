@@ -1,6 +1,7 @@
 #pragma once
 
 #include <fcntl.h>
+#include <spawn.h>
 #include <sys/wait.h>
 #include <unistd.h>
 
@@ -8,6 +9,7 @@
 #include <cstdio>
 #include <filesystem>
 #include <string>
+#include <system_error>
 #include <utility>
 #include <vector>
 
@@ -28,13 +30,13 @@ class Game {
     std::vector<char*> arguments;
     for (std::string& option : options) arguments.push_back(option.data());
     arguments.push_back(nullptr);
-    _id = fork();
-    if (_id == 0) {
-      dup2(commands[0], STDIN_FILENO);
-      dup2(answers[1], STDOUT_FILENO);
-      execv(arguments[0], arguments.data());
-      _exit(127);
-    }
+    posix_spawn_file_actions_t actions;
+    posix_spawn_file_actions_init(&actions);
+    posix_spawn_file_actions_adddup2(&actions, commands[0], STDIN_FILENO);
+    posix_spawn_file_actions_adddup2(&actions, answers[1], STDOUT_FILENO);
+    int failure = posix_spawn(&_id, arguments[0], &actions, nullptr, arguments.data(), environ);
+    posix_spawn_file_actions_destroy(&actions);
+    if (failure) throw std::system_error(failure, std::generic_category(), program);
     close(commands[0]);
     close(answers[1]);
     _commands = fdopen(commands[1], "w");

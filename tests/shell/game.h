@@ -7,6 +7,7 @@
 #include "core/utils.h"
 #include "engine/animate/animate_types.h"
 #include "engine/content/catalog.h"
+#include "engine/content/remote_content.h"
 #include "engine/lists/list_types.h"
 #include "engine/platform/audio.h"
 #include "engine/platform/preferences.h"

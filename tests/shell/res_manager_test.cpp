@@ -1,3 +1,4 @@
+#include "engine/base/log.h"
 #include "tests/shell/offered_content.h"
 
 namespace tidewheel::shell {

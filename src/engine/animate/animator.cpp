@@ -135,7 +135,7 @@ void Animator::Evaluate(double seconds) {
   if (states.empty()) return;
   if (!_hasBegun) Enter(_state, 0);
   Advance(seconds);
-  Show(true);
+  if (_hasBegun) Show(true);
 }
 
 void Animator::Advance(double seconds) {
@@ -144,7 +144,8 @@ void Animator::Advance(double seconds) {
   std::vector<const ClipEvent*> events = Move(seconds * speed);
   if (isFading || _time != before) Show(isFading);
   Raise(events);
-  for (int i = 0; i < mostChanges && Change(); ++i) {
+  // One of them may have hidden it.
+  for (int i = 0; i < mostChanges && _hasBegun && Change(); ++i) {
   }
 }
 

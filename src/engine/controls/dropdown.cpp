@@ -9,6 +9,7 @@
 namespace tidewheel {
 
 void Dropdown::Created() {
+  RemoveItems();
   if (list) list->SetActive(false);
   if (item) item->GetObject().SetActive(false);
   ShowValue();
@@ -85,6 +86,12 @@ void Dropdown::AddItem(int index) {
   copy.ValueChanged().Subscribe([this, index] { Choose(index); }).EndWith(_choices);
 }
 
+void Dropdown::RemoveItems() {
+  for (const Ref<Object>& each : std::exchange(_items, {})) {
+    if (each) each->Destroy();
+  }
+}
+
 void Dropdown::Choose(int index) {
   Close();
   SetValue(index);
@@ -93,9 +100,7 @@ void Dropdown::Choose(int index) {
 void Dropdown::Close() {
   if (!IsOpen()) return;
   _choices.Clear();
-  for (const Ref<Object>& each : std::exchange(_items, {})) {
-    if (each) each->Destroy();
-  }
+  RemoveItems();
   if (_around) _around->Destroy();
   if (!list) return;
   list->SetActive(false);

@@ -31,6 +31,7 @@ class Dropdown : public Control, public IPointerClick {
   void Disabled() override;
   void ShowValue();
   void AddItem(int index);
+  void RemoveItems();
   void Choose(int index);
 
   std::vector<std::string> options;
@@ -40,13 +41,13 @@ class Dropdown : public Control, public IPointerClick {
   Ref<Toggle> item;  // in the list: what each option is copied from, with a text below it
   SceneEvent<int> changed;
 
-  std::vector<Ref<Object>> _items;
-  Ref<Object> _around;  // takes the taps beside the list
+  std::vector<Ref<Object>> _items;  // a field, so that the copy of an open one can remove its own
+  Ref<Object> _around;              // takes the taps beside the list
   Subscriptions _choices;
   CanvasBox _listBox;  // as the scene has it
 
   BOOST_DESCRIBE_CLASS(Dropdown, (Control), (SetValue, Open, Close), (),
-                       (options, value, label, list, item, changed))
+                       (options, value, label, list, item, changed, _items))
 };
 
 }  // namespace tidewheel

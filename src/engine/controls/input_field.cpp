@@ -1,6 +1,5 @@
 #include "engine/controls/input_field.h"
 
-#include "engine/controls/text_marks.h"
 #include "engine/controls/text_places.h"
 #include "engine/object/world.h"
 #include "engine/ui/mask.h"
@@ -32,7 +31,7 @@ void InputField::Created() {
     label->tags = false;
     label->wrap = lines;
     label->overflow = TextOverflow::Show;
-    _home = label->GetObject().AnchoredPosition();
+    if (!_marks) _home = label->GetObject().AnchoredPosition();
     Object* window = label->GetObject().Parent();
     if (window && !window->Get<Mask>()) window->Add<Mask>();
   }

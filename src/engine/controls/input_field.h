@@ -3,12 +3,11 @@
 #include "engine/controls/control.h"
 #include "engine/controls/input.h"
 #include "engine/controls/text_editor.h"
+#include "engine/controls/text_marks.h"
 #include "engine/object/scene_event.h"
 #include "engine/ui/text.h"
 
 namespace tidewheel {
-
-class TextMarks;
 
 // A text that players write. A tap begins it; Enter, or a touch elsewhere, ends it.
 class InputField : public Control, public IPointerClick, public IPointerDrag, public ITextReceiver {
@@ -78,12 +77,13 @@ class InputField : public Control, public IPointerClick, public IPointerDrag, pu
   bool _isEdited = false;
   TextEditor _editor;
   std::string _undecided;  // of an input method
+  // Fields, so that the copy of one that is being edited isn't:
   Ref<TextMarks> _marks;
   Vector2 _home;  // of the label, which moves when its text is too long
 
   BOOST_DESCRIBE_CLASS(InputField, (Control), (SetText, BeginEdit, EndEdit), (),
                        (value, kind, limit, lines, label, placeholder, caretColor, selectionColor, begun,
-                        changed, submitted, ended))
+                        changed, submitted, ended, _marks, _home))
 };
 
 }  // namespace tidewheel

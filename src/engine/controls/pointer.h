@@ -22,6 +22,8 @@ struct PointerEvent {
 // The place of a point of the screen on an object, in the object's own coordinates. None when that is seen
 // from the edge.
 std::optional<Vector2> PointOn(const Object& object, Vector2 screen);
+// The way of a finger since it went down, in the object's own coordinates: it may be turned.
+Vector2 WayOn(const Object& object, const PointerEvent& event);
 // The front-most object that takes the pointer there; with `except`, that one and all below it are left out.
 Object* ObjectAt(Vector2 screen, const Object* except = nullptr);
 bool IsWithin(const Object* object, const Object& outer);

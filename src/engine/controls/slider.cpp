@@ -79,7 +79,7 @@ void Slider::PointerPressed(const PointerEvent& event) {
 }
 
 bool Slider::WantsDrag(const PointerEvent& event) {
-  Vector2 way = event.screen - event.pressed;
+  Vector2 way = WayOn(GetObject(), event);
   return IsInteractable() && (std::abs(way.y) > std::abs(way.x)) == IsUpright();
 }
 

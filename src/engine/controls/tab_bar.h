@@ -43,12 +43,12 @@ class TabBar : public Component {
   Ref<Toggle> button;  // what each tab's is copied from, with a text below it for the name
   SceneEvent<int> selected;
 
-  std::vector<Ref<Toggle>> _buttons;
+  std::vector<Ref<Toggle>> _buttons;  // a field, so that a copy can replace its own
   Subscriptions _taps;
   int _selected = -1;
   bool _isSet = false;
 
-  BOOST_DESCRIBE_CLASS(TabBar, (Component), (Select), (), (tabs, defaultTab, button, selected))
+  BOOST_DESCRIBE_CLASS(TabBar, (Component), (Select), (), (tabs, defaultTab, button, selected, _buttons))
 };
 
 }  // namespace tidewheel

@@ -98,10 +98,10 @@ class ListView : public Component {
 
   Ref<View> view;  // hidden: what each is copied from, beside it
 
-  std::vector<Ref<View>> _views;
+  std::vector<Ref<View>> _views;  // a field, so that a copy knows its own
   Subscriptions _items;
 
-  BOOST_DESCRIBE_CLASS(ListView, (Component), (), (), (view))
+  BOOST_DESCRIBE_CLASS(ListView, (Component), (), (), (view, _views))
 };
 
 }  // namespace tidewheel

@@ -136,12 +136,12 @@ int RecyclingList::Worth(const Cell& cell) const {
 Object& RecyclingList::GetCell(const Object& original) {
   Cell* best = nullptr;
   for (Cell& cell : _cells) {
-    if (cell.original != original.Id() || !cell.object || Worth(cell) < 0) continue;
+    if (cell.original != &original || !cell.object || Worth(cell) < 0) continue;
     if (!best || Worth(cell) > Worth(*best)) best = &cell;
   }
   if (!best) {
     Object& copy = World::Get().Copy(original, content.Get());
-    best = &_cells.emplace_back(Cell{original.Id(), copy, copy.GetBox()});
+    best = &_cells.emplace_back(Cell{const_cast<Object&>(original), copy, copy.GetBox()});
   }
   best->index = _making;
   best->isDue = false;

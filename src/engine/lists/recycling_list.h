@@ -63,11 +63,13 @@ class RecyclingList : public ScrollArea {
 
  private:
   struct Cell {
-    int original;
+    Ref<Object> original;
     Ref<Object> object;
     CanvasBox box;       // as the template has it
     int index = -1;      // -1 while it is hidden
     bool isDue = false;  // it has to be given its data before it is in view
+
+    BOOST_DESCRIBE_CLASS(Cell, (), (original, object, box, index, isDue), (), ())
   };
   void Measure();
   template <class NewIndex>
@@ -84,12 +86,12 @@ class RecyclingList : public ScrollArea {
   Ref<IListSource> _source;
   int _count = 0;
   std::vector<float> _starts{0};  // of the lines, and of one more behind the last
-  std::vector<Cell> _cells;
+  std::vector<Cell> _cells;       // a field, so that a copy can use its own again
   int _first = -1, _last = -1;
   int _making = -1;
   bool _isChanged = false;
 
-  BOOST_DESCRIBE_CLASS(RecyclingList, (ScrollArea), (Reload), (), (spacing, padding, columns))
+  BOOST_DESCRIBE_CLASS(RecyclingList, (ScrollArea), (Reload), (), (spacing, padding, columns, _cells))
 };
 
 }  // namespace tidewheel

@@ -121,7 +121,7 @@ bool ScrollArea::Touched(const PointerEvent&) {
 }
 
 bool ScrollArea::WantsDrag(const PointerEvent& event) {
-  Vector2 way = event.screen - event.pressed;
+  Vector2 way = WayOn(GetObject(), event);
   return (std::abs(way.x) > std::abs(way.y)) == horizontal;
 }
 

@@ -24,6 +24,7 @@ struct CanvasBox {
 
   friend bool operator==(const CanvasBox&, const CanvasBox&) = default;
 };
+BOOST_DESCRIBE_STRUCT(CanvasBox, (), (anchorMin, anchorMax, pivot, position, size))
 
 // A named thing in the tree of a scene, with a place, children and components. Among flat pictures, later
 // children are drawn over earlier ones. Made and destroyed by the world only; kept elsewhere as Ref<Object>.

@@ -80,10 +80,12 @@ class World {
   // copy, running work is not copied. Its components are injected from the given container, or the nearest
   // one.
   Object& Copy(const Object& original, Object* parent = nullptr, Container* container = nullptr);
+  // The same of the object that has this component; gives that of the copy.
   template <class T>
   T& Copy(const T& original, Object* parent = nullptr, Container* container = nullptr) {
-    Object& copy = Copy(original.GetObject(), parent, container);
-    return *copy.Get<T>();
+    const Components& components = original.GetObject().Components();
+    auto place = std::ranges::find(components, &original) - components.begin();
+    return dynamic_cast<T&>(*Copy(original.GetObject(), parent, container).Components().at(place));
   }
   // The same with services of its own, beginning with those that `bind` binds.
   Object& CopyWith(const std::function<void(Container&)>& bind, const Object& original,

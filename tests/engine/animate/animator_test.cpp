@@ -14,7 +14,8 @@ class Chest : public Component {
   void Creak() { told += "creak "; }
   void Sing(std::string_view sound) { told += fmt::format("{} ", sound); }
   void Break() { GetObject().DestroyNow(); }
-  BOOST_DESCRIBE_CLASS(Chest, (Component), (Creak, Sing, Break), (), ())
+  void Hide() { GetObject().SetActive(false); }
+  BOOST_DESCRIBE_CLASS(Chest, (Component), (Creak, Sing, Break, Hide), (), ())
 };
 
 class AnimatorTest : public ClipsTest {
@@ -178,6 +179,13 @@ TEST_F(AnimatorTest, SwitchedOffAndHidden) {
   chest->SetActive(true);
   Frames(4);
   EXPECT_EQ(animator->State(), "Open") << "what was forgotten is the trigger";
+
+  clips["out"] = R"({"tracks":{"Lid":{"turn":[[0,0],[0.2,90]]}},"events":[{"at":0.2,"call":"Hide"}]})";
+  Show(R"("Out":{"clip":"out","next":[{"to":"Open"}]},"Open":{"clip":"open"})");
+  Frames(3);
+  EXPECT_FALSE(chest->IsActive());
+  chest->SetActive(true);
+  EXPECT_EQ(animator->State(), "Out") << "also when its own clip hides it";
 }
 
 TEST_F(AnimatorTest, SurvivesWhatIsMissing) {

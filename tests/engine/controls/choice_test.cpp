@@ -69,6 +69,15 @@ TEST_F(DropdownTest, OpensUpwardsWhereThereIsNoRoomBelow) {
   EXPECT_THAT(told, ElementsAre(0, -1, 0, -1, 0));
 }
 
+TEST_F(DropdownTest, TheCopyOfAnOpenOneIsClosed) {
+  Show({100, 100});
+  Tap("Rate");
+  Dropdown& copy = world.Copy(*dropdown, &Find("Canvas"));
+  EXPECT_FALSE(copy.IsOpen());
+  loop.Frame(0.01);
+  EXPECT_EQ(copy.GetObject().FindChild("List")->Children().size(), 1u);
+}
+
 class TabBarTest : public ChoiceTest {
  protected:
   void Show(const std::string& fields) {
@@ -110,6 +119,15 @@ TEST_F(TabBarTest, ShowsTheContentOfTheChosenTab) {
   bar->SetTabs({});
   EXPECT_EQ(Contents(), "");
   EXPECT_EQ(bar->Selected(), -1);
+}
+
+TEST_F(TabBarTest, ACopyHasItsOwnTabs) {
+  Show(R"(,"tabs":[{"name":"One"},{"name":"Two"}])");
+  bar = world.Copy(*bar, &Find("Canvas"));
+  loop.Frame(0.01);
+  EXPECT_EQ(bar->GetObject().Children().size(), 3u);
+  Tap({150, 10});
+  EXPECT_EQ(bar->Selected(), 1);
 }
 
 }  // namespace

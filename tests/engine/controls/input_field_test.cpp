@@ -133,6 +133,9 @@ TEST_F(InputFieldTest, TheCaretIsWhereTheFingerWas) {
   Tap({50, 120});
   Type("|");
   EXPECT_GT(field->GetText().find('|'), 15) << "a touch counts where the text is seen";
+  Object* label = world.Copy(*field, &Find("Canvas")).GetObject().FindChild("Label");
+  EXPECT_EQ(label->AnchoredPosition().x, 0) << "nobody writes in a copy";
+  EXPECT_FALSE(label->Children()[0]->IsActive());
   Strike(KeyCode::Home);
   EXPECT_EQ(start(), 0);
 }

@@ -72,6 +72,16 @@ TEST_F(ListViewTest, FollowsItsItems) {
   }
 }
 
+TEST_F(ListViewTest, ACopyKnowsItsOwnViews) {
+  ObservableList<std::string> items;
+  for (const char* item : {"a", "b"}) items.Add(item);
+  lines->SetItems(items);
+  lines = world.Copy(*lines, lines->GetObject().Parent());
+  EXPECT_EQ(lines->Count(), 2);
+  lines->SetItems(items);
+  EXPECT_EQ(Shown(), "ab");
+}
+
 TEST_F(ListViewTest, ShowsOneListAtATime) {
   size_t objects = world.ObjectCount();
   ObservableList<std::string> first, second;

@@ -185,6 +185,18 @@ TEST_F(RecyclingListTest, GoesToACell) {
   EXPECT_EQ(list->Position(), 0);
 }
 
+TEST_F(RecyclingListTest, ACopyUsesItsOwnCellsAgain) {
+  Show(50);
+  size_t objects = list->Content()->Children().size();
+  list = world.Copy(*list, list->GetObject().Parent());
+  source = list->GetObject().Get<Numbers>();
+  source->numbers = {4, 5};
+  list->SetSource(source.Get());
+  EXPECT_EQ(Shown(), "#4@0 #5@20");
+  EXPECT_EQ(list->Content()->GetAllInChildren<Row>().size(), 2u);
+  EXPECT_EQ(list->Content()->Children().size(), objects);
+}
+
 TEST_F(RecyclingListTest, LoadsMoreWhenItIsPulled) {
   Show(20);
   list->PulledBeyond()

@@ -137,6 +137,13 @@ TEST_F(ScrollAreaTest, TheInnerOneTakesItsOwnDirection) {
   }
 }
 
+TEST_F(ScrollAreaTest, MayBeTurned) {
+  area->GetObject().SetLocalAngles({0, 0, 90});
+  area->GetObject().SetAnchoredPosition({200, 0});
+  Swipe({190, 50}, {-80, 0}, 40, 10);
+  EXPECT_NEAR(area->Position(), 80, 3);
+}
+
 TEST_F(ScrollAreaTest, CodeMovesItToo) {
   area->SetFraction(0.5f);
   EXPECT_EQ(area->Position(), 450);

@@ -97,6 +97,8 @@ TEST_F(Life, ACopyRefersToItself) {
   EXPECT_EQ(copy.Get<Probe>()->friendly.Get(), inner);
   EXPECT_NE(inner, child.Get<Probe>());
   EXPECT_EQ(inner->friendly.Get(), &outside);
+
+  EXPECT_EQ(world.Copy(Add(live, "second")).label, "second") << "the same one of several";
 }
 
 }  // namespace
