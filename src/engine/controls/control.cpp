@@ -10,11 +10,6 @@ constexpr double pressSeconds = 0.06, backSeconds = 0.3;
 
 }  // namespace
 
-Color Control::Mix(Color from, Color to, float part) {
-  return {Lerp(from.r, to.r, part), Lerp(from.g, to.g, part), Lerp(from.b, to.b, part),
-          Lerp(from.a, to.a, part)};
-}
-
 bool Control::IsInteractable() const {
   return interactable && IsRunning() && AlphaGroup::IsInteractable(GetObject());
 }
@@ -73,7 +68,7 @@ void Control::SetDepth(float depth) {
   }
   _group->SetZoom(Lerp(1, pressedZoom, depth));
   Color tint = isOpen ? Color() : disabledTint;
-  _group->SetTint(Mix(tint, tint * pressedTint, std::clamp(depth, 0.f, 1.f)));
+  _group->SetTint(Lerp(tint, tint * pressedTint, std::clamp(depth, 0.f, 1.f)));
 }
 
 }  // namespace tidewheel

@@ -2,14 +2,6 @@
 
 namespace tidewheel {
 
-Canvas* RootCanvas(const Object& object) {
-  Canvas* root = nullptr;
-  for (const Object* at = &object; at; at = at->Parent()) {
-    if (auto* canvas = at->Get<Canvas>()) root = canvas;
-  }
-  return root;
-}
-
 void PutOnTop(Object& object, const Object& like, int order) {
   const Canvas* orderedBy = nullptr;
   for (const Object* at = &like; at && !(orderedBy && orderedBy->HasOwnOrder()); at = at->Parent()) {
