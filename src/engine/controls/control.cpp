@@ -62,9 +62,7 @@ void Control::SetDepth(float depth) {
   bool isOpen = !IsRunning() || IsInteractable();
   if (!_group) {
     if (depth == 0 && isOpen) return;
-    Object& shown = look ? *look : GetObject();
-    _group = shown.Get<AlphaGroup>();
-    if (!_group) _group = shown.Add<AlphaGroup>();
+    _group = (look ? *look : GetObject()).GetOrAdd<AlphaGroup>();
   }
   _group->SetZoom(Lerp(1, pressedZoom, depth));
   Color tint = isOpen ? Color() : disabledTint;

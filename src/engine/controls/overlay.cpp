@@ -7,12 +7,11 @@ void PutOnTop(Object& object, const Object& like, int order) {
   for (const Object* at = &like; at && !(orderedBy && orderedBy->HasOwnOrder()); at = at->Parent()) {
     if (auto* canvas = at->Get<Canvas>()) orderedBy = canvas;
   }
-  Canvas* canvas = object.Get<Canvas>();
-  if (!canvas) canvas = &object.Add<Canvas>();
-  if (orderedBy) canvas->SetLayer(orderedBy->GetLayer());
+  Canvas& canvas = object.GetOrAdd<Canvas>();
+  if (orderedBy) canvas.SetLayer(orderedBy->GetLayer());
   constexpr int top = 30000;
-  canvas->SetOrder(top + order);
-  canvas->SetOwnOrder(true);
+  canvas.SetOrder(top + order);
+  canvas.SetOwnOrder(true);
 }
 
 }  // namespace tidewheel
