@@ -79,5 +79,8 @@ struct Matrix {
 };
 
 inline float Lerp(float from, float to, float t) { return from + (to - from) * t; }
+inline Color Lerp(Color from, Color to, float t) {
+  return {Lerp(from.r, to.r, t), Lerp(from.g, to.g, t), Lerp(from.b, to.b, t), Lerp(from.a, to.a, t)};
+}
 
 }  // namespace tidewheel

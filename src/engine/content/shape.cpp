@@ -1,14 +1,13 @@
 #include "engine/content/shape.h"
 
 namespace tidewheel {
+
 Color Gradient::At(float part) const {
   if (colors.empty()) return {};
   float place = std::clamp(part, 0.0f, 1.0f) * static_cast<float>(colors.size() - 1);
   auto index = static_cast<size_t>(place);
   if (index + 1 >= colors.size()) return colors.back();
-  const Color &a = colors[index], &b = colors[index + 1];
-  float t = place - static_cast<float>(index);
-  return {Lerp(a.r, b.r, t), Lerp(a.g, b.g, t), Lerp(a.b, b.b, t), Lerp(a.a, b.a, t)};
+  return Lerp(colors[index], colors[index + 1], place - static_cast<float>(index));
 }
 
 // The shades of all shapes lie around all of them, so that these stay where they are to each other.

@@ -8,13 +8,10 @@ namespace {
 
 constexpr float scale = DrawnPicture::pixels;
 
-Color Mix(Color a, Color b, float part) {
-  return {Lerp(a.r, b.r, part), Lerp(a.g, b.g, part), Lerp(a.b, b.b, part), Lerp(a.a, b.a, part)};
-}
 // White at 1, black at -1.
 Color Lit(Color color, float light) {
   float target = light > 0 ? 1 : 0;
-  return Mix(color, {target, target, target, color.a}, std::abs(light));
+  return Lerp(color, {target, target, target, color.a}, std::abs(light));
 }
 
 // How much of a pixel lies within an edge, from its distance to that; inside, it is below 0.

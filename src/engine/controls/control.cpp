@@ -10,11 +10,6 @@ constexpr double pressSeconds = 0.06, backSeconds = 0.3;
 
 }  // namespace
 
-Color Control::Mix(Color from, Color to, float part) {
-  return {Lerp(from.r, to.r, part), Lerp(from.g, to.g, part), Lerp(from.b, to.b, part),
-          Lerp(from.a, to.a, part)};
-}
-
 bool Control::IsInteractable() const {
   return interactable && IsRunning() && AlphaGroup::IsInteractable(GetObject());
 }
@@ -67,13 +62,11 @@ void Control::SetDepth(float depth) {
   bool isOpen = !IsRunning() || IsInteractable();
   if (!_group) {
     if (depth == 0 && isOpen) return;
-    Object& shown = look ? *look : GetObject();
-    _group = shown.Get<AlphaGroup>();
-    if (!_group) _group = shown.Add<AlphaGroup>();
+    _group = (look ? *look : GetObject()).GetOrAdd<AlphaGroup>();
   }
   _group->SetZoom(Lerp(1, pressedZoom, depth));
   Color tint = isOpen ? Color() : disabledTint;
-  _group->SetTint(Mix(tint, tint * pressedTint, std::clamp(depth, 0.f, 1.f)));
+  _group->SetTint(Lerp(tint, tint * pressedTint, std::clamp(depth, 0.f, 1.f)));
 }
 
 }  // namespace tidewheel

@@ -27,7 +27,6 @@ class Control : public Component, public IPointerPress, public IPointerHover, pu
   void Enabled() override { ShowState(); }
   void Disabled() override;
 
-  static Color Mix(Color from, Color to, float part);
   // By the finger that pressed it last.
   bool IsHeldBy(int finger) const { return _finger == finger; }
 

@@ -14,9 +14,7 @@ void DragSource::DragBegun(const PointerEvent& event) {
     Object& copy = World::Get().Copy(*preview, &canvas->GetObject());
     _copy = copy;
     copy.SetActive(true);
-    AlphaGroup* group = copy.Get<AlphaGroup>();
-    if (!group) group = &copy.Add<AlphaGroup>();
-    group->SetTakesPointer(false);
+    copy.GetOrAdd<AlphaGroup>().SetTakesPointer(false);
     PutOnTop(copy, GetObject(), 1);
   }
   Begin(_copy.Get());

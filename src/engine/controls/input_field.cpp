@@ -32,8 +32,7 @@ void InputField::Created() {
     label->wrap = lines;
     label->overflow = TextOverflow::Show;
     if (!_marks) _home = label->GetObject().AnchoredPosition();
-    Object* window = label->GetObject().Parent();
-    if (window && !window->Get<Mask>()) window->Add<Mask>();
+    if (Object* window = label->GetObject().Parent()) window->GetOrAdd<Mask>();
   }
   Show();
 }

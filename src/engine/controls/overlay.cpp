@@ -2,25 +2,16 @@
 
 namespace tidewheel {
 
-Canvas* RootCanvas(const Object& object) {
-  Canvas* root = nullptr;
-  for (const Object* at = &object; at; at = at->Parent()) {
-    if (auto* canvas = at->Get<Canvas>()) root = canvas;
-  }
-  return root;
-}
-
 void PutOnTop(Object& object, const Object& like, int order) {
   const Canvas* orderedBy = nullptr;
   for (const Object* at = &like; at && !(orderedBy && orderedBy->HasOwnOrder()); at = at->Parent()) {
     if (auto* canvas = at->Get<Canvas>()) orderedBy = canvas;
   }
-  Canvas* canvas = object.Get<Canvas>();
-  if (!canvas) canvas = &object.Add<Canvas>();
-  if (orderedBy) canvas->SetLayer(orderedBy->GetLayer());
+  Canvas& canvas = object.GetOrAdd<Canvas>();
+  if (orderedBy) canvas.SetLayer(orderedBy->GetLayer());
   constexpr int top = 30000;
-  canvas->SetOrder(top + order);
-  canvas->SetOwnOrder(true);
+  canvas.SetOrder(top + order);
+  canvas.SetOwnOrder(true);
 }
 
 }  // namespace tidewheel

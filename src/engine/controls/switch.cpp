@@ -19,9 +19,9 @@ void Switch::Show(bool animate) {
 
 void Switch::SetProgress(float progress) {
   _progress = progress;
-  if (background) background->SetColor(Mix(backgroundOff, backgroundOn, progress));
+  if (background) background->SetColor(Lerp(backgroundOff, backgroundOn, progress));
   if (!knob) return;
-  knob->SetColor(Mix(knobOff, knobOn, progress));
+  knob->SetColor(Lerp(knobOff, knobOn, progress));
   // It touches the ends, whatever its size.
   CanvasBox box = knob->GetObject().GetBox();
   box.anchorMin.x = box.anchorMax.x = box.pivot.x = progress;

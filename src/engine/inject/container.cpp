@@ -1,9 +1,6 @@
 #include "engine/inject/container.h"
 
-#include <cxxabi.h>
-
 #include <algorithm>
-#include <cstdlib>
 
 #include "engine/base/log.h"
 
@@ -28,13 +25,6 @@ void Guarded(Scoped* service, const char* what, Run run) {
 }
 
 }  // namespace
-
-std::string TypeName(const std::type_info& type) {
-  int status = 0;
-  std::unique_ptr<char, decltype(&std::free)> text(
-      abi::__cxa_demangle(type.name(), nullptr, nullptr, &status), &std::free);
-  return text ? text.get() : type.name();
-}
 
 // The services that are being made right now, each for the one before, in whatever containers.
 struct Container::Making {

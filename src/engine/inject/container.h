@@ -5,10 +5,10 @@
 #include <memory>
 #include <stdexcept>
 #include <string>
-#include <typeinfo>
 #include <unordered_map>
 #include <vector>
 
+#include "engine/base/type_name.h"
 #include "engine/task/scope.h"
 
 namespace tidewheel {
@@ -35,8 +35,6 @@ class Container;
 template <class T>
 inline constexpr char typeMark = 0;
 using TypeMark = const char*;
-
-std::string TypeName(const std::type_info& type);
 
 // How one service is made and under what it is found. Written at the binding:
 //

@@ -228,6 +228,7 @@ void World::TellAll(const std::function<void(Component&)>& tell) {
 
 void World::SendPaused(bool paused) {
   TellAll([&](Component& component) { component.AppPaused(paused); });
+  _appPaused.Send(paused);
 }
 void World::SendFocused(bool focused) {
   TellAll([&](Component& component) { component.AppFocused(focused); });

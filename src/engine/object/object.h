@@ -84,6 +84,11 @@ class Object final : public Tracked {
     return static_cast<T&>(Add(TypeOf<T>()));
   }
   Component& Add(const TypeInfo& type);
+  template <class T>
+  T& GetOrAdd() {
+    T* found = Get<T>();
+    return found ? *found : Add<T>();
+  }
   void Remove(Component& component);
 
   // Runs an operation by its name on each component here that describes one, and says whether any did. It

@@ -109,6 +109,8 @@ class World {
   // Changes whenever an object or component comes or goes, is shown or hidden, or moves within the tree.
   uint32_t TreeVersion() const { return _treeVersion; }
 
+  // Whether the app is paused, each time when that changes: for those who are no components.
+  Stream<bool> AppPaused() const { return _appPaused; }
   void SendPaused(bool paused);
   void SendFocused(bool focused);
   void SendQuitting();
@@ -156,6 +158,7 @@ class World {
   std::vector<Scene*> _scenes;
   Scene* _active = nullptr;
   Subject<Ref<Scene>> _sceneLoaded;
+  Subject<bool> _appPaused;
   std::vector<std::function<void(Container&)>> _forNextScene;
   std::unordered_map<int, Object*> _objects;
   int _lastId = 0;

@@ -1,10 +1,6 @@
 #include "engine/task/scope.h"
 
-#include <cxxabi.h>
-
-#include <cstdlib>
-#include <typeinfo>
-
+#include "engine/base/type_name.h"
 #include "engine/task/task.h"
 
 namespace tidewheel {
@@ -54,10 +50,7 @@ Scope& Scoped::MakeScope() const {
 void Scoped::EndScope() { GetScope().End(); }
 
 std::string Scoped::LogName() const {
-  int status = 0;
-  char* text = abi::__cxa_demangle(typeid(*this).name(), nullptr, nullptr, &status);
-  std::string name = text ? text : typeid(*this).name();
-  std::free(text);
+  std::string name = TypeName(typeid(*this));
   size_t space = name.rfind("::");
   return space == std::string::npos ? name : name.substr(space + 2);
 }

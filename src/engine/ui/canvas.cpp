@@ -43,4 +43,12 @@ void Canvas::Fit() {
   object.SetLocalPosition({at.x, at.y, object.LocalPosition().z});
 }
 
+Canvas* RootCanvas(const Object& object) {
+  Canvas* root = nullptr;
+  for (const Object* at = &object; at; at = at->Parent()) {
+    if (auto* canvas = at->Get<Canvas>()) root = canvas;
+  }
+  return root;
+}
+
 }  // namespace tidewheel

@@ -48,4 +48,7 @@ class Canvas : public Component, public Sorted {
                        (camera, inWorld, referenceSize, ownOrder))
 };
 
+// The canvas that an object lies on, the outermost one.
+Canvas* RootCanvas(const Object& object);
+
 }  // namespace tidewheel

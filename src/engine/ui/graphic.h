@@ -44,7 +44,7 @@ class Graphic : public Component {
   void SetMasked(bool value) { masked = value; }
 
   // Whether fingers can touch it; what they touch then asks it, or the nearest above it, to react (see
-  // pointer.h). An invisible one takes them too.
+  // controls/pointer.h). An invisible one takes them too.
   bool TakesPointer() const { return takesPointer; }
   void SetTakesPointer(bool takes) { takesPointer = takes; }
   // A point in the object's own coordinates. The whole box, unless a graphic knows better.

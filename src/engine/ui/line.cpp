@@ -13,10 +13,6 @@ Vector2 Direction(Vector3 from, Vector3 to) {
   return length > 0 ? way * (1 / length) : way;
 }
 
-Color Between(Color a, Color b, float t) {
-  return {Lerp(a.r, b.r, t), Lerp(a.g, b.g, t), Lerp(a.b, b.b, t), Lerp(a.a, b.a, t)};
-}
-
 }  // namespace
 
 void Line::Draw(Brush& brush) {
@@ -35,7 +31,7 @@ void Line::Draw(Brush& brush) {
     Vector3 side = Vector2{-middle.y, middle.x} * reach;
     if (i > 0) done += (points[i] - points[i - 1]).Length();
     float part = length > 0 ? done / length : 0;
-    Color32 shade = Between(startColor, endColor, part);
+    Color32 shade = Lerp(startColor, endColor, part);
     Vertex nextLeft{points[i] + side, {part, 0}, shade}, nextRight{points[i] - side, {part, 1}, shade};
     if (i > 0) _corners.insert(_corners.end(), {right, left, nextLeft, nextRight});
     left = nextLeft;

@@ -35,6 +35,14 @@ Tween MakeOfBox(const Ref<Object>& object, const Way<Vector2>& way, double secon
       way, seconds);
 }
 
+// A path, shaking or punching.
+template <auto read, auto write, auto make, class Motion>
+Tween MakeMotion(const Ref<Object>& object, const Motion& motion, double seconds) {
+  return make(
+      object, [at = object.Get()] { return (at->*read)(); },
+      [at = object.Get()](Vector3 value) { (at->*write)(value); }, motion, seconds);
+}
+
 }  // namespace
 
 Tween TweenPosition(const Ref<Object>& object, const Way<Vector3>& way, double seconds) {
@@ -80,6 +88,22 @@ Tween TweenAngles(const Ref<Object>& object, const Way<Vector3>& way, double sec
 }
 Tween TweenRotation(const Ref<Object>& object, const Way<Quaternion>& way, double seconds) {
   return Make<&Object::LocalRotation, &Object::SetLocalRotation>(object, way, seconds);
+}
+
+Tween TweenLocalPath(const Ref<Object>& object, std::vector<Vector3> points, double seconds) {
+  return MakeMotion<&Object::LocalPosition, &Object::SetLocalPosition, TweenPath>(object, points, seconds);
+}
+Tween TweenShakePosition(const Ref<Object>& object, const Shaking& shaking, double seconds) {
+  return MakeMotion<&Object::LocalPosition, &Object::SetLocalPosition, TweenShake>(object, shaking, seconds);
+}
+Tween TweenShakeScale(const Ref<Object>& object, const Shaking& shaking, double seconds) {
+  return MakeMotion<&Object::LocalScale, &Object::SetLocalScale, TweenShake>(object, shaking, seconds);
+}
+Tween TweenPunchPosition(const Ref<Object>& object, const Punching& punching, double seconds) {
+  return MakeMotion<&Object::LocalPosition, &Object::SetLocalPosition, TweenPunch>(object, punching, seconds);
+}
+Tween TweenPunchScale(const Ref<Object>& object, const Punching& punching, double seconds) {
+  return MakeMotion<&Object::LocalScale, &Object::SetLocalScale, TweenPunch>(object, punching, seconds);
 }
 
 Tween TweenColor(const Ref<Graphic>& graphic, const Way<Color>& way, double seconds) {

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/tween/value.h"
+#include "engine/tween/motion.h"
 #include "engine/ui/alpha_group.h"
 #include "engine/ui/image.h"
 
@@ -28,6 +28,13 @@ Tween TweenScale(const Ref<Object>& object, const Way<Vector3>& way, double seco
 // In the parent: by angles, which may go round several times, or the shortest way.
 Tween TweenAngles(const Ref<Object>& object, const Way<Vector3>& way, double seconds);
 Tween TweenRotation(const Ref<Object>& object, const Way<Quaternion>& way, double seconds);
+
+// In the parent: through these points, thrown about, or pushed (see motion.h).
+Tween TweenLocalPath(const Ref<Object>& object, std::vector<Vector3> points, double seconds);
+Tween TweenShakePosition(const Ref<Object>& object, const Shaking& shaking, double seconds);
+Tween TweenShakeScale(const Ref<Object>& object, const Shaking& shaking, double seconds);
+Tween TweenPunchPosition(const Ref<Object>& object, const Punching& punching, double seconds);
+Tween TweenPunchScale(const Ref<Object>& object, const Punching& punching, double seconds);
 
 Tween TweenColor(const Ref<Graphic>& graphic, const Way<Color>& way, double seconds);
 Tween TweenAlpha(const Ref<Graphic>& graphic, const Way<float>& way, double seconds);

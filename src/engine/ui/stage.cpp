@@ -63,11 +63,7 @@ Camera* Stage::MainCamera() {
 }
 
 View Stage::ViewOf(const Object& object) {
-  Canvas* root = nullptr;
-  for (const Object* at = &object; at; at = at->Parent()) {
-    if (auto* canvas = at->Get<Canvas>()) root = canvas;
-  }
-  if (root) return root->GetView();
+  if (Canvas* root = RootCanvas(object)) return root->GetView();
   Camera* main = MainCamera();
   return main ? main->GetView() : ScreenView();
 }

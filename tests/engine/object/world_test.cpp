@@ -92,8 +92,9 @@ TEST_F(Worlds, ASceneIsBoundCreatedInitialisedThenStarted) {
   EXPECT_EQ(lobby->FindFirst<View>()->label, "a");
   loop.Frame(0.01);
   EXPECT_EQ(Events(), "as bs cs ");
+  auto paused = world.AppPaused().Subscribe([](bool isPaused) { events += isPaused ? "pause " : "go on "; });
   world.SendPaused(true);
-  EXPECT_EQ(Events(), "ap bp cp ");
+  EXPECT_EQ(Events(), "ap bp cp pause ");
 
   Ref<Object> kept = lobby->Roots()[1];
   kept->SetScene(world.Lasting());
