@@ -19,23 +19,27 @@ void AdsFacade::Initialize() {
   auto on = [this](const char* type, auto isAvailable, auto show) {
     _events.Register(type, {*this, [=, this](const AdData& ad) -> Task<> {
                               if ((_ads.*isAvailable)(ad.placement_id)) {
-                                co_await (_ads.*show)(ad.placement_id);
+                                co_await show(ad.placement_id);
                               } else {
                                 LogWarning(who, "ad not ready {}", ad.placement_id);
                               }
                             }});
   };
-  on("ad", &IAdsSdk::IsInterstitialAdAvailable, &IAdsSdk::ShowInterstitialAsync);
-  on("ad_video", &IAdsSdk::IsRewardedVideoAvailable, &IAdsSdk::ShowRewardedVideoAsync);
+  on("ad", &IAdsSdk::IsInterstitialAdAvailable,
+     [this](const std::string& placement) { return _ads.ShowInterstitialAsync(placement); });
+  on("ad_video", &IAdsSdk::IsRewardedVideoAvailable,
+     [this](const std::string& placement) { return _ads.ShowRewardedVideo(placement).end; });
 }
 
 Task<bool> AdsFacade::ShowRewardedVideoAndGetRewardAsync(std::string placement, RewardEffect effect) {
-  if (co_await _ads.ShowRewardedVideoAsync(placement)) {
-    co_return co_await GetRewardAsync(std::move(placement), std::move(effect));
+  RewardedVideo video = _ads.ShowRewardedVideo(placement);
+  if (!co_await video.end) {
+    LogWarning(who, "show rewarded video ad failed");
+    _dialogs.CreateOk(core::Localized("unknown_error"));
+    co_return false;
   }
-  LogWarning(who, "show rewarded video ad failed");
-  _dialogs.CreateOk(core::Localized("unknown_error"));
-  co_return false;
+  // Who has skipped it knows that, and gets nothing.
+  co_return co_await video.reward&& co_await GetRewardAsync(std::move(placement), std::move(effect));
 }
 
 Task<bool> AdsFacade::GetRewardAsync(std::string placement, RewardEffect effect) {

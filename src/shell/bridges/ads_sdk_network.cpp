@@ -11,7 +11,7 @@ namespace {
 constexpr const char* who = "AdsSdkNetwork";
 constexpr double loadPause = 20;          // seconds, after a failure
 constexpr double capCheckPause = 5 * 60;  // nobody tells when a placement is free again
-constexpr double lateReward = 3;          // may come so long after the end of its video
+constexpr double latestReward = 60;       // may come so long after the end of its video
 
 }  // namespace
 
@@ -29,35 +29,37 @@ Stream<bool> AdsSdkNetwork::IsRewardedVideoAvailableObservable(std::string place
   return Merge(_isRewardedVideoAvailable.Values().Map(check), Every(capCheckPause).Map(check));
 }
 
-Task<bool> AdsSdkNetwork::ShowRewardedVideoAsync(std::string placement) {
+RewardedVideo AdsSdkNetwork::ShowRewardedVideo(const std::string& placement) {
+  std::exchange(_reward, {}).Set(false);
   std::exchange(_rewardedVideo, {}).Set(false);
-  _isRewarded = _isClosed = false;
-  Task<bool> end = _rewardedVideo.GetTask();
+  _isRewarded = false;
+  RewardedVideo video{_rewardedVideo.GetTask(), _reward.GetTask()};
   _network.ShowRewardedVideo(placement);
-  return end;
+  return video;
 }
 
 void AdsSdkNetwork::RewardedVideoRewarded() {
   _isRewarded = true;
-  if (_isClosed) _rewardedVideo.Set(true);
+  if (_rewardedVideo.IsSet()) _reward.Set(true);
 }
 
 void AdsSdkNetwork::RewardedVideoClosed() {
-  _isClosed = true;
   if (_isRewarded) {
-    _rewardedVideo.Set(true);
+    _reward.Set(true);
   } else {
-    EndWithoutRewardAsync(_rewardedVideo).Forget();
+    GiveUpAsync(_reward).Forget();
   }
+  _rewardedVideo.Set(true);
 }
 
-Task<> AdsSdkNetwork::EndWithoutRewardAsync(Completion<bool> video) {
-  co_await Seconds(lateReward);
-  video.Set(false);
+Task<> AdsSdkNetwork::GiveUpAsync(Completion<bool> reward) {
+  co_await Seconds(latestReward);
+  reward.Set(false);
 }
 
 void AdsSdkNetwork::RewardedVideoShowFailed(const std::string& error) {
   LogError(who, "RewardedVideoAdShowFailedEvent {}", error);
+  _reward.Set(false);
   _rewardedVideo.Set(false);
 }
 

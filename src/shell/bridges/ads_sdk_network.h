@@ -16,7 +16,7 @@ class AdsSdkNetwork : public IAdsSdk, public Scoped, public IDisposable, private
 
   bool IsRewardedVideoAvailable(const std::string& placement) const override;
   Stream<bool> IsRewardedVideoAvailableObservable(std::string placement) const override;
-  Task<bool> ShowRewardedVideoAsync(std::string placement) override;
+  RewardedVideo ShowRewardedVideo(const std::string& placement) override;
 
   bool IsInterstitialAdAvailable(const std::string& placement) const override;
   Task<bool> ShowInterstitialAsync(std::string placement) override;
@@ -31,13 +31,13 @@ class AdsSdkNetwork : public IAdsSdk, public Scoped, public IDisposable, private
   void InterstitialShowFailed(const std::string& error) override;
 
   Task<> LoadLaterAsync();
-  Task<> EndWithoutRewardAsync(Completion<bool> video);
+  Task<> GiveUpAsync(Completion<bool> reward);
 
   IAdNetwork& _network;
   Property<bool> _isRewardedVideoAvailable;
   // The ads that show, or showed last.
-  Completion<bool> _rewardedVideo, _interstitial;
-  bool _isRewarded = false, _isClosed = false;
+  Completion<bool> _rewardedVideo, _reward, _interstitial;
+  bool _isRewarded = false;
 };
 
 }  // namespace tidewheel::shell

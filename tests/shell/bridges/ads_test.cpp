@@ -28,26 +28,27 @@ TEST(AdsSdkNetwork, AVideoEndsOnceHoweverItsNoticesCome) {
   IAdNetworkListener& hears = *network.listener;
   auto rewarded = [&] { hears.RewardedVideoRewarded(); };
   auto closed = [&] { hears.RewardedVideoClosed(); };
+  auto later = [&] { loop.Advance(50), rewarded(); };
   struct {
     std::function<void()> first, second;
-    double seconds;
-    bool isEarned;
+    bool isShown, isEarned;
   } cases[] = {
-      {closed, rewarded, 0, true},
-      {rewarded, closed, 0, true},
-      {closed, [&] { loop.Advance(2), hears.RewardedVideoRewarded(); }, 2, true},
-      {closed, [] {}, 3, false},
-      {[&] { hears.RewardedVideoShowFailed("test"); }, [] {}, 0, false},
-      {[&] { ads->ShowRewardedVideoAsync("another").Forget(); }, [] {}, 0, false},
+      {closed, rewarded, true, true},
+      {rewarded, closed, true, true},
+      {closed, later, true, true},
+      {closed, [] {}, true, false},
+      {[&] { hears.RewardedVideoShowFailed("test"); }, [] {}, false, false},
+      {[&] { ads->ShowRewardedVideo("another"); }, [] {}, false, false},
   };
   for (auto& c : cases) {
-    Task<bool> video = ads->ShowRewardedVideoAsync("free_bonus");
-    double begun = Time::Now();
+    RewardedVideo video = ads->ShowRewardedVideo("free_bonus");
     c.first();
     c.second();
-    EXPECT_TRUE(loop.RunUntil([&] { return !video.IsRunning(); }, 10)) << &c - cases;
-    EXPECT_EQ(video.Value(), c.isEarned) << &c - cases;
-    EXPECT_NEAR(Time::Now() - begun, c.seconds, 0.1);
+    ASSERT_FALSE(video.end.IsRunning()) << &c - cases;
+    EXPECT_EQ(video.end.Value(), c.isShown) << &c - cases;
+    EXPECT_EQ(video.reward.IsRunning(), c.isShown && !c.isEarned) << &c - cases;
+    loop.Advance(61);
+    EXPECT_EQ(video.reward.Value(), c.isEarned) << &c - cases;
   }
 }
 
@@ -91,15 +92,20 @@ TEST_F(AdsTest, AVideoBringsItsRewardOnce) {
 }
 
 TEST_F(AdsTest, WithoutAVideoThereIsNoReward) {
-  for (const char* ends : {R"({"ends": "Skipped"})", R"({"ends": "Failed"})"}) {
-    SetPhone("ad", ends);
-    EXPECT_FALSE(Await(Get<AdsFacade>().ShowRewardedVideoAndGetRewardAsync("free_bonus")));
-    EXPECT_EQ(Dialogs(), "Something went wrong. Please try again.|OK");
-    Tap("Ok");
-  }
+  auto& ads = Get<AdsFacade>();
+  SetPhone("ad", R"({"ends": "Failed"})");
+  EXPECT_FALSE(Await(ads.ShowRewardedVideoAndGetRewardAsync("free_bonus")));
+  EXPECT_EQ(Dialogs(), "Something went wrong. Please try again.|OK");
+  Tap("Ok");
+  SetPhone("ad", R"({"ends": "Skipped"})");
+  Task<bool> skipped = ads.ShowRewardedVideoAndGetRewardAsync("free_bonus");
+  loop.Advance(70);
+  EXPECT_FALSE(Await(skipped));
+  EXPECT_EQ(Dialogs(), "");
+  EXPECT_TRUE(server->Received("ad_bonus").empty());
   SetPhone("ad", R"({"ends": "Rewarded"})");
   server->Add({.on = "ad_bonus", .answer = 503});
-  EXPECT_FALSE(Await(Get<AdsFacade>().ShowRewardedVideoAndGetRewardAsync("free_bonus")));
+  EXPECT_FALSE(Await(ads.ShowRewardedVideoAndGetRewardAsync("free_bonus")));
   EXPECT_EQ(server->Received("ad_bonus").size(), 1);
   EXPECT_EQ(player.coins, 0);
 }

@@ -58,6 +58,8 @@ TEST_F(WebTest, TheServerOpensAPage) {
 }
 
 TEST_F(WebTest, APageThatDoesntComeSaysSo) {
+  Await(Run({R"("type":"show_webview","resource":"shell/web_window")"}));
+  EXPECT_FALSE(world.FindByName("WebWindow"));
   SetPhone("web", R"({"error": "no route"})");
   Run({R"("type":"show_webview","resource":"shell/web_window","path":"news")"}).Forget();
   EXPECT_TRUE(Comes("Failure"));
