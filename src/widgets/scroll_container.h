@@ -23,8 +23,9 @@ class ScrollContainer : public Component, public IListSource {
 
   const std::vector<Item>& Data() const { return _data; }
 
-  // Begins at the start.
+  // Begins at the start. What was asked for is no longer awaited.
   void Set(std::vector<Item> data) {
+    _requestedEnd.reset();
     _data = std::move(data);
     scroller->ReloadAt(0);
   }
@@ -50,11 +51,18 @@ class ScrollContainer : public Component, public IListSource {
   // Shows all anew: the items are the same, but not what is to be seen of them.
   void Refresh() { scroller->Reload(); }
 
-  // The player has pulled the list beyond an end, to see more: from which place on, and how many items.
-  Event<int, int>& OnRequestData() { return _onRequestData; }
+  // The player has pulled the list beyond an end, to see more: from which place on, and how many items. It
+  // wants an answer, if only without items: until then no more is asked for.
+  Stream<std::tuple<int, int>> OnRequestData() const {
+    return _pulled.Map([](bool* isHeard) {
+      *isHeard = true;
+      return std::tuple(0, 10);
+    });
+  }
   // At which end, until the answer comes.
   std::optional<ScrollEnd> RequestedEnd() const { return _requestedEnd; }
-  // The answer, whenever it comes: puts the items in at that end, and brings them into view.
+  // The answer, whenever it comes: puts the items in at that end, and brings them into view. Items that
+  // nobody has asked for come last.
   void HandleNewData(const std::vector<Item>& datas) {
     bool isAtHead = std::exchange(_requestedEnd, std::nullopt) == ScrollEnd::Start;
     int count = static_cast<int>(datas.size()), place = isAtHead ? 0 : static_cast<int>(_data.size());
@@ -80,8 +88,11 @@ class ScrollContainer : public Component, public IListSource {
     scroller->SetSource(this);
     scroller->PulledBeyond()
         .Subscribe([this](ScrollEnd end) {
+          if (_requestedEnd) return;
           _requestedEnd = end;
-          _onRequestData.Raise(0, 10);
+          bool isHeard = false;
+          _pulled.Send(&isHeard);
+          if (!isHeard) _requestedEnd.reset();
         })
         .EndWith(*this);
   }
@@ -95,7 +106,7 @@ class ScrollContainer : public Component, public IListSource {
  private:
   std::vector<Item> _data;
   std::optional<ScrollEnd> _requestedEnd;
-  Event<int, int> _onRequestData;
+  Subject<bool*> _pulled;  // whoever hears of it says so there
 
   BOOST_DESCRIBE_CLASS(ScrollContainer, (Component), (), (scroller, cellView), ())
 };

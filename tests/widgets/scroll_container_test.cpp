@@ -80,5 +80,32 @@ TEST_F(ScrollContainerTest, DataComeInWhereTheyWereAskedFor) {
   EXPECT_EQ(lines->RequestedEnd(), std::nullopt);
 }
 
+TEST_F(ScrollContainerTest, OnlyWhatIsStillAskedForComesFirst) {
+  lines->Set({10, 11, 12, 13, 14, 15, 16});
+  Pull(85);  // nobody hears of it
+  lines->HandleNewData({17});
+  EXPECT_THAT(lines->Data(), ElementsAre(10, 11, 12, 13, 14, 15, 16, 17));
+
+  int asked = 0;
+  lines->OnRequestData().Subscribe([&] { ++asked; }).EndWith(all);
+  list->SetFraction(0);
+  Pull(85);
+  lines->Set({20, 21, 22, 23, 24, 25, 26});
+  lines->HandleNewData({27});
+  EXPECT_THAT(lines->Data(), ElementsAre(20, 21, 22, 23, 24, 25, 26, 27));
+
+  list->SetFraction(0);
+  Pull(85);
+  list->SetFraction(1);
+  Pull(-85);  // the answer to the first is still on its way
+  EXPECT_EQ(asked, 2);
+  lines->HandleNewData({19});
+  EXPECT_THAT(lines->Data(), ElementsAre(19, 20, 21, 22, 23, 24, 25, 26, 27));
+  list->SetFraction(1);
+  Pull(-85);
+  EXPECT_EQ(asked, 3);
+  EXPECT_EQ(lines->RequestedEnd(), ScrollEnd::End);
+}
+
 }  // namespace
 }  // namespace tidewheel::widgets
