@@ -8,7 +8,7 @@ namespace tidewheel {
 // is let go where nobody takes it. DragSupport says what it is and who does.
 class DragSource : public Component, public IPointerDrag {
  public:
-  bool WantsDrag(const PointerEvent&) override { return CanDrag(); }
+  bool WantsDrag(const PointerEvent&) override { return !_isDragged && CanDrag(); }
   void DragBegun(const PointerEvent& event) override;
   void Dragged(const PointerEvent& event) override;
   void DragEnded(const PointerEvent& event) override;

@@ -92,6 +92,20 @@ TEST_F(DragTest, APreviewFollowsTheFinger) {
   EXPECT_EQ(told, "back 7? gone back ");
 }
 
+TEST_F(DragTest, ASecondFingerLeavesItToTheFirst) {
+  size_t objects = world.ObjectCount();
+  Press({10, 10});
+  Move({60, 90});
+  Press({12, 12}, 1);
+  Move({200, 90}, 1);
+  Release({200, 90}, 1);
+  Move({120, 10});
+  Release({120, 10});
+  EXPECT_EQ(told, "scrolled 7? 7! done ");
+  loop.Advance(0.5);
+  EXPECT_EQ(world.ObjectCount(), objects) << "no preview stays";
+}
+
 TEST_F(DragTest, SwipesAreQuickStrokes) {
   struct {
     const char* what;
