@@ -11,12 +11,7 @@ namespace {
 std::string Number(int64_t left) { return std::to_string(left); }
 
 std::string Sentence(int64_t left) {
-  constexpr std::string_view placeholder = "{N1}";
-  std::string text = core::Localized("Dialog/remain_time_close"), number = Number(left);
-  for (size_t at = 0; (at = text.find(placeholder, at)) != std::string::npos; at += number.size()) {
-    text.replace(at, placeholder.size(), number);
-  }
-  return text;
+  return core::Localized("Dialog/remain_time_close", {{"{N1}", Number(left)}});
 }
 
 }  // namespace
