@@ -15,13 +15,6 @@ constexpr int topmost = 30'000;  // in the order of drawing
 constexpr double pause = 2;      // seconds that part one group of taps from the next
 const std::vector<int> trigger = {6, 6, 6};
 
-CanvasBox Filling(Vector2 from, Vector2 to) {
-  CanvasBox box;
-  box.anchorMin = from;
-  box.anchorMax = to;
-  return box;
-}
-
 }  // namespace
 
 DeveloperTests::DeveloperTests()
@@ -57,12 +50,12 @@ void DeveloperTests::Show(int row, int column, ShownButton& button) {
   Object& object = world.Make(button.label, _canvas.Get());
   button.object = object;
   Vector2 cell{1.f / columns, 1.f / rows}, corner{column * cell.x, 1 - (row + 1) * cell.y};
-  object.SetBox(Filling(corner, corner + cell * 0.95f));
+  object.SetBox({.anchorMin = corner, .anchorMax = corner + cell * 0.95f});
   object.Add<Image>().SetColor({0.1f, 0.15f, 0.25f, 0.85f});
   object.Add<Button>().Clicked().Subscribe([&button] { button.isTapped = true; }).EndWith(*this);
 
   Object& label = world.Make("Label", &object);
-  label.SetBox(Filling({0, 0}, {1, 1}));
+  label.SetBox({.anchorMin = {0, 0}, .anchorMax = {1, 1}});
   Text& text = label.Add<Text>();
   text.SetText(button.label);
   text.alignX = TextAlignX::Center;

@@ -49,8 +49,7 @@ T& GetNeeded(const Object& object) {
 }
 template <class T>
 T& GetOrAddComponent(Object& object) {
-  T* found = object.Get<T>();
-  return found ? *found : object.Add<T>();
+  return object.GetOrAdd<T>();
 }
 
 // A copy on a canvas, whose place in the order of drawing it takes.
