@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/scene_objects.h"
 #include "engine/ui/graphic.h"
 
 namespace tidewheel::widgets {
@@ -7,8 +8,8 @@ namespace tidewheel::widgets {
 // Lets the colours of the graphic beside it flow from top to bottom: letters of gold.
 class Gradient : public Component {
  private:
-  void Enabled() override { GetObject().Get<Graphic>()->SetShade({topColor, bottomColor}); }
-  void Disabled() override { GetObject().Get<Graphic>()->SetShade({}); }
+  void Enabled() override { core::GetNeeded<Graphic>(GetObject()).SetShade({topColor, bottomColor}); }
+  void Disabled() override { core::GetNeeded<Graphic>(GetObject()).SetShade({}); }
 
   Color topColor, bottomColor{0, 0, 0};
 

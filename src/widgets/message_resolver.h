@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/scene_objects.h"
 #include "engine/ui/text.h"
 
 namespace tidewheel::widgets {
@@ -14,7 +15,7 @@ class IMessageResolver {
 // Writes them into the text beside it.
 class TextMessageResolver : public Component, public IMessageResolver {
  public:
-  void Resolve(const std::string& message) override { GetObject().Get<Text>()->SetText(message); }
+  void Resolve(const std::string& message) override { core::GetNeeded<Text>(GetObject()).SetText(message); }
 
   BOOST_DESCRIBE_CLASS(TextMessageResolver, (Component), (Resolve), (), ())
 };

@@ -42,7 +42,7 @@ ToolTip& ToolTip::Factory::Create(TipType type) {
 }
 
 ToolTip& ToolTip::Factory::Create(const Object& original) {
-  return *World::Get().Copy(original).Get<ToolTip>();
+  return core::GetNeeded<ToolTip>(World::Get().Copy(original));
 }
 
 }  // namespace tidewheel::widgets

@@ -4,6 +4,7 @@
 #include "widgets/enhanced_image.h"
 #include "widgets/gradient.h"
 #include "widgets/locale_setters.h"
+#include "widgets/message_resolver.h"
 #include "widgets/toggle_looks.h"
 
 namespace tidewheel::widgets {
@@ -101,6 +102,12 @@ TEST_F(LooksTest, ColoursFlowFromTopToBottom) {
   shown = display.Read();
   EXPECT_FALSE(isRed(50, 20));
   EXPECT_FALSE(isRed(middle, first(middle) + 4));
+}
+
+TEST_F(LooksTest, ASceneThatLeavesOutWhatTheyNeedGoesOn) {
+  Load(Box("Empty", {0, 0, 10, 10}, R"(,"widgets.Gradient":{},"widgets.TextMessageResolver":{})"));
+  EXPECT_THROW(Get<TextMessageResolver>("Empty").Resolve("Hello"), std::runtime_error);
+  Find("Empty").SetActive(false);
 }
 
 TEST_F(LooksTest, PicturesSpeakThePlayersLanguage) {
