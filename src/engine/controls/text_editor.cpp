@@ -96,7 +96,7 @@ void TextEditor::SelectAll() {
 
 void TextEditor::SelectWord(size_t place) {
   _anchor = _caret = std::min(place, _text.size());
-  while (_anchor > 0 && IsWord(_text, Previous(_anchor))) _anchor = Previous(_anchor);
+  if (_anchor > 0 && IsWord(_text, Previous(_anchor))) _anchor = WordBefore(_anchor);
   while (_caret < _text.size() && IsWord(_text, _caret)) _caret = Next(_caret);
 }
 
@@ -110,17 +110,25 @@ size_t TextEditor::Previous(size_t place) const {
   return previous;
 }
 
+// Where the last word that begins before this place does; 0 when there is none.
+size_t TextEditor::WordBefore(size_t place) const {
+  size_t start = 0;
+  bool wasWord = false;
+  for (size_t at = 0; at < place; at = Next(at)) {
+    bool isWord = IsWord(_text, at);
+    if (isWord && !wasWord) start = at;
+    wasWord = isWord;
+  }
+  return start;
+}
+
 size_t TextEditor::After(size_t place, Direction direction, Unit unit) const {
   bool isForward = direction == Direction::Forward;
   if (unit == Unit::All) return isForward ? _text.size() : 0;
   if (unit == Unit::Character) return isForward ? Next(place) : Previous(place);
-  if (isForward) {
-    while (place < _text.size() && IsWord(_text, place)) place = Next(place);
-    while (place < _text.size() && !IsWord(_text, place)) place = Next(place);
-  } else {
-    while (place > 0 && !IsWord(_text, Previous(place))) place = Previous(place);
-    while (place > 0 && IsWord(_text, Previous(place))) place = Previous(place);
-  }
+  if (!isForward) return WordBefore(place);
+  while (place < _text.size() && IsWord(_text, place)) place = Next(place);
+  while (place < _text.size() && !IsWord(_text, place)) place = Next(place);
   return place;
 }
 

@@ -47,6 +47,7 @@ class TextEditor {
  private:
   size_t Next(size_t place) const;
   size_t Previous(size_t place) const;
+  size_t WordBefore(size_t place) const;
   size_t After(size_t place, Direction direction, Unit unit) const;
 
   std::string _text;
