@@ -9,6 +9,7 @@
 #include "core/localize_manager.h"
 #include "core/utils.h"
 #include "engine/json/record.h"
+#include "engine/text/characters.h"
 
 namespace tidewheel::core {
 namespace {
@@ -125,13 +126,11 @@ int64_t ParseShortNumber(std::string_view text) {
 
 std::string ToRichTextString(std::string_view text, bool withOtherSymbols) {
   std::string tags;
-  while (!text.empty()) {
-    size_t length = 1;
-    while (length < text.size() && (text[length] & 0xC0) == 0x80) ++length;
+  for (size_t start = 0, end = 0; start < text.size(); start = end) {
+    ReadUtf8(text, end);
     tags += withOtherSymbols ? "<sprite name=\"" : "<sprite=";
-    tags += text.substr(0, length);
+    tags += text.substr(start, end - start);
     tags += withOtherSymbols ? "\">" : ">";
-    text.remove_prefix(length);
   }
   return tags;
 }
