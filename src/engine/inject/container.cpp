@@ -135,6 +135,12 @@ Container::Service Container::Find(TypeMark contract, TypeMark receiver) {
   return spare.entry ? take(*spareOwner, spare) : Service();
 }
 
+Container::Service Container::Get(TypeMark contract, const std::type_info& type, TypeMark receiver) {
+  Service found = Find(contract, receiver);
+  if (!found.object) throw std::runtime_error("nothing is bound as " + TypeName(type));
+  return found;
+}
+
 void Container::AddAll(TypeMark contract, TypeMark receiver, bool forChild, std::vector<void*>& all) {
   if (_parent) _parent->AddAll(contract, receiver, true, all);
   auto found = _contracts.find(contract);

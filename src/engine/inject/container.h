@@ -77,8 +77,7 @@ class Container {
   // it can't be made. `receiver` is the type that it is for, where that matters (see Binding::For).
   template <class T>
   T& Get(TypeMark receiver = nullptr) {
-    if (T* found = Find<T>(receiver)) return *found;
-    throw std::runtime_error("nothing is bound as " + TypeName(typeid(T)));
+    return *static_cast<T*>(Get(&typeMark<T>, typeid(T), receiver).object);
   }
   // The same, but none when nothing is bound.
   template <class T>
@@ -106,23 +105,23 @@ class Container {
   friend class Binding;
   template <class>
   friend class Injected;
+  template <class>
+  friend class Lazy;
 
   struct Service {
     void* object = nullptr;
-    Tracked::Life life;  // none for a value
+    Tracked::Life life{};  // none for a value
+
+    bool IsGone() const { return life.slot != 0 && life.IsOver(); }
   };
   struct Entry;
-  struct Made {
-    void* object = nullptr;
+  struct Made : Service {
     Scoped* scoped = nullptr;
     IInitializable* initializable = nullptr;
     IDisposable* disposable = nullptr;
     void (*destroy)(void* object) = nullptr;  // none: it lives elsewhere
-    Tracked::Life life{};                     // none for a value
     const Entry* entry = nullptr;
     bool initialized = false;
-
-    bool IsGone() const { return life.slot != 0 && life.IsOver(); }
   };
   struct Entry {
     const std::type_info* type;
@@ -155,6 +154,7 @@ class Container {
   void AddContract(Entry& entry, TypeMark mark, void* (*cast)(void*));
   Found Lookup(TypeMark contract, TypeMark receiver) const;
   Service Find(TypeMark contract, TypeMark receiver);
+  Service Get(TypeMark contract, const std::type_info& type, TypeMark receiver);
   void AddAll(TypeMark contract, TypeMark receiver, bool forChild, std::vector<void*>& all);
   bool Has(TypeMark contract) const;
   const Made& Resolve(Entry& entry);
@@ -169,7 +169,7 @@ class Container {
   bool _started = false, _ended = false;
 };
 
-// A service that is looked up when it is first used: for two that need each other.
+// A service that is looked up when it is first used, and anew once it is gone: for two that need each other.
 template <class T>
 class Lazy {
  public:
@@ -178,8 +178,8 @@ class Lazy {
       : _container(&container), _receiver(receiver) {}
 
   T& operator*() const {
-    if (!_service) _service = &_container->Get<T>(_receiver);
-    return *_service;
+    if (!_service.object || _service.IsGone()) _service = _container->Get(&typeMark<T>, typeid(T), _receiver);
+    return *static_cast<T*>(_service.object);
   }
   T* operator->() const { return &**this; }
 
@@ -192,7 +192,7 @@ class Lazy {
  private:
   Container* _container = nullptr;
   TypeMark _receiver = nullptr;
-  mutable T* _service = nullptr;
+  mutable Container::Service _service;
 };
 
 }  // namespace tidewheel

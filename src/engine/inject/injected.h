@@ -11,13 +11,11 @@ class Injected {
  public:
   // Says whether there is one.
   bool Fill(Container& container, TypeMark receiver = nullptr) {
-    auto service = container.Find(&typeMark<T>, receiver);
-    _service = static_cast<T*>(service.object);
-    _life = service.life;
-    return _service;
+    _service = container.Find(&typeMark<T>, receiver);
+    return _service.object;
   }
 
-  T* Get() const { return _life.slot != 0 && _life.IsOver() ? nullptr : _service; }
+  T* Get() const { return _service.IsGone() ? nullptr : static_cast<T*>(_service.object); }
   explicit operator bool() const { return Get(); }
   T* operator->() const { return &**this; }
   T& operator*() const {
@@ -27,8 +25,7 @@ class Injected {
   }
 
  private:
-  T* _service = nullptr;
-  Tracked::Life _life;  // none for a value
+  Container::Service _service;
 };
 
 // The same for one that may be missing: that is no fault.

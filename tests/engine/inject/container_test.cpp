@@ -196,13 +196,17 @@ TEST(Container, WhatLivesElsewhereMayGo) {
   EXPECT_THROW(app.Get<Clock>(), std::runtime_error);
   hall = MakeOwned<Clock>();
   Injected<Clock> clock;
+  Lazy<Clock> lazy(app);
   EXPECT_TRUE(clock.Fill(app));
   EXPECT_EQ(clock.Get(), hall.Get());
+  EXPECT_EQ(&*lazy, hall.Get());
   hall = {};
   EXPECT_FALSE(clock);
   EXPECT_THROW(*clock, std::runtime_error);
+  EXPECT_THROW(*lazy, std::runtime_error);
   hall = MakeOwned<Clock>();
   EXPECT_EQ(&app.Get<Clock>(), hall.Get());
+  EXPECT_EQ(&*lazy, hall.Get());
   hall = {};
   events.clear();
   app.End();
