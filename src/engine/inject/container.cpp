@@ -49,10 +49,9 @@ Container::Container(Container* parent) : _parent(parent) {
 
 Container::~Container() {
   End();
-  while (!_made.empty()) {
-    Made last = _made.back();
-    _made.pop_back();
-    if (last.destroy) last.destroy(last.object);
+  // They stay in the list, so that whoever asks for one in a destructor learns that it is gone.
+  for (size_t i = _made.size(); i-- > 0;) {
+    if (_made[i].destroy) _made[i].destroy(_made[i].object);
   }
 }
 
