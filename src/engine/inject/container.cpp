@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "engine/base/log.h"
+#include "engine/task/guard.h"
 
 namespace tidewheel {
 namespace {
@@ -19,8 +19,7 @@ void Guarded(Scoped* service, const char* what, Run run) {
   try {
     run();
   } catch (...) {
-    LogError(service ? service->LogName() : "Container", "{} failed: {}", what,
-             Describe(std::current_exception()));
+    LogFailure(service ? service->LogName() : "Container", what);
   }
 }
 

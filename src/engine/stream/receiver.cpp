@@ -1,6 +1,6 @@
 #include "engine/stream/receiver.h"
 
-#include "engine/base/log.h"
+#include "engine/task/guard.h"
 
 namespace tidewheel {
 
@@ -37,14 +37,7 @@ void Receiver::EndWith(Scope& scope) {
   _onScopeEnd = scope.Token().OnCancel([self = Shared<Receiver>(*this)] { self->End(); });
 }
 
-void Receiver::LogFailure() const {
-  try {
-    throw;
-  } catch (const Cancelled&) {
-  } catch (...) {
-    LogError(_scope->Name(), "a subscriber failed: {}", Describe(std::current_exception()));
-  }
-}
+void Receiver::LogFailure() const { tidewheel::LogFailure(_scope->Name(), "a subscriber"); }
 
 void ReceiverList::Add(Receiver& receiver) {
   if (_closed || receiver._ended) return;

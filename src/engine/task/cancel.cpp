@@ -1,6 +1,6 @@
 #include "engine/task/cancel.h"
 
-#include "engine/base/log.h"
+#include "engine/task/guard.h"
 
 namespace tidewheel {
 
@@ -37,7 +37,7 @@ void CancelSource::Cancel(std::shared_ptr<CancelToken::State> state) {
     try {
       run();
     } catch (...) {
-      LogError("CancelSource", "a callback failed: {}", Describe(std::current_exception()));
+      LogFailure("CancelSource", "a callback");
     }
   }
 }

@@ -4,13 +4,12 @@
 
 namespace tidewheel {
 
-void LogFailure(const Scoped& who, std::string_view doing) {
+void LogFailure(std::string_view who, std::string_view doing) {
   try {
     throw;
   } catch (const Cancelled&) {
   } catch (...) {
-    LogError(who.LogName(), "{}{}{}", doing, doing.empty() ? "" : " failed: ",
-             Describe(std::current_exception()));
+    LogError(who, "{}{}{}", doing, doing.empty() ? "" : " failed: ", Describe(std::current_exception()));
   }
 }
 

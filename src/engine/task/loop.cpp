@@ -2,11 +2,10 @@
 
 #include <chrono>
 #include <condition_variable>
-#include <exception>
 #include <mutex>
 #include <stdexcept>
 
-#include "engine/base/log.h"
+#include "engine/task/guard.h"
 #include "engine/task/waits.h"
 #include "engine/task/workers.h"
 
@@ -86,7 +85,7 @@ void Loop::Run(Phase phase) {
     try {
       (*run)();
     } catch (...) {
-      LogError("Loop", "a step of the frame failed: {}", Describe(std::current_exception()));
+      LogFailure("Loop", "a step of the frame");
     }
   }
   std::erase_if(steps, [](auto& step) { return step.expired(); });
@@ -108,7 +107,7 @@ void Loop::RunPosted() {
     try {
       run();
     } catch (...) {
-      LogError("Loop", "work handed to the main thread failed: {}", Describe(std::current_exception()));
+      LogFailure("Loop", "work handed to the main thread");
     }
   }
 }

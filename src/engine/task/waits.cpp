@@ -1,7 +1,5 @@
 #include "engine/task/waits.h"
 
-#include "engine/base/log.h"
-
 namespace tidewheel {
 
 Waits::Waits(Loop& loop) {

@@ -2,7 +2,7 @@
 
 #include <cmath>
 
-#include "engine/base/log.h"
+#include "engine/task/guard.h"
 
 namespace tidewheel {
 
@@ -13,7 +13,7 @@ void TimedNode::Guarded(Run run) {
   try {
     run();
   } catch (...) {
-    LogError(GetScope().Name(), "a tween's value failed: {}", Describe(std::current_exception()));
+    LogFailure(GetScope().Name(), "a tween's value");
     _target = {};
   }
 }
