@@ -1,8 +1,8 @@
 #include "engine/platform/preferences.h"
 
 #include "engine/base/log.h"
+#include "engine/platform/job_thread.h"
 #include "engine/platform/kept_json.h"
-#include "engine/platform/worker.h"
 #include "engine/task/waits.h"
 
 namespace tidewheel {
@@ -73,13 +73,13 @@ Task<> Preferences::SaveSoonAsync() {
   co_await RealSeconds(1);
   _savesSoon = false;
   if (_isSaved) co_return;
-  if (!_worker) _worker = std::make_unique<Worker>("Preferences");
-  _worker->Run([folder = *_folder, text = Write()] { folder.Write(fileName, text); });
+  if (!_writer) _writer = std::make_unique<JobThread>("Preferences");
+  _writer->Run([folder = *_folder, text = Write()] { folder.Write(fileName, text); });
 }
 
 bool Preferences::Save() {
   if (_isSaved) return true;
-  if (_worker) _worker->Finish();
+  if (_writer) _writer->Finish();
   try {
     _folder->Write(fileName, Write());
     _isSaved = true;

@@ -2,8 +2,8 @@
 
 #include <map>
 
+#include "engine/platform/job_thread.h"
 #include "engine/platform/speaker.h"
-#include "engine/platform/worker.h"
 #include "engine/task/loop.h"
 
 namespace tidewheel {
@@ -35,7 +35,7 @@ class SdlSpeaker : public ISpeaker, public Scoped {
 
   std::map<int, Voice> _voices;
   int _lastVoice = 0;
-  Worker _decoder{"SdlSpeaker"};
+  JobThread _decoder{"SdlSpeaker"};
 };
 
 }  // namespace tidewheel

@@ -7,7 +7,7 @@
 #include <thread>
 #include <vector>
 
-#include "engine/platform/worker.h"
+#include "engine/platform/job_thread.h"
 #include "engine/task/loop.h"
 #include "engine/task/task.h"
 #include "engine/web/transfer.h"
@@ -56,7 +56,7 @@ class TransferThread {
   Loop& _loop = Loop::Get();
   Library _library;
   CURLM* _multi = curl_multi_init();
-  Worker _files{"WebClient"};
+  JobThread _files{"WebClient"};
   Table _running;
 
   std::mutex _mutex;

@@ -11,10 +11,10 @@ namespace tidewheel {
 
 // A thread for work that would hold up a frame, one job after the other. A job that has something to tell
 // posts it to the loop. A failing one is logged.
-class Worker {
+class JobThread {
  public:
-  explicit Worker(std::string_view owner);
-  ~Worker();  // after the last job
+  explicit JobThread(std::string_view owner);
+  ~JobThread();  // after the last job
 
   // From any thread.
   void Run(std::function<void()> job);

@@ -1,14 +1,14 @@
-#include "engine/platform/worker.h"
+#include "engine/platform/job_thread.h"
 
 #include <utility>
 
-#include "engine/base/log.h"
+#include "engine/task/guard.h"
 
 namespace tidewheel {
 
-Worker::Worker(std::string_view owner) : _owner(owner), _thread([this] { Work(); }) {}
+JobThread::JobThread(std::string_view owner) : _owner(owner), _thread([this] { Work(); }) {}
 
-Worker::~Worker() {
+JobThread::~JobThread() {
   {
     std::lock_guard lock(_mutex);
     _ending = true;
@@ -17,18 +17,18 @@ Worker::~Worker() {
   _thread.join();
 }
 
-void Worker::Run(std::function<void()> job) {
+void JobThread::Run(std::function<void()> job) {
   std::lock_guard lock(_mutex);
   _jobs.push_back(std::move(job));
   _changed.notify_all();
 }
 
-void Worker::Finish() {
+void JobThread::Finish() {
   std::unique_lock lock(_mutex);
   _changed.wait(lock, [this] { return !_busy && _jobs.empty(); });
 }
 
-void Worker::Work() {
+void JobThread::Work() {
   std::unique_lock lock(_mutex);
   while (true) {
     _changed.wait(lock, [this] { return _ending || !_jobs.empty(); });
@@ -40,7 +40,7 @@ void Worker::Work() {
       try {
         job();
       } catch (...) {
-        LogError(_owner, "work in the background failed: {}", Describe(std::current_exception()));
+        LogFailure(_owner, "work in the background");
       }
     }
     jobs.clear();
