@@ -203,14 +203,14 @@ void Animator::Raise(const std::vector<const ClipEvent*>& events) {
 }
 
 bool Animator::CanTake(const AnimatorChange& change) const {
-  size_t to = Find(change.to);
-  if (change.when.empty()) return _hasEnded && to != none && to != _state;
+  if (change.when.empty() && !_hasEnded) return false;
   bool isTriggered = false;
   for (const AnimatorCondition& condition : change.when) {
     const Value& value = _values.find(condition.value)->second;
     if (!condition.Holds(value.number)) return false;
     isTriggered = isTriggered || value.isTrigger;
   }
+  size_t to = Find(change.to);
   // What goes on to hold doesn't begin the same state over and over.
   return to != none && (to != _state || isTriggered);
 }
