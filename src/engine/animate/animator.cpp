@@ -125,8 +125,9 @@ void Animator::Enter(size_t state, double seconds) {
   _nextEvent = 0;
   _fade = seconds;
   _faded = 0;
-  for (Moved& moved : _moved) {
-    if (seconds > 0 && !moved.target.IsGone()) moved.from = moved.target.Read();
+  for (size_t i = 0; seconds > 0 && i < _moved.size(); ++i) {
+    Moved& moved = _moved[i];
+    if (!moved.target.IsGone()) moved.from = moved.target.ReadNear(ValueOf(i));
   }
   Show(true);
 }
@@ -173,15 +174,21 @@ std::vector<const ClipEvent*> Animator::Move(double seconds) {
   return passed;
 }
 
+// What the state makes of it now.
+Numbers Animator::ValueOf(size_t moved) const {
+  const auto& [target, before, from] = _moved[moved];
+  const ClipTrack* track = _tracks[_state][moved];
+  return track ? target.With(track->At(static_cast<float>(_time)), track->Size()) : before;
+}
+
 void Animator::Show(bool all) {
   float part = _fade > 0 ? static_cast<float>(std::min(1., _faded / _fade)) : 1;
   if (part == 1) _fade = 0;
   for (size_t i = 0; i < _moved.size(); ++i) {
-    const auto& [target, before, from] = _moved[i];
-    const ClipTrack* track = _tracks[_state][i];
-    if (target.IsGone() || (!track && !all)) continue;
-    Numbers value = track ? target.With(track->At(static_cast<float>(_time)), track->Size()) : before;
-    target.Write(part < 1 ? Mix(from, value, part) : value);
+    const Moved& moved = _moved[i];
+    if (moved.target.IsGone() || (!_tracks[_state][i] && !all)) continue;
+    Numbers value = ValueOf(i);
+    moved.target.Write(part < 1 ? Mix(moved.from, value, part) : value);
   }
 }
 
@@ -203,14 +210,14 @@ void Animator::Raise(const std::vector<const ClipEvent*>& events) {
 }
 
 bool Animator::CanTake(const AnimatorChange& change) const {
-  size_t to = Find(change.to);
-  if (change.when.empty()) return _hasEnded && to != none && to != _state;
+  if (change.when.empty() && !_hasEnded) return false;
   bool isTriggered = false;
   for (const AnimatorCondition& condition : change.when) {
     const Value& value = _values.find(condition.value)->second;
     if (!condition.Holds(value.number)) return false;
     isTriggered = isTriggered || value.isTrigger;
   }
+  size_t to = Find(change.to);
   // What goes on to hold doesn't begin the same state over and over.
   return to != none && (to != _state || isTriggered);
 }

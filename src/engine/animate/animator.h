@@ -63,6 +63,7 @@ class Animator : public Component {
   void Enter(size_t state, double seconds);
   void Advance(double seconds);
   std::vector<const ClipEvent*> Move(double seconds);
+  Numbers ValueOf(size_t moved) const;
   void Show(bool all);
   void Raise(const std::vector<const ClipEvent*>& events);
   bool Change();

@@ -96,6 +96,14 @@ ClipTarget::ClipTarget(Object& object, std::string_view name) : _object(object),
   _field = field->address(*component);
 }
 
+Numbers ClipTarget::ReadNear(const Numbers& to) const {
+  Numbers value = Read();
+  if (_kind == &turn) {
+    for (size_t i = 0; i < value.size(); ++i) value[i] += std::nearbyint((to[i] - value[i]) / 360) * 360;
+  }
+  return value;
+}
+
 Numbers ClipTarget::With(const Numbers& numbers, size_t count) const {
   if (count == 1 && _kind == &scale) return {numbers[0], numbers[0], numbers[0]};
   Numbers value = count < Size() ? Read() : Numbers{};

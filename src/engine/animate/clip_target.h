@@ -13,6 +13,8 @@ class ClipTarget {
 
   bool IsGone() const { return !_object || (_field && !_component); }
   Numbers Read() const { return _kind->read(Place()); }
+  // The same for a way to these numbers: angles with as many whole turns as make it the shortest.
+  Numbers ReadNear(const Numbers& to) const;
   void Write(const Numbers& value) const { _kind->write(Place(), value); }
   size_t Size() const { return _kind->size; }
   // These are all that a track knows of the value: a single number scales all directions, and turns about z.

@@ -15,8 +15,15 @@ constexpr std::string_view grey = R"(void main() {
 })";
 
 void Place(std::span<const Quad> quads, const Matrix& place, Color32 color, Vertex* vertex) {
+  const auto& m = place.m;
   for (const Quad& quad : quads) {
-    for (int i = 0; i < 4; i++) *vertex++ = {place.Point(quad.corner[i]), quad.uv[i], color};
+    for (int i = 0; i < 4; i++) {
+      Vector2 at = quad.corner[i];
+      *vertex++ = {{m[0] * at.x + m[1] * at.y + m[3], m[4] * at.x + m[5] * at.y + m[7],
+                    m[8] * at.x + m[9] * at.y + m[11]},
+                   quad.uv[i],
+                   color};
+    }
   }
 }
 
@@ -53,6 +60,7 @@ Vertex* Renderer::AddVertices(size_t count) {
 
 Vertex* Renderer::AddQuads(size_t count, const Paint& paint) {
   uint32_t first = _list.vertexCount, vertices = static_cast<uint32_t>(count * 4);
+  if (count == 0) return AddVertices(0);  // an item without any would part those beside it
   DrawList::Item* last = _list.items.empty() ? nullptr : &_list.items.back();
   if (last && last->indexCount == 0 && last->firstVertex + last->vertexCount == first &&
       last->paint == paint) {

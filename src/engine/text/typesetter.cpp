@@ -23,13 +23,10 @@ void Typesetter::BeginFrame(float pixelsPerUnit) {
 }
 
 void Typesetter::Set(std::string_view text, const TextStyle& style, const Rect& box, TextLayout& layout) {
-  _text.Read(text, style);
-  _lines.Arrange(_text, style, {box.width, box.height});
-  float scale = _lines.Scale();
+  layout.size = Measure(text, style, {box.width, box.height});
   layout.quads.clear();
   layout.isCut = _lines.IsCut();
-  layout.size = _lines.Size() * scale;
-  layout.textSize = style.size * scale;
+  layout.textSize = style.size * _lines.Scale();
   layout.version = _glyphs.Version();
   Place(text, style, box, layout);
   for (bool outlines : {true, false}) {
@@ -37,6 +34,12 @@ void Typesetter::Set(std::string_view text, const TextStyle& style, const Rect& 
     DrawPieces(style, outlines, layout);
     DrawStrokes(style, outlines, layout);
   }
+}
+
+Vector2 Typesetter::Measure(std::string_view text, const TextStyle& style, Vector2 box) {
+  _text.Read(text, style);
+  _lines.Arrange(_text, style, box);
+  return _lines.Size() * _lines.Scale();
 }
 
 Typesetter::Beginning Typesetter::Fit(std::string_view text, const TextStyle& style, float width) {

@@ -25,6 +25,8 @@ class Typesetter {
 
   // A side of the box that is 0 sets no limit.
   void Set(std::string_view text, const TextStyle& style, const Rect& box, TextLayout& layout);
+  // The size that its layout would have. No character is drawn for it.
+  Vector2 Measure(std::string_view text, const TextStyle& style, Vector2 box);
 
   struct Beginning {
     int characters = 0;

@@ -47,18 +47,7 @@ void Brush::AlignToPixels() {
 void Brush::Draw(std::span<const Quad> quads, Color color, const Texture* texture) {
   if (_mask) return AddShape(quads, texture);
   _paint.texture = texture;
-  Vertex* to = _renderer.AddQuads(quads.size(), _paint);
-  const auto& m = _place->m;
-  Color32 tinted = Tinted(color);
-  for (const Quad& quad : quads) {
-    for (int i = 0; i < 4; ++i) {
-      Vector2 at = quad.corner[i];
-      *to++ = {{m[0] * at.x + m[1] * at.y + m[3], m[4] * at.x + m[5] * at.y + m[7],
-                m[8] * at.x + m[9] * at.y + m[11]},
-               quad.uv[i],
-               tinted};
-    }
-  }
+  _renderer.AddQuads(quads, *_place, Tinted(color), _paint);
 }
 
 void Brush::Draw(std::span<const Vertex> corners, Color tint, const Texture* texture) {

@@ -9,19 +9,26 @@ namespace {
 // Icons stand as high as the text is large, and as wide as they are.
 class Icons : public TextSprites {
  public:
-  explicit Icons(const SpriteAtlas& atlas) : _sprites(atlas.sprites) {}
+  explicit Icons(const SpriteAtlas* atlas) : _atlas(atlas) {}
 
   std::optional<TextSprite> Find(int number, std::string_view name) const override {
+    if (!_atlas) return std::nullopt;
+    const std::vector<Sprite>& sprites = _atlas->sprites;
     auto found =
-        number < 0 ? std::ranges::find(_sprites, name, &Sprite::name) - _sprites.begin() : ptrdiff_t{number};
-    if (found >= std::ssize(_sprites)) return std::nullopt;
-    const Rect& area = _sprites[found].area;
+        number < 0 ? std::ranges::find(sprites, name, &Sprite::name) - sprites.begin() : ptrdiff_t{number};
+    if (found >= std::ssize(sprites)) return std::nullopt;
+    const Rect& area = sprites[found].area;
     return TextSprite{static_cast<int>(found), {area.width / area.height, 1}};
   }
 
  private:
-  const std::vector<Sprite>& _sprites;
+  const SpriteAtlas* _atlas;
 };
+
+TextStyle With(const Icons& icons, TextStyle style) {
+  style.sprites = &icons;
+  return style;
+}
 
 // The line that a letter stands in.
 const Rect& LineOf(const TextQuad& quad, const TextLayout& layout) {
@@ -61,18 +68,10 @@ bool Text::HasChanged(Setting& since, Rect box) const {
   return true;
 }
 
-void Text::Set(const Setting& setting, TextLayout& layout) const {
-  TextStyle style = setting.style;
-  std::optional<Icons> named;
-  if (icons) style.sprites = &named.emplace(*icons);
-  Stage::Get().GetTypesetter().Set(text, style, setting.box, layout);
-}
-
 Vector2 Text::SizeWithin(float width, Measure& measure) const {
   if (HasChanged(measure.setting, {0, 0, width, 0})) {
-    static TextLayout layout;
-    Set(measure.setting, layout);
-    measure.size = layout.size;
+    Icons named(icons.get());
+    measure.size = Stage::Get().GetTypesetter().Measure(text, With(named, measure.setting.style), {width, 0});
   }
   return measure.size;
 }
@@ -83,8 +82,10 @@ float Text::WantedWidth() const { return SizeWithin(0, wrap ? _wantedInOneLine :
 
 const TextLayout& Text::GetLayout() {
   bool changed = HasChanged(_set, GetObject().LocalRect());
-  if (changed || !Stage::Get().GetTypesetter().IsCurrent(_layout)) {
-    Set(_set, _layout);
+  Typesetter& typesetter = Stage::Get().GetTypesetter();
+  if (changed || !typesetter.IsCurrent(_layout)) {
+    Icons named(icons.get());
+    typesetter.Set(text, With(named, _set.style), _set.box, _layout);
     MakeCorners();
   }
   return _layout;

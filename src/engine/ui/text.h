@@ -53,7 +53,6 @@ class Text : public Graphic, public TextStyle {
   };
   // Whether the text is to be set anew; notes what it is now.
   bool HasChanged(Setting& since, Rect box) const;
-  void Set(const Setting& setting, TextLayout& layout) const;
   Vector2 SizeWithin(float width, Measure& measure) const;
   void MakeCorners();
 

@@ -136,6 +136,26 @@ TEST_F(AnimatorTest, FadesFromWhereThingsAre) {
   EXPECT_TRUE(lid->IsActive());
 }
 
+TEST_F(AnimatorTest, FadesTurnTheShortWay) {
+  clips["lean"] = R"({"tracks":{"Lid":{"turn":[[0,-22]]}}})";
+  clips["spin"] = R"({"tracks":{"Lid":{"turn":[[0,0],[0.4,328]]}}})";
+  Show(R"("Lean":{"clip":"lean"},"Closed":{},"Spin":{"clip":"spin"})");
+  struct {
+    const char* to;
+    std::vector<float> turns;
+  } cases[] = {{"Closed", {346, 354, 2, 10}}, {"Spin", {4, 71, 179, 328}}};
+  for (auto& c : cases) {
+    animator->Play("Lean");
+    animator->CrossFade(c.to, 0.4);
+    std::vector<float> turns;
+    for (size_t i = 0; i < c.turns.size(); ++i) {
+      Frames(1);
+      turns.push_back(Turn());
+    }
+    EXPECT_EQ(turns, c.turns) << c.to;
+  }
+}
+
 TEST_F(AnimatorTest, PlaysAtAnySpeed) {
   Show(R"("Open":{"clip":"open","speedBy":"speed"})");
   animator->SetSpeed(100);
