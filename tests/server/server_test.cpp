@@ -2,6 +2,7 @@
 
 #include <gmock/gmock.h>
 
+#include "tests/engine/platform/temporary_folder.h"
 #include "tests/server/client.h"
 
 namespace tidewheel::server {
@@ -34,7 +35,7 @@ class ServerTest : public testing::Test {
     return types;
   }
 
-  Folder folder;
+  TemporaryFolder folder;
   Loop loop;
   std::optional<Server> server;
   std::optional<Client> client;
