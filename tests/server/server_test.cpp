@@ -149,6 +149,16 @@ TEST_F(ServerTest, KeepsAGameSession) {
   EXPECT_EQ(entered["batch"].Size(), 19u);
 }
 
+// As a power cut may leave it: the game must not stay shut for good.
+TEST_F(ServerTest, StartsWhenWhatItKeptIsDamaged) {
+  for (const char* damaged : {"", R"({"line":{"port":)", "[1]"}) {
+    folder.Write("server.json", damaged);
+    Start();
+    EXPECT_EQ(Enter().status, 200) << damaged;
+    EXPECT_EQ(folder.Read("server.json.damaged"), damaged);
+  }
+}
+
 TEST_F(ServerTest, DoesWhatAScriptSays) {
   struct {
     const char* script;
