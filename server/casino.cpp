@@ -7,6 +7,7 @@
 #include <set>
 #include <sstream>
 
+#include "engine/platform/kept_json.h"
 #include "engine/task/loop.h"
 
 namespace tidewheel::server {
@@ -49,7 +50,7 @@ Casino::Casino(const std::string& content, const std::string& folder)
     : data(ReadData(content)), _file(folder + "/server.json"), _saved("{}") {
   SetTime(static_cast<double>(std::time(nullptr)));
   std::filesystem::create_directories(folder);
-  if (std::filesystem::exists(_file)) _saved = ReadFile(_file);
+  if (Json kept = ReadKeptJson(Folder(folder), "server.json"); !kept.IsNone()) _saved = kept.Write();
   Restore();
 }
 

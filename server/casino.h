@@ -11,7 +11,8 @@ namespace tidewheel::server {
 // What the calls work on: the data of the house, and all that it keeps of its player from run to run.
 class Casino {
  public:
-  // `content` holds the data, `folder` what is kept.
+  // `content` holds the data, `folder` what is kept. When that is damaged, it is laid aside, and the player
+  // begins anew.
   Casino(const std::string& content, const std::string& folder);
 
   // A member for each file in `content`, data["settings"], and for each folder: data["games"]["sample"].

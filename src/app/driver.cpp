@@ -56,28 +56,21 @@ Json Failure(std::string_view error) { return Json::Object({{"ok", false}, {"err
 
 }  // namespace
 
-Driver::Driver(App& app) : _app(app), _hand(MakeOwned<Hand>(app.GetStage(), app.GetInput())) {
-  auto add = [this](const char* name, Task<Json> (Driver::*command)(Json)) {
-    Add(name, [this, command](const Json& json) { return (this->*command)(json); });
-  };
-  add("wait", &Driver::WaitAsync);
-  add("tap", &Driver::TapAsync);
-  add("drag", &Driver::DragAsync);
-  add("type", &Driver::TypeAsync);
-  add("advance", &Driver::AdvanceAsync);
-  add("tree", &Driver::TreeAsync);
-  add("shot", &Driver::ShotAsync);
-  add("stats", &Driver::StatsAsync);
-  add("phone", &Driver::PhoneAsync);
-  add("server", &Driver::ServerAsync);
-  add("quit", &Driver::QuitAsync);
-
-  for (auto& [name, set] : shell::PhoneSettings(app.GetPlatform())) AddToPhone(name, set);
-  AddToPhone("app", [this](const Json& to) {
+Driver::Driver(App& app)
+    : _app(app),
+      _hand(MakeOwned<Hand>(app.GetStage(), app.GetInput())),
+      _commands{{"wait", &Driver::WaitAsync},       {"tap", &Driver::TapAsync},
+                {"drag", &Driver::DragAsync},       {"type", &Driver::TypeAsync},
+                {"advance", &Driver::AdvanceAsync}, {"tree", &Driver::TreeAsync},
+                {"shot", &Driver::ShotAsync},       {"stats", &Driver::StatsAsync},
+                {"phone", &Driver::PhoneAsync},     {"server", &Driver::ServerAsync},
+                {"quit", &Driver::QuitAsync}},
+      _phone(shell::PhoneSettings(app.GetPlatform())) {
+  _phone["app"] = [this](const Json& to) {
     if (to != Json("paused") && to != Json("resumed"))
       throw std::invalid_argument("the app is \"paused\" or \"resumed\"");
     _app.SetPaused(to == Json("paused"));
-  });
+  };
 }
 
 void Driver::Run() {
@@ -105,7 +98,8 @@ void Driver::Run() {
 }
 
 Json Driver::Do(const Json& command) {
-  Task<Json> task = Find(_commands, Needed(command, "do").Text())(command);
+  auto run = Find(_commands, Needed(command, "do").Text());
+  Task<Json> task = (this->*run)(command);
   auto hasEnded = [&] { return !task.IsRunning(); };
   _app.RunUntil(hasEnded);
   if (!hasEnded()) _app.Frame();  // it may have ended the game itself

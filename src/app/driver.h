@@ -10,9 +10,9 @@
 
 namespace tidewheel::app {
 
-// Uses the game as a player would, on command: one JSON object a line comes in, one goes out, {"ok":true,…}
-// or
-// {"ok":false,"error":"…"}. Places are pixels from the upper left corner, as in the pictures that it takes.
+// Uses the game as a player would, on command: one JSON object a line comes in, one goes out:
+// {"ok":true,…} or {"ok":false,"error":"…"}. Places are pixels from the upper left corner, as in the pictures
+// that it takes.
 class Driver : public Scoped {
  public:
   explicit Driver(App& app);
@@ -21,15 +21,6 @@ class Driver : public Scoped {
   void Run();
   // Carries out one command, with all the frames that it takes, and gives the answer.
   Json Do(const Json& command);
-
-  // Another command, for a floor that the driver doesn't know. It gets the whole command and returns the
-  // answer's members, or throws what is wrong.
-  using Command = std::function<Task<Json>(const Json& command)>;
-  void Add(std::string name, Command command) { _commands[std::move(name)] = std::move(command); }
-
-  // Something of the phone that is simulated: {"do":"phone","set":name,"to":…}. Throws when it can't be so.
-  using Setting = std::function<void(const Json& to)>;
-  void AddToPhone(std::string name, Setting set) { _phone[std::move(name)] = std::move(set); }
 
  private:
   Task<Json> WaitAsync(Json command);
@@ -47,8 +38,8 @@ class Driver : public Scoped {
 
   App& _app;
   Owned<Hand> _hand;
-  std::map<std::string, Command> _commands;
-  std::map<std::string, Setting> _phone;
+  std::map<std::string, Task<Json> (Driver::*)(Json command)> _commands;
+  std::map<std::string, std::function<void(const Json& to)>> _phone;  // what is simulated of it
 };
 
 }  // namespace tidewheel::app

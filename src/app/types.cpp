@@ -18,7 +18,6 @@ void AddAllTypes(Types& types) {
   AddAnimateTypes(types);
   AddControlTypes(types);
   AddListTypes(types);
-  AddAnimateTypes(types);
   core::AddCoreTypes(types);
   widgets::AddWidgetTypes(types);
   net::AddNetTypes(types);

@@ -1,8 +1,8 @@
 #include "net/confirm_info_data_source.h"
 
 #include "core/cipher.h"
+#include "core/credentials.h"
 #include "engine/base/log.h"
-#include "net/credentials.h"
 
 namespace tidewheel::net {
 namespace {
@@ -80,7 +80,7 @@ void ConfirmInfoDataSource::Delete() {
 
 void ConfirmInfoDataSource::Log(const char* what) const {
   if (!IsLogInfoOn()) return;
-  LogInfo(who, "{} {}\n{}", what, _pendingConfirmInfos.Size(), WithoutCredentials(_pendingInfoJson));
+  LogInfo(who, "{} {}\n{}", what, _pendingConfirmInfos.Size(), core::WithoutCredentials(_pendingInfoJson));
 }
 
 }  // namespace tidewheel::net

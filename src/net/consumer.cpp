@@ -3,9 +3,9 @@
 #include <algorithm>
 #include <cmath>
 
+#include "core/credentials.h"
 #include "engine/base/log.h"
 #include "engine/task/waits.h"
-#include "net/credentials.h"
 
 namespace tidewheel::net {
 namespace {
@@ -74,7 +74,7 @@ void Consumer::Send(std::string_view command, const std::string& identifier, con
   if (!_isConnected) return;
   Json frame = Json::Object({{"command", command}, {"identifier", identifier}});
   if (!data.IsNone()) frame.Set("data", data.Write());
-  if (IsLogInfoOn()) LogInfo(who, "send {}", WithoutCredentials(frame));
+  if (IsLogInfoOn()) LogInfo(who, "send {}", core::WithoutCredentials(frame));
   _webSocket.Send(frame.Write());
 }
 
@@ -90,7 +90,7 @@ void Consumer::Receive(const std::string& text) {
     _lastPing = Time::Real();
     return;
   }
-  if (IsLogInfoOn()) LogInfo(who, "received {}", WithoutCredentials(frame));
+  if (IsLogInfoOn()) LogInfo(who, "received {}", core::WithoutCredentials(frame));
   if (type == "welcome") {
     _isConnected = true;
     _retryCount = 0;

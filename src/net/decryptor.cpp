@@ -1,15 +1,15 @@
 #include "net/decryptor.h"
 
 #include "core/cipher.h"
+#include "core/credentials.h"
 #include "engine/base/log.h"
-#include "net/credentials.h"
 
 namespace tidewheel::net {
 
 Task<ServerResponse> Decryptor::HandleRequest(Task<ServerResponse> request) const {
   ServerResponse response = co_await std::move(request);
   ExtractJsonData(response.content);
-  if (IsLogInfoOn()) LogInfo("Decryptor", "{}", WithoutCredentials(response.content));
+  if (IsLogInfoOn()) LogInfo("Decryptor", "{}", core::WithoutCredentials(response.content));
   co_return response;
 }
 

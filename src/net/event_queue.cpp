@@ -2,8 +2,8 @@
 
 #include <stdexcept>
 
+#include "core/credentials.h"
 #include "engine/base/log.h"
-#include "net/credentials.h"
 
 namespace tidewheel::net {
 
@@ -25,7 +25,8 @@ Task<> EventQueue::HandleWaitingAsync() {
     _eventsWaiting.pop_front();
     auto found = _handlers.find(event["type"].Text());
     if (found == _handlers.end()) continue;
-    if (IsLogInfoOn()) LogInfo("EventQueue", "start handle {}\n{}", found->first, WithoutCredentials(event));
+    if (IsLogInfoOn())
+      LogInfo("EventQueue", "start handle {}\n{}", found->first, core::WithoutCredentials(event));
     co_await found->second(event).WhenEnded();
   }
   _isRunning = false;

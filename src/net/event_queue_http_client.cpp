@@ -2,9 +2,9 @@
 
 #include <cctype>
 
+#include "core/credentials.h"
 #include "engine/base/log.h"
 #include "engine/task/waits.h"
-#include "net/credentials.h"
 
 namespace tidewheel::net {
 namespace {
@@ -43,7 +43,7 @@ std::string Written(const WebFields& parameters) {
   std::string text;
   for (const auto& [name, value] : parameters) {
     if (!text.empty()) text += " , ";
-    text += name + ":" + (IsCredential(name) ? "***" : WithoutCredentials(value));
+    text += name + ":" + (core::IsCredential(name) ? "***" : core::WithoutCredentials(value));
   }
   return text;
 }
@@ -167,7 +167,7 @@ void EventQueueHttpClient::Report(const RunFromServerRequest& request, const std
     report(std::to_string(result.status));
   } else if (IsLogInfoOn()) {
     LogInfo(who, "<color=yellow> {}   {}   Result:</color>  {}\n {}", request.httpMethod, url, result.status,
-            WithoutCredentials(result.body));
+            core::WithoutCredentials(result.body));
   }
 }
 

@@ -1,14 +1,16 @@
 #include "net/event_queue_runner.h"
 
+#include "core/credentials.h"
 #include "engine/base/log.h"
-#include "net/credentials.h"
 
 namespace tidewheel::net {
 namespace {
 
 constexpr const char* who = "EventRunner";
 
-std::string Written(const Json& event) { return event["type"].Text() + "\n\n" + WithoutCredentials(event); }
+std::string Written(const Json& event) {
+  return event["type"].Text() + "\n\n" + core::WithoutCredentials(event);
+}
 
 // Whether there was one.
 bool LogFailure(const char* what, const Json& event, const Task<>& task) {

@@ -10,7 +10,7 @@ namespace {
 // Each test plays the program itself, as somebody's script would.
 
 TEST(Game, IsPlayedByCommands) {
-  Game game({"--clock", "fast", "--size", "640x360", "--seed", "7", "--scene", "demo/main"});
+  Game game({"--clock", "fast", "--size", "640x360", "--seed", "7"});
   auto expect = [&](const std::string& command) {
     Json answer = game.Do(command);
     EXPECT_EQ(answer["ok"], Json(true)) << command << '\n' << answer;
@@ -48,7 +48,7 @@ TEST(Game, IsPlayedByCommands) {
 }
 
 TEST(Game, AnswersWhateverItIsTold) {
-  Game game({"--clock", "fast", "--scene", "demo/main"});
+  Game game({"--clock", "fast"});
   struct {
     std::string command;
     const char* error;

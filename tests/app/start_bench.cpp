@@ -11,7 +11,7 @@ namespace {
 void FirstFrame(benchmark::State& state) {
   for (auto _ : state) {
     auto began = std::chrono::steady_clock::now();
-    Game game({"--scene", "demo/main"});
+    Game game;
     if (game.Do(R"({"do":"advance"})")["ok"] != Json(true)) state.SkipWithError("the game doesn't start");
     state.SetIterationTime(std::chrono::duration<double>(std::chrono::steady_clock::now() - began).count());
   }

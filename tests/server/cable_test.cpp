@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "server/server.h"
+#include "tests/engine/platform/temporary_folder.h"
 #include "tests/server/client.h"
 
 namespace tidewheel::server {
@@ -15,7 +16,7 @@ class CableTest : public testing::Test {
     EXPECT_EQ(listener->Next(), R"({"type":"welcome"})");
   }
 
-  Folder folder;
+  TemporaryFolder folder;
   Loop loop;
   Server server{{.data = folder.path}};
   Client client{server.Url()};

@@ -1,9 +1,5 @@
 #pragma once
 
-#include <gtest/gtest.h>
-#include <unistd.h>
-
-#include <filesystem>
 #include <string>
 #include <vector>
 
@@ -12,14 +8,6 @@
 #include "engine/web/web_socket.h"
 
 namespace tidewheel::server {
-
-// For what a server keeps; gone at the end.
-struct Folder {
-  Folder() { Clear(); }
-  ~Folder() { Clear(); }
-  void Clear() { std::filesystem::remove_all(path); }
-  const std::string path = testing::TempDir() + "tidewheel_server_" + std::to_string(getpid());
-};
 
 // A client as the game is one, on the virtual clock.
 class Client {

@@ -6,6 +6,7 @@
 #include <csignal>
 
 #include "server/server.h"
+#include "tests/engine/platform/temporary_folder.h"
 #include "tests/server/client.h"
 
 namespace tidewheel::server {
@@ -40,7 +41,7 @@ class Program {
 };
 
 TEST(Program, StandsWhereItWasKilled) {
-  Folder folder;
+  TemporaryFolder folder;
   std::string seen[2];
   for (std::string& run : seen) {
     Program program(folder.path);
@@ -52,7 +53,7 @@ TEST(Program, StandsWhereItWasKilled) {
 }
 
 TEST(Program, TakesTheTimeFromItsClient) {
-  Folder folder;
+  TemporaryFolder folder;
   Program program(folder.path);
   Loop loop;
   Client client(program.url);

@@ -2,6 +2,7 @@
 
 #include <gmock/gmock.h>
 
+#include "tests/engine/platform/temporary_folder.h"
 #include "tests/server/client.h"
 
 namespace tidewheel::server {
@@ -34,7 +35,7 @@ class ServerTest : public testing::Test {
     return types;
   }
 
-  Folder folder;
+  TemporaryFolder folder;
   Loop loop;
   std::optional<Server> server;
   std::optional<Client> client;
@@ -146,6 +147,16 @@ TEST_F(ServerTest, KeepsAGameSession) {
   EXPECT_EQ(entered["events"][0]["data"]["id"].Integer(), ids[13]);
   EXPECT_EQ(Ids(entered["batch"])[0], ids[14]);
   EXPECT_EQ(entered["batch"].Size(), 19u);
+}
+
+// As a power cut may leave it: the game must not stay shut for good.
+TEST_F(ServerTest, StartsWhenWhatItKeptIsDamaged) {
+  for (const char* damaged : {"", R"({"line":{"port":)", "[1]"}) {
+    folder.Write("server.json", damaged);
+    Start();
+    EXPECT_EQ(Enter().status, 200) << damaged;
+    EXPECT_EQ(folder.Read("server.json.damaged"), damaged);
+  }
 }
 
 TEST_F(ServerTest, DoesWhatAScriptSays) {

@@ -3,12 +3,12 @@
 #include <gmock/gmock.h>
 
 #include <atomic>
-#include <cstdlib>
 #include <filesystem>
 #include <fstream>
 #include <sstream>
 
 #include "engine/task/loop.h"
+#include "tests/engine/platform/temporary_folder.h"
 #include "tests/engine/web/test_server.h"
 
 namespace tidewheel {
@@ -158,7 +158,6 @@ TEST_F(WebClientTest, ChecksCertificates) {
 class DownloadTest : public WebClientTest {
  protected:
   DownloadTest() { std::ofstream(path) << "old"; }
-  ~DownloadTest() override { std::filesystem::remove_all(folder); }
 
   std::string Content() {
     std::ostringstream text;
@@ -166,14 +165,12 @@ class DownloadTest : public WebClientTest {
     return text.str();
   }
   size_t FileCount() {
-    return std::distance(std::filesystem::directory_iterator(folder), std::filesystem::directory_iterator());
+    return std::distance(std::filesystem::directory_iterator(folder.path),
+                         std::filesystem::directory_iterator());
   }
 
-  std::filesystem::path folder = [] {
-    char name[] = "/tmp/tidewheel_XXXXXX";
-    return std::filesystem::path(mkdtemp(name));
-  }();
-  std::string path = folder / "film.mp4";
+  TemporaryFolder folder;
+  std::string path = folder.PathOf("film.mp4");
 };
 
 TEST_F(DownloadTest, FileIsThereWhenItIsWhole) {
@@ -219,7 +216,7 @@ TEST_F(DownloadTest, WhatIsNotWholeChangesNothing) {
 TEST_F(DownloadTest, FailsWhereNothingCanBeWritten) {
   TestServer server([](const TestServer::Request&) { return Reply(200, "film"); });
   EXPECT_EQ(Send({.url = server.Url("http"), .file = path + "/within/a/file"}).failure, WebFailure::File);
-  EXPECT_EQ(Send({.url = server.Url("http"), .file = folder}).failure, WebFailure::File);
+  EXPECT_EQ(Send({.url = server.Url("http"), .file = folder.path}).failure, WebFailure::File);
   EXPECT_THAT(server.Seen(), SizeIs(1)) << "asked for what it could not keep";
 }
 
