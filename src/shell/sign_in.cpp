@@ -11,8 +11,11 @@ void SignIn::TryLogin() {
   _httpClient->SetApiVersion(_serverSettings->ApiVersion());
   _httpClient->SetUrlBase(_serverSettings->Url());
   _confirmInfos->SetServer(_serverSettings->Url());
+  auto offerRetry = [this] { OfferRetry("unknown_error"); };
   auto callbacks = net::RunFromServerCallbacks()
-                       .OverrideErrorHandle([this] { retry->SetActive(true); })
+                       .OverrideErrorHandle([this] { OfferRetry("network_not_reachable_description"); })
+                       .OnFailed(offerRetry)
+                       .OnSucceededEventsCompleted(offerRetry)
                        .OnFinish("load_scene", [this] {
                          // When the scene can't be had, this one stays.
                          if (&World::Get().ActiveScene() != GetObject().GetScene()) GetObject().Destroy();
@@ -25,6 +28,11 @@ void SignIn::TryLogin() {
                                            {"pending_confirm_infos", _confirmInfos->GetPendingInfoJson()}}},
                            callbacks)
       .Forget();
+}
+
+void SignIn::OfferRetry(const char* why) {
+  message->SetTerm(why);
+  retry->SetActive(true);
 }
 
 }  // namespace tidewheel::shell

@@ -4,6 +4,7 @@
 
 #include "engine/base/log.h"
 #include "engine/content/content_reader.h"
+#include "engine/task/waits.h"
 
 namespace tidewheel {
 namespace {
@@ -113,7 +114,13 @@ std::string Catalog::GetSound(std::string_view key) {
   return bytes;
 }
 
-void Catalog::ReleaseUnused() { _parts->reader.ReleaseUnused(); }
+void Catalog::ReleaseUnused() { ReleaseUnusedAsync().Forget(); }
+
+Task<> Catalog::ReleaseUnusedAsync() {
+  co_await EndOfFrame();
+  _parts->reader.ReleaseUnused();
+}
+
 const ObservableList<ContentFault>& Catalog::Faults() const { return _parts->reader.Faults(); }
 void Catalog::WatchFiles() { _parts->files.Watch(); }
 

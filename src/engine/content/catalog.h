@@ -58,7 +58,7 @@ class Catalog : public Scoped {
   std::string GetSound(std::string_view key);  // the bytes of its file
 
   // Lets templates go that nobody needs any more, and their pictures with them. For after a scene was
-  // unloaded.
+  // unloaded: it happens at the end of the frame, when what has ended keeps its templates no longer.
   void ReleaseUnused();
 
   // All that is wrong in the files that were read. Each is logged too.
@@ -71,6 +71,7 @@ class Catalog : public Scoped {
   void Fill(TypeMark type, std::string_view key, void* asset);
   Task<bool> IsHereAsync(std::string key);
   Task<Object*> ReadSceneAsync(std::string key);
+  Task<> ReleaseUnusedAsync();
 
   struct Parts;
   std::unique_ptr<Parts> _parts;

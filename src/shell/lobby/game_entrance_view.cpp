@@ -13,6 +13,7 @@ void GameEntranceView::Created() {
 }
 
 void GameEntranceView::SetName(const std::string& name) {
+  Disabled();
   _game = _games->GetLobbyGameInfo(name);
   if (IsRunning()) Enabled();
 }

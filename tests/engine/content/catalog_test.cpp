@@ -48,6 +48,7 @@ TEST_F(CatalogTest, TemplatesStayWhileSomethingNeedsThem) {
   bar->SetScene(world.Lasting());
   world.Unload(*scene);
   catalog.ReleaseUnused();
+  loop.Frame(0);
   bar->Call("Open");
   bar->Children()[0]->Call("Open");
   EXPECT_EQ(bar->Children()[0]->Children()[0]->Children()[0]->Get<Opener>()->window, shop);
@@ -55,9 +56,29 @@ TEST_F(CatalogTest, TemplatesStayWhileSomethingNeedsThem) {
   bar->DestroyNow();
   held = nullptr;
   catalog.ReleaseUnused();
+  loop.Frame(0);
   EXPECT_FALSE(shop || barTemplate || heldTemplate);
   EXPECT_EQ(world.ObjectCount(), 0u);
   EXPECT_TRUE(Await(catalog.InstantiateAsync("shop"))->Get<Opener>()->window);
+}
+
+// Has a template, as services and windows do.
+class Keeper : public Component {
+ public:
+  std::shared_ptr<Object> kept;
+  BOOST_DESCRIBE_CLASS(Keeper, (Component), (), (), ())
+};
+
+TEST_F(CatalogTest, TheNextSceneLetsGoWhatTheOneBeforeHasKept) {
+  types.Add<Keeper>();
+  folder.Write("shop.scene.json", R"({"children": [{"name": "Shop", "Keeper": {}}]})");
+  folder.Write("lobby.scene.json", "{}");
+  folder.Write("offer.template.json", "{}");
+  Await(catalog.LoadSceneAsync("shop"));
+  Ref<Object> offer = *(world.FindByName("Shop")->Get<Keeper>()->kept = catalog.GetTemplate("offer"));
+  Await(catalog.LoadSceneAloneAsync("lobby"));
+  loop.Frame(0);
+  EXPECT_FALSE(offer);
 }
 
 TEST_F(CatalogTest, EveryMistakeIsToldAndTheGameGoesOn) {

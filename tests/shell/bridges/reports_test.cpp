@@ -85,6 +85,7 @@ TEST_F(BridgesTest, WhatNobodyNeedsGoesWhenMemoryIsShort) {
   int original = catalog->GetTemplate("shell/star")->Id();
   EXPECT_TRUE(world.FindById(original));
   SetPhone("memory", R"("low")");
+  loop.Frame(0);
   EXPECT_FALSE(world.FindById(original));
 }
 

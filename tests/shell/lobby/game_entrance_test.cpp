@@ -1,4 +1,5 @@
 #include "engine/lists/recycling_list.h"
+#include "shell/lobby/game_entrance_view.h"
 #include "tests/shell/lobby/game.h"
 
 namespace tidewheel::shell {
@@ -53,6 +54,15 @@ TEST_F(LobbyTest, AStageEndsWithItsTime) {
   loop.Advance(2);
   EXPECT_FALSE(world.FindByName("Preview"));
   EXPECT_FALSE(world.FindByName("Lock"));
+}
+
+TEST_F(LobbyTest, ATileOfAnotherGameFollowsTheFirstNoMore) {
+  Open(R"("nodes":[{"name":"sample","type":"game_entrance","parent":"root"}], "games":[{"name":"sample"}])");
+  for (const char* game : {"unknown", "sample"}) {
+    Find("sample").Get<GameEntranceView>()->SetName(game);
+    Run(R"({"type":"update_game_infos","games":[{"name":"sample","level_locked_until":20}]})");
+    EXPECT_EQ(world.FindByName("Lock") != nullptr, game == std::string("sample"));
+  }
 }
 
 // A closed game comes into view, and says what opens it. What the server refuses costs nothing.
