@@ -1,6 +1,5 @@
 #pragma once
 
-#include <boost/describe/enum.hpp>
 #include <cstdint>
 #include <memory>
 #include <string>
@@ -9,12 +8,12 @@
 
 #include "engine/json/record.h"
 #include "engine/stream/subject.h"
+#include "net/balance_data.h"
 
 // What the server tells about its games.
 namespace tidewheel::shell {
 
-enum class CurrencyType { Coin, Gem, Box, Chip };
-BOOST_DESCRIBE_ENUM(CurrencyType, Coin, Gem, Box, Chip)
+using net::CurrencyType;
 
 struct GameInfo {
   std::string id;

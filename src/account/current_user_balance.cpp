@@ -1,0 +1,128 @@
+#include "account/current_user_balance.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace tidewheel::account {
+namespace {
+
+constexpr CurrencyType allCurrencies[] = {CurrencyType::Coin, CurrencyType::Gem, CurrencyType::Box,
+                                          CurrencyType::Chip};
+
+}  // namespace
+
+// Halves go to the even neighbour.
+int CurrentUserBalance::Config::BoxesFor(int64_t coins, int64_t gain) const {
+  if (box_to_coin_ratio <= 0) return blast_min_box;
+  double excess =
+      static_cast<double>(coins) + static_cast<double>(gain) - static_cast<double>(blast_after_coin);
+  float boxes = std::nearbyint(static_cast<float>(excess) / static_cast<float>(box_to_coin_ratio));
+  return std::max(blast_min_box, static_cast<int>(std::min(static_cast<float>(blast_max_box), boxes)));
+}
+
+CurrentUserBalance::CurrentUserBalance(net::EventHandleMethodMap& events,
+                                       ICurrentUserBalanceListener& listener)
+    : _listener(listener) {
+  auto sync = [this](const BalanceData& balance) {
+    for (CurrencyType each : allCurrencies) At(each).Set(balance.Get(each));
+  };
+  events.Register("sync_balance_values", {*this, sync});
+  events.Register("sync_balance", {*this, sync});
+  events.Register("change_balance",
+                  {*this, [this](const BalanceData& change) { return ChangeBalanceAsync(change); }});
+  events.Register("sync_blast_machine_config", {*this, [this](const Config& config) { _config = config; }});
+  events.Register("render_not_enough_coins", {*this, [this] { OnNotEnough(CurrencyType::Coin); }});
+  events.Register("render_not_enough_gems", {*this, [this] { OnNotEnough(CurrencyType::Gem); }});
+}
+
+const ReadOnlyProperty<int64_t>& CurrentUserBalance::Get(CurrencyType type) const {
+  return const_cast<CurrentUserBalance&>(*this).At(type);
+}
+
+Property<int64_t>& CurrentUserBalance::At(CurrencyType type) {
+  switch (type) {
+    case CurrencyType::Coin:
+      return _coin;
+    case CurrencyType::Gem:
+      return _gem;
+    case CurrencyType::Box:
+      return _box;
+    case CurrencyType::Chip:
+      return _chip;
+  }
+  throw std::out_of_range("type: there is no such currency");
+}
+
+bool CurrentUserBalance::ValidateEnough(int64_t amount, CurrencyType type,
+                                        const std::function<void()>& onNotEnough) {
+  if (Get(type).Current() >= amount) return true;
+  if (onNotEnough) {
+    onNotEnough();
+  } else {
+    OnNotEnough(type);
+  }
+  return false;
+}
+
+Restore CurrentUserBalance::Spend(int64_t amount, CurrencyType type,
+                                  const std::function<void()>& onNotEnough) {
+  if (!ValidateEnough(amount, type, onNotEnough)) return {};
+  Add(-amount, type);
+  return [=, this] { Add(amount, type); };
+}
+
+Restore CurrentUserBalance::Spend(const BalanceData& price) {
+  for (CurrencyType each : allCurrencies) {
+    if (!ValidateEnough(price.Get(each), each)) return {};
+  }
+  for (CurrencyType each : allCurrencies) Add(-price.Get(each), each);
+  return [=, this] { Add(price); };
+}
+
+void CurrentUserBalance::OnNotEnough(CurrencyType type, ICurrentUserBalanceListener& listener) {
+  switch (type) {
+    case CurrencyType::Coin:
+      return _box.Current() > 0 ? listener.OnNotEnoughCoin_HasBox() : listener.OnNotEnoughCoin_NoBox();
+    case CurrencyType::Gem:
+      return listener.OnNotEnoughGem();
+    case CurrencyType::Box:
+      return listener.OnNotEnoughBox();
+    case CurrencyType::Chip:
+      return listener.OnNotEnoughChip();
+  }
+  throw std::out_of_range("type: there is no such currency");
+}
+
+Task<> CurrentUserBalance::ChangeBalanceAsync(BalanceData change, BlastMachineRenderer renderBlastMachine) {
+  for (CurrencyType each : {CurrencyType::Gem, CurrencyType::Box, CurrencyType::Chip}) {
+    Add(change.Get(each), each);
+  }
+  int64_t coins = _coin.Current();
+  if (change.coin <= 0 || change.coin < _config.blast_machine_threshold - coins) {
+    Add(change.coin, CurrencyType::Coin);
+    co_return;
+  }
+  int boxes = _config.BoxesFor(coins, change.coin);
+  int64_t coinsAfter = _config.blast_after_coin;
+  if (renderBlastMachine) {
+    int64_t fromBox = _box.Current();
+    co_await renderBlastMachine({.FromCoin = coins,
+                                 .ToCoin = coinsAfter,
+                                 .ToBox = fromBox + boxes,
+                                 .FromBox = fromBox,
+                                 .BoxDelta = boxes});
+  }
+  Add(boxes, CurrencyType::Box);
+  _coin.Set(coinsAfter);
+}
+
+void CurrentUserBalance::Add(int64_t amount, CurrencyType type) {
+  Property<int64_t>& balance = At(type);
+  balance.Set(balance.Current() + amount);
+}
+
+void CurrentUserBalance::Add(const BalanceData& change) {
+  for (CurrencyType each : allCurrencies) Add(change.Get(each), each);
+}
+
+}  // namespace tidewheel::account

@@ -1,0 +1,80 @@
+#include "account/current_user_listener.h"
+
+#include <fmt/core.h>
+
+#include "core/localize_manager.h"
+
+namespace tidewheel::account {
+namespace {
+
+using core::Localized;
+
+template <StoreProductType tab>
+void OpenStore(IStoreWindows& store) {
+  store.OpenStore(tab);
+}
+
+}  // namespace
+
+CurrentUserListener::Lack CurrentUserListener::OfCoin() {
+  return {Localized("out_of_coins"), Localized("out_of_coins_desc"), OpenStore<StoreProductType::Coin>};
+}
+
+CurrentUserListener::Lack CurrentUserListener::OfGem() {
+  return {Localized("Dialog/out_of_gems"), Localized("Dialog/out_of_gems_desc"),
+          OpenStore<StoreProductType::Gem>};
+}
+
+CurrentUserListener::Lack CurrentUserListener::OfChip() {
+  return {Localized("Dialog/out_of_chip"), Localized("Dialog/out_of_chip_desc"),
+          [](IStoreWindows& store) { store.OpenBoxChip(); }};
+}
+
+void CurrentUserListener::Initialize() {
+  _events.Register("render_no_enough_coin", {*this, [this] { return TellAsync(OfCoin()); }});
+  _events.Register("render_no_enough_gem", {*this, [this] { return TellAsync(OfGem()); }});
+  _events.Register("render_no_enough_chip", {*this, [this] { return TellAsync(OfChip()); }});
+}
+
+void CurrentUserListener::OnNotEnoughCoin_HasBox() {
+  TellAsync({Localized("out_of_coins"), Localized("Dialog/goto_bank_withdraw"),
+             [](IStoreWindows& store) { store.OpenBank(); }})
+      .Forget();
+}
+
+void CurrentUserListener::OnNotEnoughCoin_NoBox() { TellAsync(OfCoin()).Forget(); }
+
+void CurrentUserListener::OnNotEnoughGem() { TellAsync(OfGem()).Forget(); }
+
+void CurrentUserListener::OnNotEnoughChip() { TellAsync(OfChip()).Forget(); }
+
+void CurrentUserListener::OnNotEnoughBox() {
+  TellAsync({Localized("Dialog/not_enough_box"), Localized("Dialog/not_enough_box_desc")}).Forget();
+}
+
+void CurrentUserListener::OnNotVip() { TellAsync({"", Localized("vip_only")}).Forget(); }
+
+void CurrentUserListener::OnNotReachVip(int vipLevel) {
+  std::string level = Localized(fmt::format("v2_vip_{}", vipLevel));
+  TellAsync({.title = "",
+             .message = Localized("vip_only_lock", {{"{N1}", level}, {"({N2})", ""}}),
+             .open = OpenStore<StoreProductType::Coin>,
+             .ok = Localized("Dialog/upgrade_vip")})
+      .Forget();
+}
+
+void CurrentUserListener::OnNotEnoughItem(std::string_view itemName) {
+  std::string name = Localized(fmt::format("Asset/name_{}", itemName));
+  TellAsync({"", Localized("Asset/not_enough", {{"{N}", name}}), OpenStore<StoreProductType::Item>}).Forget();
+}
+
+Task<> CurrentUserListener::ReceiveAssets(ChangeAssetsData data) {
+  return _objects.ShowTaskAsync(data.display, net::SystemStatus::Type::All);
+}
+
+Task<> CurrentUserListener::TellAsync(Lack lack) {
+  co_await _dialogs.CreateOkAsync(lack.title, lack.message, lack.ok);
+  if (lack.open && _store) lack.open(*_store);
+}
+
+}  // namespace tidewheel::account

@@ -1,0 +1,53 @@
+#pragma once
+
+#include "account/current_user.h"
+#include "account/store_windows.h"
+#include "shell/dialog_window.h"
+#include "shell/game_object_factory.h"
+
+namespace tidewheel::account {
+
+// Tells the player what he lacks, and leads him to where it is to be had. Shows what he receives.
+class CurrentUserListener : public ICurrentUserBalanceListener,
+                            public ICurrentUserVipListener,
+                            public INotEnoughListener_Item,
+                            public ICurrentUserListener,
+                            public IInitializable,
+                            public Scoped {
+ public:
+  CurrentUserListener(net::EventHandleMethodMap& events, shell::DialogWindow::Factory& dialogs,
+                      shell::GameObjectFactory& objects, IStoreWindows* store)
+      : _events(events), _dialogs(dialogs), _objects(objects), _store(store) {}
+
+  void Initialize() override;
+
+  void OnNotEnoughCoin_HasBox() override;
+  void OnNotEnoughCoin_NoBox() override;
+  void OnNotEnoughGem() override;
+  void OnNotEnoughBox() override;
+  void OnNotEnoughChip() override;
+  void OnNotVip() override;
+  void OnNotReachVip(int vipLevel) override;
+  void OnNotEnoughItem(std::string_view itemName) override;
+  Task<> ReceiveAssets(ChangeAssetsData data) override;
+
+ private:
+  // What the player lacks, as he reads it, and the window that has it, if any.
+  struct Lack {
+    std::string title, message;
+    void (*open)(IStoreWindows& store) = nullptr;
+    std::string ok{};
+  };
+  static Lack OfCoin();
+  static Lack OfGem();
+  static Lack OfChip();
+  // Ends when he has answered, and the window has been asked for.
+  Task<> TellAsync(Lack lack);
+
+  net::EventHandleMethodMap& _events;
+  shell::DialogWindow::Factory& _dialogs;
+  shell::GameObjectFactory& _objects;
+  IStoreWindows* _store;  // none where there is nothing to buy
+};
+
+}  // namespace tidewheel::account

@@ -1,0 +1,22 @@
+#include "account/install_account.h"
+
+#include "account/current_user_listener.h"
+#include "engine/object/scene_reader.h"
+
+namespace tidewheel::account {
+
+void InstallAccount(Container& game) {
+  game.Bind<CurrentUserListener>()
+      .As<ICurrentUserBalanceListener, ICurrentUserVipListener, INotEnoughListener_Item,
+          ICurrentUserListener>();
+  game.Bind<CurrentUserInfo>();
+  game.Bind<CurrentUserBalance>().As<net::ICurrentUserBalance>();
+  game.Bind<CurrentUserLevelExp>();
+  game.Bind<CurrentUserVip>();
+  game.Bind<InventoryDataSource>();
+  game.Bind<CurrentUser>().As<shell::IPlayer, net::ICurrentUser>().AtStart();
+}
+
+void AddAccountTypes(Types&) {}
+
+}  // namespace tidewheel::account

@@ -1,0 +1,104 @@
+#include "account/inventory_data_source.h"
+
+#include <algorithm>
+
+namespace tidewheel::account {
+namespace {
+
+struct ItemData {
+  std::string name;
+  int64_t amount = 0;
+};
+BOOST_DESCRIBE_STRUCT(ItemData, (), (name, amount))
+
+struct SyncData {
+  std::vector<ItemData> items;
+};
+BOOST_DESCRIBE_STRUCT(SyncData, (), (items))
+
+std::shared_ptr<InventoryItem> FindIn(const InventoryDataSource::Items& items, std::string_view name) {
+  auto found = std::ranges::find(items, name, &InventoryItem::Name);
+  return found == items.end() ? nullptr : *found;
+}
+
+std::shared_ptr<InventoryItem> MakeItem(std::string name, int64_t amount) {
+  return std::shared_ptr<InventoryItem>(new InventoryItem{std::move(name), Property<int64_t>(amount)});
+}
+
+}  // namespace
+
+InventoryDataSource::InventoryDataSource(net::EventHandleMethodMap& events, INotEnoughListener_Item& listener)
+    : _listener(listener) {
+  events.Register("sync_inventory_data",
+                  {*this, [this](const SyncData& data) {
+                     Items items;
+                     for (const ItemData& each : data.items) {
+                       if (FindIn(items, each.name)) {
+                         throw std::runtime_error("there is more than one " + each.name);
+                       }
+                       items.push_back(MakeItem(each.name, each.amount));
+                     }
+                     _items.SetAndTell(std::move(items));
+                   }});
+}
+
+int64_t InventoryDataSource::GetAmount(std::string_view itemName) const {
+  auto item = Find(itemName);
+  return item ? item->Amount.Current() : 0;
+}
+
+Stream<int64_t> InventoryDataSource::ObserveAmount(std::string itemName) const {
+  return _items.Values()
+      .Map([itemName = std::move(itemName)](const Items& items) {
+        auto item = FindIn(items, itemName);
+        return item ? item->Amount.Values() : Property<int64_t>(0).Values();
+      })
+      .Switch();
+}
+
+bool InventoryDataSource::ValidateEnough(int64_t amount, std::string_view itemName) {
+  return ValidateEnough(amount, itemName, _listener);
+}
+
+bool InventoryDataSource::ValidateEnough(int64_t amount, std::string_view itemName,
+                                         INotEnoughListener_Item& listener) const {
+  if (GetAmount(itemName) >= amount) return true;
+  listener.OnNotEnoughItem(itemName);
+  return false;
+}
+
+Restore InventoryDataSource::Spend(int64_t amount, const std::string& itemName) {
+  if (!ValidateEnough(amount, itemName)) return {};
+  auto item = Find(itemName);
+  if (!item) return [] {};  // 0 of what he doesn't have
+  Change(-amount, item);
+  return [=, this] { Change(amount, item); };
+}
+
+void InventoryDataSource::Change(int64_t amount, const std::string& itemName) {
+  auto item = Find(itemName);
+  Change(amount, item ? item : MakeItem(itemName, 0));
+}
+
+// An item that the server has replaced since is no longer the player's: what is put back there changes
+// nothing.
+void InventoryDataSource::Change(int64_t amount, const std::shared_ptr<InventoryItem>& item) {
+  int64_t now = item->Amount.Current() + amount;
+  item->Amount.Set(now);
+  Items items = _items.Current();
+  auto place = std::ranges::find(items, item);
+  if (place != items.end() && now <= 0) {
+    items.erase(place);
+  } else if (place == items.end() && now > 0 && !Find(item->Name)) {
+    items.push_back(item);
+  } else {
+    return;
+  }
+  _items.SetAndTell(std::move(items));
+}
+
+std::shared_ptr<InventoryItem> InventoryDataSource::Find(std::string_view itemName) const {
+  return FindIn(_items.Current(), itemName);
+}
+
+}  // namespace tidewheel::account

@@ -1,0 +1,49 @@
+#pragma once
+
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "account/current_user_balance.h"
+
+namespace tidewheel::account {
+
+class INotEnoughListener_Item {
+ public:
+  virtual ~INotEnoughListener_Item() = default;
+  virtual void OnNotEnoughItem(std::string_view itemName) = 0;
+};
+
+struct InventoryItem {
+  std::string Name;
+  Property<int64_t> Amount;
+};
+
+// What the player owns besides money.
+class InventoryDataSource : public Scoped {
+ public:
+  InventoryDataSource(net::EventHandleMethodMap& events, INotEnoughListener_Item& listener);
+
+  using Items = std::vector<std::shared_ptr<InventoryItem>>;
+  // Tells when items come and go; each tells of its amount itself.
+  const ReadOnlyProperty<Items>& ItemsObservable() const { return _items; }
+
+  int64_t GetAmount(std::string_view itemName) const;  // 0 of what he doesn't have
+  Stream<int64_t> ObserveAmount(std::string itemName) const;
+
+  // Whether he has so many. If not, he is told.
+  bool ValidateEnough(int64_t amount, std::string_view itemName);
+  bool ValidateEnough(int64_t amount, std::string_view itemName, INotEnoughListener_Item& listener) const;
+  // The same, and takes them at once.
+  Restore Spend(int64_t amount, const std::string& itemName);
+  void Change(int64_t amount, const std::string& itemName);
+
+ private:
+  std::shared_ptr<InventoryItem> Find(std::string_view itemName) const;
+  void Change(int64_t amount, const std::shared_ptr<InventoryItem>& item);
+
+  INotEnoughListener_Item& _listener;
+  Property<Items> _items;
+};
+
+}  // namespace tidewheel::account
