@@ -1,6 +1,7 @@
 #include "account/install_account.h"
 
 #include "account/current_user_listener.h"
+#include "account/player_bar.h"
 #include "engine/object/scene_reader.h"
 
 namespace tidewheel::account {
@@ -17,6 +18,6 @@ void InstallAccount(Container& game) {
   game.Bind<CurrentUser>().As<shell::IPlayer, net::ICurrentUser>().AtStart();
 }
 
-void AddAccountTypes(Types&) {}
+void AddAccountTypes(Types& types) { types.Add<PlayerBar>(); }
 
 }  // namespace tidewheel::account

@@ -1,3 +1,4 @@
+#include "account/install_account.h"
 #include "app/app.h"
 #include "engine/content/fault_view.h"
 #include "net/install_net.h"
@@ -12,6 +13,7 @@ void InstallAll(Container& game) {
   net::InstallNet(game);
   shell::InstallShell(game);
   shell::InstallLobby(game);
+  account::InstallAccount(game);
   net::InstallActionCable(game);
   shell::InstallBridges(game);
 }

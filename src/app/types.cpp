@@ -1,3 +1,4 @@
+#include "account/install_account.h"
 #include "app/app.h"
 #include "app/demo.h"
 #include "core/core_types.h"
@@ -24,6 +25,7 @@ void AddAllTypes(Types& types) {
   shell::AddShellTypes(types);
   shell::AddLobbyTypes(types);
   shell::AddBridgeTypes(types);
+  account::AddAccountTypes(types);
   AddDemoTypes(types);
 }
 

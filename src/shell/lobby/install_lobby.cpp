@@ -1,6 +1,7 @@
 #include "shell/lobby/install_lobby.h"
 
 #include "engine/object/context.h"
+#include "shell/lobby/avatar_view.h"
 #include "shell/lobby/entrance_loader.h"
 #include "shell/lobby/game_entrance_click_handler.h"
 #include "shell/lobby/game_entrance_view.h"
@@ -10,7 +11,6 @@
 #include "shell/lobby/lobby_chat_entrance.h"
 #include "shell/lobby/lobby_container_page_view.h"
 #include "shell/lobby/lobby_list_view.h"
-#include "shell/lobby/player_bar.h"
 #include "shell/lobby/render_scene_lobby_event_handler.h"
 #include "shell/lobby/room_list_window.h"
 #include "shell/lobby/vip_lobby_window.h"
@@ -32,7 +32,6 @@ class LobbyNodeInstaller : public Component, public Installer {
 }  // namespace
 
 void InstallLobby(Container& game) {
-  game.Bind<PlayerStandIn>().As<IPlayer, net::ICurrentUser, net::ICurrentUserBalance>().AtStart();
   game.Bind<GameAssetProvider>();
   game.Bind<GroupJackpotDataSource>();
   game.Bind<GameInfoDataSource>();
@@ -46,7 +45,7 @@ void AddLobbyTypes(Types& types) {
             GameEntranceJackpotView, GameEntranceView, GameEntrancesVerticalList, GameLevelSelectionButton,
             GameLevelSelectionWindow, GameMachineView, GameStandIn, LobbyChatEntrance,
             LobbyContainerLoopScrollView, LobbyContainerPageView, LobbyContainerRootView, LobbyNodeInstaller,
-            NodeContainerView, NodeViewCollection, PlayerBar, RoomList, RoomListItemView, RoomListWindow,
+            NodeContainerView, NodeViewCollection, RoomList, RoomListItemView, RoomListWindow,
             VipLobbyEntrance, VipLobbyGameEntrance, VipLobbyWindow, VipLockView>();
 }
 

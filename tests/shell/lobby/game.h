@@ -1,7 +1,10 @@
 #pragma once
 
+#include "account/install_account.h"
+#include "engine/ui/text.h"
+#include "shell/bridges/install_bridges.h"
+#include "shell/bridges/simulated_phone.h"
 #include "shell/lobby/install_lobby.h"
-#include "shell/lobby/player_stand_in.h"
 #include "tests/shell/game.h"
 
 namespace tidewheel::shell {
@@ -11,7 +14,16 @@ class LobbyTest : public ShellTest {
  protected:
   LobbyTest() {
     AddLobbyTypes(types);
-    installMore = InstallLobby;
+    AddBridgeTypes(types);
+    account::AddAccountTypes(types);
+    InstallSimulatedPhone(platform, folder.Within("pictures"));
+    installMore = InstallAll;
+  }
+
+  static void InstallAll(Container& game) {
+    InstallLobby(game);
+    account::InstallAccount(game);
+    InstallBridges(game);
   }
 
   // Signs in: the lobby opens with these members of "render_scene_lobby".

@@ -1,3 +1,4 @@
+#include "account/current_user_balance.h"
 #include "engine/lists/recycling_list.h"
 #include "shell/lobby/game_entrance_view.h"
 #include "tests/shell/lobby/game.h"
@@ -83,14 +84,14 @@ TEST_F(LobbyTest, GemsOpenAGameEarly) {
   loop.Advance(1);
   EXPECT_FLOAT_EQ(list.Position() + list.ViewSize(), list.StartOf(3) + list.SizeOf(3));
 
-  auto& player = Get<PlayerStandIn>();
+  const ReadOnlyProperty<int64_t>& gems = Get<account::CurrentUserBalance>().Gem();
   server->Add({.on = "unlock", .answer = 422});
   Tap("Unlock");
-  EXPECT_EQ(player.Balance.Current().gem, 50);
-  EXPECT_TRUE(Comes([&] { return player.Balance.Current().gem == 100; }));
+  EXPECT_EQ(gems.Current(), 50);
+  EXPECT_TRUE(Comes([&] { return gems.Current() == 100; }));
   Tap("Unlock");
   ASSERT_TRUE(Comes([&] { return !world.FindByName("Lock"); }));
-  EXPECT_EQ(player.Balance.Current().gem, 50);
+  EXPECT_EQ(gems.Current(), 50);
   EXPECT_EQ(server->Received("unlock").back().fields.Write(),
             R"({"tag":"unlock_game","gem":"50","game":"moon_rabbit"})");
 }

@@ -1,3 +1,5 @@
+#include "engine/controls/button.h"
+#include "shell/lobby/game_info_data_source.h"
 #include "shell/lobby/initialize_game_data.h"
 #include "tests/shell/lobby/game.h"
 
@@ -24,7 +26,7 @@ TEST_F(LobbyTest, ThePlayerFindsAGameAndEntersIt) {
   TapText("Lucky Cherries");
   ASSERT_TRUE(Comes([&] { return Shows("Bet 1K to 50K"); }));
   TapText("Harbour");
-  EXPECT_TRUE(Shows("Not enough"));
+  EXPECT_TRUE(Shows("Out of coins"));
   EXPECT_TRUE(server->Received("enter").empty());
   TapText("OK");
 
@@ -93,7 +95,7 @@ struct FarScenes : ISceneLoader, Scoped {
 
 TEST_F(LobbyTest, AGameIsDownloadedBeforeItIsEntered) {
   installMore = [](Container& game) {
-    InstallLobby(game);
+    InstallAll(game);
     game.Bind<FarScenes>().As<ISceneLoader>();
   };
   Open(oneGame);

@@ -133,7 +133,7 @@ TEST_F(LobbyViewsTest, TheChatIsThereWhenThereIsOne) {
   Open(R"("nodes":[])");
   EXPECT_FALSE(world.FindByName("Chat"));
   installMore = [](Container& game) {
-    InstallLobby(game);
+    InstallAll(game);
     game.Bind<Chat>().As<IChat>();
   };
   Open(R"("nodes":[])");

@@ -1,0 +1,21 @@
+#include "tests/account/game.h"
+
+namespace tidewheel::account {
+namespace {
+
+// A gain that brings the coins to the threshold turns most of them into boxes.
+TEST_F(AccountTest, TheBlastMachineTurnsCoinsIntoBoxes) {
+  Open(R"("nodes":[], "games":[])");
+  Run(R"({"type":"sync_balance","coin":888888888888000,"gem":5})");
+  auto& balance = Get<CurrentUserBalance>();
+  Run(R"({"type":"change_balance","coin":887})");
+  EXPECT_EQ(balance.Coin().Current(), 888'888'888'888'887);
+  EXPECT_EQ(balance.Box().Current(), 0);
+  Run(R"({"type":"change_balance","coin":1})");
+  EXPECT_EQ(balance.Coin().Current(), 88'888'888'888'888);
+  EXPECT_EQ(balance.Box().Current(), 10);
+  EXPECT_EQ(balance.Gem().Current(), 5);
+}
+
+}  // namespace
+}  // namespace tidewheel::account
