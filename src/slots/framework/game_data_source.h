@@ -1,0 +1,159 @@
+#pragma once
+
+#include <deque>
+
+#include "net/game_remote_api_other.h"
+#include "net/game_sync_service.h"
+#include "shell/lobby/initialize_game_data.h"
+#include "slots/framework/cost_query.h"
+#include "slots/framework/spin_flow.h"
+#include "slots/framework/spin_result_processor.h"
+
+namespace tidewheel::slots {
+
+// The bet that a title really plays at, when the player has chosen one.
+class ICacheModeManager {
+ public:
+  virtual ~ICacheModeManager() = default;
+  virtual int64_t GetModeBet(int64_t originBet) const = 0;
+  virtual Stream<int64_t> GetBetObservable(Stream<int64_t> originBet) const = 0;
+  // Whether the queued results were made for another mode, and what the server has to know of the new one.
+  virtual bool IsNeedUpdateCache() const = 0;
+  virtual std::string UpdateCacheOptionsJson() const = 0;
+};
+
+// Lets a title add to what is confirmed of each result.
+class IConfirmInfoSetter {
+ public:
+  virtual ~IConfirmInfoSetter() = default;
+  virtual void Set(Json& confirmInfo, const SpinResult& spinResult) = 0;
+};
+
+struct FreeTimes {
+  int Played = 0, Left = 0;
+  friend bool operator==(const FreeTimes&, const FreeTimes&) = default;
+};
+
+// A wish that the win meter runs to an amount, so many seconds from now, in so many seconds.
+struct RunWinToData {
+  int64_t To;
+  float Delay, Duration;
+};
+
+// How the game that the player is in stands: the results to play, the bet, its win, the free spins, and what
+// may be bought. Each result that is played is confirmed to the server.
+class GameDataSource : public net::GameSyncService::IListener, public IInitializable, public Scoped {
+ public:
+  GameDataSource(net::IEventQueueRunner& eventRunner, net::EventHandleMethodMap& events,
+                 net::SystemStatus& status, net::IGameRemoteApiOther& offers, net::IAnalytics* analytics,
+                 Lazy<ICacheModeManager> cacheMode, SpinResultProcessor& processor,
+                 Lazy<IGameListener> listener, net::GameSyncService& session,
+                 IConfirmInfoSetter& confirmInfoSetter, shell::IGameSessionRecord* record);
+  void Initialize() override;
+
+  // Takes over how the game stands when the player comes in. Whatever bet was interrupted goes on at its own
+  // amount: see IsBetting.
+  void Initialize(const shell::InitializeGameData& data);
+
+  // -- The results
+
+  // The one that is played, or was played last. Never none.
+  const slots::SpinResult& SpinResult() const { return *_spinResult.Current(); }
+  const ReadOnlyProperty<SpinResultRef>& SpinResultObservable() const { return _spinResult; }
+  // Those that are still to come.
+  const std::deque<SpinResultRef>& Cache() const { return _cache; }
+  const Subject<Nothing>& SpinResultCacheUpdated() const { return _cacheUpdated; }
+  Stream<bool> HasCacheObservable() const;
+
+  // Plays the next result, and ends when its events have run. One at a time.
+  Task<> SpinAsync();
+  // Ends when the server has acknowledged this one.
+  Task<> WaitConfirmCompletedAsync(int64_t id);
+  void SetConfirmFeature(std::string feature) { _confirmFeature = std::move(feature); }
+  const ReadOnlyProperty<bool>& ConfirmFaulted() const { return _session.ConfirmFaulted(); }
+  const ReadOnlyProperty<bool>& Leaving() const { return _session.Leaving(); }
+
+  // -- The bet
+
+  int64_t Bet() const;  // that is in force
+  Stream<int64_t> BetObservable() const;
+  int64_t GetBet(int64_t originBet) const { return _cacheMode->GetModeBet(originBet); }
+  void SetOriginBet(int64_t bet) { _originBet.Set(bet); }  // what the player has chosen
+  void ResetResumeBet() { _resumeBet.Set(0); }
+  // From its start until nothing more of it is to be played.
+  const ReadOnlyProperty<bool>& IsBetting() const { return _isBetting; }
+  void OnBetStart();
+  void OnBetFinished() { _isBetting.Set(false); }
+
+  const ReadOnlyProperty<double>& Boost() const { return _boost; }
+  void SetBoost(double boost);  // to 2 decimals
+  static bool IsBoostEqual(double one, double other);
+  bool IsBoostChanged() const { return !IsBoostEqual(_boost.Current(), SpinResult().Boost()); }
+
+  // -- Its win
+
+  int64_t PendingWin() const { return _pendingWin; }  // so far
+  void SetPendingWin(int64_t win) { _pendingWin = win; }
+  // What the meter shows, or runs to; 0 while it still shows the bet before. It never passes the pending win.
+  int64_t Win() const { return _isDirty.Current() ? 0 : _win; }
+  void SetWin(int64_t win) { RunWinTo(win, 0, 1); }
+  void RunWinTo(int64_t value, float delay, float duration);
+  void SetWinToPendingWin();
+  void SetWinDirty();
+  const ReadOnlyProperty<bool>& IsDirtyWin() const { return _isDirty; }
+  Stream<int64_t> WinObservable() const;  // where the meter jumps to; first where it stands
+  const Subject<RunWinToData>& RunWinToCalled() const { return _runWinToCalled; }
+  // Amounts at the standard bet, or as a multiple of the bet.
+  int64_t GetRealWin(int64_t winBase) const { return SpinResult().GetRealWin(Bet(), winBase); }
+  int64_t GetRealWinFromPays(double pays) const {
+    return static_cast<int64_t>(static_cast<double>(Bet()) * pays);
+  }
+  void AddRealWin(int64_t winBase) { SetWin(Win() + GetRealWin(winBase)); }
+  void AddRealWinFromPays(double pays) { SetWin(Win() + GetRealWinFromPays(pays)); }
+
+  // -- Free spins
+
+  const ReadOnlyProperty<slots::FreeTimes>& FreeTimes() const { return _freeTimes; }
+  int FreeLeft() const { return _freeTimes.Current().Left; }
+  const ReadOnlyProperty<bool>& IsInFree() const { return _isInFree; }
+  void UpdateFreeFromSpinResult();
+  void OnFreeSpinStart();
+  // Tells the server which kind of free spins the player has chosen, and whether it agrees.
+  Task<bool> SetFreeModeAsync(std::string freeMode);
+
+  // -- What may be bought
+
+  bool CanDoubleWin() const { return SpinResult().CanDoubleWin(); }
+  bool CanReFree() const { return SpinResult().CanReFree() && _listener->CanStartBet(); }
+  bool CanReSpin() const { return SpinResult().CanReSpin() && _listener->CanStartBet(); }
+  // Their prices are asked for as soon as a result offers them.
+  CostQuery DoubleWinCost, ReFreeCost, ReSpinCost;
+  Task<std::optional<net::DoubleWinResultData>> DoubleWinAsync(net::CostInfo costInfo);
+  // Whether the server has sold it: the results to come are then those that were bought.
+  Task<bool> ReFreeAsync(net::CostInfo costInfo);
+  Task<bool> ReSpinAsync(net::CostInfo costInfo);
+
+  void OnConfirmSucceeded(const Json& response, const Json& confirmInfos) override;
+  void OnAddBatch(const Json& batch) override;
+  void OnResetBatch(const Json& batch) override;
+  std::map<std::string, std::string> ConfirmParameters() override;
+
+ private:
+  Property<SpinResultRef> _spinResult;
+  std::deque<SpinResultRef> _cache;
+  Subject<Nothing> _cacheUpdated;
+  std::string _confirmFeature;
+  Property<int64_t> _originBet{1}, _resumeBet;
+  Property<double> _boost{1};
+  Property<bool> _isBetting, _isInFree, _isDirty;
+  Property<slots::FreeTimes> _freeTimes;
+  int64_t _pendingWin = 0, _win = 0;
+  Subject<int64_t> _setLastWin;
+  Subject<RunWinToData> _runWinToCalled;
+
+  net::GameSyncService& _session;
+  Lazy<ICacheModeManager> _cacheMode;
+  Lazy<IGameListener> _listener;
+};
+
+}  // namespace tidewheel::slots
