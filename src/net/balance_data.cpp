@@ -43,6 +43,11 @@ BalanceData BalanceData::From(std::string_view type, int64_t value) {
 
 int64_t BalanceData::Get(CurrencyType type) const { return this->*Find(type).amount; }
 
+BalanceData& BalanceData::operator+=(const BalanceData& other) {
+  for (const Currency& each : currencies) this->*each.amount += other.*each.amount;
+  return *this;
+}
+
 void BalanceData::Add(int64_t amount, std::string_view currencyName) {
   if (const Currency* currency = Find(currencyName)) this->*currency->amount += amount;
 }

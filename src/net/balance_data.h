@@ -27,6 +27,7 @@ struct BalanceData {
   static BalanceData From(std::string_view type, int64_t value);
   int64_t Get(CurrencyType type) const;
 
+  BalanceData& operator+=(const BalanceData& other);
   // What is no currency is left out.
   void Add(int64_t amount, std::string_view currencyName);
   void Add(const Assets& assets);

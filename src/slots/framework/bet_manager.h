@@ -9,37 +9,79 @@ namespace tidewheel::slots {
 
 // The bets that the player can choose from, and whether he may play the one that he has chosen. The server
 // sends them with "initialize_bet" when he enters the game.
-class BetManager : public IInitializable, public Scoped {
+class BetManager : public IInitializable, public account::ICurrentUserBalanceListener, public Scoped {
  public:
   BetManager(net::EventHandleMethodMap& events, account::CurrentUser& user, GameDataSource& game,
              shell::DialogWindow::Factory& dialogs, account::IStoreWindows* store,
-             const shell::GameInfo& info);
+             const shell::GameInfo& info)
+      : _events(events),
+        _user(user),
+        _game(game),
+        _dialogs(dialogs),
+        _store(store),
+        _betType(info.BetType()) {}
   void Initialize() override;
 
   net::CurrencyType BetType() const { return _betType; }
   int64_t Bet() const { return _game.Bet(); }  // that is in force
   Stream<int64_t> BetObservable() const { return _game.BetObservable(); }
-  int64_t MaxBet() const { return _user.LevelExp.MaxBet(); }
 
-  // Steps through the bets: false, and nothing changes, where that isn't allowed.
+  // Step through the bets: false, and nothing changes, where that isn't allowed.
   bool IncreaseBet();
   bool DecreaseBet();
   bool SetMaxBet();
   const ReadOnlyProperty<bool>& CanIncrease() const { return _canIncrease; }
   const ReadOnlyProperty<bool>& CanDecrease() const { return _canDecrease; }
-  Stream<bool> CanControlBet() const;  // not while a bet runs
+  // Not while one is played.
+  Stream<bool> CanControlBet() const {
+    return _game.IsBetting().Values().Map([](bool isBetting) { return !isBetting; });
+  }
 
   const ReadOnlyProperty<bool>& IsValidBet() const { return _isValidBet; }
   // Takes the bet from the player's balance.
-  void OnStartBet();
+  void OnStartBet() { _user.Balance.Spend(Bet(), _betType); }
   // Tells him why he can't play it.
   void OnStartBetFailed();
 
  private:
+  struct Data {
+    std::vector<int64_t> bets;
+    int bet_index = 0;
+    float limit_percent = 0;
+
+    BOOST_DESCRIBE_CLASS(Data, (), (bets, bet_index, limit_percent), (), ())
+  };
+  void OnInitialize(const Data& data);
+  void SetBetIndex(int index);
+  void UpdateCanIncreaseBet();
+  int64_t CoinMaxBet() const { return _user.LevelExp.MaxBet(); }
+
+  enum class Validity { Unknown, Valid, NotEnough, OverLimit, OverMaximum };
+  Validity Check(int64_t balance, int64_t bet, int64_t maxBet) const;
+  void TellMaximum() const;
+
+  // The bet is too large a part of what he has.
+  void OnNotEnoughCoin_HasBox() override;
+  void OnNotEnoughCoin_NoBox() override;
+  void OnNotEnoughGem() override;
+  void OnNotEnoughBox() override;
+  void OnNotEnoughChip() override;
+  void TellLimit(const char* ok, void (*open)(account::IStoreWindows& store));
+
+  net::EventHandleMethodMap& _events;
   account::CurrentUser& _user;
   GameDataSource& _game;
+  shell::DialogWindow::Factory& _dialogs;
+  account::IStoreWindows* _store;
   net::CurrencyType _betType;
+
+  std::vector<int64_t> _bets{10'000, 20'000, 50'000};
+  int _betIndex = 0;
+  float _limitPercent = 0;
+  int64_t _maxBet = 0;
+  Validity _validity = Validity::Unknown;
   Property<bool> _isValidBet, _canDecrease, _canIncrease;
+  Subscriptions _watching;
 };
 
 }  // namespace tidewheel::slots

@@ -11,9 +11,9 @@ namespace tidewheel::slots {
 class CostQuery : public Scoped {
  public:
   using Ask = std::function<Task<net::IGameRemoteApiOther::Prices>()>;
-  // Begins when `ready` has ended. A query that still runs is cancelled.
+  // Begins when `ready` has ended. One that still runs is cancelled.
   void Start(Task<> ready, Ask ask);
-  void Cancel();
+  void Cancel() { _answer.Cancel(); }
 
   // Of the latest query; cancelled with it.
   Task<std::vector<net::CostInfo>> Answer() const { return _answer; }
@@ -21,7 +21,6 @@ class CostQuery : public Scoped {
  private:
   Task<std::vector<net::CostInfo>> AskAsync(Task<> ready, Ask ask);
 
-  CancelSource _cancel;
   Task<std::vector<net::CostInfo>> _answer;
 };
 

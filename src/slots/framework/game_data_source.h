@@ -1,9 +1,12 @@
 #pragma once
 
 #include <deque>
+#include <map>
 
+#include "net/analytics.h"
 #include "net/game_remote_api_other.h"
 #include "net/game_sync_service.h"
+#include "net/system_status.h"
 #include "shell/lobby/initialize_game_data.h"
 #include "slots/framework/cost_query.h"
 #include "slots/framework/spin_flow.h"
@@ -62,7 +65,7 @@ class GameDataSource : public net::GameSyncService::IListener, public IInitializ
   const ReadOnlyProperty<SpinResultRef>& SpinResultObservable() const { return _spinResult; }
   // Those that are still to come.
   const std::deque<SpinResultRef>& Cache() const { return _cache; }
-  const Subject<Nothing>& SpinResultCacheUpdated() const { return _cacheUpdated; }
+  const Signal& SpinResultCacheUpdated() const { return _cacheUpdated; }
   Stream<bool> HasCacheObservable() const;
 
   // Plays the next result, and ends when its events have run. One at a time.
@@ -139,21 +142,48 @@ class GameDataSource : public net::GameSyncService::IListener, public IInitializ
   std::map<std::string, std::string> ConfirmParameters() override;
 
  private:
+  void AddSpinResult(const Json& batch);
+  void ResetSpinResult(const Json& batch);
+  int64_t MaxSpinResultId() const { return _cache.empty() ? SpinResult().Id() : _cache.back()->Id(); }
+  SpinResultRef DequeueSpinResult();
+
+  Task<> RunAsync(SpinResultRef spinResult);
+  void Confirm(const SpinResultRef& spinResult);
+  void ValidateConfirmResponse(const SpinResultRef& played, const Json& detail) const;
+  void OnResult(const Json& event);
+  void StartCostQueries();
+  Task<bool> PlayBoughtAsync(Task<Json> purchase);
+
+  net::IEventQueueRunner& _eventRunner;
+  net::EventHandleMethodMap& _events;
+  net::SystemStatus& _status;
+  net::IGameRemoteApiOther& _offers;
+  net::IAnalytics* _analytics;
+  Lazy<ICacheModeManager> _cacheMode;
+  SpinResultProcessor& _processor;
+  Lazy<IGameListener> _listener;
+  net::GameSyncService& _session;
+  IConfirmInfoSetter& _confirmInfoSetter;
+  shell::IGameSessionRecord* _record;
+
   Property<SpinResultRef> _spinResult;
   std::deque<SpinResultRef> _cache;
-  Subject<Nothing> _cacheUpdated;
+  Signal _cacheUpdated;
   std::string _confirmFeature;
+  std::map<int64_t, SpinResultRef> _confirming;  // those that the server hasn't acknowledged yet
+  Subject<int64_t> _acknowledged;
+
   Property<int64_t> _originBet{1}, _resumeBet;
   Property<double> _boost{1};
-  Property<bool> _isBetting, _isInFree, _isDirty;
-  Property<slots::FreeTimes> _freeTimes;
+  Property<bool> _isBetting;
+
   int64_t _pendingWin = 0, _win = 0;
+  Property<bool> _isDirty;
   Subject<int64_t> _setLastWin;
   Subject<RunWinToData> _runWinToCalled;
 
-  net::GameSyncService& _session;
-  Lazy<ICacheModeManager> _cacheMode;
-  Lazy<IGameListener> _listener;
+  Property<slots::FreeTimes> _freeTimes;
+  Property<bool> _isInFree;
 };
 
 }  // namespace tidewheel::slots

@@ -1,16 +1,27 @@
 #pragma once
 
+#include <optional>
+
 #include "slots/framework/game_data_source.h"
 
 namespace tidewheel::slots {
 
-// Plays bets: a spin, what was bought or won after it, one after the other. What the last visit has left
-// unfinished goes on when the player comes in.
+// Plays bets: a spin, then all that was won or bought with it. What the last visit has left unfinished goes
+// on when the player comes in.
 class GameManager : public IInitializable, public Scoped {
  public:
   GameManager(net::EventHandleMethodMap& events, GameDataSource& game, IFastSpinManager& fastSpin,
               net::IEventQueueRunner& eventRunner, Lazy<IGameListener> listener, Lazy<ISlotsGame> slots,
-              ICommonView& common, INetwork& network, const shell::InitializeGameData& data);
+              Lazy<ICommonView> common, net::SystemStatus& status, const shell::InitializeGameData& data)
+      : _events(events),
+        _game(game),
+        _fastSpin(fastSpin),
+        _eventRunner(eventRunner),
+        _listener(listener),
+        _slots(slots),
+        _common(common),
+        _status(status),
+        _data(data) {}
   void Initialize() override;
 
   // False when the bet is refused; the player has been told why. While a bet runs, it does nothing and gives
@@ -20,7 +31,7 @@ class GameManager : public IInitializable, public Scoped {
   void OnBonusOrFreeSelected() { _listener->OnBonusOrFreeSelected(); }
 
   // The reels are ready, the network is there, and the server takes what is played.
-  const ReadOnlyProperty<bool>& CanSpin() const { return *_canSpin; }
+  Stream<bool> CanSpinObservable() const { return _canSpin->Values(); }
   // Ends when that is so.
   Task<> CanSpinTask() const;
 
@@ -30,9 +41,24 @@ class GameManager : public IInitializable, public Scoped {
   const Signal& BetAllEventRunCompleted() const { return _betAllEventRunCompleted; }
 
  private:
+  Task<> BeginAsync();
+  Task<> PlayBetAsync();
+  // All free spins, re-frees and re-spins that are due, until there are none.
+  Task<> PlayDueAsync();
+  // False when no result could be played.
+  Task<bool> PlayNextDueAsync();
+  Task<bool> SpinAsync();
+
+  net::EventHandleMethodMap& _events;
   GameDataSource& _game;
   IFastSpinManager& _fastSpin;
+  net::IEventQueueRunner& _eventRunner;
   Lazy<IGameListener> _listener;
+  Lazy<ISlotsGame> _slots;
+  Lazy<ICommonView> _common;
+  net::SystemStatus& _status;
+  const shell::InitializeGameData& _data;
+
   std::optional<ReadOnlyProperty<bool>> _canSpin;
   Signal _beforeSpinStart, _betAllEventRunCompleted;
 };

@@ -41,7 +41,7 @@ RenderTaskRef DelayNoSpeedUp(double seconds);
 // has left; the wish to go on reaches the one that is shown.
 class SequenceRenderTask : public IRenderTask, public Scoped {
  public:
-  using Step = std::function<RenderTaskRef()>;
+  using Step = Handler<RenderTaskRef()>;
   explicit SequenceRenderTask(std::vector<Step> steps) : _steps(std::move(steps)) {}
 
   Task<> Render() override;

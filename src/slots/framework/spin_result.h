@@ -6,7 +6,7 @@
 #include <string_view>
 #include <vector>
 
-#include "engine/json/json.h"
+#include "engine/json/record.h"
 
 namespace tidewheel::slots {
 

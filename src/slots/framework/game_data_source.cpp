@@ -1,0 +1,250 @@
+#include "slots/framework/game_data_source.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "core/json_fields.h"
+#include "engine/base/log.h"
+#include "engine/stream/combine.h"
+
+namespace tidewheel::slots {
+namespace {
+
+constexpr const char* who = "GameDataSource";
+
+}  // namespace
+
+GameDataSource::GameDataSource(net::IEventQueueRunner& eventRunner, net::EventHandleMethodMap& events,
+                               net::SystemStatus& status, net::IGameRemoteApiOther& offers,
+                               net::IAnalytics* analytics, Lazy<ICacheModeManager> cacheMode,
+                               SpinResultProcessor& processor, Lazy<IGameListener> listener,
+                               net::GameSyncService& session, IConfirmInfoSetter& confirmInfoSetter,
+                               shell::IGameSessionRecord* record)
+    : _eventRunner(eventRunner),
+      _events(events),
+      _status(status),
+      _offers(offers),
+      _analytics(analytics),
+      _cacheMode(cacheMode),
+      _processor(processor),
+      _listener(listener),
+      _session(session),
+      _confirmInfoSetter(confirmInfoSetter),
+      _record(record),
+      _spinResult(std::make_shared<slots::SpinResult>(Json::Object())) {
+  _session.SetListener(*this);
+}
+
+void GameDataSource::Initialize() {
+  _events.Register("result", {*this, [this](const Json& event) { OnResult(event); }});
+}
+
+void GameDataSource::Initialize(const shell::InitializeGameData& data) {
+  Json last = data.LastRunSpinResult();
+  _spinResult.Set(std::make_shared<slots::SpinResult>(last.IsNone() ? Json::Object() : last));
+  SetBoost(SpinResult().Boost());
+  UpdateFreeFromSpinResult();
+  _pendingWin = data.PendingWin();
+  RunWinTo(_pendingWin, 0, 1);
+  if (!last.IsNone() && !SpinResult().IsEndBet()) {
+    _isBetting.Set(true);
+    _resumeBet.Set(data.ResumeBet());
+  }
+  AddSpinResult(data.Batch);
+}
+
+void GameDataSource::AddSpinResult(const Json& batch) {
+  if (batch.IsNone()) return;
+  for (const Json& each : batch) {
+    auto result = std::make_shared<slots::SpinResult>(each);
+    if (result->Id() > MaxSpinResultId()) {
+      _cache.push_back(std::move(result));
+    } else {
+      LogWarning(who, "ignore id {}. max cache id {} ", result->Id(), MaxSpinResultId());
+    }
+  }
+  _cacheUpdated.Send();
+}
+
+void GameDataSource::ResetSpinResult(const Json& batch) {
+  _cache.clear();
+  for (const Json& each : batch) _cache.push_back(std::make_shared<slots::SpinResult>(each));
+  _cacheUpdated.Send();
+}
+
+SpinResultRef GameDataSource::DequeueSpinResult() {
+  SpinResultRef next = _cache.front();
+  _cache.pop_front();
+  _cacheUpdated.Send();
+  return next;
+}
+
+Stream<bool> GameDataSource::HasCacheObservable() const {
+  return _cacheUpdated.Map([this] { return !_cache.empty(); }).StartWith(!_cache.empty());
+}
+
+Task<> GameDataSource::SpinAsync() {
+  if (_cache.empty()) co_await _session.ConfirmingTask().WhenEnded();  // may bring more
+  if (_cache.empty()) {
+    LogError(who, "no result cache! should not happen");
+    co_await _listener->OnNoCacheWhenSpin();
+    if (_cache.empty()) throw std::runtime_error("there is no result to play");
+  }
+  co_await RunAsync(DequeueSpinResult());
+}
+
+Task<> GameDataSource::RunAsync(SpinResultRef spinResult) {
+  if (_record) _record->Update(spinResult->Game());
+  _processor.Process(*spinResult, Bet(), _pendingWin);
+  _pendingWin += spinResult->Win();
+  _spinResult.Set(spinResult);
+  Confirm(spinResult);
+  StartCostQueries();
+  _listener->OnStartRunSpinResultEvents();
+  co_await _eventRunner.RunAsync(spinResult->Events());
+  UpdateFreeFromSpinResult();
+}
+
+void GameDataSource::Confirm(const SpinResultRef& spinResult) {
+  Json record = Json::Object({{"id", spinResult->Id()}, {"bet", Bet()}});
+  _confirmInfoSetter.Set(record, *spinResult);
+  _confirming[spinResult->Id()] = spinResult;
+  _session.Confirm(record);
+}
+
+void GameDataSource::OnConfirmSucceeded(const Json& response, const Json& confirmInfos) {
+  Json details = response["account_change"]["details"];
+  size_t index = 0;
+  for (const Json& record : confirmInfos) {
+    Json detail = details[index++];
+    auto played = _confirming.extract(core::GetLong(record, "id", 0));
+    if (!played) continue;  // of an earlier visit
+    if (!detail.IsNone()) ValidateConfirmResponse(played.mapped(), detail);
+    _acknowledged.Send(played.key());
+  }
+}
+
+// The client has worked out the win by itself.
+void GameDataSource::ValidateConfirmResponse(const SpinResultRef& played, const Json& detail) const {
+  int64_t serverWin = core::GetLong(detail, "win", 0);
+  if (serverWin == played->Win()) return;
+  LogError(who, "win error. client win:{}  server win:{}  id:{}", played->Win(), serverWin, played->Id());
+  if (!_analytics) return;
+  _analytics->CustomEvent("win_error", Json::Object({{"client_win", played->Win()},
+                                                     {"server_win", serverWin},
+                                                     {"id", played->Id()},
+                                                     {"rid", played->Data()["rid"]}}));
+}
+
+Task<> GameDataSource::WaitConfirmCompletedAsync(int64_t id) {
+  if (!_confirming.contains(id)) co_return;
+  co_await _acknowledged.First([id](int64_t each) { return each == id; });
+}
+
+void GameDataSource::OnAddBatch(const Json& batch) { AddSpinResult(batch); }
+void GameDataSource::OnResetBatch(const Json& batch) { ResetSpinResult(batch); }
+
+std::map<std::string, std::string> GameDataSource::ConfirmParameters() {
+  return {{"max_cache_id", std::to_string(MaxSpinResultId())}, {"feature", _confirmFeature}};
+}
+
+// The server has changed what the last result has left.
+void GameDataSource::OnResult(const Json& event) {
+  Json data = event["data"];
+  if (_record) _record->Update(data["game"]);
+  _spinResult.Current()->UpdateGame(data["game"]);
+  _spinResult.Current()->UpdatePaidReFree(data);
+  _spinResult.Current()->UpdatePaidReSpin(data);
+}
+
+int64_t GameDataSource::Bet() const {
+  int64_t resumed = _resumeBet.Current();
+  return resumed > 0 ? resumed : GetBet(_originBet.Current());
+}
+
+Stream<int64_t> GameDataSource::BetObservable() const {
+  return CombineLatest(_cacheMode->GetBetObservable(_originBet.Values()), _resumeBet.Values())
+      .Map([](int64_t bet, int64_t resumed) { return resumed > 0 ? resumed : bet; });
+}
+
+void GameDataSource::OnBetStart() {
+  _isBetting.Set(true);
+  SetWinDirty();
+  _pendingWin = 0;
+}
+
+void GameDataSource::SetBoost(double boost) { _boost.Set(std::nearbyint(boost * 100) / 100); }
+
+bool GameDataSource::IsBoostEqual(double one, double other) { return std::abs(one - other) < 0.001; }
+
+void GameDataSource::RunWinTo(int64_t value, float delay, float duration) {
+  if (_isDirty.Current()) _setLastWin.Send(0);
+  _isDirty.Set(false);
+  _win = std::min(_pendingWin, value);
+  _runWinToCalled.Send({_win, delay, duration});
+}
+
+void GameDataSource::SetWinToPendingWin() {
+  _isDirty.Set(false);
+  _win = _pendingWin;
+  _setLastWin.Send(_win);
+}
+
+void GameDataSource::SetWinDirty() {
+  if (_win > 0) _isDirty.Set(true);
+}
+
+Stream<int64_t> GameDataSource::WinObservable() const { return _setLastWin.StartWith(_win); }
+
+void GameDataSource::UpdateFreeFromSpinResult() {
+  _freeTimes.Set({.Played = SpinResult().FreePlayed(), .Left = SpinResult().FreeSpins()});
+  _isInFree.Set(SpinResult().FreeSpins() > 0);
+}
+
+void GameDataSource::OnFreeSpinStart() {
+  slots::FreeTimes now = _freeTimes.Current();
+  _freeTimes.Set({.Played = now.Played + 1, .Left = now.Left - 1});
+}
+
+Task<bool> GameDataSource::SetFreeModeAsync(std::string freeMode) {
+  {
+    Subscription busy = _status.EnterBusy();
+    co_await _session.ConfirmingTask().WhenEnded();
+  }
+  Json answer = co_await _session.PerformRawAsync(
+      {.name = "choose_free_mode", .parameters = {{"free_mode", std::move(freeMode)}}});
+  co_return !answer.IsNone();
+}
+
+void GameDataSource::StartCostQueries() {
+  auto ask = [this](CostQuery& query, bool isOffered, CostQuery::Ask prices) {
+    query.Cancel();
+    if (isOffered) query.Start(_session.ConfirmingTask(), std::move(prices));
+  };
+  ask(DoubleWinCost, CanDoubleWin(),
+      [this] { return _offers.GetDoubleWinGemCost(Bet(), SpinResult().Win()); });
+  ask(ReFreeCost, CanReFree(), [this] { return _offers.GetReFreeGemCost(Bet()); });
+  ask(ReSpinCost, CanReSpin(), [this] { return _offers.GetReSpinGemCost(Bet()); });
+}
+
+Task<std::optional<net::DoubleWinResultData>> GameDataSource::DoubleWinAsync(net::CostInfo costInfo) {
+  return _offers.DoubleWinAsync(std::move(costInfo));
+}
+
+Task<bool> GameDataSource::ReFreeAsync(net::CostInfo costInfo) {
+  return PlayBoughtAsync(_offers.ReFreeAsync(_session.GameSessionId(), std::move(costInfo)));
+}
+
+Task<bool> GameDataSource::ReSpinAsync(net::CostInfo costInfo) {
+  return PlayBoughtAsync(_offers.ReSpinAsync(_session.GameSessionId(), std::move(costInfo)));
+}
+
+Task<bool> GameDataSource::PlayBoughtAsync(Task<Json> purchase) {
+  Json answer = co_await std::move(purchase);
+  if (answer.IsNone()) co_return false;
+  ResetSpinResult(answer["batch"]);
+  co_await _eventRunner.RunAsync(answer["events"]);
+  co_return true;
+}
+
+}  // namespace tidewheel::slots

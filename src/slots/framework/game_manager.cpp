@@ -1,0 +1,114 @@
+#include "slots/framework/game_manager.h"
+
+#include "engine/base/log.h"
+#include "engine/stream/combine.h"
+#include "engine/task/guard.h"
+#include "engine/task/waits.h"
+
+namespace tidewheel::slots {
+namespace {
+
+constexpr const char* who = "GameManager";
+constexpr double pauseBeforeBought = 1, pauseBeforeResumed = 2;  // seconds
+
+}  // namespace
+
+void GameManager::Initialize() {
+  _canSpin.emplace(CombineLatest(_slots->CanSpinObservable(), _status.HasNetworkObservable(),
+                                 _game.Leaving().Values(), _game.ConfirmFaulted().Values())
+                       .Map([](bool isReady, bool hasNetwork, bool isLeaving, bool hasFaulted) {
+                         return isReady && hasNetwork && !isLeaving && !hasFaulted;
+                       }));
+
+  auto on = [this](const char* type, auto show) { _events.Register(type, {*this, std::move(show)}); };
+  on("spin", [this](const Json& event) -> Task<> {
+    co_await _fastSpin.RunAsync(_slots->RenderSpinAsync(event));
+    if (!_game.IsInFree().Current()) co_await _listener->OnBetFirstSpinStopped();
+  });
+  on("bet_finish", [this] { return _listener->OnBetFinish(); });
+  on("freespin_begin", [this](const Json& event) { return _common->RenderFreeSpinBegin(event); });
+  on("free_respin", [this](const Json& event) { return _common->RenderMoreFreeSpin(event); });
+  on("more_freespin", [this](const Json& event) { return _common->RenderMoreFreeSpin(event); });
+  on("freespin_end", [this](const Json& event) { return _common->RenderFreeSpinEnd(event); });
+  on("bonus_game", [this](const Json& event) { return _common->RenderBonusGame(event); });
+
+  _game.Initialize(_data);
+  _fastSpin.FastModeObservable()
+      .Subscribe(*this, [this](FastMode mode) { _slots->SetFastMode(mode); })
+      .EndWith(*this);
+  BeginAsync().Forget();
+}
+
+Task<> GameManager::BeginAsync() {
+  co_await EndOfFrame();
+  _slots->Initialize(_game.SpinResult());
+
+  if (_game.IsInFree().Current()) {
+    LogInfo(who, "free spin resume {}", _game.FreeLeft());
+    co_await Seconds(pauseBeforeResumed);
+  } else if (Json choice = _game.SpinResult().SetFreeModeEvent(); !choice.IsNone()) {
+    co_await _eventRunner.RunAsync(Json::Array({choice}));
+    _game.UpdateFreeFromSpinResult();
+  }
+  co_await PlayDueAsync();
+  _game.ResetResumeBet();
+}
+
+Task<> GameManager::CanSpinTask() const {
+  co_await _canSpin->Values().First([](bool canSpin) { return canSpin; });
+}
+
+bool GameManager::StartBet() {
+  if (IsBetting().Current()) return true;
+  if (!_listener->CanStartBet()) {
+    _listener->OnStartBetFailed();
+    return false;
+  }
+  _listener->OnStartBet();
+  PlayBetAsync().Forget();
+  return true;
+}
+
+Task<> GameManager::PlayBetAsync() {
+  _game.OnBetStart();
+  co_await SpinAsync();
+  co_await PlayDueAsync();
+  _betAllEventRunCompleted.Send();
+}
+
+Task<> GameManager::PlayDueAsync() {
+  while (_game.SpinResult().IsPaidReSpin() || _game.IsInFree().Current() ||
+         _game.SpinResult().IsPaidReFree()) {
+    if (!co_await PlayNextDueAsync()) co_return;
+  }
+  _game.OnBetFinished();
+}
+
+Task<bool> GameManager::PlayNextDueAsync() {
+  bool isReSpin = _game.SpinResult().IsPaidReSpin();
+  if (isReSpin || !_game.IsInFree().Current()) {
+    LogInfo(who, "{}", isReSpin ? "re spin" : "re free");
+    co_await Seconds(pauseBeforeBought);
+    _listener->OnStartBet();
+  } else {
+    co_await CanSpinTask();
+    _game.OnFreeSpinStart();
+  }
+  co_return co_await SpinAsync();
+}
+
+Task<bool> GameManager::SpinAsync() {
+  SpinResultRef before = _game.SpinResultObservable().Current();
+  try {
+    _listener->OnSpinStart();
+    _beforeSpinStart.Send();
+    co_await _slots->StartSpinAsync();
+    co_await _game.SpinAsync();
+  } catch (...) {
+    if (GetScope().HasEnded()) throw;
+    LogFailure(*this, "a spin");
+  }
+  co_return _game.SpinResultObservable().Current() != before;
+}
+
+}  // namespace tidewheel::slots
