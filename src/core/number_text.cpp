@@ -107,6 +107,10 @@ std::string ToFormatNumber(double value) {
   return Grouped(Rounded(value, DecimalsFor(value)), Utils::LocalizeManager().Numbers());
 }
 
+std::string ToFormatNumber(int64_t value) {
+  return Grouped(std::to_string(value), Utils::LocalizeManager().Numbers());
+}
+
 int32_t ToInteger(std::string_view text) { return Parse<int32_t>(text); }
 int64_t ToLong(std::string_view text) { return Parse<int64_t>(text); }
 uint64_t ToUlong(std::string_view text) { return Parse<uint64_t>(text); }

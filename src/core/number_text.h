@@ -22,8 +22,9 @@ std::string NumberWithUnit(double value, std::string_view languageCode);
 std::string SeperateFor3Digits(double value, const std::vector<std::string>& units);
 std::string SeperateFor4Digits(double value, const std::vector<std::string>& units);
 
-// In the device's format, the smaller the more exact: 3.14, 42.3, 1,235.
+// In the device's format, the smaller the more exact: 3.14, 42.3, 1,235. Whole numbers have no decimals.
 std::string ToFormatNumber(double value);
+std::string ToFormatNumber(int64_t value);
 
 // These ignore each ","; an empty text is 0. What is no number, or too large a one, throws a JsonError.
 int32_t ToInteger(std::string_view text);

@@ -65,4 +65,23 @@ TweenSequence TwNumber(const Ref<Text>& label, int64_t amount, double seconds, s
   return Roll(label, amount, seconds, from, [](int64_t value) { return std::to_string(value); });
 }
 
+void CountedNumber::Show(int64_t number) {
+  _counting.Kill();
+  Write(number);
+}
+
+void CountedNumber::CountUpTo(int64_t number, std::optional<double> seconds) {
+  if (number <= _shown) return Show(number);
+  _counting.Kill();
+  double gain = static_cast<double>(number) - static_cast<double>(_shown);
+  _counting = TweenValue<int64_t>(
+      *this, {}, [this](int64_t value) { Write(value); }, Between(_shown, number),
+      seconds.value_or(std::min(1.0, std::log(gain) / std::log(1000))));
+}
+
+void CountedNumber::Write(int64_t number) {
+  _shown = number;
+  _label->SetText(ToFormatNumber(number));
+}
+
 }  // namespace tidewheel::core

@@ -24,4 +24,24 @@ TweenSequence TwThousandNumber(const Ref<Text>& label, int64_t amount, double se
 TweenSequence TwNumber(const Ref<Text>& label, int64_t amount, double seconds,
                        std::optional<int64_t> from = {});
 
+// A number on a label that nobody else writes on, in the device's format. It knows what it shows, and doesn't
+// read it back.
+class CountedNumber : public Tracked {
+ public:
+  // The label may be set later: it is looked at when there is something to show.
+  explicit CountedNumber(const Ref<Text>& label) : _label(label) {}
+
+  void Show(int64_t number);
+  // A number that isn't larger than the one that shows is there at once. Without a duration, a gain of a
+  // thousand or more takes 1 s, and a smaller one less.
+  void CountUpTo(int64_t number, std::optional<double> seconds = {});
+
+ private:
+  void Write(int64_t number);
+
+  const Ref<Text>& _label;
+  int64_t _shown = 0;
+  Tween _counting;
+};
+
 }  // namespace tidewheel::core
