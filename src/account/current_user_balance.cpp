@@ -1,6 +1,5 @@
 #include "account/current_user_balance.h"
 
-#include <algorithm>
 #include <cmath>
 
 namespace tidewheel::account {
@@ -11,13 +10,14 @@ constexpr CurrencyType allCurrencies[] = {CurrencyType::Coin, CurrencyType::Gem,
 
 }  // namespace
 
-// Halves go to the even neighbour.
+// Halves go to the even neighbour. Compared before it becomes an int, which may be too small for it.
 int CurrentUserBalance::Config::BoxesFor(int64_t coins, int64_t gain) const {
   if (box_to_coin_ratio <= 0) return blast_min_box;
   double excess =
       static_cast<double>(coins) + static_cast<double>(gain) - static_cast<double>(blast_after_coin);
   float boxes = std::nearbyint(static_cast<float>(excess) / static_cast<float>(box_to_coin_ratio));
-  return std::max(blast_min_box, static_cast<int>(std::min(static_cast<float>(blast_max_box), boxes)));
+  if (boxes <= static_cast<float>(blast_min_box)) return blast_min_box;
+  return boxes < static_cast<float>(blast_max_box) ? static_cast<int>(boxes) : blast_max_box;
 }
 
 CurrentUserBalance::CurrentUserBalance(net::EventHandleMethodMap& events,

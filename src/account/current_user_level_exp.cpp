@@ -30,7 +30,7 @@ CurrentUserLevelExp::CurrentUserLevelExp(net::EventHandleMethodMap& events) {
 
 float CurrentUserLevelExp::ExpPercentage() const {
   int64_t needed = GetLevelConfig(_level).level_up_exp;
-  return needed == 0 ? 0 : static_cast<float>(_exp) / static_cast<float>(needed);
+  return needed <= 0 ? 0 : static_cast<float>(_exp) / static_cast<float>(needed);
 }
 
 Stream<int64_t> CurrentUserLevelExp::MaxBetObservable() const {

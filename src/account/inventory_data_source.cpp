@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "core/number_text.h"
+
 namespace tidewheel::account {
 namespace {
 
@@ -38,8 +40,14 @@ InventoryDataSource::InventoryDataSource(net::EventHandleMethodMap& events, INot
                        }
                        items.push_back(MakeItem(each.name, each.amount));
                      }
+                     ++_syncs;
                      _items.SetAndTell(std::move(items));
                    }});
+}
+
+Stream<std::string> InventoryItem::AmountStringObservable() const {
+  return Amount.Values().Map(
+      [](int64_t amount) { return amount < 1 ? std::string() : core::ToFormatNumber(amount); });
 }
 
 int64_t InventoryDataSource::GetAmount(std::string_view itemName) const {
@@ -51,7 +59,7 @@ Stream<int64_t> InventoryDataSource::ObserveAmount(std::string itemName) const {
   return _items.Values()
       .Map([itemName = std::move(itemName)](const Items& items) {
         auto item = FindIn(items, itemName);
-        return item ? item->Amount.Values() : Property<int64_t>(0).Values();
+        return item ? item->Amount.Values() : Single<int64_t>(0);
       })
       .Switch();
 }
@@ -72,7 +80,9 @@ Restore InventoryDataSource::Spend(int64_t amount, const std::string& itemName) 
   auto item = Find(itemName);
   if (!item) return [] {};  // 0 of what he doesn't have
   Change(-amount, item);
-  return [=, this] { Change(amount, item); };
+  return [=, this, syncs = _syncs] {
+    if (syncs == _syncs) Change(amount, item);
+  };
 }
 
 void InventoryDataSource::Change(int64_t amount, const std::string& itemName) {
@@ -80,8 +90,7 @@ void InventoryDataSource::Change(int64_t amount, const std::string& itemName) {
   Change(amount, item ? item : MakeItem(itemName, 0));
 }
 
-// An item that the server has replaced since is no longer the player's: what is put back there changes
-// nothing.
+// What is put back of an item that has come anew since changes nothing.
 void InventoryDataSource::Change(int64_t amount, const std::shared_ptr<InventoryItem>& item) {
   int64_t now = item->Amount.Current() + amount;
   item->Amount.Set(now);

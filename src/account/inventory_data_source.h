@@ -17,6 +17,9 @@ class INotEnoughListener_Item {
 struct InventoryItem {
   std::string Name;
   Property<int64_t> Amount;
+
+  // As lists show it, in the device's format: nothing below 1.
+  Stream<std::string> AmountStringObservable() const;
 };
 
 // What the player owns besides money.
@@ -34,7 +37,8 @@ class InventoryDataSource : public Scoped {
   // Whether he has so many. If not, he is told.
   bool ValidateEnough(int64_t amount, std::string_view itemName);
   bool ValidateEnough(int64_t amount, std::string_view itemName, INotEnoughListener_Item& listener) const;
-  // The same, and takes them at once.
+  // The same, and takes them at once. What is put back after the server has told anew changes nothing: it
+  // knows what he has.
   Restore Spend(int64_t amount, const std::string& itemName);
   void Change(int64_t amount, const std::string& itemName);
 
@@ -44,6 +48,7 @@ class InventoryDataSource : public Scoped {
 
   INotEnoughListener_Item& _listener;
   Property<Items> _items;
+  int _syncs = 0;
 };
 
 }  // namespace tidewheel::account

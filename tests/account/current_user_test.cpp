@@ -1,0 +1,124 @@
+#include "account/current_user.h"
+
+#include "engine/task/waits.h"
+#include "tests/account/events.h"
+#include "tests/account/listener.h"
+#include "tests/net/fake_web.h"
+
+namespace tidewheel::account {
+namespace {
+
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+// Shows what he receives for a second.
+struct ReceivingListener : Listener, ICurrentUserListener, Scoped {
+  Task<> ReceiveAssets(ChangeAssetsData data) override {
+    told.push_back("receives by " + data.display);
+    co_await Seconds(1);
+    if (data.display == "broken") throw std::runtime_error("a display");
+  }
+};
+
+class CurrentUserTest : public EventsTest {
+ protected:
+  CurrentUserTest() {
+    client->SetUrlBase("https://game");
+    client->SetApiVersion(1);
+    Run(R"({"type":"sync_balance","coin":100,"gem":5},
+           {"type":"sync_inventory_data","items":[{"name":"key","amount":3}]})");
+  }
+  // Coins, gems, keys.
+  std::vector<int64_t> Amounts() const {
+    return {balance->Coin().Current(), balance->Gem().Current(), inventory->GetAmount("key")};
+  }
+
+  net::FakeWeb web;
+  SimulatedNetwork network;
+  net::SystemStatus status{network};
+  Owned<net::EventQueueHttpClient> client =
+      MakeOwned<net::EventQueueHttpClient>(*runner, status, web, nullptr);
+  ReceivingListener listener;
+  Owned<CurrentUserInfo> info = MakeOwned<CurrentUserInfo>(*client, events);
+  Owned<CurrentUserBalance> balance = MakeOwned<CurrentUserBalance>(events, listener);
+  Owned<CurrentUserLevelExp> levelExp = MakeOwned<CurrentUserLevelExp>(events);
+  Owned<CurrentUserVip> vip = MakeOwned<CurrentUserVip>(events, listener);
+  Owned<InventoryDataSource> inventory = MakeOwned<InventoryDataSource>(events, listener);
+  Owned<CurrentUser> user =
+      MakeOwned<CurrentUser>(*info, *balance, *levelExp, *vip, *inventory, listener, events);
+};
+
+TEST_F(CurrentUserTest, SpendsByName) {
+  Restore restore = user->Spend(Assets{{"key", 2}, {"coin", 100}, {"gem", 1}});
+  ASSERT_TRUE(restore);
+  EXPECT_THAT(Amounts(), ElementsAre(0, 4, 1));
+  restore();
+  EXPECT_THAT(Amounts(), ElementsAre(100, 5, 3));
+  EXPECT_TRUE(user->Spend(Assets{}));
+
+  EXPECT_FALSE(user->Spend(Assets{{"coin", 100}, {"gem", 6}, {"key", 4}}));
+  EXPECT_FALSE(user->Spend(Assets{{"coin", 100}, {"key", 4}, {"gem", 6}}));
+  EXPECT_FALSE(user->Spend(1, "chip"));
+  EXPECT_THAT(listener.told, ElementsAre("gem", "key", "chip"));
+  EXPECT_THAT(Amounts(), ElementsAre(100, 5, 3));
+}
+
+TEST_F(CurrentUserTest, ReceivesWhatWasShownToHim) {
+  auto change = [this](const char* display) {
+    Run(fmt::format(R"({{"type":"change_assets","display":"{}","assets":{{"coin":500,"key":2}}}})", display));
+  };
+  change("");
+  EXPECT_THAT(Amounts(), ElementsAre(600, 5, 5));
+  EXPECT_THAT(listener.Take(), IsEmpty());
+  for (const char* display : {"gifts", "broken"}) {
+    std::vector<int64_t> before = Amounts();
+    change(display);
+    EXPECT_EQ(Amounts(), before);
+    loop.Advance(1.1);
+    EXPECT_THAT(Amounts(), ElementsAre(before[0] + 500, 5, before[2] + 2));
+  }
+  EXPECT_THAT(listener.told, ElementsAre("receives by gifts", "receives by broken"));
+
+  // Items come before coins.
+  int64_t keys = 0;
+  Subscription watching = balance->Coin().Changes().Subscribe([&] { keys = inventory->GetAmount("key"); });
+  change("");
+  EXPECT_EQ(keys, 11);
+}
+
+TEST_F(CurrentUserTest, IsWhoTheServerSays) {
+  struct {
+    const char* name;
+    UserType type;
+  } cases[] = {{"NewUser", UserType::Device},    {"DeviceUser", UserType::Device},
+               {"FbUser", UserType::Facebook},   {"AppleUser", UserType::Apple},
+               {"WeChatUser", UserType::WeChat}, {"EmailUser", UserType::Email},
+               {"Robot", UserType::Device}};
+  for (auto& c : cases) {
+    Run(fmt::format(
+        R"({{"type":"sync_self_profile","id":5000000000,"uuid":"u5","nickname":"Lin","user_type":"{}",
+                        "subscribe_level":2,"lucky_box":{{"any":[1]}}}})",
+        c.name));
+    EXPECT_EQ(info->UserType(), c.type) << c.name;
+  }
+  EXPECT_EQ(user->UserId(), 5'000'000'000);
+  EXPECT_EQ(user->UuId(), "u5");
+  EXPECT_EQ(info->Nickname().Current(), "Lin");
+  EXPECT_EQ(info->SubscribeLevel.Current(), 0);
+}
+
+// What he changes of himself comes back by events.
+TEST_F(CurrentUserTest, AsksTheServerToChangeHisProfile) {
+  Run(R"({"type":"sync_self_profile","id":42,"nickname":"Lin"})");
+  EXPECT_TRUE(info->UpdateProfile({{"nickname", "Mei"}}).Value());
+  EXPECT_EQ(info->Nickname().Current(), "Lin");
+  web.answers = {{.status = 422}};
+  EXPECT_FALSE(info->UpdateLocale("zh-CN").Value());
+  ASSERT_EQ(web.sent.size(), 2);
+  for (const auto& each : web.sent) EXPECT_EQ(each.request.url, "https://game/api/v1//users/42");
+  EXPECT_EQ(web.sent[0].request.body, "nickname=Mei&_method=PUT");
+  EXPECT_EQ(web.sent[1].request.body, "locale=zh-CN&_method=PUT");
+}
+
+}  // namespace
+}  // namespace tidewheel::account
