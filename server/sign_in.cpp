@@ -18,6 +18,9 @@ Json SignIn(Casino& casino, const Call& call) {
   events.Append(Event("sync_self_profile", player["profile"]));
   events.Append(Event("sync_balance_values", player["balance"]));
   events.Append(Event("sync_level_values", player["level"]));
+  events.Append(Event("sync_self_vip_info", player["vip"]));
+  events.Append(Event("sync_inventory_data", Json::Object({{"items", player["items"]}})));
+  events.Append(Event("sync_currency_config", casino.data["settings"]["currency"]));
   std::string cable = "ws" + casino.url.substr(4) + "/cable";
   events.Append(Event("connect_cable", Json::Object({{"cable_url", cable}})));
   events.Append(Event("subscribe_channel", Json::Object({{"channel", "PlayerChannel"}})));

@@ -1,5 +1,9 @@
 #include "account/install_account.h"
 
+#include "account/balance_top_bar.h"
+#include "account/balance_views.h"
+#include "account/currency_represent_view.h"
+#include "account/current_user_level_exp_view.h"
 #include "account/current_user_listener.h"
 #include "account/player_bar.h"
 #include "engine/object/scene_reader.h"
@@ -16,8 +20,12 @@ void InstallAccount(Container& game) {
   game.Bind<CurrentUserVip>();
   game.Bind<InventoryDataSource>();
   game.Bind<CurrentUser>().As<shell::IPlayer, net::ICurrentUser>().AtStart();
+  game.Bind<CurrencyConfig>().AtStart();
 }
 
-void AddAccountTypes(Types& types) { types.Add<PlayerBar>(); }
+void AddAccountTypes(Types& types) {
+  types.Add<BalanceTopBar, CurrencyRepresentView, CurrentUserCoinView, CurrentUserGemView,
+            CurrentUserLevelExpView, CurrentUserTypeBalanceView, PlayerBar>();
+}
 
 }  // namespace tidewheel::account

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "account/current_user.h"
+#include "account/current_user_info.h"
 #include "engine/inject/injected.h"
 #include "engine/ui/image.h"
 #include "engine/ui/text.h"
@@ -8,18 +8,17 @@
 
 namespace tidewheel::account {
 
-// The player's own picture and name, his level, and what he has. Amounts roll when they change.
+// The player's own picture and name.
 class PlayerBar : public Component {
  private:
   void Created() override;
 
   Ref<Image> avatar;
-  Ref<Text> nickname, level, coin, gem;
-  Injected<CurrentUser> _player;
+  Ref<Text> nickname;
+  Injected<CurrentUserInfo> _info;
   Injected<shell::ResManager> _resources;
 
-  BOOST_DESCRIBE_CLASS(PlayerBar, (Component), (), (),
-                       (avatar, nickname, level, coin, gem, _player, _resources))
+  BOOST_DESCRIBE_CLASS(PlayerBar, (Component), (), (), (avatar, nickname, _info, _resources))
 };
 
 }  // namespace tidewheel::account

@@ -1,3 +1,4 @@
+#include "account/currency_config.h"
 #include "tests/account/game.h"
 
 namespace tidewheel::account {
@@ -15,6 +16,19 @@ TEST_F(AccountTest, TheBlastMachineTurnsCoinsIntoBoxes) {
   EXPECT_EQ(balance.Coin().Current(), 88'888'888'888'888);
   EXPECT_EQ(balance.Box().Current(), 10);
   EXPECT_EQ(balance.Gem().Current(), 5);
+  loop.Advance(1.1);
+  EXPECT_TRUE(Shows("88,888,888,888,888"));
+}
+
+TEST_F(AccountTest, SigningInTellsAllThatThePlayerHas) {
+  launcher->Start();
+  auto& user = Get<CurrentUser>();
+  ASSERT_TRUE(Comes([&] { return user.Inventory.GetAmount("ticket#0") == 3; }));
+  loop.Frame(0.01);
+  EXPECT_EQ(user.Balance.Coin().Current(), 1'000'000);
+  EXPECT_EQ(user.LevelExp.Level(), 1);
+  EXPECT_EQ(user.Vip.VpNext(), 100);
+  EXPECT_GT(Get<CurrencyConfig>().CofferToCoinRatio(), 0);
 }
 
 }  // namespace
