@@ -65,14 +65,14 @@ RenderTaskRef render_task::DelayNoSpeedUp(double seconds) {
   return Create(MakeSequence().Wait(seconds).SetRealTime());
 }
 
-Task<> SequenceRenderTask::Render() {
+Task<> SequenceRenderTask::RenderAsync(std::shared_ptr<SequenceRenderTask> self) {
   struct Forget {
     ~Forget() { current = nullptr; }
     RenderTaskRef& current;
-  } forget{_current};
-  for (const Step& step : _steps) {
-    _current = co_await step();
-    if (_current) co_await _current->Render();
+  } forget{self->_current};
+  for (const Step& step : self->_steps) {
+    self->_current = co_await step();
+    if (self->_current) co_await self->_current->Render();
   }
 }
 
@@ -80,9 +80,9 @@ void SequenceRenderTask::SpeedUp() {
   if (RenderTaskRef current = _current) current->SpeedUp();
 }
 
-Task<> JoinRenderTask::Render() {
+Task<> JoinRenderTask::RenderAsync(std::vector<RenderTaskRef> tasks) {
   std::vector<Task<>> shown;
-  for (const RenderTaskRef& each : _tasks) {
+  for (const RenderTaskRef& each : tasks) {
     if (each) shown.push_back(each->Render());
   }
   for (const Task<>& each : shown) co_await each.WhenEnded();

@@ -39,28 +39,32 @@ RenderTaskRef DelayNoSpeedUp(double seconds);
 
 // Steps one after the other. Each is made when its turn has come, so that it can go by what the one before
 // has left; the wish to go on reaches the one that is shown.
-class SequenceRenderTask : public IRenderTask, public Scoped {
+class SequenceRenderTask : public IRenderTask, public std::enable_shared_from_this<SequenceRenderTask> {
  public:
   using Step = Handler<RenderTaskRef()>;
   explicit SequenceRenderTask(std::vector<Step> steps) : _steps(std::move(steps)) {}
 
-  Task<> Render() override;
+  Task<> Render() override { return RenderAsync(shared_from_this()); }
   void SpeedUp() override;
 
  private:
+  static Task<> RenderAsync(std::shared_ptr<SequenceRenderTask> self);
+
   std::vector<Step> _steps;
   RenderTaskRef _current;
 };
 
 // Steps side by side; it ends with the last of them.
-class JoinRenderTask : public IRenderTask, public Scoped {
+class JoinRenderTask : public IRenderTask {
  public:
   explicit JoinRenderTask(std::vector<RenderTaskRef> tasks) : _tasks(std::move(tasks)) {}
 
-  Task<> Render() override;
+  Task<> Render() override { return RenderAsync(_tasks); }
   void SpeedUp() override;
 
  private:
+  static Task<> RenderAsync(std::vector<RenderTaskRef> tasks);
+
   std::vector<RenderTaskRef> _tasks;
 };
 

@@ -1,73 +1,123 @@
 #pragma once
 
+#include "slots/legacy/cell_effect.h"
+#include "slots/legacy/reel_locker.h"
+#include "slots/legacy/reel_map.h"
 #include "slots/legacy/symbol_pool.h"
 
 namespace tidewheel::legacy {
 
-class CellEffect;
-class ReelLocker;
-
-// One column of a machine: a strip that moves a cell at a time, and lands on its result.
+// One column of a machine: a strip of symbols that moves down a cell at a time, and lands on its result. Its
+// place is the lower edge of row 0, the lowest that is seen.
 class Reel : public Component {
  public:
   int Index() const { return index; }
   int VisibleRows() const { return visibleRows; }
-  ReelLocker* Locker() const;
+  ReelLocker* Locker() const { return locker.Get(); }
   SymbolPool& Pool() const { return *symbolPool; }
+  ReelMap& Map() { return _map; }
 
-  // What it lands on, the lowest row first. Set before it stops.
-  void SetResult(std::vector<std::string> result);
-  bool HasResult() const;
   virtual void Spin();  // nothing while it spins
-  void Stop();          // nothing while it stands
-  void Snap();          // jumps to the result with the next step
-  bool IsSpinning() const { return _spinning; }
+  // What it lands on, the lowest row first. Unknown names and missing ones become other symbols.
+  void SetResult(std::vector<std::string> result) { _result = std::move(result); }
+  void Stop() { _isStopping = _isSpinning; }
+  // Jumps to the result, after the step that is under way.
+  void Snap() { _isSnapping = _isSpinning; }
+  bool IsSpinning() const { return _isSpinning; }
 
-  // It has landed: for those who stay, and for the next time only.
-  SceneEvent<> onSpinFinished;
-  // Runs once, 0.3 s after it has landed. Others stay subscribed.
-  void OnceSpinFinished(Handler<void()> callback);
   Signal OnRenderFinalMove;  // it begins to land
+  SceneEvent<> onSpinFinished;
+  // Once, 0.3 s after it has landed next.
+  void OnceSpinFinished(Handler<void()> callback);
 
-  // What it shows before the first spin.
+  // What it shows at rest, from row 0 up.
   void RenderInitial(const std::vector<std::string>& symbols);
   void Reset(const std::vector<std::string>& symbols);
   void Clear();
-  // Forgets the symbols without taking them away.
-  void ClearSymbols();
 
-  // Of a row; none. A tall symbol is listed once.
-  Symbol* GetSymbol(int row) const;
-  std::vector<Symbol*> GetSymbols(int firstRow, int lastRow) const;
+  // None on an empty row. Those that cover several rows are there once.
+  Symbol* GetSymbol(int row) const { return _map.At(row); }
+  std::vector<Symbol*> GetSymbols(int firstRow, int lastRow) const { return _map.Symbols(firstRow, lastRow); }
   std::vector<Symbol*> GetSymbols(const std::vector<int>& rows) const;
+  std::vector<std::string> GetInitialData() const;  // names as RenderInitial takes them
+
+  // None where there is no room. `append` puts it below the others.
   Symbol* TryPlaceSymbol(int row, std::string_view name, bool append);
   void DestroySymbol(int row);
-  // Over the strip, which moves below it, until ClearFloating.
-  virtual Symbol* PlaceFloatingSymbol(int row, std::string name);
-  void ClearFloating(bool includeInactive = false);
+  // Takes these rows away, the lowest first, and lets what lies above fall.
+  void DropSymbols(const std::vector<int>& rows);
 
-  void SetSymbolWeights(std::vector<SymbolWeight> weights);
+  // Over the strip, which turns beneath it, until ClearFloating.
+  virtual Symbol* PlaceFloatingSymbol(int row, std::string name);
+  void ClearFloating();
+  void RenderWinningFrame(int row) { RenderCellEffect(row, "frame", 9999); }
+  void RenderCellEffect(int row, std::string_view name, double duration);
+
+  // For the random symbols. One without weight doesn't come at all.
+  void SetSymbolWeights(std::vector<SymbolWeight> weights) { symbolWeightSetup = std::move(weights); }
   void DisableSymbols(const std::vector<std::string>& symbols);
   void EnableSymbols(const std::vector<std::string>& symbols);
-  void EnableAllSymbols();
+  void EnableAllSymbols() { symbolWeightSetup.clear(); }
 
-  void RenderWinningFrame(int row);
-  void RenderCellEffect(int row, std::string_view name, float duration);
-  // Takes these rows away, and what lies above falls.
-  void DropSymbols(const std::vector<int>& rows);
+  // Nudges the strip; the next spin puts it back.
   virtual void MoveSteps(int steps, float stepTime);
 
   bool halfGridMore = false;  // it lands half a cell lower
   std::string StopSound = "reel_stop";
 
+  // How many of a symbol come in a row among the random ones: from min up to, but not including, max.
+  struct SymbolBlockSizeRange {
+    std::string name;
+    int min = 1, max = 2;
+  };
+
+ protected:
+  virtual void Move();
+  virtual void SnapMove();
+  virtual void RenderFinalMove();
+  virtual std::string GeneratePlaceholderName();
+  void OnStep();
+
  private:
+  void Created() override;
+  void SetupCellEffects();
+  void DoStepWork();
+  void GenerateResult();
+  void PlaceResult(int bufferRow);
+  void BornRandomSymbol(int row);
+  std::string GenerateRandomSymbolName(int row);
+  std::string KnownName(const std::string& name);
+  bool AreaAvailable(int firstRow, std::string_view name) const;
+  void UpdateReference(int offset);
+  void Remove(Symbol& symbol);
+  Symbol& PlaceAt(Symbol& symbol, float row);
+  void Settle();
+  std::vector<std::string> ExcludedSymbols() const;
+  float StepTime() const;
+
   int index = 0, visibleRows = 3, dropRows = 0;
   Ref<SymbolPool> symbolPool;
   Ref<Object> movable, floating;
-  bool _spinning = false;
+  Ref<ReelLocker> locker;
+  std::vector<SymbolWeight> symbolWeightSetup;
+  std::vector<SymbolBlockSizeRange> symbolBlockSizeSetup;
+
+  ReelMap _map;
+  int _birthRow = 0;  // where new symbols come in
+  std::optional<std::vector<std::string>> _result;
+  bool _isSpinning = false, _isStopping = false, _isSnapping = false, _hasPlacedResult = false;
+  int _remainingSteps = 0;
+  int _offset = 0;  // cells that it was nudged by
+  std::string _bornSymbolName;
+  int _blockSize = 0;  // left of the present run
+  Vector3 _origin;     // of the strip
+  std::vector<Ref<CellEffect>> _cellEffects;
+  Ref<Symbol> _previousSymbol;
 
   BOOST_DESCRIBE_CLASS(Reel, (Component), (), (),
-                       (onSpinFinished, index, visibleRows, dropRows, symbolPool, movable, floating))
+                       (onSpinFinished, index, visibleRows, dropRows, symbolPool, movable, floating, locker,
+                        symbolWeightSetup, symbolBlockSizeSetup))
 };
+BOOST_DESCRIBE_STRUCT(Reel::SymbolBlockSizeRange, (), (name, min, max))
 
 }  // namespace tidewheel::legacy

@@ -1,43 +1,148 @@
 #pragma once
 
-#include "slots/framework/render_task.h"
+#include "core/int_vector2.h"
+#include "engine/inject/injected.h"
+#include "slots/framework/game_data_source.h"
+#include "slots/legacy/game_indicators.h"
 #include "slots/legacy/reel.h"
 
 namespace tidewheel::legacy {
 
 using slots::RenderTaskRef;
 using Layout = std::vector<std::vector<std::string>>;  // the symbols of each reel, the lowest first
+Layout ToLayout(const Json& reels);
+
+enum class WinningRenderType { BLINKING, SHINNING };  // the symbols, or frames about them
+BOOST_DESCRIBE_ENUM(WinningRenderType, BLINKING, SHINNING)
 
 // A slot machine: its reels, and what a spin looks like on them. Titles derive from it and replace steps.
+//
+// Positions are [reel, row] pairs, row 0 the lowest that is seen. A negative reel is an extra one: -1 the
+// first.
 class Slots : public Component {
  public:
+  // The reels turn, until a result stops them.
   void StartSpin();
-  void AbortSpin();  // lands on what was shown last
-  virtual void Spin();
-  virtual void Snap();
-  virtual void SetResult(const Layout& result);
-  void SetOffset(const std::vector<bool>& halfCells);
-  // Some reels spin once more: those whose entry isn't empty.
-  void Respin(const Layout& result);
-  // Runs once, 0.1 s after the last reel has landed.
-  void OnceSpinFinished(Handler<void()> callback);
-  // None: the layout of the scene.
-  virtual void RenderInitial(const Layout& layout);
-
-  // What the data of an event "spin" looks like. The reels turn already.
+  // What the data of an event "spin" looks like, from the turning reels on.
   virtual RenderTaskRef RenderSpinAsync(const Json& spinData);
-  // The winning symbols of these lines, until the next spin.
-  virtual void RenderWinning(const Json& lines);
+  // Lands on the initial layout; without one, on what was shown last.
+  void AbortSpin();
+
+  virtual void Spin();
+  // The reels stop on this, one after the other.
+  virtual void SetResult(const Layout& result);
+  virtual void Snap();  // all jump to their results, when that is allowed
+  // Each reel whose entry isn't empty spins once more. Who calls this stops them.
+  void Respin(const Layout& result);
+  // Once, 0.1 s after the last reel has landed next.
+  void OnceSpinFinished(Handler<void()> callback);
+  void SetOffset(const std::vector<bool>& halfCells);
+
+  // At rest. An empty layout stands for the machine's own.
+  virtual void RenderInitial(const Layout& layout);
+  void DestroyAllSymbols();
+
+  Symbol* GetSymbol(int column, int row) const;
+  // Each once.
+  std::vector<Symbol*> GetSymbols(const std::vector<core::IntVector2>& positions) const;
+  // Those of all lines, which are lists, or an object of them.
+  static std::vector<core::IntVector2> PositionsOf(const Json& lines);
+
   virtual TweenSequence RenderScatter(const Json& positions);
+  // Ends whatever shows the last win.
   virtual void StopWinRendering();
 
-  bool SkipIdleSpinning = false, AutoSnap = false;  // the player's speed
-  int lastRounds = 0;                               // of a bought re-spin: those already played
+  bool SkipIdleSpinning = false;  // stop as soon as the result is there
+  bool AutoSnap = false;          // jump to it
+  int lastRounds = 0;             // of a bought re-spin: those already played
+
+  SceneEvent<> OnAbortSpin, onCollected, onReelStopped, onRespinStarted, onRespinFinished, onSpinStart,
+      onSpinFinished;
 
  protected:
-  std::vector<Ref<Reel>> reels, extraReels;
+  void Created() override;
 
-  BOOST_DESCRIBE_CLASS(Slots, (Component), (), (reels, extraReels), ())
+  // The steps of a spin, in their order. Titles leave out some and put in their own.
+  using Steps = std::vector<slots::SequenceRenderTask::Step>;
+  virtual Steps CreateSpinRenderTasks();
+  template <class Self>
+  slots::SequenceRenderTask::Step Step(RenderTaskRef (Self::*make)()) {
+    return {*this, [this, make] { return (static_cast<Self*>(this)->*make)(); }};
+  }
+  RenderTaskRef Next_RenderResult();
+  RenderTaskRef Next_RenderRespin();
+  RenderTaskRef Next_RenderReplace();
+  RenderTaskRef Next_RenderCollect();
+  RenderTaskRef Next_RenderWin();
+  RenderTaskRef Next_RenderSpinFinish();
+
+  // When each reel is told to stop, and how that sounds. Reels that are held in step stop together.
+  struct ReelStop {
+    int reel;
+    double seconds;
+    std::string sound = "reel_stop";
+  };
+  virtual std::vector<ReelStop> PlanStops() const;
+  virtual void Stop();
+
+  virtual void BeforeSpin();
+  virtual void OnReelStop(int) {}
+  virtual TweenSequence RenderBeforeResult() { return {}; }
+  virtual TweenSequence RenderSpinFinish() { return {}; }
+  // Of a round of respins: what comes before its result; and its result, which plays the sequence on when the
+  // reels stand.
+  virtual TweenSequence RenderRespin(int) { return {}; }
+  virtual void RenderRespinResult(int, const TweenSequence& sequence) { sequence.Play(); }
+  virtual void RenderRoundWinSymbols(const TweenSequence& sequence, int round);
+  virtual TweenSequence RenderSticky(const Json& positions);
+
+  // The winning symbols, until the next spin.
+  virtual void RenderWinning(const Json& lines);
+  virtual void RenderWinningPositions(const std::vector<core::IntVector2>& positions);
+  virtual TweenSequence RenderLineWin(const Json& line);
+  void RenderSymbolEffect(const Json& lines, std::string_view tag);
+
+  void AppendRenderIfCollect(const TweenSequence& sequence, const Json& data);
+  virtual void AppendRenderIfReplace(const TweenSequence& sequence, const Json& data);
+  virtual void AppendRenderIfWin(const TweenSequence& sequence);
+  TweenSequence RenderRoundWin(int round);
+  void AddWin(int64_t win);  // on the meter
+  void FireAudioEvent(std::string_view name) const;
+
+  const Json& Data() const { return _spinData; }
+  int RoundCount() const { return static_cast<int>(_spinData["rounds"].Size()); }
+
+  std::vector<Ref<Reel>> reels, extraReels;
+  std::vector<Ref<Object>> dimmers;  // seen during respins
+  float stoppingInterval = 0.35f;
+  float stoppingDelayAfterScatter = 1, stoppingDelayWatingLastScatter = 3;  // for titles
+  WinningRenderType winningRenderType = WinningRenderType::BLINKING;
+  Ref<RoundIndicator> roundIndicator;
+  Ref<CollectionIndicator> collectionIndicator;
+  bool canSnap = false;
+  bool showScatterEffect = false;  // holds snapping off
+  Layout InitialData;
+
+ private:
+  void SetSpinData(const Json& spinData);
+  Task<> RenderResultAsync();
+  void StartReel(Reel& reel);
+  void CountStop(int reel);
+  void SetDimmersActive(bool active);
+  Layout ShownLayout() const;
+
+  InjectedIfBound<slots::GameDataSource> _game;
+  Json _spinData = Json::Object();
+  int _reelsToStop = 0;
+  Signal _finished;
+  std::vector<Tween> _stops;  // still to come
+
+  BOOST_DESCRIBE_CLASS(Slots, (Component), (),
+                       (reels, extraReels, dimmers, stoppingInterval, stoppingDelayAfterScatter,
+                        stoppingDelayWatingLastScatter, winningRenderType, roundIndicator,
+                        collectionIndicator, InitialData, OnAbortSpin, onCollected, onReelStopped,
+                        onRespinStarted, onRespinFinished, onSpinStart, onSpinFinished),
+                       (_game))
 };
 
 }  // namespace tidewheel::legacy

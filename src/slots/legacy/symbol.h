@@ -8,13 +8,12 @@
 
 namespace tidewheel::legacy {
 
-class Reel;
 class SymbolPool;
 
 // The tag of everything that symbols play: to complete it ends all of that.
 constexpr const char* symbolRendering = "symbol_rendering";
 
-// One look of a symbol: it pulses, turns, lights up. Played by its tags, several at a time.
+// One look of a symbol: it pulses, turns, lights up. Played by its tags.
 class SymbolEffect : public Component {
  public:
   bool HasTag(std::string_view tag) const;
@@ -31,7 +30,7 @@ class SymbolEffect : public Component {
   BOOST_DESCRIBE_CLASS(SymbolEffect, (Component), (), (Tags, Loop, SecondsForOneLoop), ())
 };
 
-// What a reel does to a symbol that it lays over its strip.
+// What a symbol does when it is laid over a reel that goes on turning.
 class StickyEffect : public Component {
  public:
   virtual void RenderStickyEffect() = 0;
@@ -39,40 +38,46 @@ class StickyEffect : public Component {
   BOOST_DESCRIBE_CLASS(StickyEffect, (Component), (), (), ())
 };
 
-// A picture on a reel. It comes from a pool and goes back there. Its lowest cell lies on FirstRow; 0 is the
-// lowest row that is seen.
+// A picture on a reel. It comes from a pool and goes back there.
 class Symbol : public Component {
  public:
   const std::string& Name() const { return name; }
   int Length() const { return length; }  // in cells
-  int FirstRow = 0;
-  int FirstCol = offReel;  // the reel that owns it
+
+  // Where it lies, while it does: the row of its lowest cell, and the reel that has placed it.
+  int FirstRow = 0, FirstCol = offReel;
   static constexpr int offReel = 999;
   int StepsToDrop = 0;
 
-  // All looks with this tag, side by side; it plays at once, unless it is put into another sequence.
+  // All looks with this tag, side by side. It plays at once, unless it is put into another sequence; none
+  // when there is no such look.
   TweenSequence RenderEffect(std::string_view tag, const char* id = symbolRendering);
-  // Its own look for these, or a blink and a pulse, so many times.
+  // Its own look for these; without one, it blinks, or pulses, so many times.
   TweenSequence RenderWinning(int times);
   TweenSequence RenderScatter(int times);
   TweenSequence RenderCollect();
   // Falls by StepsToDrop cells.
   void Drop();
+  void SetFloatingBgActive(bool active);
 
   void PlaceToReel(Symbol* previous);
   SceneEvent<> OnPlacedToReel;
-  Symbol* Previous() const { return _previous.Get(); }  // placed just before it
-  void SetFloatingBgActive(bool active);
+  Symbol* Previous() const { return _previous.Get(); }  // the one that was placed just before it
 
  private:
   friend class SymbolPool;
+  void Created() override;
+  bool HasEffect(std::string_view tag) const;
 
   std::string name;
   int length = 1;
   float collectEffectDuration = 2;
   Ref<Object> floatingBg, collectEffect;
+
+  std::vector<Ref<SymbolEffect>> _effects;
   Ref<SymbolPool> _pool;
   Ref<Symbol> _previous;
+  Tween _drop;
 
   BOOST_DESCRIBE_CLASS(Symbol, (Component), (), (),
                        (name, length, collectEffectDuration, floatingBg, collectEffect, OnPlacedToReel))

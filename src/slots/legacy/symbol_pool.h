@@ -3,6 +3,7 @@
 #include <map>
 
 #include "slots/legacy/symbol.h"
+#include "slots/legacy/symbol_name.h"
 
 namespace tidewheel::legacy {
 
@@ -13,49 +14,54 @@ struct SymbolWeight {
 };
 BOOST_DESCRIBE_STRUCT(SymbolWeight, (), (name, weight))
 
-// The cells that a symbol covers.
-struct SymbolArea {
-  int rowSpan = 1, colSpan = 1;
-  friend bool operator==(const SymbolArea&, const SymbolArea&) = default;
-};
-
-// The symbols of a machine, made ahead from a template each. Names may say which cell of a tall symbol is
-// meant ("wild_2"), and how many rows and columns a wide one covers ("wild[3x2]").
+// The symbols of a machine, made ahead from a template for each name.
 class SymbolPool : public Component {
  public:
-  // None for a name that it doesn't know; that is logged.
+  // For any name that names one (see symbol_name.h); none where there is no such symbol, which is logged.
   Symbol* GetSymbolObject(std::string_view symbolName);
   void RetakeSymbol(Symbol& symbol);
 
-  // By these weights. None when there are no symbols at all.
+  bool Knows(std::string_view symbolName) const { return _queues.contains(TrimName(symbolName)); }
+  SymbolArea GetSymbolArea(std::string_view symbolName) const;
+  // By these weights; where all are 0, the last one.
   std::string GetRandomName(const std::vector<SymbolWeight>& weights);
   // One that covers a single cell.
   std::string FindPlaceholderName(const std::vector<std::string>& exclude);
-  SymbolArea GetSymbolArea(std::string_view symbolName) const;
-  bool Knows(std::string_view symbolName) const;
 
-  // Other templates from now on, one for each name.
+  // Other templates, one for each name. What is on the reels stays until it is taken away.
   void SetTemplates(std::vector<Ref<Object>> templates);
 
-  float CellHeight() const;  // in the world
-  float LocalCellHeight() const { return cellHeight * 100; }
-  float StepTime() const { return stepTime; }  // seconds that a reel takes for a cell
+  float LocalCellHeight() const { return cellHeight * 100; }  // in the parent of the reels
+  float CellHeight() const;                                   // in the world
+  float StepTime() const { return stepTime; }                 // seconds that a reel takes for a cell
   int MaxSymbolLength() const { return maxSymbolLength; }
-  Object* WinningFrame() const { return winningFramePrefab.Get(); }  // the template; none
+  const Ref<Object>& WinningFrame() const { return winningFramePrefab; }
 
  private:
+  void Created() override;
+  void Initialize();
+  void CreateSymbolToPool(const Object& original);
+
   std::vector<Ref<Object>> symbolPrefabs;
   Ref<Object> winningFramePrefab;
-  bool GenerateSymbolInorder = false;
+  bool GenerateSymbolInorder = false;  // in place of at random
   int InitializedSymbolIndex = 0;
-  int initialPoolSize = 60;
+  int initialPoolSize = 60;  // of each
   float cellHeight = 1, stepTime = 0.05f;
   int maxSymbolLength = 4;
-  std::vector<SymbolWeight> symbolWeights;
+
+  struct Queue {
+    Ref<Object> original;
+    int length = 1;
+    std::vector<Ref<Symbol>> waiting{};
+  };
+  std::map<std::string, Queue, std::less<>> _queues;
+  std::vector<std::string> _names, _placeholderNames;
+  int _lastSymbolIndex = 0;
 
   BOOST_DESCRIBE_CLASS(SymbolPool, (Component), (), (),
                        (symbolPrefabs, winningFramePrefab, GenerateSymbolInorder, InitializedSymbolIndex,
-                        initialPoolSize, cellHeight, stepTime, maxSymbolLength, symbolWeights))
+                        initialPoolSize, cellHeight, stepTime, maxSymbolLength))
 };
 
 }  // namespace tidewheel::legacy

@@ -59,11 +59,12 @@ TEST_F(RenderTaskTest, StepsFollowOneAnother) {
     made.push_back(Time::Now());
     return made.size() == 2 ? nullptr : render_task::Delay(2);
   };
-  SequenceRenderTask sequence({step, step, step});
-  sequence.SpeedUp();
-  Task<> shown = sequence.Render();
+  auto sequence =
+      std::make_shared<SequenceRenderTask>(std::vector<SequenceRenderTask::Step>{step, step, step});
+  sequence->SpeedUp();
+  Task<> shown = sequence->Render();
   loop.Advance(1);
-  sequence.SpeedUp();
+  sequence->SpeedUp();
   loop.Advance(1.9);
   EXPECT_TRUE(shown.IsRunning());
   loop.Advance(0.3);

@@ -1,0 +1,29 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "engine/object/object.h"
+#include "engine/tween/sequence.h"
+
+namespace tidewheel::legacy {
+
+// What can light up over a cell of a reel, by name.
+class CellEffect : public Component {
+ public:
+  // Shows it for so many seconds, or until the symbols' looks are completed; none where there is no such.
+  TweenSequence Render(std::string_view name, double duration);
+
+  struct ParticleEffect {
+    std::string name;
+    Ref<Object> effect;
+  };
+
+ private:
+  std::vector<ParticleEffect> effects;
+
+  BOOST_DESCRIBE_CLASS(CellEffect, (Component), (), (), (effects))
+};
+BOOST_DESCRIBE_STRUCT(CellEffect::ParticleEffect, (), (name, effect))
+
+}  // namespace tidewheel::legacy

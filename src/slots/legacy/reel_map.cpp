@@ -1,0 +1,51 @@
+#include "slots/legacy/reel_map.h"
+
+#include <algorithm>
+
+namespace tidewheel::legacy {
+
+void ReelMap::Reset(int firstRow, int lastRow) {
+  _firstRow = firstRow;
+  _cells.assign(lastRow - firstRow + 1, {});
+}
+
+ReelMap::Cell* ReelMap::Find(int row) {
+  size_t index = row - _firstRow;
+  return row >= _firstRow && index < _cells.size() ? &_cells[index] : nullptr;
+}
+
+Symbol* ReelMap::At(int row) const {
+  const Cell* cell = Find(row);
+  return cell ? cell->symbol.Get() : nullptr;
+}
+
+int ReelMap::SectionAt(int row) const {
+  const Cell* cell = Find(row);
+  return cell && cell->symbol ? cell->section : 0;
+}
+
+bool ReelMap::IsFree(int firstRow, int rowSpan) const {
+  for (int row = firstRow; row < firstRow + rowSpan; ++row) {
+    if (!IsFree(row)) return false;
+  }
+  return true;
+}
+
+void ReelMap::Occupy(int row, Symbol* symbol, int section) {
+  if (Cell* cell = Find(row)) *cell = {symbol, section};
+}
+
+void ReelMap::OccupyArea(int firstRow, Symbol& symbol, int rowSpan) {
+  for (int section = 0; section < rowSpan; ++section) Occupy(firstRow + section, &symbol, section);
+}
+
+std::vector<Symbol*> ReelMap::Symbols(int firstRow, int lastRow) const {
+  std::vector<Symbol*> found;
+  for (int row = firstRow; row <= lastRow; ++row) {
+    Symbol* symbol = At(row);
+    if (symbol && std::ranges::find(found, symbol) == found.end()) found.push_back(symbol);
+  }
+  return found;
+}
+
+}  // namespace tidewheel::legacy

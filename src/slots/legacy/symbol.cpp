@@ -1,0 +1,85 @@
+#include "slots/legacy/symbol.h"
+
+#include <algorithm>
+
+#include "engine/ui/show_tweens.h"
+#include "slots/legacy/symbol_pool.h"
+
+namespace tidewheel::legacy {
+
+bool SymbolEffect::HasTag(std::string_view tag) const { return std::ranges::find(Tags, tag) != Tags.end(); }
+
+void Symbol::Created() {
+  for (SymbolEffect* each : GetObject().GetAll<SymbolEffect>()) _effects.emplace_back(each);
+  SetFloatingBgActive(false);
+}
+
+bool Symbol::HasEffect(std::string_view tag) const {
+  return std::ranges::any_of(_effects, [&](const Ref<SymbolEffect>& each) { return each->HasTag(tag); });
+}
+
+TweenSequence Symbol::RenderEffect(std::string_view tag, const char* id) {
+  if (!HasEffect(tag)) return {};
+  TweenSequence all = MakeSequence().SetTag(id);
+  for (const Ref<SymbolEffect>& each : _effects) {
+    if (each->HasTag(tag)) all.Insert(0, each->Render());
+  }
+  return all;
+}
+
+TweenSequence Symbol::RenderWinning(int times) {
+  if (HasEffect("winning")) return RenderEffect("winning");
+  Ref<Object> object = &GetObject();
+  auto show = [object](bool isShown) {
+    if (object) object->SetActive(isShown);
+  };
+  return MakeSequence()
+      .SetTag(symbolRendering)
+      .Wait(0.1)
+      .Append([show] { show(false); })
+      .Wait(0.5)
+      .Append([show] { show(true); })
+      .Wait(0.4)
+      .SetLoops(times)
+      .OnComplete([show] { show(true); });
+}
+
+TweenSequence Symbol::RenderScatter(int times) {
+  if (HasEffect("scatter")) return RenderEffect("scatter");
+  Ref<Object> object = &GetObject();
+  return MakeSequence()
+      .SetTag(symbolRendering)
+      .Append(TweenScale(object, Vector3(1.5f, 1.5f, 1.5f), 0.5))
+      .Append(TweenScale(object, Vector3(1, 1, 1), 0.5))
+      .SetLoops(times)
+      .OnComplete([object, scale = object->LocalScale()] {
+        if (object) object->SetLocalScale(scale);
+      });
+}
+
+TweenSequence Symbol::RenderCollect() {
+  auto show = [effect = collectEffect](bool isShown) {
+    if (effect) effect->SetActive(isShown);
+  };
+  return MakeSequence().Append([show] { show(true); }).Wait(collectEffectDuration).Append([show] {
+    show(false);
+  });
+}
+
+void Symbol::Drop() {
+  if (StepsToDrop <= 0 || _drop.IsActive() || !_pool) return;
+  auto steps = static_cast<float>(StepsToDrop);
+  _drop = TweenPosition(&GetObject(), By{Vector3(0, -steps * _pool->CellHeight(), 0)},
+                        _pool->StepTime() * 2 * steps);
+}
+
+void Symbol::SetFloatingBgActive(bool active) {
+  if (floatingBg) floatingBg->SetActive(active);
+}
+
+void Symbol::PlaceToReel(Symbol* previous) {
+  _previous = previous;
+  OnPlacedToReel.Raise();
+}
+
+}  // namespace tidewheel::legacy

@@ -1,0 +1,23 @@
+#pragma once
+
+#include <string_view>
+
+// What a symbol's name says besides which one it is: "wild_2" is the third cell, from below, of a tall
+// symbol; "big[2x3]" covers two rows and three columns.
+namespace tidewheel::legacy {
+
+struct SymbolArea {
+  int rowSpan = 1, colSpan = 1;
+  friend bool operator==(const SymbolArea&, const SymbolArea&) = default;
+};
+
+// Without the cell: the name of its template.
+std::string_view TrimName(std::string_view name);
+int ParseSymbolOffset(std::string_view name);
+// Where the symbol begins, when this cell of it lies on the row.
+inline int GetFirstRow(int row, std::string_view name) { return row - ParseSymbolOffset(name); }
+// Whether the name says what it covers.
+bool IsMega(std::string_view name);
+SymbolArea ParseArea(std::string_view name);
+
+}  // namespace tidewheel::legacy

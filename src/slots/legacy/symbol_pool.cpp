@@ -1,0 +1,117 @@
+#include "slots/legacy/symbol_pool.h"
+
+#include <algorithm>
+
+#include "engine/base/log.h"
+#include "engine/base/random.h"
+#include "engine/object/world.h"
+
+namespace tidewheel::legacy {
+namespace {
+
+constexpr const char* who = "SymbolPool";
+constexpr int usualWeight = 100;
+
+}  // namespace
+
+void SymbolPool::Created() { Initialize(); }
+
+void SymbolPool::SetTemplates(std::vector<Ref<Object>> templates) {
+  symbolPrefabs = std::move(templates);
+  Initialize();
+}
+
+void SymbolPool::Initialize() {
+  _queues.clear();
+  _names.clear();
+  _placeholderNames.clear();
+  _lastSymbolIndex = InitializedSymbolIndex;
+  for (const Ref<Object>& each : symbolPrefabs) {
+    each->SetActive(false);
+    const Symbol& symbol = *each->Get<Symbol>();
+    _names.push_back(symbol.name);
+    if (symbol.length == 1) _placeholderNames.push_back(symbol.name);
+    _queues.insert_or_assign(symbol.name, Queue{each, symbol.length});
+    for (int i = 0; i < initialPoolSize; ++i) CreateSymbolToPool(*each);
+  }
+}
+
+void SymbolPool::CreateSymbolToPool(const Object& original) {
+  Symbol& symbol = *World::Get().Copy(original, &GetObject()).Get<Symbol>();
+  symbol._pool = this;
+  symbol.GetObject().SetLocalScale({1, 1, 1});
+  _queues.find(symbol.name)->second.waiting.emplace_back(&symbol);
+}
+
+Symbol* SymbolPool::GetSymbolObject(std::string_view symbolName) {
+  auto queue = _queues.find(TrimName(symbolName));
+  if (queue == _queues.end()) {
+    LogError(who, "Symbol Not Found: {}", symbolName);
+    return nullptr;
+  }
+  std::vector<Ref<Symbol>>& waiting = queue->second.waiting;
+  std::erase_if(waiting, [](const Ref<Symbol>& each) { return !each; });
+  if (waiting.empty()) CreateSymbolToPool(*queue->second.original);
+  Symbol& symbol = *waiting.back();
+  waiting.pop_back();
+  symbol.GetObject().SetActive(true);
+  symbol.RenderEffect("reset");
+  return &symbol;
+}
+
+void SymbolPool::RetakeSymbol(Symbol& symbol) {
+  symbol.FirstCol = Symbol::offReel;
+  auto queue = _queues.find(symbol.name);
+  if (queue == _queues.end()) return symbol.GetObject().Destroy();
+  symbol.GetObject().SetActive(false);
+  symbol.GetObject().SetParent(&GetObject(), Object::Keep::LocalPlace);
+  symbol.RenderEffect("reset");
+  symbol.RenderEffect("clear_floating");
+  std::vector<Ref<Symbol>>& waiting = queue->second.waiting;
+  if (std::ranges::find(waiting, Ref<Symbol>(&symbol)) == waiting.end()) waiting.emplace_back(&symbol);
+}
+
+SymbolArea SymbolPool::GetSymbolArea(std::string_view symbolName) const {
+  std::string_view name = TrimName(symbolName);
+  if (IsMega(name)) return ParseArea(name);
+  auto queue = _queues.find(name);
+  return {queue == _queues.end() ? 1 : queue->second.length, 1};
+}
+
+std::string SymbolPool::GetRandomName(const std::vector<SymbolWeight>& weights) {
+  if (_names.empty()) return {};
+  if (GenerateSymbolInorder) {
+    _lastSymbolIndex = (_lastSymbolIndex + 1) % static_cast<int>(_names.size());
+    return _names[_lastSymbolIndex];
+  }
+  auto weightOf = [&](const std::string& name) {
+    auto found = std::find_if(weights.rbegin(), weights.rend(),
+                              [&](const SymbolWeight& each) { return each.name == name; });
+    return found == weights.rend() ? usualWeight : found->weight;
+  };
+  int64_t sum = 0;
+  for (const std::string& name : _names) sum += weightOf(name);
+  int64_t left = Random::Int(0, sum);
+  for (const std::string& name : _names) {
+    int weight = weightOf(name);
+    if (left < weight) return name;
+    left -= weight;
+  }
+  return _names.back();
+}
+
+std::string SymbolPool::FindPlaceholderName(const std::vector<std::string>& exclude) {
+  std::vector<std::string> names;
+  std::ranges::copy_if(_placeholderNames, std::back_inserter(names), [&](const std::string& name) {
+    return std::ranges::find(exclude, name) == exclude.end();
+  });
+  if (names.empty()) {
+    LogError(who, "every symbol of one cell is excluded: any of them comes");
+    names = _placeholderNames.empty() ? _names : _placeholderNames;
+  }
+  return names.empty() ? "" : names[Random::Int(0, static_cast<int64_t>(names.size()))];
+}
+
+float SymbolPool::CellHeight() const { return LocalCellHeight() * GetObject().WorldScale().y; }
+
+}  // namespace tidewheel::legacy

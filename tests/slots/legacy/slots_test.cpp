@@ -1,0 +1,132 @@
+#include "slots/legacy/slots.h"
+
+#include "tests/slots/legacy/machine.h"
+
+namespace tidewheel::legacy {
+namespace {
+
+const Layout start{{"a", "b", "c"}, {"a", "b", "c"}, {"a", "b", "c"}, {"a", "b", "c"}, {"a", "b", "c"}};
+
+TEST_F(MachineTest, TheReelsStopOneAfterTheOther) {
+  LoadMachine();
+  Slots& machine = Machine();
+  machine.RenderInitial(start);
+  EXPECT_EQ(Shown(2), "a b c");
+  std::vector<double> landing, landed;
+  for (int i = 0; i < 5; ++i) {
+    ReelAt(i).OnRenderFinalMove.Subscribe([&] { landing.push_back(Time::Now()); }).EndWith(machine);
+    ReelAt(i).onSpinFinished.Subscribe([&] { landed.push_back(Time::Now()); }).EndWith(machine);
+  }
+
+  machine.StartSpin();
+  loop.Advance(0.3);
+  double shown = Time::Now();
+  Task<> task =
+      machine
+          .RenderSpinAsync(Json::Parse(
+              R"({"result":[["c","d","e"],["a","a","a"],["b","b","b"],["d","d","d"],["e","nothing"]],
+                            "lines":[[[0,1],[1,1],[2,1]]],"win":500})"))
+          ->Render();
+  ASSERT_TRUE(loop.RunUntil([&] { return !task.IsRunning(); }, 10));
+  ASSERT_EQ(landing.size(), 5);
+  for (int i = 0; i < 5; ++i) {
+    // The step under way, four more, and the bounce.
+    EXPECT_NEAR(landing[i] - shown, 1.5 + 0.35 * i + 0.25, 0.06) << i;
+    EXPECT_NEAR(landed[i] - landing[i], 0.4, 0.03) << i;
+  }
+  EXPECT_EQ(Shown(0), "c d e");
+  EXPECT_EQ(Shown(3), "d d d");
+  EXPECT_EQ(Shown(4)[0], 'e');
+}
+
+// They land at once, and nothing of that reaches the next spin.
+TEST_F(MachineTest, AHurriedSpinLeavesNothingForTheNext) {
+  LoadMachine();
+  Slots& machine = Machine();
+  machine.RenderInitial(start);
+  for (double hurriedAfter : {0.2, 1.6}) {
+    machine.StartSpin();
+    RenderTaskRef task = machine.RenderSpinAsync(
+        Json::Parse(R"({"result":[["a","a","a"],["a","a","a"],["a","a","a"],["a","a","a"],["a","a","a"]]})"));
+    Task<> shown = task->Render();
+    loop.Advance(hurriedAfter);
+    task->SpeedUp();
+    loop.Advance(0.9);
+    EXPECT_EQ(shown.Status(), TaskStatus::Done);
+    EXPECT_EQ(Shown(4), "a a a");
+    machine.StartSpin();
+    loop.Advance(1.4);
+    EXPECT_TRUE(ReelAt(4).IsSpinning());
+    machine.AbortSpin();
+    loop.Advance(3);
+    EXPECT_FALSE(ReelAt(4).IsSpinning());
+  }
+}
+
+TEST_F(MachineTest, OnlyTheReelsOfARespinTurn) {
+  LoadMachine();
+  Slots& machine = Machine();
+  machine.RenderInitial(start);
+  int finished = 0;
+  machine.onSpinFinished.Subscribe([&] { ++finished; }).EndWith(machine);
+  machine.Respin({{}, {"d", "d", "d"}, {}, {}, {}});
+  loop.Advance(0.3);
+  EXPECT_TRUE(ReelAt(1).IsSpinning());
+  EXPECT_FALSE(ReelAt(0).IsSpinning());
+  machine.SetResult({{}, {"d", "d", "d"}, {}, {}, {}});
+  loop.Advance(2);
+  EXPECT_EQ(Shown(0) + "|" + Shown(1), "a b c|d d d");
+  EXPECT_EQ(finished, 1);
+}
+
+// After thousands of spins, too, each symbol lies exactly on its cell, and none is lost.
+TEST_F(MachineTest, TheStripNeverWearsOut) {
+  LoadMachine();
+  Slots& machine = Machine();
+  machine.RenderInitial(start);
+  int objects = 0;
+  for (int spin = 0; spin < 300; ++spin) {
+    machine.StartSpin();
+    machine.SetResult(start);
+    loop.Advance(0.1);
+    machine.Snap();
+    ASSERT_TRUE(loop.RunUntil([&] { return !ReelAt(4).IsSpinning(); }, 5));
+    loop.Advance(0.05);
+    if (spin == 100) objects = world.ObjectCount();
+  }
+  EXPECT_EQ(Shown(4), "a b c");
+  Reel& last = ReelAt(4);
+  EXPECT_FLOAT_EQ(last.GetSymbol(1)->GetObject().Position().y,
+                  last.GetObject().Position().y + last.Pool().CellHeight());
+  EXPECT_EQ(world.ObjectCount(), objects);
+}
+
+TEST_F(MachineTest, SymbolsCoverSeveralCells) {
+  LoadMachine("", 2);
+  Slots& machine = Machine();
+  const std::vector<std::string> plain{"a", "a", "a"};
+  machine.RenderInitial({{"tall_1", "a", "tall"},
+                         plain,
+                         plain,
+                         {"big[2x2]", "big[2x2]_1", "a"},
+                         {"big[2x2]", "big[2x2]_1", "b"}});
+  EXPECT_EQ(Shown(0), "tall_1 a tall");
+  EXPECT_EQ(ReelAt(0).GetSymbol(0)->FirstRow, -1);
+  EXPECT_EQ(machine.GetSymbol(3, 0), machine.GetSymbol(4, 1));
+  EXPECT_EQ(Shown(4), "big[2x2] big[2x2]_1 b");
+
+  machine.StartSpin();
+  loop.Advance(0.3);
+  machine.SetResult({{"a", "tall", "tall_1"},
+                     plain,
+                     plain,
+                     {"c", "big[2x2]", "big[2x2]_1"},
+                     {"d", "big[2x2]", "big[2x2]_1"}});
+  loop.Advance(5);
+  EXPECT_EQ(Shown(0), "a tall tall_1");
+  EXPECT_EQ(Shown(4), "d big[2x2] big[2x2]_1");
+  EXPECT_EQ(machine.GetSymbol(3, 1), machine.GetSymbol(4, 2));
+}
+
+}  // namespace
+}  // namespace tidewheel::legacy
