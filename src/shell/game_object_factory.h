@@ -3,6 +3,7 @@
 #include <functional>
 #include <string>
 
+#include "engine/base/log.h"
 #include "net/system_status.h"
 #include "shell/res_manager.h"
 
@@ -34,12 +35,17 @@ class GameObjectFactory : public Scoped {
     Ref<Object> made = co_await CreateTaskAsync(std::move(name), wait);
     co_return made ? made->template Get<T>() : nullptr;
   }
-  // Shows a window, and ends when it has gone; at once when it can't be had. `prepare` sets the window's data
-  // before it starts.
+  // Shows a window, and ends when it has gone; at once when it can't be had, which is logged. `prepare` sets
+  // the window's data before it starts. `title` is what the log calls it, if not by its name.
   template <class T = Component>
-  Task<> ShowTaskAsync(std::string name, net::SystemStatus::Type wait, std::function<void(T&)> prepare = {}) {
+  Task<> ShowTaskAsync(std::string name, net::SystemStatus::Type wait, std::function<void(T&)> prepare = {},
+                       std::string title = {}) {
+    if (title.empty()) title = name;
     Ref<T> window = co_await CreateTaskAsync<T>(std::move(name), wait);
-    if (!window) co_return;
+    if (!window) {
+      LogError("GameObjectFactory", "create {} error.", title);
+      co_return;
+    }
     if (prepare) prepare(*window);
     co_await window->GetObject().WhenDestroyed();
   }
@@ -65,6 +71,10 @@ class AddressableFactory : public Scoped {
   // See GameObjectFactory.
   Task<Ref<T>> CreateTaskAsync(net::SystemStatus::Type wait = net::SystemStatus::Type::All) {
     return _objects.CreateTaskAsync<T>(_name, wait);
+  }
+  Task<> ShowTaskAsync(std::string title, std::function<void(T&)> prepare,
+                       net::SystemStatus::Type wait = net::SystemStatus::Type::All) {
+    return _objects.ShowTaskAsync<T>(_name, wait, std::move(prepare), std::move(title));
   }
 
  private:
