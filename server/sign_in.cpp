@@ -25,6 +25,7 @@ Json SignIn(Casino& casino, const Call& call) {
   events.Append(Event("connect_cable", Json::Object({{"cable_url", cable}})));
   events.Append(Event("subscribe_channel", Json::Object({{"channel", "PlayerChannel"}})));
   events.Append(Event("sync_resources_data", Json::Object({{"data", MakeResources(casino)}})));
+  events.Append(Event("sync_all_items_data", Json::Object({{"items", casino.data["items"]}})));
   events.Append(Event("render_scene_lobby", MakeLobby(casino)));
   events.Append(Event("load_scene", Json::Object({{"scene", "Lobby"}})));
   return Json::Object({{"events", events}});

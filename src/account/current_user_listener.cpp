@@ -2,6 +2,7 @@
 
 #include <fmt/core.h>
 
+#include "account/assets_view.h"
 #include "core/localize_manager.h"
 
 namespace tidewheel::account {
@@ -64,12 +65,14 @@ void CurrentUserListener::OnNotReachVip(int vipLevel) {
 }
 
 void CurrentUserListener::OnNotEnoughItem(std::string_view itemName) {
-  std::string name = Localized(fmt::format("Asset/name_{}", itemName));
-  TellAsync({"", Localized("Asset/not_enough", {{"{N}", name}}), OpenStore<StoreProductType::Item>}).Forget();
+  TellAsync({"", Localized("Asset/not_enough", {{"{N}", _assets.GetName(itemName)}}),
+             OpenStore<StoreProductType::Item>})
+      .Forget();
 }
 
 Task<> CurrentUserListener::ReceiveAssets(ChangeAssetsData data) {
-  return _objects.ShowTaskAsync(data.display, net::SystemStatus::Type::All);
+  return _objects.ShowTaskAsync<AssetsView>(data.display, net::SystemStatus::Type::All,
+                                            [=](AssetsView& view) { view.Set(data.assets); });
 }
 
 Task<> CurrentUserListener::TellAsync(Lack lack) {

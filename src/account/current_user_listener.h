@@ -1,5 +1,6 @@
 #pragma once
 
+#include "account/asset_info_data_source.h"
 #include "account/current_user.h"
 #include "account/store_windows.h"
 #include "shell/dialog_window.h"
@@ -16,8 +17,9 @@ class CurrentUserListener : public ICurrentUserBalanceListener,
                             public Scoped {
  public:
   CurrentUserListener(net::EventHandleMethodMap& events, shell::DialogWindow::Factory& dialogs,
-                      shell::GameObjectFactory& objects, IStoreWindows* store)
-      : _events(events), _dialogs(dialogs), _objects(objects), _store(store) {}
+                      shell::GameObjectFactory& objects, const AssetInfoDataSource& assets,
+                      IStoreWindows* store)
+      : _events(events), _dialogs(dialogs), _objects(objects), _assets(assets), _store(store) {}
 
   void Initialize() override;
 
@@ -47,6 +49,7 @@ class CurrentUserListener : public ICurrentUserBalanceListener,
   net::EventHandleMethodMap& _events;
   shell::DialogWindow::Factory& _dialogs;
   shell::GameObjectFactory& _objects;
+  const AssetInfoDataSource& _assets;
   IStoreWindows* _store;  // none where there is nothing to buy
 };
 

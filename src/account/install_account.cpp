@@ -1,5 +1,7 @@
 #include "account/install_account.h"
 
+#include "account/asset_view.h"
+#include "account/assets_view.h"
 #include "account/balance_top_bar.h"
 #include "account/balance_views.h"
 #include "account/currency_represent_view.h"
@@ -19,13 +21,16 @@ void InstallAccount(Container& game) {
   game.Bind<CurrentUserLevelExp>();
   game.Bind<CurrentUserVip>();
   game.Bind<InventoryDataSource>();
+  game.Bind<AssetInfoDataSource>();
+  game.Bind<AssetProvider>();
   game.Bind<CurrentUser>().As<shell::IPlayer, net::ICurrentUser>().AtStart();
   game.Bind<CurrencyConfig>().AtStart();
 }
 
 void AddAccountTypes(Types& types) {
-  types.Add<BalanceTopBar, CurrencyRepresentView, CurrentUserCoinView, CurrentUserGemView,
-            CurrentUserLevelExpView, CurrentUserTypeBalanceView, PlayerBar>();
+  types.Add<AssetView, AssetView_Info, AssetsTextView, AssetsView, BalanceTopBar, CurrencyRepresentView,
+            CurrentUserCoinView, CurrentUserGemView, CurrentUserLevelExpView, CurrentUserTypeBalanceView,
+            PlayerBar>();
 }
 
 }  // namespace tidewheel::account
