@@ -1,5 +1,6 @@
 #include "account/install_account.h"
 
+#include "account/add_exp_manager.h"
 #include "account/asset_view.h"
 #include "account/assets_view.h"
 #include "account/balance_top_bar.h"
@@ -25,12 +26,15 @@ void InstallAccount(Container& game) {
   game.Bind<AssetProvider>();
   game.Bind<CurrentUser>().As<shell::IPlayer, net::ICurrentUser>().AtStart();
   game.Bind<CurrencyConfig>().AtStart();
+  shell::BindFactory<LevelUpWindow::Factory>(game, "account/level_up");
+  shell::BindFactory<UnlockNewGameWindowV1::Factory>(game, "account/unlock_new_game");
+  game.Bind<AddExpManager>().AtStart();
 }
 
 void AddAccountTypes(Types& types) {
   types.Add<AssetView, AssetView_Info, AssetsTextView, AssetsView, BalanceTopBar, CurrencyRepresentView,
             CurrentUserCoinView, CurrentUserGemView, CurrentUserLevelExpView, CurrentUserTypeBalanceView,
-            PlayerBar>();
+            LevelUpWindow, PlayerBar, UnlockNewGameWindowV1>();
 }
 
 }  // namespace tidewheel::account
