@@ -180,10 +180,23 @@ void RecyclingList::Put(const Cell& cell) const {
   cell.object->SetBox(box);
 }
 
-Tween RecyclingList::ScrollToCell(int index, float alignment, double seconds) {
-  if (_count == 0) return ScrollTo(0, seconds);
+// Where the list has to stand for that.
+float RecyclingList::PlaceFor(int index, float alignment) const {
+  if (_count == 0) return 0;
   index = std::clamp(index, 0, _count - 1);
-  return ScrollTo(StartOf(index) + (SizeOf(index) - ViewSize()) * alignment, seconds);
+  float start = StartOf(index) - (horizontal ? padding.left : padding.top);
+  float end = StartOf(index) + SizeOf(index) + (horizontal ? padding.right : padding.bottom) - ViewSize();
+  return Lerp(start, end, alignment);
+}
+
+Tween RecyclingList::ScrollToCell(int index, float alignment, double seconds) {
+  return ScrollTo(PlaceFor(index, alignment), seconds);
+}
+
+Tween RecyclingList::ScrollIntoView(int index, double seconds) {
+  // One that is longer than the view shows its start.
+  float place = std::min(std::max(Position(), PlaceFor(index, 1)), PlaceFor(index, 0));
+  return place == Position() ? Tween() : ScrollTo(place, seconds);
 }
 
 }  // namespace tidewheel

@@ -54,8 +54,10 @@ class RecyclingList : public ScrollArea {
   const Padding& GetPadding() const { return padding; }
 
   // Brings a cell, or the nearest that there is, to the start of the view, or, with 1, to its end; at 0.5 to
-  // the middle. At once, or in so many seconds.
+  // the middle. The padding stays free. At once, or in so many seconds.
   Tween ScrollToCell(int index, float alignment = 0, double seconds = 0);
+  // The same, only as far as it takes to see the whole cell.
+  Tween ScrollIntoView(int index, double seconds = 0);
 
  protected:
   void Enabled() override { Moved(); }
@@ -78,6 +80,7 @@ class RecyclingList : public ScrollArea {
   void Make(int index);
   void Put(const Cell& cell) const;
   int Worth(const Cell& cell) const;
+  float PlaceFor(int index, float alignment) const;
 
   float spacing = 0;
   Padding padding;

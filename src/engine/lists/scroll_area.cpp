@@ -8,7 +8,8 @@ namespace {
 
 constexpr float notch = 100;  // units for a notch of the wheel
 constexpr double wheelSeconds = 0.2;
-constexpr float catchable = 100;  // units a second: whoever touches it then wants to stop it
+// Units a second. Whoever touches it then wants to stop it; slower, he sees what he taps.
+constexpr float catchable = 300;
 
 }  // namespace
 

@@ -185,6 +185,20 @@ TEST_F(RecyclingListTest, GoesToACell) {
   EXPECT_EQ(list->Position(), 0);
 }
 
+TEST_F(RecyclingListTest, BringsACellIntoViewWithinThePadding) {
+  Show(50, R"("padding":{"top":10,"bottom":20})");
+  struct {
+    int index;
+    float place;
+  } cases[] = {{5, 100}, {10, 200}, {11, 200}, {12, 200}, {14, 230}, {0, 0}, {49, 930}};
+  for (auto& c : cases) {
+    list->SetPosition(200);
+    list->ScrollIntoView(c.index, 0.3);
+    Settle(*list);
+    EXPECT_FLOAT_EQ(list->Position(), c.place) << c.index;
+  }
+}
+
 TEST_F(RecyclingListTest, ACopyUsesItsOwnCellsAgain) {
   Show(50);
   size_t objects = list->Content()->Children().size();

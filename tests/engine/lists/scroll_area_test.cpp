@@ -74,6 +74,15 @@ TEST_F(ScrollAreaTest, AFingerStopsIt) {
   Tap({50, 50});
   EXPECT_EQ(bought, 2);
 
+  // Once it has nearly come to rest, a tap means what lies there.
+  area->SetPosition(70);
+  Frames(1);
+  Swipe({200, 60}, {0, 30}, 3);
+  Frames(33);
+  EXPECT_TRUE(area->IsScrolling());
+  Tap({50, 50});
+  EXPECT_EQ(bought, 3);
+
   area->SetPosition(-40);
   Tap({50, 50});
   EXPECT_LT(area->Position(), 0) << "a pull goes back whatever touches it";
