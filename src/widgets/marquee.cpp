@@ -11,6 +11,7 @@ void Marquee::Created() {
 
 void Marquee::Render(const std::string& content) {
   _text->SetText(content);
+  _hasRendered = true;
   _widths = {-1, -1};
 }
 
@@ -37,7 +38,7 @@ TweenSequence TextRoller::Roll(float text, float window) {
 
 void MoveBanner::LateUpdate() {
   _text->size = std::floor(_mask->Size().y);
-  Marquee::LateUpdate();
+  if (HasRendered()) Marquee::LateUpdate();
 }
 
 TweenSequence MoveBanner::Roll(float text, float window) {

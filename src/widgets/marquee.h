@@ -16,6 +16,7 @@ class Marquee : public Component {
   // The movement of a text of this width, placed in the middle, through a window of that width.
   virtual TweenSequence Roll(float text, float window) = 0;
   void Place(float x);
+  bool HasRendered() const { return _hasRendered; }
 
   void Created() override;
   void LateUpdate() override;
@@ -25,6 +26,7 @@ class Marquee : public Component {
   Ref<Object> _mask;
 
  private:
+  bool _hasRendered = false;
   Vector2 _widths{-1, -1};  // of both, as they are shown now
   Tween _rolling;
 
@@ -44,7 +46,8 @@ class TextRoller : public Marquee {
   BOOST_DESCRIBE_CLASS(TextRoller, (Marquee), (), (), (_speed, _waitTime, _rollerTypeEase, _rollerLoopType))
 };
 
-// News that run through a banner from right to left, again and again, in letters as high as it is.
+// News that run through a banner from right to left, again and again, in letters as high as it is. Until
+// there are any, the scene's own text stands still.
 class MoveBanner : public Marquee {
  private:
   TweenSequence Roll(float text, float window) override;

@@ -57,6 +57,8 @@ TEST_F(MarqueeTest, WhatIsRenderedWhileHiddenBeginsWhenItShows) {
 
 TEST_F(MarqueeTest, BannerCrossesItsWidthInFiveSeconds) {
   auto& banner = Show<MoveBanner>("MoveBanner");
+  loop.Advance(1);
+  EXPECT_EQ(X(), 0) << "there are no news yet";
   banner.Render("News");
   loop.Frame(0.01);
   float outside = (100 + Width()) / 2;
