@@ -20,7 +20,9 @@ void EntranceLoader::Enabled() {
 }
 
 Task<> EntranceLoader::LoadAsync(std::string name) {
-  auto load = [&] { return _resources->LoadTemplateAsync(name + "-Entrance"); };
+  name += "-Entrance";
+  while (!_catalog->Has(ContentKind::Template, _names->Get(name))) co_await Seconds(1);
+  auto load = [&] { return _resources->LoadTemplateAsync(name); };
   std::shared_ptr<Object> original = co_await core::RetryAsync(load, 1);
   _entrance = World::Get().Copy(*original, &GetObject());
   placeholder->SetActive(false);

@@ -18,11 +18,13 @@ class EntranceLoader : public NodeView {
 
   Ref<Object> placeholder;  // until then
   Injected<ResManager> _resources;
+  Injected<ResourceDataSource> _names;
+  Injected<Catalog> _catalog;
   std::string _name;
   Ref<Object> _entrance;
   Task<> _loading;
 
-  BOOST_DESCRIBE_CLASS(EntranceLoader, (NodeView), (), (), (placeholder, _resources))
+  BOOST_DESCRIBE_CLASS(EntranceLoader, (NodeView), (), (), (placeholder, _resources, _names, _catalog))
 };
 
 }  // namespace tidewheel::shell

@@ -9,6 +9,7 @@ namespace tidewheel::shell {
 
 void GameEntranceView::Created() {
   for (const Ref<AlphaGroup>& hint : {subscribeBubble, levelBubble}) hint->GetObject().SetActive(false);
+  subscribeButton->SetActive(static_cast<bool>(_store));
   entrance->Clicked().Subscribe([this] { Click(); }).EndWith(*this);
 }
 
@@ -66,6 +67,7 @@ void GameEntranceView::UpdateStage() {
     case Stage::Normal:
       levelText->SetText(std::to_string(level));
       levelGemCost->SetText(core::ToThousandFormatString(_game->unlock_gem));
+      levelHint->SetText(core::Localized("play_before_level_N", {{"{N}", std::to_string(level)}}));
       SetOpen(_game->paid_for_unlock || _player->Level() >= level, levelBubble);
   }
 }
@@ -88,7 +90,7 @@ void GameEntranceView::Click() {
   if (!_game || vipLockView->HandleClick() || downloadView->HandleClick()) return;
   if (CurrentStage() == Stage::ComingSoon) return ShowComingSoonAsync().Forget();
   if (!_hint) return clickWhenAvailable.Raise(_game->name);
-  _hinting = _nodes->ScrollToGame(_game->name, {*this, [hint = _hint](CancelToken token) {
+  _hinting = _nodes->ScrollToGame(GetObject(), {*this, [hint = _hint](CancelToken token) {
                                                   return core::ShowBubbleAsync(hint, std::move(token));
                                                 }});
 }
@@ -96,7 +98,11 @@ void GameEntranceView::Click() {
 Task<> GameEntranceView::ShowComingSoonAsync() {
   std::string game = _game->name;
   Ref<Object> window = co_await _factory->CreateTaskAsync("lobby/coming_soon", net::SystemStatus::Type::Busy);
-  if (window) ShowNode(*window, game);
+  if (window) {
+    ShowNode(*window, game);
+  } else {
+    _dialogs->CreateOk(core::Localized("coming_soon"));
+  }
 }
 
 void GameEntranceView::OnClick_Subscribe() {

@@ -43,6 +43,8 @@ class GameEntranceView : public NodeView {
   Ref<Object> comingSoon, subscribeIcon, levelIcon, lockIcon, countdown;
   Ref<Text> comingSoonText, levelText, countdownText, subscribeGemCost, levelGemCost;
   Ref<AlphaGroup> subscribeBubble, levelBubble;
+  Ref<Text> levelHint;          // on its bubble
+  Ref<Object> subscribeButton;  // on the other one; hidden without a store
   Ref<DownloadView> downloadView;
   Ref<VipLockView> vipLockView;
   SceneEvent<std::string> clickWhenAvailable;  // with the name of the game
@@ -51,6 +53,7 @@ class GameEntranceView : public NodeView {
   Injected<GameEntranceManager> _manager;
   Injected<LobbyNodeManager> _nodes;
   Injected<GameObjectFactory> _factory;
+  Injected<DialogWindow::Factory> _dialogs;
   Injected<IPlayer> _player;
   Injected<core::ServerTime> _serverTime;
   InjectedIfBound<ISubscriptions> _store;
@@ -64,8 +67,9 @@ class GameEntranceView : public NodeView {
                        (OnClick_Subscribe, OnClick_UnlockSubscribe, OnClick_UnlockLevel), (),
                        (entrance, comingSoon, subscribeIcon, levelIcon, lockIcon, countdown, comingSoonText,
                         levelText, countdownText, subscribeGemCost, levelGemCost, subscribeBubble,
-                        levelBubble, downloadView, vipLockView, clickWhenAvailable, _games, _manager, _nodes,
-                        _factory, _player, _serverTime, _store))
+                        levelBubble, levelHint, subscribeButton, downloadView, vipLockView,
+                        clickWhenAvailable, _games, _manager, _nodes, _factory, _dialogs, _player,
+                        _serverTime, _store))
 };
 
 }  // namespace tidewheel::shell

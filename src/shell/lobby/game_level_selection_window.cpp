@@ -15,12 +15,15 @@ void GameLevelSelectionButton::SetData(const LobbyGameLevelInfo& level, Currency
   title->SetText(core::Localized(level.title));
   text->SetText(currency == CurrencyType::Gem ? bets + " 💎" : bets);
   lock->SetActive(isLocked);
-  button->GetObject().Get<Image>()->SetColor(isLocked ? lockedTint : Color());
+  lockedUntil->SetText(core::Localized("level_N", {{"{N}", std::to_string(level.locked_until)}}));
+  core::GetNeeded<Image>(button->GetObject()).SetColor(isLocked ? lockedTint : Color());
 }
 
 void GameLevelSelectionWindow::SetName(const std::string& name) {
   core::DestroyChildren(*buttonGroup);
+  if (rankList) rankList->SetName(name);
   auto game = _games->GetLobbyGameInfo(name);
+  empty->SetActive(!game || game->game_levels.empty());
   if (!game) return;
   for (const LobbyGameLevelInfo& level : game->game_levels) {
     auto& button = World::Get().Copy(*levelButtonPrefab, buttonGroup.Get());

@@ -16,9 +16,11 @@ class GameLevelSelectionButton : public Component {
   Ref<Button> button;
   Ref<Text> title, text;
   Ref<Object> lock;
+  Ref<Text> lockedUntil;  // on that, the level that it takes
   Color lockedTint{0.55f, 0.55f, 0.55f};
 
-  BOOST_DESCRIBE_CLASS(GameLevelSelectionButton, (Component), (), (), (button, title, text, lock, lockedTint))
+  BOOST_DESCRIBE_CLASS(GameLevelSelectionButton, (Component), (), (),
+                       (button, title, text, lock, lockedUntil, lockedTint))
 };
 
 // Lets the player choose a level of a game, and enters the game there.
@@ -29,12 +31,14 @@ class GameLevelSelectionWindow : public NodeView {
 
  private:
   Ref<Object> buttonGroup;
+  Ref<Object> empty;       // shows when there are no levels
+  Ref<NodeView> rankList;  // how players stand in the game; may be missing
   Ref<GameLevelSelectionButton> levelButtonPrefab;
   Injected<GameInfoDataSource> _games;
   Injected<GameEntranceManager> _manager;
 
   BOOST_DESCRIBE_CLASS(GameLevelSelectionWindow, (NodeView), (), (),
-                       (buttonGroup, levelButtonPrefab, _games, _manager))
+                       (buttonGroup, empty, rankList, levelButtonPrefab, _games, _manager))
 };
 
 }  // namespace tidewheel::shell

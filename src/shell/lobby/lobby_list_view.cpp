@@ -1,12 +1,10 @@
 #include "shell/lobby/lobby_list_view.h"
 
-#include <algorithm>
-
 namespace tidewheel::shell {
 
 void LobbyListView::Enabled() {
-  _manager->SetScrollToNode({*this, [this](std::vector<std::string> names, CancelToken token) {
-                               return ScrollToNodeAsync(std::move(names), std::move(token));
+  _manager->SetScrollToNode({*this, [this](Ref<Object> tile, CancelToken token) {
+                               return ScrollToNodeAsync(tile, std::move(token));
                              }});
   if (!_nodes.empty()) scroller->SetFraction(_manager->NormalizedScrollPosition());
 }
@@ -41,15 +39,11 @@ Object& LobbyListView::GetCellView(RecyclingList& list, int index) {
   return cell;
 }
 
-Task<> LobbyListView::ScrollToNodeAsync(std::vector<std::string> names, CancelToken token) {
-  for (const std::string& name : names) {
-    auto node = std::ranges::find(_nodes, name, &GalleryNode::name);
-    if (node == _nodes.end()) continue;
-    int index = static_cast<int>(node - _nodes.begin());
-    float start = scroller->StartOf(index) - scroller->Position();
-    float beyond = start + scroller->SizeOf(index) - scroller->ViewSize();
-    if (start >= 0 && beyond <= 0) co_return;
-    Tween scroll = scroller->ScrollToCell(index, start < 0 ? 0 : 1, 0.3);
+Task<> LobbyListView::ScrollToNodeAsync(Ref<Object> tile, CancelToken token) {
+  for (int i = std::max(scroller->FirstShown(), 0); i <= scroller->LastShown(); ++i) {
+    Object* cell = scroller->CellAt(i);
+    if (!cell || !IsWithin(tile.Get(), *cell)) continue;
+    Tween scroll = scroller->ScrollIntoView(i, 0.3);
     auto stop = token.OnCancel([scroll] { scroll.Kill(); });
     co_return co_await scroll;
   }

@@ -28,7 +28,7 @@ class LobbyListView : public NodeView, public IListSource {
   Injected<LobbyNodeManager> _manager;
 
  private:
-  Task<> ScrollToNodeAsync(std::vector<std::string> names, CancelToken token);
+  Task<> ScrollToNodeAsync(Ref<Object> tile, CancelToken token);
 
   NodeList _nodes;
   Subscription _following;

@@ -2,15 +2,25 @@
 
 #include <algorithm>
 
+#include "shell/lobby/node_container_view.h"
+
 namespace tidewheel::shell {
 
 Stream<LobbyNodeManager::NodeList> LobbyNodeManager::ObserveChildren(std::string name) const {
   return Observe([this, name = std::move(name)](const NodeList& nodes) {
     NodeList children;
     std::ranges::copy_if(nodes, std::back_inserter(children), [&](const GalleryNode& node) {
-      return node.parent == name && _views.CanCreate(node);
+      return node.parent == name && CanShow(node, nodes);
     });
     return children;
+  });
+}
+
+bool LobbyNodeManager::CanShow(const GalleryNode& node, const NodeList& nodes) const {
+  if (!_views.CanCreate(node)) return false;
+  bool isContainer = _views.GetPrefab(node)->Get<NodeContainerView>();
+  return !isContainer || std::ranges::any_of(nodes, [&](const GalleryNode& each) {
+    return each.parent == node.name && CanShow(each, nodes);
   });
 }
 
@@ -36,31 +46,17 @@ Stream<LobbyNodeManager::NodeList> LobbyNodeManager::Observe(
   return _nodes.Nodes().Values().Map(std::move(choose)).Filter(std::move(isNew));
 }
 
-Subscription LobbyNodeManager::ScrollToGame(std::string game, Step afterScroll) {
+Subscription LobbyNodeManager::ScrollToGame(Object& tile, Step afterScroll) {
   CancelScrollToGame();
   _scrolling = std::make_shared<CancelSource>();
-  ScrollToGameAsync(std::move(game), std::move(afterScroll), _scrolling->Token()).Forget();
+  ScrollToGameAsync(tile, std::move(afterScroll), _scrolling->Token()).Forget();
   return Subscription::AtEnd([scrolling = _scrolling] { scrolling->Cancel(); });
 }
 
-Task<> LobbyNodeManager::ScrollToGameAsync(std::string game, Step afterScroll, CancelToken token) {
-  co_await _scrollToNode(PathOf(std::move(game)), token);
+Task<> LobbyNodeManager::ScrollToGameAsync(Ref<Object> tile, Step afterScroll, CancelToken token) {
+  co_await _scrollToNode(tile, token);
   token.ThrowIfCancelled();
   co_await afterScroll(token);
-}
-
-std::vector<std::string> LobbyNodeManager::PathOf(std::string game) const {
-  const NodeList& nodes = _nodes.Nodes().Current();
-  auto node = std::ranges::find_if(nodes, [&](const GalleryNode& each) {
-    std::vector<std::string> games = _views.GamesOf(each);
-    return std::ranges::find(games, game) != games.end();
-  });
-  std::vector<std::string> path{std::move(game)};
-  while (node != nodes.end()) {
-    path.push_back(node->name);
-    node = std::ranges::find(nodes, node->parent, &GalleryNode::name);
-  }
-  return path;
 }
 
 }  // namespace tidewheel::shell

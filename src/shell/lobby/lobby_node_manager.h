@@ -12,7 +12,8 @@ class LobbyNodeManager : public Scoped {
 
   LobbyNodeManager(LobbyNodeDataSource& nodes, LobbyNodeViewFactory& views) : _nodes(nodes), _views(views) {}
 
-  // The children of a node, in their order: now, then whenever they have changed.
+  // The children of a node, in their order: now, then whenever they have changed. Containers that would be
+  // empty are left out.
   Stream<NodeList> ObserveChildren(std::string name) const;
   // All games of the lobby as if they were alone in it, wherever they lie. One that it has twice is there
   // twice.
@@ -24,19 +25,19 @@ class LobbyNodeManager : public Scoped {
     _nodes.ScrollContainerNormalizedScrollPosition = position;
   }
 
-  // Brings a game into view, and then runs the step. Both are given up when the handle goes, by the next
-  // scroll, and by CancelScrollToGame.
+  // Brings the tile of a game into view, and then runs the step. Both are given up when the handle goes, by
+  // the next scroll, and by CancelScrollToGame.
   using Step = Handler<void(CancelToken token)>;
-  Subscription ScrollToGame(std::string game, Step afterScroll);
+  Subscription ScrollToGame(Object& tile, Step afterScroll);
   void CancelScrollToGame() { _scrolling->Cancel(); }
-  // How that is done. It gets the game, and the nodes around it from the innermost out, by their names.
-  using Scroll = Handler<void(std::vector<std::string> names, CancelToken token)>;
+  // How that is done.
+  using Scroll = Handler<void(Ref<Object> tile, CancelToken token)>;
   void SetScrollToNode(Scroll scroll) { _scrollToNode = std::move(scroll); }
 
  private:
-  Task<> ScrollToGameAsync(std::string game, Step afterScroll, CancelToken token);
+  Task<> ScrollToGameAsync(Ref<Object> tile, Step afterScroll, CancelToken token);
+  bool CanShow(const GalleryNode& node, const NodeList& nodes) const;
   Stream<NodeList> Observe(std::function<NodeList(const NodeList& nodes)> choose) const;
-  std::vector<std::string> PathOf(std::string game) const;
 
   LobbyNodeDataSource& _nodes;
   LobbyNodeViewFactory& _views;

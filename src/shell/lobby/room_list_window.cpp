@@ -2,6 +2,7 @@
 
 #include "core/localize_manager.h"
 #include "core/number_text.h"
+#include "core/scene_objects.h"
 
 namespace tidewheel::shell {
 
@@ -14,7 +15,8 @@ void RoomListItemView::Created() {
 void RoomListItemView::SetData(const RoomItemData& data) {
   _data = data;
   lock->SetActive(data.IsLevelLock);
-  btnEnter->GetObject().Get<Image>()->SetColor(data.IsLevelLock ? lockedTint : Color());
+  lockedUntil->SetText(core::Localized("level_N", {{"{N}", std::to_string(data.LevelInfo.locked_until)}}));
+  core::GetNeeded<Image>(btnEnter->GetObject()).SetColor(data.IsLevelLock ? lockedTint : Color());
   txtRoomName->SetText(data.Room.name);
   txtMinBet->SetText(core::Localized("min_bet") + ": " +
                      core::ToShortNumber(static_cast<double>(data.LevelInfo.MinBet())));
@@ -28,21 +30,21 @@ void RoomListItemView::SetData(const RoomItemData& data) {
     if (static_cast<size_t>(mate.seat) >= userProfileEntrances.size()) continue;
     Object& seat = *userProfileEntrances[mate.seat];
     seat.SetActive(true);
-    seat.Get<IUserProfileEntrance>()->SetData(mate.avatar, mate.id);
+    core::GetNeeded<IUserProfileEntrance>(seat).SetData(mate.avatar, mate.id);
   }
 }
 
 Task<> RoomListWindow::LoadAsync(std::string name) {
   auto rooms = co_await _games->RequestRoomInfosAsync(name);
   auto game = _games->GetLobbyGameInfo(name);
-  if (!rooms || !game) co_return;
   std::vector<RoomItemData> rows;
-  for (GameRoomInfo& room : *rooms) {
+  for (GameRoomInfo& room : rooms.value_or(std::vector<GameRoomInfo>())) {
     // A room of a level that the game doesn't have can't be entered.
-    if (const LobbyGameLevelInfo* level = game->GetLevelInfo(room.level_id)) {
+    if (const LobbyGameLevelInfo* level = game ? game->GetLevelInfo(room.level_id) : nullptr) {
       rows.push_back({name, std::move(room), *level, _manager->IsLevelLock(*level)});
     }
   }
+  empty->SetActive(rows.empty());
   list->Set(std::move(rows));
 }
 

@@ -36,6 +36,7 @@ class RoomListItemView : public Component {
   Ref<Button> btnEnter;
   Ref<Text> txtRoomName, txtMinBet;
   Ref<Object> lock;
+  Ref<Text> lockedUntil;  // on that, the player level that it takes
   Color lockedTint{0.55f, 0.55f, 0.55f};
   // These may be fewer than the room has: the others don't show.
   std::vector<Ref<Image>> chests;
@@ -45,8 +46,8 @@ class RoomListItemView : public Component {
   RoomItemData _data;
 
   BOOST_DESCRIBE_CLASS(RoomListItemView, (Component), (), (),
-                       (btnEnter, txtRoomName, txtMinBet, lock, lockedTint, chests, userProfileEntrances,
-                        closeSprite, openSprite, _manager))
+                       (btnEnter, txtRoomName, txtMinBet, lock, lockedUntil, lockedTint, chests,
+                        userProfileEntrances, closeSprite, openSprite, _manager))
 };
 
 class RoomList : public widgets::ScrollContainer<RoomListItemView> {
@@ -62,10 +63,11 @@ class RoomListWindow : public NodeView {
   Task<> LoadAsync(std::string game);
 
   Ref<RoomList> list;
+  Ref<Object> empty;  // shows when there are no rooms
   Injected<GameInfoDataSource> _games;
   Injected<GameEntranceManager> _manager;
 
-  BOOST_DESCRIBE_CLASS(RoomListWindow, (NodeView), (), (), (list, _games, _manager))
+  BOOST_DESCRIBE_CLASS(RoomListWindow, (NodeView), (), (), (list, empty, _games, _manager))
 };
 
 }  // namespace tidewheel::shell

@@ -1,5 +1,9 @@
 #include "shell/lobby/vip_lobby_window.h"
 
+#include "core/localize_manager.h"
+#include "core/number_text.h"
+#include "core/scene_objects.h"
+#include "shell/lobby/window_name.h"
 #include "widgets/close_able.h"
 
 namespace tidewheel::shell {
@@ -17,13 +21,17 @@ void VipLobbyGameEntrance::SetData(std::shared_ptr<const VipGameInfo> game) {
   gameMachineView->SetName(_game->OldName());
   vipLockView->SetLockUntil(_game->vip_locked_until);
   downloadView->SetScene(_game->OldName());
+  minBet->SetText(core::Localized("min_bet") + ": " +
+                  core::ToShortNumber(static_cast<double>(_game->min_bet)));
+  coinIcon->SetActive(_game->BetType() == CurrencyType::Coin);
   gemIcon->SetActive(_game->BetType() == CurrencyType::Gem);
+  chipIcon->SetActive(_game->BetType() == CurrencyType::Chip);
   competition->SetActive(_manager->GetGameTournamentPending(_game->name));
 }
 
 void VipLobbyWindow::Started() {
   _games->IsVipLobbyOpened = true;
-  GetObject().Get<widgets::CloseAble>()->OnClose([this] { _games->IsVipLobbyOpened = false; });
+  core::GetNeeded<widgets::CloseAble>(GetObject()).OnClose([this] { _games->IsVipLobbyOpened = false; });
   scroller->SetSource(this);
   if (_tournaments) _tournaments->Changed().Subscribe([this] { scroller->ReloadAt(0); }).EndWith(*this);
   LoadAsync().Forget();
@@ -31,11 +39,11 @@ void VipLobbyWindow::Started() {
 
 Task<> VipLobbyWindow::LoadAsync() {
   auto hall = co_await _games->RequestVipLobbyDataAsync();
-  if (!hall) co_return;
-  if (hall->enable_tournament && competitionEntrancePrefab) _entries.push_back(nullptr);
-  for (const auto& game : hall->games) {
+  if (hall && hall->enable_tournament) _entries.push_back(nullptr);
+  for (const auto& game : hall ? hall->games : std::vector<std::shared_ptr<VipGameInfo>>()) {
     if (_assets->Find(game->OldName()) && _scenes->ContainsScene(game->OldName())) _entries.push_back(game);
   }
+  empty->SetActive(_entries.empty());
   scroller->ReloadAt(_games->VipLobbyScrollContainerNormalizedScrollPosition);
 }
 
@@ -51,7 +59,7 @@ float VipLobbyWindow::GetCellViewSize(RecyclingList& list, int index) {
 
 Object& VipLobbyWindow::GetCellView(RecyclingList& list, int index) {
   Object& cell = list.GetCell(TemplateOf(index));
-  if (_entries[index]) cell.Get<VipLobbyGameEntrance>()->SetData(_entries[index]);
+  if (_entries[index]) core::GetNeeded<VipLobbyGameEntrance>(cell).SetData(_entries[index]);
   return cell;
 }
 
@@ -64,7 +72,7 @@ void VipLobbyEntrance::Started() {
 }
 
 void VipLobbyEntrance::Open() {
-  _factory->CreateTaskAsync("lobby/vip_lobby", net::SystemStatus::Type::All).Forget();
+  _factory->CreateTaskAsync(ForScreen("lobby/vip_lobby"), net::SystemStatus::Type::All).Forget();
 }
 
 }  // namespace tidewheel::shell

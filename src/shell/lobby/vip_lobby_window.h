@@ -22,12 +22,15 @@ class VipLobbyGameEntrance : public Component {
   Ref<NodeView> gameMachineView;
   Ref<VipLockView> vipLockView;
   Ref<DownloadView> downloadView;
-  Ref<Object> gemIcon, competition;  // it is played for gems; a match is under way there
+  Ref<Text> minBet;
+  Ref<Object> coinIcon, gemIcon, chipIcon;  // what it is played for
+  Ref<Object> competition;                  // a match is under way there
   Injected<GameEntranceManager> _manager;
   std::shared_ptr<const VipGameInfo> _game;
 
   BOOST_DESCRIBE_CLASS(VipLobbyGameEntrance, (Component), (), (),
-                       (entrance, gameMachineView, vipLockView, downloadView, gemIcon, competition, _manager))
+                       (entrance, gameMachineView, vipLockView, downloadView, minBet, coinIcon, gemIcon,
+                        chipIcon, competition, _manager))
 };
 
 // The hall with the games for VIP players, and the way to their tournament.
@@ -45,7 +48,8 @@ class VipLobbyWindow : public Component, public IListSource {
 
   Ref<RecyclingList> scroller;
   Ref<Object> gameEntrancePrefab;
-  Ref<Object> competitionEntrancePrefab;  // may be missing
+  Ref<Object> competitionEntrancePrefab;  // the way to the tournament
+  Ref<Object> empty;                      // shows when there is nothing to play
   Injected<GameInfoDataSource> _games;
   Injected<GameAssetProvider> _assets;
   Injected<ISceneLoader> _scenes;
@@ -53,8 +57,8 @@ class VipLobbyWindow : public Component, public IListSource {
   std::vector<std::shared_ptr<const VipGameInfo>> _entries;  // none for the tournament
 
   BOOST_DESCRIBE_CLASS(VipLobbyWindow, (Component), (), (),
-                       (scroller, gameEntrancePrefab, competitionEntrancePrefab, _games, _assets, _scenes,
-                        _tournaments))
+                       (scroller, gameEntrancePrefab, competitionEntrancePrefab, empty, _games, _assets,
+                        _scenes, _tournaments))
 };
 
 // Opens the hall; by itself, when the player had it open before he went into a game.

@@ -1,4 +1,5 @@
 #include "account/current_user_balance.h"
+#include "core/screen_manager.h"
 #include "engine/lists/recycling_list.h"
 #include "shell/lobby/game_entrance_view.h"
 #include "tests/shell/lobby/game.h"
@@ -82,7 +83,8 @@ TEST_F(LobbyTest, GemsOpenAGameEarly) {
   loop.Advance(0.1);
   TapText("Moon Rabbit");
   loop.Advance(1);
-  EXPECT_FLOAT_EQ(list.Position() + list.ViewSize(), list.StartOf(3) + list.SizeOf(3));
+  EXPECT_FLOAT_EQ(list.Position(), list.Range());
+  EXPECT_TRUE(Shows("Opens at level 10. Play it now?"));
 
   const ReadOnlyProperty<int64_t>& gems = Get<account::CurrentUserBalance>().Gem();
   server->Add({.on = "unlock", .answer = 422});
@@ -94,6 +96,80 @@ TEST_F(LobbyTest, GemsOpenAGameEarly) {
   EXPECT_EQ(gems.Current(), 50);
   EXPECT_EQ(server->Received("unlock").back().fields.Write(),
             R"({"tag":"unlock_game","gem":"50","game":"moon_rabbit"})");
+}
+
+// A game may be in the lobby twice: the tile that was tapped comes into view, with its hint.
+TEST_F(LobbyTest, AHintShowsOnTheTileThatWasTapped) {
+  std::string nodes = R"({"name":"loop_scroll_container","type":"default","parent":"root"})";
+  for (const char* game :
+       {"moon_rabbit", "sample", "lantern_night", "clover_hill", "candy_train", "moon_rabbit"}) {
+    nodes += fmt::format(R"(,{{"name":"{}","type":"game_entrance","parent":"loop_scroll_container"}})", game);
+  }
+  Open(R"("nodes":[)" + nodes + R"(], "games":[{"name":"sample"}, {"name":"lantern_night"},
+      {"name":"clover_hill"}, {"name":"candy_train"}, {"name":"moon_rabbit","level_locked_until":10}])");
+  for (bool isStanding : {false, true}) {
+    core::Utils::ScreenManager().SetOrientation(!isStanding, isStanding);
+    loop.Advance(0.1);
+    auto& list = *Find(isStanding ? "Portrait" : "loop_scroll_container").Get<RecyclingList>();
+    for (int index : {0, 5}) {
+      // Half of it is out of view.
+      float way = list.SizeOf(index) / 2;
+      list.SetPosition(index == 0 ? list.StartOf(0) + way : list.Range() - way);
+      loop.Advance(0.1);
+      Object& tile = *list.CellAt(index);
+      tile.Get<Button>()->Clicked().Raise();
+      loop.Advance(1);
+      EXPECT_EQ(list.Position(), index == 0 ? 0 : list.Range());
+      EXPECT_TRUE(tile.FindChild("LevelBubble")->IsActive());
+    }
+    if (!isStanding) continue;
+    // Nor does a tile stay beneath the bar.
+    list.SetPosition(list.StartOf(2) - 20);
+    loop.Advance(0.1);
+    Object& tile = *list.CellAt(2);
+    tile.Get<GameEntranceView>()->SetName("moon_rabbit");
+    tile.Get<Button>()->Clicked().Raise();
+    loop.Advance(1);
+    auto top = [&](Object& object) { return stage.ViewOf(object).ToScreen(object); };
+    EXPECT_LE(top(tile).y + top(tile).height, top(Find("TopBar")).y);
+  }
+}
+
+struct Store : ISubscriptions, Scoped {
+  Stream<bool> IsSubscriberObservable() const override { return isSubscriber.Values(); }
+  void OpenStore() override { ++opened; }
+  Property<bool> isSubscriber;
+  int opened = 0;
+};
+
+TEST_F(LobbyTest, ASubscriptionOpensAPreview) {
+  std::string lobby = R"("nodes":[{"name":"sample","type":"game_entrance","parent":"root"}],
+      "games":[{"name":"sample","experience_until":9999999999}])";
+  Open(lobby);
+  TapText("Lucky Cherries");
+  loop.Advance(0.5);
+  EXPECT_FALSE(Shows("Subscribe")) << "nobody sells any";
+
+  installMore = [](Container& game) {
+    InstallAll(game);
+    game.Bind<Store>().As<ISubscriptions>();
+  };
+  Open(lobby);
+  auto& store = Get<Store>();
+  TapText("Lucky Cherries");
+  loop.Advance(0.5);
+  Tap("Subscribe");
+  EXPECT_EQ(store.opened, 1);
+  store.isSubscriber.Set(true);
+  EXPECT_FALSE(world.FindByName("Lock"));
+}
+
+TEST_F(LobbyTest, AnAnnouncedGameSaysSoWithoutItsWindow) {
+  Open(R"("nodes":[{"name":"sample","type":"game_entrance","parent":"root"}],
+          "games":[{"name":"sample","coming_until":9999999999}])");
+  Run(R"({"type":"sync_resources_data","data":{"lobby/coming_soon":"missing"}})");
+  TapText("Lucky Cherries");
+  EXPECT_TRUE(Comes("DialogWindow"));
 }
 
 }  // namespace

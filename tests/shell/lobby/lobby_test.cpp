@@ -1,3 +1,4 @@
+#include "engine/base/log.h"
 #include "engine/controls/button.h"
 #include "shell/lobby/game_info_data_source.h"
 #include "shell/lobby/initialize_game_data.h"
@@ -115,7 +116,13 @@ TEST_F(LobbyTest, AGameIsDownloadedBeforeItIsEntered) {
 // A promotion is content of its own, which may still be on its way.
 TEST_F(LobbyTest, APromotionShowsAsSoonAsItIsThere) {
   Open(R"("nodes":[{"name":"sale","type":"promotion_entrance","parent":"root"}])");
+  std::string said;
+  LogListener before = SetLogListener([&](LogLevel, std::string_view who, std::string_view text) {
+    said += fmt::format("{}: {}\n", who, text);
+  });
   loop.Advance(3);
+  SetLogListener(before);
+  EXPECT_EQ(said, "") << "nothing is wrong yet";
   EXPECT_TRUE(world.FindByName("Placeholder"));
   Run(R"({"type":"sync_resources_data","data":{"sale-Entrance":"lobby/banner_welcome"}})");
   loop.Advance(1.1);

@@ -1,6 +1,7 @@
 #include "core/screen_manager.h"
 #include "engine/lists/paged_area.h"
 #include "engine/lists/recycling_list.h"
+#include "shell/lobby/game_asset_provider.h"
 #include "shell/lobby/lobby_chat_entrance.h"
 #include "shell/lobby/node_view.h"
 #include "tests/shell/lobby/game.h"
@@ -56,6 +57,33 @@ TEST_F(LobbyViewsTest, NodesComeAndGoInTheirPlaces) {
     loop.Advance(0.1);
     EXPECT_EQ(Nodes(c.container), "sample candy_train clover_hill ");
   }
+}
+
+// Nor does a container take up room as long as there is nothing to show in it.
+TEST_F(LobbyViewsTest, TheLobbyShowsTheGamesThatTheServerHas) {
+  const std::string nodes = R"("nodes":[{"name":"loop_scroll_container","type":"default","parent":"root"},
+      {"name":"grid","type":"grid_container","parent":"loop_scroll_container"},
+      {"name":"moon_rabbit","type":"game_entrance_small","parent":"grid"},
+      {"name":"sample","type":"game_entrance","parent":"loop_scroll_container"},
+      {"name":"sweet_valley","type":"game_entrance_group","parent":"loop_scroll_container"}],)";
+  Open(nodes + R"("games":[{"name":"sample"}])");
+  struct {
+    const char *games, *shown;
+  } cases[] = {
+      {R"({"name":"sample"},{"name":"moon_rabbit"})", "moon_rabbit grid sample "},
+      {R"({"name":"candy_train"},{"name":"clover_hill"},{"name":"sample"})",
+       "sample sweet_valley candy_train clover_hill "},
+      {R"({"name":"sample"})", "sample "},
+      {"", ""},
+      {R"({"name":"sample","level_locked_until":20})", "sample "},
+  };
+  EXPECT_EQ(Nodes("loop_scroll_container"), "sample ");
+  for (auto& c : cases) {
+    Run(R"({"type":"render_scene_lobby",)" + nodes + R"("games":[)" + c.games + "]}");
+    loop.Advance(0.1);
+    EXPECT_EQ(Nodes("loop_scroll_container"), c.shown) << c.games;
+  }
+  EXPECT_TRUE(world.FindByName("Lock"));
 }
 
 TEST_F(LobbyViewsTest, ABannerTurnsItsPages) {
@@ -120,6 +148,81 @@ TEST_F(LobbyViewsTest, AStandingScreenShowsAllGames) {
   loop.Advance(0.1);
   EXPECT_TRUE(world.FindByName("loop_scroll_container"));
   EXPECT_FALSE(world.FindByName("Portrait"));
+}
+
+// As many levels as a game may have can be reached; those that are closed say what opens them.
+TEST_F(LobbyViewsTest, AllLevelsOfAGameCanBeChosen) {
+  std::string levels;
+  for (int i = 1; i <= 9; ++i) {
+    levels += fmt::format(R"({}{{"id":"{}","title":"Table {}","bets":[1000],"locked_until":{}}})",
+                          i > 1 ? "," : "", i, i, i > 8 ? 12 : 0);
+  }
+  for (bool isStanding : {false, true}) {
+    Open(R"("nodes":[{"name":"loop_scroll_container","type":"default","parent":"root"},
+                     {"name":"sample","type":"game_entrance","parent":"loop_scroll_container"}],
+            "games":[{"name":"sample","game_levels":[)" +
+         levels + "]}]");
+    core::Utils::ScreenManager().SetOrientation(!isStanding, isStanding);
+    loop.Advance(0.1);
+    TapText("Lucky Cherries");
+    ASSERT_TRUE(Comes("GameLevelSelectionWindow"));
+    loop.Advance(1);
+    auto& list = *Find("Levels").Get<ScrollArea>();
+    list.SetFraction(1);
+    loop.Advance(0.1);
+    EXPECT_TRUE(Shows("Level 12"));
+    TapText("Table 9");
+    EXPECT_TRUE(Shows("Reach level 12 to unlock it."));
+  }
+}
+
+TEST_F(LobbyViewsTest, TheVipHallShowsWhatThereIsToPlay) {
+  Open(R"("nodes":[])");
+  struct {
+    const char *hall, *shown;
+  } cases[] = {
+      {R"("enable_tournament":true,"games":[{"name":"sample","bet_type":"chip","min_bet":10},
+          {"name":"unknown"},{"name":"renamed","old_name":"lantern_night","bet_type":"gem","min_bet":20000}])",
+       "Tournament; Min. bet: 10 Chip; Min. bet: 20K Gem; "},
+      {R"("games":[{"name":"unknown"}])", "Nothing is open right now. Please look in again later.; "},
+  };
+  for (bool isStanding : {false, true}) {
+    core::Utils::ScreenManager().SetOrientation(!isStanding, isStanding);
+    loop.Advance(0.1);
+    for (auto& c : cases) {
+      Answer("vip_hall", fmt::format(R"([{{"type":"render_vip_hall",{}}}])", c.hall));
+      Tap("VipHall");
+      ASSERT_TRUE(Comes([&] { return world.FindByName("Tournament") || world.FindByName("Empty"); }));
+      std::string shown;
+      auto& window = Find("VipLobbyWindow");
+      for (Text* text : window.GetAllInChildren<Text>()) {
+        for (const char* telling : {"Tournament", "Min. bet", "Nothing"}) {
+          if (!text->GetText().starts_with(telling)) continue;
+          shown += text->GetText();
+          for (const char* icon : {"Coin", "Gem", "Chip"}) {
+            Object* found = text->GetObject().Parent()->FindChild(icon);
+            if (found && found->IsActive()) shown += std::string(" ") + icon;
+          }
+          shown += "; ";
+        }
+      }
+      EXPECT_EQ(shown, c.shown) << c.hall;
+      EXPECT_EQ(Find("VipLobbyWindow").FindChild("Panel/Games")->Get<RecyclingList>()->IsHorizontal(),
+                !isStanding);
+      window.DestroyNow();
+    }
+  }
+}
+
+// What is taller than its place is cut in the middle, and a line runs across.
+TEST_F(LobbyViewsTest, BackgroundsOfGamesFitOnSmallTiles) {
+  Open(R"("nodes":[])");
+  float tile = catalog->GetTemplate("lobby/game_entrance_small")->Size().y;
+  for (const auto& game : std::filesystem::directory_iterator("content/games")) {
+    const GameAsset* asset = Get<GameAssetProvider>().Get(game.path().filename().string());
+    Sprite picture = catalog->Get<Sprite>(asset->entranceBgSmall);
+    EXPECT_LE(picture.area.height * 100 / picture.pixelsPerUnit, tile) << asset->entranceBgSmall;
+  }
 }
 
 struct Chat : IChat, Scoped {
