@@ -20,7 +20,7 @@ BOOST_DESCRIBE_STRUCT(JackpotInfo, (), (from, to, deltaTime))
 struct GameAsset {
   core::LocalizeString title;
   std::string machine;                      // its picture
-  std::string entranceBg, entranceBgSmall;  // what that stands on, in the lobby
+  std::string entranceBg, entranceBgSmall;  // what that stands on, in the lobby; no larger than the tiles
   core::LocalizeString introduction;        // may be missing
   std::string rankFrontEffect;              // shown in front of its ranking
   std::optional<JackpotInfo> jackpot;
