@@ -5,6 +5,7 @@
 #include "shell/bridges/install_bridges.h"
 #include "shell/install_shell.h"
 #include "shell/lobby/install_lobby.h"
+#include "slots/framework/install_slots.h"
 
 namespace tidewheel::app {
 
@@ -14,6 +15,7 @@ void InstallAll(Container& game) {
   shell::InstallShell(game);
   shell::InstallLobby(game);
   account::InstallAccount(game);
+  slots::InstallSlots(game);
   net::InstallActionCable(game);
   shell::InstallBridges(game);
 }

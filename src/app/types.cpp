@@ -10,6 +10,8 @@
 #include "shell/bridges/install_bridges.h"
 #include "shell/install_shell.h"
 #include "shell/lobby/install_lobby.h"
+#include "slots/framework/install_slots.h"
+#include "slots/legacy/install_legacy.h"
 #include "widgets/widget_types.h"
 
 namespace tidewheel::app {
@@ -26,6 +28,8 @@ void AddAllTypes(Types& types) {
   shell::AddLobbyTypes(types);
   shell::AddBridgeTypes(types);
   account::AddAccountTypes(types);
+  slots::AddSlotsTypes(types);
+  legacy::AddLegacyTypes(types);
   AddDemoTypes(types);
 }
 

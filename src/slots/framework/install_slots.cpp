@@ -1,11 +1,15 @@
 #include "slots/framework/install_slots.h"
 
-#include "slots/framework/auto_spin_manager.h"
-#include "slots/framework/bet_manager.h"
+#include "engine/object/scene_reader.h"
+#include "slots/framework/bet_views.h"
 #include "slots/framework/cache_mode_manager_boost.h"
-#include "slots/framework/fast_spin_manager.h"
-#include "slots/framework/game_leave_manager.h"
-#include "slots/framework/game_manager.h"
+#include "slots/framework/common_popups.h"
+#include "slots/framework/game_listener.h"
+#include "slots/framework/game_ui_view.h"
+#include "slots/framework/jackpot_meters.h"
+#include "slots/framework/new_super_win.h"
+#include "slots/framework/render_win_manager.h"
+#include "slots/framework/spin_views.h"
 
 namespace tidewheel::slots {
 namespace {
@@ -37,6 +41,20 @@ void InstallSlotsGame(Container& scene) {
   InstallSpinFlow(scene);
   scene.Bind<BetManager>();
   scene.Bind<GameLeaveManager>().AtStart();
+  scene.Bind<DoubleWinManager>();
+  scene.Bind<ReFreeManager>();
+  scene.Bind<ReSpinManager>();
+  scene.Bind<GameListener>().As<IGameListener>();
+  scene.Bind<SuperWinRendererDefault>().As<ISuperWinRenderer>().IfMissing();
+  scene.Bind<WinBoostRendererEmpty>().As<IWinBoostRenderer>().IfMissing();
+  scene.Bind<RenderWinManager>();
+}
+
+void AddSlotsTypes(Types& types) {
+  types.Add<AutoSpinView, BetTypeVisibleView, BetView, BonusGameCommonUI, BoostSelectView, DoubleWinWindow,
+            FastSpinView, FreeSpinBeginCommonUI, FreeSpinOrBonusGameEndCommonUI, FreeSpinView, GameUiView,
+            JackpotValueSetter, LastWinView, LeaveGameView, NewSuperWin, OfferWindow, ReSpinWindow,
+            SpendButtonGroup, SpinView>();
 }
 
 }  // namespace tidewheel::slots

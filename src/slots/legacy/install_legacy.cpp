@@ -1,12 +1,50 @@
 #include "slots/legacy/install_legacy.h"
 
+#include "engine/inject/container.h"
+#include "engine/object/context.h"
 #include "engine/object/scene_reader.h"
-#include "slots/legacy/slots.h"
+#include "engine/object/world.h"
+#include "net/install_net.h"
+#include "slots/framework/install_slots.h"
+#include "slots/legacy/adapt_legacy_slot_game.h"
+#include "slots/legacy/bonus_reels.h"
+#include "slots/legacy/classic_slots.h"
+#include "slots/legacy/common_view.h"
 
 namespace tidewheel::legacy {
+namespace {
+
+// Binds all that a slot game needs, on a root of its scene. A title that has more to it binds that in an
+// Installer of its own, before this one: its ISlotsGame, ICommonView, ISuperWinRenderer and so on then take
+// the place of those here.
+class AdaptLegacyGameInstaller : public Component, public Installer {
+ public:
+  void Install(Container& scene) override {
+    net::InstallGameSession(scene);
+    scene.BindFrom<Slots>([this](Container&) { return GetObject().GetScene()->FindFirst<Slots>(true); });
+    scene.Bind<AdaptLegacySlotGame>().As<slots::ISlotsGame>().IfMissing();
+    scene.Bind<BonusGames>();
+    scene.Bind<CommonView>().As<slots::ICommonView>().IfMissing();
+    shell::BindFactory<slots::FreeSpinBeginCommonUI::Factory>(scene, freeSpinBegin);
+    shell::BindFactory<slots::FreeSpinOrBonusGameEndCommonUI::Factory>(scene, freeSpinOrBonusGameEnd);
+    shell::BindFactory<slots::BonusGameCommonUI::Factory>(scene, bonusGame);
+    slots::InstallSlotsGame(scene);
+  }
+
+ private:
+  std::string freeSpinBegin = "slots/free_spin_begin", freeSpinOrBonusGameEnd = "slots/free_spin_end",
+              bonusGame = "slots/bonus_game";
+
+  BOOST_DESCRIBE_CLASS(AdaptLegacyGameInstaller, (Component), (), (),
+                       (freeSpinBegin, freeSpinOrBonusGameEnd, bonusGame))
+};
+
+}  // namespace
 
 void AddLegacyTypes(Types& types) {
-  types.Add<CellEffect, CollectionIndicator, Reel, ReelLocker, RoundIndicator, Slots, Symbol, SymbolPool>();
+  types.Add<AdaptLegacyGameInstaller, BonusExistsSlots, BonusReels, CellEffect, ClassicSlots,
+            ClassicSuperWildSlots, CollectionIndicator, FourSetsSlots, Reel, ReelLocker, RoundIndicator,
+            Slots, Symbol, SymbolPool>();
 }
 
 }  // namespace tidewheel::legacy

@@ -42,7 +42,8 @@ class StickyEffect : public Component {
 class Symbol : public Component {
  public:
   const std::string& Name() const { return name; }
-  int Length() const { return length; }  // in cells
+  void SetName(std::string value) { name = std::move(value); }  // of a template
+  int Length() const { return length; }                         // in cells
 
   // Where it lies, while it does: the row of its lowest cell, and the reel that has placed it.
   int FirstRow = 0, FirstCol = offReel;

@@ -1,0 +1,40 @@
+#include "slots/framework/common_popups.h"
+
+#include "core/running_number.h"
+
+namespace tidewheel::slots {
+namespace {
+
+// The window goes when its show has ended.
+TweenSequence ShowOn(Component& window) {
+  Ref<Object> object = &window.GetObject();
+  return MakeSequence().SetTag(window).OnComplete([object] {
+    if (object) object->Destroy();
+  });
+}
+
+}  // namespace
+
+Task<> FreeSpinBeginCommonUI::Factory::Create(std::string times) {
+  return ShowTaskAsync("free spin begin common ui", [times](FreeSpinBeginCommonUI& window) {
+    window._freeSpinTimes->SetText(times);
+    ShowOn(window).Wait(window._interval);
+  });
+}
+
+Task<> BonusGameCommonUI::Factory::Create() {
+  return ShowTaskAsync("bonus game common ui",
+                       [](BonusGameCommonUI& window) { ShowOn(window).Wait(0.5 + window._interval); });
+}
+
+Task<> FreeSpinOrBonusGameEndCommonUI::Factory::Create(int64_t amount, double runningDuration,
+                                                       double interval) {
+  return ShowTaskAsync("free spin bonus game end common ui", [=](FreeSpinOrBonusGameEndCommonUI& window) {
+    ShowOn(window)
+        .Wait(0.1)
+        .Append(core::TwThousandNumber(window._totalWinTxt, amount, runningDuration, 0))
+        .Insert(0.1, MakeSequence().Wait(interval));
+  });
+}
+
+}  // namespace tidewheel::slots

@@ -1,0 +1,56 @@
+#pragma once
+
+#include "engine/ui/text.h"
+#include "shell/game_object_factory.h"
+
+// Short messages that all titles have. Each closes itself; who shows one awaits that.
+namespace tidewheel::slots {
+
+// So many free spins have been won.
+class FreeSpinBeginCommonUI : public Component {
+ public:
+  class Factory : public shell::AddressableFactory<FreeSpinBeginCommonUI> {
+   public:
+    using AddressableFactory::AddressableFactory;
+    Task<> Create(std::string times);
+  };
+
+ private:
+  Ref<Text> _freeSpinTimes;
+  float _interval = 4;  // seconds that it stays
+
+  BOOST_DESCRIBE_CLASS(FreeSpinBeginCommonUI, (Component), (), (), (_freeSpinTimes, _interval))
+};
+
+// A bonus game begins.
+class BonusGameCommonUI : public Component {
+ public:
+  class Factory : public shell::AddressableFactory<BonusGameCommonUI> {
+   public:
+    using AddressableFactory::AddressableFactory;
+    Task<> Create();
+  };
+
+ private:
+  float _interval = 4;  // seconds that it stays, after the first half
+
+  BOOST_DESCRIBE_CLASS(BonusGameCommonUI, (Component), (), (), (_interval))
+};
+
+// What free spins or a bonus game have brought, counted up.
+class FreeSpinOrBonusGameEndCommonUI : public Component {
+ public:
+  class Factory : public shell::AddressableFactory<FreeSpinOrBonusGameEndCommonUI> {
+   public:
+    using AddressableFactory::AddressableFactory;
+    // It stays so many seconds from when the counting begins.
+    Task<> Create(int64_t amount, double runningDuration, double interval);
+  };
+
+ private:
+  Ref<Text> _totalWinTxt;
+
+  BOOST_DESCRIBE_CLASS(FreeSpinOrBonusGameEndCommonUI, (Component), (), (), (_totalWinTxt))
+};
+
+}  // namespace tidewheel::slots

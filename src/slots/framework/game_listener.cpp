@@ -1,0 +1,102 @@
+#include "slots/framework/game_listener.h"
+
+#include <cmath>
+
+#include "core/localize_manager.h"
+#include "engine/task/guard.h"
+#include "engine/task/waits.h"
+
+namespace tidewheel::slots {
+
+using core::Localized;
+
+void GameListener::OnSpinStart() {
+  if (_game.IsInFree().Current()) Record();
+}
+
+void GameListener::OnStartRunSpinResultEvents() {
+  const SpinResult& result = _game.SpinResult();
+  if (result.PayRatio() >= _common.Data().record_win_ratio || result.IsFreeSpinBegin()) Record();
+}
+
+Task<> GameListener::OnBetFirstSpinStopped() {
+  if (_recording) _recording->TakeThumbnail();
+  auto bet = static_cast<float>(_bet.Bet());
+  switch (_bet.BetType()) {
+    case net::CurrencyType::Coin:
+      co_await _addExp.AddExp(_bet.Bet());
+      break;
+    case net::CurrencyType::Gem:
+      co_await _addExp.AddExp(static_cast<int64_t>(_common.Data().gem_bet_exp_ratio * bet));
+      break;
+    case net::CurrencyType::Chip:
+      co_await _addExp.AddExp(static_cast<int64_t>(_common.Data().chip_bet_exp_ratio * bet));
+      break;
+    case net::CurrencyType::Box:
+      break;
+  }
+}
+
+// Where more play is bought, the pending win goes on, and is paid when that has ended.
+Task<> GameListener::OnBetFinish() {
+  Json events;
+  if (_game.CanDoubleWin()) events = co_await AskDoubleWinAsync();
+  if (_game.CanReFree() && co_await AnswerAsync(_reFree.AskReFree())) co_return;
+  if (_game.CanReSpin() && co_await AnswerAsync(_reSpin.AskReSpin())) co_return;
+
+  co_await _user.Balance.ChangeBalanceAsync(net::BalanceData::From(_bet.BetType(), _game.PendingWin()));
+  co_await StopRecordingAsync();
+  co_await _eventRunner.RunAsync(events);
+}
+
+Task<Json> GameListener::AskDoubleWinAsync() {
+  auto won = co_await AnswerAsync(_doubleWin.AskDoubleWin());
+  if (won) {
+    // What is in the currency of the bet becomes a part of its win; the player has all else at once.
+    net::BalanceData prize;
+    prize.Add(won->prize);
+    int64_t ofBet = prize.Get(_bet.BetType());
+    int64_t win = _game.PendingWin() + ofBet;
+    prize += net::BalanceData::From(_bet.BetType(), -ofBet);
+    _user.ChangeAssetsExceptBalance(won->prize);
+    co_await _user.Balance.ChangeBalanceAsync(prize);
+    _game.SetPendingWin(win);
+    _game.SetWin(win);
+  }
+  co_await Seconds(0.5);
+  co_return won ? won->events : Json();
+}
+
+template <class T>
+Task<T> GameListener::AnswerAsync(Task<T> offer) {
+  try {
+    co_return co_await std::move(offer);
+  } catch (...) {
+    if (GetScope().HasEnded()) throw;
+    LogFailure(*this, "an offer");
+  }
+  co_return T();
+}
+
+Task<> GameListener::OnNoCacheWhenSpin() {
+  co_await _dialogs.CreateForceOkAsync(Localized("room_update_failed_title"),
+                                       Localized("room_update_failed_content"), Localized("quit"),
+                                       [this] { _leave.Leave(); });
+}
+
+void GameListener::Record() {
+  if (_recording) _recording->StartRecordingOrResetTimeOutChecking();
+}
+
+// Only a win that is worth sharing is waited for.
+Task<> GameListener::StopRecordingAsync() {
+  if (!_recording) co_return;
+  int64_t win = _game.PendingWin(), bet = _game.Bet();
+  double ratio = std::round(static_cast<double>(win) / static_cast<double>(bet) * 1000) / 1000;
+  Task<Json> recorded = _recording->StopRecordingAsync(bet, win, ratio);
+  if (ratio <= _common.Data().share_big_win_ratio) co_return;
+  Json replay = co_await AnswerAsync(std::move(recorded));
+  if (!replay.IsNone()) co_await _recording->ShareAsync(replay);
+}
+
+}  // namespace tidewheel::slots

@@ -1,0 +1,67 @@
+#pragma once
+
+#include "account/add_exp_manager.h"
+#include "slots/framework/bet_manager.h"
+#include "slots/framework/double_win.h"
+#include "slots/framework/game_common_data_source.h"
+#include "slots/framework/game_leave_manager.h"
+#include "slots/framework/game_recording.h"
+#include "slots/framework/more_play_offers.h"
+
+namespace tidewheel::slots {
+
+// What a bet means for the player: he pays it, gains experience, is offered more, and gets his win.
+class GameListener : public IGameListener, public Scoped {
+ public:
+  GameListener(net::IEventQueueRunner& eventRunner, account::CurrentUser& user,
+               account::AddExpManager& addExp, GameCommonDataSource& common, BetManager& bet,
+               DoubleWinManager& doubleWin, ReFreeManager& reFree, ReSpinManager& reSpin,
+               GameDataSource& game, GameLeaveManager& leave, shell::DialogWindow::Factory& dialogs,
+               IGameRecording* recording)
+      : _eventRunner(eventRunner),
+        _user(user),
+        _addExp(addExp),
+        _common(common),
+        _bet(bet),
+        _doubleWin(doubleWin),
+        _reFree(reFree),
+        _reSpin(reSpin),
+        _game(game),
+        _leave(leave),
+        _dialogs(dialogs),
+        _recording(recording) {}
+
+  bool CanStartBet() override { return _bet.IsValidBet().Current(); }
+  void OnStartBet() override { _bet.OnStartBet(); }
+  void OnStartBetFailed() override { _bet.OnStartBetFailed(); }
+  void OnSpinStart() override;
+  void OnStartRunSpinResultEvents() override;
+  Task<> OnBetFirstSpinStopped() override;
+  void OnBonusOrFreeSelected() override { Record(); }
+  Task<> OnBetFinish() override;
+  Task<> OnNoCacheWhenSpin() override;
+
+ private:
+  // Gives the events that it brings.
+  Task<Json> AskDoubleWinAsync();
+  // An offer that fails counts as declined.
+  template <class T>
+  Task<T> AnswerAsync(Task<T> offer);
+  void Record();
+  Task<> StopRecordingAsync();
+
+  net::IEventQueueRunner& _eventRunner;
+  account::CurrentUser& _user;
+  account::AddExpManager& _addExp;
+  GameCommonDataSource& _common;
+  BetManager& _bet;
+  DoubleWinManager& _doubleWin;
+  ReFreeManager& _reFree;
+  ReSpinManager& _reSpin;
+  GameDataSource& _game;
+  GameLeaveManager& _leave;
+  shell::DialogWindow::Factory& _dialogs;
+  IGameRecording* _recording;
+};
+
+}  // namespace tidewheel::slots

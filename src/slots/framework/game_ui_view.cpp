@@ -1,0 +1,19 @@
+#include "slots/framework/game_ui_view.h"
+
+#include "core/screen_manager.h"
+#include "core/utils.h"
+
+namespace tidewheel::slots {
+
+void GameUiView::Created() {
+  net::CurrencyType bet = _gameInfo->BetType();
+  bool isVip = bet == net::CurrencyType::Chip || bet == net::CurrencyType::Gem;
+  const UiGroup& group = core::Utils::ScreenManager().IsPortrait() ? isVip ? portraitVip : portrait
+                         : isVip                                   ? landscapeVip
+                                                                   : landscape;
+  for (const Ref<Object>& each : {group.bottom, group.top}) {
+    if (each) _factory->Create(*each, &GetObject());
+  }
+}
+
+}  // namespace tidewheel::slots

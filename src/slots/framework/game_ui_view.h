@@ -1,0 +1,28 @@
+#pragma once
+
+#include "engine/inject/injected.h"
+#include "shell/game_object_factory.h"
+#include "shell/lobby/game_info.h"
+
+namespace tidewheel::slots {
+
+// Puts the bars into a game's scene that suit the screen and the currency: those of the VIP games are others.
+class GameUiView : public Component {
+ public:
+  struct UiGroup {
+    Ref<Object> bottom, top;  // each may be missing
+  };
+
+ private:
+  void Created() override;
+
+  UiGroup landscape, landscapeVip, portrait, portraitVip;
+  Injected<shell::GameObjectFactory> _factory;
+  Injected<shell::GameInfo> _gameInfo;
+
+  BOOST_DESCRIBE_CLASS(GameUiView, (Component), (), (),
+                       (landscape, landscapeVip, portrait, portraitVip, _factory, _gameInfo))
+};
+BOOST_DESCRIBE_STRUCT(GameUiView::UiGroup, (), (bottom, top))
+
+}  // namespace tidewheel::slots

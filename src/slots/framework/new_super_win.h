@@ -1,0 +1,67 @@
+#pragma once
+
+#include "engine/animate/animator.h"
+#include "engine/controls/button.h"
+#include "engine/tween/sequence.h"
+#include "engine/ui/image.h"
+#include "shell/game_object_factory.h"
+#include "slots/framework/bet_manager.h"
+#include "slots/framework/win_shows.h"
+
+namespace tidewheel::slots {
+
+// The show of a big or a mega win: prizes fly in bursts, the more of them the larger the win is. The player
+// may skip it. It closes itself.
+class NewSuperWin : public Component {
+ public:
+  // When the meter should begin to run, and for how long.
+  struct SuperWinInfo {
+    float RunLastWinDelay, RunLastWinDuration;  // seconds
+  };
+  // So many times the bet.
+  SuperWinInfo RenderMegaWin(float ratio) { return Render("mega", durationArgs.at(0), ratio); }
+  SuperWinInfo RenderBigWin(float ratio) { return Render("big", durationArgs.at(1), ratio); }
+  void SetCurrencyType(net::CurrencyType currencyType);
+
+ private:
+  void Created() override;
+  void Destroyed() override;
+  SuperWinInfo Render(const std::string& kind, float base, float ratio);
+
+  Ref<Button> _skip;
+  Ref<Animator> _winAnimator;                     // gets the trigger "big" or "mega"
+  Ref<Object> _throwingEffect;                    // throws prizes while it is shown
+  Ref<Image> _prizeSample;                        // one of them
+  Sprite _coin, _gem, _chip;                      // what it shows
+  float _interval = 1.5f;                         // seconds of a burst
+  std::vector<std::string> _sounds;               // that end with it
+  std::vector<float> durationArgs{1.25f, 1.28f};  // of a mega and a big win: a larger one is shorter
+  TweenSequence _renderTween;
+
+  BOOST_DESCRIBE_CLASS(NewSuperWin, (Component), (), (),
+                       (_skip, _winAnimator, _throwingEffect, _prizeSample, _coin, _gem, _chip, _interval,
+                        _sounds, durationArgs))
+};
+
+class SuperWinRendererDefault : public ISuperWinRenderer, public Scoped {
+ public:
+  SuperWinRendererDefault(shell::GameObjectFactory& objects, BetManager& bet, GameDataSource& game)
+      : _objects(objects), _bet(bet), _game(game) {}
+
+  Task<> RenderMegaWin(int64_t win) override { return Render(win, &NewSuperWin::RenderMegaWin); }
+  Task<> RenderBigWin(int64_t win) override { return Render(win, &NewSuperWin::RenderBigWin); }
+
+ private:
+  Task<> Render(int64_t win, NewSuperWin::SuperWinInfo (NewSuperWin::*show)(float ratio));
+
+  shell::GameObjectFactory& _objects;
+  BetManager& _bet;
+  GameDataSource& _game;
+};
+
+class WinBoostRendererEmpty : public IWinBoostRenderer, public Scoped {
+ public:
+  Task<> RenderWinBoost(int) override { co_return; }
+};
+
+}  // namespace tidewheel::slots

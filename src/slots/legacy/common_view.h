@@ -1,0 +1,48 @@
+#pragma once
+
+#include "slots/framework/common_popups.h"
+#include "slots/framework/spin_flow.h"
+#include "slots/legacy/slots.h"
+
+namespace tidewheel::legacy {
+
+// The games within a game, by the "game_type" of the event that begins one. Titles add theirs.
+class BonusGames : public Scoped {
+ public:
+  // It ends when the player has played it.
+  using Game = Handler<void(Json event)>;
+  void Register(std::string gameType, Game game) { _games[std::move(gameType)] = std::move(game); }
+  const Game* Find(std::string_view gameType) const;
+
+ private:
+  std::map<std::string, Game, std::less<>> _games;
+};
+
+class CommonView : public slots::ICommonView, public Scoped {
+ public:
+  CommonView(Slots* machine, slots::GameDataSource& game, const BonusGames& bonusGames,
+             slots::FreeSpinBeginCommonUI::Factory& freeSpinBegin,
+             slots::FreeSpinOrBonusGameEndCommonUI::Factory& freeSpinEnd,
+             slots::BonusGameCommonUI::Factory& bonus)
+      : _machine(machine),
+        _game(game),
+        _bonusGames(bonusGames),
+        _freeSpinBegin(freeSpinBegin),
+        _freeSpinEnd(freeSpinEnd),
+        _bonus(bonus) {}
+
+  Task<> RenderFreeSpinBegin(Json event) override;
+  Task<> RenderMoreFreeSpin(Json event) override { return RenderFreeSpinBegin(std::move(event)); }
+  Task<> RenderFreeSpinEnd(Json event) override;
+  Task<> RenderBonusGame(Json event) override;
+
+ private:
+  Slots* _machine;
+  slots::GameDataSource& _game;
+  const BonusGames& _bonusGames;
+  slots::FreeSpinBeginCommonUI::Factory& _freeSpinBegin;
+  slots::FreeSpinOrBonusGameEndCommonUI::Factory& _freeSpinEnd;
+  slots::BonusGameCommonUI::Factory& _bonus;
+};
+
+}  // namespace tidewheel::legacy
