@@ -6,6 +6,7 @@
 #include "shell/install_shell.h"
 #include "shell/lobby/install_lobby.h"
 #include "slots/framework/install_slots.h"
+#include "slots/legacy/install_legacy.h"
 
 namespace tidewheel::app {
 
@@ -16,6 +17,7 @@ void InstallAll(Container& game) {
   shell::InstallLobby(game);
   account::InstallAccount(game);
   slots::InstallSlots(game);
+  legacy::InstallLegacy(game);
   net::InstallActionCable(game);
   shell::InstallBridges(game);
 }

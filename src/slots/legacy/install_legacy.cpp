@@ -10,6 +10,12 @@
 #include "slots/legacy/bonus_reels.h"
 #include "slots/legacy/classic_slots.h"
 #include "slots/legacy/common_view.h"
+#include "slots/legacy/effect_sequences.h"
+#include "slots/legacy/local_data.h"
+#include "slots/legacy/record.h"
+#include "slots/legacy/scene_effects.h"
+#include "slots/legacy/small_behaviours.h"
+#include "slots/legacy/title_indicators.h"
 
 namespace tidewheel::legacy {
 namespace {
@@ -24,6 +30,7 @@ class AdaptLegacyGameInstaller : public Component, public Installer {
     scene.BindFrom<Slots>([this](Container&) { return GetObject().GetScene()->FindFirst<Slots>(true); });
     scene.Bind<AdaptLegacySlotGame>().As<slots::ISlotsGame>().IfMissing();
     scene.Bind<BonusGames>();
+    scene.Bind<LocalData>();
     scene.Bind<CommonView>().As<slots::ICommonView>().IfMissing();
     shell::BindFactory<slots::FreeSpinBeginCommonUI::Factory>(scene, freeSpinBegin);
     shell::BindFactory<slots::FreeSpinOrBonusGameEndCommonUI::Factory>(scene, freeSpinOrBonusGameEnd);
@@ -41,10 +48,14 @@ class AdaptLegacyGameInstaller : public Component, public Installer {
 
 }  // namespace
 
+void InstallLegacy(Container& game) { game.Bind<GameSessionRecord>().As<shell::IGameSessionRecord>(); }
+
 void AddLegacyTypes(Types& types) {
-  types.Add<AdaptLegacyGameInstaller, BonusExistsSlots, BonusReels, CellEffect, ClassicSlots,
-            ClassicSuperWildSlots, CollectionIndicator, FourSetsSlots, Reel, ReelLocker, RoundIndicator,
-            Slots, Symbol, SymbolPool>();
+  types.Add<AdaptLegacyGameInstaller, AwardCaculator, BonusExistsSlots, BonusReels, CamShakeEffect,
+            CellEffect, ClassicSlots, ClassicSuperWildSlots, CollectionIndicator, CountDownClock, DelayActive,
+            DisableWhileSpinning, FourSetsSlots, GameSoundEvent, LightningEffect, LittleAnimation,
+            MagicReelBoostNotify, Reel, ReelLocker, RoundIndicator, ShakeCamera, Slots, Symbol, SymbolPool,
+            TDCoin, WildCollectTrigger>();
 }
 
 }  // namespace tidewheel::legacy

@@ -1,0 +1,83 @@
+#include "slots/legacy/effect_sequences.h"
+
+#include "core/audio_manager.h"
+#include "core/utils.h"
+#include "engine/base/random.h"
+#include "engine/task/loop.h"
+
+namespace tidewheel::legacy {
+namespace {
+
+constexpr int coinsForASound = 20, coinFrames = 300;
+constexpr float units = 100, gravity = 9.81f * units;
+
+void Show(const Ref<Object>& object, bool isShown) {
+  if (object) object->SetActive(isShown);
+}
+
+void Fire(const std::string& sound) {
+  if (!sound.empty()) core::Utils::AudioManager().FireCustomEvent(sound);
+}
+
+float Whole(int from, int to) { return static_cast<float>(Random::Int(from, to)); }
+
+Task<> ThrowCoin(shell::GameObjectFactory* objects) {
+  Ref<TDCoin> coin =
+      co_await objects->CreateTaskAsync<TDCoin>("CoinForSpring", net::SystemStatus::Type::None);
+  if (coin) coin->RenderMove();
+}
+
+}  // namespace
+
+TweenSequence BlinkEffect(Ref<Object> object, double secondsForOneLoop, int loopTimes) {
+  return MakeSequence()
+      .Append([object] { Show(object, false); })
+      .Wait(secondsForOneLoop / 2)
+      .Append([object] { Show(object, true); })
+      .Wait(secondsForOneLoop / 2)
+      .SetLoops(loopTimes);
+}
+
+TweenSequence ActiveForDurationEffect(Ref<Object> object, double duration, std::string soundAtStart,
+                                      std::string soundAtStop) {
+  return MakeSequence()
+      .Append([object, soundAtStart] {
+        Fire(soundAtStart);
+        Show(object, true);
+      })
+      .Wait(duration)
+      .Append([object] { Show(object, false); })
+      .OnComplete([soundAtStop] { Fire(soundAtStop); });
+}
+
+TweenSequence CoinSpringEffect(shell::GameObjectFactory& objects, double duration, double repeatRate) {
+  int coins = static_cast<int>(duration / repeatRate + 1e-9);
+  if (coins == 0) return {};
+  auto thrown = std::make_shared<int>(0);
+  return MakeSequence()
+      .Append({objects,
+               [&objects, thrown] {
+                 ThrowCoin(&objects).Forget();
+                 if (++*thrown % coinsForASound == 0) core::Utils::AudioManager().PlaySound("coindrop");
+               }})
+      .Wait(repeatRate)
+      .SetLoops(coins);
+}
+
+void TDCoin::RenderMove() {
+  _speed = Vector3(Whole(-8, 8), 12 + Whole(-2, 2), 0) * units;
+  _turning = {Whole(-359, -239), Whole(-80, 80), Whole(-50, 50)};
+  _frames = 0;
+  _isMoving = true;
+}
+
+void TDCoin::Update() {
+  if (!_isMoving) return;
+  if (++_frames > coinFrames) return GetObject().Destroy();
+  auto seconds = static_cast<float>(Time::Delta());
+  _speed.y -= gravity * seconds;
+  GetObject().SetLocalPosition(GetObject().LocalPosition() + _speed * seconds);
+  GetObject().SetLocalAngles(GetObject().LocalAngles() + _turning * seconds);
+}
+
+}  // namespace tidewheel::legacy

@@ -1,0 +1,33 @@
+#include "slots/legacy/small_behaviours.h"
+
+#include "core/audio_manager.h"
+#include "core/sequences.h"
+#include "core/utils.h"
+#include "engine/ui/show_tweens.h"
+
+namespace tidewheel::legacy {
+
+void GameSoundEvent::Started() {
+  core::Utils::AudioManager().FireCustomEvent(_gameDataSource->FreeLeft() > 0 ? "free_spin" : "normal_spin");
+}
+
+void DisableWhileSpinning::Started() {
+  _gameDataSource->IsBetting()
+      .Values()
+      .Subscribe([this](bool isBetting) {
+        GetObject().Get<Control>()->SetInteractable(!isBetting);
+        if (_coverBtn) _coverBtn->SetActive(isBetting);
+      })
+      .EndWith(*this);
+}
+
+void DelayActive::Started() {
+  actedObj->SetActive(false);
+  core::Delay(delay, {*this, [this] { Active(); }});
+}
+
+void LittleAnimation::Created() {
+  _animation = TweenLocalY(&GetObject(), By{BottomHeight}, 1).SetLoops(Tween::endless);
+}
+
+}  // namespace tidewheel::legacy

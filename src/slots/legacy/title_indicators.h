@@ -1,0 +1,59 @@
+#pragma once
+
+#include "engine/inject/injected.h"
+#include "engine/ui/image.h"
+#include "engine/ui/text.h"
+#include "slots/framework/game_data_source.h"
+#include "slots/legacy/symbol.h"
+
+// Small displays that titles put into their scenes.
+namespace tidewheel::legacy {
+
+// Counts down on a clock's face, and then acts for the player.
+class CountDownClock : public Component {
+ public:
+  void StartTimer(int seconds, Handler<void()> onTimeUp);
+  void CloseTimer();
+
+ private:
+  Task<> CountAsync(int seconds, Handler<void()> onTimeUp);
+  void Show(int left, int total);
+
+  Ref<Image> imgClock;  // fills up
+  Ref<Text> txtTimeLeft;
+  Ref<Object> panel;
+  Task<> _counting;
+
+  BOOST_DESCRIBE_CLASS(CountDownClock, (Component), (), (), (imgClock, txtTimeLeft, panel))
+};
+
+// Shows the boost for a few seconds when it changes, and an effect for each whole multiple.
+class MagicReelBoostNotify : public Component {
+ private:
+  void Started() override;
+  Task<> ShowAsync(double boost);
+
+  Ref<Object> panel;
+  std::vector<Ref<Object>> TopReelFlags, BottomReelFlags;  // each is seen while its effect isn't
+  std::vector<Ref<Object>> topEffect;
+  Ref<Text> txtBoost;
+  float MaxShowTime = 5;  // seconds
+  Injected<slots::GameDataSource> _gameDataSource;
+  Task<> _showing;
+
+  BOOST_DESCRIBE_CLASS(MagicReelBoostNotify, (Component), (), (),
+                       (panel, TopReelFlags, BottomReelFlags, topEffect, txtBoost, MaxShowTime,
+                        _gameDataSource))
+};
+
+// Writes on a symbol what it is worth: "coin&50" is 50 times the bet, and "coin&MINI" says MINI.
+class AwardCaculator : public Component {
+ private:
+  void Enabled() override;
+
+  InjectedIfBound<slots::GameDataSource> _gameDataSource;
+
+  BOOST_DESCRIBE_CLASS(AwardCaculator, (Component), (), (), (_gameDataSource))
+};
+
+}  // namespace tidewheel::legacy
