@@ -1,0 +1,74 @@
+#pragma once
+
+#include <optional>
+#include <string>
+
+#include "account/sign_in/device_identity.h"
+#include "account/sign_in/login_settings.h"
+#include "account/user_type.h"
+#include "engine/inject/container.h"
+#include "engine/platform/secrets.h"
+#include "net/confirm_info_data_source.h"
+#include "net/event_queue_http_client.h"
+#include "net/server_settings.h"
+#include "shell/app_info.h"
+
+namespace tidewheel::account {
+
+// Remembers how the player signs in, and sends the requests that this takes.
+//
+// What is remembered counts for the server of the latest login: each has its own. The next login uses it, so
+// whoever changes it reboots the game.
+class AccountDataSource : public Scoped {
+ public:
+  AccountDataSource(net::IEventQueueHttpClient& httpClient, net::ServerSettings& serverSettings,
+                    const LoginSettings& loginSettings, net::ConfirmInfoDataSource& confirmInfos,
+                    DeviceIdentity& device, const shell::AppInfo& app, Preferences& preferences,
+                    Lazy<Secrets> secrets);
+
+  // Device, unless something else was stored.
+  UserType LastUserType() const;
+  std::string FbToken() const;
+  std::string WeChatCode() const;
+  std::string AppleToken() const;
+  std::string EmailAddress() const;
+  std::string EmailPassword() const;
+  // Each is kept when it returns.
+  void SetLastUserTypeDevice();
+  void SetLastUserTypeFacebook(const std::string& token);
+  void SetLastUserTypeApple(const std::string& token);
+  void SetLastUserTypeWeChat(const std::string& code);
+  void SetLastUserTypeEmail(const std::string& address, const std::string& password);
+
+  // The name of the server that the player chose last.
+  std::string LastSelectServerName() const;
+
+  // Finds out the region, and takes the server that the game has for it.
+  Task<> CheckRegionAsync();
+  // None when the list can't be had.
+  Task<std::optional<net::ServerListInfo>> GetServersAsync();
+  // Takes this one from now on, and remembers its name.
+  void SetServer(const net::ServerInfo& server);
+  void SetUrlBase(const std::string& url);
+
+  // Both return at once; the callbacks tell how it goes.
+  void TryLogin(net::RunFromServerCallbacks callbacks);
+  void SignUp(const std::string& avatar, net::RunFromServerCallbacks callbacks);
+
+ private:
+  std::string Key(const char* name) const { return _serverUrl + name; }
+  void SetLastUserType(UserType type);
+  WebFields BaseParameters();
+
+  net::IEventQueueHttpClient& _httpClient;
+  net::ServerSettings& _serverSettings;
+  const LoginSettings& _loginSettings;
+  net::ConfirmInfoDataSource& _confirmInfos;
+  DeviceIdentity& _device;
+  const shell::AppInfo& _app;
+  Preferences& _preferences;
+  Lazy<Secrets> _secrets;
+  std::string _serverUrl;  // of the latest login; empty before the first
+};
+
+}  // namespace tidewheel::account
