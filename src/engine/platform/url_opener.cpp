@@ -9,11 +9,9 @@
 namespace tidewheel {
 
 bool UrlOpener::Takes(std::string_view url) {
-  std::string scheme(url.substr(0, url.find(':')));
+  std::string scheme(url.substr(0, url.find(':') + 1));
   for (char& c : scheme) c = static_cast<char>(std::tolower(static_cast<unsigned char>(c)));
-  if (scheme.size() == url.size() || scheme.empty() || scheme == "file") return false;
-  return scheme.find_first_not_of("abcdefghijklmnopqrstuvwxyz0123456789+.-") == scheme.npos &&
-         std::isalpha(static_cast<unsigned char>(scheme[0]));
+  return scheme == "https:" || scheme == "http:" || scheme == "mailto:";
 }
 
 void UrlOpener::Open(const std::string& url) {

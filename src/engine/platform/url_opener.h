@@ -8,7 +8,7 @@
 
 namespace tidewheel {
 
-// Hands an address to the program that the device has for it: a web page, "mailto:…", a store.
+// Hands the address of a web page, or a "mailto:…", to the program that the device has for it.
 class IUrlOpener {
  public:
   virtual ~IUrlOpener() = default;
@@ -17,7 +17,7 @@ class IUrlOpener {
 
 class UrlOpener : public IUrlOpener, public Scoped {
  public:
-  // Addresses come from outside: what would open a file, or run one, is refused.
+  // Addresses come from outside: any other kind could open a file or start a program, and is refused.
   void Open(const std::string& url) override;
   static bool Takes(std::string_view url);
 };

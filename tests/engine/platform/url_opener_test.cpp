@@ -5,11 +5,12 @@
 namespace tidewheel {
 namespace {
 
-TEST(UrlOpener, OpensNoFiles) {
-  for (const char* url : {"https://a.b/c?d=e:f", "mailto:a@b.c", "market://details?id=x"}) {
+TEST(UrlOpener, OpensWebPagesAndLettersOnly) {
+  for (const char* url : {"https://a.b/c?d=e:f", "mailto:a@b.c", "HTTP://a.b"}) {
     EXPECT_TRUE(UrlOpener::Takes(url)) << url;
   }
-  for (const char* url : {"", "/bin/sh", "FILE:///bin/sh", "file:x", "-help:x", "../a:b", "page.html"}) {
+  for (const char* url : {"", "/bin/sh", "FILE:///bin/sh", "file:x", "javascript:x", "steam://run/1",
+                          "-help:x", "../a:b", "page.html", "https"}) {
     EXPECT_FALSE(UrlOpener::Takes(url)) << url;
   }
 }
