@@ -5,14 +5,21 @@
 namespace tidewheel::server {
 namespace {
 
+// Those of servers.json. One without an address is this server.
 Json ListServers(Casino& casino, const Call&) {
-  Json server = casino.data["settings"]["server"].Copy();
-  server.Set("url", casino.url);
-  return Json::Object({{"servers", Json::Array({server})}});
+  Json servers = casino.data["servers"].Copy();
+  for (Json server : servers) {
+    if (server["url"].IsNone()) server.Set("url", casino.url);
+  }
+  return Json::Object({{"servers", servers}});
 }
 
-Json SignIn(Casino& casino, const Call& call) {
-  Json events = ConfirmPending(casino, call.fields["pending_confirm_infos"].Text());
+Json Resources(Casino& casino) {
+  return Event("sync_resources_data", Json::Object({{"data", MakeResources(casino)}}));
+}
+
+// What the player has, and the way into the lobby.
+Json Welcome(Casino& casino, Json events) {
   events.Append(Event("sync_server_time", Json::Object({{"time", casino.Now()}})));
   Json player = casino.Kept("player");
   events.Append(Event("sync_self_profile", player["profile"]));
@@ -24,11 +31,24 @@ Json SignIn(Casino& casino, const Call& call) {
   std::string cable = "ws" + casino.url.substr(4) + "/cable";
   events.Append(Event("connect_cable", Json::Object({{"cable_url", cable}})));
   events.Append(Event("subscribe_channel", Json::Object({{"channel", "PlayerChannel"}})));
-  events.Append(Event("sync_resources_data", Json::Object({{"data", MakeResources(casino)}})));
+  events.Append(Resources(casino));
   events.Append(Event("sync_all_items_data", Json::Object({{"items", casino.data["items"]}})));
   events.Append(Event("render_scene_lobby", MakeLobby(casino)));
   events.Append(Event("load_scene", Json::Object({{"scene", "Lobby"}})));
   return Json::Object({{"events", events}});
+}
+
+// There is one player. A tester's device, which is always new, signs him up again.
+Json SignIn(Casino& casino, const Call& call) {
+  if (call.fields["device_id"].Text().starts_with("test_")) {
+    return Json::Object({{"events", Json::Array({Resources(casino), Event("render_sign_up")})}});
+  }
+  return Welcome(casino, ConfirmPending(casino, call.fields["pending_confirm_infos"].Text()));
+}
+
+Json SignUp(Casino& casino, const Call& call) {
+  casino.Kept("player")["profile"].Set("avatar", call.Field("avatar"));
+  return Welcome(casino, Json::Array());
 }
 
 }  // namespace
@@ -36,6 +56,7 @@ Json SignIn(Casino& casino, const Call& call) {
 void AddSignIn(Calls& calls) {
   calls.Add("GET session", ListServers);
   calls.Add("POST session", SignIn);
+  calls.Add("POST users", SignUp);
 }
 
 }  // namespace tidewheel::server

@@ -52,12 +52,14 @@ std::unique_ptr<ISpeaker> MakeSpeaker(const Options& options) {
   return std::make_unique<SdlSpeaker>();
 }
 
+// What the build puts beside the program.
+Folder ProgramFolder() {
+  return Folder(std::filesystem::read_symlink("/proc/self/exe").parent_path().string());
+}
+
 }  // namespace
 
-Folder PackagedContent() {
-  // The build puts it beside the program.
-  return Folder((std::filesystem::read_symlink("/proc/self/exe").parent_path() / "content").string());
-}
+Folder PackagedContent() { return ProgramFolder().Within("content"); }
 
 App::App(const Options& options, Folder content)
     : _options(options),
@@ -96,10 +98,14 @@ App::~App() {
 
 // What outlives reboots. All of it is the app's own, or a part of the machine.
 void App::BindPlatform(Folder content) {
-  _container.BindValue(shell::AppInfo{version});
+  _container.BindValue(shell::AppInfo{version, ProgramFolder().Read("GitCommitHash").value_or("")});
   _container.BindValue(core::Device::Read());
   _container.BindValue(_folders);
   _container.BindInstance(_preferences);
+  _container.BindFrom<Secrets>([this](Container&) {
+    auto place = _options.data.empty() ? Secrets::Place::Keyring : Secrets::Place::File;
+    return &_secrets.emplace(_folders.data, place);
+  });
   _container.BindInstance(*_audio);
   shell::InstallSimulatedPhone(_container, AppFolders::FindPictures(_options.data));
   _container.Bind<WebClient>().As<IWebClient>();
@@ -120,7 +126,9 @@ void App::BindPlatform(Folder content) {
   _catalog = MakeOwned<Catalog>(_types, std::move(content), &_container.Get<RemoteContent>());
   _container.BindInstance(*_catalog);
 
-  _container.BindValue(net::ServerSettings::Values{.url = _server->Url(), .apiVersion = apiVersion});
+  net::ServerSettings::Values server{.url = _server->Url(), .apiVersion = apiVersion};
+  if (_options.server.empty()) server.probeUrl = server.url;  // it can be reached from everywhere
+  _container.BindValue(server);
   _container.BindValue(net::GameApiVersion{apiVersion});
   Json settings = _catalog->GetData("server/settings");
   _container.BindValue(FromJson<net::CipherKeys>(settings));

@@ -13,6 +13,7 @@
 #include "engine/platform/audio.h"
 #include "engine/platform/folder.h"
 #include "engine/platform/preferences.h"
+#include "engine/platform/secrets.h"
 #include "engine/platform/speaker.h"
 #include "engine/text/font_set.h"
 #include "engine/tween/tweens.h"
@@ -83,6 +84,7 @@ class App {
   std::unique_ptr<Display> _display;
   FontSet _fonts;
   Preferences _preferences;
+  std::optional<Secrets> _secrets;  // read when they are first needed: the player may have to allow it
   std::unique_ptr<ISpeaker> _speaker;
   Owned<Audio> _audio;
   Owned<GameServer> _server;

@@ -1,4 +1,5 @@
 #include "account/install_account.h"
+#include "account/sign_in/install_sign_in.h"
 #include "app/app.h"
 #include "engine/content/fault_view.h"
 #include "net/install_net.h"
@@ -16,6 +17,7 @@ void InstallAll(Container& game) {
   shell::InstallShell(game);
   shell::InstallLobby(game);
   account::InstallAccount(game);
+  account::InstallSignIn(game);
   slots::InstallSlots(game);
   legacy::InstallLegacy(game);
   net::InstallActionCable(game);

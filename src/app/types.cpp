@@ -1,4 +1,5 @@
 #include "account/install_account.h"
+#include "account/sign_in/install_sign_in.h"
 #include "app/app.h"
 #include "app/demo.h"
 #include "core/core_types.h"
@@ -28,6 +29,7 @@ void AddAllTypes(Types& types) {
   shell::AddLobbyTypes(types);
   shell::AddBridgeTypes(types);
   account::AddAccountTypes(types);
+  account::AddSignInTypes(types);
   slots::AddSlotsTypes(types);
   legacy::AddLegacyTypes(types);
   AddDemoTypes(types);

@@ -12,7 +12,6 @@
 #include "shell/rate_window.h"
 #include "shell/scene_loader_addressable.h"
 #include "shell/scene_transition_animator_view.h"
-#include "shell/sign_in.h"
 #include "shell/silent_assets_downloader.h"
 #include "widgets/copy_button.h"
 #include "widgets/tool_tip.h"
@@ -73,7 +72,7 @@ void InstallShell(Container& game) {
 
 void AddShellTypes(Types& types) {
   types.Add<DialogWindow, GameObjectEntrance, GameObjectEntranceSync, NoNetView, RateWindow,
-            SceneTransitionAnimatorView, SignIn, SilentAssetsDownloader>();
+            SceneTransitionAnimatorView, SilentAssetsDownloader>();
 }
 
 }  // namespace tidewheel::shell

@@ -115,7 +115,7 @@ TEST_F(CommonEventsTest, RestartsForNewContentOnly) {
   EXPECT_TRUE(Comes([&] { return Dialogs() == "New games!|OK"; }));
   loop.Frame(0.01);
   Tap("Ok");
-  EXPECT_TRUE(Comes([&] { return Scenes() == "shell/login "; }));
+  EXPECT_TRUE(Comes([&] { return Scenes() == "start "; }));
 }
 
 }  // namespace

@@ -8,12 +8,14 @@
 #include "engine/animate/animate_types.h"
 #include "engine/content/catalog.h"
 #include "engine/content/remote_content.h"
+#include "engine/inject/injected.h"
 #include "engine/lists/list_types.h"
 #include "engine/platform/audio.h"
 #include "engine/platform/preferences.h"
 #include "engine/platform/url_opener.h"
 #include "engine/web/network.h"
 #include "net/cipher_keys.h"
+#include "net/confirm_info_data_source.h"
 #include "net/game_remote_api_other.h"
 #include "net/install_net.h"
 #include "net/server_settings.h"
@@ -28,10 +30,37 @@
 
 namespace tidewheel::shell {
 
-// The game as the app starts it, with its own content and the sample server, on the virtual clock.
+// Signs in when its scene opens, and goes when the first scene of the server is there.
+class SignInStandIn : public Component {
+ private:
+  void Started() override {
+    _httpClient->SetApiVersion(_serverSettings->ApiVersion());
+    _httpClient->SetUrlBase(_serverSettings->Url());
+    _confirmInfos->SetServer(_serverSettings->Url());
+    auto callbacks = net::RunFromServerCallbacks().OnFinish("load_scene", [this] {
+      if (&World::Get().ActiveScene() != GetObject().GetScene()) GetObject().Destroy();
+    });
+    _httpClient
+        ->RunFromServerAsync({.api = "session",
+                              .httpMethod = "POST",
+                              .parameters = {{"pending_confirm_infos", _confirmInfos->GetPendingInfoJson()}}},
+                             callbacks)
+        .Forget();
+  }
+
+  Injected<net::IEventQueueHttpClient> _httpClient;
+  Injected<net::ServerSettings> _serverSettings;
+  Injected<net::ConfirmInfoDataSource> _confirmInfos;
+
+  BOOST_DESCRIBE_CLASS(SignInStandIn, (Component), (), (), (_httpClient, _serverSettings, _confirmInfos))
+};
+
+// The game as the app starts it, with its own content and the sample server, on the virtual clock. Unless a
+// test names another first scene, it signs in by itself.
 class ShellTest : public ControlsTest {
  protected:
-  ShellTest() {
+  explicit ShellTest(std::string firstScene = "start") : firstScene(std::move(firstScene)) {
+    types.Add<SignInStandIn>();
     AddAnimateTypes(types);
     AddListTypes(types);
     core::AddCoreTypes(types);
@@ -81,6 +110,7 @@ class ShellTest : public ControlsTest {
     return world.App().Get<T>();
   }
 
+  const std::string firstScene;
   TemporaryFolder folder;
   Preferences preferences;
   SilentSpeaker speaker;
@@ -91,11 +121,11 @@ class ShellTest : public ControlsTest {
       server::Options{.data = folder.PathOf("server"), .content = WithAPlainLobby("content/server")});
   Owned<WebClient> web = MakeOwned<WebClient>();
   Owned<RemoteContent> remote = MakeOwned<RemoteContent>(*web, folder.Within("content"));
-  Owned<Catalog> catalog = MakeOwned<Catalog>(types, Folder("content"), remote.Get());
+  Owned<Catalog> catalog = MakeOwned<Catalog>(types, ContentWithAStart(), remote.Get());
   Container platform;
   core::Utils utils{Platform(), "content/texts"};
   std::function<void(Container& game)> installMore;
-  Owned<Launcher> launcher = MakeOwned<Launcher>(Launcher::Game{.firstScene = "shell/login",
+  Owned<Launcher> launcher = MakeOwned<Launcher>(Launcher::Game{.firstScene = firstScene,
                                                                 .install =
                                                                     [this](Container& game) {
                                                                       net::InstallNet(game);
@@ -106,6 +136,17 @@ class ShellTest : public ControlsTest {
   int quits = 0;
 
  private:
+  // The game's own, and the scene "start".
+  Folder ContentWithAStart() {
+    folder.Write("packaged/start.scene.json", R"({"children": [{"name": "Login", "shell.SignInStandIn": {}},
+        {"template": "shell/waiting"}, {"template": "shell/transition"}]})");
+    Folder packaged = folder.Within("packaged");
+    for (auto& part : std::filesystem::directory_iterator("content")) {
+      std::filesystem::create_symlink(std::filesystem::absolute(part),
+                                      packaged.PathOf(part.path().filename().string()));
+    }
+    return packaged;
+  }
   // What the server begins with, except that its lobby is one of the shell's own scenes.
   std::string WithAPlainLobby(const std::string& content) {
     std::string copy = folder.PathOf("house");
@@ -125,7 +166,8 @@ class ShellTest : public ControlsTest {
     platform.BindInstance(*web).As<IWebClient>();
     platform.BindInstance(*remote);
     platform.BindInstance(*catalog);
-    platform.BindValue(net::ServerSettings::Values{.url = server->Url(), .apiVersion = 1});
+    platform.BindValue(
+        net::ServerSettings::Values{.url = server->Url(), .apiVersion = 1, .probeUrl = server->Url()});
     platform.BindValue(FromJson<net::CipherKeys>(catalog->GetData("server/settings")));
     platform.BindValue(net::GameApiVersion{1});
     return platform;

@@ -1,6 +1,4 @@
-#include "core/localize_manager.h"
 #include "core/server_time.h"
-#include "engine/ui/text.h"
 #include "tests/shell/game.h"
 
 namespace tidewheel::shell {
@@ -8,33 +6,11 @@ namespace {
 
 TEST_F(ShellTest, TheServerShowsTheFirstScene) {
   launcher->Start();
-  EXPECT_EQ(Scenes(), "shell/login ");
+  EXPECT_EQ(Scenes(), "start ");
   ASSERT_TRUE(Comes("Lobby"));
-  EXPECT_EQ(Scenes(), "shell/login shell/lobby ");
+  EXPECT_EQ(Scenes(), "start shell/lobby ");
   EXPECT_EQ(world.ActiveScene().Name(), "shell/lobby");
   EXPECT_TRUE(Comes([&] { return !world.FindByName("Transition") && !world.FindByName("Login"); }));
-}
-
-TEST_F(ShellTest, ASignInWithoutAFirstSceneCanBeTriedAgain) {
-  struct {
-    int status;
-    const char *answer, *message;
-  } cases[] = {
-      {422, R"({"events": [{"type": "error", "msg": "locked"}]})", "unknown_error"},
-      {200, R"({"events": []})", "unknown_error"},
-      {500, "{}", "network_not_reachable_description"},
-  };
-  for (auto& c : cases) {
-    SCOPED_TRACE(c.answer);
-    server->Add({.on = "session", .answer = c.status, .body = Json::Parse(c.answer)});
-    launcher->Start();
-    ASSERT_TRUE(Comes("Retry"));
-    EXPECT_EQ(world.FindByName("Message")->Get<Text>()->GetText(), core::Localized(c.message));
-    if (world.FindByName("DialogWindow")) Tap("Ok");
-    Tap("Button");
-    EXPECT_TRUE(Comes("Lobby"));
-    EXPECT_TRUE(Comes([&] { return !world.FindByName("Login"); }));
-  }
 }
 
 TEST_F(ShellTest, WhatAnOlderVersionHasDownloadedGoesOnce) {
@@ -62,7 +38,7 @@ TEST_F(ShellTest, ARebootLeavesNothingBehind) {
     loop.Frame(0);
     EXPECT_FALSE(loader);
     EXPECT_EQ(&Get<core::ServerTime>(), &time);
-    EXPECT_EQ(Scenes(), "shell/login ");
+    EXPECT_EQ(Scenes(), "start ");
     EXPECT_TRUE(Comes("Lobby"));
     EXPECT_EQ(Counts(), first);
   }

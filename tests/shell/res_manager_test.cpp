@@ -29,7 +29,7 @@ TEST_F(OfferedContent, WithoutItsContentASceneEndsInARestart) {
   ASSERT_TRUE(Comes("Transition"));
   ASSERT_TRUE(Comes("DialogWindow"));
   EXPECT_EQ(Describe(load.Failure()), "scene \"title\" can't be downloaded");
-  EXPECT_EQ(Scenes(), "shell/login ");
+  EXPECT_EQ(Scenes(), "start ");
   EXPECT_TRUE(Comes([&] { return !world.FindByName("Transition"); }));
   Tap("Ok");
   EXPECT_TRUE(Comes("Lobby"));

@@ -9,7 +9,7 @@ TEST_F(ShellTest, ASceneThatCannotBeHadEndsInARestart) {
   ASSERT_TRUE(Comes("Transition"));
   ASSERT_TRUE(Comes("DialogWindow"));
   EXPECT_TRUE(Comes([&] { return !world.FindByName("Transition"); }));
-  EXPECT_EQ(Scenes(), "shell/login ");
+  EXPECT_EQ(Scenes(), "start ");
   Tap("Ok");
   EXPECT_TRUE(Comes("Lobby"));
   EXPECT_FALSE(world.FindByName("DialogWindow"));
@@ -29,7 +29,7 @@ TEST_F(ShellTest, ScenesTakeEachOthersPlace) {
   EXPECT_EQ(first.Status(), TaskStatus::Done);
   EXPECT_EQ(missing.Status(), TaskStatus::Failed);
   missing.Failure();
-  EXPECT_EQ(Scenes(), "shell/login demo/look shell/lobby ");
+  EXPECT_EQ(Scenes(), "start demo/look shell/lobby ");
   EXPECT_TRUE(Comes([&] { return !world.FindByName("Transition"); }));
 }
 

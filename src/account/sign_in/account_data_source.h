@@ -23,8 +23,8 @@ class AccountDataSource : public Scoped {
  public:
   AccountDataSource(net::IEventQueueHttpClient& httpClient, net::ServerSettings& serverSettings,
                     const LoginSettings& loginSettings, net::ConfirmInfoDataSource& confirmInfos,
-                    DeviceIdentity& device, const shell::AppInfo& app, Preferences& preferences,
-                    Lazy<Secrets> secrets);
+                    DeviceIdentity& device, const DeviceFacts& deviceFacts, const shell::AppInfo& app,
+                    Preferences& preferences, Lazy<Secrets> secrets);
 
   // Device, unless something else was stored.
   UserType LastUserType() const;
@@ -40,7 +40,7 @@ class AccountDataSource : public Scoped {
   void SetLastUserTypeWeChat(const std::string& code);
   void SetLastUserTypeEmail(const std::string& address, const std::string& password);
 
-  // The name of the server that the player chose last.
+  // The name of the server that the player chose last, whatever server that was.
   std::string LastSelectServerName() const;
 
   // Finds out the region, and takes the server that the game has for it.
@@ -51,20 +51,23 @@ class AccountDataSource : public Scoped {
   void SetServer(const net::ServerInfo& server);
   void SetUrlBase(const std::string& url);
 
-  // Both return at once; the callbacks tell how it goes.
+  // Both return at once; the callbacks tell how it goes. An avatar is named by its key.
   void TryLogin(net::RunFromServerCallbacks callbacks);
   void SignUp(const std::string& avatar, net::RunFromServerCallbacks callbacks);
 
  private:
   std::string Key(const char* name) const { return _serverUrl + name; }
+  std::string Secret(const char* name) const { return _secrets->Get(Key(name)); }
   void SetLastUserType(UserType type);
   WebFields BaseParameters();
+  void Post(const char* api, WebFields parameters, net::RunFromServerCallbacks callbacks);
 
   net::IEventQueueHttpClient& _httpClient;
   net::ServerSettings& _serverSettings;
   const LoginSettings& _loginSettings;
   net::ConfirmInfoDataSource& _confirmInfos;
   DeviceIdentity& _device;
+  const DeviceFacts& _deviceFacts;
   const shell::AppInfo& _app;
   Preferences& _preferences;
   Lazy<Secrets> _secrets;

@@ -12,7 +12,7 @@ namespace tidewheel::shell {
 // The game with its lobby, which the server fills as a test says.
 class LobbyTest : public ShellTest {
  protected:
-  LobbyTest() {
+  explicit LobbyTest(std::string firstScene = "start") : ShellTest(std::move(firstScene)) {
     AddLobbyTypes(types);
     AddBridgeTypes(types);
     account::AddAccountTypes(types);

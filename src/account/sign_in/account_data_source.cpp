@@ -1,0 +1,180 @@
+#include "account/sign_in/account_data_source.h"
+
+#include <fmt/format.h>
+
+#include <boost/describe/enum_from_string.hpp>
+#include <boost/describe/enum_to_string.hpp>
+
+#include "core/localize_manager.h"
+#include "core/utils.h"
+#include "engine/base/log.h"
+#include "net/server_calls.h"
+
+namespace tidewheel::account {
+namespace {
+
+constexpr const char *userType = "__last_user_type", *fbToken = "fb_token", *weChatCode = "wechat_code",
+                     *appleToken = "apple_id_token", *emailAddress = "account_email",
+                     *emailPassword = "account_password", *serverName = "__last_server_name";
+
+std::string Lower(std::string_view text) {
+  std::string lower(text);
+  for (char& c : lower) c = static_cast<char>(std::tolower(static_cast<unsigned char>(c)));
+  return lower;
+}
+
+std::string NameOf(UserType type) { return boost::describe::enum_to_string(type, ""); }
+
+// "1.2.3" is 10203.
+std::string VersionNumber(const std::string& version) {
+  size_t second = version.find('.') + 1, third = version.find('.', second) + 1;
+  return fmt::format("{}{:02}{:02}", version.substr(0, second - 1), std::stoi(version.substr(second)),
+                     std::stoi(version.substr(third)));
+}
+
+}  // namespace
+
+AccountDataSource::AccountDataSource(net::IEventQueueHttpClient& httpClient,
+                                     net::ServerSettings& serverSettings, const LoginSettings& loginSettings,
+                                     net::ConfirmInfoDataSource& confirmInfos, DeviceIdentity& device,
+                                     const DeviceFacts& deviceFacts, const shell::AppInfo& app,
+                                     Preferences& preferences, Lazy<Secrets> secrets)
+    : _httpClient(httpClient),
+      _serverSettings(serverSettings),
+      _loginSettings(loginSettings),
+      _confirmInfos(confirmInfos),
+      _device(device),
+      _deviceFacts(deviceFacts),
+      _app(app),
+      _preferences(preferences),
+      _secrets(std::move(secrets)) {}
+
+UserType AccountDataSource::LastUserType() const {
+  std::string name = Lower(_preferences.GetText(Key(userType)));
+  for (UserType type : {UserType::Facebook, UserType::Apple, UserType::WeChat, UserType::Email}) {
+    if (Lower(NameOf(type)) == name) return type;
+  }
+  return UserType::Device;
+}
+
+std::string AccountDataSource::FbToken() const { return Secret(fbToken); }
+std::string AccountDataSource::WeChatCode() const { return Secret(weChatCode); }
+std::string AccountDataSource::AppleToken() const { return Secret(appleToken); }
+std::string AccountDataSource::EmailAddress() const { return _preferences.GetText(Key(emailAddress)); }
+std::string AccountDataSource::EmailPassword() const { return Secret(emailPassword); }
+
+void AccountDataSource::SetLastUserType(UserType type) {
+  _preferences.SetText(Key(userType), NameOf(type));
+  _preferences.Save();
+}
+
+void AccountDataSource::SetLastUserTypeDevice() { SetLastUserType(UserType::Device); }
+
+void AccountDataSource::SetLastUserTypeFacebook(const std::string& token) {
+  _secrets->Set(Key(fbToken), token);
+  SetLastUserType(UserType::Facebook);
+}
+
+void AccountDataSource::SetLastUserTypeApple(const std::string& token) {
+  _secrets->Set(Key(appleToken), token);
+  SetLastUserType(UserType::Apple);
+}
+
+void AccountDataSource::SetLastUserTypeWeChat(const std::string& code) {
+  _secrets->Set(Key(weChatCode), code);
+  SetLastUserType(UserType::WeChat);
+}
+
+void AccountDataSource::SetLastUserTypeEmail(const std::string& address, const std::string& password) {
+  _secrets->Set(Key(emailPassword), password);
+  _preferences.SetText(Key(emailAddress), address);
+  SetLastUserType(UserType::Email);
+}
+
+std::string AccountDataSource::LastSelectServerName() const { return _preferences.GetText(serverName); }
+
+Task<> AccountDataSource::CheckRegionAsync() {
+  co_await _serverSettings.CheckRegionAsync();
+  _httpClient.SetApiVersion(_serverSettings.ApiVersion());
+  _httpClient.SetUrlBase(_serverSettings.Url());
+}
+
+Task<std::optional<net::ServerListInfo>> AccountDataSource::GetServersAsync() {
+  net::RunFromServerRequest request{
+      .api = "session",
+      .parameters = {{"locale", core::Utils::LocalizeManager().CurrentLanguageCode()},
+                     {"device_id", _device.DeviceId()}},
+      .isBusy = false};
+  try {
+    co_return co_await net::GetObjectAsync<net::ServerListInfo>(_httpClient, request, false);
+  } catch (const JsonError& error) {
+    LogError("AccountDataSource", "the list of servers can't be read: {}", error.what());
+    co_return std::nullopt;
+  }
+}
+
+void AccountDataSource::SetServer(const net::ServerInfo& server) {
+  SetUrlBase(server.UrlFor(_serverSettings.CurrentRegion()));
+  _preferences.SetText(serverName, server.name);
+}
+
+void AccountDataSource::SetUrlBase(const std::string& url) { _httpClient.SetUrlBase(url); }
+
+void AccountDataSource::TryLogin(net::RunFromServerCallbacks callbacks) {
+  _serverUrl = _httpClient.GetUrlBase();
+  _confirmInfos.SetServer(_serverUrl);
+  WebFields parameters = BaseParameters();
+  auto add = [&](const char* name, std::string value) { parameters.emplace_back(name, std::move(value)); };
+  add("type", Lower(NameOf(LastUserType())));
+  add("pending_confirm_infos", _confirmInfos.GetPendingInfoJson());
+  if (_loginSettings.checkLoadOtherScene) add("check_load_other_scene", "true");
+  switch (LastUserType()) {
+    case UserType::Device:
+      break;
+    case UserType::Facebook:
+      if (_loginSettings.useFacebook) add("access_token", FbToken());
+      break;
+    case UserType::Apple:
+      add("id_token", AppleToken());
+      break;
+    case UserType::WeChat:
+      if (_loginSettings.useWeChat) add("code", WeChatCode());
+      break;
+    case UserType::Email:
+      add("email", EmailAddress());
+      add("password", EmailPassword());
+      break;
+  }
+  Post("session", std::move(parameters), std::move(callbacks));
+}
+
+void AccountDataSource::SignUp(const std::string& avatar, net::RunFromServerCallbacks callbacks) {
+  WebFields parameters = BaseParameters();
+  parameters.emplace_back("avatar", avatar);
+  Post("users", std::move(parameters), std::move(callbacks));
+}
+
+void AccountDataSource::Post(const char* api, WebFields parameters, net::RunFromServerCallbacks callbacks) {
+  // Not busy: nothing else can be done meanwhile, and the login screen says how far it is.
+  _httpClient
+      .RunFromServerAsync(
+          {.api = api, .httpMethod = "POST", .parameters = std::move(parameters), .isBusy = false},
+          std::move(callbacks))
+      .Forget();
+}
+
+WebFields AccountDataSource::BaseParameters() {
+  return {{"locale", core::Utils::LocalizeManager().CurrentLanguageCode()},
+          {"device_id", _device.DeviceId()},
+          {"bundle_id", _app.BundleId},
+          {"version", VersionNumber(_app.Version)},
+          {"platform", "Android"},  // what servers know the client's API by
+          {"device_os", _deviceFacts.os},
+          {"device_ram", std::to_string(_deviceFacts.ram)},
+          {"device_model", _deviceFacts.model},
+          {"device_cpu", _deviceFacts.cpu},
+          {"cpu_frequence", std::to_string(_deviceFacts.cpuFrequency)},
+          {"git_commit_hash", _app.GitCommitHash}};
+}
+
+}  // namespace tidewheel::account

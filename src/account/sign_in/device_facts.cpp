@@ -1,0 +1,58 @@
+#include "account/sign_in/device_facts.h"
+
+#include <fmt/format.h>
+#include <openssl/sha.h>
+#include <sys/utsname.h>
+#include <unistd.h>
+
+#include <cstdlib>
+#include <fstream>
+
+namespace tidewheel::account {
+namespace {
+
+std::string FirstLine(const char* file) {
+  std::string line;
+  std::getline(std::ifstream(file), line);
+  return line;
+}
+
+// The value in the first line that begins so: "model name	: …", "PRETTY_NAME="…"".
+std::string Value(const char* file, std::string_view name) {
+  std::ifstream lines(file);
+  for (std::string line; std::getline(lines, line);) {
+    if (!line.starts_with(name)) continue;
+    size_t begin = line.find_first_not_of("\t :=\"", name.size());
+    return begin == line.npos ? "" : line.substr(begin, line.find_last_not_of('"') + 1 - begin);
+  }
+  return {};
+}
+
+// The machine's own id must not leave it.
+std::string ReadId() {
+  std::string machine = FirstLine("/etc/machine-id");
+  if (machine.empty()) return {};
+  std::string text = fmt::format("tidewheel {} {}", getuid(), machine), id;
+  unsigned char hash[SHA256_DIGEST_LENGTH];
+  SHA256(reinterpret_cast<const unsigned char*>(text.data()), text.size(), hash);
+  for (int i = 0; i < 16; ++i) id += fmt::format("{:02x}", hash[i]);
+  return id;
+}
+
+}  // namespace
+
+DeviceFacts DeviceFacts::Read() {
+  utsname system{};
+  uname(&system);
+  std::string os = Value("/etc/os-release", "PRETTY_NAME"),
+              model = FirstLine("/sys/class/dmi/id/product_name");
+  constexpr const char* cpu = "/proc/cpuinfo";
+  return {.id = ReadId(),
+          .os = os.empty() ? std::string(system.sysname) : os,
+          .model = model.empty() ? std::string(system.machine) : model,
+          .cpu = Value(cpu, "model name"),
+          .ram = static_cast<int>(sysconf(_SC_PHYS_PAGES) / ((1 << 20) / sysconf(_SC_PAGESIZE))),
+          .cpuFrequency = std::atoi(Value(cpu, "cpu MHz").c_str())};
+}
+
+}  // namespace tidewheel::account

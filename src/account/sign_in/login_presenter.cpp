@@ -1,0 +1,128 @@
+#include "account/sign_in/login_presenter.h"
+
+#include <algorithm>
+
+#include "core/localize_manager.h"
+#include "engine/base/log.h"
+
+namespace tidewheel::account {
+namespace {
+
+struct ToOtherGameData {
+  bool enable = false;
+};
+BOOST_DESCRIBE_STRUCT(ToOtherGameData, (), (enable))
+
+struct SetBundleUrlData {
+  std::string url, cn_url;  // the latter, where it isn't empty, is for players in China
+};
+BOOST_DESCRIBE_STRUCT(SetBundleUrlData, (), (url, cn_url))
+
+struct DownloadAssetsData {
+  std::vector<std::string> name;
+};
+BOOST_DESCRIBE_STRUCT(DownloadAssetsData, (), (name))
+
+struct RedirectData {
+  std::string http;  // the address of a server
+};
+BOOST_DESCRIBE_STRUCT(RedirectData, (), (http))
+
+struct ServerMsgData {
+  std::string content;
+};
+BOOST_DESCRIBE_STRUCT(ServerMsgData, (), (content))
+
+}  // namespace
+
+Task<> LoginPresenter::InitializeAsync() {
+  if (_loginSettings.CheckLoadOtherScene()) _view->SetActive(false);
+  _view->ShowLoading();
+  co_await _dataSource.CheckRegionAsync();
+  if (_loginSettings.selectServers) co_await ChooseServerAsync();
+  TryLogin();
+}
+
+Task<> LoginPresenter::ChooseServerAsync() {
+  for (;; _view->ShowLoading()) {
+    std::optional<net::ServerListInfo> list = co_await _dataSource.GetServersAsync();
+    if (!list) {
+      co_await _view->NetworkErrorEnsureRetry();
+      continue;
+    }
+    if (list->servers.size() == 1) co_return _dataSource.SetServer(list->servers.front());
+    std::optional<net::ServerInfo> last;
+    auto found = std::ranges::find(list->servers, _dataSource.LastSelectServerName(), &net::ServerInfo::name);
+    if (found != list->servers.end() && !found->in_maintenance) last = *found;
+    if (auto chosen = co_await _view->ShowSelectServer(*list, last)) co_return _dataSource.SetServer(*chosen);
+  }
+}
+
+void LoginPresenter::TryLogin() {
+  _view->ShowLoading();
+  _dataSource.TryLogin(Callbacks()
+                           .On("load_other_scene",
+                               [this](const ToOtherGameData& data) -> Task<> {
+                                 if (data.enable) {
+                                   co_await _catalog.LoadSceneAloneAsync(_loginSettings.otherSceneName);
+                                 } else {
+                                   _view->SetActive(true);
+                                 }
+                               })
+                           .On("render_sign_up", [this] { SignUpAsync().Forget(); })
+                           .On("render_blacklist_user",
+                               [this](const BlacklistUserData& data) { _view->ShowBlacklistUser(data); })
+                           .On("render_force_redirect",
+                               [this](const RedirectData& data) {
+                                 _dataSource.SetUrlBase(data.http);
+                                 TryLogin();
+                               })
+                           .On("render_server_msg",
+                               [this](const ServerMsgData& data) { ShowMessageAsync(data.content).Forget(); })
+                           .OverrideErrorHandle([this]() -> Task<> {
+                             co_await _view->NetworkErrorEnsureRetry();
+                             TryLogin();
+                           }));
+}
+
+Task<> LoginPresenter::SignUpAsync() {
+  std::string avatar = co_await _view->ShowSelectAvatar();
+  _dataSource.SignUp(avatar, Callbacks().OverrideErrorHandle([this]() -> Task<> {
+    co_await _view->NetworkErrorEnsureRetry();
+    SignUpAsync().Forget();
+  }));
+}
+
+// What every answer may bring before the first scene, and what the player gets when it leads nowhere.
+net::RunFromServerCallbacks LoginPresenter::Callbacks() {
+  auto leads = std::make_shared<bool>(false);
+  auto end = [this, leads] {
+    if (!*leads) ShowMessageAsync(core::Localized("unknown_error")).Forget();
+  };
+  net::RunFromServerCallbacks callbacks;
+  callbacks
+      .On("set_bundle_url",
+          [this](const SetBundleUrlData& data) {
+            bool isChina = _serverSettings.CurrentRegion() == net::Region::Cn && !data.cn_url.empty();
+            const std::string& url = isChina ? data.cn_url : data.url;
+            LogInfo("LoginPresenter", "use bundle url {}", url);
+            return _resources.Initialize(url);
+          })
+      .On("download_specific_resources",
+          [this](const DownloadAssetsData& data) { return _view->DownloadAssets(data.name); })
+      .OnFinish("load_scene", [this] { _view->Destroy(); })
+      .OnFailed(end)
+      .OnSucceededEventsCompleted(end);
+  for (const char* way : {"render_sign_up", "render_blacklist_user", "render_force_redirect",
+                          "render_server_msg", "load_scene"}) {
+    callbacks.OnStart(way, [leads] { *leads = true; });
+  }
+  return callbacks;
+}
+
+Task<> LoginPresenter::ShowMessageAsync(std::string message) {
+  co_await _view->ShowServerMsg(std::move(message));
+  Initialize();
+}
+
+}  // namespace tidewheel::account

@@ -1,0 +1,73 @@
+#pragma once
+
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "account/sign_in/account_data_source.h"
+#include "shell/res_manager.h"
+
+namespace tidewheel::account {
+
+struct BlacklistUserData {
+  std::string content, email;  // why, and where the player can ask
+};
+BOOST_DESCRIBE_STRUCT(BlacklistUserData, (), (content, email))
+
+// Signs the player in: finds the server, logs in there, and does what the answer says, until the first scene
+// is there. What fails is tried again whenever the player wants it.
+class LoginPresenter : public Scoped {
+ public:
+  // What the player sees of it.
+  class IView {
+   public:
+    virtual ~IView() = default;
+    virtual void ShowLoading() = 0;
+    // Ends when all of it is there.
+    virtual Task<> DownloadAssets(std::vector<std::string> names) = 0;
+    // The end: this player isn't let in.
+    virtual void ShowBlacklistUser(const BlacklistUserData& data) = 0;
+    // The first scene has been loaded.
+    virtual void Destroy() = 0;
+    virtual void SetActive(bool active) = 0;
+    // These two end when the player wants to go on.
+    virtual Task<> ShowServerMsg(std::string message) = 0;
+    virtual Task<> NetworkErrorEnsureRetry() = 0;
+    // Gives the key of the avatar that a new player chooses.
+    virtual Task<std::string> ShowSelectAvatar() = 0;
+    // `last` may be none. Gives none when the player wants a new list, because nothing can be chosen from
+    // this.
+    virtual Task<std::optional<net::ServerInfo>> ShowSelectServer(net::ServerListInfo list,
+                                                                  std::optional<net::ServerInfo> last) = 0;
+  };
+
+  LoginPresenter(const net::ServerSettings& serverSettings, const LoginSettings& loginSettings,
+                 AccountDataSource& dataSource, shell::ResManager& resources, Catalog& catalog)
+      : _serverSettings(serverSettings),
+        _loginSettings(loginSettings),
+        _dataSource(dataSource),
+        _resources(resources),
+        _catalog(catalog) {}
+
+  // Comes first.
+  void SetView(IView& view) { _view = view; }
+  // Begins, or begins anew; returns at once.
+  void Initialize() { InitializeAsync().Forget(); }
+
+ private:
+  Task<> InitializeAsync();
+  Task<> ChooseServerAsync();
+  void TryLogin();
+  Task<> SignUpAsync();
+  net::RunFromServerCallbacks Callbacks();
+  Task<> ShowMessageAsync(std::string message);
+
+  const net::ServerSettings& _serverSettings;
+  const LoginSettings& _loginSettings;
+  AccountDataSource& _dataSource;
+  shell::ResManager& _resources;
+  Catalog& _catalog;
+  Ref<IView> _view;
+};
+
+}  // namespace tidewheel::account

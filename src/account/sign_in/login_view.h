@@ -1,0 +1,59 @@
+#pragma once
+
+#include "account/sign_in/avatar_chooser_window.h"
+#include "account/sign_in/login_presenter.h"
+#include "account/sign_in/select_server_view.h"
+#include "engine/controls/slider.h"
+
+namespace tidewheel::account {
+
+// The first screen of the game. One text says how far signing in is, and what the player can do.
+class LoginView : public Component,
+                  public LoginPresenter::IView,
+                  public shell::ResManager::IDownloadListener {
+ public:
+  void ShowLoading() override;
+  Task<> DownloadAssets(std::vector<std::string> names) override;
+  // A touch of the text begins a letter to those who can help.
+  void ShowBlacklistUser(const BlacklistUserData& data) override;
+  // Where the scene that was to come isn't there, this one stays.
+  void Destroy() override;
+  void SetActive(bool active) override;
+  // A tap anywhere ends these, from half a second after they have come.
+  Task<> ShowServerMsg(std::string message) override;
+  Task<> NetworkErrorEnsureRetry() override;
+  Task<std::string> ShowSelectAvatar() override;
+  Task<std::optional<net::ServerInfo>> ShowSelectServer(net::ServerListInfo list,
+                                                        std::optional<net::ServerInfo> last) override;
+
+  void OnStartDownload(size_t index, size_t count) override;
+  void OnProgress(float part) override;
+  void OnDownloadCompleted() override;
+  Task<> EnsureRetry() override { return NetworkErrorEnsureRetry(); }
+
+ private:
+  void Created() override { _presenter->SetView(*this); }
+  void Started() override { _presenter->Initialize(); }
+  // In place of whatever the text has said or asked.
+  void SetText(const std::string& value);
+  Task<> AnimateLoadingAsync();
+  Task<> TapAsync();
+
+  Ref<Object> content;
+  Ref<Text> text;
+  Ref<Slider> progressSlider;
+  Ref<Text> progressText;
+  Ref<Object> avatarChooserWindowParent;
+  Ref<AvatarChooserWindow> avatarChooserWindow;  // the template
+  Ref<SelectServerView> selectServer;
+  Injected<LoginPresenter> _presenter;
+  Injected<shell::ResManager> _resources;
+  Injected<DeviceIdentity> _device;
+  Task<> _loading, _tap;
+
+  BOOST_DESCRIBE_CLASS(LoginView, (Component), (), (),
+                       (content, text, progressSlider, progressText, avatarChooserWindowParent,
+                        avatarChooserWindow, selectServer, _presenter, _resources, _device))
+};
+
+}  // namespace tidewheel::account
