@@ -1,0 +1,118 @@
+#include "account/sign_in/account_data_source.h"
+
+#include "account/sign_in/app_info_views.h"
+#include "core/vibrate_manager.h"
+#include "tests/account/sign_in/game.h"
+
+namespace tidewheel::account {
+namespace {
+
+TEST_F(SignInTest, SignsInAsThePlayerLastDid) {
+  std::string url = server->Url();
+  preferences.SetText(url + "__last_user_type", "facebook");
+  launcher->Start();
+  ASSERT_TRUE(Comes([&] { return IsInLobby(); }));
+  EXPECT_EQ(Sent()["type"].Text(), "facebook");
+
+  struct {
+    std::function<void(AccountDataSource& account)> bind;
+    const char* sent;  // the type and what proves it
+  } cases[] = {
+      {[](auto& account) { account.SetLastUserTypeFacebook("secret1"); },
+       R"({"type":"facebook","access_token":"secret1"})"},
+      {[](auto& account) { account.SetLastUserTypeApple("secret2"); },
+       R"({"type":"apple","id_token":"secret2"})"},
+      {[](auto& account) { account.SetLastUserTypeWeChat("secret3"); },
+       R"({"type":"wechat","code":"secret3"})"},
+      {[](auto& account) { account.SetLastUserTypeEmail("a@b.c", "secret4"); },
+       R"({"type":"email","email":"a@b.c","password":"secret4"})"},
+      {[](auto& account) { account.SetLastUserTypeDevice(); }, R"({"type":"device"})"},
+  };
+  for (auto& c : cases) {
+    c.bind(Get<AccountDataSource>());
+    launcher->Start();
+    ASSERT_TRUE(Comes([&] { return IsInLobby(); }));
+    Json proof = Json::Object();
+    for (const char* name : {"type", "access_token", "id_token", "code", "email", "password"}) {
+      if (!Sent()[name].IsNone()) proof.Set(name, Sent()[name]);
+    }
+    EXPECT_EQ(proof.Write(), c.sent);
+  }
+  EXPECT_EQ(secrets.Get(url + "account_password"), "secret4");
+  EXPECT_EQ(preferences.GetText(url + "account_password"), "");
+
+  // Each server has its own.
+  auto& account = Get<AccountDataSource>();
+  account.SetLastUserTypeEmail("a@b.c", "secret4");
+  account.SetUrlBase("http://localhost" + url.substr(url.rfind(':')));
+  account.TryLogin({});
+  EXPECT_EQ(account.LastUserType(), UserType::Device);
+  EXPECT_EQ(account.EmailAddress() + account.EmailPassword(), "");
+}
+
+TEST_F(SignInTest, ServicesThatAreSwitchedOffGetNoToken) {
+  platform.BindValue(LoginSettings());
+  preferences.SetText(server->Url() + "__last_user_type", "Facebook");
+  secrets.Set(server->Url() + "fb_token", "secret");
+  launcher->Start();
+  ASSERT_TRUE(Comes([&] { return IsInLobby(); }));
+  EXPECT_EQ(server->Received("session").size(), 1u) << "the list of servers isn't needed";
+  EXPECT_EQ(Sent()["type"].Text(), "facebook");
+  EXPECT_TRUE(Sent()["access_token"].IsNone());
+}
+
+TEST_F(SignInTest, ADeviceIsKnownByItsId) {
+  platform.BindValue(DeviceFacts());
+  auto signIn = [&] {
+    launcher->Start();
+    EXPECT_TRUE(Comes([&] { return IsInLobby(); }));
+    return Sent()["device_id"].Text();
+  };
+  std::string first = signIn();
+  EXPECT_EQ(first.size(), 36u);
+  EXPECT_EQ(signIn(), first);
+  platform.BindValue(DeviceFacts{.id = "its own"});
+  EXPECT_EQ(signIn(), "its own");
+}
+
+// Ten quick taps on the version, and the next sign-in is that of a new device, up to its end.
+TEST_F(SignInTest, TestersCanSignUpAgain) {
+  PassServers();
+  AnswerSession("{}", 500);
+  launcher->Start();
+  ASSERT_TRUE(Comes([&] { return TextOf("Status").starts_with("No connection"); }));
+  auto& vibrator = platform.Get<core::SimulatedVibrator>();
+  Object& version = *world.FindByName("Version");
+  EXPECT_EQ(version.Get<Text>()->GetText(), "1.2.3(abc)");
+  auto tap = [&](int times) {
+    for (; times > 0; --times) version.Get<MockDeviceIdTrigger>()->PointerClicked({});
+  };
+  tap(9);
+  loop.Advance(2.1);
+  tap(9);
+  EXPECT_EQ(vibrator.times, 0);
+  tap(1);
+  EXPECT_EQ(vibrator.times, 1);
+  EXPECT_FALSE(version.IsActive());
+
+  Tap(Vector2(5, 5));
+  ASSERT_TRUE(Comes("AvatarChooserWindow"));
+  std::string id = Sent()["device_id"].Text();
+  EXPECT_THAT(id, testing::MatchesRegex("test_[0-9a-f-]{36}"));
+  Tap("1");
+  ASSERT_TRUE(Comes([&] { return IsInLobby(); }));
+  EXPECT_EQ(Sent("users")["device_id"].Text(), id);
+  launcher->Start();
+  EXPECT_TRUE(Comes([&] { return IsInLobby(); }));
+}
+
+TEST_F(SignInTest, TellsWhoPlaysWhat) {
+  PassServers();
+  Open(R"("nodes":[],"games":[])");
+  Get<net::ServerSettings>().SetCurrentRegion(net::Region::Cn);
+  Object& line = world.CopyTemplate(*catalog->GetTemplate("account/sign_in/app_info"));
+  EXPECT_EQ(world.Copy(line).Get<Text>()->GetText(), "UID: 7 | Version 1.2.3(abc) | Cn ");
+}
+
+}  // namespace
+}  // namespace tidewheel::account

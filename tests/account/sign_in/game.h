@@ -1,0 +1,41 @@
+#pragma once
+
+#include "account/sign_in/install_sign_in.h"
+#include "engine/platform/secrets.h"
+#include "tests/shell/lobby/game.h"
+
+namespace tidewheel::account {
+
+// The game from its first screen on.
+class SignInTest : public shell::LobbyTest {
+ protected:
+  SignInTest() : LobbyTest("shell/login") {
+    AddSignInTypes(types);
+    platform.BindValue(shell::AppInfo{"1.2.3", "abc"});
+    platform.BindInstance(secrets);
+    installMore = [](Container& game) {
+      InstallAll(game);
+      InstallSignIn(game);
+    };
+  }
+
+  // What the server answers to the next call for its list of servers, or for a login. `body` is JSON.
+  void AnswerSession(const std::string& body, int status = 200) {
+    server->Add({.on = "session", .answer = status, .body = Json::Parse(body)});
+  }
+  void AnswerServers(const std::string& servers) { AnswerSession("{\"servers\":" + servers + "}"); }
+  void PassServers() { server->Add({.on = "session", .delay = 0}); }  // as it is
+
+  std::string TextOf(std::string_view object) {
+    Object* found = world.FindByName(object);
+    return found ? found->Get<Text>()->GetText() : "";
+  }
+  bool IsInLobby() { return world.FindByName("Lobby") && !world.FindByName("Login"); }
+
+  // What the client has sent in its latest login, or sign-up.
+  Json Sent(std::string_view path = "session") { return server->Received(path).back().fields; }
+
+  Secrets secrets;
+};
+
+}  // namespace tidewheel::account

@@ -1,0 +1,200 @@
+#include <sstream>
+
+#include "account/sign_in/login_settings.h"
+#include "core/localize_manager.h"
+#include "engine/content/check.h"
+#include "tests/account/sign_in/game.h"
+#include "tests/engine/web/test_server.h"
+
+namespace tidewheel::account {
+namespace {
+
+using testing::ElementsAre;
+
+// The server that was chosen last comes by itself; it sends the player on, and has content for him.
+TEST_F(SignInTest, LeadsToTheFirstScene) {
+  TemporaryFolder offered;
+  for (const char* name : {"a", "b", "c"}) {
+    offered.Write(name + std::string(".scene.json"), R"({"children": []})");
+  }
+  std::ostringstream out;
+  ASSERT_EQ(CheckContent(offered.path, types, true, out), 0) << out.str();
+  TestServer files([&](const TestServer::Request& request) {
+    auto bytes = offered.Read(request.target.substr(1));
+    return bytes ? Reply(200, *bytes) : Reply(404);
+  });
+  std::string url = server->Url(), other = "http://localhost" + url.substr(url.rfind(':'));
+  preferences.SetText("__last_server_name", "Lagoon");
+  AnswerServers(
+      R"([{"name":"Harbour","url":"http://127.0.0.1:1","recommended":true},{"name":"Lagoon","url":")" + url +
+      "\"}]");
+  AnswerSession(R"({"events":[{"type":"render_force_redirect","http":")" + other + "\"}]}");
+  AnswerSession(R"({"events":[
+      {"type":"sync_resources_data","data":{"Lobby":"lobby/lobby","Avatars":"shell/avatars"}},
+      {"type":"set_bundle_url","url":")" +
+                files.Url("http", "") + R"("},
+      {"type":"download_specific_resources","name":["a","b","c"]},
+      {"type":"render_scene_lobby","nodes":[],"games":[]},{"type":"load_scene","scene":"Lobby"}]})");
+
+  launcher->Start();
+  ASSERT_TRUE(Comes("SelectServer"));
+  for (int left = 3; left > 0; --left) {
+    EXPECT_EQ(TextOf("AutoSelect"), fmt::format("Lagoon opens in {} s", left));
+    loop.Advance(1);
+  }
+  std::vector<std::string> updates;
+  EXPECT_TRUE(Comes([&] {
+    std::string now = TextOf("Status");
+    if (now.starts_with("Updating") && (updates.empty() || updates.back() != now)) updates.push_back(now);
+    return IsInLobby();
+  }));
+  EXPECT_THAT(updates, ElementsAre("Updating 1/3", "Updating 2/3", "Updating 3/3"));
+  EXPECT_EQ(Get<net::IEventQueueHttpClient>().GetUrlBase(), other);
+  EXPECT_EQ(server->Received("session").size(), 3u);
+  Json sent = Sent();
+  EXPECT_EQ(sent["version"].Text(), "10203");
+  EXPECT_EQ(sent["type"].Text(), "device");
+  EXPECT_EQ(sent["pending_confirm_infos"].Write(), "\"\"");
+  EXPECT_EQ(sent["git_commit_hash"].Text(), "abc");
+  for (const char* fact : {"device_id", "device_os", "device_ram", "device_model", "device_cpu"}) {
+    EXPECT_NE(sent[fact].Text(), "") << fact;
+  }
+}
+
+// Whatever comes in place of the first scene, a tap anywhere tries again.
+TEST_F(SignInTest, CanAlwaysBeTriedAgain) {
+  const server::Fault pass{.on = "session"};
+  auto answer = [](int status, const char* body) {
+    return server::Fault{.on = "session", .answer = status, .body = Json::Parse(body)};
+  };
+  struct {
+    std::vector<server::Fault> faults;
+    const char* message;
+  } cases[] = {
+      {{answer(500, "{}")}, "network_error_retry"},
+      {{answer(200, R"("[1")")}, "network_error_retry"},
+      {{pass, answer(500, "{}")}, "network_error_retry"},
+      {{pass, answer(422, R"({"events":[{"type":"error","msg":"locked"}]})")}, "unknown_error"},
+      {{pass, answer(200, R"({"events":[]})")}, "unknown_error"},
+      {{pass, answer(200, R"({"events":[{"type":"render_server_msg","content":"Closed"}]})")}, "Closed"},
+  };
+  for (auto& c : cases) {
+    SCOPED_TRACE(&c - cases);
+    for (auto& fault : c.faults) server->Add(fault);
+    launcher->Start();
+    ASSERT_TRUE(Comes([&] { return TextOf("Status") == core::Localized(c.message); }));
+    Tap(Vector2(5, 5));  // the one that has led here
+    loop.Advance(0.6);
+    EXPECT_FALSE(IsInLobby());
+    Tap(Vector2(5, 5));
+    EXPECT_TRUE(Comes([&] { return IsInLobby(); }));
+  }
+}
+
+TEST_F(SignInTest, SignsInOnceTheServerIsBack) {
+  server = {};
+  launcher->Start();
+  ASSERT_TRUE(Comes([&] { return TextOf("Status") == "No connection. Tap anywhere to try again."; }));
+  loop.Advance(60);
+  server = MakeOwned<server::Server>(
+      server::Options{.data = folder.PathOf("server"), .content = folder.PathOf("house")});
+  Tap(Vector2(5, 5));
+  EXPECT_TRUE(Comes([&] { return IsInLobby(); }));
+}
+
+TEST_F(SignInTest, ThePlayerChoosesTheServer) {
+  const std::string url = server->Url();
+  auto info = [&](const char* name, const char* more) {
+    return fmt::format(R"({{"name":"{}","url":"{}"{}}})", name, url, more);
+  };
+  const char *closed = R"(,"in_maintenance":true,"recommended":true)",
+             *recommended = R"(,"recommended":true)";
+  auto tapPlay = [&] {
+    Tap("Play");
+    loop.Advance(0.1);
+  };
+
+  // Nothing to choose: the list is fetched again.
+  preferences.SetText("__last_server_name", "Reef");
+  AnswerServers("[]");
+  AnswerServers("[" + info("Reef", closed) + "," + info("Cove", closed) + "]");
+  AnswerServers("[" + info("Reef", "") + "," + info("Cove", recommended) + "," + info("Bay", closed) + "]");
+  launcher->Start();
+  ASSERT_TRUE(Comes("SelectServer"));
+  EXPECT_EQ(TextOf("AutoSelect"), "");
+  tapPlay();
+  ASSERT_TRUE(Comes([&] { return Shows("Cove(in maintenance)"); }));
+  EXPECT_EQ(TextOf("AutoSelect"), "") << "the last one is in maintenance";
+  tapPlay();
+  ASSERT_TRUE(Comes([&] { return Shows("Cove"); }));
+  loop.Advance(0.1);
+  EXPECT_NE(TextOf("AutoSelect"), "");
+
+  // A touch stops the countdown. Without a server, nothing happens.
+  TapText("Reef");
+  EXPECT_EQ(TextOf("AutoSelect"), "");
+  loop.Advance(5);
+  tapPlay();
+  EXPECT_TRUE(world.FindByName("SelectServer"));
+  TapText("Bay(in maintenance)");
+  tapPlay();
+  EXPECT_TRUE(world.FindByName("SelectServer"));
+  TapText("Cove");
+  tapPlay();
+  EXPECT_TRUE(Comes([&] { return IsInLobby(); }));
+  EXPECT_EQ(preferences.GetText("__last_server_name"), "Cove");
+
+  // A single one is chosen at once, whatever it says of itself.
+  AnswerServers("[" + info("Reef", closed) + "]");
+  launcher->Start();
+  EXPECT_TRUE(Comes([&] { return IsInLobby(); }));
+}
+
+TEST_F(SignInTest, ANewPlayerChoosesAnAvatar) {
+  PassServers();
+  AnswerSession(R"({"events":[{"type":"sync_resources_data","data":{"Avatars":"shell/avatars"}},
+      {"type":"render_sign_up"}]})");
+  server->Add({.on = "users", .answer = 500});
+  launcher->Start();
+  ASSERT_TRUE(Comes("AvatarChooserWindow"));
+  Tap("3");
+  EXPECT_EQ(TextOf("Status"), core::Localized("new_user_sign_up"));
+  ASSERT_TRUE(Comes([&] { return TextOf("Status") == core::Localized("network_error_retry"); }));
+  loop.Advance(0.6);
+  Tap(Vector2(5, 5));
+  ASSERT_TRUE(Comes("AvatarChooserWindow"));
+  Tap("12");
+  EXPECT_TRUE(Comes([&] { return IsInLobby(); }));
+  EXPECT_EQ(Sent("users")["avatar"].Text(), "12");
+  EXPECT_EQ(Sent("users")["type"].Kind(), JsonKind::Absent);
+}
+
+TEST_F(SignInTest, WhoIsLockedOutCanWriteALetter) {
+  PassServers();
+  AnswerSession(R"({"events":[{"type":"render_blacklist_user","content":"Locked.","email":"a@b.c"}]})", 403);
+  launcher->Start();
+  ASSERT_TRUE(Comes([&] { return TextOf("Status") == "Locked.\na@b.c"; }));
+  loop.Advance(1);
+  Tap("Status");
+  EXPECT_THAT(urls.opened, ElementsAre("mailto:a@b.c?subject=blacklist%20user&body=device%20ID%3A" +
+                                       Sent()["device_id"].Text()));
+  loop.Advance(10);
+  EXPECT_EQ(TextOf("Status"), "Locked.\na@b.c");
+}
+
+TEST_F(SignInTest, TheServerMaySendThePlayerToAnotherScene) {
+  platform.BindValue(LoginSettings{.checkLoadOtherScene = true, .otherSceneName = "demo/look"});
+  for (bool enable : {false, true}) {
+    AnswerSession(fmt::format(
+        R"({{"events":[{{"type":"load_other_scene","enable":{}}},{{"type":"render_server_msg","content":"Hello"}}]}})",
+        enable));
+    launcher->Start();
+    loop.Frame(0.01);
+    EXPECT_FALSE(world.FindByName("Title"));
+    EXPECT_TRUE(Comes([&] { return enable ? Scenes() == "demo/look " : TextOf("Status") == "Hello"; }));
+    EXPECT_EQ(Sent()["check_load_other_scene"].Text(), "true");
+  }
+}
+
+}  // namespace
+}  // namespace tidewheel::account
