@@ -1,6 +1,7 @@
 #include "account/sign_in/install_sign_in.h"
 
 #include "account/sign_in/app_info_views.h"
+#include "account/sign_in/dev_game_sources.h"
 #include "account/sign_in/login_view.h"
 #include "engine/object/scene_reader.h"
 
@@ -16,7 +17,8 @@ void InstallSignIn(Container& game) {
 }
 
 void AddSignInTypes(Types& types) {
-  types.Add<AppInfoView, AvatarChooserWindow, LoginView, MockDeviceIdTrigger, SelectServerView, Version>();
+  types.Add<AppInfoView, AvatarChooserWindow, DevLoginViewGameByJsonFile, DevLoginViewGameByLogicProject,
+            LoginView, MockDeviceIdTrigger, SelectServerView, Version>();
 }
 
 }  // namespace tidewheel::account

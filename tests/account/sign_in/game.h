@@ -9,7 +9,7 @@ namespace tidewheel::account {
 // The game from its first screen on.
 class SignInTest : public shell::LobbyTest {
  protected:
-  SignInTest() : LobbyTest("shell/login") {
+  explicit SignInTest(std::string firstScene = "shell/login") : LobbyTest(std::move(firstScene)) {
     AddSignInTypes(types);
     platform.BindValue(shell::AppInfo{"1.2.3", "abc"});
     platform.BindInstance(secrets);
