@@ -110,7 +110,10 @@ net::RunFromServerCallbacks LoginPresenter::Callbacks() {
           })
       .On("download_specific_resources",
           [this](const DownloadAssetsData& data) { return _view->DownloadAssets(data.name); })
-      .OnFinish("load_scene", [this] { _view->Destroy(); })
+      .OnFinish("load_scene",
+                [this] {
+                  if (_view) _view->Destroy();
+                })
       .OnFailed(end)
       .OnSucceededEventsCompleted(end);
   for (const char* way : {"render_sign_up", "render_blacklist_user", "render_force_redirect",

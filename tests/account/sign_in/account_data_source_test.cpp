@@ -110,8 +110,8 @@ TEST_F(SignInTest, TellsWhoPlaysWhat) {
   PassServers();
   Open(R"("nodes":[],"games":[])");
   Get<net::ServerSettings>().SetCurrentRegion(net::Region::Cn);
-  Object& line = world.CopyTemplate(*catalog->GetTemplate("account/sign_in/app_info"));
-  EXPECT_EQ(world.Copy(line).Get<Text>()->GetText(), "UID: 7 | Version 1.2.3(abc) | Cn ");
+  Load(R"({"name":"Line","Text":{},"account.AppInfoView":{"text":"."}})");
+  EXPECT_EQ(TextOf("Line"), "UID: 7 | Version 1.2.3(abc) | Cn ");
 }
 
 }  // namespace
