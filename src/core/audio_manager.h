@@ -8,8 +8,8 @@ namespace tidewheel::core {
 
 // The sounds of the game, under the player's switch. Whatever sounds goes through here.
 //
-// What is played or faded while the switch is off goes on unheard: so the music is right when it is switched
-// on again.
+// Music, and all else that loops, goes on unheard while the switch is off: so it is right when it is switched
+// on again. What is played only once is skipped.
 class AudioManager : public Scoped {
  public:
   explicit AudioManager(Audio& audio) : _audio(audio) {}

@@ -6,23 +6,26 @@
 namespace tidewheel::core {
 
 void SoundBank::Created() {
-  for (auto& [name, keys] : groups) AddAsync(name, keys).Forget();
-  for (auto& [name, actions] : events) Utils::Services().Get<Audio>().AddEvent(name, actions);
+  Audio& audio = Utils::Services().Get<Audio>();
+  for (auto& [name, keys] : groups) {
+    _added.push_back(
+        audio.AddGroup({.name = name, .volume = keys.volume, .loops = keys.loops, .isMusic = keys.isMusic}));
+    BringAsync(_added.back(), keys.files).Forget();
+  }
+  for (auto& [name, actions] : events) _added.push_back(audio.AddEvent(name, actions));
 }
 
 void SoundBank::Destroyed() {
-  for (auto& [name, keys] : groups) Utils::Services().Get<Audio>().RemoveGroup(name);
-  for (auto& [name, actions] : events) Utils::Services().Get<Audio>().RemoveEvent(name);
+  for (int number : _added) Utils::Services().Get<Audio>().Remove(number);
 }
 
-Task<> SoundBank::AddAsync(std::string name, SoundKeys keys) {
+Task<> SoundBank::BringAsync(int group, std::vector<SoundKey> files) {
   Catalog& catalog = Utils::Services().Get<Catalog>();
-  SoundGroup group{.name = name, .volume = keys.volume, .loops = keys.loops, .isMusic = keys.isMusic};
-  for (const std::string& key : keys.files) {
-    co_await catalog.Download(key).End();  // at once when it is here
-    group.files.push_back(catalog.GetSound(key));
+  for (const SoundKey& file : files) {
+    co_await catalog.Download(file.key).End();  // at once when it is here
+    std::string bytes = catalog.GetSound(file.key);
+    if (!bytes.empty()) Utils::Services().Get<Audio>().AddSound(group, std::move(bytes));
   }
-  Utils::Services().Get<Audio>().AddGroup(std::move(group));
 }
 
 }  // namespace tidewheel::core

@@ -4,6 +4,7 @@
 #include <utility>
 #include <vector>
 
+#include "engine/content/sound_key.h"
 #include "engine/object/object.h"
 #include "engine/platform/audio.h"
 
@@ -16,7 +17,7 @@ namespace core {
 
 // A group of sounds by their keys in the content.
 struct SoundKeys {
-  std::vector<std::string> files;
+  std::vector<SoundKey> files;
   float volume = 1;
   bool loops = false, isMusic = false;
 };
@@ -26,14 +27,18 @@ BOOST_DESCRIBE_STRUCT(SoundKeys, (), (files, volume, loops, isMusic))
 //
 //   "core.SoundBank": {"groups": {"button_clicked": {"files": ["sounds/click"], "volume": 0.8}},
 //                      "events": {"bgm_fade_out": [{"kind": "Fade", "volume": 0.2, "seconds": 0.5}]}}
+//
+// While it is there, they stand in place of those with the same names that other banks brought before.
 class SoundBank : public Component {
  private:
   void Created() override;
   void Destroyed() override;
-  Task<> AddAsync(std::string name, SoundKeys keys);
+  Task<> BringAsync(int group, std::vector<SoundKey> files);
 
   std::vector<std::pair<std::string, SoundKeys>> groups;
   std::vector<std::pair<std::string, std::vector<SoundAction>>> events;
+
+  std::vector<int> _added;  // their numbers
 
   BOOST_DESCRIBE_CLASS(SoundBank, (Component), (), (), (groups, events))
 };

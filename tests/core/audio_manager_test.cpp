@@ -90,17 +90,28 @@ TEST_F(AudioManagerTest, RandomSounds) {
 
 TEST_F(AudioManagerTest, ScenesBringTheirSounds) {
   folder.Write("content/sounds/roar.wav", "RIFF");
-  Load(Box("Lions", {0, 0, 100, 100}, R"(,"core.SoundBank":{
-      "groups":{"roar":{"files":["sounds/roar"],"volume":0.5}},
-      "events":{"lion_wins":[{"kind":"Play","group":"roar","volume":0.5},{"kind":"Fade","volume":0}]}})"));
+  for (auto [scene, volume] : {std::pair("lions", "0.5"), {"cubs", "0.1"}}) {
+    folder.Write(fmt::format("content/{}.scene.json", scene),
+                 fmt::format(R"({{"children":[{{"core.SoundBank":{{
+        "groups":{{"roar":{{"files":["sounds/roar"],"volume":{}}}}},
+        "events":{{"lion_wins":[{{"kind":"Play","group":"roar","volume":0.5}},{{"kind":"Fade","volume":0}}]}}}}}}]}})",
+                             volume));
+  }
+  Ref<Scene> lions = catalog.LoadSceneAsync("lions").Value(), cubs = catalog.LoadSceneAsync("cubs").Value();
   AudioManager& manager = Utils::AudioManager();
   manager.PlaySound("music");
+  manager.PlaySound("roar");
+  EXPECT_EQ(speaker.played.back().volume, 0.1f) << "the latest scene's";
+
+  // What one scene takes away is still there for the other.
+  world.Unload(*cubs);
+  EXPECT_EQ(Heard(), "music ");
   manager.FireCustomEvent("lion_wins");
   loop.Advance(0.1);
   EXPECT_EQ(Heard(), "roar ");
   EXPECT_EQ(speaker.played.back().volume, 0.25f);
 
-  Find("Lions").DestroyNow();
+  world.Unload(*lions);
   EXPECT_FALSE(audio.HasGroup("roar"));
   EXPECT_EQ(Heard(), "");
 }

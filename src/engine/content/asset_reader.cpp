@@ -129,7 +129,8 @@ std::string AssetReader::Read(TypeMark type, std::string_view key, void* asset) 
   };
   try {
     if (fill(&AssetReader::GetSprite) || fill(&AssetReader::GetAtlas) || fill(&AssetReader::GetTexture) ||
-        fill(&AssetReader::GetTarget) || fill(&AssetReader::GetMaterial) || fill(&AssetReader::GetClip))
+        fill(&AssetReader::GetTarget) || fill(&AssetReader::GetMaterial) || fill(&AssetReader::GetClip) ||
+        fill(&AssetReader::GetSoundKey))
       return {};
     return "content has nothing of this kind";
   } catch (const std::exception& failure) {
@@ -328,6 +329,12 @@ std::shared_ptr<const Clip> AssetReader::GetClip(std::string_view key) {
                   [](File& reading) { return std::make_shared<const Clip>(reading.Read<Clip>()); });
   if (!clip) Fail("clip", key, "there is none of that name");
   return clip;
+}
+
+SoundKey AssetReader::GetSoundKey(std::string_view key) {
+  if (!_files.Find(ContentKind::Sound, key) && !_files.Has(ContentKind::Sound, key))
+    Fail("sound", key, "there is none of that name");
+  return {std::string(key)};
 }
 
 }  // namespace tidewheel

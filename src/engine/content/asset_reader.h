@@ -3,6 +3,7 @@
 #include <unordered_map>
 
 #include "engine/content/content_files.h"
+#include "engine/content/sound_key.h"
 #include "engine/object/content_fault.h"
 #include "engine/ui/assets.h"
 
@@ -65,6 +66,7 @@ class AssetReader {
   std::shared_ptr<RenderTarget> GetTarget(std::string_view key);
   std::shared_ptr<const Material> GetMaterial(std::string_view key);
   std::shared_ptr<const Clip> GetClip(std::string_view key);
+  SoundKey GetSoundKey(std::string_view key);
 
   ContentFiles& _files;
   std::vector<ContentFault>& _faults;

@@ -9,6 +9,7 @@ namespace tidewheel {
 namespace {
 
 constexpr std::string_view mixerKey = "audio_mixer_muted", musicKey = "audio_music_muted";
+constexpr float removalSeconds = 0.8f;
 
 }  // namespace
 
@@ -18,32 +19,40 @@ Audio::Audio(ISpeaker& speaker, Preferences& preferences)
       _step(Loop::Get().Add(Phase::Update, [this] { MoveFades(); })) {}
 
 Audio::~Audio() {
-  while (!_groups.empty()) RemoveGroup(_groups.begin()->first);
+  for (auto& [number, group] : _groups) Stop(group, 0);
 }
 
-void Audio::AddGroup(SoundGroup added) {
-  RemoveGroup(added.name);
-  Group& group = _groups[added.name];
-  group.volume = added.volume;
-  group.loops = added.loops;
-  group.isMusic = added.isMusic;
-  for (auto& file : added.files) group.sounds.push_back(_speaker.Take(added.name, std::move(file)));
+int Audio::AddGroup(SoundGroup added) {
+  int number = ++_lastNumber;
+  _groups[number] = {
+      .name = std::move(added.name), .volume = added.volume, .loops = added.loops, .isMusic = added.isMusic};
+  for (auto& file : added.files) AddSound(number, std::move(file));
+  return number;
 }
 
-void Audio::RemoveGroup(std::string_view name) {
-  auto place = _groups.find(name);
+int Audio::AddEvent(std::string name, std::vector<SoundAction> actions) {
+  _events[++_lastNumber] = {std::move(name), std::move(actions)};
+  return _lastNumber;
+}
+
+void Audio::Remove(int number) {
+  _events.erase(number);
+  auto place = _groups.find(number);
   if (place == _groups.end()) return;
-  for (Voice& voice : place->second.voices) _speaker.Stop(voice.number);
+  Stop(place->second, removalSeconds);
   _groups.erase(place);
 }
 
-void Audio::AddEvent(std::string name, std::vector<SoundAction> actions) {
-  _events.insert_or_assign(std::move(name), std::move(actions));
+void Audio::AddSound(int number, std::string file) {
+  auto place = _groups.find(number);
+  if (place == _groups.end()) return;
+  Group& group = place->second;
+  group.sounds.push_back(_speaker.Take(group.name, std::move(file)));
+  if (auto volume = std::exchange(group.awaited, {})) PlayNext(group, *volume);
 }
 
-void Audio::RemoveEvent(std::string_view name) {
-  auto place = _events.find(name);
-  if (place != _events.end()) _events.erase(place);
+bool Audio::HasGroup(std::string_view name) const {
+  return std::ranges::any_of(_groups, [&](auto& each) { return each.second.name == name; });
 }
 
 void Audio::Play(std::string_view group, float volume) {
@@ -59,34 +68,31 @@ void Audio::Fade(std::string_view group, float volume, float seconds) {
 }
 
 void Audio::FireEvent(std::string_view name) {
-  auto place = _events.find(name);
-  if (place == _events.end()) return Play(name);
-  for (const SoundAction& action : place->second) Do(action);
+  auto last =
+      std::find_if(_events.rbegin(), _events.rend(), [&](auto& each) { return each.second.name == name; });
+  if (last == _events.rend()) return Play(name);
+  for (const SoundAction& action : last->second.actions) Do(action);
 }
 
 std::vector<Audio::Group*> Audio::Find(const std::string& name) {
   std::vector<Group*> found;
-  if (name.empty()) {
-    for (auto& [own, group] : _groups) {
-      if (group.isMusic) found.push_back(&group);
-    }
-  } else if (auto place = _groups.find(name); place != _groups.end()) {
-    found.push_back(&place->second);
-  } else if (_missing.insert(name).second) {
-    LogWarning("Audio", "there is no sound {}", name);
+  for (auto& [number, group] : _groups) {
+    if (name.empty() ? group.isMusic : group.name == name) found.push_back(&group);
   }
+  if (found.empty() && !name.empty() && _missing.insert(name).second)
+    LogWarning("Audio", "there is no sound {}", name);
   return found;
 }
 
 void Audio::Do(const SoundAction& action) {
-  for (Group* group : Find(action.group)) {
+  std::vector<Group*> groups = Find(action.group);
+  for (Group* group : groups) {
     switch (action.kind) {
       case SoundAction::Kind::Play:
-        PlayNext(*group, action.volume);
+        if (group == groups.back()) PlayNext(*group, action.volume);
         break;
       case SoundAction::Kind::Stop:
-        for (Voice& voice : group->voices) _speaker.Stop(voice.number);
-        group->voices.clear();
+        Stop(*group, action.seconds);
         break;
       case SoundAction::Kind::Fade:
         group->fadeEnd = action.volume;
@@ -102,14 +108,28 @@ void Audio::Do(const SoundAction& action) {
 }
 
 void Audio::PlayNext(Group& group, float volume) {
-  if (group.sounds.empty()) return;
+  if (!group.loops && IsSwitchedOff(group)) return;
+  if (group.sounds.empty()) {
+    if (group.loops) group.awaited = volume;
+    return;
+  }
   std::erase_if(group.voices, [this](Voice& voice) { return !_speaker.IsPlaying(voice.number); });
+  if (group.loops && !group.voices.empty()) {
+    group.voices.front().volume = volume;
+    return ApplyVolume(group);
+  }
   auto& sound = group.sounds[group.next++ % group.sounds.size()];
   group.voices.push_back({_speaker.Play(sound, volume * VolumeOf(group), group.loops), volume});
 }
 
+void Audio::Stop(Group& group, float seconds) {
+  for (Voice& voice : group.voices) _speaker.Stop(voice.number, seconds);
+  group.voices.clear();
+  group.awaited = {};
+}
+
 void Audio::MoveFades() {
-  for (auto& [name, group] : _groups) {
+  for (auto& [number, group] : _groups) {
     if (group.fadeSpeed == 0) continue;
     float step = group.fadeSpeed * static_cast<float>(Time::RealDelta());
     group.level = std::clamp(group.fadeEnd, group.level - step, group.level + step);
@@ -133,7 +153,7 @@ void Audio::MuteEverything() {
 
 void Audio::UnmuteEverything() {
   _isMuted = false;
-  for (auto& [name, group] : _groups) group.isMuted = false;
+  for (auto& [number, group] : _groups) group.isMuted = false;
   ApplyVolumes();
 }
 
@@ -150,8 +170,12 @@ void Audio::SetIsMusicMuted(bool muted) {
   ApplyVolumes();
 }
 
+bool Audio::IsSwitchedOff(const Group& group) const {
+  return IsMixerMuted() || (group.isMusic && IsMusicMuted());
+}
+
 float Audio::VolumeOf(const Group& group) const {
-  bool muted = _isMuted || group.isMuted || IsMixerMuted() || (group.isMusic && IsMusicMuted());
+  bool muted = _isMuted || group.isMuted || IsSwitchedOff(group);
   return muted ? 0 : group.volume * group.level;
 }
 
@@ -160,7 +184,7 @@ void Audio::ApplyVolume(const Group& group) {
 }
 
 void Audio::ApplyVolumes() {
-  for (auto& [name, group] : _groups) ApplyVolume(group);
+  for (auto& [number, group] : _groups) ApplyVolume(group);
 }
 
 }  // namespace tidewheel

@@ -2,6 +2,7 @@
 
 #include <map>
 #include <memory>
+#include <optional>
 #include <set>
 #include <string>
 #include <string_view>
@@ -16,7 +17,7 @@ namespace tidewheel {
 // Sounds that are called, mixed and muted by one name.
 struct SoundGroup {
   std::string name;
-  std::vector<std::string> files;  // bytes of WAV or OGG; played in turn
+  std::vector<std::string> files;  // bytes of WAV or OGG; played in turn. More can follow: see AddSound
   float volume = 1;
   bool loops = false;
   bool isMusic = false;
@@ -26,9 +27,9 @@ struct SoundGroup {
 struct SoundAction {
   enum class Kind { Play, Stop, Fade, Mute, Unmute };
   Kind kind = Kind::Play;
-  std::string group;  // empty: each that is music
+  std::string group;  // empty: each that is music; a play needs one
   float volume = 1;   // of a play; where a fade ends
-  float seconds = 0;  // of a fade
+  float seconds = 0;  // of a fade; in which what is stopped dies away
 };
 
 // The sounds of the game, by the names of their groups. A group or event that nobody added is logged once.
@@ -37,14 +38,18 @@ class Audio : public Scoped {
   Audio(ISpeaker& speaker, Preferences& preferences);
   ~Audio() override;
 
-  // In place of what had the name before.
-  void AddGroup(SoundGroup group);
-  void RemoveGroup(std::string_view name);
-  bool HasGroup(std::string_view name) const { return _groups.contains(name); }
-  void AddEvent(std::string name, std::vector<SoundAction> actions);
-  void RemoveEvent(std::string_view name);
+  // Of several groups or events with one name, the one that was added last is played or fired. So a game can
+  // have its own in place of those that are there for all. These give a number, to remove it by; what a
+  // group plays then dies away.
+  int AddGroup(SoundGroup group);
+  int AddEvent(std::string name, std::vector<SoundAction> actions);
+  void Remove(int number);
+  // One more file for a group. What loops, and was played while there was none, begins with the first.
+  void AddSound(int group, std::string file);
+  bool HasGroup(std::string_view name) const;
 
-  // An empty name is none, and no fault: many scenes leave theirs empty.
+  // An empty name is none, and no fault: many scenes leave theirs empty. What loops is played once: to play
+  // it again only sets its volume. What doesn't is skipped while the player's switch for it is off.
   void Play(std::string_view group, float volume = 1);
   void Stop(std::string_view group);
   // To this part of the group's volume, also for what it plays later.
@@ -70,6 +75,7 @@ class Audio : public Scoped {
     float volume;
   };
   struct Group {
+    std::string name;
     std::vector<std::shared_ptr<SpeakerSound>> sounds;
     float volume;
     bool loops, isMusic;
@@ -77,22 +83,30 @@ class Audio : public Scoped {
     float level = 1, fadeEnd = 1, fadeSpeed = 0;  // a second
     size_t next = 0;
     std::vector<Voice> voices;
+    std::optional<float> awaited = {};  // the volume to begin with when the first sound comes
+  };
+  struct Event {
+    std::string name;
+    std::vector<SoundAction> actions;
   };
 
   // Those that an action is for.
   std::vector<Group*> Find(const std::string& name);
   void Do(const SoundAction& action);
   void PlayNext(Group& group, float volume);
+  void Stop(Group& group, float seconds);
   void MoveFades();
 
+  bool IsSwitchedOff(const Group& group) const;
   float VolumeOf(const Group& group) const;
   void ApplyVolume(const Group& group);
   void ApplyVolumes();
 
   ISpeaker& _speaker;
   Preferences& _preferences;
-  std::map<std::string, Group, std::less<>> _groups;
-  std::map<std::string, std::vector<SoundAction>, std::less<>> _events;
+  std::map<int, Group> _groups;
+  std::map<int, Event> _events;
+  int _lastNumber = 0;
   std::set<std::string> _missing;  // the names that were logged
   bool _isMuted = false;
   std::unique_ptr<Loop::Step> _step;

@@ -13,6 +13,7 @@ namespace tidewheel {
 namespace {
 
 constexpr int channelCount = 64;
+constexpr int shortestEnd = 60;  // milliseconds: cut off at once, a sound clicks
 
 bool Open() {
   return Mix_OpenAudioDevice(44100, AUDIO_S16SYS, 2, 1024, nullptr, SDL_AUDIO_ALLOW_FREQUENCY_CHANGE) == 0;
@@ -80,6 +81,7 @@ void SdlSpeaker::StartWaiting(const Sound& sound) {
 }
 
 void SdlSpeaker::Start(int number) {
+  std::erase_if(_ending, [](const Voice& old) { return !Mix_Playing(old.channel); });
   Voice voice = _voices.extract(number).mapped();
   voice.channel = Mix_GroupAvailable(-1);
   if (!voice.sound->chunk || voice.channel < 0) return;
@@ -102,11 +104,15 @@ void SdlSpeaker::SetVolume(int number, float volume) {
   if (place->second.channel >= 0) Mix_Volume(place->second.channel, Loudness(volume));
 }
 
-void SdlSpeaker::Stop(int number) {
-  auto place = _voices.find(number);
-  if (place == _voices.end()) return;
-  if (place->second.channel >= 0) Mix_HaltChannel(place->second.channel);
-  _voices.erase(place);
+void SdlSpeaker::Stop(int number, float seconds) {
+  if (!_voices.contains(number)) return;
+  Voice voice = std::move(_voices.extract(number).mapped());
+  if (voice.channel < 0) return;
+  int milliseconds = std::max(shortestEnd, static_cast<int>(seconds * 1000));
+  if (Mix_FadeOutChannel(voice.channel, milliseconds))
+    _ending.push_back(std::move(voice));
+  else
+    Mix_HaltChannel(voice.channel);  // it was unheard
 }
 
 }  // namespace tidewheel

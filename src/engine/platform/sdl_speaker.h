@@ -19,7 +19,7 @@ class SdlSpeaker : public ISpeaker, public Scoped {
   int Play(const std::shared_ptr<SpeakerSound>& sound, float volume, bool loops) override;
   bool IsPlaying(int voice) const override;
   void SetVolume(int voice, float volume) override;
-  void Stop(int voice) override;
+  void Stop(int voice, float seconds = 0) override;
 
  private:
   struct Sound;
@@ -34,6 +34,7 @@ class SdlSpeaker : public ISpeaker, public Scoped {
   void StartWaiting(const Sound& sound);
 
   std::map<int, Voice> _voices;
+  std::vector<Voice> _ending;  // those that die away still need their sounds
   int _lastVoice = 0;
   JobThread _decoder{"SdlSpeaker"};
 };

@@ -30,8 +30,10 @@ void SilentSpeaker::SetVolume(int voice, float volume) {
   if (IsPlaying(voice)) played[static_cast<size_t>(voice)].volume = volume;
 }
 
-void SilentSpeaker::Stop(int voice) {
-  if (IsPlaying(voice)) played[static_cast<size_t>(voice)].isStopped = true;
+void SilentSpeaker::Stop(int voice, float seconds) {
+  if (!IsPlaying(voice)) return;
+  played[static_cast<size_t>(voice)].isStopped = true;
+  played[static_cast<size_t>(voice)].end = seconds;
 }
 
 }  // namespace tidewheel

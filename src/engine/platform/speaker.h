@@ -25,7 +25,8 @@ class ISpeaker {
   virtual int Play(const std::shared_ptr<SpeakerSound>& sound, float volume, bool loops) = 0;
   virtual bool IsPlaying(int voice) const = 0;
   virtual void SetVolume(int voice, float volume) = 0;
-  virtual void Stop(int voice) = 0;
+  // It takes no more orders, and dies away in so many seconds.
+  virtual void Stop(int voice, float seconds = 0) = 0;
 };
 
 // Makes no sound, but keeps what would have been heard. For tests and the driver. What doesn't loop is over
@@ -38,6 +39,7 @@ class SilentSpeaker : public ISpeaker, public Scoped {
     bool loops;
     double begun;
     bool isStopped = false;
+    float end = 0;  // how many seconds it then took to die away
   };
   std::vector<Played> played;  // by voice
 
@@ -45,7 +47,7 @@ class SilentSpeaker : public ISpeaker, public Scoped {
   int Play(const std::shared_ptr<SpeakerSound>& sound, float volume, bool loops) override;
   bool IsPlaying(int voice) const override;
   void SetVolume(int voice, float volume) override;
-  void Stop(int voice) override;
+  void Stop(int voice, float seconds = 0) override;
 };
 
 }  // namespace tidewheel

@@ -3,6 +3,7 @@
 #include <sstream>
 
 #include "engine/content/content_index.h"
+#include "engine/content/sound_key.h"
 #include "engine/draw/pictures.h"
 #include "tests/engine/content/stage.h"
 
@@ -12,8 +13,14 @@ namespace {
 using testing::ElementsAre;
 using testing::IsEmpty;
 
+class Bell : public Component {
+  SoundKey sound;
+  BOOST_DESCRIBE_CLASS(Bell, (Component), (), (), (sound))
+};
+
 class CheckTest : public ContentTest {
  protected:
+  CheckTest() { types.Add<Bell>(); }
   // The lines that it prints, without the folder.
   std::string Check() {
     std::ostringstream out;
@@ -27,7 +34,8 @@ class CheckTest : public ContentTest {
 TEST_F(CheckTest, ReadsEveryFileAndWritesTheIndexWhenAllIsWell) {
   std::string picture = EncodePng({2, 2, std::vector<uint8_t>(16)});
   folder.Write("a.scene.json", R"({"children": [{"template": "ui/b"}, {"Image": {"sprite": "d"}}]})");
-  folder.Write("ui/b.template.json", R"({"Image": {"sprite": "ui/c"}, "Text": {"icons": "e"}})");
+  folder.Write("ui/b.template.json",
+               R"({"Image": {"sprite": "ui/c"}, "Text": {"icons": "e"}, "Bell": {"sound": "f"}})");
   folder.Write("ui/c.sprite.json", R"({"pivot": [0, 0]})");
   folder.Write("ui/c.png", picture);
   folder.Write("d.jpg", EncodeJpeg({2, 2, std::vector<uint8_t>(16)}));
@@ -40,15 +48,17 @@ TEST_F(CheckTest, ReadsEveryFileAndWritesTheIndexWhenAllIsWell) {
   ContentIndex index = ContentIndex::Read(*folder.Read(ContentIndex::name));
   EXPECT_EQ(index.files.size(), 9u);
   EXPECT_THAT(index.files["a.scene.json"].needs, ElementsAre("d.jpg", "ui/b.template.json"));
-  EXPECT_THAT(index.files["ui/b.template.json"].needs, ElementsAre("e.atlas.json", "ui/c.sprite.json"));
+  EXPECT_THAT(index.files["ui/b.template.json"].needs,
+              ElementsAre("e.atlas.json", "f.ogg", "ui/c.sprite.json"));
   EXPECT_THAT(index.files["ui/c.sprite.json"].needs, ElementsAre("ui/c.png"));
   EXPECT_THAT(index.files["e.atlas.json"].needs, ElementsAre("ui/c.sprite.json"));
   EXPECT_THAT(index.files["ui/c.png"].needs, IsEmpty());
 
   std::string before = *folder.Read(ContentIndex::name);
-  folder.Write(
-      "a.scene.json",
-      "{\"children\": [\n{\"template\": \"b\"}, {\"Imge\": {}},\n{\"Image\": {\"sprite\": \"x\"}}]}");
+  folder.Write("a.scene.json", R"({"children": [
+{"template": "b"}, {"Imge": {}},
+{"Image": {"sprite": "x"}},
+{"Bell": {"sound": "d"}}]})");
   folder.Write("d.jpg", EncodeJpeg({2, 2, std::vector<uint8_t>(16)}).substr(0, 300));
   folder.Write("f.ogg", "<html>");
   folder.Write("g.sprite.json", "{}");
@@ -57,12 +67,13 @@ TEST_F(CheckTest, ReadsEveryFileAndWritesTheIndexWhenAllIsWell) {
   EXPECT_EQ(Check(), R"(a.scene.json:2: a: children[0].template: template "b": there is none of that name
 a.scene.json:2: a/Object: Imge: there is no such component
 a.scene.json:3: a/Object: Image.sprite: picture "x": there is none of that name
+a.scene.json:4: a/Object: Bell.sound: sound "d": there is none of that name
 d.jpg: the JPEG picture is cut short
 f.ogg: this is neither an OGG nor a WAV sound
 g.sprite.json: picture "g": g.sprite.json has no "shape", and there is no picture beside it
 texts/en.json: JSON, line 1, column 7: Invalid value.
 ui/c.png: PNG picture: read beyond end of data
-10 files, 8 faults
+10 files, 9 faults
 )");
   EXPECT_EQ(*folder.Read(ContentIndex::name), before);
 }

@@ -15,7 +15,7 @@ class AudioTest : public testing::Test {
  protected:
   AudioTest() {
     audio->AddGroup({.name = "click", .files = {"a"}, .volume = 0.5});
-    audio->AddGroup({.name = "lobby", .files = {"b"}, .loops = true, .isMusic = true});
+    lobby = audio->AddGroup({.name = "lobby", .files = {"b"}, .loops = true, .isMusic = true});
     audio->AddGroup({.name = "room", .files = {"c"}, .loops = true, .isMusic = true});
   }
   // What is heard now, as "lobby 1".
@@ -34,6 +34,7 @@ class AudioTest : public testing::Test {
   SilentSpeaker speaker;
   Preferences preferences;
   Owned<Audio> audio = MakeOwned<Audio>(speaker, preferences);
+  int lobby;  // the number of its group
 };
 
 TEST_F(AudioTest, PlaysAndStopsGroups) {
@@ -43,7 +44,42 @@ TEST_F(AudioTest, PlaysAndStopsGroups) {
   EXPECT_THAT(Heard(), ElementsAre("click 0.5", "click 0.25", "lobby 1"));
   audio->Stop("click");
   EXPECT_THAT(Heard(), ElementsAre("lobby 1"));
-  audio->RemoveGroup("lobby");
+  audio->Remove(lobby);
+  EXPECT_THAT(Heard(), ElementsAre());
+  EXPECT_GT(speaker.played.back().end, 0.5) << "it isn't cut off";
+}
+
+TEST_F(AudioTest, TheLastOfANameCounts) {
+  audio->AddEvent("win", {{Kind::Play, "click"}});
+  int click = audio->AddGroup({.name = "click", .files = {"d"}, .volume = 0.2});
+  int win = audio->AddEvent("win", {{Kind::Play, "room"}});
+  audio->Play("click");
+  audio->FireEvent("win");
+  EXPECT_THAT(Heard(), ElementsAre("click 0.2", "room 1"));
+  audio->Stop("room");
+  // Those that were there before are back.
+  audio->Remove(click);
+  audio->Remove(win);
+  audio->FireEvent("win");
+  EXPECT_THAT(Heard(), ElementsAre("click 0.5"));
+}
+
+TEST_F(AudioTest, WhatLoopsIsHeardOnce) {
+  audio->Play("lobby");
+  audio->Play("lobby", 0.5);
+  EXPECT_THAT(Heard(), ElementsAre("lobby 0.5"));
+}
+
+TEST_F(AudioTest, MusicWaitsForItsFile) {
+  int song = audio->AddGroup({.name = "song", .loops = true, .isMusic = true});
+  int dance = audio->AddGroup({.name = "dance", .loops = true, .isMusic = true});
+  int win = audio->AddGroup({.name = "win"});
+  for (const char* name : {"song", "dance", "win"}) audio->Play(name, 0.5);
+  audio->Stop("dance");
+  for (int group : {song, dance, win}) audio->AddSound(group, "e");
+  EXPECT_THAT(Heard(), ElementsAre("song 0.5")) << "what should have been over by now is not played late";
+  audio->Remove(song);
+  audio->AddSound(song, "f");  // the scene has gone meanwhile
   EXPECT_THAT(Heard(), ElementsAre());
 }
 
@@ -90,10 +126,14 @@ TEST_F(AudioTest, SwitchesHoldFromRunToRun) {
   EXPECT_TRUE(audio->IsMusicMuted());
   EXPECT_TRUE(audio->IsMixerMuted());
   audio->AddGroup({.name = "click", .files = {"a"}});
+  audio->AddGroup({.name = "reels", .files = {"b"}, .loops = true});
   audio->Play("click");
+  audio->Play("reels");
   EXPECT_THAT(Heard(), ElementsAre());
   audio->SetIsMixerMuted(false);
-  EXPECT_THAT(Heard(), ElementsAre("click 1"));
+  EXPECT_THAT(Heard(), ElementsAre("reels 1")) << "the click is over";
+  audio->Play("click");
+  EXPECT_THAT(Heard(), ElementsAre("reels 1", "click 1"));
 }
 
 TEST_F(AudioTest, MissingSoundIsOneLogLine) {

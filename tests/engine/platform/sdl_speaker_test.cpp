@@ -1,6 +1,7 @@
 #include "engine/platform/sdl_speaker.h"
 
 #include <SDL.h>
+#include <SDL_mixer.h>
 #include <gtest/gtest.h>
 
 #include <cstdlib>
@@ -54,6 +55,18 @@ TEST_F(SdlSpeakerTest, PlaysWhatItTook) {
   EXPECT_TRUE(speaker->IsPlaying(again));
   speaker->Stop(forever);
   EXPECT_FALSE(speaker->IsPlaying(forever));
+}
+
+TEST_F(SdlSpeakerTest, DiesAwayWhenNobodyNeedsItAnyMore) {
+  auto sound = speaker->Take("music", Wave(1));
+  int music = speaker->Play(sound, 1, true);
+  while (Mix_Playing(-1) == 0) loop.AwaitPost(0.01), loop.Frame(0);
+  speaker->Stop(music, 0.2f);
+  sound = nullptr;
+  EXPECT_FALSE(speaker->IsPlaying(music));
+  EXPECT_EQ(Mix_Playing(-1), 1);
+  for (int i = 0; i < 500 && Mix_Playing(-1); ++i) loop.AwaitPost(0.01);
+  EXPECT_EQ(Mix_Playing(-1), 0);
 }
 
 TEST_F(SdlSpeakerTest, MachineWithoutSoundCard) {
