@@ -34,5 +34,6 @@ void AddSignIn(Calls& calls);
 void AddGameSessions(Calls& calls);
 void AddLobby(Calls& calls);
 void AddFreeBonus(Calls& calls);
+void AddPeople(Calls& calls);
 
 }  // namespace tidewheel::server

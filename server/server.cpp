@@ -32,6 +32,7 @@ Server::Server(const Options& options)
   AddGameSessions(_calls);
   AddLobby(_calls);
   AddFreeBonus(_calls);
+  AddPeople(_calls);
 
   auto serve = [this](std::shared_ptr<Exchange> exchange) { ServeAsync(std::move(exchange)).Forget(); };
   Json line = _casino.Kept("line");

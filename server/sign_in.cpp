@@ -1,6 +1,7 @@
 #include "server/calls.h"
 #include "server/game_sessions.h"
 #include "server/lobby.h"
+#include "server/people.h"
 
 namespace tidewheel::server {
 namespace {
@@ -28,6 +29,7 @@ Json Welcome(Casino& casino, Json events) {
   events.Append(Event("sync_self_vip_info", player["vip"]));
   events.Append(Event("sync_inventory_data", Json::Object({{"items", player["items"]}})));
   events.Append(Event("sync_currency_config", casino.data["settings"]["currency"]));
+  events.Append(Event("sync_block_list", Json::Object({{"list", BlockList(casino)}})));
   std::string cable = "ws" + casino.url.substr(4) + "/cable";
   events.Append(Event("connect_cable", Json::Object({{"cable_url", cable}})));
   events.Append(Event("subscribe_channel", Json::Object({{"channel", "PlayerChannel"}})));

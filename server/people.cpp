@@ -1,0 +1,146 @@
+#include "server/people.h"
+
+#include <sstream>
+
+#include "engine/json/record.h"
+#include "server/calls.h"
+
+namespace tidewheel::server {
+namespace {
+
+Json Answer(std::string_view type, const Json& members = {}) {
+  return Json::Object({{"events", Json::Array({Event(type, members)})}});
+}
+Json Nothing() { return Json::Object({{"events", Json::Array()}}); }
+
+Json Pick(const Json& from, std::initializer_list<std::string_view> names) {
+  Json picked = Json::Object();
+  for (std::string_view name : names) picked.Set(name, from[name]);
+  return picked;
+}
+
+// The one whose `member` is this; none when there is none.
+Json Find(const Json& people, std::string_view member, const std::string& value) {
+  for (Json person : people) {
+    if (person[member].Text() == value) return person;
+  }
+  return {};
+}
+
+// Of another player, by the part of the path that names him.
+Json Find(const Casino& casino, const Call& call) {
+  Json person = Find(casino.data["people"]["players"], "id", call.Part(1));
+  if (person.IsNone()) throw Refusal(404, "there is no player " + call.Part(1));
+  return person;
+}
+
+Json GetUser(Casino& casino, const Call& call) {
+  const std::string id = call.Part(1);
+  if (Json user = Find(casino.data["people"]["players"], "id", id); !user.IsNone()) {
+    return Answer("set_user_profile", user);
+  }
+  if (Json service = Find(casino.data["people"]["customer_service"], "id", id); !service.IsNone()) {
+    return Answer("set_customer_service_profile", service);
+  }
+  return Answer("error", Json::Object({{"msg", "no_such_player"}}));
+}
+
+// Those that there are of "[u1,u2]".
+Json GetBriefInfos(Casino& casino, const Call& call) {
+  std::string uuids = call.Field("uuids");
+  std::erase_if(uuids, [](char c) { return c == '[' || c == ']'; });
+  std::istringstream list(uuids);
+  Json found = Json::Array();
+  for (std::string uuid; std::getline(list, uuid, ',');) {
+    Json user = Find(casino.data["people"]["players"], "uuid", uuid);
+    if (!user.IsNone()) found.Append(Pick(user, {"uuid", "id", "avatar", "nickname", "nationality"}));
+  }
+  return found;
+}
+
+Json UpdateProfile(Casino& casino, const Call& call) {
+  Json profile = casino.Kept("player")["profile"];
+  if (call.Part(1) != profile["id"].Text()) throw Refusal(403, "this is not your profile");
+  for (const char* field : {"nickname", "slogan", "avatar", "locale"}) {
+    if (Json value = call.fields[field]; !value.IsNone()) profile.Set(field, value);
+  }
+  return Answer("sync_self_profile", profile);
+}
+
+Json Block(Casino& casino, const Call& call) {
+  Json user = Pick(Find(casino, call), {"id", "nickname", "avatar", "nationality"});
+  Json list = BlockList(casino);
+  if (!Find(list, "id", call.Part(1)).IsNone()) return Nothing();
+  list.Append(user);
+  return Answer("add_blocked_user", user);
+}
+
+Json CancelBlock(Casino& casino, const Call& call) {
+  Json list = BlockList(casino), user = Find(list, "id", call.Part(1));
+  if (user.IsNone()) return Nothing();
+  list.RemoveElement(user);
+  return Answer("remove_blocked_user", Json::Object({{"id", user["id"]}}));
+}
+
+Json Report(Casino& casino, const Call& call) {
+  Find(casino, call);
+  call.Field("content");
+  return Answer("report_ok");
+}
+
+Json GetRedemptions(Casino& casino, const Call&) {
+  return Answer("sync_redemption_info", casino.data["people"]["redemption"]);
+}
+
+// Each code of another player once.
+Json Redeem(Casino& casino, const Call& call) {
+  const std::string code = call.Field("code");
+  Json redeemed = casino.Kept("redeemed");
+  if (Find(casino.data["people"]["players"], "redeem_code", code).IsNone() || !redeemed[code].IsNone()) {
+    return Answer("error", Json::Object({{"msg", "Dialog/invalid_qr_code"}}));
+  }
+  redeemed.Set(code, true);
+  Json award = casino.data["people"]["redemption"]["assets"], balance = casino.Kept("player")["balance"];
+  for (auto [name, amount] : award.Members()) balance.Set(name, balance[name].Integer() + amount.Integer());
+  return Answer("change_balance", award);
+}
+
+Json Comment(Casino& casino, const Call& call) {
+  for (const char* field : {"recipient_id", "star", "content"}) call.Field(field);
+  return Nothing();
+}
+
+Json Transfer(Casino& casino, const Call& call) {
+  if (Find(casino.data["people"]["players"], "id", call.Field("to_id")).IsNone()) {
+    throw Refusal(404, "there is no such player");
+  }
+  const char *field = call.fields["coin"].IsNone() ? "gems" : "coin", *name = *field == 'g' ? "gem" : "coin";
+  Json balance = casino.Kept("player")["balance"];
+  const auto amount = FromJson<int64_t>(call.Field(field)), left = balance[name].Integer() - amount;
+  if (amount <= 0 || left < 0) throw Refusal(422, "that can't be given");
+  balance.Set(name, left);
+  return Answer("change_balance", Json::Object({{name, -amount}}));
+}
+
+}  // namespace
+
+Json BlockList(Casino& casino) {
+  Json blocked = casino.Kept("blocked");
+  if (blocked["list"].IsNone()) blocked.Set("list", Json::Array());
+  return blocked["list"];
+}
+
+void AddPeople(Calls& calls) {
+  calls.Add("GET users/brief_info", GetBriefInfos);
+  calls.Add("GET users/*", GetUser);
+  calls.Add("PUT users/*", UpdateProfile);
+  calls.Add("POST users/*/block", Block);
+  calls.Add("DELETE users/*/cancel_block", CancelBlock);
+  calls.Add("POST users/*/report", Report);
+  calls.Add("GET redemptions", GetRedemptions);
+  calls.Add("POST redemptions", Redeem);
+  calls.Add("POST comments", Comment);
+  calls.Add("POST transfers", Transfer);
+}
+
+}  // namespace tidewheel::server
