@@ -89,12 +89,13 @@ void CommonEventHandler::Initialize() {
 }
 
 void CommonEventHandler::OnError(const WebResponse& result) {
+  if (_errorDialog.IsRunning()) return;
   if (result.failure != WebFailure::None) {
-    _dialogs.CreateOk(core::Localized("network_error_title"),
-                      core::Localized("network_not_reachable_description"), {});
+    _errorDialog = _dialogs.CreateOkAsync(core::Localized("network_error_title"),
+                                          core::Localized("network_not_reachable_description"));
   } else {
-    _dialogs.CreateOk(core::Localized("server_error") + std::to_string(result.status),
-                      core::Localized("Dialog/please_contact_email"), {});
+    _errorDialog = _dialogs.CreateOkAsync(core::Localized("server_error") + std::to_string(result.status),
+                                          core::Localized("Dialog/please_contact_email"));
   }
 }
 

@@ -12,7 +12,8 @@ namespace tidewheel::shell {
 // What the game does wherever the server says so: messages, windows, web addresses, newer content, the end.
 // What comes behind such an event waits until the player has answered, or has closed the window.
 //
-// It also tells the player when a request had no answer, where its sender doesn't.
+// It also tells the player when a request had no answer, where its sender doesn't: once for all that fail
+// until he has read it.
 class CommonEventHandler : public Scoped, public IInitializable {
  public:
   CommonEventHandler(net::EventHandleMethodMap& events, net::IEventQueueRunner& eventRunner,
@@ -43,6 +44,7 @@ class CommonEventHandler : public Scoped, public IInitializable {
   GameObjectFactory& _objects;
   Launcher& _launcher;
   IUrlOpener& _urls;
+  Task<> _errorDialog;
 };
 
 }  // namespace tidewheel::shell

@@ -33,8 +33,10 @@ TEST_F(CommonEventsTest, TellsWhenARequestHasNoAnswer) {
   EXPECT_THAT(Dialogs(), testing::StartsWith("Server error 503|Please try again later."));
   Tap("Ok");
   client.SetUrlBase("http://127.0.0.1:1");
-  EXPECT_FALSE(Await(net::RunEventQueueAsync(client, {.api = "games/vip_hall", .isSentOnce = true})));
-  EXPECT_THAT(Dialogs(), testing::StartsWith("No connection|"));
+  for (int i = 0; i < 2; ++i) {
+    EXPECT_FALSE(Await(net::RunEventQueueAsync(client, {.api = "games/vip_hall", .isSentOnce = true})));
+    EXPECT_THAT(Dialogs(), testing::MatchesRegex("No connection\\|[^+]*"));
+  }
 }
 
 TEST_F(CommonEventsTest, EachAnswersAsItShould) {
