@@ -8,7 +8,6 @@
 #include "account/currency_represent_view.h"
 #include "account/current_user_level_exp_view.h"
 #include "account/current_user_listener.h"
-#include "account/player_bar.h"
 #include "engine/object/scene_reader.h"
 
 namespace tidewheel::account {
@@ -34,7 +33,7 @@ void InstallAccount(Container& game) {
 void AddAccountTypes(Types& types) {
   types.Add<AssetView, AssetView_Info, AssetsTextView, AssetsView, BalanceTopBar, CurrencyRepresentView,
             CurrentUserCoinView, CurrentUserGemView, CurrentUserLevelExpView, CurrentUserTypeBalanceView,
-            LevelUpWindow, PlayerBar, UnlockNewGameWindowV1>();
+            LevelUpWindow, UnlockNewGameWindowV1>();
 }
 
 }  // namespace tidewheel::account

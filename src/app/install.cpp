@@ -1,4 +1,5 @@
 #include "account/install_account.h"
+#include "account/people/install_people.h"
 #include "account/sign_in/install_sign_in.h"
 #include "app/app.h"
 #include "engine/content/fault_view.h"
@@ -18,6 +19,7 @@ void InstallAll(Container& game) {
   shell::InstallLobby(game);
   account::InstallAccount(game);
   account::InstallSignIn(game);
+  account::InstallPeople(game);
   slots::InstallSlots(game);
   legacy::InstallLegacy(game);
   net::InstallActionCable(game);

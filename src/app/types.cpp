@@ -1,4 +1,5 @@
 #include "account/install_account.h"
+#include "account/people/install_people.h"
 #include "account/sign_in/install_sign_in.h"
 #include "app/app.h"
 #include "app/demo.h"
@@ -30,6 +31,7 @@ void AddAllTypes(Types& types) {
   shell::AddBridgeTypes(types);
   account::AddAccountTypes(types);
   account::AddSignInTypes(types);
+  account::AddPeopleTypes(types);
   slots::AddSlotsTypes(types);
   legacy::AddLegacyTypes(types);
   AddDemoTypes(types);

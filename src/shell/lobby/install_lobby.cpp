@@ -1,7 +1,6 @@
 #include "shell/lobby/install_lobby.h"
 
 #include "engine/object/context.h"
-#include "shell/lobby/avatar_view.h"
 #include "shell/lobby/entrance_loader.h"
 #include "shell/lobby/game_entrance_click_handler.h"
 #include "shell/lobby/game_entrance_view.h"
@@ -41,7 +40,7 @@ void InstallLobby(Container& game) {
 }
 
 void AddLobbyTypes(Types& types) {
-  types.Add<AvatarView, DownloadView, EntranceLoader, GameEntranceClickHandler, GameEntranceGroupView,
+  types.Add<DownloadView, EntranceLoader, GameEntranceClickHandler, GameEntranceGroupView,
             GameEntranceJackpotView, GameEntranceView, GameEntrancesVerticalList, GameLevelSelectionButton,
             GameLevelSelectionWindow, GameMachineView, GameStandIn, LobbyChatEntrance,
             LobbyContainerLoopScrollView, LobbyContainerPageView, LobbyContainerRootView, LobbyNodeInstaller,

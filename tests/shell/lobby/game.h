@@ -1,6 +1,7 @@
 #pragma once
 
 #include "account/install_account.h"
+#include "account/people/install_people.h"
 #include "engine/ui/text.h"
 #include "shell/bridges/install_bridges.h"
 #include "shell/bridges/simulated_phone.h"
@@ -16,6 +17,7 @@ class LobbyTest : public ShellTest {
     AddLobbyTypes(types);
     AddBridgeTypes(types);
     account::AddAccountTypes(types);
+    account::AddPeopleTypes(types);
     InstallSimulatedPhone(platform, folder.Within("pictures"));
     installMore = InstallAll;
   }
@@ -23,6 +25,7 @@ class LobbyTest : public ShellTest {
   static void InstallAll(Container& game) {
     InstallLobby(game);
     account::InstallAccount(game);
+    account::InstallPeople(game);
     InstallBridges(game);
   }
 

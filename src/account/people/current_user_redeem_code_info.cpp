@@ -1,0 +1,28 @@
+#include "account/people/current_user_redeem_code_info.h"
+
+#include "net/server_calls.h"
+
+namespace tidewheel::account {
+
+CurrentUserRedeemCodeInfo::CurrentUserRedeemCodeInfo(net::IEventQueueHttpClient& client,
+                                                     net::EventHandleMethodMap& events)
+    : _client(client) {
+  events.Register("sync_redemption_info", {*this, [this](const RedemptionInfo& info) { _info.Set(info); }});
+}
+
+std::string CurrentUserRedeemCodeInfo::RedeemCode() const {
+  const std::string& code = _info.Current().redeem_code;
+  size_t sign = code.rfind('=');
+  return sign == std::string::npos ? "" : code.substr(sign + 1);
+}
+
+void CurrentUserRedeemCodeInfo::GetData() { net::RunFromServer(_client, {.api = "redemptions"}); }
+
+void CurrentUserRedeemCodeInfo::GetAward(std::string code) {
+  net::RunFromServer(_client, {.api = "redemptions",
+                               .httpMethod = "POST",
+                               .parameters = {{"code", std::move(code)}},
+                               .isSentOnce = true});
+}
+
+}  // namespace tidewheel::account

@@ -1,0 +1,19 @@
+#pragma once
+
+namespace tidewheel {
+
+class Container;
+class Types;
+
+namespace account {
+
+// Binds what the game knows of other players, and the way to their profiles, beside the services of the
+// account. The windows use an IStoreWindows, an IFriends, an IClubService and an IUploadedReplays, if there
+// are any.
+void InstallPeople(Container& game);
+
+// Lets scenes name the components of this folder.
+void AddPeopleTypes(Types& types);
+
+}  // namespace account
+}  // namespace tidewheel

@@ -1,0 +1,40 @@
+#pragma once
+
+#include "engine/controls/button.h"
+#include "engine/controls/toggle_group.h"
+#include "engine/inject/injected.h"
+#include "engine/ui/text.h"
+#include "net/event_queue_http_client.h"
+#include "shell/dialog_window.h"
+
+namespace tidewheel::account {
+
+// Lets the player say what somebody has done, on one page, and where, on the next.
+class ReportWindow : public Component {
+ public:
+  void SetUserId(int64_t userId) { _userId = userId; }
+
+ private:
+  void Created() override;
+
+  void Watch(ToggleGroup& group);
+  void JumpTo(bool isSecondPage);
+  void ShowPage();
+  void ShowButtons();
+  void Report();
+
+  Ref<Text> title, subtitle;
+  Ref<Button> next, previous, submit;
+  Ref<ToggleGroup> categories, subcategories;  // the toggles lie below them, each with a text
+  Ref<Object> container;                       // both pages, side by side
+  Injected<net::IEventQueueHttpClient> _client;
+  Injected<shell::DialogWindow::Factory> _dialogs;
+  int64_t _userId = 0;
+  bool _isSecondPage = false;
+
+  BOOST_DESCRIBE_CLASS(ReportWindow, (Component), (), (),
+                       (title, subtitle, next, previous, submit, categories, subcategories, container,
+                        _client, _dialogs))
+};
+
+}  // namespace tidewheel::account

@@ -1,0 +1,129 @@
+#include "account/people/user_data_source.h"
+
+#include <algorithm>
+
+#include "engine/base/log.h"
+#include "engine/task/waits.h"
+#include "net/server_calls.h"
+
+namespace tidewheel::account {
+namespace {
+
+constexpr double freshSeconds = 120;
+
+struct UserInfosData {
+  std::vector<UserInfo> infos;
+};
+BOOST_DESCRIBE_STRUCT(UserInfosData, (), (infos))
+
+}  // namespace
+
+UserDataSource::UserDataSource(net::IEventQueueHttpClient& client, net::IUserApi& api,
+                               net::EventHandleMethodMap& events)
+    : _client(client), _api(api) {
+  events.Register("update_user_infos", {*this, [this](const UserInfosData& data) {
+                                          for (const UserInfo& user : data.infos) KeepAsync(user).Forget();
+                                        }});
+  events.Register("update_brief_user_infos", {*this, [this](const UserInfosData& data) {
+                                                for (const UserInfo& user : data.infos)
+                                                  _briefUsers[user.uuid] = user;
+                                              }});
+}
+
+Task<> UserDataSource::KeepAsync(UserInfo user) {
+  int64_t id = user.id;
+  _users[id] = std::move(user);
+  co_await Seconds(freshSeconds);
+  _users.erase(id);
+}
+
+Task<std::optional<UserDataSource::Profile>> UserDataSource::GetUserAsync(int64_t userId, CancelToken token) {
+  if (auto known = _users.find(userId); known != _users.end()) {
+    LogInfo("UserDataSource", "return cached full info");
+    co_return known->second;
+  }
+  auto profile = std::make_shared<std::optional<Profile>>();
+  co_await _client.RunFromServerAsync(
+      {.api = fmt::format("/users/{}", userId)},
+      net::RunFromServerCallbacks()
+          .On("set_user_profile",
+              [this, profile](const UserInfo& user) {
+                KeepAsync(user).Forget();
+                *profile = user;
+              })
+          .On("set_customer_service_profile",
+              [profile](const CustomerServiceInfo& service) { *profile = service; }),
+      std::move(token));
+  co_return *profile;
+}
+
+const UserInfo* UserDataSource::Find(const std::string& uuid) const {
+  auto user = std::ranges::find(_users, uuid, [](const auto& known) { return known.second.uuid; });
+  if (user != _users.end()) return &user->second;
+  auto brief = _briefUsers.find(uuid);
+  return brief == _briefUsers.end() ? nullptr : &brief->second;
+}
+
+Task<std::optional<UserInfo>> UserDataSource::GetBriefInfoAsync(std::string uuid) {
+  auto& request = _requests[uuid];
+  if (!request.IsRunning()) request = RequestBriefInfoAsync(std::move(uuid));
+  return request;
+}
+
+Task<std::optional<UserInfo>> UserDataSource::RequestBriefInfoAsync(std::string uuid) {
+  auto users = co_await GetBriefInfosAsync({uuid});
+  if (!users) co_return std::nullopt;
+  if (users->empty()) throw std::runtime_error("the server knows no player " + uuid);
+  co_return users->front();
+}
+
+Task<std::optional<std::vector<UserInfo>>> UserDataSource::GetBriefInfosAsync(
+    std::vector<std::string> uuids) {
+  std::vector<UserInfo> users;
+  std::vector<std::string> missing;
+  for (std::string& uuid : uuids) {
+    if (const UserInfo* known = Find(uuid)) {
+      users.push_back(*known);
+    } else {
+      missing.push_back(std::move(uuid));
+    }
+  }
+  if (missing.empty()) co_return users;
+  auto answer = co_await _api.GetBriefInfosAsync(std::move(missing));
+  if (!answer) co_return std::nullopt;
+  for (const UserInfo& user : *answer) {
+    _briefUsers[user.uuid] = user;
+    users.push_back(user);
+  }
+  co_return users;
+}
+
+void UserDataSource::SendComment(int64_t serviceId, int stars, std::string comment,
+                                 Handler<void()> onSucceeded, Handler<void()> onError) {
+  net::RunFromServer(_client,
+                     {.api = "/comments",
+                      .httpMethod = "POST",
+                      .parameters = {{"recipient_id", std::to_string(serviceId)},
+                                     {"star", std::to_string(stars)},
+                                     {"content", std::move(comment)}}},
+                     net::RunFromServerCallbacks()
+                         .OnSucceeded(std::move(onSucceeded))
+                         .OverrideErrorHandle(std::move(onError)));
+}
+
+Task<bool> UserDataSource::SendCoin(int64_t receiverId, int64_t coins) {
+  return Transfer(receiverId, "coin", coins);
+}
+Task<bool> UserDataSource::SendGem(int64_t receiverId, int64_t gems) {
+  return Transfer(receiverId, "gems", gems);
+}
+
+Task<bool> UserDataSource::Transfer(int64_t receiverId, const char* what, int64_t amount) {
+  return net::RunEventQueueAsync(
+      _client, {.api = "/transfers",
+                .httpMethod = "POST",
+                .parameters = {{"to_id", std::to_string(receiverId)}, {what, std::to_string(amount)}},
+                .isSentOnce = true});
+}
+
+}  // namespace tidewheel::account
