@@ -138,7 +138,8 @@ class ShellTest : public ControlsTest {
  private:
   // The game's own, and the scene "start".
   Folder ContentWithAStart() {
-    folder.Write("packaged/start.scene.json", R"({"children": [{"name": "Login", "shell.SignInStandIn": {}},
+    folder.Write("packaged/start.scene.json",
+                 R"({"children": [{"template": "sounds/game"}, {"name": "Login", "shell.SignInStandIn": {}},
         {"template": "shell/waiting"}, {"template": "shell/transition"}]})");
     Folder packaged = folder.Within("packaged");
     for (auto& part : std::filesystem::directory_iterator("content")) {
