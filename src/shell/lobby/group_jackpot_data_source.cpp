@@ -11,6 +11,8 @@ namespace tidewheel::shell {
 GroupJackpotDataSource::GroupJackpotDataSource(Catalog& catalog, GameAssetProvider& assets)
     : _assets(assets) {
   ReadInto(_groups, catalog.GetData("lobby/groups"));
+  _time.Set(Time::Real());
+  EveryReal(0.05).Subscribe(*this, [this] { _time.Set(Time::Real()); }).EndWith(*this);
 }
 
 std::vector<std::string> GroupJackpotDataSource::GetGameNames(std::string_view group) const {
@@ -41,11 +43,10 @@ Stream<int64_t> GroupJackpotDataSource::JackpotValueObservable(const std::string
   if (!info || info->deltaTime <= 0) return Single(info ? info->to : int64_t{0});
   auto [phase, isNew] = _phases.try_emplace(jackpot);
   if (isNew) phase->second = Random::Float(0, static_cast<float>(info->deltaTime));
-  auto value = [info = *info, phase = phase->second] {
-    double part = std::fmod(Time::Real() + phase, info.deltaTime) / info.deltaTime;
+  return _time.Values().Map([info = *info, phase = phase->second](double time) {
+    double part = std::fmod(time + phase, info.deltaTime) / info.deltaTime;
     return info.from + static_cast<int64_t>(static_cast<double>(info.to - info.from) * part);
-  };
-  return EveryReal(0.05).Map(value).StartWith(value());
+  });
 }
 
 }  // namespace tidewheel::shell

@@ -4,7 +4,7 @@
 #include <string>
 #include <vector>
 
-#include "engine/stream/stream.h"
+#include "engine/stream/property.h"
 #include "shell/lobby/game_asset_provider.h"
 
 namespace tidewheel::shell {
@@ -21,8 +21,8 @@ class GroupJackpotDataSource : public Scoped {
   // The prize that counts for a game; none when there is none.
   std::optional<std::string> TryGetJackpotName(std::string_view game) const;
 
-  // What it stands at: now, then 20 times a second. The same for all who watch it; 0 when there is no such
-  // prize.
+  // What it stands at: now, then 20 times a second. At each moment it is the same for all who watch it; 0
+  // when there is no such prize.
   Stream<int64_t> JackpotValueObservable(const std::string& jackpot);
 
  private:
@@ -37,6 +37,7 @@ class GroupJackpotDataSource : public Scoped {
   GameAssetProvider& _assets;
   std::vector<Group> _groups;
   std::map<std::string, double> _phases;  // how far each was when the game started, in seconds
+  Property<double> _time;                 // in real seconds, for all prizes
 };
 
 }  // namespace tidewheel::shell

@@ -143,6 +143,7 @@ TEST_F(LobbyDataTest, PrizesClimb) {
 
   int64_t value = 0, other = 0;
   auto watching = jackpots->JackpotValueObservable("bells").Subscribe([&](int64_t now) { value = now; });
+  services.loop.Advance(0.03);  // another counter comes into view
   auto alsoWatching = jackpots->JackpotValueObservable("bells").Subscribe([&](int64_t now) { other = now; });
   for (int i = 0; i < 12; ++i) {
     int64_t before = value;
