@@ -19,6 +19,9 @@ void LobbyContainerPageView::Created() {
 
 void LobbyContainerPageView::CountChanged(int count) {
   int dots = count > 1 ? count : 0;
+  // A single page leaves drags to the list around it.
+  if (dots == 0) pages->SetPosition(0);
+  pages->SetOn(dots > 0);
   for (; std::ssize(_dots) > dots; _dots.pop_back()) _dots.back()->GetObject().Destroy();
   while (std::ssize(_dots) < dots) {
     Toggle& dot = World::Get().Copy(*pageIndicatorPrefab, pageIndicatorPrefab->GetObject().Parent());

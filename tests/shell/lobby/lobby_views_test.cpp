@@ -105,6 +105,29 @@ TEST_F(LobbyViewsTest, ABannerTurnsItsPages) {
   EXPECT_EQ(seen, "1012101");
 }
 
+// It has nothing to turn: the finger moves the list around it.
+TEST_F(LobbyViewsTest, ABannerOfOnePageStandsStill) {
+  Open(std::string(R"("nodes":[{"name":"loop_scroll_container","type":"default","parent":"root"},
+      {"name":"page_container","type":"default","parent":"loop_scroll_container"},
+      {"name":"banner_welcome","type":"default","parent":"page_container"},
+      {"name":"banner_friends","type":"default","parent":"page_container"},
+      {"name":"sample","type":"game_entrance","parent":"loop_scroll_container"},
+      {"name":"candy_train","type":"game_entrance","parent":"loop_scroll_container"}],)") +
+       games);
+  auto& pages = *Find("page_container").GetInChildren<PagedArea>();
+  pages.ScrollToPage(1, 0);
+  loop.Advance(0.1);
+  Run(R"({"type":"remove_lobby_node","name":"banner_friends"})");
+  EXPECT_EQ(pages.Position(), 0);
+
+  Vector2 finger = Middle("page_container");
+  Press(finger);
+  Move(finger - Vector2(20, 0));
+  Move(finger - Vector2(40, 0));
+  EXPECT_EQ(pages.Position(), 0);
+  EXPECT_GT(Find("loop_scroll_container").Get<RecyclingList>()->Position(), 0);
+}
+
 TEST_F(LobbyViewsTest, TheLobbyIsAsThePlayerLeftIt) {
   Open(std::string(R"("nodes":[{"name":"loop_scroll_container","type":"default","parent":"root"},
       {"name":"sample","type":"game_entrance","parent":"loop_scroll_container"},
