@@ -14,8 +14,10 @@ void GameEntranceView::Created() {
 }
 
 void GameEntranceView::SetName(const std::string& name) {
+  auto game = _games->GetLobbyGameInfo(name);
+  if (game == _game) return;  // the lobby around it has changed
   Disabled();
-  _game = _games->GetLobbyGameInfo(name);
+  _game = std::move(game);
   if (IsRunning()) Enabled();
 }
 
@@ -67,7 +69,6 @@ void GameEntranceView::UpdateStage() {
     case Stage::Normal:
       levelText->SetText(std::to_string(level));
       levelGemCost->SetText(core::ToThousandFormatString(_game->unlock_gem));
-      levelHint->SetText(core::Localized("play_before_level_N", {{"{N}", std::to_string(level)}}));
       SetOpen(_game->paid_for_unlock || _player->Level() >= level, levelBubble);
   }
 }
@@ -90,6 +91,8 @@ void GameEntranceView::Click() {
   if (!_game || vipLockView->HandleClick() || downloadView->HandleClick()) return;
   if (CurrentStage() == Stage::ComingSoon) return ShowComingSoonAsync().Forget();
   if (!_hint) return clickWhenAvailable.Raise(_game->name);
+  std::string level = std::to_string(_game->level_locked_until);
+  levelHint->SetText(core::Localized("play_before_level_N", {{"{N}", level}}));
   _hinting = _nodes->ScrollToGame(GetObject(), {*this, [hint = _hint](CancelToken token) {
                                                   return core::ShowBubbleAsync(hint, std::move(token));
                                                 }});

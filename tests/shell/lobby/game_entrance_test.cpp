@@ -1,4 +1,5 @@
 #include "account/current_user_balance.h"
+#include "core/localize_manager.h"
 #include "core/screen_manager.h"
 #include "engine/lists/recycling_list.h"
 #include "shell/lobby/game_entrance_view.h"
@@ -69,6 +70,7 @@ TEST_F(LobbyTest, ATileOfAnotherGameFollowsTheFirstNoMore) {
 
 // A closed game comes into view, and says what opens it. What the server refuses costs nothing.
 TEST_F(LobbyTest, GemsOpenAGameEarly) {
+  core::Utils::LocalizeManager().SetCurrentLanguageCode("zh-CN");
   Open(R"("nodes":[{"name":"loop_scroll_container","type":"default","parent":"root"},
                    {"name":"sample","type":"game_entrance","parent":"loop_scroll_container"},
                    {"name":"lantern_night","type":"game_entrance","parent":"loop_scroll_container"},
@@ -78,12 +80,15 @@ TEST_F(LobbyTest, GemsOpenAGameEarly) {
           "games":[{"name":"sample"}, {"name":"lantern_night"}, {"name":"clover_hill"},
                    {"name":"moon_rabbit","level_locked_until":10,"unlock_gem":50}])",
        R"({"type":"sync_balance_values","gem":100},)");
+  core::Utils::LocalizeManager().SetCurrentLanguageCode("en");
   auto& list = *Find("loop_scroll_container").Get<RecyclingList>();
   list.SetPosition(list.Range() / 2);
   loop.Advance(0.1);
   TapText("Moon Rabbit");
   loop.Advance(1);
   EXPECT_FLOAT_EQ(list.Position(), list.Range());
+  Run(R"({"type":"add_lobby_node",
+          "node":{"name":"sale","type":"entrance_loader","parent":"loop_scroll_container"}})");
   EXPECT_TRUE(Shows("Opens at level 10. Play it now?"));
 
   const ReadOnlyProperty<int64_t>& gems = Get<account::CurrentUserBalance>().Gem();
