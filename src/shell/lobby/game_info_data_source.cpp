@@ -88,7 +88,13 @@ Task<> GameInfoDataSource::AskVipLobbyAsync(Completion<std::shared_ptr<const Vip
 }
 
 Task<std::optional<std::vector<GameRoomInfo>>> GameInfoDataSource::RequestRoomInfosAsync(std::string name) {
-  return net::GetObjectAsync<std::vector<GameRoomInfo>>(_httpClient, {.api = "/" + name + "/rooms"});
+  try {
+    co_return co_await net::GetObjectAsync<std::vector<GameRoomInfo>>(_httpClient,
+                                                                      {.api = "/" + name + "/rooms"});
+  } catch (const JsonError& fault) {
+    LogError(who, "the rooms of {}: {}", name, fault.what());
+    co_return std::nullopt;
+  }
 }
 
 Task<bool> GameInfoDataSource::PayAsync(const char* tag, std::string name, int64_t gem) {

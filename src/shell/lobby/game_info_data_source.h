@@ -30,7 +30,7 @@ class GameInfoDataSource : public Scoped {
 
   bool IsVerticalGame(std::string_view name) const;
 
-  // Asks the server. None when it doesn't tell; the player has seen why.
+  // Asks the server. None when it doesn't tell, or nothing that can be read.
   Task<std::shared_ptr<const VipLobbyData>> RequestVipLobbyDataAsync();
   Task<std::optional<std::vector<GameRoomInfo>>> RequestRoomInfosAsync(std::string name);
 

@@ -237,6 +237,18 @@ TEST_F(LobbyViewsTest, TheVipHallShowsWhatThereIsToPlay) {
   }
 }
 
+TEST_F(LobbyViewsTest, TheRoomListSaysWhenThereAreNoRooms) {
+  Open(R"("nodes":[{"name":"coral_party","type":"game_entrance","parent":"root"}],
+          "games":[{"name":"coral_party"}])");
+  for (const char* rooms : {"[]", R"([{"id":"1","level_id":"gone"}])", R"({"rooms":[]})"}) {
+    server->Add({.on = "rooms", .answer = 200, .body = Json::Parse(rooms)});
+    TapText("Coral Party");
+    EXPECT_TRUE(Comes([&] { return Shows("Nothing is open right now. Please look in again later."); }))
+        << rooms;
+    Find("RoomListWindow").DestroyNow();
+  }
+}
+
 // What is taller than its place is cut in the middle, and a line runs across.
 TEST_F(LobbyViewsTest, BackgroundsOfGamesFitOnSmallTiles) {
   Open(R"("nodes":[])");
