@@ -31,7 +31,7 @@ std::function<void(const Json&)> Manner(Container& platform) {
 void InstallSimulatedPhone(Container& platform, Folder pictures) {
   platform.Bind<SimulatedAdNetwork>().As<IAdNetwork>();
   platform.Bind<SimulatedWebViews>().As<IWebViews>();
-  platform.Bind<SimulatedSignIn>().As<IWechatPlugin, IAppleSignIn>();
+  platform.Bind<SimulatedSignIn>().As<IWechatPlugin, IFacebookSdk, IAppleSignIn>();
   platform.Bind<SimulatedCamera>().As<ICamera>();
   platform.BindValue(std::move(pictures)).For<FolderGallery>();
   platform.Bind<FolderGallery>().As<IGallery>();

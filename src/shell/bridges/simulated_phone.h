@@ -19,7 +19,7 @@ void InstallSimulatedPhone(Container& platform, Folder pictures);
 //   "ad"       {"available": true, "capped": ["free_bonus"], "seconds": 2, "ends": "Rewarded"}
 //              or "Skipped", "Failed", "Any"
 //   "web"      {"seconds": 0.2, "error": "no route"}
-//   "sign_in"  {"isInstalled": true, "isGranted": true, "proof": "…"}
+//   "sign_in"  {"isInstalled": true, "isGranted": true, "proof": "…", "error": "", "isIphone": false}
 //   "camera"   {"isAllowed": true, "code": "what the QR code says that it sees"}
 //   "gallery"  "the picture that the player will choose.png"
 //   "memory"   "low"

@@ -9,12 +9,14 @@
 namespace tidewheel::shell {
 
 // Accounts of other services, for machines without their apps.
-class SimulatedSignIn : public IWechatPlugin, public IAppleSignIn, public Scoped {
+class SimulatedSignIn : public IWechatPlugin, public IFacebookSdk, public IAppleSignIn, public Scoped {
  public:
   // How the player answers from now on.
   struct Manner {
     bool isInstalled = true, isGranted = true;
     std::string proof = "simulated";
+    std::string error;      // what Facebook says went wrong
+    bool isIphone = false;  // only these have Apple's
   };
   void Set(Manner manner) { _manner = std::move(manner); }
 
@@ -25,6 +27,15 @@ class SimulatedSignIn : public IWechatPlugin, public IAppleSignIn, public Scoped
     if (!_manner.isGranted) co_return {.text = "refused"};
     co_return {.isGranted = true, .text = _manner.proof};
   }
+  void Initialize() override {}
+  bool IsInitialized() const override { return _manner.isInstalled; }
+  Task<FacebookLogin> LogInAsync(std::vector<std::string>) override {
+    co_await Seconds(1);
+    if (!_manner.error.empty()) co_return {.error = _manner.error};
+    if (!_manner.isGranted) co_return {.isCancelled = true};
+    co_return {.accessToken = _manner.proof};
+  }
+  bool IsOnThisPhone() const override { return _manner.isIphone; }
   Task<Login> LoginAsync() override {
     co_await Seconds(1);
     if (!_manner.isInstalled) throw std::runtime_error("this phone has no sign-in");
@@ -35,6 +46,6 @@ class SimulatedSignIn : public IWechatPlugin, public IAppleSignIn, public Scoped
  private:
   Manner _manner;
 };
-BOOST_DESCRIBE_STRUCT(SimulatedSignIn::Manner, (), (isInstalled, isGranted, proof))
+BOOST_DESCRIBE_STRUCT(SimulatedSignIn::Manner, (), (isInstalled, isGranted, proof, error, isIphone))
 
 }  // namespace tidewheel::shell

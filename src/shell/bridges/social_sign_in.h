@@ -1,6 +1,7 @@
 #pragma once
 
 #include <string>
+#include <vector>
 
 #include "engine/task/task.h"
 
@@ -44,10 +45,27 @@ class WechatBridge : public Scoped {
   Task<SignInAnswer> _request;
 };
 
+// Facebook's library for phones.
+class IFacebookSdk {
+ public:
+  virtual ~IFacebookSdk() = default;
+  // Before the first request. It takes its time, and may fail.
+  virtual void Initialize() = 0;
+  virtual bool IsInitialized() const = 0;
+  struct FacebookLogin {
+    std::string accessToken;  // empty: the player isn't signed in there
+    bool isCancelled = false;
+    std::string error;
+  };
+  // Ends when the player has answered there.
+  virtual Task<FacebookLogin> LogInAsync(std::vector<std::string> readPermissions) = 0;
+};
+
 // The sign-in of Apple's phones.
 class IAppleSignIn {
  public:
   virtual ~IAppleSignIn() = default;
+  virtual bool IsOnThisPhone() const = 0;
   enum class CredentialState { Revoked, Authorized, NotFound };
   struct Login {
     CredentialState state = CredentialState::NotFound;
@@ -61,6 +79,7 @@ class SignWithAppleBridge : public Scoped {
  public:
   explicit SignWithAppleBridge(IAppleSignIn& signIn) : _signIn(signIn) {}
 
+  bool IsOnThisPhone() const { return _signIn.IsOnThisPhone(); }
   Task<SignInAnswer> LoginAsync();
 
  private:
