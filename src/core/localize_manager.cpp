@@ -8,11 +8,14 @@
 #include "core/utils.h"
 #include "engine/base/log.h"
 #include "engine/json/record.h"
+#include "engine/platform/preferences.h"
 
 namespace tidewheel::core {
 namespace {
 
 using Texts = std::unordered_map<std::string, std::string>;
+
+constexpr const char* key = "language";  // in the preferences
 
 constexpr const char* codes[] = {"en", "zh-CN", "zh-TW"};  // in the order of GameLanguage
 
@@ -42,8 +45,11 @@ Texts ReadFile(const std::string& path) {
 
 }  // namespace
 
-LocalizeManager::LocalizeManager(const Device& device)
-    : _code(device.language), _numbers(device.numbers), _currentLanguage(LanguageOf(_code)) {}
+LocalizeManager::LocalizeManager(const Device& device, Preferences* preferences)
+    : _preferences(preferences),
+      _code(preferences ? preferences->GetText(key, device.language) : device.language),
+      _numbers(device.numbers),
+      _currentLanguage(LanguageOf(_code)) {}
 
 void LocalizeManager::AddTexts(std::string folder) {
   Read(folder);
@@ -52,6 +58,7 @@ void LocalizeManager::AddTexts(std::string folder) {
 
 void LocalizeManager::SetCurrentLanguageCode(std::string code) {
   _code = std::move(code);
+  if (_preferences) _preferences->SetText(key, _code);
   _texts.clear();
   for (auto& folder : _folders) Read(folder);
   _currentLanguage.Set(LanguageOf(_code));

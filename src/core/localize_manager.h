@@ -8,6 +8,10 @@
 #include "core/device.h"
 #include "engine/stream/property.h"
 
+namespace tidewheel {
+class Preferences;
+}
+
 namespace tidewheel::core {
 
 // Other is shown as English.
@@ -16,7 +20,8 @@ enum class GameLanguage { English, ChineseSimplified, ChineseTradition, Other };
 // The player's language, its texts, and how the device writes numbers.
 class LocalizeManager : public Scoped {
  public:
-  explicit LocalizeManager(const Device& device);
+  // Begins with the language that was set last, in any run; without one, with the device's.
+  LocalizeManager(const Device& device, Preferences* preferences);
 
   // Adds the texts of all files in <folder>/en, /zh-CN or /zh-TW: {"Dialog/download_error": "…"}. They follow
   // the language.
@@ -45,6 +50,7 @@ class LocalizeManager : public Scoped {
  private:
   void Read(const std::string& folder);
 
+  Preferences* _preferences;
   std::string _code;
   NumberFormat _numbers;
   Property<GameLanguage> _currentLanguage;

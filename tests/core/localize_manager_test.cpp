@@ -11,6 +11,7 @@
 #include "core/localize.h"
 #include "engine/base/log.h"
 #include "engine/json/record.h"
+#include "engine/platform/preferences.h"
 #include "tests/core/services.h"
 
 namespace tidewheel::core {
@@ -50,6 +51,14 @@ TEST(LocalizeManager, FollowsTheLanguage) {
   EXPECT_EQ(manager.CurrentLanguageCode(), "zh-HK");
   EXPECT_EQ((Localize<int>{1, 2, 3}.Current()), 1);
   EXPECT_EQ(Localized("Dialog/unheard_of"), "Dialog/unheard_of");
+}
+
+TEST(LocalizeManager, RemembersTheLanguage) {
+  Preferences preferences;
+  Device device{.language = "zh-TW"};
+  EXPECT_EQ(LocalizeManager(device, &preferences).CurrentLanguageCode(), "zh-TW");
+  LocalizeManager(device, &preferences).SetCurrentLanguageCode("en");
+  EXPECT_EQ(LocalizeManager(device, &preferences).CurrentLanguage(), GameLanguage::English);
 }
 
 // Titles bring texts of their own; a damaged file costs only itself.
