@@ -35,5 +35,6 @@ void AddGameSessions(Calls& calls);
 void AddLobby(Calls& calls);
 void AddFreeBonus(Calls& calls);
 void AddPeople(Calls& calls);
+void AddSettings(Calls& calls);
 
 }  // namespace tidewheel::server

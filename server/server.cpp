@@ -33,6 +33,7 @@ Server::Server(const Options& options)
   AddLobby(_calls);
   AddFreeBonus(_calls);
   AddPeople(_calls);
+  AddSettings(_calls);
 
   auto serve = [this](std::shared_ptr<Exchange> exchange) { ServeAsync(std::move(exchange)).Forget(); };
   Json line = _casino.Kept("line");

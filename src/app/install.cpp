@@ -1,5 +1,6 @@
 #include "account/install_account.h"
 #include "account/people/install_people.h"
+#include "account/settings/install_settings.h"
 #include "account/sign_in/install_sign_in.h"
 #include "app/app.h"
 #include "engine/content/fault_view.h"
@@ -24,6 +25,7 @@ void InstallAll(Container& game) {
   legacy::InstallLegacy(game);
   net::InstallActionCable(game);
   shell::InstallBridges(game);
+  account::InstallSettings(game);
 }
 
 }  // namespace tidewheel::app

@@ -1,5 +1,6 @@
 #include "account/install_account.h"
 #include "account/people/install_people.h"
+#include "account/settings/install_settings.h"
 #include "account/sign_in/install_sign_in.h"
 #include "app/app.h"
 #include "app/demo.h"
@@ -32,6 +33,7 @@ void AddAllTypes(Types& types) {
   account::AddAccountTypes(types);
   account::AddSignInTypes(types);
   account::AddPeopleTypes(types);
+  account::AddSettingsTypes(types);
   slots::AddSlotsTypes(types);
   legacy::AddLegacyTypes(types);
   AddDemoTypes(types);

@@ -66,7 +66,6 @@ void InstallShell(Container& game) {
   game.Bind<GlobalCommonConfigDataSource>().AtStart();
   game.Bind<LowMemoryCleaner>().AtStart();
   game.Bind<RateManager>().AtStart();
-  game.Bind<CustomerServiceStandIn>().As<ICustomerService>();
   InstallTools(game);
 }
 

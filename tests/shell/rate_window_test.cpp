@@ -5,8 +5,16 @@
 namespace tidewheel::shell {
 namespace {
 
+struct TestCustomerService : ICustomerService, Scoped {
+  void OpenChat(std::string userId) override { asked += userId; }
+  std::string asked;
+};
+
 class RateTest : public DialogsTest {
  protected:
+  RateTest()
+      : DialogsTest([](Container& game) { game.Bind<TestCustomerService>().As<ICustomerService>(); }) {}
+
   // Whether the server's wish opens the window.
   bool Ask(const char* url) {
     std::string event = fmt::format(R"("type":"request_store_review","url":"{}","service_id":7)", url);
@@ -47,7 +55,7 @@ TEST_F(RateTest, OthersAreLedToTheCustomerService) {
   EXPECT_THAT(Dialogs(), testing::StartsWith("Contact us|"));
   loop.Frame(0.01);
   Tap("Ok");
-  EXPECT_EQ(Dialogs(), "Coming soon!|OK");
+  EXPECT_EQ(Get<TestCustomerService>().asked, "7");
   EXPECT_TRUE(world.FindByName("RateWindow"));
   EXPECT_TRUE(urls.opened.empty());
 }

@@ -1,0 +1,53 @@
+#pragma once
+
+#include <vector>
+
+#include "account/settings/account_binding_window.h"
+#include "engine/animate/animator.h"
+#include "engine/ui/image.h"
+#include "engine/ui/text.h"
+
+namespace tidewheel::account {
+
+// Says which account the player's game hangs on. Its button binds it to one, or logs out of that.
+class AccountBindingEntrance : public Component {
+ private:
+  void Created() override;
+
+  Ref<Button> button;
+  Ref<Text> btnTitle, txtCurrent;
+  std::vector<Sprite> BindingTypeIcons;  // of e-mail, Facebook, WeChat and Apple
+  Ref<Image> imgCurrentLogo;
+  Ref<Object> currentAccountPanel;
+  Injected<AccountBindingManager> _manager;
+  Injected<CurrentUserInfo> _player;
+  Injected<AccountBindingWindow::Factory> _windows;
+
+  BOOST_DESCRIBE_CLASS(AccountBindingEntrance, (Component), (), (),
+                       (button, btnTitle, txtCurrent, BindingTypeIcons, imgCurrentLogo, currentAccountPanel,
+                        _manager, _player, _windows))
+};
+
+// Hides its object from players who have bound their game already.
+class AccountBindingEntranceStyle2 : public Component {
+ private:
+  void Created() override;
+
+  Injected<CurrentUserInfo> _player;
+
+  BOOST_DESCRIBE_CLASS(AccountBindingEntranceStyle2, (Component), (), (), (_player))
+};
+
+// Turns between the way to the bank and the one to binding; for players who are bound it stays at the first.
+class BankAndBindingEntrance : public Component {
+ private:
+  void Created() override;
+
+  Ref<Object> rootTransform;
+  Ref<Animator> _animator;
+  Injected<CurrentUserInfo> _player;
+
+  BOOST_DESCRIBE_CLASS(BankAndBindingEntrance, (Component), (), (), (rootTransform, _animator, _player))
+};
+
+}  // namespace tidewheel::account

@@ -1,0 +1,65 @@
+#pragma once
+
+#include <functional>
+#include <string>
+
+#include "account/current_user_info.h"
+#include "account/sign_in/account_data_source.h"
+#include "engine/inject/container.h"
+#include "shell/bridges/social_sign_in.h"
+#include "shell/dialog_window.h"
+#include "shell/game_object_factory.h"
+#include "shell/scene_loader.h"
+
+namespace tidewheel::account {
+
+class AccountBindingWindow;
+
+// Binds the player's game to an account of another service, or to his e-mail address, and lets him log out
+// again. The server isn't asked: what the new account takes is kept, once the player has agreed to start
+// anew, and the next login uses it. Whatever goes wrong he is told, except by Apple.
+class AccountBindingManager : public Scoped, public IInitializable {
+ public:
+  AccountBindingManager(AccountDataSource& accounts, const LoginSettings& settings,
+                        shell::IFacebookSdk& facebook, shell::WechatBridge& wechat,
+                        shell::SignWithAppleBridge& apple, shell::DialogWindow::Factory& dialogs,
+                        shell::ISceneLoader& scenes, net::EventHandleMethodMap& events,
+                        CurrentUserInfo& player, shell::AddressableFactory<AccountBindingWindow>& windows)
+      : _accounts(accounts),
+        _settings(settings),
+        _facebook(facebook),
+        _wechat(wechat),
+        _apple(apple),
+        _dialogs(dialogs),
+        _scenes(scenes),
+        _events(events),
+        _player(player),
+        _windows(windows) {}
+
+  // From now on the window also opens when the server reminds a player whose game hangs on his device.
+  void Initialize() override;
+
+  // Each ends when the player has decided.
+  Task<> BindFb();
+  Task<> BindWeChat();
+  Task<> BindApple();
+  Task<> BindEmail(std::string address, std::string password);
+  Task<> Logout();
+
+ private:
+  Task<> RebootAsync(std::function<void()> store);
+  void Tell(const char* title, const std::string& message);
+
+  AccountDataSource& _accounts;
+  const LoginSettings& _settings;
+  shell::IFacebookSdk& _facebook;
+  shell::WechatBridge& _wechat;
+  shell::SignWithAppleBridge& _apple;
+  shell::DialogWindow::Factory& _dialogs;
+  shell::ISceneLoader& _scenes;
+  net::EventHandleMethodMap& _events;
+  CurrentUserInfo& _player;
+  shell::AddressableFactory<AccountBindingWindow>& _windows;
+};
+
+}  // namespace tidewheel::account

@@ -1,0 +1,22 @@
+#include "account/settings/account_binding_window.h"
+
+namespace tidewheel::account {
+
+void AccountBindingWindow::Created() {
+  auto offer = [this](Button& item, bool isOffered, Task<> (AccountBindingManager::*bind)()) {
+    item.GetObject().SetActive(isOffered);
+    item.Clicked().Subscribe([=, this] { ((*_manager).*bind)().Forget(); }).EndWith(*this);
+  };
+  offer(*itemFb, _settings->useFacebook, &AccountBindingManager::BindFb);
+  offer(*itemWeChat, _settings->useWeChat, &AccountBindingManager::BindWeChat);
+  offer(*itemApple, _settings->useApple && _apple->IsOnThisPhone(), &AccountBindingManager::BindApple);
+  itemEmail->GetObject().SetActive(_settings->useEmail);
+}
+
+void InputEmailWindow::Created() {
+  bind->Clicked()
+      .Subscribe([this] { _manager->BindEmail(inputEmail->GetText(), inputPassword->GetText()).Forget(); })
+      .EndWith(*this);
+}
+
+}  // namespace tidewheel::account

@@ -1,0 +1,40 @@
+#pragma once
+
+#include "account/settings/account_binding_manager.h"
+#include "engine/controls/button.h"
+#include "engine/controls/input_field.h"
+#include "engine/inject/injected.h"
+#include "shell/game_object_factory.h"
+
+namespace tidewheel::account {
+
+// Offers the accounts that this build and this phone know.
+class AccountBindingWindow : public Component {
+ public:
+  using Factory = shell::AddressableFactory<AccountBindingWindow>;
+
+ private:
+  void Created() override;
+
+  Ref<Button> itemFb, itemWeChat, itemApple, itemEmail;  // the last opens the window below
+  Injected<AccountBindingManager> _manager;
+  Injected<LoginSettings> _settings;
+  Injected<shell::SignWithAppleBridge> _apple;
+
+  BOOST_DESCRIBE_CLASS(AccountBindingWindow, (Component), (), (),
+                       (itemFb, itemWeChat, itemApple, itemEmail, _manager, _settings, _apple))
+};
+
+// Asks for address and password.
+class InputEmailWindow : public Component {
+ private:
+  void Created() override;
+
+  Ref<Button> bind;
+  Ref<InputField> inputEmail, inputPassword;
+  Injected<AccountBindingManager> _manager;
+
+  BOOST_DESCRIBE_CLASS(InputEmailWindow, (Component), (), (), (bind, inputEmail, inputPassword, _manager))
+};
+
+}  // namespace tidewheel::account

@@ -1,0 +1,22 @@
+#include "account/settings/invite_reward_window.h"
+
+#include "core/localize_manager.h"
+
+namespace tidewheel::account {
+
+void InviteRewardWindow::Created() {
+  _getRewardBtn->Clicked().Subscribe([this] { GetReward(); }).EndWith(*this);
+}
+
+void InviteRewardWindow::GetReward() {
+  const std::string& code = _inputField->GetText();
+  if (code.empty()) return _dialogs->CreateOk(core::Localized("格式不正确"));
+  _httpClient
+      ->RunFromServerAsync({.api = "get_invite_reward",
+                            .httpMethod = "PUT",
+                            .parameters = {{"invite_code", code}},
+                            .isSentOnce = true})
+      .Forget();
+}
+
+}  // namespace tidewheel::account

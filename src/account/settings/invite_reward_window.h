@@ -1,0 +1,26 @@
+#pragma once
+
+#include "engine/controls/button.h"
+#include "engine/controls/input_field.h"
+#include "engine/inject/injected.h"
+#include "net/event_queue_http_client.h"
+#include "shell/dialog_window.h"
+
+namespace tidewheel::account {
+
+// Takes the code of the friend who brought the player here, for a reward.
+class InviteRewardWindow : public Component {
+ private:
+  void Created() override;
+  void GetReward();
+
+  Ref<InputField> _inputField;
+  Ref<Button> _getRewardBtn;
+  Injected<net::IEventQueueHttpClient> _httpClient;
+  Injected<shell::DialogWindow::Factory> _dialogs;
+
+  BOOST_DESCRIBE_CLASS(InviteRewardWindow, (Component), (), (),
+                       (_inputField, _getRewardBtn, _httpClient, _dialogs))
+};
+
+}  // namespace tidewheel::account

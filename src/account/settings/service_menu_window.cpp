@@ -1,0 +1,52 @@
+#include "account/settings/service_menu_window.h"
+
+#include "core/localize_manager.h"
+#include "core/scene_objects.h"
+#include "widgets/copy_button.h"
+
+namespace tidewheel::account {
+namespace {
+
+// Without an address there is no row.
+void ShowItem(const ServiceMenuItem& item, const std::string& account, const std::string& address) {
+  item.row->SetActive(!address.empty());
+  item.account->SetText(account);
+}
+
+void ShowToCopy(const ServiceMenuItem& item, const std::string& account) {
+  ShowItem(item, account, account);
+  core::GetNeeded<widgets::CopyButton>(item.button->GetObject()).SetCopyText(account);
+}
+
+}  // namespace
+
+void ServiceMenuWindow::Created() {
+  _serviceMenu->Accounts()
+      .Values()
+      .Subscribe([this](const ServiceAccounts& accounts) { Show(accounts); })
+      .EndWith(*this);
+  _serviceMenu->RequestUpdateServiceAccount();
+
+  auto opens = [this](const ServiceMenuItem& item, const char* kind, std::string ServiceAccounts::*address) {
+    item.button->Clicked()
+        .Subscribe([=, this] { _urls->Open(kind + _serviceMenu->Accounts().Current().*address); })
+        .EndWith(*this);
+  };
+  opens(_fbItem, "", &ServiceAccounts::fb_url);
+  opens(_webItem, "", &ServiceAccounts::web_url);
+  opens(_emailItem, "mailto:", &ServiceAccounts::email_account);
+}
+
+void ServiceMenuWindow::Show(const ServiceAccounts& accounts) {
+  ShowToCopy(_weChatItem, accounts.wechat_account);
+  ShowToCopy(_lineItem, accounts.line_account);
+  ShowItem(_fbItem, accounts.fb_account, accounts.fb_url);
+  ShowItem(_webItem, accounts.web_page, accounts.web_url);
+  ShowItem(_emailItem, accounts.email_account, accounts.email_account);
+  _serviceOnlineTimeHintTxt->SetText(
+      core::Localized("Widgets/service_online_time",
+                      {{"{N1}", accounts.online_time_start}, {"{N2}", accounts.online_time_end}}));
+  _serviceOnlineTimeHintTxt->GetObject().SetActive(!accounts.online_time_start.empty());
+}
+
+}  // namespace tidewheel::account

@@ -1,0 +1,41 @@
+#pragma once
+
+#include "engine/controls/button.h"
+#include "engine/controls/tab_bar.h"
+#include "engine/inject/injected.h"
+#include "shell/game_object_factory.h"
+
+namespace tidewheel::account {
+
+// The terms of use and the privacy policy, each on a tab.
+class TermsPrivacyWindow : public Component {
+ public:
+  using Factory = shell::AddressableFactory<TermsPrivacyWindow>;
+  enum class Tab { TermsOfUse, PrivacyPolicy };
+
+  // Which it opens with. For whoever makes it.
+  void SetTab(Tab tab) { tabs->SetDefault(tabs->GetTabs().at(static_cast<size_t>(tab)).name); }
+
+ private:
+  void Created() override;
+
+  Ref<TabBar> tabs;  // in the order of Tab; their names are terms
+
+  BOOST_DESCRIBE_CLASS(TermsPrivacyWindow, (Component), (), (), (tabs))
+};
+BOOST_DESCRIBE_ENUM(TermsPrivacyWindow::Tab, TermsOfUse, PrivacyPolicy)
+
+// A button that opens it on a tab.
+class TermsPrivacyWindowEntrance : public Component {
+ private:
+  void Created() override;
+  Task<> OpenAsync();
+
+  Ref<Button> entrance;
+  TermsPrivacyWindow::Tab tab = TermsPrivacyWindow::Tab::TermsOfUse;
+  Injected<TermsPrivacyWindow::Factory> _windows;
+
+  BOOST_DESCRIBE_CLASS(TermsPrivacyWindowEntrance, (Component), (), (), (entrance, tab, _windows))
+};
+
+}  // namespace tidewheel::account

@@ -1,0 +1,52 @@
+#include "account/settings/user_migration_manager.h"
+
+#include "core/localize_manager.h"
+
+namespace tidewheel::account {
+
+using core::Localized;
+
+UserMigrationManager::UserMigrationManager(net::IEventQueueHttpClient& httpClient,
+                                           net::EventHandleMethodMap& events, CurrentUserBalance& balance,
+                                           shell::DialogWindow::Factory& dialogs, shell::ISceneLoader& scenes)
+    : _httpClient(httpClient), _balance(balance), _dialogs(dialogs), _scenes(scenes) {
+  events.Register("sync_migration_code", {*this, [this](const MigrationData& data) { _data.Set(data); }});
+  events.Register("migration_completed", {*this, [this] { return CompleteAsync(); }});
+}
+
+void UserMigrationManager::GetCodeState() {
+  _httpClient.RunFromServerAsync({.api = "migration_codes/self_code"}).Forget();
+}
+
+Task<> UserMigrationManager::UnlockCodeAsync() {
+  if (!_data.Current()) co_return;
+  Restore restore = _balance.Spend(_data.Current()->cost, CurrencyType::Gem);
+  if (!restore) co_return;
+  bool isUnlocked = co_await _httpClient.RunFromServerAsync(
+      {.api = "migration_codes/unlock", .httpMethod = "PUT", .isSentOnce = true});
+  if (!isUnlocked) restore();
+}
+
+void UserMigrationManager::RequestAccountInfo(const std::string& code) {
+  _httpClient
+      .RunFromServerAsync(
+          {.api = "migration_codes/render_migration_user", .parameters = {{"migration_code", code}}})
+      .Forget();
+}
+
+void UserMigrationManager::SubmitMigration(const std::string& code) {
+  _httpClient
+      .RunFromServerAsync({.api = "migration_codes/active_migrate",
+                           .httpMethod = "PUT",
+                           .parameters = {{"migration_code", code}},
+                           .isSentOnce = true})
+      .Forget();
+}
+
+Task<> UserMigrationManager::CompleteAsync() {
+  co_await _dialogs.CreateOkAsync(Localized("migration_success"), Localized("restart_app"),
+                                  Localized("quit"));
+  _scenes.Reboot();
+}
+
+}  // namespace tidewheel::account
