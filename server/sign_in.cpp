@@ -40,11 +40,25 @@ Json Welcome(Casino& casino, Json events) {
   return Json::Object({{"events", events}});
 }
 
+// However he signs in, he is the same player.
+void NoteAccount(const Json& profile, const Call& call) {
+  static constexpr std::pair<const char*, const char*> types[] = {{"device", "DeviceUser"},
+                                                                  {"facebook", "FbUser"},
+                                                                  {"apple", "AppleUser"},
+                                                                  {"wechat", "WeChatUser"},
+                                                                  {"email", "EmailUser"}};
+  for (auto [type, user] : types) {
+    if (call.fields["type"] == Json(type)) profile.Set("user_type", user);
+  }
+  if (!call.fields["email"].IsNone()) profile.Set("email", call.fields["email"]);
+}
+
 // There is one player. A tester's device, which is always new, signs him up again.
 Json SignIn(Casino& casino, const Call& call) {
   if (call.fields["device_id"].Text().starts_with("test_")) {
     return Json::Object({{"events", Json::Array({Resources(casino), Event("render_sign_up")})}});
   }
+  NoteAccount(casino.Kept("player")["profile"], call);
   return Welcome(casino, ConfirmPending(casino, call.fields["pending_confirm_infos"].Text()));
 }
 
