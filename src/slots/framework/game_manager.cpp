@@ -2,7 +2,6 @@
 
 #include "engine/base/log.h"
 #include "engine/stream/combine.h"
-#include "engine/task/guard.h"
 #include "engine/task/waits.h"
 
 namespace tidewheel::slots {
@@ -25,7 +24,10 @@ void GameManager::Initialize() {
     co_await _fastSpin.RunAsync(_slots->RenderSpinAsync(event));
     if (!_game.IsInFree().Current()) co_await _listener->OnBetFirstSpinStopped();
   });
-  on("bet_finish", [this] { return _listener->OnBetFinish(); });
+  on("bet_finish", [this] {
+    _hasFinished = true;
+    return _listener->OnBetFinish();
+  });
   on("freespin_begin", [this](const Json& event) { return _common->RenderFreeSpinBegin(event); });
   on("free_respin", [this](const Json& event) { return _common->RenderMoreFreeSpin(event); });
   on("more_freespin", [this](const Json& event) { return _common->RenderMoreFreeSpin(event); });
@@ -99,16 +101,21 @@ Task<bool> GameManager::PlayNextDueAsync() {
 
 Task<bool> GameManager::SpinAsync() {
   SpinResultRef before = _game.SpinResultObservable().Current();
-  try {
-    _listener->OnSpinStart();
-    _beforeSpinStart.Send();
-    co_await _slots->StartSpinAsync();
-    co_await _game.SpinAsync();
-  } catch (...) {
-    if (GetScope().HasEnded()) throw;
-    LogFailure(*this, "a spin");
+  _hasFinished = false;
+  co_await PlayResultAsync().WhenEnded();
+  if (_game.SpinResultObservable().Current() == before) co_return false;
+  // Something has broken off its events; the player has his win all the same.
+  if (!_hasFinished && _game.SpinResult().ContainsEvent("bet_finish")) {
+    co_await _listener->OnBetFinish().WhenEnded();
   }
-  co_return _game.SpinResultObservable().Current() != before;
+  co_return true;
+}
+
+Task<> GameManager::PlayResultAsync() {
+  _listener->OnSpinStart();
+  _beforeSpinStart.Send();
+  co_await _slots->StartSpinAsync();
+  co_await _game.SpinAsync();
 }
 
 }  // namespace tidewheel::slots

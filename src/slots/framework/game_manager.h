@@ -47,7 +47,9 @@ class GameManager : public IInitializable, public Scoped {
   Task<> PlayDueAsync();
   // False when no result could be played.
   Task<bool> PlayNextDueAsync();
+  // The same. What fails is logged.
   Task<bool> SpinAsync();
+  Task<> PlayResultAsync();
 
   net::EventHandleMethodMap& _events;
   GameDataSource& _game;
@@ -60,6 +62,7 @@ class GameManager : public IInitializable, public Scoped {
   const shell::InitializeGameData& _data;
 
   std::optional<ReadOnlyProperty<bool>> _canSpin;
+  bool _hasFinished = false;  // the event that ends a bet has come
   Signal _beforeSpinStart, _betAllEventRunCompleted;
 };
 

@@ -11,9 +11,8 @@ void GameUiView::Created() {
   const UiGroup& group = core::Utils::ScreenManager().IsPortrait() ? isVip ? portraitVip : portrait
                          : isVip                                   ? landscapeVip
                                                                    : landscape;
-  for (const Ref<Object>& each : {group.bottom, group.top}) {
-    if (each) _factory->Create(*each, &GetObject());
-  }
+  if (group.bottom) _group.bottom = &_factory->Create(*group.bottom, &GetObject());
+  if (group.top) _group.top = &_factory->Create(*group.top, &GetObject());
 }
 
 }  // namespace tidewheel::slots

@@ -12,6 +12,7 @@ class GameUiView : public Component {
   struct UiGroup {
     Ref<Object> bottom, top;  // each may be missing
   };
+  const UiGroup& Group() const { return _group; }  // those that are shown
 
  private:
   void Created() override;
@@ -19,6 +20,7 @@ class GameUiView : public Component {
   UiGroup landscape, landscapeVip, portrait, portraitVip;
   Injected<shell::GameObjectFactory> _factory;
   Injected<shell::GameInfo> _gameInfo;
+  UiGroup _group;
 
   BOOST_DESCRIBE_CLASS(GameUiView, (Component), (), (),
                        (landscape, landscapeVip, portrait, portraitVip, _factory, _gameInfo))

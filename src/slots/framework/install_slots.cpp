@@ -53,7 +53,7 @@ void InstallSlotsGame(Container& scene) {
 void AddSlotsTypes(Types& types) {
   types.Add<AutoSpinView, BetTypeVisibleView, BetView, BonusGameCommonUI, BoostSelectView, DoubleWinWindow,
             FastSpinView, FreeSpinBeginCommonUI, FreeSpinOrBonusGameEndCommonUI, FreeSpinView, GameUiView,
-            JackpotValueSetter, LastWinView, LeaveGameView, NewSuperWin, OfferWindow, ReSpinWindow,
+            JackpotValueSetter, LastTotalWin, LastWinView, LeaveGameView, NewSuperWin, OfferWindow, ReSpinWindow,
             SpendButtonGroup, SpinView>();
 }
 

@@ -27,9 +27,10 @@ void NewSuperWin::Destroyed() {
 }
 
 void NewSuperWin::SetCurrencyType(net::CurrencyType currencyType) {
-  _prizeSample->SetSprite(currencyType == net::CurrencyType::Chip  ? _chip
-                          : currencyType == net::CurrencyType::Gem ? _gem
-                                                                   : _coin);
+  const Sprite& prize = currencyType == net::CurrencyType::Chip  ? _chip
+                        : currencyType == net::CurrencyType::Gem ? _gem
+                                                                 : _coin;
+  for (const Ref<Image>& each : _prizes) each->SetSprite(prize);
 }
 
 NewSuperWin::SuperWinInfo NewSuperWin::Render(const std::string& kind, float base, float ratio) {

@@ -31,7 +31,7 @@ class NewSuperWin : public Component {
   Ref<Button> _skip;
   Ref<Animator> _winAnimator;                     // gets the trigger "big" or "mega"
   Ref<Object> _throwingEffect;                    // throws prizes while it is shown
-  Ref<Image> _prizeSample;                        // one of them
+  std::vector<Ref<Image>> _prizes;                // them
   Sprite _coin, _gem, _chip;                      // what it shows
   float _interval = 1.5f;                         // seconds of a burst
   std::vector<std::string> _sounds;               // that end with it
@@ -39,7 +39,7 @@ class NewSuperWin : public Component {
   TweenSequence _renderTween;
 
   BOOST_DESCRIBE_CLASS(NewSuperWin, (Component), (), (),
-                       (_skip, _winAnimator, _throwingEffect, _prizeSample, _coin, _gem, _chip, _interval,
+                       (_skip, _winAnimator, _throwingEffect, _prizes, _coin, _gem, _chip, _interval,
                         _sounds, durationArgs))
 };
 

@@ -40,7 +40,7 @@ Task<std::optional<T>> SellAsync(Ref<OfferWindow> window, account::CurrentUser* 
     std::optional<T> bought = co_await buy(choice.Value());
     if (bought) co_return bought;
     restore();
-    if (refused && window) co_await refused();
+    if (refused && window) co_await refused().WhenEnded();
   }
   co_return std::nullopt;
 }

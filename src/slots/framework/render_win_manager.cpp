@@ -13,13 +13,14 @@ namespace {
 class SoundOverMusic {
  public:
   explicit SoundOverMusic(std::string name) : _name(std::move(name)) {
-    core::Utils::AudioManager().PlaySound(_name);
+    core::Utils::AudioManager().FireCustomEvent("bgm_fade_out");
   }
   SoundOverMusic(const SoundOverMusic&) = delete;
   ~SoundOverMusic() {
     core::Utils::AudioManager().StopPlay(_name);
     core::Utils::AudioManager().FireCustomEvent("bgm_fade_in");
   }
+  void Play() const { core::Utils::AudioManager().PlaySound(_name); }
 
  private:
   std::string _name;
@@ -56,10 +57,11 @@ Task<> RenderWinManager::OnRenderWin() {
 
 // Until the next spin.
 Task<> RenderWinManager::PlayWinSound(double payRatio) {
-  core::Utils::AudioManager().FireCustomEvent("bgm_fade_out");
-  co_await Seconds(0.1);
+  auto nextSpin = _manager.BeforeSpinStart().First();
   SoundOverMusic sound(fmt::format("w00{}", GetLevel(payRatio)));
-  co_await _manager.BeforeSpinStart().First();
+  co_await Seconds(0.1);
+  if (nextSpin.IsRunning()) sound.Play();
+  co_await nextSpin;
 }
 
 }  // namespace tidewheel::slots

@@ -3,6 +3,7 @@
 #include <fmt/core.h>
 
 #include "core/localize_manager.h"
+#include "core/number_text.h"
 #include "core/sequences.h"
 #include "engine/task/waits.h"
 
@@ -91,10 +92,13 @@ void FreeSpinView::Started() {
       .EndWith(*this);
 }
 
-void LastWinView::Started() {
+// From the start on, so that a show sees the number begin to run.
+void LastWinView::Created() {
   _dataSource->IsDirtyWin()
       .Values()
-      .Subscribe([this](bool isDirty) { winDes->SetText(Localized(isDirty ? "last_win_des" : "last_win")); })
+      .Subscribe([this](bool isDirty) {
+        if (winDes) winDes->SetText(Localized(isDirty ? "last_win_des" : "last_win"));
+      })
       .EndWith(*this);
   _dataSource->WinObservable().Subscribe([this](int64_t win) { SetAmount(win); }).EndWith(*this);
   _dataSource->RunWinToCalled().Subscribe([this](const RunWinToData& data) { RunTo(data); }).EndWith(*this);
@@ -114,6 +118,11 @@ void LastWinView::RunTo(const RunWinToData& data) {
   };
   if (data.Delay <= 0) return run();
   _delay = MakeSequence().Wait(data.Delay).Append({*this, run});
+}
+
+void LastTotalWin::ShowAndSetTotalWin(int64_t win) {
+  GetObject().SetActive(true);
+  _totalWin->SetText(core::ToShortNumber(static_cast<double>(win)));
 }
 
 }  // namespace tidewheel::slots

@@ -71,17 +71,28 @@ class FreeSpinView : public Component {
 // The win meter.
 class LastWinView : public Component {
  private:
-  void Started() override;
+  void Created() override;
   void SetAmount(int64_t amount);
   void RunTo(const RunWinToData& data);
 
-  Ref<Text> winDes;   // what the amount is: this win, or the last
+  Ref<Text> winDes;   // what the amount is: this win, or the last; may be missing
   Ref<Text> lastWin;  // empty when there is none
   Injected<GameDataSource> _dataSource;
   core::CountedNumber _amount{lastWin};
   Tween _delay;
 
   BOOST_DESCRIBE_CLASS(LastWinView, (Component), (), (), (winDes, lastWin, _dataSource))
+};
+
+// Hidden until a scene has a total to show.
+class LastTotalWin : public Component {
+ public:
+  void ShowAndSetTotalWin(int64_t win);
+
+ private:
+  Ref<Text> _totalWin;
+
+  BOOST_DESCRIBE_CLASS(LastTotalWin, (Component), (ShowAndSetTotalWin), (), (_totalWin))
 };
 
 class LeaveGameView : public Component {
