@@ -12,7 +12,7 @@ class AdaptLegacySlotGame : public slots::ISlotsGame, public Scoped {
   AdaptLegacySlotGame(Slots& machine, slots::GameDataSource& game) : _machine(machine), _game(game) {}
 
   void SetFastMode(slots::FastMode mode) override;
-  Stream<bool> CanSpinObservable() const override { return Property<bool>(true).Values(); }
+  Stream<bool> CanSpinObservable() const override { return Single(true); }
   void Initialize(const slots::SpinResult& lastRunSpinResult) override;
   Task<> StartSpinAsync() override;
   RenderTaskRef RenderSpinAsync(const Json& spinEvent) override {
