@@ -3,7 +3,13 @@
 namespace tidewheel::slots {
 
 void AutoSpinManager::Initialize() {
-  _game.BetAllEventRunCompleted().Subscribe(*this, [this] { StartSoon(); }).EndWith(*this);
+  _game.BetAllEventRunCompleted()
+      .Subscribe(*this,
+                 [this] {
+                   if (!_game.HasPlayed()) DisableAutoSpin();
+                   StartSoon();
+                 })
+      .EndWith(*this);
 }
 
 void AutoSpinManager::EnableAutoSpin(int times) {

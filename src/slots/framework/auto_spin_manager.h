@@ -10,7 +10,7 @@ class AutoSpinManager : public IInitializable, public Scoped {
   explicit AutoSpinManager(GameManager& game) : _game(game) {}
   void Initialize() override;
 
-  // So many bets; without end, if it is below 0. A bet that is refused ends it.
+  // So many bets; without end, if it is below 0. A bet that is refused, or can't be played, ends it.
   void EnableAutoSpin(int times);
   void DisableAutoSpin() { _times.Set(0); }
   bool IsEnable() const { return _times.Current() != 0; }

@@ -96,6 +96,10 @@ BetManager::Validity BetManager::Check(int64_t balance, int64_t bet, int64_t max
   return maxBet < bet ? Validity::OverMaximum : Validity::Valid;
 }
 
+void BetManager::GiveBack() {
+  if (account::Restore restore = std::exchange(_paid, {})) restore();
+}
+
 void BetManager::OnStartBetFailed() {
   switch (_validity) {
     case Validity::NotEnough:

@@ -34,6 +34,7 @@ class GameListener : public IGameListener, public Scoped {
   bool CanStartBet() override { return _bet.IsValidBet().Current(); }
   void OnStartBet() override { _bet.OnStartBet(); }
   void OnStartBetFailed() override { _bet.OnStartBetFailed(); }
+  void OnBetNotPlayed() override { _bet.GiveBack(); }
   void OnSpinStart() override;
   void OnStartRunSpinResultEvents() override;
   Task<> OnBetFirstSpinStopped() override;

@@ -73,7 +73,7 @@ bool GameManager::StartBet() {
 
 Task<> GameManager::PlayBetAsync() {
   _game.OnBetStart();
-  co_await SpinAsync();
+  _hasPlayed = co_await SpinPaidAsync();
   co_await PlayDueAsync();
   _betAllEventRunCompleted.Send();
 }
@@ -92,11 +92,17 @@ Task<bool> GameManager::PlayNextDueAsync() {
     LogInfo(who, "{}", isReSpin ? "re spin" : "re free");
     co_await Seconds(pauseBeforeBought);
     _listener->OnStartBet();
-  } else {
-    co_await CanSpinTask();
-    _game.OnFreeSpinStart();
+    co_return co_await SpinPaidAsync();
   }
+  co_await CanSpinTask();
+  _game.OnFreeSpinStart();
   co_return co_await SpinAsync();
+}
+
+Task<bool> GameManager::SpinPaidAsync() {
+  bool isPlayed = co_await SpinAsync();
+  if (!isPlayed) _listener->OnBetNotPlayed();
+  co_return isPlayed;
 }
 
 Task<bool> GameManager::SpinAsync() {

@@ -39,6 +39,8 @@ class GameManager : public IInitializable, public Scoped {
   const Signal& BeforeSpinStart() const { return _beforeSpinStart; }
   // A whole bet has ended, however that came.
   const Signal& BetAllEventRunCompleted() const { return _betAllEventRunCompleted; }
+  // Whether it was played. If no result has come, the player has his bet back.
+  bool HasPlayed() const { return _hasPlayed; }
 
  private:
   Task<> BeginAsync();
@@ -47,7 +49,8 @@ class GameManager : public IInitializable, public Scoped {
   Task<> PlayDueAsync();
   // False when no result could be played.
   Task<bool> PlayNextDueAsync();
-  // The same. What fails is logged.
+  Task<bool> SpinPaidAsync();
+  // What fails is logged.
   Task<bool> SpinAsync();
   Task<> PlayResultAsync();
 
@@ -62,6 +65,7 @@ class GameManager : public IInitializable, public Scoped {
   const shell::InitializeGameData& _data;
 
   std::optional<ReadOnlyProperty<bool>> _canSpin;
+  bool _hasPlayed = false;
   bool _hasFinished = false;  // the event that ends a bet has come
   Signal _beforeSpinStart, _betAllEventRunCompleted;
 };

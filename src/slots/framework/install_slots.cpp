@@ -53,8 +53,8 @@ void InstallSlotsGame(Container& scene) {
 void AddSlotsTypes(Types& types) {
   types.Add<AutoSpinView, BetTypeVisibleView, BetView, BonusGameCommonUI, BoostSelectView, DoubleWinWindow,
             FastSpinView, FreeSpinBeginCommonUI, FreeSpinOrBonusGameEndCommonUI, FreeSpinView, GameUiView,
-            JackpotValueSetter, LastTotalWin, LastWinView, LeaveGameView, NewSuperWin, OfferWindow, ReSpinWindow,
-            SpendButtonGroup, SpinView>();
+            JackpotValueSetter, LastTotalWin, LastWinView, LeaveGameView, NewSuperWin, OfferWindow,
+            ReSpinWindow, SpendButtonGroup, SpinView>();
 }
 
 }  // namespace tidewheel::slots

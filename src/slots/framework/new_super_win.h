@@ -39,8 +39,8 @@ class NewSuperWin : public Component {
   TweenSequence _renderTween;
 
   BOOST_DESCRIBE_CLASS(NewSuperWin, (Component), (), (),
-                       (_skip, _winAnimator, _throwingEffect, _prizes, _coin, _gem, _chip, _interval,
-                        _sounds, durationArgs))
+                       (_skip, _winAnimator, _throwingEffect, _prizes, _coin, _gem, _chip, _interval, _sounds,
+                        durationArgs))
 };
 
 class SuperWinRendererDefault : public ISuperWinRenderer, public Scoped {

@@ -32,6 +32,7 @@ class IGameListener {
   virtual bool CanStartBet() = 0;
   virtual void OnStartBet() = 0;  // also of each bought re-spin and re-free
   virtual void OnStartBetFailed() = 0;
+  virtual void OnBetNotPlayed() = 0;  // it was started, but no result has come
   virtual void OnSpinStart() = 0;
   // The result that is played now is about to show.
   virtual void OnStartRunSpinResultEvents() = 0;

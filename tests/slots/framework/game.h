@@ -78,6 +78,7 @@ struct FakeListener : IGameListener, Scoped {
   bool CanStartBet() override { return canStart; }
   void OnStartBet() override { log.push_back("pays"); }
   void OnStartBetFailed() override { log.push_back("refused"); }
+  void OnBetNotPlayed() override { log.push_back("is paid back"); }
   void OnSpinStart() override {}
   void OnStartRunSpinResultEvents() override {}
   Task<> OnBetFirstSpinStopped() override {
