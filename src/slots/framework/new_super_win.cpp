@@ -4,12 +4,13 @@
 
 #include "core/audio_manager.h"
 #include "core/layer_sorter.h"
+#include "core/running_number.h"
 #include "core/utils.h"
 
 namespace tidewheel::slots {
 namespace {
 
-constexpr float introduction = 2.5f, beforeMeter = 4.5f;  // seconds
+constexpr float introduction = 2.5f, beforeMeter = 4.5f, beforeAmount = 1;  // seconds
 
 }  // namespace
 
@@ -30,7 +31,7 @@ void NewSuperWin::SetCurrencyType(net::CurrencyType currencyType) {
   const Sprite& prize = currencyType == net::CurrencyType::Chip  ? _chip
                         : currencyType == net::CurrencyType::Gem ? _gem
                                                                  : _coin;
-  for (const Ref<Image>& each : _prizes) each->SetSprite(prize);
+  for (Image* each : _throwingEffect->GetAllInChildren<Image>(true)) each->SetSprite(prize);
 }
 
 NewSuperWin::SuperWinInfo NewSuperWin::Render(const std::string& kind, float base, float ratio) {
@@ -46,6 +47,8 @@ NewSuperWin::SuperWinInfo NewSuperWin::Render(const std::string& kind, float bas
     effect->SetActive(true);
   };
   for (int i = 0; i < bursts; ++i) _renderTween.Append(restart).Wait(_interval);
+  _renderTween.Insert(beforeAmount,
+                      core::TwThousandNumber(_amount, _win, static_cast<float>(bursts) * _interval, 0));
   _renderTween.OnComplete({*this, [this] { GetObject().Destroy(); }});
   return {beforeMeter, duration};
 }
@@ -54,6 +57,7 @@ Task<> SuperWinRendererDefault::Render(int64_t win, NewSuperWin::SuperWinInfo (N
   return _objects.ShowTaskAsync<NewSuperWin>(
       "NewSuperWin", net::SystemStatus::Type::All, [=, this](NewSuperWin& window) {
         window.SetCurrencyType(_bet.BetType());
+        window.SetWin(win);
         auto info = (window.*show)(static_cast<float>(win) / static_cast<float>(_bet.Bet()));
         _game.RunWinTo(_game.PendingWin(), 0, info.RunLastWinDelay + info.RunLastWinDuration);
       });

@@ -22,6 +22,8 @@ class NewSuperWin : public Component {
   SuperWinInfo RenderMegaWin(float ratio) { return Render("mega", durationArgs.at(0), ratio); }
   SuperWinInfo RenderBigWin(float ratio) { return Render("big", durationArgs.at(1), ratio); }
   void SetCurrencyType(net::CurrencyType currencyType);
+  // What it counts up to. Both are to be set before it begins.
+  void SetWin(int64_t win) { _win = win; }
 
  private:
   void Created() override;
@@ -29,17 +31,18 @@ class NewSuperWin : public Component {
   SuperWinInfo Render(const std::string& kind, float base, float ratio);
 
   Ref<Button> _skip;
+  Ref<Text> _amount;
   Ref<Animator> _winAnimator;                     // gets the trigger "big" or "mega"
-  Ref<Object> _throwingEffect;                    // throws prizes while it is shown
-  std::vector<Ref<Image>> _prizes;                // them
+  Ref<Object> _throwingEffect;                    // throws its pictures while it is shown
   Sprite _coin, _gem, _chip;                      // what it shows
   float _interval = 1.5f;                         // seconds of a burst
   std::vector<std::string> _sounds;               // that end with it
   std::vector<float> durationArgs{1.25f, 1.28f};  // of a mega and a big win: a larger one is shorter
+  int64_t _win = 0;
   TweenSequence _renderTween;
 
   BOOST_DESCRIBE_CLASS(NewSuperWin, (Component), (), (),
-                       (_skip, _winAnimator, _throwingEffect, _prizes, _coin, _gem, _chip, _interval, _sounds,
+                       (_skip, _amount, _winAnimator, _throwingEffect, _coin, _gem, _chip, _interval, _sounds,
                         durationArgs))
 };
 

@@ -92,13 +92,10 @@ void FreeSpinView::Started() {
       .EndWith(*this);
 }
 
-// From the start on, so that a show sees the number begin to run.
-void LastWinView::Created() {
+void LastWinView::Started() {
   _dataSource->IsDirtyWin()
       .Values()
-      .Subscribe([this](bool isDirty) {
-        if (winDes) winDes->SetText(Localized(isDirty ? "last_win_des" : "last_win"));
-      })
+      .Subscribe([this](bool isDirty) { winDes->SetText(Localized(isDirty ? "last_win_des" : "last_win")); })
       .EndWith(*this);
   _dataSource->WinObservable().Subscribe([this](int64_t win) { SetAmount(win); }).EndWith(*this);
   _dataSource->RunWinToCalled().Subscribe([this](const RunWinToData& data) { RunTo(data); }).EndWith(*this);

@@ -71,11 +71,11 @@ class FreeSpinView : public Component {
 // The win meter.
 class LastWinView : public Component {
  private:
-  void Created() override;
+  void Started() override;
   void SetAmount(int64_t amount);
   void RunTo(const RunWinToData& data);
 
-  Ref<Text> winDes;   // what the amount is: this win, or the last; may be missing
+  Ref<Text> winDes;   // what the amount is: this win, or the last
   Ref<Text> lastWin;  // empty when there is none
   Injected<GameDataSource> _dataSource;
   core::CountedNumber _amount{lastWin};
