@@ -4,6 +4,7 @@
 
 #include "core/localize_manager.h"
 #include "engine/object/world.h"
+#include "shell/bridges/web_view_url_mgr.h"
 
 namespace tidewheel::shell {
 
@@ -65,6 +66,7 @@ Task<> GameEntranceManager::EnterAsync(Entry way, std::string gameZoneId) {
     if (!entry) return;
     scene.BindValue(entry->game);
     scene.BindValue(entry->level);
+    scene.BindValue(EnteredGame{entry->game.name});
     if (entry->data) scene.BindValue(*entry->data);
   });
   co_await _events.RunAsync(answer["events"], own);

@@ -26,7 +26,7 @@ class ITournaments {
 // nothing else happens.
 //
 // The server's answer chooses the scene, in whose container the game finds a GameInfo, the GameLevelInfo and
-// the InitializeGameData.
+// the InitializeGameData, and its web pages the EnteredGame.
 class GameEntranceManager : public Scoped {
  public:
   // There may be no tournaments, and no record.

@@ -2,10 +2,14 @@
 
 #include "core/localize_manager.h"
 #include "net/install_net.h"
+#include "shell/bridges/install_bridges.h"
 
 namespace tidewheel::shell {
 
-void GameStandIn::Install(Container& scene) { net::InstallGameSession(scene); }
+void GameStandIn::Install(Container& scene) {
+  net::InstallGameSession(scene);
+  InstallGameWebPages(scene);
+}
 
 void GameStandIn::Created() {
   if (_game) ShowNode(*machine, _game->name);
