@@ -1,6 +1,7 @@
 #include "slots/framework/install_slots.h"
 
 #include "engine/object/scene_reader.h"
+#include "shell/bridges/install_bridges.h"
 #include "slots/framework/bet_views.h"
 #include "slots/framework/cache_mode_manager_boost.h"
 #include "slots/framework/common_popups.h"
@@ -39,6 +40,7 @@ void InstallSpinFlow(Container& scene) {
 
 void InstallSlotsGame(Container& scene) {
   InstallSpinFlow(scene);
+  shell::InstallGameWebPages(scene);
   scene.Bind<BetManager>();
   scene.Bind<GameLeaveManager>().AtStart();
   scene.Bind<DoubleWinManager>();
