@@ -81,7 +81,7 @@ void CountedNumber::CountUpTo(int64_t number, std::optional<double> seconds) {
 
 void CountedNumber::Write(int64_t number) {
   _shown = number;
-  _label->SetText(ToFormatNumber(number));
+  if (_label) _label->SetText(ToFormatNumber(number));
 }
 
 }  // namespace tidewheel::core
