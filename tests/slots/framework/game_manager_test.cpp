@@ -55,13 +55,23 @@ TEST_F(SlotsTest, AFailureEndsItsBetAndNotTheGame) {
   Enter(ended, R"([{"id":5,"events":[{"type":"spin"},{"type":"bet_finish"}]}])");
   auto& manager = Get<GameManager>();
   reels.fails = true;
-  manager.StartBet();
+  Get<AutoSpinManager>().EnableAutoSpin(10);
   services.loop.Advance(1);
   EXPECT_FALSE(manager.IsBetting().Current());
+  EXPECT_EQ(Log(), "shows 4, pays, is paid back");
+  EXPECT_FALSE(Get<AutoSpinManager>().IsEnable());
   reels.fails = false;
   EXPECT_TRUE(manager.StartBet());
   services.loop.Advance(1);
   EXPECT_EQ(Get<GameDataSource>().SpinResult().Id(), 5);
+}
+
+TEST_F(SlotsTest, ABrokenResultIsSettledAllTheSame) {
+  Enter(ended, R"([{"id":5,"events":[{"type":"spin"},{"is":"broken"},{"type":"bet_finish"}]}])");
+  Get<GameManager>().StartBet();
+  services.loop.Advance(1);
+  EXPECT_EQ(Log(), "shows 4, pays, spins, stands, finish");
+  EXPECT_FALSE(Get<GameManager>().IsBetting().Current());
 }
 
 TEST_F(SlotsTest, AutoSpinStartsSoManyBets) {

@@ -1,0 +1,105 @@
+#include "slots/framework/spin_views.h"
+
+#include "tests/slots/framework/bars.h"
+
+namespace tidewheel::slots {
+namespace {
+
+std::string Bets(int count) {
+  std::string batch;
+  for (int id = 5; id < 5 + count; ++id) {
+    batch +=
+        fmt::format(R"({}{{"id":{},"win":3000000,"events":[{{"type":"spin"}},{{"type":"bet_finish"}}]}})",
+                    id == 5 ? "" : ",", id);
+  }
+  return "[" + batch + "]";
+}
+
+TEST_F(BarsTest, SpinAndStopTakeEachOthersPlace) {
+  SitDown(R"("coin":1000000)", Bets(2).c_str());
+  EXPECT_FALSE(world.FindByName("Stop"));
+  Tap("Spin");
+  EXPECT_TRUE(IsBetting());
+  EXPECT_FALSE(world.FindByName("Spin"));
+  Tap("Stop");
+  loop.Advance(0.1);
+  EXPECT_FALSE(IsBetting());
+  EXPECT_TRUE(world.FindByName("Spin"));
+}
+
+TEST_F(BarsTest, ALongPressOffersAutoSpins) {
+  SitDown(R"("coin":1000000)", Bets(12).c_str());
+  auto hold = [this] {
+    Press(Middle("Spin"));
+    loop.Advance(1.1);
+    EXPECT_TRUE(world.FindByName("AutoSpin"));
+    Release(Middle("Spin"));
+    loop.Advance(0.5);
+    EXPECT_TRUE(world.FindByName("AutoSpin"));
+  };
+  hold();
+  Tap("Spin");  // a short press takes it away again, and does nothing else
+  EXPECT_FALSE(world.FindByName("AutoSpin"));
+  EXPECT_FALSE(IsBetting());
+
+  hold();
+  TapText("10");
+  EXPECT_FALSE(world.FindByName("AutoSpin"));
+  EXPECT_TRUE(IsBetting());
+  EXPECT_TRUE(Shows("9"));
+  ASSERT_TRUE(Until([this] { return Of<GameDataSource>().SpinResult().Id() == 7; }));
+  Tap("Auto");
+  loop.Advance(10);
+  EXPECT_EQ(Of<GameDataSource>().SpinResult().Id(), 7);
+}
+
+TEST_F(BarsTest, TheMeterSaysWhichWinItShows) {
+  SitDown(R"("coin":1000000)",
+          R"([{"id":5,"win":3000000,"events":[{"type":"spin"},{"type":"score"},{"type":"bet_finish"}]},
+                                   {"id":6,"events":[{"type":"spin"},{"type":"bet_finish"}]}])");
+  auto shown = [this] {
+    Object& meter = Find("Win");
+    return meter.FindChild("Title")->Get<Text>()->GetText() + " " +
+           meter.FindChild("Amount")->Get<Text>()->GetText();
+  };
+  EXPECT_EQ(shown(), "WIN ");
+  Tap("Spin");
+  ASSERT_TRUE(Until([this] { return !IsBetting(); }));
+  EXPECT_EQ(shown(), "WIN 30,000");
+  Tap("Spin");
+  EXPECT_EQ(shown(), "LAST WIN 30,000");
+}
+
+TEST_F(BarsTest, ABetThatCantBeChangedSaysWhy) {
+  SitDown(R"("coin":1000000)", "[]");
+  auto color = [this] { return Find("Bet").FindChild("Amount/Number")->Get<Text>()->GetColor(); };
+  EXPECT_EQ(color(), Color(1, 1, 1));
+  Tap("Less");
+  EXPECT_TRUE(Shows("This is the lowest bet."));
+  Tap("More");
+  EXPECT_TRUE(Shows("20K"));
+  Tap("More");
+  EXPECT_TRUE(Shows("This is the highest bet that you can play."));
+  Run(R"({"type":"sync_balance","coin":20000})");
+  EXPECT_NE(color(), Color(1, 1, 1));
+}
+
+TEST_F(BarsTest, FreeSpinsAreCounted) {
+  struct {
+    int played, left;
+    const char* text;
+  } cases[] = {{3, 7, "Free spin 3/10"}, {0, 199, "Free spin 0/199"}, {0, 200, "Free spins"}};
+  SitDown(R"("coin":1000000)", "[]");
+  EXPECT_FALSE(Shows("Free spin 0/0"));
+  auto& game = Of<GameDataSource>();
+  for (auto& each : cases) {
+    Run(fmt::format(R"({{"type":"result","data":{{"game":{{"freespins":{},"free_played":{}}}}}}})", each.left,
+                    each.played));
+    game.UpdateFreeFromSpinResult();
+    loop.Frame(0.01);
+    EXPECT_TRUE(Shows(each.text)) << each.text;
+  }
+}
+
+}  // namespace
+}  // namespace tidewheel::slots
