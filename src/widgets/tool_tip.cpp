@@ -7,10 +7,18 @@
 #include "core/sequences.h"
 #include "core/utils.h"
 #include "engine/ui/show_tweens.h"
+#include "engine/ui/stage.h"
 
 namespace tidewheel::widgets {
 
 void ToolTip::Created() { core::Utils::LayerSorter().Set(GetObject()).EndWith(*this); }
+
+TweenSequence ToolTip::Render(const std::string& message, const Object& at, double seconds,
+                              Handler<void()> callback) {
+  Stage& stage = Stage::Get();
+  Vector3 seen = stage.ViewOf(at).ToScreen(at.Position());
+  return Render(message, stage.ViewOf(GetObject()).ToWorld(seen), seconds, std::move(callback));
+}
 
 TweenSequence ToolTip::Render(const std::string& message, Vector3 position, double seconds,
                               Handler<void()> callback) {

@@ -17,8 +17,10 @@ class ToolTip : public Component {
  public:
   class Factory;
 
-  // Ends when it has faded and the callback has run. Without a place in the world it stays where its template
-  // has it.
+  // Ends when it has faded and the callback has run. It points at an object, wherever that is seen, or at a
+  // place in its own world; else it stays where its template has it.
+  TweenSequence Render(const std::string& message, const Object& at, double seconds,
+                       Handler<void()> callback = {});
   TweenSequence Render(const std::string& message, Vector3 position, double seconds,
                        Handler<void()> callback = {});
   TweenSequence Render(const std::string& message, double seconds, Handler<void()> callback = {});

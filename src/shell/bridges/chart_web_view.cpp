@@ -12,7 +12,7 @@ void ChartWebView::Started() {
   btnClose->Clicked().Subscribe([this] { OnClose(); }).EndWith(*this);
   if (showTipsOnStart) {
     _toolTip->Create(widgets::TipType::LeftDown)
-        .Render(core::Localized("Widgets/stat_button_notify"), btnOpen->GetObject().Position(), 3.5);
+        .Render(core::Localized("Widgets/stat_button_notify"), btnOpen->GetObject(), 3.5);
   }
 }
 

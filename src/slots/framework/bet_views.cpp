@@ -49,7 +49,7 @@ void BetView::Step(const Ref<Button>& button, bool (BetManager::*step)(), widget
   button->Clicked()
       .Subscribe([=, this] {
         if (((*_betManager).*step)()) return;
-        _toolTipFactory->Create(tip).Render(core::Localized(refusal), button->GetObject().Position(), 1.5);
+        _toolTipFactory->Create(tip).Render(core::Localized(refusal), button->GetObject(), 1.5);
       })
       .EndWith(*this);
 }
