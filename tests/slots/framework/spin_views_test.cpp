@@ -79,7 +79,7 @@ TEST_F(BarsTest, ABetThatCantBeChangedSaysWhy) {
   Tap("More");
   EXPECT_TRUE(Shows("20K"));
   Tap("More");
-  EXPECT_TRUE(Shows("This is the highest bet that you can play."));
+  EXPECT_TRUE(Shows("This is your highest bet."));
   Run(R"({"type":"sync_balance","coin":20000})");
   EXPECT_NE(color(), Color(1, 1, 1));
 }
