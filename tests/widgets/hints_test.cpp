@@ -68,6 +68,16 @@ TEST_F(HintsTest, ToolTipPointsShowsAndGoes) {
   EXPECT_THROW(tips.Create(TipType::RightDown), std::invalid_argument);
 }
 
+TEST_F(HintsTest, ToolTipPointsAtWhatACameraShows) {
+  Load(Box("Button", {200, 100, 20, 20}) + R"(,{"name":"Eye","Camera":{"halfHeight":9}})");
+  Find("Canvas").Get<Canvas>()->SetCamera(Find("Eye").Get<Camera>());
+  loop.Frame(0.01);
+  app.Get<ToolTip::Factory>().Create(TipType::LeftUp).Render("Here", Find("Button"), 1);
+  auto seen = [this](const char* name) { return stage.ViewOf(Find(name)).ToScreen(Find(name).Position()); };
+  EXPECT_NEAR(seen("Panel").x, seen("Button").x, 1);
+  EXPECT_NEAR(seen("Panel").y, seen("Button").y, 1);
+}
+
 TEST_F(HintsTest, BadgeShowsWhatIsUnread) {
   Load(R"({"name":"Badge","Text":{},"widgets.UnreadHint":{"type":"Number","text":"."}})");
   Object& badge = Find("Badge");
