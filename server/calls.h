@@ -32,6 +32,7 @@ class Calls {
 // A feature a function, each in the file of its name. The server's constructor calls them all.
 void AddSignIn(Calls& calls);
 void AddGameSessions(Calls& calls);
+void AddOffers(Calls& calls);
 void AddLobby(Calls& calls);
 void AddFreeBonus(Calls& calls);
 void AddPeople(Calls& calls);

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <random>
 #include <string>
 #include <string_view>
 
@@ -31,6 +32,7 @@ class Casino {
   void SetTime(double seconds);
 
   std::string url;  // "http://127.0.0.1:4711"
+  std::mt19937_64 random;
 
   // At the end of each call: writes down what it has changed, or takes it back. However the program ends, the
   // file holds all of a call or nothing.

@@ -94,18 +94,26 @@ Json MakeResources(Casino& casino) {
   return resources;
 }
 
-std::string GameOf(Casino& casino, const std::string& zone) {
+Zone FindZone(Casino& casino, const std::string& id) {
+  auto isIt = [&](const Json& place) { return !id.empty() && place["game_zone_id"].Text() == id; };
   for (auto [name, game] : casino.data["games"].Members()) {
-    auto has = [&](const Json& place) {
-      Json own = place["game_zone_id"];
-      return !own.IsNone() && own.Text() == zone;
-    };
-    bool isHere = has(game["vip"]);
-    for (Json level : game["info"]["game_levels"]) isHere = isHere || has(level);
-    for (Json room : game["rooms"]) isHere = isHere || has(room);
-    if (isHere) return std::string(name);
+    Zone zone{.game = std::string(name)};
+    for (Json level : game["info"]["game_levels"]) {
+      bool isHere = isIt(level);
+      for (Json room : game["rooms"]) isHere = isHere || (isIt(room) && room["level_id"] == level["id"]);
+      if (!isHere) continue;
+      zone.currency = game["info"]["bet_type"].Text();
+      zone.bets = FromJson<std::vector<int64_t>>(level["bets"]);
+    }
+    if (const Json hall = game["vip"]; isIt(hall)) {
+      zone.currency = hall["bet_type"].Text();
+      for (int64_t times : {1, 2, 5, 10}) zone.bets.push_back(times * hall["min_bet"].Integer());
+    }
+    if (zone.bets.empty()) continue;
+    zone.id = FromJson<int64_t>(id);
+    return zone;
   }
-  throw Refusal(404, "no game has the zone " + zone);
+  throw Refusal(404, "no game has the zone " + id);
 }
 
 void AddLobby(Calls& calls) {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <string>
+#include <vector>
 
 #include "server/casino.h"
 
@@ -17,7 +18,13 @@ namespace tidewheel::server {
 Json MakeLobby(Casino& casino);
 // The content's keys for the names that the server uses.
 Json MakeResources(Casino& casino);
-// The game that has this zone, in the lobby, a room or the VIP hall.
-std::string GameOf(Casino& casino, const std::string& zone);
+
+// A place to play at, in the lobby, a room or the VIP hall.
+struct Zone {
+  int64_t id = 0;
+  std::string game, currency;
+  std::vector<int64_t> bets;
+};
+Zone FindZone(Casino& casino, const std::string& id);
 
 }  // namespace tidewheel::server

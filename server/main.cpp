@@ -8,9 +8,10 @@
 
 namespace {
 
-bool ReadPort(std::string_view text, uint16_t& port) {
+template <class T>
+bool Read(std::string_view text, T& number) {
   const char* end = text.data() + text.size();
-  const auto read = std::from_chars(text.data(), end, port);
+  const auto read = std::from_chars(text.data(), end, number);
   return read.ec == std::errc() && read.ptr == end;
 }
 
@@ -19,7 +20,9 @@ bool ReadOptions(int count, char** arguments, tidewheel::server::Options& option
     const std::string_view name = arguments[i], value = arguments[i + 1];
     if (name == "--data") {
       options.data = value;
-    } else if (name != "--port" || !ReadPort(value, options.port)) {
+    } else if (!(name == "--port" && Read(value, options.port)) &&
+               !(name == "--lose" && Read(value, options.lose)) &&
+               !(name == "--seed" && Read(value, options.seed))) {
       return false;
     }
   }
@@ -34,7 +37,7 @@ int main(int count, char** arguments) {
   const auto program = std::filesystem::read_symlink("/proc/self/exe");
   server::Options options{.content = program.parent_path() / "content/server"};
   if (!ReadOptions(count, arguments, options)) {
-    std::cerr << "tidewheel_server --data DIR [--port N]\n";
+    std::cerr << "tidewheel_server --data DIR [--port N] [--lose N] [--seed N]\n";
     return 2;
   }
   try {

@@ -1,12 +1,17 @@
 #pragma once
 
-#include <string>
-
 #include "server/casino.h"
 
 namespace tidewheel::server {
 
-// The next result of a game, as its client will play it, under an id above all before.
-Json MakeResult(Casino& casino, const std::string& game);
+// What the first of some results surely brings.
+enum class Luck { none, win, freeSpins };
+
+// Makes results for a game session when few lie ahead of the player. Each has an id above all before, and is
+// for the standard bet. Free spins follow the result that has brought them.
+void MakeResults(Casino& casino, const Json& session, Luck luck = Luck::none);
+
+// What the player sees who has never played there: a result that ends its bet.
+Json MakeFirstResult(Casino& casino, const Json& session);
 
 }  // namespace tidewheel::server

@@ -27,9 +27,13 @@ std::string NoEvents(const std::string& error) {
 
 Server::Server(const Options& options)
     : _casino(options.content, options.data),
-      _cable([this](const Cable::Command& command) { return OnCommand(command); }) {
+      _cable([this](const Cable::Command& command) { return OnCommand(command); }),
+      _lose(options.lose),
+      _random(options.seed) {
+  _casino.random.seed(options.seed);
   AddSignIn(_calls);
   AddGameSessions(_calls);
+  AddOffers(_calls);
   AddLobby(_calls);
   AddFreeBonus(_calls);
   AddPeople(_calls);
@@ -83,6 +87,7 @@ Task<> Server::ActAsync(std::shared_ptr<Exchange> exchange) {
   Call call = ReadCall(exchange->method, exchange->target, exchange->body);
   Remember(call);
   Fault fault = TakeFault(call.path);
+  if (call.version && Loses()) fault.cut = _random() % 2 ? Cut::before : Cut::after;
   if (fault.delay > 0) {
     Loop::Unhold waiting;
     co_await PassAsync(fault.delay, exchange->gone.Token());
@@ -157,6 +162,8 @@ Fault Server::TakeFault(std::string_view path) {
   return {};
 }
 
+bool Server::Loses() { return _lose > 0 && _random() % static_cast<unsigned>(_lose) == 0; }
+
 void Server::SendText(const std::string& text) {
   _cable.ForEach([&](Socket& socket) { socket.Send(text); });
 }
@@ -170,6 +177,9 @@ void Server::BreakCable() {
 Json Server::Script(const Json& command) {
   auto has = [&](std::string_view name) { return !command[name].IsNone(); };
   if (has("received")) return Json::Object({{"received", ToJson(Received(command["received"].Text()))}});
+  if (has("kept")) {
+    return Json::Object({{"kept", _casino.Kept(command["kept"].Text()).Copy()}});
+  }
   if (has("push")) return Json::Object({{"reached", Push(command["push"], command["on"].Text())}});
   if (has("pings")) {
     SetPings(command["pings"].Boolean());

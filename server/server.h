@@ -3,6 +3,7 @@
 #include <deque>
 #include <memory>
 #include <optional>
+#include <random>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -20,6 +21,8 @@ struct Options {
   std::string data;                        // where it keeps port, player and sessions from run to run
   uint16_t port = 0;                       // 0: that of the last run, or any free one
   std::string content = "content/server";  // what a new player begins with
+  int lose = 0;                            // one call to the API in so many, before or after it has acted
+  uint64_t seed = std::random_device()();  // which these are, and what the machines bring
 };
 
 // The small game server that play and tests talk to, over real lines on this machine.
@@ -50,6 +53,7 @@ class Server : public Scoped {
   // The same as one operation, for the driver and for web requests (POST /script):
   //   {"on": "session", "answer": 503, "times": 2}         a fault; also delay, cut and body
   //   {"received": "session"}                              gives {"received": [{"method", "path", …}]}
+  //   {"kept": "player"}                                   gives {"kept": {"balance": {"coin": 1000}, …}}
   //   {"push": [{"type": …}], "on": "RoomChannel"}         gives {"reached": 1}
   //   {"pings": false}    {"time": 1700000000}
   //   {"send": "x", "times": 10000000}                     a text, so many times over, in one frame
@@ -70,11 +74,14 @@ class Server : public Scoped {
   bool OnCommand(const Cable::Command& command);
   void Remember(Call call);
   Fault TakeFault(std::string_view path);
+  bool Loses();
 
   Casino _casino;
   Calls _calls;
   Cable _cable;
   std::vector<Fault> _faults;
+  int _lose;
+  std::mt19937_64 _random;
   std::deque<Call> _received;
   bool _pings = true;
 

@@ -2,6 +2,7 @@
 #include "server/game_sessions.h"
 #include "server/lobby.h"
 #include "server/people.h"
+#include "server/player.h"
 
 namespace tidewheel::server {
 namespace {
@@ -25,11 +26,12 @@ Json Welcome(Casino& casino, Json events) {
   Json player = casino.Kept("player");
   events.Append(Event("sync_self_profile", player["profile"]));
   events.Append(Event("sync_balance_values", player["balance"]));
-  events.Append(Event("sync_level_values", player["level"]));
+  events.Append(Event("sync_level_values", LevelValues(casino)));
   events.Append(Event("sync_self_vip_info", player["vip"]));
   events.Append(Event("sync_inventory_data", Json::Object({{"items", player["items"]}})));
   events.Append(Event("sync_currency_config", casino.data["settings"]["currency"]));
   events.Append(Event("sync_block_list", Json::Object({{"list", BlockList(casino)}})));
+  events.Append(Event("sync_game_common_config", casino.data["settings"]["slots"]));
   std::string cable = "ws" + casino.url.substr(4) + "/cable";
   events.Append(Event("connect_cable", Json::Object({{"cable_url", cable}})));
   events.Append(Event("subscribe_channel", Json::Object({{"channel", "PlayerChannel"}})));

@@ -113,7 +113,8 @@ TEST_F(ServerTest, KeepsAGameSession) {
   Start();
   const std::string url = server->Url();
   Json entered = Client::Decrypt(Enter());
-  EXPECT_THAT(Types(entered), ElementsAre("last_confirmed", "load_scene", "set_game_session_id"));
+  EXPECT_THAT(Types(entered), ElementsAre("last_confirmed", "load_scene", "set_game_session_id",
+                                          "set_double_win_symbol", "initialize_bet"));
   EXPECT_EQ(entered["events"][2]["id"].Text(), "s1");
   std::vector<int64_t> ids = Ids(entered["batch"]);
   ASSERT_EQ(ids.size(), 20u);
@@ -124,7 +125,7 @@ TEST_F(ServerTest, KeepsAGameSession) {
     for (size_t i = from; i < to; ++i) records.Append(Json::Object({{"id", ids[i]}, {"bet", 10000}}));
     return Put("game_sessions/s1/confirm", "confirm_infos=" + records.Write() + more);
   };
-  EXPECT_EQ(Client::Decrypt(confirm(0, 11)).Write(), R"({"events":[]})") << "nobody asked for results";
+  EXPECT_TRUE(Client::Decrypt(confirm(0, 11))["batch"].IsNone()) << "nobody asked for results";
   EXPECT_EQ(confirm(19, 20, "&max_cache_id=x").status, 400);
   server->Add({.on = "confirm", .cut = Cut::after});
   EXPECT_EQ(confirm(11, 13, "&max_cache_id=" + std::to_string(ids.back())).status, 0);
@@ -136,13 +137,14 @@ TEST_F(ServerTest, KeepsAGameSession) {
   EXPECT_GT(Ids(more)[0], ids.back());
 
   const std::string pending =
-      Json::Object({{"session_id", "s1"}, {"confirm_infos", Json::Array({Json::Object({{"id", ids[13]}})})}})
+      Json::Object({{"session_id", "s1"},
+                    {"confirm_infos", Json::Array({Json::Object({{"id", ids[13]}, {"bet", 10000}})})}})
           .Write();
   EXPECT_THAT(Types(Json::Parse(client->Post("/api/v2/session", "pending_confirm_infos=" + pending).body)),
               testing::Contains("clear_pending_confirm_infos"));
   EXPECT_THAT(
       Types(Json::Parse(Put("game_sessions/s1/perform", "perform=leave&pending_confirm_infos=").body)),
-      ElementsAre("load_scene"));
+      ElementsAre("load_scene", "sync_balance_values", "sync_level_values"));
   entered = Client::Decrypt(Enter());
   EXPECT_EQ(entered["events"][0]["data"]["id"].Integer(), ids[13]);
   EXPECT_EQ(Ids(entered["batch"])[0], ids[14]);

@@ -1,0 +1,34 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+
+#include "server/results.h"
+
+// How the results of game sessions are played. A session, a member of Kept("sessions"), has
+//
+//   zone, game, currency
+//   last         the result that was confirmed last
+//   results      those that may be played next, in their order
+//   bet          the present bet, or the last one
+//   pending_win  of the present bet; paid when its last result is confirmed, and then it is the
+//   paid_win
+//   booked       the latest records: {"id", "bet", "win"}
+//   draw, play   what the player has bought after the last result: see offers.cpp
+namespace tidewheel::server {
+
+// Refuses the call when there is none.
+Json FindSession(Casino& casino, const std::string& id);
+
+// Neither results nor bought play are left of the last bet.
+bool IsBetOver(const Json& session);
+
+// Books {"id", "bet"}: a result that a client has played, in whichever session. Gives {"bet", "win"}, what it
+// has cost and won. It counts once, however often it comes, and what was never to be played gives nothing.
+Json Book(Casino& casino, const Json& record);
+
+// Sells play after the last bet, which goes on with results that begin with such luck. The first one costs
+// the bet again. `offer` is what the client calls it, "re_spin" or "re_free".
+void SellPlay(Casino& casino, const Json& session, const std::string& offer, const Json& price, Luck luck);
+
+}  // namespace tidewheel::server

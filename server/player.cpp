@@ -1,0 +1,70 @@
+#include "server/player.h"
+
+#include <algorithm>
+
+#include "engine/json/record.h"
+#include "server/call.h"
+
+namespace tidewheel::server {
+namespace {
+
+void Increase(const Json& amounts, std::string_view name, int64_t by) {
+  amounts.Set(name, FromJson<int64_t>(amounts[name]) + by);
+}
+
+int64_t ExperienceFor(Casino& casino, const std::string& currency, int64_t bet) {
+  if (currency == "coin") return bet;
+  const Json ratio = casino.data["settings"]["slots"][currency + "_bet_exp_ratio"];
+  return static_cast<int64_t>((ratio.IsNone() ? 1 : FromJson<float>(ratio)) * static_cast<float>(bet));
+}
+
+}  // namespace
+
+void Add(Casino& casino, const std::string& currency, const std::string& reason, int64_t amount) {
+  Increase(casino.Kept("player")["balance"], currency, amount);
+  Json totals = casino.Kept("totals");
+  if (totals[currency].IsNone()) totals.Set(currency, Json::Object());
+  Increase(totals[currency], reason, amount);
+}
+
+void Charge(Casino& casino, const Json& price) {
+  for (auto [currency, amount] : price.Members()) {
+    if (casino.Kept("player")["balance"][currency].Integer() < amount.Integer()) {
+      throw Refusal(422, "not enough of " + std::string(currency));
+    }
+    Add(casino, std::string(currency), "prices", -amount.Integer());
+  }
+}
+
+void Refund(Casino& casino, const Json& price) {
+  for (auto [currency, amount] : price.Members()) {
+    Add(casino, std::string(currency), "prices", amount.Integer());
+  }
+}
+
+void AddExperience(Casino& casino, const std::string& currency, int64_t bet) {
+  if (currency == "box") return;
+  Json level = casino.Kept("player")["level"];
+  const Json levels = casino.data["levels"];
+  const auto reached = static_cast<size_t>(level["level"].Integer());
+  const int64_t needed = levels[reached - 1]["level_up_exp"].Integer();
+  const int64_t has =
+      level["exp"].Integer() + std::max(ExperienceFor(casino, currency, bet), needed / 10'000);
+  if (!needed || has < needed) return level.Set("exp", has);
+  level.Set("exp", has - needed);
+  level.Set("level", reached + 1);
+  for (const char* award : {"coin", "gem"}) Add(casino, award, "awards", levels[reached][award].Integer());
+}
+
+Json LevelValues(Casino& casino) {
+  const Json level = casino.Kept("player")["level"];
+  Json values = Json::Object({{"level", level["level"]}, {"exp", level["exp"]}}), ahead = Json::Array();
+  const Json levels = casino.data["levels"];
+  for (auto i = static_cast<size_t>(level["level"].Integer()) - 1; i < levels.Size(); ++i) {
+    ahead.Append(levels[i]);
+  }
+  values.Set("level_config", ahead);
+  return values;
+}
+
+}  // namespace tidewheel::server

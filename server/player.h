@@ -1,0 +1,24 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+
+#include "server/casino.h"
+
+namespace tidewheel::server {
+
+// Adds to what the player has of a currency. Kept("totals") sums up what came and went for each reason:
+// {"coin": {"bets": -120000, "wins": 90000}}.
+void Add(Casino& casino, const std::string& currency, const std::string& reason, int64_t amount);
+
+// Takes a price, {"gem": 10}, and gives it back. Refuses the call when the player has too little.
+void Charge(Casino& casino, const Json& price);
+void Refund(Casino& casino, const Json& price);
+
+// A bet brings experience, a level at most, and the level its award.
+void AddExperience(Casino& casino, const std::string& currency, int64_t bet);
+
+// What "sync_level_values" tells: where the player stands, and all levels from there.
+Json LevelValues(Casino& casino);
+
+}  // namespace tidewheel::server
