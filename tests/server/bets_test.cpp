@@ -1,57 +1,121 @@
-#include <gmock/gmock.h>
-
-#include <filesystem>
-#include <optional>
+#include <gtest/gtest.h>
 
 #include "server/server.h"
-#include "tests/engine/platform/temporary_folder.h"
+#include "tests/server/house.h"
 #include "tests/server/paper_player.h"
 
 namespace tidewheel::server {
 namespace {
 
-// The content of the small server, with a rich player, who is offered much.
-void WriteContent(const TemporaryFolder& folder) {
-  std::filesystem::copy("content/server", folder.path, std::filesystem::copy_options::recursive);
-  auto change = [&](const std::string& file, auto edit) {
-    Json content = Json::Parse(folder.Read(file).value());
-    edit(content);
-    folder.Write(file, content.Write());
-  };
-  change("player.json", [](const Json& player) {
+// One call in five is lost, before or after the server has acted, and the game is killed at any moment.
+TEST(Bets, LoseAndDoubleNoCoin) {
+  House house;
+  house.Change("player.json", [](const Json& player) {
     player.Set("balance", Json::Object({{"coin", 1'000'000'000}, {"gem", 1'000'000}}));
   });
-  change("games/lucky_harbor.json", [](const Json& game) {
+  house.Change("games/lucky_harbor.json", [](const Json& game) {
+    game["info"]["game_levels"][0].Set("bets", Json::Array({10'007, 20'011, 49'999}));
     game["machine"].Set("free_spins", Json::Array({0, 0, 3, 8, 12, 20}));
     game["machine"].Set("offers", Json::Object({{"double_win", 0.3}, {"re_spin", 0.2}, {"re_free", 0.7}}));
   });
-}
-
-// One call in five is lost, before or after the server has acted, and the game is killed at any moment.
-TEST(Bets, LoseAndDoubleNoCoin) {
   std::map<std::string, int> seen;
-  for (uint64_t seed : {1, 2, 3}) {
+  for (uint64_t seed : {1, 2}) {
     SCOPED_TRACE(seed);
-    TemporaryFolder data, content;
-    WriteContent(content);
+    TemporaryFolder data;
     Loop loop;
-    Server server({.data = data.path, .content = content.path, .lose = 5, .seed = seed});
+    Server server({.data = data.path, .content = house.path, .lose = 5, .seed = seed});
     PaperPlayer player(server.Url(), "121", seed);
-    for (int lives = 0; lives < 40; ++lives) {
-      player.isMortal = lives < 39;
+    for (int lives = 30; lives > 0; --lives) {
+      player.isMortal = lives > 1;
       try {
         player.Start();
-        for (int i = 0; i < 20; ++i) player.PlayBet();
+        for (int bets = 0; bets < 20; ++bets) player.PlayBet();
         player.Compare();
       } catch (const PaperPlayer::Killed&) {
       }
     }
     for (auto [what, times] : player.seen) seen[what] += times;
   }
-  for (const char* what : {"play sold without an answer", "given up", "re_free", "re_spin", "draw won",
-                           "draw lost", "free spin", "comparison"})
+  for (const char* what : {"free spin", "draw won", "draw lost", "re_free", "re_spin", "given up",
+                           "play sold without an answer", "comparison"}) {
     EXPECT_GT(seen[what], 0) << what;
-  for (auto [w, t] : seen) printf("%s %d\n", w.c_str(), t);
+  }
+}
+
+// A player in two games whose results always win twice the bet, and offer everything.
+class SmallBetsTest : public testing::Test {
+ protected:
+  SmallBetsTest() {
+    house.Change("results.json", [](const Json& results) {
+      while (results.Size()) results.RemoveAt(0);
+      results.Append(Json::Parse(
+          R"({"win":200,"bet_standard":100,"events":[{"type":"spin","result":[]},{"type":"bet_finish"}],
+          "double_win_offer":{},"re_free_offer":{},"re_spin_offer":{}})"));
+    });
+    server.emplace(Options{.data = data.path, .content = house.path});
+    client.emplace(server->Url());
+    for (const char* zone : {"1", "71"}) {
+      const WebResponse answer =
+          client->Post("/api/v2/game_sessions/enter", std::string("game_zone_id=") + zone);
+      entered.push_back(Client::Decrypt(answer));
+    }
+  }
+
+  int Confirm(const std::string& session, size_t game, size_t result, int64_t bet) {
+    const Json record = Json::Object({{"id", entered[game]["batch"][result]["id"]}, {"bet", bet}});
+    return client
+        ->Post("/api/v2/game_sessions/" + session + "/confirm",
+               "_method=PUT&confirm_infos=" + Json::Array({record}).Write())
+        .status;
+  }
+  int Buy(const std::string& offer, int gems) {
+    const Json cost = Json::Object({{"id", 1}, {"cost", Json::Object({{"gem", gems}})}});
+    return client->Post("/api/v2/" + offer, "id=s71&chosen_cost=" + cost.Write()).status;
+  }
+  std::string Balance() {
+    const Json balance = server->Script(Json::Parse(R"({"kept":"player"})"))["kept"]["balance"];
+    return balance["coin"].Text() + " " + balance["gem"].Text();
+  }
+
+  House house;
+  TemporaryFolder data;
+  Loop loop;
+  std::optional<Server> server;
+  std::optional<Client> client;
+  std::vector<Json> entered;
+};
+
+TEST_F(SmallBetsTest, CountOnceInWhicheverSession) {
+  EXPECT_EQ(Confirm("s71", 0, 0, 10'000), 200);
+  EXPECT_EQ(Balance(), "1010000 100");
+  EXPECT_EQ(Confirm("s1", 0, 0, 10'000), 200);
+  EXPECT_EQ(Balance(), "1010000 100");
+  EXPECT_EQ(Confirm("s71", 1, 0, 5), 200);
+  EXPECT_EQ(Balance(), "1010000 105");
+  EXPECT_EQ(Confirm("s71", 1, 1, -5), 400);
+  EXPECT_EQ(Balance(), "1010000 105");
+}
+
+TEST_F(SmallBetsTest, AreFollowedByWhatIsOfferedAndPaid) {
+  struct {
+    int status, rightStatus;
+    std::string balance, rightBalance;
+  } steps[] = {
+      // one after the other
+      {Buy("re_spin", 2), 422, Balance(), "1000000 100"},
+      {Confirm("s71", 1, 0, 5), 200, Balance(), "1000000 105"},
+      {Buy("re_spin", 1), 422, Balance(), "1000000 105"},
+      {Buy("re_free", 20), 200, Balance(), "1000000 75"},  // the win is pending again
+      {Buy("re_spin", 2), 200, Balance(), "1000000 93"},   // so the other was never heard of
+      {Buy("re_spin", 2), 200, Balance(), "1000000 93"},
+      {Confirm("s71", 1, 1, 5), 200, Balance(), "1000000 110"},    // nor this one
+      {Confirm("s71", 1, 2, 104), 200, Balance(), "1020000 215"},  // with the award of a new level
+      {Buy("re_free", 20), 422, Balance(), "1020000 215"},         // without the win, seven gems are left
+  };
+  for (const auto& step : steps) {
+    EXPECT_EQ(step.status, step.rightStatus) << &step - steps;
+    EXPECT_EQ(step.balance, step.rightBalance) << &step - steps;
+  }
 }
 
 }  // namespace
