@@ -30,12 +30,14 @@ int64_t WinOf(const Json& result, int64_t bet) {
   return std::llround(static_cast<double>(bet) * result["win"].Real() / result["bet_standard"].Real());
 }
 
-// The price and the state of before come back.
-void TakeBackPlay(Casino& casino, const Json& session) {
+void StartSoldPlay(Casino& casino, const Json& session) {
   const Json play = session["play"];
-  Refund(casino, play["price"]);
-  for (auto [name, value] : play["before"].Members()) session.Set(name, value);
-  Add(casino, session["currency"].Text(), "wins", session["paid_win"].Integer());
+  Pay(casino, play["price"]);
+  Add(casino, session["currency"].Text(), "wins", -session["paid_win"].Integer());
+  session.Set("pending_win", session["paid_win"]);
+  session.Set("paid_win", 0);
+  session.Set("last", play["last"]);
+  session.Set("results", play["results"]);
   session.RemoveMember("play");
 }
 
@@ -75,13 +77,10 @@ Json FindSession(Casino& casino, const std::string& id) {
   return session;
 }
 
-bool IsBetOver(const Json& session) { return EndsBet(session["last"]) && session["play"].IsNone(); }
-
 Json Book(Casino& casino, const Json& record) {
   for (auto [id, session] : casino.Kept("sessions").Members()) {
     if (Json detail = Find(session["booked"], record); !detail.IsNone()) return detail;
-    // The client never heard that it has bought play, and the player has changed his mind.
-    if (!Find(session["play"]["before"]["results"], record).IsNone()) TakeBackPlay(casino, session);
+    if (!Find(session["play"]["results"], record).IsNone()) StartSoldPlay(casino, session);
     Json result = Find(session["results"], record);
     if (!result.IsNone()) return BookResult(casino, session, result, record);
   }
@@ -89,19 +88,26 @@ Json Book(Casino& casino, const Json& record) {
 }
 
 void SellPlay(Casino& casino, const Json& session, const std::string& offer, const Json& price, Luck luck) {
-  if (!session["play"].IsNone()) TakeBackPlay(casino, session);
-  const Json before = Json::Object({{"last", session["last"]},
-                                    {"results", session["results"]},
-                                    {"pending_win", 0},
-                                    {"paid_win", session["paid_win"]}});
-  Add(casino, session["currency"].Text(), "wins", -session["paid_win"].Integer());
-  Charge(casino, price);
-  session.Set("pending_win", session["paid_win"]);
-  session.Set("last", session["last"].Copy());
-  session["last"].Set("paid_" + offer, true);
-  session.Set("results", Json::Array());
-  MakeResults(casino, session, luck);
-  session.Set("play", Json::Object({{"offer", offer}, {"price", price}, {"before", before}}));
+  const Json play = Json::Object({{"offer", offer},
+                                  {"price", price},
+                                  {"zone", session["zone"]},
+                                  {"game", session["game"]},
+                                  {"last", session["last"].Copy()},
+                                  {"results", Json::Array()}});
+  play["last"].Set("paid_" + offer, true);
+  MakeResults(casino, play, luck);
+  session.Set("play", play);
+}
+
+void KeepSoldPlay(Casino& casino) {
+  for (auto [id, session] : casino.Kept("sessions").Members()) {
+    if (!session["play"].IsNone()) StartSoldPlay(casino, session);
+  }
+}
+
+bool IsBetOver(const Json& session) {
+  const Json last = session["last"];
+  return EndsBet(last) && last["paid_re_spin"].IsNone() && last["paid_re_free"].IsNone();
 }
 
 }  // namespace tidewheel::server

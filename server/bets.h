@@ -14,14 +14,12 @@
 //   pending_win  of the present bet; paid when its last result is confirmed, and then it is the
 //   paid_win
 //   booked       the latest records: {"id", "bet", "win"}
-//   draw, play   what the player has bought after the last result: see offers.cpp
+//   draw         what a draw after the last result has brought: see offers.cpp
+//   play         more play that was sold after it, and isn't paid yet: {"offer", "price", "last", "results"}
 namespace tidewheel::server {
 
 // Refuses the call when there is none.
 Json FindSession(Casino& casino, const std::string& id);
-
-// Neither results nor bought play are left of the last bet.
-bool IsBetOver(const Json& session);
 
 // Books {"id", "bet"}: a result that a client has played, in whichever session. Gives {"bet", "win"}, what it
 // has cost and won. It counts once, however often it comes, and what was never to be played gives nothing.
@@ -29,6 +27,13 @@ Json Book(Casino& casino, const Json& record);
 
 // Sells play after the last bet, which goes on with results that begin with such luck. The first one costs
 // the bet again. `offer` is what the client calls it, "re_spin" or "re_free".
+//
+// The answer may be lost, and the player go on without. So it is paid, and the win pending again, when the
+// first of these results comes, or when the player has left: he finds it when he comes back.
 void SellPlay(Casino& casino, const Json& session, const std::string& offer, const Json& price, Luck luck);
+void KeepSoldPlay(Casino& casino);
+
+// Neither results nor sold play are left of the last bet.
+bool IsBetOver(const Json& session);
 
 }  // namespace tidewheel::server

@@ -112,9 +112,13 @@ Json Leave(Casino& casino, const Call& call) {
 }  // namespace
 
 Json ConfirmPending(Casino& casino, const std::string& pending) {
-  if (pending.empty()) return Json::Array();
-  for (Json record : Json::Parse(pending)["confirm_infos"]) Book(casino, record);
-  return Json::Array({Event("clear_pending_confirm_infos")});
+  Json events = Json::Array();
+  if (!pending.empty()) {
+    for (Json record : Json::Parse(pending)["confirm_infos"]) Book(casino, record);
+    events.Append(Event("clear_pending_confirm_infos"));
+  }
+  KeepSoldPlay(casino);
+  return events;
 }
 
 void AddGameSessions(Calls& calls) {

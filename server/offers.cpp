@@ -19,13 +19,6 @@ Json ChosenPrice(Casino& casino, const Call& call) {
   throw Refusal(422, "no price of ours: " + chosen.Write());
 }
 
-// The first price comes back: the player has seen it come back too.
-void PayAgain(Casino& casino, const Json& sold, const Json& price) {
-  Refund(casino, sold["price"]);
-  Charge(casino, price);
-  sold.Set("price", price);
-}
-
 void CheckOffer(const Json& session, const std::string& offer) {
   if (session["last"][offer + "_offer"].IsNone()) throw Refusal(422, "this isn't offered now: " + offer);
 }
@@ -65,11 +58,14 @@ Json BuyDraw(Casino& casino, const Call& call) {
   const Json price = ChosenPrice(casino, call);
   const Json session = FindSession(casino, casino.Kept("player")["session"].Text());
   if (Json draw = session["draw"]; !draw.IsNone()) {
-    PayAgain(casino, draw, price);
+    Refund(casino, draw["price"]);
+    Pay(casino, price);
+    draw.Set("price", price);
     return draw["answer"];
   }
   CheckOffer(session, call.path);
-  Charge(casino, price);
+  CheckCanPay(casino, price);
+  Pay(casino, price);
   const Json answer = Draw(casino, session);
   for (auto [currency, amount] : answer["prize"].Members()) {
     Add(casino, std::string(currency), "prizes", amount.Integer());
@@ -84,14 +80,16 @@ Json AskPlayPrices(Casino& casino, const Call& call) { return casino.data["offer
 Json BuyPlay(Casino& casino, const Call& call) {
   const Json price = ChosenPrice(casino, call);
   const Json session = FindSession(casino, call.Field("id"));
+  CheckOffer(session, call.path);
+  CheckCanPay(casino, price);
   if (session["play"]["offer"].Text() == call.path) {
-    PayAgain(casino, session["play"], price);
+    session["play"].Set("price", price);
   } else {
-    CheckOffer(session, call.path);
     SellPlay(casino, session, call.path, price, call.path == "re_free" ? Luck::freeSpins : Luck::win);
   }
-  const Json events = Json::Array({Event("result", Json::Object({{"data", session["last"]}}))});
-  return Encrypted(Json::Object({{"events", events}, {"batch", session["results"]}}),
+  const Json play = session["play"];
+  const Json events = Json::Array({Event("result", Json::Object({{"data", play["last"]}}))});
+  return Encrypted(Json::Object({{"events", events}, {"batch", play["results"]}}),
                    casino.data["settings"]["answer_key"].Text());
 }
 

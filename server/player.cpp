@@ -27,19 +27,19 @@ void Add(Casino& casino, const std::string& currency, const std::string& reason,
   Increase(totals[currency], reason, amount);
 }
 
-void Charge(Casino& casino, const Json& price) {
+void CheckCanPay(Casino& casino, const Json& price) {
   for (auto [currency, amount] : price.Members()) {
-    if (casino.Kept("player")["balance"][currency].Integer() < amount.Integer()) {
-      throw Refusal(422, "not enough of " + std::string(currency));
-    }
-    Add(casino, std::string(currency), "prices", -amount.Integer());
+    if (casino.Kept("player")["balance"][currency].Integer() >= amount.Integer()) continue;
+    throw Refusal(422, "not enough of " + std::string(currency));
   }
 }
 
+void Pay(Casino& casino, const Json& price) {
+  for (auto [name, amount] : price.Members()) Add(casino, std::string(name), "prices", -amount.Integer());
+}
+
 void Refund(Casino& casino, const Json& price) {
-  for (auto [currency, amount] : price.Members()) {
-    Add(casino, std::string(currency), "prices", amount.Integer());
-  }
+  for (auto [name, amount] : price.Members()) Add(casino, std::string(name), "prices", amount.Integer());
 }
 
 void AddExperience(Casino& casino, const std::string& currency, int64_t bet) {

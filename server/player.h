@@ -11,8 +11,9 @@ namespace tidewheel::server {
 // {"coin": {"bets": -120000, "wins": 90000}}.
 void Add(Casino& casino, const std::string& currency, const std::string& reason, int64_t amount);
 
-// Takes a price, {"gem": 10}, and gives it back. Refuses the call when the player has too little.
-void Charge(Casino& casino, const Json& price);
+// A price is {"gem": 10}. The check refuses the call when the player has less.
+void CheckCanPay(Casino& casino, const Json& price);
+void Pay(Casino& casino, const Json& price);
 void Refund(Casino& casino, const Json& price);
 
 // A bet brings experience, a level at most, and the level its award.

@@ -105,12 +105,8 @@ TEST_F(SmallBetsTest, AreFollowedByWhatIsOfferedAndPaid) {
       {Buy("re_spin", 2), 422, Balance(), "1000000 100"},
       {Confirm("s71", 1, 0, 5), 200, Balance(), "1000000 105"},
       {Buy("re_spin", 1), 422, Balance(), "1000000 105"},
-      {Buy("re_free", 20), 200, Balance(), "1000000 75"},  // the win is pending again
-      {Buy("re_spin", 2), 200, Balance(), "1000000 93"},   // so the other was never heard of
-      {Buy("re_spin", 2), 200, Balance(), "1000000 93"},
-      {Confirm("s71", 1, 1, 5), 200, Balance(), "1000000 110"},    // nor this one
-      {Confirm("s71", 1, 2, 104), 200, Balance(), "1020000 215"},  // with the award of a new level
-      {Buy("re_free", 20), 422, Balance(), "1020000 215"},         // without the win, seven gems are left
+      {Buy("re_free", 20), 200, Balance(), "1000000 105"},         // paid when it is played
+      {Confirm("s71", 1, 1, 104), 200, Balance(), "1020000 210"},  // it never is; and a new level is reached
   };
   for (const auto& step : steps) {
     EXPECT_EQ(step.status, step.rightStatus) << &step - steps;

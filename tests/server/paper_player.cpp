@@ -84,7 +84,6 @@ void PaperPlayer::Start() {
 void PaperPlayer::Greet(const Json& events) {
   if (_pending.Size()) EXPECT_FALSE(FindEvent(events, "clear_pending_confirm_infos").IsNone());
   _pending = Json::Array();
-  _isInDoubt = false;
 
   const Json level = FindEvent(events, "sync_level_values");
   _purse = {.level = level["level"].Integer(), .exp = level["exp"].Integer()};
@@ -195,14 +194,12 @@ bool PaperPlayer::BuyPlay(const std::string& offer) {
     if (OneIn(2)) break;
   }
   ++seen["given up"];
-  _isInDoubt = true;
   return false;
 }
 
 void PaperPlayer::Sell() {
   _sold = _last["id"].Integer();
   _real.Add(_price, -1);
-  _isInDoubt = false;
 }
 
 void PaperPlayer::Confirm() {
@@ -219,7 +216,6 @@ void PaperPlayer::Confirm() {
     EXPECT_EQ(details[i]["win"], _wins.at(_pending[i]["id"].Integer())) << _pending[i];
   }
   _pending = Json::Array();
-  _isInDoubt = false;
   for (Json result : opened["batch"]) {
     EXPECT_GT(result["id"].Integer(), newest);
     _queue.push_back(result);
@@ -232,7 +228,6 @@ void PaperPlayer::ConfirmAll() {
 
 void PaperPlayer::Compare() {
   ConfirmAll();
-  if (_isInDoubt) return;
   ++seen["comparison"];
   const Json kept = Json::Parse(_client.Post("/script", R"({"kept":"player"})").body)["kept"];
   Purse servers{.level = kept["level"]["level"].Integer(), .exp = kept["level"]["exp"].Integer()};

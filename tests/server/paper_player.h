@@ -69,7 +69,6 @@ class PaperPlayer {
   std::map<int64_t, int64_t> _wins;  // by the ids of the results
   Json _price;                       // of the play that was asked for last
   int64_t _sold = 0;                 // the last result after which play was sold
-  bool _isInDoubt = false;           // the player has given up, and can't know whether the server has sold
 
   // The memory of the game.
   Purse _purse;
