@@ -11,11 +11,11 @@
 //   last         the result that was confirmed last
 //   results      those that may be played next, in their order
 //   bet          the present bet, or the last one
-//   pending_win  of the present bet; paid when its last result is confirmed, and then it is the
-//   paid_win
+//   pending_win  what the present bet has won so far; paid when its last result is confirmed
+//   paid_win     what the last bet was paid, with what a draw has added
 //   booked       the latest records: {"id", "bet", "win"}
-//   draw         what a draw after the last result has brought: see offers.cpp
-//   play         more play that was sold after it, and isn't paid yet: {"offer", "price", "last", "results"}
+//   draw         the one that was sold after the last result: {"price", "answer"}
+//   play         that was sold after it, and isn't paid yet: {"offer", "price", "last", "results"}
 namespace tidewheel::server {
 
 // Refuses the call when there is none.

@@ -8,10 +8,11 @@
 // The games of the house. Each lies in a file of its own, content/server/games/<name>.json:
 //
 //   {"order": 20, "node": {"type": "game_entrance", "parent": "loop_scroll_container"},
-//    "info": {"id": "7", "game_levels": […], …}, "results": […]}
+//    "info": {"id": "7", "game_levels": […], …}, "machine": {…}}
 //
-// Its scene is games/<name>/main, unless it has a "scene"; without "results" it gets the common ones. It may
-// also have "rooms", and "vip", its place in the VIP hall.
+// Its scene is games/<name>/main, unless it has a "scene". What is played there comes from its "machine"
+// (machine.h, results.cpp), or is drawn from its samples, "results", or from the common ones. It may also
+// have "rooms", and "vip", its place in the VIP hall.
 namespace tidewheel::server {
 
 // What the event "render_scene_lobby" brings: the nodes of lobby.json and those of the games by their order.

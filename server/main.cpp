@@ -37,7 +37,8 @@ int main(int count, char** arguments) {
   const auto program = std::filesystem::read_symlink("/proc/self/exe");
   server::Options options{.content = program.parent_path() / "content/server"};
   if (!ReadOptions(count, arguments, options)) {
-    std::cerr << "tidewheel_server --data DIR [--port N] [--lose N] [--seed N]\n";
+    std::cerr << "tidewheel_server --data DIR [--port N] [--lose N] [--seed N]\n"
+                 "--lose N: one call in N gets no answer, whether it was acted upon or not\n";
     return 2;
   }
   try {

@@ -4,7 +4,8 @@
 
 #include "server/machine.h"
 
-// A game without a "machine" has samples of results, "results", or gets the common ones.
+// A "machine" may also have "offers": how likely each of them comes with the end of a bet, where it makes
+// sense.
 namespace tidewheel::server {
 namespace {
 

@@ -53,7 +53,8 @@ class Server : public Scoped {
   // The same as one operation, for the driver and for web requests (POST /script):
   //   {"on": "session", "answer": 503, "times": 2}         a fault; also delay, cut and body
   //   {"received": "session"}                              gives {"received": [{"method", "path", …}]}
-  //   {"kept": "player"}                                   gives {"kept": {"balance": {"coin": 1000}, …}}
+  //   {"kept": "player"}                                   gives {"kept": {"balance": {"coin": 1000}, …}};
+  //                                                        "totals" is how that came about: see player.h
   //   {"push": [{"type": …}], "on": "RoomChannel"}         gives {"reached": 1}
   //   {"pings": false}    {"time": 1700000000}
   //   {"send": "x", "times": 10000000}                     a text, so many times over, in one frame
