@@ -68,9 +68,9 @@ class SmallBetsTest : public testing::Test {
                "_method=PUT&confirm_infos=" + Json::Array({record}).Write())
         .status;
   }
-  int Buy(const std::string& offer, int gems) {
+  WebResponse Buy(const std::string& offer, int gems) {
     const Json cost = Json::Object({{"id", 1}, {"cost", Json::Object({{"gem", gems}})}});
-    return client->Post("/api/v2/" + offer, "id=s71&chosen_cost=" + cost.Write()).status;
+    return client->Post("/api/v2/" + offer, "id=s71&chosen_cost=" + cost.Write());
   }
   std::string Balance() {
     const Json balance = server->Script(Json::Parse(R"({"kept":"player"})"))["kept"]["balance"];
@@ -102,16 +102,23 @@ TEST_F(SmallBetsTest, AreFollowedByWhatIsOfferedAndPaid) {
     std::string balance, rightBalance;
   } steps[] = {
       // one after the other
-      {Buy("re_spin", 2), 422, Balance(), "1000000 100"},
+      {Buy("re_spin", 2).status, 422, Balance(), "1000000 100"},
       {Confirm("s71", 1, 0, 5), 200, Balance(), "1000000 105"},
-      {Buy("re_spin", 1), 422, Balance(), "1000000 105"},
-      {Buy("re_free", 20), 200, Balance(), "1000000 105"},         // paid when it is played
+      {Buy("re_spin", 1).status, 422, Balance(), "1000000 105"},
+      {Buy("re_free", 20).status, 200, Balance(), "1000000 105"},  // paid when it is played
       {Confirm("s71", 1, 1, 104), 200, Balance(), "1020000 210"},  // it never is; and a new level is reached
   };
   for (const auto& step : steps) {
     EXPECT_EQ(step.status, step.rightStatus) << &step - steps;
     EXPECT_EQ(step.balance, step.rightBalance) << &step - steps;
   }
+}
+
+TEST_F(SmallBetsTest, GiveTheSamePlayToWhoAsksAgain) {
+  Confirm("s71", 1, 0, 5);
+  const Json first = Client::Decrypt(Buy("re_spin", 2)), again = Client::Decrypt(Buy("re_spin", 2));
+  EXPECT_EQ(first["batch"].Size(), 20u);
+  EXPECT_EQ(first, again);
 }
 
 }  // namespace

@@ -101,6 +101,7 @@ void PaperPlayer::Enter() {
   _session = FindEvent(entered["events"], "set_game_session_id")["id"].Text();
   _bets = FromJson<std::vector<int64_t>>(FindEvent(entered["events"], "initialize_bet")["bets"]);
   _last = confirmed["data"];
+  if (!_wins.empty()) EXPECT_EQ(_last["id"], _wins.rbegin()->first);
   _win = confirmed["pending_win"].Integer();
   _bet = FromJson<int64_t>(confirmed["force_bet_amount"]);
   _queue = FromJson<std::deque<Json>>(entered["batch"]);
