@@ -4,18 +4,29 @@ namespace tidewheel {
 
 Screen::Screen(Display& display) : _display(display) { Update(); }
 
+Vector2 Screen::Measure() const {
+  return {static_cast<float>(_display.Width()), static_cast<float>(_display.Height())};
+}
+
 void Screen::Update() {
-  int width = _display.Width(), height = _display.Height();
-  if (width == 0 || height == 0) return;  // put away by the player
-  Vector2 size{static_cast<float>(width), static_cast<float>(height)};
-  _size.Set(size);
-  _isLandscape.Set(size.x > size.y);
+  // Only once for each change: a desktop may insist on its own size.
+  if (Vector2 size = Measure(); size != _size.Current()) Take(size);
 }
 
 void Screen::Allow(bool landscape, bool portrait) {
-  bool allowed = _isLandscape.Current() ? landscape || !portrait : portrait;
-  if (!allowed) _display.Resize(_display.Height(), _display.Width());
-  Update();
+  _allowsLandscape = landscape || !portrait;
+  _allowsPortrait = portrait;
+  Take(Measure());
+}
+
+void Screen::Take(Vector2 size) {
+  if (size.x == 0 || size.y == 0) return;  // put away by the player
+  if (!(size.x > size.y ? _allowsLandscape : _allowsPortrait)) {
+    _display.Resize(static_cast<int>(size.y), static_cast<int>(size.x));
+    size = Measure();
+  }
+  _size.Set(size);
+  _isLandscape.Set(size.x > size.y);
 }
 
 }  // namespace tidewheel

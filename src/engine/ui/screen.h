@@ -15,15 +15,19 @@ class Screen {
   // Whether it is wider than high.
   const ReadOnlyProperty<bool>& IsLandscape() const { return _isLandscape; }
 
-  // Turns a screen whose shape is not among those allowed; a window on the desktop takes the other shape.
-  // Allowing none means landscape.
+  // A screen whose shape is not among those allowed is turned, now and whenever it takes one; a window on the
+  // desktop takes the other shape. Allowing none means landscape.
   void Allow(bool landscape, bool portrait);
 
   // For the stage, in each frame: the player may have changed it.
   void Update();
 
  private:
+  Vector2 Measure() const;
+  void Take(Vector2 size);
+
   Display& _display;
+  bool _allowsLandscape = true, _allowsPortrait = true;
   Property<Vector2> _size;
   Property<bool> _isLandscape;
 };

@@ -58,12 +58,18 @@ TEST_F(CanvasTest, TheScreenTurnsToWhatIsAllowed) {
   screen.Allow(true, true);
   screen.Allow(false, true);
   EXPECT_EQ(screen.Size().Current(), Vector2(4, 8));
+  // The player pulls the window into another shape, which may be one that the game can't take.
+  auto pull = [&](int width, int height) {
+    display.Resize(width, height);
+    loop.Frame(0.01);
+    return screen.Size().Current();
+  };
+  EXPECT_EQ(pull(9, 5), Vector2(5, 9));
   screen.Allow(true, true);
+  EXPECT_EQ(pull(8, 4), Vector2(8, 4));
   screen.Allow(false, false);
-  // The player pulls the window into another shape.
-  display.Resize(4, 8);
-  loop.Frame(0.01);
-  EXPECT_THAT(told, ElementsAre(true, false, true, false));
+  EXPECT_EQ(pull(3, 6), Vector2(6, 3));
+  EXPECT_THAT(told, ElementsAre(true, false, true));
 }
 
 }  // namespace
