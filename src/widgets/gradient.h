@@ -8,7 +8,7 @@ namespace tidewheel::widgets {
 // Lets the colours of the graphic beside it flow from top to bottom: letters of gold.
 class Gradient : public Component {
  private:
-  void Enabled() override { core::GetNeeded<Graphic>(GetObject()).SetShade({topColor, bottomColor}); }
+  void Enabled() override { core::GetNeeded<Graphic>(GetObject()).SetShade(Shade{topColor, bottomColor}); }
   void Disabled() override { core::GetNeeded<Graphic>(GetObject()).SetShade({}); }
 
   Color topColor, bottomColor{0, 0, 0};

@@ -78,8 +78,10 @@ TEST_F(LooksTest, TouchesPassWhereNothingShows) {
 
 TEST_F(LooksTest, ColoursFlowFromTopToBottom) {
   const std::string gradient = R"("widgets.Gradient":{"topColor":"#ff0000","bottomColor":"#0000ff"})";
-  Load(Box("Picture", {0, 0, 100, 180}, R"(,"Image":{},)" + gradient) + "," +
-       Box("Text", {100, 0, 200, 180}, R"(,"Text":{"text":"8","size":150,"outline":6},)" + gradient));
+  // In place of their own colour.
+  Load(Box("Picture", {0, 0, 100, 180}, R"(,"Image":{"color":"#00ffff"},)" + gradient) + "," +
+       Box("Text", {100, 0, 200, 180},
+           R"(,"Text":{"text":"8","size":150,"outline":6,"color":"#00ffff"},)" + gradient));
   stage.Draw();
   Pixels shown = display.Read();
   auto isRed = [&](int x, int y) {

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <optional>
+
 #include "engine/object/object.h"
 #include "engine/ui/assets.h"
 
@@ -29,9 +31,10 @@ class Graphic : public Component {
   void SetColor(Color value) { color = value; }
   float GetAlpha() const { return color.a; }
   void SetAlpha(float alpha) { color.a = alpha; }
-  // Multiplies the colour of images, and of texts line by line: not of their outlines and pictures.
-  const Shade& GetShade() const { return _shade; }
-  void SetShade(const Shade& value) { _shade = value; }
+  // In place of the colour, whose alpha still counts. Texts take it line by line, without their outlines and
+  // pictures.
+  const std::optional<Shade>& GetShade() const { return _shade; }
+  void SetShade(std::optional<Shade> value) { _shade = value; }
   // How it is drawn; none is the usual way.
   const std::shared_ptr<const Material>& GetMaterial() const { return material; }
   void SetMaterial(std::shared_ptr<const Material> value) { material = std::move(value); }
@@ -70,7 +73,7 @@ class Graphic : public Component {
   bool takesPointer = true;
 
  private:
-  Shade _shade;
+  std::optional<Shade> _shade;
 
   BOOST_DESCRIBE_CLASS(Graphic, (Component), (SetColor, SetAlpha, SetGrey),
                        (color, material, grey, masked, takesPointer), ())

@@ -12,16 +12,16 @@ Vector2 Image::WantedSize() const {
 void Image::Draw(Brush& brush) {
   const std::vector<Quad>& quads = brush.Quads();
   MakeQuads(brush.Quads());
-  if (GetShade() == Shade()) return brush.Draw(quads, color, sprite.texture.get());
+  if (!GetShade()) return brush.Draw(quads, color, sprite.texture.get());
   static std::vector<Vertex> corners;
   corners.clear();
   for (const Quad& quad : quads) {
     for (int i = 0; i < 4; ++i) {
       corners.push_back(
-          {quad.corner[i], quad.uv[i], GetShade().At(quad.corner[i].y, GetObject().LocalRect())});
+          {quad.corner[i], quad.uv[i], GetShade()->At(quad.corner[i].y, GetObject().LocalRect())});
     }
   }
-  brush.Draw(corners, color, sprite.texture.get());
+  brush.Draw(corners, Color().WithAlpha(color.a), sprite.texture.get());
 }
 
 void Image::MakeQuads(std::vector<Quad>& quads) const {

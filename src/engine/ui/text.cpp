@@ -92,7 +92,6 @@ const TextLayout& Text::GetLayout() {
 }
 
 void Text::MakeCorners() {
-  bool isShaded = GetShade() != Shade();
   _corners.clear();
   _runs.clear();
   for (const TextQuad& quad : _layout.quads) {
@@ -100,10 +99,10 @@ void Text::MakeCorners() {
     const Texture* texture = icon ? icon->texture.get() : &Stage::Get().GetGlyphPage(quad.page);
     if (!texture) continue;
     Color upper = quad.color, lower = quad.color;
-    if (isShaded && quad.isLetter) {
+    if (GetShade() && quad.isLetter) {
       const Rect& line = LineOf(quad, _layout);
-      upper = upper * GetShade().At(quad.place.y + quad.place.height, line);
-      lower = lower * GetShade().At(quad.place.y, line);
+      upper = GetShade()->At(quad.place.y + quad.place.height, line);
+      lower = GetShade()->At(quad.place.y, line);
     }
     AddQuad(_corners, quad, icon ? icon->area : quad.source, *texture, upper, lower);
     if (_runs.empty() || _runs.back().texture != texture) _runs.push_back({texture, 0});

@@ -40,7 +40,7 @@ class Text : public Graphic, public TextStyle {
     TextStyle style;
     std::shared_ptr<const SpriteAtlas> icons;
     Rect box;
-    Shade shade;
+    std::optional<Shade> shade;
   };
   struct Measure {
     Setting setting;
