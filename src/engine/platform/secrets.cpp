@@ -12,14 +12,19 @@ constexpr std::string_view fileName = "secrets.json";
 // The keyring holds all of them as one text, under one name. It may ask the player to open it.
 constexpr int longestQuestion = 20;  // seconds
 
-Json ReadKeyring() {
-  auto text = RunProgram({"secret-tool", "lookup", "application", "tidewheel"}, {}, longestQuestion);
-  if (!text) return {};
+std::optional<std::string> AskKeyring(const char* how) {
+  return RunProgram({"secret-tool", how, "application", "tidewheel"}, {}, longestQuestion);
+}
+// Nothing when it stays locked, or doesn't work.
+std::optional<Json> ReadKeyring() {
+  auto text = AskKeyring("lookup");
+  // That fails also when there is none yet. A search lists it though it be locked.
+  if (!text) return AskKeyring("search") == "" ? std::optional<Json>(Json::Object()) : std::nullopt;
   try {
     return Json::Parse(*text);
   } catch (const JsonError&) {
     LogError("Secrets", "what the keyring holds is damaged");
-    return {};
+    return Json::Object();
   }
 }
 bool WriteKeyring(std::string_view text) {
@@ -30,11 +35,19 @@ bool WriteKeyring(std::string_view text) {
 
 }  // namespace
 
-// A file that is there is newer than the keyring, which could not be written then.
 Secrets::Secrets(Folder folder, Place place) : _folder(std::move(folder)), _place(place) {
-  Json values = ReadKeptJson(*_folder, fileName);
-  if (!values.IsObject() && _place == Place::Keyring) values = ReadKeyring();
-  for (auto [name, value] : values.Members()) _values.emplace(name, value.Text());
+  for (auto [name, value] : ReadKeptJson(*_folder, fileName).Members()) _values.emplace(name, value.Text());
+  OpenKeyring();
+}
+
+bool Secrets::OpenKeyring() {
+  if (_isOpen || _place == Place::File) return _isOpen;
+  std::optional<Json> kept = ReadKeyring();
+  if (!kept) return false;
+  // What is known already is newer.
+  for (auto [name, value] : kept->Members()) _values.emplace(name, value.Text());
+  std::erase_if(_values, [](const auto& each) { return each.second.empty(); });
+  return _isOpen = true;
 }
 
 std::string Secrets::Get(std::string_view key) const {
@@ -49,16 +62,21 @@ bool Secrets::Set(std::string_view key, std::string value) {
 
 bool Secrets::Delete(std::string_view key) {
   auto place = _values.find(key);
+  if (_place == Place::Keyring && !_isOpen) return Set(key, "");
   if (place == _values.end()) return true;
   _values.erase(place);
   return Save();
 }
 
-void Secrets::Keep(std::string_view text) {
+void Secrets::Keep() {
+  bool isOpen = OpenKeyring();
+  Json object = Json::Object();
+  for (auto& [key, value] : _values) object.Set(key, value);
+  std::string text = object.Write();
   // Whatever ends the program here: a file that stands is never older than the keyring.
-  bool hasFile = _place == Place::File || _folder->Has(fileName);
+  bool hasFile = !isOpen || _folder->Has(fileName);
   if (hasFile) _folder->Write(fileName, text);
-  if (_place == Place::File) return;
+  if (!isOpen) return;
   if (WriteKeyring(text)) {
     _folder->Remove(fileName);
   } else if (!hasFile) {
@@ -69,9 +87,7 @@ void Secrets::Keep(std::string_view text) {
 bool Secrets::Save() {
   if (!_folder) return true;
   try {
-    Json object = Json::Object();
-    for (auto& [key, value] : _values) object.Set(key, value);
-    Keep(object.Write());
+    Keep();
     return true;
   } catch (const std::exception& failure) {
     LogError("Secrets", "not kept: {}", failure.what());

@@ -13,7 +13,8 @@ namespace tidewheel {
 // Tokens and passwords, each under a key, apart from all other data.
 class Secrets : public Scoped {
  public:
-  // Where they are kept. The desktop's keyring is used where there is one that works, otherwise the file.
+  // Where they are kept. The desktop's keyring is used where there is one that works, otherwise the file;
+  // what was set while the player kept the keyring locked comes in when it is open again.
   enum class Place { File, Keyring };
 
   Secrets() = default;  // in memory only, for tests
@@ -26,12 +27,14 @@ class Secrets : public Scoped {
   bool Delete(std::string_view key);
 
  private:
+  bool OpenKeyring();
   bool Save();
-  void Keep(std::string_view text);
+  void Keep();
 
   std::optional<Folder> _folder;
   Place _place = Place::File;
-  std::map<std::string, std::string, std::less<>> _values;
+  bool _isOpen = false;                                     // the keyring: all that it holds is known
+  std::map<std::string, std::string, std::less<>> _values;  // while it isn't, what was deleted is empty
 };
 
 }  // namespace tidewheel

@@ -36,6 +36,7 @@ class KeyringTest : public testing::Test {
     folder.Write("secret-tool", R"sh(#!/bin/sh
 cd "$(dirname "$0")"
 echo "$@" >> arguments
+case $1 in search) [ -e kept ] && echo '[/item]'; exit 0;; esac
 [ -e locked ] && exit 1
 case $1 in store) cat > kept;; lookup) cat kept;; esac
 )sh");
@@ -57,15 +58,24 @@ TEST_F(KeyringTest, HoldsThemInsteadOfTheFile) {
 }
 
 TEST_F(KeyringTest, FileStandsInWhileItIsLocked) {
-  EXPECT_TRUE(Secrets(data, Secrets::Place::Keyring).Set("token", "t1"));
+  Secrets first(data, Secrets::Place::Keyring);
+  for (const char* key : {"token", "password", "device"}) EXPECT_TRUE(first.Set(key, "1"));
   folder.Write("locked", "");
-  EXPECT_TRUE(Secrets(data, Secrets::Place::Keyring).Set("token", "t2"));
+  Secrets locked(data, Secrets::Place::Keyring);
+  EXPECT_TRUE(locked.Set("token", "2"));
+  EXPECT_TRUE(locked.Delete("password"));
+  EXPECT_EQ(locked.Get("password"), "");
   folder.Remove("locked");
-  Secrets secrets(data, Secrets::Place::Keyring);
-  EXPECT_EQ(secrets.Get("token"), "t2");
-  EXPECT_TRUE(secrets.Set("token", "t3"));
+  auto all = [](const Secrets& secrets) {
+    return secrets.Get("token") + "," + secrets.Get("password") + "," + secrets.Get("device");
+  };
+  Secrets next(data, Secrets::Place::Keyring);
+  EXPECT_EQ(all(next), "2,,1");
+  // It is opened while the game runs.
+  EXPECT_TRUE(locked.Set("token", "3"));
+  EXPECT_EQ(all(locked), "3,,1");
   EXPECT_FALSE(data.Has("secrets.json"));
-  EXPECT_EQ(Secrets(data, Secrets::Place::Keyring).Get("token"), "t3");
+  EXPECT_EQ(all(Secrets(data, Secrets::Place::Keyring)), "3,,1");
 }
 
 TEST(RunProgram, GivesWhatItWrites) {
