@@ -16,7 +16,7 @@ BOOST_DESCRIBE_ENUM(TextureWrap, Clamp, Repeat)
 
 namespace {
 
-constexpr int64_t largestJson = 10 << 20, largestPicture = 100 << 20;
+constexpr int64_t largestJson = 10 << 20;
 constexpr float largestSide = 4096;  // in pixels
 
 struct DrawnSprite : DrawnPicture {
@@ -229,7 +229,7 @@ Sprite AssetReader::ReadSprite(std::string_view key, ContentFile& file) {
 Sprite AssetReader::MakeSprite(const ContentFile& picture, const PictureSettings& settings) {
   std::pair<int, int> size;
   try {
-    size = MeasurePicture(_files.Read(picture, largestPicture));
+    size = MeasurePicture(_files.PathOf(picture));
   } catch (const std::exception& failure) {
     FailToRead(picture, failure);
   }

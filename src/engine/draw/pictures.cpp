@@ -55,14 +55,17 @@ int Number(std::string_view bytes, size_t at) {
   return static_cast<uint8_t>(bytes[at]) << 8 | static_cast<uint8_t>(bytes[at + 1]);
 }
 
-// The size that the file announces. Also looks for the end of the file: its decoder fills what is missing
-// with grey and calls that a success.
+Size MeasurePng(std::string_view bytes) {
+  Png png;
+  png.Check(png_image_begin_read_from_memory(&png, bytes.data(), bytes.size()));
+  return Checked(png.width, png.height);
+}
+
 Size MeasureJpeg(std::string_view bytes) {
   for (size_t at = 2; at + 10 <= bytes.size() && bytes[at] == '\xFF';) {
     int marker = static_cast<uint8_t>(bytes[at + 1]);
     bool isFrame = marker >= 0xC0 && marker <= 0xCF && marker != 0xC4 && marker != 0xC8 && marker != 0xCC;
     if (isFrame) {
-      if (bytes.find("\xFF\xD9", at) == std::string_view::npos) Fail("the JPEG picture is cut short");
       if (bytes[at + 9] == 4) Fail("the JPEG picture has the colours of a printer");
       return Checked(Number(bytes, at + 7), Number(bytes, at + 5));
     }
@@ -91,6 +94,8 @@ size_t Append(SDL_RWops* stream, const void* data, size_t size, size_t count) {
 
 Pixels DecodeJpeg(std::string_view bytes) {
   Pixels picture = Empty(MeasureJpeg(bytes));
+  // The decoder fills what is missing with grey, and calls that a success.
+  if (bytes.rfind("\xFF\xD9") == std::string_view::npos) Fail("the JPEG picture is cut short");
   SDL_RWops* stream = SDL_RWFromConstMem(bytes.data(), static_cast<int>(bytes.size()));
   Surface surface(IMG_LoadJPG_RW(stream), &SDL_FreeSurface);
   SDL_RWclose(stream);
@@ -103,11 +108,22 @@ Pixels DecodeJpeg(std::string_view bytes) {
 
 Pixels DecodePicture(std::string_view bytes) { return IsPng(bytes) ? DecodePng(bytes) : DecodeJpeg(bytes); }
 
-std::pair<int, int> MeasurePicture(std::string_view bytes) {
-  if (!IsPng(bytes)) return MeasureJpeg(bytes);
-  Png png;
-  png.Check(png_image_begin_read_from_memory(&png, bytes.data(), bytes.size()));
-  return Checked(png.width, png.height);
+std::pair<int, int> MeasurePicture(const std::string& path) {
+  std::ifstream file(path, std::ios::binary);
+  if (!file) Fail(std::strerror(errno));
+  // The size comes behind notes of any length, which are short as a rule.
+  std::string bytes;
+  for (size_t part = 64 << 10;; part *= 16) {
+    size_t known = bytes.size();
+    bytes.resize(part);
+    file.read(&bytes[known], static_cast<std::streamsize>(part - known));
+    bytes.resize(known + static_cast<size_t>(file.gcount()));
+    try {
+      return IsPng(bytes) ? MeasurePng(bytes) : MeasureJpeg(bytes);
+    } catch (const std::runtime_error&) {
+      if (bytes.size() < part || part > maxFileBytes) throw;
+    }
+  }
 }
 
 Pixels LoadPicture(const std::string& path) {

@@ -12,8 +12,8 @@ namespace tidewheel {
 // short, or hold more than 32 million pixels.
 Pixels DecodePicture(std::string_view bytes);
 Pixels LoadPicture(const std::string& path);
-// Its width and height, without decoding it.
-std::pair<int, int> MeasurePicture(std::string_view bytes);
+// The width and height of a file, of which it reads no more than the beginning.
+std::pair<int, int> MeasurePicture(const std::string& path);
 
 std::string EncodePng(const Pixels& picture);
 // Without transparency. The quality goes from 1 to 100.

@@ -25,8 +25,6 @@ TEST(Pictures, PngKeepsEveryPixel) {
     EXPECT_EQ(read.width, width);
     EXPECT_EQ(read.height, height);
     EXPECT_EQ(read.rgba, picture.rgba);
-    EXPECT_EQ(MeasurePicture(EncodePng(picture)), std::pair(width, height));
-    EXPECT_EQ(MeasurePicture(EncodeJpeg(picture)), std::pair(width, height));
   }
 }
 
@@ -79,16 +77,24 @@ TEST(Pictures, Files) {
   Pixels picture = Noise(5, 4);
   SavePicture(path, picture);
   EXPECT_EQ(LoadPicture(path).rgba, picture.rgba);
+  EXPECT_EQ(MeasurePicture(path), std::pair(5, 4));
 
   std::ofstream(path, std::ios::trunc) << "no picture";
   for (const std::string& wrong : {path, path + ".missing", testing::TempDir()}) {
     try {
+      EXPECT_THROW(MeasurePicture(wrong), std::runtime_error);
       LoadPicture(wrong);
       ADD_FAILURE() << wrong;
     } catch (const std::runtime_error& error) {
       EXPECT_NE(std::string(error.what()).find(wrong), std::string::npos) << error.what();
     }
   }
+
+  // A photo with long notes in front; the picture itself hasn't all come.
+  std::string photo = EncodeJpeg(Noise(70, 30)), note = "\xFF\xE1\xFF\xFF" + std::string(0xFFFF - 2, 'x');
+  photo.insert(2, note + note);
+  std::ofstream(path, std::ios::trunc) << photo.substr(0, photo.size() / 2 + note.size());
+  EXPECT_EQ(MeasurePicture(path), std::pair(70, 30));
   std::remove(path.c_str());
   EXPECT_THROW(SavePicture("/nowhere/a.png", picture), std::runtime_error);
 }
