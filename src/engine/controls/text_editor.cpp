@@ -19,8 +19,9 @@ bool Allows(const TextEditor::Rules& rules, char32_t code, bool isFirst, std::st
   if (code == '\n') return rules.lines;
   if (code < ' ' || code == 0x7f) return false;
   if (rules.kind != TextKind::Integer && rules.kind != TextKind::Decimal) return true;
+  if (isFirst && text.starts_with('-')) return false;
   if (code >= '0' && code <= '9') return true;
-  if (code == '-') return isFirst && added.empty() && !text.starts_with('-');
+  if (code == '-') return isFirst && added.empty();
   bool hasPoint = added.find('.') != std::string_view::npos || text.find('.') != std::string_view::npos;
   return code == '.' && rules.kind == TextKind::Decimal && !hasPoint;
 }

@@ -41,7 +41,7 @@ TEST(TextEditor, TakesWhatTheRulesAllow) {
       {"a|", "b\nc", {.lines = true}, "ab\nc|"},
       {"12|", "a3-4.5", {.kind = TextKind::Integer}, "12345|"},
       {"|12", "--7", {.kind = TextKind::Integer}, "-7|12"},
-      {"|-12", "-7", {.kind = TextKind::Integer}, "7|-12"},
+      {"|-12", "-7", {.kind = TextKind::Integer}, "|-12"},
       {"1|", ".2.3", {.kind = TextKind::Decimal}, "1.23|"},
       {"一|", "二三四", {.limit = 3}, "一二三|"},
       {"👍|", "👨‍👩‍👧‍👦👍🏽x", {.limit = 3}, "👍👨‍👩‍👧‍👦👍🏽|"},
