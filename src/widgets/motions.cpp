@@ -9,6 +9,7 @@
 namespace tidewheel::widgets {
 
 void AutoRotate::Update() {
+  std::erase_if(transforms, [](const Ref<Object>& each) { return !each; });
   if (std::ranges::none_of(transforms, [](const Ref<Object>& each) { return each->IsActive(); })) return;
   float way = rotateSpeed * static_cast<float>(Time::Delta());
   for (const Ref<Object>& each : transforms) {

@@ -26,6 +26,15 @@ TEST_F(MotionsTest, AreTheSameAtAnyFrameRate) {
   EXPECT_NEAR(fastAngle, 120, 2);
 }
 
+TEST_F(MotionsTest, WheelsTurnOnWhenOneOfThemHasGone) {
+  Load(Box("Wheel", {0, 0, 10, 10}, R"(,"widgets.AutoRotate":{"transforms":["Other","."]})") + "," +
+       Box("Other", {0, 0, 10, 10}));
+  Find("Other").DestroyNow();
+  float before = Find("Wheel").LocalAngles().z;
+  loop.Frame(0.1);
+  EXPECT_NEAR(Find("Wheel").LocalAngles().z, before + 12, 0.1);
+}
+
 TEST_F(MotionsTest, ScrollsToAndFro) {
   Load(Box("Area", {0, 0, 100, 100},
            R"(,"ScrollArea":{"content":"Rules"},"widgets.AutoScroller":{"scrollRect":".","speed":0.5})" +
