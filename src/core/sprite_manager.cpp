@@ -3,9 +3,9 @@
 #include "core/image_loader.h"
 #include "core/retry.h"
 #include "core/scene_objects.h"
-#include "engine/content/hash.h"
 #include "engine/draw/pictures.h"
 #include "engine/object/world.h"
+#include "engine/platform/hash.h"
 #include "engine/task/worker.h"
 
 namespace tidewheel::core {

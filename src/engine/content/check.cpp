@@ -3,30 +3,29 @@
 #include <algorithm>
 #include <filesystem>
 #include <iostream>
+#include <map>
 #include <tuple>
 
 #include "engine/animate/clip.h"
 #include "engine/content/content_reader.h"
-#include "engine/content/hash.h"
 #include "engine/draw/pictures.h"
+#include "engine/platform/hash.h"
 #include "engine/ui/stage.h"
 
 namespace tidewheel {
 namespace {
 
 constexpr size_t mostObjects = 100'000;  // that are kept for the next files
+constexpr std::string_view offered = "/offered/";
 
 class Checker {
  public:
-  Checker(const std::string& folder, const Types& types)
-      : _folder(folder), _files(_folder), _reader(types, _files) {
-    _names = _folder.List();
-    std::erase(_names, ContentIndex::name);
-    std::erase(_names, ContentIndex::hashName);
-    std::erase_if(_names, [](const std::string& name) {
-      return name.starts_with('.') || name.find("/.") != name.npos;
-    });
-  }
+  // The names are those of the files to read, in any of the folders.
+  Checker(std::vector<Folder> folders, std::vector<std::string> names, const Types& types)
+      : _folder(folders.back()),
+        _files(std::move(folders)),
+        _reader(types, _files),
+        _names(std::move(names)) {}
 
   // All that is wrong, by file and line.
   std::vector<ContentFault> Check() {
@@ -44,28 +43,12 @@ class Checker {
     std::erase_if(faults, [&](const ContentFault& fault) {
       return std::ranges::find(inside, fault.file, &ContentFault::file) != inside.end();
     });
-    faults.insert(faults.end(), inside.begin(), inside.end());
+    std::ranges::copy_if(inside, std::back_inserter(faults), [this](const ContentFault& fault) {
+      return std::ranges::find(_names, fault.file) != _names.end();
+    });
     std::ranges::stable_sort(faults, {},
                              [](const ContentFault& fault) { return std::tie(fault.file, fault.line); });
     return faults;
-  }
-
-  size_t FileCount() const { return _names.size(); }
-
-  void WriteIndex() {
-    ContentIndex index;
-    for (const std::string& name : _names) {
-      ContentIndex::File& file = index.files[name];
-      file.size = _folder.Size(name);
-      file.hash = HashOfFile(_folder.PathOf(name));
-      if (const ContentFile* asked = _files.Asked(name)) {
-        for (const ContentFile* needed : asked->needs) file.needs.push_back(needed->name);
-        std::ranges::sort(file.needs);
-      }
-    }
-    std::string text = index.Write();
-    _folder.Write(ContentIndex::name, text);
-    _folder.Write(ContentIndex::hashName, HashOf(text));
   }
 
  private:
@@ -116,12 +99,30 @@ class Checker {
 }  // namespace
 
 int CheckContent(const std::string& folder, const Types& types, bool writeIndex, std::ostream& out) {
-  Checker checker(folder, types);
-  std::vector<ContentFault> faults = checker.Check();
-  for (const ContentFault& fault : faults) out << folder << '/' << fault.Text() << '\n';
-  out << checker.FileCount() << " files, " << faults.size() << " faults\n";
-  if (writeIndex && faults.empty()) checker.WriteIndex();
-  return static_cast<int>(faults.size());
+  Folder content(folder);
+  std::vector<std::string> all = ContentIndex::NamesIn(content);
+  std::map<std::string, std::vector<std::string>> parts;  // by the folder that their names begin in
+  for (const std::string& name : all) {
+    size_t at = ("/" + name).find(offered);
+    size_t start = at == name.npos ? 0 : at + offered.size() - 1;
+    parts[name.substr(0, start)].push_back(name.substr(start));
+  }
+  int faults = 0;
+  for (auto& [place, names] : parts) {
+    std::vector<Folder> folders{content};
+    if (!place.empty()) folders.push_back(content.Within(place));
+    for (const ContentFault& fault : Checker(folders, names, types).Check()) {
+      out << folder << '/' << place << fault.Text() << '\n';
+      ++faults;
+    }
+  }
+  out << all.size() << " files, " << faults << " faults\n";
+  if (writeIndex && faults == 0) {
+    std::string text = ContentIndex::Of(content).Write();
+    content.Write(ContentIndex::name, text);
+    content.Write(ContentIndex::hashName, HashOf(text));
+  }
+  return faults;
 }
 
 int RunCheck(int count, char** arguments, void (*addTypes)(Types& types)) {

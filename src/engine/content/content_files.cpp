@@ -24,23 +24,24 @@ std::string ContentFiles::First(ContentKind kind, std::string_view key, const Te
   return {};
 }
 
-bool ContentFiles::IsPackaged(const std::string& name) const {
+const Folder* ContentFiles::FindPackaged(const std::string& name) const {
   try {
-    return _packaged.Has(name);
+    auto found = std::ranges::find_if(_packaged, [&](const Folder& folder) { return folder.Has(name); });
+    return found == _packaged.end() ? nullptr : &*found;
   } catch (const std::invalid_argument&) {
-    return false;  // it leads out of the folder
+    return nullptr;  // it leads out of the folder
   }
 }
 
 bool ContentFiles::IsHere(const std::string& name) const {
-  return (_remote && _remote->IsHere(name)) || IsPackaged(name);
+  return (_remote && _remote->IsHere(name)) || FindPackaged(name);
 }
 
 bool ContentFiles::Has(ContentKind kind, std::string_view key) const {
   if (kind == ContentKind::Sprite && key.starts_with("emoji:")) return true;
   if (size_t part = key.find('#'); part != key.npos) return Has(ContentKind::Atlas, key.substr(0, part));
   return !First(kind, key, [this](const std::string& name) {
-            return IsPackaged(name) || (_remote && _remote->Find(name));
+            return FindPackaged(name) || (_remote && _remote->Find(name));
           }).empty();
 }
 
@@ -82,7 +83,8 @@ ContentFile* ContentFiles::Asked(std::string_view name) {
 }
 
 std::string ContentFiles::PathOf(const ContentFile& file) const {
-  return IsPackaged(file.name) ? _packaged.PathOf(file.name) : _remote ? _remote->PathOf(file.name) : "";
+  if (const Folder* folder = FindPackaged(file.name)) return folder->PathOf(file.name);
+  return _remote ? _remote->PathOf(file.name) : "";
 }
 
 std::string ContentFiles::Read(const ContentFile& file, int64_t most) const {

@@ -20,11 +20,12 @@ struct ContentFile {
 };
 
 // Where the bytes of the content are: in the folder that came with the app, or else in this device's copy of
-// what a server offers.
+// what a server offers. For checks there can be several folders: the first that has a file counts.
 class ContentFiles {
  public:
+  explicit ContentFiles(std::vector<Folder> folders) : _packaged(std::move(folders)), _remote(nullptr) {}
   explicit ContentFiles(Folder packaged, RemoteContent* remote = nullptr)
-      : _packaged(std::move(packaged)), _remote(remote) {}
+      : _packaged{std::move(packaged)}, _remote(remote) {}
 
   // Whether there is such a file, here or on the server.
   bool Has(ContentKind kind, std::string_view key) const;
@@ -63,14 +64,14 @@ class ContentFiles {
   std::set<ContentFile*> TakeChanged();
 
  private:
-  bool IsPackaged(const std::string& name) const;
+  const Folder* FindPackaged(const std::string& name) const;  // the folder that has it
   bool IsHere(const std::string& name) const;
   // The first file of this kind and key for which that holds; empty when there is none.
   template <class Test>
   static std::string First(ContentKind kind, std::string_view key, const Test& test);
   int64_t TimeOf(const ContentFile& file) const;
 
-  Folder _packaged;
+  std::vector<Folder> _packaged;
   RemoteContent* _remote;
   std::map<std::string, ContentFile, std::less<>> _asked;
   std::vector<ContentFile*> _byNumber;

@@ -4,7 +4,7 @@
 #include <filesystem>
 
 #include "engine/base/log.h"
-#include "engine/content/hash.h"
+#include "engine/platform/hash.h"
 #include "engine/task/waits.h"
 #include "engine/task/worker.h"
 

@@ -8,7 +8,7 @@
 #include <vector>
 
 #include "engine/content/content_download.h"
-#include "engine/content/content_index.h"
+#include "engine/platform/content_index.h"
 #include "engine/platform/folder.h"
 #include "engine/web/web_client.h"
 

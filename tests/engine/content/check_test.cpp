@@ -2,9 +2,9 @@
 
 #include <sstream>
 
-#include "engine/content/content_index.h"
 #include "engine/content/sound_key.h"
 #include "engine/draw/pictures.h"
+#include "engine/platform/content_index.h"
 #include "tests/engine/content/stage.h"
 
 namespace tidewheel {
@@ -53,6 +53,15 @@ TEST_F(CheckTest, ReadsEveryFileAndWritesTheIndexWhenAllIsWell) {
   EXPECT_THAT(index.files["ui/c.sprite.json"].needs, ElementsAre("ui/c.png"));
   EXPECT_THAT(index.files["e.atlas.json"].needs, ElementsAre("ui/c.sprite.json"));
   EXPECT_THAT(index.files["ui/c.png"].needs, IsEmpty());
+
+  // On top of all that, and never read without it.
+  folder.Write("server/offered/g.scene.json", R"({"children": [{"template": "ui/b"}, {"template": "h"}]})");
+  folder.Write("server/offered/h.template.json", R"({"Image": {"sprite": "i"}})");
+  EXPECT_EQ(Check(),
+            R"(server/offered/h.template.json:1: h: Image.sprite: picture "i": there is none of that name
+11 files, 1 faults
+)");
+  folder.Remove("server");
 
   std::string before = *folder.Read(ContentIndex::name);
   folder.Write("a.scene.json", R"({"children": [

@@ -5,7 +5,7 @@
 #include <sstream>
 
 #include "engine/content/check.h"
-#include "engine/content/hash.h"
+#include "engine/platform/hash.h"
 #include "engine/ui/image.h"
 #include "tests/engine/content/stage.h"
 #include "tests/engine/web/test_server.h"

@@ -6,6 +6,7 @@
 #include <vector>
 
 #include "engine/json/record.h"
+#include "engine/platform/folder.h"
 
 namespace tidewheel {
 
@@ -17,6 +18,11 @@ struct ContentIndex {
     std::vector<std::string> needs;  // files that it names itself
   };
   std::map<std::string, File, std::less<>> files;
+
+  // The files of a folder that count.
+  static std::vector<std::string> NamesIn(const Folder& folder);
+  // Of a folder, as it is now. A file needs all of this folder that it names by key, in whatever place.
+  static ContentIndex Of(const Folder& folder);
 
   // It comes from outside: what it may not be throws a std::runtime_error that says so.
   static ContentIndex Read(std::string_view bytes);

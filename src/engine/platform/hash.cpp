@@ -1,4 +1,4 @@
-#include "engine/content/hash.h"
+#include "engine/platform/hash.h"
 
 #include <fmt/format.h>
 #include <openssl/evp.h>
