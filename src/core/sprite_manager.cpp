@@ -1,5 +1,7 @@
 #include "core/sprite_manager.h"
 
+#include <charconv>
+
 #include "core/image_loader.h"
 #include "core/retry.h"
 #include "core/scene_objects.h"
@@ -16,8 +18,29 @@ constexpr const char *who = "SpriteManager", *loadingMark = "placeholder_loading
 constexpr int tries = 3;
 constexpr double retryDelay = 1, timeout = 30;  // seconds
 
-bool IsFile(std::string_view place) { return place.starts_with("file:"); }
-bool IsWeb(std::string_view place) { return place.starts_with("http://") || place.starts_with("https://"); }
+bool IsFile(std::string_view place) { return HasScheme(place, "file:"); }
+
+// Where an address has %20, the path has a space.
+std::string PathOf(std::string_view fileAddress) {
+  fileAddress.remove_prefix(std::string_view("file:").size());
+  if (fileAddress.starts_with("//")) fileAddress.remove_prefix(2);
+  std::string path;
+  while (!fileAddress.empty()) {
+    char byte = fileAddress[0];
+    size_t length = 1;
+    if (byte == '%' && fileAddress.size() > 2) {
+      std::string_view code = fileAddress.substr(1, 2);
+      uint8_t value = 0;
+      if (std::from_chars(code.data(), code.data() + 2, value, 16).ptr == code.data() + 2) {
+        byte = static_cast<char>(value);
+        length = 3;
+      }
+    }
+    path += byte;
+    fileAddress.remove_prefix(length);
+  }
+  return path;
+}
 
 std::string CacheName(std::string_view uri) {
   std::string name = HashOf(uri);
@@ -61,9 +84,16 @@ void SpriteManager::Set(Image& image, std::string pathOrUri) {
   ImageLoader::Of(image).ShowAsync(std::move(load)).Forget();
 }
 
+void SpriteManager::SetFromFile(Image& image, const std::string& path) {
+  std::string address = "file://";
+  for (char c : path) c == '%' ? address += "%25" : address += c;
+  Set(image, std::move(address));
+}
+
 Task<Sprite> SpriteManager::GetSpriteAsync(std::string pathOrUri) {
   if (pathOrUri.empty()) co_return Sprite();
-  if (!IsFile(pathOrUri) && !IsWeb(pathOrUri)) co_return co_await _catalog.LoadAsync<Sprite>(pathOrUri);
+  if (!IsFile(pathOrUri) && !IsWebAddress(pathOrUri))
+    co_return co_await _catalog.LoadAsync<Sprite>(pathOrUri);
   TexturePtr texture = co_await LoadAsync(pathOrUri);
   co_return texture ? Sprite(texture) : Sprite();
 }
@@ -71,7 +101,8 @@ Task<Sprite> SpriteManager::GetSpriteAsync(std::string pathOrUri) {
 Task<std::shared_ptr<const Texture>> SpriteManager::GetTextureAsync(std::string pathOrUri) {
   using Result = std::shared_ptr<const Texture>;
   if (pathOrUri.empty()) co_return nullptr;
-  if (!IsFile(pathOrUri) && !IsWeb(pathOrUri)) co_return co_await _catalog.LoadAsync<Result>(pathOrUri);
+  if (!IsFile(pathOrUri) && !IsWebAddress(pathOrUri))
+    co_return co_await _catalog.LoadAsync<Result>(pathOrUri);
   co_return co_await LoadAsync(pathOrUri);
 }
 
@@ -83,7 +114,7 @@ std::optional<std::string> SpriteManager::TryGetDownloadedFilePath(std::string_v
 
 Task<SpriteManager::TexturePtr> SpriteManager::LoadAsync(std::string uri) {
   if (IsFile(uri)) {
-    std::optional<Pixels> picture = co_await ReadAsync(uri.substr(uri.starts_with("file://") ? 7 : 5));
+    std::optional<Pixels> picture = co_await ReadAsync(PathOf(uri));
     co_return picture ? MakeTexture(*picture) : nullptr;
   }
   if (auto known = _textures.find(uri); known != _textures.end()) {

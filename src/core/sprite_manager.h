@@ -17,7 +17,7 @@ class SpriteManager : public Scoped {
   // Shows a placeholder until it is there, and for good when it can't be had. Of several pictures asked for
   // one image, the latest wins.
   void Set(Image& image, std::string pathOrUri);
-  void SetFromFile(Image& image, const std::string& path) { Set(image, "file://" + path); }
+  void SetFromFile(Image& image, const std::string& path);
 
   // None when it can't be had; that is logged.
   Task<Sprite> GetSpriteAsync(std::string pathOrUri);

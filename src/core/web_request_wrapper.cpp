@@ -1,5 +1,7 @@
 #include "core/web_request_wrapper.h"
 
+#include <algorithm>
+
 #include "engine/base/log.h"
 #include "engine/draw/pictures.h"
 #include "engine/task/worker.h"
@@ -16,6 +18,11 @@ std::string ErrorOf(const WebResponse& response) {
 }
 
 }  // namespace
+
+bool HasScheme(std::string_view address, std::string_view scheme) {
+  return std::ranges::equal(address.substr(0, scheme.size()), scheme, {},
+                            [](unsigned char c) { return std::tolower(c); });
+}
 
 Task<std::optional<DownloadFailure>> WebRequestWrapper::DownloadFileAsync(
     std::string url, std::string file, std::function<void(float)> progress) {

@@ -10,6 +10,12 @@
 
 namespace tidewheel::core {
 
+// Whether an address is one of "file:", say, in whatever letters that stands there.
+bool HasScheme(std::string_view address, std::string_view scheme);
+inline bool IsWebAddress(std::string_view address) {
+  return HasScheme(address, "http://") || HasScheme(address, "https://");
+}
+
 // What a dialog says of a download that failed.
 struct DownloadFailure {
   std::string title = "Dialog/download_error";  // a term

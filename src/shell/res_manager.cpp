@@ -17,8 +17,6 @@ constexpr const char *avatarAtlas = "Avatars", *avatarPlaceholder = "emoji:👤"
 
 constexpr float mostShown = 0.9999f;
 
-bool IsWeb(std::string_view place) { return place.starts_with("http://") || place.starts_with("https://"); }
-
 // Follows a download, and gives whether it has brought all. What the player sees of it goes on smoothly, by
 // 1 MB a second at most, and up to the end only once that is reached.
 Task<bool> FollowAsync(ContentDownload download, std::function<void(float)> progress) {
@@ -134,7 +132,8 @@ void ResManager::BeginAvatars() {
 }
 
 Task<Sprite> ResManager::GetAvatarAsync(std::string nameOrUri) {
-  if (IsWeb(nameOrUri)) co_return co_await core::Utils::SpriteManager().GetSpriteAsync(nameOrUri);
+  if (core::IsWebAddress(nameOrUri))
+    co_return co_await core::Utils::SpriteManager().GetSpriteAsync(nameOrUri);
   BeginAvatars();
   Avatars avatars = co_await _avatars;
   const Sprite* avatar = avatars ? avatars->Find(_names.Get(nameOrUri)) : nullptr;

@@ -109,11 +109,13 @@ TEST_F(SpriteManagerTest, ADamagedFileIsDownloadedAgain) {
 TEST_F(SpriteManagerTest, OtherPlaces) {
   folder.Write("content/lobby/coin.png", Png(30));
   folder.Write("mine.png", Png(40));
+  folder.Write("my 1%20.png", Png(50));
   struct {
     std::string place;
     int red;
   } cases[] = {{"lobby/coin", 30},
                {"file://" + folder.PathOf("mine.png"), 40},
+               {"FILE:" + folder.PathOf("my%201%2520.png"), 50},
                {"", 1},
                {"lobby/none", 1},
                {"file:///none.png", 1}};
@@ -123,7 +125,13 @@ TEST_F(SpriteManagerTest, OtherPlaces) {
     EXPECT_EQ(Shown(), c.red) << c.place;
     EXPECT_FALSE(HasMark()) << c.place;
   }
+  Utils::SpriteManager().SetFromFile(*image, folder.PathOf("my 1%20.png"));
+  Wait(0.1);
+  EXPECT_EQ(Shown(), 50);
   EXPECT_TRUE(web.asked.empty());
+
+  Utils::SpriteManager().Set(*image, "HTTPS://a.com/b.png");
+  EXPECT_EQ(web.asked.size(), 1u);
 }
 
 }  // namespace
