@@ -10,10 +10,10 @@ class IAdNetworkListener {
   virtual ~IAdNetworkListener() = default;
 
   virtual void RewardedVideoAvailabilityChanged(bool available) = 0;
-  // Come in any order, and the first only when the player has watched enough.
-  virtual void RewardedVideoRewarded() = 0;
-  virtual void RewardedVideoClosed() = 0;
-  virtual void RewardedVideoShowFailed(const std::string& error) = 0;
+  // Each names its video. They come in any order, and the first only when the player has watched enough.
+  virtual void RewardedVideoRewarded(int video) = 0;
+  virtual void RewardedVideoClosed(int video) = 0;
+  virtual void RewardedVideoShowFailed(int video, const std::string& error) = 0;
 
   virtual void InterstitialLoadFailed(const std::string& error) = 0;
   virtual void InterstitialClosed() = 0;
@@ -30,7 +30,8 @@ class IAdNetwork {
 
   // Whether the player has had as many ads there as he may, for now.
   virtual bool IsPlacementCapped(const std::string& placement) const = 0;
-  virtual void ShowRewardedVideo(const std::string& placement) = 0;
+  // The number is the caller's name for this video.
+  virtual void ShowRewardedVideo(const std::string& placement, int video) = 0;
 
   virtual void LoadInterstitial() = 0;
   virtual bool IsInterstitialReady() const = 0;

@@ -18,6 +18,7 @@ BOOST_DESCRIBE_STRUCT(AdData, (), (placement_id))
 void AdsFacade::Initialize() {
   auto on = [this](const char* type, auto isAvailable, auto show) {
     _events.Register(type, {*this, [=, this](const AdData& ad) -> Task<> {
+                              if (ad.placement_id.empty()) throw JsonError("\"placement_id\" is missing");
                               if ((_ads.*isAvailable)(ad.placement_id)) {
                                 co_await show(ad.placement_id);
                               } else {

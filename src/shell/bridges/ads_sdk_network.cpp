@@ -30,37 +30,45 @@ Stream<bool> AdsSdkNetwork::IsRewardedVideoAvailableObservable(std::string place
 }
 
 RewardedVideo AdsSdkNetwork::ShowRewardedVideo(const std::string& placement) {
-  std::exchange(_reward, {}).Set(false);
-  std::exchange(_rewardedVideo, {}).Set(false);
-  _isRewarded = false;
-  RewardedVideo video{_rewardedVideo.GetTask(), _reward.GetTask()};
-  _network.ShowRewardedVideo(placement);
-  return video;
+  if (auto before = _videos.find(_lastVideo); before != _videos.end() && !before->second.end.IsSet())
+    End(_lastVideo, false, false);
+  int number = ++_lastVideo;
+  Video& video = _videos[number];
+  RewardedVideo tasks{video.end.GetTask(), video.reward.GetTask()};
+  _network.ShowRewardedVideo(placement, number);
+  return tasks;
 }
 
-void AdsSdkNetwork::RewardedVideoRewarded() {
-  _isRewarded = true;
-  if (_rewardedVideo.IsSet()) _reward.Set(true);
+void AdsSdkNetwork::RewardedVideoRewarded(int video) {
+  auto found = _videos.find(video);
+  if (found == _videos.end()) return;
+  found->second.isRewarded = true;
+  if (found->second.end.IsSet()) End(video, true, true);
 }
 
-void AdsSdkNetwork::RewardedVideoClosed() {
-  if (_isRewarded) {
-    _reward.Set(true);
-  } else {
-    GiveUpAsync(_reward).Forget();
-  }
-  _rewardedVideo.Set(true);
+void AdsSdkNetwork::RewardedVideoClosed(int video) {
+  auto found = _videos.find(video);
+  if (found == _videos.end()) return;
+  if (found->second.isRewarded) return End(video, true, true);
+  GiveUpAsync(video).Forget();
+  Completion<bool>(found->second.end).Set(true);
 }
 
-Task<> AdsSdkNetwork::GiveUpAsync(Completion<bool> reward) {
+Task<> AdsSdkNetwork::GiveUpAsync(int video) {
   co_await Seconds(latestReward);
-  reward.Set(false);
+  End(video, true, false);
 }
 
-void AdsSdkNetwork::RewardedVideoShowFailed(const std::string& error) {
+void AdsSdkNetwork::RewardedVideoShowFailed(int video, const std::string& error) {
   LogError(who, "RewardedVideoAdShowFailedEvent {}", error);
-  _reward.Set(false);
-  _rewardedVideo.Set(false);
+  End(video, false, false);
+}
+
+void AdsSdkNetwork::End(int video, bool isShown, bool isRewarded) {
+  auto ended = _videos.extract(video);
+  if (!ended) return;
+  ended.mapped().reward.Set(isRewarded);
+  ended.mapped().end.Set(isShown);
 }
 
 bool AdsSdkNetwork::IsInterstitialAdAvailable(const std::string& placement) const {

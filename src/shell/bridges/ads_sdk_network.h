@@ -1,5 +1,7 @@
 #pragma once
 
+#include <map>
+
 #include "engine/inject/container.h"
 #include "engine/stream/property.h"
 #include "shell/bridges/ad_network.h"
@@ -8,7 +10,7 @@
 namespace tidewheel::shell {
 
 // Ads of a network. Of each kind one shows at a time: where another is asked for meanwhile, the first ends
-// as a failure.
+// as a failure. The reward of a video may come when the next one shows already.
 class AdsSdkNetwork : public IAdsSdk, public Scoped, public IDisposable, private IAdNetworkListener {
  public:
   explicit AdsSdkNetwork(IAdNetwork& network);
@@ -23,21 +25,26 @@ class AdsSdkNetwork : public IAdsSdk, public Scoped, public IDisposable, private
 
  private:
   void RewardedVideoAvailabilityChanged(bool available) override { _isRewardedVideoAvailable.Set(available); }
-  void RewardedVideoRewarded() override;
-  void RewardedVideoClosed() override;
-  void RewardedVideoShowFailed(const std::string& error) override;
+  void RewardedVideoRewarded(int video) override;
+  void RewardedVideoClosed(int video) override;
+  void RewardedVideoShowFailed(int video, const std::string& error) override;
   void InterstitialLoadFailed(const std::string& error) override;
   void InterstitialClosed() override;
   void InterstitialShowFailed(const std::string& error) override;
 
   Task<> LoadLaterAsync();
-  Task<> GiveUpAsync(Completion<bool> reward);
+  struct Video {
+    Completion<bool> end, reward;
+    bool isRewarded = false;
+  };
+  void End(int video, bool isShown, bool isRewarded);
+  Task<> GiveUpAsync(int video);
 
   IAdNetwork& _network;
   Property<bool> _isRewardedVideoAvailable;
-  // The ads that show, or showed last.
-  Completion<bool> _rewardedVideo, _reward, _interstitial;
-  bool _isRewarded = false;
+  std::map<int, Video> _videos;  // that show, or may still be rewarded
+  int _lastVideo = 0;
+  Completion<bool> _interstitial;  // that shows, or showed last
 };
 
 }  // namespace tidewheel::shell

@@ -26,7 +26,7 @@ void SimulatedAdNetwork::LoadInterstitial() {
   if (!_isInterstitialReady && _listener) _listener->InterstitialLoadFailed("there are no ads");
 }
 
-Task<> SimulatedAdNetwork::ShowAsync(bool isVideo) {
+Task<> SimulatedAdNetwork::ShowAsync(std::optional<int> video) {
   Ending ends = _manner.ends;
   if (ends == Ending::Any) ends = Random::Int(1, 100) > 10 ? Ending::Rewarded : Ending::Failed;
   Ref<Object> picture = co_await _catalog.InstantiateAsync("shell/simulated_ad");
@@ -34,16 +34,16 @@ Task<> SimulatedAdNetwork::ShowAsync(bool isVideo) {
   if (picture) picture->Destroy();
   if (!_listener) co_return;
   if (ends == Ending::Failed) {
-    isVideo ? _listener->RewardedVideoShowFailed("as simulated")
-            : _listener->InterstitialShowFailed("as simulated");
-  } else if (!isVideo) {
+    video ? _listener->RewardedVideoShowFailed(*video, "as simulated")
+          : _listener->InterstitialShowFailed("as simulated");
+  } else if (!video) {
     _isInterstitialReady = false;
     _listener->InterstitialClosed();
   } else {
-    _listener->RewardedVideoClosed();
+    _listener->RewardedVideoClosed(*video);
     // The reward has a longer way.
     co_await Seconds(0.2);
-    if (ends == Ending::Rewarded && _listener) _listener->RewardedVideoRewarded();
+    if (ends == Ending::Rewarded && _listener) _listener->RewardedVideoRewarded(*video);
   }
 }
 

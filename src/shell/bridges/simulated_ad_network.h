@@ -1,5 +1,7 @@
 #pragma once
 
+#include <optional>
+
 #include "engine/content/catalog.h"
 #include "shell/bridges/ad_network.h"
 
@@ -23,13 +25,13 @@ class SimulatedAdNetwork : public IAdNetwork, public Scoped {
   void Start(IAdNetworkListener& listener) override;
   void Stop() override { _listener = nullptr; }
   bool IsPlacementCapped(const std::string& placement) const override;
-  void ShowRewardedVideo(const std::string& placement) override { ShowAsync(true).Forget(); }
+  void ShowRewardedVideo(const std::string& placement, int video) override { ShowAsync(video).Forget(); }
   void LoadInterstitial() override;
   bool IsInterstitialReady() const override { return _isInterstitialReady; }
-  void ShowInterstitial(const std::string& placement) override { ShowAsync(false).Forget(); }
+  void ShowInterstitial(const std::string& placement) override { ShowAsync({}).Forget(); }
 
  private:
-  Task<> ShowAsync(bool isVideo);
+  Task<> ShowAsync(std::optional<int> video);
 
   Catalog& _catalog;
   Manner _manner;

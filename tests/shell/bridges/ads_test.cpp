@@ -11,14 +11,14 @@ struct TestNetwork : IAdNetwork {
   void Start(IAdNetworkListener& hears) override { listener = &hears; }
   void Stop() override { listener = nullptr; }
   bool IsPlacementCapped(const std::string&) const override { return isCapped; }
-  void ShowRewardedVideo(const std::string&) override {}
+  void ShowRewardedVideo(const std::string&, int video) override { last = video; }
   void LoadInterstitial() override { ++loads; }
   bool IsInterstitialReady() const override { return true; }
   void ShowInterstitial(const std::string&) override {}
 
   IAdNetworkListener* listener = nullptr;
   bool isCapped = false;
-  int loads = 0;
+  int loads = 0, last = 0;
 };
 
 TEST(AdsSdkNetwork, AVideoEndsOnceHoweverItsNoticesCome) {
@@ -26,8 +26,8 @@ TEST(AdsSdkNetwork, AVideoEndsOnceHoweverItsNoticesCome) {
   TestNetwork network;
   auto ads = MakeOwned<AdsSdkNetwork>(network);
   IAdNetworkListener& hears = *network.listener;
-  auto rewarded = [&] { hears.RewardedVideoRewarded(); };
-  auto closed = [&] { hears.RewardedVideoClosed(); };
+  auto rewarded = [&] { hears.RewardedVideoRewarded(network.last); };
+  auto closed = [&] { hears.RewardedVideoClosed(network.last); };
   auto later = [&] { loop.Advance(50), rewarded(); };
   struct {
     std::function<void()> first, second;
@@ -37,7 +37,7 @@ TEST(AdsSdkNetwork, AVideoEndsOnceHoweverItsNoticesCome) {
       {rewarded, closed, true, true},
       {closed, later, true, true},
       {closed, [] {}, true, false},
-      {[&] { hears.RewardedVideoShowFailed("test"); }, [] {}, false, false},
+      {[&] { hears.RewardedVideoShowFailed(network.last, "test"); }, [] {}, false, false},
       {[&] { ads->ShowRewardedVideo("another"); }, [] {}, false, false},
   };
   for (auto& c : cases) {
@@ -50,6 +50,21 @@ TEST(AdsSdkNetwork, AVideoEndsOnceHoweverItsNoticesCome) {
     loop.Advance(61);
     EXPECT_EQ(video.reward.Value(), c.isEarned) << &c - cases;
   }
+}
+
+TEST(AdsSdkNetwork, ALateRewardIsForItsOwnVideo) {
+  Loop loop;
+  TestNetwork network;
+  auto ads = MakeOwned<AdsSdkNetwork>(network);
+  RewardedVideo watched = ads->ShowRewardedVideo("free_bonus");
+  int first = network.last;
+  network.listener->RewardedVideoClosed(first);
+  RewardedVideo skipped = ads->ShowRewardedVideo("free_bonus");
+  network.listener->RewardedVideoRewarded(first);
+  network.listener->RewardedVideoClosed(network.last);
+  loop.Advance(61);
+  EXPECT_TRUE(watched.reward.Value());
+  EXPECT_FALSE(skipped.reward.Value());
 }
 
 TEST(AdsSdkNetwork, LoadsAgainAfterAFailure) {
@@ -124,6 +139,11 @@ TEST_F(AdsTest, TheOfferIsThereWhenAVideoIs) {
 
 TEST_F(AdsTest, TheServersEventsWaitForTheAd) {
   constexpr const char* next = R"("type":"error","msg":"next")";
+  // One that names no placement fails, and the others go on.
+  Run({R"("type":"ad")", next}).Forget();
+  EXPECT_EQ(Dialogs(), "next|OK");
+  loop.Frame(0.01);
+  Tap("Ok");
   for (const char* ad :
        {R"("type":"ad","placement_id":"in_game")", R"("type":"ad_video","placement_id":"in_game")"}) {
     SetPhone("ad", "{}");
