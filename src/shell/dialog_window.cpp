@@ -1,6 +1,7 @@
 #include "shell/dialog_window.h"
 
 #include "core/localize_manager.h"
+#include "core/scene_objects.h"
 #include "engine/stream/combine.h"
 #include "engine/task/waits.h"
 
@@ -15,7 +16,7 @@ std::string LabelOr(const std::string& label, const char* term) {
 
 DialogWindow& DialogWindow::Factory::Create(const std::string& title, const std::string& message,
                                             const std::string& ok, const std::string& cancel) {
-  DialogWindow& window = World::Get().Copy(*_template->Get<DialogWindow>());
+  DialogWindow& window = World::Get().Copy(core::GetNeeded<DialogWindow>(*_template));
   window.titleText->SetText(title);
   window.titleText->GetObject().SetActive(!title.empty());
   window.messageText->SetText(message);
@@ -48,9 +49,11 @@ Task<> DialogWindow::Factory::CreateForceOkAsync(std::string title, std::string 
   co_await Forever();
 }
 
-void DialogWindow::Factory::CreateOk(std::string title, std::string message, std::string ok,
-                                     Handler<void()> onOk) {
-  ActAsync(Create(title, message, ok).AnswerAsync(), std::move(onOk)).Forget();
+Object& DialogWindow::Factory::CreateOk(std::string title, std::string message, std::string ok,
+                                        Handler<void()> onOk) {
+  DialogWindow& window = Create(title, message, ok);
+  ActAsync(window.AnswerAsync(), std::move(onOk)).Forget();
+  return window.GetObject();
 }
 
 void DialogWindow::Factory::CreateOkCancel(std::string title, std::string message, std::string ok,

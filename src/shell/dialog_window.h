@@ -42,7 +42,8 @@ class DialogWindow::Factory : public Scoped {
   void CreateOk(std::string title, std::string message, Handler<void()> onOk) {
     CreateOk(std::move(title), std::move(message), {}, std::move(onOk));
   }
-  void CreateOk(std::string title, std::string message, std::string ok, Handler<void()> onOk);
+  // Gives the window, for who may have to take it away again; then nothing runs.
+  Object& CreateOk(std::string title, std::string message, std::string ok, Handler<void()> onOk);
   void CreateOkCancel(std::string title, std::string message, Handler<void()> onOk) {
     CreateOkCancel(std::move(title), std::move(message), {}, std::move(onOk), {}, {});
   }

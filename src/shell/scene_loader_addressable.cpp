@@ -54,7 +54,8 @@ Task<> SceneLoaderAddressable::LoadAfterAsync(Task<> before, std::string scene) 
   Task<> change = ReplaceAsync(std::move(scene));
   co_await change.WhenEnded();
   if (_transition) _transition->End();
-  if (change.Status() == TaskStatus::Failed) AskRebootAsync().Forget();
+  if (change.Status() == TaskStatus::Failed) OfferRestart();
+  if (change.Status() == TaskStatus::Done && _restartDialog) _restartDialog->Destroy();
   co_await std::move(change);
 }
 
@@ -67,9 +68,11 @@ Task<> SceneLoaderAddressable::ReplaceAsync(std::string scene) {
   LogInfo(who, "{}(realSceneName:{}) scene loaded", scene, key);
 }
 
-Task<> SceneLoaderAddressable::AskRebootAsync() {
-  co_await _dialogs.CreateOkAsync("", core::Localized("unknown_error"), core::Localized("reboot"));
-  _launcher.Reboot();
+// There is no scene to go on with, until another one can be had.
+void SceneLoaderAddressable::OfferRestart() {
+  if (_restartDialog) return;
+  _restartDialog = _dialogs.CreateOk("", core::Localized("unknown_error"), core::Localized("reboot"),
+                                     [this] { _launcher.Reboot(); });
 }
 
 Task<> SceneLoaderAddressable::LoadAdditiveAsync(std::string scene) {

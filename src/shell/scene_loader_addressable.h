@@ -43,7 +43,7 @@ class SceneLoaderAddressable : public ISceneLoader, public Scoped, public IIniti
   Task<> DownloadAsync(std::string key);
   Task<> LoadAfterAsync(Task<> before, std::string scene);
   Task<> ReplaceAsync(std::string scene);
-  Task<> AskRebootAsync();
+  void OfferRestart();
 
   net::EventHandleMethodMap& _events;
   const ResourceDataSource& _names;
@@ -54,6 +54,7 @@ class SceneLoaderAddressable : public ISceneLoader, public Scoped, public IIniti
 
   Ref<ISceneTransition> _transition;
   Ref<Scene> _currentScene;  // the one that the next takes the place of
+  Ref<Object> _restartDialog;
   Task<> _loading;
   std::map<std::string, Property<SceneDownload>> _downloads;  // by key
 };

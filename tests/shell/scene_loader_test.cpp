@@ -15,6 +15,21 @@ TEST_F(ShellTest, ASceneThatCannotBeHadEndsInARestart) {
   EXPECT_FALSE(world.FindByName("DialogWindow"));
 }
 
+TEST_F(ShellTest, TheOfferToRestartGoesWhenAnotherSceneComes) {
+  launcher->Start();
+  ASSERT_TRUE(Comes("Lobby"));
+  auto& loader = Get<ISceneLoader>();
+  for (int i = 0; i < 2; ++i) {
+    Task<> load = loader.LoadAsync("nowhere");
+    EXPECT_TRUE(Comes([&] { return !load.IsRunning(); }));
+    load.Failure();
+  }
+  EXPECT_TRUE(world.FindByName("DialogWindow"));
+  Await(loader.LoadAsync("Lobby"));
+  loop.Frame(0.01);
+  EXPECT_FALSE(world.FindByName("DialogWindow"));
+}
+
 TEST_F(ShellTest, ScenesTakeEachOthersPlace) {
   launcher->Start();
   ASSERT_TRUE(Comes("Lobby"));
