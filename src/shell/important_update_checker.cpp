@@ -5,12 +5,12 @@
 namespace tidewheel::shell {
 
 Task<> ImportantUpdateChecker::CheckAsync() {
-  if (_preferences.GetText(_key) == "true") co_return;
-  auto window =
-      co_await _objects.CreateTaskAsync<widgets::CloseAble>("important_update", net::SystemStatus::Type::All);
-  if (!window) co_return;
-  co_await window->OnCloseAsync();
-  _preferences.SetText(_key, "true");
+  std::string key = "__ImportantUpdateAccept_" + _app->Version;
+  if (_preferences->GetText(key) == "true") co_return;
+  auto open = co_await _objects->CreateTaskAsync<widgets::CloseAble>(window, net::SystemStatus::Type::All);
+  if (!open) co_return;
+  co_await open->OnCloseAsync();
+  _preferences->SetText(key, "true");
 }
 
 }  // namespace tidewheel::shell

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/inject/injected.h"
 #include "engine/platform/preferences.h"
 #include "shell/app_info.h"
 #include "shell/game_object_factory.h"
@@ -7,19 +8,17 @@
 namespace tidewheel::shell {
 
 // Shows what the player must know of this version of the app, at each start until he has closed it.
-class ImportantUpdateChecker : public Scoped, public IInitializable {
- public:
-  ImportantUpdateChecker(GameObjectFactory& objects, Preferences& preferences, const AppInfo& app)
-      : _objects(objects), _preferences(preferences), _key("__ImportantUpdateAccept_" + app.Version) {}
-
-  void Initialize() override { CheckAsync().Forget(); }
-
+class ImportantUpdateChecker : public Component {
  private:
+  void Started() override { CheckAsync().Forget(); }
   Task<> CheckAsync();
 
-  GameObjectFactory& _objects;
-  Preferences& _preferences;
-  std::string _key;
+  std::string window;  // its template, with a CloseAble
+  Injected<GameObjectFactory> _objects;
+  Injected<Preferences> _preferences;
+  Injected<AppInfo> _app;
+
+  BOOST_DESCRIBE_CLASS(ImportantUpdateChecker, (Component), (), (), (window, _objects, _preferences, _app))
 };
 
 }  // namespace tidewheel::shell

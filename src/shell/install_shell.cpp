@@ -5,8 +5,11 @@
 #include "engine/content/remote_content.h"
 #include "shell/app_info.h"
 #include "shell/common_event_handler.h"
+#include "shell/competition_status_view.h"
+#include "shell/connection_notices.h"
 #include "shell/game_object_entrance.h"
 #include "shell/global_common_config_data_source.h"
+#include "shell/important_update_checker.h"
 #include "shell/low_memory_cleaner.h"
 #include "shell/no_net_view.h"
 #include "shell/rate_window.h"
@@ -63,6 +66,7 @@ void InstallShell(Container& game) {
   game.Bind<SceneLoaderAddressable>().As<ISceneLoader>();
   game.Bind<GameObjectFactory>().IntoChildren();
   game.Bind<CommonEventHandler>();
+  game.Bind<ConnectionNotices>().As<net::IConnectionNotices>();
   game.Bind<GlobalCommonConfigDataSource>().AtStart();
   game.Bind<LowMemoryCleaner>().AtStart();
   game.Bind<RateManager>().AtStart();
@@ -70,8 +74,9 @@ void InstallShell(Container& game) {
 }
 
 void AddShellTypes(Types& types) {
-  types.Add<DialogWindow, GameObjectEntrance, GameObjectEntranceSync, NoNetView, RateWindow,
-            SceneTransitionAnimatorView, SilentAssetsDownloader>();
+  types.Add<CompetitionStatusView, DialogWindow, GameObjectEntrance, GameObjectEntranceSync,
+            ImportantUpdateChecker, NoNetView, RateWindow, SceneTransitionAnimatorView,
+            SilentAssetsDownloader>();
 }
 
 }  // namespace tidewheel::shell

@@ -67,6 +67,7 @@ class ShellTest : public ControlsTest {
     widgets::AddWidgetTypes(types);
     net::AddNetTypes(types);
     AddShellTypes(types);
+    preferences.SetText(readUpdate, "true");
   }
 
   // What the server answers to the next call on this path, in place of what it would.
@@ -111,6 +112,9 @@ class ShellTest : public ControlsTest {
   }
 
   const std::string firstScene;
+  // Otherwise what is new in this version lies over the game.
+  static constexpr const char* readUpdate = "__ImportantUpdateAccept_1.4.7";
+
   TemporaryFolder folder;
   Preferences preferences;
   SilentSpeaker speaker;

@@ -1,6 +1,5 @@
-#include "shell/app_info.h"
+#include "net/action_cable_game_client.h"
 #include "shell/global_common_config_data_source.h"
-#include "shell/important_update_checker.h"
 #include "tests/shell/dialogs.h"
 
 namespace tidewheel::shell {
@@ -16,22 +15,34 @@ TEST_F(DialogsTest, SwitchesThatAreNotNamedAreOn) {
 }
 
 TEST_F(DialogsTest, AnImportantUpdateIsShownUntilItIsClosed) {
-  // Whether this version shows it.
-  auto start = [&](const char* version, bool closes) {
-    Container app(&world.App());
-    app.BindValue(AppInfo{version});
-    app.Bind<ImportantUpdateChecker>();
-    app.Start();
+  // Whether the game shows it when it starts.
+  auto start = [&] {
+    if (Object* open = world.FindByName("ImportantUpdate")) open->Destroy();
+    Await(catalog->InstantiateAsync("shell/start"));
     loop.Advance(1);
-    bool isShown = world.FindByName("ImportantUpdate") != nullptr;
-    if (closes) Tap("Close");
-    if (Object* open = world.FindByName("ImportantUpdate")) open->DestroyNow();
-    return isShown;
+    return world.FindByName("ImportantUpdate") != nullptr;
   };
-  EXPECT_TRUE(start("1.0", false));
-  EXPECT_TRUE(start("1.0", true));
-  EXPECT_FALSE(start("1.0", false));
-  EXPECT_TRUE(start("1.1", false));
+  EXPECT_FALSE(start());
+  preferences.SetText(readUpdate, "");
+  EXPECT_TRUE(start());
+  EXPECT_TRUE(start());
+  Tap("Close");
+  EXPECT_FALSE(start());
+}
+
+TEST_F(DialogsTest, ThePlayerSeesThatAGameIsCutOff) {
+  auto& notices = Get<net::IConnectionNotices>();
+  Subscription shown = notices.ShowReconnecting();
+  EXPECT_TRUE(world.FindByName("Reconnecting"));
+  shown.End();
+  loop.Frame(0.01);
+  EXPECT_FALSE(world.FindByName("Reconnecting"));
+
+  notices.OfferReboot();
+  EXPECT_EQ(Dialogs(), "Restart needed|We could not reconnect you. Please restart the game.|Restart");
+  loop.Frame(0.01);
+  Tap("Ok");
+  EXPECT_TRUE(Comes("Login"));
 }
 
 TEST_F(DialogsTest, ThePlayerSeesThatThereIsNoNetwork) {
