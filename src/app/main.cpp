@@ -10,6 +10,7 @@
 
 #include "app/app.h"
 #include "app/driver.h"
+#include "engine/base/log.h"
 
 using namespace tidewheel;
 
@@ -39,6 +40,7 @@ int main(int count, char** arguments) {
   std::signal(SIGPIPE, SIG_IGN);
   try {
     app::Options options = app::Options::Parse(count, arguments);
+    SetLogInfo(options.dev);
     app::App app(options);
     app.Start();
     if (options.drive) {

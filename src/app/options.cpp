@@ -27,6 +27,10 @@ Options Options::Parse(int count, const char* const* arguments) {
       options.drive = true;
       continue;
     }
+    if (option == "--dev") {
+      options.dev = true;
+      continue;
+    }
     if (i + 1 == count)
       throw std::invalid_argument("unknown option, or one without its value: " + std::string(option));
     std::string_view value = arguments[++i];
@@ -62,7 +66,8 @@ const char* Options::Help() {
          "output\n"
          "  --clock fast|real   fast: frames run as quickly as they can\n"
          "  --seed N            the same N, the same luck\n"
-         "  --scene KEY         begins with another scene of the content, such as demo/main\n";
+         "  --scene KEY         begins with another scene of the content, such as demo/main\n"
+         "  --dev               logs what happens; F7 and F9 change the speed of the game, F8 halts it\n";
 }
 
 }  // namespace tidewheel::app

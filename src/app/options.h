@@ -14,6 +14,7 @@ struct Options {
   int width = 1280, height = 720;
   std::optional<uint64_t> seed;       // for all that is left to chance
   std::string scene = "shell/login";  // the first one, by its key: "demo/main"
+  bool dev = false;                   // tells in its log what happens, and has the developers' tools
 
   // Throws std::invalid_argument, which says what is wrong.
   static Options Parse(int count, const char* const* arguments);
