@@ -3,6 +3,7 @@
 #include <functional>
 #include <string>
 
+#include "core/scene_objects.h"
 #include "engine/base/log.h"
 #include "net/system_status.h"
 #include "shell/res_manager.h"
@@ -23,7 +24,7 @@ class GameObjectFactory : public Scoped {
   // The same of one that has a T.
   template <class T>
   T& Create(const Object& original, Object* parent = nullptr) {
-    return *Create(original, parent).template Get<T>();
+    return core::GetNeeded<T>(Create(original, parent));
   }
 
   // A root of the active scene, from the content's template of this name. `wait` is what the player sees

@@ -1,6 +1,7 @@
 #include "shell/rate_window.h"
 
 #include "core/localize_manager.h"
+#include "core/scene_objects.h"
 #include "engine/base/log.h"
 
 namespace tidewheel::shell {
@@ -22,7 +23,8 @@ void RateWindow::Rate(int stars) {
   _rateStars = stars;
   Guide->SetActive(stars == 0);
   for (size_t i = 0; i < btnStars.size(); ++i) {
-    btnStars[i]->GetObject().Get<Image>()->SetSprite(sprChoices.at(static_cast<int>(i) < stars ? 1 : 0));
+    core::GetNeeded<Image>(btnStars[i]->GetObject())
+        .SetSprite(sprChoices.at(static_cast<int>(i) < stars ? 1 : 0));
   }
 }
 

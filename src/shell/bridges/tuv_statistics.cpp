@@ -1,6 +1,7 @@
 #include "shell/bridges/tuv_statistics.h"
 
 #include "core/json_fields.h"
+#include "core/scene_objects.h"
 #include "engine/base/log.h"
 
 namespace tidewheel::shell {
@@ -133,7 +134,7 @@ void TuvStatistics::LogAPNsClick(int item, int type) { Log("T0K", Json::Object({
 void ButtonStatistic::Created() {
   if (StatisticID.empty()) return;
   auto report = [this] { _statistics->LogClickIcon(StatisticID); };
-  GetObject().Get<Button>()->Clicked().Subscribe(report).EndWith(*this);
+  core::GetNeeded<Button>(GetObject()).Clicked().Subscribe(report).EndWith(*this);
 }
 
 }  // namespace tidewheel::shell
