@@ -1,6 +1,5 @@
 #include "server/casino.h"
 
-#include <cstdio>
 #include <ctime>
 #include <filesystem>
 #include <fstream>
@@ -13,20 +12,12 @@
 namespace tidewheel::server {
 namespace {
 
+constexpr std::string_view fileName = "server.json";
+
 std::string ReadFile(const std::filesystem::path& path) {
   std::ifstream in(path, std::ios::binary);
   if (!in) throw std::runtime_error("can't read " + path.string());
   return (std::ostringstream() << in.rdbuf()).str();
-}
-
-// Whoever ends the program meanwhile finds the old file or the new one.
-void WriteFile(const std::string& path, const std::string& text) {
-  const std::string aside = path + ".part";
-  std::ofstream out(aside, std::ios::binary);
-  out << text;
-  out.close();
-  if (!out) throw std::runtime_error("can't write " + aside);
-  std::filesystem::rename(aside, path);
 }
 
 Json ReadData(const std::string& folder) {
@@ -34,6 +25,7 @@ Json ReadData(const std::string& folder) {
   std::set<std::filesystem::directory_entry> files;  // by their names
   for (const auto& file : std::filesystem::directory_iterator(folder)) files.insert(file);
   for (const auto& file : files) {
+    if (file.path().filename() == Casino::offered) continue;
     try {
       data.Set(file.path().stem().string(),
                file.is_directory() ? ReadData(file.path()) : Json::Parse(ReadFile(file.path())));
@@ -47,10 +39,9 @@ Json ReadData(const std::string& folder) {
 }  // namespace
 
 Casino::Casino(const std::string& content, const std::string& folder)
-    : data(ReadData(content)), _file(folder + "/server.json"), _saved("{}") {
+    : data(ReadData(content)), _folder(folder), _saved("{}") {
   SetTime(static_cast<double>(std::time(nullptr)));
-  std::filesystem::create_directories(folder);
-  if (Json kept = ReadKeptJson(Folder(folder), "server.json"); !kept.IsNone()) _saved = kept.Write();
+  if (Json kept = ReadKeptJson(_folder, fileName); !kept.IsNone()) _saved = kept.Write();
   Restore();
 }
 
@@ -80,7 +71,7 @@ void Casino::SetTime(double seconds) {
 void Casino::Save() {
   std::string text = _kept.Write();
   if (text == _saved) return;
-  WriteFile(_file, text);
+  _folder.Write(fileName, text);
   _saved = std::move(text);
 }
 

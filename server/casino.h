@@ -6,6 +6,7 @@
 #include <string_view>
 
 #include "engine/json/json.h"
+#include "engine/platform/folder.h"
 
 namespace tidewheel::server {
 
@@ -17,8 +18,9 @@ class Casino {
   Casino(const std::string& content, const std::string& folder);
 
   // A member for each file in `content`, data["settings"], and for each folder: data["games"]["sample"].
-  // Nobody writes into it.
+  // Nobody writes into it. One folder isn't among them: what games can download.
   const Json data;
+  static constexpr std::string_view offered = "offered";
 
   // A part of what is kept, to be read and written. It begins as the data of the same name, or as an empty
   // object, and gets members that the data has got since. Ask anew in each call.
@@ -34,13 +36,14 @@ class Casino {
   std::string url;  // "http://127.0.0.1:4711"
   std::mt19937_64 random;
 
-  // At the end of each call: writes down what it has changed, or takes it back. However the program ends, the
-  // file holds all of a call or nothing.
+  // At the end of each call: writes down what it has changed, or takes it back. However the program ends, or
+  // the power, the file holds all of a call or nothing.
   void Save();
   void Restore();
 
  private:
-  std::string _file, _saved;
+  Folder _folder;
+  std::string _saved;
   Json _kept;
   double _time, _since;
 };

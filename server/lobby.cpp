@@ -85,6 +85,14 @@ Json MakeLobby(Casino& casino) {
   return Json::Object({{"nodes", list}, {"games", games}});
 }
 
+Json MakeLobbyContent(Casino& casino) {
+  Json keys = Json::Array();
+  for (auto [name, game] : casino.data["games"].Members()) {
+    for (Json key : game["lobby_content"]) keys.Append(key);
+  }
+  return keys;
+}
+
 Json MakeResources(Casino& casino) {
   Json resources = casino.data["resources"].Copy();
   for (auto [name, game] : casino.data["games"].Members()) {

@@ -12,11 +12,14 @@
 //
 // Its scene is games/<name>/main, unless it has a "scene". What is played there comes from its "machine"
 // (machine.h, results.cpp), or is drawn from its samples, "results", or from the common ones. It may also
-// have "rooms", and "vip", its place in the VIP hall.
+// have "rooms", and "vip", its place in the VIP hall. What doesn't come with the app lies in
+// content/server/offered/, under the same keys; "lobby_content" names what of that the lobby shows.
 namespace tidewheel::server {
 
 // What the event "render_scene_lobby" brings: the nodes of lobby.json and those of the games by their order.
 Json MakeLobby(Casino& casino);
+// The keys of what is to be downloaded before the lobby shows.
+Json MakeLobbyContent(Casino& casino);
 // The content's keys for the names that the server uses.
 Json MakeResources(Casino& casino);
 

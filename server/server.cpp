@@ -13,6 +13,7 @@ namespace {
 
 constexpr double secondsBetweenPings = 3;
 constexpr size_t mostRemembered = 100;
+constexpr std::string_view contentPath = "/content/";
 
 std::string BodyOf(const Fault& fault) {
   if (fault.body.IsNone()) return R"({"events":[]})";
@@ -27,6 +28,7 @@ std::string NoEvents(const std::string& error) {
 
 Server::Server(const Options& options)
     : _casino(options.content, options.data),
+      _offered(Folder(options.content + "/" + std::string(Casino::offered))),
       _cable([this](const Cable::Command& command) { return OnCommand(command); }),
       _lose(options.lose),
       _random(options.seed) {
@@ -95,6 +97,10 @@ Task<> Server::ActAsync(std::shared_ptr<Exchange> exchange) {
   if (fault.cut == Cut::before) co_return;
   if (fault.answer) co_return exchange->Answer(fault.answer, BodyOf(fault));
   if (call.path == "/cable") co_return Connect(*exchange);
+  if (call.path.starts_with(contentPath)) {
+    co_return exchange->Answer(200, _offered.Read(call.path.substr(contentPath.size())),
+                               "application/octet-stream");
+  }
   const std::string answer = _calls.Run(_casino, call).Write();
   _casino.Save();
   if (fault.cut == Cut::never) exchange->Answer(200, answer);

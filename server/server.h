@@ -13,6 +13,7 @@
 #include "server/cable.h"
 #include "server/calls.h"
 #include "server/fault.h"
+#include "server/offered_content.h"
 #include "server/wire.h"
 
 namespace tidewheel::server {
@@ -20,7 +21,7 @@ namespace tidewheel::server {
 struct Options {
   std::string data;                        // where it keeps port, player and sessions from run to run
   uint16_t port = 0;                       // 0: that of the last run, or any free one
-  std::string content = "content/server";  // what a new player begins with
+  std::string content = "content/server";  // the data of the house, and what games can download in offered/
   int lose = 0;                            // one call to the API in so many, before or after it has acted
   uint64_t seed = std::random_device()();  // which these are, and what the machines bring
 };
@@ -79,6 +80,7 @@ class Server : public Scoped {
 
   Casino _casino;
   Calls _calls;
+  OfferedContent _offered;
   Cable _cable;
   std::vector<Fault> _faults;
   int _lose;

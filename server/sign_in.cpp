@@ -37,6 +37,8 @@ Json Welcome(Casino& casino, Json events) {
   events.Append(Event("subscribe_channel", Json::Object({{"channel", "PlayerChannel"}})));
   events.Append(Resources(casino));
   events.Append(Event("sync_all_items_data", Json::Object({{"items", casino.data["items"]}})));
+  events.Append(Event("set_bundle_url", Json::Object({{"url", casino.url + "/content/"}, {"cn_url", ""}})));
+  events.Append(Event("download_specific_resources", Json::Object({{"name", MakeLobbyContent(casino)}})));
   events.Append(Event("render_scene_lobby", MakeLobby(casino)));
   events.Append(Event("load_scene", Json::Object({{"scene", "Lobby"}})));
   return Json::Object({{"events", events}});

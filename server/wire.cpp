@@ -60,11 +60,11 @@ class Connection : public std::enable_shared_from_this<Connection> {
     if (_opened) co_await Speak(*_opened);
   }
 
-  void Answer(int status, std::string json) {
+  void Answer(int status, std::string bytes, const char* type) {
     _answer.emplace();
     _answer->result(static_cast<unsigned>(status));  // may be one that has no name
-    _answer->set(http::field::content_type, "application/json");
-    _answer->body() = std::move(json);
+    _answer->set(http::field::content_type, type);
+    _answer->body() = std::move(bytes);
     _answered.cancel();
   }
   void Open(std::weak_ptr<Socket> socket) {
@@ -89,7 +89,7 @@ class Connection : public std::enable_shared_from_this<Connection> {
     boost::system::error_code error;
     co_await http::async_read(_socket, _buffer, parser, asio::redirect_error(use_awaitable, error));
     if (IsBroken(error)) {
-      Answer(400, R"({"events":[],"error":"not a web request"})");
+      Answer(400, R"({"events":[],"error":"not a web request"})", "application/json");
     } else if (error) {
       co_return false;
     } else {
@@ -235,10 +235,11 @@ Exchange::~Exchange() {
   if (!_isAnswered) _connection.Tell([](Connection& open) { open.Cut(); });
 }
 
-void Exchange::Answer(int status, std::string json) {
+void Exchange::Answer(int status, std::string bytes, const char* type) {
   _isAnswered = true;
-  _connection.Tell(
-      [status, json = std::move(json)](Connection& open) mutable { open.Answer(status, std::move(json)); });
+  _connection.Tell([=, bytes = std::move(bytes)](Connection& open) mutable {
+    open.Answer(status, std::move(bytes), type);
+  });
 }
 
 std::shared_ptr<Socket> Exchange::OpenSocket() {

@@ -61,7 +61,8 @@ class Exchange {
   ~Exchange();
 
   // At most one of these.
-  void Answer(int status, std::string json);
+  void Answer(int status, std::string json) { Answer(status, std::move(json), "application/json"); }
+  void Answer(int status, std::string bytes, const char* type);
   std::shared_ptr<Socket> OpenSocket();  // where the request doesn't ask for one, its line is cut
 
   // Cancelled when the client doesn't wait any more.

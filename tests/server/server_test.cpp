@@ -93,6 +93,7 @@ TEST_F(ServerTest, RefusesWhatIsBroken) {
       {"POST / HTTP/1.1\r\nContent-Length: 99999999\r\n\r\n", "HTTP/1.1 400 Bad Request"},
       {"PUT /api/v2/session HTTP/1.1\r\n\r\n", "HTTP/1.1 405 Method Not Allowed"},
       {"GET /api/v2/../../server.json HTTP/1.1\r\n\r\n", "HTTP/1.1 404 Not Found"},
+      {"GET /content/../settings.json HTTP/1.1\r\n\r\n", "HTTP/1.1 404 Not Found"},
   };
   for (auto& c : raw) EXPECT_EQ(client->SendRaw(c.bytes), c.answer);
   EXPECT_EQ(client->Post("/api/v2/session", "a=" + std::string(2'000'000, 'x')).status, 200);

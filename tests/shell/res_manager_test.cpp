@@ -1,3 +1,4 @@
+#include "core/json_fields.h"
 #include "engine/base/log.h"
 #include "tests/shell/offered_content.h"
 
@@ -66,6 +67,27 @@ TEST_F(OfferedContent, SeveralAreDownloadedInOrder) {
   gone.reset();
   letGo.set_value();
   Await(all);
+}
+
+// As the sample server has it.
+TEST_F(ShellTest, AGameComesFromTheServer) {
+  launcher->Start();
+  ASSERT_TRUE(Comes("Lobby"));
+  auto& resources = Get<ResManager>();
+  Json events =
+      Json::Parse(Await(web->SendAsync({.url = server->Url() + "/api/v1/session", .method = WebMethod::Post}))
+                      .body)["events"];
+  Await(resources.Initialize(core::FindEvent(events, "set_bundle_url")["url"].Text()));
+  EXPECT_TRUE(resources.ContainsScene("dragon_boat"));
+  EXPECT_GT(resources.IsNeedDownload("dragon_boat"), 0);
+
+  Json first = core::FindEvent(events, "download_specific_resources")["name"];
+  Listener listener;
+  Await(resources.DownloadDependenciesAsync(core::ToStringList(first), listener));
+  EXPECT_EQ(catalog->GetData("games/dragon_boat/game")["title"]["En"], Json("Dragon Boat"));
+  EXPECT_TRUE(catalog->Get<Sprite>("games/dragon_boat/entrance"));
+  EXPECT_TRUE(Await(resources.DownloadDependenciesAsync("games/dragon_boat/main", [](float) {})));
+  EXPECT_TRUE(catalog->Get<Sprite>("games/dragon_boat/river"));
 }
 
 TEST_F(OfferedContent, ProgressLooksSmooth) {
