@@ -26,7 +26,7 @@ void VipLobbyGameEntrance::SetData(std::shared_ptr<const VipGameInfo> game) {
   coinIcon->SetActive(_game->BetType() == CurrencyType::Coin);
   gemIcon->SetActive(_game->BetType() == CurrencyType::Gem);
   chipIcon->SetActive(_game->BetType() == CurrencyType::Chip);
-  competition->SetActive(_manager->GetGameTournamentPending(_game->name));
+  competition->SubscribeCompetitionStatus(_manager->GetGameTournamentPending(_game->name));
 }
 
 void VipLobbyWindow::Started() {

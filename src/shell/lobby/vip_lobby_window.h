@@ -2,6 +2,7 @@
 
 #include "engine/controls/button.h"
 #include "engine/lists/recycling_list.h"
+#include "shell/competition_status_view.h"
 #include "shell/game_object_factory.h"
 #include "shell/lobby/download_view.h"
 #include "shell/lobby/game_entrance_manager.h"
@@ -24,7 +25,7 @@ class VipLobbyGameEntrance : public Component {
   Ref<DownloadView> downloadView;
   Ref<Text> minBet;
   Ref<Object> coinIcon, gemIcon, chipIcon;  // what it is played for
-  Ref<Object> competition;                  // a match is under way there
+  Ref<CompetitionStatusView> competition;
   Injected<GameEntranceManager> _manager;
   std::shared_ptr<const VipGameInfo> _game;
 

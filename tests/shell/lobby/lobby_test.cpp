@@ -46,6 +46,11 @@ TEST_F(LobbyTest, ThePlayerFindsAGameAndEntersIt) {
   EXPECT_EQ(manager.level.Id + manager.level.Name, "l1Harbour");
   EXPECT_GT(manager.data.LastRunSpinResult()["id"].Integer(), 0);
   EXPECT_EQ(manager.data.Batch.Size(), 20u);
+
+  loop.Advance(1);  // the transition
+  Tap("PayTable");
+  loop.Advance(1);
+  EXPECT_TRUE(Shows(server->Url() + "/en/tutorials/sample?user_id=7"));
 }
 
 TEST_F(LobbyTest, ARoomIsEnteredByItsOwnZone) {
