@@ -12,6 +12,7 @@ class SignInTest : public shell::LobbyTest {
   explicit SignInTest(std::string firstScene = "shell/login") : LobbyTest(std::move(firstScene)) {
     AddSignInTypes(types);
     platform.BindValue(shell::AppInfo{"1.2.3", "abc"});
+    preferences.SetText("__ImportantUpdateAccept_1.2.3", "true");
     platform.BindInstance(secrets);
     installMore = [](Container& game) {
       InstallAll(game);
