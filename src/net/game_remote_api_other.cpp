@@ -29,11 +29,9 @@ Task<IGameRemoteApiOther::Prices> GameRemoteApiOther::GetDoubleWinGemCost(int64_
 }
 
 Task<std::optional<DoubleWinResultData>> GameRemoteApiOther::DoubleWinAsync(CostInfo costInfo) {
-  return GetObjectAsync<DoubleWinResultData>(_client,
-                                             {.api = "double_win",
-                                              .httpMethod = "POST",
-                                              .parameters = {{"chosen_cost", ToJson(costInfo).Write()}},
-                                              .isSentOnce = true});
+  return GetObjectAsync<DoubleWinResultData>(
+      _client,
+      {.api = "double_win", .httpMethod = "POST", .parameters = {{"chosen_cost", ToJson(costInfo).Write()}}});
 }
 
 Task<IGameRemoteApiOther::Prices> GameRemoteApiOther::GetGemCost(const char* offer, int64_t bet) {
@@ -50,7 +48,6 @@ Task<Json> GameRemoteApiOther::Buy(const char* offer, std::string id, CostInfo c
       .api = offer,
       .httpMethod = "POST",
       .parameters = {{"id", std::move(id)}, {"chosen_cost", ToJson(costInfo).Write()}},
-      .isSentOnce = true,
       .overrideApiVersion = _apiVersion};
   co_return (co_await _decryptor.HandleRequest(_client.GetResponseAsync(std::move(request)))).content;
 }

@@ -31,8 +31,9 @@ struct GameApiVersion {
   int version = 0;
 };
 
-// The offers that a player can buy after a result. Prices are none when the server gave none; what was bought
-// is none when it wasn't, or when nobody knows, because the answer was lost: a purchase is sent once.
+// The offers that a player can buy after a result. Prices are none when the server gave none, and what was
+// bought is none when it wasn't. A purchase whose answer was lost is sent again: the server sells once for
+// each result.
 class IGameRemoteApiOther {
  public:
   virtual ~IGameRemoteApiOther() = default;

@@ -2,6 +2,10 @@
 
 #include <gmock/gmock.h>
 
+#include <filesystem>
+#include <fstream>
+#include <map>
+
 #include "tests/engine/platform/temporary_folder.h"
 #include "tests/server/client.h"
 
@@ -203,6 +207,21 @@ TEST_F(ServerTest, ForgetsTheDelayWhenItsClientIsGone) {
   leave.Cancel();
   Loop::Hold other;
   EXPECT_TRUE(loop.RunUntil([&] { return loop.IsHeld(); }, 1e5));
+}
+
+// Two games with the same zone would be one place to the server.
+TEST(Content, EachPlaceToPlayHasItsOwnZone) {
+  std::map<std::string, std::string> zones;
+  for (auto& file : std::filesystem::directory_iterator("content/server/games")) {
+    std::ifstream stream(file.path());
+    std::string name = file.path().filename().string();
+    Json game = Json::Parse(std::string(std::istreambuf_iterator<char>(stream), {}));
+    for (const Json& level : game["info"]["game_levels"]) {
+      auto [other, isNew] = zones.emplace(level["game_zone_id"].Text(), name);
+      EXPECT_TRUE(isNew) << name << " and " << other->second << " have the zone " << other->first;
+    }
+  }
+  EXPECT_GT(zones.size(), 10u);
 }
 
 }  // namespace
