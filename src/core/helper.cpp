@@ -12,7 +12,8 @@ namespace tidewheel::core {
 
 std::string RomaText(int number) {
   static constexpr std::array<const char*, 6> texts = {"", "I", "II", "III", "IV", "V"};
-  return texts.at(static_cast<size_t>(number));
+  auto index = static_cast<size_t>(number);
+  return index < texts.size() ? texts[index] : std::to_string(number);
 }
 
 std::map<std::string, std::string> ToDictionary(const std::vector<std::string>& keyValues) {

@@ -7,7 +7,7 @@
 
 namespace tidewheel::core {
 
-// "I" to "V"; empty for 0.
+// "I" to "V", then as usual: "6"; empty for 0.
 std::string RomaText(int number);
 // Of keys and values in turn: "box_num", "3", … Empty when one is left over. The last value of a key counts.
 std::map<std::string, std::string> ToDictionary(const std::vector<std::string>& keyValues);

@@ -113,6 +113,7 @@ TEST_F(SceneObjectsTest, TestsForDevelopers) {
 
 TEST_F(SceneObjectsTest, Helper) {
   EXPECT_EQ(RomaText(4), "IV");
+  EXPECT_EQ(RomaText(6), "6");
   EXPECT_EQ(ParseError("CONNECTION_RESET"), Localized("connection_failure"));
   EXPECT_EQ(ParseError("oops"), Localized("unknown_error"));
   EXPECT_EQ(ToDictionary({"a", "1", "b", "2", "a", "3"}),
