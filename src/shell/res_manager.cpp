@@ -116,12 +116,13 @@ void ResManager::SetAvatarPlaceholder(Image& image) {
 void ResManager::SetNationalFlag(Image& image, std::string_view nation) {
   // Each letter has a character of its own; two of them are a flag.
   std::string flag;
+  bool isNation = nation.size() == 2;
   for (unsigned char letter : nation) {
-    if (!std::isalpha(letter)) continue;
+    isNation = isNation && std::isalpha(letter);
     flag += "\xF0\x9F\x87";
     flag += static_cast<char>(0xA6 + std::toupper(letter) - 'A');
   }
-  Sprite sprite = Stage::Get().EmojiSprite(flag);
+  Sprite sprite = isNation ? Stage::Get().EmojiSprite(flag) : Sprite();
   core::ImageLoader::Of(image).Show(sprite);
   image.SetOn(static_cast<bool>(sprite));
 }

@@ -129,6 +129,8 @@ TEST_F(OfferedContent, TheLatestPictureWins) {
     c.show();
     EXPECT_TRUE(Comes([&] { return image.GetSprite().texture == c.shown.texture; })) << &c - cases;
   }
+  resources.SetNationalFlag(image, "T1");
+  EXPECT_FALSE(image.GetSprite());
   Await(resources.SetSpriteAsync(image, "nothing"));
   Await(resources.SetSpriteAsync(image, ""));
   resources.SetSprite(image, keys.Values());
