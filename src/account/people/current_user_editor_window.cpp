@@ -6,7 +6,11 @@
 namespace tidewheel::account {
 namespace {
 
-bool IsSpace(char32_t code) { return code == U' ' || code == U'\t' || code == 0xA0 || code == 0x3000; }
+bool IsSpace(char32_t code) {
+  constexpr std::u32string_view others = U"\u0085\u00A0\u1680\u2028\u2029\u202F\u205F\u3000";
+  return code == U' ' || (code >= U'\t' && code <= U'\r') || (code >= 0x2000 && code <= 0x200A) ||
+         others.find(code) != others.npos;
+}
 
 // As the server counts: in UTF-16, without the spaces around it.
 int LengthOf(std::string_view text) {

@@ -9,11 +9,16 @@ void UserProfileMoreOperationPanel::Created() {
   unfriend->Clicked().Subscribe([this] { return UnfriendAsync(); }).EndWith(*this);
   report->Clicked().Subscribe([this] { return ReportAsync(); }).EndWith(*this);
   block->Clicked().Subscribe([this] { return BlockAsync(); }).EndWith(*this);
+  _blockList->BlockList().Changes().Subscribe([this] { ShowBlock(); }).EndWith(*this);
 }
 
 void UserProfileMoreOperationPanel::Enabled() {
   unfriend->GetObject().SetActive(static_cast<bool>(_friends));
   if (_friends) unfriend->SetInteractable(_friends->IsFriend(_userId));
+  ShowBlock();
+}
+
+void UserProfileMoreOperationPanel::ShowBlock() {
   blockText->SetText(core::Localized(_blockList->IsBlocked(_userId) ? "Widgets/unblock" : "Widgets/block"));
 }
 

@@ -22,6 +22,7 @@ class UserProfileMoreOperationPanel : public Component, public IProfilePart {
   void Created() override;
   void Enabled() override;
 
+  void ShowBlock();
   Task<> UnfriendAsync();
   Task<> ReportAsync();
   Task<> BlockAsync();

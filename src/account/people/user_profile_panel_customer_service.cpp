@@ -45,7 +45,11 @@ void UserProfilePanel_CustomerService::EditRatingStarCount(int count) {
 }
 
 void UserProfilePanel_CustomerService::SendComment() {
-  if (!_isEdited) return ShowGuideAsync().Forget();
+  if (!_isEdited) {
+    _showingGuide.Cancel();  // it would end this one early
+    _showingGuide = ShowGuideAsync();
+    return;
+  }
   _users->SendComment(
       _userId, _stars, commentInput->GetText(),
       [this] {

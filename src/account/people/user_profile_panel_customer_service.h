@@ -40,6 +40,7 @@ class UserProfilePanel_CustomerService : public Component {
   int64_t _userId = 0;
   int _stars = 0;
   bool _isEdited = false;
+  Task<> _showingGuide;
 
   BOOST_DESCRIBE_CLASS(UserProfilePanel_CustomerService, (Component), (), (),
                        (closeAble, sendComment, serviceIcon, serviceSprite, vipServiceSprite, commentInput,

@@ -21,8 +21,8 @@ void UserProfileWindow::ShowUser(const UserInfo& user) {
   playerPanel->SetGem(user.gem);
   playerPanel->SetSlogan(user.slogan);
   currencyRepresentView->SetCurrency(user.box, user.chip, static_cast<double>(user.coin));
-  playerPanel->SetReplays(user.replays, user);
   TellParts(GetObject(), user);
+  playerPanel->SetReplays(user.replays, user);
 }
 
 void UserProfileWindow::ShowCustomerService(const CustomerServiceInfo& info) {

@@ -31,7 +31,7 @@ TEST_F(EditorTest, ChecksWhatThePlayerTypes) {
     const char* fault;
   } cases[] = {
       {" a ", "", "A nickname needs at least 2 characters."},
-      {"　海　", times(41, "x"), "A nickname needs at least 2 characters."},
+      {"　海\u2003", times(41, "x"), "A nickname needs at least 2 characters."},
       {times(31, "海"), "", "A nickname can have 30 characters at most."},
       {times(16, "🐙"), "", "A nickname can have 30 characters at most."},
       {"ab", times(41, "x"), "A slogan can have 40 characters at most."},

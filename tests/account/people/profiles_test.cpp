@@ -54,6 +54,9 @@ TEST_F(ProfilesTest, SomebodyIsLookedAtAndBlocked) {
   EXPECT_EQ(Calls("users/42").size(), 1u);
   Tap("More");
   loop.Advance(0.5);
+  Run(R"({"type":"remove_blocked_user","id":42})");
+  EXPECT_FALSE(Shows("Unblock"));
+  Run(R"({"type":"add_blocked_user","id":42})");
   TapText("Unblock");
   ASSERT_TRUE(Comes([&] { return !Get<CurrentUserBlockListManager>().IsBlocked(42); }));
 }
@@ -107,6 +110,17 @@ TEST_F(ProfilesTest, AvatarsAskUntilTheyKnow) {
   EXPECT_TRUE(Comes([&] { return Shows("UID:9"); }));
 }
 
+TEST_F(ProfilesTest, AnEndlessSloganLeavesTheWindowOnTheScreen) {
+  Begin();
+  std::string lines;
+  for (int i = 0; i < 50; ++i) lines += "spin\\n";
+  Run(R"({"type":"update_user_infos","infos":[{"id":5,"slogan":")" + lines + R"("}]})");
+  OpenProfile(5);
+  Tap("Close");
+  loop.Frame(0.01);
+  EXPECT_FALSE(Shows("UID:5"));
+}
+
 TEST_F(ProfilesTest, TheOwnProfileFollowsThePlayer) {
   Begin();
   Run(R"({"type":"sync_balance_values","coin":1500,"gem":3,"box":2,"chip":4})");
@@ -146,8 +160,11 @@ TEST_F(ProfilesTest, HelpIsRated) {
   };
   tapStar("3");
   TapText("Send");
+  loop.Advance(1.5);
+  TapText("Send");
+  loop.Advance(1.5);
   EXPECT_TRUE(Shows("Choose the stars or write something first."));
-  loop.Advance(2.1);
+  loop.Advance(0.6);
   EXPECT_FALSE(Shows("Choose the stars or write something first."));
   EXPECT_TRUE(Calls("comments").empty());
 
