@@ -45,14 +45,14 @@ Json GetUser(Casino& casino, const Call& call) {
   return Answer("error", Json::Object({{"msg", "no_such_player"}}));
 }
 
-// Those that there are of "[u1,u2]".
+// Those that there are of "[u1,u2]", the player himself among them.
 Json GetBriefInfos(Casino& casino, const Call& call) {
   std::string uuids = call.Field("uuids");
   std::erase_if(uuids, [](char c) { return c == '[' || c == ']'; });
   std::istringstream list(uuids);
-  Json found = Json::Array();
+  Json found = Json::Array(), self = casino.Kept("player")["profile"];
   for (std::string uuid; std::getline(list, uuid, ',');) {
-    Json user = Find(casino.data["people"]["players"], "uuid", uuid);
+    Json user = self["uuid"].Text() == uuid ? self : Find(casino.data["people"]["players"], "uuid", uuid);
     if (!user.IsNone()) found.Append(Pick(user, {"uuid", "id", "avatar", "nickname", "nationality"}));
   }
   return found;

@@ -43,6 +43,7 @@ TEST_F(UserDataSourceTest, AsksOnlyForWhoIsMissing) {
   EXPECT_EQ(NamesOf({}), "");
   EXPECT_THAT(Calls("brief_info"), ElementsAre(R"(GET users/brief_info {"uuids":"[u2]"})",
                                                R"(GET users/brief_info {"uuids":"[u1]"})"));
+  EXPECT_EQ(NamesOf({"a1"}), "Marina ");  // who sits in a room sees himself there
 }
 
 TEST_F(UserDataSourceTest, ProfilesAreFreshForTwoMinutes) {
