@@ -34,7 +34,9 @@ class GameObjectFactory : public Scoped {
   template <class T>
   Task<Ref<T>> CreateTaskAsync(std::string name, net::SystemStatus::Type wait) {
     Ref<Object> made = co_await CreateTaskAsync(std::move(name), wait);
-    co_return made ? made->template Get<T>() : nullptr;
+    T* found = made ? made->template Get<T>() : nullptr;
+    if (made && !found) made->Destroy();
+    co_return found;
   }
   // Shows a window, and ends when it has gone; at once when it can't be had, which is logged. `prepare` sets
   // the window's data before it starts. `title` is what the log calls it, if not by its name.

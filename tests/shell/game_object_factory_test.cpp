@@ -45,7 +45,10 @@ TEST_F(OfferedContent, ThePlayerSeesThatAViewComes) {
   BindFactory<AddressableFactory<TableWindow>>(world.App(), "shell/dialog_window");
   EXPECT_TRUE(Await(Get<AddressableFactory<DialogWindow>>().CreateTaskAsync()));
   EXPECT_EQ(seen, "clear dim clear ");
+  size_t windows = world.ActiveScene().Roots().size();
   EXPECT_FALSE(Await(Get<AddressableFactory<TableWindow>>().CreateTaskAsync()));
+  loop.Frame(0.01);
+  EXPECT_EQ(world.ActiveScene().Roots().size(), windows) << "a window that nobody will ever fill";
   EXPECT_FALSE(Await(Get<GameObjectFactory>().CreateTaskAsync("nothing", net::SystemStatus::Type::None)));
   EXPECT_EQ(seen, "clear dim clear dim clear ");
 }
