@@ -2,6 +2,8 @@
 
 #include <cmath>
 
+#include "account/amounts.h"
+
 namespace tidewheel::account {
 namespace {
 
@@ -98,7 +100,7 @@ Task<> CurrentUserBalance::ChangeBalanceAsync(BalanceData change, BlastMachineRe
     Add(change.Get(each), each);
   }
   int64_t coins = _coin.Current();
-  if (change.coin <= 0 || change.coin < _config.blast_machine_threshold - coins) {
+  if (change.coin <= 0 || Sum(coins, change.coin) < _config.blast_machine_threshold) {
     Add(change.coin, CurrencyType::Coin);
     co_return;
   }
@@ -118,7 +120,7 @@ Task<> CurrentUserBalance::ChangeBalanceAsync(BalanceData change, BlastMachineRe
 
 void CurrentUserBalance::Add(int64_t amount, CurrencyType type) {
   Property<int64_t>& balance = At(type);
-  balance.Set(balance.Current() + amount);
+  balance.Set(Sum(balance.Current(), amount));
 }
 
 void CurrentUserBalance::Add(const BalanceData& change) {

@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "account/amounts.h"
+
 namespace tidewheel::account {
 namespace {
 
@@ -30,7 +32,7 @@ CurrentUserLevelExp::CurrentUserLevelExp(net::EventHandleMethodMap& events) {
 
 float CurrentUserLevelExp::ExpPercentage() const {
   int64_t needed = GetLevelConfig(_level).level_up_exp;
-  return needed <= 0 ? 0 : static_cast<float>(_exp) / static_cast<float>(needed);
+  return needed <= 0 ? 0 : std::clamp(static_cast<float>(_exp) / static_cast<float>(needed), 0.0f, 1.0f);
 }
 
 Stream<int64_t> CurrentUserLevelExp::MaxBetObservable() const {
@@ -39,7 +41,7 @@ Stream<int64_t> CurrentUserLevelExp::MaxBetObservable() const {
 
 void CurrentUserLevelExp::AddExp(int64_t exp) {
   int64_t needed = GetLevelConfig(_level).level_up_exp;
-  _exp += std::max(exp, needed / 10000);
+  _exp = Sum(_exp, std::max(exp, needed / 10000));
   if (needed <= 0 || _exp < needed) return;
   _exp -= needed;
   _levels.erase(_level++);

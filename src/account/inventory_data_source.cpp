@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "account/amounts.h"
 #include "core/number_text.h"
 
 namespace tidewheel::account {
@@ -92,7 +93,7 @@ void InventoryDataSource::Change(int64_t amount, const std::string& itemName) {
 
 // What is put back of an item that has come anew since changes nothing.
 void InventoryDataSource::Change(int64_t amount, const std::shared_ptr<InventoryItem>& item) {
-  int64_t now = item->Amount.Current() + amount;
+  int64_t now = Sum(item->Amount.Current(), amount);
   item->Amount.Set(now);
   Items items = _items.Current();
   auto place = std::ranges::find(items, item);

@@ -74,6 +74,18 @@ TEST_F(CurrentUserBalanceTest, TellsTheFirstThatIsLacking) {
   EXPECT_THAT(listener.Take(), ElementsAre("coin, no box", "gem"));
 }
 
+TEST_F(CurrentUserBalanceTest, AmountsEndWhereTheirTypeDoes) {
+  constexpr int64_t most = std::numeric_limits<int64_t>::max(), least = std::numeric_limits<int64_t>::min();
+  for (int64_t change : {most, least}) {
+    Have(-2, change, 5, 0);
+    for (int i = 0; i < 2; ++i) Run(fmt::format(R"({{"type":"change_balance","coin":{0},"gem":{0}}})", -5));
+    EXPECT_THAT(Amounts(), ElementsAre(-12, change == least ? least : most - 10, 5, 0));
+    Run(fmt::format(R"({{"type":"change_balance","chip":{0}}},{{"type":"change_balance","chip":{0}}})",
+                    change));
+    EXPECT_EQ(balance->Chip().Current(), change);
+  }
+}
+
 // Coins after a gain, and the boxes that it gave.
 TEST_F(CurrentUserBalanceTest, TheBlastMachineTurnsCoinsIntoBoxes) {
   constexpr int64_t after = 88'888'888'888'888;

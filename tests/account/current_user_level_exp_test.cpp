@@ -55,7 +55,7 @@ TEST_F(CurrentUserLevelExpTest, AGainRaisesOneLevelAtMost) {
   } cases[] = {
       {1'000, 900, 99, 7, 999},      {1'000, 900, 100, 8, 0},
       {1'000, 900, 5'000, 8, 4'900}, {50'000, 0, 1, 7, 5},  // a ten-thousandth at least
-      {0, 900, 5'000, 7, 5'900},
+      {0, 900, 5'000, 7, 5'900},     {1'000, 900, std::numeric_limits<int64_t>::max(), 8, 100'000},
   };
   for (auto& c : cases) {
     Run(fmt::format(R"({{"type":"sync_level_values","level":7,"exp":{},
