@@ -8,6 +8,8 @@
 namespace tidewheel::account {
 namespace {
 
+constexpr int mostRedirects = 10;
+
 struct ToOtherGameData {
   bool enable = false;
 };
@@ -58,7 +60,7 @@ Task<> LoginPresenter::ChooseServerAsync() {
   }
 }
 
-void LoginPresenter::TryLogin() {
+void LoginPresenter::TryLogin(int redirects) {
   _view->ShowLoading();
   _dataSource.TryLogin(Callbacks()
                            .On("load_other_scene",
@@ -73,9 +75,10 @@ void LoginPresenter::TryLogin() {
                            .On("render_blacklist_user",
                                [this](const BlacklistUserData& data) { _view->ShowBlacklistUser(data); })
                            .On("render_force_redirect",
-                               [this](const RedirectData& data) {
+                               [this, redirects](const RedirectData& data) {
+                                 if (redirects == mostRedirects) return ShowErrorAsync().Forget();
                                  _dataSource.SetUrlBase(data.http);
-                                 TryLogin();
+                                 TryLogin(redirects + 1);
                                })
                            .On("render_server_msg",
                                [this](const ServerMsgData& data) { ShowMessageAsync(data.content).Forget(); })
@@ -96,9 +99,6 @@ Task<> LoginPresenter::SignUpAsync() {
 // What every answer may bring before the first scene, and what the player gets when it leads nowhere.
 net::RunFromServerCallbacks LoginPresenter::Callbacks() {
   auto leads = std::make_shared<bool>(false);
-  auto end = [this, leads] {
-    if (!*leads) ShowMessageAsync(core::Localized("unknown_error")).Forget();
-  };
   net::RunFromServerCallbacks callbacks;
   callbacks
       .On("set_bundle_url",
@@ -114,8 +114,12 @@ net::RunFromServerCallbacks LoginPresenter::Callbacks() {
                 [this] {
                   if (_view) _view->Destroy();
                 })
-      .OnFailed(end)
-      .OnSucceededEventsCompleted(end);
+      .OnFailed([this, leads] {
+        if (!*leads) ShowRefusalAsync().Forget();
+      })
+      .OnSucceededEventsCompleted([this, leads] {
+        if (!*leads) ShowErrorAsync().Forget();
+      });
   for (const char* way : {"render_sign_up", "render_blacklist_user", "render_force_redirect",
                           "render_server_msg", "load_scene"}) {
     callbacks.OnStart(way, [leads] { *leads = true; });
@@ -125,6 +129,18 @@ net::RunFromServerCallbacks LoginPresenter::Callbacks() {
 
 Task<> LoginPresenter::ShowMessageAsync(std::string message) {
   co_await _view->ShowServerMsg(std::move(message));
+  Initialize();
+}
+
+Task<> LoginPresenter::ShowErrorAsync() { return ShowMessageAsync(core::Localized("unknown_error")); }
+
+Task<> LoginPresenter::ShowRefusalAsync() {
+  co_await _view->ShowServerMsg(core::Localized("unknown_error"));
+  if (_dataSource.LastUserType() != UserType::Device) {
+    bool isGuest = co_await _dialogs.CreateOkCancelAsync("", core::Localized("sign_in_as_guest"), "",
+                                                         core::Localized("retry"));
+    if (isGuest) _dataSource.SetLastUserTypeDevice();
+  }
   Initialize();
 }
 

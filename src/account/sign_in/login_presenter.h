@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "account/sign_in/account_data_source.h"
+#include "shell/dialog_window.h"
 #include "shell/res_manager.h"
 
 namespace tidewheel::account {
@@ -42,12 +43,14 @@ class LoginPresenter : public Scoped {
   };
 
   LoginPresenter(const net::ServerSettings& serverSettings, const LoginSettings& loginSettings,
-                 AccountDataSource& dataSource, shell::ResManager& resources, Catalog& catalog)
+                 AccountDataSource& dataSource, shell::ResManager& resources, Catalog& catalog,
+                 shell::DialogWindow::Factory& dialogs)
       : _serverSettings(serverSettings),
         _loginSettings(loginSettings),
         _dataSource(dataSource),
         _resources(resources),
-        _catalog(catalog) {}
+        _catalog(catalog),
+        _dialogs(dialogs) {}
 
   // Comes first.
   void SetView(IView& view) { _view = view; }
@@ -57,16 +60,23 @@ class LoginPresenter : public Scoped {
  private:
   Task<> InitializeAsync();
   Task<> ChooseServerAsync();
-  void TryLogin();
+  // So many servers have sent the player on already.
+  void TryLogin(int redirects = 0);
   Task<> SignUpAsync();
   net::RunFromServerCallbacks Callbacks();
+  // After these, all begins anew.
   Task<> ShowMessageAsync(std::string message);
+  Task<> ShowErrorAsync();
+  // An account that the server doesn't take, such as one with a wrong password, must not keep the player out
+  // for good: he may go on without it.
+  Task<> ShowRefusalAsync();
 
   const net::ServerSettings& _serverSettings;
   const LoginSettings& _loginSettings;
   AccountDataSource& _dataSource;
   shell::ResManager& _resources;
   Catalog& _catalog;
+  shell::DialogWindow::Factory& _dialogs;
   Ref<IView> _view;
 };
 

@@ -5,7 +5,6 @@
 #include "core/helper.h"
 #include "core/localize_manager.h"
 #include "core/scene_objects.h"
-#include "engine/controls/input.h"
 
 namespace tidewheel::account {
 
@@ -53,7 +52,7 @@ void LoginView::OnDownloadCompleted() { progressSlider->GetObject().SetActive(fa
 
 Task<> LoginView::TapAsync() {
   co_await Seconds(0.5);
-  co_await Until([] { return Input::Get().WentUp(); });
+  co_await _tapped.First();
 }
 
 Task<> LoginView::ShowServerMsg(std::string message) {

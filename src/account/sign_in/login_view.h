@@ -10,7 +10,8 @@ namespace tidewheel::account {
 // The first screen of the game. One text says how far signing in is, and what the player can do.
 class LoginView : public Component,
                   public LoginPresenter::IView,
-                  public shell::ResManager::IDownloadListener {
+                  public shell::ResManager::IDownloadListener,
+                  public IPointerClick {
  public:
   void ShowLoading() override;
   Task<> DownloadAssets(std::vector<std::string> names) override;
@@ -19,7 +20,8 @@ class LoginView : public Component,
   // Where the scene that was to come isn't there, this one stays.
   void Destroy() override;
   void SetActive(bool active) override;
-  // A tap anywhere ends these, from half a second after they have come.
+  // A tap anywhere on this screen ends these, from half a second after they have come. What is tapped in a
+  // window above it doesn't count.
   Task<> ShowServerMsg(std::string message) override;
   Task<> NetworkErrorEnsureRetry() override;
   Task<std::string> ShowSelectAvatar() override;
@@ -30,6 +32,8 @@ class LoginView : public Component,
   void OnProgress(float part) override;
   void OnDownloadCompleted() override;
   Task<> EnsureRetry() override { return NetworkErrorEnsureRetry(); }
+
+  void PointerClicked(const PointerEvent&) override { _tapped.Raise(); }
 
  private:
   void Created() override { _presenter->SetView(*this); }
@@ -49,6 +53,7 @@ class LoginView : public Component,
   Injected<LoginPresenter> _presenter;
   Injected<shell::ResManager> _resources;
   Injected<DeviceIdentity> _device;
+  Event<> _tapped;
   Task<> _loading, _tap;
 
   BOOST_DESCRIBE_CLASS(LoginView, (Component), (), (),

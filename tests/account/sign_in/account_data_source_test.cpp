@@ -95,7 +95,7 @@ TEST_F(SignInTest, TestersCanSignUpAgain) {
   EXPECT_EQ(vibrator.times, 1);
   EXPECT_FALSE(version.IsActive());
 
-  Tap(Vector2(5, 5));
+  TapScreen();
   ASSERT_TRUE(Comes("AvatarChooserWindow"));
   std::string id = Sent()["device_id"].Text();
   EXPECT_THAT(id, testing::MatchesRegex("test_[0-9a-f-]{36}"));

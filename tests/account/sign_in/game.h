@@ -27,6 +27,8 @@ class SignInTest : public shell::LobbyTest {
   void AnswerServers(const std::string& servers) { AnswerSession("{\"servers\":" + servers + "}"); }
   void PassServers() { server->Add({.on = "session", .delay = 0}); }  // as it is
 
+  void TapScreen() { Tap(Vector2(300, 5)); }  // where there is nothing else to tap
+
   std::string TextOf(std::string_view object) {
     Object* found = world.FindByName(object);
     return found ? found->Get<Text>()->GetText() : "";

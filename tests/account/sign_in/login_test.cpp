@@ -74,7 +74,7 @@ TEST_F(SignInTest, CanAlwaysBeTriedAgain) {
       {{answer(500, "{}")}, "network_error_retry"},
       {{answer(200, R"("[1")")}, "network_error_retry"},
       {{pass, answer(500, "{}")}, "network_error_retry"},
-      {{pass, answer(422, R"({"events":[{"type":"error","msg":"locked"}]})")}, "unknown_error"},
+      {{pass, answer(422, "{}")}, "unknown_error"},
       {{pass, answer(200, R"({"events":[]})")}, "unknown_error"},
       {{pass, answer(200, R"({"events":[{"type":"render_server_msg","content":"Closed"}]})")}, "Closed"},
   };
@@ -83,12 +83,58 @@ TEST_F(SignInTest, CanAlwaysBeTriedAgain) {
     for (auto& fault : c.faults) server->Add(fault);
     launcher->Start();
     ASSERT_TRUE(Comes([&] { return TextOf("Status") == core::Localized(c.message); }));
-    Tap(Vector2(5, 5));  // the one that has led here
+    TapScreen();  // the one that has led here
     loop.Advance(0.6);
     EXPECT_FALSE(IsInLobby());
-    Tap(Vector2(5, 5));
+    TapScreen();
     EXPECT_TRUE(Comes([&] { return IsInLobby(); }));
   }
+}
+
+// What the player taps in a window above the screen is meant for that.
+TEST_F(SignInTest, ADialogIsAnsweredBeforeAllElse) {
+  PassServers();
+  AnswerSession(R"({"events":[{"type":"error","msg":"locked"}]})", 422);
+  launcher->Start();
+  ASSERT_TRUE(Comes("DialogWindow"));
+  loop.Advance(1);
+  TapScreen();
+  loop.Advance(1);
+  Tap("Ok");
+  loop.Advance(1);
+  EXPECT_EQ(server->Received("session").size(), 2u);
+  TapScreen();
+  EXPECT_TRUE(Comes([&] { return IsInLobby(); }));
+}
+
+// Such as one with a wrong password.
+TEST_F(SignInTest, AnAccountThatIsRefusedCanBeGivenUp) {
+  preferences.SetText(server->Url() + "__last_user_type", "Email");
+  for (const char* answer : {"Cancel", "Ok"}) {
+    PassServers();
+    AnswerSession("{}", 401);
+    launcher->Start();
+    ASSERT_TRUE(Comes([&] { return TextOf("Status") == core::Localized("unknown_error"); }));
+    loop.Advance(0.6);
+    TapScreen();
+    ASSERT_TRUE(Comes("DialogWindow"));
+    loop.Advance(1);
+    Tap(answer);
+    ASSERT_TRUE(Comes([&] { return IsInLobby(); }));
+    EXPECT_EQ(Sent()["type"].Text(), answer == std::string("Ok") ? "device" : "email");
+  }
+}
+
+TEST_F(SignInTest, ServersDontSendThePlayerInCircles) {
+  PassServers();
+  server->Add({.on = "session",
+               .times = 100,
+               .answer = 200,
+               .body = Json::Parse(R"({"events":[{"type":"render_force_redirect","http":")" + server->Url() +
+                                   "\"}]}")});
+  launcher->Start();
+  EXPECT_TRUE(Comes([&] { return TextOf("Status") == core::Localized("unknown_error"); }));
+  EXPECT_LT(server->Received("session").size(), 20u);
 }
 
 TEST_F(SignInTest, SignsInOnceTheServerIsBack) {
@@ -98,7 +144,7 @@ TEST_F(SignInTest, SignsInOnceTheServerIsBack) {
   loop.Advance(60);
   server = MakeOwned<server::Server>(
       server::Options{.data = folder.PathOf("server"), .content = folder.PathOf("house")});
-  Tap(Vector2(5, 5));
+  TapScreen();
   EXPECT_TRUE(Comes([&] { return IsInLobby(); }));
 }
 
@@ -161,7 +207,7 @@ TEST_F(SignInTest, ANewPlayerChoosesAnAvatar) {
   EXPECT_EQ(TextOf("Status"), core::Localized("new_user_sign_up"));
   ASSERT_TRUE(Comes([&] { return TextOf("Status") == core::Localized("network_error_retry"); }));
   loop.Advance(0.6);
-  Tap(Vector2(5, 5));
+  TapScreen();
   ASSERT_TRUE(Comes("AvatarChooserWindow"));
   Tap("12");
   EXPECT_TRUE(Comes([&] { return IsInLobby(); }));
