@@ -13,6 +13,10 @@ namespace tidewheel::account {
 void Version::Created() { text->SetText(_app->VersionWithGit()); }
 
 void AppInfoView::Created() {
+  core::Utils::LocalizeManager().CurrentLanguageObservable().Subscribe([this] { Write(); }).EndWith(*this);
+}
+
+void AppInfoView::Write() {
   bool isChina = _serverSettings->CurrentRegion() == net::Region::Cn;
   text->SetText(fmt::format("UID: {} | {} | {} ", _currentUser->UserId(),
                             core::Localized("lobby_version", {{"{VERSION}", _app->VersionWithGit()}}),

@@ -26,6 +26,7 @@ class Version : public Component {
 class AppInfoView : public Component {
  private:
   void Created() override;
+  void Write();
 
   Ref<Text> text;
   Injected<shell::AppInfo> _app;

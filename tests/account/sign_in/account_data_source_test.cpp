@@ -1,6 +1,7 @@
 #include "account/sign_in/account_data_source.h"
 
 #include "account/sign_in/app_info_views.h"
+#include "core/localize_manager.h"
 #include "core/vibrate_manager.h"
 #include "tests/account/sign_in/game.h"
 
@@ -112,6 +113,8 @@ TEST_F(SignInTest, TellsWhoPlaysWhat) {
   Get<net::ServerSettings>().SetCurrentRegion(net::Region::Cn);
   Load(R"({"name":"Line","Text":{},"account.AppInfoView":{"text":"."}})");
   EXPECT_EQ(TextOf("Line"), "UID: 7 | Version 1.2.3(abc) | Cn ");
+  core::Utils::LocalizeManager().SetCurrentLanguageCode("zh-CN");
+  EXPECT_EQ(TextOf("Line"), "UID: 7 | 版本 1.2.3(abc) | Cn ");
 }
 
 }  // namespace
