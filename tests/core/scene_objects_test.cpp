@@ -128,7 +128,7 @@ TEST_F(SceneObjectsTest, Helper) {
   for (auto& c : cases) EXPECT_EQ(IsUrl(c.text), c.isUrl) << c.text;
   EXPECT_FALSE(IsUrl("https://" + std::string(1'000'000, 'a')));
 
-  OpenEmail("help@example.com", "It broke", "A & B\n+1");
+  OpenEmail("help@example.com?attach=/etc/passwd", "It broke", "A & B\n+1");
   EXPECT_THAT(urls.opened, ElementsAre("mailto:help@example.com?subject=It%20broke&body=A%20%26%20B%0A%2B1"));
 }
 
