@@ -74,6 +74,7 @@ App::App(const Options& options, Folder content)
   _world = std::make_unique<World>(_loop, _container);
   _stage = std::make_unique<Stage>(_loop, *_world, *_display, _fonts);
   _stage->SetDrawsFrames(false);
+  _stage->SetLayers({"Default", "Screen"});  // the second covers all else, windows too
   if (!options.fast) {
     _drawing = _loop.Add(Phase::Draw, [this] {
       double work = Work();

@@ -56,6 +56,16 @@ TEST(App, ShowsWhatIsWrongWithItsFirstScene) {
   }
 }
 
+TEST(App, ACoverOfTheScreenLiesOverWindowsToo) {
+  Opened game(R"({"children": [
+      {"name": "Cover", "Canvas": {}, "core.ScreenHider": {"blackHider": "Cover/Black"}, "children": [
+        {"name": "Black", "active": false, "size": [100, 100], "Image": {}}]},
+      {"name": "Window", "Canvas": {"order": 100}, "children": [
+        {"name": "Panel", "size": [200, 200], "Image": {}}]}]})");
+  game.app->Frame();
+  EXPECT_EQ(game.app->GetStage().ObjectsAt({640, 360}).front()->Name(), "Black");
+}
+
 TEST(Driver, TouchesWhatAPlayerCouldTouch) {
   Opened game(R"({"children": [{"name": "Canvas", "Canvas": {}, "children": [
       {"name": "Half", "at": [640, 0], "size": [200, 100], "Image": {}, "Toggle": {}},
