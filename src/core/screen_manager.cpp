@@ -6,9 +6,18 @@
 
 namespace tidewheel::core {
 
+ScreenManager::ScreenManager() {
+  auto follow = [this](bool isLandscape) {
+    if (_allowsBoth) _isPortrait.Set(!isLandscape);
+  };
+  IsLandscape().Subscribe(follow).EndWith(*this);
+}
+
 void ScreenManager::SetOrientation(bool landscape, bool portrait) {
-  if (!landscape || !portrait) SetIsPortrait(portrait);
-  Stage::Get().GetScreen().Allow(landscape, portrait);
+  Screen& screen = Stage::Get().GetScreen();
+  _allowsBoth = landscape && portrait;
+  _isPortrait.Set(_allowsBoth ? !screen.IsLandscape().Current() : portrait);
+  screen.Allow(landscape, portrait);
 }
 
 float ScreenManager::FittingHalfHeight() const {

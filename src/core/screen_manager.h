@@ -7,12 +7,14 @@ namespace tidewheel::core {
 // Which way up the game is laid out. Its frame is 1280 × 720 lying, and 720 × 1280 standing.
 class ScreenManager : public Scoped {
  public:
-  // What a scene allows; neither means landscape. Where it allows both, the layout stays as it was.
+  ScreenManager();
+
+  // What a scene allows; neither means landscape.
   void SetOrientation(bool landscape, bool portrait);
 
-  // What the game is laid out for. The player may hold the screen otherwise: see IsLandscape.
+  // What the game is laid out for: the only way that the scene allows, even if the screen can't be turned, or
+  // else as the player holds it.
   bool IsPortrait() const { return _isPortrait.Current(); }
-  void SetIsPortrait(bool portrait) { _isPortrait.Set(portrait); }
   Stream<bool> ObserveIsPortrait() const { return _isPortrait.Values(); }
   // Whether the screen is wider than high: now, then at each change.
   Stream<bool> IsLandscape() const { return Stage::Get().GetScreen().IsLandscape().Values(); }
@@ -24,6 +26,7 @@ class ScreenManager : public Scoped {
   Stream<float> ObserveFittingHalfHeight() const;
 
  private:
+  bool _allowsBoth = true;
   Property<bool> _isPortrait;
 };
 

@@ -55,6 +55,11 @@ TEST_F(ScreenManagerTest, WhatScenesAllow) {
     EXPECT_EQ(Utils::ScreenManager().IsPortrait(), c.isPortrait);
     EXPECT_EQ(display.Width(), c.width);
   }
+  // The last one leaves it to the player.
+  Resize(180, 320);
+  EXPECT_TRUE(Utils::ScreenManager().IsPortrait());
+  Utils::ScreenManager().SetOrientation(true, false);
+  EXPECT_FALSE(Utils::ScreenManager().IsPortrait());
 }
 
 TEST_F(ScreenManagerTest, ScenesForBothWays) {
