@@ -62,9 +62,10 @@ class ScrollContainer : public Component, public IListSource {
   // At which end, until the answer comes.
   std::optional<ScrollEnd> RequestedEnd() const { return _requestedEnd; }
   // The answer, whenever it comes: puts the items in at that end, and brings them into view. Items that
-  // nobody has asked for come last.
+  // nobody has asked for come last. Without any, the list stays where it is.
   void HandleNewData(const std::vector<Item>& datas) {
     bool isAtHead = std::exchange(_requestedEnd, std::nullopt) == ScrollEnd::Start;
+    if (datas.empty()) return;
     int count = static_cast<int>(datas.size()), place = isAtHead ? 0 : static_cast<int>(_data.size());
     int inView = scroller->LastShown() - scroller->FirstShown() + 1;
     _data.insert(_data.begin() + place, datas.begin(), datas.end());

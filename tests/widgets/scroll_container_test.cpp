@@ -78,6 +78,13 @@ TEST_F(ScrollContainerTest, DataComeInWhereTheyWereAskedFor) {
   lines->HandleNewData({18, 19, 20, 21, 22, 23});
   EXPECT_THAT(Shown(), ElementsAre(18, 19, 20, 21, 22));
   EXPECT_EQ(lines->RequestedEnd(), std::nullopt);
+
+  // There is no more; the player has gone on meanwhile.
+  list->SetFraction(1);
+  Pull(-85);
+  list->ScrollToCell(3);
+  lines->HandleNewData({});
+  EXPECT_THAT(Shown(), ElementsAre(6, 7, 8, 9, 10));
 }
 
 TEST_F(ScrollContainerTest, OnlyWhatIsStillAskedForComesFirst) {
