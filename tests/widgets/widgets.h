@@ -40,6 +40,7 @@ class WidgetsTest : public ListsTest {
   }
   Container& Platform() {
     platform.BindValue(core::Device());
+    platform.BindInstance(preferences);
     platform.BindInstance(audio);
     platform.BindInstance(catalog);
     return platform;
