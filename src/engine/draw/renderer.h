@@ -32,6 +32,8 @@ class Renderer {
   MaskId AddMask(MaskId around, std::span<const Quad> quads, const Matrix& place,
                  const Texture* texture = nullptr);
 
+  // Since the last frame.
+  const DrawList& Submitted() const { return _list; }
   // Draws all that was submitted, and starts a new frame.
   void DrawFrame();
 

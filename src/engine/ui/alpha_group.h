@@ -33,6 +33,10 @@ class AlphaGroup : public Component {
   void SetTint(Color value) { _tint = value; }
   float GetZoom() const { return _zoom; }
   void SetZoom(float value) { _zoom = value; }  // about the middle of the object
+  // How far it moves while a picture of it is taken, in its own units: it is drawn blurred along that way, at
+  // several times the cost.
+  Vector2 GetBlur() const { return _blur; }
+  void SetBlur(Vector2 way) { _blur = way; }
 
   // What the groups of an object and of those above it say together.
   static bool IsInteractable(const Object& object);
@@ -49,6 +53,7 @@ class AlphaGroup : public Component {
   bool ignoresParents = false;
   Color _tint;
   float _zoom = 1;
+  Vector2 _blur;
 
   BOOST_DESCRIBE_CLASS(AlphaGroup, (Component), (SetAlpha, SetTakesPointer, SetInteractable), (),
                        (alpha, takesPointer, interactable, ignoresParents))

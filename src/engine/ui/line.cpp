@@ -1,5 +1,7 @@
 #include "engine/ui/line.h"
 
+#include <array>
+
 #include "engine/ui/brush.h"
 
 namespace tidewheel {
@@ -22,20 +24,28 @@ void Line::Draw(Brush& brush) {
 
   _corners.clear();
   Vector2 before = Direction(points[0], points[1]);
-  Vertex left, right;
+  // Across the line: its edges, and between them what is as wide as it says.
+  std::array<Vertex, 4> last, next;
+  const float half = width / 2, outer = half + softness;
   for (size_t i = 0; i < points.size(); ++i) {
     Vector2 after = i + 1 < points.size() ? Direction(points[i], points[i + 1]) : before;
     // Both parts of the line meet in the middle between their directions.
     Vector2 middle = Direction({}, before + after);
-    float reach = width / 2 / std::max(middle.x * after.x + middle.y * after.y, sharpest);
-    Vector3 side = Vector2{-middle.y, middle.x} * reach;
+    Vector3 side =
+        Vector2{-middle.y, middle.x} * (1 / std::max(middle.x * after.x + middle.y * after.y, sharpest));
     if (i > 0) done += (points[i] - points[i - 1]).Length();
     float part = length > 0 ? done / length : 0;
-    Color32 shade = Lerp(startColor, endColor, part);
-    Vertex nextLeft{points[i] + side, {part, 0}, shade}, nextRight{points[i] - side, {part, 1}, shade};
-    if (i > 0) _corners.insert(_corners.end(), {right, left, nextLeft, nextRight});
-    left = nextLeft;
-    right = nextRight;
+    Color32 shade = Lerp(startColor, endColor, part), clear = shade;
+    clear.a = 0;
+    next = {{{points[i] + side * outer, {part, 0}, clear},
+             {points[i] + side * half, {part, 0}, shade},
+             {points[i] - side * half, {part, 1}, shade},
+             {points[i] - side * outer, {part, 1}, clear}}};
+    for (size_t edge = 0; i > 0 && edge < 3; ++edge) {
+      if (edge != 1 && softness <= 0) continue;
+      _corners.insert(_corners.end(), {last[edge + 1], last[edge], next[edge], next[edge + 1]});
+    }
+    last = next;
     before = after;
   }
   brush.Draw(_corners, color, nullptr);

@@ -25,10 +25,11 @@ class Line : public Graphic {
  private:
   std::vector<Vector3> points;
   float width = 1;
+  float softness = 0;  // how far its edges fade out beyond that
   Color startColor, endColor;
   std::vector<Vertex> _corners;
 
-  BOOST_DESCRIBE_CLASS(Line, (Graphic), (SetWidth), (), (points, width, startColor, endColor))
+  BOOST_DESCRIBE_CLASS(Line, (Graphic), (SetWidth), (), (points, width, softness, startColor, endColor))
 };
 
 }  // namespace tidewheel

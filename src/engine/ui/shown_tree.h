@@ -36,6 +36,7 @@ class ShownTree {
       bool isShown = true, takesPointer = true;
       float alpha = 1, depth = 0;
       Color tint;
+      Vector3 blur;  // in the world
       SortKey key;
       uint32_t views = 0;   // who shows it, a bit for each
       uint32_t cut = 0;     // the innermost part whose mask cuts it; 0 for none

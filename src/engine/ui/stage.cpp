@@ -16,6 +16,9 @@ Stage* running = nullptr;
 // The frame that the game is designed for, lying or standing.
 constexpr float frameLong = 1280, frameShort = 720, frameUnit = 100;
 
+constexpr int blurPictures = 5;
+constexpr float blurAlpha = 0.4f;
+
 float DepthOf(const Object& object) { return object.ToWorld().m[11]; }
 
 }  // namespace
@@ -111,6 +114,10 @@ void Stage::Arrange(Part& part) {
     state.alpha *= group->GetAlpha() * group->GetTint().a;
     state.tint = state.tint * group->GetTint();
     if (group->GetZoom() != 1) Zoom(part, group->GetZoom());
+    if (group->GetBlur() != Vector2()) {
+      const Matrix& place = part.object->ToWorld();
+      state.blur = place.Point(group->GetBlur()) - place.Point({});
+    }
     state.takesPointer = state.takesPointer && group->TakesPointer();
   }
   if (part.mask && part.mask->IsRunning()) state.cut = static_cast<uint32_t>(&part - _tree.parts.data());
@@ -187,8 +194,20 @@ void Stage::Draw(const Member& member) {
   bool isAtRest = !state.zoomed && std::has_single_bit(views);
   const View* view = isAtRest ? &_views.All()[std::countr_zero(views)].view : nullptr;
   Matrix place = DrawnPlace(graphic.GetObject(), state);
-  _brush.Begin(place, {nullptr, material, key, views, mask}, state.tint.WithAlpha(state.alpha), view);
-  DrawSafely(graphic);
+  const Paint paint{nullptr, material, key, views, mask};
+  if (state.blur == Vector3()) {
+    _brush.Begin(place, paint, state.tint.WithAlpha(state.alpha), view);
+    return DrawSafely(graphic);
+  }
+  // Thin pictures side by side, which cover each other where it is all the time.
+  for (int i = 0; i < blurPictures; ++i) {
+    Matrix moved = place;
+    float part = static_cast<float>(i) / (blurPictures - 1) - 0.5f;
+    moved.m[3] += state.blur.x * part;
+    moved.m[7] += state.blur.y * part;
+    _brush.Begin(moved, paint, state.tint.WithAlpha(state.alpha * blurAlpha), nullptr);
+    DrawSafely(graphic);
+  }
 }
 
 void Stage::DrawSafely(Graphic& graphic) {

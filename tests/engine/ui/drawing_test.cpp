@@ -115,6 +115,13 @@ TEST_F(DrawingTest, AnAnswerToATouchIsForTheEyeOnly) {
       << "it can be touched where it was";
 }
 
+TEST_F(DrawingTest, WhatMovesFastIsBlurredAlongItsWay) {
+  Load(CanvasWith(Box('P', {0, 0, 8, 4}, R"(,"AlphaGroup":{},"Mask":{})" + Children(Box('d', {3, 0, 2, 1})))));
+  Find("P").Get<Graphic>()->SetOn(false);
+  Get<AlphaGroup>("P").SetBlur({4, 0});
+  EXPECT_EQ(Shown()[3], ".(@@@@(.");
+}
+
 TEST_F(DrawingTest, CamerasShowTheWorld) {
   struct {
     const char* what;
