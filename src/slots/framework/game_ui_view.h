@@ -6,7 +6,8 @@
 
 namespace tidewheel::slots {
 
-// Puts the bars into a game's scene that suit the screen and the currency: those of the VIP games are others.
+// Puts the bars into a game's scene that suit the screen, as the player holds it, and the currency: those of
+// the VIP games are others.
 class GameUiView : public Component {
  public:
   struct UiGroup {
@@ -16,6 +17,7 @@ class GameUiView : public Component {
 
  private:
   void Created() override;
+  void Show(bool isLandscape);
 
   UiGroup landscape, landscapeVip, portrait, portraitVip;
   Injected<shell::GameObjectFactory> _factory;

@@ -3,6 +3,7 @@
 #include "engine/object/scene_reader.h"
 #include "shell/bridges/install_bridges.h"
 #include "slots/framework/bet_views.h"
+#include "slots/framework/between_bars.h"
 #include "slots/framework/cache_mode_manager_boost.h"
 #include "slots/framework/common_popups.h"
 #include "slots/framework/game_listener.h"
@@ -53,10 +54,10 @@ void InstallSlotsGame(Container& scene) {
 }
 
 void AddSlotsTypes(Types& types) {
-  types.Add<AutoSpinView, BetTypeVisibleView, BetView, BonusGameCommonUI, BoostSelectView, DoubleWinWindow,
-            FastSpinView, FreeSpinBeginCommonUI, FreeSpinOrBonusGameEndCommonUI, FreeSpinView, GameUiView,
-            JackpotValueSetter, LastTotalWin, LastWinView, LeaveGameView, NewSuperWin, OfferWindow,
-            ReSpinWindow, SpendButtonGroup, SpinView>();
+  types.Add<AutoSpinView, BetweenBars, BetTypeVisibleView, BetView, BonusGameCommonUI, BoostSelectView,
+            DoubleWinWindow, FastSpinView, FreeSpinBeginCommonUI, FreeSpinOrBonusGameEndCommonUI,
+            FreeSpinView, GameUiView, JackpotValueSetter, LastTotalWin, LastWinView, LeaveGameView,
+            NewSuperWin, OfferWindow, ReSpinWindow, SpendButtonGroup, SpinView>();
 }
 
 }  // namespace tidewheel::slots
