@@ -14,6 +14,7 @@
 #include "shell/install_shell.h"
 #include "shell/lobby/install_lobby.h"
 #include "slots/framework/install_slots.h"
+#include "slots/legacy/effects/effect_types.h"
 #include "slots/legacy/install_legacy.h"
 #include "widgets/widget_types.h"
 
@@ -36,6 +37,7 @@ void AddAllTypes(Types& types) {
   account::AddSettingsTypes(types);
   slots::AddSlotsTypes(types);
   legacy::AddLegacyTypes(types);
+  legacy::AddEffectTypes(types);
   AddDemoTypes(types);
 }
 

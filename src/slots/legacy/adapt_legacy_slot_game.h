@@ -16,11 +16,11 @@ class AdaptLegacySlotGame : public slots::ISlotsGame, public Scoped {
   void Initialize(const slots::SpinResult& lastRunSpinResult) override;
   Task<> StartSpinAsync() override;
   RenderTaskRef RenderSpinAsync(const Json& spinEvent) override {
-    return _machine.RenderSpinAsync(spinEvent);
+    return _machine->RenderSpinAsync(spinEvent);
   }
 
  private:
-  Slots& _machine;
+  Ref<Slots> _machine;
   slots::GameDataSource& _game;
 };
 

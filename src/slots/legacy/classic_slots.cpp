@@ -4,11 +4,6 @@
 #include "engine/ui/show_tweens.h"
 
 namespace tidewheel::legacy {
-namespace {
-
-constexpr int untilStopped = 999;
-
-}  // namespace
 
 void ClassicSlots::RenderWinning(const Json& lines) {
   if (ShinningReel) ShinningReelBG();
@@ -44,12 +39,12 @@ void ClassicSuperWildSlots::RenderWinning(const Json& lines) {
     if (hasFrames) {
       each->RenderEffect("winning");
     } else {
-      each->RenderWinning(untilStopped);
+      each->RenderWinning(untilCompleted);
     }
   }
   if (hasFrames) RenderWinningPositions(positions);
 
-  _lines = MakeSequence().SetLoops(untilStopped);
+  _lines = MakeSequence().SetLoops(untilCompleted);
   for (auto [number, line] : lines.Members()) {
     size_t index = core::ToInteger(std::string(number)) - 1;
     if (index >= winLines.size() || !winLines[index]) continue;

@@ -37,7 +37,7 @@ class CommonView : public slots::ICommonView, public Scoped {
   Task<> RenderBonusGame(Json event) override;
 
  private:
-  Slots* _machine;
+  Ref<Slots> _machine;
   slots::GameDataSource& _game;
   const BonusGames& _bonusGames;
   slots::FreeSpinBeginCommonUI::Factory& _freeSpinBegin;

@@ -16,6 +16,7 @@
 #include "slots/legacy/scene_effects.h"
 #include "slots/legacy/small_behaviours.h"
 #include "slots/legacy/title_indicators.h"
+#include "slots/legacy/win_stage.h"
 
 namespace tidewheel::legacy {
 namespace {
@@ -55,7 +56,7 @@ void AddLegacyTypes(Types& types) {
             CellEffect, ClassicSlots, ClassicSuperWildSlots, CollectionIndicator, CountDownClock, DelayActive,
             DisableWhileSpinning, FourSetsSlots, GameSoundEvent, LightningEffect, LittleAnimation,
             MagicReelBoostNotify, Reel, ReelLocker, RoundIndicator, ShakeCamera, Slots, Symbol, SymbolPool,
-            TDCoin, WildCollectTrigger>();
+            TDCoin, WildCollectTrigger, WinStage>();
 }
 
 }  // namespace tidewheel::legacy

@@ -1,24 +1,33 @@
 #include "slots/legacy/reel.h"
 
-#include <algorithm>
 #include <cmath>
 
 #include "core/audio_manager.h"
 #include "core/sequences.h"
 #include "core/utils.h"
-#include "engine/base/log.h"
-#include "engine/base/random.h"
 #include "engine/object/world.h"
 #include "engine/ui/show_tweens.h"
 
 namespace tidewheel::legacy {
 namespace {
 
-constexpr const char* who = "Reel";
+// Before it rolls, it is drawn up a little: so far, in cells.
+constexpr float pullBack = 0.2f;
+constexpr double pullSeconds = 0.12;
+constexpr float rollingBlur = 0.35f;
+
+SymbolPool* FindPool(const Object& reel) {
+  for (Object* each = reel.Parent(); each; each = each->Parent()) {
+    if (auto* pool = each->GetInChildren<SymbolPool>()) return pool;
+  }
+  return nullptr;
+}
 
 }  // namespace
 
 void Reel::Created() {
+  if (!symbolPool) symbolPool = FindPool(GetObject());
+  movable->GetOrAdd<AlphaGroup>();
   int longest = symbolPool->MaxSymbolLength();
   _birthRow = visibleRows + 2 * longest - 1;
   _map.Reset(-(longest + 1), 2 * visibleRows + 3 * longest + dropRows - 1);
@@ -37,8 +46,7 @@ void Reel::SetupCellEffects() {
   if (!frame || !floating) return;
   for (int row = 0; row < visibleRows; ++row) {
     Object& copy = World::Get().Copy(*frame, floating.Get());
-    float middle = (static_cast<float>(row) + 0.5f) * symbolPool->LocalCellHeight();
-    copy.SetPosition(GetObject().PointToWorld({0, middle, 0}));
+    copy.SetPosition(CellCenter(row));
     copy.SetActive(true);
     _cellEffects.emplace_back(copy.Get<CellEffect>());
   }
@@ -50,20 +58,48 @@ void Reel::Spin() {
   if (_isSpinning) return;
   _isStopping = _isSnapping = _hasPlacedResult = false;
   _isSpinning = true;
-  _result.reset();
+  _result.clear();
+  _rolled = 0;
+  float cell = symbolPool->LocalCellHeight();
   if (int nudged = std::exchange(_offset, 0)) {
     Vector3 place = movable->LocalPosition();
-    place.y += static_cast<float>(nudged) * symbolPool->LocalCellHeight();
+    place.y += static_cast<float>(nudged) * cell;
     movable->SetLocalPosition(place);
   }
-  Move();
+  MakeSequence()
+      .Append(TweenLocalY(movable, By{pullBack * cell}, pullSeconds))
+      .Append(TweenLocalY(movable, By{-pullBack * cell}, pullSeconds / 2).SetEase(Ease::InQuad))
+      .OnComplete({*this, [this] { Move(); }});
 }
 
 void Reel::Move() {
   if (_isSnapping) return SnapMove();
-  TweenLocalY(movable, By{-symbolPool->LocalCellHeight()}, StepTime())
-      .SetEase(Ease::Linear)
-      .OnComplete({*this, [this] { OnStep(); }});
+  _isRolling = true;
+  SetBlur(rollingBlur);
+  _stripHeight = movable->LocalPosition().y;
+  PlaceStrip(_rolled);
+}
+
+void Reel::SetBlur(float cells) {
+  movable->Get<AlphaGroup>()->SetBlur({0, cells * symbolPool->LocalCellHeight()});
+}
+
+void Reel::PlaceStrip(float cells) {
+  Vector3 place = movable->LocalPosition();
+  place.y = _stripHeight - cells * symbolPool->LocalCellHeight();
+  movable->SetLocalPosition(place);
+}
+
+void Reel::Update() {
+  if (!_isRolling) return;
+  _rolled += static_cast<float>(Time::Delta()) / StepTime();
+  while (_isRolling && _rolled >= 1) {
+    _rolled -= 1;
+    _isRolling = false;
+    PlaceStrip(1);
+    OnStep();
+  }
+  if (_isRolling) PlaceStrip(_rolled);
 }
 
 void Reel::OnStep() {
@@ -105,12 +141,13 @@ void Reel::SnapMove() {
 }
 
 void Reel::RenderFinalMove() {
+  SetBlur(0);
   OnRenderFinalMove.Send();
   core::Utils::AudioManager().FireCustomEvent(StopSound);
   float cell = symbolPool->LocalCellHeight();
   MakeSequence()
-      .Append(TweenLocalY(movable, By{halfGridMore ? -cell : -cell / 2}, 0.2))
-      .Append(TweenLocalY(movable, By{cell / 2}, 0.2))
+      .Append(TweenLocalY(movable, By{halfGridMore ? -cell : -cell / 2}, 0.2).SetEase(Ease::OutSine))
+      .Append(TweenLocalY(movable, By{cell / 2}, 0.2).SetEase(Ease::InOutSine))
       .OnComplete({*this, [this] {
                      Settle();
                      _isSpinning = false;
@@ -137,230 +174,6 @@ void Reel::MoveSteps(int steps, float stepTime) {
               std::abs(static_cast<float>(steps) * stepTime))
       .SetEase(Ease::OutBounce);
   _offset += steps;
-}
-
-// -- Its symbols
-
-// The result comes in above what is seen; below it, the strip is filled up.
-void Reel::GenerateResult() {
-  int bufferRow = visibleRows + 1;
-  while (_map.SectionAt(bufferRow) != 0) ++bufferRow;
-  for (int row = bufferRow; row <= _map.LastRow(); ++row) DestroySymbol(row);
-  if (locker) {
-    locker->SyncReference(ReelLocker::Occasion::Result, index, [this, bufferRow] { PlaceResult(bufferRow); });
-  } else {
-    PlaceResult(bufferRow);
-  }
-  _hasPlacedResult = true;
-}
-
-void Reel::PlaceResult(int bufferRow) {
-  std::vector<std::string> result = _result.value_or(std::vector<std::string>());
-  if (static_cast<int>(result.size()) < visibleRows) {
-    LogWarning(who, "reel {} has a result of {} rows", index, result.size());
-    while (static_cast<int>(result.size()) < visibleRows) result.push_back(GeneratePlaceholderName());
-  }
-  for (size_t i = 0; i < result.size(); ++i) {
-    TryPlaceSymbol(_birthRow + static_cast<int>(i), KnownName(result[i]), true);
-  }
-  for (int row = _birthRow - 1; row >= bufferRow; --row)
-    TryPlaceSymbol(row, GeneratePlaceholderName(), false);
-}
-
-std::string Reel::KnownName(const std::string& name) {
-  if (symbolPool->Knows(name)) return name;
-  LogError(who, "reel {} is to show \"{}\", which is no symbol", index, name);
-  return GeneratePlaceholderName();
-}
-
-void Reel::RenderInitial(const std::vector<std::string>& symbols) {
-  for (size_t row = 0; row < symbols.size(); ++row) {
-    TryPlaceSymbol(static_cast<int>(row), KnownName(symbols[row]), true);
-  }
-  for (int row = -1; row >= _map.FirstRow(); --row) TryPlaceSymbol(row, GeneratePlaceholderName(), false);
-  for (int row = visibleRows; row <= _birthRow; ++row)
-    TryPlaceSymbol(row, GenerateRandomSymbolName(row), true);
-}
-
-void Reel::Reset(const std::vector<std::string>& symbols) {
-  Clear();
-  RenderInitial(symbols);
-}
-
-void Reel::Clear() {
-  for (int row = _map.FirstRow(); row < _map.LastRow(); ++row) DestroySymbol(row);
-}
-
-void Reel::BornRandomSymbol(int row) {
-  if (_blockSize < 1) {
-    _bornSymbolName = GenerateRandomSymbolName(row);
-    auto range = std::ranges::find(symbolBlockSizeSetup, _bornSymbolName, &SymbolBlockSizeRange::name);
-    _blockSize =
-        range == symbolBlockSizeSetup.end() ? 1 : static_cast<int>(Random::Int(range->min, range->max));
-  }
-  --_blockSize;
-  TryPlaceSymbol(row, _bornSymbolName, true);
-}
-
-std::string Reel::GenerateRandomSymbolName(int row) {
-  std::string name = symbolPool->GetRandomName(symbolWeightSetup);
-  return AreaAvailable(row, name) ? name : symbolPool->FindPlaceholderName(ExcludedSymbols());
-}
-
-std::string Reel::GeneratePlaceholderName() { return symbolPool->FindPlaceholderName(ExcludedSymbols()); }
-
-std::vector<std::string> Reel::ExcludedSymbols() const {
-  std::vector<std::string> names;
-  for (const SymbolWeight& each : symbolWeightSetup) {
-    if (each.weight == 0) names.push_back(each.name);
-  }
-  return names;
-}
-
-void Reel::DisableSymbols(const std::vector<std::string>& symbols) {
-  for (const std::string& name : symbols) {
-    std::erase_if(symbolWeightSetup, [&](const SymbolWeight& each) { return each.name == name; });
-    symbolWeightSetup.push_back({name, 0});
-  }
-}
-
-void Reel::EnableSymbols(const std::vector<std::string>& symbols) {
-  std::erase_if(symbolWeightSetup, [&](const SymbolWeight& each) {
-    return each.weight == 0 && std::ranges::find(symbols, each.name) != symbols.end();
-  });
-}
-
-bool Reel::AreaAvailable(int firstRow, std::string_view name) const {
-  SymbolArea area = symbolPool->GetSymbolArea(name);
-  if (area.colSpan == 1) return _map.IsFree(firstRow, area.rowSpan);
-  if (locker) return locker->AreaAvailable(index, area.colSpan, firstRow, area.rowSpan);
-  LogError(who, "reel {} can't show {}: it has no locker", index, name);
-  return false;
-}
-
-Symbol* Reel::TryPlaceSymbol(int row, std::string_view name, bool append) {
-  int firstRow = GetFirstRow(row, name);
-  if (!AreaAvailable(firstRow, name)) return nullptr;
-  Symbol* symbol = symbolPool->GetSymbolObject(name);
-  if (!symbol) return nullptr;
-  symbol->FirstRow = firstRow;
-  symbol->FirstCol = index;
-  if (locker) {
-    locker->OccupyArea(index, firstRow, *symbol);
-  } else {
-    _map.OccupyArea(firstRow, *symbol, symbolPool->GetSymbolArea(name).rowSpan);
-  }
-  symbol->GetObject().SetParent(movable.Get(), Object::Keep::LocalPlace);
-  PlaceAt(*symbol, static_cast<float>(firstRow));
-  if (append) symbol->GetObject().SetIndex(0);
-  symbol->PlaceToReel(_previousSymbol.Get());
-  _previousSymbol = symbol;
-  return symbol;
-}
-
-Symbol& Reel::PlaceAt(Symbol& symbol, float row) {
-  symbol.GetObject().SetLocalScale({1, 1, 1});
-  symbol.GetObject().SetPosition(GetObject().PointToWorld({0, row * symbolPool->LocalCellHeight(), 0}));
-  return symbol;
-}
-
-void Reel::DestroySymbol(int row) {
-  if (Symbol* symbol = _map.At(row)) Remove(*symbol);
-}
-
-void Reel::Remove(Symbol& symbol) {
-  for (int row = symbol.FirstRow; row < symbol.FirstRow + symbol.Length(); ++row) _map.Free(row);
-  symbolPool->RetakeSymbol(symbol);
-}
-
-// Everything lies so many rows lower. A symbol that covers several reels is counted down by the one that has
-// placed it; the others only follow.
-void Reel::UpdateReference(int offset) {
-  std::vector<Symbol*> symbols = _map.Symbols();
-  _map.FreeAll();
-  for (Symbol* each : symbols) {
-    if (each->FirstCol == index) each->FirstRow -= offset;
-    _map.OccupyArea(each->FirstRow, *each, each->Length());
-  }
-}
-
-std::vector<Symbol*> Reel::GetSymbols(const std::vector<int>& rows) const {
-  std::vector<Symbol*> found;
-  for (int row : rows) {
-    Symbol* symbol = _map.At(row);
-    if (symbol && std::ranges::find(found, symbol) == found.end()) found.push_back(symbol);
-  }
-  return found;
-}
-
-std::vector<std::string> Reel::GetInitialData() const {
-  std::vector<std::string> names;
-  for (int row = 0; Symbol* symbol = _map.At(row); ++row) {
-    int section = _map.SectionAt(row);
-    names.push_back(symbol->Name() + (section == 0 ? "" : "_" + std::to_string(section)));
-  }
-  return names;
-}
-
-void Reel::DropSymbols(const std::vector<int>& rows) {
-  std::vector<Symbol*> vanishing = GetSymbols(rows);
-  if (vanishing.empty()) return;
-  std::vector<Symbol*> falling = _map.Symbols(vanishing.front()->FirstRow, _map.LastRow());
-  std::erase_if(falling, [&](Symbol* each) { return std::ranges::find(vanishing, each) != vanishing.end(); });
-  int most = 0;
-  for (Symbol* each : falling) {
-    each->StepsToDrop = 0;
-    for (Symbol* gone : vanishing) {
-      if (gone->FirstRow < each->FirstRow) each->StepsToDrop += gone->Length();
-    }
-    most = std::max(most, each->StepsToDrop);
-  }
-  for (Symbol* each : vanishing) Remove(*each);
-  for (Symbol* each : falling) {
-    for (int section = 0; section < each->Length(); ++section) _map.Free(each->FirstRow + section);
-  }
-  for (Symbol* each : falling) {
-    each->Drop();
-    each->FirstRow -= each->StepsToDrop;
-    _map.OccupyArea(each->FirstRow, *each, each->Length());
-  }
-  core::Delay(StepTime() * static_cast<float>(most),
-              {*this, [this, most] {
-                 for (int row = _birthRow - most; row <= _birthRow; ++row) {
-                   TryPlaceSymbol(row, GenerateRandomSymbolName(row), true);
-                 }
-               }});
-}
-
-// -- Over the strip
-
-Symbol* Reel::PlaceFloatingSymbol(int row, std::string name) {
-  if (int section = _map.SectionAt(row)) name += "_" + std::to_string(section);
-  Symbol* symbol = symbolPool->GetSymbolObject(name);
-  if (!symbol) return nullptr;
-  symbol->FirstRow = GetFirstRow(row, name);
-  symbol->FirstCol = index;
-  symbol->GetObject().SetParent(floating.Get(), Object::Keep::LocalPlace);
-  PlaceAt(*symbol, static_cast<float>(symbol->FirstRow) - (halfGridMore ? 0.5f : 0));
-  symbol->SetFloatingBgActive(true);
-  for (StickyEffect* each : symbol->GetObject().GetAll<StickyEffect>()) each->RenderStickyEffect();
-  return symbol;
-}
-
-void Reel::ClearFloating() {
-  if (!floating) return;
-  for (Symbol* each : floating->GetAllInChildren<Symbol>(true)) {
-    each->SetFloatingBgActive(false);
-    symbolPool->RetakeSymbol(*each);
-  }
-}
-
-void Reel::RenderCellEffect(int row, std::string_view name, double duration) {
-  if (row < 0 || row >= static_cast<int>(_cellEffects.size())) {
-    LogWarning(who, "reel {} has no effects on row {}", index, row);
-    return;
-  }
-  _cellEffects[row]->Render(name, duration);
 }
 
 }  // namespace tidewheel::legacy

@@ -7,11 +7,12 @@
 
 namespace tidewheel::legacy {
 
-// One column of a machine: a strip of symbols that moves down a cell at a time, and lands on its result. Its
-// place is the lower edge of row 0, the lowest that is seen.
+// One column of a machine: a strip of symbols that moves down, and lands on its result. Its place is the
+// lower edge of row 0, the lowest that is seen.
 class Reel : public Component {
  public:
   int Index() const { return index; }
+  void SetIndex(int value) { index = value; }  // before it is created
   int VisibleRows() const { return visibleRows; }
   ReelLocker* Locker() const { return locker.Get(); }
   SymbolPool& Pool() const { return *symbolPool; }
@@ -24,6 +25,7 @@ class Reel : public Component {
   // Jumps to the result, after the step that is under way.
   void Snap() { _isSnapping = _isSpinning; }
   bool IsSpinning() const { return _isSpinning; }
+  const std::vector<std::string>& Result() const { return _result; }
 
   Signal OnRenderFinalMove;  // it begins to land
   SceneEvent<> onSpinFinished;
@@ -35,6 +37,7 @@ class Reel : public Component {
   void Reset(const std::vector<std::string>& symbols);
   void Clear();
 
+  Vector3 CellCenter(int row) const;  // in the world
   // None on an empty row. Those that cover several rows are there once.
   Symbol* GetSymbol(int row) const { return _map.At(row); }
   std::vector<Symbol*> GetSymbols(int firstRow, int lastRow) const { return _map.Symbols(firstRow, lastRow); }
@@ -46,6 +49,9 @@ class Reel : public Component {
   void DestroySymbol(int row);
   // Takes these rows away, the lowest first, and lets what lies above fall.
   void DropSymbols(const std::vector<int>& rows);
+
+  // That this reel may bring what the player hopes for.
+  void SetIsExpected(bool isExpected);
 
   // Over the strip, which turns beneath it, until ClearFloating.
   virtual Symbol* PlaceFloatingSymbol(int row, std::string name);
@@ -72,7 +78,7 @@ class Reel : public Component {
   };
 
  protected:
-  virtual void Move();
+  virtual void Move();  // on, by at least a cell
   virtual void SnapMove();
   virtual void RenderFinalMove();
   virtual std::string GeneratePlaceholderName();
@@ -80,7 +86,10 @@ class Reel : public Component {
 
  private:
   void Created() override;
+  void Update() override;
   void SetupCellEffects();
+  void PlaceStrip(float cells);
+  void SetBlur(float cells);
   void DoStepWork();
   void GenerateResult();
   void PlaceResult(int bufferRow);
@@ -96,16 +105,20 @@ class Reel : public Component {
   float StepTime() const;
 
   int index = 0, visibleRows = 3, dropRows = 0;
-  Ref<SymbolPool> symbolPool;
-  Ref<Object> movable, floating;
+  Ref<SymbolPool> symbolPool;     // none: the nearest one
+  Ref<Object> movable, floating;  // the strip, and what lies over it
+  Ref<Object> expectation;        // seen while the player holds his breath for this reel
   Ref<ReelLocker> locker;
   std::vector<SymbolWeight> symbolWeightSetup;
   std::vector<SymbolBlockSizeRange> symbolBlockSizeSetup;
 
   ReelMap _map;
   int _birthRow = 0;  // where new symbols come in
-  std::optional<std::vector<std::string>> _result;
+  std::vector<std::string> _result;
   bool _isSpinning = false, _isStopping = false, _isSnapping = false, _hasPlacedResult = false;
+  bool _isRolling = false;  // at full speed
+  float _rolled = 0;        // of the present cell
+  float _stripHeight = 0;   // where the strip was when that began
   int _remainingSteps = 0;
   int _offset = 0;  // cells that it was nudged by
   std::string _bornSymbolName;
@@ -115,8 +128,8 @@ class Reel : public Component {
   Ref<Symbol> _previousSymbol;
 
   BOOST_DESCRIBE_CLASS(Reel, (Component), (), (),
-                       (onSpinFinished, index, visibleRows, dropRows, symbolPool, movable, floating, locker,
-                        symbolWeightSetup, symbolBlockSizeSetup))
+                       (onSpinFinished, index, visibleRows, dropRows, symbolPool, movable, floating,
+                        expectation, locker, symbolWeightSetup, symbolBlockSizeSetup))
 };
 BOOST_DESCRIBE_STRUCT(Reel::SymbolBlockSizeRange, (), (name, min, max))
 

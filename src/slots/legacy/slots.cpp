@@ -2,22 +2,13 @@
 
 #include <algorithm>
 
-#include "core/audio_manager.h"
 #include "core/json_fields.h"
 #include "core/running_number.h"
 #include "core/sequences.h"
-#include "core/utils.h"
 #include "engine/base/log.h"
-#include "engine/task/waits.h"
 #include "engine/tween/tweens.h"
 
 namespace tidewheel::legacy {
-namespace {
-
-constexpr double idleSpinning = 1.5;  // seconds that the reels turn before they stop
-constexpr int untilStopped = 999;     // rounds of a look that somebody ends
-
-}  // namespace
 
 Layout ToLayout(const Json& reels) {
   Layout layout;
@@ -26,8 +17,17 @@ Layout ToLayout(const Json& reels) {
 }
 
 void Slots::Created() {
+  if (reels.empty()) {
+    for (Reel* each : GetObject().GetAllInChildren<Reel>()) reels.emplace_back(each);
+  }
   for (size_t i = 0; i < reels.size(); ++i) {
-    reels[i]->onSpinFinished.Subscribe(*this, [this, i] { CountStop(static_cast<int>(i)); }).EndWith(*this);
+    Reel& reel = *reels[i];
+    reel.SetIndex(static_cast<int>(i));
+    reel.onSpinFinished.Subscribe(*this, [this, i] { CountStop(static_cast<int>(i)); }).EndWith(*this);
+    auto stopExpecting = [this, i] {
+      if (reels[i] == _expected) StopExpecting();
+    };
+    reel.OnRenderFinalMove.Subscribe(stopExpecting).EndWith(*this);
   }
 }
 
@@ -48,8 +48,7 @@ void Slots::BeforeSpin() {
   FireAudioEvent("spin_started");
   canSnap = showScatterEffect = false;
   SetDimmersActive(false);
-  _reelsToStop = 0;
-  for (const Tween& each : std::exchange(_stops, {})) each.Kill();
+  DropStops();
   if (roundIndicator && lastRounds == 0) roundIndicator->Reset();
   if (collectionIndicator) collectionIndicator->Reset();
   for (const Ref<Reel>& each : reels) each->ClearFloating();
@@ -60,12 +59,19 @@ void Slots::Respin(const Layout& result) {
   FireAudioEvent("respin_started");
   canSnap = showScatterEffect = false;
   SetDimmersActive(true);
-  _reelsToStop = 0;
-  for (const Tween& each : std::exchange(_stops, {})) each.Kill();
+  DropStops();
   for (size_t i = 0; i < std::min(reels.size(), result.size()); ++i) {
     if (!result[i].empty()) StartReel(*reels[i]);
   }
   onRespinStarted.Raise();
+}
+
+// What is left of the spin before.
+void Slots::DropStops() {
+  _reelsToStop = 0;
+  for (const Tween& each : std::exchange(_stops, {})) each.Kill();
+  _toExpect.clear();
+  StopExpecting();
 }
 
 void Slots::StartReel(Reel& reel) {
@@ -76,6 +82,7 @@ void Slots::StartReel(Reel& reel) {
 void Slots::CountStop(int reel) {
   OnReelStop(reel);
   onReelStopped.Raise();
+  if (!_toExpect.empty() && _toExpect.front() == reel + 1) Expect(reel + 1);
   if (--_reelsToStop != 0) return;
   onSpinFinished.Raise();
   onRespinFinished.Raise();
@@ -97,15 +104,8 @@ void Slots::SetResult(const Layout& result) {
   canSnap = true;
 }
 
-std::vector<Slots::ReelStop> Slots::PlanStops() const {
-  std::vector<ReelStop> stops;
-  double seconds = 0;
-  for (size_t i = 0; i < reels.size(); ++i) {
-    bool isWithLast = i > 0 && reels[i]->Locker() && reels[i]->Locker() == reels[i - 1]->Locker();
-    if (i > 0 && !isWithLast) seconds += stoppingInterval;
-    stops.push_back({static_cast<int>(i), seconds});
-  }
-  return stops;
+std::vector<ReelStop> Slots::PlanStops() const {
+  return legacy::PlanStops(reels, {stoppingInterval, scatter, stoppingDelayWatingLastScatter});
 }
 
 void Slots::Stop() {
@@ -115,11 +115,39 @@ void Slots::Stop() {
     _stops.push_back(MakeSequence().Wait(stop.seconds).Append([reel] {
       if (reel) reel->Stop();
     }));
+    if (stop.isExpected) _toExpect.push_back(stop.reel);
   }
+}
+
+std::vector<Symbol*> Slots::LandedScatters() const {
+  std::vector<Symbol*> found;
+  for (const Ref<Reel>& reel : reels) {
+    if (reel->IsSpinning()) continue;
+    for (Symbol* each : reel->GetSymbols(0, reel->VisibleRows() - 1)) {
+      if (each->Name() == scatter) found.push_back(each);
+    }
+  }
+  return found;
+}
+
+void Slots::Expect(int reel) {
+  _toExpect.erase(_toExpect.begin());
+  _expected = reels[reel];
+  _expected->SetIsExpected(true);
+  FireAudioEvent("wait_scatter");
+  for (Symbol* each : LandedScatters()) each->RenderScatter(untilCompleted);
+}
+
+void Slots::StopExpecting() {
+  if (!_expected) return;
+  std::exchange(_expected, nullptr)->SetIsExpected(false);
+  FireAudioEvent("stop_wait_scatter");
+  Tweens::Complete(symbolRendering);
 }
 
 void Slots::Snap() {
   if (!canSnap || showScatterEffect) return;
+  _toExpect.clear();
   for (const Ref<Reel>& each : reels) each->Snap();
 }
 
@@ -176,220 +204,21 @@ std::vector<Symbol*> Slots::GetSymbols(const std::vector<core::IntVector2>& posi
   return found;
 }
 
+std::vector<std::vector<core::IntVector2>> Slots::LinesOf(const Json& lines) {
+  std::vector<std::vector<core::IntVector2>> found;
+  for (const Json& line : lines) found.push_back(core::ToIntVector2List(line));
+  for (auto [number, line] : lines.Members()) found.push_back(core::ToIntVector2List(line));
+  return found;
+}
+
 std::vector<core::IntVector2> Slots::PositionsOf(const Json& lines) {
   std::vector<core::IntVector2> positions;
-  auto add = [&](const Json& line) {
-    for (core::IntVector2 each : core::ToIntVector2List(line)) {
+  for (const auto& line : LinesOf(lines)) {
+    for (core::IntVector2 each : line) {
       if (std::ranges::find(positions, each) == positions.end()) positions.push_back(each);
     }
-  };
-  for (const Json& line : lines) add(line);
-  for (auto [number, line] : lines.Members()) add(line);
+  }
   return positions;
 }
-
-// -- What a spin looks like
-
-void Slots::SetSpinData(const Json& spinData) {
-  _spinData = spinData;
-  Layout result = ToLayout(spinData["result"]);
-  for (size_t i = 0; i < reels.size(); ++i) {
-    reels[i]->SetResult(i < result.size() ? result[i] : std::vector<std::string>());
-  }
-}
-
-RenderTaskRef Slots::RenderSpinAsync(const Json& spinData) {
-  SetSpinData(spinData);
-  return std::make_shared<slots::SequenceRenderTask>(CreateSpinRenderTasks());
-}
-
-Slots::Steps Slots::CreateSpinRenderTasks() {
-  return {Step(&Slots::Next_RenderResult),  Step(&Slots::Next_RenderRespin),
-          Step(&Slots::Next_RenderReplace), Step(&Slots::Next_RenderCollect),
-          Step(&Slots::Next_RenderWin),     Step(&Slots::Next_RenderSpinFinish)};
-}
-
-RenderTaskRef Slots::Next_RenderResult() {
-  return slots::render_task::Create({*this, [this] { return RenderResultAsync(); }}, [this] { Snap(); });
-}
-
-Task<> Slots::RenderResultAsync() {
-  co_await RenderBeforeResult();
-  Json offset = RoundCount() > 0 ? _spinData["rounds"][0]["offset"] : _spinData["offset"];
-  if (!offset.IsNone()) SetOffset(FromJson<std::vector<bool>>(offset));
-
-  canSnap = true;
-  Completion<> finished;
-  OnceSpinFinished([finished] { finished.Set(); });
-  if (AutoSnap) {
-    Snap();
-  } else {
-    if (!SkipIdleSpinning) {
-      auto idle = [](double seconds) -> Task<> { co_await Seconds(seconds); };
-      if (co_await WhenAny({finished.GetTask(), idle(idleSpinning)}) == 0) co_return;
-    }
-    Stop();
-  }
-  co_await finished.GetTask();
-}
-
-RenderTaskRef Slots::Next_RenderRespin() {
-  if (RoundCount() == 0) return nullptr;
-  TweenSequence sequence = MakeSequence();
-  auto canHurry = std::make_shared<bool>(false);
-  for (int round = 0; round < RoundCount(); ++round) {
-    AppendRenderIfCollect(sequence, _spinData["rounds"][round]);
-    sequence.Append(RenderRoundWin(round)).Append(RenderRespin(round)).Wait(0.1);
-    core::AppendCallbackAndPause(sequence, {*this, [this, round, sequence, canHurry] {
-                                              RenderRespinResult(round, sequence);
-                                              *canHurry = true;
-                                              if (AutoSnap) Snap();
-                                            }});
-  }
-  return slots::render_task::Create(sequence, [this, canHurry] {
-    if (*canHurry) Snap();
-  });
-}
-
-RenderTaskRef Slots::Next_RenderReplace() {
-  TweenSequence sequence = MakeSequence();
-  AppendRenderIfReplace(sequence, _spinData);
-  return slots::render_task::CreateSpeedUpByComplete(sequence);
-}
-
-RenderTaskRef Slots::Next_RenderCollect() {
-  TweenSequence sequence = MakeSequence();
-  AppendRenderIfCollect(sequence, _spinData);
-  return slots::render_task::CreateSpeedUpByComplete(sequence);
-}
-
-RenderTaskRef Slots::Next_RenderWin() {
-  TweenSequence sequence = MakeSequence();
-  AppendRenderIfWin(sequence);
-  return slots::render_task::CreateSpeedUpByComplete(sequence);
-}
-
-RenderTaskRef Slots::Next_RenderSpinFinish() {
-  return slots::render_task::CreateSpeedUpByComplete(RenderSpinFinish());
-}
-
-TweenSequence Slots::RenderRoundWin(int round) {
-  TweenSequence sequence = MakeSequence();
-  Json data = _spinData["rounds"][round];
-  if (core::ContainsKey(data, "win")) {
-    sequence.Append({*this, [this, win = core::ToLong(data["win"])] { AddWin(win); }});
-  }
-  if (roundIndicator) {
-    sequence.Append({*this, [this, round] { roundIndicator->Render(lastRounds + round); }});
-  }
-  RenderRoundWinSymbols(sequence, round);
-  return sequence;
-}
-
-void Slots::RenderRoundWinSymbols(const TweenSequence& sequence, int round) {
-  Json lines = _spinData["rounds"][round]["lines"];
-  sequence.Append({*this, [this, lines] { RenderWinningPositions(PositionsOf(lines)); }})
-      .Wait(1)
-      .Append({*this, [this] { StopWinRendering(); }});
-}
-
-void Slots::AppendRenderIfCollect(const TweenSequence& sequence, const Json& data) {
-  std::vector<core::IntVector2> positions = core::ToIntVector2List(data["collect"]);
-  if (positions.empty()) return;
-  sequence
-      .Append({*this,
-               [this, positions] {
-                 FireAudioEvent("collect");
-                 for (Symbol* each : GetSymbols(positions)) each->RenderCollect();
-               }})
-      .Wait(2)
-      .Append({*this, [this, count = static_cast<int>(positions.size())] {
-                 onCollected.Raise();
-                 if (collectionIndicator) collectionIndicator->Render(count);
-               }});
-}
-
-void Slots::AppendRenderIfReplace(const TweenSequence& sequence, const Json& data) {
-  std::vector<core::IntVector2> positions = core::ToIntVector2List(data["replace_with_wild"]);
-  if (positions.empty()) return;
-  sequence
-      .Append({*this,
-               [this, positions] {
-                 FireAudioEvent("replace_wild");
-                 for (Symbol* each : GetSymbols(positions)) each->RenderEffect("replace");
-               }})
-      .Wait(2);
-}
-
-void Slots::AppendRenderIfWin(const TweenSequence& sequence) {
-  if (Json lines = _spinData["lines"]; lines.Size() > 0) {
-    sequence.Append({*this, [this, lines] { RenderWinning(lines); }}).Wait(1);
-  }
-  int64_t win = core::GetLong(_spinData, "win", 0);
-  if (win > 0) sequence.Append({*this, [this, win] { AddWin(win); }});
-}
-
-void Slots::AddWin(int64_t win) {
-  if (_game) _game->SetWin(_game->Win() + win);
-}
-
-void Slots::RenderWinning(const Json& lines) {
-  std::vector<core::IntVector2> positions = PositionsOf(lines);
-  if (winningRenderType == WinningRenderType::SHINNING) return RenderWinningPositions(positions);
-  for (Symbol* each : GetSymbols(positions)) each->RenderWinning(untilStopped);
-}
-
-void Slots::RenderWinningPositions(const std::vector<core::IntVector2>& positions) {
-  if (positions.empty()) return;
-  FireAudioEvent("coin_increase");
-  for (core::IntVector2 each : positions) reels.at(each.x)->RenderWinningFrame(each.y);
-}
-
-TweenSequence Slots::RenderLineWin(const Json& line) {
-  return MakeSequence()
-      .Append({*this,
-               [this, line] {
-                 for (Symbol* each : GetSymbols(core::ToIntVector2List(line)))
-                   each->RenderWinning(untilStopped);
-               }})
-      .Wait(3);
-}
-
-TweenSequence Slots::RenderScatter(const Json& positions) {
-  return MakeSequence()
-      .Append({*this,
-               [this, positions] {
-                 for (Symbol* each : GetSymbols(core::ToIntVector2List(positions))) {
-                   each->RenderScatter(untilStopped);
-                 }
-               }})
-      .Wait(3);
-}
-
-TweenSequence Slots::RenderSticky(const Json& positions) {
-  return MakeSequence()
-      .Append({*this,
-               [this, cells = core::ToIntVector2List(positions)] {
-                 FireAudioEvent("sticky");
-                 for (core::IntVector2 each : cells) {
-                   Symbol* symbol = GetSymbol(each.x, each.y);
-                   if (symbol) reels.at(each.x)->PlaceFloatingSymbol(each.y, symbol->Name());
-                 }
-                 RenderWinningPositions(cells);
-               }})
-      .Wait(1)
-      .Append({*this, [this] { StopWinRendering(); }});
-}
-
-void Slots::RenderSymbolEffect(const Json& lines, std::string_view tag) {
-  for (Symbol* each : GetSymbols(PositionsOf(lines))) each->RenderEffect(tag);
-}
-
-void Slots::StopWinRendering() {
-  Tweens::Complete("spin_rendering");
-  Tweens::Complete(symbolRendering);
-}
-
-void Slots::FireAudioEvent(std::string_view name) const { core::Utils::AudioManager().FireCustomEvent(name); }
 
 }  // namespace tidewheel::legacy

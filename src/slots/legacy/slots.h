@@ -4,7 +4,8 @@
 #include "engine/inject/injected.h"
 #include "slots/framework/game_data_source.h"
 #include "slots/legacy/game_indicators.h"
-#include "slots/legacy/reel.h"
+#include "slots/legacy/stop_plan.h"
+#include "slots/legacy/win_stage.h"
 
 namespace tidewheel::legacy {
 
@@ -47,6 +48,7 @@ class Slots : public Component {
   std::vector<Symbol*> GetSymbols(const std::vector<core::IntVector2>& positions) const;
   // Those of all lines, which are lists, or an object of them.
   static std::vector<core::IntVector2> PositionsOf(const Json& lines);
+  static std::vector<std::vector<core::IntVector2>> LinesOf(const Json& lines);
 
   virtual TweenSequence RenderScatter(const Json& positions);
   // Ends whatever shows the last win.
@@ -76,19 +78,13 @@ class Slots : public Component {
   RenderTaskRef Next_RenderWin();
   RenderTaskRef Next_RenderSpinFinish();
 
-  // When each reel is told to stop, and how that sounds. Reels that are held in step stop together.
-  struct ReelStop {
-    int reel;
-    double seconds;
-    std::string sound = "reel_stop";
-  };
   virtual std::vector<ReelStop> PlanStops() const;
   virtual void Stop();
 
   virtual void BeforeSpin();
   virtual void OnReelStop(int) {}
   virtual TweenSequence RenderBeforeResult() { return {}; }
-  virtual TweenSequence RenderSpinFinish() { return {}; }
+  virtual TweenSequence RenderSpinFinish();  // scatters that have won step forward
   // Of a round of respins: what comes before its result; and its result, which plays the sequence on when the
   // reels stand.
   virtual TweenSequence RenderRespin(int) { return {}; }
@@ -112,13 +108,16 @@ class Slots : public Component {
   const Json& Data() const { return _spinData; }
   int RoundCount() const { return static_cast<int>(_spinData["rounds"].Size()); }
 
-  std::vector<Ref<Reel>> reels, extraReels;
-  std::vector<Ref<Object>> dimmers;  // seen during respins
+  std::vector<Ref<Reel>> reels, extraReels;  // without reels: all below, from left to right
+  std::vector<Ref<Object>> dimmers;          // seen during respins
   float stoppingInterval = 0.35f;
-  float stoppingDelayAfterScatter = 1, stoppingDelayWatingLastScatter = 3;  // for titles
+  std::string scatter;                       // the symbol that is hoped for, if there is one
+  float stoppingDelayWatingLastScatter = 3;  // so long
+  float stoppingDelayAfterScatter = 1;       // for titles
   WinningRenderType winningRenderType = WinningRenderType::BLINKING;
   Ref<RoundIndicator> roundIndicator;
   Ref<CollectionIndicator> collectionIndicator;
+  Ref<WinStage> winStage;
   bool canSnap = false;
   bool showScatterEffect = false;  // holds snapping off
   Layout InitialData;
@@ -128,6 +127,11 @@ class Slots : public Component {
   Task<> RenderResultAsync();
   void StartReel(Reel& reel);
   void CountStop(int reel);
+  std::vector<Symbol*> LandedScatters() const;
+  void ShowScatters(const std::vector<Symbol*>& scatters);
+  void Expect(int reel);
+  void StopExpecting();
+  void DropStops();
   void SetDimmersActive(bool active);
   Layout ShownLayout() const;
 
@@ -135,13 +139,15 @@ class Slots : public Component {
   Json _spinData = Json::Object();
   int _reelsToStop = 0;
   Signal _finished;
-  std::vector<Tween> _stops;  // still to come
+  std::vector<Tween> _stops;   // still to come
+  std::vector<int> _toExpect;  // reels, from left to right
+  Ref<Reel> _expected;         // now
 
   BOOST_DESCRIBE_CLASS(Slots, (Component), (),
-                       (reels, extraReels, dimmers, stoppingInterval, stoppingDelayAfterScatter,
-                        stoppingDelayWatingLastScatter, winningRenderType, roundIndicator,
-                        collectionIndicator, InitialData, OnAbortSpin, onCollected, onReelStopped,
-                        onRespinStarted, onRespinFinished, onSpinStart, onSpinFinished),
+                       (reels, extraReels, dimmers, stoppingInterval, scatter, winStage,
+                        stoppingDelayAfterScatter, stoppingDelayWatingLastScatter, winningRenderType,
+                        roundIndicator, collectionIndicator, InitialData, OnAbortSpin, onCollected,
+                        onReelStopped, onRespinStarted, onRespinFinished, onSpinStart, onSpinFinished),
                        (_game))
 };
 

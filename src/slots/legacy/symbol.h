@@ -12,6 +12,8 @@ class SymbolPool;
 
 // The tag of everything that symbols play: to complete it ends all of that.
 constexpr const char* symbolRendering = "symbol_rendering";
+// The rounds, or seconds, of what goes on until that happens.
+constexpr int untilCompleted = 999;
 
 // One look of a symbol: it pulses, turns, lights up. Played by its tags.
 class SymbolEffect : public Component {
@@ -70,7 +72,7 @@ class Symbol : public Component {
   void Created() override;
   bool HasEffect(std::string_view tag) const;
 
-  std::string name;
+  std::string name;  // none: the object's
   int length = 1;
   float collectEffectDuration = 2;
   Ref<Object> floatingBg, collectEffect;

@@ -14,7 +14,14 @@ constexpr int usualWeight = 100;
 
 }  // namespace
 
-void SymbolPool::Created() { Initialize(); }
+void SymbolPool::Created() {
+  if (symbolPrefabs.empty()) {
+    for (Object* child : GetObject().Children()) {
+      if (child->Get<Symbol>()) symbolPrefabs.emplace_back(child);
+    }
+  }
+  Initialize();
+}
 
 void SymbolPool::SetTemplates(std::vector<Ref<Object>> templates) {
   symbolPrefabs = std::move(templates);
@@ -28,7 +35,8 @@ void SymbolPool::Initialize() {
   _lastSymbolIndex = InitializedSymbolIndex;
   for (const Ref<Object>& each : symbolPrefabs) {
     each->SetActive(false);
-    const Symbol& symbol = *each->Get<Symbol>();
+    Symbol& symbol = *each->Get<Symbol>();
+    if (symbol.name.empty()) symbol.name = each->Name();
     _names.push_back(symbol.name);
     if (symbol.length == 1) _placeholderNames.push_back(symbol.name);
     _queues.insert_or_assign(symbol.name, Queue{each, symbol.length});

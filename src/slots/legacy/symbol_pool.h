@@ -42,7 +42,7 @@ class SymbolPool : public Component {
   void Initialize();
   void CreateSymbolToPool(const Object& original);
 
-  std::vector<Ref<Object>> symbolPrefabs;
+  std::vector<Ref<Object>> symbolPrefabs;  // none: the children
   Ref<Object> winningFramePrefab;
   bool GenerateSymbolInorder = false;  // in place of at random
   int InitializedSymbolIndex = 0;

@@ -17,28 +17,26 @@ class MachineTest : public ControlsTest {
   MachineTest() { AddLegacyTypes(types); }
 
   void LoadMachine(const std::string& more = "", int longest = 1) {
-    std::string templates, names;
+    std::string symbols, reels;
     auto add = [&](const std::string& name, int length) {
-      templates +=
-          fmt::format(R"({{"name":"{0}","legacy.Symbol":{{"name":"{0}","length":{1}}}}},)", name, length);
-      names += fmt::format(R"({}"{}")", names.empty() ? "" : ",", name);
+      symbols += fmt::format(R"({}{{"name":"{}","legacy.Symbol":{{"length":{}}}}})",
+                             symbols.empty() ? "" : ",", name, length);
     };
     for (const char* name : {"a", "b", "c", "d", "e"}) add(name, 1);
     if (longest > 1) add("tall", 2);
     if (longest > 1) add("big[2x2]", 2);
-    std::string reels, reelNames;
     for (int i = 0; i < 5; ++i) {
       reels += fmt::format(
-          R"(,{{"name":"Reel{0}","at":[{1},0],"legacy.Reel":{{"index":{0},"symbolPool":"Pool","movable":"Strip{0}","floating":"Floating{0}"{2}}},
-               "children":[{{"name":"Strip{0}"}},{{"name":"Floating{0}"}}]}})",
+          R"(,{{"name":"Reel{0}","at":[{1},0],"legacy.Reel":{{"movable":"Strip","floating":"Floating"{2}}},
+               "children":[{{"name":"Strip"}},{{"name":"Floating"}}]}})",
           i, i * 60, longest > 1 ? R"(,"locker":"Machine")" : "");
-      reelNames += fmt::format(R"({}"Reel{}")", i ? "," : "", i);
     }
     Load(fmt::format(
-        R"({{"name":"Machine","legacy.ReelLocker":{{}},"legacy.Slots":{{"reels":[{}]{}}},"children":[
-             {{"name":"Pool","legacy.SymbolPool":{{"symbolPrefabs":[{}],"initialPoolSize":30,"cellHeight":0.5,"maxSymbolLength":{}}},
+        R"({{"name":"Machine","legacy.ReelLocker":{{}},"legacy.Slots":{{{}}},"children":[
+             {{"name":"Win","active":false,"legacy.WinStage":{{"line":"Line"}},"children":[{{"name":"Line","Line":{{}}}}]}},
+             {{"name":"Pool","legacy.SymbolPool":{{"initialPoolSize":30,"cellHeight":0.5,"maxSymbolLength":{}}},
                "children":[{}]}}{}]}})",
-        reelNames, more, names, longest, templates.substr(0, templates.size() - 1), reels));
+        more, longest, symbols, reels));
   }
   Slots& Machine() { return Get<Slots>("Machine"); }
   Reel& ReelAt(int index) { return Get<Reel>("Reel" + std::to_string(index)); }

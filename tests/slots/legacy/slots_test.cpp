@@ -63,6 +63,80 @@ TEST_F(MachineTest, AHurriedSpinLeavesNothingForTheNext) {
   }
 }
 
+// As fast at any frame rate.
+TEST_F(MachineTest, TheReelsRollEvenly) {
+  LoadMachine();
+  Machine().RenderInitial(start);
+  Machine().StartSpin();
+  loop.Advance(0.5);
+  Object& strip = *ReelAt(3).GetObject().FindChild("Strip");
+  for (int i = 0; i < 50; ++i) {
+    float before = strip.LocalPosition().y;
+    loop.Frame(0.021);
+    EXPECT_NEAR(before - strip.LocalPosition().y, 50 * 0.021 / 0.05, 0.01);
+  }
+}
+
+TEST_F(MachineTest, AReelThatMayBringTheLastScatterLetsThePlayerWait) {
+  struct {
+    const char* result;
+    std::vector<double> landing;  // after the first
+    bool isHurried = false;
+  } cases[] = {
+      {R"([["a","e","a"],["b","b","b"],["a","a","e"],["a","a","a"],["a","a","a"]])", {0.35, 0.7, 3.05, 5.4}},
+      {R"([["a","e","a"],["e","b","b"],["a","a","e"],["a","a","a"],["a","a","a"]])", {0.35, 2.7, 3.05, 3.4}},
+      {R"([["a","e","a"],["e","b","b"],["a","a","e"],["a","a","a"],["a","a","a"]])",
+       {0.35, 1.4, 1.4, 1.4},
+       true},
+      {R"([["a","a","a"],["b","b","b"],["a","a","a"],["a","a","e"],["e","a","a"]])", {0.35, 0.7, 1.05, 1.4}},
+  };
+  for (auto& c : cases) {
+    LoadMachine(R"("scatter":"e","stoppingDelayWatingLastScatter":2)");
+    Machine().RenderInitial(start);
+    std::vector<double> landing;
+    for (int i = 0; i < 5; ++i) {
+      ReelAt(i).OnRenderFinalMove.Subscribe([&] { landing.push_back(Time::Now()); }).EndWith(Machine());
+    }
+    Machine().SkipIdleSpinning = true;
+    Machine().StartSpin();
+    loop.Advance(0.3);
+    RenderTaskRef spin = Machine().RenderSpinAsync(Json::Object({{"result", Json::Parse(c.result)}}));
+    Task<> shown = spin->Render();
+    if (c.isHurried) {
+      loop.Advance(1.4);
+      spin->SpeedUp();
+    }
+    ASSERT_TRUE(loop.RunUntil([&] { return !shown.IsRunning(); }, 10));
+    ASSERT_EQ(landing.size(), 5);
+    for (int i = 1; i < 5; ++i) EXPECT_NEAR(landing[i] - landing[0], c.landing[i - 1], 0.1) << c.result << i;
+  }
+}
+
+TEST_F(MachineTest, TheSymbolsOfAWinStepForwardUntilTheNextSpin) {
+  LoadMachine(R"("winStage":"Win")");
+  Machine().RenderInitial(start);
+  Machine().StartSpin();
+  Json spin = Json::Parse(
+      R"({"result":[["a","b","c"],["a","b","c"],["a","b","c"],["d","b","c"],["a","b","c"]],
+          "lines":[[[0,0],[1,0],[2,0]],[[0,2],[1,1],[2,0]]],"win":500})");
+  Task<> shown = Machine().RenderSpinAsync(spin)->Render();
+  ASSERT_TRUE(loop.RunUntil([&] { return !shown.IsRunning(); }, 10));
+  auto forward = [&] {
+    std::string names;
+    for (Symbol* each : Find("Machine").FindChild("Win")->GetAllInChildren<Symbol>(true))
+      names += each->Name();
+    return names;
+  };
+  EXPECT_EQ(forward(), "aaacb");
+  EXPECT_EQ(Get<Line>("Line").GetPoints().size(), 3);
+  Machine().StartSpin();
+  EXPECT_EQ(forward(), "");
+  EXPECT_EQ(Shown(0) + "|" + Shown(1), "a b c|a b c");
+  Machine().SetResult(start);
+  loop.Advance(3);
+  EXPECT_EQ(Shown(0) + "|" + Shown(3), "a b c|a b c");
+}
+
 TEST_F(MachineTest, OnlyTheReelsOfARespinTurn) {
   LoadMachine();
   Slots& machine = Machine();

@@ -1,0 +1,239 @@
+// What a spin looks like on a machine.
+#include <algorithm>
+
+#include "core/audio_manager.h"
+#include "core/json_fields.h"
+#include "core/sequences.h"
+#include "core/utils.h"
+#include "engine/task/waits.h"
+#include "engine/tween/tweens.h"
+#include "slots/legacy/slots.h"
+
+namespace tidewheel::legacy {
+namespace {
+
+constexpr double idleSpinning = 1.5;   // seconds that the reels turn before they stop
+constexpr double scattersShown = 1.2;  // seconds, before what they bring
+
+}  // namespace
+
+void Slots::SetSpinData(const Json& spinData) {
+  _spinData = spinData;
+  Layout result = ToLayout(spinData["result"]);
+  for (size_t i = 0; i < reels.size(); ++i) {
+    reels[i]->SetResult(i < result.size() ? result[i] : std::vector<std::string>());
+  }
+}
+
+RenderTaskRef Slots::RenderSpinAsync(const Json& spinData) {
+  SetSpinData(spinData);
+  return std::make_shared<slots::SequenceRenderTask>(CreateSpinRenderTasks());
+}
+
+Slots::Steps Slots::CreateSpinRenderTasks() {
+  return {Step(&Slots::Next_RenderResult),  Step(&Slots::Next_RenderRespin),
+          Step(&Slots::Next_RenderReplace), Step(&Slots::Next_RenderCollect),
+          Step(&Slots::Next_RenderWin),     Step(&Slots::Next_RenderSpinFinish)};
+}
+
+RenderTaskRef Slots::Next_RenderResult() {
+  return slots::render_task::Create({*this, [this] { return RenderResultAsync(); }}, [this] { Snap(); });
+}
+
+Task<> Slots::RenderResultAsync() {
+  co_await RenderBeforeResult();
+  Json offset = RoundCount() > 0 ? _spinData["rounds"][0]["offset"] : _spinData["offset"];
+  if (!offset.IsNone()) SetOffset(FromJson<std::vector<bool>>(offset));
+
+  canSnap = true;
+  Completion<> finished;
+  OnceSpinFinished([finished] { finished.Set(); });
+  if (AutoSnap) {
+    Snap();
+  } else {
+    if (!SkipIdleSpinning) {
+      auto idle = [](double seconds) -> Task<> { co_await Seconds(seconds); };
+      if (co_await WhenAny({finished.GetTask(), idle(idleSpinning)}) == 0) co_return;
+    }
+    Stop();
+  }
+  co_await finished.GetTask();
+}
+
+RenderTaskRef Slots::Next_RenderRespin() {
+  if (RoundCount() == 0) return nullptr;
+  TweenSequence sequence = MakeSequence();
+  auto canHurry = std::make_shared<bool>(false);
+  for (int round = 0; round < RoundCount(); ++round) {
+    AppendRenderIfCollect(sequence, _spinData["rounds"][round]);
+    sequence.Append(RenderRoundWin(round)).Append(RenderRespin(round)).Wait(0.1);
+    core::AppendCallbackAndPause(sequence, {*this, [this, round, sequence, canHurry] {
+                                              RenderRespinResult(round, sequence);
+                                              *canHurry = true;
+                                              if (AutoSnap) Snap();
+                                            }});
+  }
+  return slots::render_task::Create(sequence, [this, canHurry] {
+    if (*canHurry) Snap();
+  });
+}
+
+RenderTaskRef Slots::Next_RenderReplace() {
+  TweenSequence sequence = MakeSequence();
+  AppendRenderIfReplace(sequence, _spinData);
+  return slots::render_task::CreateSpeedUpByComplete(sequence);
+}
+
+RenderTaskRef Slots::Next_RenderCollect() {
+  TweenSequence sequence = MakeSequence();
+  AppendRenderIfCollect(sequence, _spinData);
+  return slots::render_task::CreateSpeedUpByComplete(sequence);
+}
+
+RenderTaskRef Slots::Next_RenderWin() {
+  TweenSequence sequence = MakeSequence();
+  AppendRenderIfWin(sequence);
+  return slots::render_task::CreateSpeedUpByComplete(sequence);
+}
+
+RenderTaskRef Slots::Next_RenderSpinFinish() {
+  return slots::render_task::CreateSpeedUpByComplete(RenderSpinFinish());
+}
+
+TweenSequence Slots::RenderRoundWin(int round) {
+  TweenSequence sequence = MakeSequence();
+  Json data = _spinData["rounds"][round];
+  if (core::ContainsKey(data, "win")) {
+    sequence.Append({*this, [this, win = core::ToLong(data["win"])] { AddWin(win); }});
+  }
+  if (roundIndicator) {
+    sequence.Append({*this, [this, round] { roundIndicator->Render(lastRounds + round); }});
+  }
+  RenderRoundWinSymbols(sequence, round);
+  return sequence;
+}
+
+void Slots::RenderRoundWinSymbols(const TweenSequence& sequence, int round) {
+  Json lines = _spinData["rounds"][round]["lines"];
+  sequence.Append({*this, [this, lines] { RenderWinningPositions(PositionsOf(lines)); }})
+      .Wait(1)
+      .Append({*this, [this] { StopWinRendering(); }});
+}
+
+void Slots::AppendRenderIfCollect(const TweenSequence& sequence, const Json& data) {
+  std::vector<core::IntVector2> positions = core::ToIntVector2List(data["collect"]);
+  if (positions.empty()) return;
+  sequence
+      .Append({*this,
+               [this, positions] {
+                 FireAudioEvent("collect");
+                 for (Symbol* each : GetSymbols(positions)) each->RenderCollect();
+               }})
+      .Wait(2)
+      .Append({*this, [this, count = static_cast<int>(positions.size())] {
+                 onCollected.Raise();
+                 if (collectionIndicator) collectionIndicator->Render(count);
+               }});
+}
+
+void Slots::AppendRenderIfReplace(const TweenSequence& sequence, const Json& data) {
+  std::vector<core::IntVector2> positions = core::ToIntVector2List(data["replace_with_wild"]);
+  if (positions.empty()) return;
+  sequence
+      .Append({*this,
+               [this, positions] {
+                 FireAudioEvent("replace_wild");
+                 for (Symbol* each : GetSymbols(positions)) each->RenderEffect("replace");
+               }})
+      .Wait(2);
+}
+
+void Slots::AppendRenderIfWin(const TweenSequence& sequence) {
+  if (Json lines = _spinData["lines"]; lines.Size() > 0) {
+    sequence.Append({*this, [this, lines] { RenderWinning(lines); }}).Wait(1);
+  }
+  int64_t win = core::GetLong(_spinData, "win", 0);
+  if (win > 0) sequence.Append({*this, [this, win] { AddWin(win); }});
+}
+
+void Slots::AddWin(int64_t win) {
+  if (_game) _game->SetWin(_game->Win() + win);
+}
+
+void Slots::RenderWinning(const Json& lines) {
+  std::vector<core::IntVector2> positions = PositionsOf(lines);
+  if (winningRenderType == WinningRenderType::SHINNING) return RenderWinningPositions(positions);
+  std::vector<Symbol*> symbols = GetSymbols(positions);
+  if (winStage) {
+    std::vector<std::vector<Vector3>> drawn;
+    for (const auto& line : LinesOf(lines)) {
+      std::vector<Vector3>& points = drawn.emplace_back();
+      for (core::IntVector2 each : line) points.push_back(reels.at(each.x)->CellCenter(each.y));
+    }
+    winStage->Show(symbols, std::move(drawn));
+  }
+  for (Symbol* each : symbols) each->RenderWinning(untilCompleted);
+}
+
+void Slots::RenderWinningPositions(const std::vector<core::IntVector2>& positions) {
+  if (positions.empty()) return;
+  FireAudioEvent("coin_increase");
+  for (core::IntVector2 each : positions) reels.at(each.x)->RenderWinningFrame(each.y);
+}
+
+TweenSequence Slots::RenderLineWin(const Json& line) {
+  return MakeSequence()
+      .Append({*this,
+               [this, line] {
+                 for (Symbol* each : GetSymbols(core::ToIntVector2List(line)))
+                   each->RenderWinning(untilCompleted);
+               }})
+      .Wait(3);
+}
+
+TweenSequence Slots::RenderScatter(const Json& positions) {
+  return MakeSequence()
+      .Append({*this, [this, positions] { ShowScatters(GetSymbols(core::ToIntVector2List(positions))); }})
+      .Wait(3);
+}
+
+void Slots::ShowScatters(const std::vector<Symbol*>& scatters) {
+  StopWinRendering();
+  if (winStage) winStage->Show(scatters, {});
+  for (Symbol* each : scatters) each->RenderScatter(untilCompleted);
+}
+
+TweenSequence Slots::RenderSpinFinish() {
+  std::vector<Symbol*> scatters = LandedScatters();
+  if (scatters.size() < neededScatters) return {};
+  ShowScatters(scatters);
+  return MakeSequence().Wait(scattersShown);
+}
+
+TweenSequence Slots::RenderSticky(const Json& positions) {
+  return MakeSequence()
+      .Append({*this,
+               [this, cells = core::ToIntVector2List(positions)] {
+                 FireAudioEvent("sticky");
+                 for (core::IntVector2 each : cells) {
+                   Symbol* symbol = GetSymbol(each.x, each.y);
+                   if (symbol) reels.at(each.x)->PlaceFloatingSymbol(each.y, symbol->Name());
+                 }
+                 RenderWinningPositions(cells);
+               }})
+      .Wait(1)
+      .Append({*this, [this] { StopWinRendering(); }});
+}
+
+void Slots::RenderSymbolEffect(const Json& lines, std::string_view tag) {
+  for (Symbol* each : GetSymbols(PositionsOf(lines))) each->RenderEffect(tag);
+}
+
+void Slots::StopWinRendering() {
+  Tweens::Complete("spin_rendering");
+  Tweens::Complete(symbolRendering);
+}
+
+void Slots::FireAudioEvent(std::string_view name) const { core::Utils::AudioManager().FireCustomEvent(name); }
+
+}  // namespace tidewheel::legacy
