@@ -1,0 +1,147 @@
+#include <GLES3/gl3.h>
+#include <benchmark/benchmark.h>
+
+#include <chrono>
+#include <optional>
+
+#include "app/driver.h"
+#include "slots/legacy/slots.h"
+#include "tests/engine/platform/temporary_folder.h"
+
+namespace tidewheel::app {
+namespace {
+
+// A slot machine with its bars and all that is about it. Its reels turn without end.
+class Spinning {
+ public:
+  Spinning() {
+    app.emplace(Options{.drive = true, .data = _data.path, .fast = true, .seed = 5});
+    app->Start();
+    _driver = MakeOwned<Driver>(*app);
+    Do(R"({"do":"wait","for":{"path":"Content/lucky_harbor"}})");
+    Do(R"({"do":"advance","seconds":3})");
+    Do(R"({"do":"tap","on":{"path":"Content/lucky_harbor"}})");
+    Do(R"({"do":"wait","for":{"text":"Harbour"}})");
+    Do(R"({"do":"advance","seconds":1})");
+    Do(R"({"do":"tap","on":{"text":"Harbour"}})");
+    Do(R"({"do":"wait","for":{"path":"Machine"}})");
+    Do(R"({"do":"advance","seconds":5})");
+    World::Get().ActiveScene().FindFirst<legacy::Slots>()->StartSpin();
+    Do(R"({"do":"advance","seconds":1})");
+    shownObjects = static_cast<double>(Do(R"({"do":"tree"})")["objects"].Size());
+    app->GetStage().SetDrawsFrames(false);
+  }
+  void Frame() { Loop::Get().Frame(1 / 60.); }
+
+  std::optional<App> app;
+  double shownObjects = 0;
+
+ private:
+  Json Do(const char* command) {
+    Json answer = _driver->Do(Json::Parse(command));
+    if (answer["ok"] != Json(true)) throw std::runtime_error(command + answer.Write());
+    return answer;
+  }
+
+  TemporaryFolder _data;
+  Owned<Driver> _driver;
+};
+
+void SpinningMachine(benchmark::State& state) {
+  Spinning machine;
+  const Object& strip = *World::Get().FindByName("Strip");
+  float before = strip.LocalPosition().y;
+  for (auto _ : state) machine.Frame();
+  if (strip.LocalPosition().y > before - 50000) state.SkipWithError("the reels stand");
+  state.counters["objects"] = machine.shownObjects;
+  state.SetLabel("a frame without drawing; aim: under 0.4 ms");
+}
+BENCHMARK(SpinningMachine)->Iterations(1200)->Unit(benchmark::kMillisecond);
+
+// The least that has to be done for the triangles that were submitted: to hand them over, and to draw them.
+class BareLoop {
+ public:
+  BareLoop() {
+    glGenVertexArrays(1, &_array);
+    glBindVertexArray(_array);
+    glGenBuffers(2, _buffers);
+    glBindBuffer(GL_ARRAY_BUFFER, _buffers[0]);
+    glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, _buffers[1]);
+    for (unsigned attribute : {0, 1, 2}) glEnableVertexAttribArray(attribute);
+    auto at = [](size_t offset) { return reinterpret_cast<const void*>(offset); };
+    glVertexAttribPointer(0, 3, GL_FLOAT, GL_FALSE, sizeof(Vertex), nullptr);
+    glVertexAttribPointer(1, 2, GL_FLOAT, GL_FALSE, sizeof(Vertex), at(offsetof(Vertex, uv)));
+    glVertexAttribPointer(2, 4, GL_UNSIGNED_BYTE, GL_TRUE, sizeof(Vertex), at(offsetof(Vertex, color)));
+  }
+
+  void Take(const DrawList& list, const Display& display) {
+    _vertices.assign(list.vertices.begin(), list.vertices.begin() + list.vertexCount);
+    _plan.Make(list, display.Width(), display.Height());
+  }
+  void Draw() const {
+    auto fill = [](GLenum target, const auto& data) {
+      glBufferData(target, static_cast<GLsizeiptr>(data.size() * sizeof(data[0])), data.data(),
+                   GL_STREAM_DRAW);
+    };
+    glBindVertexArray(_array);
+    glBindBuffer(GL_ARRAY_BUFFER, _buffers[0]);
+    fill(GL_ARRAY_BUFFER, _vertices);
+    fill(GL_ELEMENT_ARRAY_BUFFER, _plan.Indices());
+    glUseProgram(_shader.Program());
+    glEnable(GL_BLEND);
+    glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
+    for (const DrawPlan::ViewPart& view : _plan.Views()) {
+      glDisable(GL_SCISSOR_TEST);
+      if (view.view->clear) glClear(GL_COLOR_BUFFER_BIT);
+      glEnable(GL_SCISSOR_TEST);
+      glUniformMatrix4fv(_shader.ViewLocation(), 1, GL_TRUE, view.projection.m.data());
+      for (size_t i = view.firstStep; i < view.endStep; ++i) {
+        const DrawPlan::Step& step = _plan.Steps()[i];
+        glScissor(step.box.left, step.box.bottom, step.box.right - step.box.left,
+                  step.box.top - step.box.bottom);
+        glBindTexture(GL_TEXTURE_2D, (step.texture ? *step.texture : _white).Name());
+        glDrawElements(GL_TRIANGLES, static_cast<GLsizei>(step.indexCount), GL_UNSIGNED_INT,
+                       reinterpret_cast<const void*>(step.firstIndex * sizeof(uint32_t)));
+      }
+    }
+  }
+  const DrawPlan& Plan() const { return _plan; }
+
+ private:
+  Shader _shader{"bare", "void main() { result = texture(picture, uv) * color; }"};
+  Texture _white{Pixels{1, 1, {255, 255, 255, 255}}};
+  std::vector<Vertex> _vertices;
+  DrawPlan _plan;
+  unsigned _array = 0, _buffers[2];
+};
+
+void DrawSpinningMachine(benchmark::State& state) {
+  Spinning machine;
+  Stage& stage = machine.app->GetStage();
+  BareLoop bare;
+  auto time = [](const auto& draw) {
+    auto began = std::chrono::steady_clock::now();
+    draw();
+    glFinish();
+    return std::chrono::duration<double>(std::chrono::steady_clock::now() - began).count();
+  };
+  double ours = 0, least = 0;
+  for (auto _ : state) {
+    machine.Frame();
+    double now = time([&] { stage.Submit(); });
+    bare.Take(stage.GetRenderer().Submitted(), machine.app->GetDisplay());
+    now += time([&] { stage.GetRenderer().DrawFrame(); });
+    least += time([&] { bare.Draw(); });
+    ours += now;
+    state.SetIterationTime(now);
+  }
+  state.counters["bare_ms"] = least * 1000 / static_cast<double>(state.iterations());
+  state.counters["ratio"] = ours / least;
+  state.counters["draws"] = static_cast<double>(bare.Plan().Steps().size());
+  state.counters["triangles"] = static_cast<double>(bare.Plan().Indices().size()) / 3;
+  state.SetLabel("beside a bare loop; aim: a ratio of at most 1.2");
+}
+BENCHMARK(DrawSpinningMachine)->UseManualTime()->Iterations(120)->Unit(benchmark::kMillisecond);
+
+}  // namespace
+}  // namespace tidewheel::app
