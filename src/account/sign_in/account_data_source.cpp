@@ -68,7 +68,11 @@ void AccountDataSource::SetLastUserType(UserType type) {
   _preferences.Save();
 }
 
-void AccountDataSource::SetLastUserTypeDevice() { SetLastUserType(UserType::Device); }
+void AccountDataSource::SetLastUserTypeDevice() {
+  _preferences.Delete(Key(emailAddress));
+  SetLastUserType(UserType::Device);
+  for (const char* each : {fbToken, weChatCode, appleToken, emailPassword}) _secrets->Delete(Key(each));
+}
 
 void AccountDataSource::SetLastUserTypeFacebook(const std::string& token) {
   _secrets->Set(Key(fbToken), token);

@@ -33,7 +33,7 @@ class AccountDataSource : public Scoped {
   std::string AppleToken() const;
   std::string EmailAddress() const;
   std::string EmailPassword() const;
-  // Each is kept when it returns.
+  // Each is kept when it returns. Device forgets the account that was signed in before.
   void SetLastUserTypeDevice();
   void SetLastUserTypeFacebook(const std::string& token);
   void SetLastUserTypeApple(const std::string& token);

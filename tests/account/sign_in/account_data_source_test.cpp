@@ -39,12 +39,15 @@ TEST_F(SignInTest, SignsInAsThePlayerLastDid) {
     }
     EXPECT_EQ(proof.Write(), c.sent);
   }
+  // Whoever has logged out leaves nothing behind.
+  auto& account = Get<AccountDataSource>();
+  EXPECT_EQ(account.FbToken() + account.AppleToken() + account.WeChatCode(), "");
+  EXPECT_EQ(account.EmailAddress() + account.EmailPassword(), "");
+
+  account.SetLastUserTypeEmail("a@b.c", "secret4");
   EXPECT_EQ(secrets.Get(url + "account_password"), "secret4");
   EXPECT_EQ(preferences.GetText(url + "account_password"), "");
-
   // Each server has its own.
-  auto& account = Get<AccountDataSource>();
-  account.SetLastUserTypeEmail("a@b.c", "secret4");
   account.SetUrlBase("http://localhost" + url.substr(url.rfind(':')));
   account.TryLogin({});
   EXPECT_EQ(account.LastUserType(), UserType::Device);
