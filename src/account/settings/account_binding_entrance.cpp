@@ -40,7 +40,7 @@ void AccountBindingEntrance::Created() {
         if (isBound) {
           _manager->Logout().Forget();
         } else {
-          _windows->CreateTaskAsync().Forget();
+          _manager->OpenWindow();
         }
       })
       .EndWith(*this);

@@ -2,8 +2,10 @@
 
 #include <vector>
 
-#include "account/settings/account_binding_window.h"
+#include "account/settings/account_binding_manager.h"
 #include "engine/animate/animator.h"
+#include "engine/controls/button.h"
+#include "engine/inject/injected.h"
 #include "engine/ui/image.h"
 #include "engine/ui/text.h"
 
@@ -21,11 +23,10 @@ class AccountBindingEntrance : public Component {
   Ref<Object> currentAccountPanel;
   Injected<AccountBindingManager> _manager;
   Injected<CurrentUserInfo> _player;
-  Injected<AccountBindingWindow::Factory> _windows;
 
   BOOST_DESCRIBE_CLASS(AccountBindingEntrance, (Component), (), (),
                        (button, btnTitle, txtCurrent, BindingTypeIcons, imgCurrentLogo, currentAccountPanel,
-                        _manager, _player, _windows))
+                        _manager, _player))
 };
 
 // Hides its object from players who have bound their game already.

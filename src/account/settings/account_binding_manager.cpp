@@ -32,9 +32,12 @@ void AccountBindingManager::Initialize() {
   if (_settings.useFacebook) _facebook.Initialize();
   if (_settings.useWeChat) _wechat.RegisterApp();
   _events.Register("binding_notifications", {*this, [this] {
-                                               if (_player.UserType() != UserType::Device) return;
-                                               _windows.CreateTaskAsync().Forget();
+                                               if (_player.UserType() == UserType::Device) OpenWindow();
                                              }});
+}
+
+void AccountBindingManager::OpenWindow() {
+  if (!_window.IsRunning()) _window = _windows.ShowTaskAsync("AccountBindingWindow", {});
 }
 
 Task<> AccountBindingManager::BindFb() {

@@ -39,6 +39,9 @@ class AccountBindingManager : public Scoped, public IInitializable {
   // From now on the window also opens when the server reminds a player whose game hangs on his device.
   void Initialize() override;
 
+  // Lets the player choose an account, unless he is about to.
+  void OpenWindow();
+
   // Each ends when the player has decided.
   Task<> BindFb();
   Task<> BindWeChat();
@@ -60,6 +63,7 @@ class AccountBindingManager : public Scoped, public IInitializable {
   net::EventHandleMethodMap& _events;
   CurrentUserInfo& _player;
   shell::AddressableFactory<AccountBindingWindow>& _windows;
+  Task<> _window;  // ends when it is closed
 };
 
 }  // namespace tidewheel::account

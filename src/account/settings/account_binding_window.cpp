@@ -5,7 +5,12 @@ namespace tidewheel::account {
 void AccountBindingWindow::Created() {
   auto offer = [this](Button& item, bool isOffered, Task<> (AccountBindingManager::*bind)()) {
     item.GetObject().SetActive(isOffered);
-    item.Clicked().Subscribe([=, this] { ((*_manager).*bind)().Forget(); }).EndWith(*this);
+    item.Clicked()
+        .Subscribe([=, this] {
+          _binding.Cancel();
+          _binding = ((*_manager).*bind)();
+        })
+        .EndWith(*this);
   };
   offer(*itemFb, _settings->useFacebook, &AccountBindingManager::BindFb);
   offer(*itemWeChat, _settings->useWeChat, &AccountBindingManager::BindWeChat);

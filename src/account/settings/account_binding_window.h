@@ -8,7 +8,8 @@
 
 namespace tidewheel::account {
 
-// Offers the accounts that this build and this phone know.
+// Offers the accounts that this build and this phone know. The latest choice counts, however long the one
+// before takes to answer.
 class AccountBindingWindow : public Component {
  public:
   using Factory = shell::AddressableFactory<AccountBindingWindow>;
@@ -20,6 +21,7 @@ class AccountBindingWindow : public Component {
   Injected<AccountBindingManager> _manager;
   Injected<LoginSettings> _settings;
   Injected<shell::SignWithAppleBridge> _apple;
+  Task<> _binding;
 
   BOOST_DESCRIBE_CLASS(AccountBindingWindow, (Component), (), (),
                        (itemFb, itemWeChat, itemApple, itemEmail, _manager, _settings, _apple))

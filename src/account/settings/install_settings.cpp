@@ -1,6 +1,7 @@
 #include "account/settings/install_settings.h"
 
 #include "account/settings/account_binding_entrance.h"
+#include "account/settings/account_binding_window.h"
 #include "account/settings/customer_service.h"
 #include "account/settings/invite_reward_window.h"
 #include "account/settings/language_setting.h"

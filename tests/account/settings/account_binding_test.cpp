@@ -78,6 +78,25 @@ TEST_F(BindingTest, AnAccountIsStoredWhenThePlayerAgreesToStartAnew) {
   }
 }
 
+TEST_F(BindingTest, WhatIsAskedForTwiceShowsOnce) {
+  SignIn();
+  auto count = [&](std::string_view name) {
+    return std::ranges::count_if(world.ActiveScene().Roots(),
+                                 [&](const Object* root) { return root->Name() == name; });
+  };
+  for (int i = 0; i < 3; ++i) Run(R"({"type":"binding_notifications"})");
+  Pass(1);
+  EXPECT_EQ(count("AccountBindingWindow"), 1);
+  for (const char* item : {"Facebook", "Facebook", "WeChat"}) {
+    Object& found = In("AccountBindingWindow", std::string("Panel/Content/Items/") + item);
+    Tap(stage.ViewOf(found).ToScreen(found).Center());
+  }
+  Pass(3);
+  EXPECT_EQ(count("DialogWindow"), 1);
+  Answer("Ok");
+  EXPECT_EQ(Get<AccountDataSource>().LastUserType(), UserType::WeChat);
+}
+
 TEST_F(BindingTest, AddressAndPasswordMustLookLikeSome) {
   SignIn();
   struct {
