@@ -44,7 +44,7 @@ Json ShowCode(Casino& casino, const Call&) {
 
 Json UnlockCode(Casino& casino, const Call& call) {
   Json terms = casino.data["migration"]["code"], own = CodeOf(casino), player = casino.Kept("player");
-  if (!own["code"].IsNone()) throw Refusal(422, "there is a code already");
+  if (!own["code"].IsNone()) return ShowCode(casino, call);  // he has paid, but the answer was lost
   int64_t left = player["balance"]["gem"].Integer() - terms["cost"].Integer();
   if (left < 0) throw Refusal(422, "not enough gems");
   player["balance"].Set("gem", left);
@@ -72,10 +72,15 @@ Json ShowAccount(Casino& casino, const Call& call) {
   return Answer(event);
 }
 
-// From the next sign-in on, the player is that one.
+// From the next sign-in on, the player is that one. Nothing of the one before stays.
 Json Migrate(Casino& casino, const Call& call) {
-  Json account = AccountOf(casino, call), player = casino.Kept("player");
+  Json account = AccountOf(casino, call);
   if (account.IsNone()) return Error("migration_code_unknown");
+  for (const char* each :
+       {"player", "migration_code", "used_invite_codes", "paid_games", "redeemed", "blocked"}) {
+    for (Json part = casino.Kept(each); auto [name, value] : part.Copy().Members()) part.RemoveMember(name);
+  }
+  Json player = casino.Kept("player");
   player.Set("profile", account["profile"].Copy());
   player.Set("balance", account["balance"].Copy());
   player["level"].Set("level", account["level"]);

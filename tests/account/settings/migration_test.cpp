@@ -54,6 +54,22 @@ TEST_F(MigrationTest, WhatWasPaidInVainComesBack) {
   EXPECT_EQ(server->Received("unlock").size(), 2);
 }
 
+TEST_F(MigrationTest, ACodeIsPaidForOnceThoughTheAnswerWasLost) {
+  SignIn();
+  server->SetTime(static_cast<double>(core::Utils::ServerTime().Now()));
+  Show("restore_center");
+  server->Add({.on = "unlock", .cut = server::Cut::after});
+  TapInCenter("Code/Unlock");
+  TapIn("DialogWindow", "Panel/Buttons/Ok");
+  TapInCenter("Code/Unlock");
+  EXPECT_THAT(InCenter("Code/Text"), testing::StartsWith("TIDE-"));
+  EXPECT_EQ(Gems(), 80);
+  Get<shell::ISceneLoader>().Reboot();
+  Pass(1);
+  ASSERT_TRUE(Comes("Lobby"));
+  EXPECT_EQ(Gems(), 80);
+}
+
 // Also when the server, whose clock may be behind, still has the old code.
 TEST_F(MigrationTest, AtTheEndOfACodeTheServerIsAskedOnce) {
   SignIn();
@@ -72,8 +88,10 @@ TEST_F(MigrationTest, AtTheEndOfACodeTheServerIsAskedOnce) {
   EXPECT_EQ(InCenter("TimeLeft"), "A code is good for 24 hours.");
 }
 
-TEST_F(MigrationTest, ACodeBringsItsAccountHere) {
+TEST_F(MigrationTest, ACodeBringsItsAccountHereInPlaceOfTheOneBefore) {
   SignIn();
+  Show("restore_center");
+  TapInCenter("Code/Unlock");
   InputField& field = *Show("migration_apply").FindChild("Panel/Content/Code")->Get<InputField>();
   field.SetText("MOON");
   TapIn("UserMigrationApplyPanel", "Panel/Content/Apply");
@@ -88,6 +106,8 @@ TEST_F(MigrationTest, ACodeBringsItsAccountHere) {
   TapIn("DialogWindow", "Panel/Buttons/Ok");
   ASSERT_TRUE(Comes("Lobby"));
   EXPECT_EQ(Get<CurrentUser>().Info.Nickname().Current(), "Luna");
+  Show("restore_center");
+  EXPECT_EQ(InCenter("Code/Text"), "");
 }
 
 }  // namespace
