@@ -17,7 +17,7 @@ void RoomListItemView::SetData(const RoomItemData& data) {
   lock->SetActive(data.IsLevelLock);
   lockedUntil->SetText(core::Localized("level_N", {{"{N}", std::to_string(data.LevelInfo.locked_until)}}));
   core::GetNeeded<Image>(btnEnter->GetObject()).SetColor(data.IsLevelLock ? lockedTint : Color());
-  txtRoomName->SetText(data.Room.name);
+  txtRoomName->SetText(core::Localized(data.Room.name));
   txtMinBet->SetText(core::Localized("min_bet") + ": " +
                      core::ToShortNumber(static_cast<double>(data.LevelInfo.MinBet())));
 
