@@ -23,7 +23,8 @@ Json GetInviteReward(Casino& casino, const Call& call) {
   for (auto [currency, amount] : reward.Members()) {
     balance.Set(currency, balance[currency].Integer() + amount.Integer());
   }
-  return Answer(Event("change_balance", reward));
+  return Answer(
+      Event("change_assets", Json::Object({{"display", "account/received_assets"}, {"assets", reward}})));
 }
 
 // The player's own code: {"code", "expired_at"}, empty when there is none that is still good.

@@ -1,5 +1,6 @@
 #include "account/settings/service_menu_window.h"
 
+#include "core/helper.h"
 #include "core/localize_manager.h"
 #include "core/scene_objects.h"
 #include "widgets/copy_button.h"
@@ -27,14 +28,16 @@ void ServiceMenuWindow::Created() {
       .EndWith(*this);
   _serviceMenu->RequestUpdateServiceAccount();
 
-  auto opens = [this](const ServiceMenuItem& item, const char* kind, std::string ServiceAccounts::*address) {
+  auto opens = [this](const ServiceMenuItem& item, std::string ServiceAccounts::*address) {
     item.button->Clicked()
-        .Subscribe([=, this] { _urls->Open(kind + _serviceMenu->Accounts().Current().*address); })
+        .Subscribe([=, this] { _urls->Open(_serviceMenu->Accounts().Current().*address); })
         .EndWith(*this);
   };
-  opens(_fbItem, "", &ServiceAccounts::fb_url);
-  opens(_webItem, "", &ServiceAccounts::web_url);
-  opens(_emailItem, "mailto:", &ServiceAccounts::email_account);
+  opens(_fbItem, &ServiceAccounts::fb_url);
+  opens(_webItem, &ServiceAccounts::web_url);
+  _emailItem.button->Clicked()
+      .Subscribe([this] { core::OpenEmail(_serviceMenu->Accounts().Current().email_account, ""); })
+      .EndWith(*this);
 }
 
 void ServiceMenuWindow::Show(const ServiceAccounts& accounts) {

@@ -65,7 +65,7 @@ TEST_F(SettingsTest, TheServiceIsReachedInTheWaysThatTheServerNames) {
   EXPECT_EQ(display.GetClipboard(), "@tidewheel");
   for (const char* row : {"Facebook", "Web", "Email"}) TapIn("Rows", std::string(row) + "/Button");
   EXPECT_THAT(urls.opened, testing::ElementsAre("https://example.com/players", "https://example.com/help",
-                                                "mailto:help@example.com"));
+                                                "mailto:help@example.com?subject="));
 
   Run(R"({"type":"customer_service_info","wechat_account":7,"fb_account":"Ours"})");
   EXPECT_EQ(shown(), "WeChat ");
@@ -86,10 +86,13 @@ TEST_F(SettingsTest, AnInviteCodeBringsItsRewardOnce) {
   for (auto& c : cases) {
     field.SetText(c.code);
     TapIn("InviteRewardWindow", "Panel/Content/GetReward");
+    if (*c.answer) {
+      EXPECT_TRUE(Shows(c.answer)) << c.answer;
+      TapIn("DialogWindow", "Panel/Buttons/Ok");
+    } else {
+      TapIn("ReceivedAssetsWindow", "Collect");
+    }
     EXPECT_EQ(Get<CurrentUserBalance>().Coin().Current(), c.coins);
-    if (!*c.answer) continue;
-    EXPECT_TRUE(Shows(c.answer)) << c.answer;
-    TapIn("DialogWindow", "Panel/Buttons/Ok");
   }
   EXPECT_EQ(server->Received("get_invite_reward").size(), 3);
 }
