@@ -77,8 +77,8 @@ Json ShowAccount(Casino& casino, const Call& call) {
 Json Migrate(Casino& casino, const Call& call) {
   Json account = AccountOf(casino, call);
   if (account.IsNone()) return Error("migration_code_unknown");
-  for (const char* each :
-       {"player", "migration_code", "used_invite_codes", "paid_games", "redeemed", "blocked"}) {
+  for (const char* each : {"player", "sessions", "totals", "paid_games", "migration_code",
+                           "used_invite_codes", "redeemed", "blocked"}) {
     for (Json part = casino.Kept(each); auto [name, value] : part.Copy().Members()) part.RemoveMember(name);
   }
   Json player = casino.Kept("player");
