@@ -43,9 +43,10 @@ Catalog::~Catalog() = default;
 
 bool Catalog::Has(ContentKind kind, std::string_view key) const { return _parts->files.Has(kind, key); }
 
-int64_t Catalog::MissingBytes(std::string_view key) const {
+int64_t Catalog::MissingBytes(std::string_view key, bool isCloseLook) const {
   int64_t bytes = 0;
-  for (const std::string& name : _parts->files.Missing(key)) bytes += _parts->remote->Find(name)->size;
+  for (const std::string& name : _parts->files.Missing(key, isCloseLook))
+    bytes += _parts->remote->Find(name)->size;
   return bytes;
 }
 
@@ -57,7 +58,7 @@ ContentDownload Catalog::Download(std::string_view key) {
 }
 
 Task<bool> Catalog::IsHereAsync(std::string key) {
-  co_return _parts->files.Missing(key).empty() || co_await Download(key).End();
+  co_return _parts->files.Missing(key, true).empty() || co_await Download(key).End();
 }
 
 Task<Object*> Catalog::ReadSceneAsync(std::string key) {

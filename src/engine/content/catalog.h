@@ -20,8 +20,9 @@ class Catalog : public Scoped {
 
   // Whether there is something of this kind, here or on the server.
   bool Has(ContentKind kind, std::string_view key) const;
-  // How many bytes must still be downloaded before all with this key can be used. At once.
-  int64_t MissingBytes(std::string_view key) const;
+  // How many bytes must still be downloaded before all with this key can be used. At once; a close look,
+  // which also finds what was damaged on this device, takes its time.
+  int64_t MissingBytes(std::string_view key, bool isCloseLook = false) const;
   ContentDownload Download(std::string_view key);
 
   // These download first what is missing, and end at once when nothing is.

@@ -45,7 +45,7 @@ bool ContentFiles::Has(ContentKind kind, std::string_view key) const {
           }).empty();
 }
 
-std::vector<std::string> ContentFiles::Missing(std::string_view key) const {
+std::vector<std::string> ContentFiles::Missing(std::string_view key, bool isCloseLook) const {
   std::vector<std::string> missing, open;
   if (!_remote) return missing;
   key = key.substr(0, key.find('#'));
@@ -57,7 +57,9 @@ std::vector<std::string> ContentFiles::Missing(std::string_view key) const {
     const ContentIndex::File* file = _remote->Find(name);
     if (!file || !seen.insert(name).second) continue;
     open.insert(open.end(), file->needs.begin(), file->needs.end());
-    if (!IsHere(name)) missing.push_back(name);
+    bool isHere = IsHere(name);
+    if (isHere && isCloseLook && !FindPackaged(name)) isHere = !_remote->PathOf(name).empty();
+    if (!isHere) missing.push_back(name);
   }
   return missing;
 }

@@ -29,8 +29,9 @@ class ContentFiles {
 
   // Whether there is such a file, here or on the server.
   bool Has(ContentKind kind, std::string_view key) const;
-  // What must be downloaded before all that has this key can be read, with all that it needs.
-  std::vector<std::string> Missing(std::string_view key) const;
+  // What must be downloaded before all that has this key can be read, with all that it needs. A close look
+  // also finds what was damaged on this device; the first one takes its time.
+  std::vector<std::string> Missing(std::string_view key, bool isCloseLook = false) const;
 
   // None when it isn't here.
   ContentFile* Find(ContentKind kind, std::string_view key);

@@ -115,16 +115,18 @@ bool RemoteContent::IsHere(std::string_view name) const {
 }
 
 std::string RemoteContent::PathOf(std::string_view name) {
-  const std::string& hash = Find(name)->hash;
-  std::string path = _cache.PathOf(hash);
-  if (_used.contains(hash)) return path;
-  std::error_code gone;
-  fs::last_write_time(path, fs::file_time_type::clock::now(), gone);
-  if (gone) {
-    _here.erase(hash);
+  const ContentIndex::File* file = Find(name);
+  if (!file) return {};
+  std::string path = _cache.PathOf(file->hash);
+  if (_used.contains(file->hash)) return path;
+  if (HashOfFile(path) != file->hash) {
+    LogWarning("RemoteContent", "the kept {} is damaged, or has gone", name);
+    _here.erase(file->hash);
     return {};
   }
-  _used.insert(hash);
+  std::error_code ignored;
+  fs::last_write_time(path, fs::file_time_type::clock::now(), ignored);
+  _used.insert(file->hash);
   return path;
 }
 

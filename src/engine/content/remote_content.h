@@ -33,7 +33,8 @@ class RemoteContent : public Scoped {
   // What the server offers under this name; none when there is no such file.
   const ContentIndex::File* Find(std::string_view name) const;
   bool IsHere(std::string_view name) const;
-  // Where a file that is here lies; empty when it has gone.
+  // Where a file that is here lies; empty when it has gone, or was damaged since the last start: from then on
+  // it is missing, so that it can be downloaded anew.
   std::string PathOf(std::string_view name);
 
   ContentDownload Download(const std::vector<std::string>& names);
@@ -62,8 +63,8 @@ class RemoteContent : public Scoped {
   std::string _address, _hash;  // of the index
   ContentIndex _index;
   std::unordered_map<std::string, int64_t> _here;  // sizes by hash
-  std::set<std::string> _used;                     // hashes of those whose time of use is noted
-  std::map<std::string, Task<bool>> _coming;       // by hash
+  std::set<std::string> _used;                // hashes of those that were found whole, and their use noted
+  std::map<std::string, Task<bool>> _coming;  // by hash
 };
 
 }  // namespace tidewheel

@@ -112,6 +112,19 @@ TEST_F(RemoteContentTest, OnlyWhatTheIndexPromisesIsKept) {
   EXPECT_EQ(catalog->GetData("other").Size(), 3u);
 }
 
+TEST_F(RemoteContentTest, WhatWasDamagedOnTheDeviceIsDownloadedAnew) {
+  Start();
+  Await(remote->InitializeAsync(url));
+  EXPECT_TRUE(Await(catalog->Download("title").End()));
+  for (const std::string& name : folder.List()) {
+    if (!name.starts_with("index")) folder.Write(name, std::string(folder.Size(name), '\0'));
+  }
+  Start();
+  Await(remote->InitializeAsync(url));
+  EXPECT_TRUE(Await(catalog->LoadSceneAsync("title"))->Roots()[0]->Get<Image>()->GetSprite());
+  EXPECT_EQ(catalog->Faults().Count().Current(), 0);
+}
+
 TEST_F(RemoteContentTest, NewerContentIsTakenWhole) {
   Start();
   Await(remote->InitializeAsync(url));
