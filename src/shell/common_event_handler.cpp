@@ -60,14 +60,14 @@ void CommonEventHandler::Initialize() {
   on("render_redirect", [this](const RedirectData& data) -> Task<> {
     auto open = [this, url = data.url] { _urls.Open(url); };
     if (data.force) {
-      co_await _dialogs.CreateForceOkAsync(data.title, data.content, data.label, open);
+      co_await _dialogs.CreateLastingForceOkAsync(data.title, data.content, data.label, open);
     } else if (co_await _dialogs.CreateOkCancelAsync(data.title, data.content, data.label)) {
       open();
     }
   });
   on("force_quit_or_reboot", [this](const ForceQuitOrRebootData& data) {
     auto end = [this, quits = data.is_quit] { quits ? _launcher.Quit() : _sceneLoader.Reboot(); };
-    return _dialogs.CreateForceOkAsync(data.title, data.content, "", end);
+    return _dialogs.CreateLastingForceOkAsync(data.title, data.content, "", end);
   });
   on("try_update_res", [this](const TryUpdateResData& data) -> Task<> {
     if (!data.reboot) {

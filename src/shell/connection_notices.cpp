@@ -13,8 +13,11 @@ Subscription ConnectionNotices::ShowReconnecting() {
 }
 
 void ConnectionNotices::OfferReboot() {
-  _dialogs.CreateOk(core::Localized("reboot_title"), core::Localized("reboot_description"),
-                    core::Localized("reboot"), [this] { _launcher.Reboot(); });
+  // It is as true in the next scene.
+  _dialogs
+      .CreateOk(core::Localized("reboot_title"), core::Localized("reboot_description"),
+                core::Localized("reboot"), [this] { _launcher.Reboot(); })
+      .SetScene(World::Get().Lasting());
 }
 
 }  // namespace tidewheel::shell

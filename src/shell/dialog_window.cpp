@@ -42,10 +42,22 @@ Task<bool> DialogWindow::Factory::CreateOkCancelAsync(std::string title, std::st
   co_return co_await Create(title, message, ok, cancel).AnswerAsync();
 }
 
-Task<> DialogWindow::Factory::CreateForceOkAsync(std::string title, std::string message, std::string ok,
-                                                 Handler<void()> onOk) {
+DialogWindow& DialogWindow::Factory::CreateForceOk(const std::string& title, const std::string& message,
+                                                   const std::string& ok, Handler<void()> onOk) {
   DialogWindow& window = Create(title, message, ok);
   window.okButton->Clicked().Subscribe([onOk] { return onOk(); }).EndWith(window);
+  return window;
+}
+
+Task<> DialogWindow::Factory::CreateForceOkAsync(std::string title, std::string message, std::string ok,
+                                                 Handler<void()> onOk) {
+  CreateForceOk(title, message, ok, std::move(onOk));
+  co_await Forever();
+}
+
+Task<> DialogWindow::Factory::CreateLastingForceOkAsync(std::string title, std::string message,
+                                                        std::string ok, Handler<void()> onOk) {
+  CreateForceOk(title, message, ok, std::move(onOk)).GetObject().SetScene(World::Get().Lasting());
   co_await Forever();
 }
 

@@ -36,6 +36,9 @@ class DialogWindow::Factory : public Scoped {
   // Leaves no way out: the window stays, and the action runs at each press. Never ends, also when the window
   // goes with its scene.
   Task<> CreateForceOkAsync(std::string title, std::string message, std::string ok, Handler<void()> onOk);
+  // The same, but no other scene takes the window away either: only a new start of the game does.
+  Task<> CreateLastingForceOkAsync(std::string title, std::string message, std::string ok,
+                                   Handler<void()> onOk);
 
   // The same for those who don't wait. The actions run when the window has closed.
   void CreateOk(std::string message) { CreateOk({}, std::move(message), {}, {}); }
@@ -52,6 +55,8 @@ class DialogWindow::Factory : public Scoped {
 
  private:
   DialogWindow& Create(const std::string& title, const std::string& message, const std::string& ok);
+  DialogWindow& CreateForceOk(const std::string& title, const std::string& message, const std::string& ok,
+                              Handler<void()> onOk);
   DialogWindow& Create(const std::string& title, const std::string& message, const std::string& ok,
                        const std::string& cancel);
   Task<> ActAsync(Task<bool> answer, Handler<void()> onOk, Handler<void()> onCancel = {});

@@ -40,11 +40,23 @@ Task<bool> FollowAsync(ContentDownload download, std::function<void(float)> prog
 }  // namespace
 
 Task<> ResManager::Initialize(std::string url) {
-  co_await _remote.InitializeAsync(std::move(url));
+  // A single lost answer would keep all games that are downloaded out of the lobby.
+  for (double end = Time::Now() + 2; !co_await TakeContentAsync(url) && Time::Now() < end;)
+    co_await Seconds(0.5);
   co_await TryUpdateCatalogs();
   // The avatars get a head start over the scene that comes next.
   BeginAvatars();
   co_await Until([this, limit = Time::Now() + 0.5] { return !_avatars.IsRunning() || Time::Now() >= limit; });
+}
+
+Task<bool> ResManager::TakeContentAsync(std::string url) {
+  try {
+    co_await _remote.InitializeAsync(std::move(url));
+    co_return true;
+  } catch (const std::exception& failure) {
+    LogWarning(who, "{}", failure.what());
+  }
+  co_return false;
 }
 
 Task<bool> ResManager::IsNeedUpdateCatalogs() { return _remote.HasUpdateAsync(); }
@@ -68,7 +80,7 @@ Task<> ResManager::DownloadDependenciesAsync(std::vector<std::string> names,
     std::string key = _names.Get(name);
     auto has = [&](const ContentEnding& each) { return _catalog.Has(each.kind, key); };
     if (std::ranges::none_of(contentEndings, has)) LogWarning(who, "no resource {}(realKey:{})", name, key);
-    int64_t bytes = _catalog.MissingBytes(key);
+    int64_t bytes = _catalog.MissingBytes(key, true);
     if (bytes == 0) continue;
     LogInfo(who, "download size of {}(realKey:{}): {} Kb", name, key, static_cast<float>(bytes) / 1024);
     missing.push_back(std::move(key));

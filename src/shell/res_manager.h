@@ -18,7 +18,8 @@ class ResManager : public Scoped {
   ResManager(const ResourceDataSource& names, Catalog& catalog, RemoteContent& remote)
       : _names(names), _catalog(catalog), _remote(remote) {}
 
-  // Takes the content that lies at this web address, as it is now.
+  // Takes the content that lies at this web address, as it is now. When that can't be had, also after some
+  // tries, there is only what is known already.
   Task<> Initialize(std::string url);
   // Whether the server has newer content; taking it over.
   Task<bool> IsNeedUpdateCatalogs();
@@ -81,6 +82,7 @@ class ResManager : public Scoped {
       if (asset || catalog->MissingBytes(key) == 0) co_return asset;
     }
   }
+  Task<bool> TakeContentAsync(std::string url);
   void BeginAvatars();
   Task<Sprite> GetAvatarAsync(std::string nameOrUri);
 

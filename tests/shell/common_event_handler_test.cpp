@@ -70,6 +70,17 @@ TEST_F(CommonEventsTest, EachAnswersAsItShould) {
   EXPECT_EQ(quits, 2);
 }
 
+TEST_F(CommonEventsTest, NoSceneTakesAwayWhatThePlayerMustDo) {
+  Run({R"("type":"load_scene","scene":"demo/look")"}).Forget();
+  Run({R"("type":"force_quit_or_reboot","content":"Restart!")"}).Forget();
+  EXPECT_TRUE(Comes([&] { return world.ActiveScene().Name() == "demo/look"; }));
+  EXPECT_TRUE(Comes([&] { return !world.FindByName("Transition"); }));
+  EXPECT_EQ(Dialogs(), "Restart!|OK");
+  Tap("Ok");
+  EXPECT_TRUE(Comes("Lobby"));
+  EXPECT_EQ(Dialogs(), "");
+}
+
 TEST_F(CommonEventsTest, WaitsUntilAWindowIsClosed) {
   Task<> events =
       Run({R"("type":"render_window","window":"nothing")",

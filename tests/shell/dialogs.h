@@ -17,9 +17,11 @@ class DialogsTest : public ShellTest {
   }
 
   // What the open dialogs say, each as "title|message|cancel|ok" without what it hasn't.
-  std::string Dialogs() const {
+  std::string Dialogs() {
     std::string all;
-    for (Scene* scene : world.Scenes()) {
+    std::vector<Scene*> scenes(world.Scenes().begin(), world.Scenes().end());
+    scenes.push_back(&world.Lasting());
+    for (Scene* scene : scenes) {
       for (Object* root : scene->Roots()) {
         if (!root->Get<DialogWindow>()) continue;
         if (!all.empty()) all += " + ";

@@ -90,6 +90,21 @@ TEST_F(ShellTest, AGameComesFromTheServer) {
   EXPECT_TRUE(catalog->Get<Sprite>("games/dragon_boat/river"));
 }
 
+TEST_F(OfferedContent, OneLostAnswerCostsNoGames) {
+  remote->Clear();
+  isDown = true;
+  Task<> begun = resources.Initialize(files.Url("http", ""));
+  loop.Advance(0.2);
+  EXPECT_FALSE(loader.ContainsScene("title"));
+  isDown = false;
+  Await(begun);
+  EXPECT_TRUE(loader.ContainsScene("title"));
+  // A server that stays away keeps nobody out.
+  remote->Clear();
+  isDown = true;
+  Await(resources.Initialize(files.Url("http", "")));
+}
+
 TEST_F(OfferedContent, ProgressLooksSmooth) {
   loop.Frame(0);
   float shown = 0;
