@@ -1,5 +1,6 @@
 #include "slots/framework/spin_result_processor.h"
 
+#include <cmath>
 #include <functional>
 
 #include "core/json_fields.h"
@@ -58,39 +59,35 @@ bool Names(std::string_view games, std::string_view name) {
   return false;
 }
 
-using Convert = std::function<int64_t(const Json& amount)>;
+using Convert = std::function<int64_t(int64_t amount)>;
 
-// Numbers only: a list of prizes may also name things.
+// Amounts are whole numbers: a list of prizes may also name things, or multiply.
 Json Converted(const Json& value, const Convert& convert) {
-  bool isNumber = value.Kind() == JsonKind::Integer || value.Kind() == JsonKind::Real;
-  return isNumber ? Json(convert(value)) : value;
+  if (value.Kind() != JsonKind::Integer && value.Kind() != JsonKind::Real) return value;
+  return value.Real() == std::trunc(value.Real()) ? Json(convert(FromJson<int64_t>(value))) : value;
 }
 
 void ConvertAt(const Json& holder, std::string_view way, const Convert& convert) {
   size_t dot = way.find('.');
   std::string_view rest = dot == way.npos ? "" : way.substr(dot + 1);
   std::string_view name = way.substr(0, dot);
-  bool isList = name.ends_with("[]");
-  if (isList) name.remove_suffix(2);
-
-  Json value = holder[name];
-  if (value.IsNone()) return;
-  if (!isList) {
-    rest.empty() ? holder.Set(name, Converted(value, convert)) : ConvertAt(value, rest, convert);
+  auto convertEntry = [&](const Json& in, auto key) {
+    rest.empty() ? in.Set(key, Converted(in[key], convert)) : ConvertAt(in[key], rest, convert);
+  };
+  if (!name.ends_with("[]")) {
+    if (core::ContainsKey(holder, name)) convertEntry(holder, name);
     return;
   }
-  for (size_t i = 0; value.IsArray() && i < value.Size(); ++i) {
-    rest.empty() ? value.Set(i, Converted(value[i], convert)) : ConvertAt(value[i], rest, convert);
-  }
-  std::vector<std::string> members;
-  for (auto [member, amount] : value.Members()) members.emplace_back(member);
-  for (const std::string& member : members) value.Set(member, Converted(value[member], convert));
+  name.remove_suffix(2);
+  Json entries = holder[name];
+  for (size_t i = 0; entries.IsArray() && i < entries.Size(); ++i) convertEntry(entries, i);
+  for (auto [key, value] : entries.Members()) convertEntry(entries, key);
 }
 
 void ConvertSpin(const Json& spin, const Convert& convert) {
   for (const char* key : {"slots_win", "win", "last_win"}) {
     if (!core::ContainsKey(spin, key)) continue;
-    spin.Set("win", convert(spin[key]));
+    spin.Set("win", Converted(spin[key], convert));
     break;
   }
   ConvertAt(spin, "rounds[].last_win", convert);
@@ -100,7 +97,7 @@ void ConvertSpin(const Json& spin, const Convert& convert) {
 }  // namespace
 
 void SpinResultProcessor::Process(SpinResult& result, int64_t bet, int64_t pendingWin) const {
-  Convert convert = [&](const Json& amount) { return result.GetRealWin(bet, core::ToLong(amount)); };
+  Convert convert = [&](int64_t amount) { return result.GetRealWin(bet, amount); };
   result.SetWin(result.GetRealWin(bet, result.Win()));
   if (Json spin = result.FindEvent("spin"); !spin.IsNone()) ConvertSpin(spin, convert);
   ConvertAt(result.FindEvent("red_packet"), "win", convert);
