@@ -9,12 +9,8 @@ constexpr double secondsBetweenTries = 3;
 
 }  // namespace
 
-void CostQuery::Start(Task<> ready, Ask ask) {
-  Cancel();
-  _answer = AskAsync(std::move(ready), std::move(ask));
-}
-
-Task<std::vector<net::CostInfo>> CostQuery::AskAsync(Task<> ready, Ask ask) {
+Task<std::vector<net::CostInfo>> QueryCost(Task<> ready,
+                                           std::function<Task<net::IGameRemoteApiOther::Prices>()> ask) {
   co_await ready.WhenEnded();
   while (true) {
     if (auto prices = co_await ask()) co_return *prices;

@@ -18,7 +18,7 @@ Task<std::optional<net::DoubleWinResultData>> DoubleWinManager::AskDoubleWin() {
       co_await _objects.CreateTaskAsync<DoubleWinWindow>("DoubleWinWindow", net::SystemStatus::Type::All);
   if (!window) co_return std::nullopt;
   window->SetSymbol(_symbolData);
-  window->SetData(_game.PendingWin(), _game.DoubleWinCost.Answer());
+  window->SetData(_game.PendingWin(), _game.DoubleWinCost);
 
   auto won = co_await SellAsync<net::DoubleWinResultData>(
       window, &_user,

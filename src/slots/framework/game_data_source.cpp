@@ -1,11 +1,11 @@
 #include "slots/framework/game_data_source.h"
 
-#include <algorithm>
 #include <cmath>
 
 #include "core/json_fields.h"
 #include "engine/base/log.h"
 #include "engine/stream/combine.h"
+#include "slots/framework/cost_query.h"
 
 namespace tidewheel::slots {
 namespace {
@@ -44,8 +44,8 @@ void GameDataSource::Initialize(const shell::InitializeGameData& data) {
   _spinResult.Set(std::make_shared<slots::SpinResult>(last.IsNone() ? Json::Object() : last));
   SetBoost(SpinResult().Boost());
   UpdateFreeFromSpinResult();
-  _pendingWin = data.PendingWin();
-  RunWinTo(_pendingWin, 0, 1);
+  SetPendingWin(data.PendingWin());
+  SetWin(data.PendingWin());
   if (!last.IsNone() && !SpinResult().IsEndBet()) {
     _isBetting.Set(true);
     _resumeBet.Set(data.ResumeBet());
@@ -95,21 +95,18 @@ Task<> GameDataSource::SpinAsync() {
 
 Task<> GameDataSource::RunAsync(SpinResultRef spinResult) {
   if (_record) _record->Update(spinResult->Game());
-  _processor.Process(*spinResult, Bet(), _pendingWin);
-  _pendingWin += spinResult->Win();
+  _processor.Process(*spinResult, Bet(), PendingWin());
+  Json confirmInfo = Json::Object({{"id", spinResult->Id()}, {"bet", Bet()}});
+  _confirmInfoSetter.Set(confirmInfo, *spinResult);
+
+  SetPendingWin(PendingWin() + spinResult->Win());
   _spinResult.Set(spinResult);
-  Confirm(spinResult);
+  _confirming[spinResult->Id()] = spinResult;
+  _session.Confirm(confirmInfo);
   StartCostQueries();
   _listener->OnStartRunSpinResultEvents();
   co_await _eventRunner.RunAsync(spinResult->Events());
   UpdateFreeFromSpinResult();
-}
-
-void GameDataSource::Confirm(const SpinResultRef& spinResult) {
-  Json record = Json::Object({{"id", spinResult->Id()}, {"bet", Bet()}});
-  _confirmInfoSetter.Set(record, *spinResult);
-  _confirming[spinResult->Id()] = spinResult;
-  _session.Confirm(record);
 }
 
 void GameDataSource::OnConfirmSucceeded(const Json& response, const Json& confirmInfos) {
@@ -119,21 +116,21 @@ void GameDataSource::OnConfirmSucceeded(const Json& response, const Json& confir
     Json detail = details[index++];
     auto played = _confirming.extract(core::GetLong(record, "id", 0));
     if (!played) continue;  // of an earlier visit
-    if (!detail.IsNone()) ValidateConfirmResponse(played.mapped(), detail);
+    if (!detail.IsNone()) ValidateConfirmResponse(*played.mapped(), detail);
     _acknowledged.Send(played.key());
   }
 }
 
 // The client has worked out the win by itself.
-void GameDataSource::ValidateConfirmResponse(const SpinResultRef& played, const Json& detail) const {
+void GameDataSource::ValidateConfirmResponse(const slots::SpinResult& played, const Json& detail) const {
   int64_t serverWin = core::GetLong(detail, "win", 0);
-  if (serverWin == played->Win()) return;
-  LogError(who, "win error. client win:{}  server win:{}  id:{}", played->Win(), serverWin, played->Id());
+  if (serverWin == played.Win()) return;
+  LogError(who, "win error. client win:{}  server win:{}  id:{}", played.Win(), serverWin, played.Id());
   if (!_analytics) return;
-  _analytics->CustomEvent("win_error", Json::Object({{"client_win", played->Win()},
+  _analytics->CustomEvent("win_error", Json::Object({{"client_win", played.Win()},
                                                      {"server_win", serverWin},
-                                                     {"id", played->Id()},
-                                                     {"rid", played->Data()["rid"]}}));
+                                                     {"id", played.Id()},
+                                                     {"rid", played.Data()["rid"]}}));
 }
 
 Task<> GameDataSource::WaitConfirmCompletedAsync(int64_t id) {
@@ -170,31 +167,12 @@ Stream<int64_t> GameDataSource::BetObservable() const {
 void GameDataSource::OnBetStart() {
   _isBetting.Set(true);
   SetWinDirty();
-  _pendingWin = 0;
+  SetPendingWin(0);
 }
 
 void GameDataSource::SetBoost(double boost) { _boost.Set(std::nearbyint(boost * 100) / 100); }
 
 bool GameDataSource::IsBoostEqual(double one, double other) { return std::abs(one - other) < 0.001; }
-
-void GameDataSource::RunWinTo(int64_t value, float delay, float duration) {
-  if (_isDirty.Current()) _setLastWin.Send(0);
-  _isDirty.Set(false);
-  _win = std::min(_pendingWin, value);
-  _runWinToCalled.Send({_win, delay, duration});
-}
-
-void GameDataSource::SetWinToPendingWin() {
-  _isDirty.Set(false);
-  _win = _pendingWin;
-  _setLastWin.Send(_win);
-}
-
-void GameDataSource::SetWinDirty() {
-  if (_win > 0) _isDirty.Set(true);
-}
-
-Stream<int64_t> GameDataSource::WinObservable() const { return _setLastWin.StartWith(_win); }
 
 void GameDataSource::UpdateFreeFromSpinResult() {
   _freeTimes.Set({.Played = SpinResult().FreePlayed(), .Left = SpinResult().FreeSpins()});
@@ -217,14 +195,14 @@ Task<bool> GameDataSource::SetFreeModeAsync(std::string freeMode) {
 }
 
 void GameDataSource::StartCostQueries() {
-  auto ask = [this](CostQuery& query, bool isOffered, CostQuery::Ask prices) {
-    query.Cancel();
-    if (isOffered) query.Start(_session.ConfirmingTask(), std::move(prices));
+  auto ask = [this](Task<std::vector<net::CostInfo>>& cost, bool isOffered, auto prices) {
+    cost.Cancel();
+    if (isOffered) cost = QueryCost(_session.ConfirmingTask(), std::move(prices));
   };
-  ask(DoubleWinCost, CanDoubleWin(),
+  ask(DoubleWinCost, SpinResult().CanDoubleWin(),
       [this] { return _offers.GetDoubleWinGemCost(Bet(), SpinResult().Win()); });
-  ask(ReFreeCost, CanReFree(), [this] { return _offers.GetReFreeGemCost(Bet()); });
-  ask(ReSpinCost, CanReSpin(), [this] { return _offers.GetReSpinGemCost(Bet()); });
+  ask(ReFreeCost, SpinResult().CanReFree(), [this] { return _offers.GetReFreeGemCost(Bet()); });
+  ask(ReSpinCost, SpinResult().CanReSpin(), [this] { return _offers.GetReSpinGemCost(Bet()); });
 }
 
 Task<std::optional<net::DoubleWinResultData>> GameDataSource::DoubleWinAsync(net::CostInfo costInfo) {

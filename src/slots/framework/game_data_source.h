@@ -8,44 +8,23 @@
 #include "net/game_sync_service.h"
 #include "net/system_status.h"
 #include "shell/lobby/initialize_game_data.h"
-#include "slots/framework/cost_query.h"
 #include "slots/framework/spin_flow.h"
 #include "slots/framework/spin_result_processor.h"
+#include "slots/framework/win_meter.h"
 
 namespace tidewheel::slots {
-
-// The bet that a title really plays at, when the player has chosen one.
-class ICacheModeManager {
- public:
-  virtual ~ICacheModeManager() = default;
-  virtual int64_t GetModeBet(int64_t originBet) const = 0;
-  virtual Stream<int64_t> GetBetObservable(Stream<int64_t> originBet) const = 0;
-  // Whether the queued results were made for another mode, and what the server has to know of the new one.
-  virtual bool IsNeedUpdateCache() const = 0;
-  virtual std::string UpdateCacheOptionsJson() const = 0;
-};
-
-// Lets a title add to what is confirmed of each result.
-class IConfirmInfoSetter {
- public:
-  virtual ~IConfirmInfoSetter() = default;
-  virtual void Set(Json& confirmInfo, const SpinResult& spinResult) = 0;
-};
 
 struct FreeTimes {
   int Played = 0, Left = 0;
   friend bool operator==(const FreeTimes&, const FreeTimes&) = default;
 };
 
-// A wish that the win meter runs to an amount, so many seconds from now, in so many seconds.
-struct RunWinToData {
-  int64_t To;
-  float Delay, Duration;
-};
-
-// How the game that the player is in stands: the results to play, the bet, its win, the free spins, and what
-// may be bought. Each result that is played is confirmed to the server.
-class GameDataSource : public net::GameSyncService::IListener, public IInitializable, public Scoped {
+// How the game that the player is in stands: the results to play, the bet and what it has won (see WinMeter),
+// the free spins, and what may be bought. Each result that is played is confirmed to the server.
+class GameDataSource : public WinMeter,
+                       public net::GameSyncService::IListener,
+                       public IInitializable,
+                       public Scoped {
  public:
   GameDataSource(net::IEventQueueRunner& eventRunner, net::EventHandleMethodMap& events,
                  net::SystemStatus& status, net::IGameRemoteApiOther& offers, net::IAnalytics* analytics,
@@ -93,20 +72,7 @@ class GameDataSource : public net::GameSyncService::IListener, public IInitializ
   static bool IsBoostEqual(double one, double other);
   bool IsBoostChanged() const { return !IsBoostEqual(_boost.Current(), SpinResult().Boost()); }
 
-  // -- Its win
-
-  int64_t PendingWin() const { return _pendingWin; }  // so far
-  void SetPendingWin(int64_t win) { _pendingWin = win; }
-  // What the meter shows, or runs to; 0 while it still shows the bet before. It never passes the pending win.
-  int64_t Win() const { return _isDirty.Current() ? 0 : _win; }
-  void SetWin(int64_t win) { RunWinTo(win, 0, 1); }
-  void RunWinTo(int64_t value, float delay, float duration);
-  void SetWinToPendingWin();
-  void SetWinDirty();
-  const ReadOnlyProperty<bool>& IsDirtyWin() const { return _isDirty; }
-  Stream<int64_t> WinObservable() const;  // where the meter jumps to; first where it stands
-  const Subject<RunWinToData>& RunWinToCalled() const { return _runWinToCalled; }
-  // Amounts at the standard bet, or as a multiple of the bet.
+  // Wins given at the standard bet, or as a multiple of the bet; the meter runs on by as much.
   int64_t GetRealWin(int64_t winBase) const { return SpinResult().GetRealWin(Bet(), winBase); }
   int64_t GetRealWinFromPays(double pays) const {
     return static_cast<int64_t>(static_cast<double>(Bet()) * pays);
@@ -129,8 +95,8 @@ class GameDataSource : public net::GameSyncService::IListener, public IInitializ
   bool CanDoubleWin() const { return SpinResult().CanDoubleWin(); }
   bool CanReFree() const { return SpinResult().CanReFree() && _listener->CanStartBet(); }
   bool CanReSpin() const { return SpinResult().CanReSpin() && _listener->CanStartBet(); }
-  // Their prices are asked for as soon as a result offers them.
-  CostQuery DoubleWinCost, ReFreeCost, ReSpinCost;
+  // Their prices, which are asked for as soon as a result offers them, until the next result comes.
+  Task<std::vector<net::CostInfo>> DoubleWinCost, ReFreeCost, ReSpinCost;
   Task<std::optional<net::DoubleWinResultData>> DoubleWinAsync(net::CostInfo costInfo);
   // Whether the server has sold it: the results to come are then those that were bought.
   Task<bool> ReFreeAsync(net::CostInfo costInfo);
@@ -148,8 +114,7 @@ class GameDataSource : public net::GameSyncService::IListener, public IInitializ
   SpinResultRef DequeueSpinResult();
 
   Task<> RunAsync(SpinResultRef spinResult);
-  void Confirm(const SpinResultRef& spinResult);
-  void ValidateConfirmResponse(const SpinResultRef& played, const Json& detail) const;
+  void ValidateConfirmResponse(const slots::SpinResult& played, const Json& detail) const;
   void OnResult(const Json& event);
   void StartCostQueries();
   Task<bool> PlayBoughtAsync(Task<Json> purchase);
@@ -176,11 +141,6 @@ class GameDataSource : public net::GameSyncService::IListener, public IInitializ
   Property<int64_t> _originBet{1}, _resumeBet;
   Property<double> _boost{1};
   Property<bool> _isBetting;
-
-  int64_t _pendingWin = 0, _win = 0;
-  Property<bool> _isDirty;
-  Subject<int64_t> _setLastWin;
-  Subject<RunWinToData> _runWinToCalled;
 
   Property<slots::FreeTimes> _freeTimes;
   Property<bool> _isInFree;

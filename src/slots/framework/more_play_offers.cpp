@@ -6,15 +6,16 @@ namespace tidewheel::slots {
 namespace {
 
 // Whether the player has bought it. Ends with its window.
-Task<bool> AskAsync(Ref<OfferWindow> window, account::CurrentUser* user, CostQuery* prices,
+Task<bool> AskAsync(Ref<OfferWindow> window, account::CurrentUser* user,
+                    Task<std::vector<net::CostInfo>> prices,
                     std::function<Task<bool>(net::CostInfo price)> buy) {
   if (!window) co_return false;
-  window->SetPrices(prices->Answer());
+  window->SetPrices(prices);
   auto bought =
       co_await SellAsync<bool>(window, user, [buy](net::CostInfo price) -> Task<std::optional<bool>> {
         co_return co_await buy(std::move(price)) ? std::optional(true) : std::nullopt;
       });
-  if (!bought) prices->Cancel();
+  if (!bought) prices.Cancel();
   if (window) window->GetObject().Destroy();
   co_return bought.has_value();
 }
@@ -23,14 +24,14 @@ Task<bool> AskAsync(Ref<OfferWindow> window, account::CurrentUser* user, CostQue
 
 Task<bool> ReFreeManager::AskReFree() {
   auto window = co_await _objects.CreateTaskAsync<OfferWindow>("RefreeWindow", net::SystemStatus::Type::All);
-  co_return co_await AskAsync(window, &_user, &_game.ReFreeCost,
+  co_return co_await AskAsync(window, &_user, _game.ReFreeCost,
                               [this](net::CostInfo price) { return _game.ReFreeAsync(std::move(price)); });
 }
 
 Task<bool> ReSpinManager::AskReSpin() {
   auto window = co_await _objects.CreateTaskAsync<ReSpinWindow>("RespinWindow", net::SystemStatus::Type::All);
   if (window) window->ShowRole(_gameInfo.OldName());
-  co_return co_await AskAsync(window, &_user, &_game.ReSpinCost,
+  co_return co_await AskAsync(window, &_user, _game.ReSpinCost,
                               [this](net::CostInfo price) { return _game.ReSpinAsync(std::move(price)); });
 }
 

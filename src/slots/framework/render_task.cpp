@@ -1,6 +1,6 @@
 #include "slots/framework/render_task.h"
 
-#include "engine/task/loop.h"
+#include "engine/task/waits.h"
 #include "engine/tween/sequence.h"
 
 namespace tidewheel::slots {
@@ -80,13 +80,12 @@ void SequenceRenderTask::SpeedUp() {
   if (RenderTaskRef current = _current) current->SpeedUp();
 }
 
-Task<> JoinRenderTask::RenderAsync(std::vector<RenderTaskRef> tasks) {
+Task<> JoinRenderTask::Render() {
   std::vector<Task<>> shown;
-  for (const RenderTaskRef& each : tasks) {
+  for (const RenderTaskRef& each : _tasks) {
     if (each) shown.push_back(each->Render());
   }
-  for (const Task<>& each : shown) co_await each.WhenEnded();
-  for (const Task<>& each : shown) co_await each;  // the first failure is this one's
+  return WhenAll(std::move(shown));
 }
 
 void JoinRenderTask::SpeedUp() {

@@ -59,12 +59,10 @@ class JoinRenderTask : public IRenderTask {
  public:
   explicit JoinRenderTask(std::vector<RenderTaskRef> tasks) : _tasks(std::move(tasks)) {}
 
-  Task<> Render() override { return RenderAsync(_tasks); }
+  Task<> Render() override;
   void SpeedUp() override;
 
  private:
-  static Task<> RenderAsync(std::vector<RenderTaskRef> tasks);
-
   std::vector<RenderTaskRef> _tasks;
 };
 

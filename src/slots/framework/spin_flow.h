@@ -44,6 +44,24 @@ class IGameListener {
   virtual Task<> OnNoCacheWhenSpin() = 0;
 };
 
+// The bet that a title really plays at, when the player has chosen one.
+class ICacheModeManager {
+ public:
+  virtual ~ICacheModeManager() = default;
+  virtual int64_t GetModeBet(int64_t originBet) const = 0;
+  virtual Stream<int64_t> GetBetObservable(Stream<int64_t> originBet) const = 0;
+  // Whether the queued results were made for another mode, and what the server has to know of the new one.
+  virtual bool IsNeedUpdateCache() const = 0;
+  virtual std::string UpdateCacheOptionsJson() const = 0;
+};
+
+// Lets a title add to what is confirmed of each result.
+class IConfirmInfoSetter {
+ public:
+  virtual ~IConfirmInfoSetter() = default;
+  virtual void Set(Json& confirmInfo, const SpinResult& spinResult) = 0;
+};
+
 // How fast the player wants it.
 class IFastSpinManager {
  public:

@@ -6,7 +6,7 @@
 #include <string_view>
 #include <vector>
 
-#include "engine/json/record.h"
+#include "engine/json/json.h"
 
 namespace tidewheel::slots {
 
@@ -63,11 +63,5 @@ class SpinResult {
   double _payRatio;
 };
 using SpinResultRef = std::shared_ptr<SpinResult>;
-
-// What the server answers to most calls of a game session.
-struct GameApiResponse {
-  Json events, batch;
-};
-BOOST_DESCRIBE_STRUCT(GameApiResponse, (), (events, batch))
 
 }  // namespace tidewheel::slots

@@ -72,7 +72,7 @@ TEST_F(SlotsTest, PricesAreAskedForUntilTheNextResult) {
   offers.prices.emplace();
   services.loop.Advance(7);
   EXPECT_THAT(offers.asked, ElementsAre("re_spin", "re_spin"));
-  EXPECT_EQ(game.ReSpinCost.Answer().Status(), TaskStatus::Done);
+  EXPECT_EQ(game.ReSpinCost.Status(), TaskStatus::Done);
 }
 
 TEST_F(SlotsTest, TheMeterNeverPassesTheWin) {
