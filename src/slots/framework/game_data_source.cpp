@@ -5,6 +5,7 @@
 #include "core/json_fields.h"
 #include "engine/base/log.h"
 #include "engine/stream/combine.h"
+#include "engine/task/guard.h"
 #include "slots/framework/cost_query.h"
 
 namespace tidewheel::slots {
@@ -46,7 +47,8 @@ void GameDataSource::Initialize(const shell::InitializeGameData& data) {
   UpdateFreeFromSpinResult();
   SetPendingWin(data.PendingWin());
   SetWin(data.PendingWin());
-  if (!last.IsNone() && !SpinResult().IsEndBet()) {
+  bool isMoreDue = !SpinResult().IsEndBet() || IsInFree().Current() || SpinResult().IsFreeSpinBegin();
+  if (!last.IsNone() && isMoreDue) {
     _isBetting.Set(true);
     _resumeBet.Set(data.ResumeBet());
   }
@@ -94,18 +96,19 @@ Task<> GameDataSource::SpinAsync() {
 }
 
 Task<> GameDataSource::RunAsync(SpinResultRef spinResult) {
-  if (_record) _record->Update(spinResult->Game());
   _processor.Process(*spinResult, Bet(), PendingWin());
   Json confirmInfo = Json::Object({{"id", spinResult->Id()}, {"bet", Bet()}});
   _confirmInfoSetter.Set(confirmInfo, *spinResult);
 
+  // From here on it counts, whatever becomes of its events.
+  if (_record) _record->Update(spinResult->Game());
   SetPendingWin(PendingWin() + spinResult->Win());
   _spinResult.Set(spinResult);
   _confirming[spinResult->Id()] = spinResult;
   _session.Confirm(confirmInfo);
   StartCostQueries();
-  _listener->OnStartRunSpinResultEvents();
-  co_await _eventRunner.RunAsync(spinResult->Events());
+  Guard(*this, [this] { _listener->OnStartRunSpinResultEvents(); });
+  co_await _eventRunner.RunAsync(spinResult->Events()).WhenEnded();
   UpdateFreeFromSpinResult();
 }
 
@@ -116,7 +119,7 @@ void GameDataSource::OnConfirmSucceeded(const Json& response, const Json& confir
     Json detail = details[index++];
     auto played = _confirming.extract(core::GetLong(record, "id", 0));
     if (!played) continue;  // of an earlier visit
-    if (!detail.IsNone()) ValidateConfirmResponse(*played.mapped(), detail);
+    if (!detail.IsNone()) Guard(*this, [&] { ValidateConfirmResponse(*played.mapped(), detail); });
     _acknowledged.Send(played.key());
   }
 }
@@ -148,8 +151,10 @@ std::map<std::string, std::string> GameDataSource::ConfirmParameters() {
 // The server has changed what the last result has left.
 void GameDataSource::OnResult(const Json& event) {
   Json data = event["data"];
-  if (_record) _record->Update(data["game"]);
-  _spinResult.Current()->UpdateGame(data["game"]);
+  if (Json state = data["game"]; !state.IsNone()) {
+    if (_record) _record->Update(state);
+    _spinResult.Current()->UpdateGame(state);
+  }
   _spinResult.Current()->UpdatePaidReFree(data);
   _spinResult.Current()->UpdatePaidReSpin(data);
 }
@@ -220,8 +225,8 @@ Task<bool> GameDataSource::ReSpinAsync(net::CostInfo costInfo) {
 Task<bool> GameDataSource::PlayBoughtAsync(Task<Json> purchase) {
   Json answer = co_await std::move(purchase);
   if (answer.IsNone()) co_return false;
-  ResetSpinResult(answer["batch"]);
-  co_await _eventRunner.RunAsync(answer["events"]);
+  if (Json batch = answer["batch"]; !batch.IsNone()) ResetSpinResult(batch);
+  co_await _eventRunner.RunAsync(answer["events"]).WhenEnded();
   co_return true;
 }
 

@@ -40,17 +40,17 @@ Task<> GameListener::OnBetFirstSpinStopped() {
 // Where more play is bought, the pending win goes on, and is paid when that has ended.
 Task<> GameListener::OnBetFinish() {
   Json events;
-  if (_game.CanDoubleWin()) events = co_await AskDoubleWinAsync();
+  if (_game.CanDoubleWin()) events = co_await AnswerAsync(AskDoubleWinAsync());
   if (_game.CanReFree() && co_await AnswerAsync(_reFree.AskReFree())) co_return;
   if (_game.CanReSpin() && co_await AnswerAsync(_reSpin.AskReSpin())) co_return;
 
   co_await _user.Balance.ChangeBalanceAsync(net::BalanceData::From(_bet.BetType(), _game.PendingWin()));
-  co_await StopRecordingAsync();
+  co_await StopRecordingAsync().WhenEnded();
   co_await _eventRunner.RunAsync(events);
 }
 
 Task<Json> GameListener::AskDoubleWinAsync() {
-  auto won = co_await AnswerAsync(_doubleWin.AskDoubleWin());
+  auto won = co_await _doubleWin.AskDoubleWin();
   if (won) {
     // What is in the currency of the bet becomes a part of its win; the player has all else at once.
     net::BalanceData prize;
@@ -95,7 +95,7 @@ Task<> GameListener::StopRecordingAsync() {
   double ratio = std::round(static_cast<double>(win) / static_cast<double>(bet) * 1000) / 1000;
   Task<Json> recorded = _recording->StopRecordingAsync(bet, win, ratio);
   if (ratio <= _common.Data().share_big_win_ratio) co_return;
-  Json replay = co_await AnswerAsync(std::move(recorded));
+  Json replay = co_await std::move(recorded);
   if (!replay.IsNone()) co_await _recording->ShareAsync(replay);
 }
 

@@ -2,13 +2,14 @@
 
 #include "engine/base/log.h"
 #include "engine/stream/combine.h"
+#include "engine/task/guard.h"
 #include "engine/task/waits.h"
 
 namespace tidewheel::slots {
 namespace {
 
 constexpr const char* who = "GameManager";
-constexpr double pauseBeforeBought = 1, pauseBeforeResumed = 2;  // seconds
+constexpr double pauseBeforeBought = 1, pauseBeforeResumed = 2, pauseAfterFailure = 2;  // seconds
 
 }  // namespace
 
@@ -43,7 +44,7 @@ void GameManager::Initialize() {
 
 Task<> GameManager::BeginAsync() {
   co_await EndOfFrame();
-  _slots->Initialize(_game.SpinResult());
+  Guard(*this, [this] { _slots->Initialize(_game.SpinResult()); });
 
   if (_game.IsInFree().Current()) {
     LogInfo(who, "free spin resume {}", _game.FreeLeft());
@@ -81,22 +82,25 @@ Task<> GameManager::PlayBetAsync() {
 Task<> GameManager::PlayDueAsync() {
   while (_game.SpinResult().IsPaidReSpin() || _game.IsInFree().Current() ||
          _game.SpinResult().IsPaidReFree()) {
-    if (!co_await PlayNextDueAsync()) co_return;
+    if (co_await PlayNextDueAsync()) continue;
+    _game.UpdateFreeFromSpinResult();  // that one is still to come
+    co_await Seconds(pauseAfterFailure);
   }
   _game.OnBetFinished();
 }
 
 Task<bool> GameManager::PlayNextDueAsync() {
   bool isReSpin = _game.SpinResult().IsPaidReSpin();
-  if (isReSpin || !_game.IsInFree().Current()) {
-    LogInfo(who, "{}", isReSpin ? "re spin" : "re free");
-    co_await Seconds(pauseBeforeBought);
-    _listener->OnStartBet();
-    co_return co_await SpinPaidAsync();
+  if (!isReSpin && _game.IsInFree().Current()) {
+    co_await CanSpinTask();
+    _game.OnFreeSpinStart();
+    co_return co_await SpinAsync();
   }
+  LogInfo(who, "{}", isReSpin ? "re spin" : "re free");
+  co_await Seconds(pauseBeforeBought);
   co_await CanSpinTask();
-  _game.OnFreeSpinStart();
-  co_return co_await SpinAsync();
+  _listener->OnStartBet();
+  co_return co_await SpinPaidAsync();
 }
 
 Task<bool> GameManager::SpinPaidAsync() {
@@ -110,8 +114,10 @@ Task<bool> GameManager::SpinAsync() {
   _hasFinished = false;
   co_await PlayResultAsync().WhenEnded();
   if (_game.SpinResultObservable().Current() == before) co_return false;
-  // Something has broken off its events; the player has his win all the same.
+  // Something has broken off its events; the player has his win all the same. When he leaves the game, the
+  // server sees to that.
   if (!_hasFinished && _game.SpinResult().ContainsEvent("bet_finish")) {
+    co_await _game.Leaving().Values().First([](bool isLeaving) { return !isLeaving; });
     co_await _listener->OnBetFinish().WhenEnded();
   }
   co_return true;

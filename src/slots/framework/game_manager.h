@@ -45,9 +45,10 @@ class GameManager : public IInitializable, public Scoped {
  private:
   Task<> BeginAsync();
   Task<> PlayBetAsync();
-  // All free spins, re-frees and re-spins that are due, until there are none.
+  // All free spins, re-frees and re-spins that are due, until there are none. What can't be played is tried
+  // again.
   Task<> PlayDueAsync();
-  // False when no result could be played.
+  // These are false when no result could be played.
   Task<bool> PlayNextDueAsync();
   Task<bool> SpinPaidAsync();
   // What fails is logged.

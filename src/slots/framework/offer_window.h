@@ -37,8 +37,9 @@ Task<std::optional<T>> SellAsync(Ref<OfferWindow> window, account::CurrentUser* 
     if (choice.Status() != TaskStatus::Done) break;
     account::Restore restore = user->Spend(choice.Value().cost);
     if (!restore) continue;  // he has been told what he lacks
-    std::optional<T> bought = co_await buy(choice.Value());
-    if (bought) co_return bought;
+    Task<std::optional<T>> purchase = buy(choice.Value());
+    co_await purchase.WhenEnded();
+    if (purchase.Status() == TaskStatus::Done && purchase.Value()) co_return purchase.Value();
     restore();
     if (refused && window) co_await refused().WhenEnded();
   }

@@ -25,9 +25,13 @@ struct FakeSession : net::IGameRemoteApi, Scoped {
     co_return net::ServerResponse{Json::Parse(std::exchange(answer, "{}"))};
   }
   Task<Json> PerformAsync(std::string, net::GameAction) override { return {}; }
-  Task<Json> LeaveAsync(std::string, std::string) override { return {}; }
+  Task<Json> LeaveAsync(std::string, std::string) override {
+    co_await Seconds(0.05);
+    co_return Json::Parse(left);
+  }
 
   std::vector<std::string> confirmed;
+  std::string left = "null";  // what it says when he leaves; none: nothing
   std::string answer = "{}";
 };
 
@@ -54,22 +58,37 @@ struct FakeOffers : net::IGameRemoteApiOther, Scoped {
   std::vector<std::string> asked;
 };
 
+// Has one of the steps of a game fail, the n-th time that it comes.
+struct Breaks {
+  void Pass(std::string_view now) {
+    if (now == step && --times == 0) throw std::runtime_error(step + " is broken");
+  }
+  std::string step;
+  int times = 1;
+};
+
 // Reels that turn at once, and take half a second to show a result.
 struct FakeReels : ISlotsGame, Scoped {
   explicit FakeReels(std::vector<std::string>& log) : log(log) {}
   void SetFastMode(FastMode mode) override { fastMode = mode; }
   Stream<bool> CanSpinObservable() const override { return canSpin.Values(); }
-  void Initialize(const SpinResult& last) override { log.push_back("shows " + std::to_string(last.Id())); }
+  void Initialize(const SpinResult& last) override {
+    breaks.Pass("Initialize");
+    log.push_back("shows " + std::to_string(last.Id()));
+  }
   Task<> StartSpinAsync() override {
-    if (fails) throw std::runtime_error("the reels are stuck");
+    breaks.Pass("StartSpinAsync");
     log.push_back("spins");
     co_return;
   }
-  RenderTaskRef RenderSpinAsync(const Json&) override { return render_task::Delay(0.5); }
+  RenderTaskRef RenderSpinAsync(const Json&) override {
+    breaks.Pass("RenderSpinAsync");
+    return render_task::Delay(0.5);
+  }
 
   std::vector<std::string>& log;
   Property<bool> canSpin{true};
-  bool fails = false;
+  Breaks breaks;
   FastMode fastMode = 0;
 };
 
@@ -79,15 +98,17 @@ struct FakeListener : IGameListener, Scoped {
   void OnStartBet() override { log.push_back("pays"); }
   void OnStartBetFailed() override { log.push_back("refused"); }
   void OnBetNotPlayed() override { log.push_back("is paid back"); }
-  void OnSpinStart() override {}
-  void OnStartRunSpinResultEvents() override {}
+  void OnSpinStart() override { breaks.Pass("OnSpinStart"); }
+  void OnStartRunSpinResultEvents() override { breaks.Pass("OnStartRunSpinResultEvents"); }
   Task<> OnBetFirstSpinStopped() override {
     log.push_back("stands");
+    breaks.Pass("OnBetFirstSpinStopped");
     co_return;
   }
   void OnBonusOrFreeSelected() override {}
   Task<> OnBetFinish() override {
     log.push_back("finish");
+    breaks.Pass("OnBetFinish");
     if (onFinish) std::exchange(onFinish, {})();
     co_return;
   }
@@ -99,6 +120,20 @@ struct FakeListener : IGameListener, Scoped {
   std::vector<std::string>& log;
   bool canStart = true;
   std::function<void()> onFinish;
+  Breaks breaks;
+};
+
+// Shows nothing. At the beginning of free spins, it does this.
+struct FakeCommonView : ICommonView, Scoped {
+  Task<> RenderFreeSpinBegin(Json) override {
+    if (onFreeSpinBegin) onFreeSpinBegin();
+    co_return;
+  }
+  Task<> RenderMoreFreeSpin(Json) override { co_return; }
+  Task<> RenderFreeSpinEnd(Json) override { co_return; }
+  Task<> RenderBonusGame(Json) override { co_return; }
+
+  std::function<void()> onFreeSpinBegin;
 };
 
 // A slot game as its scene has it, with reels, a server and a player of paper.
@@ -116,6 +151,7 @@ class SlotsTest : public testing::Test, public net::ICurrentUserBalance, public 
     app.BindInstance(*this).As<net::ICurrentUserBalance>();
     app.BindInstance(reels).As<ISlotsGame>();
     app.BindInstance(listener).As<IGameListener>();
+    app.BindInstance(common).As<ICommonView>();
     app.Bind<net::SystemStatus>();
     app.BindValue(shell::GameInfo{.name = "sample"});
   }
@@ -161,6 +197,7 @@ class SlotsTest : public testing::Test, public net::ICurrentUserBalance, public 
   FakeOffers offers;
   FakeReels reels{log};
   FakeListener listener{log};
+  FakeCommonView common;
   Container app;
   std::unique_ptr<Container> scene;
 };

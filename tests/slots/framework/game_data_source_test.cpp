@@ -75,6 +75,29 @@ TEST_F(SlotsTest, PricesAreAskedForUntilTheNextResult) {
   EXPECT_EQ(game.ReSpinCost.Status(), TaskStatus::Done);
 }
 
+// What the server has sold is sold, whatever else is wrong with its answer.
+TEST_F(SlotsTest, ABoughtRoundIsThere) {
+  Enter(R"({"id":4,"game":{"free_played":3}})", R"([{"id":5},{"id":6}])");
+  auto& game = Get<GameDataSource>();
+  struct {
+    const char *answer, *left;
+    bool isSold;
+  } cases[] = {
+      {"null", "56", false},
+      {R"({"events":[{"type":"result","data":{"paid_re_spin":true}},{"is":"broken"}]})", "56", true},
+      {R"({"batch":[{"id":3}]})", "3", true},
+  };
+  for (auto& each : cases) {
+    offers.bought = each.answer;
+    Task<bool> purchase = game.ReSpinAsync({});
+    ASSERT_EQ(purchase.Status(), TaskStatus::Done) << each.answer;
+    EXPECT_EQ(purchase.Value(), each.isSold);
+    EXPECT_EQ(game.SpinResult().IsPaidReSpin(), each.isSold);
+    EXPECT_EQ(Ids(game), each.left);
+  }
+  EXPECT_EQ(game.SpinResult().FreePlayed(), 3);
+}
+
 TEST_F(SlotsTest, TheMeterNeverPassesTheWin) {
   Enter(R"({"id":4})", "[]");
   auto& game = Get<GameDataSource>();

@@ -54,24 +54,125 @@ TEST_F(SlotsTest, FreeSpinsGoOnWhereTheyWere) {
 TEST_F(SlotsTest, AFailureEndsItsBetAndNotTheGame) {
   Enter(ended, R"([{"id":5,"events":[{"type":"spin"},{"type":"bet_finish"}]}])");
   auto& manager = Get<GameManager>();
-  reels.fails = true;
+  reels.breaks.step = "StartSpinAsync";
   Get<AutoSpinManager>().EnableAutoSpin(10);
   services.loop.Advance(1);
   EXPECT_FALSE(manager.IsBetting().Current());
   EXPECT_EQ(Log(), "shows 4, pays, is paid back");
   EXPECT_FALSE(Get<AutoSpinManager>().IsEnable());
-  reels.fails = false;
   EXPECT_TRUE(manager.StartBet());
   services.loop.Advance(1);
   EXPECT_EQ(Get<GameDataSource>().SpinResult().Id(), 5);
 }
 
 TEST_F(SlotsTest, ABrokenResultIsSettledAllTheSame) {
-  Enter(ended, R"([{"id":5,"events":[{"type":"spin"},{"is":"broken"},{"type":"bet_finish"}]}])");
+  Enter(ended, R"([{"id":5,"events":[{"type":"spin"},{"is":"broken"}],"game":{"freespins":1}},
+                   {"id":6,"events":[{"type":"spin"},{"is":"broken"},{"type":"bet_finish"}]}])");
   Get<GameManager>().StartBet();
-  services.loop.Advance(1);
-  EXPECT_EQ(Log(), "shows 4, pays, spins, stands, finish");
+  services.loop.Advance(2);
+  EXPECT_EQ(Log(), "shows 4, pays, spins, stands, spins, finish");
   EXPECT_FALSE(Get<GameManager>().IsBetting().Current());
+}
+
+// Whichever step fails, and when: all that was won is played, each bet is paid and settled once.
+TEST_F(SlotsTest, NoBrokenStepStopsTheGame) {
+  const std::string steps[] = {"Initialize",
+                               "StartSpinAsync",
+                               "RenderSpinAsync",
+                               "OnSpinStart",
+                               "OnStartRunSpinResultEvents",
+                               "OnBetFirstSpinStopped",
+                               "OnBetFinish"};
+  for (const std::string& step : steps) {
+    for (int times = 1; times <= 3; ++times) {
+      SCOPED_TRACE(step + " " + std::to_string(times));
+      reels.breaks = listener.breaks = {.step = step, .times = times};
+      Enter(ended, R"([{"id":5,"events":[{"type":"spin"}],"game":{"freespins":2}},
+                       {"id":6,"events":[{"type":"spin"}],"game":{"freespins":1,"free_played":1}},
+                       {"id":7,"events":[{"type":"spin"},{"type":"bet_finish"}]},
+                       {"id":8,"events":[{"type":"spin"},{"type":"bet_finish"}]}])");
+      int played = 0;
+      while (Get<GameDataSource>().SpinResult().Id() < 8 && ++played < 4) {
+        EXPECT_TRUE(Get<GameManager>().StartBet());
+        services.loop.Advance(10);
+        ASSERT_FALSE(Get<GameManager>().IsBetting().Current());
+      }
+      EXPECT_EQ(std::ranges::count(log, "pays") - std::ranges::count(log, "is paid back"), 2);
+      EXPECT_EQ(std::ranges::count(log, "finish"), 2);
+      log.clear();
+    }
+  }
+}
+
+TEST_F(SlotsTest, WhateverWasInterruptedGoesOn) {
+  struct {
+    const char *last, *log;
+  } cases[] = {
+      {R"({"id":4,"game":{"freespins":1,"free_played":2}})", "shows 4, spins, finish"},
+      {R"({"id":4,"game":{"freespins":1},"initial_layout":[["a"]]})", "shows 4, spins, finish"},
+      {R"({"id":4,"paid_re_free":true,"events":[{"type":"bet_finish"}]})",
+       "shows 4, pays, spins, stands, finish"},
+      {R"({"id":4,"paid_re_spin":true,"events":[{"type":"bet_finish"}]})",
+       "shows 4, pays, spins, stands, finish"},
+      {R"({"id":4,"events":[{"type":"freespin_begin"}]})", "shows 4, spins, finish"},
+      {R"({"id":4})", "shows 4"},
+  };
+  common.onFreeSpinBegin = [this] { Play(R"([{"type":"result","data":{"game":{"freespins":1}}}])"); };
+  for (auto& each : cases) {
+    SCOPED_TRACE(each.last);
+    Enter(each.last, R"([{"id":5,"win":1000000,"events":[{"type":"spin"},{"type":"bet_finish"}]}])", 300,
+          700);
+    auto& game = Get<GameDataSource>();
+    bool isDue = each.log != std::string_view("shows 4");
+    EXPECT_EQ(game.IsBetting().Current(), isDue);
+    if (isDue) Get<GameManager>().StartBet();  // does nothing
+    services.loop.Advance(5);
+    EXPECT_EQ(Log(), each.log);
+    EXPECT_EQ(game.PendingWin(), isDue ? 1000 : 300);
+    EXPECT_FALSE(game.IsBetting().Current());
+    EXPECT_EQ(game.Bet(), 1);
+  }
+}
+
+TEST_F(SlotsTest, BoughtRoundsWaitForTheNetwork) {
+  Enter(R"({"id":4,"paid_re_spin":true})", R"([{"id":5,"events":[{"type":"spin"},{"type":"bet_finish"}]}])");
+  network.isReachable = false;
+  services.loop.Advance(5);
+  EXPECT_EQ(Log(), "shows 4");
+  network.isReachable = true;
+  services.loop.Advance(5);
+  EXPECT_EQ(Log(), "pays, spins, stands, finish");
+}
+
+// The events of the bet end there; the server settles it.
+TEST_F(SlotsTest, WhoHasLeftIsOfferedNothing) {
+  Enter(ended, R"([{"id":5,"events":[{"type":"spin"},{"type":"bet_finish"}]}])");
+  Get<GameManager>().StartBet();
+  api.left = R"({"events":[]})";
+  Get<net::GameSyncService>().Leave();
+  services.loop.Advance(5);
+  EXPECT_EQ(Log(), "shows 4, pays, spins, stands");
+}
+
+TEST_F(SlotsTest, TheSceneCanGoAtAnyMoment) {
+  offers.prices.reset();
+  net::Logged logged;
+  for (int moment = 0; moment < 50; ++moment) {
+    Enter(ended, R"([{"id":5,"win":1,"double_win_offer":{},"events":[{"type":"spin"}],"game":{"freespins":1}},
+                     {"id":6,"re_spin_offer":{},"events":[{"type":"spin"},{"type":"bet_finish"}]},
+                     {"id":7,"events":[{"type":"spin"},{"type":"bet_finish"}]}])");
+    listener.onFinish = [this] { Play(R"([{"type":"result","data":{"paid_re_spin":true}}])"); };
+    Get<AutoSpinManager>().EnableAutoSpin(1);
+    services.loop.Advance(moment * 0.1);
+    Get<GameManager>().SpeedUpCurrentStep();
+    scene.reset();
+    offers.asked.clear();
+    log.clear();
+    services.loop.Advance(5);
+    EXPECT_THAT(log, testing::IsEmpty()) << moment;
+    EXPECT_THAT(offers.asked, testing::IsEmpty()) << moment;
+  }
+  EXPECT_EQ(logged.errors, 0) << logged.lines;
 }
 
 TEST_F(SlotsTest, AutoSpinStartsSoManyBets) {
