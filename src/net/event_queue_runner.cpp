@@ -2,6 +2,7 @@
 
 #include "core/credentials.h"
 #include "engine/base/log.h"
+#include "engine/task/waits.h"
 
 namespace tidewheel::net {
 namespace {
@@ -69,7 +70,11 @@ Task<> EventQueueRunner::RunListAsync(Json events, std::shared_ptr<const EventHa
     if (handling && !handling->handler.IsOver()) {
       if (IsLogInfoOn()) LogInfo(who, "<color=green> handling event </color>{} ", Written(event));
       Task<> task = handling->handler(event);
-      if (task.IsRunning()) co_await task.WhenEnded();
+      if (task.IsRunning()) {
+        co_await task.WhenEnded();
+        // Its scene may be going. The next event is for those who are still there then.
+        if (task.Status() == TaskStatus::Cancelled) co_await NextFrame();
+      }
       LogFailure("handling event", event, task);
     } else {
       LogWarning(who, "<color=red> unhandled event </color>{} ", Written(event));

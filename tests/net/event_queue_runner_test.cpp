@@ -149,8 +149,23 @@ TEST_F(EventQueueRunnerTest, HandlersEndWithTheirOwner) {
   EXPECT_THAT(play(), ElementsAre("next"));
   runner->QueueRun(Json::Array({Wait("queued", 0)}));
   next = {};  // ends its wait, and with it the list
+  loop.Frame(0.01);
   EXPECT_THAT(Take(), ElementsAre("queued"));
   EXPECT_THAT(play(), IsEmpty());
+}
+
+// The services of a scene end one after the other. The next event must not begin something in those that are
+// still there.
+TEST_F(EventQueueRunnerTest, ASceneThatGoesGetsNoMoreEvents) {
+  Owned<Scoped> reels = MakeOwned<Scoped>(), offers = MakeOwned<Scoped>();
+  map.Register("spin", {*reels, []() -> Task<> { co_await Forever(); }});
+  map.Register("offer", {*offers, [this] { log.push_back("offer"); }});
+  runner->RunAsync(Json::Parse(R"([{"type":"spin"},{"type":"offer"},{"type":"note","name":"app"}])"))
+      .Forget();
+  reels = {};
+  offers = {};
+  loop.Frame(0.01);
+  EXPECT_THAT(Take(), ElementsAre("app"));
 }
 
 TEST_F(EventQueueRunnerTest, RegistrationsCanBeTakenBack) {
