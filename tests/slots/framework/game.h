@@ -41,12 +41,17 @@ struct FakeOffers : net::IGameRemoteApiOther, Scoped {
     return Price("double_win " + std::to_string(win));
   }
   Task<std::optional<net::DoubleWinResultData>> DoubleWinAsync(net::CostInfo) override {
+    if (takes > 0) co_await Seconds(takes);
+    if (fails) throw std::runtime_error("the answer can't be read");
     co_return doubleWin;
   }
   Task<Prices> GetReFreeGemCost(int64_t) override { return Price("re_free"); }
   Task<Json> ReFreeAsync(std::string, net::CostInfo) override { co_return Json::Parse(bought); }
   Task<Prices> GetReSpinGemCost(int64_t) override { return Price("re_spin"); }
-  Task<Json> ReSpinAsync(std::string, net::CostInfo) override { co_return Json::Parse(bought); }
+  Task<Json> ReSpinAsync(std::string, net::CostInfo) override {
+    if (takes > 0) co_await Seconds(takes);
+    co_return Json::Parse(bought);
+  }
   Task<Prices> Price(std::string what) {
     asked.push_back(std::move(what));
     co_return prices;
@@ -55,6 +60,8 @@ struct FakeOffers : net::IGameRemoteApiOther, Scoped {
   Prices prices = std::vector<net::CostInfo>{{.id = 1, .cost = {{"gem", 10}}}};
   std::optional<net::DoubleWinResultData> doubleWin;
   std::string bought = "{}";
+  double takes = 0;  // seconds, to sell
+  bool fails = false;
   std::vector<std::string> asked;
 };
 

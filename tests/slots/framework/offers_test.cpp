@@ -54,7 +54,8 @@ TEST_F(BarsTest, ARefusedOfferCostsNothing) {
   Run(symbols);
   Of<GameManager>().StartBet();
   ASSERT_TRUE(Until("Price"));
-  for (int i = 0; i < 2; ++i) {
+  for (bool fails : {false, true}) {
+    offers.fails = fails;
     loop.Advance(1);
     Tap("Price");
     loop.Advance(5);
@@ -85,6 +86,53 @@ TEST_F(BarsTest, MorePlayIsPaidAndSettledInTheEnd) {
   ASSERT_TRUE(Until([this] { return !IsBetting(); }));
   EXPECT_EQ(Gems(), 40);
   EXPECT_EQ(Coins(), 90'000 - 10'000 + 30'000);
+}
+
+// The player may close the window while the server still sells. He may also afford the next round only now.
+TEST_F(BarsTest, WhatIsBoughtCountsWithoutItsWindow) {
+  SitDown(
+      R"("coin":10000,"gem":50)",
+      R"([{"id":5,"re_spin_offer":{},"events":[{"type":"spin"},{"type":"change_balance","coin":50000},{"type":"bet_finish"}]}])");
+  offers.takes = 2;
+  offers.bought = R"({"events":[{"type":"result","data":{"paid_re_spin":true}}],
+                      "batch":[{"id":6,"win":2000000,"events":[{"type":"spin"},{"type":"bet_finish"}]}]})";
+  Of<GameManager>().StartBet();
+  ASSERT_TRUE(Until("Price"));
+  loop.Advance(1);
+  Tap("Price");
+  loop.Advance(0.5);
+  Tap("Close");
+  ASSERT_TRUE(Gone("ReSpinWindow"));
+  EXPECT_TRUE(IsBetting());
+  ASSERT_TRUE(Until([this] { return !IsBetting(); }));
+  EXPECT_EQ(Gems(), 40);
+  EXPECT_EQ(Coins(), 50'000 - 10'000 + 20'000);
+}
+
+TEST_F(BarsTest, TheSceneCanGoWhileAnOfferStands) {
+  net::Logged logged;
+  for (double moment : {0.3, 0.52, 0.6, 1.5, 2.5, 4.0}) {
+    SitDown(
+        R"("coin":100000,"gem":50)",
+        R"([{"id":5,"win":1000000,"double_win_offer":{},"events":[{"type":"spin"},{"type":"score"},{"type":"bet_finish"}]}])");
+    Run(symbols);
+    offers.takes = 2;
+    offers.doubleWin = {.offset = {true, true, true},
+                        .spin = {{"half", "whole"}, {"whole", "whole"}, {"half", "whole"}},
+                        .prize = {{"coin", 5000}}};
+    Of<GameManager>().StartBet();
+    if (moment > 1) {
+      ASSERT_TRUE(Until("Price"));
+      loop.Advance(1);
+      Tap("Price");
+    }
+    loop.Advance(moment);
+    world.Unload(world.ActiveScene());
+    loop.Advance(5);
+    EXPECT_FALSE(world.FindByName("DoubleWinWindow"));
+    EXPECT_EQ(Coins(), 90'000);
+  }
+  EXPECT_EQ(logged.errors, 0) << logged.lines;
 }
 
 }  // namespace
