@@ -39,7 +39,9 @@ Task<std::optional<T>> SellAsync(Ref<OfferWindow> window, account::CurrentUser* 
     if (!restore) continue;  // he has been told what he lacks
     Task<std::optional<T>> purchase = buy(choice.Value());
     co_await purchase.WhenEnded();
-    if (purchase.Status() == TaskStatus::Done && purchase.Value()) co_return purchase.Value();
+    if (purchase.Status() != TaskStatus::Failed) {
+      if (std::optional<T> bought = co_await purchase) co_return bought;
+    }
     restore();
     if (refused && window) co_await refused().WhenEnded();
   }

@@ -131,6 +131,7 @@ TEST_F(BarsTest, TheSceneCanGoWhileAnOfferStands) {
     loop.Advance(5);
     EXPECT_FALSE(world.FindByName("DoubleWinWindow"));
     EXPECT_EQ(Coins(), 90'000);
+    EXPECT_EQ(Gems(), moment > 1 ? 40 : 50);  // nobody knows whether the server has sold
   }
   EXPECT_EQ(logged.errors, 0) << logged.lines;
 }
