@@ -111,6 +111,12 @@ TEST_F(BarsTest, WhatIsBoughtCountsWithoutItsWindow) {
 
 TEST_F(BarsTest, TheSceneCanGoWhileAnOfferStands) {
   net::Logged logged;
+  auto leave = [this] {
+    world.Unload(world.ActiveScene());
+    loop.Advance(5);
+    EXPECT_FALSE(world.FindByName("DoubleWinWindow"));
+    EXPECT_EQ(Coins(), 90'000);
+  };
   for (double moment : {0.3, 0.52, 0.6, 1.5, 2.5, 4.0}) {
     SitDown(
         R"("coin":100000,"gem":50)",
@@ -127,12 +133,17 @@ TEST_F(BarsTest, TheSceneCanGoWhileAnOfferStands) {
       Tap("Price");
     }
     loop.Advance(moment);
-    world.Unload(world.ActiveScene());
-    loop.Advance(5);
-    EXPECT_FALSE(world.FindByName("DoubleWinWindow"));
-    EXPECT_EQ(Coins(), 90'000);
+    leave();
     EXPECT_EQ(Gems(), moment > 1 ? 40 : 50);  // nobody knows whether the server has sold
   }
+
+  // The end of a show lets the bet go on, also when it only ends with its scene.
+  SitDown(
+      R"("coin":100000,"gem":50)",
+      R"([{"id":5,"win":25000000,"double_win_offer":{},"events":[{"type":"spin"},{"type":"score"},{"type":"bet_finish"}]}])");
+  Of<GameManager>().StartBet();
+  ASSERT_TRUE(Until("SuperWin"));
+  leave();
   EXPECT_EQ(logged.errors, 0) << logged.lines;
 }
 
