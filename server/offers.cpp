@@ -48,7 +48,7 @@ Json Draw(Casino& casino, const Json& session) {
   if (!won.IsNone()) {
     prize.Set(session["currency"].Text(), session["paid_win"].Integer() * won["percent"].Integer() / 100);
   }
-  return Json::Object({{"offset", Json::Array({false, false, false})},
+  return Json::Object({{"offset", Json::Array({true, true, true})},
                        {"spin", spin},
                        {"prize", prize},
                        {"events", Json::Array()}});
