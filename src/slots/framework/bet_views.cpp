@@ -49,7 +49,9 @@ void BetView::Step(const Ref<Button>& button, bool (BetManager::*step)(), widget
   button->Clicked()
       .Subscribe([=, this] {
         if (((*_betManager).*step)()) return;
-        _toolTipFactory->Create(tip).Render(core::Localized(refusal), button->GetObject(), 1.5);
+        if (_tip) _tip->GetObject().Destroy();
+        _tip = &_toolTipFactory->Create(tip);
+        _tip->Render(core::Localized(refusal), button->GetObject(), 1.5);
       })
       .EndWith(*this);
 }

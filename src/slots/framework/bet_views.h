@@ -20,6 +20,7 @@ class BetView : public Component {
   Ref<AlphaGroup> group;
   Injected<widgets::ToolTip::Factory> _toolTipFactory;
   Injected<BetManager> _betManager;
+  Ref<widgets::ToolTip> _tip;  // the latest
 
   BOOST_DESCRIBE_CLASS(BetView, (Component), (), (),
                        (bet, increase, decrease, setMax, group, _toolTipFactory, _betManager))

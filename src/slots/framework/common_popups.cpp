@@ -30,6 +30,9 @@ Task<> BonusGameCommonUI::Factory::Create() {
 Task<> FreeSpinOrBonusGameEndCommonUI::Factory::Create(int64_t amount, double runningDuration,
                                                        double interval) {
   return ShowTaskAsync("free spin bonus game end common ui", [=](FreeSpinOrBonusGameEndCommonUI& window) {
+    if (amount == 0) {
+      for (const Ref<Object>& each : window._joy) each->Destroy();
+    }
     ShowOn(window)
         .Wait(0.1)
         .Append(core::TwThousandNumber(window._totalWinTxt, amount, runningDuration, 0))

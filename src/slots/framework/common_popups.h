@@ -49,8 +49,9 @@ class FreeSpinOrBonusGameEndCommonUI : public Component {
 
  private:
   Ref<Text> _totalWinTxt;
+  std::vector<Ref<Object>> _joy;  // not shown when they have brought nothing
 
-  BOOST_DESCRIBE_CLASS(FreeSpinOrBonusGameEndCommonUI, (Component), (), (), (_totalWinTxt))
+  BOOST_DESCRIBE_CLASS(FreeSpinOrBonusGameEndCommonUI, (Component), (), (), (_totalWinTxt, _joy))
 };
 
 }  // namespace tidewheel::slots

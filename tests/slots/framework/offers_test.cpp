@@ -23,7 +23,7 @@ TEST_F(BarsTest, ABigWinAndADrawOnTop) {
   EXPECT_NEAR(Time::Now() - begun, 2.5 + 13 * 1.5, 0.1);
 
   ASSERT_TRUE(Until("Price"));
-  EXPECT_TRUE(Shows("You have won 250,000. Spin for a prize on top!"));
+  EXPECT_TRUE(Shows("You have won 250,000.\nSpin for a prize on top!"));
   EXPECT_EQ(Coins(), 990'000);
   loop.Advance(1);
   Tap("Price");

@@ -1,5 +1,6 @@
 #include "slots/framework/spin_views.h"
 
+#include "slots/framework/bet_views.h"
 #include "tests/slots/framework/bars.h"
 
 namespace tidewheel::slots {
@@ -79,7 +80,10 @@ TEST_F(BarsTest, ABetThatCantBeChangedSaysWhy) {
   Tap("More");
   EXPECT_TRUE(Shows("20K"));
   Tap("More");
+  Tap("More");
   EXPECT_TRUE(Shows("This is your highest bet."));
+  auto isTip = [](Object* root) { return root->Get<widgets::ToolTip>() != nullptr; };
+  EXPECT_EQ(std::ranges::count_if(world.ActiveScene().Roots(), isTip), 1);
   Run(R"({"type":"sync_balance","coin":20000})");
   EXPECT_NE(color(), Color(1, 1, 1));
 }
