@@ -5,7 +5,7 @@
 namespace tidewheel::slots {
 namespace {
 
-float HeightOf(const Ref<Object>& bar) { return bar ? bar->Size().y : 0; }
+float HeightOf(const Ref<Object>& bar) { return bar ? bar->Size().y * bar->LocalScale().y : 0; }
 
 }  // namespace
 

@@ -12,6 +12,7 @@
 #include "slots/framework/new_super_win.h"
 #include "slots/framework/render_win_manager.h"
 #include "slots/framework/spin_views.h"
+#include "slots/framework/wide_bar.h"
 
 namespace tidewheel::slots {
 namespace {
@@ -57,7 +58,7 @@ void AddSlotsTypes(Types& types) {
   types.Add<AutoSpinView, BetweenBars, BetTypeVisibleView, BetView, BonusGameCommonUI, BoostSelectView,
             DoubleWinWindow, FastSpinView, FreeSpinBeginCommonUI, FreeSpinOrBonusGameEndCommonUI,
             FreeSpinView, GameUiView, JackpotValueSetter, LastTotalWin, LastWinView, LeaveGameView,
-            NewSuperWin, OfferWindow, ReSpinWindow, SpendButtonGroup, SpinView>();
+            NewSuperWin, OfferWindow, ReSpinWindow, SpendButtonGroup, SpinView, WideBar>();
 }
 
 }  // namespace tidewheel::slots

@@ -88,6 +88,34 @@ TEST_F(BarsTest, ABetThatCantBeChangedSaysWhy) {
   EXPECT_NE(color(), Color(1, 1, 1));
 }
 
+// Whatever the shape of the screen is, nothing on the bars lies over another thing there.
+TEST_F(BarsTest, AllFitsOnTheBars) {
+  SitDown(R"("coin":1000000)", "[]");
+  for (auto [width, height] : {std::pair(1280, 720), {960, 720}, {720, 1280}, {720, 960}}) {
+    display.Resize(width, height);
+    loop.Advance(0.2);
+    std::vector<std::pair<std::string, Rect>> shown;
+    for (const char* path : {"Top/Leave", "Top/Level", "Top/Coins", "Top/Gems", "Top/PayTable", "Bottom/Fast",
+                             "Bottom/Bet/Amount", "Bottom/Bet/Less", "Bottom/Bet/More", "Bottom/Bet/Max",
+                             "Bottom/Win", "Bottom/SpinControls/Spin", "Bottom/PayTable"}) {
+      Object* each = Find("Bars").FindChild(path);
+      if (!each || !each->IsActive()) continue;
+      float scale = each->WorldScale().x;
+      Rect box = each->LocalRect();
+      box = {each->Position().x + box.x * scale, each->Position().y + box.y * scale, box.width * scale,
+             box.height * scale};
+      for (const auto& [name, other] : shown) {
+        float across = std::min(box.x + box.width, other.x + other.width) - std::max(box.x, other.x);
+        float upright = std::min(box.y + box.height, other.y + other.height) - std::max(box.y, other.y);
+        EXPECT_LT(std::min(across, upright), scale)
+            << path << " and " << name << " on " << width << "x" << height;
+      }
+      shown.emplace_back(path, box);
+    }
+    EXPECT_EQ(shown.size(), 12);
+  }
+}
+
 TEST_F(BarsTest, FreeSpinsAreCounted) {
   struct {
     int played, left;
