@@ -13,11 +13,14 @@ BOOST_DESCRIBE_STRUCT(DoubleWinCostData, (), (cost))
 
 }  // namespace
 
-// The prices come as an event; others behind it may take their time.
+// The prices come as an event; others behind it may take their time. The player hasn't asked for them, and
+// isn't told when they don't come.
 Task<IGameRemoteApiOther::Prices> GameRemoteApiOther::GetDoubleWinGemCost(int64_t bet, int64_t win) {
   Completion<Prices> prices;
-  auto callbacks = RunFromServerCallbacks().On(
-      "set_double_win_cost", [prices](const DoubleWinCostData& data) { prices.Set(data.cost); });
+  auto callbacks =
+      RunFromServerCallbacks()
+          .On("set_double_win_cost", [prices](const DoubleWinCostData& data) { prices.Set(data.cost); })
+          .OverrideErrorHandle([] {});
   Task<bool> call =
       _client.RunFromServerAsync({.api = "double_win",
                                   .parameters = {{"bet", std::to_string(bet)}, {"win", std::to_string(win)}},

@@ -76,7 +76,7 @@ TEST_F(RemoteApiTest, HowEachCallIsSent) {
       {[&] { offers.GetDoubleWinGemCost(5, 70).Forget(); },
        "GET v2/double_win",
        {{"bet", "5"}, {"win", "70"}},
-       "90"},
+       "90 quiet"},
       {[&] { offers.DoubleWinAsync(cost).Forget(); },
        "POST v2/double_win",
        {{"chosen_cost", costText}},
