@@ -20,11 +20,14 @@ TEST(QrCode, ReadsWhatItWrites) {
 
 class ScanTest : public BridgesTest {
  protected:
-  ScanQRCodeWindow& Open() {
-    ScanQRCodeWindow& window = *Await(Get<ScanQRCodeWindow::Factory>().CreateTaskAsync());
-    window.OnScanResult().Subscribe([this](const std::string& text) { found += text + " "; }).EndWith(window);
+  void Open() {
+    // Without a camera it goes at once.
+    if (Ref<ScanQRCodeWindow> window = Await(Get<ScanQRCodeWindow::Factory>().CreateTaskAsync())) {
+      window->OnScanResult()
+          .Subscribe([this](const std::string& text) { found += text + " "; })
+          .EndWith(*window);
+    }
     loop.Advance(1);
-    return window;
   }
   SimulatedCamera& camera = platform.Get<SimulatedCamera>();
   int& vibrations = platform.Get<core::SimulatedVibrator>().times;
