@@ -8,9 +8,8 @@
 
 namespace tidewheel::account {
 
-// Assets with their amounts, in the order in which they come. Those of which there are 0 are left out.
-
-// A cell for each.
+// Shows assets with their amounts, in the order in which they come: a cell for each. Those of which there are
+// 0 are left out.
 class AssetsView : public Component {
  public:
   // In place of those before.
@@ -26,7 +25,7 @@ class AssetsView : public Component {
   BOOST_DESCRIBE_CLASS(AssetsView, (Component), (), (), (group, cell, customIcons, _assets, _objects))
 };
 
-// A line for each.
+// The same, but a line for each.
 class AssetsTextView : public Component {
  public:
   void Set(const net::Assets& assets);

@@ -26,6 +26,7 @@ CurrentUserBalance::CurrentUserBalance(net::EventHandleMethodMap& events,
                                        ICurrentUserBalanceListener& listener)
     : _listener(listener) {
   auto sync = [this](const BalanceData& balance) {
+    ++_syncs;
     for (CurrencyType each : allCurrencies) At(each).Set(balance.Get(each));
   };
   events.Register("sync_balance_values", {*this, sync});
@@ -69,16 +70,21 @@ bool CurrentUserBalance::ValidateEnough(int64_t amount, CurrencyType type,
 Restore CurrentUserBalance::Spend(int64_t amount, CurrencyType type,
                                   const std::function<void()>& onNotEnough) {
   if (!ValidateEnough(amount, type, onNotEnough)) return {};
-  Add(-amount, type);
-  return [=, this] { Add(amount, type); };
+  return Take(BalanceData::From(type, amount));
 }
 
 Restore CurrentUserBalance::Spend(const BalanceData& price) {
   for (CurrencyType each : allCurrencies) {
     if (!ValidateEnough(price.Get(each), each)) return {};
   }
+  return Take(price);
+}
+
+Restore CurrentUserBalance::Take(const BalanceData& price) {
   for (CurrencyType each : allCurrencies) Add(-price.Get(each), each);
-  return [=, this] { Add(price); };
+  return [=, this, syncs = _syncs] {
+    if (syncs == _syncs) Add(price);
+  };
 }
 
 void CurrentUserBalance::OnNotEnough(CurrencyType type, ICurrentUserBalanceListener& listener) {

@@ -11,7 +11,8 @@ namespace tidewheel::account {
 using net::BalanceData;
 using net::CurrencyType;
 
-// Puts back what was spent, for when the server refuses. Empty where nothing was spent.
+// Puts back what was spent, for when the server refuses. Empty where nothing was spent. After the server has
+// told anew what the player has, it changes nothing.
 using Restore = std::function<void()>;
 
 // What happens when the player hasn't enough. He may have boxes in the bank that he can turn into coins.
@@ -85,10 +86,12 @@ class CurrentUserBalance : public net::ICurrentUserBalance, public Scoped {
   Property<int64_t>& At(CurrencyType type);
   void Add(int64_t amount, CurrencyType type);
   void Add(const BalanceData& change);
+  Restore Take(const BalanceData& price);
 
   ICurrentUserBalanceListener& _listener;
   Property<int64_t> _coin, _gem, _box, _chip;
   Config _config;
+  int _syncs = 0;
 };
 
 }  // namespace tidewheel::account

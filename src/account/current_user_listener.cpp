@@ -17,6 +17,16 @@ void OpenStore(IStoreWindows& store) {
 
 }  // namespace
 
+CurrentUserListener::CurrentUserListener(net::EventHandleMethodMap& events,
+                                         shell::DialogWindow::Factory& dialogs,
+                                         shell::GameObjectFactory& objects, const AssetInfoDataSource& assets,
+                                         IStoreWindows* store)
+    : _dialogs(dialogs), _objects(objects), _assets(assets), _store(store) {
+  events.Register("render_no_enough_coin", {*this, [this] { return TellAsync(OfCoin()); }});
+  events.Register("render_no_enough_gem", {*this, [this] { return TellAsync(OfGem()); }});
+  events.Register("render_no_enough_chip", {*this, [this] { return TellAsync(OfChip()); }});
+}
+
 CurrentUserListener::Lack CurrentUserListener::OfCoin() {
   return {Localized("out_of_coins"), Localized("out_of_coins_desc"), OpenStore<StoreProductType::Coin>};
 }
@@ -29,12 +39,6 @@ CurrentUserListener::Lack CurrentUserListener::OfGem() {
 CurrentUserListener::Lack CurrentUserListener::OfChip() {
   return {Localized("Dialog/out_of_chip"), Localized("Dialog/out_of_chip_desc"),
           [](IStoreWindows& store) { store.OpenBoxChip(); }};
-}
-
-void CurrentUserListener::Initialize() {
-  _events.Register("render_no_enough_coin", {*this, [this] { return TellAsync(OfCoin()); }});
-  _events.Register("render_no_enough_gem", {*this, [this] { return TellAsync(OfGem()); }});
-  _events.Register("render_no_enough_chip", {*this, [this] { return TellAsync(OfChip()); }});
 }
 
 void CurrentUserListener::OnNotEnoughCoin_HasBox() {

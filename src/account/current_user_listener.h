@@ -13,15 +13,11 @@ class CurrentUserListener : public ICurrentUserBalanceListener,
                             public ICurrentUserVipListener,
                             public INotEnoughListener_Item,
                             public ICurrentUserListener,
-                            public IInitializable,
                             public Scoped {
  public:
   CurrentUserListener(net::EventHandleMethodMap& events, shell::DialogWindow::Factory& dialogs,
                       shell::GameObjectFactory& objects, const AssetInfoDataSource& assets,
-                      IStoreWindows* store)
-      : _events(events), _dialogs(dialogs), _objects(objects), _assets(assets), _store(store) {}
-
-  void Initialize() override;
+                      IStoreWindows* store);
 
   void OnNotEnoughCoin_HasBox() override;
   void OnNotEnoughCoin_NoBox() override;
@@ -46,7 +42,6 @@ class CurrentUserListener : public ICurrentUserBalanceListener,
   // Ends when he has answered, and the window has been asked for.
   Task<> TellAsync(Lack lack);
 
-  net::EventHandleMethodMap& _events;
   shell::DialogWindow::Factory& _dialogs;
   shell::GameObjectFactory& _objects;
   const AssetInfoDataSource& _assets;

@@ -37,8 +37,7 @@ class InventoryDataSource : public Scoped {
   // Whether he has so many. If not, he is told.
   bool ValidateEnough(int64_t amount, std::string_view itemName);
   bool ValidateEnough(int64_t amount, std::string_view itemName, INotEnoughListener_Item& listener) const;
-  // The same, and takes them at once. What is put back after the server has told anew changes nothing: it
-  // knows what he has.
+  // The same, and takes them at once.
   Restore Spend(int64_t amount, const std::string& itemName);
   void Change(int64_t amount, const std::string& itemName);
 

@@ -57,6 +57,11 @@ TEST_F(CurrentUserBalanceTest, WhatIsSpentCanBePutBack) {
   restore();
   EXPECT_THAT(Amounts(), ElementsAre(107, 10, 1, 5));
   EXPECT_THAT(listener.told, IsEmpty());
+
+  restore = balance->Spend(7, CurrencyType::Coin);
+  Have(107, 10, 1, 5);  // the server knows better
+  restore();
+  EXPECT_EQ(balance->Coin().Current(), 107);
 }
 
 TEST_F(CurrentUserBalanceTest, TellsTheFirstThatIsLacking) {

@@ -21,9 +21,9 @@ BOOST_DESCRIBE_STRUCT(RemovedData, (), (id))
 
 }  // namespace
 
-CurrentUserBlockListManager::CurrentUserBlockListManager(net::IEventQueueHttpClient& client,
+CurrentUserBlockListManager::CurrentUserBlockListManager(net::IEventQueueHttpClient& httpClient,
                                                          net::EventHandleMethodMap& events)
-    : _client(client) {
+    : _httpClient(httpClient) {
   events.Register("sync_block_list", {*this, [this](const BlockListData& data) {
                                         _blockList.Clear();
                                         for (const BlockedUserInfo& user : data.list) _blockList.Add(user);
@@ -38,11 +38,12 @@ bool CurrentUserBlockListManager::IsBlocked(int64_t userId) const {
 }
 
 void CurrentUserBlockListManager::Block(int64_t userId) {
-  net::RunFromServer(_client, {.api = fmt::format("/users/{}/block", userId), .httpMethod = "POST"});
+  net::RunFromServer(_httpClient, {.api = fmt::format("/users/{}/block", userId), .httpMethod = "POST"});
 }
 
 void CurrentUserBlockListManager::Unblock(int64_t userId) {
-  net::RunFromServer(_client, {.api = fmt::format("/users/{}/cancel_block", userId), .httpMethod = "DELETE"});
+  net::RunFromServer(_httpClient,
+                     {.api = fmt::format("/users/{}/cancel_block", userId), .httpMethod = "DELETE"});
 }
 
 void CurrentUserBlockListManager::Remove(int64_t userId) {

@@ -4,9 +4,9 @@
 
 namespace tidewheel::account {
 
-CurrentUserRedeemCodeInfo::CurrentUserRedeemCodeInfo(net::IEventQueueHttpClient& client,
+CurrentUserRedeemCodeInfo::CurrentUserRedeemCodeInfo(net::IEventQueueHttpClient& httpClient,
                                                      net::EventHandleMethodMap& events)
-    : _client(client) {
+    : _httpClient(httpClient) {
   events.Register("sync_redemption_info", {*this, [this](const RedemptionInfo& info) { _info.Set(info); }});
 }
 
@@ -16,13 +16,13 @@ std::string CurrentUserRedeemCodeInfo::RedeemCode() const {
   return sign == std::string::npos ? "" : code.substr(sign + 1);
 }
 
-void CurrentUserRedeemCodeInfo::GetData() { net::RunFromServer(_client, {.api = "redemptions"}); }
+void CurrentUserRedeemCodeInfo::GetData() { net::RunFromServer(_httpClient, {.api = "redemptions"}); }
 
 void CurrentUserRedeemCodeInfo::GetAward(std::string code) {
-  net::RunFromServer(_client, {.api = "redemptions",
-                               .httpMethod = "POST",
-                               .parameters = {{"code", std::move(code)}},
-                               .isSentOnce = true});
+  net::RunFromServer(_httpClient, {.api = "redemptions",
+                                   .httpMethod = "POST",
+                                   .parameters = {{"code", std::move(code)}},
+                                   .isSentOnce = true});
 }
 
 }  // namespace tidewheel::account

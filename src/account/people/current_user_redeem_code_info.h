@@ -17,7 +17,7 @@ BOOST_DESCRIBE_STRUCT(RedemptionInfo, (), (redemption_allowed, redeem_code, rede
 
 class CurrentUserRedeemCodeInfo : public Scoped {
  public:
-  CurrentUserRedeemCodeInfo(net::IEventQueueHttpClient& client, net::EventHandleMethodMap& events);
+  CurrentUserRedeemCodeInfo(net::IEventQueueHttpClient& httpClient, net::EventHandleMethodMap& events);
 
   // Empty until the server has told.
   const ReadOnlyProperty<RedemptionInfo>& Info() const { return _info; }
@@ -29,7 +29,7 @@ class CurrentUserRedeemCodeInfo : public Scoped {
   void GetAward(std::string code);
 
  private:
-  net::IEventQueueHttpClient& _client;
+  net::IEventQueueHttpClient& _httpClient;
   Property<RedemptionInfo> _info;
 };
 

@@ -55,7 +55,7 @@ void ReportWindow::ShowButtons() {
 
 void ReportWindow::Report() {
   if (!_userId) return;
-  net::RunFromServer(*_client,
+  net::RunFromServer(*_httpClient,
                      {.api = fmt::format("/users/{}/report", _userId),
                       .httpMethod = "POST",
                       .parameters = {{"content", ChosenOf(*categories) + "-" + ChosenOf(*subcategories)}}},

@@ -27,14 +27,14 @@ class ReportWindow : public Component {
   Ref<Button> next, previous, submit;
   Ref<ToggleGroup> categories, subcategories;  // the toggles lie below them, each with a text
   Ref<Object> container;                       // both pages, side by side
-  Injected<net::IEventQueueHttpClient> _client;
+  Injected<net::IEventQueueHttpClient> _httpClient;
   Injected<shell::DialogWindow::Factory> _dialogs;
   int64_t _userId = 0;
   bool _isSecondPage = false;
 
   BOOST_DESCRIBE_CLASS(ReportWindow, (Component), (), (),
                        (title, subtitle, next, previous, submit, categories, subcategories, container,
-                        _client, _dialogs))
+                        _httpClient, _dialogs))
 };
 
 }  // namespace tidewheel::account

@@ -18,9 +18,9 @@ BOOST_DESCRIBE_STRUCT(UserInfosData, (), (infos))
 
 }  // namespace
 
-UserDataSource::UserDataSource(net::IEventQueueHttpClient& client, net::IUserApi& api,
+UserDataSource::UserDataSource(net::IEventQueueHttpClient& httpClient, net::IUserApi& api,
                                net::EventHandleMethodMap& events)
-    : _client(client), _api(api) {
+    : _httpClient(httpClient), _api(api) {
   events.Register("update_user_infos", {*this, [this](const UserInfosData& data) {
                                           for (const UserInfo& user : data.infos) KeepAsync(user).Forget();
                                         }});
@@ -43,7 +43,7 @@ Task<std::optional<UserDataSource::Profile>> UserDataSource::GetUserAsync(int64_
     co_return known->second;
   }
   auto profile = std::make_shared<std::optional<Profile>>();
-  co_await _client.RunFromServerAsync(
+  co_await _httpClient.RunFromServerAsync(
       {.api = fmt::format("/users/{}", userId)},
       net::RunFromServerCallbacks()
           .On("set_user_profile",
@@ -58,7 +58,8 @@ Task<std::optional<UserDataSource::Profile>> UserDataSource::GetUserAsync(int64_
 }
 
 const UserInfo* UserDataSource::Find(const std::string& uuid) const {
-  auto user = std::ranges::find(_users, uuid, [](const auto& known) { return known.second.uuid; });
+  auto user = std::ranges::find(_users, uuid,
+                                [](const auto& known) -> const std::string& { return known.second.uuid; });
   if (user != _users.end()) return &user->second;
   auto brief = _briefUsers.find(uuid);
   return brief == _briefUsers.end() ? nullptr : &brief->second;
@@ -100,7 +101,7 @@ Task<std::optional<std::vector<UserInfo>>> UserDataSource::GetBriefInfosAsync(
 
 void UserDataSource::SendComment(int64_t serviceId, int stars, std::string comment,
                                  Handler<void()> onSucceeded, Handler<void()> onError) {
-  net::RunFromServer(_client,
+  net::RunFromServer(_httpClient,
                      {.api = "/comments",
                       .httpMethod = "POST",
                       .parameters = {{"recipient_id", std::to_string(serviceId)},
@@ -120,10 +121,10 @@ Task<bool> UserDataSource::SendGem(int64_t receiverId, int64_t gems) {
 
 Task<bool> UserDataSource::Transfer(int64_t receiverId, const char* what, int64_t amount) {
   return net::RunEventQueueAsync(
-      _client, {.api = "/transfers",
-                .httpMethod = "POST",
-                .parameters = {{"to_id", std::to_string(receiverId)}, {what, std::to_string(amount)}},
-                .isSentOnce = true});
+      _httpClient, {.api = "/transfers",
+                    .httpMethod = "POST",
+                    .parameters = {{"to_id", std::to_string(receiverId)}, {what, std::to_string(amount)}},
+                    .isSentOnce = true});
 }
 
 }  // namespace tidewheel::account

@@ -22,7 +22,8 @@ BOOST_DESCRIBE_STRUCT(CustomerServiceInfo, (),
 // What the game knows of other players. It asks the server only for what it hasn't got.
 class UserDataSource : public Scoped {
  public:
-  UserDataSource(net::IEventQueueHttpClient& client, net::IUserApi& api, net::EventHandleMethodMap& events);
+  UserDataSource(net::IEventQueueHttpClient& httpClient, net::IUserApi& api,
+                 net::EventHandleMethodMap& events);
 
   using Profile = std::variant<UserInfo, CustomerServiceInfo>;
   // All that others may see of a player, up to two minutes old. None when the server gives none; the player
@@ -48,7 +49,7 @@ class UserDataSource : public Scoped {
   Task<std::optional<UserInfo>> RequestBriefInfoAsync(std::string uuid);
   Task<bool> Transfer(int64_t receiverId, const char* what, int64_t amount);
 
-  net::IEventQueueHttpClient& _client;
+  net::IEventQueueHttpClient& _httpClient;
   net::IUserApi& _api;
   std::map<int64_t, UserInfo> _users;
   std::map<std::string, UserInfo> _briefUsers;

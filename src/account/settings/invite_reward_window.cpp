@@ -1,6 +1,7 @@
 #include "account/settings/invite_reward_window.h"
 
 #include "core/localize_manager.h"
+#include "net/server_calls.h"
 
 namespace tidewheel::account {
 
@@ -11,12 +12,10 @@ void InviteRewardWindow::Created() {
 void InviteRewardWindow::GetReward() {
   const std::string& code = _inputField->GetText();
   if (code.empty()) return _dialogs->CreateOk(core::Localized("格式不正确"));
-  _httpClient
-      ->RunFromServerAsync({.api = "get_invite_reward",
-                            .httpMethod = "PUT",
-                            .parameters = {{"invite_code", code}},
-                            .isSentOnce = true})
-      .Forget();
+  net::RunFromServer(*_httpClient, {.api = "get_invite_reward",
+                                    .httpMethod = "PUT",
+                                    .parameters = {{"invite_code", code}},
+                                    .isSentOnce = true});
 }
 
 }  // namespace tidewheel::account

@@ -1,5 +1,7 @@
 #include "account/settings/service_menu.h"
 
+#include "net/server_calls.h"
+
 namespace tidewheel::account {
 
 ServiceMenu::ServiceMenu(net::IEventQueueHttpClient& httpClient, net::EventHandleMethodMap& events)
@@ -10,7 +12,7 @@ ServiceMenu::ServiceMenu(net::IEventQueueHttpClient& httpClient, net::EventHandl
 
 void ServiceMenu::RequestUpdateServiceAccount() {
   bool hasData = _accounts.Current() != ServiceAccounts();
-  _httpClient.RunFromServerAsync({.api = "customer_services", .isBusy = !hasData}).Forget();
+  net::RunFromServer(_httpClient, {.api = "customer_services", .isBusy = !hasData});
 }
 
 }  // namespace tidewheel::account

@@ -1,6 +1,7 @@
 #include "account/settings/user_migration_manager.h"
 
 #include "core/localize_manager.h"
+#include "net/server_calls.h"
 
 namespace tidewheel::account {
 
@@ -15,7 +16,7 @@ UserMigrationManager::UserMigrationManager(net::IEventQueueHttpClient& httpClien
 }
 
 void UserMigrationManager::GetCodeState() {
-  _httpClient.RunFromServerAsync({.api = "migration_codes/self_code"}).Forget();
+  net::RunFromServer(_httpClient, {.api = "migration_codes/self_code"});
 }
 
 Task<> UserMigrationManager::UnlockCodeAsync() {
@@ -28,19 +29,15 @@ Task<> UserMigrationManager::UnlockCodeAsync() {
 }
 
 void UserMigrationManager::RequestAccountInfo(const std::string& code) {
-  _httpClient
-      .RunFromServerAsync(
-          {.api = "migration_codes/render_migration_user", .parameters = {{"migration_code", code}}})
-      .Forget();
+  net::RunFromServer(_httpClient, {.api = "migration_codes/render_migration_user",
+                                   .parameters = {{"migration_code", code}}});
 }
 
 void UserMigrationManager::SubmitMigration(const std::string& code) {
-  _httpClient
-      .RunFromServerAsync({.api = "migration_codes/active_migrate",
-                           .httpMethod = "PUT",
-                           .parameters = {{"migration_code", code}},
-                           .isSentOnce = true})
-      .Forget();
+  net::RunFromServer(_httpClient, {.api = "migration_codes/active_migrate",
+                                   .httpMethod = "PUT",
+                                   .parameters = {{"migration_code", code}},
+                                   .isSentOnce = true});
 }
 
 Task<> UserMigrationManager::CompleteAsync() {

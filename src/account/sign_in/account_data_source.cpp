@@ -160,11 +160,9 @@ void AccountDataSource::SignUp(const std::string& avatar, net::RunFromServerCall
 
 void AccountDataSource::Post(const char* api, WebFields parameters, net::RunFromServerCallbacks callbacks) {
   // Not busy: nothing else can be done meanwhile, and the login screen says how far it is.
-  _httpClient
-      .RunFromServerAsync(
-          {.api = api, .httpMethod = "POST", .parameters = std::move(parameters), .isBusy = false},
-          std::move(callbacks))
-      .Forget();
+  net::RunFromServer(_httpClient,
+                     {.api = api, .httpMethod = "POST", .parameters = std::move(parameters), .isBusy = false},
+                     std::move(callbacks));
 }
 
 WebFields AccountDataSource::BaseParameters() {

@@ -75,12 +75,12 @@ void LoginView::ShowBlacklistUser(const BlacklistUserData& data) {
 Task<std::string> LoginView::ShowSelectAvatar() {
   SetActive(true);
   SetText("");
-  auto& window = World::Get().Copy(*avatarChooserWindow, avatarChooserWindowParent.Get());
+  Ref<AvatarChooserWindow> window = World::Get().Copy(*avatarChooserWindow, avatarChooserWindowParent.Get());
   Completion<std::string> chosen;
-  window.OnAvatarChosen = [chosen](std::string avatar) { chosen.Set(std::move(avatar)); };
+  window->OnAvatarChosen = [chosen](std::string avatar) { chosen.Set(std::move(avatar)); };
   std::string avatar = co_await chosen.GetTask();
   SetText(core::Localized("new_user_sign_up"));
-  window.GetObject().Destroy();
+  window->GetObject().Destroy();
   co_return avatar;
 }
 
