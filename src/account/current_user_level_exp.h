@@ -26,8 +26,8 @@ class CurrentUserLevelExp : public Scoped {
   void NotifyLevelChanged() { _shownLevel.Send(_level); }
   void NotifyExpPercentageChangeTo(float value) { _shownExp.Send(value); }
 
-  // One level up at most. Nothing of it is shown yet. Where the server hasn't said what the next level takes,
-  // this one stays.
+  // Counts for a ten-thousandth of the level at least, and for one level up at most. Nothing of it is shown
+  // yet. Where the server hasn't said what the next level takes, this one stays.
   void AddExp(int64_t exp);
 
   struct Config {

@@ -6,13 +6,35 @@
 #include "core/localize_manager.h"
 
 namespace tidewheel::account {
-namespace {
 
 using core::Localized;
+
+// As the player reads it, and the window that has what he lacks, if any.
+struct Lack {
+  std::string title, message;
+  void (*open)(IStoreWindows& store) = nullptr;
+  std::string ok{};
+};
+
+namespace {
 
 template <StoreProductType tab>
 void OpenStore(IStoreWindows& store) {
   store.OpenStore(tab);
+}
+
+Lack OfCoin() {
+  return {Localized("out_of_coins"), Localized("out_of_coins_desc"), OpenStore<StoreProductType::Coin>};
+}
+
+Lack OfGem() {
+  return {Localized("Dialog/out_of_gems"), Localized("Dialog/out_of_gems_desc"),
+          OpenStore<StoreProductType::Gem>};
+}
+
+Lack OfChip() {
+  return {Localized("Dialog/out_of_chip"), Localized("Dialog/out_of_chip_desc"),
+          [](IStoreWindows& store) { store.OpenBoxChip(); }};
 }
 
 }  // namespace
@@ -25,20 +47,6 @@ CurrentUserListener::CurrentUserListener(net::EventHandleMethodMap& events,
   events.Register("render_no_enough_coin", {*this, [this] { return TellAsync(OfCoin()); }});
   events.Register("render_no_enough_gem", {*this, [this] { return TellAsync(OfGem()); }});
   events.Register("render_no_enough_chip", {*this, [this] { return TellAsync(OfChip()); }});
-}
-
-CurrentUserListener::Lack CurrentUserListener::OfCoin() {
-  return {Localized("out_of_coins"), Localized("out_of_coins_desc"), OpenStore<StoreProductType::Coin>};
-}
-
-CurrentUserListener::Lack CurrentUserListener::OfGem() {
-  return {Localized("Dialog/out_of_gems"), Localized("Dialog/out_of_gems_desc"),
-          OpenStore<StoreProductType::Gem>};
-}
-
-CurrentUserListener::Lack CurrentUserListener::OfChip() {
-  return {Localized("Dialog/out_of_chip"), Localized("Dialog/out_of_chip_desc"),
-          [](IStoreWindows& store) { store.OpenBoxChip(); }};
 }
 
 void CurrentUserListener::OnNotEnoughCoin_HasBox() {

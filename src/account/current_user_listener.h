@@ -8,6 +8,8 @@
 
 namespace tidewheel::account {
 
+struct Lack;
+
 // Tells the player what he lacks, and leads him to where it is to be had. Shows what he receives.
 class CurrentUserListener : public ICurrentUserBalanceListener,
                             public ICurrentUserVipListener,
@@ -30,15 +32,6 @@ class CurrentUserListener : public ICurrentUserBalanceListener,
   Task<> ReceiveAssets(ChangeAssetsData data) override;
 
  private:
-  // What the player lacks, as he reads it, and the window that has it, if any.
-  struct Lack {
-    std::string title, message;
-    void (*open)(IStoreWindows& store) = nullptr;
-    std::string ok{};
-  };
-  static Lack OfCoin();
-  static Lack OfGem();
-  static Lack OfChip();
   // Ends when he has answered, and the window has been asked for.
   Task<> TellAsync(Lack lack);
 
