@@ -28,20 +28,30 @@ SymbolPool* FindPool(const Object& reel) {
 void Reel::Created() {
   if (!symbolPool) symbolPool = FindPool(GetObject());
   movable->GetOrAdd<AlphaGroup>();
+  _origin = movable->LocalPosition();
+  SetUp();
+}
+
+void Reel::SetUp() {
+  float time = symbolPool->StepTime();
+  _stepTime = time == 0.06f ? 0.08f : time;
   int longest = symbolPool->MaxSymbolLength();
   _birthRow = visibleRows + 2 * longest - 1;
   _map.Reset(-(longest + 1), 2 * visibleRows + 3 * longest + dropRows - 1);
-  _origin = movable->LocalPosition();
   SetupCellEffects();
   if (locker) locker->Join(*this);
 }
 
-float Reel::StepTime() const {
-  float time = symbolPool->StepTime();
-  return time == 0.06f ? 0.08f : time;
+void Reel::Change(SymbolPool& pool, ReelLocker* group) {
+  Clear();
+  if (locker) locker->Leave(*this);
+  symbolPool = &pool;
+  locker = group;
+  SetUp();
 }
 
 void Reel::SetupCellEffects() {
+  for (const Ref<CellEffect>& each : std::exchange(_cellEffects, {})) each->GetObject().Destroy();
   const Ref<Object>& frame = symbolPool->WinningFrame();
   if (!frame || !floating) return;
   for (int row = 0; row < visibleRows; ++row) {
@@ -148,11 +158,13 @@ void Reel::RenderFinalMove() {
   MakeSequence()
       .Append(TweenLocalY(movable, By{halfGridMore ? -cell : -cell / 2}, 0.2).SetEase(Ease::OutSine))
       .Append(TweenLocalY(movable, By{cell / 2}, 0.2).SetEase(Ease::InOutSine))
-      .OnComplete({*this, [this] {
-                     Settle();
-                     _isSpinning = false;
-                     onSpinFinished.Raise();
-                   }});
+      .OnComplete({*this, [this] { FinishSpin(); }});
+}
+
+void Reel::FinishSpin() {
+  Settle();
+  _isSpinning = false;
+  onSpinFinished.Raise();
 }
 
 // The strip only ever moves down. Between spins it goes back to where it began, and its symbols stay.

@@ -14,9 +14,11 @@ class Reel : public Component {
   int Index() const { return index; }
   void SetIndex(int value) { index = value; }  // before it is created
   int VisibleRows() const { return visibleRows; }
+  ReelMap& Map() { return _map; }
   ReelLocker* Locker() const { return locker.Get(); }
   SymbolPool& Pool() const { return *symbolPool; }
-  ReelMap& Map() { return _map; }
+  // Other symbols, and other neighbours to keep in step with, or none. Empties the reel.
+  void Change(SymbolPool& pool, ReelLocker* group);
 
   virtual void Spin();  // nothing while it spins
   // What it lands on, the lowest row first. Unknown names and missing ones become other symbols.
@@ -25,6 +27,7 @@ class Reel : public Component {
   // Jumps to the result, after the step that is under way.
   void Snap() { _isSnapping = _isSpinning; }
   bool IsSpinning() const { return _isSpinning; }
+  bool IsSnapping() const { return _isSnapping; }
   const std::vector<std::string>& Result() const { return _result; }
 
   Signal OnRenderFinalMove;  // it begins to land
@@ -47,6 +50,7 @@ class Reel : public Component {
   // None where there is no room. `append` puts it below the others.
   Symbol* TryPlaceSymbol(int row, std::string_view name, bool append);
   void DestroySymbol(int row);
+  void DestroySymbol(Symbol& symbol);
   // Takes these rows away, the lowest first, and lets what lies above fall.
   void DropSymbols(const std::vector<int>& rows);
 
@@ -55,7 +59,7 @@ class Reel : public Component {
 
   // Over the strip, which turns beneath it, until ClearFloating.
   virtual Symbol* PlaceFloatingSymbol(int row, std::string name);
-  void ClearFloating();
+  void ClearFloating(bool hiddenToo = false);
   void RenderWinningFrame(int row) { RenderCellEffect(row, "frame", 9999); }
   void RenderCellEffect(int row, std::string_view name, double duration);
 
@@ -64,6 +68,13 @@ class Reel : public Component {
   void DisableSymbols(const std::vector<std::string>& symbols);
   void EnableSymbols(const std::vector<std::string>& symbols);
   void EnableAllSymbols() { symbolWeightSetup.clear(); }
+  void SetSymbolBlockSize(std::vector<SymbolBlockSizeRange> sizes) {
+    symbolBlockSizeSetup = std::move(sizes);
+  }
+
+  // Seconds for a cell; at first the pool's.
+  float StepTime() const { return _stepTime; }
+  void SetStepTime(float seconds) { _stepTime = seconds; }
 
   // Nudges the strip; the next spin puts it back.
   virtual void MoveSteps(int steps, float stepTime);
@@ -71,22 +82,18 @@ class Reel : public Component {
   bool halfGridMore = false;  // it lands half a cell lower
   std::string StopSound = "reel_stop";
 
-  // How many of a symbol come in a row among the random ones: from min up to, but not including, max.
-  struct SymbolBlockSizeRange {
-    std::string name;
-    int min = 1, max = 2;
-  };
-
  protected:
   virtual void Move();  // on, by at least a cell
   virtual void SnapMove();
-  virtual void RenderFinalMove();
+  virtual void RenderFinalMove();  // ends with FinishSpin
+  void FinishSpin();
   virtual std::string GeneratePlaceholderName();
-  void OnStep();
 
  private:
   void Created() override;
   void Update() override;
+  void SetUp();
+  void OnStep();
   void SetupCellEffects();
   void PlaceStrip(float cells);
   void SetBlur(float cells);
@@ -98,11 +105,9 @@ class Reel : public Component {
   std::string KnownName(const std::string& name);
   bool AreaAvailable(int firstRow, std::string_view name) const;
   void UpdateReference(int offset);
-  void Remove(Symbol& symbol);
   Symbol& PlaceAt(Symbol& symbol, float row);
   void Settle();
   std::vector<std::string> ExcludedSymbols() const;
-  float StepTime() const;
 
   int index = 0, visibleRows = 3, dropRows = 0;
   Ref<SymbolPool> symbolPool;     // none: the nearest one
@@ -114,6 +119,7 @@ class Reel : public Component {
 
   ReelMap _map;
   int _birthRow = 0;  // where new symbols come in
+  float _stepTime = 0;
   std::vector<std::string> _result;
   bool _isSpinning = false, _isStopping = false, _isSnapping = false, _hasPlacedResult = false;
   bool _isRolling = false;  // at full speed
@@ -131,6 +137,5 @@ class Reel : public Component {
                        (onSpinFinished, index, visibleRows, dropRows, symbolPool, movable, floating,
                         expectation, locker, symbolWeightSetup, symbolBlockSizeSetup))
 };
-BOOST_DESCRIBE_STRUCT(Reel::SymbolBlockSizeRange, (), (name, min, max))
 
 }  // namespace tidewheel::legacy

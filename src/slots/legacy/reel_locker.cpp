@@ -7,11 +7,15 @@ namespace tidewheel::legacy {
 
 void ReelLocker::Join(Reel& reel) { _reels[reel.Index()] = &reel; }
 
+void ReelLocker::Leave(Reel& reel) { _reels.erase(reel.Index()); }
+
 void ReelLocker::SyncReference(Occasion occasion, int reelIndex, std::function<void()> goOn) {
   auto& waiting = _waiting[occasion];
   if (!waiting.insert_or_assign(reelIndex, std::move(goOn)).second)
     LogError("ReelLocker", "===== invalid =========");
-  if (waiting.size() < _reels.size()) return;
+  for (auto& [column, reel] : _reels) {
+    if (reel->IsSpinning() && !waiting.contains(column)) return;
+  }
   for (auto& [index, each] : std::exchange(waiting, {})) each();
 }
 

@@ -15,8 +15,9 @@ class ReelLocker : public Component {
  public:
   // Each reel does this for itself.
   void Join(Reel& reel);
+  void Leave(Reel& reel);
 
-  // Where all have to be ready before any goes on; they then go on from left to right.
+  // Where all that spin have to be ready before any goes on; they then go on from left to right.
   enum class Occasion { Step, Result };
   void SyncReference(Occasion occasion, int reelIndex, std::function<void()> goOn);
 

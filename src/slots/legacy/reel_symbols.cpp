@@ -27,16 +27,16 @@ void Reel::GenerateResult() {
 }
 
 void Reel::PlaceResult(int bufferRow) {
-  std::vector<std::string> result = _result;
-  if (static_cast<int>(result.size()) < visibleRows) {
-    LogWarning(who, "reel {} has a result of {} rows", index, result.size());
-    while (static_cast<int>(result.size()) < visibleRows) result.push_back(GeneratePlaceholderName());
+  if (static_cast<int>(_result.size()) < visibleRows) {
+    LogWarning(who, "reel {} has a result of {} rows", index, _result.size());
   }
-  for (size_t i = 0; i < result.size(); ++i) {
-    TryPlaceSymbol(_birthRow + static_cast<int>(i), KnownName(result[i]), true);
+  for (size_t i = 0; i < _result.size(); ++i) {
+    TryPlaceSymbol(_birthRow + static_cast<int>(i), KnownName(_result[i]), true);
   }
-  for (int row = _birthRow - 1; row >= bufferRow; --row)
-    TryPlaceSymbol(row, GeneratePlaceholderName(), false);
+  // Also what the result has left open.
+  for (int row = _birthRow + visibleRows - 1; row >= bufferRow; --row) {
+    if (_map.IsFree(row)) TryPlaceSymbol(row, GeneratePlaceholderName(), false);
+  }
 }
 
 std::string Reel::KnownName(const std::string& name) {
@@ -50,8 +50,9 @@ void Reel::RenderInitial(const std::vector<std::string>& symbols) {
     TryPlaceSymbol(static_cast<int>(row), KnownName(symbols[row]), true);
   }
   for (int row = -1; row >= _map.FirstRow(); --row) TryPlaceSymbol(row, GeneratePlaceholderName(), false);
-  for (int row = visibleRows; row <= _birthRow; ++row)
-    TryPlaceSymbol(row, GenerateRandomSymbolName(row), true);
+  for (int row = 0; row <= _birthRow; ++row) {
+    if (_map.IsFree(row)) TryPlaceSymbol(row, GenerateRandomSymbolName(row), true);
+  }
 }
 
 void Reel::Reset(const std::vector<std::string>& symbols) {
@@ -112,7 +113,7 @@ bool Reel::AreaAvailable(int firstRow, std::string_view name) const {
 
 Symbol* Reel::TryPlaceSymbol(int row, std::string_view name, bool append) {
   int firstRow = GetFirstRow(row, name);
-  if (!AreaAvailable(firstRow, name)) return nullptr;
+  if (row > _map.LastRow() || !AreaAvailable(firstRow, name)) return nullptr;
   Symbol* symbol = symbolPool->GetSymbolObject(name);
   if (!symbol) return nullptr;
   symbol->FirstRow = firstRow;
@@ -137,10 +138,10 @@ Symbol& Reel::PlaceAt(Symbol& symbol, float row) {
 }
 
 void Reel::DestroySymbol(int row) {
-  if (Symbol* symbol = _map.At(row)) Remove(*symbol);
+  if (Symbol* symbol = _map.At(row)) DestroySymbol(*symbol);
 }
 
-void Reel::Remove(Symbol& symbol) {
+void Reel::DestroySymbol(Symbol& symbol) {
   for (int row = symbol.FirstRow; row < symbol.FirstRow + symbol.Length(); ++row) _map.Free(row);
   symbolPool->RetakeSymbol(symbol);
 }
@@ -187,7 +188,7 @@ void Reel::DropSymbols(const std::vector<int>& rows) {
     }
     most = std::max(most, each->StepsToDrop);
   }
-  for (Symbol* each : vanishing) Remove(*each);
+  for (Symbol* each : vanishing) DestroySymbol(*each);
   for (Symbol* each : falling) {
     for (int section = 0; section < each->Length(); ++section) _map.Free(each->FirstRow + section);
   }
@@ -227,9 +228,9 @@ void Reel::SetIsExpected(bool isExpected) {
   if (expectation) expectation->SetActive(isExpected);
 }
 
-void Reel::ClearFloating() {
+void Reel::ClearFloating(bool hiddenToo) {
   if (!floating) return;
-  for (Symbol* each : floating->GetAllInChildren<Symbol>(true)) {
+  for (Symbol* each : floating->GetAllInChildren<Symbol>(hiddenToo)) {
     each->SetFloatingBgActive(false);
     symbolPool->RetakeSymbol(*each);
   }

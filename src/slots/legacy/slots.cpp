@@ -23,7 +23,7 @@ void Slots::Created() {
   for (size_t i = 0; i < reels.size(); ++i) {
     Reel& reel = *reels[i];
     reel.SetIndex(static_cast<int>(i));
-    reel.onSpinFinished.Subscribe(*this, [this, i] { CountStop(static_cast<int>(i)); }).EndWith(*this);
+    reel.onSpinFinished.Subscribe(*this, [this, i] { ReelHasStopped(static_cast<int>(i)); }).EndWith(*this);
     auto stopExpecting = [this, i] {
       if (reels[i] == _expected) StopExpecting();
     };
@@ -41,14 +41,15 @@ void Slots::StartSpin() {
 
 void Slots::Spin() {
   BeforeSpin();
-  for (const Ref<Reel>& each : reels) StartReel(*each);
+  for (const Ref<Reel>& each : reels) each->Spin();
 }
 
 void Slots::BeforeSpin() {
   FireAudioEvent("spin_started");
-  canSnap = showScatterEffect = false;
+  ForgetLastSpin();
+  allWinningPositions.clear();
+  allWinningSymbols.clear();
   SetDimmersActive(false);
-  DropStops();
   if (roundIndicator && lastRounds == 0) roundIndicator->Reset();
   if (collectionIndicator) collectionIndicator->Reset();
   for (const Ref<Reel>& each : reels) each->ClearFloating();
@@ -57,33 +58,28 @@ void Slots::BeforeSpin() {
 
 void Slots::Respin(const Layout& result) {
   FireAudioEvent("respin_started");
-  canSnap = showScatterEffect = false;
+  ForgetLastSpin();
   SetDimmersActive(true);
-  DropStops();
   for (size_t i = 0; i < std::min(reels.size(), result.size()); ++i) {
-    if (!result[i].empty()) StartReel(*reels[i]);
+    if (!result[i].empty()) reels[i]->Spin();
   }
   onRespinStarted.Raise();
 }
 
-// What is left of the spin before.
-void Slots::DropStops() {
-  _reelsToStop = 0;
-  for (const Tween& each : std::exchange(_stops, {})) each.Kill();
+void Slots::ForgetLastSpin() {
+  canSnap = showScatterEffect = false;
+  StopHelper.Dispose();
   _toExpect.clear();
   StopExpecting();
+  _shownLast.clear();
+  for (const Ref<Reel>& each : reels) _shownLast.push_back(each->GetInitialData());
 }
 
-void Slots::StartReel(Reel& reel) {
-  reel.Spin();
-  ++_reelsToStop;
-}
-
-void Slots::CountStop(int reel) {
+void Slots::ReelHasStopped(int reel) {
   OnReelStop(reel);
   onReelStopped.Raise();
   if (!_toExpect.empty() && _toExpect.front() == reel + 1) Expect(reel + 1);
-  if (--_reelsToStop != 0) return;
+  if (std::ranges::any_of(reels, [](const Ref<Reel>& each) { return each->IsSpinning(); })) return;
   onSpinFinished.Raise();
   onRespinFinished.Raise();
   FireAudioEvent("spin_finished");
@@ -112,9 +108,7 @@ void Slots::Stop() {
   for (const ReelStop& stop : PlanStops()) {
     Ref<Reel> reel = reels[stop.reel];
     reel->StopSound = stop.sound;
-    _stops.push_back(MakeSequence().Wait(stop.seconds).Append([reel] {
-      if (reel) reel->Stop();
-    }));
+    StopHelper.Delay(stop.seconds, {*reel, [reel] { reel->Stop(); }});
     if (stop.isExpected) _toExpect.push_back(stop.reel);
   }
 }
@@ -132,6 +126,7 @@ std::vector<Symbol*> Slots::LandedScatters() const {
 
 void Slots::Expect(int reel) {
   _toExpect.erase(_toExpect.begin());
+  if (reels[reel]->IsSnapping()) return;
   _expected = reels[reel];
   _expected->SetIsExpected(true);
   FireAudioEvent("wait_scatter");
@@ -147,12 +142,11 @@ void Slots::StopExpecting() {
 
 void Slots::Snap() {
   if (!canSnap || showScatterEffect) return;
-  _toExpect.clear();
   for (const Ref<Reel>& each : reels) each->Snap();
 }
 
 void Slots::AbortSpin() {
-  SetResult(InitialData.empty() ? ShownLayout() : InitialData);
+  SetResult(InitialData.empty() ? _shownLast : InitialData);
   OnAbortSpin.Raise();
 }
 
@@ -171,12 +165,6 @@ void Slots::RenderInitial(const Layout& layout) {
   }
 }
 
-Layout Slots::ShownLayout() const {
-  Layout shown;
-  for (const Ref<Reel>& each : reels) shown.push_back(each->GetInitialData());
-  return shown;
-}
-
 void Slots::DestroyAllSymbols() {
   for (const Ref<Reel>& each : reels) each->Clear();
 }
@@ -185,14 +173,18 @@ void Slots::SetDimmersActive(bool active) {
   for (const Ref<Object>& each : dimmers) each->SetActive(active);
 }
 
+Reel* Slots::FindReel(core::IntVector2 position) const {
+  const auto& group = position.x < 0 ? extraReels : reels;
+  size_t index = position.x < 0 ? -position.x - 1 : position.x;
+  if (index == 5 && group.size() == 5) index = 4;  // some results count the fifth so
+  if (index < group.size()) return group[index].Get();
+  LogError("Slots", "there is no reel {}", position.x);
+  return nullptr;
+}
+
 Symbol* Slots::GetSymbol(int column, int row) const {
-  const auto& group = column < 0 ? extraReels : reels;
-  size_t index = column < 0 ? -column - 1 : column;
-  if (index >= group.size()) {
-    LogError("Slots", "there is no reel {}", column);
-    return nullptr;
-  }
-  return group[index]->GetSymbol(row);
+  Reel* reel = FindReel({column, row});
+  return reel ? reel->GetSymbol(row) : nullptr;
 }
 
 std::vector<Symbol*> Slots::GetSymbols(const std::vector<core::IntVector2>& positions) const {

@@ -78,8 +78,14 @@ class Slots : public Component {
   RenderTaskRef Next_RenderWin();
   RenderTaskRef Next_RenderSpinFinish();
 
+  // Of a title that shows its spins in another way altogether: each reel gets its result.
+  void SetSpinData(const Json& spinData);
+
+  // When each reel stops. Titles that do more than that replace Stop, and do it through the StopHelper: so
+  // nothing is left of it when the spin is over.
   virtual std::vector<ReelStop> PlanStops() const;
   virtual void Stop();
+  StopHelperClass StopHelper;
 
   virtual void BeforeSpin();
   virtual void OnReelStop(int) {}
@@ -95,14 +101,23 @@ class Slots : public Component {
   // The winning symbols, until the next spin.
   virtual void RenderWinning(const Json& lines);
   virtual void RenderWinningPositions(const std::vector<core::IntVector2>& positions);
+  // These too, besides those that it was called with before in this spin.
+  void RenderWinningSymbols(const std::vector<core::IntVector2>& positions);
+  virtual void RenderAllWinningSymbols();
+  // All that became sticky in this spin.
+  virtual void RenderAllWinningPositions() { RenderWinningPositions(allWinningPositions); }
   virtual TweenSequence RenderLineWin(const Json& line);
   void RenderSymbolEffect(const Json& lines, std::string_view tag);
 
+  // None for no positions.
+  TweenSequence RenderCollect(const Json& positions);
+  TweenSequence RenderReplace(const Json& positions);
   void AppendRenderIfCollect(const TweenSequence& sequence, const Json& data);
   virtual void AppendRenderIfReplace(const TweenSequence& sequence, const Json& data);
   virtual void AppendRenderIfWin(const TweenSequence& sequence);
   TweenSequence RenderRoundWin(int round);
   void AddWin(int64_t win);  // on the meter
+  void SetDimmersActive(bool active);
   void FireAudioEvent(std::string_view name) const;
 
   const Json& Data() const { return _spinData; }
@@ -121,25 +136,24 @@ class Slots : public Component {
   bool canSnap = false;
   bool showScatterEffect = false;  // holds snapping off
   Layout InitialData;
+  std::vector<core::IntVector2> allWinningPositions;
+  std::vector<Ref<Symbol>> allWinningSymbols;
 
  private:
-  void SetSpinData(const Json& spinData);
   Task<> RenderResultAsync();
-  void StartReel(Reel& reel);
-  void CountStop(int reel);
+  void ReelHasStopped(int reel);
+  void ForgetLastSpin();
+  Reel* FindReel(core::IntVector2 position) const;
+  void ShowOnStage(const std::vector<Symbol*>& symbols, const Json& lines = {});
   std::vector<Symbol*> LandedScatters() const;
   void ShowScatters(const std::vector<Symbol*>& scatters);
   void Expect(int reel);
   void StopExpecting();
-  void DropStops();
-  void SetDimmersActive(bool active);
-  Layout ShownLayout() const;
 
   InjectedIfBound<slots::GameDataSource> _game;
   Json _spinData = Json::Object();
-  int _reelsToStop = 0;
   Signal _finished;
-  std::vector<Tween> _stops;   // still to come
+  Layout _shownLast;           // before the reels turned
   std::vector<int> _toExpect;  // reels, from left to right
   Ref<Reel> _expected;         // now
 

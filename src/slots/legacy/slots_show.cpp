@@ -27,7 +27,12 @@ void Slots::SetSpinData(const Json& spinData) {
 
 RenderTaskRef Slots::RenderSpinAsync(const Json& spinData) {
   SetSpinData(spinData);
-  return std::make_shared<slots::SequenceRenderTask>(CreateSpinRenderTasks());
+  Steps steps = CreateSpinRenderTasks();
+  steps.push_back({*this, [this] {
+                     StopHelper.Dispose();
+                     return RenderTaskRef();
+                   }});
+  return std::make_shared<slots::SequenceRenderTask>(std::move(steps));
 }
 
 Slots::Steps Slots::CreateSpinRenderTasks() {
@@ -121,9 +126,13 @@ void Slots::RenderRoundWinSymbols(const TweenSequence& sequence, int round) {
 }
 
 void Slots::AppendRenderIfCollect(const TweenSequence& sequence, const Json& data) {
-  std::vector<core::IntVector2> positions = core::ToIntVector2List(data["collect"]);
-  if (positions.empty()) return;
-  sequence
+  sequence.Append(RenderCollect(data["collect"]));
+}
+
+TweenSequence Slots::RenderCollect(const Json& cells) {
+  std::vector<core::IntVector2> positions = core::ToIntVector2List(cells);
+  if (positions.empty()) return {};
+  return MakeSequence()
       .Append({*this,
                [this, positions] {
                  FireAudioEvent("collect");
@@ -137,9 +146,13 @@ void Slots::AppendRenderIfCollect(const TweenSequence& sequence, const Json& dat
 }
 
 void Slots::AppendRenderIfReplace(const TweenSequence& sequence, const Json& data) {
-  std::vector<core::IntVector2> positions = core::ToIntVector2List(data["replace_with_wild"]);
-  if (positions.empty()) return;
-  sequence
+  sequence.Append(RenderReplace(data["replace_with_wild"]));
+}
+
+TweenSequence Slots::RenderReplace(const Json& cells) {
+  std::vector<core::IntVector2> positions = core::ToIntVector2List(cells);
+  if (positions.empty()) return {};
+  return MakeSequence()
       .Append({*this,
                [this, positions] {
                  FireAudioEvent("replace_wild");
@@ -164,21 +177,47 @@ void Slots::RenderWinning(const Json& lines) {
   std::vector<core::IntVector2> positions = PositionsOf(lines);
   if (winningRenderType == WinningRenderType::SHINNING) return RenderWinningPositions(positions);
   std::vector<Symbol*> symbols = GetSymbols(positions);
-  if (winStage) {
-    std::vector<std::vector<Vector3>> drawn;
-    for (const auto& line : LinesOf(lines)) {
-      std::vector<Vector3>& points = drawn.emplace_back();
-      for (core::IntVector2 each : line) points.push_back(reels.at(each.x)->CellCenter(each.y));
-    }
-    winStage->Show(symbols, std::move(drawn));
-  }
+  ShowOnStage(symbols, lines);
   for (Symbol* each : symbols) each->RenderWinning(untilCompleted);
+}
+
+void Slots::ShowOnStage(const std::vector<Symbol*>& symbols, const Json& lines) {
+  if (!winStage) return;
+  std::vector<std::vector<Vector3>> drawn;
+  for (const auto& line : LinesOf(lines)) {
+    std::vector<Vector3>& points = drawn.emplace_back();
+    for (core::IntVector2 each : line) {
+      if (Reel* reel = FindReel(each)) points.push_back(reel->CellCenter(each.y));
+    }
+  }
+  winStage->Show(symbols, std::move(drawn));
 }
 
 void Slots::RenderWinningPositions(const std::vector<core::IntVector2>& positions) {
   if (positions.empty()) return;
   FireAudioEvent("coin_increase");
-  for (core::IntVector2 each : positions) reels.at(each.x)->RenderWinningFrame(each.y);
+  for (core::IntVector2 each : positions) {
+    if (Reel* reel = FindReel(each)) reel->RenderWinningFrame(each.y);
+  }
+}
+
+void Slots::RenderWinningSymbols(const std::vector<core::IntVector2>& positions) {
+  for (Symbol* each : GetSymbols(positions)) {
+    if (std::ranges::find(allWinningSymbols, each) == allWinningSymbols.end())
+      allWinningSymbols.push_back(each);
+  }
+  RenderAllWinningSymbols();
+}
+
+void Slots::RenderAllWinningSymbols() {
+  StopWinRendering();
+  FireAudioEvent("coin_increase");
+  std::vector<Symbol*> symbols;
+  for (const Ref<Symbol>& each : allWinningSymbols) {
+    if (each) symbols.push_back(each.Get());
+  }
+  ShowOnStage(symbols);
+  for (Symbol* each : symbols) each->RenderWinning(untilCompleted);
 }
 
 TweenSequence Slots::RenderLineWin(const Json& line) {
@@ -199,7 +238,7 @@ TweenSequence Slots::RenderScatter(const Json& positions) {
 
 void Slots::ShowScatters(const std::vector<Symbol*>& scatters) {
   StopWinRendering();
-  if (winStage) winStage->Show(scatters, {});
+  ShowOnStage(scatters);
   for (Symbol* each : scatters) each->RenderScatter(untilCompleted);
 }
 
@@ -216,8 +255,11 @@ TweenSequence Slots::RenderSticky(const Json& positions) {
                [this, cells = core::ToIntVector2List(positions)] {
                  FireAudioEvent("sticky");
                  for (core::IntVector2 each : cells) {
-                   Symbol* symbol = GetSymbol(each.x, each.y);
-                   if (symbol) reels.at(each.x)->PlaceFloatingSymbol(each.y, symbol->Name());
+                   Reel* reel = FindReel(each);
+                   Symbol* symbol = reel ? reel->GetSymbol(each.y) : nullptr;
+                   if (symbol) reel->PlaceFloatingSymbol(each.y, symbol->Name());
+                   if (std::ranges::find(allWinningPositions, each) == allWinningPositions.end())
+                     allWinningPositions.push_back(each);
                  }
                  RenderWinningPositions(cells);
                }})

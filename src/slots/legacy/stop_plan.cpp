@@ -23,4 +23,12 @@ std::vector<ReelStop> PlanStops(const std::vector<Ref<Reel>>& reels, const StopR
   return stops;
 }
 
+void StopHelperClass::Delay(double seconds, Handler<void()> action) {
+  _timers.push_back(MakeSequence().Wait(seconds).Append(std::move(action)));
+}
+
+void StopHelperClass::Dispose() {
+  for (const Tween& each : std::exchange(_timers, {})) each.Kill();
+}
+
 }  // namespace tidewheel::legacy

@@ -26,4 +26,14 @@ constexpr size_t neededScatters = 3;  // for free spins
 // By the results that the reels are to land on.
 std::vector<ReelStop> PlanStops(const std::vector<Ref<Reel>>& reels, const StopRules& rules);
 
+// What is still to come in a spin, such as the stops of its reels.
+class StopHelperClass {
+ public:
+  void Delay(double seconds, Handler<void()> action);
+  void Dispose();  // nothing of that comes any more
+
+ private:
+  std::vector<Tween> _timers;
+};
+
 }  // namespace tidewheel::legacy

@@ -1,19 +1,16 @@
 #include "slots/legacy/symbol_name.h"
 
 #include <charconv>
-#include <stdexcept>
-#include <string>
 
 namespace tidewheel::legacy {
 namespace {
 
-int ToNumber(std::string_view text, std::string_view name) {
+// Up to the mark, or to the end; -1 when that is no number.
+int NumberBefore(std::string_view text, char mark) {
+  text = text.substr(0, text.find(mark));
   int number = 0;
   auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
-  if (error != std::errc() || end != text.data() + text.size()) {
-    throw std::invalid_argument("no symbol has the name \"" + std::string(name) + '"');
-  }
-  return number;
+  return error == std::errc() && end == text.data() + text.size() ? number : -1;
 }
 
 }  // namespace
@@ -22,16 +19,15 @@ std::string_view TrimName(std::string_view name) { return name.substr(0, name.fi
 
 int ParseSymbolOffset(std::string_view name) {
   size_t start = name.find('_');
-  return start == name.npos ? 0 : ToNumber(name.substr(start + 1), name);
+  return start == name.npos ? 0 : NumberBefore(name.substr(start + 1), '_');
 }
 
-bool IsMega(std::string_view name) { return name.find('[') != name.npos; }
-
-SymbolArea ParseArea(std::string_view name) {
-  size_t open = name.find('['), times = name.find('x', open), close = name.find(']', open);
-  if (close == name.npos || times > close) return {ToNumber("", name), 1};
-  return {ToNumber(name.substr(open + 1, times - open - 1), name),
-          ToNumber(name.substr(times + 1, close - times - 1), name)};
+std::optional<SymbolArea> ParseArea(std::string_view name) {
+  size_t open = name.find('['), times = name.find('x', open);
+  if (open == name.npos || times == name.npos) return {};
+  SymbolArea area{NumberBefore(name.substr(open + 1), 'x'), NumberBefore(name.substr(times + 1), ']')};
+  if (area.rowSpan < 1 || area.colSpan < 1) return {};
+  return area;
 }
 
 }  // namespace tidewheel::legacy

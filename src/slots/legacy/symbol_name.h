@@ -1,5 +1,6 @@
 #pragma once
 
+#include <optional>
 #include <string_view>
 
 // What a symbol's name says besides which one it is: "wild_2" is the third cell, from below, of a tall
@@ -13,11 +14,11 @@ struct SymbolArea {
 
 // Without the cell: the name of its template.
 std::string_view TrimName(std::string_view name);
+// Which cell it names, from 0; -1 when that is no number.
 int ParseSymbolOffset(std::string_view name);
 // Where the symbol begins, when this cell of it lies on the row.
 inline int GetFirstRow(int row, std::string_view name) { return row - ParseSymbolOffset(name); }
-// Whether the name says what it covers.
-bool IsMega(std::string_view name);
-SymbolArea ParseArea(std::string_view name);
+// None when the name doesn't say what it covers.
+std::optional<SymbolArea> ParseArea(std::string_view name);
 
 }  // namespace tidewheel::legacy

@@ -29,7 +29,11 @@ void SymbolPool::SetTemplates(std::vector<Ref<Object>> templates) {
 }
 
 void SymbolPool::Initialize() {
-  _queues.clear();
+  for (auto& [name, queue] : std::exchange(_queues, {})) {
+    for (const Ref<Symbol>& each : queue.waiting) {
+      if (each) each->GetObject().Destroy();
+    }
+  }
   _names.clear();
   _placeholderNames.clear();
   _lastSymbolIndex = InitializedSymbolIndex;
@@ -51,12 +55,22 @@ void SymbolPool::CreateSymbolToPool(const Object& original) {
   _queues.find(symbol.name)->second.waiting.emplace_back(&symbol);
 }
 
-Symbol* SymbolPool::GetSymbolObject(std::string_view symbolName) {
+bool SymbolPool::Knows(std::string_view symbolName) const {
+  int cell = ParseSymbolOffset(symbolName);
+  return _queues.contains(TrimName(symbolName)) && cell >= 0 && cell < GetSymbolArea(symbolName).rowSpan;
+}
+
+Object* SymbolPool::GetSymbolPrefab(std::string_view symbolName) const {
   auto queue = _queues.find(TrimName(symbolName));
-  if (queue == _queues.end()) {
+  return queue == _queues.end() ? nullptr : queue->second.original.Get();
+}
+
+Symbol* SymbolPool::GetSymbolObject(std::string_view symbolName) {
+  if (!Knows(symbolName)) {
     LogError(who, "Symbol Not Found: {}", symbolName);
     return nullptr;
   }
+  auto queue = _queues.find(TrimName(symbolName));
   std::vector<Ref<Symbol>>& waiting = queue->second.waiting;
   std::erase_if(waiting, [](const Ref<Symbol>& each) { return !each; });
   if (waiting.empty()) CreateSymbolToPool(*queue->second.original);
@@ -81,7 +95,7 @@ void SymbolPool::RetakeSymbol(Symbol& symbol) {
 
 SymbolArea SymbolPool::GetSymbolArea(std::string_view symbolName) const {
   std::string_view name = TrimName(symbolName);
-  if (IsMega(name)) return ParseArea(name);
+  if (auto area = ParseArea(name)) return *area;
   auto queue = _queues.find(name);
   return {queue == _queues.end() ? 1 : queue->second.length, 1};
 }

@@ -14,6 +14,13 @@ struct SymbolWeight {
 };
 BOOST_DESCRIBE_STRUCT(SymbolWeight, (), (name, weight))
 
+// How many of a symbol come in a row among the random ones: from min up to, but not including, max.
+struct SymbolBlockSizeRange {
+  std::string name;
+  int min = 1, max = 2;
+};
+BOOST_DESCRIBE_STRUCT(SymbolBlockSizeRange, (), (name, min, max))
+
 // The symbols of a machine, made ahead from a template for each name.
 class SymbolPool : public Component {
  public:
@@ -21,7 +28,9 @@ class SymbolPool : public Component {
   Symbol* GetSymbolObject(std::string_view symbolName);
   void RetakeSymbol(Symbol& symbol);
 
-  bool Knows(std::string_view symbolName) const { return _queues.contains(TrimName(symbolName)); }
+  // Whether it names a symbol, and a cell that this has.
+  bool Knows(std::string_view symbolName) const;
+  Object* GetSymbolPrefab(std::string_view symbolName) const;  // its template; none for an unknown name
   SymbolArea GetSymbolArea(std::string_view symbolName) const;
   // By these weights; where all are 0, the last one.
   std::string GetRandomName(const std::vector<SymbolWeight>& weights);

@@ -27,8 +27,8 @@ class MachineTest : public ControlsTest {
     if (longest > 1) add("big[2x2]", 2);
     for (int i = 0; i < 5; ++i) {
       reels += fmt::format(
-          R"(,{{"name":"Reel{0}","at":[{1},0],"legacy.Reel":{{"movable":"Strip","floating":"Floating"{2}}},
-               "children":[{{"name":"Strip"}},{{"name":"Floating"}}]}})",
+          R"(,{{"name":"Reel{0}","at":[{1},0],"legacy.Reel":{{"movable":"Strip","floating":"Floating","expectation":"Expected"{2}}},
+               "children":[{{"name":"Strip"}},{{"name":"Floating"}},{{"name":"Expected","active":false}}]}})",
           i, i * 60, longest > 1 ? R"(,"locker":"Machine")" : "");
     }
     Load(fmt::format(

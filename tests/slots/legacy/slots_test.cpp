@@ -60,6 +60,7 @@ TEST_F(MachineTest, AHurriedSpinLeavesNothingForTheNext) {
     machine.AbortSpin();
     loop.Advance(3);
     EXPECT_FALSE(ReelAt(4).IsSpinning());
+    EXPECT_EQ(Shown(4), "a a a");  // what was there before
   }
 }
 
@@ -110,6 +111,60 @@ TEST_F(MachineTest, AReelThatMayBringTheLastScatterLetsThePlayerWait) {
     ASSERT_EQ(landing.size(), 5);
     for (int i = 1; i < 5; ++i) EXPECT_NEAR(landing[i] - landing[0], c.landing[i - 1], 0.1) << c.result << i;
   }
+}
+
+// However soon he hurries, nothing goes on waiting for a reel that has landed.
+TEST_F(MachineTest, WhoHurriesDoesNotWaitForAScatter) {
+  for (double hurriedAfter : {0.2, 1.0, 1.4, 1.7}) {
+    LoadMachine(R"("scatter":"e")");
+    Machine().RenderInitial(start);
+    Machine().StartSpin();
+    RenderTaskRef spin = Machine().RenderSpinAsync(
+        Json::Parse(R"({"result":[["e","a","a"],["e","b","b"],["a","a","a"],["a","a","a"],["a","a","a"]]})"));
+    Task<> shown = spin->Render();
+    loop.Advance(hurriedAfter);
+    spin->SpeedUp();
+    loop.Advance(1.5);
+    EXPECT_EQ(shown.Status(), TaskStatus::Done);
+    for (int i = 0; i < 5; ++i) {
+      EXPECT_FALSE(ReelAt(i).GetObject().FindChild("Expected")->IsActive()) << hurriedAfter << ' ' << i;
+    }
+  }
+}
+
+// Whatever the server sends, the reels land, full.
+TEST_F(MachineTest, AResultThatCanNotBeShownLandsAllTheSame) {
+  for (const char* reel : {R"([])", R"(["nothing","a","a"])", R"(["a_b","a","a"])", R"(["a_7","a","a"])",
+                           R"(["a","tall_5","a"])", R"(["a","a","big[2x2]"])",
+                           R"(["a","a","a","a","a","a","a","a","a","a","a","a","a","a","a","a"])"}) {
+    LoadMachine("", 2);
+    Machine().RenderInitial(start);
+    int objects = world.ObjectCount();
+    for (int i = 0; i < 2; ++i) {
+      Machine().StartSpin();
+      Json result = Json::Parse(R"([["a","a","a"],["a","a","a"],["a","a","a"],["a","a","a"]])");
+      result.Append(Json::Parse(reel));
+      Task<> shown =
+          Machine()
+              .RenderSpinAsync(Json::Object({{"result", result}, {"lines", Json::Parse("[[[0,0],[7,1]]]")}}))
+              ->Render();
+      ASSERT_TRUE(loop.RunUntil([&] { return !shown.IsRunning(); }, 10)) << reel;
+      EXPECT_EQ(ReelAt(4).GetSymbols(0, 2).size(), 3) << reel;
+    }
+    EXPECT_EQ(world.ObjectCount(), objects) << reel;
+  }
+}
+
+// A machine that shows nothing of them itself plays through the rounds, and the meter has their wins.
+TEST_F(MachineTest, TheRoundsOfASpinFollowEachOther) {
+  LoadMachine();
+  Machine().RenderInitial(start);
+  Machine().StartSpin();
+  Task<> shown = Machine()
+                     .RenderSpinAsync(Json::Parse(R"({"result":[["a","a","a"]],
+                         "rounds":[{"win":5,"lines":[]},{"collect":[[0,0]],"lines":[[[0,1]]]}]})"))
+                     ->Render();
+  EXPECT_TRUE(loop.RunUntil([&] { return !shown.IsRunning(); }, 20));
 }
 
 TEST_F(MachineTest, TheSymbolsOfAWinStepForwardUntilTheNextSpin) {
@@ -200,6 +255,14 @@ TEST_F(MachineTest, SymbolsCoverSeveralCells) {
   EXPECT_EQ(Shown(0), "a tall tall_1");
   EXPECT_EQ(Shown(4), "d big[2x2] big[2x2]_1");
   EXPECT_EQ(machine.GetSymbol(3, 1), machine.GetSymbol(4, 2));
+
+  // One of those that are held in step turns alone.
+  machine.RenderInitial({plain, plain, plain, plain, {"b", "b", "b"}});
+  machine.Respin({{}, {}, {}, {}, plain});
+  loop.Advance(0.3);
+  machine.SetResult({{}, {}, {}, {}, plain});
+  loop.Advance(5);
+  EXPECT_EQ(Shown(4), "a a a");
 }
 
 }  // namespace
