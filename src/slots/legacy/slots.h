@@ -64,7 +64,9 @@ class Slots : public Component {
  protected:
   void Created() override;
 
-  // The steps of a spin, in their order. Titles leave out some and put in their own.
+  // The steps of a spin, in their order. Titles leave out some and put in their own:
+  //
+  //   return {Step(&Title::Next_RenderResult), Step(&Title::RenderFlight), Step(&Title::Next_RenderWin)};
   using Steps = std::vector<slots::SequenceRenderTask::Step>;
   virtual Steps CreateSpinRenderTasks();
   template <class Self>
@@ -78,48 +80,49 @@ class Slots : public Component {
   RenderTaskRef Next_RenderWin();
   RenderTaskRef Next_RenderSpinFinish();
 
-  // Of a title that shows its spins in another way altogether: each reel gets its result.
-  void SetSpinData(const Json& spinData);
+  // What comes before the reels turn, before they stop, when one has landed, and at the end: there, scatters
+  // that have won step forward.
+  virtual void BeforeSpin();
+  virtual TweenSequence RenderBeforeResult() { return {}; }
+  virtual void OnReelStop(int reel) {}
+  virtual TweenSequence RenderSpinFinish();
 
-  // When each reel stops. Titles that do more than that replace Stop, and do it through the StopHelper: so
-  // nothing is left of it when the spin is over.
-  virtual std::vector<ReelStop> PlanStops() const;
+  // Stops each reel as planned. A title that does more replaces it, and leaves to the StopHelper what comes
+  // later: so nothing of that reaches the next spin.
   virtual void Stop();
+  virtual std::vector<ReelStop> PlanStops() const;
   StopHelperClass StopHelper;
 
-  virtual void BeforeSpin();
-  virtual void OnReelStop(int) {}
-  virtual TweenSequence RenderBeforeResult() { return {}; }
-  virtual TweenSequence RenderSpinFinish();  // scatters that have won step forward
-  // Of a round of respins: what comes before its result; and its result, which plays the sequence on when the
-  // reels stand.
-  virtual TweenSequence RenderRespin(int) { return {}; }
-  virtual void RenderRespinResult(int, const TweenSequence& sequence) { sequence.Play(); }
+  // Of a round of respins: what starts its reels; what lands them, and plays the sequence on when they stand;
+  // and what it has won.
+  virtual TweenSequence RenderRespin(int round) { return {}; }
+  virtual void RenderRespinResult(int round, const TweenSequence& sequence) { sequence.Play(); }
   virtual void RenderRoundWinSymbols(const TweenSequence& sequence, int round);
-  virtual TweenSequence RenderSticky(const Json& positions);
+  TweenSequence RenderRoundWin(int round);
 
-  // The winning symbols, until the next spin.
+  // What has won shows that until StopWinRendering: the symbols of the lines, or frames about cells.
   virtual void RenderWinning(const Json& lines);
   virtual void RenderWinningPositions(const std::vector<core::IntVector2>& positions);
-  // These too, besides those that it was called with before in this spin.
+  virtual TweenSequence RenderLineWin(const Json& line);
+  virtual TweenSequence RenderSticky(const Json& positions);
+  void RenderSymbolEffect(const Json& lines, std::string_view tag);
+  // The same of all that this, or RenderSticky, was called with since the spin began.
   void RenderWinningSymbols(const std::vector<core::IntVector2>& positions);
   virtual void RenderAllWinningSymbols();
-  // All that became sticky in this spin.
   virtual void RenderAllWinningPositions() { RenderWinningPositions(allWinningPositions); }
-  virtual TweenSequence RenderLineWin(const Json& line);
-  void RenderSymbolEffect(const Json& lines, std::string_view tag);
 
-  // None for no positions.
+  // None without positions.
   TweenSequence RenderCollect(const Json& positions);
   TweenSequence RenderReplace(const Json& positions);
   void AppendRenderIfCollect(const TweenSequence& sequence, const Json& data);
   virtual void AppendRenderIfReplace(const TweenSequence& sequence, const Json& data);
   virtual void AppendRenderIfWin(const TweenSequence& sequence);
-  TweenSequence RenderRoundWin(int round);
   void AddWin(int64_t win);  // on the meter
   void SetDimmersActive(bool active);
   void FireAudioEvent(std::string_view name) const;
 
+  // Of the spin that is shown. To set it hands the reels their results.
+  void SetSpinData(const Json& spinData);
   const Json& Data() const { return _spinData; }
   int RoundCount() const { return static_cast<int>(_spinData["rounds"].Size()); }
 

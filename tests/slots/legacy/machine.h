@@ -16,7 +16,7 @@ class MachineTest : public ControlsTest {
  protected:
   MachineTest() { AddLegacyTypes(types); }
 
-  void LoadMachine(const std::string& more = "", int longest = 1) {
+  void LoadMachine(const std::string& more = "", int longest = 1, const std::string& type = "legacy.Slots") {
     std::string symbols, reels;
     auto add = [&](const std::string& name, int length) {
       symbols += fmt::format(R"({}{{"name":"{}","legacy.Symbol":{{"length":{}}}}})",
@@ -32,11 +32,11 @@ class MachineTest : public ControlsTest {
           i, i * 60, longest > 1 ? R"(,"locker":"Machine")" : "");
     }
     Load(fmt::format(
-        R"({{"name":"Machine","legacy.ReelLocker":{{}},"legacy.Slots":{{{}}},"children":[
+        R"({{"name":"Machine","legacy.ReelLocker":{{}},"{}":{{{}}},"children":[
              {{"name":"Win","active":false,"legacy.WinStage":{{"line":"Line"}},"children":[{{"name":"Line","Line":{{}}}}]}},
              {{"name":"Pool","legacy.SymbolPool":{{"initialPoolSize":30,"cellHeight":0.5,"maxSymbolLength":{}}},
                "children":[{}]}}{}]}})",
-        more, longest, symbols, reels));
+        type, more, longest, symbols, reels));
   }
   Slots& Machine() { return Get<Slots>("Machine"); }
   Reel& ReelAt(int index) { return Get<Reel>("Reel" + std::to_string(index)); }

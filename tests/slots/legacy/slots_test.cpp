@@ -3,6 +3,36 @@
 #include "tests/slots/legacy/machine.h"
 
 namespace tidewheel::legacy {
+// As a title does it: the reels named by a round turn again, and land on its result.
+class RespinSlots : public Slots {
+ public:
+  std::string seen;
+
+ protected:
+  Steps CreateSpinRenderTasks() override {
+    return {Step(&RespinSlots::Next_RenderResult), Step(&RespinSlots::Next_RenderRespin),
+            Step(&RespinSlots::RenderEnd)};
+  }
+  TweenSequence RenderRespin(int round) override {
+    return MakeSequence().Append({*this, [this, round] { Respin(ResultOf(round)); }});
+  }
+  void RenderRespinResult(int round, const TweenSequence& sequence) override {
+    OnceSpinFinished([sequence] { sequence.Play(); });
+    SetResult(ResultOf(round));
+  }
+  void OnReelStop(int reel) override { seen += std::to_string(reel); }
+
+ private:
+  Layout ResultOf(int round) const { return ToLayout(Data()["rounds"][round]["result"]); }
+  RenderTaskRef RenderEnd() {
+    StopHelper.Delay(0.5, {*this, [this] { seen += " too late"; }});
+    seen += " end";
+    return slots::render_task::Delay(0.2);
+  }
+
+  BOOST_DESCRIBE_CLASS(RespinSlots, (Slots), (), (), ())
+};
+
 namespace {
 
 const Layout start{{"a", "b", "c"}, {"a", "b", "c"}, {"a", "b", "c"}, {"a", "b", "c"}, {"a", "b", "c"}};
@@ -155,7 +185,27 @@ TEST_F(MachineTest, AResultThatCanNotBeShownLandsAllTheSame) {
   }
 }
 
-// A machine that shows nothing of them itself plays through the rounds, and the meter has their wins.
+TEST_F(MachineTest, ATitleSpinsReelsAgain) {
+  types.Add<RespinSlots>();
+  LoadMachine("", 1, "legacy.RespinSlots");
+  Machine().RenderInitial(start);
+  for (bool isSnapping : {false, true}) {
+    Machine().AutoSnap = isSnapping;
+    Machine().StartSpin();
+    Task<> shown = Machine()
+                       .RenderSpinAsync(Json::Parse(R"({
+                           "result":[["a","a","a"],["a","a","a"],["a","a","a"],["a","a","a"],["a","a","a"]],
+                           "rounds":[{"lines":[],"result":[[],["b","b","b"],[],["c","c","c"],[]]},
+                                     {"lines":[],"result":[[],[],[],["d","d","d"],[]]}]})"))
+                       ->Render();
+    ASSERT_TRUE(loop.RunUntil([&] { return !shown.IsRunning(); }, 20));
+    loop.Advance(1);
+    EXPECT_EQ(Shown(0) + "|" + Shown(1) + "|" + Shown(3), "a a a|b b b|d d d");
+    EXPECT_EQ(std::exchange(Get<RespinSlots>("Machine").seen, ""), "01234133 end");
+  }
+}
+
+// A machine that shows nothing of them itself plays through the rounds.
 TEST_F(MachineTest, TheRoundsOfASpinFollowEachOther) {
   LoadMachine();
   Machine().RenderInitial(start);
