@@ -27,7 +27,10 @@ class Reel : public Component {
   // Jumps to the result, after the step that is under way.
   void Snap() { _isSnapping = _isSpinning; }
   bool IsSpinning() const { return _isSpinning; }
-  bool IsSnapping() const { return _isSnapping; }
+  // It spins, and neither lands nor jumps to its result.
+  bool IsTurning() const {
+    return _isSpinning && !_isSnapping && (!_hasPlacedResult || _remainingSteps > 0);
+  }
   const std::vector<std::string>& Result() const { return _result; }
 
   Signal OnRenderFinalMove;  // it begins to land

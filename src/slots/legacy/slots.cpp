@@ -78,7 +78,7 @@ void Slots::ForgetLastSpin() {
 void Slots::ReelHasStopped(int reel) {
   OnReelStop(reel);
   onReelStopped.Raise();
-  if (!_toExpect.empty() && _toExpect.front() == reel + 1) Expect(reel + 1);
+  ExpectNext();
   if (std::ranges::any_of(reels, [](const Ref<Reel>& each) { return each->IsSpinning(); })) return;
   onSpinFinished.Raise();
   onRespinFinished.Raise();
@@ -111,6 +111,7 @@ void Slots::Stop() {
     StopHelper.Delay(stop.seconds, {*reel, [reel] { reel->Stop(); }});
     if (stop.isExpected) _toExpect.push_back(stop.reel);
   }
+  ExpectNext();
 }
 
 std::vector<Symbol*> Slots::LandedScatters() const {
@@ -124,10 +125,14 @@ std::vector<Symbol*> Slots::LandedScatters() const {
   return found;
 }
 
-void Slots::Expect(int reel) {
+// When all before it stand.
+void Slots::ExpectNext() {
+  if (_toExpect.empty()) return;
+  auto next = reels.begin() + _toExpect.front();
+  if (std::any_of(reels.begin(), next, [](const Ref<Reel>& each) { return each->IsSpinning(); })) return;
   _toExpect.erase(_toExpect.begin());
-  if (reels[reel]->IsSnapping()) return;
-  _expected = reels[reel];
+  if (!(*next)->IsTurning()) return;
+  _expected = *next;
   _expected->SetIsExpected(true);
   FireAudioEvent("wait_scatter");
   for (Symbol* each : LandedScatters()) each->RenderScatter(untilCompleted);

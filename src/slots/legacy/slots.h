@@ -150,7 +150,7 @@ class Slots : public Component {
   void ShowOnStage(const std::vector<Symbol*>& symbols, const Json& lines = {});
   std::vector<Symbol*> LandedScatters() const;
   void ShowScatters(const std::vector<Symbol*>& scatters);
-  void Expect(int reel);
+  void ExpectNext();
   void StopExpecting();
 
   InjectedIfBound<slots::GameDataSource> _game;

@@ -9,8 +9,8 @@ std::vector<ReelStop> PlanStops(const std::vector<Ref<Reel>>& reels, const StopR
   double seconds = 0;
   size_t scatters = 0;
   for (size_t i = 0; i < reels.size(); ++i) {
-    bool isExpected = reels[i]->IsSpinning() && scatters == neededScatters - 1;
     bool isWithLast = i > 0 && reels[i]->Locker() && reels[i]->Locker() == reels[i - 1]->Locker();
+    bool isExpected = reels[i]->IsTurning() && !isWithLast && scatters == neededScatters - 1;
     if (i > 0 && !isWithLast) seconds += rules.interval + (isExpected ? rules.expectation : 0);
 
     ReelStop& stop = stops.emplace_back(static_cast<int>(i), seconds);

@@ -143,10 +143,11 @@ TEST_F(MachineTest, AReelThatMayBringTheLastScatterLetsThePlayerWait) {
   }
 }
 
-// However soon he hurries, nothing goes on waiting for a reel that has landed.
-TEST_F(MachineTest, WhoHurriesDoesNotWaitForAScatter) {
-  for (double hurriedAfter : {0.2, 1.0, 1.4, 1.7}) {
-    LoadMachine(R"("scatter":"e")");
+// Whenever he hurries, or not at all, and also where reels land together.
+TEST_F(MachineTest, NobodyWaitsForAReelThatHasLanded) {
+  for (int i = 0; i < 10; ++i) {
+    double hurriedAfter = std::vector{0.2, 1.0, 1.4, 1.7, 30.0}[i / 2];
+    LoadMachine(R"("scatter":"e")", 1 + i % 2);
     Machine().RenderInitial(start);
     Machine().StartSpin();
     RenderTaskRef spin = Machine().RenderSpinAsync(
