@@ -3,6 +3,7 @@
 #include "core/audio_manager.h"
 #include "core/utils.h"
 #include "engine/base/random.h"
+#include "engine/object/world.h"
 #include "engine/task/loop.h"
 
 namespace tidewheel::legacy {
@@ -21,10 +22,10 @@ void Fire(const std::string& sound) {
 
 float Whole(int from, int to) { return static_cast<float>(Random::Int(from, to)); }
 
-Task<> ThrowCoin(shell::GameObjectFactory* objects) {
-  Ref<TDCoin> coin =
-      co_await objects->CreateTaskAsync<TDCoin>("CoinForSpring", net::SystemStatus::Type::None);
-  if (coin) coin->RenderMove();
+void Throw(const TDCoin& original) {
+  Object& coin = World::Get().Copy(original.GetObject(), original.GetObject().Parent());
+  coin.SetActive(true);
+  coin.Get<TDCoin>()->RenderMove();
 }
 
 }  // namespace
@@ -38,8 +39,8 @@ TweenSequence BlinkEffect(Ref<Object> object, double secondsForOneLoop, int loop
       .SetLoops(loopTimes);
 }
 
-TweenSequence ActiveForDurationEffect(Ref<Object> object, double duration, std::string soundAtStart,
-                                      std::string soundAtStop) {
+TweenSequence ActiveForDurationEffect(LocalData& game, Ref<Object> object, double duration,
+                                      std::string soundAtStart, std::string soundAtStop) {
   return MakeSequence()
       .Append([object, soundAtStart] {
         Fire(soundAtStart);
@@ -47,19 +48,21 @@ TweenSequence ActiveForDurationEffect(Ref<Object> object, double duration, std::
       })
       .Wait(duration)
       .Append([object] { Show(object, false); })
-      .OnComplete([soundAtStop] { Fire(soundAtStop); });
+      .OnComplete({game, [&game, soundAtStop] {
+                     Fire(soundAtStop);
+                     game.Load();
+                   }});
 }
 
-TweenSequence CoinSpringEffect(shell::GameObjectFactory& objects, double duration, double repeatRate) {
+TweenSequence CoinSpringEffect(Ref<TDCoin> coin, double duration, double repeatRate) {
   int coins = static_cast<int>(duration / repeatRate + 1e-9);
   if (coins == 0) return {};
   auto thrown = std::make_shared<int>(0);
   return MakeSequence()
-      .Append({objects,
-               [&objects, thrown] {
-                 ThrowCoin(&objects).Forget();
-                 if (++*thrown % coinsForASound == 0) core::Utils::AudioManager().PlaySound("coindrop");
-               }})
+      .Append([coin, thrown] {
+        if (coin) Throw(*coin);
+        if (++*thrown % coinsForASound == 0) core::Utils::AudioManager().PlaySound("coindrop");
+      })
       .Wait(repeatRate)
       .SetLoops(coins);
 }

@@ -2,20 +2,12 @@
 
 #include "engine/object/object.h"
 #include "engine/tween/sequence.h"
-#include "shell/game_object_factory.h"
+#include "slots/legacy/local_data.h"
 
 // Effects that titles put together from their own objects.
 namespace tidewheel::legacy {
 
-// Hides it for half of the time, and shows it for the rest, so many times.
-TweenSequence BlinkEffect(Ref<Object> object, double secondsForOneLoop, int loopTimes);
-// Shows it for so long, with a sound at the start and at the end.
-TweenSequence ActiveForDurationEffect(Ref<Object> object, double duration, std::string soundAtStart,
-                                      std::string soundAtStop);
-// Throws coins, one each time when this many seconds have passed: copies of the content's "CoinForSpring".
-TweenSequence CoinSpringEffect(shell::GameObjectFactory& objects, double duration, double repeatRate);
-
-// A coin that is thrown up, falls, and is gone.
+// A coin that is thrown up, falls, and is gone. The template "slots/coin" is one.
 class TDCoin : public Component {
  public:
   void RenderMove();
@@ -29,5 +21,14 @@ class TDCoin : public Component {
 
   BOOST_DESCRIBE_CLASS(TDCoin, (Component), (RenderMove), (), ())
 };
+
+// Hides it for half of the time, and shows it for the rest, so many times.
+TweenSequence BlinkEffect(Ref<Object> object, double secondsForOneLoop, int loopTimes);
+// Shows it for so long, with a sound at the start and at the end. Then the free spins that the last result
+// has brought count.
+TweenSequence ActiveForDurationEffect(LocalData& game, Ref<Object> object, double duration,
+                                      std::string soundAtStart = "", std::string soundAtStop = "");
+// Throws coins, one each time when this many seconds have passed: copies of this one, from where it is.
+TweenSequence CoinSpringEffect(Ref<TDCoin> coin, double duration, double repeatRate);
 
 }  // namespace tidewheel::legacy

@@ -53,10 +53,10 @@ void InstallLegacy(Container& game) { game.Bind<GameSessionRecord>().As<shell::I
 
 void AddLegacyTypes(Types& types) {
   types.Add<AdaptLegacyGameInstaller, AwardCaculator, BonusExistsSlots, BonusReels, CamShakeEffect,
-            CellEffect, ClassicSlots, ClassicSuperWildSlots, CollectionIndicator, CountDownClock, DelayActive,
-            DisableWhileSpinning, FourSetsSlots, GameSoundEvent, LightningEffect, LittleAnimation,
-            MagicReelBoostNotify, Reel, ReelLocker, RoundIndicator, ShakeCamera, Slots, Symbol, SymbolPool,
-            TDCoin, WildCollectTrigger, WinStage>();
+            CellEffect, ChangeReelMaskHeightEffect, ClassicSlots, ClassicSuperWildSlots, CollectionIndicator,
+            CountDownClock, DelayActive, DisableWhileSpinning, FourSetsSlots, GameSoundEvent, LightningEffect,
+            LittleAnimation, MagicReelBoostNotify, Reel, ReelLocker, RoundIndicator, ShakeCamera, Slots,
+            SwitchAnimation, Symbol, SymbolChangeByBoost, SymbolPool, TDCoin, WildCollectTrigger, WinStage>();
 }
 
 }  // namespace tidewheel::legacy

@@ -39,6 +39,7 @@ class GameSessionRecord : public Record, public shell::IGameSessionRecord {
   Json GetAttr(std::string_view key) const { return IsReady() ? Data()[key] : Json(); }
   int64_t GetLong(std::string_view key) const;
   int GetInteger(std::string_view key) const { return static_cast<int>(GetLong(key)); }
+  bool GetBool(std::string_view key) const { return GetAttr(key) == Json(true); }
   std::string GetString(std::string_view key) const { return GetAttr(key).Text(); }
   bool ContainsKey(std::string_view key) const { return !GetAttr(key).IsNone(); }
 };

@@ -28,9 +28,7 @@ class Reel : public Component {
   void Snap() { _isSnapping = _isSpinning; }
   bool IsSpinning() const { return _isSpinning; }
   // It spins, and neither lands nor jumps to its result.
-  bool IsTurning() const {
-    return _isSpinning && !_isSnapping && (!_hasPlacedResult || _remainingSteps > 0);
-  }
+  bool IsTurning() const { return _isSpinning && !_isSnapping && (!_hasPlacedResult || _remainingSteps > 0); }
   const std::vector<std::string>& Result() const { return _result; }
 
   Signal OnRenderFinalMove;  // it begins to land

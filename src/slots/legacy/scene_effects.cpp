@@ -9,6 +9,7 @@
 #include "engine/base/random.h"
 #include "engine/object/world.h"
 #include "engine/task/loop.h"
+#include "engine/ui/show_tweens.h"
 #include "slots/legacy/effect_sequences.h"
 
 namespace tidewheel::legacy {
@@ -121,6 +122,25 @@ TweenSequence WildCollectTrigger::RenderWild(std::vector<Vector3> positions) {
       .Append({*this, [this, positions = std::move(positions)] { StartWild(positions); }})
       .Wait(3)
       .Append({*this, [this] { FinishWild(); }});
+}
+
+void ChangeReelMaskHeightEffect::Render() {
+  RenderRestory();
+  _wandering = WanderAsync();
+}
+
+void ChangeReelMaskHeightEffect::RenderRestory() {
+  _wandering.Cancel();
+  _change.Kill();
+}
+
+Task<> ChangeReelMaskHeightEffect::WanderAsync() {
+  for (;;) {
+    Vector2 size = _mask->Size();
+    float way = Random::Float(100, 500) * static_cast<float>(Random::Int(-1, 2));
+    _change = TweenSize(_mask, Vector2(size.x, std::clamp(size.y + way, _minHeight, _maxHeight)), 0.083);
+    co_await _change;
+  }
 }
 
 }  // namespace tidewheel::legacy

@@ -83,4 +83,22 @@ class WildCollectTrigger : public Component {
   BOOST_DESCRIBE_CLASS(WildCollectTrigger, (Component), (), (), (Prefab))
 };
 
+// Lets the height of a mask wander, from Render until RenderRestory: it then stays as it is.
+class ChangeReelMaskHeightEffect : public Component {
+ public:
+  void Render();
+  void RenderRestory();
+
+ private:
+  Task<> WanderAsync();
+
+  Ref<Object> _mask;
+  float _minHeight = 0, _maxHeight = 0;
+  Tween _change;
+  Task<> _wandering;
+
+  BOOST_DESCRIBE_CLASS(ChangeReelMaskHeightEffect, (Component), (Render, RenderRestory), (),
+                       (_mask, _minHeight, _maxHeight))
+};
+
 }  // namespace tidewheel::legacy

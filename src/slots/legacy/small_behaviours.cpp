@@ -3,6 +3,7 @@
 #include "core/audio_manager.h"
 #include "core/sequences.h"
 #include "core/utils.h"
+#include "engine/task/waits.h"
 #include "engine/ui/show_tweens.h"
 
 namespace tidewheel::legacy {
@@ -19,6 +20,19 @@ void DisableWhileSpinning::Started() {
         if (_coverBtn) _coverBtn->SetActive(isBetting);
       })
       .EndWith(*this);
+}
+
+void SymbolChangeByBoost::Started() {
+  _gameDataSource->Boost()
+      .Values()
+      .Subscribe([this](double boost) { turbo->SetActive(boost >= target); })
+      .EndWith(*this);
+}
+
+Task<> SwitchAnimation::Show(std::string state) {
+  Ref<Animator> animator = _animation ? _animation : GetObject().Get<Animator>();
+  animator->Play(state);
+  co_await Seconds(animator->Length());
 }
 
 void DelayActive::Started() {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/animate/animator.h"
 #include "engine/controls/control.h"
 #include "engine/inject/injected.h"
 #include "engine/tween/tween.h"
@@ -29,6 +30,18 @@ class DisableWhileSpinning : public Component {
   BOOST_DESCRIBE_CLASS(DisableWhileSpinning, (Component), (), (), (_coverBtn, _gameDataSource))
 };
 
+// Of a symbol: shows something from a certain boost on.
+class SymbolChangeByBoost : public Component {
+ private:
+  void Started() override;
+
+  int target = 0;
+  Ref<Object> turbo;
+  Injected<slots::GameDataSource> _gameDataSource;
+
+  BOOST_DESCRIBE_CLASS(SymbolChangeByBoost, (Component), (), (), (target, turbo, _gameDataSource))
+};
+
 // Shows something a while after its own start.
 class DelayActive : public Component {
  public:
@@ -55,6 +68,22 @@ class LittleAnimation : public Component {
   Tween _animation;
 
   BOOST_DESCRIBE_CLASS(LittleAnimation, (Component), (), (), (BottomHeight))
+};
+
+// Something that is switched on and off before the player's eyes: its animator has a state for each way.
+class SwitchAnimation : public Component {
+ public:
+  // They end when that has been seen.
+  virtual Task<> TurnOn() { return Show(_turnOnClip); }
+  virtual Task<> TurnOff() { return Show(_turnOffClip); }
+
+ private:
+  Task<> Show(std::string state);
+
+  Ref<Animator> _animation;  // none: that of its own object
+  std::string _turnOnClip = "On", _turnOffClip = "Off";
+
+  BOOST_DESCRIBE_CLASS(SwitchAnimation, (Component), (), (), (_animation, _turnOnClip, _turnOffClip))
 };
 
 }  // namespace tidewheel::legacy

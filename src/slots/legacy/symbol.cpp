@@ -28,7 +28,14 @@ TweenSequence Symbol::RenderEffect(std::string_view tag, const char* id) {
 }
 
 TweenSequence Symbol::RenderWinning(int times) {
-  if (HasEffect("winning")) return RenderEffect("winning");
+  return HasEffect("winning") ? RenderEffect("winning") : NormalRenderWinning(times);
+}
+
+TweenSequence Symbol::RenderScatter(int times) {
+  return HasEffect("scatter") ? RenderEffect("scatter") : NormalRenderScatter(times);
+}
+
+TweenSequence Symbol::NormalRenderWinning(int times) {
   Ref<Object> object = &GetObject();
   auto show = [object](bool isShown) {
     if (object) object->SetActive(isShown);
@@ -44,8 +51,7 @@ TweenSequence Symbol::RenderWinning(int times) {
       .OnComplete([show] { show(true); });
 }
 
-TweenSequence Symbol::RenderScatter(int times) {
-  if (HasEffect("scatter")) return RenderEffect("scatter");
+TweenSequence Symbol::NormalRenderScatter(int times) {
   Ref<Object> object = &GetObject();
   return MakeSequence()
       .SetTag(symbolRendering)

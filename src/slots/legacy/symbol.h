@@ -58,6 +58,8 @@ class Symbol : public Component {
   // Its own look for these; without one, it blinks, or pulses, so many times.
   TweenSequence RenderWinning(int times);
   TweenSequence RenderScatter(int times);
+  TweenSequence NormalRenderWinning(int times);
+  TweenSequence NormalRenderScatter(int times);
   TweenSequence RenderCollect();
   // Falls by StepsToDrop cells.
   void Drop();

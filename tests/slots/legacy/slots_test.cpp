@@ -316,5 +316,26 @@ TEST_F(MachineTest, SymbolsCoverSeveralCells) {
   EXPECT_EQ(Shown(4), "a a a");
 }
 
+// What lies above falls by as many cells as have gone from below it, and new symbols follow.
+TEST_F(MachineTest, SymbolsFallIntoTheGaps) {
+  LoadMachine("", 2);
+  for (int i = 0; i < 5; ++i) ReelAt(i).DisableSymbols({"tall", "big[2x2]"});  // above, by chance
+  Machine().RenderInitial({{"a", "tall", "tall_1"}, {"a", "b", "c"}});
+  for (auto& [reel, rows, shown] : std::vector<std::tuple<int, std::vector<int>, std::string>>{
+           {0, {0}, "tall tall_1 "}, {1, {0, 2}, "b "}}) {
+    Reel& falling = ReelAt(reel);
+    std::string above = falling.GetSymbol(3)->Name();
+    falling.DropSymbols(rows);
+    loop.Advance(0.5);
+    EXPECT_EQ(Shown(reel).substr(0, shown.size()), shown);
+    EXPECT_EQ(falling.GetSymbol(3 - static_cast<int>(rows.size()))->Name(), above);
+    for (Symbol* each : falling.GetSymbols(0, 6)) {
+      EXPECT_NEAR(each->GetObject().Position().y,
+                  falling.GetObject().Position().y + each->FirstRow * falling.Pool().CellHeight(), 0.01);
+    }
+    EXPECT_TRUE(falling.GetSymbol(6));
+  }
+}
+
 }  // namespace
 }  // namespace tidewheel::legacy

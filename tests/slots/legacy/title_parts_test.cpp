@@ -1,3 +1,4 @@
+#include "slots/legacy/effect_sequences.h"
 #include "slots/legacy/record.h"
 #include "slots/legacy/scene_effects.h"
 #include "slots/legacy/title_indicators.h"
@@ -58,6 +59,19 @@ TEST_F(MachineTest, AShakeEndsWhereItBegan) {
     EXPECT_EQ(Find("Box").LocalPosition(), place);
     shake.Restart();
   }
+}
+
+TEST_F(MachineTest, CoinsAreThrownFromWhereTheFirstLies) {
+  Load(R"({"name":"Spring","children":[{"name":"Coin","active":false,"at":[30,40],"legacy.TDCoin":{}}]})");
+  Object& spring = Find("Spring");
+  CoinSpringEffect(spring.FindChild("Coin")->Get<TDCoin>(), 1, 0.3);
+  loop.Advance(0.1);
+  ASSERT_EQ(spring.Children().size(), 2);
+  EXPECT_GT(spring.Children()[1]->LocalPosition().y, 41);
+  loop.Advance(2);
+  EXPECT_EQ(spring.Children().size(), 4);
+  loop.Advance(5);
+  EXPECT_EQ(spring.Children().size(), 1);
 }
 
 }  // namespace
