@@ -40,8 +40,10 @@ void Reel::PlaceResult(int bufferRow) {
 }
 
 std::string Reel::KnownName(const std::string& name) {
-  if (symbolPool->Knows(name)) return name;
-  LogError(who, "reel {} is to show \"{}\", which is no symbol", index, name);
+  bool isKnown = symbolPool->Knows(name);
+  if (isKnown && (locker || symbolPool->GetSymbolArea(name).colSpan == 1)) return name;
+  LogError(who, "reel {} is to show \"{}\", which {}", index, name,
+           isKnown ? "needs a locker" : "is no symbol");
   return GeneratePlaceholderName();
 }
 
@@ -106,9 +108,7 @@ void Reel::EnableSymbols(const std::vector<std::string>& symbols) {
 bool Reel::AreaAvailable(int firstRow, std::string_view name) const {
   SymbolArea area = symbolPool->GetSymbolArea(name);
   if (area.colSpan == 1) return _map.IsFree(firstRow, area.rowSpan);
-  if (locker) return locker->AreaAvailable(index, area.colSpan, firstRow, area.rowSpan);
-  LogError(who, "reel {} can't show {}: it has no locker", index, name);
-  return false;
+  return locker && locker->AreaAvailable(index, area.colSpan, firstRow, area.rowSpan);
 }
 
 Symbol* Reel::TryPlaceSymbol(int row, std::string_view name, bool append) {

@@ -314,6 +314,17 @@ TEST_F(MachineTest, SymbolsCoverSeveralCells) {
   machine.SetResult({{}, {}, {}, {}, plain});
   loop.Advance(5);
   EXPECT_EQ(Shown(4), "a a a");
+
+  // It leaves the others, and is as fast as it likes.
+  ReelAt(4).Change(ReelAt(4).Pool(), nullptr);
+  ReelAt(4).SetStepTime(0.01f);
+  machine.StartSpin();
+  loop.Advance(0.3);
+  machine.SetResult({plain, plain, plain, {"c", "big[2x2]", "big[2x2]_1"}, {"b", "b", "b"}});
+  loop.Advance(0.95);
+  EXPECT_FALSE(ReelAt(4).IsSpinning());
+  loop.Advance(3);
+  EXPECT_EQ(Shown(3).substr(0, 1) + "|" + Shown(4), "c|b b b");
 }
 
 // What lies above falls by as many cells as have gone from below it, and new symbols follow.
