@@ -28,7 +28,8 @@ class MachineTest : public ControlsTest {
     for (int i = 0; i < 5; ++i) {
       reels += fmt::format(
           R"(,{{"name":"Reel{0}","at":[{1},0],"legacy.Reel":{{"movable":"Strip","floating":"Floating","expectation":"Expected"{2}}},
-               "children":[{{"name":"Strip"}},{{"name":"Floating"}},{{"name":"Expected","active":false}}]}})",
+               "children":[{{"name":"Strip"}},{{"name":"Floating"}},{{"name":"Expected","active":false}},
+                 {{"name":"Line1"}},{{"name":"Line2"}},{{"name":"Line5"}},{{"name":"Back","active":false,"Image":{{}}}}]}})",
           i, i * 60, longest > 1 ? R"(,"locker":"Machine")" : "");
     }
     Load(fmt::format(

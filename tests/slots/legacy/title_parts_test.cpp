@@ -74,5 +74,53 @@ TEST_F(MachineTest, CoinsAreThrownFromWhereTheFirstLies) {
   EXPECT_EQ(spring.Children().size(), 1);
 }
 
+// Lines 2 and 5 of a win, in turn, until the next spin.
+TEST_F(MachineTest, DrawnLinesLightUpInTurn) {
+  LoadMachine(
+      R"("winLines":["Reel0/Line1","Reel0/Line2","","","Reel0/Line5"],"ReelBGS":["Reel1/Back"],"ShinningReel":true)",
+      1, "legacy.ClassicSuperWildSlots");
+  Machine().RenderInitial({});
+  auto lit = [&] {
+    std::string names;
+    for (const char* name : {"Reel0/Line1", "Reel0/Line2", "Reel0/Line5", "Reel1/Back"}) {
+      if (Find("Machine").FindChild(name)->IsActive()) names += name + 6;
+    }
+    return names;
+  };
+  EXPECT_EQ(lit(), "");
+  Machine().SkipIdleSpinning = true;
+  Machine().StartSpin();
+  Task<> shown = Machine()
+                     .RenderSpinAsync(Json::Parse(
+                         R"({"result":[],"lines":{"2":[[0,0],[1,0]],"5":[[0,1],[1,1]],"3":[[0,2]]}})"))
+                     ->Render();
+  ASSERT_TRUE(loop.RunUntil([&] { return !lit().empty(); }, 10));
+  for (const char* now : {"Line2Back", "Line5Back", "Line2Back"}) {
+    loop.Advance(0.1);
+    EXPECT_EQ(lit(), now);
+    loop.Advance(1.9);
+  }
+  Machine().StartSpin();
+  loop.Advance(3);
+  EXPECT_EQ(lit(), "");
+}
+
+TEST_F(MachineTest, IndicatorsClimb) {
+  Load(
+      R"({"name":"Rounds","Slider":{},"legacy.RoundIndicator":{}},{"name":"Text","Text":{}},)"
+      R"({"name":"Found","Slider":{},"legacy.CollectionIndicator":{"target":20,"zero":0.1,"txtProgress":"Text"}})");
+  for (auto [round, level] : {std::pair(0, 0.329f), {3, 0.596f}, {7, 1.f}, {12, 1.f}}) {
+    Get<RoundIndicator>("Rounds").Render(round);
+    loop.Advance(1.1);
+    EXPECT_NEAR(Get<Slider>("Rounds").GetValue(), level, 0.001) << round;
+  }
+  for (auto [found, bar, text] : {std::tuple(5, 0.325f, "5 / 20"), {30, 1.f, "20 / 20"}}) {
+    Get<CollectionIndicator>("Found").Render(found);
+    Tweens::Complete(symbolRendering);
+    EXPECT_NEAR(Get<Slider>("Found").GetValue(), bar, 0.001);
+    EXPECT_EQ(Get<Text>("Text").GetText(), text);
+  }
+}
+
 }  // namespace
 }  // namespace tidewheel::legacy
