@@ -28,11 +28,15 @@ TweenSequence Symbol::RenderEffect(std::string_view tag, const char* id) {
 }
 
 TweenSequence Symbol::RenderWinning(int times) {
-  return HasEffect("winning") ? RenderEffect("winning") : NormalRenderWinning(times);
+  TweenSequence look = HasEffect("winning") ? RenderEffect("winning") : NormalRenderWinning(times);
+  _look = look;
+  return look;
 }
 
 TweenSequence Symbol::RenderScatter(int times) {
-  return HasEffect("scatter") ? RenderEffect("scatter") : NormalRenderScatter(times);
+  TweenSequence look = HasEffect("scatter") ? RenderEffect("scatter") : NormalRenderScatter(times);
+  _look = look;
+  return look;
 }
 
 TweenSequence Symbol::NormalRenderWinning(int times) {

@@ -82,7 +82,7 @@ class Symbol : public Component {
   std::vector<Ref<SymbolEffect>> _effects;
   Ref<SymbolPool> _pool;
   Ref<Symbol> _previous;
-  Tween _drop;
+  Tween _drop, _look;  // now
 
   BOOST_DESCRIBE_CLASS(Symbol, (Component), (), (),
                        (name, length, collectEffectDuration, floatingBg, collectEffect, OnPlacedToReel))

@@ -83,6 +83,7 @@ Symbol* SymbolPool::GetSymbolObject(std::string_view symbolName) {
 
 void SymbolPool::RetakeSymbol(Symbol& symbol) {
   symbol.FirstCol = Symbol::offReel;
+  symbol._look.Complete();
   auto queue = _queues.find(symbol.name);
   if (queue == _queues.end()) return symbol.GetObject().Destroy();
   symbol.GetObject().SetActive(false);

@@ -33,6 +33,7 @@ void WinStage::PutBack(const std::vector<Place>& places) {
   // The last to leave goes back first, so that each finds its neighbours.
   for (auto each = places.rbegin(); each != places.rend(); ++each) {
     if (!each->symbol || !each->parent) continue;
+    if (each->symbol->GetObject().Parent() != &GetObject()) continue;  // it was taken away since
     each->symbol->GetObject().SetParent(each->parent.Get());
     each->symbol->GetObject().SetIndex(each->index);
   }

@@ -336,8 +336,10 @@ TEST_F(MachineTest, SymbolsFallIntoTheGaps) {
            {0, {0}, "tall tall_1 "}, {1, {0, 2}, "b "}}) {
     Reel& falling = ReelAt(reel);
     std::string above = falling.GetSymbol(3)->Name();
+    for (int row : rows) falling.GetSymbol(row)->RenderWinning(untilCompleted);
     falling.DropSymbols(rows);
-    loop.Advance(0.5);
+    loop.Advance(0.7);
+    EXPECT_EQ(Find("Pool").GetAllInChildren<Symbol>().size(), 0);  // what has gone doesn't blink there
     EXPECT_EQ(Shown(reel).substr(0, shown.size()), shown);
     EXPECT_EQ(falling.GetSymbol(3 - static_cast<int>(rows.size()))->Name(), above);
     for (Symbol* each : falling.GetSymbols(0, 6)) {
