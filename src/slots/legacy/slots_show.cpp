@@ -237,6 +237,7 @@ TweenSequence Slots::RenderScatter(const Json& positions) {
 }
 
 void Slots::ShowScatters(const std::vector<Symbol*>& scatters) {
+  if (winStage && std::ranges::all_of(scatters, [&](Symbol* each) { return winStage->Has(*each); })) return;
   StopWinRendering();
   ShowOnStage(scatters);
   for (Symbol* each : scatters) each->RenderScatter(untilCompleted);

@@ -11,6 +11,7 @@ class WinStage : public Component {
  public:
   // Until the symbols' looks are completed. The lines, by their points in the world, light up in turn.
   void Show(const std::vector<Symbol*>& symbols, std::vector<std::vector<Vector3>> lines);
+  bool Has(const Symbol& symbol) const { return symbol.GetObject().Parent() == &GetObject(); }
 
  private:
   struct Place {
