@@ -20,6 +20,8 @@ class Spinning {
     _driver = MakeOwned<Driver>(*app);
     Do(R"({"do":"wait","for":{"path":"Content/lucky_harbor"}})");
     Do(R"({"do":"advance","seconds":3})");
+    _driver->Do(Json::Parse(R"({"do":"tap","on":{"path":"Panel/Close"}})"));  // if there is news
+    Do(R"({"do":"advance","seconds":1})");
     Do(R"({"do":"tap","on":{"path":"Content/lucky_harbor"}})");
     Do(R"({"do":"wait","for":{"text":"Harbour"}})");
     Do(R"({"do":"advance","seconds":1})");
