@@ -32,7 +32,7 @@ int64_t WinOf(const Json& result, int64_t bet) {
 
 void StartSoldPlay(Casino& casino, const Json& session) {
   const Json play = session["play"];
-  Pay(casino, play["price"]);
+  Charge(casino, play["price"]);
   Add(casino, session["currency"].Text(), "wins", -session["paid_win"].Integer());
   session.Set("pending_win", session["paid_win"]);
   session.Set("paid_win", 0);

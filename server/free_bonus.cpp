@@ -1,4 +1,6 @@
 #include "server/calls.h"
+#include "server/events.h"
+#include "server/player.h"
 
 namespace tidewheel::server {
 namespace {
@@ -6,10 +8,9 @@ namespace {
 // The reward for a video that the player has watched.
 Json RewardAd(Casino& casino, const Call& call) {
   call.Field("placement_id");
-  constexpr int64_t coins = 1000;
-  Json balance = casino.Kept("player")["balance"];
-  balance.Set("coin", balance["coin"].Integer() + coins);
-  return Json::Object({{"events", Json::Array({Event("change_balance", Json::Object({{"coin", coins}}))})}});
+  const Json reward = Json::Object({{"coin", 1000}});
+  Award(casino, reward);
+  return Events({Event("change_balance", reward)});
 }
 
 }  // namespace

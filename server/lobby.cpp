@@ -5,6 +5,8 @@
 
 #include "engine/json/record.h"
 #include "server/calls.h"
+#include "server/events.h"
+#include "server/player.h"
 
 namespace tidewheel::server {
 namespace {
@@ -23,13 +25,13 @@ Json InfoOf(Casino& casino, std::string_view name) {
   return info;
 }
 
-Json ListRooms(Casino& casino, const Call& call) {
+Json GetRooms(Casino& casino, const Call& call) {
   Json game = casino.data["games"][call.Part(0)];
   if (game.IsNone()) throw Refusal(404, "no such game: " + call.Part(0));
   return game["rooms"].IsNone() ? Json::Array() : game["rooms"];
 }
 
-Json OpenVipHall(Casino& casino, const Call&) {
+Json GetVipHall(Casino& casino, const Call&) {
   Json hall = casino.data["vip_hall"].Copy(), games = Json::Array();
   for (auto [name, game] : casino.data["games"].Members()) {
     if (game["vip"].IsNone()) continue;
@@ -38,7 +40,7 @@ Json OpenVipHall(Casino& casino, const Call&) {
     games.Append(entry);
   }
   hall.Set("games", games);
-  return Json::Object({{"events", Json::Array({Event("render_vip_hall", hall)})}});
+  return Events({Event("render_vip_hall", hall)});
 }
 
 Json Unlock(Casino& casino, const Call& call) {
@@ -46,19 +48,16 @@ Json Unlock(Casino& casino, const Call& call) {
   bool isPreview = tag == "unlock_exp_game";
   Json info = casino.data["games"][name]["info"];
   if (info.IsNone() || (!isPreview && tag != "unlock_game")) throw Refusal(404, "there is nothing to unlock");
-  auto price = FromJson<int64_t>(info[isPreview ? "experience_gem" : "unlock_gem"]);
-  Json balance = casino.Kept("player")["balance"];
-  int64_t left = balance["gem"].Integer() - price;
-  if (left < 0) throw Refusal(422, "not enough gems");
-  balance.Set("gem", left);
+  const auto gems = FromJson<int64_t>(info[isPreview ? "experience_gem" : "unlock_gem"]);
+  const Json price = Json::Object({{"gem", gems}});
+  Pay(casino, price);
   Json paid = casino.Kept("paid_games");
   if (paid[name].IsNone()) paid.Set(name, Json::Object());
   paid[name].Set(isPreview ? "paid_for_unlock_exp" : "paid_for_unlock", true);
-  return Json::Object({{"events", Json::Array({
-                                      Event("sync_balance_values", balance),
-                                      Event("update_game_infos",
-                                            Json::Object({{"games", Json::Array({InfoOf(casino, name)})}})),
-                                  })}});
+  return Events({
+      Event("sync_balance_values", casino.Kept("player")["balance"]),
+      Event("update_game_infos", Json::Object({{"games", Json::Array({InfoOf(casino, name)})}})),
+  });
 }
 
 }  // namespace
@@ -125,8 +124,8 @@ Zone FindZone(Casino& casino, const std::string& id) {
 }
 
 void AddLobby(Calls& calls) {
-  calls.Add("GET */rooms", ListRooms);
-  calls.Add("GET games/vip_hall", OpenVipHall);
+  calls.Add("GET */rooms", GetRooms);
+  calls.Add("GET games/vip_hall", GetVipHall);
   calls.Add("POST games/unlock", Unlock);
 }
 

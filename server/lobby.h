@@ -29,6 +29,7 @@ struct Zone {
   std::string game, currency;
   std::vector<int64_t> bets;
 };
+// Refuses the call when there is none.
 Zone FindZone(Casino& casino, const std::string& id);
 
 }  // namespace tidewheel::server

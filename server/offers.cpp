@@ -4,6 +4,7 @@
 #include "server/bets.h"
 #include "server/calls.h"
 #include "server/cipher.h"
+#include "server/events.h"
 #include "server/player.h"
 
 // What the player can buy when a bet has ended whose last result offers it: a draw for more coins, or more
@@ -23,10 +24,9 @@ void CheckOffer(const Json& session, const std::string& offer) {
   if (session["last"][offer + "_offer"].IsNone()) throw Refusal(422, "this isn't offered now: " + offer);
 }
 
-Json AskDrawPrices(Casino& casino, const Call& call) {
+Json GetDrawPrices(Casino& casino, const Call& call) {
   const Json prices = casino.data["offers"]["prices"][call.path];
-  return Json::Object(
-      {{"events", Json::Array({Event("set_double_win_cost", Json::Object({{"cost", prices}}))})}});
+  return Events({Event("set_double_win_cost", Json::Object({{"cost", prices}}))});
 }
 
 // The upper symbols come to stand in the middle: three of a kind win.
@@ -64,7 +64,6 @@ Json BuyDraw(Casino& casino, const Call& call) {
     return draw["answer"];
   }
   CheckOffer(session, call.path);
-  CheckCanPay(casino, price);
   Pay(casino, price);
   const Json answer = Draw(casino, session);
   for (auto [currency, amount] : answer["prize"].Members()) {
@@ -75,7 +74,7 @@ Json BuyDraw(Casino& casino, const Call& call) {
   return answer;
 }
 
-Json AskPlayPrices(Casino& casino, const Call& call) { return casino.data["offers"]["prices"][call.path]; }
+Json GetPlayPrices(Casino& casino, const Call& call) { return casino.data["offers"]["prices"][call.path]; }
 
 Json BuyPlay(Casino& casino, const Call& call) {
   const Json price = ChosenPrice(casino, call);
@@ -102,10 +101,10 @@ Json DrawSymbols(Casino& casino, const std::string& currency) {
 }
 
 void AddOffers(Calls& calls) {
-  calls.Add("GET double_win", AskDrawPrices);
+  calls.Add("GET double_win", GetDrawPrices);
   calls.Add("POST double_win", BuyDraw);
   for (const char* offer : {"re_free", "re_spin"}) {
-    calls.Add(std::string("GET ") + offer, AskPlayPrices);
+    calls.Add(std::string("GET ") + offer, GetPlayPrices);
     calls.Add(std::string("POST ") + offer, BuyPlay);
   }
 }

@@ -4,14 +4,11 @@
 
 #include "engine/json/record.h"
 #include "server/calls.h"
+#include "server/events.h"
+#include "server/player.h"
 
 namespace tidewheel::server {
 namespace {
-
-Json Answer(std::string_view type, const Json& members = {}) {
-  return Json::Object({{"events", Json::Array({Event(type, members)})}});
-}
-Json Nothing() { return Json::Object({{"events", Json::Array()}}); }
 
 Json Pick(const Json& from, std::initializer_list<std::string_view> names) {
   Json picked = Json::Object();
@@ -37,12 +34,12 @@ Json Find(const Casino& casino, const Call& call) {
 Json GetUser(Casino& casino, const Call& call) {
   const std::string id = call.Part(1);
   if (Json user = Find(casino.data["people"]["players"], "id", id); !user.IsNone()) {
-    return Answer("set_user_profile", user);
+    return Events({Event("set_user_profile", user)});
   }
   if (Json service = Find(casino.data["people"]["customer_service"], "id", id); !service.IsNone()) {
-    return Answer("set_customer_service_profile", service);
+    return Events({Event("set_customer_service_profile", service)});
   }
-  return Answer("error", Json::Object({{"msg", "no_such_player"}}));
+  return Events({ErrorEvent("no_such_player")});
 }
 
 // Those that there are of "[u1,u2]", the player himself among them.
@@ -64,32 +61,32 @@ Json UpdateProfile(Casino& casino, const Call& call) {
   for (const char* field : {"nickname", "slogan", "avatar", "locale"}) {
     if (Json value = call.fields[field]; !value.IsNone()) profile.Set(field, value);
   }
-  return Answer("sync_self_profile", profile);
+  return Events({Event("sync_self_profile", profile)});
 }
 
 Json Block(Casino& casino, const Call& call) {
   Json user = Pick(Find(casino, call), {"id", "nickname", "avatar", "nationality"});
   Json list = BlockList(casino);
-  if (!Find(list, "id", call.Part(1)).IsNone()) return Nothing();
+  if (!Find(list, "id", call.Part(1)).IsNone()) return Events({});
   list.Append(user);
-  return Answer("add_blocked_user", user);
+  return Events({Event("add_blocked_user", user)});
 }
 
 Json CancelBlock(Casino& casino, const Call& call) {
   Json list = BlockList(casino), user = Find(list, "id", call.Part(1));
-  if (user.IsNone()) return Nothing();
+  if (user.IsNone()) return Events({});
   list.RemoveElement(user);
-  return Answer("remove_blocked_user", Json::Object({{"id", user["id"]}}));
+  return Events({Event("remove_blocked_user", Json::Object({{"id", user["id"]}}))});
 }
 
 Json Report(Casino& casino, const Call& call) {
   Find(casino, call);
   call.Field("content");
-  return Answer("report_ok");
+  return Events({Event("report_ok")});
 }
 
 Json GetRedemptions(Casino& casino, const Call&) {
-  return Answer("sync_redemption_info", casino.data["people"]["redemption"]);
+  return Events({Event("sync_redemption_info", casino.data["people"]["redemption"])});
 }
 
 // Each code of another player once.
@@ -97,29 +94,30 @@ Json Redeem(Casino& casino, const Call& call) {
   const std::string code = call.Field("code");
   Json redeemed = casino.Kept("redeemed");
   if (Find(casino.data["people"]["players"], "redeem_code", code).IsNone() || !redeemed[code].IsNone()) {
-    return Answer("error", Json::Object({{"msg", "Dialog/invalid_qr_code"}}));
+    return Events({ErrorEvent("Dialog/invalid_qr_code")});
   }
   redeemed.Set(code, true);
-  Json award = casino.data["people"]["redemption"]["assets"], balance = casino.Kept("player")["balance"];
-  for (auto [name, amount] : award.Members()) balance.Set(name, balance[name].Integer() + amount.Integer());
-  return Answer("change_balance", award);
+  const Json award = casino.data["people"]["redemption"]["assets"];
+  Award(casino, award);
+  return Events({Event("change_balance", award)});
 }
 
 Json Comment(Casino& casino, const Call& call) {
   for (const char* field : {"recipient_id", "star", "content"}) call.Field(field);
-  return Nothing();
+  return Events({});
 }
 
 Json Transfer(Casino& casino, const Call& call) {
   if (Find(casino.data["people"]["players"], "id", call.Field("to_id")).IsNone()) {
     throw Refusal(404, "there is no such player");
   }
-  const char *field = call.fields["coin"].IsNone() ? "gems" : "coin", *name = *field == 'g' ? "gem" : "coin";
-  Json balance = casino.Kept("player")["balance"];
-  const auto amount = FromJson<int64_t>(call.Field(field)), left = balance[name].Integer() - amount;
-  if (amount <= 0 || left < 0) throw Refusal(422, "that can't be given");
-  balance.Set(name, left);
-  return Answer("change_balance", Json::Object({{name, -amount}}));
+  const bool isCoin = !call.fields["coin"].IsNone();
+  const auto amount = FromJson<int64_t>(call.Field(isCoin ? "coin" : "gems"));
+  if (amount <= 0) throw Refusal(422, "that can't be given");
+  const char* currency = isCoin ? "coin" : "gem";
+  CheckCanPay(casino, Json::Object({{currency, amount}}));
+  Add(casino, currency, "transfers", -amount);
+  return Events({Event("change_balance", Json::Object({{currency, -amount}}))});
 }
 
 }  // namespace

@@ -12,6 +12,11 @@ void Increase(const Json& amounts, std::string_view name, int64_t by) {
   amounts.Set(name, FromJson<int64_t>(amounts[name]) + by);
 }
 
+void AddAll(Casino& casino, const Json& amounts, const char* reason, int sign) {
+  for (auto [name, amount] : amounts.Members())
+    Add(casino, std::string(name), reason, sign * amount.Integer());
+}
+
 int64_t ExperienceFor(Casino& casino, const std::string& currency, int64_t bet) {
   if (currency == "coin") return bet;
   const Json ratio = casino.data["settings"]["slots"][currency + "_bet_exp_ratio"];
@@ -35,12 +40,13 @@ void CheckCanPay(Casino& casino, const Json& price) {
 }
 
 void Pay(Casino& casino, const Json& price) {
-  for (auto [name, amount] : price.Members()) Add(casino, std::string(name), "prices", -amount.Integer());
+  CheckCanPay(casino, price);
+  Charge(casino, price);
 }
 
-void Refund(Casino& casino, const Json& price) {
-  for (auto [name, amount] : price.Members()) Add(casino, std::string(name), "prices", amount.Integer());
-}
+void Charge(Casino& casino, const Json& price) { AddAll(casino, price, "prices", -1); }
+void Refund(Casino& casino, const Json& price) { AddAll(casino, price, "prices", 1); }
+void Award(Casino& casino, const Json& assets) { AddAll(casino, assets, "awards", 1); }
 
 void AddExperience(Casino& casino, const std::string& currency, int64_t bet) {
   if (currency == "box") return;
@@ -53,7 +59,8 @@ void AddExperience(Casino& casino, const std::string& currency, int64_t bet) {
   if (!needed || has < needed) return level.Set("exp", has);
   level.Set("exp", has - needed);
   level.Set("level", reached + 1);
-  for (const char* award : {"coin", "gem"}) Add(casino, award, "awards", levels[reached][award].Integer());
+  const Json award = levels[reached];
+  Award(casino, Json::Object({{"coin", award["coin"]}, {"gem", award["gem"]}}));
 }
 
 Json LevelValues(Casino& casino) {

@@ -11,10 +11,15 @@ namespace tidewheel::server {
 // {"coin": {"bets": -120000, "wins": 90000}}.
 void Add(Casino& casino, const std::string& currency, const std::string& reason, int64_t amount);
 
-// A price is {"gem": 10}. The check refuses the call when the player has less.
+// A price is {"gem": 10}. These refuse the call when the player has less.
 void CheckCanPay(Casino& casino, const Json& price);
 void Pay(Casino& casino, const Json& price);
+// For what the player has already got: whatever he has.
+void Charge(Casino& casino, const Json& price);
 void Refund(Casino& casino, const Json& price);
+
+// Gives {"coin": 1000} for nothing.
+void Award(Casino& casino, const Json& assets);
 
 // A bet brings experience, a level at most, and the level its award.
 void AddExperience(Casino& casino, const std::string& currency, int64_t bet);

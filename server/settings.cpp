@@ -1,30 +1,24 @@
 #include "server/calls.h"
+#include "server/events.h"
+#include "server/player.h"
 
 namespace tidewheel::server {
 namespace {
 
-Json Answer(const Json& event) { return Json::Object({{"events", Json::Array({event})}}); }
-
-// The game shows the text that it has for the term.
-Json Error(const char* term) { return Answer(Event("error", Json::Object({{"msg", term}}))); }
-
-Json ShowCustomerService(Casino& casino, const Call&) {
-  return Answer(Event("customer_service_info", casino.data["customer_service"]));
+Json GetCustomerService(Casino& casino, const Call&) {
+  return Events({Event("customer_service_info", casino.data["customer_service"])});
 }
 
 // Each code counts once.
-Json GetInviteReward(Casino& casino, const Call& call) {
+Json RedeemInviteCode(Casino& casino, const Call& call) {
   const std::string code = call.Field("invite_code");
   Json reward = casino.data["invite_rewards"][code], used = casino.Kept("used_invite_codes");
-  if (reward.IsNone()) return Error("invite_code_unknown");
-  if (!used[code].IsNone()) return Error("invite_code_used");
+  if (reward.IsNone()) return Events({ErrorEvent("invite_code_unknown")});
+  if (!used[code].IsNone()) return Events({ErrorEvent("invite_code_used")});
   used.Set(code, true);
-  Json balance = casino.Kept("player")["balance"];
-  for (auto [currency, amount] : reward.Members()) {
-    balance.Set(currency, balance[currency].Integer() + amount.Integer());
-  }
-  return Answer(
-      Event("change_assets", Json::Object({{"display", "account/received_assets"}, {"assets", reward}})));
+  Award(casino, reward);
+  return Events(
+      {Event("change_assets", Json::Object({{"display", "account/received_assets"}, {"assets", reward}}))});
 }
 
 // The player's own code: {"code", "expired_at"}, empty when there is none that is still good.
@@ -37,22 +31,21 @@ Json CodeOf(Casino& casino) {
   return own;
 }
 
-Json ShowCode(Casino& casino, const Call&) {
+Json GetCode(Casino& casino, const Call&) {
   Json state = casino.data["migration"]["code"].Copy();
   for (auto [name, value] : CodeOf(casino).Members()) state.Set(name, value);
-  return Answer(Event("sync_migration_code", state));
+  return Events({Event("sync_migration_code", state)});
 }
 
 Json UnlockCode(Casino& casino, const Call& call) {
-  Json terms = casino.data["migration"]["code"], own = CodeOf(casino), player = casino.Kept("player");
-  if (!own["code"].IsNone()) return ShowCode(casino, call);  // he has paid, but the answer was lost
-  int64_t left = player["balance"]["gem"].Integer() - terms["cost"].Integer();
-  if (left < 0) throw Refusal(422, "not enough gems");
-  player["balance"].Set("gem", left);
-  own.Set("code",
-          "TIDE-" + player["profile"]["id"].Text() + "-" + std::to_string(casino.NextId("migration_code")));
+  const Json terms = casino.data["migration"]["code"], own = CodeOf(casino);
+  if (!own["code"].IsNone()) return GetCode(casino, call);  // he has paid, but the answer was lost
+  const Json price = Json::Object({{"gem", terms["cost"]}});
+  Pay(casino, price);
+  const std::string id = casino.Kept("player")["profile"]["id"].Text();
+  own.Set("code", "TIDE-" + id + "-" + std::to_string(casino.NextId("migration_code")));
   own.Set("expired_at", casino.Now() + terms["effective_time"].Integer() * 3600);
-  return ShowCode(casino, call);
+  return GetCode(casino, call);
 }
 
 // None when no account has the code.
@@ -60,9 +53,9 @@ Json AccountOf(Casino& casino, const Call& call) {
   return casino.data["migration"]["accounts"][call.Field("migration_code")];
 }
 
-Json ShowAccount(Casino& casino, const Call& call) {
+Json GetAccount(Casino& casino, const Call& call) {
   Json account = AccountOf(casino, call);
-  if (account.IsNone()) return Error("migration_code_unknown");
+  if (account.IsNone()) return Events({ErrorEvent("migration_code_unknown")});
   Json event = Event("render_migration_user", Json::Object({{"old_level", account["level"]}}));
   for (const char* each : {"id", "nickname", "avatar"}) {
     event.Set(std::string("old_") + each, account["profile"][each]);
@@ -70,13 +63,13 @@ Json ShowAccount(Casino& casino, const Call& call) {
   for (const char* each : {"coin", "gem", "box"}) {
     event.Set(std::string("old_") + each, account["balance"][each]);
   }
-  return Answer(event);
+  return Events({event});
 }
 
 // From the next sign-in on, the player is that one. Nothing of the one before stays.
 Json Migrate(Casino& casino, const Call& call) {
   Json account = AccountOf(casino, call);
-  if (account.IsNone()) return Error("migration_code_unknown");
+  if (account.IsNone()) return Events({ErrorEvent("migration_code_unknown")});
   for (const char* each : {"player", "sessions", "totals", "paid_games", "migration_code",
                            "used_invite_codes", "redeemed", "blocked"}) {
     for (Json part = casino.Kept(each); auto [name, value] : part.Copy().Members()) part.RemoveMember(name);
@@ -85,17 +78,17 @@ Json Migrate(Casino& casino, const Call& call) {
   player.Set("profile", account["profile"].Copy());
   player.Set("balance", account["balance"].Copy());
   player["level"].Set("level", account["level"]);
-  return Answer(Event("migration_completed"));
+  return Events({Event("migration_completed")});
 }
 
 }  // namespace
 
 void AddSettings(Calls& calls) {
-  calls.Add("GET customer_services", ShowCustomerService);
-  calls.Add("PUT get_invite_reward", GetInviteReward);
-  calls.Add("GET migration_codes/self_code", ShowCode);
+  calls.Add("GET customer_services", GetCustomerService);
+  calls.Add("PUT get_invite_reward", RedeemInviteCode);
+  calls.Add("GET migration_codes/self_code", GetCode);
   calls.Add("PUT migration_codes/unlock", UnlockCode);
-  calls.Add("GET migration_codes/render_migration_user", ShowAccount);
+  calls.Add("GET migration_codes/render_migration_user", GetAccount);
   calls.Add("PUT migration_codes/active_migrate", Migrate);
 }
 

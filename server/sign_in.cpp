@@ -1,4 +1,5 @@
 #include "server/calls.h"
+#include "server/events.h"
 #include "server/game_sessions.h"
 #include "server/lobby.h"
 #include "server/people.h"
@@ -8,7 +9,7 @@ namespace tidewheel::server {
 namespace {
 
 // Those of servers.json. One without an address is this server.
-Json ListServers(Casino& casino, const Call&) {
+Json GetServers(Casino& casino, const Call&) {
   Json servers = casino.data["servers"].Copy();
   for (Json server : servers) {
     if (server["url"].IsNone()) server.Set("url", casino.url);
@@ -60,7 +61,7 @@ void NoteAccount(const Json& profile, const Call& call) {
 // There is one player. A tester's device, which is always new, signs him up again.
 Json SignIn(Casino& casino, const Call& call) {
   if (call.fields["device_id"].Text().starts_with("test_")) {
-    return Json::Object({{"events", Json::Array({Resources(casino), Event("render_sign_up")})}});
+    return Events({Resources(casino), Event("render_sign_up")});
   }
   NoteAccount(casino.Kept("player")["profile"], call);
   return Welcome(casino, ConfirmPending(casino, call.fields["pending_confirm_infos"].Text()));
@@ -74,7 +75,7 @@ Json SignUp(Casino& casino, const Call& call) {
 }  // namespace
 
 void AddSignIn(Calls& calls) {
-  calls.Add("GET session", ListServers);
+  calls.Add("GET session", GetServers);
   calls.Add("POST session", SignIn);
   calls.Add("POST users", SignUp);
 }

@@ -52,6 +52,9 @@ class SmallBetsTest : public testing::Test {
           R"({"win":200,"bet_standard":100,"events":[{"type":"spin","result":[]},{"type":"bet_finish"}],
           "double_win_offer":{},"re_free_offer":{},"re_spin_offer":{}})"));
     });
+    house.Change("offers.json", [](const Json& offers) {
+      offers["prices"]["double_win"].Append(Json::Parse(R"({"id":2,"cost":{"coin":1000000000}})"));
+    });
     server.emplace(Options{.data = data.path, .content = house.path});
     client.emplace(server->Url());
     for (const char* zone : {"1", "71"}) {
@@ -112,6 +115,21 @@ TEST_F(SmallBetsTest, AreFollowedByWhatIsOfferedAndPaid) {
     EXPECT_EQ(step.status, step.rightStatus) << &step - steps;
     EXPECT_EQ(step.balance, step.rightBalance) << &step - steps;
   }
+}
+
+// Whoever asks again may choose another price, but not one that he can't pay.
+TEST_F(SmallBetsTest, AreFollowedByADrawThatIsPaid) {
+  Confirm("s71", 1, 0, 5);
+  auto buy = [this](const char* cost) {
+    return client->Post("/api/v2/double_win", std::string("chosen_cost=") + cost);
+  };
+  const WebResponse drawn = buy(R"({"id":1,"cost":{"gem":10}})");
+  EXPECT_EQ(drawn.status, 200);
+  const std::string balance = Balance();
+  EXPECT_EQ(buy(R"({"id":2,"cost":{"coin":1000000000}})").status, 422);
+  EXPECT_EQ(Balance(), balance);
+  EXPECT_EQ(buy(R"({"id":1,"cost":{"gem":10}})").body, drawn.body);
+  EXPECT_EQ(Balance(), balance);
 }
 
 TEST_F(SmallBetsTest, GiveTheSamePlayToWhoAsksAgain) {

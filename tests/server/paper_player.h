@@ -21,7 +21,7 @@ struct Purse {
 };
 
 // Plays a machine by the rules of the game's client, on paper. The server hears of each result later, maybe
-// more than once, maybe only when the player comes back. `real` is what he would have if no call were ever
+// more than once, maybe only when the player comes back. `_real` is what he would have if no call were ever
 // lost: all that was written down, and what is known to be sold.
 class PaperPlayer {
  public:

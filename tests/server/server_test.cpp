@@ -86,6 +86,8 @@ TEST_F(ServerTest, RefusesWhatIsBroken) {
       {"/api/v2/game_sessions/s1/confirm", "_method=PUT&confirm_infos=[7,{},{\"id\":{}},null]", 200},
       {"/api/v2/game_sessions/s1/perform", "_method=PUT", 400},
       {"/api/v2/game_sessions/s1/perform", "_method=PUT&perform=fly", 404},
+      {"/api/v2/transfers", "to_id=42&gems=-9223372036854775808", 422},
+      {"/api/v2/transfers", "to_id=42&gems=9223372036854775807", 422},
       {"/script", "{\"anwser\":503}", 400},
       {"/script", "{\"answer\":7}", 400},
   };
