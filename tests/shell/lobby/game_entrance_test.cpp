@@ -4,6 +4,7 @@
 #include "engine/lists/recycling_list.h"
 #include "shell/lobby/game_entrance_view.h"
 #include "tests/shell/lobby/game.h"
+#include "tests/shell/lobby/nodes.h"
 
 namespace tidewheel::shell {
 namespace {
@@ -71,13 +72,12 @@ TEST_F(LobbyTest, ATileOfAnotherGameFollowsTheFirstNoMore) {
 // A closed game comes into view, and says what opens it. What the server refuses costs nothing.
 TEST_F(LobbyTest, GemsOpenAGameEarly) {
   core::Utils::LocalizeManager().SetCurrentLanguageCode("zh-CN");
-  Open(R"("nodes":[{"name":"loop_scroll_container","type":"default","parent":"root"},
-                   {"name":"sample","type":"game_entrance","parent":"loop_scroll_container"},
-                   {"name":"lantern_night","type":"game_entrance","parent":"loop_scroll_container"},
-                   {"name":"clover_hill","type":"game_entrance","parent":"loop_scroll_container"},
-                   {"name":"grid","type":"grid_container","parent":"loop_scroll_container"},
-                   {"name":"moon_rabbit","type":"game_entrance_small","parent":"grid"}],
-          "games":[{"name":"sample"}, {"name":"lantern_night"}, {"name":"clover_hill"},
+  Open(ListWith({{"sample"},
+                 {"lantern_night"},
+                 {"clover_hill"},
+                 {"grid", "grid_container"},
+                 {"moon_rabbit", "game_entrance_small", "grid"}}) +
+           R"("games":[{"name":"sample"}, {"name":"lantern_night"}, {"name":"clover_hill"},
                    {"name":"moon_rabbit","level_locked_until":10,"unlock_gem":50}])",
        R"({"type":"sync_balance_values","gem":100},)");
   core::Utils::LocalizeManager().SetCurrentLanguageCode("en");
@@ -105,12 +105,13 @@ TEST_F(LobbyTest, GemsOpenAGameEarly) {
 
 // A game may be in the lobby twice: the tile that was tapped comes into view, with its hint.
 TEST_F(LobbyTest, AHintShowsOnTheTileThatWasTapped) {
-  std::string nodes = R"({"name":"loop_scroll_container","type":"default","parent":"root"})";
-  for (const char* game :
-       {"moon_rabbit", "sample", "lantern_night", "clover_hill", "candy_train", "moon_rabbit"}) {
-    nodes += fmt::format(R"(,{{"name":"{}","type":"game_entrance","parent":"loop_scroll_container"}})", game);
-  }
-  Open(R"("nodes":[)" + nodes + R"(], "games":[{"name":"sample"}, {"name":"lantern_night"},
+  Open(ListWith({{"moon_rabbit"},
+                 {"sample"},
+                 {"lantern_night"},
+                 {"clover_hill"},
+                 {"candy_train"},
+                 {"moon_rabbit"}}) +
+       R"("games":[{"name":"sample"}, {"name":"lantern_night"},
       {"name":"clover_hill"}, {"name":"candy_train"}, {"name":"moon_rabbit","level_locked_until":10}])");
   for (bool isStanding : {false, true}) {
     core::Utils::ScreenManager().SetOrientation(!isStanding, isStanding);

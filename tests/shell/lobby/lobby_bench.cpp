@@ -4,6 +4,7 @@
 
 #include "engine/lists/recycling_list.h"
 #include "tests/shell/lobby/game.h"
+#include "tests/shell/lobby/nodes.h"
 
 namespace tidewheel::shell {
 namespace {
@@ -19,16 +20,16 @@ double Work() {
 class LongLobby : public LobbyTest {
  public:
   LongLobby() {
-    std::string nodes = R"({"name":"loop_scroll_container","type":"default","parent":"root"})";
+    std::vector<TestNode> nodes;
     for (int i = 0; i < 83; ++i) {
-      nodes += R"(,{"name":"sample","type":"game_entrance","parent":"loop_scroll_container"})";
-      nodes +=
-          fmt::format(R"(,{{"name":"grid{}","type":"grid_container","parent":"loop_scroll_container"}})", i);
+      const std::string grid = "grid" + std::to_string(i);
+      nodes.push_back({"sample"});
+      nodes.push_back({grid, "grid_container"});
       for (const char* game : {"lantern_night", "candy_train", "clover_hill", "moon_rabbit"}) {
-        nodes += fmt::format(R"(,{{"name":"{}","type":"game_entrance_small","parent":"grid{}"}})", game, i);
+        nodes.push_back({game, "game_entrance_small", grid});
       }
     }
-    Open(R"("nodes":[)" + nodes + R"(],"games":[{"name":"sample"},{"name":"lantern_night"},
+    Open(ListWith(nodes) + R"("games":[{"name":"sample"},{"name":"lantern_night"},
         {"name":"candy_train"},{"name":"clover_hill"},{"name":"moon_rabbit","level_locked_until":9}])");
     list = Find("loop_scroll_container").Get<RecyclingList>();
   }

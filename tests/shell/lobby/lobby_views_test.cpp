@@ -5,6 +5,7 @@
 #include "shell/lobby/lobby_chat_entrance.h"
 #include "shell/lobby/node_view.h"
 #include "tests/shell/lobby/game.h"
+#include "tests/shell/lobby/nodes.h"
 
 namespace tidewheel::shell {
 namespace {
@@ -61,11 +62,10 @@ TEST_F(LobbyViewsTest, NodesComeAndGoInTheirPlaces) {
 
 // Nor does a container take up room as long as there is nothing to show in it.
 TEST_F(LobbyViewsTest, TheLobbyShowsTheGamesThatTheServerHas) {
-  const std::string nodes = R"("nodes":[{"name":"loop_scroll_container","type":"default","parent":"root"},
-      {"name":"grid","type":"grid_container","parent":"loop_scroll_container"},
-      {"name":"moon_rabbit","type":"game_entrance_small","parent":"grid"},
-      {"name":"sample","type":"game_entrance","parent":"loop_scroll_container"},
-      {"name":"sweet_valley","type":"game_entrance_group","parent":"loop_scroll_container"}],)";
+  const std::string nodes = ListWith({{"grid", "grid_container"},
+                                      {"moon_rabbit", "game_entrance_small", "grid"},
+                                      {"sample"},
+                                      {"sweet_valley", "game_entrance_group"}});
   Open(nodes + R"("games":[{"name":"sample"}])");
   struct {
     const char *games, *shown;
@@ -107,12 +107,11 @@ TEST_F(LobbyViewsTest, ABannerTurnsItsPages) {
 
 // It has nothing to turn: the finger moves the list around it.
 TEST_F(LobbyViewsTest, ABannerOfOnePageStandsStill) {
-  Open(std::string(R"("nodes":[{"name":"loop_scroll_container","type":"default","parent":"root"},
-      {"name":"page_container","type":"default","parent":"loop_scroll_container"},
-      {"name":"banner_welcome","type":"default","parent":"page_container"},
-      {"name":"banner_friends","type":"default","parent":"page_container"},
-      {"name":"sample","type":"game_entrance","parent":"loop_scroll_container"},
-      {"name":"candy_train","type":"game_entrance","parent":"loop_scroll_container"}],)") +
+  Open(ListWith({{"page_container", "default"},
+                 {"banner_welcome", "default", "page_container"},
+                 {"banner_friends", "default", "page_container"},
+                 {"sample"},
+                 {"candy_train"}}) +
        games);
   auto& pages = *Find("page_container").GetInChildren<PagedArea>();
   pages.ScrollToPage(1, 0);
@@ -129,13 +128,7 @@ TEST_F(LobbyViewsTest, ABannerOfOnePageStandsStill) {
 }
 
 TEST_F(LobbyViewsTest, TheLobbyIsAsThePlayerLeftIt) {
-  Open(std::string(R"("nodes":[{"name":"loop_scroll_container","type":"default","parent":"root"},
-      {"name":"sample","type":"game_entrance","parent":"loop_scroll_container"},
-      {"name":"lantern_night","type":"game_entrance","parent":"loop_scroll_container"},
-      {"name":"candy_train","type":"game_entrance","parent":"loop_scroll_container"},
-      {"name":"clover_hill","type":"game_entrance","parent":"loop_scroll_container"},
-      {"name":"moon_rabbit","type":"game_entrance","parent":"loop_scroll_container"}],)") +
-       games);
+  Open(ListWith({{"sample"}, {"lantern_night"}, {"candy_train"}, {"clover_hill"}, {"moon_rabbit"}}) + games);
   Find("loop_scroll_container").Get<RecyclingList>()->SetFraction(0.75f);
   Tap("VipHall");
   ASSERT_TRUE(Comes([&] { return Shows("VIP 2"); }));
@@ -156,12 +149,11 @@ TEST_F(LobbyViewsTest, TheLobbyIsAsThePlayerLeftIt) {
 
 // On a standing screen all games lie in two columns, whatever they lie in otherwise.
 TEST_F(LobbyViewsTest, AStandingScreenShowsAllGames) {
-  Open(std::string(R"("nodes":[{"name":"loop_scroll_container","type":"default","parent":"root"},
-      {"name":"sample","type":"game_entrance","parent":"loop_scroll_container"},
-      {"name":"sweet_valley","type":"game_entrance_group","parent":"loop_scroll_container"},
-      {"name":"grid","type":"grid_container","parent":"loop_scroll_container"},
-      {"name":"moon_rabbit","type":"game_entrance_small","parent":"grid"},
-      {"name":"unknown","type":"game_entrance_small","parent":"grid"}],)") +
+  Open(ListWith({{"sample"},
+                 {"sweet_valley", "game_entrance_group"},
+                 {"grid", "grid_container"},
+                 {"moon_rabbit", "game_entrance_small", "grid"},
+                 {"unknown", "game_entrance_small", "grid"}}) +
        games);
   core::Utils::ScreenManager().SetOrientation(false, true);
   loop.Advance(0.1);
@@ -181,10 +173,7 @@ TEST_F(LobbyViewsTest, AllLevelsOfAGameCanBeChosen) {
                           i > 1 ? "," : "", i, i, i > 8 ? 12 : 0);
   }
   for (bool isStanding : {false, true}) {
-    Open(R"("nodes":[{"name":"loop_scroll_container","type":"default","parent":"root"},
-                     {"name":"sample","type":"game_entrance","parent":"loop_scroll_container"}],
-            "games":[{"name":"sample","game_levels":[)" +
-         levels + "]}]");
+    Open(ListWith({{"sample"}}) + R"("games":[{"name":"sample","game_levels":[)" + levels + "]}]");
     core::Utils::ScreenManager().SetOrientation(!isStanding, isStanding);
     loop.Advance(0.1);
     TapText("Lucky Cherries");
