@@ -5,8 +5,7 @@
 namespace tidewheel::shell {
 
 void WechatBridge::RegisterApp() {
-  if (_settings.appId.empty()) return LogWarning("WechatBridge", "the game has no app id");
-  _plugin.RegisterApp(_settings.appId);
+  if (!_settings.appId.empty()) _plugin.RegisterApp(_settings.appId);
 }
 
 Task<SignInAnswer> WechatBridge::SendAuthRequestAsync() {
