@@ -1,6 +1,7 @@
 #include "core/web_request_wrapper.h"
 
 #include <algorithm>
+#include <cctype>
 
 #include "engine/base/log.h"
 #include "engine/draw/pictures.h"

@@ -1,5 +1,7 @@
 #include "shell/lobby/lobby_list_view.h"
 
+#include <algorithm>
+
 namespace tidewheel::shell {
 
 void LobbyListView::Enabled() {
