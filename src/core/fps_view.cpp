@@ -35,13 +35,14 @@ void FpsView::Update() {
 void FpsSettingView::Started() {
   FpsSetting& setting = Utils::FpsSetting();
   sw->SetIsOn(setting.IsEnable());
-  sw->ValueChanged().Subscribe([&](bool on) { setting.SetIsEnable(on); }).EndWith(*this);
+  sw->ValueChanged().Subscribe([&setting](bool on) { setting.SetIsEnable(on); }).EndWith(*this);
 
   auto& options = targetFps->GetOptions();
   auto chosen = std::ranges::find(options, std::to_string(setting.TargetFps()));
   targetFps->SetValue(chosen == options.end() ? -1 : static_cast<int>(chosen - options.begin()));
   targetFps->ValueChanged()
-      .Subscribe([&](int index) { setting.SetTargetFps(ToInteger(targetFps->GetOptions()[index])); })
+      .Subscribe(
+          [this, &setting](int index) { setting.SetTargetFps(ToInteger(targetFps->GetOptions()[index])); })
       .EndWith(*this);
 }
 

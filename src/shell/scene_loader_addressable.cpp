@@ -22,7 +22,7 @@ void SceneLoaderAddressable::Initialize() {
                    {*this, [this](const LoadSceneData& data) { return LoadAdditiveAsync(data.scene); }});
   World& world = World::Get();
   world.SceneLoaded()
-      .Subscribe([&](const Ref<Scene>& scene) { world.SetActiveScene(*scene); })
+      .Subscribe([&world](const Ref<Scene>& scene) { world.SetActiveScene(*scene); })
       .EndWith(*this);
 }
 
