@@ -4,6 +4,7 @@
 #include "core/sequences.h"
 #include "engine/base/log.h"
 #include "engine/base/random.h"
+#include "slots/legacy/add_once.h"
 #include "slots/legacy/reel.h"
 
 namespace tidewheel::legacy {
@@ -63,7 +64,7 @@ void Reel::Reset(const std::vector<std::string>& symbols) {
 }
 
 void Reel::Clear() {
-  for (int row = _map.FirstRow(); row < _map.LastRow(); ++row) DestroySymbol(row);
+  for (Symbol* each : _map.Symbols()) DestroySymbol(*each);
 }
 
 void Reel::BornRandomSymbol(int row) {
@@ -160,8 +161,7 @@ void Reel::UpdateReference(int offset) {
 std::vector<Symbol*> Reel::GetSymbols(const std::vector<int>& rows) const {
   std::vector<Symbol*> found;
   for (int row : rows) {
-    Symbol* symbol = _map.At(row);
-    if (symbol && std::ranges::find(found, symbol) == found.end()) found.push_back(symbol);
+    if (Symbol* symbol = _map.At(row)) AddOnce(found, symbol);
   }
   return found;
 }

@@ -328,6 +328,14 @@ TEST_F(MachineTest, SymbolsCoverSeveralCells) {
 }
 
 // What lies above falls by as many cells as have gone from below it, and new symbols follow.
+TEST_F(MachineTest, AnEmptiedReelIsEmptyUpToItsTop) {
+  LoadMachine();
+  Reel& reel = ReelAt(0);
+  ASSERT_TRUE(reel.TryPlaceSymbol(reel.Map().LastRow(), "a", true));
+  reel.Clear();
+  EXPECT_TRUE(reel.Map().Symbols().empty());
+}
+
 TEST_F(MachineTest, SymbolsFallIntoTheGaps) {
   LoadMachine("", 2);
   for (int i = 0; i < 5; ++i) ReelAt(i).DisableSymbols({"tall", "big[2x2]"});  // above, by chance
