@@ -9,8 +9,7 @@ constexpr double secondsBetweenTries = 3;
 
 }  // namespace
 
-Task<std::vector<net::CostInfo>> QueryCost(Task<> ready,
-                                           std::function<Task<net::IGameRemoteApiOther::Prices>()> ask) {
+Task<PriceList> QueryCost(Task<> ready, std::function<Task<net::IGameRemoteApiOther::Prices>()> ask) {
   co_await ready.WhenEnded();
   while (true) {
     if (auto prices = co_await ask()) co_return *prices;

@@ -48,7 +48,7 @@ void DoubleWinWindow::SetSymbol(const ReadOnlyProperty<DoubleWinSymbolData>& dat
       .EndWith(*this);
 }
 
-void DoubleWinWindow::SetData(int64_t originWin, Task<std::vector<net::CostInfo>> prices) {
+void DoubleWinWindow::SetData(int64_t originWin, Task<PriceList> prices) {
   win->SetText(Localized("bonus_spin_offer_base_coin", {{"{N}", core::ToThousandFormatString(originWin)}}));
   SetPrices(std::move(prices));
 }

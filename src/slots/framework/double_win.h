@@ -35,7 +35,7 @@ BOOST_DESCRIBE_STRUCT(DoubleWinSymbolData, (), (symbol))
 class DoubleWinWindow : public OfferWindow {
  public:
   void SetSymbol(const ReadOnlyProperty<DoubleWinSymbolData>& data);
-  void SetData(int64_t originWin, Task<std::vector<net::CostInfo>> prices);
+  void SetData(int64_t originWin, Task<PriceList> prices);
   void Spin();
   Task<> AbortSpin() { return Reels().AbortSpinAsync(); }
   // Ends when the player has taken the prize, and the window goes. From here on he can't close it.

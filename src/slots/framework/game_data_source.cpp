@@ -6,7 +6,6 @@
 #include "engine/base/log.h"
 #include "engine/stream/combine.h"
 #include "engine/task/guard.h"
-#include "slots/framework/cost_query.h"
 
 namespace tidewheel::slots {
 namespace {
@@ -200,7 +199,7 @@ Task<bool> GameDataSource::SetFreeModeAsync(std::string freeMode) {
 }
 
 void GameDataSource::StartCostQueries() {
-  auto ask = [this](Task<std::vector<net::CostInfo>>& cost, bool isOffered, auto prices) {
+  auto ask = [this](Task<PriceList>& cost, bool isOffered, auto prices) {
     cost.Cancel();
     if (isOffered) cost = QueryCost(_session.ConfirmingTask(), std::move(prices));
   };

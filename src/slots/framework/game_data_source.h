@@ -4,10 +4,10 @@
 #include <map>
 
 #include "net/analytics.h"
-#include "net/game_remote_api_other.h"
 #include "net/game_sync_service.h"
 #include "net/system_status.h"
 #include "shell/lobby/initialize_game_data.h"
+#include "slots/framework/cost_query.h"
 #include "slots/framework/spin_flow.h"
 #include "slots/framework/spin_result_processor.h"
 #include "slots/framework/win_meter.h"
@@ -96,7 +96,7 @@ class GameDataSource : public WinMeter,
   bool CanReFree() const { return SpinResult().CanReFree() && _listener->CanStartBet(); }
   bool CanReSpin() const { return SpinResult().CanReSpin() && _listener->CanStartBet(); }
   // Their prices, which are asked for as soon as a result offers them, until the next result comes.
-  Task<std::vector<net::CostInfo>> DoubleWinCost, ReFreeCost, ReSpinCost;
+  Task<PriceList> DoubleWinCost, ReFreeCost, ReSpinCost;
   Task<std::optional<net::DoubleWinResultData>> DoubleWinAsync(net::CostInfo costInfo);
   // Whether the server has sold it: the results to come are then those that were bought.
   Task<bool> ReFreeAsync(net::CostInfo costInfo);

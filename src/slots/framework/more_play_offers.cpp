@@ -6,8 +6,7 @@ namespace tidewheel::slots {
 namespace {
 
 // Whether the player has bought it. Ends with its window.
-Task<bool> AskAsync(Ref<OfferWindow> window, account::CurrentUser* user,
-                    Task<std::vector<net::CostInfo>> prices,
+Task<bool> AskAsync(Ref<OfferWindow> window, account::CurrentUser* user, Task<PriceList> prices,
                     std::function<Task<bool>(net::CostInfo price)> buy) {
   if (!window) co_return false;
   window->SetPrices(prices);

@@ -2,7 +2,7 @@
 
 namespace tidewheel::slots {
 
-Task<> OfferWindow::ShowPricesAsync(Task<std::vector<net::CostInfo>> prices) {
+Task<> OfferWindow::ShowPricesAsync(Task<PriceList> prices) {
   co_await spendButtonGroup->SetAsync(std::move(prices));
   OnGetDataSuccessful.Raise();
 }

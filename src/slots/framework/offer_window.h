@@ -10,7 +10,7 @@ namespace tidewheel::slots {
 // A window in which the player may buy something. He can close it at any time.
 class OfferWindow : public Component {
  public:
-  void SetPrices(Task<std::vector<net::CostInfo>> prices) { ShowPricesAsync(std::move(prices)).Forget(); }
+  void SetPrices(Task<PriceList> prices) { ShowPricesAsync(std::move(prices)).Forget(); }
   // The price that he chooses next. Cancelled when the window goes.
   Task<net::CostInfo> ClickOk() { return spendButtonGroup->Choose(); }
 
@@ -19,7 +19,7 @@ class OfferWindow : public Component {
   SceneEvent<> OnGetDataSuccessful;  // the prices are there
 
  private:
-  Task<> ShowPricesAsync(Task<std::vector<net::CostInfo>> prices);
+  Task<> ShowPricesAsync(Task<PriceList> prices);
 
   BOOST_DESCRIBE_CLASS(OfferWindow, (Component), (), (spendButtonGroup, OnGetDataSuccessful), ())
 };

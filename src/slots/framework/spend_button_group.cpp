@@ -4,9 +4,9 @@
 
 namespace tidewheel::slots {
 
-Task<> SpendButtonGroup::SetAsync(Task<std::vector<net::CostInfo>> prices) {
+Task<> SpendButtonGroup::SetAsync(Task<PriceList> prices) {
   loading->SetActive(true);
-  std::vector<net::CostInfo> costs = co_await std::move(prices);
+  PriceList costs = co_await std::move(prices);
   loading->SetActive(false);
   for (const net::CostInfo& cost : costs) {
     Button& button = World::Get().Copy(*buttonPrefab, group.Get());

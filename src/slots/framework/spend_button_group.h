@@ -10,7 +10,7 @@ namespace tidewheel::slots {
 class SpendButtonGroup : public Component {
  public:
   // Ends when the buttons are there. Until the prices come, the player sees that he has to wait.
-  Task<> SetAsync(Task<std::vector<net::CostInfo>> prices);
+  Task<> SetAsync(Task<PriceList> prices);
   // The price whose button is pressed next; who asks before the buttons are there waits for them.
   Task<net::CostInfo> Choose();
   void DisableButtons() { _isOpen.Set(false); }

@@ -5,8 +5,8 @@
 
 namespace tidewheel::legacy {
 
-// Lets a bet be played on a machine. Titles with more to them derive from it, and are found on the roots of
-// their scene: see LegacyGameInstaller.
+// Lets a bet be played on a machine. Titles with more to them derive from it, and bind theirs before
+// AdaptLegacyGameInstaller does.
 class AdaptLegacySlotGame : public slots::ISlotsGame, public Scoped {
  public:
   AdaptLegacySlotGame(Slots& machine, slots::GameDataSource& game) : _machine(machine), _game(game) {}

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "slots/legacy/showing.h"
 #include "slots/legacy/symbol.h"
 
 namespace tidewheel::legacy {
@@ -9,14 +10,11 @@ namespace tidewheel::legacy {
 TweenSequence CellEffect::Render(std::string_view name, double duration) {
   auto found = std::ranges::find(effects, name, &ParticleEffect::name);
   if (found == effects.end()) return {};
-  auto show = [effect = found->effect](bool isShown) {
-    if (effect) effect->SetActive(isShown);
-  };
   return MakeSequence()
       .SetTag(symbolRendering)
-      .Append([show] { show(true); })
+      .Append(Showing(found->effect))
       .Wait(duration)
-      .OnComplete([show] { show(false); });
+      .OnComplete(Hiding(found->effect));
 }
 
 }  // namespace tidewheel::legacy

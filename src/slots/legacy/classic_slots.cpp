@@ -2,6 +2,7 @@
 
 #include "core/number_text.h"
 #include "engine/ui/show_tweens.h"
+#include "slots/legacy/showing.h"
 
 namespace tidewheel::legacy {
 
@@ -11,24 +12,21 @@ void ClassicSlots::RenderWinning(const Json& lines) {
 }
 
 void ClassicSlots::ShinningReelBG() {
-  auto show = [images = ReelBGS](bool isShown) {
-    for (const Ref<Image>& each : images) {
-      if (each) each->GetObject().SetActive(isShown);
-    }
-  };
-  show(true);
+  Objects backgrounds;
+  for (const Ref<Image>& each : ReelBGS) {
+    if (each) backgrounds.emplace_back(&each->GetObject());
+  }
+  SetActive(backgrounds, true);
   TweenSequence blink = MakeSequence().SetTag(symbolRendering).SetLoops(9999);
   for (const Ref<Image>& each : ReelBGS) {
     blink.Insert(0, MakeSequence().Append(TweenAlpha(each, 0.0f, 0.2)).Append(TweenAlpha(each, 0.7f, 0.2)));
   }
-  blink.OnComplete([show] { show(false); });
+  blink.OnComplete(Hiding(backgrounds));
 }
 
 void ClassicSuperWildSlots::Created() {
   Slots::Created();
-  for (const Ref<Object>& each : winLines) {
-    if (each) each->SetActive(false);
-  }
+  SetActive(winLines, false);
 }
 
 void ClassicSuperWildSlots::RenderWinning(const Json& lines) {
@@ -48,20 +46,14 @@ void ClassicSuperWildSlots::RenderWinning(const Json& lines) {
   for (auto [number, line] : lines.Members()) {
     size_t index = core::ToInteger(std::string(number)) - 1;
     if (index >= winLines.size() || !winLines[index]) continue;
-    Ref<Object> drawn = winLines[index];
-    auto show = [drawn](bool isShown) {
-      if (drawn) drawn->SetActive(isShown);
-    };
-    _lines.Append([show] { show(true); }).Wait(BlinkPeriodic).Append([show] { show(false); });
+    _lines.Append(Showing(winLines[index])).Wait(BlinkPeriodic).Append(Hiding(winLines[index]));
   }
 }
 
 void ClassicSuperWildSlots::StopWinRendering() {
   Slots::StopWinRendering();
   _lines.Kill();
-  for (const Ref<Object>& each : winLines) {
-    if (each) each->SetActive(false);
-  }
+  SetActive(winLines, false);
 }
 
 }  // namespace tidewheel::legacy

@@ -5,16 +5,13 @@
 #include "engine/base/random.h"
 #include "engine/object/world.h"
 #include "engine/task/loop.h"
+#include "slots/legacy/showing.h"
 
 namespace tidewheel::legacy {
 namespace {
 
 constexpr int coinsForASound = 20, coinFrames = 300;
 constexpr float units = 100, gravity = 9.81f * units;
-
-void Show(const Ref<Object>& object, bool isShown) {
-  if (object) object->SetActive(isShown);
-}
 
 void Fire(const std::string& sound) {
   if (!sound.empty()) core::Utils::AudioManager().FireCustomEvent(sound);
@@ -32,9 +29,9 @@ void Throw(const TDCoin& original) {
 
 TweenSequence BlinkEffect(Ref<Object> object, double secondsForOneLoop, int loopTimes) {
   return MakeSequence()
-      .Append([object] { Show(object, false); })
+      .Append(Hiding(object))
       .Wait(secondsForOneLoop / 2)
-      .Append([object] { Show(object, true); })
+      .Append(Showing(object))
       .Wait(secondsForOneLoop / 2)
       .SetLoops(loopTimes);
 }
@@ -44,10 +41,10 @@ TweenSequence ActiveForDurationEffect(LocalData& game, Ref<Object> object, doubl
   return MakeSequence()
       .Append([object, soundAtStart] {
         Fire(soundAtStart);
-        Show(object, true);
+        SetActive(object, true);
       })
       .Wait(duration)
-      .Append([object] { Show(object, false); })
+      .Append(Hiding(object))
       .OnComplete({game, [&game, soundAtStop] {
                      Fire(soundAtStop);
                      game.Load();

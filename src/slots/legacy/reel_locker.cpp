@@ -11,8 +11,9 @@ void ReelLocker::Leave(Reel& reel) { _reels.erase(reel.Index()); }
 
 void ReelLocker::SyncReference(Occasion occasion, int reelIndex, std::function<void()> goOn) {
   auto& waiting = _waiting[occasion];
-  if (!waiting.insert_or_assign(reelIndex, std::move(goOn)).second)
-    LogError("ReelLocker", "===== invalid =========");
+  if (!waiting.insert_or_assign(reelIndex, std::move(goOn)).second) {
+    LogError("ReelLocker", "reel {} was already waiting for the others", reelIndex);
+  }
   for (auto& [column, reel] : _reels) {
     if (reel->IsSpinning() && !waiting.contains(column)) return;
   }

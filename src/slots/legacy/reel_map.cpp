@@ -1,6 +1,6 @@
 #include "slots/legacy/reel_map.h"
 
-#include <algorithm>
+#include "slots/legacy/add_once.h"
 
 namespace tidewheel::legacy {
 
@@ -42,8 +42,7 @@ void ReelMap::OccupyArea(int firstRow, Symbol& symbol, int rowSpan) {
 std::vector<Symbol*> ReelMap::Symbols(int firstRow, int lastRow) const {
   std::vector<Symbol*> found;
   for (int row = firstRow; row <= lastRow; ++row) {
-    Symbol* symbol = At(row);
-    if (symbol && std::ranges::find(found, symbol) == found.end()) found.push_back(symbol);
+    if (Symbol* symbol = At(row)) AddOnce(found, symbol);
   }
   return found;
 }

@@ -7,8 +7,18 @@
 #include "core/sequences.h"
 #include "engine/base/log.h"
 #include "engine/tween/tweens.h"
+#include "slots/legacy/add_once.h"
+#include "slots/legacy/showing.h"
 
 namespace tidewheel::legacy {
+namespace {
+
+// Empty for a reel that the layout doesn't have.
+std::vector<std::string> ColumnOf(const Layout& layout, size_t reel) {
+  return reel < layout.size() ? layout[reel] : std::vector<std::string>();
+}
+
+}  // namespace
 
 Layout ToLayout(const Json& reels) {
   Layout layout;
@@ -92,10 +102,12 @@ void Slots::OnceSpinFinished(Handler<void()> callback) {
       .EndWith(*this);
 }
 
+void Slots::GiveResult(const Layout& result) {
+  for (size_t i = 0; i < reels.size(); ++i) reels[i]->SetResult(ColumnOf(result, i));
+}
+
 void Slots::SetResult(const Layout& result) {
-  for (size_t i = 0; i < reels.size(); ++i) {
-    reels[i]->SetResult(i < result.size() ? result[i] : std::vector<std::string>());
-  }
+  GiveResult(result);
   Stop();
   canSnap = true;
 }
@@ -164,9 +176,7 @@ void Slots::RenderInitial(const Layout& layout) {
   const Layout& shown = layout.empty() ? InitialData : layout;
   for (const auto* group : {&reels, &extraReels}) {
     for (const Ref<Reel>& each : *group) each->Clear();  // all, before any gets a symbol that covers several
-    for (size_t i = 0; i < group->size(); ++i) {
-      (*group)[i]->RenderInitial(i < shown.size() ? shown[i] : std::vector<std::string>());
-    }
+    for (size_t i = 0; i < group->size(); ++i) (*group)[i]->RenderInitial(ColumnOf(shown, i));
   }
 }
 
@@ -174,9 +184,7 @@ void Slots::DestroyAllSymbols() {
   for (const Ref<Reel>& each : reels) each->Clear();
 }
 
-void Slots::SetDimmersActive(bool active) {
-  for (const Ref<Object>& each : dimmers) each->SetActive(active);
-}
+void Slots::SetDimmersActive(bool active) { SetActive(dimmers, active); }
 
 Reel* Slots::FindReel(core::IntVector2 position) const {
   const auto& group = position.x < 0 ? extraReels : reels;
@@ -195,8 +203,7 @@ Symbol* Slots::GetSymbol(int column, int row) const {
 std::vector<Symbol*> Slots::GetSymbols(const std::vector<core::IntVector2>& positions) const {
   std::vector<Symbol*> found;
   for (core::IntVector2 each : positions) {
-    Symbol* symbol = GetSymbol(each.x, each.y);
-    if (symbol && std::ranges::find(found, symbol) == found.end()) found.push_back(symbol);
+    if (Symbol* symbol = GetSymbol(each.x, each.y)) AddOnce(found, symbol);
   }
   return found;
 }
@@ -211,9 +218,7 @@ std::vector<std::vector<core::IntVector2>> Slots::LinesOf(const Json& lines) {
 std::vector<core::IntVector2> Slots::PositionsOf(const Json& lines) {
   std::vector<core::IntVector2> positions;
   for (const auto& line : LinesOf(lines)) {
-    for (core::IntVector2 each : line) {
-      if (std::ranges::find(positions, each) == positions.end()) positions.push_back(each);
-    }
+    for (core::IntVector2 each : line) AddOnce(positions, each);
   }
   return positions;
 }

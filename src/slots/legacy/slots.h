@@ -3,7 +3,7 @@
 #include "core/int_vector2.h"
 #include "engine/inject/injected.h"
 #include "slots/framework/game_data_source.h"
-#include "slots/legacy/game_indicators.h"
+#include "slots/legacy/progress_indicators.h"
 #include "slots/legacy/stop_plan.h"
 #include "slots/legacy/win_stage.h"
 
@@ -144,6 +144,7 @@ class Slots : public Component {
 
  private:
   Task<> RenderResultAsync();
+  void GiveResult(const Layout& result);  // to the reels
   void ReelHasStopped(int reel);
   void ForgetLastSpin();
   Reel* FindReel(core::IntVector2 position) const;

@@ -7,6 +7,7 @@
 #include "core/utils.h"
 #include "engine/task/waits.h"
 #include "engine/tween/tweens.h"
+#include "slots/legacy/add_once.h"
 #include "slots/legacy/slots.h"
 
 namespace tidewheel::legacy {
@@ -19,10 +20,7 @@ constexpr double scattersShown = 1.2;  // seconds, before what they bring
 
 void Slots::SetSpinData(const Json& spinData) {
   _spinData = spinData;
-  Layout result = ToLayout(spinData["result"]);
-  for (size_t i = 0; i < reels.size(); ++i) {
-    reels[i]->SetResult(i < result.size() ? result[i] : std::vector<std::string>());
-  }
+  GiveResult(ToLayout(spinData["result"]));
 }
 
 RenderTaskRef Slots::RenderSpinAsync(const Json& spinData) {
@@ -202,10 +200,7 @@ void Slots::RenderWinningPositions(const std::vector<core::IntVector2>& position
 }
 
 void Slots::RenderWinningSymbols(const std::vector<core::IntVector2>& positions) {
-  for (Symbol* each : GetSymbols(positions)) {
-    if (std::ranges::find(allWinningSymbols, each) == allWinningSymbols.end())
-      allWinningSymbols.push_back(each);
-  }
+  for (Symbol* each : GetSymbols(positions)) AddOnce(allWinningSymbols, each);
   RenderAllWinningSymbols();
 }
 
@@ -259,8 +254,7 @@ TweenSequence Slots::RenderSticky(const Json& positions) {
                    Reel* reel = FindReel(each);
                    Symbol* symbol = reel ? reel->GetSymbol(each.y) : nullptr;
                    if (symbol) reel->PlaceFloatingSymbol(each.y, symbol->Name());
-                   if (std::ranges::find(allWinningPositions, each) == allWinningPositions.end())
-                     allWinningPositions.push_back(each);
+                   AddOnce(allWinningPositions, each);
                  }
                  RenderWinningPositions(cells);
                }})

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/ui/show_tweens.h"
+#include "slots/legacy/showing.h"
 #include "slots/legacy/symbol_pool.h"
 
 namespace tidewheel::legacy {
@@ -41,18 +42,15 @@ TweenSequence Symbol::RenderScatter(int times) {
 
 TweenSequence Symbol::NormalRenderWinning(int times) {
   Ref<Object> object = &GetObject();
-  auto show = [object](bool isShown) {
-    if (object) object->SetActive(isShown);
-  };
   return MakeSequence()
       .SetTag(symbolRendering)
       .Wait(0.1)
-      .Append([show] { show(false); })
+      .Append(Hiding(object))
       .Wait(0.5)
-      .Append([show] { show(true); })
+      .Append(Showing(object))
       .Wait(0.4)
       .SetLoops(times)
-      .OnComplete([show] { show(true); });
+      .OnComplete(Showing(object));
 }
 
 TweenSequence Symbol::NormalRenderScatter(int times) {
@@ -68,12 +66,10 @@ TweenSequence Symbol::NormalRenderScatter(int times) {
 }
 
 TweenSequence Symbol::RenderCollect() {
-  auto show = [effect = collectEffect](bool isShown) {
-    if (effect) effect->SetActive(isShown);
-  };
-  return MakeSequence().Append([show] { show(true); }).Wait(collectEffectDuration).Append([show] {
-    show(false);
-  });
+  return MakeSequence()
+      .Append(Showing(collectEffect))
+      .Wait(collectEffectDuration)
+      .Append(Hiding(collectEffect));
 }
 
 void Symbol::Drop() {
@@ -83,9 +79,7 @@ void Symbol::Drop() {
                         _pool->StepTime() * 2 * steps);
 }
 
-void Symbol::SetFloatingBgActive(bool active) {
-  if (floatingBg) floatingBg->SetActive(active);
-}
+void Symbol::SetFloatingBgActive(bool active) { SetActive(floatingBg, active); }
 
 void Symbol::PlaceToReel(Symbol* previous) {
   _previous = previous;

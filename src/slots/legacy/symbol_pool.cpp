@@ -5,6 +5,7 @@
 #include "engine/base/log.h"
 #include "engine/base/random.h"
 #include "engine/object/world.h"
+#include "slots/legacy/add_once.h"
 
 namespace tidewheel::legacy {
 namespace {
@@ -90,8 +91,7 @@ void SymbolPool::RetakeSymbol(Symbol& symbol) {
   symbol.GetObject().SetParent(&GetObject(), Object::Keep::LocalPlace);
   symbol.RenderEffect("reset");
   symbol.RenderEffect("clear_floating");
-  std::vector<Ref<Symbol>>& waiting = queue->second.waiting;
-  if (std::ranges::find(waiting, Ref<Symbol>(&symbol)) == waiting.end()) waiting.emplace_back(&symbol);
+  AddOnce(queue->second.waiting, &symbol);
 }
 
 SymbolArea SymbolPool::GetSymbolArea(std::string_view symbolName) const {

@@ -16,41 +16,14 @@ void BlinkingEffect::AddSteps(const TweenSequence& steps) {
 
 void ObjectsBlinkingEffect::AddSteps(const TweenSequence& steps) {
   steps.Wait(moment)
-      .Append({*this, [this] { Hide(); }})
+      .Append({*this, Hiding(BlinkingGroups)})
       .Wait(Part(0.5))
-      .Append({*this, [this] { Show(); }})
+      .Append({*this, Showing(BlinkingGroups)})
       .Wait(Part(0.5) - moment);
 }
 
-void ObjectsBlinkingEffect::Hide() {
-  for (const Ref<Object>& each : BlinkingGroups) each->SetActive(false);
-}
-
-void ObjectsBlinkingEffect::Show() {
-  for (const Ref<Object>& each : BlinkingGroups) each->SetActive(true);
-}
-
-void SwitchEffect::SetActive(const Objects& objects, bool active) {
-  for (const Ref<Object>& each : objects) each->SetActive(active);
-}
-
-void ShowObject::AddSteps(const TweenSequence& steps) {
-  steps.Append({*this, [this] { SetActive(symbols, true); }});
-}
-
-void ObjectsActiveEffect::AddSteps(const TweenSequence& steps) {
-  steps.Append({*this, [this] { SetActive(sceneObjects, true); }});
-}
-
-void HideObject::AddSteps(const TweenSequence& steps) {
-  steps.Append({*this, [this] { SetActive(symbols, false); }});
-}
-
 void ShowHideObject::AddSteps(const TweenSequence& steps) {
-  steps.Append({*this, [this] {
-                  SetActive(HideSymbols, false);
-                  SetActive(ShowSymbols, true);
-                }});
+  steps.Append({*this, Hiding(HideSymbols)}).Append({*this, Showing(ShowSymbols)});
   if (!Loop) steps.Wait(moment);
 }
 

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "slots/legacy/effects/step_effect.h"
+#include "slots/legacy/showing.h"
 
 // Looks that show and hide parts of a symbol.
 namespace tidewheel::legacy {
@@ -19,39 +20,30 @@ class BlinkingEffect : public StepEffect {
 // Parts of it do.
 class ObjectsBlinkingEffect : public StepEffect {
  public:
-  void Hide();
-  void Show();
+  void Hide() { SetActive(BlinkingGroups, false); }
+  void Show() { SetActive(BlinkingGroups, true); }
   void RenderRestore() override { Show(); }
 
  private:
   void AddSteps(const TweenSequence& steps) override;
 
-  std::vector<Ref<Object>> BlinkingGroups;
+  Objects BlinkingGroups;
 
   BOOST_DESCRIBE_CLASS(ObjectsBlinkingEffect, (StepEffect), (Hide, Show), (), (BlinkingGroups))
 };
 
-// Base of those that show some objects, or hide them, and do no more.
-class SwitchEffect : public StepEffect {
- protected:
-  using Objects = std::vector<Ref<Object>>;
-  static void SetActive(const Objects& objects, bool active);
-
-  BOOST_DESCRIBE_CLASS(SwitchEffect, (StepEffect), (), (), ())
-};
-
 // Shows them for good, unless somebody calls RenderRestore.
-class ShowObject : public SwitchEffect {
+class ShowObject : public StepEffect {
  public:
   void RenderRestore() override { SetActive(symbols, false); }
 
  protected:
-  void AddSteps(const TweenSequence& steps) override;
+  void AddSteps(const TweenSequence& steps) override { steps.Append({*this, Showing(symbols)}); }
   Then AfterSteps() const override { return Then::Leave; }
 
   Objects symbols;
 
-  BOOST_DESCRIBE_CLASS(ShowObject, (SwitchEffect), (RenderRestore), (symbols), ())
+  BOOST_DESCRIBE_CLASS(ShowObject, (StepEffect), (RenderRestore), (symbols), ())
 };
 
 // Shows them until it is completed.
@@ -60,32 +52,34 @@ class ShowObject2 : public ShowObject {
 
   BOOST_DESCRIBE_CLASS(ShowObject2, (ShowObject), (), (), ())
 };
-class ObjectsActiveEffect : public SwitchEffect {
+
+// The same of objects about it, which Stop hides at any time.
+class ObjectsActiveEffect : public StepEffect {
  public:
   void Stop() { SetActive(sceneObjects, false); }
   void RenderRestore() override { Stop(); }
 
  private:
-  void AddSteps(const TweenSequence& steps) override;
+  void AddSteps(const TweenSequence& steps) override { steps.Append({*this, Showing(sceneObjects)}); }
   Then AfterSteps() const override { return Then::Hold; }
 
   Objects sceneObjects;
 
-  BOOST_DESCRIBE_CLASS(ObjectsActiveEffect, (SwitchEffect), (Stop), (), (sceneObjects))
+  BOOST_DESCRIBE_CLASS(ObjectsActiveEffect, (StepEffect), (Stop), (), (sceneObjects))
 };
 
 // Hides them for good.
-class HideObject : public SwitchEffect {
-  void AddSteps(const TweenSequence& steps) override;
+class HideObject : public StepEffect {
+  void AddSteps(const TweenSequence& steps) override { steps.Append({*this, Hiding(symbols)}); }
   Then AfterSteps() const override { return Then::Leave; }
 
   Objects symbols;
 
-  BOOST_DESCRIBE_CLASS(HideObject, (SwitchEffect), (), (), (symbols))
+  BOOST_DESCRIBE_CLASS(HideObject, (StepEffect), (), (), (symbols))
 };
 
 // Shows some in the place of others: with Loop until it is completed, else for a moment.
-class ShowHideObject : public SwitchEffect {
+class ShowHideObject : public StepEffect {
  public:
   void RenderRestore() override;
 
@@ -96,7 +90,7 @@ class ShowHideObject : public SwitchEffect {
   Objects ShowSymbols, HideSymbols;
   bool ifResetoreStatus = false;  // else they stay so
 
-  BOOST_DESCRIBE_CLASS(ShowHideObject, (SwitchEffect), (), (), (ShowSymbols, HideSymbols, ifResetoreStatus))
+  BOOST_DESCRIBE_CLASS(ShowHideObject, (StepEffect), (), (), (ShowSymbols, HideSymbols, ifResetoreStatus))
 };
 
 }  // namespace tidewheel::legacy

@@ -1,17 +1,14 @@
-#include "slots/legacy/game_indicators.h"
+#include "slots/legacy/progress_indicators.h"
 
 #include <fmt/core.h>
 
 #include <algorithm>
 
+#include "slots/legacy/showing.h"
 #include "slots/legacy/symbol.h"
 
 namespace tidewheel::legacy {
 namespace {
-
-void SetActive(const Ref<Object>& object, bool active) {
-  if (object) object->SetActive(active);
-}
 
 // The bar is the slider on the indicator's own object.
 Tween Fill(Component& indicator, float to) {
@@ -27,9 +24,7 @@ void RoundIndicator::Reset() { GetObject().Get<Slider>()->SetValue(levels.front(
 void RoundIndicator::Render(int round) {
   size_t level = std::min<size_t>(round + 1, levels.size() - 1);
   SetActive(effect, true);
-  MakeSequence().Append(Fill(*this, levels[level])).Wait(1).Append([effect = effect] {
-    SetActive(effect, false);
-  });
+  MakeSequence().Append(Fill(*this, levels[level])).Wait(1).Append(Hiding(effect));
 }
 
 void CollectionIndicator::Reset() {
