@@ -79,13 +79,16 @@ std::vector<Audio::Group*> Audio::Find(const std::string& name) {
   for (auto& [number, group] : _groups) {
     if (name.empty() ? group.isMusic : group.name == name) found.push_back(&group);
   }
-  if (found.empty() && !name.empty() && _missing.insert(name).second)
-    LogWarning("Audio", "there is no sound {}", name);
   return found;
 }
 
 void Audio::Do(const SoundAction& action) {
   std::vector<Group*> groups = Find(action.group);
+  // What has gone with its scene needn't be stopped.
+  bool isMissed = groups.empty() && !action.group.empty() && action.kind != SoundAction::Kind::Stop;
+  if (isMissed && _missing.insert(action.group).second) {
+    LogWarning("Audio", "there is no sound {}", action.group);
+  }
   for (Group* group : groups) {
     switch (action.kind) {
       case SoundAction::Kind::Play:
