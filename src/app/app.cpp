@@ -116,7 +116,8 @@ void App::BindPlatform(Folder content) {
   } else {
     _container.Bind<UrlOpener>().As<IUrlOpener>();
   }
-  if (_options.server.empty()) {
+  const bool isAlone = _options.drive || _options.server.empty();  // needs nobody but the server
+  if (isAlone) {
     _container.Bind<SimulatedNetwork>().As<INetwork>();
   } else {
     _container.Bind<Network>().As<INetwork>();
@@ -128,7 +129,7 @@ void App::BindPlatform(Folder content) {
   _container.BindInstance(*_catalog);
 
   net::ServerSettings::Values server{.url = _server->Url(), .apiVersion = apiVersion};
-  if (_options.server.empty()) server.probeUrl = server.url;  // it can be reached from everywhere
+  if (isAlone) server.probeUrl = server.url;  // it can be reached from everywhere
   _container.BindValue(server);
   _container.BindValue(net::GameApiVersion{apiVersion});
   Json settings = _catalog->GetData("server/settings");
