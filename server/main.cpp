@@ -20,6 +20,8 @@ bool ReadOptions(int count, char** arguments, tidewheel::server::Options& option
     const std::string_view name = arguments[i], value = arguments[i + 1];
     if (name == "--data") {
       options.data = value;
+    } else if (name == "--content") {
+      options.content = value;
     } else if (!(name == "--port" && Read(value, options.port)) &&
                !(name == "--lose" && Read(value, options.lose)) &&
                !(name == "--seed" && Read(value, options.seed))) {
@@ -37,7 +39,8 @@ int main(int count, char** arguments) {
   const auto program = std::filesystem::read_symlink("/proc/self/exe");
   server::Options options{.content = program.parent_path() / "content/server"};
   if (!ReadOptions(count, arguments, options)) {
-    std::cerr << "tidewheel_server --data DIR [--port N] [--lose N] [--seed N]\n"
+    std::cerr << "tidewheel_server --data DIR [--content DIR] [--port N] [--lose N] [--seed N]\n"
+                 "--content DIR: what the house offers, in place of its own\n"
                  "--lose N: one call in N gets no answer, whether it was acted upon or not\n";
     return 2;
   }

@@ -19,10 +19,12 @@
 
 namespace tidewheel::app {
 
-// The game as a program of its own, driven over pipes.
+// The game as a program of its own, driven over pipes. Later options win: {"--data", …} has it use that folder
+// in place of its own.
 class Game {
  public:
-  explicit Game(std::vector<std::string> options = {}) {
+  // What it logs is added to a file, if there is to be one.
+  explicit Game(std::vector<std::string> options = {}, const std::string& log = {}) {
     int commands[2], answers[2];
     if (pipe2(commands, O_CLOEXEC) != 0 || pipe2(answers, O_CLOEXEC) != 0)
       throw std::runtime_error("no pipe");
@@ -37,6 +39,10 @@ class Game {
     posix_spawn_file_actions_init(&actions);
     posix_spawn_file_actions_adddup2(&actions, commands[0], STDIN_FILENO);
     posix_spawn_file_actions_adddup2(&actions, answers[1], STDOUT_FILENO);
+    if (!log.empty()) {
+      posix_spawn_file_actions_addopen(&actions, STDERR_FILENO, log.c_str(), O_CREAT | O_WRONLY | O_APPEND,
+                                       0600);
+    }
     int failure = posix_spawn(&_id, arguments[0], &actions, nullptr, arguments.data(), environ);
     posix_spawn_file_actions_destroy(&actions);
     if (failure) throw std::system_error(failure, std::generic_category(), program);

@@ -1,0 +1,67 @@
+#pragma once
+
+#include <fcntl.h>
+#include <sys/prctl.h>
+#include <sys/wait.h>
+#include <unistd.h>
+
+#include <csignal>
+#include <filesystem>
+#include <string>
+#include <vector>
+
+#include "engine/platform/kept_json.h"
+#include "engine/task/loop.h"
+#include "engine/web/web_client.h"
+#include "tests/engine/platform/temporary_folder.h"
+
+namespace tidewheel::play {
+
+// The sample server as a program of its own, which stays when the game is killed.
+class RunningServer {
+ public:
+  // Offers what is in this folder.
+  explicit RunningServer(const std::string& content, std::vector<std::string> options = {}) {
+    const std::string program =
+        std::filesystem::read_symlink("/proc/self/exe").parent_path() / "tidewheel_server";
+    options.insert(options.begin(), {program, "--data", _files.path, "--content", content});
+    std::vector<char*> arguments;
+    for (std::string& option : options) arguments.push_back(option.data());
+    arguments.push_back(nullptr);
+    int line[2];
+    if (pipe2(line, O_CLOEXEC) != 0) throw std::runtime_error("no pipe");
+    _id = fork();
+    if (_id == 0) {
+      prctl(PR_SET_PDEATHSIG, SIGKILL);
+      dup2(line[1], STDOUT_FILENO);
+      execv(program.c_str(), arguments.data());
+      _exit(1);
+    }
+    close(line[1]);
+    for (char each; read(line[0], &each, 1) == 1 && each != '\n';) url += each;
+    close(line[0]);
+  }
+  ~RunningServer() {
+    kill(_id, SIGKILL);
+    waitpid(_id, nullptr, 0);
+  }
+
+  // What it has written down: {"player": {"balance": …}, "totals": …}
+  Json Kept() const { return ReadKeptJson(_files, "server.json"); }
+
+  // Tells it what to do: see server::Server::Script.
+  void Do(const std::string& command) const {
+    Loop loop;
+    auto web = MakeOwned<WebClient>();
+    auto answer = web->SendAsync({.url = url + "/script", .method = WebMethod::Post, .body = command});
+    loop.RunUntil([&] { return !answer.IsRunning(); }, 10);
+  }
+
+  std::string url;
+
+ private:
+  const TemporaryFolder _files;
+  pid_t _id;
+};
+
+}  // namespace tidewheel::play

@@ -1,0 +1,224 @@
+#include <gmock/gmock.h>
+
+#include <cstdlib>
+#include <sstream>
+
+#include "tests/play/random_player.h"
+#include "tests/play/running_server.h"
+#include "tests/server/house.h"
+
+// A slot machine as players have it: the game and its server, two programs, and one of them is killed.
+namespace tidewheel::play {
+namespace {
+
+#if __has_feature(address_sanitizer)
+constexpr bool keepsFreedMemory = true;
+#else
+constexpr bool keepsFreedMemory = false;
+#endif
+
+uint64_t Setting(const char* name, uint64_t otherwise) {
+  const char* text = std::getenv(name);
+  return text ? std::stoull(text) : otherwise;
+}
+
+// Where nobody runs out of money.
+struct RichHouse : server::House {
+  RichHouse() {
+    Change("player.json", [](const Json& player) {
+      player["balance"].Set("coin", 1'000'000'000);
+      player["balance"].Set("gem", 100'000);
+    });
+  }
+};
+
+// And where much happens.
+struct LivelyHouse : RichHouse {
+  LivelyHouse() {
+    Change("games/lucky_harbor.json", [](const Json& game) {
+      game["machine"].Set("free_spins", Json::Array({0, 0, 3, 10, 15, 20}));
+      game["machine"].Set("offers", Json::Object({{"double_win", 0.3}, {"re_spin", 0.2}, {"re_free", 0.5}}));
+    });
+  }
+};
+
+// A house that is open, and a phone with the game.
+class Evening {
+ public:
+  Evening(const server::House& house, uint64_t seed, int lose = 0)
+      : _start(Json::Parse(house.Read("player.json").value())),
+        _server(house.path, {"--lose", std::to_string(lose), "--seed", std::to_string(seed)}) {}
+
+  app::Game StartGame() const {
+    return app::Game(
+        {"--clock", "fast", "--server", _server.url, "--data", _phone.path, "--scene", "shell/login"},
+        _phone.PathOf("log"));
+  }
+  std::string Log() const { return _phone.Read("log").value_or(""); }
+  Json Totals() const { return _server.Kept()["totals"]; }
+  void Tell(const std::string& command) const { _server.Do(command); }
+
+  static Json Seen(RandomPlayer& player) {
+    return Json::Object({{"coin", player.ReadNumber("Top/Coins/Amount")},
+                         {"gem", player.ReadNumber("Top/Gems/Amount")},
+                         {"level", player.ReadNumber("Top/Level/Bar/Level")}});
+  }
+
+  // Ends the bet and waits until the server has heard of it. What the player sees is then what the server
+  // has, and what is left of the start by all that came and went.
+  void Compare(RandomPlayer& player) const {
+    player.EndBet();
+    player.isMortal = false;  // he would take a difference to his grave
+    Json seen, kept;
+    for (int tries = 0; tries < 30; ++tries) {
+      player.Advance(2);
+      player.Tap("DialogWindow/Panel/Buttons/Ok");  // to try again what has failed too often
+      seen = Seen(player);
+      kept = _server.Kept();
+      if (seen == Wealth(kept["player"])) break;
+    }
+    EXPECT_EQ(seen, Wealth(kept["player"])) << kept["totals"];
+    EXPECT_EQ(seen, Summed(kept)) << kept["totals"];
+    player.isMortal = true;
+  }
+
+ private:
+  static Json Wealth(const Json& player) {
+    return Json::Object({{"coin", player["balance"]["coin"]},
+                         {"gem", player["balance"]["gem"]},
+                         {"level", player["level"]["level"]}});
+  }
+  Json Summed(const Json& kept) const {
+    Json sum = Wealth(_start);
+    sum.Set("level", kept["player"]["level"]["level"]);
+    for (auto [currency, reasons] : kept["totals"].Members()) {
+      for (auto [reason, amount] : reasons.Members()) {
+        sum.Set(currency, sum[currency].Integer() + amount.Integer());
+      }
+    }
+    return sum;
+  }
+
+  Json _start;
+  RunningServer _server;
+  TemporaryFolder _phone;
+};
+
+TEST(SlotMachine, LosesAndDoublesNothingWhenTheGameIsKilled) {
+  const uint64_t kills = Setting("KILLS", 15), seed = Setting("SEED", 1);
+  std::mt19937_64 random(seed);
+  const LivelyHouse house;
+  const Evening evening(house, seed, 10);
+  uint64_t starts = 0, later = 0;
+  for (uint64_t compared = 0; compared <= kills && !HasFailure(); ++starts) {
+    SCOPED_TRACE(testing::Message() << "SEED=" << seed << ", after " << starts << " kills");
+    app::Game game = evening.StartGame();
+    RandomPlayer player(game, random, random() % 250);
+    try {
+      player.Enter();
+      evening.Compare(player);
+      ++compared;
+      while (!HasFailure()) {
+        for (int taps = 0; taps < 50; ++taps) player.Play();
+        evening.Compare(player);
+        ++later;
+      }
+    } catch (const RandomPlayer::Killed&) {
+    } catch (const std::exception& stuck) {
+      ADD_FAILURE() << stuck.what();
+    }
+  }
+  std::cout << starts - 1 << " kills, " << later << " comparisons more than that; " << evening.Totals()
+            << '\n';
+  if (HasFailure()) std::cout << evening.Log();
+}
+
+TEST(SlotMachine, KeepsForTheServerWhatThatHasNotHeard) {
+  std::mt19937_64 random(2);
+  const RichHouse house;
+  const Evening evening(house, 2);
+  Json seen;
+  for (int kills = 0; kills < 4; ++kills) {
+    app::Game game = evening.StartGame();
+    RandomPlayer player(game, random);
+    player.Enter();
+    evening.Compare(player);
+    if (kills) EXPECT_EQ(Evening::Seen(player), seen);
+
+    const Json before = evening.Totals();
+    evening.Tell(R"({"on":"confirm","cut":"before","times":20})");
+    EXPECT_TRUE(player.Tap("SpinControls/Spin"));
+    player.EndBet();
+    player.Advance(1);
+    seen = Evening::Seen(player);
+    game.Signal(SIGKILL);
+    EXPECT_EQ(evening.Totals(), before);
+  }
+}
+
+// How many have been played, and how many there are; 0 when he sees none.
+std::pair<int, int> FreeSpins(RandomPlayer& player) {
+  const std::string text = player.Read("FreeSpins/Panel/Text");
+  std::pair<int, int> spins;
+  std::sscanf(text.c_str(), "%*[^0-9]%d/%d", &spins.first, &spins.second);
+  return spins;
+}
+
+TEST(SlotMachine, GoesOnWithItsFreeSpins) {
+  std::mt19937_64 random(5);
+  const LivelyHouse house;
+  const Evening evening(house, 5);
+  std::pair<int, int> last;
+  for (int kills = 0; kills <= 4; ++kills) {
+    app::Game game = evening.StartGame();
+    RandomPlayer player(game, random);
+    player.Enter();
+    std::pair<int, int> now = FreeSpins(player);
+    if (kills) {
+      // The one that was on the reels may not have come to its result.
+      EXPECT_THAT(now.first, testing::AnyOf(last.first - 1, last.first));
+      EXPECT_GE(now.second, last.second);
+    }
+    // The next is on the reels, and not the last one.
+    for (last = now; now == last || now.first >= now.second; now = FreeSpins(player)) player.Play();
+    last = now;
+    game.Signal(SIGKILL);
+  }
+}
+
+TEST(SlotMachine, SpinsOnAndOnWithoutGrowth) {
+  const uint64_t spins = Setting("SPINS", 100);
+  std::mt19937_64 random(3);
+  const RichHouse house;
+  const Evening evening(house, 3);
+  app::Game game = evening.StartGame();
+  RandomPlayer player(game, random);
+  player.Enter();
+  Json before;
+  for (uint64_t spin = 1; spin <= spins; ++spin) {
+    ASSERT_TRUE(player.Tap("SpinControls/Spin"));
+    player.EndBet();
+    if (spin == spins / 10) before = player.Do(Json::Object({{"do", "stats"}}));
+  }
+  const Json after = player.Do(Json::Object({{"do", "stats"}}));
+  std::cout << before << '\n' << after << '\n';
+
+  // The last win may still be shown, and the more has come, the more symbols are kept for later.
+  struct {
+    const char* of;
+    double most;
+  } growths[] = {{"objects", 400}, {"tasks", 5}, {"subscriptions", 30}, {"tweens", 20}, {"memory_mb", 8}};
+  for (auto& [of, most] : growths) {
+    if (keepsFreedMemory && of == std::string("memory_mb")) continue;
+    EXPECT_LE(after[of].Real(), before[of].Real() + most) << of;
+  }
+
+  evening.Compare(player);
+  EXPECT_TRUE(player.Tap("Top/Leave"));
+  EXPECT_EQ(player.Do(Json::Parse(R"({"do":"wait","for":{"path":"Content/lucky_harbor"}})"))["ok"], true);
+  EXPECT_EQ(game.End(), 0);
+  EXPECT_THAT(evening.Log(), testing::Not(testing::HasSubstr("ERROR")));
+}
+
+}  // namespace
+}  // namespace tidewheel::play
