@@ -92,13 +92,11 @@ Json GetRedemptions(Casino& casino, const Call&) {
 // Each code of another player once.
 Json Redeem(Casino& casino, const Call& call) {
   const std::string code = call.Field("code");
-  Json redeemed = casino.Kept("redeemed");
-  if (Find(casino.data["people"]["players"], "redeem_code", code).IsNone() || !redeemed[code].IsNone()) {
+  const Json award = casino.data["people"]["redemption"]["assets"];
+  if (Find(casino.data["people"]["players"], "redeem_code", code).IsNone() ||
+      !AwardOnce(casino, "redeemed", code, award)) {
     return Events({ErrorEvent("Dialog/invalid_qr_code")});
   }
-  redeemed.Set(code, true);
-  const Json award = casino.data["people"]["redemption"]["assets"];
-  Award(casino, award);
   return Events({Event("change_balance", award)});
 }
 

@@ -48,6 +48,14 @@ void Charge(Casino& casino, const Json& price) { AddAll(casino, price, "prices",
 void Refund(Casino& casino, const Json& price) { AddAll(casino, price, "prices", 1); }
 void Award(Casino& casino, const Json& assets) { AddAll(casino, assets, "awards", 1); }
 
+bool AwardOnce(Casino& casino, std::string_view used, const std::string& code, const Json& assets) {
+  Json codes = casino.Kept(used);
+  if (!codes[code].IsNone()) return false;
+  codes.Set(code, true);
+  Award(casino, assets);
+  return true;
+}
+
 void AddExperience(Casino& casino, const std::string& currency, int64_t bet) {
   if (currency == "box") return;
   Json level = casino.Kept("player")["level"];

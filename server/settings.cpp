@@ -12,11 +12,9 @@ Json GetCustomerService(Casino& casino, const Call&) {
 // Each code counts once.
 Json RedeemInviteCode(Casino& casino, const Call& call) {
   const std::string code = call.Field("invite_code");
-  Json reward = casino.data["invite_rewards"][code], used = casino.Kept("used_invite_codes");
+  const Json reward = casino.data["invite_rewards"][code];
   if (reward.IsNone()) return Events({ErrorEvent("invite_code_unknown")});
-  if (!used[code].IsNone()) return Events({ErrorEvent("invite_code_used")});
-  used.Set(code, true);
-  Award(casino, reward);
+  if (!AwardOnce(casino, "used_invite_codes", code, reward)) return Events({ErrorEvent("invite_code_used")});
   return Events(
       {Event("change_assets", Json::Object({{"display", "account/received_assets"}, {"assets", reward}}))});
 }
