@@ -1,8 +1,14 @@
 #include "server/events.h"
 
+#include "server/cipher.h"
+
 namespace tidewheel::server {
 
 Json Events(std::initializer_list<Json> events) { return Json::Object({{"events", Json::Array(events)}}); }
+
+Json EncryptedAnswer(const Casino& casino, const Json& answer) {
+  return Encrypted(answer, casino.data["settings"]["answer_key"].Text());
+}
 
 Json ErrorEvent(std::string_view term) { return Event("error", Json::Object({{"msg", term}})); }
 

@@ -3,7 +3,7 @@
 #include "engine/json/record.h"
 #include "server/bets.h"
 #include "server/calls.h"
-#include "server/cipher.h"
+#include "server/events.h"
 #include "server/lobby.h"
 #include "server/offers.h"
 #include "server/player.h"
@@ -22,10 +22,6 @@ Json ResultsAfter(Casino& casino, const Json& session, int64_t id) {
     if (result["id"].Integer() > id) after.Append(result);
   }
   return after;
-}
-
-Json Answer(Casino& casino, const Json& answer) {
-  return Encrypted(answer, casino.data["settings"]["answer_key"].Text());
 }
 
 void Open(Casino& casino, const std::string& id, const Zone& zone) {
@@ -70,7 +66,8 @@ Json Enter(Casino& casino, const Call& call) {
       Event("set_double_win_symbol", DrawSymbols(casino, zone.currency)),
       Event("initialize_bet", Ladder(zone, session["bet"].Integer())),
   });
-  return Answer(casino, Json::Object({{"events", events}, {"batch", ResultsAfter(casino, session, 0)}}));
+  return EncryptedAnswer(casino,
+                         Json::Object({{"events", events}, {"batch", ResultsAfter(casino, session, 0)}}));
 }
 
 Json Confirm(Casino& casino, const Call& call) {
@@ -90,13 +87,13 @@ Json Confirm(Casino& casino, const Call& call) {
     Json batch = ResultsAfter(casino, session, FromJson<int64_t>(last));
     if (batch.Size()) answer.Set("batch", batch);
   }
-  return Answer(casino, answer);
+  return EncryptedAnswer(casino, answer);
 }
 
 // The player asks to see how things stand.
 Json Sync(Casino& casino, const Call& call) {
   FindSession(casino, call.Part(1));
-  return Answer(casino, Json::Object({{"events", Json::Array()}}));
+  return EncryptedAnswer(casino, Json::Object({{"events", Json::Array()}}));
 }
 
 // The last win may not have reached the balance that he sees; once the game is gone, it can.

@@ -3,7 +3,6 @@
 #include "engine/json/record.h"
 #include "server/bets.h"
 #include "server/calls.h"
-#include "server/cipher.h"
 #include "server/events.h"
 #include "server/player.h"
 
@@ -88,8 +87,7 @@ Json BuyPlay(Casino& casino, const Call& call) {
   }
   const Json play = session["play"];
   const Json events = Json::Array({Event("result", Json::Object({{"data", play["last"]}}))});
-  return Encrypted(Json::Object({{"events", events}, {"batch", play["results"]}}),
-                   casino.data["settings"]["answer_key"].Text());
+  return EncryptedAnswer(casino, Json::Object({{"events", events}, {"batch", play["results"]}}));
 }
 
 }  // namespace
