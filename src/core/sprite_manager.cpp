@@ -25,19 +25,14 @@ std::string PathOf(std::string_view fileAddress) {
   fileAddress.remove_prefix(std::string_view("file:").size());
   if (fileAddress.starts_with("//")) fileAddress.remove_prefix(2);
   std::string path;
-  while (!fileAddress.empty()) {
-    char byte = fileAddress[0];
-    size_t length = 1;
-    if (byte == '%' && fileAddress.size() > 2) {
-      std::string_view code = fileAddress.substr(1, 2);
-      uint8_t value = 0;
-      if (std::from_chars(code.data(), code.data() + 2, value, 16).ptr == code.data() + 2) {
-        byte = static_cast<char>(value);
-        length = 3;
-      }
-    }
-    path += byte;
-    fileAddress.remove_prefix(length);
+  for (size_t i = 0; i < fileAddress.size(); ++i) {
+    std::string_view code = fileAddress.substr(i + 1, 2);
+    const char* end = code.data() + code.size();
+    uint8_t value = 0;
+    bool isCode =
+        fileAddress[i] == '%' && code.size() == 2 && std::from_chars(code.data(), end, value, 16).ptr == end;
+    path += isCode ? static_cast<char>(value) : fileAddress[i];
+    if (isCode) i += 2;
   }
   return path;
 }
