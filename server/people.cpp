@@ -24,11 +24,11 @@ Json Find(const Json& people, std::string_view member, const std::string& value)
   return {};
 }
 
-// Of another player, by the part of the path that names him.
-Json Find(const Casino& casino, const Call& call) {
-  Json person = Find(casino.data["people"]["players"], "id", call.Part(1));
-  if (person.IsNone()) throw Refusal(404, "there is no player " + call.Part(1));
-  return person;
+// Another player. Refuses the call when there is none.
+Json FindPlayer(const Casino& casino, const std::string& id) {
+  Json player = Find(casino.data["people"]["players"], "id", id);
+  if (player.IsNone()) throw Refusal(404, "there is no player " + id);
+  return player;
 }
 
 Json GetUser(Casino& casino, const Call& call) {
@@ -65,7 +65,7 @@ Json UpdateProfile(Casino& casino, const Call& call) {
 }
 
 Json Block(Casino& casino, const Call& call) {
-  Json user = Pick(Find(casino, call), {"id", "nickname", "avatar", "nationality"});
+  Json user = Pick(FindPlayer(casino, call.Part(1)), {"id", "nickname", "avatar", "nationality"});
   Json list = BlockList(casino);
   if (!Find(list, "id", call.Part(1)).IsNone()) return Events({});
   list.Append(user);
@@ -80,7 +80,7 @@ Json CancelBlock(Casino& casino, const Call& call) {
 }
 
 Json Report(Casino& casino, const Call& call) {
-  Find(casino, call);
+  FindPlayer(casino, call.Part(1));
   call.Field("content");
   return Events({Event("report_ok")});
 }
@@ -106,9 +106,7 @@ Json Comment(Casino& casino, const Call& call) {
 }
 
 Json Transfer(Casino& casino, const Call& call) {
-  if (Find(casino.data["people"]["players"], "id", call.Field("to_id")).IsNone()) {
-    throw Refusal(404, "there is no such player");
-  }
+  FindPlayer(casino, call.Field("to_id"));
   const bool isCoin = !call.fields["coin"].IsNone();
   const auto amount = FromJson<int64_t>(call.Field(isCoin ? "coin" : "gems"));
   if (amount <= 0) throw Refusal(422, "that can't be given");
