@@ -38,6 +38,7 @@ Stream<LobbyNodeManager::NodeList> LobbyNodeManager::ObserveGames() const {
 
 Stream<LobbyNodeManager::NodeList> LobbyNodeManager::Observe(
     std::function<NodeList(const NodeList& nodes)> choose) const {
+  // Distinct doesn't compare lists.
   auto isNew = [last = std::optional<NodeList>()](const NodeList& now) mutable {
     if (last == now) return false;
     last = now;
