@@ -1,12 +1,13 @@
 #include "account/sign_in/device_facts.h"
 
 #include <fmt/format.h>
-#include <openssl/sha.h>
 #include <sys/utsname.h>
 #include <unistd.h>
 
 #include <cstdlib>
 #include <fstream>
+
+#include "engine/platform/hash.h"
 
 namespace tidewheel::account {
 namespace {
@@ -32,11 +33,7 @@ std::string Value(const char* file, std::string_view name) {
 std::string ReadId() {
   std::string machine = FirstLine("/etc/machine-id");
   if (machine.empty()) return {};
-  std::string text = fmt::format("tidewheel {} {}", getuid(), machine), id;
-  unsigned char hash[SHA256_DIGEST_LENGTH];
-  SHA256(reinterpret_cast<const unsigned char*>(text.data()), text.size(), hash);
-  for (int i = 0; i < 16; ++i) id += fmt::format("{:02x}", hash[i]);
-  return id;
+  return HashOf(fmt::format("tidewheel {} {}", getuid(), machine)).substr(0, 32);
 }
 
 }  // namespace
