@@ -2,7 +2,6 @@
 
 #include <fmt/format.h>
 
-#include <boost/describe/enum_from_string.hpp>
 #include <boost/describe/enum_to_string.hpp>
 
 #include "core/localize_manager.h"
