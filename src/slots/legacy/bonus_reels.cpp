@@ -29,18 +29,16 @@ void BonusReels::SetSymbols(const std::vector<Symbol>& symbols) {
 }
 
 Task<> BonusReels::StopAsync(Layout layout, std::vector<bool> offset) {
-  Completion<> finished;
   Machine().SetOffset(offset);
-  Machine().OnceSpinFinished([finished] { finished.Set(); });
+  Task<> finished = Machine().SpinFinishedTask();
   Machine().SetResult(layout);
-  co_await finished.GetTask();
+  co_await finished;
 }
 
 Task<> BonusReels::AbortSpinAsync() {
-  Completion<> finished;
-  Machine().OnceSpinFinished([finished] { finished.Set(); });
+  Task<> finished = Machine().SpinFinishedTask();
   Machine().AbortSpin();
-  co_await finished.GetTask();
+  co_await finished;
 }
 
 }  // namespace tidewheel::legacy

@@ -106,7 +106,7 @@ class Reel : public Component {
   std::string KnownName(const std::string& name);
   bool AreaAvailable(int firstRow, std::string_view name) const;
   void UpdateReference(int offset);
-  Symbol& PlaceAt(Symbol& symbol, float row);
+  void PlaceAt(Symbol& symbol, float row);
   void Settle();
   std::vector<std::string> ExcludedSymbols() const;
 

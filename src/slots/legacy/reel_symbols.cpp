@@ -132,10 +132,9 @@ Symbol* Reel::TryPlaceSymbol(int row, std::string_view name, bool append) {
   return symbol;
 }
 
-Symbol& Reel::PlaceAt(Symbol& symbol, float row) {
+void Reel::PlaceAt(Symbol& symbol, float row) {
   symbol.GetObject().SetLocalScale({1, 1, 1});
   symbol.GetObject().SetPosition(GetObject().PointToWorld({0, row * symbolPool->LocalCellHeight(), 0}));
-  return symbol;
 }
 
 void Reel::DestroySymbol(int row) {

@@ -102,6 +102,12 @@ void Slots::OnceSpinFinished(Handler<void()> callback) {
       .EndWith(*this);
 }
 
+Task<> Slots::SpinFinishedTask() {
+  Completion<> finished;
+  OnceSpinFinished([finished] { finished.Set(); });
+  return finished.GetTask();
+}
+
 void Slots::GiveResult(const Layout& result) {
   for (size_t i = 0; i < reels.size(); ++i) reels[i]->SetResult(ColumnOf(result, i));
 }

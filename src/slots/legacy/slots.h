@@ -37,6 +37,7 @@ class Slots : public Component {
   void Respin(const Layout& result);
   // Once, 0.1 s after the last reel has landed next.
   void OnceSpinFinished(Handler<void()> callback);
+  Task<> SpinFinishedTask();  // ends then
   void SetOffset(const std::vector<bool>& halfCells);
 
   // At rest. An empty layout stands for the machine's own.

@@ -49,18 +49,17 @@ Task<> Slots::RenderResultAsync() {
   if (!offset.IsNone()) SetOffset(FromJson<std::vector<bool>>(offset));
 
   canSnap = true;
-  Completion<> finished;
-  OnceSpinFinished([finished] { finished.Set(); });
+  Task<> finished = SpinFinishedTask();
   if (AutoSnap) {
     Snap();
   } else {
     if (!SkipIdleSpinning) {
       auto idle = [](double seconds) -> Task<> { co_await Seconds(seconds); };
-      if (co_await WhenAny({finished.GetTask(), idle(idleSpinning)}) == 0) co_return;
+      if (co_await WhenAny({finished, idle(idleSpinning)}) == 0) co_return;
     }
     Stop();
   }
-  co_await finished.GetTask();
+  co_await finished;
 }
 
 RenderTaskRef Slots::Next_RenderRespin() {
