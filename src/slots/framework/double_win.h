@@ -21,7 +21,7 @@ class IBonusReels {
   virtual void SetSymbols(const std::vector<Symbol>& symbols) = 0;
   virtual void Spin() = 0;
   // End when the reels stand: on these symbols, or on any.
-  virtual Task<> StopAsync(std::vector<std::vector<std::string>> layout, std::vector<bool> offset) = 0;
+  virtual Task<> StopAsync(Layout layout, std::vector<bool> offset) = 0;
   virtual Task<> AbortSpinAsync() = 0;
 };
 

@@ -10,6 +10,12 @@ using core::ContainsKey;
 using core::GetInt;
 using core::GetLong;
 
+Layout ToLayout(const Json& reels) {
+  Layout layout;
+  for (const Json& reel : reels) layout.push_back(core::ToStringList(reel));
+  return layout;
+}
+
 SpinResult::SpinResult(Json data) : _data(std::move(data)) {
   double ratio = static_cast<double>(Win()) / static_cast<double>(BetBase());
   _payRatio = std::round(ratio * 1000) / 1000;
@@ -79,12 +85,6 @@ Json SpinResult::SetFreeModeEvent() const { return FreeSpins() == 0 ? FindEvent(
 
 Json SpinResult::SlotsLayout() const {
   return ContainsKey(_data, "initial_layout") ? _data["initial_layout"] : FindEvent("spin")["result"];
-}
-
-std::vector<std::vector<std::string>> SpinResult::SlotsLayoutList() const {
-  std::vector<std::vector<std::string>> reels;
-  for (const Json& reel : SlotsLayout()) reels.push_back(core::ToStringList(reel));
-  return reels;
 }
 
 }  // namespace tidewheel::slots

@@ -10,6 +10,9 @@
 
 namespace tidewheel::slots {
 
+using Layout = std::vector<std::vector<std::string>>;  // the symbols of each reel, the lowest first
+Layout ToLayout(const Json& reels);
+
 // What one spin brings. The server makes results ahead, for a standard bet; the client plays them from a
 // queue. This is a view of the server's own object: titles read their own members there, and whatever is
 // written shows in all views of it.
@@ -54,9 +57,9 @@ class SpinResult {
   // The event with which a round of free spins begins whose mode the player chooses; absent.
   Json SetFreeModeEvent() const;
 
-  // The symbols of each reel, the lowest first; absent, or empty, when it shows none.
+  // What the reels show; absent, or empty, when that is nothing.
   Json SlotsLayout() const;
-  std::vector<std::vector<std::string>> SlotsLayoutList() const;
+  Layout SlotsLayoutList() const { return ToLayout(SlotsLayout()); }
 
  private:
   Json _data;

@@ -20,12 +20,6 @@ std::vector<std::string> ColumnOf(const Layout& layout, size_t reel) {
 
 }  // namespace
 
-Layout ToLayout(const Json& reels) {
-  Layout layout;
-  for (const Json& reel : reels) layout.push_back(core::ToStringList(reel));
-  return layout;
-}
-
 void Slots::Created() {
   if (reels.empty()) {
     for (Reel* each : GetObject().GetAllInChildren<Reel>()) reels.emplace_back(each);

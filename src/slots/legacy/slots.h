@@ -9,9 +9,9 @@
 
 namespace tidewheel::legacy {
 
+using slots::Layout;
 using slots::RenderTaskRef;
-using Layout = std::vector<std::vector<std::string>>;  // the symbols of each reel, the lowest first
-Layout ToLayout(const Json& reels);
+using slots::ToLayout;
 
 enum class WinningRenderType { BLINKING, SHINNING };  // the symbols, or frames about them
 BOOST_DESCRIBE_ENUM(WinningRenderType, BLINKING, SHINNING)
