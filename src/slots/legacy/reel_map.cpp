@@ -31,12 +31,16 @@ bool ReelMap::IsFree(int firstRow, int rowSpan) const {
   return true;
 }
 
-void ReelMap::Occupy(int row, Symbol* symbol, int section) {
-  if (Cell* cell = Find(row)) *cell = {symbol, section};
+void ReelMap::OccupyArea(int firstRow, Symbol& symbol, int rowSpan) {
+  for (int section = 0; section < rowSpan; ++section) {
+    if (Cell* cell = Find(firstRow + section)) *cell = {&symbol, section};
+  }
 }
 
-void ReelMap::OccupyArea(int firstRow, Symbol& symbol, int rowSpan) {
-  for (int section = 0; section < rowSpan; ++section) Occupy(firstRow + section, &symbol, section);
+void ReelMap::FreeArea(int firstRow, int rowSpan) {
+  for (int row = firstRow; row < firstRow + rowSpan; ++row) {
+    if (Cell* cell = Find(row)) *cell = {};
+  }
 }
 
 std::vector<Symbol*> ReelMap::Symbols(int firstRow, int lastRow) const {

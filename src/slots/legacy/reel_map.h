@@ -19,9 +19,8 @@ class ReelMap {
   bool IsFree(int row) const { return !At(row); }
   bool IsFree(int firstRow, int rowSpan) const;
 
-  void Occupy(int row, Symbol* symbol, int section);
   void OccupyArea(int firstRow, Symbol& symbol, int rowSpan);
-  void Free(int row) { Occupy(row, nullptr, 0); }
+  void FreeArea(int firstRow, int rowSpan);
   void FreeAll() { Reset(FirstRow(), LastRow()); }
 
   // Each once, the lowest first.

@@ -142,7 +142,7 @@ void Reel::DestroySymbol(int row) {
 }
 
 void Reel::DestroySymbol(Symbol& symbol) {
-  for (int row = symbol.FirstRow; row < symbol.FirstRow + symbol.Length(); ++row) _map.Free(row);
+  _map.FreeArea(symbol.FirstRow, symbol.Length());
   symbolPool->RetakeSymbol(symbol);
 }
 
@@ -188,9 +188,7 @@ void Reel::DropSymbols(const std::vector<int>& rows) {
     most = std::max(most, each->StepsToDrop);
   }
   for (Symbol* each : vanishing) DestroySymbol(*each);
-  for (Symbol* each : falling) {
-    for (int section = 0; section < each->Length(); ++section) _map.Free(each->FirstRow + section);
-  }
+  for (Symbol* each : falling) _map.FreeArea(each->FirstRow, each->Length());
   for (Symbol* each : falling) {
     each->Drop();
     each->FirstRow -= each->StepsToDrop;
