@@ -115,11 +115,12 @@ void Reel::Update() {
 void Reel::OnStep() {
   DestroySymbol(_map.FirstRow());
   UpdateReference(1);
-  if (locker) {
-    locker->SyncReference(ReelLocker::Occasion::Step, index, [this] { DoStepWork(); });
-  } else {
-    DoStepWork();
-  }
+  GoOnInStep(ReelLocker::Occasion::Step, [this] { DoStepWork(); });
+}
+
+void Reel::GoOnInStep(ReelLocker::Occasion occasion, std::function<void()> goOn) {
+  if (!locker) return goOn();
+  locker->SyncReference(occasion, index, std::move(goOn));
 }
 
 void Reel::DoStepWork() {

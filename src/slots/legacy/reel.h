@@ -95,6 +95,8 @@ class Reel : public Component {
   void Update() override;
   void SetUp();
   void OnStep();
+  // With the neighbours, when there is a locker: once they are ready too.
+  void GoOnInStep(ReelLocker::Occasion occasion, std::function<void()> goOn);
   void SetupCellEffects();
   void PlaceStrip(float cells);
   void SetBlur(float cells);

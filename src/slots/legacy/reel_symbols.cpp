@@ -19,11 +19,7 @@ void Reel::GenerateResult() {
   int bufferRow = visibleRows + 1;
   while (_map.SectionAt(bufferRow) != 0) ++bufferRow;
   for (int row = bufferRow; row <= _map.LastRow(); ++row) DestroySymbol(row);
-  if (locker) {
-    locker->SyncReference(ReelLocker::Occasion::Result, index, [this, bufferRow] { PlaceResult(bufferRow); });
-  } else {
-    PlaceResult(bufferRow);
-  }
+  GoOnInStep(ReelLocker::Occasion::Result, [this, bufferRow] { PlaceResult(bufferRow); });
   _hasPlacedResult = true;
 }
 
