@@ -1,13 +1,16 @@
-# module(<folder> [USES <folder>…] [LINKS <library>…] [PROGRAM <name>])
+# module(<folder> [USES <folder>…] [LINKS <library>…] [APART <source>…] [PROGRAM <name>])
 #
-# One folder under src/, or the top folder server/, is one static library. USES names the folders above it in the
-# list that its files may include, each with all that it uses in turn; the test "floors" holds them to it.
+# One folder under src/ or server/ is one static library. USES names the folders above it in the list that its
+# files may include, each with all that it uses in turn; the test "floors" holds them to it.
 #
 #   main.cpp                        becomes the program <name>
 #   tests/<folder>/*.cpp            become the program <folder>_test, with "_" for "/", which ctest runs
 #   tests/<folder>/*_bench.cpp      go into tidewheel_bench, which measures all modules
+#
+# Most of compiling is reading headers, so a folder's sources are compiled as one unit: what a file keeps to itself
+# needs a name that no other file of the folder has. APART are those with a heavy header that only they need.
 function(module folder)
-  cmake_parse_arguments(PARSE_ARGV 1 arg "" "PROGRAM" "USES;LINKS")
+  cmake_parse_arguments(PARSE_ARGV 1 arg "" "PROGRAM" "USES;LINKS;APART")
   string(REPLACE "/" "_" name ${folder})
   if(folder MATCHES "^server(/|$)")
     set(root ${CMAKE_SOURCE_DIR})
@@ -19,11 +22,15 @@ function(module folder)
   list(FILTER sources EXCLUDE REGEX "/main\\.cpp$")
   if(sources)
     add_library(${name} STATIC ${sources})
+    compile_as_one(${name})
     set(scope PUBLIC)
   else()
     add_library(${name} INTERFACE)
     set(scope INTERFACE)
   endif()
+  foreach(source ${arg_APART})
+    set_source_files_properties(${root}/${folder}/${source} PROPERTIES SKIP_UNITY_BUILD_INCLUSION ON)
+  endforeach()
   target_include_directories(${name} ${scope} ${root})
   target_link_libraries(${name} ${scope} ${arg_LINKS})
   foreach(used ${arg_USES})
@@ -40,32 +47,54 @@ function(module folder)
     add_executable(${arg_PROGRAM} ${root}/${folder}/main.cpp)
     target_link_libraries(${arg_PROGRAM} ${name})
   endif()
+  add_tests(${folder} ${arg_PROGRAM})
+  add_benches(${folder} ${arg_PROGRAM})
+endfunction()
 
-  file(GLOB tests CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/tests/${folder}/*.cpp)
-  set(benches ${tests})
-  list(FILTER tests EXCLUDE REGEX "_bench\\.cpp$")
-  list(FILTER benches INCLUDE REGEX "_bench\\.cpp$")
-  if(tests)
-    add_executable(${name}_test ${tests})
-    target_include_directories(${name}_test PRIVATE ${CMAKE_SOURCE_DIR})
-    target_link_libraries(${name}_test ${name} GTest::gmock_main)
-    add_test(NAME ${name} COMMAND ${name}_test WORKING_DIRECTORY ${CMAKE_SOURCE_DIR})
-    if(arg_PROGRAM)
-      add_dependencies(${name}_test ${arg_PROGRAM})  # which the tests may run
+# titles(<folder> USES <folder>…)
+#
+# Each folder in this one is a module, found by the build; `common` is what the others share. A title has a function
+# AddTypes(Types&) in a namespace of its folder's name, and AddTitleTypes calls them all. Their tests are one program.
+function(titles folder)
+  cmake_parse_arguments(PARSE_ARGV 1 arg "" "" "USES")
+  file(GLOB_RECURSE titles CONFIGURE_DEPENDS RELATIVE ${CMAKE_SOURCE_DIR}/src/${folder}
+       ${CMAKE_SOURCE_DIR}/src/${folder}/*.cpp)
+  list(FILTER titles INCLUDE REGEX "/")
+  list(TRANSFORM titles REPLACE "/.*" "")
+  list(REMOVE_DUPLICATES titles)
+  list(REMOVE_ITEM titles common)
+
+  module(${folder}/common USES ${arg_USES})
+  set(folders ${folder}/common)
+  foreach(title ${titles})
+    # A title that has outgrown one folder has its parts in folders below it.
+    file(GLOB_RECURSE parts CONFIGURE_DEPENDS RELATIVE ${CMAKE_SOURCE_DIR}/src
+         ${CMAKE_SOURCE_DIR}/src/${folder}/${title}/*.cpp)
+    list(TRANSFORM parts REPLACE "/[^/]*$" "")
+    list(REMOVE_DUPLICATES parts)
+    list(REMOVE_ITEM parts ${folder}/${title})
+    set(shared ${folder}/common)
+    if(${folder}/${title}/common IN_LIST parts)
+      list(REMOVE_ITEM parts ${folder}/${title}/common)
+      module(${folder}/${title}/common USES ${shared})
+      set(shared ${folder}/${title}/common)
     endif()
-  endif()
-  if(benches)
-    if(NOT TARGET tidewheel_bench)
-      add_executable(tidewheel_bench)
-      target_include_directories(tidewheel_bench PRIVATE ${CMAKE_SOURCE_DIR})
-      target_link_libraries(tidewheel_bench benchmark::benchmark_main)
-    endif()
-    target_sources(tidewheel_bench PRIVATE ${benches})
-    target_link_libraries(tidewheel_bench ${name})
-    if(arg_PROGRAM)
-      add_dependencies(tidewheel_bench ${arg_PROGRAM})
-    endif()
-  endif()
+    foreach(part ${parts})
+      module(${part} USES ${shared})
+    endforeach()
+    module(${folder}/${title} USES ${shared} ${parts})
+    list(APPEND folders ${folder}/${title})
+    string(APPEND lines "TITLE(${title})\n")
+  endforeach()
+  module(${folder} USES ${folders})
+
+  string(REPLACE "/" "_" name ${folder})
+  file(CONFIGURE OUTPUT titles/titles.inc CONTENT "${lines}")
+  target_include_directories(${name} PRIVATE ${CMAKE_CURRENT_BINARY_DIR}/titles)
+endfunction()
+
+function(compile_as_one target)
+  set_target_properties(${target} PROPERTIES UNITY_BUILD ON UNITY_BUILD_BATCH_SIZE 0)
 endfunction()
 
 # The table that the test reads: one line a module, the folder and what it USES.

@@ -7,18 +7,18 @@
 namespace tidewheel::account {
 namespace {
 
-struct SyncData {
+struct LevelValues {
   int level = 0;
   int64_t exp = 0;
   std::vector<CurrentUserLevelExp::Config> level_config;  // of this level and those after it
   bool only_sync_config = false;
 };
-BOOST_DESCRIBE_STRUCT(SyncData, (), (level, exp, level_config, only_sync_config))
+BOOST_DESCRIBE_STRUCT(LevelValues, (), (level, exp, level_config, only_sync_config))
 
 }  // namespace
 
 CurrentUserLevelExp::CurrentUserLevelExp(net::EventHandleMethodMap& events) {
-  events.Register("sync_level_values", {*this, [this](const SyncData& data) {
+  events.Register("sync_level_values", {*this, [this](const LevelValues& data) {
                                           int64_t level = data.level;
                                           for (const Config& each : data.level_config)
                                             _levels[level++] = each;

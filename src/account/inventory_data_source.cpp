@@ -14,10 +14,10 @@ struct ItemData {
 };
 BOOST_DESCRIBE_STRUCT(ItemData, (), (name, amount))
 
-struct SyncData {
+struct SyncedItems {
   std::vector<ItemData> items;
 };
-BOOST_DESCRIBE_STRUCT(SyncData, (), (items))
+BOOST_DESCRIBE_STRUCT(SyncedItems, (), (items))
 
 std::shared_ptr<InventoryItem> FindIn(const InventoryDataSource::Items& items, std::string_view name) {
   auto found = std::ranges::find(items, name, &InventoryItem::Name);
@@ -33,7 +33,7 @@ std::shared_ptr<InventoryItem> MakeItem(std::string name, int64_t amount) {
 InventoryDataSource::InventoryDataSource(net::EventHandleMethodMap& events, INotEnoughListener_Item& listener)
     : _listener(listener) {
   events.Register("sync_inventory_data",
-                  {*this, [this](const SyncData& data) {
+                  {*this, [this](const SyncedItems& data) {
                      Items items;
                      for (const ItemData& each : data.items) {
                        if (FindIn(items, each.name)) {

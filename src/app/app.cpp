@@ -61,7 +61,7 @@ Folder ProgramFolder() {
 
 Folder PackagedContent() { return ProgramFolder().Within("content"); }
 
-App::App(const Options& options, Folder content)
+App::App(const Options& options, Folder content, std::function<void(Container& game)> install)
     : _options(options),
       _folders(AppFolders::Find(options.data)),
       _display(OpenDisplay(options)),
@@ -87,8 +87,8 @@ App::App(const Options& options, Folder content)
   std::string texts = content.PathOf("texts");
   BindPlatform(std::move(content));
   _utils.emplace(_container, std::move(texts));
-  _launcher = MakeOwned<shell::Launcher>(
-      shell::Launcher::Game{.firstScene = options.scene, .install = InstallAll, .quit = [this] { Quit(); }});
+  _launcher = MakeOwned<shell::Launcher>(shell::Launcher::Game{
+      .firstScene = options.scene, .install = std::move(install), .quit = [this] { Quit(); }});
 }
 
 App::~App() {

@@ -33,7 +33,9 @@ Folder PackagedContent();
 // Everything that lives as long as the program does, and the frames. A test makes one, plays, and ends it.
 class App {
  public:
-  explicit App(const Options& options, Folder content = PackagedContent());
+  // `install` binds the services of each start.
+  explicit App(const Options& options, Folder content = PackagedContent(),
+               std::function<void(Container& game)> install = InstallAll);
   ~App();
   App(const App&) = delete;
 
@@ -55,6 +57,7 @@ class App {
   void SetPaused(bool paused);
 
   const Options& GetOptions() const { return _options; }
+  Types& GetTypes() { return _types; }
   Display& GetDisplay() { return *_display; }
   Input& GetInput() { return *_input; }
   Stage& GetStage() { return *_stage; }

@@ -26,6 +26,9 @@ class GameServer : public Scoped {
 
   const std::string& Url() const { return _url; }
 
+  // None when the game plays elsewhere.
+  server::Server* Own() { return _own.get(); }
+
   // What the sample server is told to do from outside of the game (see server::Server::Script).
   Json Script(const Json& command);
 

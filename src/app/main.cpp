@@ -40,6 +40,7 @@ int main(int count, char** arguments) {
   std::signal(SIGPIPE, SIG_IGN);
   try {
     app::Options options = app::Options::Parse(count, arguments);
+    if (options.help) return std::fputs(app::Options::Help(), stdout) < 0;
     SetLogInfo(options.dev);
     app::App app(options);
     app.Start();

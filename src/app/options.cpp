@@ -27,6 +27,10 @@ Options Options::Parse(int count, const char* const* arguments) {
       options.drive = true;
       continue;
     }
+    if (option == "--help") {
+      options.help = true;
+      continue;
+    }
     if (option == "--dev") {
       options.dev = true;
       continue;
@@ -58,16 +62,9 @@ Options Options::Parse(int count, const char* const* arguments) {
 }
 
 const char* Options::Help() {
-  return "Options:\n"
-         "  --server URL        the server to play on; otherwise a small one runs inside the game\n"
-         "  --data DIR          where preferences, cache and files go\n"
-         "  --size 1280x720     of the window, or of the pictures that the driver takes\n"
-         "  --drive             opens no window: reads commands from standard input, answers on standard "
-         "output\n"
-         "  --clock fast|real   fast: frames run as quickly as they can\n"
-         "  --seed N            the same N, the same luck\n"
-         "  --scene KEY         begins with another scene of the content, such as demo/main\n"
-         "  --dev               logs what happens; F7 and F9 change the speed of the game, F8 halts it\n";
+  return
+#include <options.inc>  // options.txt, which ./play prints without a build
+      ;
 }
 
 }  // namespace tidewheel::app

@@ -15,6 +15,7 @@ struct Options {
   std::optional<uint64_t> seed;       // for all that is left to chance
   std::string scene = "shell/login";  // the first one, by its key: "demo/main"
   bool dev = false;                   // tells in its log what happens, and has the developers' tools
+  bool help = false;                  // only prints the options
 
   // Throws std::invalid_argument, which says what is wrong.
   static Options Parse(int count, const char* const* arguments);

@@ -16,6 +16,7 @@
 #include "slots/framework/install_slots.h"
 #include "slots/legacy/effects/effect_types.h"
 #include "slots/legacy/install_legacy.h"
+#include "slots/titles/title_types.h"
 #include "widgets/widget_types.h"
 
 namespace tidewheel::app {
@@ -38,6 +39,7 @@ void AddAllTypes(Types& types) {
   slots::AddSlotsTypes(types);
   legacy::AddLegacyTypes(types);
   legacy::AddEffectTypes(types);
+  slots::AddTitleTypes(types);
   AddDemoTypes(types);
 }
 

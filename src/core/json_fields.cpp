@@ -9,8 +9,6 @@
 namespace tidewheel::core {
 namespace {
 
-constexpr const char* who = "JsonDataExtension";
-
 template <class T>
 T Read(const Json& object, std::string_view key, T otherwise) {
   Json value = object[key];
@@ -49,13 +47,14 @@ bool ContainsKey(const Json& object, std::string_view key) { return !object[key]
 
 Json GetAttribute(const Json& object, std::string_view key) {
   Json value = object[key];
-  if (value.IsNone()) LogWarning(who, "missing key: {} | content: {}", key, WithoutCredentials(object));
+  if (value.IsNone())
+    LogWarning("JsonDataExtension", "missing key: {} | content: {}", key, WithoutCredentials(object));
   return value;
 }
 
 bool ContainsAttribute(const Json& object, std::string_view key) {
   if (ContainsKey(object, key)) return true;
-  LogWarning(who, "no key: {} in content: {}", key, WithoutCredentials(object));
+  LogWarning("JsonDataExtension", "no key: {} in content: {}", key, WithoutCredentials(object));
   return false;
 }
 
@@ -79,31 +78,31 @@ bool ContainsAttribute(const Json& object, std::initializer_list<std::string_vie
 
 std::string GetStringAttr(const Json& object, std::string_view key) {
   if (Json value = object[key]; !value.IsNone()) return value.Text();
-  LogWarning(who, "missing key: {} | {}", key, WithoutCredentials(object));
+  LogWarning("JsonDataExtension", "missing key: {} | {}", key, WithoutCredentials(object));
   return fmt::format("[{}]", key);
 }
 
 int32_t GetIntegerAttr(const Json& object, std::string_view key) {
   if (Json value = object[key]; !value.IsNone()) return ToInteger(value);
-  LogError(who, "GetIntegerAttr missing key{}", key);
+  LogError("JsonDataExtension", "GetIntegerAttr missing key{}", key);
   return 0;
 }
 
 int64_t GetLongAttr(const Json& object, std::string_view key) {
   if (Json value = object[key]; !value.IsNone()) return ToLong(value);
-  LogError(who, "GetLongAttr missing key{}", key);
+  LogError("JsonDataExtension", "GetLongAttr missing key{}", key);
   return 0;
 }
 
 float GetFloatAttr(const Json& object, std::string_view key) {
   if (Json value = object[key]; !value.IsNone()) return ToFloat(value);
-  LogError(who, "GetFloatAttr missing key{}", key);
+  LogError("JsonDataExtension", "GetFloatAttr missing key{}", key);
   return 0;
 }
 
 bool GetBoolAttr(const Json& object, std::string_view key) {
   if (Json value = object[key]; !value.IsNone()) return ToBool(value);
-  LogError(who, "GetBoolAttr missing key{}", key);
+  LogError("JsonDataExtension", "GetBoolAttr missing key{}", key);
   return false;
 }
 
@@ -139,7 +138,7 @@ std::vector<IntVector2> ToIntVector2List(const Json& pairs) {
 }
 
 std::vector<std::vector<int32_t>> ToWinLineList(const Json& lines) {
-  if (IsLogInfoOn()) LogInfo(who, "= data =>{}", WithoutCredentials(lines));
+  if (IsLogInfoOn()) LogInfo("JsonDataExtension", "= data =>{}", WithoutCredentials(lines));
   return ListOf(lines, [](const Json& line) {
     return ListOf(line, [](const Json& pair) { return ToInteger(pair[1]); });
   });
@@ -152,7 +151,8 @@ std::vector<std::string> ToStringList(const Json& array) {
 }
 
 std::vector<Json> ToJsonDataList(const Json& array) {
-  if (!array.IsArray()) LogError(who, "--- json data not array ---: {}", WithoutCredentials(array));
+  if (!array.IsArray())
+    LogError("JsonDataExtension", "--- json data not array ---: {}", WithoutCredentials(array));
   std::vector<Json> elements;
   for (const Json& element : array) elements.push_back(element);
   return elements;
@@ -202,7 +202,8 @@ bool IsNestedArray(const Json& value) { return value[0].IsObject(); }
 
 void AssetEqual(const Json& thisOne, const Json& otherOne) {
   if (thisOne == otherOne) return;
-  LogError(who, "Jsondata Assert Fail: {} != {}", WithoutCredentials(thisOne), WithoutCredentials(otherOne));
+  LogError("JsonDataExtension", "Jsondata Assert Fail: {} != {}", WithoutCredentials(thisOne),
+           WithoutCredentials(otherOne));
 }
 
 }  // namespace tidewheel::core

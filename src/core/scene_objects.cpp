@@ -16,14 +16,12 @@ class ActionHolder : public Component {
 
 namespace {
 
-constexpr const char* who = "SceneObjectExtension";
-
 // A component of the shown object with this name.
 template <class T>
 T* FindNamed(std::string_view name) {
   Object* object = World::Get().FindByName(name);
   T* found = object ? object->Get<T>() : nullptr;
-  if (!found) LogWarning(who, "==={} not found!!!===", name);
+  if (!found) LogWarning("SceneObjectExtension", "==={} not found!!!===", name);
   return found;
 }
 
@@ -38,7 +36,7 @@ Subscription ShowDisposable(Object& object) {
 
 Object* FindSceneObject(Object& object, std::string_view path, bool logError) {
   Object* child = object.FindChild(path);
-  if (!child && logError) LogError(who, "GO Not Found => {} in {}", path, object.Path());
+  if (!child && logError) LogError("SceneObjectExtension", "GO Not Found => {} in {}", path, object.Path());
   return child;
 }
 

@@ -10,8 +10,6 @@
 namespace tidewheel::core {
 namespace {
 
-constexpr const char* who = "WebRequestWrapper";
-
 // Empty when the answer is a good one.
 std::string ErrorOf(const WebResponse& response) {
   if (response.failure != WebFailure::None) return response.error;
@@ -35,7 +33,7 @@ Task<std::optional<DownloadFailure>> WebRequestWrapper::DownloadFileAsync(
   }
   std::string error = ErrorOf(co_await _web.SendAsync(std::move(request)));
   if (!error.empty()) {
-    LogWarning(who, "{}: {}", url, error);
+    LogWarning("WebRequestWrapper", "{}: {}", url, error);
     co_return DownloadFailure{.content = error};
   }
   if (progress) progress(1);
@@ -52,7 +50,7 @@ Task<std::optional<Pixels>> WebRequestWrapper::GetPictureAsync(std::string url, 
   } catch (const std::runtime_error& failure) {
     error = failure.what();
   }
-  LogWarning(who, "{}: {}", url, error);
+  LogWarning("WebRequestWrapper", "{}: {}", url, error);
   co_return std::nullopt;
 }
 
@@ -65,7 +63,7 @@ Task<std::string> WebRequestWrapper::GetAudioClipAsync(std::string url) {
   WebResponse response = co_await GetAsync(url);
   std::string error = ErrorOf(response);
   if (error.empty()) co_return std::move(response.body);
-  LogWarning(who, "{}: {}", url, error);
+  LogWarning("WebRequestWrapper", "{}: {}", url, error);
   co_return "";
 }
 
@@ -73,7 +71,7 @@ std::shared_ptr<Texture> MakeTexture(const Pixels& picture) {
   try {
     return std::make_shared<Texture>(picture, TextureFilter::Shrinkable);
   } catch (const std::runtime_error& failure) {
-    LogWarning(who, "{}", failure.what());
+    LogWarning("WebRequestWrapper", "{}", failure.what());
     return nullptr;
   }
 }

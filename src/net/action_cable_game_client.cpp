@@ -6,7 +6,7 @@
 namespace tidewheel::net {
 namespace {
 
-constexpr double retryDelay = 0.5;  // seconds
+constexpr double resubscribeDelay = 0.5;  // seconds
 
 }  // namespace
 
@@ -72,7 +72,7 @@ void ActionCableGameClient::Receive(const Json& message) {
 Task<> ActionCableGameClient::SyncAsync() {
   while (!co_await _gameSyncService.PerformAsync({.name = "sync"})) {
     if (!co_await _gameSyncService.AskRetryOrLeave()) co_return;
-    co_await Seconds(retryDelay);
+    co_await Seconds(resubscribeDelay);
   }
 }
 

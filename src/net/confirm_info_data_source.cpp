@@ -7,8 +7,6 @@
 namespace tidewheel::net {
 namespace {
 
-constexpr const char* who = "ConfirmInfoDataSource";
-
 std::string PreferenceOf(const std::string& serverUrl) { return serverUrl + "__pending_confirm_infos"; }
 
 Json ReadRecords(const std::string& pendingInfo) {
@@ -41,7 +39,7 @@ void ConfirmInfoDataSource::SetServer(std::string serverUrl) {
     _pendingInfoJson = std::move(text);
     Log("init pending info:");
   } catch (const std::exception& failure) {
-    LogError(who, "read pending info error: {}", failure.what());
+    LogError("ConfirmInfoDataSource", "read pending info error: {}", failure.what());
   }
 }
 
@@ -80,7 +78,8 @@ void ConfirmInfoDataSource::Delete() {
 
 void ConfirmInfoDataSource::Log(const char* what) const {
   if (!IsLogInfoOn()) return;
-  LogInfo(who, "{} {}\n{}", what, _pendingConfirmInfos.Size(), core::WithoutCredentials(_pendingInfoJson));
+  LogInfo("ConfirmInfoDataSource", "{} {}\n{}", what, _pendingConfirmInfos.Size(),
+          core::WithoutCredentials(_pendingInfoJson));
 }
 
 }  // namespace tidewheel::net

@@ -10,8 +10,6 @@
 namespace tidewheel::net {
 namespace {
 
-constexpr const char* who = "Consumer";
-
 constexpr int maxRetryAttempts = 16;
 constexpr double retryInterval = 5, detectDuration = 3;  // seconds
 
@@ -37,7 +35,7 @@ void Consumer::Open() {
                    .message = [this](const std::string& text) { Receive(text); },
                    .closed =
                        [this](int code, const std::string& reason) {
-                         LogWarning(who, "closed: {} {}", code, reason);
+                         LogWarning("Consumer", "closed: {} {}", code, reason);
                          Drop();
                          ForEach([&](auto& each) { each._onClose.Raise(code, reason); });
                        },
@@ -74,7 +72,7 @@ void Consumer::Send(std::string_view command, const std::string& identifier, con
   if (!_isConnected) return;
   Json frame = Json::Object({{"command", command}, {"identifier", identifier}});
   if (!data.IsNone()) frame.Set("data", data.Write());
-  if (IsLogInfoOn()) LogInfo(who, "send {}", core::WithoutCredentials(frame));
+  if (IsLogInfoOn()) LogInfo("Consumer", "send {}", core::WithoutCredentials(frame));
   _webSocket.Send(frame.Write());
 }
 
@@ -83,14 +81,14 @@ void Consumer::Receive(const std::string& text) {
   try {
     frame = Json::Parse(text);
   } catch (const JsonError& error) {
-    return LogError(who, "a message that is not JSON: {}", error.what());
+    return LogError("Consumer", "a message that is not JSON: {}", error.what());
   }
   const std::string type = frame["type"].Text(), identifier = frame["identifier"].Text();
   if (type == "ping") {
     _lastPing = Time::Real();
     return;
   }
-  if (IsLogInfoOn()) LogInfo(who, "received {}", core::WithoutCredentials(frame));
+  if (IsLogInfoOn()) LogInfo("Consumer", "received {}", core::WithoutCredentials(frame));
   if (type == "welcome") {
     _isConnected = true;
     _retryCount = 0;
@@ -120,7 +118,7 @@ Task<> Consumer::WatchHeartbeatAsync() {
 
 void Consumer::HandleError(const ChannelError& error) {
   auto tell = [this](const ChannelError& error) {
-    LogError(who, "{} {}: {}", error.code, error.message, error.reason);
+    LogError("Consumer", "{} {}: {}", error.code, error.message, error.reason);
     ForEach([&](auto& each) { each._onError.Send(error); });
   };
   Drop();
@@ -138,7 +136,7 @@ Task<> Consumer::ReconnectAsync() {
   ++_retryCount;
   co_await RealSeconds(retryInterval * std::log(_retryCount + 1));
   while (!_network.IsReachable()) co_await RealSeconds(1);
-  LogWarning(who, "Reconnecting... times = {}", _retryCount);
+  LogWarning("Consumer", "Reconnecting... times = {}", _retryCount);
   Open();
 }
 

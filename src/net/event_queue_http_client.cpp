@@ -9,8 +9,6 @@
 namespace tidewheel::net {
 namespace {
 
-constexpr const char* who = "EventQueueHttpClient";
-
 constexpr int mostRetries = 5;
 constexpr double retryDelay = 0.5, longestRetries = 5;  // seconds; the latter without the delays
 
@@ -51,15 +49,15 @@ std::string Written(const WebFields& parameters) {
 // The answer's list of events; none where there is no such list.
 Json ReadEvents(const std::string& text) {
   if (text.empty()) {
-    LogError(who, "null or empty responseText");
+    LogError("EventQueueHttpClient", "null or empty responseText");
     return {};
   }
   try {
     Json events = Json::Parse(text)["events"];
-    if (events.IsNone()) LogWarning(who, "no events key");
+    if (events.IsNone()) LogWarning("EventQueueHttpClient", "no events key");
     return events;
   } catch (const JsonError& error) {
-    LogError(who, "an answer that is not JSON: {}", error.what());
+    LogError("EventQueueHttpClient", "an answer that is not JSON: {}", error.what());
     return {};
   }
 }
@@ -82,7 +80,7 @@ void EventQueueHttpClient::SetApiVersion(int version) {
 
 void EventQueueHttpClient::SetApiUrlBase(const std::string& url) {
   _apiUrlBase = url;
-  LogInfo(who, "<color=yellow> apiUrlBase: {}/ </color>", url);
+  LogInfo("EventQueueHttpClient", "<color=yellow> apiUrlBase: {}/ </color>", url);
 }
 
 void EventQueueHttpClient::CancelPendingRequests() { std::exchange(_pendingRequests, {}).Cancel(); }
@@ -127,7 +125,7 @@ Task<WebResponse> EventQueueHttpClient::SendAsync(RunFromServerRequest request, 
   url += "/" + request.api;
   WebRequest web = Build(request, url);
   if (IsLogInfoOn()) {
-    LogInfo(who, "<color=yellow> {}   {} </color>\n {}", request.httpMethod, url,
+    LogInfo("EventQueueHttpClient", "<color=yellow> {}   {} </color>\n {}", request.httpMethod, url,
             Written(request.parameters));
   }
 
@@ -138,7 +136,7 @@ Task<WebResponse> EventQueueHttpClient::SendAsync(RunFromServerRequest request, 
   for (int retry = 1; retry <= mostRetries && retryTime < longestRetries; ++retry) {
     if (request.isSentOnce || !NeedsRetry(result)) break;
     co_await Seconds(retryDelay).With(cancel.Token());
-    LogInfo(who, "NetworkError retry {} retryTime {}...", retry, retryTime);
+    LogInfo("EventQueueHttpClient", "NetworkError retry {} retryTime {}...", retry, retryTime);
     double begun = Time::Real();
     result = co_await _web.SendAsync(web, cancel.Token());
     retryTime += Time::Real() - begun;
@@ -157,17 +155,17 @@ void EventQueueHttpClient::Report(const RunFromServerRequest& request, const std
   Json data = Json::Object({{url, 0}});
 
   if (result.failure == WebFailure::Timeout) {
-    LogError(who, " {}   {}   NetworkError   Request timeout", request.httpMethod, url);
+    LogError("EventQueueHttpClient", " {}   {}   NetworkError   Request timeout", request.httpMethod, url);
     report(fmt::format("{}_TimeOut_{}", api, request.timeoutSeconds), data);
   } else if (result.failure != WebFailure::None) {
-    LogError(who, " {}   {}   NetworkError   {}", request.httpMethod, url, result.error);
+    LogError("EventQueueHttpClient", " {}   {}   NetworkError   {}", request.httpMethod, url, result.error);
   } else if (result.status >= 500) {
-    LogError(who, " {}   {}   HttpError   {}", request.httpMethod, url, result.status);
+    LogError("EventQueueHttpClient", " {}   {}   HttpError   {}", request.httpMethod, url, result.status);
     report(fmt::format("{}_{}", api, result.status), data);
     report(std::to_string(result.status));
   } else if (IsLogInfoOn()) {
-    LogInfo(who, "<color=yellow> {}   {}   Result:</color>  {}\n {}", request.httpMethod, url, result.status,
-            core::WithoutCredentials(result.body));
+    LogInfo("EventQueueHttpClient", "<color=yellow> {}   {}   Result:</color>  {}\n {}", request.httpMethod,
+            url, result.status, core::WithoutCredentials(result.body));
   }
 }
 

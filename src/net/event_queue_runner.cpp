@@ -7,8 +7,6 @@
 namespace tidewheel::net {
 namespace {
 
-constexpr const char* who = "EventRunner";
-
 std::string Written(const Json& event) {
   return event["type"].Text() + "\n\n" + core::WithoutCredentials(event);
 }
@@ -16,8 +14,8 @@ std::string Written(const Json& event) {
 // Whether there was one.
 bool LogFailure(const char* what, const Json& event, const Task<>& task) {
   if (task.Status() != TaskStatus::Failed) return false;
-  LogError(who, "<color=red> {} error </color>{}", what, Written(event));
-  LogError(who, "{}", Describe(task.Failure()));
+  LogError("EventRunner", "<color=red> {} error </color>{}", what, Written(event));
+  LogError("EventRunner", "{}", Describe(task.Failure()));
   return true;
 }
 
@@ -39,7 +37,7 @@ void RunActions(const char* what, std::vector<EventHandler> Reactions::*actions,
 
 Task<> EventQueueRunner::RunAsync(Json events, std::shared_ptr<const EventHandleMethodMap> special) {
   if (!events.IsArray()) {
-    if (!events.IsNone()) LogError(who, "expected a list of events, got {}", NameOf(events.Kind()));
+    if (!events.IsNone()) LogError("EventRunner", "expected a list of events, got {}", NameOf(events.Kind()));
     co_return;
   }
   int cancellations = _cancellations;
@@ -48,7 +46,7 @@ Task<> EventQueueRunner::RunAsync(Json events, std::shared_ptr<const EventHandle
   co_await list.WhenEnded();
   while (cancellations == _cancellations && --_runningCount == 0 && _eventsWaiting.Size() > 0 &&
          !GetScope().HasEnded()) {
-    LogInfo(who, "run events waiting");
+    LogInfo("EventRunner", "run events waiting");
     ++_runningCount;
     co_await RunListAsync(std::exchange(_eventsWaiting, Json::Array()), nullptr).WhenEnded();
   }
@@ -68,7 +66,7 @@ Task<> EventQueueRunner::RunListAsync(Json events, std::shared_ptr<const EventHa
 
     const Reactions* handling = own && !own->handler.IsOver() ? own : common;
     if (handling && !handling->handler.IsOver()) {
-      if (IsLogInfoOn()) LogInfo(who, "<color=green> handling event </color>{} ", Written(event));
+      if (IsLogInfoOn()) LogInfo("EventRunner", "<color=green> handling event </color>{} ", Written(event));
       Task<> task = handling->handler(event);
       if (task.IsRunning()) {
         co_await task.WhenEnded();
@@ -77,7 +75,7 @@ Task<> EventQueueRunner::RunListAsync(Json events, std::shared_ptr<const EventHa
       }
       LogFailure("handling event", event, task);
     } else {
-      LogWarning(who, "<color=red> unhandled event </color>{} ", Written(event));
+      LogWarning("EventRunner", "<color=red> unhandled event </color>{} ", Written(event));
     }
     if (cancellations != _cancellations) co_return;
 
@@ -88,7 +86,7 @@ Task<> EventQueueRunner::RunListAsync(Json events, std::shared_ptr<const EventHa
 void EventQueueRunner::QueueRun(Json events) {
   if (_runningCount == 0) return RunAsync(std::move(events)).Forget();
   for (Json event : events) _eventsWaiting.Append(event);
-  LogInfo(who, "add events waiting {}", _eventsWaiting.Size());
+  LogInfo("EventRunner", "add events waiting {}", _eventsWaiting.Size());
 }
 
 void EventQueueRunner::CancelRunningTask() {

@@ -7,8 +7,7 @@
 namespace tidewheel::net {
 namespace {
 
-constexpr const char* who = "GameSyncService";
-constexpr double retryDelay = 0.5;  // seconds
+constexpr double confirmRetryDelay = 0.5;  // seconds
 
 struct ForceLeaveData {
   core::LocalizeString title, content;
@@ -75,11 +74,11 @@ Task<> GameSyncService::WatchAsync(Completion<> confirming) {
     co_return;
   }
   if (!GetScope().HasEnded()) {
-    LogError(who, "confirm faulted!");
+    LogError("GameSyncService", "confirm faulted!");
     _confirmFaulted.Set(true);
   }
   if (std::exception_ptr failure = loop.Failure()) {
-    LogError(who, "{}", Describe(failure));
+    LogError("GameSyncService", "{}", Describe(failure));
     confirming.Fail(failure);
     confirming.GetTask().Failure();  // has been logged
   } else {
@@ -101,8 +100,8 @@ Task<> GameSyncService::ConfirmPendingAsync() {
         if (!co_await AskRetryOrLeave()) throw Cancelled();
         errors = 0;
       } else {
-        co_await Seconds(retryDelay);
-        LogError(who, "confirm error, retry... {}", errors);
+        co_await Seconds(confirmRetryDelay);
+        LogError("GameSyncService", "confirm error, retry... {}", errors);
       }
       continue;
     }

@@ -7,7 +7,6 @@
 namespace tidewheel::net {
 namespace {
 
-constexpr const char* who = "ServerSettings";
 constexpr double longestProbe = 3;  // seconds
 
 const std::string& Choose(Region region, const std::string& url, const std::string& cnUrl) {
@@ -29,9 +28,9 @@ Task<> ServerSettings::ProbeAsync() {
         {.url = _values.probeUrl, .method = WebMethod::Head, .timeout = longestProbe});
     _currentRegion = answer.failure == WebFailure::None ? Region::Us : Region::Cn;
     _isProbed = true;
-    LogInfo(who, "region {}", _currentRegion == Region::Us ? "Us" : "Cn");
+    LogInfo("ServerSettings", "region {}", _currentRegion == Region::Us ? "Us" : "Cn");
   } catch (const std::exception& failure) {
-    LogError(who, "the region stays as it is: {}", failure.what());
+    LogError("ServerSettings", "the region stays as it is: {}", failure.what());
   }
 }
 

@@ -12,7 +12,6 @@
 namespace tidewheel::shell {
 namespace {
 
-constexpr const char* who = "ResManager";
 constexpr const char *avatarAtlas = "Avatars", *avatarPlaceholder = "emoji:👤";
 
 constexpr float mostShown = 0.9999f;
@@ -54,7 +53,7 @@ Task<bool> ResManager::TakeContentAsync(std::string url) {
     co_await _remote.InitializeAsync(std::move(url));
     co_return true;
   } catch (const std::exception& failure) {
-    LogWarning(who, "{}", failure.what());
+    LogWarning("ResManager", "{}", failure.what());
   }
   co_return false;
 }
@@ -62,7 +61,7 @@ Task<bool> ResManager::TakeContentAsync(std::string url) {
 Task<bool> ResManager::IsNeedUpdateCatalogs() { return _remote.HasUpdateAsync(); }
 
 Task<> ResManager::TryUpdateCatalogs() {
-  if (co_await _remote.UpdateAsync()) LogInfo(who, "update catalogs completed.");
+  if (co_await _remote.UpdateAsync()) LogInfo("ResManager", "update catalogs completed.");
 }
 
 bool ResManager::ContainsScene(std::string_view name) const {
@@ -79,10 +78,12 @@ Task<> ResManager::DownloadDependenciesAsync(std::vector<std::string> names,
   for (const std::string& name : names) {
     std::string key = _names.Get(name);
     auto has = [&](const ContentEnding& each) { return _catalog.Has(each.kind, key); };
-    if (std::ranges::none_of(contentEndings, has)) LogWarning(who, "no resource {}(realKey:{})", name, key);
+    if (std::ranges::none_of(contentEndings, has))
+      LogWarning("ResManager", "no resource {}(realKey:{})", name, key);
     int64_t bytes = _catalog.MissingBytes(key, true);
     if (bytes == 0) continue;
-    LogInfo(who, "download size of {}(realKey:{}): {} Kb", name, key, static_cast<float>(bytes) / 1024);
+    LogInfo("ResManager", "download size of {}(realKey:{}): {} Kb", name, key,
+            static_cast<float>(bytes) / 1024);
     missing.push_back(std::move(key));
   }
   auto progress = [listener](float part) {

@@ -6,8 +6,6 @@
 namespace tidewheel::shell {
 namespace {
 
-constexpr const char* who = "SceneLoaderAddressable";
-
 struct LoadSceneData {
   std::string scene;
 };
@@ -34,7 +32,7 @@ std::string SceneLoaderAddressable::KeyOf(const std::string& scene) const {
 Task<> SceneLoaderAddressable::DownloadAsync(std::string key) {
   Property<SceneDownload>& running = _downloads[key];
   if (running.Current()) {
-    LogError(who, "{} is being downloaded already", key);
+    LogError("SceneLoaderAddressable", "{} is being downloaded already", key);
     co_return;
   }
   auto download = std::make_shared<SceneDownloadOperation>(_catalog.MissingBytes(key));
@@ -63,9 +61,9 @@ Task<> SceneLoaderAddressable::ReplaceAsync(std::string scene) {
   std::string key = KeyOf(scene);
   if (_currentScene) World::Get().Unload(*_currentScene);
   _catalog.ReleaseUnused();
-  LogInfo(who, "{}(realSceneName:{}) scene loading", scene, key);
+  LogInfo("SceneLoaderAddressable", "{}(realSceneName:{}) scene loading", scene, key);
   _currentScene = co_await _catalog.LoadSceneAsync(key);
-  LogInfo(who, "{}(realSceneName:{}) scene loaded", scene, key);
+  LogInfo("SceneLoaderAddressable", "{}(realSceneName:{}) scene loaded", scene, key);
 }
 
 // There is no scene to go on with, until another one can be had.

@@ -19,10 +19,7 @@ class StoreWindows : public IStoreWindows, public Scoped {
 class CurrentUserListenerTest : public AccountTest {
  protected:
   CurrentUserListenerTest() {
-    installMore = [this](Container& game) {
-      InstallAll(game);
-      game.BindInstance(*store).As<IStoreWindows>();
-    };
+    installMore = [this](Container& game) { game.BindInstance(*store).As<IStoreWindows>(); };
     Open(R"("nodes":[], "games":[])");
     Run(R"({"type":"sync_all_items_data","items":[{"name":"ticket#0","tag":"ticket"}]})");
   }

@@ -8,10 +8,10 @@
 namespace tidewheel::net {
 namespace {
 
-const CipherKeys keys = {.eDataKey = "TidewheelSample0123456789ABCDEFG"};
+const CipherKeys cipherKeys = {.eDataKey = "TidewheelSample0123456789ABCDEFG"};
 
 // A member that hides this text.
-std::string Hidden(const std::string& text, const std::string& key = keys.eDataKey) {
+std::string Hidden(const std::string& text, const std::string& key = cipherKeys.eDataKey) {
   const std::string iv = "0123456789abcdef";
   return R"("_data":")" + core::ToBase64(iv) + "$" + core::ToBase64(core::Encrypt(text, key, iv)) + '"';
 }
@@ -19,7 +19,7 @@ std::string Hidden(const std::string& text, const std::string& key = keys.eDataK
 Task<ServerResponse> Open(const std::string& answer) {
   Completion<ServerResponse> request;
   request.Set(ServerResponse{Json::Parse(answer)});
-  return Decryptor(keys).HandleRequest(request.GetTask());
+  return Decryptor(cipherKeys).HandleRequest(request.GetTask());
 }
 
 TEST(Decryptor, OpensAnAnswerInPlace) {

@@ -2,14 +2,12 @@
 
 #include <filesystem>
 
-#include "core/core_types.h"
+#include "app/app.h"
 #include "core/device.h"
 #include "core/utils.h"
-#include "engine/animate/animate_types.h"
 #include "engine/content/catalog.h"
 #include "engine/content/remote_content.h"
 #include "engine/inject/injected.h"
-#include "engine/lists/list_types.h"
 #include "engine/platform/audio.h"
 #include "engine/platform/preferences.h"
 #include "engine/platform/url_opener.h"
@@ -26,7 +24,6 @@
 #include "shell/scene_loader.h"
 #include "tests/engine/controls/controls.h"
 #include "tests/engine/platform/temporary_folder.h"
-#include "widgets/widget_types.h"
 
 namespace tidewheel::shell {
 
@@ -61,12 +58,7 @@ class ShellTest : public ControlsTest {
  protected:
   explicit ShellTest(std::string firstScene = "start") : firstScene(std::move(firstScene)) {
     types.Add<SignInStandIn>();
-    AddAnimateTypes(types);
-    AddListTypes(types);
-    core::AddCoreTypes(types);
-    widgets::AddWidgetTypes(types);
-    net::AddNetTypes(types);
-    AddShellTypes(types);
+    app::AddAllTypes(types);
     preferences.SetText(readUpdate, "true");
   }
 
@@ -128,12 +120,15 @@ class ShellTest : public ControlsTest {
   Owned<Catalog> catalog = MakeOwned<Catalog>(types, ContentWithAStart(), remote.Get());
   Container platform;
   core::Utils utils{Platform(), "content/texts"};
-  std::function<void(Container& game)> installMore;
+  std::function<void(Container& game)> install = [](Container& game) {
+    net::InstallNet(game);
+    InstallShell(game);
+  };
+  std::function<void(Container& game)> installMore;  // after all others, so what it binds wins
   Owned<Launcher> launcher = MakeOwned<Launcher>(Launcher::Game{.firstScene = firstScene,
                                                                 .install =
                                                                     [this](Container& game) {
-                                                                      net::InstallNet(game);
-                                                                      InstallShell(game);
+                                                                      install(game);
                                                                       if (installMore) installMore(game);
                                                                     },
                                                                 .quit = [this] { ++quits; }});

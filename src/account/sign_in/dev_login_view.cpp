@@ -8,8 +8,6 @@
 namespace tidewheel::account {
 namespace {
 
-constexpr const char* who = "DevLoginView";
-
 struct LoadSceneData {
   std::string scene;
 };
@@ -47,12 +45,12 @@ void DevLoginViewGameBase::Enter() {
   }
 }
 
-void DevLoginViewGameBase::ShowLoading() { LogInfo(who, "连接服务器..."); }
+void DevLoginViewGameBase::ShowLoading() { LogInfo("DevLoginView", "连接服务器..."); }
 
 Task<> DevLoginViewGameBase::DownloadAssets(std::vector<std::string>) { co_return; }
 
 Task<> DevLoginViewGameBase::NetworkErrorEnsureRetry() {
-  LogInfo(who, "连接服务器失败 重试...");
+  LogInfo("DevLoginView", "连接服务器失败 重试...");
   co_await Seconds(1);
 }
 

@@ -11,7 +11,7 @@
 namespace tidewheel {
 namespace {
 
-[[noreturn]] void Fail(std::string_view what) {
+[[noreturn]] void FailDisplay(std::string_view what) {
   throw std::runtime_error(fmt::format("{}: {}", what, SDL_GetError()));
 }
 
@@ -23,7 +23,7 @@ void StartVideo(bool offScreen) {
   SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0");
   SDL_SetHint(SDL_HINT_IME_SUPPORT_EXTENDED_TEXT, "1");
   SDL_SetHint(SDL_HINT_IME_SHOW_UI, "1");
-  if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) Fail("no display can be opened");
+  if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) FailDisplay("no display can be opened");
 
   std::string_view driver = SDL_GetCurrentVideoDriver();
   if (!offScreen && (driver == "offscreen" || driver == "dummy")) {
@@ -37,7 +37,7 @@ void StartVideo(bool offScreen) {
   SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
   SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 24);
   SDL_GL_SetAttribute(SDL_GL_STENCIL_SIZE, 8);
-  if (SDL_GL_LoadLibrary(nullptr) != 0) Fail("no OpenGL ES driver can be loaded");
+  if (SDL_GL_LoadLibrary(nullptr) != 0) FailDisplay("no OpenGL ES driver can be loaded");
 }
 
 void FitDesktop(int& width, int& height) {
@@ -69,11 +69,11 @@ void Display::OpenWindow(int width, int height) {
   Uint32 flags = SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI;
   SDL_Window* window =
       SDL_CreateWindow(_title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height, flags);
-  if (!window) Fail(fmt::format("no screen of {} × {} can be opened", width, height));
+  if (!window) FailDisplay(fmt::format("no screen of {} × {} can be opened", width, height));
   if (!_context) _context = SDL_GL_CreateContext(window);
   if (!_context || SDL_GL_MakeCurrent(window, _context) != 0) {
     SDL_DestroyWindow(window);
-    Fail("OpenGL ES 3 does not start");
+    FailDisplay("OpenGL ES 3 does not start");
   }
   if (_window) SDL_DestroyWindow(_window);
   _window = window;

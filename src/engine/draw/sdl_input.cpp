@@ -11,19 +11,19 @@ using Type = InputEvent::Type;
 
 constexpr int64_t nobody = -1, mouse = -2;
 
-struct Size {
+struct WindowSize {
   int width = 0, height = 0;
 };
 
-Size PixelsOf(SDL_Window* window) {
-  Size size;
+WindowSize PixelsOf(SDL_Window* window) {
+  WindowSize size;
   SDL_GL_GetDrawableSize(window, &size.width, &size.height);
   return size;
 }
 
 // The middle of what the mouse is on. It counts in the desktop's units, from the top; pixels can be smaller.
 Vector2 MousePosition(SDL_Window* window, int x, int y) {
-  Size pixels = PixelsOf(window), units;
+  WindowSize pixels = PixelsOf(window), units;
   SDL_GetWindowSize(window, &units.width, &units.height);
   float scale = static_cast<float>(pixels.width) / static_cast<float>(std::max(units.width, 1));
   return {(static_cast<float>(x) + 0.5f) * scale,
@@ -31,7 +31,7 @@ Vector2 MousePosition(SDL_Window* window, int x, int y) {
 }
 
 Vector2 TouchPosition(SDL_Window* window, float x, float y) {
-  Size pixels = PixelsOf(window);
+  WindowSize pixels = PixelsOf(window);
   return {x * static_cast<float>(pixels.width), (1 - y) * static_cast<float>(pixels.height)};
 }
 

@@ -3,8 +3,8 @@
 namespace tidewheel {
 namespace {
 
-constexpr float flick = 200;                        // units a second
-constexpr float quickest = 0.15f, slowest = 0.35f;  // seconds for what is left of a page
+constexpr float flick = 200;                            // units a second
+constexpr float quickest = 0.15f, slowestTurn = 0.35f;  // seconds for what is left of a page
 
 }  // namespace
 
@@ -31,7 +31,7 @@ void PagedArea::LetGo(float speed) {
   page = std::clamp(page, 0, PageCount() - 1);
   // It goes on as fast as the finger was.
   float way = std::abs(static_cast<float>(page) - at) * ViewSize();
-  ScrollToPage(page, std::clamp(2 * way / std::max(1.f, std::abs(speed)), quickest, slowest));
+  ScrollToPage(page, std::clamp(2 * way / std::max(1.f, std::abs(speed)), quickest, slowestTurn));
 }
 
 void PagedArea::LateUpdate() {

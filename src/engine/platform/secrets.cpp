@@ -7,7 +7,7 @@
 namespace tidewheel {
 namespace {
 
-constexpr std::string_view fileName = "secrets.json";
+constexpr std::string_view secretsFile = "secrets.json";
 
 // The keyring holds all of them as one text, under one name. It may ask the player to open it.
 constexpr int longestQuestion = 20;  // seconds
@@ -36,7 +36,8 @@ bool WriteKeyring(std::string_view text) {
 }  // namespace
 
 Secrets::Secrets(Folder folder, Place place) : _folder(std::move(folder)), _place(place) {
-  for (auto [name, value] : ReadKeptJson(*_folder, fileName).Members()) _values.emplace(name, value.Text());
+  for (auto [name, value] : ReadKeptJson(*_folder, secretsFile).Members())
+    _values.emplace(name, value.Text());
   OpenKeyring();
 }
 
@@ -74,13 +75,13 @@ void Secrets::Keep() {
   for (auto& [key, value] : _values) object.Set(key, value);
   std::string text = object.Write();
   // Whatever ends the program here: a file that stands is never older than the keyring.
-  bool hasFile = !isOpen || _folder->Has(fileName);
-  if (hasFile) _folder->Write(fileName, text);
+  bool hasFile = !isOpen || _folder->Has(secretsFile);
+  if (hasFile) _folder->Write(secretsFile, text);
   if (!isOpen) return;
   if (WriteKeyring(text)) {
-    _folder->Remove(fileName);
+    _folder->Remove(secretsFile);
   } else if (!hasFile) {
-    _folder->Write(fileName, text);
+    _folder->Write(secretsFile, text);
   }
 }
 

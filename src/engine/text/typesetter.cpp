@@ -6,7 +6,7 @@
 namespace tidewheel {
 namespace {
 
-constexpr float kSmallest = 0.5f;  // in pixels; what is smaller is not seen
+constexpr float kSmallestSize = 0.5f;  // in pixels; what is smaller is not seen
 // Where strokes and sprites lie, in parts of the text size above the base line.
 constexpr float kUnderline = -0.12f, kStrike = 0.28f, kStroke = 0.07f, kMiddle = 0.37f;
 
@@ -67,7 +67,7 @@ void Typesetter::Place(std::string_view text, const TextStyle& style, const Rect
                (kLineAscent + kLineDescent) * size};
     float right = place.x + width;
     auto draw = [&](TextItem::Kind kind, const FontGlyph& glyph, uint32_t look) {
-      bool isSeen = _text.Looks()[look].size * scale * _pixelsPerUnit >= kSmallest;
+      bool isSeen = _text.Looks()[look].size * scale * _pixelsPerUnit >= kSmallestSize;
       if (isSeen) _pieces.push_back({glyph, kind, look, place.x, place.width, baseline});
     };
     layout.lines.push_back({place, uint32_t(layout.characters.size()), line.end - line.first});

@@ -9,7 +9,7 @@ float Dot(Vector3 a, Vector3 b) { return a.x * b.x + a.y * b.y + a.z * b.z; }
 Vector3 Cross(Vector3 a, Vector3 b) {
   return {a.y * b.z - a.z * b.y, a.z * b.x - a.x * b.z, a.x * b.y - a.y * b.x};
 }
-Vector3 Axis(const Matrix& place, int column) {
+Vector3 AxisOf(const Matrix& place, int column) {
   return {place.m[column], place.m[4 + column], place.m[8 + column]};
 }
 
@@ -35,11 +35,11 @@ Vector3 View::ToWorld(Vector3 screen) const {
 
 std::optional<Vector2> View::ToLocal(Vector2 screen, const Object& object) const {
   const Matrix& plane = object.ToWorld();
-  Vector3 x = Axis(plane, 0), y = Axis(plane, 1), normal = Cross(x, y), ray = Axis(place, 2);
+  Vector3 x = AxisOf(plane, 0), y = AxisOf(plane, 1), normal = Cross(x, y), ray = AxisOf(place, 2);
   float slope = Dot(ray, normal), area = Dot(normal, normal);
   if (slope * slope <= area * 1e-6f) return std::nullopt;
   // Where the ray through that point of the screen meets the plane, from the object's middle.
-  Vector3 from = ToWorld(screen) - Axis(plane, 3);
+  Vector3 from = ToWorld(screen) - AxisOf(plane, 3);
   Vector3 hit = from - ray * (Dot(from, normal) / slope);
   return Vector2{Dot(Cross(hit, y), normal) / area, Dot(Cross(x, hit), normal) / area};
 }

@@ -6,8 +6,6 @@
 namespace tidewheel::shell {
 namespace {
 
-constexpr const char* who = "AdsFacade";
-
 struct AdData {
   std::string placement_id;
 };
@@ -22,7 +20,7 @@ void AdsFacade::Initialize() {
                               if ((_ads.*isAvailable)(ad.placement_id)) {
                                 co_await show(ad.placement_id);
                               } else {
-                                LogWarning(who, "ad not ready {}", ad.placement_id);
+                                LogWarning("AdsFacade", "ad not ready {}", ad.placement_id);
                               }
                             }});
   };
@@ -35,7 +33,7 @@ void AdsFacade::Initialize() {
 Task<bool> AdsFacade::ShowRewardedVideoAndGetRewardAsync(std::string placement, RewardEffect effect) {
   RewardedVideo video = _ads.ShowRewardedVideo(placement);
   if (!co_await video.end) {
-    LogWarning(who, "show rewarded video ad failed");
+    LogWarning("AdsFacade", "show rewarded video ad failed");
     _dialogs.CreateOk(core::Localized("unknown_error"));
     co_return false;
   }

@@ -8,7 +8,6 @@
 namespace tidewheel::shell {
 namespace {
 
-constexpr const char* who = "AdsSdkNetwork";
 constexpr double loadPause = 20;          // seconds, after a failure
 constexpr double capCheckPause = 5 * 60;  // nobody tells when a placement is free again
 constexpr double latestReward = 60;       // may come so long after the end of its video
@@ -60,7 +59,7 @@ Task<> AdsSdkNetwork::GiveUpAsync(int video) {
 }
 
 void AdsSdkNetwork::RewardedVideoShowFailed(int video, const std::string& error) {
-  LogError(who, "RewardedVideoAdShowFailedEvent {}", error);
+  LogError("AdsSdkNetwork", "RewardedVideoAdShowFailedEvent {}", error);
   End(video, false, false);
 }
 
@@ -88,12 +87,12 @@ void AdsSdkNetwork::InterstitialClosed() {
 }
 
 void AdsSdkNetwork::InterstitialShowFailed(const std::string& error) {
-  LogError(who, "InterstitialAdShowFailedEvent {}", error);
+  LogError("AdsSdkNetwork", "InterstitialAdShowFailedEvent {}", error);
   _interstitial.Set(false);
 }
 
 void AdsSdkNetwork::InterstitialLoadFailed(const std::string& error) {
-  LogError(who, "InterstitialAdLoadFailedEvent {}", error);
+  LogError("AdsSdkNetwork", "InterstitialAdLoadFailedEvent {}", error);
   LoadLaterAsync().Forget();
 }
 

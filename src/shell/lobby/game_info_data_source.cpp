@@ -8,8 +8,6 @@
 namespace tidewheel::shell {
 namespace {
 
-constexpr const char* who = "GameInfoDataSource";
-
 struct UpdateGameData {
   GameInfoDataSource::Games games;
 };
@@ -31,7 +29,7 @@ GameInfoDataSource::GameInfoDataSource(net::IEventQueueHttpClient& httpClient,
                                           for (const auto& newer : data.games) {
                                             auto game = newer ? FindGame(_lobbyGames, newer->name) : nullptr;
                                             if (!game) continue;
-                                            LogInfo(who, "update {}", game->name);
+                                            LogInfo("GameInfoDataSource", "update {}", game->name);
                                             game->Update(*newer);
                                           }
                                         }});
@@ -62,7 +60,7 @@ std::shared_ptr<const VipGameInfo> GameInfoDataSource::GetVipGameInfo(std::strin
 std::shared_ptr<const GameInfo> GameInfoDataSource::GetGameInfo(std::string_view name) const {
   if (auto game = GetLobbyGameInfo(name)) return game;
   if (auto game = GetVipGameInfo(name)) return game;
-  LogWarning(who, "no game info  {}", name);
+  LogWarning("GameInfoDataSource", "no game info  {}", name);
   return nullptr;
 }
 
@@ -92,7 +90,7 @@ Task<std::optional<std::vector<GameRoomInfo>>> GameInfoDataSource::RequestRoomIn
     co_return co_await net::GetObjectAsync<std::vector<GameRoomInfo>>(_httpClient,
                                                                       {.api = "/" + name + "/rooms"});
   } catch (const JsonError& fault) {
-    LogError(who, "the rooms of {}: {}", name, fault.what());
+    LogError("GameInfoDataSource", "the rooms of {}: {}", name, fault.what());
     co_return std::nullopt;
   }
 }

@@ -9,8 +9,6 @@
 namespace tidewheel::shell {
 namespace {
 
-constexpr const char* who = "LobbyNodeDataSource";
-
 using NodeList = LobbyNodeDataSource::NodeList;
 
 struct NodeData {
@@ -41,7 +39,8 @@ bool HoldsItself(const GalleryNode& node, const NodeList& nodes) {
 }
 
 void Insert(NodeList& nodes, size_t index, const GalleryNode& node) {
-  if (HoldsItself(node, nodes)) return LogWarning(who, "node {} would lie in itself", node.name);
+  if (HoldsItself(node, nodes))
+    return LogWarning("LobbyNodeDataSource", "node {} would lie in itself", node.name);
   nodes.insert(nodes.begin() + static_cast<int64_t>(std::min(index, nodes.size())), node);
 }
 
@@ -65,14 +64,14 @@ void LobbyNodeDataSource::AddNode(const GalleryNode& node) {
 }
 
 void LobbyNodeDataSource::InsertNode(int index, const GalleryNode& node) {
-  if (Contains(node.name)) return LogWarning(who, "already exists node  {}", node.name);
+  if (Contains(node.name)) return LogWarning("LobbyNodeDataSource", "already exists node  {}", node.name);
   NodeList nodes = _nodes.Current();
   Insert(nodes, std::max(index, 0), node);
   _nodes.Set(std::move(nodes));
 }
 
 void LobbyNodeDataSource::RemoveNode(std::string name) {
-  if (!Contains(name)) return LogWarning(who, "no node  {}", name);
+  if (!Contains(name)) return LogWarning("LobbyNodeDataSource", "no node  {}", name);
   NodeList nodes = _nodes.Current();
   for (;;) {
     auto node = std::ranges::find(nodes, name, &GalleryNode::name);

@@ -7,11 +7,6 @@
 #include "shell/lobby/node_view.h"
 
 namespace tidewheel::shell {
-namespace {
-
-constexpr const char* who = "LobbyNodeViewFactory";
-
-}  // namespace
 
 Object* LobbyNodeViewFactory::GetPrefab(const GalleryNode& node) {
   auto [place, isNew] = _templates.try_emplace(KeyOf(node));
@@ -36,7 +31,7 @@ std::string LobbyNodeViewFactory::KeyOf(const GalleryNode& node) const {
 
 bool LobbyNodeViewFactory::CanCreate(const GalleryNode& node) {
   if (!GetPrefab(node)) {
-    LogWarning(who, "no prefab. type:{} name:{}", node.type, node.name);
+    LogWarning("LobbyNodeViewFactory", "no prefab. type:{} name:{}", node.type, node.name);
     return false;
   }
   std::vector<std::string> games = GamesOf(node);
@@ -51,7 +46,7 @@ std::vector<std::string> LobbyNodeViewFactory::GamesOf(const GalleryNode& node) 
 
 bool LobbyNodeViewFactory::CanPlay(const std::string& game) {
   if (!_assets.Find(game) || !_scenes.ContainsScene(game)) {
-    LogWarning(who, "no asset or scene :{}", game);
+    LogWarning("LobbyNodeViewFactory", "no asset or scene :{}", game);
     return false;
   }
   return _games.GetLobbyGameInfo(game) != nullptr;

@@ -8,11 +8,6 @@
 #include "engine/task/guard.h"
 
 namespace tidewheel::slots {
-namespace {
-
-constexpr const char* who = "GameDataSource";
-
-}  // namespace
 
 GameDataSource::GameDataSource(net::IEventQueueRunner& eventRunner, net::EventHandleMethodMap& events,
                                net::SystemStatus& status, net::IGameRemoteApiOther& offers,
@@ -61,7 +56,7 @@ void GameDataSource::AddSpinResult(const Json& batch) {
     if (result->Id() > MaxSpinResultId()) {
       _cache.push_back(std::move(result));
     } else {
-      LogWarning(who, "ignore id {}. max cache id {} ", result->Id(), MaxSpinResultId());
+      LogWarning("GameDataSource", "ignore id {}. max cache id {} ", result->Id(), MaxSpinResultId());
     }
   }
   _cacheUpdated.Send();
@@ -87,7 +82,7 @@ Stream<bool> GameDataSource::HasCacheObservable() const {
 Task<> GameDataSource::SpinAsync() {
   if (_cache.empty()) co_await _session.ConfirmingTask().WhenEnded();  // may bring more
   if (_cache.empty()) {
-    LogError(who, "no result cache! should not happen");
+    LogError("GameDataSource", "no result cache! should not happen");
     co_await _listener->OnNoCacheWhenSpin();
     if (_cache.empty()) throw std::runtime_error("there is no result to play");
   }
@@ -127,7 +122,8 @@ void GameDataSource::OnConfirmSucceeded(const Json& response, const Json& confir
 void GameDataSource::ValidateConfirmResponse(const slots::SpinResult& played, const Json& detail) const {
   int64_t serverWin = core::GetLong(detail, "win", 0);
   if (serverWin == played.Win()) return;
-  LogError(who, "win error. client win:{}  server win:{}  id:{}", played.Win(), serverWin, played.Id());
+  LogError("GameDataSource", "win error. client win:{}  server win:{}  id:{}", played.Win(), serverWin,
+           played.Id());
   if (!_analytics) return;
   _analytics->CustomEvent("win_error", Json::Object({{"client_win", played.Win()},
                                                      {"server_win", serverWin},

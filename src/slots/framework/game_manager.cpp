@@ -8,7 +8,6 @@
 namespace tidewheel::slots {
 namespace {
 
-constexpr const char* who = "GameManager";
 constexpr double pauseBeforeBought = 1, pauseBeforeResumed = 2, pauseAfterFailure = 2;  // seconds
 
 }  // namespace
@@ -47,7 +46,7 @@ Task<> GameManager::BeginAsync() {
   Guard(*this, [this] { _slots->Initialize(_game.SpinResult()); });
 
   if (_game.IsInFree().Current()) {
-    LogInfo(who, "free spin resume {}", _game.FreeLeft());
+    LogInfo("GameManager", "free spin resume {}", _game.FreeLeft());
     co_await Seconds(pauseBeforeResumed);
   } else if (Json choice = _game.SpinResult().SetFreeModeEvent(); !choice.IsNone()) {
     co_await _eventRunner.RunAsync(Json::Array({choice}));
@@ -96,7 +95,7 @@ Task<bool> GameManager::PlayNextDueAsync() {
     _game.OnFreeSpinStart();
     co_return co_await SpinAsync();
   }
-  LogInfo(who, "{}", isReSpin ? "re spin" : "re free");
+  LogInfo("GameManager", "{}", isReSpin ? "re spin" : "re free");
   co_await Seconds(pauseBeforeBought);
   co_await CanSpinTask();
   _listener->OnStartBet();

@@ -8,11 +8,6 @@
 #include "slots/legacy/reel.h"
 
 namespace tidewheel::legacy {
-namespace {
-
-constexpr const char* who = "Reel";
-
-}  // namespace
 
 // The result comes in above what is seen; below it, the strip is filled up.
 void Reel::GenerateResult() {
@@ -25,7 +20,7 @@ void Reel::GenerateResult() {
 
 void Reel::PlaceResult(int bufferRow) {
   if (static_cast<int>(_result.size()) < visibleRows) {
-    LogWarning(who, "reel {} has a result of {} rows", index, _result.size());
+    LogWarning("Reel", "reel {} has a result of {} rows", index, _result.size());
   }
   for (size_t i = 0; i < _result.size(); ++i) {
     TryPlaceSymbol(_birthRow + static_cast<int>(i), KnownName(_result[i]), true);
@@ -39,7 +34,7 @@ void Reel::PlaceResult(int bufferRow) {
 std::string Reel::KnownName(const std::string& name) {
   bool isKnown = symbolPool->Knows(name);
   if (isKnown && (locker || symbolPool->GetSymbolArea(name).colSpan == 1)) return name;
-  LogError(who, "reel {} is to show \"{}\", which {}", index, name,
+  LogError("Reel", "reel {} is to show \"{}\", which {}", index, name,
            isKnown ? "needs a locker" : "is no symbol");
   return GeneratePlaceholderName();
 }
@@ -231,7 +226,7 @@ void Reel::ClearFloating(bool hiddenToo) {
 
 void Reel::RenderCellEffect(int row, std::string_view name, double duration) {
   if (row < 0 || row >= static_cast<int>(_cellEffects.size())) {
-    LogWarning(who, "reel {} has no effects on row {}", index, row);
+    LogWarning("Reel", "reel {} has no effects on row {}", index, row);
     return;
   }
   _cellEffects[row]->Render(name, duration);

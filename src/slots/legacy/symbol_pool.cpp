@@ -10,7 +10,6 @@
 namespace tidewheel::legacy {
 namespace {
 
-constexpr const char* who = "SymbolPool";
 constexpr int usualWeight = 100;
 
 }  // namespace
@@ -68,7 +67,7 @@ Object* SymbolPool::GetSymbolPrefab(std::string_view symbolName) const {
 
 Symbol* SymbolPool::GetSymbolObject(std::string_view symbolName) {
   if (!Knows(symbolName)) {
-    LogError(who, "Symbol Not Found: {}", symbolName);
+    LogError("SymbolPool", "Symbol Not Found: {}", symbolName);
     return nullptr;
   }
   auto queue = _queues.find(TrimName(symbolName));
@@ -129,7 +128,7 @@ std::string SymbolPool::FindPlaceholderName(const std::vector<std::string>& excl
     return std::ranges::find(exclude, name) == exclude.end();
   });
   if (names.empty()) {
-    LogError(who, "every symbol of one cell is excluded: any of them comes");
+    LogError("SymbolPool", "every symbol of one cell is excluded: any of them comes");
     names = _placeholderNames.empty() ? _names : _placeholderNames;
   }
   return names.empty() ? "" : names[Random::Int(0, static_cast<int64_t>(names.size()))];

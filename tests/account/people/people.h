@@ -1,7 +1,6 @@
 #pragma once
 
 #include "account/people/user_profile_entrance.h"
-#include "account/sign_in/install_sign_in.h"
 #include "tests/shell/lobby/game.h"
 
 namespace tidewheel::account {
@@ -9,8 +8,6 @@ namespace tidewheel::account {
 // The game in its lobby, with the sample server's players about.
 class PeopleTest : public shell::LobbyTest {
  protected:
-  PeopleTest() { AddSignInTypes(types); }
-
   void Begin() { Open(R"("nodes":[])"); }
 
   // Somebody's picture in the upper part of the screen.

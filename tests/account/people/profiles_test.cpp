@@ -222,10 +222,7 @@ struct ClubEntrance : Component, IClubDetailEntrance {
 };
 
 TEST_F(ProfilesTest, TheClubIsAskedForAgainAfterAFailure) {
-  installMore = [](Container& game) {
-    InstallAll(game);
-    game.Bind<Clubs>().As<IClubService>();
-  };
+  installMore = [](Container& game) { game.Bind<Clubs>().As<IClubService>(); };
   Begin();
   OpenProfile(42);
   auto& clubs = Get<Clubs>();

@@ -1,6 +1,5 @@
 #pragma once
 
-#include "account/settings/install_settings.h"
 #include "shell/game_object_factory.h"
 #include "tests/account/sign_in/game.h"
 
@@ -9,14 +8,7 @@ namespace tidewheel::account {
 // The game in its lobby, where a test opens the windows of this folder.
 class SettingsTest : public SignInTest {
  protected:
-  SettingsTest() : SignInTest("start") {
-    AddSettingsTypes(types);
-    installMore = [](Container& game) {
-      InstallAll(game);
-      InstallSignIn(game);
-      InstallSettings(game);
-    };
-  }
+  SettingsTest() : SignInTest("start") {}
 
   // `player` is what the server tells of him, after a comma.
   void SignIn(const std::string& player = "") {

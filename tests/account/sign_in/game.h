@@ -1,7 +1,5 @@
 #pragma once
 
-#include "account/sign_in/install_sign_in.h"
-#include "engine/platform/secrets.h"
 #include "tests/shell/lobby/game.h"
 
 namespace tidewheel::account {
@@ -10,14 +8,8 @@ namespace tidewheel::account {
 class SignInTest : public shell::LobbyTest {
  protected:
   explicit SignInTest(std::string firstScene = "shell/login") : LobbyTest(std::move(firstScene)) {
-    AddSignInTypes(types);
     platform.BindValue(shell::AppInfo{"1.2.3", "abc"});
     preferences.SetText("__ImportantUpdateAccept_1.2.3", "true");
-    platform.BindInstance(secrets);
-    installMore = [](Container& game) {
-      InstallAll(game);
-      InstallSignIn(game);
-    };
   }
 
   // What the server answers to the next call for its list of servers, or for a login. `body` is JSON.
@@ -37,8 +29,6 @@ class SignInTest : public shell::LobbyTest {
 
   // What the client has sent in its latest login, or sign-up.
   Json Sent(std::string_view path = "session") { return server->Received(path).back().fields; }
-
-  Secrets secrets;
 };
 
 }  // namespace tidewheel::account

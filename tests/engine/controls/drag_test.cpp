@@ -7,7 +7,7 @@ namespace {
 
 using testing::ElementsAre;
 
-std::string told;
+std::string dragsTold;
 
 class Key : public DragSupport<int> {
  public:
@@ -15,7 +15,7 @@ class Key : public DragSupport<int> {
 
  private:
   bool CanDrag() override { return number > 0; }
-  void Dropped(bool success) override { told += success ? "done " : "back "; }
+  void Dropped(bool success) override { dragsTold += success ? "done " : "back "; }
   int GetData() override { return number; }
   void SetDragInfoData(Object& preview, const int& data) override {
     preview.SetName(fmt::format("Key {}", data));
@@ -26,11 +26,11 @@ class Key : public DragSupport<int> {
 // Takes only its own key.
 class Chest : public Component, public IDropTarget<int> {
   bool CanReceiveDrop(const int& key) override {
-    told += fmt::format("{}? ", key);
+    dragsTold += fmt::format("{}? ", key);
     return key == number;
   }
-  void Drop(const int& key) override { told += fmt::format("{}! ", key); }
-  void DropCanceled(const int&) override { told += "gone "; }
+  void Drop(const int& key) override { dragsTold += fmt::format("{}! ", key); }
+  void DropCanceled(const int&) override { dragsTold += "gone "; }
   int number = 0;
   BOOST_DESCRIBE_CLASS(Chest, (Component), (), (), (number))
 };
@@ -45,8 +45,8 @@ class DragTest : public ControlsTest {
                  Children(
                      Box("Key", {0, 0, 20, 20}, R"(,"Image":{},"Key":{"number":7,"preview":"Preview"})"))) +
          "," + Box("Preview", {0, 0, 30, 30}, R"(,"Image":{},"active":false)"));
-    told.clear();
-    Get<Swipe>("List").Swiped().Subscribe([] { told += "scrolled "; }).EndWith(all);
+    dragsTold.clear();
+    Get<Swipe>("List").Swiped().Subscribe([] { dragsTold += "scrolled "; }).EndWith(all);
   }
   Subscriptions all;
 };
@@ -65,12 +65,12 @@ TEST_F(DragTest, DataGoesWhereItIsWelcome) {
       {"it can't be dragged: the list is", 0, {{10, 10}, {120, 10}}, "scrolled "},
   };
   for (auto& c : cases) {
-    told.clear();
+    dragsTold.clear();
     Get<Key>("Key").number = c.number;
     Press(c.path.front());
     for (Vector2 at : c.path) Move(at);
     Release(c.path.back());
-    EXPECT_EQ(told, c.told) << c.what;
+    EXPECT_EQ(dragsTold, c.told) << c.what;
   }
 }
 
@@ -89,7 +89,7 @@ TEST_F(DragTest, APreviewFollowsTheFinger) {
   Find("Key").DestroyNow();
   loop.Frame(0.01);
   EXPECT_EQ(world.FindByName("Key 7"), nullptr) << "it goes with its owner";
-  EXPECT_EQ(told, "back 7? gone back ");
+  EXPECT_EQ(dragsTold, "back 7? gone back ");
 }
 
 TEST_F(DragTest, ASecondFingerLeavesItToTheFirst) {
@@ -101,7 +101,7 @@ TEST_F(DragTest, ASecondFingerLeavesItToTheFirst) {
   Release({200, 90}, 1);
   Move({120, 10});
   Release({120, 10});
-  EXPECT_EQ(told, "scrolled 7? 7! done ");
+  EXPECT_EQ(dragsTold, "scrolled 7? 7! done ");
   loop.Advance(0.5);
   EXPECT_EQ(world.ObjectCount(), objects) << "no preview stays";
 }

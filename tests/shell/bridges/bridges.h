@@ -24,7 +24,6 @@ class BridgesTest : public DialogsTest {
   BridgesTest()
       : DialogsTest([this](Container& game) {
           InstallSimulatedPhone(platform, folder.Within("pictures"));
-          AddBridgeTypes(types);
           game.Bind<TestPlayer>().As<net::ICurrentUser, net::ICurrentUserBalance>();
           InstallBridges(game);
         }) {}

@@ -1,11 +1,9 @@
 #pragma once
 
-#include "account/install_account.h"
-#include "account/people/install_people.h"
 #include "engine/ui/text.h"
-#include "shell/bridges/install_bridges.h"
+#include "engine/web/web_socket.h"
+#include "net/action_cable_manager.h"
 #include "shell/bridges/simulated_phone.h"
-#include "shell/lobby/install_lobby.h"
 #include "tests/shell/game.h"
 
 namespace tidewheel::shell {
@@ -14,19 +12,12 @@ namespace tidewheel::shell {
 class LobbyTest : public ShellTest {
  protected:
   explicit LobbyTest(std::string firstScene = "start") : ShellTest(std::move(firstScene)) {
-    AddLobbyTypes(types);
-    AddBridgeTypes(types);
-    account::AddAccountTypes(types);
-    account::AddPeopleTypes(types);
     InstallSimulatedPhone(platform, folder.Within("pictures"));
-    installMore = InstallAll;
-  }
-
-  static void InstallAll(Container& game) {
-    InstallLobby(game);
-    account::InstallAccount(game);
-    account::InstallPeople(game);
-    InstallBridges(game);
+    platform.BindValue(AppFolders::Find(folder.PathOf("data")));
+    platform.BindInstance(secrets);
+    platform.Bind<WebSocket>().As<IWebSocket>();
+    platform.BindValue(FromJson<net::ActionCableManager::Settings>(catalog->GetData("server/settings")));
+    install = app::InstallAll;
   }
 
   // Signs in: the lobby opens with these members of "render_scene_lobby".
@@ -55,6 +46,8 @@ class LobbyTest : public ShellTest {
     Vector2 middle = stage.ViewOf(found->GetObject()).ToScreen(found->GetObject()).Center();
     Tap(Vector2(std::round(middle.x), std::round(middle.y)));
   }
+
+  Secrets secrets;
 
  private:
   Text* FindShown(std::string_view text) {

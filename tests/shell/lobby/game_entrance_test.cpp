@@ -156,10 +156,7 @@ TEST_F(LobbyTest, ASubscriptionOpensAPreview) {
   loop.Advance(0.5);
   EXPECT_FALSE(Shows("Subscribe")) << "nobody sells any";
 
-  installMore = [](Container& game) {
-    InstallAll(game);
-    game.Bind<Store>().As<ISubscriptions>();
-  };
+  installMore = [](Container& game) { game.Bind<Store>().As<ISubscriptions>(); };
   Open(lobby);
   auto& store = Get<Store>();
   TapText("Lucky Cherries");

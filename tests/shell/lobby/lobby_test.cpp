@@ -100,10 +100,7 @@ struct FarScenes : ISceneLoader, Scoped {
 };
 
 TEST_F(LobbyTest, AGameIsDownloadedBeforeItIsEntered) {
-  installMore = [](Container& game) {
-    InstallAll(game);
-    game.Bind<FarScenes>().As<ISceneLoader>();
-  };
+  installMore = [](Container& game) { game.Bind<FarScenes>().As<ISceneLoader>(); };
   Open(oneGame);
   auto& scenes = Get<FarScenes>();
   EXPECT_TRUE(Shows("4MB"));

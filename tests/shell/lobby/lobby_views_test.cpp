@@ -259,10 +259,7 @@ struct Chat : IChat, Scoped {
 TEST_F(LobbyViewsTest, TheChatIsThereWhenThereIsOne) {
   Open(R"("nodes":[])");
   EXPECT_FALSE(world.FindByName("Chat"));
-  installMore = [](Container& game) {
-    InstallAll(game);
-    game.Bind<Chat>().As<IChat>();
-  };
+  installMore = [](Container& game) { game.Bind<Chat>().As<IChat>(); };
   Open(R"("nodes":[])");
   auto& chat = Get<Chat>();
   chat.unread.Set(3);

@@ -3,7 +3,6 @@
 #include "engine/ui/canvas.h"
 #include "shell/bridges/web_view_url_mgr.h"
 #include "shell/game_object_factory.h"
-#include "slots/legacy/install_legacy.h"
 #include "tests/account/game.h"
 #include "tests/slots/framework/game.h"
 
@@ -13,15 +12,6 @@ namespace tidewheel::slots {
 // and its results are of paper.
 class BarsTest : public account::AccountTest {
  protected:
-  BarsTest() {
-    AddSlotsTypes(types);
-    legacy::AddLegacyTypes(types);
-    installMore = [](Container& game) {
-      InstallAll(game);
-      InstallSlots(game);
-    };
-  }
-
   // He comes with this balance, to play these results. The last one was 4.
   void SitDown(const std::string& balance, const char* batch, const char* currency = "coin") {
     Open(R"("nodes":[], "games":[])");

@@ -1,0 +1,205 @@
+#include "tests/whole_game.h"
+
+#include <cstdlib>
+#include <filesystem>
+
+#include "app/driver.h"
+#include "app/selector.h"
+#include "engine/base/log.h"
+#include "engine/stream/subscription.h"
+#include "server/server.h"
+#include "shell/app_info.h"
+#include "shell/lobby/game_entrance_manager.h"
+#include "tests/engine/platform/temporary_folder.h"
+
+namespace tidewheel {
+namespace {
+
+namespace fs = std::filesystem;
+
+Json SelectorOf(std::string_view object) {
+  return object.starts_with('{') ? Json::Parse(object) : Json::Object({{"path", object}});
+}
+
+Json ListOf(std::string_view events) { return Json::Parse(fmt::format("[{}]", events)); }
+
+// Makes `folder` a folder of links to what is in `original`.
+void LinkAllOf(const fs::path& original, const fs::path& folder) {
+  fs::create_directories(folder);
+  for (const fs::path& part : fs::directory_iterator(original)) {
+    fs::create_symlink(part, folder / part.filename());
+  }
+}
+
+}  // namespace
+
+struct WholeGameTest::Running {
+  Json Do(const Json& command) {
+    Json answer = driver->Do(command);
+    EXPECT_EQ(answer["ok"], Json(true)) << command.Write() << ": " << answer["error"].Text();
+    return answer;
+  }
+  void End() {
+    driver = {};
+    app.reset();
+  }
+
+  TemporaryFolder files;
+  Folder content = files.Within("content");
+  std::vector<std::string> errors;
+  LogListener listenerBefore;
+  std::optional<app::App> app;
+  Owned<app::Driver> driver;
+};
+
+WholeGameTest::WholeGameTest() : _running(std::make_unique<Running>()) {
+  LinkAllOf(fs::absolute("content"), _running->files.PathOf("content"));
+  _running->listenerBefore = SetLogListener([this](LogLevel level, auto who, auto text) {
+    if (level == LogLevel::Error) _running->errors.push_back(fmt::format("[{}] {}", who, text));
+  });
+}
+
+WholeGameTest::~WholeGameTest() {
+  _running->End();
+  SetLogListener(_running->listenerBefore);
+}
+
+void WholeGameTest::WriteContent(const std::string& file, std::string_view text) {
+  // No link may lie on the way: the file would land in the real content.
+  fs::path path = _running->files.PathOf("content");
+  for (const fs::path& step : fs::path(file)) {
+    path /= step;
+    if (!fs::is_symlink(path)) continue;
+    fs::path original = fs::read_symlink(path);
+    fs::remove(path);
+    if (fs::is_directory(original)) LinkAllOf(original, path);
+  }
+  _running->content.Write(file, text);
+}
+
+void WholeGameTest::Start(const std::string& scene) {
+  _running->End();
+  app::Options options;
+  options.drive = options.fast = true;
+  options.data = _running->files.PathOf("data");
+  options.width = width;
+  options.height = height;
+  options.seed = seed;
+  options.scene = scene;
+  app::App& app = _running->app.emplace(options, _running->content, [this](Container& game) {
+    app::InstallAll(game);
+    if (installMore) installMore(game);
+  });
+  if (addTypes) addTypes(app.GetTypes());
+  // Otherwise what is new in this version lies over the game.
+  Container& platform = app.GetPlatform();
+  platform.Get<Preferences>().SetText("__ImportantUpdateAccept_" + platform.Get<shell::AppInfo>().Version,
+                                      "true");
+  app.Start();
+  _running->driver = MakeOwned<app::Driver>(app);
+  app.Frame();
+}
+
+void WholeGameTest::SignIn() {
+  Start();
+  ASSERT_TRUE(Comes("TopBar"));
+  ASSERT_TRUE(Goes("Transition"));
+  Pass(1);
+}
+
+void WholeGameTest::Enter(const std::string& game, size_t level) {
+  auto info = Get<shell::GameInfoDataSource>().GetLobbyGameInfo(game);
+  ASSERT_TRUE(info && level < info->game_levels.size()) << "the lobby has no such level of " << game;
+  Ref<Object> lobby = Find("TopBar");
+  Get<shell::GameEntranceManager>().Enter(game, info->game_levels[level]);
+  ASSERT_TRUE(Until([&] { return !lobby; })) << game << " doesn't open";
+  ASSERT_TRUE(Goes("Transition"));
+}
+
+Json WholeGameTest::Do(std::string_view command) { return _running->Do(Json::Parse(command)); }
+
+void WholeGameTest::Tap(std::string_view object) {
+  _running->Do(Json::Object({{"do", "tap"}, {"on", SelectorOf(object)}}));
+}
+
+void WholeGameTest::TapText(std::string_view text) { Tap(Json::Object({{"text", text}}).Write()); }
+
+void WholeGameTest::Type(std::string_view object, std::string_view text) {
+  _running->Do(Json::Object({{"do", "type"}, {"on", SelectorOf(object)}, {"text", text}}));
+}
+
+void WholeGameTest::Pass(double seconds) {
+  _running->Do(Json::Object({{"do", "advance"}, {"seconds", seconds}}));
+}
+
+testing::AssertionResult WholeGameTest::Until(const std::function<bool()>& done, double seconds) {
+  const double limit = Time::Real() + seconds;
+  bool isDone = false;
+  App().RunUntil([&] { return (isDone = isDone || done()) || Time::Real() >= limit; });
+  return isDone ? testing::AssertionSuccess()
+                : testing::AssertionFailure() << "not within " << seconds << " s";
+}
+
+testing::AssertionResult WholeGameTest::Comes(std::string_view object, double seconds) {
+  const app::Selector selector(SelectorOf(object));
+  if (Until([&] { return selector.Find() != nullptr; }, seconds)) return testing::AssertionSuccess();
+  try {
+    selector.Get();
+    return testing::AssertionSuccess();
+  } catch (const std::exception& miss) {
+    return testing::AssertionFailure() << miss.what();
+  }
+}
+
+testing::AssertionResult WholeGameTest::Goes(std::string_view object, double seconds) {
+  const app::Selector selector(SelectorOf(object));
+  if (Until([&] { return selector.Find() == nullptr; }, seconds)) return testing::AssertionSuccess();
+  return testing::AssertionFailure() << object << " is still there";
+}
+
+Object* WholeGameTest::Find(std::string_view object) const {
+  return app::Selector(SelectorOf(object)).Find();
+}
+
+std::string WholeGameTest::TextOf(std::string_view object) const {
+  Object* found = Find(object);
+  return found ? app::ShownText(*found) : "";
+}
+
+bool WholeGameTest::Shows(std::string_view text) const {
+  return app::Selector(Json::Object({{"text", text}})).Find() != nullptr;
+}
+
+app::App& WholeGameTest::App() { return _running->app.value(); }
+
+server::Server& WholeGameTest::Server() { return *App().GetServer().Own(); }
+
+Task<> WholeGameTest::Play(std::string_view events) {
+  return Get<net::IEventQueueRunner>().RunAsync(ListOf(events));
+}
+
+void WholeGameTest::Answer(const std::string& path, std::string_view events, int status) {
+  Server().Add({.on = path, .answer = status, .body = Json::Object({{"events", ListOf(events)}})});
+}
+
+std::vector<std::string> WholeGameTest::Calls(std::string_view path) {
+  std::vector<std::string> calls;
+  for (const server::Call& call : Server().Received(path)) {
+    calls.push_back(call.method + " " + call.path + " " + call.fields.Write());
+  }
+  return calls;
+}
+
+std::vector<std::string> WholeGameTest::TakeErrors() { return std::exchange(_running->errors, {}); }
+
+std::string WholeGameTest::Counts() {
+  return fmt::format("{} objects, {} tasks, {} subscriptions, {} tweens", World::Get().ObjectCount(),
+                     RunningTask::WaitingCount(), Subscription::Count(), Tweens::Get().Count());
+}
+
+int Repeats(const char* variable, int shortForm) {
+  const char* text = std::getenv(variable);
+  return text ? std::stoi(text) : shortForm;
+}
+
+}  // namespace tidewheel

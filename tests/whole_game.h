@@ -1,0 +1,108 @@
+#pragma once
+
+#include <gmock/gmock.h>
+
+#include <functional>
+#include <memory>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "engine/json/json.h"
+#include "engine/object/world.h"
+#include "engine/task/task.h"
+
+namespace tidewheel {
+
+class Types;
+namespace app {
+class App;
+}
+namespace server {
+class Server;
+}
+
+// The whole game as the app starts it: all types and services, the content, and the sample server, on the
+// virtual clock. A test plays it as the driver does, and may reach for any service.
+//
+//   TEST_F(WholeGameTest, …) {
+//     SignIn();
+//     Tap("BottomBar/Store");
+//     ASSERT_TRUE(Comes("StoreWindow"));
+//     EXPECT_EQ(Get<account::CurrentUserBalance>().Coin().Current(), 1000);
+//   }
+//
+// Objects are named by the end of their path, or by a selector of the driver: R"({"text":"OK"})".
+class WholeGameTest : public testing::Test {
+ protected:
+  WholeGameTest();
+  ~WholeGameTest() override;
+
+  // To be set before the start.
+  int width = 1280, height = 720;
+  uint64_t seed = 1;
+  std::function<void(Types& types)> addTypes;        // components of the test's own
+  std::function<void(Container& game)> installMore;  // after all others, so what it binds wins
+  // A file of the content for this test only, new or in place of one: "server/games/lucky_harbor.json".
+  void WriteContent(const std::string& file, std::string_view text);
+
+  // Opens this scene. A game that runs ends first; what it and its server have kept stays.
+  void Start(const std::string& scene = "shell/login");
+  // Starts, and comes to rest in the lobby.
+  void SignIn();
+  // From the lobby into a level of a game, by default its first, until the transition has gone.
+  void Enter(const std::string& game, size_t level = 0);
+
+  // A command of the driver. One that fails fails the test.
+  Json Do(std::string_view command);
+  void Tap(std::string_view object);
+  void TapText(std::string_view text);
+  void Type(std::string_view object, std::string_view text);
+  // Seconds of the game; the server's answers come meanwhile.
+  void Pass(double seconds);
+
+  // Run frames until it is so, for so many seconds of the game at most.
+  testing::AssertionResult Until(const std::function<bool()>& done, double seconds = 60);
+  testing::AssertionResult Comes(std::string_view object, double seconds = 60);
+  testing::AssertionResult Goes(std::string_view object, double seconds = 60);
+  template <class T>
+  T Await(const Task<T>& task) {
+    EXPECT_TRUE(Until([&] { return !task.IsRunning(); }));
+    if constexpr (!std::is_void_v<T>) return task.Value();
+  }
+
+  // Of what is shown; none, or empty, when it isn't.
+  Object* Find(std::string_view object) const;
+  std::string TextOf(std::string_view object) const;
+  bool Shows(std::string_view text) const;
+
+  // A service of the active scene, or of the game.
+  template <class T>
+  T& Get() {
+    return World::Get().ActiveScene().GetContainer().Get<T>();
+  }
+  app::App& App();
+  server::Server& Server();
+
+  // As from the server: events with commas between. Ends with the list.
+  Task<> Play(std::string_view events);
+  // The server answers the next call on this path with these events, in place of what it would do.
+  void Answer(const std::string& path, std::string_view events, int status = 200);
+  // What it was asked on a path that ends so, oldest first: "PUT tasks/collect {"task_ids":"[12]"}".
+  std::vector<std::string> Calls(std::string_view path);
+
+  // The error lines since the last call, each with its class in brackets. They don't fail a test by
+  // themselves.
+  std::vector<std::string> TakeErrors();
+  // What there is of what could be left behind.
+  std::string Counts();
+
+ private:
+  struct Running;
+  std::unique_ptr<Running> _running;
+};
+
+// How often a long run repeats: what this variable of the environment says, or the short form.
+int Repeats(const char* variable, int shortForm);
+
+}  // namespace tidewheel
