@@ -25,10 +25,10 @@ void Layout::UpdateChildren() {
     if (!object->IsActive()) continue;
     const auto* item = object->Get<LayoutItem>();
     if (item && item->IsIgnored()) continue;
-    children.push_back({.object = object, .item = item, .layout = object->Get<Layout>()});
+    children.push_back({.object = object, .id = object->Id(), .item = item, .layout = object->Get<Layout>()});
     for (const Graphic* graphic : object->GetAll<Graphic>()) children.back().graphics.push_back(graphic);
   }
-  if (!std::ranges::equal(children, _children, {}, &Child::object, &Child::object)) {
+  if (!std::ranges::equal(children, _children, {}, &Child::id, &Child::id)) {
     for (auto& placed : _placed) placed.clear();
   }
   _children = std::move(children);

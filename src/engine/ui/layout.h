@@ -60,6 +60,7 @@ class Layout : public Arranger {
  protected:
   struct Child {
     Object* object = nullptr;
+    int id = 0;  // of the object: a new one may lie where the last one lay
     const LayoutItem* item = nullptr;
     const Layout* layout = nullptr;
     std::vector<const Graphic*> graphics;
