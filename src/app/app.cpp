@@ -126,6 +126,7 @@ void App::BindPlatform(Folder content) {
   _container.Bind<RemoteContent>();
   _container.BindValue(_folders.cache.Within("content")).For<RemoteContent>();
   _catalog = MakeOwned<Catalog>(_types, std::move(content), &_container.Get<RemoteContent>());
+  if (!_options.fast) _catalog->PaintAhead();
   _container.BindInstance(*_catalog);
 
   net::ServerSettings::Values server{.url = _server->Url(), .apiVersion = apiVersion};

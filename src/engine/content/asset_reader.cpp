@@ -5,6 +5,7 @@
 
 #include "engine/animate/clip.h"
 #include "engine/content/shape.h"
+#include "engine/content/svg_texture.h"
 #include "engine/draw/pictures.h"
 #include "engine/draw/render_target.h"
 #include "engine/ui/stage.h"
@@ -16,7 +17,7 @@ BOOST_DESCRIBE_ENUM(TextureWrap, Clamp, Repeat)
 
 namespace {
 
-constexpr int64_t largestJson = 10 << 20;
+constexpr int64_t largestJson = 10 << 20, largestSvg = 2 << 20;
 constexpr float largestSide = 4096;  // in pixels
 
 struct DrawnSprite : DrawnPicture {
@@ -227,19 +228,42 @@ Sprite AssetReader::ReadSprite(std::string_view key, ContentFile& file) {
 }
 
 Sprite AssetReader::MakeSprite(const ContentFile& picture, const PictureSettings& settings) {
+  Sprite sprite(picture.name.ends_with(".svg") ? ReadSvg(picture, settings) : ReadPixels(picture, settings));
+  sprite.pixelsPerUnit = settings.pixelsPerUnit;
+  sprite.pivot = settings.pivot;
+  sprite.border = settings.border;
+  return sprite;
+}
+
+std::shared_ptr<Texture> AssetReader::ReadPixels(const ContentFile& picture,
+                                                 const PictureSettings& settings) {
   std::pair<int, int> size;
   try {
     size = MeasurePicture(_files.PathOf(picture));
   } catch (const std::exception& failure) {
     FailToRead(picture, failure);
   }
-  Sprite sprite(std::make_shared<Texture>(
+  return std::make_shared<Texture>(
       size.first, size.second, [path = _files.PathOf(picture)] { return LoadPicture(path); }, settings.filter,
-      settings.wrap));
-  sprite.pixelsPerUnit = settings.pixelsPerUnit;
-  sprite.pivot = settings.pivot;
-  sprite.border = settings.border;
-  return sprite;
+      settings.wrap);
+}
+
+std::shared_ptr<Texture> AssetReader::ReadSvg(const ContentFile& picture, const PictureSettings& settings) {
+  try {
+    auto texture = std::make_shared<SvgTexture>(picture.name, Svg(_files.Read(picture, largestSvg)),
+                                                settings.filter, settings.wrap);
+    if (_paintsAhead) {
+      std::erase_if(_paintings, [](const Task<>& painting) { return !painting.IsRunning(); });
+      View screen = Stage::Get().ScreenView();
+      _paintings.push_back(
+          texture->PaintAhead(screen.pixels.height / (screen.half.y * 2) / settings.pixelsPerUnit));
+    }
+    return texture;
+  } catch (const std::exception& failure) {
+    // Said once, of the picture: all that show it stay empty there.
+    _faults.push_back({picture.name, "", failure.what(), ""});
+    return std::make_shared<Texture>(1, 1, [] { return Pixels{1, 1, {0, 0, 0, 0}}; });
+  }
 }
 
 std::shared_ptr<const SpriteAtlas> AssetReader::GetAtlas(std::string_view key) {

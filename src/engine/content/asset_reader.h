@@ -16,7 +16,8 @@ struct PictureSettings;
 // who use it, and goes with the last of them. Pictures are decoded, or painted, when they first show.
 //
 //   "ui/coin"      ui/coin.sprite.json: a picture to be drawn (see shape.h), or {"border": [8, 8, 8, 8], …}
-//                  for the picture beside it, which can also stand alone
+//                  for the picture beside it, which can also stand alone: ui/coin.svg, .png or .jpg. The
+//                  units of an SVG picture count as its pixels
 //   "icons#coin"   out of icons.atlas.json: {"sprites": {"coin": [0, 0, 64, 64], "bell": "emoji:🔔"}}
 //   "emoji:🍒"
 //
@@ -33,6 +34,11 @@ class AssetReader {
 
   // The content of a JSON file. A damaged one is a fault, and throws.
   Json ReadJson(const ContentFile& file);
+
+  // From now on, SVG pictures are painted on workers as soon as they are read (see svg_texture.h).
+  void PaintAhead() { _paintsAhead = true; }
+  // Of those that were read since the last time.
+  std::vector<Task<>> TakePaintings() { return std::exchange(_paintings, {}); }
 
   // Atlases stay until this is called, since many sprites are taken out of them one by one.
   void ReleaseUnused() { _heldAtlases.clear(); }
@@ -60,6 +66,8 @@ class AssetReader {
   Sprite GetSprite(std::string_view key);
   Sprite ReadSprite(std::string_view key, ContentFile& file);
   Sprite MakeSprite(const ContentFile& picture, const PictureSettings& settings);
+  std::shared_ptr<Texture> ReadPixels(const ContentFile& picture, const PictureSettings& settings);
+  std::shared_ptr<Texture> ReadSvg(const ContentFile& picture, const PictureSettings& settings);
   std::shared_ptr<const SpriteAtlas> GetAtlas(std::string_view key);
   std::shared_ptr<const Texture> GetTexture(std::string_view key);
   std::shared_ptr<RenderTarget> FindTarget(std::string_view key);
@@ -76,6 +84,8 @@ class AssetReader {
   Cache<RenderTarget> _targets;
   Cache<const Material> _materials;
   Cache<const Clip> _clips;
+  bool _paintsAhead = false;
+  std::vector<Task<>> _paintings;
 };
 
 }  // namespace tidewheel

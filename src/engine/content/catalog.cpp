@@ -27,6 +27,7 @@ struct Catalog::Parts {
   RemoteContent* remote;
   ContentFiles files;
   ContentReader reader;
+  int waitingScenes = 0;  // read, but not yet in the world
 };
 
 Catalog::Catalog(const Types& types, Folder packaged, RemoteContent* remote)
@@ -63,7 +64,11 @@ Task<bool> Catalog::IsHereAsync(std::string key) {
 
 Task<Object*> Catalog::ReadSceneAsync(std::string key) {
   if (!co_await IsHereAsync(key)) throw std::runtime_error("scene \"" + key + "\" can't be downloaded");
-  co_return &_parts->reader.ReadScene(key);
+  Object& tree = _parts->reader.ReadScene(key);
+  ++_parts->waitingScenes;
+  auto end = Subscription::AtEnd([this] { --_parts->waitingScenes; });
+  for (const Task<>& painting : _parts->reader.Assets().TakePaintings()) co_await painting.WhenEnded();
+  co_return &tree;
 }
 
 Task<Ref<Scene>> Catalog::LoadSceneAsync(std::string key) {
@@ -118,11 +123,13 @@ std::string Catalog::GetSound(std::string_view key) {
 void Catalog::ReleaseUnused() { ReleaseUnusedAsync().Forget(); }
 
 Task<> Catalog::ReleaseUnusedAsync() {
-  co_await EndOfFrame();
+  do co_await EndOfFrame();
+  while (_parts->waitingScenes > 0);  // nothing tells yet that they need their templates
   _parts->reader.ReleaseUnused();
 }
 
 const ObservableList<ContentFault>& Catalog::Faults() const { return _parts->reader.Faults(); }
+void Catalog::PaintAhead() { _parts->reader.Assets().PaintAhead(); }
 void Catalog::WatchFiles() { _parts->files.Watch(); }
 
 }  // namespace tidewheel

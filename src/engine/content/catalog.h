@@ -65,6 +65,10 @@ class Catalog : public Scoped {
   // All that is wrong in the files that were read. Each is logged too.
   const ObservableList<ContentFault>& Faults() const;
 
+  // For a game that draws every frame: from now on SVG pictures are painted on workers as soon as they are
+  // read, and a scene loads until its own are. Otherwise each is painted in the frame that first draws it.
+  void PaintAhead();
+
   // For development: what has changed in the folder is read anew when it is next loaded.
   void WatchFiles();
 

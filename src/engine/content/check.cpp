@@ -8,6 +8,7 @@
 
 #include "engine/animate/clip.h"
 #include "engine/content/content_reader.h"
+#include "engine/content/svg.h"
 #include "engine/draw/pictures.h"
 #include "engine/platform/hash.h"
 #include "engine/ui/stage.h"
@@ -17,6 +18,13 @@ namespace {
 
 constexpr size_t mostObjects = 100'000;  // that are kept for the next files
 constexpr std::string_view offered = "/offered/";
+
+void CheckSvg(const Svg& svg) {
+  constexpr float side = 96;  // in pixels: enough to tell, and quick
+  Pixels picture = svg.Paint(side / static_cast<float>(std::max(svg.Width(), svg.Height())));
+  if (std::ranges::all_of(picture.rgba, [](uint8_t part) { return part == 0; }))
+    throw std::runtime_error("the picture comes out empty");
+}
 
 class Checker {
  public:
@@ -73,6 +81,7 @@ class Checker {
       case ContentKind::Clip:
         return Read<std::shared_ptr<const Clip>>(key);
       case ContentKind::Picture:
+        if (name.ends_with(".svg")) return CheckSvg(Svg(*_folder.Read(name)));
         return void(DecodePicture(*_folder.Read(name)));
       case ContentKind::Sound: {
         std::string bytes = *_folder.Read(name);

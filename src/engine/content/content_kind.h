@@ -24,19 +24,13 @@ struct ContentEnding {
   ContentKind kind;
 };
 inline constexpr ContentEnding contentEndings[] = {
-    {".scene.json", ContentKind::Scene},
-    {".template.json", ContentKind::Template},
-    {".sprite.json", ContentKind::Sprite},
-    {".png", ContentKind::Picture},
-    {".jpg", ContentKind::Picture},
-    {".jpeg", ContentKind::Picture},
-    {".atlas.json", ContentKind::Atlas},
-    {".target.json", ContentKind::Target},
-    {".material.json", ContentKind::Material},
-    {".clip.json", ContentKind::Clip},
-    {".ogg", ContentKind::Sound},
-    {".wav", ContentKind::Sound},
-    {".json", ContentKind::Data},
+    {".scene.json", ContentKind::Scene},   {".template.json", ContentKind::Template},
+    {".sprite.json", ContentKind::Sprite}, {".svg", ContentKind::Picture},
+    {".png", ContentKind::Picture},        {".jpg", ContentKind::Picture},
+    {".jpeg", ContentKind::Picture},       {".atlas.json", ContentKind::Atlas},
+    {".target.json", ContentKind::Target}, {".material.json", ContentKind::Material},
+    {".clip.json", ContentKind::Clip},     {".ogg", ContentKind::Sound},
+    {".wav", ContentKind::Sound},          {".json", ContentKind::Data},
 };
 
 }  // namespace tidewheel

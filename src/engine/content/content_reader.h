@@ -25,6 +25,7 @@ class ContentReader : private ISceneSource {
   Json GetData(std::string_view key);
   std::string GetSound(std::string_view key);
 
+  AssetReader& Assets() { return _assets; }
   void ReleaseUnused();
 
   // As the files were when they were read last.

@@ -77,7 +77,9 @@ Texture::Texture(const Pixels& picture, TextureFilter filter, TextureWrap wrap)
 }
 
 Texture::Texture(int width, int height, std::function<Pixels()> make, TextureFilter filter, TextureWrap wrap)
-    : _width(width), _height(height), _filter(filter), _wrap(wrap), _make(std::move(make)) {}
+    : _width(width), _height(height), _filter(filter), _wrap(wrap), _make(std::move(make)) {
+  _isDue = true;
+}
 
 void Texture::Create() {
   GLint limit = 0;
@@ -98,6 +100,7 @@ void Texture::Create() {
 }
 
 void Texture::Make() const {
+  _isDue = false;
   auto make = std::exchange(_make, nullptr);
   auto& self = const_cast<Texture&>(*this);
   try {
@@ -108,6 +111,27 @@ void Texture::Make() const {
   } catch (const std::exception& failure) {
     LogError("Texture", "a picture can't be shown: {}", failure.what());
     if (_name) self.Update({_width, _height, std::vector<uint8_t>(size_t{4} * _width * _height)});
+  }
+}
+
+std::vector<Pixels> Texture::WithSmallerCopies(Pixels picture) {
+  std::vector<Pixels> copies;
+  copies.push_back(std::move(picture));
+  for (int i = 0; i < smallerCopies; i++) {
+    const Pixels& last = copies.back();
+    Area area{0, 0, last.width, last.height}, smaller{0, 0, Halved(last.width, 1), Halved(last.height, 1)};
+    copies.push_back({smaller.Width(), smaller.Height(), Shrink(last.rgba, area, smaller)});
+  }
+  return copies;
+}
+
+void Texture::Replace(const std::vector<Pixels>& copies) {
+  _isDue = false;
+  if (!_name) glGenTextures(1, &_name);
+  SetParameters();
+  for (int i = 0; const Pixels& copy : copies) {
+    glTexImage2D(GL_TEXTURE_2D, i++, GL_RGBA8, copy.width, copy.height, 0, GL_RGBA, GL_UNSIGNED_BYTE,
+                 copy.rgba.data());
   }
 }
 

@@ -40,22 +40,34 @@ class Texture {
   void SetFilter(TextureFilter filter);
   void SetWrap(TextureWrap wrap);
 
-  // Colours where nothing shows are lost.
+  // Colours where nothing shows are lost. Not for a scalable one.
   Pixels Read() const;
+
+  // Whether it can have more or fewer pixels than its size says. Who draws such a one says before how many
+  // pixels of the screen one of its own covers.
+  bool IsScalable() const { return _isScalable; }
+  virtual void WillShow(float density) const {}
 
   // For the renderer: its name in the graphics driver.
   unsigned Name() const {
-    if (_make) Make();
+    if (_isDue) Make();
     return _name;
   }
 
  protected:
   void MakeSmallerCopies();
+  // A picture whose colours are multiplied by their alpha, and behind it its smaller copies. On any thread.
+  static std::vector<Pixels> WithSmallerCopies(Pixels picture);
+  // Shows these from now on, however many pixels they have.
+  void Replace(const std::vector<Pixels>& copies);
+
+  bool _isScalable = false;
+  mutable bool _isDue = false;  // to be made before it is drawn next
 
  private:
   void Create();
   void SetParameters();
-  void Make() const;
+  virtual void Make() const;
 
   int _width, _height;
   unsigned _name = 0;

@@ -15,6 +15,20 @@ void Place(std::span<const Vertex> from, const Matrix& place, Color32 tint, Vert
     *to++ = {place.Point(corner.position), corner.uv, Mix(corner.color, tint)};
 }
 
+// How many pixels of the screen one of a texture covers, by three corners of what is drawn. Along the side
+// where they are fewer: what is stretched along the other one looks the same all the way.
+void TellSize(const Texture& texture, const Vertex& a, const Vertex& b, const Vertex& c, const Matrix& place,
+              const View* view) {
+  Vector2 size{static_cast<float>(texture.Width()), static_cast<float>(texture.Height())};
+  auto along = [&](const Vertex& end) {
+    float own = ((end.uv - b.uv) * size).Length();
+    return own > 0 ? (place.Point(end.position) - place.Point(b.position)).XY().Length() / own : 0;
+  };
+  constexpr float usualPixels = 100;  // for a unit of the world
+  texture.WillShow(std::min(along(a), along(c)) *
+                   (view ? view->pixels.height / (view->half.y * 2) : usualPixels));
+}
+
 }  // namespace
 
 void Brush::Begin(const Matrix& place, const Paint& paint, Color tint, const View* view) {
@@ -45,12 +59,18 @@ void Brush::AlignToPixels() {
 }
 
 void Brush::Draw(std::span<const Quad> quads, Color color, const Texture* texture) {
+  if (texture && texture->IsScalable() && !quads.empty()) {
+    auto corner = [&](int i) { return Vertex{quads[0].corner[i], quads[0].uv[i], {}}; };
+    TellSize(*texture, corner(0), corner(1), corner(2), *_place, _view);
+  }
   if (_mask) return AddShape(quads, texture);
   _paint.texture = texture;
   _renderer.AddQuads(quads, *_place, Tinted(color), _paint);
 }
 
 void Brush::Draw(std::span<const Vertex> corners, Color tint, const Texture* texture) {
+  if (texture && texture->IsScalable() && !corners.empty())
+    TellSize(*texture, corners[0], corners[1], corners[2], *_place, _view);
   if (_mask) {
     _quads.clear();
     for (size_t i = 0; i < corners.size(); i += 4) {
@@ -69,6 +89,7 @@ void Brush::Draw(std::span<const Vertex> corners, Color tint, const Texture* tex
 void Brush::Draw(std::span<const Vertex> corners, std::span<const uint32_t> triangles, Color tint,
                  const Texture* texture) {
   if (_mask) return;
+  if (texture && texture->IsScalable()) texture->WillShow(1);  // any part of it may be stretched anyhow
   _paint.texture = texture;
   Place(corners, *_place, Tinted(tint), _renderer.AddTriangles(corners.size(), triangles, _paint));
 }

@@ -84,6 +84,17 @@ TEST_F(RemoteContentTest, WhatIsNeededIsDownloadedOnce) {
   EXPECT_EQ(Await(catalog->InstantiateAsync("other")), nullptr);
 }
 
+TEST_F(RemoteContentTest, AnSvgPictureComesWithWhatShowsIt) {
+  offered.Write("symbols/seven.sprite.json", R"({"border": 4})");
+  offered.Write("symbols/seven.svg",
+                R"(<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 30 20"><circle r="9"/></svg>)");
+  WriteIndex();
+  Start();
+  Await(remote->InitializeAsync(url));
+  Ref<Scene> scene = Await(catalog->LoadSceneAsync("title"));
+  EXPECT_EQ(scene->Roots()[0]->Get<Image>()->WantedSize(), Vector2(30, 20));
+}
+
 TEST_F(RemoteContentTest, OnlyWhatTheIndexPromisesIsKept) {
   std::string right = *offered.Read("other.json");
   struct {
