@@ -8,6 +8,7 @@
 #include "engine/animate/animate_types.h"
 #include "engine/controls/control_types.h"
 #include "engine/lists/list_types.h"
+#include "engine/particles/particles.h"
 #include "engine/ui/graphic_types.h"
 #include "net/install_net.h"
 #include "shell/bridges/install_bridges.h"
@@ -26,6 +27,7 @@ void AddAllTypes(Types& types) {
   AddAnimateTypes(types);
   AddControlTypes(types);
   AddListTypes(types);
+  AddParticleTypes(types);
   core::AddCoreTypes(types);
   widgets::AddWidgetTypes(types);
   net::AddNetTypes(types);
