@@ -60,8 +60,8 @@ TEST_F(ParticlesTest, PlayAndStopReachThoseBelowAndLeaveTheGamesLuckAlone) {
 
   outer.Play();
   loop.Advance(0.45);
-  Find("Emitter").SetActive(false);
-  Find("Emitter").SetActive(true);
+  outer.GetObject().SetActive(false);
+  outer.GetObject().SetActive(true);
   loop.Advance(0.1);
   EXPECT_EQ(outer.Count() + inner.Count(), 0u);
 }
