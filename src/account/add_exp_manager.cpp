@@ -33,20 +33,24 @@ Task<> AddExpManager::AddExp(int64_t exp) {
 
   CurrentUserLevelExp::Config reached = _levelExp.GetLevelConfig(toLevel);
   _levelExp.NotifyExpPercentageChangeTo(1);
-  co_await RenderLevelUpWindow({.FromLevel = fromLevel,
-                                .ToLevel = toLevel,
-                                .CoinAward = reached.coin,
-                                .GemAward = reached.gem,
-                                .FromMaxBet = fromMaxBet,
-                                .ToMaxBet = reached.max_bet});
-  _levelExp.NotifyLevelChanged();
-  _levelExp.NotifyExpPercentageChangeTo(0);
-  _levelExp.NotifyExpPercentageChangeTo(_levelExp.ExpPercentage());
-  co_await _balance.ChangeBalanceAsync({.coin = reached.coin, .gem = reached.gem});
+  Task<> show = ShowLevelUpAsync({.FromLevel = fromLevel,
+                                  .ToLevel = toLevel,
+                                  .CoinAward = reached.coin,
+                                  .GemAward = reached.gem,
+                                  .FromMaxBet = fromMaxBet,
+                                  .ToMaxBet = reached.max_bet});
+  co_await _balance.GainAsync({.coin = reached.coin, .gem = reached.gem}, show);
 
   const auto& games = _games.LobbyGameInfos();
   auto unlocked = std::ranges::find(games, toLevel, &shell::LobbyGameInfo::level_locked_until);
   if (unlocked != games.end()) co_await RenderUnlockNewGameWindow((*unlocked)->name);
+}
+
+Task<> AddExpManager::ShowLevelUpAsync(RenderLevelUpData data) {
+  co_await RenderLevelUpWindow(data).WhenEnded();
+  _levelExp.NotifyLevelChanged();
+  _levelExp.NotifyExpPercentageChangeTo(0);
+  _levelExp.NotifyExpPercentageChangeTo(_levelExp.ExpPercentage());
 }
 
 Task<> AddExpManager::RenderLevelUpWindow(RenderLevelUpData data) {

@@ -19,6 +19,7 @@ class AddExpManager : public Scoped {
   Task<> AddExp(int64_t exp);
 
  private:
+  Task<> ShowLevelUpAsync(RenderLevelUpData data);
   Task<> RenderLevelUpWindow(RenderLevelUpData data);
   Task<> RenderUnlockNewGameWindow(std::string unlockGameName);
 

@@ -5,7 +5,6 @@
 #include "engine/task/guard.h"
 
 namespace tidewheel::account {
-namespace {
 
 std::optional<CurrencyType> CurrencyOf(std::string_view assetName) {
   if (assetName == "coin") return CurrencyType::Coin;
@@ -15,12 +14,16 @@ std::optional<CurrencyType> CurrencyOf(std::string_view assetName) {
   return std::nullopt;
 }
 
-}  // namespace
-
 CurrentUser::CurrentUser(CurrentUserInfo& info, CurrentUserBalance& balance, CurrentUserLevelExp& levelExp,
                          CurrentUserVip& vip, InventoryDataSource& inventory, ICurrentUserListener& listener,
-                         net::EventHandleMethodMap& events)
-    : Info(info), Balance(balance), LevelExp(levelExp), Vip(vip), Inventory(inventory), _listener(listener) {
+                         net::EventHandleMethodMap& events, net::IEventQueueHttpClient& httpClient)
+    : Info(info),
+      Balance(balance),
+      LevelExp(levelExp),
+      Vip(vip),
+      Inventory(inventory),
+      _listener(listener),
+      _httpClient(httpClient) {
   events.Register("change_assets", {*this, [this](const ChangeAssetsData& data) {
                                       ReceiveDisplay show;
                                       if (!data.display.empty()) {
@@ -30,6 +33,37 @@ CurrentUser::CurrentUser(CurrentUserInfo& info, CurrentUserBalance& balance, Cur
                                       }
                                       return ChangeAsync(data, std::move(show));
                                     }});
+}
+
+Task<bool> CurrentUser::PayAsync(Assets price, net::RunFromServerRequest request,
+                                 net::RunFromServerCallbacks callbacks) {
+  request.isSentOnce = true;
+  // What the server has done counts, whatever becomes of its events.
+  auto isDone = std::make_shared<bool>(false);
+  callbacks.OnSucceeded([isDone] { *isDone = true; });
+  co_return co_await PayForAsync(std::move(price), [=, this]() -> Task<bool> {
+    co_await _httpClient.RunFromServerAsync(request, callbacks).WhenEnded();
+    co_return *isDone;
+  });
+}
+
+Task<bool> CurrentUser::PayForAsync(Assets price, std::function<Task<bool>()> ask) {
+  Restore restore = Spend(price);
+  if (!restore) co_return false;
+  Task<bool> answer = Handler<bool()>(std::move(ask))();
+  co_await answer.WhenEnded();
+  if (answer.Status() == TaskStatus::Done && answer.Value()) co_return true;
+  restore();
+  co_return false;
+}
+
+Task<> CurrentUser::GainAsync(Assets gain, Task<> show) {
+  for (const auto& [name, amount] : gain) {
+    if (!CurrencyOf(name)) Inventory.GainAsync(amount, name, show).Forget();
+  }
+  BalanceData change;
+  change.Add(gain);
+  return Balance.GainAsync(change, std::move(show));
 }
 
 bool CurrentUser::ValidateEnough(int64_t amount, const std::string& assetName) {
@@ -62,17 +96,14 @@ void CurrentUser::ChangeAssetsExceptBalance(const Assets& assets) {
 }
 
 Task<> CurrentUser::ChangeAsync(ChangeAssetsData data, ReceiveDisplay receiveDisplay) {
-  if (receiveDisplay) {
+  auto show = [&]() -> Task<> {
     try {
-      co_await receiveDisplay(data);
+      if (receiveDisplay) co_await receiveDisplay(data);
     } catch (...) {
       LogFailure(*this, "receive error");
     }
-  }
-  ChangeAssetsExceptBalance(data.assets);
-  BalanceData change;
-  change.Add(data.assets);
-  co_await Balance.ChangeBalanceAsync(change);
+  };
+  co_await GainAsync(data.assets, show());
 }
 
 }  // namespace tidewheel::account

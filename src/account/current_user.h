@@ -10,6 +10,9 @@ namespace tidewheel::account {
 
 using net::Assets;
 
+// None for the name of an item.
+std::optional<CurrencyType> CurrencyOf(std::string_view assetName);
+
 struct ChangeAssetsData {
   std::string display;  // the window that shows them first, if any
   Assets assets;        // what is added to each
@@ -28,13 +31,29 @@ class CurrentUser : public shell::IPlayer, public Scoped {
  public:
   CurrentUser(CurrentUserInfo& info, CurrentUserBalance& balance, CurrentUserLevelExp& levelExp,
               CurrentUserVip& vip, InventoryDataSource& inventory, ICurrentUserListener& listener,
-              net::EventHandleMethodMap& events);
+              net::EventHandleMethodMap& events, net::IEventQueueHttpClient& httpClient);
 
   CurrentUserInfo& Info;
   CurrentUserBalance& Balance;
   CurrentUserLevelExp& LevelExp;
   CurrentUserVip& Vip;
   InventoryDataSource& Inventory;
+
+  // Takes the price at once and sends the request, once. Unless the server does what was asked, the price
+  // comes back: also when the caller is gone by then, but not on top of what the server has told since. Ends
+  // when the answer's events have run; true when the server has done it. If he lacks something he is told,
+  // and nothing is sent.
+  //
+  //   user.PayAsync({{"gem", 20}}, {.api = "gifts", .httpMethod = "POST"}).Forget();
+  Task<bool> PayAsync(Assets price, net::RunFromServerRequest request,
+                      net::RunFromServerCallbacks callbacks = {});
+  // The same for a call of another shape. `ask` runs at once or never, and gives a task of a service, not of
+  // a window.
+  Task<bool> PayForAsync(Assets price, std::function<Task<bool>()> ask) override;
+
+  // Gives him what the server has just booked, once `show` has ended: done, failed, or gone with its window.
+  // What the server has told meanwhile holds the gain already, and stays as it is.
+  Task<> GainAsync(Assets gain, Task<> show);
 
   // By the name of a currency or an item.
   bool ValidateEnough(int64_t amount, const std::string& assetName);
@@ -56,11 +75,11 @@ class CurrentUser : public shell::IPlayer, public Scoped {
   bool ValidateEnough(int64_t amount, CurrencyType currency) override {
     return Balance.ValidateEnough(amount, currency);
   }
-  Restore SpendGem(int64_t amount) override { return Balance.Spend(amount, CurrencyType::Gem); }
   void RequireVipLevel(int level) override { Vip.OnNotReachVip(level); }
 
  private:
   ICurrentUserListener& _listener;
+  net::IEventQueueHttpClient& _httpClient;
 };
 
 }  // namespace tidewheel::account

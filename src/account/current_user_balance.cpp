@@ -2,7 +2,7 @@
 
 #include <cmath>
 
-#include "account/amounts.h"
+#include "core/amounts.h"
 
 namespace tidewheel::account {
 namespace {
@@ -11,6 +11,12 @@ constexpr CurrencyType allCurrencies[] = {CurrencyType::Coin, CurrencyType::Gem,
                                           CurrencyType::Chip};
 
 }  // namespace
+
+Restore Once(std::function<void()> putBack) {
+  return [left = std::make_shared<Restore>(std::move(putBack))] {
+    if (Restore restore = std::exchange(*left, {})) restore();
+  };
+}
 
 // Halves go to the even neighbour. Compared before it becomes an int, which may be too small for it.
 int CurrentUserBalance::Config::BoxesFor(int64_t coins, int64_t gain) const {
@@ -81,10 +87,10 @@ Restore CurrentUserBalance::Spend(const BalanceData& price) {
 }
 
 Restore CurrentUserBalance::Take(const BalanceData& price) {
-  for (CurrencyType each : allCurrencies) Add(-price.Get(each), each);
-  return [=, this, syncs = _syncs] {
+  for (CurrencyType each : allCurrencies) Add(core::Difference(0, price.Get(each)), each);
+  return Once([=, this, syncs = _syncs] {
     if (syncs == _syncs) Add(price);
-  };
+  });
 }
 
 void CurrentUserBalance::OnNotEnough(CurrencyType type, ICurrentUserBalanceListener& listener) {
@@ -106,7 +112,7 @@ Task<> CurrentUserBalance::ChangeBalanceAsync(BalanceData change, BlastMachineRe
     Add(change.Get(each), each);
   }
   int64_t coins = _coin.Current();
-  if (change.coin <= 0 || Sum(coins, change.coin) < _config.blast_machine_threshold) {
+  if (change.coin <= 0 || core::Sum(coins, change.coin) < _config.blast_machine_threshold) {
     Add(change.coin, CurrencyType::Coin);
     co_return;
   }
@@ -114,19 +120,27 @@ Task<> CurrentUserBalance::ChangeBalanceAsync(BalanceData change, BlastMachineRe
   int64_t coinsAfter = _config.blast_after_coin;
   if (renderBlastMachine) {
     int64_t fromBox = _box.Current();
+    const int syncs = _syncs;
     co_await renderBlastMachine({.FromCoin = coins,
                                  .ToCoin = coinsAfter,
-                                 .ToBox = fromBox + boxes,
+                                 .ToBox = core::Sum(fromBox, boxes),
                                  .FromBox = fromBox,
                                  .BoxDelta = boxes});
+    if (syncs != _syncs) co_return;
   }
   Add(boxes, CurrencyType::Box);
   _coin.Set(coinsAfter);
 }
 
+Task<> CurrentUserBalance::GainAsync(BalanceData gain, Task<> show) {
+  const int syncs = _syncs;
+  co_await show.WhenEnded();
+  if (syncs == _syncs) co_await ChangeBalanceAsync(gain);
+}
+
 void CurrentUserBalance::Add(int64_t amount, CurrencyType type) {
   Property<int64_t>& balance = At(type);
-  balance.Set(Sum(balance.Current(), amount));
+  balance.Set(core::Sum(balance.Current(), amount));
 }
 
 void CurrentUserBalance::Add(const BalanceData& change) {

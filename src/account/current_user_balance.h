@@ -11,9 +11,12 @@ namespace tidewheel::account {
 using net::BalanceData;
 using net::CurrencyType;
 
-// Puts back what was spent, for when the server refuses. Empty where nothing was spent. After the server has
-// told anew what the player has, it changes nothing.
+// Puts back what was spent, for when the server refuses. Empty where nothing was spent. It changes nothing
+// the second time, nor after the server has told anew what the player has. As a rule, CurrentUser::PayAsync
+// runs it.
 using Restore = std::function<void()>;
+// One that does this once, however often it and its copies are called.
+Restore Once(std::function<void()> putBack);
 
 // What happens when the player hasn't enough. He may have boxes in the bank that he can turn into coins.
 class ICurrentUserBalanceListener {
@@ -62,6 +65,8 @@ class CurrentUserBalance : public net::ICurrentUserBalance, public Scoped {
   using BlastMachineRenderer = std::function<Task<>(RenderBlastMachineData data)>;
   Task<> ChangeBalanceAsync(BalanceData change, BlastMachineRenderer renderBlastMachine);
   BlastMachineRenderer RenderBlastMachine;  // none: it works unseen
+
+  Task<> GainAsync(BalanceData gain, Task<> show) override;
 
   // Boxes are no longer to be had for coins.
   bool IsTooManyCoinToWithdrawBox() const { return _coin.Current() >= _config.withdraw_threshold_coin; }

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "account/amounts.h"
+#include "core/amounts.h"
 
 namespace tidewheel::account {
 namespace {
@@ -41,7 +41,7 @@ Stream<int64_t> CurrentUserLevelExp::MaxBetObservable() const {
 
 void CurrentUserLevelExp::AddExp(int64_t exp) {
   int64_t needed = GetLevelConfig(_level).level_up_exp;
-  _exp = Sum(_exp, std::max(exp, needed / 10000));
+  _exp = core::Sum(_exp, std::max(exp, needed / 10000));
   if (needed <= 0 || _exp < needed) return;
   _exp -= needed;
   _levels.erase(_level++);

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "account/amounts.h"
+#include "core/amounts.h"
 #include "core/number_text.h"
 
 namespace tidewheel::account {
@@ -80,10 +80,16 @@ Restore InventoryDataSource::Spend(int64_t amount, const std::string& itemName) 
   if (!ValidateEnough(amount, itemName)) return {};
   auto item = Find(itemName);
   if (!item) return [] {};  // 0 of what he doesn't have
-  Change(-amount, item);
-  return [=, this, syncs = _syncs] {
+  Change(core::Difference(0, amount), item);
+  return Once([=, this, syncs = _syncs] {
     if (syncs == _syncs) Change(amount, item);
-  };
+  });
+}
+
+Task<> InventoryDataSource::GainAsync(int64_t amount, std::string itemName, Task<> show) {
+  const int syncs = _syncs;
+  co_await show.WhenEnded();
+  if (syncs == _syncs) Change(amount, itemName);
 }
 
 void InventoryDataSource::Change(int64_t amount, const std::string& itemName) {
@@ -93,7 +99,7 @@ void InventoryDataSource::Change(int64_t amount, const std::string& itemName) {
 
 // What is put back of an item that has come anew since changes nothing.
 void InventoryDataSource::Change(int64_t amount, const std::shared_ptr<InventoryItem>& item) {
-  int64_t now = Sum(item->Amount.Current(), amount);
+  int64_t now = core::Sum(item->Amount.Current(), amount);
   item->Amount.Set(now);
   Items items = _items.Current();
   auto place = std::ranges::find(items, item);

@@ -40,6 +40,8 @@ class InventoryDataSource : public Scoped {
   // The same, and takes them at once.
   Restore Spend(int64_t amount, const std::string& itemName);
   void Change(int64_t amount, const std::string& itemName);
+  // The same once `show` has ended, unless the server has told all that he owns meanwhile.
+  Task<> GainAsync(int64_t amount, std::string itemName, Task<> show);
 
  private:
   std::shared_ptr<InventoryItem> Find(std::string_view itemName) const;

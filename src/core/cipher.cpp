@@ -2,6 +2,7 @@
 
 #include <openssl/evp.h>
 
+#include <cctype>
 #include <memory>
 #include <stdexcept>
 
@@ -47,7 +48,9 @@ std::string ToBase64(std::string_view bytes) {
   return text;
 }
 
-std::string FromBase64(std::string_view text) {
+std::string FromBase64(std::string_view lines) {
+  std::string text(lines);
+  std::erase_if(text, [](unsigned char c) { return std::isspace(c); });
   std::string bytes(text.size() / 4 * 3, '\0');
   if (text.size() % 4 != 0 || EVP_DecodeBlock(Bytes(bytes), Bytes(text), static_cast<int>(text.size())) !=
                                   static_cast<int>(bytes.size())) {

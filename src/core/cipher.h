@@ -11,6 +11,7 @@ std::string Encrypt(std::string_view plainText, std::string_view key, std::strin
 std::string Decrypt(std::string_view cipherText, std::string_view key, std::string_view iv);
 
 std::string ToBase64(std::string_view bytes);
-std::string FromBase64(std::string_view text);
+// White space is skipped.
+std::string FromBase64(std::string_view lines);
 
 }  // namespace tidewheel::core

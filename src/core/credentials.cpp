@@ -8,6 +8,7 @@ namespace {
 constexpr std::string_view endsOfNames[] = {
     "code",       // "migration_code" moves an account; others sign in, or give a gift
     "device_id",  // all that a device account needs
+    "receipt",    // proves a purchase, whoever shows it
 };
 constexpr std::string_view partsOfNames[] = {"password", "secret", "token"};
 

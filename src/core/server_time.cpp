@@ -8,7 +8,7 @@ namespace tidewheel::core {
 void ServerTime::Set(int64_t time) {
   _timer = EveryReal(1).Subscribe(*this, [this, time, since = Time::Real()] {
     // A tick may come a rounding error early.
-    _now.Set(time + static_cast<int64_t>(Time::Real() - since + 0.001));
+    _now.Set(Sum(time, ToAmount(Time::Real() - since + 0.001)));
   });
   _now.Set(time);
 }

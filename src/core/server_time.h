@@ -3,6 +3,7 @@
 #include <concepts>
 #include <cstdint>
 
+#include "core/amounts.h"
 #include "core/device.h"
 #include "engine/stream/property.h"
 
@@ -15,7 +16,7 @@ class ServerTime : public Scoped {
 
   int64_t Now() const { return _now.Current(); }
   // Below 0 once the end has passed.
-  int64_t Left(int64_t endTime) const { return endTime - Now(); }
+  int64_t Left(int64_t endTime) const { return Difference(endTime, Now()); }
 
   // Counts on from here, in real seconds: a pause of the app or of the game doesn't put it behind.
   void Set(int64_t time);
@@ -29,7 +30,7 @@ class ServerTime : public Scoped {
   // Asks for the end each time.
   template <std::invocable F>
   Stream<int64_t> ObserveLeft(F endTime) const {
-    return ObserveNow().Map([endTime](int64_t now) { return endTime() - now; });
+    return ObserveNow().Map([endTime](int64_t now) { return Difference(endTime(), now); });
   }
   // While more than 0 seconds are left; then it completes.
   Stream<int64_t> ObserveCountDown(int64_t endTime) const {

@@ -1,5 +1,7 @@
 #include "net/balance_data.h"
 
+#include "core/amounts.h"
+
 namespace tidewheel::net {
 namespace {
 
@@ -44,12 +46,14 @@ BalanceData BalanceData::From(std::string_view type, int64_t value) {
 int64_t BalanceData::Get(CurrencyType type) const { return this->*Find(type).amount; }
 
 BalanceData& BalanceData::operator+=(const BalanceData& other) {
-  for (const Currency& each : currencies) this->*each.amount += other.*each.amount;
+  for (const Currency& each : currencies) {
+    this->*each.amount = core::Sum(this->*each.amount, other.*each.amount);
+  }
   return *this;
 }
 
 void BalanceData::Add(int64_t amount, std::string_view currencyName) {
-  if (const Currency* currency = Find(currencyName)) this->*currency->amount += amount;
+  if (const Currency* currency = Find(currencyName)) *this += Make(*currency, amount);
 }
 
 void BalanceData::Add(const Assets& assets) {

@@ -15,6 +15,16 @@ constexpr double retryInterval = 5, detectDuration = 3;  // seconds
 
 std::string OrUnknown(const std::string& text) { return text.empty() ? "unknown" : text; }
 
+// "wss://host:8443/cable?id=1" comes from "https://host:8443".
+std::string OriginOf(std::string_view url) {
+  const size_t separator = url.find("://");
+  if (separator == url.npos) return {};
+  std::string_view server = url.substr(separator + 3);
+  server = server.substr(0, server.find_first_of("/?#"));
+  server.remove_prefix(server.rfind('@') + 1);
+  return (separator == std::string_view("wss").size() ? "https://" : "http://") + EncodeUrl(server);
+}
+
 }  // namespace
 
 void Consumer::Connect(std::string url, int timeout) {
@@ -26,7 +36,7 @@ void Consumer::Connect(std::string url, int timeout) {
 
 void Consumer::Open() {
   Drop();
-  _webSocket.Open(_url, {},
+  _webSocket.Open(_url, {{"Origin", OriginOf(_url)}},
                   {.opened =
                        [this] {
                          _lastPing = Time::Real();  // the first is due from now on

@@ -64,6 +64,17 @@ Json ReadEvents(const std::string& text) {
 
 }  // namespace
 
+bool TellsThePlayer(const Json& events) {
+  if (!events.IsArray()) return false;
+  for (Json event : events) {
+    if (event["type"].Kind() != JsonKind::Text) break;  // the list ends here
+    std::string type = event["type"].Text();
+    if (type.starts_with("render_") || type.starts_with("force_") || type == "error" || type == "load_scene")
+      return true;
+  }
+  return false;
+}
+
 std::string EventQueueHttpClient::ApiOf(int version) const {
   return fmt::format("{}/api/v{}", _urlBase, version);
 }
@@ -109,13 +120,15 @@ Task<ServerResponse> EventQueueHttpClient::GetResponseAsync(RunFromServerRequest
   WebResponse result = co_await SendAsync(std::move(request), std::move(token));
   if (IsError(result)) {
     if (handleErrorDefault) _handleError(result).Forget();
-    co_return {.isError = true};
+    co_return {.isError = true, .status = result.status};
   }
   if (result.status >= 400) {
-    _eventRunner.RunAsync(ReadEvents(result.body)).Forget();
-    co_return {};
+    Json events = ReadEvents(result.body);
+    Task<> running = _eventRunner.RunAsync(events);
+    co_return {.status = result.status,
+               .explanation = TellsThePlayer(events) ? std::optional(running) : std::nullopt};
   }
-  co_return {result.body.empty() ? Json() : Json::Parse(result.body)};
+  co_return {.content = result.body.empty() ? Json() : Json::Parse(result.body), .status = result.status};
 }
 
 Task<WebResponse> EventQueueHttpClient::SendAsync(RunFromServerRequest request, CancelToken token) {

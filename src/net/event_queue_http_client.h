@@ -14,7 +14,13 @@ namespace tidewheel::net {
 struct ServerResponse {
   Json content;
   bool isError = false;  // the latter two
+  int status = 0;        // 0 without an answer
+  // The events of a refusal, while they run and afterwards; none unless they tell the player of it.
+  std::optional<Task<>> explanation{};
 };
+
+// Whether the player sees something of these events: a message, a window or another scene.
+bool TellsThePlayer(const Json& events);
 
 // The only road to the game server's HTTP API. Its answers carry lists of events.
 //

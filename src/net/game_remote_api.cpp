@@ -5,20 +5,20 @@ namespace {
 
 RunFromServerRequest Put(const std::string& id, const char* call,
                          const std::map<std::string, std::string>& parameters) {
-  return {.api = "game_sessions/" + id + "/" + call,
+  return {.api = "game_sessions/" + PathSegment(id) + "/" + call,
           .httpMethod = "PUT",
           .parameters = WebFields(parameters.begin(), parameters.end())};
 }
 
 }  // namespace
 
-Task<Json> GameRemoteApi::EnterAsync(std::string gameZoneId, std::string userUuid) {
+Task<ServerResponse> GameRemoteApi::EnterAsync(std::string gameZoneId, std::string userUuid) {
   RunFromServerRequest request = {
       .api = "game_sessions/enter",
       .httpMethod = "POST",
       .parameters = {{"game_zone_id", std::move(gameZoneId)}, {"user_uuid", std::move(userUuid)}},
       .timeoutSeconds = _limits.enter_time_out};
-  co_return (co_await _decryptor.HandleRequest(_client.GetResponseAsync(std::move(request)))).content;
+  return _decryptor.HandleRequest(_client.GetResponseAsync(std::move(request)));
 }
 
 Task<ServerResponse> GameRemoteApi::ConfirmAsync(std::string id, Json confirmInfos,
@@ -38,10 +38,10 @@ Task<Json> GameRemoteApi::PerformAsync(std::string id, GameAction action) {
   co_return (co_await _decryptor.HandleRequest(_client.GetResponseAsync(std::move(request)))).content;
 }
 
-Task<Json> GameRemoteApi::LeaveAsync(std::string id, std::string pendingConfirmInfosJson) {
+Task<ServerResponse> GameRemoteApi::LeaveAsync(std::string id, std::string pendingConfirmInfosJson) {
   RunFromServerRequest request = Put(
       id, "perform", {{"perform", "leave"}, {"pending_confirm_infos", std::move(pendingConfirmInfosJson)}});
-  co_return (co_await _client.GetResponseAsync(std::move(request))).content;
+  co_return co_await _client.GetResponseAsync(std::move(request));
 }
 
 }  // namespace tidewheel::net

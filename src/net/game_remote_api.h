@@ -24,12 +24,12 @@ class IGameRemoteApi {
  public:
   virtual ~IGameRemoteApi() = default;
 
-  virtual Task<Json> EnterAsync(std::string gameZoneId, std::string userUuid) = 0;
+  virtual Task<ServerResponse> EnterAsync(std::string gameZoneId, std::string userUuid) = 0;
   // For an array of records; the player sees nothing of it, nor of errors.
   virtual Task<ServerResponse> ConfirmAsync(std::string id, Json confirmInfos,
                                             std::map<std::string, std::string> parameters) = 0;
   virtual Task<Json> PerformAsync(std::string id, GameAction action) = 0;
-  virtual Task<Json> LeaveAsync(std::string id, std::string pendingConfirmInfosJson) = 0;
+  virtual Task<ServerResponse> LeaveAsync(std::string id, std::string pendingConfirmInfosJson) = 0;
 };
 
 class GameRemoteApi : public IGameRemoteApi, public Scoped {
@@ -37,11 +37,11 @@ class GameRemoteApi : public IGameRemoteApi, public Scoped {
   GameRemoteApi(IEventQueueHttpClient& client, const Decryptor& decryptor, const SessionLimits& limits)
       : _client(client), _decryptor(decryptor), _limits(limits) {}
 
-  Task<Json> EnterAsync(std::string gameZoneId, std::string userUuid) override;
+  Task<ServerResponse> EnterAsync(std::string gameZoneId, std::string userUuid) override;
   Task<ServerResponse> ConfirmAsync(std::string id, Json confirmInfos,
                                     std::map<std::string, std::string> parameters) override;
   Task<Json> PerformAsync(std::string id, GameAction action) override;
-  Task<Json> LeaveAsync(std::string id, std::string pendingConfirmInfosJson) override;
+  Task<ServerResponse> LeaveAsync(std::string id, std::string pendingConfirmInfosJson) override;
 
  private:
   IEventQueueHttpClient& _client;

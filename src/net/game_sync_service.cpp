@@ -8,6 +8,7 @@ namespace tidewheel::net {
 namespace {
 
 constexpr double confirmRetryDelay = 0.5;  // seconds
+constexpr double longestWayOut = 3;        // seconds: the next scene may be named over the channel
 
 struct ForceLeaveData {
   core::LocalizeString title, content;
@@ -84,6 +85,8 @@ Task<> GameSyncService::WatchAsync(Completion<> confirming) {
   } else {
     confirming.Cancel();
   }
+  co_await _explanation.WhenEnded();
+  if (!_leaving.Current()) co_await _offerToLeave();
 }
 
 Task<> GameSyncService::ConfirmPendingAsync() {
@@ -106,7 +109,10 @@ Task<> GameSyncService::ConfirmPendingAsync() {
       continue;
     }
     errors = 0;
-    if (response.content.IsNone()) throw Cancelled();  // refused
+    if (response.content.IsNone()) {  // refused
+      _explanation = response.explanation.value_or(Task<>());
+      throw Cancelled();
+    }
 
     auto answer = FromJson<GameApiResponse>(response.content);
     _pending.RemovePending(_gameSessionId, sent);
@@ -154,20 +160,28 @@ Task<bool> GameSyncService::SendLeaveAsync() {
   const bool hasLeft = _leaving.Current();  // then he stays so, whatever becomes of this
   _leaving.Set(true);
   Json sent = _pending.GetPendingConfirmInfos();
-  Task<Json> call = _api.LeaveAsync(_gameSessionId, _pending.GetPendingInfoJson());
+  Task<ServerResponse> call = _api.LeaveAsync(_gameSessionId, _pending.GetPendingInfoJson());
   co_await call.WhenEnded();
-  if (call.Status() != TaskStatus::Done || call.Value().IsNone()) {
-    _leaving.Set(hasLeft);
-    co_return false;
+  ServerResponse response = call.Status() == TaskStatus::Done ? call.Value() : ServerResponse();
+  if (!response.content.IsNone()) {
+    GoAsync(response.content["events"], sent).Forget();
+    co_return true;
   }
+  _leaving.Set(hasLeft);
+  if (!response.isError && !response.explanation) co_await _offerToRestart().WhenEnded();
+  co_return false;
+}
 
+// The next scene is the end of this service.
+Task<> GameSyncService::GoAsync(Json events, Json sent) {
   // What was played since the leave was sent is still unknown to the server.
   auto forget = [&pending = _pending, id = _gameSessionId, sent] { pending.RemovePending(id, sent); };
   auto special = std::make_shared<EventHandleMethodMap>();
   special->Register("clear_pending_confirm_infos", {_pending, forget});
   _eventRunner.CancelRunningTask();
-  _eventRunner.RunAsync(call.Value()["events"], special).Forget();
-  co_return true;
+  co_await _eventRunner.RunAsync(std::move(events), special).WhenEnded();
+  co_await Seconds(longestWayOut);
+  co_await _offerToRestart();
 }
 
 }  // namespace tidewheel::net

@@ -67,6 +67,10 @@ class GameSyncService : public Scoped, public IInitializable {
   // Tells the player that he has to leave.
   using TellToLeave = Handler<void(std::string title, std::string content)>;
   void SetForceLeave(TellToLeave tell) { _forceLeave = std::move(tell); }
+  // For when confirming has ended, and nothing has told him why or what told him has ended: he can't play on.
+  void SetOfferToLeave(Handler<void()> offer) { _offerToLeave = std::move(offer); }
+  // For when he can't leave: the server refuses and doesn't say why, or its answer leads nowhere.
+  void SetOfferToRestart(Handler<void()> offer) { _offerToRestart = std::move(offer); }
 
  private:
   Task<> NotLeavingAsync() const;
@@ -74,6 +78,7 @@ class GameSyncService : public Scoped, public IInitializable {
   Task<> WatchAsync(Completion<> confirming);
   Task<> CompletePendingWinAsync(std::string pendingWinId, Handler<void()> onSucceeded);
   Task<bool> SendLeaveAsync();
+  Task<> GoAsync(Json events, Json sent);
 
   EventHandleMethodMap& _events;
   IEventQueueRunner& _eventRunner;
@@ -89,6 +94,8 @@ class GameSyncService : public Scoped, public IInitializable {
   Property<bool> _confirmFaulted, _leaving;
   Handler<bool()> _askRetryOrLeave;
   TellToLeave _forceLeave;
+  Handler<void()> _offerToLeave, _offerToRestart;
+  Task<> _explanation;  // of the confirm that was refused
 };
 
 }  // namespace tidewheel::net

@@ -1,9 +1,10 @@
 #include "net/install_net.h"
 
 #include "net/action_cable_manager.h"
+#include "net/confirm_info_data_source.h"
 #include "net/event_queue_http_client.h"
+#include "net/game_remote_api.h"
 #include "net/game_remote_api_other.h"
-#include "net/game_sync_service.h"
 #include "net/server_settings.h"
 #include "net/server_time_event_registrant.h"
 #include "net/system_status_view.h"
@@ -31,8 +32,6 @@ void InstallActionCable(Container& app) {
   app.Bind<Consumer>();
   app.Bind<ActionCableManager>();
 }
-
-void InstallGameSession(Container& game) { game.Bind<GameSyncService>(); }
 
 void AddNetTypes(Types& types) { types.Add<SystemStatusView>(); }
 

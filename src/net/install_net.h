@@ -17,10 +17,6 @@ void InstallNet(Container& app);
 // ActionCableGameClient.
 void InstallActionCable(Container& app);
 
-// Binds the GameSyncService in the container of a game that the player enters. It needs an
-// ICurrentUserBalance.
-void InstallGameSession(Container& game);
-
 // Lets scenes name the components of this folder.
 void AddNetTypes(Types& types);
 

@@ -38,8 +38,7 @@ void RateWindow::ConfirmRate() {
 void RateWindow::GoToStore() {
   if (_url.empty()) {
     LogWarning("RateWindow", "Unable to open URL, invalid OS");
-  } else {
-    _urls->Open(_url);
+  } else if (_urls->Open(_url)) {
     _rateManager->SetHasRate();
   }
   GetObject().Destroy();

@@ -45,14 +45,16 @@ class CurrentUserTest : public EventsTest {
   Owned<CurrentUserVip> vip = MakeOwned<CurrentUserVip>(events, listener);
   Owned<InventoryDataSource> inventory = MakeOwned<InventoryDataSource>(events, listener);
   Owned<CurrentUser> user =
-      MakeOwned<CurrentUser>(*info, *balance, *levelExp, *vip, *inventory, listener, events);
+      MakeOwned<CurrentUser>(*info, *balance, *levelExp, *vip, *inventory, listener, events, *client);
 };
 
 TEST_F(CurrentUserTest, SpendsByName) {
   Restore restore = user->Spend(Assets{{"key", 2}, {"coin", 100}, {"gem", 1}});
   ASSERT_TRUE(restore);
   EXPECT_THAT(Amounts(), ElementsAre(0, 4, 1));
+  Restore copy = restore;
   restore();
+  copy();
   EXPECT_THAT(Amounts(), ElementsAre(100, 5, 3));
   EXPECT_TRUE(user->Spend(Assets{}));
 
@@ -61,6 +63,54 @@ TEST_F(CurrentUserTest, SpendsByName) {
   EXPECT_FALSE(user->Spend(1, "chip"));
   EXPECT_THAT(listener.told, ElementsAre("gem", "key", "chip"));
   EXPECT_THAT(Amounts(), ElementsAre(100, 5, 3));
+}
+
+TEST_F(CurrentUserTest, APriceComesBackOnceUnlessTheServerHasSoldAlsoAfterItsWindowHasClosed) {
+  struct {
+    int status;
+    const char* events;
+    std::vector<int64_t> after;
+  } cases[] = {
+      {200, "", {100, 3, 2}},
+      {200, "{}", {100, 3, 2}},  // sold, though its list breaks off
+      {422, "", {100, 5, 3}},
+      {503, "", {100, 5, 3}},
+      {422, R"({"type":"sync_balance","coin":7,"gem":5})", {7, 5, 3}},
+      {422, R"({"type":"sync_inventory_data","items":[{"name":"key","amount":3}]})", {100, 5, 3}},
+  };
+  web.delay = 1;
+  struct Window : Scoped {
+    Task<> BuyAsync(CurrentUser* user) {
+      co_await user->PayAsync({{"gem", 2}, {"key", 1}}, {.api = "gifts", .httpMethod = "POST"});
+    }
+  };
+  for (auto& c : cases) {
+    SCOPED_TRACE(fmt::format("{} {}", c.status, c.events));
+    Run(R"({"type":"sync_balance","coin":100,"gem":5},
+           {"type":"sync_inventory_data","items":[{"name":"key","amount":3}]})");
+    web.sent.clear();
+    web.answers = {{.status = c.status, .body = fmt::format(R"({{"events":[{}]}})", c.events)}};
+    MakeOwned<Window>()->BuyAsync(user.Get()).Forget();
+    EXPECT_THAT(Amounts(), ElementsAre(100, 3, 2));
+    loop.Advance(10);
+    EXPECT_EQ(Amounts(), c.after);
+    EXPECT_EQ(web.sent.size(), 1);
+  }
+  EXPECT_FALSE(user->PayAsync({{"gem", 6}}, {.api = "gifts"}).Value());
+  EXPECT_EQ(web.sent.size(), 1);
+}
+
+TEST_F(CurrentUserTest, AGainComesHoweverItsShowEndsButNotOnTopOfANewerBalance) {
+  Completion<> closed, overtaken;
+  user->GainAsync({{"coin", 500}, {"key", 2}}, closed.GetTask()).Forget();
+  EXPECT_THAT(Amounts(), ElementsAre(100, 5, 3));
+  closed.Cancel();
+  EXPECT_THAT(Amounts(), ElementsAre(600, 5, 5));
+
+  user->GainAsync({{"coin", 500}, {"key", 2}}, overtaken.GetTask()).Forget();
+  Run(R"({"type":"sync_balance","coin":1100,"gem":5})");
+  overtaken.Set();
+  EXPECT_THAT(Amounts(), ElementsAre(1100, 5, 7));
 }
 
 TEST_F(CurrentUserTest, ReceivesWhatWasShownToHim) {

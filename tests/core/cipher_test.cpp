@@ -14,6 +14,7 @@ TEST(Cipher, IsThatOfOthers) {
   const char* made = "n5VKfPdWc2kj61eFcl7jY+BV43nctBRnfc5tons1eks=";  // by the openssl tool
   EXPECT_EQ(ToBase64(Encrypt(text, key, iv)), made);
   EXPECT_EQ(Decrypt(FromBase64(made), key, iv), text);
+  EXPECT_EQ(FromBase64("YWJj\r\nZA ==\n"), "abcd");
 }
 
 TEST(Cipher, TakesTextsOfAnyLength) {
@@ -30,7 +31,7 @@ TEST(Cipher, RefusesWhatDoesNotFit) {
   EXPECT_THROW(Decrypt(made, "another" + key.substr(7), iv), std::invalid_argument);
   EXPECT_THROW(Decrypt(made.substr(1), key, iv), std::invalid_argument);
   EXPECT_THROW(Decrypt("", key, iv), std::invalid_argument);
-  for (const char* text : {"YWJj!", "YWJ", "YW\nJjYWJj", "ÄÖÜ?"}) {
+  for (const char* text : {"YWJj!", "YWJ", "YW\nJjYWJ", "ÄÖÜ?"}) {
     EXPECT_THROW(FromBase64(text), std::invalid_argument) << text;
   }
 }

@@ -47,13 +47,14 @@ class ActionCableTest : public testing::Test,
     app.Get<EventHandleMethodMap>().Register("note",
                                              [this](const Json& event) { ran += event["text"].Text(); });
 
-    InstallGameSession(*game);
+    game->Bind<GameSyncService>();
     game->Bind<ActionCableGameClient>().As<IActionCableGameClient>();
     game->Start();
   }
 
   int64_t UserId() const override { return 1001; }
   std::string UuId() const override { return "a1"; }
+  Task<> GainAsync(BalanceData, Task<>) override { return {}; }
   Task<> ChangeBalanceAsync(BalanceData) override { return {}; }
   Subscription ShowReconnecting() override {
     ++panels;
@@ -70,9 +71,9 @@ class ActionCableTest : public testing::Test,
     Run(R"({"type":"connect_cable","cable_url":"ws)" + server->Url().substr(4) + R"(/cable"})");
   }
   void EnterGame() {
-    Task<Json> entering = app.Get<IGameRemoteApi>().EnterAsync("1", UuId());
+    Task<ServerResponse> entering = app.Get<IGameRemoteApi>().EnterAsync("1", UuId());
     loop.RunUntil([&] { return !entering.IsRunning(); }, 1);
-    app.Get<IEventQueueRunner>().RunAsync(entering.Value()["events"]).Forget();
+    app.Get<IEventQueueRunner>().RunAsync(entering.Value().content["events"]).Forget();
     Run(R"({"type":"subscribe_game_channel","channel":"Room","params":{"id":7}})");
   }
   void LeaveGame() { Run(R"({"type":"unsubscribe_game_channel","identifier":)" + room + "}"); }

@@ -30,7 +30,7 @@ struct FakeApi : IGameRemoteApi {
   }
   static Task<Json> ContentOf(Task<ServerResponse> response) { co_return (co_await response).content; }
 
-  Task<Json> EnterAsync(std::string, std::string) override { return {}; }
+  Task<ServerResponse> EnterAsync(std::string, std::string) override { return {}; }
   Task<ServerResponse> ConfirmAsync(std::string id, Json infos,
                                     std::map<std::string, std::string> parameters) override {
     return Add("confirm " + id + " " + infos.Write() + " " + parameters["feature"]);
@@ -39,8 +39,8 @@ struct FakeApi : IGameRemoteApi {
     return ContentOf(Add(action.name + " " + id + " " + ToJson(action.parameters).Write() +
                          (action.isSentOnce ? " once" : "")));
   }
-  Task<Json> LeaveAsync(std::string id, std::string pending) override {
-    return ContentOf(Add("leave " + id + " " + pending));
+  Task<ServerResponse> LeaveAsync(std::string id, std::string pending) override {
+    return Add("leave " + id + " " + pending);
   }
 
   std::vector<Call> calls;
@@ -72,6 +72,7 @@ class GameSyncServiceTest : public testing::Test,
   void OnAddBatch(const Json& batch) override { log.push_back("add " + batch.Write()); }
   void OnResetBatch(const Json& batch) override { log.push_back("reset " + batch.Write()); }
   std::map<std::string, std::string> ConfirmParameters() override { return {{"feature", "f"}}; }
+  Task<> GainAsync(BalanceData, Task<>) override { return {}; }
   Task<> ChangeBalanceAsync(BalanceData change) override {
     log.push_back("balance " + ToJson(change).Write());
     return {};

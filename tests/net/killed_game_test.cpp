@@ -37,7 +37,7 @@ class Game : public Scoped, public GameSyncService::IListener, public ICurrentUs
     _app.BindInstance(*this).As<ICurrentUserBalance>();
     _app.Bind<WebClient>().As<IWebClient>();
     InstallNet(_app);
-    InstallGameSession(_app);
+    _app.Bind<GameSyncService>();
     _app.Start();
     _app.Get<IEventQueueHttpClient>().SetUrlBase(url);
     _app.Get<IEventQueueHttpClient>().SetApiVersion(2);
@@ -93,7 +93,7 @@ class Game : public Scoped, public GameSyncService::IListener, public ICurrentUs
   }
 
   Task<> EnterAsync() {
-    Json answer = co_await _app.Get<IGameRemoteApi>().EnterAsync("1", "a1");
+    Json answer = (co_await _app.Get<IGameRemoteApi>().EnterAsync("1", "a1")).content;
     co_await _app.Get<IEventQueueRunner>().RunAsync(answer["events"]);
     OnAddBatch(answer["batch"]);
   }
@@ -115,6 +115,7 @@ class Game : public Scoped, public GameSyncService::IListener, public ICurrentUs
   std::map<std::string, std::string> ConfirmParameters() override {
     return {{"max_cache_id", std::to_string(_latest)}};
   }
+  Task<> GainAsync(BalanceData, Task<>) override { return {}; }
   Task<> ChangeBalanceAsync(BalanceData) override { return {}; }
 
   Loop _loop;

@@ -73,6 +73,10 @@ TEST_F(RemoteApiTest, HowEachCallIsSent) {
        "POST v2/game_sessions/s1/perform",
        {{"pending_confirm_infos", ""}, {"perform", "leave"}, {"_method", "PUT"}},
        "90 busy"},
+      {[&] { game.LeaveAsync("../../x?a=", "").Forget(); },
+       "POST v2/game_sessions/..%2F..%2Fx%3Fa%3D/perform",
+       {{"pending_confirm_infos", ""}, {"perform", "leave"}, {"_method", "PUT"}},
+       "90 busy"},
       {[&] { offers.GetDoubleWinGemCost(5, 70).Forget(); },
        "GET v2/double_win",
        {{"bet", "5"}, {"win", "70"}},
@@ -143,7 +147,7 @@ TEST_F(RemoteApiTest, WhatComesOfAnAnswer) {
   for (auto& c : cases) {
     web.answers = {c.answer};
     refusals = 0;
-    EXPECT_EQ(game.EnterAsync("z1", "u1").Value().Write(), c.content);
+    EXPECT_EQ(game.EnterAsync("z1", "u1").Value().content.Write(), c.content);
     EXPECT_EQ(game.PerformAsync("s1", {.name = "sync"}).Value().Write(), c.content);
     EXPECT_EQ(offers.ReFreeAsync("s1", {}).Value().Write(), c.content);
     EXPECT_EQ(offers.ReSpinAsync("s1", {}).Value().Write(), c.content);

@@ -8,9 +8,9 @@ namespace tidewheel::account {
 using core::Localized;
 
 UserMigrationManager::UserMigrationManager(net::IEventQueueHttpClient& httpClient,
-                                           net::EventHandleMethodMap& events, CurrentUserBalance& balance,
+                                           net::EventHandleMethodMap& events, CurrentUser& player,
                                            shell::DialogWindow::Factory& dialogs, shell::ISceneLoader& scenes)
-    : _httpClient(httpClient), _balance(balance), _dialogs(dialogs), _scenes(scenes) {
+    : _httpClient(httpClient), _player(player), _dialogs(dialogs), _scenes(scenes) {
   events.Register("sync_migration_code", {*this, [this](const MigrationData& data) { _data.Set(data); }});
   events.Register("migration_completed", {*this, [this] { return CompleteAsync(); }});
 }
@@ -21,11 +21,8 @@ void UserMigrationManager::GetCodeState() {
 
 Task<> UserMigrationManager::UnlockCodeAsync() {
   if (!_data.Current()) co_return;
-  Restore restore = _balance.Spend(_data.Current()->cost, CurrencyType::Gem);
-  if (!restore) co_return;
-  bool isUnlocked = co_await _httpClient.RunFromServerAsync(
-      {.api = "migration_codes/unlock", .httpMethod = "PUT", .isSentOnce = true});
-  if (!isUnlocked) restore();
+  Assets price = {{"gem", _data.Current()->cost}};
+  co_await _player.PayAsync(price, {.api = "migration_codes/unlock", .httpMethod = "PUT"});
 }
 
 void UserMigrationManager::RequestAccountInfo(const std::string& code) {

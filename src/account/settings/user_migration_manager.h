@@ -26,7 +26,7 @@ BOOST_DESCRIBE_STRUCT(MigrationData, (), (code, cost, effective_time, expired_at
 class UserMigrationManager : public Scoped {
  public:
   UserMigrationManager(net::IEventQueueHttpClient& httpClient, net::EventHandleMethodMap& events,
-                       CurrentUserBalance& balance, shell::DialogWindow::Factory& dialogs,
+                       CurrentUser& player, shell::DialogWindow::Factory& dialogs,
                        shell::ISceneLoader& scenes);
 
   // None until the server has told.
@@ -45,7 +45,7 @@ class UserMigrationManager : public Scoped {
   Task<> CompleteAsync();
 
   net::IEventQueueHttpClient& _httpClient;
-  CurrentUserBalance& _balance;
+  CurrentUser& _player;
   shell::DialogWindow::Factory& _dialogs;
   shell::ISceneLoader& _scenes;
   Property<std::optional<MigrationData>> _data;

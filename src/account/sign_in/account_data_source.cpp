@@ -104,7 +104,7 @@ Task<> AccountDataSource::CheckRegionAsync() {
 
 Task<std::optional<net::ServerListInfo>> AccountDataSource::GetServersAsync() {
   net::RunFromServerRequest request{
-      .api = "session",
+      .api = "/session",
       .parameters = {{"locale", core::Utils::LocalizeManager().CurrentLanguageCode()},
                      {"device_id", _device.DeviceId()}},
       .isBusy = false};
@@ -148,13 +148,13 @@ void AccountDataSource::TryLogin(net::RunFromServerCallbacks callbacks) {
       add("password", EmailPassword());
       break;
   }
-  Post("session", std::move(parameters), std::move(callbacks));
+  Post("/session", std::move(parameters), std::move(callbacks));
 }
 
 void AccountDataSource::SignUp(const std::string& avatar, net::RunFromServerCallbacks callbacks) {
   WebFields parameters = BaseParameters();
   parameters.emplace_back("avatar", avatar);
-  Post("users", std::move(parameters), std::move(callbacks));
+  Post("/users", std::move(parameters), std::move(callbacks));
 }
 
 void AccountDataSource::Post(const char* api, WebFields parameters, net::RunFromServerCallbacks callbacks) {

@@ -34,7 +34,9 @@ Json DevLoginViewGameByJsonFile::Read(const std::string& key) const {
   return key.empty() ? Json::Object() : _catalog->GetData(key).Copy();
 }
 
-Task<Json> DevLoginViewGameByJsonFile::EnterAsync(std::string, std::string) { co_return Read(enterJsonInit); }
+Task<net::ServerResponse> DevLoginViewGameByJsonFile::EnterAsync(std::string, std::string) {
+  co_return {Read(enterJsonInit)};
+}
 
 Task<net::ServerResponse> DevLoginViewGameByJsonFile::ConfirmAsync(std::string, Json,
                                                                    std::map<std::string, std::string>) {
@@ -65,16 +67,16 @@ Json DevLoginViewGameByLogicProject::TakeBatch(const Json& results) {
   return batch;
 }
 
-Task<Json> DevLoginViewGameByLogicProject::EnterAsync(std::string, std::string) {
-  if (_entering.IsRunning()) co_return Json();
+Task<net::ServerResponse> DevLoginViewGameByLogicProject::EnterAsync(std::string, std::string) {
+  if (_entering.IsRunning()) co_return {};
   _entering = RunScriptAsync("");
   Json answer = co_await _entering;
   _choices = answer["choices"];
   Json responses = answer["responses"], batch = TakeBatch(responses);
-  co_return Fill(_catalog->GetData(enterJsonTemplate),
-                 Json::Object({{"$LastConfirmedData", responses[0]},
-                               {"$GameName", gameName},
-                               {"$Batch", _choices.IsNone() ? batch : Json::Array()}}));
+  co_return {Fill(_catalog->GetData(enterJsonTemplate),
+                  Json::Object({{"$LastConfirmedData", responses[0]},
+                                {"$GameName", gameName},
+                                {"$Batch", _choices.IsNone() ? batch : Json::Array()}}))};
 }
 
 Task<net::ServerResponse> DevLoginViewGameByLogicProject::ConfirmAsync(

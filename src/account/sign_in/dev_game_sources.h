@@ -8,7 +8,7 @@ namespace tidewheel::account {
 // Answers with fixed texts: JSON files of the content, by their keys. All but the first may be missing.
 class DevLoginViewGameByJsonFile : public DevLoginViewGameBase {
  public:
-  Task<Json> EnterAsync(std::string gameZoneId, std::string userUuid) override;
+  Task<net::ServerResponse> EnterAsync(std::string gameZoneId, std::string userUuid) override;
   Task<net::ServerResponse> ConfirmAsync(std::string id, Json confirmInfos,
                                          std::map<std::string, std::string> parameters) override;
   Task<Json> PerformAsync(std::string id, net::GameAction action) override;
@@ -32,7 +32,7 @@ class DevLoginViewGameByJsonFile : public DevLoginViewGameBase {
 // {"choices": {mode: […]}} where the player has to choose.
 class DevLoginViewGameByLogicProject : public DevLoginViewGameBase {
  public:
-  Task<Json> EnterAsync(std::string gameZoneId, std::string userUuid) override;
+  Task<net::ServerResponse> EnterAsync(std::string gameZoneId, std::string userUuid) override;
   Task<net::ServerResponse> ConfirmAsync(std::string id, Json confirmInfos,
                                          std::map<std::string, std::string> parameters) override;
   Task<Json> PerformAsync(std::string id, net::GameAction action) override;

@@ -77,8 +77,8 @@ Task<> DevLoginViewGameBase::ShowServerMsg(std::string message) {
   throw std::runtime_error("the server doesn't sign in: " + message);
 }
 
-Task<Json> DevLoginViewGameBase::LeaveAsync(std::string, std::string) {
-  co_return Json::Parse(R"({"events":[{"type":"load_scene","scene":"Lobby"}]})");
+Task<net::ServerResponse> DevLoginViewGameBase::LeaveAsync(std::string, std::string) {
+  co_return {Json::Parse(R"({"events":[{"type":"load_scene","scene":"Lobby"}]})")};
 }
 
 }  // namespace tidewheel::account

@@ -25,7 +25,7 @@ class DevLoginViewGameBase : public Component, public LoginPresenter::IView, pub
   void SetActive(bool active) override;
   Task<> ShowServerMsg(std::string message) override;
 
-  Task<Json> LeaveAsync(std::string id, std::string pendingConfirmInfosJson) override;
+  Task<net::ServerResponse> LeaveAsync(std::string id, std::string pendingConfirmInfosJson) override;
 
  protected:
   std::string gameName = "fortune";

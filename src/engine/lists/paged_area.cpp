@@ -4,6 +4,7 @@ namespace tidewheel {
 namespace {
 
 constexpr float flick = 200;                            // units a second
+constexpr float turningPull = 0.25f;                    // pages
 constexpr float quickest = 0.15f, slowestTurn = 0.35f;  // seconds for what is left of a page
 
 }  // namespace
@@ -26,6 +27,9 @@ Tween PagedArea::ScrollToPage(int page, double seconds) {
 void PagedArea::LetGo(float speed) {
   float at = Position() / ViewSize();
   int page = Page();
+  if (float pulled = at - static_cast<float>(_goal); page == _goal && std::abs(pulled) > turningPull) {
+    page += pulled > 0 ? 1 : -1;
+  }
   if (speed > flick) page = static_cast<int>(std::floor(at)) + 1;
   if (speed < -flick) page = static_cast<int>(std::ceil(at)) - 1;
   page = std::clamp(page, 0, PageCount() - 1);

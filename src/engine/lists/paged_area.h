@@ -4,8 +4,8 @@
 
 namespace tidewheel {
 
-// A scroll area that comes to rest at whole pages, each as long as the view. A flick, or a notch of the
-// wheel, turns one.
+// A scroll area that comes to rest at whole pages, each as long as the view. A flick, a drag of more than a
+// quarter of a page, or a notch of the wheel turns one.
 class PagedArea : public ScrollArea {
  public:
   int PageCount() const;

@@ -14,9 +14,20 @@ bool UrlOpener::Takes(std::string_view url) {
   return scheme == "https:" || scheme == "http:" || scheme == "mailto:";
 }
 
-void UrlOpener::Open(const std::string& url) {
-  if (!Takes(url)) return LogError("UrlOpener", "this is no web address: {}", url);
-  if (SDL_OpenURL(url.c_str()) != 0) LogError("UrlOpener", "nothing opens it: {}", SDL_GetError());
+bool UrlOpener::Open(const std::string& url) {
+  if (!Takes(url)) {
+    LogError("UrlOpener", "this is no web address: {}", url);
+    return false;
+  }
+  if (SDL_OpenURL(url.c_str()) == 0) return true;
+  LogError("UrlOpener", "nothing opens it: {}", SDL_GetError());
+  return false;
+}
+
+bool SimulatedUrlOpener::Open(const std::string& url) {
+  if (!UrlOpener::Takes(url)) return false;
+  opened.push_back(url);
+  return true;
 }
 
 }  // namespace tidewheel

@@ -12,20 +12,21 @@ namespace tidewheel {
 class IUrlOpener {
  public:
   virtual ~IUrlOpener() = default;
-  virtual void Open(const std::string& url) = 0;
+  // Whether something has opened it.
+  virtual bool Open(const std::string& url) = 0;
 };
 
 class UrlOpener : public IUrlOpener, public Scoped {
  public:
   // Addresses come from outside: any other kind could open a file or start a program, and is refused.
-  void Open(const std::string& url) override;
+  bool Open(const std::string& url) override;
   static bool Takes(std::string_view url);
 };
 
 // For tests and the driver.
 class SimulatedUrlOpener : public IUrlOpener, public Scoped {
  public:
-  void Open(const std::string& url) override { opened.push_back(url); }
+  bool Open(const std::string& url) override;
   std::vector<std::string> opened;
 };
 

@@ -2,6 +2,8 @@
 
 #include <strings.h>
 
+#include <stdexcept>
+
 namespace tidewheel {
 namespace {
 
@@ -37,6 +39,11 @@ std::string WriteFields(const WebFields& fields) {
 
 std::string EncodeUrl(std::string_view url) {
   return Encode(url, [](unsigned char c) { return c > ' ' && c < 0x7f; });
+}
+
+std::string PathSegment(std::string_view id) {
+  if (id == "." || id == "..") throw std::invalid_argument("dots are no id");
+  return Encode(id, IsPlainInField);
 }
 
 WebRequest FormPost(std::string url, const WebFields& fields) {

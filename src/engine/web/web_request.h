@@ -16,6 +16,9 @@ using WebFields = std::vector<std::pair<std::string, std::string>>;
 std::string WriteFields(const WebFields& fields);
 // With codes in place of spaces, control characters and letters outside ASCII. All else stays as it is.
 std::string EncodeUrl(std::string_view url);
+// An id or a name from outside as one segment of a path: "users/" + PathSegment(id). Whatever it holds, it
+// leads nowhere else. Throws std::invalid_argument for "." and "..", which no segment can stand for.
+std::string PathSegment(std::string_view id);
 
 enum class WebMethod : uint8_t { Get, Head, Post };
 

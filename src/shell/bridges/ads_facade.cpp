@@ -42,12 +42,11 @@ Task<bool> AdsFacade::ShowRewardedVideoAndGetRewardAsync(std::string placement, 
 }
 
 Task<bool> AdsFacade::GetRewardAsync(std::string placement, RewardEffect effect) {
-  auto change = [this, effect](const net::BalanceData& reward) -> Task<> {
-    co_await effect(reward).WhenEnded();
-    co_await _balance->ChangeBalanceAsync(reward);
+  auto change = [this, effect](const net::BalanceData& reward) {
+    return _balance->GainAsync(reward, effect(reward));
   };
   co_return co_await _httpClient.RunFromServerAsync(
-      {.api = "free_bonus/ad_bonus",
+      {.api = "/free_bonus/ad_bonus",
        .httpMethod = "PUT",
        .parameters = {{"placement_id", placement}},
        .isSentOnce = true},

@@ -4,9 +4,15 @@
 
 #include "core/localize_manager.h"
 #include "engine/object/world.h"
+#include "engine/task/waits.h"
 #include "shell/bridges/web_view_url_mgr.h"
 
 namespace tidewheel::shell {
+namespace {
+
+constexpr double longestWayIn = 5;  // seconds: the scene may be named over the channel
+
+}  // namespace
 
 GameEntranceManager::GameEntranceManager(GameInfoDataSource& games, IPlayer& player,
                                          DialogWindow::Factory& dialogs, net::IEventQueueRunner& events,
@@ -50,26 +56,45 @@ void GameEntranceManager::EnterVipGame(const VipGameInfo& game) {
 Task<> GameEntranceManager::EnterAsync(Entry way, std::string gameZoneId) {
   if (_answer.IsRunning()) co_return;
   _answer = _api.EnterAsync(std::move(gameZoneId), _player.UuId());
-  Json answer = co_await _answer;
-  if (answer.IsNone()) co_return;
+  co_await _answer.WhenEnded();
+  Task<net::ServerResponse> answer = std::exchange(_answer, {});
+  if (answer.Status() == TaskStatus::Cancelled) co_return;
+  if (answer.Status() == TaskStatus::Failed) co_return TellError(0);
+  net::ServerResponse response = answer.Value();
+  if (response.isError || response.explanation) co_return;  // he has been told
+  Json events = response.content["events"];
+  if (!events.IsArray()) co_return TellError(response.status);
 
-  auto entry = std::make_shared<Entry>(std::move(way));
+  auto entry = _entry = std::make_shared<Entry>(std::move(way));
+  Task<> list = FollowAsync(entry, response.content);
+  co_await list.WhenEnded();
+  if (net::TellsThePlayer(events)) co_return;
+  if (list.Status() == TaskStatus::Done) co_await Seconds(longestWayIn);
+  if (_entry == entry) TellError(response.status);
+}
+
+Task<> GameEntranceManager::FollowAsync(std::shared_ptr<Entry> entry, Json answer) {
   auto own = std::make_shared<net::EventHandleMethodMap>();
   own->Register("last_confirmed", {*this, [this, entry, batch = answer["batch"]](const Json& event) {
                                      entry->data = {event, batch, entry->game.IsRoom};
                                      Json game = event["data"]["game"];
                                      if (_record && !game.IsNone()) _record->Update(game);
                                    }});
-  // For the scene that the events load; a later one is none of the game's.
-  World::Get().ForNextScene([way = std::weak_ptr(entry)](Container& scene) {
-    auto entry = way.lock();
-    if (!entry) return;
+  // For the next scene, whichever list loads it.
+  World::Get().ForNextScene([self = Ref(*this), entry](Container& scene) {
+    if (!self || self->_entry != entry) return;
+    self->_entry = nullptr;
     scene.BindValue(entry->game);
     scene.BindValue(entry->level);
     scene.BindValue(EnteredGame{entry->game.name});
     if (entry->data) scene.BindValue(*entry->data);
   });
   co_await _events.RunAsync(answer["events"], own);
+}
+
+void GameEntranceManager::TellError(int status) {
+  _dialogs.CreateOk(core::Localized("server_error") + (status >= 400 ? std::to_string(status) : ""),
+                    core::Localized("Dialog/please_contact_email"), {});
 }
 
 bool GameEntranceManager::GetGameTournamentPending(std::string_view game) const {
@@ -80,19 +105,17 @@ bool GameEntranceManager::GetGameTournamentPending(std::string_view game) const 
 }
 
 void GameEntranceManager::PayPreview(const LobbyGameInfo& game) {
-  if (auto restore = _player.SpendGem(game.experience_gem)) {
-    PayAsync(_games.PayPreviewAsync(game.name, game.experience_gem), std::move(restore)).Forget();
-  }
+  _player
+      .PayForAsync({{"gem", game.experience_gem}},
+                   [&] { return _games.PayPreviewAsync(game.name, game.experience_gem); })
+      .Forget();
 }
 
 void GameEntranceManager::PayNormal(const LobbyGameInfo& game) {
-  if (auto restore = _player.SpendGem(game.unlock_gem)) {
-    PayAsync(_games.PayNormalAsync(game.name, game.unlock_gem), std::move(restore)).Forget();
-  }
-}
-
-Task<> GameEntranceManager::PayAsync(Task<bool> payment, std::function<void()> restore) {
-  if (!co_await payment) restore();
+  _player
+      .PayForAsync({{"gem", game.unlock_gem}},
+                   [&] { return _games.PayNormalAsync(game.name, game.unlock_gem); })
+      .Forget();
 }
 
 }  // namespace tidewheel::shell

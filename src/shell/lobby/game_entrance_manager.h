@@ -26,7 +26,8 @@ class ITournaments {
 // nothing else happens.
 //
 // The server's answer chooses the scene, in whose container the game finds a GameInfo, the GameLevelInfo and
-// the InitializeGameData, and its web pages the EnteredGame.
+// the InitializeGameData, and its web pages the EnteredGame. An answer that leads nowhere, and doesn't say
+// why, is an error.
 class GameEntranceManager : public Scoped {
  public:
   // There may be no tournaments, and no record.
@@ -58,7 +59,8 @@ class GameEntranceManager : public Scoped {
   void TryEnter(const std::string& name, const LobbyGameLevelInfo& level, const std::string& gameZoneId,
                 const char* lockedTitle);
   Task<> EnterAsync(Entry way, std::string gameZoneId);
-  Task<> PayAsync(Task<bool> payment, std::function<void()> restore);
+  Task<> FollowAsync(std::shared_ptr<Entry> entry, Json answer);
+  void TellError(int status);
 
   GameInfoDataSource& _games;
   IPlayer& _player;
@@ -68,7 +70,8 @@ class GameEntranceManager : public Scoped {
   const core::ServerTime& _serverTime;
   ITournaments* _tournaments;
   IGameSessionRecord* _record;
-  Task<Json> _answer;
+  Task<net::ServerResponse> _answer;
+  std::shared_ptr<Entry> _entry;  // until a scene has it
 };
 
 }  // namespace tidewheel::shell

@@ -87,8 +87,8 @@ Task<> GameInfoDataSource::AskVipLobbyAsync(Completion<std::shared_ptr<const Vip
 
 Task<std::optional<std::vector<GameRoomInfo>>> GameInfoDataSource::RequestRoomInfosAsync(std::string name) {
   try {
-    co_return co_await net::GetObjectAsync<std::vector<GameRoomInfo>>(_httpClient,
-                                                                      {.api = "/" + name + "/rooms"});
+    co_return co_await net::GetObjectAsync<std::vector<GameRoomInfo>>(
+        _httpClient, {.api = "/" + PathSegment(name) + "/rooms"});
   } catch (const JsonError& fault) {
     LogError("GameInfoDataSource", "the rooms of {}: {}", name, fault.what());
     co_return std::nullopt;

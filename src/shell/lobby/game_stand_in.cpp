@@ -1,13 +1,13 @@
 #include "shell/lobby/game_stand_in.h"
 
 #include "core/localize_manager.h"
-#include "net/install_net.h"
 #include "shell/bridges/install_bridges.h"
+#include "shell/game_leave_manager.h"
 
 namespace tidewheel::shell {
 
 void GameStandIn::Install(Container& scene) {
-  net::InstallGameSession(scene);
+  InstallGameSession(scene);
   InstallGameWebPages(scene);
 }
 

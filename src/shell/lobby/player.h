@@ -18,8 +18,8 @@ class IPlayer : public net::ICurrentUser {
 
   // Whether he has so much. If not, he is told where to get more.
   virtual bool ValidateEnough(int64_t amount, CurrencyType currency) = 0;
-  // The same, and takes it at once. Gives what puts it back; none when he hasn't so much.
-  virtual std::function<void()> SpendGem(int64_t amount) = 0;
+  // The same, and takes it at once. It comes back unless what `ask` begins ends with true.
+  virtual Task<bool> PayForAsync(net::Assets price, std::function<Task<bool>()> ask) = 0;
   // Tells him that he needs a VIP level, and how to get there.
   virtual void RequireVipLevel(int level) = 0;
 };

@@ -97,7 +97,7 @@ BetManager::Validity BetManager::Check(int64_t balance, int64_t bet, int64_t max
 }
 
 void BetManager::GiveBack() {
-  if (account::Restore restore = std::exchange(_paid, {})) restore();
+  if (_paid) _paid();
 }
 
 void BetManager::OnStartBetFailed() {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/amounts.h"
 #include "engine/stream/combine.h"
 #include "slots/framework/game_data_source.h"
 
@@ -21,7 +22,7 @@ class CacheModeManagerBoost : public ICacheModeManager, public Scoped {
 
  private:
   static int64_t Boosted(int64_t bet, double boost) {
-    return static_cast<int64_t>(static_cast<double>(bet) * boost);
+    return core::ToAmount(static_cast<double>(bet) * boost);
   }
 
   GameDataSource& _game;

@@ -13,7 +13,7 @@ void DoubleWinManager::Initialize() {
                    {*this, [this](const DoubleWinSymbolData& data) { _symbolData.Set(data); }});
 }
 
-Task<std::optional<net::DoubleWinResultData>> DoubleWinManager::AskDoubleWin() {
+Task<std::optional<net::DoubleWinResultData>> DoubleWinManager::AskDoubleWin(net::CurrencyType betType) {
   Ref<DoubleWinWindow> window =
       co_await _objects.CreateTaskAsync<DoubleWinWindow>("DoubleWinWindow", net::SystemStatus::Type::All);
   if (!window) co_return std::nullopt;
@@ -29,9 +29,11 @@ Task<std::optional<net::DoubleWinResultData>> DoubleWinManager::AskDoubleWin() {
       [=] { return window->AbortSpin(); });
   if (!won) {
     _game.DoubleWinCost.Cancel();
-  } else if (window) {
-    co_await window->ShowSpinResult(*won).WhenEnded();
+    co_return won;
   }
+  net::Assets others = won->prize;
+  std::erase_if(others, [=](const auto& asset) { return account::CurrencyOf(asset.first) == betType; });
+  co_await _user.GainAsync(others, window ? window->ShowSpinResult(*won) : Task<>());
   co_return won;
 }
 

@@ -64,8 +64,9 @@ class DoubleWinManager : public IInitializable, public Scoped {
       : _events(events), _user(user), _game(game), _objects(objects) {}
   void Initialize() override;
 
-  // What it has brought; none when the player didn't want it.
-  Task<std::optional<net::DoubleWinResultData>> AskDoubleWin();
+  // What it has brought; none when the player didn't want it. He has all of it but what is in the currency of
+  // the bet.
+  Task<std::optional<net::DoubleWinResultData>> AskDoubleWin(net::CurrencyType betType);
 
  private:
   net::EventHandleMethodMap& _events;

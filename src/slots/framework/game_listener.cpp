@@ -2,6 +2,7 @@
 
 #include <cmath>
 
+#include "core/amounts.h"
 #include "core/localize_manager.h"
 #include "engine/task/guard.h"
 #include "engine/task/waits.h"
@@ -27,10 +28,10 @@ Task<> GameListener::OnBetFirstSpinStopped() {
       co_await _addExp.AddExp(_bet.Bet());
       break;
     case net::CurrencyType::Gem:
-      co_await _addExp.AddExp(static_cast<int64_t>(_common.Data().gem_bet_exp_ratio * bet));
+      co_await _addExp.AddExp(core::ToAmount(_common.Data().gem_bet_exp_ratio * bet));
       break;
     case net::CurrencyType::Chip:
-      co_await _addExp.AddExp(static_cast<int64_t>(_common.Data().chip_bet_exp_ratio * bet));
+      co_await _addExp.AddExp(core::ToAmount(_common.Data().chip_bet_exp_ratio * bet));
       break;
     case net::CurrencyType::Box:
       break;
@@ -50,16 +51,12 @@ Task<> GameListener::OnBetFinish() {
 }
 
 Task<Json> GameListener::AskDoubleWinAsync() {
-  auto won = co_await _doubleWin.AskDoubleWin();
+  auto won = co_await _doubleWin.AskDoubleWin(_bet.BetType());
   if (won) {
     // What is in the currency of the bet becomes a part of its win; the player has all else at once.
     net::BalanceData prize;
     prize.Add(won->prize);
-    int64_t ofBet = prize.Get(_bet.BetType());
-    int64_t win = _game.PendingWin() + ofBet;
-    prize += net::BalanceData::From(_bet.BetType(), -ofBet);
-    _user.ChangeAssetsExceptBalance(won->prize);
-    co_await _user.Balance.ChangeBalanceAsync(prize);
+    int64_t win = core::Sum(_game.PendingWin(), prize.Get(_bet.BetType()));
     _game.SetPendingWin(win);
     _game.SetWin(win);
   }

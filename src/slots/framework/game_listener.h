@@ -1,10 +1,10 @@
 #pragma once
 
 #include "account/add_exp_manager.h"
+#include "shell/game_leave_manager.h"
 #include "slots/framework/bet_manager.h"
 #include "slots/framework/double_win.h"
 #include "slots/framework/game_common_data_source.h"
-#include "slots/framework/game_leave_manager.h"
 #include "slots/framework/game_recording.h"
 #include "slots/framework/more_play_offers.h"
 
@@ -16,7 +16,7 @@ class GameListener : public IGameListener, public Scoped {
   GameListener(net::IEventQueueRunner& eventRunner, account::CurrentUser& user,
                account::AddExpManager& addExp, GameCommonDataSource& common, BetManager& bet,
                DoubleWinManager& doubleWin, ReFreeManager& reFree, ReSpinManager& reSpin,
-               GameDataSource& game, GameLeaveManager& leave, shell::DialogWindow::Factory& dialogs,
+               GameDataSource& game, shell::GameLeaveManager& leave, shell::DialogWindow::Factory& dialogs,
                IGameRecording* recording)
       : _eventRunner(eventRunner),
         _user(user),
@@ -60,7 +60,7 @@ class GameListener : public IGameListener, public Scoped {
   ReFreeManager& _reFree;
   ReSpinManager& _reSpin;
   GameDataSource& _game;
-  GameLeaveManager& _leave;
+  shell::GameLeaveManager& _leave;
   shell::DialogWindow::Factory& _dialogs;
   IGameRecording* _recording;
 };

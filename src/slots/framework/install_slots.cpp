@@ -44,7 +44,6 @@ void InstallSlotsGame(Container& scene) {
   InstallSpinFlow(scene);
   shell::InstallGameWebPages(scene);
   scene.Bind<BetManager>();
-  scene.Bind<GameLeaveManager>().AtStart();
   scene.Bind<DoubleWinManager>();
   scene.Bind<ReFreeManager>();
   scene.Bind<ReSpinManager>();

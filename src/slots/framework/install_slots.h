@@ -13,7 +13,7 @@ void InstallSlots(Container& game);
 // Binds what plays the results of a slot game in the container of its scene: a part of the next.
 void InstallSpinFlow(Container& scene);
 
-// Binds the services of one slot game in the container of its scene, beside the net::GameSyncService. They
+// Binds the services of one slot game in the container of its scene, beside shell::InstallGameSession. They
 // need an ISlotsGame and an ICommonView there, and use an ICacheModeManager, an IConfirmInfoSetter, an
 // ISuperWinRenderer and an IWinBoostRenderer of the title, if it has bound any before.
 void InstallSlotsGame(Container& scene);

@@ -35,14 +35,11 @@ Task<std::optional<T>> SellAsync(Ref<OfferWindow> window, account::CurrentUser* 
     Task<net::CostInfo> choice = window->ClickOk();
     co_await choice.WhenEnded();
     if (choice.Status() != TaskStatus::Done) break;
-    account::Restore restore = user->Spend(choice.Value().cost);
-    if (!restore) continue;  // he has been told what he lacks
-    Task<std::optional<T>> purchase = buy(choice.Value());
-    co_await purchase.WhenEnded();
-    if (purchase.Status() != TaskStatus::Failed) {
-      if (std::optional<T> bought = co_await purchase) co_return bought;
-    }
-    restore();
+    std::optional<Task<std::optional<T>>> purchase;
+    auto isSold = [](Task<std::optional<T>> sale) -> Task<bool> { co_return (co_await sale).has_value(); };
+    auto ask = [&] { return isSold(purchase.emplace(buy(choice.Value()))); };
+    if (co_await user->PayForAsync(choice.Value().cost, ask)) co_return purchase->Value();
+    if (!purchase) continue;  // he has been told what he lacks
     if (refused && window) co_await refused().WhenEnded();
   }
   co_return std::nullopt;

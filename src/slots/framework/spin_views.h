@@ -4,8 +4,8 @@
 #include "engine/controls/button.h"
 #include "engine/inject/injected.h"
 #include "engine/ui/image.h"
+#include "shell/game_leave_manager.h"
 #include "slots/framework/auto_spin_manager.h"
-#include "slots/framework/game_leave_manager.h"
 
 namespace tidewheel::slots {
 
@@ -102,7 +102,7 @@ class LeaveGameView : public Component {
   }
 
   Ref<Button> button;
-  Injected<GameLeaveManager> _manager;
+  Injected<shell::GameLeaveManager> _manager;
 
   BOOST_DESCRIBE_CLASS(LeaveGameView, (Component), (), (), (button, _manager))
 };

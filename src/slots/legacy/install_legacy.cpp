@@ -4,7 +4,7 @@
 #include "engine/object/context.h"
 #include "engine/object/scene_reader.h"
 #include "engine/object/world.h"
-#include "net/install_net.h"
+#include "shell/game_leave_manager.h"
 #include "slots/framework/install_slots.h"
 #include "slots/legacy/adapt_legacy_slot_game.h"
 #include "slots/legacy/bonus_reels.h"
@@ -27,7 +27,7 @@ namespace {
 class AdaptLegacyGameInstaller : public Component, public Installer {
  public:
   void Install(Container& scene) override {
-    net::InstallGameSession(scene);
+    shell::InstallGameSession(scene);
     scene.BindFrom<Slots>([this](Container&) { return GetObject().GetScene()->FindFirst<Slots>(true); });
     scene.Bind<AdaptLegacySlotGame>().As<slots::ISlotsGame>().IfMissing();
     scene.Bind<BonusGames>();

@@ -35,14 +35,14 @@ TEST_F(ListsTest, PagesComeToRestWhole) {
          Swipe({100, 50}, {-25, 0}, 3);
        },
        3},
-      {"a slow drag by less than half", 1,
+      {"a slow drag by less than a quarter", 1,
        [&] {
-         Swipe({190, 50}, {-90, 0}, 30, 10);
+         Swipe({190, 50}, {-45, 0}, 30, 10);
        },
        1},
       {"by more", 1,
        [&] {
-         Swipe({190, 50}, {-110, 0}, 30, 10);
+         Swipe({190, 50}, {-65, 0}, 30, 10);
        },
        2},
       {"the wheel", 1,

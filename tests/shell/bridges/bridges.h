@@ -11,6 +11,10 @@ namespace tidewheel::shell {
 struct TestPlayer : net::ICurrentUser, net::ICurrentUserBalance, Scoped {
   int64_t UserId() const override { return 42; }
   std::string UuId() const override { return "a1"; }
+  Task<> GainAsync(net::BalanceData gain, Task<> show) override {
+    co_await show.WhenEnded();
+    co_await ChangeBalanceAsync(gain);
+  }
   Task<> ChangeBalanceAsync(net::BalanceData change) override {
     coins += change.coin;
     co_return;

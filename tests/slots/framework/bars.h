@@ -2,6 +2,7 @@
 
 #include "engine/ui/canvas.h"
 #include "shell/bridges/web_view_url_mgr.h"
+#include "shell/game_leave_manager.h"
 #include "shell/game_object_factory.h"
 #include "tests/account/game.h"
 #include "tests/slots/framework/game.h"
@@ -28,7 +29,7 @@ class BarsTest : public account::AccountTest {
       scene.BindValue(shell::InitializeGameData{
           .event = Json::Parse(R"({"data":{"id":4,"events":[{"type":"bet_finish"}]}})"),
           .Batch = Json::Parse(batch)});
-      net::InstallGameSession(scene);
+      shell::InstallGameSession(scene);
       InstallSlotsGame(scene);
     });
     Load("");

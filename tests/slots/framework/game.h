@@ -17,7 +17,7 @@ namespace tidewheel::slots {
 
 // The server's side of a game session: takes all that is played, unless told otherwise.
 struct FakeSession : net::IGameRemoteApi, Scoped {
-  Task<Json> EnterAsync(std::string, std::string) override { return {}; }
+  Task<net::ServerResponse> EnterAsync(std::string, std::string) override { return {}; }
   Task<net::ServerResponse> ConfirmAsync(std::string, Json infos,
                                          std::map<std::string, std::string> parameters) override {
     confirmed.push_back(infos.Write() + " " + parameters["max_cache_id"]);
@@ -25,9 +25,9 @@ struct FakeSession : net::IGameRemoteApi, Scoped {
     co_return net::ServerResponse{Json::Parse(std::exchange(answer, "{}"))};
   }
   Task<Json> PerformAsync(std::string, net::GameAction) override { return {}; }
-  Task<Json> LeaveAsync(std::string, std::string) override {
+  Task<net::ServerResponse> LeaveAsync(std::string, std::string) override {
     co_await Seconds(0.05);
-    co_return Json::Parse(left);
+    co_return {.content = Json::Parse(left), .isError = left == "null"};
   }
 
   std::vector<std::string> confirmed;
@@ -170,7 +170,7 @@ class SlotsTest : public testing::Test, public net::ICurrentUserBalance, public 
         .event = Json::Object(
             {{"data", Json::Parse(last)}, {"pending_win", pendingWin}, {"force_bet_amount", resumeBet}}),
         .Batch = Json::Parse(batch)});
-    net::InstallGameSession(*scene);
+    scene->Bind<net::GameSyncService>();
     InstallSlots(*scene);
     InstallSpinFlow(*scene);
     scene->Start();
@@ -187,6 +187,7 @@ class SlotsTest : public testing::Test, public net::ICurrentUserBalance, public 
     return all;
   }
 
+  Task<> GainAsync(net::BalanceData, Task<>) override { return {}; }
   Task<> ChangeBalanceAsync(net::BalanceData) override { return {}; }
 
   core::Services services;
