@@ -1,179 +1,43 @@
 #include "slots/legacy/reel.h"
 
-#include <cmath>
-
 #include "core/audio_manager.h"
 #include "core/sequences.h"
 #include "core/utils.h"
-#include "engine/object/world.h"
-#include "engine/ui/show_tweens.h"
+#include "engine/base/log.h"
+#include "slots/legacy/add_once.h"
 
 namespace tidewheel::legacy {
 namespace {
 
-// Before it rolls, it is drawn up a little: so far, in cells.
-constexpr float pullBack = 0.2f;
+constexpr float pullBack = 0.2f;  // cells
 constexpr double pullSeconds = 0.12;
-constexpr float rollingBlur = 0.35f;
-
-SymbolPool* FindPool(const Object& reel) {
-  for (Object* each = reel.Parent(); each; each = each->Parent()) {
-    if (auto* pool = each->GetInChildren<SymbolPool>()) return pool;
-  }
-  return nullptr;
-}
 
 }  // namespace
 
-void Reel::Created() {
-  if (!symbolPool) symbolPool = FindPool(GetObject());
-  movable->GetOrAdd<AlphaGroup>();
-  _origin = movable->LocalPosition();
-  SetUp();
+void Reel::Initialize() {
+  ReelCore::Initialize();
+  if (StepTime() == 0.06f) SetStepTime(0.08f);
+  for (const Ref<Object>& each : std::exchange(_cellEffects, {})) each->Destroy();
+  if (const Ref<Object>& frame = Pool().WinningFrame()) _cellEffects = CopyToCells(*frame, 0.5f);
 }
 
-void Reel::SetUp() {
-  float time = symbolPool->StepTime();
-  _stepTime = time == 0.06f ? 0.08f : time;
-  int longest = symbolPool->MaxSymbolLength();
-  _birthRow = visibleRows + 2 * longest - 1;
-  _map.Reset(-(longest + 1), 2 * visibleRows + 3 * longest + dropRows - 1);
-  SetupCellEffects();
-  if (locker) locker->Join(*this);
-}
-
-void Reel::Change(SymbolPool& pool, ReelLocker* group) {
-  Clear();
-  if (locker) locker->Leave(*this);
-  symbolPool = &pool;
-  locker = group;
-  SetUp();
-}
-
-void Reel::SetupCellEffects() {
-  for (const Ref<CellEffect>& each : std::exchange(_cellEffects, {})) each->GetObject().Destroy();
-  const Ref<Object>& frame = symbolPool->WinningFrame();
-  if (!frame || !floating) return;
-  for (int row = 0; row < visibleRows; ++row) {
-    Object& copy = World::Get().Copy(*frame, floating.Get());
-    copy.SetPosition(CellCenter(row));
-    copy.SetActive(true);
-    _cellEffects.emplace_back(copy.Get<CellEffect>());
-  }
-}
-
-// -- Turning
-
-void Reel::Spin() {
-  if (_isSpinning) return;
-  _isStopping = _isSnapping = _hasPlacedResult = false;
-  _isSpinning = true;
-  _result.clear();
-  _rolled = 0;
-  float cell = symbolPool->LocalCellHeight();
-  if (int nudged = std::exchange(_offset, 0)) {
-    Vector3 place = movable->LocalPosition();
-    place.y += static_cast<float>(nudged) * cell;
-    movable->SetLocalPosition(place);
-  }
+void Reel::SetOff() {
+  SetResult({});
   MakeSequence()
-      .Append(TweenLocalY(movable, By{pullBack * cell}, pullSeconds))
-      .Append(TweenLocalY(movable, By{-pullBack * cell}, pullSeconds / 2).SetEase(Ease::InQuad))
+      .Append(MoveStrip(-pullBack, pullSeconds))
+      .Append(MoveStrip(pullBack, pullSeconds / 2).SetEase(Ease::InQuad))
       .OnComplete({*this, [this] { Move(); }});
 }
 
-void Reel::Move() {
-  if (_isSnapping) return SnapMove();
-  _isRolling = true;
-  SetBlur(rollingBlur);
-  _stripHeight = movable->LocalPosition().y;
-  PlaceStrip(_rolled);
-}
-
-void Reel::SetBlur(float cells) {
-  movable->Get<AlphaGroup>()->SetBlur({0, cells * symbolPool->LocalCellHeight()});
-}
-
-void Reel::PlaceStrip(float cells) {
-  Vector3 place = movable->LocalPosition();
-  place.y = _stripHeight - cells * symbolPool->LocalCellHeight();
-  movable->SetLocalPosition(place);
-}
-
-void Reel::Update() {
-  if (!_isRolling) return;
-  _rolled += static_cast<float>(Time::Delta()) / StepTime();
-  while (_isRolling && _rolled >= 1) {
-    _rolled -= 1;
-    _isRolling = false;
-    PlaceStrip(1);
-    OnStep();
-  }
-  if (_isRolling) PlaceStrip(_rolled);
-}
-
-void Reel::OnStep() {
-  DestroySymbol(_map.FirstRow());
-  UpdateReference(1);
-  GoOnInStep(ReelLocker::Occasion::Step, [this] { DoStepWork(); });
-}
-
-void Reel::GoOnInStep(ReelLocker::Occasion occasion, std::function<void()> goOn) {
-  if (!locker) return goOn();
-  locker->SyncReference(occasion, index, std::move(goOn));
-}
-
-void Reel::DoStepWork() {
-  BornRandomSymbol(_birthRow);
-  if (_isStopping) {
-    if (!_hasPlacedResult) {
-      GenerateResult();
-      _remainingSteps = _birthRow + 1;
-    }
-    if (--_remainingSteps == 0) return RenderFinalMove();
-  }
-  Move();
-}
-
-void Reel::SnapMove() {
-  if (!_hasPlacedResult) {
-    GenerateResult();
-    _remainingSteps = _birthRow;
-  }
-  int steps = std::exchange(_remainingSteps, 0);
-  TweenLocalY(movable, By{-static_cast<float>(steps) * symbolPool->LocalCellHeight()}, 0.2)
-      .SetEase(Ease::Linear)
-      .OnComplete({*this, [this, steps] {
-                     for (int row = _map.FirstRow(); row < _map.FirstRow() + steps; ++row) DestroySymbol(row);
-                     UpdateReference(steps);
-                     for (int row = _birthRow - steps; row <= _birthRow; ++row) BornRandomSymbol(row);
-                     RenderFinalMove();
-                   }});
-}
-
 void Reel::RenderFinalMove() {
-  SetBlur(0);
   OnRenderFinalMove.Send();
   core::Utils::AudioManager().FireCustomEvent(StopSound);
-  float cell = symbolPool->LocalCellHeight();
-  MakeSequence()
-      .Append(TweenLocalY(movable, By{halfGridMore ? -cell : -cell / 2}, 0.2).SetEase(Ease::OutSine))
-      .Append(TweenLocalY(movable, By{cell / 2}, 0.2).SetEase(Ease::InOutSine))
-      .OnComplete({*this, [this] { FinishSpin(); }});
+  MakeSequence().Append(Overshoot()).Append(SwingBack()).OnComplete({*this, [this] { FinishSpin(); }});
 }
 
 void Reel::FinishSpin() {
-  Settle();
-  _isSpinning = false;
+  ReelCore::FinishSpin();
   onSpinFinished.Raise();
-}
-
-// The strip only ever moves down. Between spins it goes back to where it began, and its symbols stay.
-void Reel::Settle() {
-  std::vector<std::pair<Object*, Vector3>> places;
-  for (Object* child : movable->Children()) places.emplace_back(child, child->Position());
-  movable->SetLocalPosition(_origin);
-  for (auto& [child, place] : places) child->SetPosition(place);
 }
 
 void Reel::OnceSpinFinished(Handler<void()> callback) {
@@ -182,11 +46,43 @@ void Reel::OnceSpinFinished(Handler<void()> callback) {
       .EndWith(*this);
 }
 
-void Reel::MoveSteps(int steps, float stepTime) {
-  TweenLocalY(movable, By{-static_cast<float>(steps) * symbolPool->LocalCellHeight()},
-              std::abs(static_cast<float>(steps) * stepTime))
-      .SetEase(Ease::OutBounce);
-  _offset += steps;
+void Reel::Reset(const std::vector<std::string>& symbols) {
+  Clear();
+  RenderInitial(symbols);
+}
+
+void Reel::Placed(slots::SymbolCore& symbol) {
+  auto& placed = dynamic_cast<Symbol&>(symbol);
+  placed.PlaceToReel(_previousSymbol.Get());
+  _previousSymbol = &placed;
+}
+
+std::vector<Symbol*> Reel::GetSymbols(const std::vector<int>& rows) const {
+  std::vector<Symbol*> found;
+  for (int row : rows) {
+    if (Symbol* symbol = GetSymbol(row)) AddOnce(found, symbol);
+  }
+  return found;
+}
+
+void Reel::SetIsExpected(bool isExpected) {
+  if (expectation) expectation->SetActive(isExpected);
+}
+
+Symbol* Reel::PlaceFloatingSymbol(int row, std::string name) {
+  if (int section = Map().SectionAt(row)) name += "_" + std::to_string(section);
+  auto* symbol = dynamic_cast<Symbol*>(PlaceFloating(row, name));
+  if (!symbol) return nullptr;
+  for (StickyEffect* each : symbol->GetObject().GetAll<StickyEffect>()) each->RenderStickyEffect();
+  return symbol;
+}
+
+void Reel::RenderCellEffect(int row, std::string_view name, double duration) {
+  if (row < 0 || row >= std::ssize(_cellEffects)) {
+    LogWarning("Reel", "reel {} has no effects on row {}", Index(), row);
+    return;
+  }
+  _cellEffects[row]->Get<CellEffect>()->Render(name, duration);
 }
 
 }  // namespace tidewheel::legacy

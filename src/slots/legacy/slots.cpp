@@ -187,12 +187,8 @@ void Slots::DestroyAllSymbols() {
 void Slots::SetDimmersActive(bool active) { SetActive(dimmers, active); }
 
 Reel* Slots::FindReel(core::IntVector2 position) const {
-  const auto& group = position.x < 0 ? extraReels : reels;
-  size_t index = position.x < 0 ? -position.x - 1 : position.x;
-  if (index == 5 && group.size() == 5) index = 4;  // some results count the fifth so
-  if (index < group.size()) return group[index].Get();
-  LogError("Slots", "there is no reel {}", position.x);
-  return nullptr;
+  bool isFifth = position.x == 5 && reels.size() == 5;  // some results count it so
+  return slots::FindReel(isFifth ? 4 : position.x, reels, extraReels);
 }
 
 Symbol* Slots::GetSymbol(int column, int row) const {
@@ -206,21 +202,6 @@ std::vector<Symbol*> Slots::GetSymbols(const std::vector<core::IntVector2>& posi
     if (Symbol* symbol = GetSymbol(each.x, each.y)) AddOnce(found, symbol);
   }
   return found;
-}
-
-std::vector<std::vector<core::IntVector2>> Slots::LinesOf(const Json& lines) {
-  std::vector<std::vector<core::IntVector2>> found;
-  for (const Json& line : lines) found.push_back(core::ToIntVector2List(line));
-  for (auto [number, line] : lines.Members()) found.push_back(core::ToIntVector2List(line));
-  return found;
-}
-
-std::vector<core::IntVector2> Slots::PositionsOf(const Json& lines) {
-  std::vector<core::IntVector2> positions;
-  for (const auto& line : LinesOf(lines)) {
-    for (core::IntVector2 each : line) AddOnce(positions, each);
-  }
-  return positions;
 }
 
 }  // namespace tidewheel::legacy

@@ -6,10 +6,12 @@
 #include "slots/legacy/progress_indicators.h"
 #include "slots/legacy/stop_plan.h"
 #include "slots/legacy/win_stage.h"
+#include "slots/reels/win_positions.h"
 
 namespace tidewheel::legacy {
 
 using slots::Layout;
+using slots::LinesOf;
 using slots::RenderTaskRef;
 using slots::ToLayout;
 
@@ -48,8 +50,9 @@ class Slots : public Component {
   // Each once.
   std::vector<Symbol*> GetSymbols(const std::vector<core::IntVector2>& positions) const;
   // Those of all lines, which are lists, or an object of them.
-  static std::vector<core::IntVector2> PositionsOf(const Json& lines);
-  static std::vector<std::vector<core::IntVector2>> LinesOf(const Json& lines);
+  static std::vector<core::IntVector2> PositionsOf(const Json& lines) {
+    return slots::GetUniquePositions(lines);
+  }
 
   virtual TweenSequence RenderScatter(const Json& positions);
   // Ends whatever shows the last win.

@@ -4,7 +4,6 @@
 
 #include "engine/ui/show_tweens.h"
 #include "slots/legacy/showing.h"
-#include "slots/legacy/symbol_pool.h"
 
 namespace tidewheel::legacy {
 
@@ -12,7 +11,12 @@ bool SymbolEffect::HasTag(std::string_view tag) const { return std::ranges::find
 
 void Symbol::Created() {
   for (SymbolEffect* each : GetObject().GetAll<SymbolEffect>()) _effects.emplace_back(each);
-  SetFloatingBgActive(false);
+  SymbolCore::Created();
+}
+
+void Symbol::Retaken() {
+  RenderEffect("reset");
+  RenderEffect("clear_floating");
 }
 
 bool Symbol::HasEffect(std::string_view tag) const {
@@ -71,15 +75,6 @@ TweenSequence Symbol::RenderCollect() {
       .Wait(collectEffectDuration)
       .Append(Hiding(collectEffect));
 }
-
-void Symbol::Drop() {
-  if (StepsToDrop <= 0 || _drop.IsActive() || !_pool) return;
-  auto steps = static_cast<float>(StepsToDrop);
-  _drop = TweenPosition(&GetObject(), By{Vector3(0, -steps * _pool->CellHeight(), 0)},
-                        _pool->StepTime() * 2 * steps);
-}
-
-void Symbol::SetFloatingBgActive(bool active) { SetActive(floatingBg, active); }
 
 void Symbol::PlaceToReel(Symbol* previous) {
   _previous = previous;

@@ -5,10 +5,9 @@
 
 #include "engine/object/scene_event.h"
 #include "engine/tween/sequence.h"
+#include "slots/reels/symbol_core.h"
 
 namespace tidewheel::legacy {
-
-class SymbolPool;
 
 // The tag of everything that symbols play: to complete it ends all of that.
 constexpr const char* symbolRendering = "symbol_rendering";
@@ -40,18 +39,9 @@ class StickyEffect : public Component {
   BOOST_DESCRIBE_CLASS(StickyEffect, (Component), (), (), ())
 };
 
-// A picture on a reel. It comes from a pool and goes back there.
-class Symbol : public Component {
+// A picture on a reel, with looks that are played by their tags.
+class Symbol : public slots::SymbolCore {
  public:
-  const std::string& Name() const { return name; }
-  void SetName(std::string value) { name = std::move(value); }  // of a template
-  int Length() const { return length; }                         // in cells
-
-  // Where it lies, while it does: the row of its lowest cell, and the reel that has placed it.
-  int FirstRow = 0, FirstCol = offReel;
-  static constexpr int offReel = 999;
-  int StepsToDrop = 0;
-
   // All looks with this tag, side by side. It plays at once, unless it is put into another sequence; none
   // when there is no such look.
   TweenSequence RenderEffect(std::string_view tag, const char* id = symbolRendering);
@@ -61,31 +51,27 @@ class Symbol : public Component {
   TweenSequence NormalRenderWinning(int times);
   TweenSequence NormalRenderScatter(int times);
   TweenSequence RenderCollect();
-  // Falls by StepsToDrop cells.
-  void Drop();
-  void SetFloatingBgActive(bool active);
 
   void PlaceToReel(Symbol* previous);
   SceneEvent<> OnPlacedToReel;
   Symbol* Previous() const { return _previous.Get(); }  // the one that was placed just before it
 
  private:
-  friend class SymbolPool;
   void Created() override;
+  void Taken() override { RenderEffect("reset"); }
+  void Leaving() override { _look.Complete(); }
+  void Retaken() override;
   bool HasEffect(std::string_view tag) const;
 
-  std::string name;  // none: the object's
-  int length = 1;
   float collectEffectDuration = 2;
-  Ref<Object> floatingBg, collectEffect;
+  Ref<Object> collectEffect;
 
   std::vector<Ref<SymbolEffect>> _effects;
-  Ref<SymbolPool> _pool;
   Ref<Symbol> _previous;
-  Tween _drop, _look;  // now
+  Tween _look;  // now
 
-  BOOST_DESCRIBE_CLASS(Symbol, (Component), (), (),
-                       (name, length, collectEffectDuration, floatingBg, collectEffect, OnPlacedToReel))
+  BOOST_DESCRIBE_CLASS(Symbol, (slots::SymbolCore), (), (),
+                       (collectEffectDuration, collectEffect, OnPlacedToReel))
 };
 
 }  // namespace tidewheel::legacy

@@ -1,8 +1,8 @@
-#include "slots/legacy/symbol_name.h"
+#include "slots/reels/symbol_name.h"
 
 #include <charconv>
 
-namespace tidewheel::legacy {
+namespace tidewheel::slots {
 namespace {
 
 // Up to the mark, or to the end; -1 when that is no number.
@@ -30,4 +30,4 @@ std::optional<SymbolArea> ParseArea(std::string_view name) {
   return area;
 }
 
-}  // namespace tidewheel::legacy
+}  // namespace tidewheel::slots

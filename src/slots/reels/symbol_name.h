@@ -5,7 +5,7 @@
 
 // What a symbol's name says besides which one it is: "wild_2" is the third cell, from below, of a tall
 // symbol; "big[2x3]" covers two rows and three columns.
-namespace tidewheel::legacy {
+namespace tidewheel::slots {
 
 struct SymbolArea {
   int rowSpan = 1, colSpan = 1;
@@ -21,4 +21,4 @@ inline int GetFirstRow(int row, std::string_view name) { return row - ParseSymbo
 // None when the name doesn't say what it covers.
 std::optional<SymbolArea> ParseArea(std::string_view name);
 
-}  // namespace tidewheel::legacy
+}  // namespace tidewheel::slots

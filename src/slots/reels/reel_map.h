@@ -2,9 +2,9 @@
 
 #include <vector>
 
-#include "slots/legacy/symbol.h"
+#include "slots/reels/symbol_core.h"
 
-namespace tidewheel::legacy {
+namespace tidewheel::slots {
 
 // Which symbol lies on which rows of a reel. Rows beyond the map are free, and keep nothing.
 class ReelMap {
@@ -14,22 +14,22 @@ class ReelMap {
   int FirstRow() const { return _firstRow; }
   int LastRow() const { return _firstRow + static_cast<int>(_cells.size()) - 1; }
 
-  Symbol* At(int row) const;
+  SymbolCore* At(int row) const;
   int SectionAt(int row) const;  // the cell of that symbol; its lowest is 0
   bool IsFree(int row) const { return !At(row); }
   bool IsFree(int firstRow, int rowSpan) const;
 
-  void OccupyArea(int firstRow, Symbol& symbol, int rowSpan);
-  void FreeArea(int firstRow, int rowSpan);
+  void OccupyArea(int firstRow, SymbolCore& symbol, int rowSpan);
+  void Free(const SymbolCore& symbol);  // the rows that it has
   void FreeAll() { Reset(FirstRow(), LastRow()); }
 
   // Each once, the lowest first.
-  std::vector<Symbol*> Symbols(int firstRow, int lastRow) const;
-  std::vector<Symbol*> Symbols() const { return Symbols(FirstRow(), LastRow()); }
+  std::vector<SymbolCore*> Symbols(int firstRow, int lastRow) const;
+  std::vector<SymbolCore*> Symbols() const { return Symbols(FirstRow(), LastRow()); }
 
  private:
   struct Cell {
-    Ref<Symbol> symbol;
+    Ref<SymbolCore> symbol;
     int section = 0;
   };
   Cell* Find(int row);
@@ -39,4 +39,4 @@ class ReelMap {
   std::vector<Cell> _cells;
 };
 
-}  // namespace tidewheel::legacy
+}  // namespace tidewheel::slots

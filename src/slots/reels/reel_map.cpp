@@ -1,8 +1,8 @@
-#include "slots/legacy/reel_map.h"
+#include "slots/reels/reel_map.h"
 
-#include "slots/legacy/add_once.h"
+#include "slots/reels/add_once.h"
 
-namespace tidewheel::legacy {
+namespace tidewheel::slots {
 
 void ReelMap::Reset(int firstRow, int lastRow) {
   _firstRow = firstRow;
@@ -14,7 +14,7 @@ ReelMap::Cell* ReelMap::Find(int row) {
   return row >= _firstRow && index < _cells.size() ? &_cells[index] : nullptr;
 }
 
-Symbol* ReelMap::At(int row) const {
+SymbolCore* ReelMap::At(int row) const {
   const Cell* cell = Find(row);
   return cell ? cell->symbol.Get() : nullptr;
 }
@@ -31,24 +31,24 @@ bool ReelMap::IsFree(int firstRow, int rowSpan) const {
   return true;
 }
 
-void ReelMap::OccupyArea(int firstRow, Symbol& symbol, int rowSpan) {
+void ReelMap::OccupyArea(int firstRow, SymbolCore& symbol, int rowSpan) {
   for (int section = 0; section < rowSpan; ++section) {
     if (Cell* cell = Find(firstRow + section)) *cell = {&symbol, section};
   }
 }
 
-void ReelMap::FreeArea(int firstRow, int rowSpan) {
-  for (int row = firstRow; row < firstRow + rowSpan; ++row) {
-    if (Cell* cell = Find(row)) *cell = {};
+void ReelMap::Free(const SymbolCore& symbol) {
+  for (Cell& each : _cells) {
+    if (each.symbol.Get() == &symbol) each = {};
   }
 }
 
-std::vector<Symbol*> ReelMap::Symbols(int firstRow, int lastRow) const {
-  std::vector<Symbol*> found;
+std::vector<SymbolCore*> ReelMap::Symbols(int firstRow, int lastRow) const {
+  std::vector<SymbolCore*> found;
   for (int row = firstRow; row <= lastRow; ++row) {
-    if (Symbol* symbol = At(row)) AddOnce(found, symbol);
+    if (SymbolCore* symbol = At(row)) AddOnce(found, symbol);
   }
   return found;
 }
 
-}  // namespace tidewheel::legacy
+}  // namespace tidewheel::slots
