@@ -17,6 +17,7 @@
 #include "slots/framework/install_slots.h"
 #include "slots/legacy/effects/effect_types.h"
 #include "slots/legacy/install_legacy.h"
+#include "slots/reel_set/reel_set_types.h"
 #include "slots/titles/title_types.h"
 #include "widgets/widget_types.h"
 
@@ -39,6 +40,7 @@ void AddAllTypes(Types& types) {
   account::AddPeopleTypes(types);
   account::AddSettingsTypes(types);
   slots::AddSlotsTypes(types);
+  slots::AddReelSetTypes(types);
   legacy::AddLegacyTypes(types);
   legacy::AddEffectTypes(types);
   slots::AddTitleTypes(types);
