@@ -67,13 +67,13 @@ class ReelSetTest : public WholeGameTest {
   }
   // Alone in a scene.
   void Load(std::string_view kind = "RollingReel", bool isLocked = false) {
-    installMore = [this](Container& game) { game.BindInstance<IFastSpinManager>(_fast); };
+    installMore = [](Container& game) { game.Bind<Fast>().As<IFastSpinManager>(); };
     WriteContent("reels.scene.json", R"({"children":[)" + Machine(kind, isLocked) + "]}");
     Start("reels");
     ASSERT_TRUE(Comes("Machine"));
     Set().RenderInitial(Columns("F F F"));
   }
-  void SetFastMode(FastMode mode) { _fast.mode.Set(mode); }
+  void SetFastMode(FastMode mode) { static_cast<Fast&>(Get<IFastSpinManager>()).mode.Set(mode); }
 
   SingleSlots& Set() { return *World::Get().ActiveScene().FindFirst<SingleSlots>(); }
   Reel& ReelAt(int index) { return *Set().Reels()[index]; }
@@ -111,13 +111,13 @@ class ReelSetTest : public WholeGameTest {
   int Lit(int reel, int row) { return ReelAt(reel).GetSymbol(row)->GetObject().Get<CountedEffect>()->lit; }
 
  private:
-  struct Fast : IFastSpinManager {
+  struct Fast : IFastSpinManager, Scoped {
     Stream<FastMode> FastModeObservable() const override { return mode.Values(); }
     void ChangeFastMode() override {}
     Task<> RunAsync(RenderTaskRef task) override { return task->Render(); }
     void SpeedUpCurrentStep() override {}
     Property<FastMode> mode;
-  } _fast;
+  };
 };
 
 }  // namespace tidewheel::slots
