@@ -1,6 +1,7 @@
 #include "shell/lobby/install_lobby.h"
 
 #include "engine/object/context.h"
+#include "shell/lobby/entrance_bar.h"
 #include "shell/lobby/entrance_loader.h"
 #include "shell/lobby/game_entrance_click_handler.h"
 #include "shell/lobby/game_entrance_view.h"
@@ -40,12 +41,12 @@ void InstallLobby(Container& game) {
 }
 
 void AddLobbyTypes(Types& types) {
-  types.Add<DownloadView, EntranceLoader, GameEntranceClickHandler, GameEntranceGroupView,
-            GameEntranceJackpotView, GameEntranceView, GameEntrancesVerticalList, GameLevelSelectionButton,
-            GameLevelSelectionWindow, GameMachineView, GameStandIn, LobbyChatEntrance,
-            LobbyContainerLoopScrollView, LobbyContainerPageView, LobbyContainerRootView, LobbyNodeInstaller,
-            NodeContainerView, NodeViewCollection, RoomList, RoomListItemView, RoomListWindow,
-            VipLobbyEntrance, VipLobbyGameEntrance, VipLobbyWindow, VipLockView>();
+  types.Add<DownloadView, EntranceBar, EntranceLoader, EntrancePlace, GameEntranceClickHandler,
+            GameEntranceGroupView, GameEntranceJackpotView, GameEntranceView, GameEntrancesVerticalList,
+            GameLevelSelectionButton, GameLevelSelectionWindow, GameMachineView, GameStandIn,
+            LobbyChatEntrance, LobbyContainerLoopScrollView, LobbyContainerPageView, LobbyContainerRootView,
+            LobbyNodeInstaller, NodeContainerView, NodeViewCollection, RoomList, RoomListItemView,
+            RoomListWindow, VipLobbyEntrance, VipLobbyGameEntrance, VipLobbyWindow, VipLockView>();
 }
 
 }  // namespace tidewheel::shell
