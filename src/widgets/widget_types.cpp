@@ -13,6 +13,7 @@
 #include "widgets/message_resolver.h"
 #include "widgets/motions.h"
 #include "widgets/spawning.h"
+#include "widgets/standing_box.h"
 #include "widgets/toggle_looks.h"
 #include "widgets/tool_tip.h"
 #include "widgets/unread_hint.h"
@@ -27,7 +28,7 @@ void AddWidgetTypes(Types& types) {
             LocaleImageSetter, LocaleTextureSetter, MoveBanner, OpeningSpring, ProgressTextSetter,
             RandomPosition, RemainTimeObserver, ReplaceArtwork, SceneObjectSet, SwitchWithSprite,
             TextMessageResolver, TextRoller, ToggleExtension, ToggleGraphicColor, ToggleImageSprite,
-            ToggleRectTransformSiblingIndex, ToolTip, UnreadHint>();
+            ToggleRectTransformSiblingIndex, ToolTip, UnreadHint, StandingBox>();
 }
 
 }  // namespace tidewheel::widgets
