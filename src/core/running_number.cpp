@@ -70,13 +70,14 @@ void CountedNumber::Show(int64_t number) {
   Write(number);
 }
 
-void CountedNumber::CountUpTo(int64_t number, std::optional<double> seconds) {
+void CountedNumber::CountUpTo(int64_t number, std::optional<double> seconds, double delay) {
   if (number <= _shown) return Show(number);
   _counting.Kill();
   double gain = static_cast<double>(number) - static_cast<double>(_shown);
   _counting = TweenValue<int64_t>(
       *this, {}, [this](int64_t value) { Write(value); }, Between(_shown, number),
       seconds.value_or(std::min(1.0, std::log(gain) / std::log(1000))));
+  if (delay > 0) _counting = MakeSequence().Wait(delay).Append(_counting);
 }
 
 void CountedNumber::Write(int64_t number) {

@@ -33,8 +33,8 @@ class CountedNumber : public Tracked {
 
   void Show(int64_t number);
   // A number that isn't larger than the one that shows is there at once. Without a duration, a gain of a
-  // thousand or more takes 1 s, and a smaller one less.
-  void CountUpTo(int64_t number, std::optional<double> seconds = {});
+  // thousand or more takes 1 s, and a smaller one less. During the delay, what shows stands still.
+  void CountUpTo(int64_t number, std::optional<double> seconds = {}, double delay = 0);
 
  private:
   void Write(int64_t number);

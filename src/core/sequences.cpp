@@ -29,26 +29,26 @@ TweenSequence AppendLog(const TweenSequence& sequence, std::string text) {
   return sequence.Append([text = std::move(text)] { LogInfo("Sequence", "{}", text); }).Wait(0.3);
 }
 
-TweenSequence AppendCallbackAndPause(const TweenSequence& sequence, Handler<void()> work) {
-  auto run = [sequence, work = std::move(work)] {
-    if (work.IsOver()) return;  // nobody would play it on
+TweenSequence AppendCallbackAndPause(const TweenSequence& sequence, Handler<void(Resume)> work) {
+  auto run = [sequence, work = std::move(work)]() -> Task<> {
+    Resume resume = [waiting = std::make_shared<Tween>(sequence)] { std::exchange(*waiting, {}).Play(); };
     sequence.Pause();
-    work().Forget();
+    Task<> working = work(resume);
+    try {
+      co_await working.WhenEnded();
+    } catch (const Cancelled&) {
+    }
+    if (!working.IsRunning() && working.Status() != TaskStatus::Done) resume();
   };
   return sequence.Append(run).Wait(0.8);
 }
 
 TweenSequence StartRoutineToSequence(Component& component, Handler<void()> routine) {
-  struct PlayOn {
-    ~PlayOn() { sequence.Play(); }
-    TweenSequence sequence;
+  auto run = [&component, routine = std::move(routine)](Resume resume) -> Task<> {
+    co_await component.GetRoutines().Start(routine);
+    resume();
   };
-  TweenSequence sequence = MakeSequence();
-  auto run = [sequence, &component, routine = std::move(routine)]() -> Task<> {
-    PlayOn playOn{sequence};
-    co_await component.GetRoutines().Start(routine).WhenEnded();
-  };
-  return AppendCallbackAndPause(sequence, {component, run});
+  return AppendCallbackAndPause(MakeSequence(), {component, run});
 }
 
 Task<> StartRoutinesTogether(Component& component, std::vector<Handler<void()>> routines) {

@@ -22,9 +22,11 @@ Task<> WaitAndExcute(Handler<void()> action, double seconds);
 TweenSequence CreateWorkflow(const std::vector<TweenSequence>& items);
 
 TweenSequence AppendLog(const TweenSequence& sequence, std::string text);
-// A step that pauses the sequence and runs the work, which plays it on when it is done: what follows comes
-// 0.8 s after that.
-TweenSequence AppendCallbackAndPause(const TweenSequence& sequence, Handler<void()> work);
+// Plays a sequence on that waits for some work. Only the first call counts.
+using Resume = std::function<void()>;
+// A step that pauses the sequence and runs the work, which resumes it when it is done: what follows comes
+// 0.8 s after that. When the work fails, or is cancelled, the sequence goes on by itself.
+TweenSequence AppendCallbackAndPause(const TweenSequence& sequence, Handler<void(Resume)> work);
 // A sequence of such a step: it goes on when the routine has ended, however it ends.
 TweenSequence StartRoutineToSequence(Component& component, Handler<void()> routine);
 // Ends when all have ended.

@@ -4,6 +4,7 @@
 #include <string>
 #include <string_view>
 
+#include "engine/content/catalog.h"
 #include "net/event_handle_method_map.h"
 
 namespace tidewheel::shell {
@@ -12,13 +13,13 @@ namespace tidewheel::shell {
 // event "sync_resources_data", all of them anew each time.
 class ResourceDataSource : public Scoped {
  public:
-  explicit ResourceDataSource(net::EventHandleMethodMap& events);
+  ResourceDataSource(net::EventHandleMethodMap& events, Catalog& catalog);
 
-  // The name itself, where the server has no other key for it.
+  // Where the server has no key for it: the app's own, from "shell/own_names", or else the name itself.
   std::string Get(std::string_view name) const;
 
  private:
-  std::map<std::string, std::string, std::less<>> _data;
+  std::map<std::string, std::string, std::less<>> _data, _own;
 };
 
 }  // namespace tidewheel::shell

@@ -44,6 +44,28 @@ TEST_F(SequencesTest, WaitsForRoutines) {
   }
 }
 
+// What it does later doesn't cut the next pause short.
+TEST_F(SequencesTest, GoesOnAfterWorkThatHasFailed) {
+  std::vector<Resume> resumes;
+  bool hasEnded = false;
+  TweenSequence sequence = MakeSequence();
+  AppendCallbackAndPause(sequence, [&](Resume resume) -> Task<> {
+    resumes.push_back(resume);
+    co_await Seconds(1);
+    throw std::runtime_error("the window is broken");
+  });
+  AppendCallbackAndPause(sequence, [&](Resume resume) { resumes.push_back(resume); });
+  sequence.Append([&] { hasEnded = true; });
+  loop.Advance(2);
+  ASSERT_EQ(resumes.size(), 2);
+  resumes[0]();
+  loop.Advance(2);
+  EXPECT_FALSE(hasEnded);
+  resumes[1]();
+  loop.Advance(0.9);
+  EXPECT_TRUE(hasEnded);
+}
+
 TEST_F(SequencesTest, Workflow) {
   std::string told;
   auto tell = [&](char what) { return [&told, what] { told += what; }; };

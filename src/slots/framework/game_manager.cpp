@@ -28,11 +28,15 @@ void GameManager::Initialize() {
     _hasFinished = true;
     return _listener->OnBetFinish();
   });
-  on("freespin_begin", [this](const Json& event) { return _common->RenderFreeSpinBegin(event); });
-  on("free_respin", [this](const Json& event) { return _common->RenderMoreFreeSpin(event); });
-  on("more_freespin", [this](const Json& event) { return _common->RenderMoreFreeSpin(event); });
-  on("freespin_end", [this](const Json& event) { return _common->RenderFreeSpinEnd(event); });
-  on("bonus_game", [this](const Json& event) { return _common->RenderBonusGame(event); });
+  // A title's own handler counts, whether it comes before these or after them.
+  for (auto [type, render] : {std::pair("freespin_begin", &ICommonView::RenderFreeSpinBegin),
+                              {"free_respin", &ICommonView::RenderMoreFreeSpin},
+                              {"more_freespin", &ICommonView::RenderMoreFreeSpin},
+                              {"freespin_end", &ICommonView::RenderFreeSpinEnd},
+                              {"bonus_game", &ICommonView::RenderBonusGame}}) {
+    if (_events.IsRegistered(type)) continue;
+    on(type, [this, show = render](const Json& event) { return (*_common.*show)(event); });
+  }
 
   _game.Initialize(_data);
   _fastSpin.FastModeObservable()

@@ -57,7 +57,7 @@ void AddSlotsTypes(Types& types) {
   types.Add<AutoSpinView, BetweenBars, BetTypeVisibleView, BetView, BonusGameCommonUI, BoostSelectView,
             DoubleWinWindow, FastSpinView, FreeSpinBeginCommonUI, FreeSpinOrBonusGameEndCommonUI,
             FreeSpinView, GameUiView, JackpotValueSetter, LastTotalWin, LastWinView, LeaveGameView,
-            NewSuperWin, OfferWindow, ReSpinWindow, SpendButtonGroup, SpinView, WideBar>();
+            NewSuperWin, NewSuperWinDemo, OfferWindow, ReSpinWindow, SpendButtonGroup, SpinView, WideBar>();
 }
 
 }  // namespace tidewheel::slots

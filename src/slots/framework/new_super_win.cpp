@@ -53,6 +53,15 @@ NewSuperWin::SuperWinInfo NewSuperWin::Render(const std::string& kind, float bas
   return {beforeMeter, duration};
 }
 
+void NewSuperWinDemo::Show(NewSuperWin::SuperWinInfo (NewSuperWin::*render)(float), float ratio) {
+  constexpr float bet = 10'000;
+  NewSuperWin& window = World::Get().Copy(*show);
+  window.SetWin(static_cast<int64_t>(ratio * bet));
+  auto [delay, duration] = (window.*render)(ratio);
+  LogInfo("NewSuperWinDemo", "{}",
+          Json::Object({{"RunLastWinDelay", delay}, {"RunLastWinDuration", duration}}).Write());
+}
+
 Task<> SuperWinRendererDefault::Render(int64_t win, NewSuperWin::SuperWinInfo (NewSuperWin::*show)(float)) {
   return _objects.ShowTaskAsync<NewSuperWin>(
       "NewSuperWin", net::SystemStatus::Type::All, [=, this](NewSuperWin& window) {

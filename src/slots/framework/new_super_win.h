@@ -46,6 +46,20 @@ class NewSuperWin : public Component {
                         durationArgs))
 };
 
+// Lets developers see both shows, in the scene "slots/super_win_demo".
+class NewSuperWinDemo : public Component {
+ public:
+  void ShowBigWin() { Show(&NewSuperWin::RenderBigWin, 30); }
+  void ShowMegaWin() { Show(&NewSuperWin::RenderMegaWin, 50); }
+
+ private:
+  void Show(NewSuperWin::SuperWinInfo (NewSuperWin::*render)(float), float ratio);
+
+  Ref<NewSuperWin> show;  // a template
+
+  BOOST_DESCRIBE_CLASS(NewSuperWinDemo, (Component), (ShowBigWin, ShowMegaWin), (), (show))
+};
+
 class SuperWinRendererDefault : public ISuperWinRenderer, public Scoped {
  public:
   SuperWinRendererDefault(shell::GameObjectFactory& objects, BetManager& bet, GameDataSource& game)

@@ -4,6 +4,7 @@
 #include <functional>
 
 #include "core/json_fields.h"
+#include "engine/base/log.h"
 
 namespace tidewheel::slots {
 namespace {
@@ -14,6 +15,7 @@ struct Amounts {
   std::string_view games, event, way;
   std::string_view kind{};   // counts only when the event's "bonus_type" is this one
   bool inAllEvents = false;  // not only in the first of that type
+  bool isMixed = false;      // only whole numbers are amounts: other prizes are named, or multiply
 };
 
 constexpr Amounts ofTitles[] = {
@@ -28,7 +30,7 @@ constexpr Amounts ofTitles[] = {
     {"cash_catch", "bonus_game", "data.money_array[]", "money_catch"},
     {"cash_catch", "bonus_game", "data.jackpots[]"},
     {"cash_catch", "bonus_game", "data.win"},
-    {"cash_catch", "bonus_game", "data.bonus_wheel[]"},
+    {"cash_catch", "bonus_game", "data.bonus_wheel[]", {}, false, true},
     {"dozur88", "roll", "result[].dividend"},
     {"dozur88", "random_prize", "amount"},
     {"lucky_doors", "bonus_game", "jackpots[]"},
@@ -59,12 +61,21 @@ bool Names(std::string_view games, std::string_view name) {
   return false;
 }
 
-using Convert = std::function<int64_t(int64_t amount)>;
+using Convert = std::function<Json(const Json& amount)>;
 
-// Amounts are whole numbers: a list of prizes may also name things, or multiply.
-Json Converted(const Json& value, const Convert& convert) {
-  if (value.Kind() != JsonKind::Integer && value.Kind() != JsonKind::Real) return value;
-  return value.Real() == std::trunc(value.Real()) ? Json(convert(FromJson<int64_t>(value))) : value;
+// In whatever form the number comes. What is none stays, and the result is played all the same.
+Json Converted(const Json& amount, const SpinResult& result, int64_t bet) {
+  try {
+    return result.GetRealWin(bet, FromJson<int64_t>(amount));
+  } catch (const JsonError& failure) {
+    LogError("SpinResultProcessor", "an amount of result {}: {}", result.Id(), failure.what());
+    return amount;
+  }
+}
+
+bool IsWholeNumber(const Json& value) {
+  return value.Kind() == JsonKind::Integer ||
+         (value.Kind() == JsonKind::Real && value.Real() == std::trunc(value.Real()));
 }
 
 void ConvertAt(const Json& holder, std::string_view way, const Convert& convert) {
@@ -72,7 +83,7 @@ void ConvertAt(const Json& holder, std::string_view way, const Convert& convert)
   std::string_view rest = dot == way.npos ? "" : way.substr(dot + 1);
   std::string_view name = way.substr(0, dot);
   auto convertEntry = [&](const Json& in, auto key) {
-    rest.empty() ? in.Set(key, Converted(in[key], convert)) : ConvertAt(in[key], rest, convert);
+    rest.empty() ? in.Set(key, convert(in[key])) : ConvertAt(in[key], rest, convert);
   };
   if (!name.ends_with("[]")) {
     if (core::ContainsKey(holder, name)) convertEntry(holder, name);
@@ -87,7 +98,7 @@ void ConvertAt(const Json& holder, std::string_view way, const Convert& convert)
 void ConvertSpin(const Json& spin, const Convert& convert) {
   for (const char* key : {"slots_win", "win", "last_win"}) {
     if (!core::ContainsKey(spin, key)) continue;
-    spin.Set("win", Converted(spin[key], convert));
+    spin.Set("win", convert(spin[key]));
     break;
   }
   ConvertAt(spin, "rounds[].last_win", convert);
@@ -97,7 +108,8 @@ void ConvertSpin(const Json& spin, const Convert& convert) {
 }  // namespace
 
 void SpinResultProcessor::Process(SpinResult& result, int64_t bet, int64_t pendingWin) const {
-  Convert convert = [&](int64_t amount) { return result.GetRealWin(bet, amount); };
+  Convert convert = [&](const Json& amount) { return Converted(amount, result, bet); };
+  Convert convertPrize = [&](const Json& prize) { return IsWholeNumber(prize) ? convert(prize) : prize; };
   result.SetWin(result.GetRealWin(bet, result.Win()));
   if (Json spin = result.FindEvent("spin"); !spin.IsNone()) ConvertSpin(spin, convert);
   ConvertAt(result.FindEvent("red_packet"), "win", convert);
@@ -109,7 +121,9 @@ void SpinResultProcessor::Process(SpinResult& result, int64_t bet, int64_t pendi
     for (const Json& event : result.Events()) {
       if (event["type"].Text() != each.event) continue;
       Json kind = each.way.starts_with("data.") ? event["data"]["bonus_type"] : event["bonus_type"];
-      if (each.kind.empty() || kind.Text() == each.kind) ConvertAt(event, each.way, convert);
+      if (each.kind.empty() || kind.Text() == each.kind) {
+        ConvertAt(event, each.way, each.isMixed ? convertPrize : convert);
+      }
       if (!each.inAllEvents) break;
     }
   }

@@ -53,6 +53,7 @@ void SpinView::OnClickSpin() {
 
 void AutoSpinView::Created() {
   GetObject().SetActive(false);
+  stopWhenSpecial->SetStatus(!_manager->SpecialEventHasTimeoutToSkip);
   _manager->Times()
       .Values()
       .Subscribe([this](int times) {
@@ -102,19 +103,13 @@ void LastWinView::Started() {
 }
 
 void LastWinView::SetAmount(int64_t amount) {
-  _delay.Kill();
   _amount.Show(amount);
   if (amount == 0) lastWin->SetText("");
 }
 
 void LastWinView::RunTo(const RunWinToData& data) {
-  _delay.Kill();
-  auto run = [this, data] {
-    _amount.CountUpTo(data.To, data.Duration);
-    if (data.To == 0) lastWin->SetText("");
-  };
-  if (data.Delay <= 0) return run();
-  _delay = MakeSequence().Wait(data.Delay).Append({*this, run});
+  _amount.CountUpTo(data.To, data.Duration, data.Delay);
+  if (data.To == 0) lastWin->SetText("");
 }
 
 void LastTotalWin::ShowAndSetTotalWin(int64_t win) {

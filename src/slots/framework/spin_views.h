@@ -2,6 +2,7 @@
 
 #include "core/running_number.h"
 #include "engine/controls/button.h"
+#include "engine/controls/toggle.h"
 #include "engine/inject/injected.h"
 #include "engine/ui/image.h"
 #include "shell/game_leave_manager.h"
@@ -38,10 +39,11 @@ class AutoSpinView : public Component {
 
   Ref<Button> button;
   Ref<Text> text;
+  Ref<Toggle> stopWhenSpecial;
   Injected<AutoSpinManager> _manager;
 
   BOOST_DESCRIBE_CLASS(AutoSpinView, (Component), (EnableAutoSpin, SetIsStopWhenSpecial), (),
-                       (button, text, _manager))
+                       (button, text, stopWhenSpecial, _manager))
 };
 
 // Shows how fast the player wants it; a press is the next speed.
@@ -79,7 +81,6 @@ class LastWinView : public Component {
   Ref<Text> lastWin;  // empty when there is none
   Injected<GameDataSource> _dataSource;
   core::CountedNumber _amount{lastWin};
-  Tween _delay;
 
   BOOST_DESCRIBE_CLASS(LastWinView, (Component), (), (), (winDes, lastWin, _dataSource))
 };

@@ -48,4 +48,9 @@ Task<> CommonView::RenderBonusGame(Json event) {
   co_await Seconds(0.3);
 }
 
+void MachineController::Created() {
+  if (!slots) slots = GetObject().Get<Slots>();
+  if (_commonView) _commonView->SetSlots(slots.Get());
+}
+
 }  // namespace tidewheel::legacy

@@ -20,16 +20,18 @@ class BonusGames : public Scoped {
 
 class CommonView : public slots::ICommonView, public Scoped {
  public:
-  CommonView(Slots* machine, slots::GameDataSource& game, const BonusGames& bonusGames,
+  CommonView(slots::GameDataSource& game, const BonusGames& bonusGames,
              slots::FreeSpinBeginCommonUI::Factory& freeSpinBegin,
              slots::FreeSpinOrBonusGameEndCommonUI::Factory& freeSpinEnd,
              slots::BonusGameCommonUI::Factory& bonus)
-      : _machine(machine),
-        _game(game),
+      : _game(game),
         _bonusGames(bonusGames),
         _freeSpinBegin(freeSpinBegin),
         _freeSpinEnd(freeSpinEnd),
         _bonus(bonus) {}
+
+  // The machine whose scatters play when free spins begin.
+  void SetSlots(Slots* machine) { _machine = machine; }
 
   Task<> RenderFreeSpinBegin(Json event) override;
   Task<> RenderMoreFreeSpin(Json event) override { return RenderFreeSpinBegin(std::move(event)); }
@@ -43,6 +45,19 @@ class CommonView : public slots::ICommonView, public Scoped {
   slots::FreeSpinBeginCommonUI::Factory& _freeSpinBegin;
   slots::FreeSpinOrBonusGameEndCommonUI::Factory& _freeSpinEnd;
   slots::BonusGameCommonUI::Factory& _bonus;
+};
+
+// Tells the common screens which machine is meant. Of several, the one that was created last counts.
+class MachineController : public Component {
+ protected:
+  void Created() override;
+
+  Ref<Slots> slots;  // none: the one on its own object
+
+ private:
+  InjectedIfBound<CommonView> _commonView;
+
+  BOOST_DESCRIBE_CLASS(MachineController, (Component), (), (slots), (_commonView))
 };
 
 }  // namespace tidewheel::legacy

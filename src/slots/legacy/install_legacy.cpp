@@ -15,24 +15,27 @@
 #include "slots/legacy/record.h"
 #include "slots/legacy/scene_effects.h"
 #include "slots/legacy/small_behaviours.h"
+#include "slots/legacy/suspense_slots.h"
 #include "slots/legacy/title_indicators.h"
 #include "slots/legacy/win_stage.h"
 
 namespace tidewheel::legacy {
 namespace {
 
-// Binds all that a slot game needs, on a root of its scene. A title that has more to it binds that in an
-// Installer of its own, before this one: its ISlotsGame, ICommonView, ISuperWinRenderer and so on then take
-// the place of those here.
+// Binds all that a slot game needs, on a root of its scene. What a title binds, such as its
+// AdaptLegacySlotGame, takes the place of what is here.
 class AdaptLegacyGameInstaller : public Component, public Installer {
  public:
   void Install(Container& scene) override {
     shell::InstallGameSession(scene);
-    scene.BindFrom<Slots>([this](Container&) { return GetObject().GetScene()->FindFirst<Slots>(true); });
-    scene.Bind<AdaptLegacySlotGame>().As<slots::ISlotsGame>().IfMissing();
+    auto makeAdapter = [this](Container&) {
+      return &World::Get().Make("AdaptLegacySlotGame", &GetObject()).Add<AdaptLegacySlotGame>();
+    };
+    scene.BindFrom<slots::ISlotsGame>(makeAdapter).IfMissing();
     scene.Bind<BonusGames>();
     scene.Bind<LocalData>();
-    scene.Bind<CommonView>().As<slots::ICommonView>().IfMissing();
+    scene.Bind<CommonView>();
+    scene.BindFrom<slots::ICommonView>([](Container& found) { return &found.Get<CommonView>(); }).IfMissing();
     shell::BindFactory<slots::FreeSpinBeginCommonUI::Factory>(scene, freeSpinBegin);
     shell::BindFactory<slots::FreeSpinOrBonusGameEndCommonUI::Factory>(scene, freeSpinOrBonusGameEnd);
     shell::BindFactory<slots::BonusGameCommonUI::Factory>(scene, bonusGame);
@@ -49,13 +52,17 @@ class AdaptLegacyGameInstaller : public Component, public Installer {
 
 }  // namespace
 
-void InstallLegacy(Container& game) { game.Bind<GameSessionRecord>().As<shell::IGameSessionRecord>(); }
+void InstallLegacy(Container& game) {
+  game.Bind<GameSessionRecord>().As<shell::IGameSessionRecord>();
+  game.Bind<FreeSpinIndicator>();
+}
 
 void AddLegacyTypes(Types& types) {
-  types.Add<AdaptLegacyGameInstaller, AwardCaculator, BonusExistsSlots, BonusReels, CamShakeEffect,
-            CellEffect, ChangeReelMaskHeightEffect, ClassicSlots, ClassicSuperWildSlots, CollectionIndicator,
-            CountDownClock, DelayActive, DisableWhileSpinning, FourSetsSlots, GameSoundEvent, LightningEffect,
-            LittleAnimation, MagicReelBoostNotify, Reel, ReelLocker, RoundIndicator, ShakeCamera, Slots,
+  types.Add<AdaptLegacyGameInstaller, AdaptLegacySlotGame, AwardCaculator, BonusExistsSlots, BonusReels,
+            CamShakeEffect, CellEffect, ChangeReelMaskHeightEffect, ClassicSlots, ClassicSuperWildSlots,
+            CollectionIndicator, CountDownClock, DelayActive, DisableWhileSpinning, FourSetsSlots,
+            FreeSpinIndicatorView, GameSoundEvent, LightningEffect, LittleAnimation, MachineController,
+            MagicReelBoostNotify, Reel, ReelLocker, RoundIndicator, ShakeCamera, Slots, SuspenseSlots,
             SwitchAnimation, Symbol, SymbolChangeByBoost, SymbolPool, TDCoin, WildCollectTrigger, WinStage>();
 }
 

@@ -28,10 +28,6 @@ void Slots::Created() {
     Reel& reel = *reels[i];
     reel.SetIndex(static_cast<int>(i));
     reel.onSpinFinished.Subscribe(*this, [this, i] { ReelHasStopped(static_cast<int>(i)); }).EndWith(*this);
-    auto stopExpecting = [this, i] {
-      if (reels[i] == _expected) StopExpecting();
-    };
-    reel.OnRenderFinalMove.Subscribe(stopExpecting).EndWith(*this);
   }
 }
 
@@ -73,16 +69,17 @@ void Slots::Respin(const Layout& result) {
 void Slots::ForgetLastSpin() {
   canSnap = showScatterEffect = false;
   StopHelper.Dispose();
-  _toExpect.clear();
-  StopExpecting();
+  _plan = {};
   _shownLast.clear();
-  for (const Ref<Reel>& each : reels) _shownLast.push_back(each->GetInitialData());
+  for (const Ref<Reel>& each : reels) {
+    _shownLast.push_back(each->GetInitialData());
+    each->StopSound = ReelStop().sound;
+  }
 }
 
 void Slots::ReelHasStopped(int reel) {
   OnReelStop(reel);
   onReelStopped.Raise();
-  ExpectNext();
   if (std::ranges::any_of(reels, [](const Ref<Reel>& each) { return each->IsSpinning(); })) return;
   onSpinFinished.Raise();
   onRespinFinished.Raise();
@@ -112,49 +109,16 @@ void Slots::SetResult(const Layout& result) {
   canSnap = true;
 }
 
-std::vector<ReelStop> Slots::PlanStops() const {
-  return legacy::PlanStops(reels, {stoppingInterval, scatter, stoppingDelayWatingLastScatter});
-}
+StopPlan Slots::PlanStops() const { return PlanEvenStops(Outlook(reels, {}), Times()); }
 
 void Slots::Stop() {
-  for (const ReelStop& stop : PlanStops()) {
-    Ref<Reel> reel = reels[stop.reel];
-    reel->StopSound = stop.sound;
-    StopHelper.Delay(stop.seconds, {*reel, [reel] { reel->Stop(); }});
-    if (stop.isExpected) _toExpect.push_back(stop.reel);
+  _plan = PlanStops();
+  if (_plan.holdsSnap) showScatterEffect = true;
+  for (size_t i = 0; i < _plan.stops.size(); ++i) {
+    Ref<Reel> reel = reels.at(i);
+    reel->StopSound = _plan.stops[i].sound;
+    StopHelper.Delay(_plan.stops[i].seconds, {*reel, [reel] { reel->Stop(); }});
   }
-  ExpectNext();
-}
-
-std::vector<Symbol*> Slots::LandedScatters() const {
-  std::vector<Symbol*> found;
-  for (const Ref<Reel>& reel : reels) {
-    if (reel->IsSpinning()) continue;
-    for (Symbol* each : reel->GetSymbols(0, reel->VisibleRows() - 1)) {
-      if (each->Name() == scatter) found.push_back(each);
-    }
-  }
-  return found;
-}
-
-// When all before it stand.
-void Slots::ExpectNext() {
-  if (_toExpect.empty()) return;
-  auto next = reels.begin() + _toExpect.front();
-  if (std::any_of(reels.begin(), next, [](const Ref<Reel>& each) { return each->IsSpinning(); })) return;
-  _toExpect.erase(_toExpect.begin());
-  if (!(*next)->IsTurning()) return;
-  _expected = *next;
-  _expected->SetIsExpected(true);
-  FireAudioEvent("wait_scatter");
-  for (Symbol* each : LandedScatters()) each->RenderScatter(untilCompleted);
-}
-
-void Slots::StopExpecting() {
-  if (!_expected) return;
-  std::exchange(_expected, nullptr)->SetIsExpected(false);
-  FireAudioEvent("stop_wait_scatter");
-  Tweens::Complete(symbolRendering);
 }
 
 void Slots::Snap() {

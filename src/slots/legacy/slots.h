@@ -1,6 +1,7 @@
 #pragma once
 
 #include "core/int_vector2.h"
+#include "core/sequences.h"
 #include "engine/inject/injected.h"
 #include "slots/framework/game_data_source.h"
 #include "slots/legacy/progress_indicators.h"
@@ -46,6 +47,8 @@ class Slots : public Component {
   virtual void RenderInitial(const Layout& layout);
   void DestroyAllSymbols();
 
+  const std::vector<Ref<Reel>>& Reels() const { return reels; }
+  Reel* FindReel(core::IntVector2 position) const;  // none, and logged, where there is no such reel
   Symbol* GetSymbol(int column, int row) const;
   // Each once.
   std::vector<Symbol*> GetSymbols(const std::vector<core::IntVector2>& positions) const;
@@ -84,23 +87,26 @@ class Slots : public Component {
   RenderTaskRef Next_RenderWin();
   RenderTaskRef Next_RenderSpinFinish();
 
-  // What comes before the reels turn, before they stop, when one has landed, and at the end: there, scatters
-  // that have won step forward.
+  // What comes before the reels turn, before they stop, when one has landed, and at the end.
   virtual void BeforeSpin();
   virtual TweenSequence RenderBeforeResult() { return {}; }
   virtual void OnReelStop(int reel) {}
-  virtual TweenSequence RenderSpinFinish();
+  virtual TweenSequence RenderSpinFinish() { return {}; }
 
   // Stops each reel as planned. A title that does more replaces it, and leaves to the StopHelper what comes
   // later: so nothing of that reaches the next spin.
   virtual void Stop();
-  virtual std::vector<ReelStop> PlanStops() const;
+  virtual StopPlan PlanStops() const;  // evenly, unless a title knows better
+  StopTimes Times() const {
+    return {stoppingInterval, stoppingDelayAfterScatter, stoppingDelayWatingLastScatter};
+  }
+  const StopPlan& Plan() const { return _plan; }  // of the reels that turn; empty until they are told to stop
   StopHelperClass StopHelper;
 
-  // Of a round of respins: what starts its reels; what lands them, and plays the sequence on when they stand;
-  // and what it has won.
+  // Of a round of respins: what starts its reels; what lands them, and resumes when they stand; and
+  // what it has won.
   virtual TweenSequence RenderRespin(int round) { return {}; }
-  virtual void RenderRespinResult(int round, const TweenSequence& sequence) { sequence.Play(); }
+  virtual void RenderRespinResult(int round, core::Resume resume) { resume(); }
   virtual void RenderRoundWinSymbols(const TweenSequence& sequence, int round);
   TweenSequence RenderRoundWin(int round);
 
@@ -121,7 +127,8 @@ class Slots : public Component {
   void AppendRenderIfCollect(const TweenSequence& sequence, const Json& data);
   virtual void AppendRenderIfReplace(const TweenSequence& sequence, const Json& data);
   virtual void AppendRenderIfWin(const TweenSequence& sequence);
-  void AddWin(int64_t win);  // on the meter
+  void ShowOnStage(const std::vector<Symbol*>& symbols, const Json& lines = {});  // if there is one
+  void AddWin(int64_t win);                                                       // on the meter
   void SetDimmersActive(bool active);
   void FireAudioEvent(std::string_view name) const;
 
@@ -133,9 +140,7 @@ class Slots : public Component {
   std::vector<Ref<Reel>> reels, extraReels;  // without reels: all below, from left to right
   std::vector<Ref<Object>> dimmers;          // seen during respins
   float stoppingInterval = 0.35f;
-  std::string scatter;                       // the symbol that is hoped for, if there is one
-  float stoppingDelayWatingLastScatter = 3;  // so long
-  float stoppingDelayAfterScatter = 1;       // for titles
+  float stoppingDelayAfterScatter = 1, stoppingDelayWatingLastScatter = 3;  // see StopTimes
   WinningRenderType winningRenderType = WinningRenderType::BLINKING;
   Ref<RoundIndicator> roundIndicator;
   Ref<CollectionIndicator> collectionIndicator;
@@ -151,25 +156,18 @@ class Slots : public Component {
   void GiveResult(const Layout& result);  // to the reels
   void ReelHasStopped(int reel);
   void ForgetLastSpin();
-  Reel* FindReel(core::IntVector2 position) const;
-  void ShowOnStage(const std::vector<Symbol*>& symbols, const Json& lines = {});
-  std::vector<Symbol*> LandedScatters() const;
-  void ShowScatters(const std::vector<Symbol*>& scatters);
-  void ExpectNext();
-  void StopExpecting();
 
   InjectedIfBound<slots::GameDataSource> _game;
   Json _spinData = Json::Object();
   Signal _finished;
-  Layout _shownLast;           // before the reels turned
-  std::vector<int> _toExpect;  // reels, from left to right
-  Ref<Reel> _expected;         // now
+  Layout _shownLast;  // before the reels turned
+  StopPlan _plan;
 
   BOOST_DESCRIBE_CLASS(Slots, (Component), (),
-                       (reels, extraReels, dimmers, stoppingInterval, scatter, winStage,
-                        stoppingDelayAfterScatter, stoppingDelayWatingLastScatter, winningRenderType,
-                        roundIndicator, collectionIndicator, InitialData, OnAbortSpin, onCollected,
-                        onReelStopped, onRespinStarted, onRespinFinished, onSpinStart, onSpinFinished),
+                       (reels, extraReels, dimmers, stoppingInterval, winStage, stoppingDelayAfterScatter,
+                        stoppingDelayWatingLastScatter, winningRenderType, roundIndicator,
+                        collectionIndicator, InitialData, OnAbortSpin, onCollected, onReelStopped,
+                        onRespinStarted, onRespinFinished, onSpinStart, onSpinFinished),
                        (_game))
 };
 

@@ -13,8 +13,7 @@
 namespace tidewheel::legacy {
 namespace {
 
-constexpr double idleSpinning = 1.5;   // seconds that the reels turn before they stop
-constexpr double scattersShown = 1.2;  // seconds, before what they bring
+constexpr double idleSpinning = 1.5;  // seconds that the reels turn before they stop
 
 }  // namespace
 
@@ -69,8 +68,8 @@ RenderTaskRef Slots::Next_RenderRespin() {
   for (int round = 0; round < RoundCount(); ++round) {
     AppendRenderIfCollect(sequence, _spinData["rounds"][round]);
     sequence.Append(RenderRoundWin(round)).Append(RenderRespin(round)).Wait(0.1);
-    core::AppendCallbackAndPause(sequence, {*this, [this, round, sequence, canHurry] {
-                                              RenderRespinResult(round, sequence);
+    core::AppendCallbackAndPause(sequence, {*this, [this, round, canHurry](core::Resume resume) {
+                                              RenderRespinResult(round, std::move(resume));
                                               *canHurry = true;
                                               if (AutoSnap) Snap();
                                             }});
@@ -226,22 +225,11 @@ TweenSequence Slots::RenderLineWin(const Json& line) {
 
 TweenSequence Slots::RenderScatter(const Json& positions) {
   return MakeSequence()
-      .Append({*this, [this, positions] { ShowScatters(GetSymbols(core::ToIntVector2List(positions))); }})
+      .Append({*this,
+               [this, cells = core::ToIntVector2List(positions)] {
+                 for (Symbol* each : GetSymbols(cells)) each->RenderScatter(untilCompleted);
+               }})
       .Wait(3);
-}
-
-void Slots::ShowScatters(const std::vector<Symbol*>& scatters) {
-  if (winStage && std::ranges::all_of(scatters, [&](Symbol* each) { return winStage->Has(*each); })) return;
-  StopWinRendering();
-  ShowOnStage(scatters);
-  for (Symbol* each : scatters) each->RenderScatter(untilCompleted);
-}
-
-TweenSequence Slots::RenderSpinFinish() {
-  std::vector<Symbol*> scatters = LandedScatters();
-  if (scatters.size() < neededScatters) return {};
-  ShowScatters(scatters);
-  return MakeSequence().Wait(scattersShown);
 }
 
 TweenSequence Slots::RenderSticky(const Json& positions) {

@@ -18,8 +18,8 @@ constexpr int untilCompleted = 999;
 class SymbolEffect : public Component {
  public:
   bool HasTag(std::string_view tag) const;
-  // Not begun yet; none for a change that is done at once.
-  virtual TweenSequence Render() = 0;
+  // Not begun yet; none for a change that is done at once. Played by its tags, it gets no data.
+  virtual TweenSequence Render(const Json& data = {}) = 0;
   // Puts back what it has changed.
   virtual void RenderRestore() {}
 

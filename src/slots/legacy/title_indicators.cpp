@@ -4,6 +4,7 @@
 
 #include "core/number_text.h"
 #include "core/time_text.h"
+#include "engine/base/log.h"
 #include "engine/task/waits.h"
 
 namespace tidewheel::legacy {
@@ -20,18 +21,38 @@ void CountDownClock::CloseTimer() {
 
 Task<> CountDownClock::CountAsync(int seconds, Handler<void()> onTimeUp) {
   panel->SetActive(true);
-  for (int left = seconds; left > 0; --left) {
+  Show(seconds, seconds);
+  co_await NextFrame();
+  for (int left = seconds - 1; left >= 0; --left) {
     Show(left, seconds);
     co_await Seconds(1);
   }
+  txtTimeLeft->SetText("0");
+  imgClock->SetFillAmount(1);
   panel->SetActive(false);
   onTimeUp().Forget();
 }
 
 void CountDownClock::Show(int left, int total) {
   txtTimeLeft->SetText(core::TimeText(left));
-  imgClock->SetFillAmount(1 - static_cast<float>(left) / static_cast<float>(total));
+  imgClock->SetFillAmount(1 - static_cast<float>(left) / static_cast<float>(std::max(total, 1)));
 }
+
+void FreeSpinIndicator::SetFreeLeft(int value) {
+  LogInfo("FreeSpinIndicator", "free spin : {}", value);
+  _freeLeft = value;
+  if (View) View->SetFreeLeft(value);
+}
+
+void FreeSpinIndicator::Show() {
+  if (View) View->Show();
+}
+
+void FreeSpinIndicator::Hide() {
+  if (View) View->Hide();
+}
+
+void FreeSpinIndicatorView::Created() { _indicator->View = this; }
 
 void MagicReelBoostNotify::Started() {
   _gameDataSource->Boost()

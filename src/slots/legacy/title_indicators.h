@@ -27,6 +27,38 @@ class CountDownClock : public Component {
   BOOST_DESCRIBE_CLASS(CountDownClock, (Component), (), (), (imgClock, txtTimeLeft, panel))
 };
 
+class FreeSpinIndicatorView;
+
+// A count of the free spins that are left, for a title that wants one beside that of the bars.
+class FreeSpinIndicator : public Scoped {
+ public:
+  int FreeLeft() const { return _freeLeft; }
+  void SetFreeLeft(int value);
+  void Show();
+  void Hide();
+
+  Ref<FreeSpinIndicatorView> View;  // the one that was created last; there may be none
+
+ private:
+  int _freeLeft = 0;
+};
+
+class FreeSpinIndicatorView : public Component {
+ public:
+  void Show() { _container->SetActive(true); }
+  void Hide() { _container->SetActive(false); }
+  void SetFreeLeft(int value) { _freeLeft->SetText(std::to_string(value)); }
+
+ private:
+  void Created() override;
+
+  Ref<Object> _container;
+  Ref<Text> _freeLeft;
+  Injected<FreeSpinIndicator> _indicator;
+
+  BOOST_DESCRIBE_CLASS(FreeSpinIndicatorView, (Component), (), (), (_container, _freeLeft, _indicator))
+};
+
 // Shows the boost for a few seconds when it changes, and an effect for each whole multiple.
 class MagicReelBoostNotify : public Component {
  private:

@@ -54,6 +54,36 @@ TEST_F(BarsTest, ALongPressOffersAutoSpins) {
   EXPECT_EQ(Of<GameDataSource>().SpinResult().Id(), 7);
 }
 
+TEST_F(BarsTest, BonusesWaitForThePlayerUntilHeSaysOtherwise) {
+  SitDown(R"("coin":1000000)", "[]");
+  for (bool timesOut : {true, false}) {
+    Press(Middle("Spin"));
+    loop.Advance(1.6);
+    Release(Middle("Spin"));
+    Tap("StopWhenSpecial");
+    EXPECT_EQ(Of<AutoSpinManager>().SpecialEventHasTimeoutToSkip, timesOut);
+    display.Resize(720, 1280);  // other bars come, with the switch as it stands
+    loop.Advance(0.2);
+  }
+}
+
+TEST_F(BarsTest, TheMeterStandsStillUntilItsNextRun) {
+  SitDown(R"("coin":1000000)", "[]");
+  auto shown = [this] { return Find("Win").FindChild("Amount")->Get<Text>()->GetText(); };
+  auto& game = Of<GameDataSource>();
+  game.SetPendingWin(900);
+  game.RunWinTo(800, 0, 1);
+  loop.Advance(0.3);
+  std::string halfway = shown();
+  game.RunWinTo(900, 2, 1);
+  loop.Advance(1.9);
+  EXPECT_EQ(shown(), halfway);
+  loop.Advance(1.2);
+  EXPECT_EQ(shown(), "900");
+  game.RunWinTo(100, 2, 1);
+  EXPECT_EQ(shown(), "100");
+}
+
 TEST_F(BarsTest, TheMeterSaysWhichWinItShows) {
   SitDown(R"("coin":1000000)",
           R"([{"id":5,"win":3000000,"events":[{"type":"spin"},{"type":"score"},{"type":"bet_finish"}]},

@@ -1,3 +1,4 @@
+#include "engine/animate/animator.h"
 #include "slots/framework/jackpot_meters.h"
 #include "slots/framework/render_win_manager.h"
 #include "tests/slots/framework/bars.h"
@@ -18,6 +19,36 @@ TEST(JackpotValueSetter, NeverOverflows) {
   EXPECT_EQ(value(1'000'000, 500), 500'000'000);
   EXPECT_EQ(value(0, 500), 0);
   EXPECT_EQ(value(int64_t{1} << 62, 2), 8'888'888'888'888'888'888);
+}
+
+// By how many times the bet is won: above 20 and above 40.
+TEST_F(BarsTest, TheLargerTheWinTheLongerItsShow) {
+  struct {
+    int64_t win;  // at a bet of a million
+    const char* show;
+    double seconds;
+  } cases[] = {{20'000'000, "", 1},
+               {20'001'000, "Big", 20.5},
+               {40'000'000, "Big", 23.5},
+               {40'001'000, "Mega", 26.5},
+               {100'000'000, "Mega", 32.5}};
+  Json batch = Json::Array();
+  for (auto& c : cases) {
+    batch.Append(Json::Object({{"id", 5 + batch.Size()},
+                               {"win", c.win},
+                               {"events", Json::Parse(R"([{"type":"score"},{"type":"bet_finish"}])")}}));
+  }
+  SitDown(R"("coin":1000000)", batch.Write().c_str());
+  for (auto& c : cases) {
+    double begun = Time::Now();
+    Of<GameManager>().StartBet();
+    loop.Advance(0.5);
+    Object* show = world.FindByName("SuperWin");
+    EXPECT_EQ(show ? show->Get<Animator>()->State() : "", c.show) << c.win;
+    ASSERT_TRUE(Until([this] { return !IsBetting(); }));
+    EXPECT_NEAR(Time::Now() - begun, c.seconds, 0.2) << c.win;
+    EXPECT_EQ(Of<GameDataSource>().Win(), c.win / 100);
+  }
 }
 
 class WinSoundTest : public BarsTest {

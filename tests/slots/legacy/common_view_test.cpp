@@ -59,38 +59,5 @@ TEST_F(CommonViewTest, FreeSpinsBeginAndEnd) {
   EXPECT_TRUE(Until([&] { return !ended.IsRunning(); }));
 }
 
-TEST_F(CommonViewTest, TheMeterRunsASecondAfterTheSymbolsHaveWon) {
-  Object& canvas = Find("Canvas");
-  canvas.SetActive(false);
-  auto& objects = Of<shell::GameObjectFactory>();
-  Object& machine = objects.Create(*catalog->GetTemplate("slots/machine"), &canvas);
-  for (const char* name : {"a", "b", "c"}) {
-    objects.Create(*catalog->GetTemplate("slots/bonus_symbol"), machine.FindChild("Symbols")).SetName(name);
-  }
-  canvas.SetActive(true);
-
-  auto& game = Of<slots::GameDataSource>();
-  game.SetPendingWin(1700);
-  game.SetWin(1200);
-  double asked = 0;
-  game.RunWinToCalled()
-      .Subscribe([&](const slots::RunWinToData& run) {
-        asked = Time::Now();
-        EXPECT_EQ(run.To, 1700);
-      })
-      .EndWith(game);
-  auto& reels = *machine.Get<Slots>();
-  reels.StartSpin();
-  Task<> shown = reels
-                     .RenderSpinAsync(Json::Parse(R"({"win":500,"lines":[[[0,1],[1,1],[2,1]]],
-                         "result":[["a","b","c"],["a","b","c"],["a","b","c"],["a","b","c"],["a","b","c"]]})"))
-                     ->Render();
-  ASSERT_TRUE(Until([&] { return machine.FindChild("Win")->IsActive(); }));
-  EXPECT_EQ(machine.FindChild("Win")->GetAllInChildren<Symbol>(true).size(), 3);
-  double won = Time::Now();
-  ASSERT_TRUE(Until([&] { return !shown.IsRunning(); }));
-  EXPECT_NEAR(asked - won, 1, 0.05);
-}
-
 }  // namespace
 }  // namespace tidewheel::legacy

@@ -10,8 +10,8 @@
 
 namespace tidewheel::legacy {
 
-// A machine of five reels with three rows, whose symbols are "a" to "e", "tall" (two cells) and "big[2x2]".
-// The last two reels are held in step.
+// A machine of five reels with three rows, whose symbols are "a" to "e", "S", "tall" (two cells) and
+// "big[2x2]". The last two reels are held in step.
 class MachineTest : public ControlsTest {
  protected:
   MachineTest() { AddLegacyTypes(types); }
@@ -22,7 +22,7 @@ class MachineTest : public ControlsTest {
       symbols += fmt::format(R"({}{{"name":"{}","legacy.Symbol":{{"length":{}}}}})",
                              symbols.empty() ? "" : ",", name, length);
     };
-    for (const char* name : {"a", "b", "c", "d", "e"}) add(name, 1);
+    for (const char* name : {"a", "b", "c", "d", "e", "S"}) add(name, 1);
     if (longest > 1) add("tall", 2);
     if (longest > 1) add("big[2x2]", 2);
     for (int i = 0; i < 5; ++i) {

@@ -16,8 +16,8 @@ class RespinSlots : public Slots {
   TweenSequence RenderRespin(int round) override {
     return MakeSequence().Append({*this, [this, round] { Respin(ResultOf(round)); }});
   }
-  void RenderRespinResult(int round, const TweenSequence& sequence) override {
-    OnceSpinFinished([sequence] { sequence.Play(); });
+  void RenderRespinResult(int round, core::Resume resume) override {
+    OnceSpinFinished(resume);
     SetResult(ResultOf(round));
   }
   void OnReelStop(int reel) override { seen += std::to_string(reel); }
@@ -122,7 +122,7 @@ TEST_F(MachineTest, AReelThatMayBringTheLastScatterLetsThePlayerWait) {
       {R"([["a","a","a"],["b","b","b"],["a","a","a"],["a","a","e"],["e","a","a"]])", {0.35, 0.7, 1.05, 1.4}},
   };
   for (auto& c : cases) {
-    LoadMachine(R"("scatter":"e","stoppingDelayWatingLastScatter":2)");
+    LoadMachine(R"("scatter":"e","stoppingDelayWatingLastScatter":2)", 1, "legacy.SuspenseSlots");
     Machine().RenderInitial(start);
     std::vector<double> landing;
     for (int i = 0; i < 5; ++i) {
@@ -147,7 +147,7 @@ TEST_F(MachineTest, AReelThatMayBringTheLastScatterLetsThePlayerWait) {
 TEST_F(MachineTest, NobodyWaitsForAReelThatHasLanded) {
   for (int i = 0; i < 10; ++i) {
     double hurriedAfter = std::vector{0.2, 1.0, 1.4, 1.7, 30.0}[i / 2];
-    LoadMachine(R"("scatter":"e")", 1 + i % 2);
+    LoadMachine(R"("scatter":"e")", 1 + i % 2, "legacy.SuspenseSlots");
     Machine().RenderInitial(start);
     Machine().StartSpin();
     RenderTaskRef spin = Machine().RenderSpinAsync(
@@ -206,16 +206,62 @@ TEST_F(MachineTest, ATitleSpinsReelsAgain) {
   }
 }
 
-// A machine that shows nothing of them itself plays through the rounds.
-TEST_F(MachineTest, TheRoundsOfASpinFollowEachOther) {
-  LoadMachine();
+// A plain machine has no taste of its own: scatters neither delay it nor end what a win shows. And what an
+// earlier spin was to sound like isn't heard in one that jumps to its result.
+TEST_F(MachineTest, APlainMachineMakesNothingOfScatters) {
+  LoadMachine(R"("winStage":"Win")");
   Machine().RenderInitial(start);
+  ReelAt(1).StopSound = "Scatter_stop_2";
+  Machine().AutoSnap = true;
   Machine().StartSpin();
   Task<> shown = Machine()
-                     .RenderSpinAsync(Json::Parse(R"({"result":[["a","a","a"]],
-                         "rounds":[{"win":5,"lines":[]},{"collect":[[0,0]],"lines":[[[0,1]]]}]})"))
+                     .RenderSpinAsync(Json::Parse(R"({"lines":[[[3,0],[4,0]]],
+                         "result":[["S","a","a"],["S","b","b"],["S","a","a"],["a","a","a"],["a","a","a"]]})"))
                      ->Render();
-  EXPECT_TRUE(loop.RunUntil([&] { return !shown.IsRunning(); }, 20));
+  Object& stage = *Find("Machine").FindChild("Win");
+  ASSERT_TRUE(loop.RunUntil([&] { return stage.IsActive(); }, 2));
+  EXPECT_EQ(ReelAt(1).StopSound, "reel_stop");
+  loop.Advance(1.1);
+  EXPECT_EQ(shown.Status(), TaskStatus::Done);
+  Machine().RenderScatter(Json::Parse("[[0,0]]"));
+  loop.Advance(0.5);
+  EXPECT_NEAR(Machine().GetSymbol(0, 0)->GetObject().LocalScale().x, 1.5, 0.02);
+  EXPECT_EQ(stage.GetAllInChildren<Symbol>(true).size(), 2);
+}
+
+TEST(StopPlan, ScattersLetThePlayerWait) {
+  using Plan = std::function<StopPlan(std::vector<ReelOutlook>, const StopTimes&)>;
+  auto run = [](ScatterRun rule) -> Plan {
+    return [rule](auto reels, auto times) { return PlanScatterRun(reels, times, rule); };
+  };
+  struct {
+    Plan plan;
+    std::string_view reels;  // S has a scatter; = stops with the one before
+    const char* stops;       // seconds; ? is expected; the number of its scatter sound, or - for none at all
+  } cases[] = {
+      {PlanEvenStops, "SS.==", "0 0.35 0.7 0.7 0.7"},
+      {run({}), ".SSS.", "0 0.35 0.7 1.05 1.4"},
+      {run({}), "S.S..", "0/1 1 1.35 1.7 2.05 held"},
+      {run({}), "SS...", "0/1 1/2 4? 4.35 4.7 held"},
+      {run({}), "SSSS.", "0/1 1/2 4?/3 4.35 4.7 held"},
+      {run({.pairedReels = 3}), "SS.S..", "0/1 1/2 4? 0- 1- 4- held"},
+      {run({.soundingReels = 5, .waitsForMore = true}), "SSSS.", "0/1 0.35/2 3.35?/3 6.35?/4 9.35? held"},
+      {run({.soundingReels = 5, .waitsForMore = true}), "SSS.S.", "0/1 0.35/2 3.35?/3 6.35? 6.7 9.7 held"},
+      {PlanScatterCount, "S.S..", "0 0.35 0.7 4.05? 7.4?"},
+      {PlanScatterCount, "SS=..", "0 0.35 0.35 3.7? 7.05?"},
+  };
+  for (auto& c : cases) {
+    std::vector<ReelOutlook> reels;
+    for (char each : c.reels) reels.push_back({each == 'S', each == '='});
+    StopPlan plan = c.plan(reels, {0.35, 1, 3});
+    std::string stops;
+    for (const ReelStop& each : plan.stops) {
+      stops += fmt::format("{}{:.3g}{}", stops.empty() ? "" : " ", each.seconds, each.isExpected ? "?" : "");
+      if (each.sound.empty()) stops += "-";
+      if (each.sound.starts_with("Scatter_stop_")) stops += "/" + each.sound.substr(13);
+    }
+    EXPECT_EQ(stops + (plan.holdsSnap ? " held" : ""), c.stops) << c.reels;
+  }
 }
 
 TEST_F(MachineTest, TheSymbolsOfAWinStepForwardUntilTheNextSpin) {

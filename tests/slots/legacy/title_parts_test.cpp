@@ -1,3 +1,4 @@
+#include "core/server_time.h"
 #include "slots/legacy/effect_sequences.h"
 #include "slots/legacy/record.h"
 #include "slots/legacy/scene_effects.h"
@@ -15,12 +16,45 @@ TEST(GameSessionRecord, TellsOfTheKeysThatHaveChanged) {
   }
   record.Update(Json::Parse(R"({"freespins":5})"));
   EXPECT_EQ(record.GetInteger("freespins"), 0);  // it has no id yet
+  EXPECT_TRUE(record.ContainsKey("freespins"));
+  EXPECT_EQ(record.GetAttr("freespins"), Json(5));
   record.Update(Json::Parse(R"({"id":1,"freespins":"5"})"));
   EXPECT_EQ(record.GetInteger("freespins"), 5);
   record.Update(Json::Parse(R"({"id":1,"freespins":4,"free_mode":2})"));
   record.Update(Json());
   EXPECT_EQ(told, "freespins freespins freespins ");
   EXPECT_FALSE(record.ContainsKey("free_mode"));
+}
+
+TEST_F(MachineTest, ARecordThatIsSetTellsNobody) {
+  struct : Record {
+    void BeforeSet(const Json&) override { told += "before " + GetString("win") + ", "; }
+    void AfterSet(const Json&) override { told += "after " + GetString("win") + ", "; }
+    std::string told;
+  } record;
+  record.OnDataChange().Subscribe([&] { record.told += "changed, "; }).EndWith(record);
+  int64_t now = core::Utils::ServerTime().Now();
+  record.Update(Json::Object({{"win", 1}, {"updated_at", now - 2}}));
+  EXPECT_TRUE(record.isJustUpdated());
+  record.Set(Json::Object({{"win", "1234567"}, {"boost", 1.5}, {"updated_at", now - 3}}));
+  EXPECT_EQ(record.told, "before , after 1, changed, before 1, after 1234567, ");
+  EXPECT_TRUE(record.DataBefore().IsNone());
+  EXPECT_FALSE(record.isJustUpdated());
+  EXPECT_EQ(record.GetDottedNumber("win"), "1,234,567");
+  EXPECT_EQ(record.GetFloat("boost"), 1.5);
+}
+
+TEST_F(MachineTest, TheFreeSpinIndicatorShowsOnItsView) {
+  app.Bind<FreeSpinIndicator>();
+  auto& indicator = app.Get<FreeSpinIndicator>();
+  indicator.SetFreeLeft(9);  // there is none yet
+  Load(R"({"name":"Left","active":false,"Text":{}},
+          {"name":"View","legacy.FreeSpinIndicatorView":{"_container":"Left","_freeLeft":"Left"}})");
+  indicator.SetFreeLeft(8);
+  indicator.Show();
+  EXPECT_EQ(Get<Text>("Left").GetText(), "8");
+  indicator.Hide();
+  EXPECT_FALSE(world.FindByName("Left"));
 }
 
 TEST_F(MachineTest, TheClockActsForThePlayer) {
@@ -33,7 +67,10 @@ TEST_F(MachineTest, TheClockActsForThePlayer) {
   clock.StartTimer(3, [&] { ++acted; });
   EXPECT_EQ(Get<Text>("Time").GetText(), "00:03");
   loop.Advance(1.5);
-  EXPECT_EQ(Get<Text>("Time").GetText(), "00:02");
+  EXPECT_EQ(Get<Text>("Time").GetText(), "00:01");
+  loop.Advance(1);
+  EXPECT_EQ(Get<Text>("Time").GetText(), "00:00");
+  EXPECT_EQ(Get<Image>("Face").GetFillAmount(), 1);
   clock.CloseTimer();
   loop.Advance(3);
   EXPECT_EQ(acted, 0);

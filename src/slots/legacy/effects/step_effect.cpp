@@ -2,7 +2,7 @@
 
 namespace tidewheel::legacy {
 
-TweenSequence StepEffect::Render() {
+TweenSequence StepEffect::Render(const Json&) {
   TweenSequence steps = MakeSequence();
   AddSteps(steps);
   Then then = AfterSteps();

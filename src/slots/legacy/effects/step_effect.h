@@ -8,7 +8,7 @@ namespace tidewheel::legacy {
 // it; then it puts back what it has changed.
 class StepEffect : public SymbolEffect {
  public:
-  TweenSequence Render() final;
+  TweenSequence Render(const Json& data = {}) override;
 
  protected:
   virtual void AddSteps(const TweenSequence& steps) = 0;
