@@ -9,6 +9,7 @@
 #include "engine/controls/control_types.h"
 #include "engine/lists/list_types.h"
 #include "engine/particles/particles.h"
+#include "engine/props/prop_types.h"
 #include "engine/ui/graphic_types.h"
 #include "net/install_net.h"
 #include "shell/bridges/install_bridges.h"
@@ -29,6 +30,7 @@ void AddAllTypes(Types& types) {
   AddControlTypes(types);
   AddListTypes(types);
   AddParticleTypes(types);
+  AddPropTypes(types);
   core::AddCoreTypes(types);
   widgets::AddWidgetTypes(types);
   net::AddNetTypes(types);

@@ -13,6 +13,45 @@ constexpr std::string_view grey = R"(void main() {
   vec4 c = texture(picture, uv) * color;
   result = vec4(vec3(dot(c.rgb, vec3(0.299, 0.587, 0.114))), c.a);
 })";
+// The values of these two: see props/material_values.h.
+constexpr std::string_view flowing = R"(uniform vec2 pictureOffset, pictureScale;
+uniform vec4 tint;
+uniform float glow;
+void main() {
+  vec2 at = uv * pictureScale + pictureOffset;
+  vec4 c = textureGrad(picture, fract(at), dFdx(at), dFdy(at)) * color;
+  result = c * vec4(tint.rgb * (1.0 + glow), 1.0) * tint.a;
+})";
+constexpr std::string_view outline = R"(uniform vec4 _SpriteUVs, _Color;
+uniform float _Size;
+vec4 Picture(vec2 fromMiddle) {
+  vec2 at = fromMiddle + 0.5;
+  return texture(picture, mix(_SpriteUVs.xy, _SpriteUVs.zw, at)) * float(at == clamp(at, 0.0, 1.0));
+}
+void main() {
+  vec2 at = ((uv - _SpriteUVs.xy) / (_SpriteUVs.zw - _SpriteUVs.xy) - 0.5) * _Size;
+  float around = 0.0;
+  for (float turn = 0.0; turn < 6.28; turn += 0.3927) {
+    around = max(around, Picture(at + vec2(cos(turn), sin(turn)) * (_Size - 1.0) / 2.0).a);
+  }
+  vec4 own = Picture(at);
+  result = own * color + vec4(_Color.rgb, 1.0) * _Color.a * around * (1.0 - own.a) * color.a;
+})";
+
+Material MakeFlowing() {
+  Material made(std::make_shared<Shader>("flowing", flowing));
+  made.Set("pictureScale", 1, 1);
+  made.Set("tint", Color());
+  return made;
+}
+
+Material MakeOutline() {
+  Material made(std::make_shared<Shader>("outline", outline));
+  made.Set("_SpriteUVs", 0, 0, 1, 1);
+  made.Set("_Color", Color());
+  made.Set("_Size", 1.1f);
+  return made;
+}
 
 void Place(std::span<const Quad> quads, const Matrix& place, Color32 color, Vertex* vertex) {
   const auto& m = place.m;
@@ -39,9 +78,12 @@ Renderer::Renderer(const Display& display) : _display(display) {
 
 std::shared_ptr<const Material> Renderer::GetMaterial(std::string_view name) const {
   if (auto found = _materials.find(name); found != _materials.end()) return found->second;
-  // Shaders take long to compile, and many a scene needs neither of these.
+  // Shaders take long to compile, and many a scene needs none of these.
   for (auto [own, code] : {std::pair("grey", grey), std::pair("solid", solid)}) {
     if (name == own) return _materials[own] = std::make_shared<Material>(std::make_shared<Shader>(own, code));
+  }
+  for (auto [own, make] : {std::pair("flowing", &MakeFlowing), std::pair("outline", &MakeOutline)}) {
+    if (name == own) return _materials[own] = std::make_shared<Material>(make());
   }
   throw std::out_of_range(fmt::format("there is no material {}", name));
 }

@@ -1,0 +1,14 @@
+#include "engine/props/prop_types.h"
+
+#include "engine/props/path_mover.h"
+#include "engine/props/prize_wheel.h"
+#include "engine/props/sprite_mesh.h"
+
+namespace tidewheel {
+
+void AddPropTypes(Types& types) {
+  types.Add<PathMover, PrizeWheel, PrizeWheelElement, SpriteMeshRenderer, UISpriteMeshRenderer,
+            WaypointPath>();
+}
+
+}  // namespace tidewheel
