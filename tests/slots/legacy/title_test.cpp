@@ -136,7 +136,7 @@ TEST_F(TitleTest, TheRoundsOfASpinFollowEachOther) {
     if (now != std::exchange(last, now)) seen += now + "; ";
     return !spin.IsRunning();
   }));
-  EXPECT_EQ(seen, "0; 5 4_2; 5; collected; 12 0_1 1_0; 12; 52; ");
+  EXPECT_EQ(seen, "0; 5; 5 4_2; 5; collected; 12; 12 0_1 1_0; 12; 52; ");
   EXPECT_THAT(TakeErrors(), testing::IsEmpty());
 }
 
