@@ -1,28 +1,13 @@
 #include "account/people/current_user_editor_window.h"
 
 #include "core/localize_manager.h"
-#include "engine/text/characters.h"
+#include "core/text_length.h"
 
 namespace tidewheel::account {
 namespace {
 
-bool IsSpace(char32_t code) {
-  constexpr std::u32string_view others = U"\u0085\u00A0\u1680\u2028\u2029\u202F\u205F\u3000";
-  return code == U' ' || (code >= U'\t' && code <= U'\r') || (code >= 0x2000 && code <= 0x200A) ||
-         others.find(code) != others.npos;
-}
-
 // As the server counts: in UTF-16, without the spaces around it.
-int LengthOf(std::string_view text) {
-  int length = 0, withSpaces = 0;
-  for (size_t at = 0; at < text.size();) {
-    char32_t code = ReadUtf8(text, at);
-    if (IsSpace(code) && withSpaces == 0) continue;
-    withSpaces += code > 0xFFFF ? 2 : 1;
-    if (!IsSpace(code)) length = withSpaces;
-  }
-  return length;
-}
+int LengthOf(std::string_view text) { return core::Utf16Length(core::TrimWhiteSpace(text)); }
 
 }  // namespace
 

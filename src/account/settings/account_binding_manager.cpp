@@ -5,6 +5,7 @@
 #include "account/settings/account_binding_window.h"
 #include "core/helper.h"
 #include "core/localize_manager.h"
+#include "core/text_length.h"
 
 namespace tidewheel::account {
 namespace {
@@ -17,13 +18,6 @@ constexpr int shortestPassword = 6;
 bool IsAddress(std::string_view address) {
   size_t at = address.find('@', 1);
   return at != address.npos && at + 1 < address.size();
-}
-
-// In UTF-16, as phones count: what lies beyond the first 65,536 characters is two.
-int64_t Utf16Length(std::string_view text) {
-  auto isFirstByte = [](char c) { return (c & 0xc0) != 0x80; };
-  auto isOfFour = [](char c) { return (c & 0xf8) == 0xf0; };
-  return std::ranges::count_if(text, isFirstByte) + std::ranges::count_if(text, isOfFour);
 }
 
 }  // namespace
@@ -73,7 +67,7 @@ Task<> AccountBindingManager::BindApple() {
 }
 
 Task<> AccountBindingManager::BindEmail(std::string address, std::string password) {
-  if (!IsAddress(address) || Utf16Length(password) < shortestPassword) {
+  if (!IsAddress(address) || core::Utf16Length(password) < shortestPassword) {
     co_return _dialogs.CreateOk(Localized("非法邮箱或密码，密码至少为6个字符，请重新输入"));
   }
   co_await RebootAsync([=, this] { _accounts.SetLastUserTypeEmail(address, password); });
