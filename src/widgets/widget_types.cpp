@@ -8,10 +8,12 @@
 #include "widgets/fade_text.h"
 #include "widgets/game_speed_control.h"
 #include "widgets/gradient.h"
+#include "widgets/list_status.h"
 #include "widgets/locale_setters.h"
 #include "widgets/marquee.h"
 #include "widgets/message_resolver.h"
 #include "widgets/motions.h"
+#include "widgets/sliding_panel.h"
 #include "widgets/spawning.h"
 #include "widgets/standing_box.h"
 #include "widgets/toggle_looks.h"
@@ -28,7 +30,8 @@ void AddWidgetTypes(Types& types) {
             LocaleImageSetter, LocaleTextureSetter, MoveBanner, OpeningSpring, ProgressTextSetter,
             RandomPosition, RemainTimeObserver, ReplaceArtwork, SceneObjectSet, SwitchWithSprite,
             TextMessageResolver, TextRoller, ToggleExtension, ToggleGraphicColor, ToggleImageSprite,
-            ToggleRectTransformSiblingIndex, ToolTip, UnreadHint, StandingBox>();
+            ToggleRectTransformSiblingIndex, ToolTip, UnreadHint>();
+  types.Add<ListStatus, SlidingPanel, StandingBox>();
 }
 
 }  // namespace tidewheel::widgets
