@@ -6,6 +6,7 @@
 #include "slots/framework/between_bars.h"
 #include "slots/framework/cache_mode_manager_boost.h"
 #include "slots/framework/common_popups.h"
+#include "slots/framework/free_spin_light.h"
 #include "slots/framework/game_listener.h"
 #include "slots/framework/game_ui_view.h"
 #include "slots/framework/jackpot_meters.h"
@@ -55,9 +56,10 @@ void InstallSlotsGame(Container& scene) {
 
 void AddSlotsTypes(Types& types) {
   types.Add<AutoSpinView, BetweenBars, BetTypeVisibleView, BetView, BonusGameCommonUI, BoostSelectView,
-            DoubleWinWindow, FastSpinView, FreeSpinBeginCommonUI, FreeSpinOrBonusGameEndCommonUI,
-            FreeSpinView, GameUiView, JackpotValueSetter, LastTotalWin, LastWinView, LeaveGameView,
-            NewSuperWin, NewSuperWinDemo, OfferWindow, ReSpinWindow, SpendButtonGroup, SpinView, WideBar>();
+            DoubleWinWindow, FastSpinView, FreeSpinBeginCommonUI, FreeSpinLight,
+            FreeSpinOrBonusGameEndCommonUI, FreeSpinView, GameUiView, JackpotValueSetter, LastTotalWin,
+            LastWinView, LeaveGameView, NewSuperWin, NewSuperWinDemo, OfferWindow, ReSpinWindow,
+            SpendButtonGroup, SpinView, WideBar>();
 }
 
 }  // namespace tidewheel::slots
