@@ -36,6 +36,7 @@ Json MakeSpin(std::mt19937_64& random, const Json& rules, const Json& game, Luck
   auto add = [&](const char* type, const Json& members) { events.Append(Event(type, members)); };
   add("spin",
       Json::Object({{"result", ToJson(spin.result)}, {"lines", ToJson(spin.lines)}, {"win", spin.win}}));
+  if (!spin.rounds.empty()) events[0].Set("rounds", ToJson(spin.rounds));
   if (spin.win) add("score", {});
   if (spin.freeSpins) {
     add(isFree ? "more_freespin" : "freespin_begin",

@@ -37,6 +37,51 @@ TEST(Machine, PaysLinesFromTheLeft) {
   }
 }
 
+// As a client plays it: what a round pays for lies there, and in the end nothing is missing.
+TEST(Machine, GlowcapGrottoSendsAllThatFallsAndReturns95Percent) {
+  std::ifstream file("content/server/games/glowcap_grotto.json");
+  const Machine machine(Json::Parse((std::ostringstream() << file.rdbuf()).str())["machine"]);
+  const int bets = 20'000;
+  std::mt19937_64 random;
+  double won = 0;
+  int chains = 0, frees = 0, big = 0;
+  for (int bet = 0; bet < bets; ++bet) {
+    for (int free = 0, left = 1; left > 0; free = 1) {
+      const Machine::Spin spin = machine.Turn(random, free);
+      Machine::Columns reels = spin.result;
+      double pay = 0;
+      for (const Machine::Round& round : spin.rounds) {
+        pay += round.pay;
+        Machine::Columns next = reels;
+        for (const auto& line : round.lines) {
+          for (const Machine::Cell& cell : line) {
+            const std::string& symbol = reels[cell[0]].at(cell[1]);
+            ASSERT_TRUE(symbol == "wild" || symbol == reels[0][line[0][1]]);
+            next[cell[0]][cell[1]].clear();
+          }
+        }
+        for (auto& reel : next) std::erase(reel, "");
+        reels = next;
+      }
+      for (size_t i = 0; i < reels.size(); ++i) {
+        ASSERT_EQ(reels[i].size(), 3);
+        ASSERT_LE(spin.result[i].size(), 24);
+      }
+      for (const Machine::Cell& cell : spin.scatters) ASSERT_EQ(reels[cell[0]][cell[1]], "scatter");
+      ASSERT_EQ(pay * Machine::standardBet, spin.win);
+      won += pay;
+      chains += spin.rounds.size() > 2;
+      frees += spin.freeSpins > 0;
+      big += pay > 20;
+      left += spin.freeSpins - 1;
+    }
+  }
+  EXPECT_NEAR(won / bets, 0.95, 0.08);
+  EXPECT_GT(chains, bets / 100);
+  EXPECT_NEAR(frees, bets / 125, 40);
+  EXPECT_GT(big, bets / 500);
+}
+
 // What a bet returns in the long run, free spins included.
 double ReturnOf(const Json& rules) {
   std::vector<std::map<std::string, double>> shares;  // of each reel's symbols

@@ -15,11 +15,13 @@ Task<> AtRestAsync(Ref<SingleSlots> slots) {
 }  // namespace
 
 RenderTaskRef SingleSlotsSetResultNode::Render(SingleSlots& slots, const Json& data) {
-  return render_task::Create({slots, [&slots, columns = data["result"]] {
-                                for (size_t i = 0; i < slots.Reels().size(); ++i) {
-                                  slots.Reels()[i]->SetResult(columns[i]);
-                                }
-                              }});
+  auto give = [&reels = slots.Reels(), columns = data["result"]] {
+    if (columns.Size() < reels.size()) {
+      LogError("SingleSlots", "a result of {} columns for {} reels", columns.Size(), reels.size());
+    }
+    for (size_t i = 0; i < reels.size(); ++i) reels[i]->SetResult(columns[i]);
+  };
+  return render_task::Create({slots, give});
 }
 
 void SingleSlotsStopRenderNode::Created() {

@@ -1,0 +1,100 @@
+#include "slots/framework/game_manager.h"
+#include "tests/slots/reel_set/reel_set.h"
+
+namespace tidewheel::glowcap_grotto {
+namespace {
+
+using testing::ElementsAre;
+using testing::HasSubstr;
+using testing::IsEmpty;
+
+class GrottoTest : public slots::ReelSetTest {
+ protected:
+  void EnterGrotto() {
+    SignIn();
+    Enter("glowcap_grotto");
+    Pass(1);
+  }
+  // With plain reels in place of its own, and a server that always sends this spin.
+  void EnterPlain(const Json& spin, int64_t win) {
+    WriteContent("games/glowcap_grotto/main.scene.json",
+                 R"({"children":[{"name":"Title","glowcap_grotto.GrottoGame":{"slots":"Game/Screen/Machine"}},
+                                 {"template":"slots/game","change":{"Screen":{"children":[)" +
+                     Machine("RollingReel", false) + R"(,{"template":"slots/bars"}]}}}]})");
+    spin.Set("type", "spin");
+    WriteContent("server/games/glowcap_grotto.json",
+                 fmt::format(R"({{"node":{{"type":"game_entrance","parent":"loop_scroll_container"}},
+                                  "info":{{"id":"16","bet_type":"coin","game_levels":[
+                                    {{"id":"1","game_zone_id":"161","title":"Grotto","bets":[1000],"locked_until":0}}]}},
+                                  "results":[{{"win":{},"bet_standard":1000,"events":[{},{{"type":"bet_finish"}}]}}]}})",
+                             win, spin.Write()));
+    EnterGrotto();
+    TakeErrors();
+  }
+  slots::GameDataSource& Game() { return Get<slots::GameDataSource>(); }
+  bool IsBetting() { return Game().IsBetting().Current(); }
+};
+
+TEST_F(GrottoTest, RoundsPayAndFallAway) {
+  EnterPlain(Spin("A B C D E F", R"("rounds":[{"pay":2,"lines":[[[0,0],[1,0],[2,0]],[[0,0],[1,1],[2,0]]]},
+                                             {"pay":0,"lines":[[[0,0],[1,0],[2,0]]]}])"),
+             2000);
+  std::vector<int64_t> raised;
+  Subscription meter = Game().RunWinToCalled().Subscribe([&](slots::RunWinToData to) { raised.push_back(to.To); });
+  ASSERT_TRUE(Get<slots::GameManager>().StartBet());
+  ASSERT_TRUE(Comes("Reel1/Floating/Cell/Frame"));
+  const double began = Time::Now();
+  EXPECT_EQ(Lit(0, 0), 1);
+  EXPECT_EQ(Lit(0, 1), 0);
+  ASSERT_TRUE(Comes("Reel1/Floating/Cell/Burst"));
+  EXPECT_NEAR(Time::Now() - began, 1, 0.04);
+  ASSERT_TRUE(Until([&] { return !IsBetting(); }));
+  EXPECT_NEAR(Time::Now() - began, 3.6, 0.06);
+  EXPECT_THAT(raised, ElementsAre(2000));
+  EXPECT_EQ(Find("Machine")->Get<slots::NotedRounds>()->noted, "reset +1 +1 ");
+  EXPECT_EQ(Shown(), "C D E|D E F|C D E|A B C|A B C");
+  EXPECT_FALSE(Find("Cell/Frame") || Find("Cell/Burst"));
+  EXPECT_THAT(TakeErrors(), IsEmpty());
+}
+
+TEST_F(GrottoTest, AResultThatCanNotBeShownLandsAndTheNextBetStarts) {
+  EnterPlain(Json::Parse(R"({"result":[["A","ZZZ","C"],["A","B","C"],["A","B","C"],["A","B","C"]]})"), 0);
+  for (int bet = 0; bet < 2; ++bet) {
+    ASSERT_TRUE(Get<slots::GameManager>().StartBet());
+    ASSERT_TRUE(Until([&] { return !IsBetting(); }, 10));
+    EXPECT_THAT(Shown(), testing::MatchesRegex("A . C(\\|A B C){3}\\|. . ."));
+    EXPECT_THAT(TakeErrors(), ElementsAre(HasSubstr("4 columns"), HasSubstr("ZZZ")));
+  }
+}
+
+// GROTTO_SPINS=1000 for the long form.
+TEST_F(GrottoTest, ItPlaysOnWithoutErrorsOrGrowth) {
+  EnterGrotto();
+  auto play = [&](int bets) {
+    for (int bet = 0; bet < bets; ++bet) {
+      ASSERT_TRUE(Until([&] { return Find(R"({"text":"SPIN"})") != nullptr; }));
+      TapText("SPIN");
+      ASSERT_TRUE(IsBetting());
+      for (int waited = 0; IsBetting(); ++waited) {
+        ASSERT_LT(waited, 2000);
+        Pass(0.5);
+        if (Find("NO")) Tap("NO");
+      }
+      // What is seen is what is left of the server's columns.
+      for (int i = 0; i < 5; ++i) {
+        Json column = Game().SpinResult().SlotsLayout()[i];
+        ASSERT_EQ(ReelAt(i).GetSymbol(2)->Name(), column[column.Size() - 1].Text()) << bet;
+      }
+    }
+    Pass(5);
+  };
+  const int bets = Repeats("GROTTO_SPINS", 24);
+  play(bets / 2);
+  const std::string counts = Counts();
+  play(bets / 2);
+  EXPECT_EQ(Counts(), counts);
+  EXPECT_THAT(TakeErrors(), IsEmpty());
+}
+
+}  // namespace
+}  // namespace tidewheel::glowcap_grotto
