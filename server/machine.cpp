@@ -42,7 +42,8 @@ std::optional<Machine::Spin> Machine::TryTurn(std::mt19937_64& random, int64_t m
       spin.win += win;
       break;
     }
-    const int64_t times = _rules.round_multipliers[std::min(spin.rounds.size(), _rules.round_multipliers.size() - 1)];
+    const int64_t times =
+        _rules.round_multipliers[std::min(spin.rounds.size(), _rules.round_multipliers.size() - 1)];
     spin.win += win * times;
     for (const auto& line : spin.lines) {
       for (const Cell& cell : line) seen[cell[0]][cell[1]].clear();

@@ -10,14 +10,14 @@
 
 namespace tidewheel::server {
 
-// A slot machine. It pays for equal symbols side by side on a line, from the left. With "round_multipliers", what
-// has won falls away, more of the strips follows from above, and that may win again.
+// A slot machine. It pays for equal symbols side by side on a line, from the left. With "round_multipliers",
+// what has won falls away, more of the strips follows from above, and that may win again.
 class Machine {
  public:
   // By the "machine" of a game's file, which has the members of Rules.
   explicit Machine(const Json& rules);
 
-  using Cell = std::vector<int>;  // reel and row, 0 is the lowest
+  using Cell = std::vector<int>;                          // reel and row, 0 is the lowest
   using Columns = std::vector<std::vector<std::string>>;  // the symbols of each reel, the lowest first
   using Lines = std::vector<std::vector<Cell>>;           // of each line that wins, the symbols that count
   struct Round {
@@ -31,8 +31,8 @@ class Machine {
     std::vector<Round> rounds;   // the wins that fall away
     Lines lines;                 // those that stay; after rounds, the scatters that have won
     std::vector<Cell> scatters;  // where they lie in the end
-    int freeSpins = 0;  // that they bring
-    int64_t win = 0;    // at the standard bet
+    int freeSpins = 0;           // that they bring
+    int64_t win = 0;             // at the standard bet
   };
   Spin Turn(std::mt19937_64& random, bool isFree) const;
 
@@ -47,12 +47,14 @@ class Machine {
     std::map<std::string, std::vector<int64_t>> pays;
     std::string wild;  // counts as any symbol that pays; never on the first reel
     std::string scatter;
-    std::vector<int> free_spins;  // for 0, 1, 2, … scatters
-    int64_t free_multiplier = 1;  // of the wins in free spins
+    std::vector<int> free_spins;             // for 0, 1, 2, … scatters
+    int64_t free_multiplier = 1;             // of the wins in free spins
     std::vector<int64_t> round_multipliers;  // for the first round, the second, …; the last for all further
     size_t longest_column = 7;               // as many names as the client's reels have room for
 
-    BOOST_DESCRIBE_CLASS(Rules, (), (rows, strips, lines, pays, wild, scatter, free_spins, free_multiplier, round_multipliers, longest_column),
+    BOOST_DESCRIBE_CLASS(Rules, (),
+                         (rows, strips, lines, pays, wild, scatter, free_spins, free_multiplier,
+                          round_multipliers, longest_column),
                          (), ())
   };
   // None when a column gets too long.

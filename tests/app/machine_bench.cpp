@@ -5,7 +5,7 @@
 #include <optional>
 
 #include "app/driver.h"
-#include "slots/legacy/slots.h"
+#include "slots/framework/spin_flow.h"
 #include "tests/engine/platform/temporary_folder.h"
 
 namespace tidewheel::app {
@@ -14,21 +14,22 @@ namespace {
 // A slot machine with its bars and all that is about it. Its reels turn without end.
 class Spinning {
  public:
-  Spinning() {
+  explicit Spinning(const std::string& game) {
+    const std::string tile = R"({"path":"Content/)" + game + R"("}})";
     app.emplace(Options{.drive = true, .data = _data.path, .fast = true, .seed = 5});
     app->Start();
     _driver = MakeOwned<Driver>(*app);
-    Do(R"({"do":"wait","for":{"path":"Content/lucky_harbor"}})");
+    Do(R"({"do":"wait","for":)" + tile);
     Do(R"({"do":"advance","seconds":3})");
     _driver->Do(Json::Parse(R"({"do":"tap","on":{"path":"Panel/Close"}})"));  // if there is news
     Do(R"({"do":"advance","seconds":1})");
-    Do(R"({"do":"tap","on":{"path":"Content/lucky_harbor"}})");
-    Do(R"({"do":"wait","for":{"text":"Harbour"}})");
+    Do(R"({"do":"tap","on":)" + tile);
+    Do(R"({"do":"wait","for":{"path":"LevelButton"}})");
     Do(R"({"do":"advance","seconds":1})");
-    Do(R"({"do":"tap","on":{"text":"Harbour"}})");
+    Do(R"({"do":"tap","on":{"path":"LevelButton"}})");
     Do(R"({"do":"wait","for":{"path":"Machine"}})");
     Do(R"({"do":"advance","seconds":5})");
-    World::Get().ActiveScene().FindFirst<legacy::Slots>()->StartSpin();
+    World::Get().ActiveScene().GetContainer().Get<slots::ISlotsGame>().StartSpinAsync().Forget();
     Do(R"({"do":"advance","seconds":1})");
     shownObjects = static_cast<double>(Do(R"({"do":"tree"})")["objects"].Size());
     app->GetStage().SetDrawsFrames(false);
@@ -39,7 +40,7 @@ class Spinning {
   double shownObjects = 0;
 
  private:
-  Json Do(const char* command) {
+  Json Do(const std::string& command) {
     Json answer = _driver->Do(Json::Parse(command));
     if (answer["ok"] != Json(true)) throw std::runtime_error(command + answer.Write());
     return answer;
@@ -49,8 +50,8 @@ class Spinning {
   Owned<Driver> _driver;
 };
 
-void SpinningMachine(benchmark::State& state) {
-  Spinning machine;
+void SpinningMachine(benchmark::State& state, const char* game) {
+  Spinning machine(game);
   const Object& strip = *World::Get().FindByName("Strip");
   float before = strip.LocalPosition().y;
   for (auto _ : state) machine.Frame();
@@ -58,7 +59,12 @@ void SpinningMachine(benchmark::State& state) {
   state.counters["objects"] = machine.shownObjects;
   state.SetLabel("a frame without drawing; aim: under 0.4 ms");
 }
-BENCHMARK(SpinningMachine)->Iterations(1200)->Unit(benchmark::kMillisecond);
+BENCHMARK_CAPTURE(SpinningMachine, lucky_harbor, "lucky_harbor")
+    ->Iterations(1200)
+    ->Unit(benchmark::kMillisecond);
+BENCHMARK_CAPTURE(SpinningMachine, glowcap_grotto, "glowcap_grotto")
+    ->Iterations(1200)
+    ->Unit(benchmark::kMillisecond);
 
 // The least that has to be done for the triangles that were submitted: to hand them over, and to draw them.
 class BareLoop {
@@ -117,8 +123,8 @@ class BareLoop {
   unsigned _array = 0, _buffers[2];
 };
 
-void DrawSpinningMachine(benchmark::State& state) {
-  Spinning machine;
+void DrawSpinningMachine(benchmark::State& state, const char* game) {
+  Spinning machine(game);
   Stage& stage = machine.app->GetStage();
   BareLoop bare;
   auto time = [](const auto& draw) {
@@ -143,7 +149,14 @@ void DrawSpinningMachine(benchmark::State& state) {
   state.counters["triangles"] = static_cast<double>(bare.Plan().Indices().size()) / 3;
   state.SetLabel("beside a bare loop; aim: a ratio of at most 1.2");
 }
-BENCHMARK(DrawSpinningMachine)->UseManualTime()->Iterations(120)->Unit(benchmark::kMillisecond);
+BENCHMARK_CAPTURE(DrawSpinningMachine, lucky_harbor, "lucky_harbor")
+    ->UseManualTime()
+    ->Iterations(120)
+    ->Unit(benchmark::kMillisecond);
+BENCHMARK_CAPTURE(DrawSpinningMachine, glowcap_grotto, "glowcap_grotto")
+    ->UseManualTime()
+    ->Iterations(120)
+    ->Unit(benchmark::kMillisecond);
 
 }  // namespace
 }  // namespace tidewheel::app

@@ -37,7 +37,8 @@ void Crumbling::Enabled() {
   sparks->Play();
   const slots::Reel& reel = *GetObject().GetInParents<slots::Reel>();
   const float row = GetObject().Parent()->LocalPosition().y / reel.Pool().LocalCellHeight();
-  if (slots::Symbol* symbol = reel.GetSymbol(static_cast<int>(std::lround(row)))) symbol->RenderEffect("crumbling");
+  if (slots::Symbol* symbol = reel.GetSymbol(static_cast<int>(std::lround(row))))
+    symbol->RenderEffect("crumbling");
 }
 
 void CrumbleEffect::Render() { _shrinking = TweenScale(body, Vector3(0, 0, 1), 0.22).SetEase(Ease::InQuad); }

@@ -6,8 +6,8 @@
 
 namespace tidewheel::glowcap_grotto {
 
-// A lamp on each child says how many times a round pays; that of the round to come is lit. The last one counts
-// for all that follow.
+// A lamp on each child says how many times a round pays; that of the round to come is lit. The last one
+// counts for all that follow.
 class MultiplierLamps : public slots::RoundIndicator {
  public:
   void Render(int delta) override { Set(_round + delta); }

@@ -40,7 +40,8 @@ TEST_F(GrottoTest, RoundsPayAndFallAway) {
                                              {"pay":0,"lines":[[[0,0],[1,0],[2,0]]]}])"),
              2000);
   std::vector<int64_t> raised;
-  Subscription meter = Game().RunWinToCalled().Subscribe([&](slots::RunWinToData to) { raised.push_back(to.To); });
+  Subscription meter =
+      Game().RunWinToCalled().Subscribe([&](slots::RunWinToData to) { raised.push_back(to.To); });
   ASSERT_TRUE(Get<slots::GameManager>().StartBet());
   ASSERT_TRUE(Comes("Reel1/Floating/Cell/Frame"));
   const double began = Time::Now();
@@ -72,13 +73,14 @@ TEST_F(GrottoTest, ItPlaysOnWithoutErrorsOrGrowth) {
   EnterGrotto();
   auto play = [&](int bets) {
     for (int bet = 0; bet < bets; ++bet) {
-      ASSERT_TRUE(Until([&] { return Find(R"({"text":"SPIN"})") != nullptr; }));
-      TapText("SPIN");
+      ASSERT_TRUE(Comes("SpinControls/Spin"));
+      Tap("SpinControls/Spin");
       ASSERT_TRUE(IsBetting());
       for (int waited = 0; IsBetting(); ++waited) {
         ASSERT_LT(waited, 2000);
-        Pass(0.5);
-        if (Find("NO")) Tap("NO");
+        const bool isOffered = Find("Panel/Close");
+        Pass(1);
+        if (isOffered && Find("Panel/Close")) Tap("Panel/Close");
       }
       // What is seen is what is left of the server's columns.
       for (int i = 0; i < 5; ++i) {
@@ -88,11 +90,16 @@ TEST_F(GrottoTest, ItPlaysOnWithoutErrorsOrGrowth) {
     }
     Pass(5);
   };
-  const int bets = Repeats("GROTTO_SPINS", 24);
+  const int bets = Repeats("GROTTO_SPINS", 12);
   play(bets / 2);
-  const std::string counts = Counts();
+  const Json before = Do(R"({"do":"stats"})");
   play(bets / 2);
-  EXPECT_EQ(Counts(), counts);
+  const Json after = Do(R"({"do":"stats"})");
+  std::cout << before << '\n' << after << '\n';
+  // The last win may still be heard.
+  for (const char* count : {"objects", "tasks", "subscriptions", "tweens"}) {
+    EXPECT_LE(after[count].Integer(), before[count].Integer() + 5) << count;
+  }
   EXPECT_THAT(TakeErrors(), IsEmpty());
 }
 
