@@ -1,6 +1,7 @@
 #include "engine/content/asset_reader.h"
 
 #include <algorithm>
+#include <mutex>
 #include <stdexcept>
 
 #include "engine/animate/clip.h"
@@ -8,6 +9,7 @@
 #include "engine/content/svg_texture.h"
 #include "engine/draw/pictures.h"
 #include "engine/draw/render_target.h"
+#include "engine/task/worker.h"
 #include "engine/ui/stage.h"
 
 namespace tidewheel {
@@ -24,6 +26,22 @@ struct DrawnSprite : DrawnPicture {
   Vector2 pivot{0.5f, 0.5f};
 };
 BOOST_DESCRIBE_STRUCT(DrawnSprite, (DrawnPicture), (pivot))
+
+// Done once, by whoever comes first: a worker, or the frame that shows it.
+class ShapePainting {
+ public:
+  explicit ShapePainting(DrawnPicture drawn) : _drawn(std::move(drawn)) {}
+
+  Pixels& Paint() {
+    std::call_once(_once, [this] { _pixels = _drawn.Paint(); });
+    return _pixels;
+  }
+
+ private:
+  DrawnPicture _drawn;
+  std::once_flag _once;
+  Pixels _pixels;
+};
 
 // A part of the atlas's picture, or another sprite.
 struct AtlasPart {
@@ -218,8 +236,10 @@ Sprite AssetReader::ReadSprite(std::string_view key, ContentFile& file) {
   auto drawn = reading.Read<DrawnSprite>();
   if (!reading.CheckSize(drawn.size * DrawnPicture::pixels)) drawn.size = {1, 1};
   Vector2 size = drawn.size * DrawnPicture::pixels;
+  auto painting = std::make_shared<ShapePainting>(drawn);
+  if (_paintsAhead) AddPainting(RunOnWorker([painting] { painting->Paint(); }));
   Sprite sprite(std::make_shared<Texture>(
-      static_cast<int>(size.x), static_cast<int>(size.y), [drawn] { return drawn.Paint(); },
+      static_cast<int>(size.x), static_cast<int>(size.y), [painting] { return std::move(painting->Paint()); },
       TextureFilter::Shrinkable));
   sprite.pixelsPerUnit = 100 * DrawnPicture::pixels;
   sprite.pivot = drawn.pivot;
@@ -253,10 +273,8 @@ std::shared_ptr<Texture> AssetReader::ReadSvg(const ContentFile& picture, const 
     auto texture = std::make_shared<SvgTexture>(picture.name, Svg(_files.Read(picture, largestSvg)),
                                                 settings.filter, settings.wrap);
     if (_paintsAhead) {
-      std::erase_if(_paintings, [](const Task<>& painting) { return !painting.IsRunning(); });
       View screen = Stage::Get().ScreenView();
-      _paintings.push_back(
-          texture->PaintAhead(screen.pixels.height / (screen.half.y * 2) / settings.pixelsPerUnit));
+      AddPainting(texture->PaintAhead(screen.pixels.height / (screen.half.y * 2) / settings.pixelsPerUnit));
     }
     return texture;
   } catch (const std::exception& failure) {
@@ -264,6 +282,11 @@ std::shared_ptr<Texture> AssetReader::ReadSvg(const ContentFile& picture, const 
     _faults.push_back({picture.name, "", failure.what(), ""});
     return std::make_shared<Texture>(1, 1, [] { return Pixels{1, 1, {0, 0, 0, 0}}; });
   }
+}
+
+void AssetReader::AddPainting(Task<> painting) {
+  std::erase_if(_paintings, [](const Task<>& each) { return !each.IsRunning(); });
+  _paintings.push_back(std::move(painting));
 }
 
 std::shared_ptr<const SpriteAtlas> AssetReader::GetAtlas(std::string_view key) {

@@ -35,7 +35,7 @@ class AssetReader {
   // The content of a JSON file. A damaged one is a fault, and throws.
   Json ReadJson(const ContentFile& file);
 
-  // From now on, SVG pictures are painted on workers as soon as they are read (see svg_texture.h).
+  // From now on, SVG pictures and drawn shapes are painted on workers as soon as they are read.
   void PaintAhead() { _paintsAhead = true; }
   // Of those that were read since the last time.
   std::vector<Task<>> TakePaintings() { return std::exchange(_paintings, {}); }
@@ -68,6 +68,7 @@ class AssetReader {
   Sprite MakeSprite(const ContentFile& picture, const PictureSettings& settings);
   std::shared_ptr<Texture> ReadPixels(const ContentFile& picture, const PictureSettings& settings);
   std::shared_ptr<Texture> ReadSvg(const ContentFile& picture, const PictureSettings& settings);
+  void AddPainting(Task<> painting);
   std::shared_ptr<const SpriteAtlas> GetAtlas(std::string_view key);
   std::shared_ptr<const Texture> GetTexture(std::string_view key);
   std::shared_ptr<RenderTarget> FindTarget(std::string_view key);
