@@ -48,7 +48,7 @@ class ScatterNode : public slots::SingleSlotsResultRenderNode {
 }  // namespace
 
 void AddTypes(Types& types) {
-  types.Add<CrumbleEffect, Crumbling, FreeSpinLight, GrottoGame, MultiplierLamps, ScatterNode>();
+  types.Add<CrumbleEffect, Crumbling, GrottoGame, MultiplierLamps, ScatterNode>();
 }
 
 }  // namespace tidewheel::glowcap_grotto

@@ -4,6 +4,7 @@
 
 #include <cmath>
 
+#include "engine/animate/animator.h"
 #include "engine/ui/show_tweens.h"
 #include "engine/ui/text.h"
 
@@ -46,13 +47,6 @@ void CrumbleEffect::Render() { _shrinking = TweenScale(body, Vector3(0, 0, 1), 0
 void CrumbleEffect::Stop() {
   _shrinking.Kill();
   body->SetLocalScale({1, 1, 1});
-}
-
-void FreeSpinLight::Started() {
-  _game->IsInFree()
-      .Values()
-      .Subscribe([this](bool isInFree) { light->CrossFade(isInFree ? "Bloom" : "Night", 1.5); })
-      .EndWith(*this);
 }
 
 }  // namespace tidewheel::glowcap_grotto

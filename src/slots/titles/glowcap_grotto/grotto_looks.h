@@ -1,6 +1,5 @@
 #pragma once
 
-#include "engine/animate/animator.h"
 #include "engine/particles/particles.h"
 #include "slots/reel_set/round_nodes.h"
 
@@ -48,16 +47,6 @@ class CrumbleEffect : public slots::SymbolEffect {
   Tween _shrinking;
 
   BOOST_DESCRIBE_CLASS(CrumbleEffect, (slots::SymbolEffect), (), (), (body))
-};
-
-// The cave is in "Bloom" during free spins, and else it is "Night".
-class FreeSpinLight : public Component {
-  void Started() override;
-
-  Ref<Animator> light;
-  Injected<slots::GameDataSource> _game;
-
-  BOOST_DESCRIBE_CLASS(FreeSpinLight, (Component), (), (), (light, _game))
 };
 
 }  // namespace tidewheel::glowcap_grotto
