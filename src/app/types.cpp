@@ -11,6 +11,7 @@
 #include "engine/particles/particles.h"
 #include "engine/props/prop_types.h"
 #include "engine/ui/graphic_types.h"
+#include "engine/video/video_player.h"
 #include "net/install_net.h"
 #include "shell/bridges/install_bridges.h"
 #include "shell/install_shell.h"
@@ -31,6 +32,7 @@ void AddAllTypes(Types& types) {
   AddListTypes(types);
   AddParticleTypes(types);
   AddPropTypes(types);
+  AddVideoTypes(types);
   core::AddCoreTypes(types);
   widgets::AddWidgetTypes(types);
   net::AddNetTypes(types);

@@ -177,9 +177,14 @@ bool Audio::IsSwitchedOff(const Group& group) const {
   return IsMixerMuted() || (group.isMusic && IsMusicMuted());
 }
 
+void Audio::SetMasterVolume(float volume) {
+  _masterVolume = volume;
+  ApplyVolumes();
+}
+
 float Audio::VolumeOf(const Group& group) const {
   bool muted = _isMuted || group.isMuted || IsSwitchedOff(group);
-  return muted ? 0 : group.volume * group.level;
+  return muted ? 0 : group.volume * group.level * _masterVolume;
 }
 
 void Audio::ApplyVolume(const Group& group) {

@@ -63,6 +63,12 @@ class Audio : public Scoped {
   void MuteEverything();
   void UnmuteEverything();
 
+  // Of all groups together.
+  float MasterVolume() const { return _masterVolume; }
+  void SetMasterVolume(float volume);
+  // For the sound of a film, which is in no group.
+  std::unique_ptr<SpeakerStream> OpenStream() { return _speaker.OpenStream(); }
+
   // The player's switches, kept from run to run: for all sounds, and for music.
   bool IsMixerMuted() const;
   void SetIsMixerMuted(bool muted);
@@ -109,6 +115,7 @@ class Audio : public Scoped {
   int _lastNumber = 0;
   std::set<std::string> _missing;  // the names that were logged
   bool _isMuted = false;
+  float _masterVolume = 1;
   std::unique_ptr<Loop::Step> _step;
 };
 

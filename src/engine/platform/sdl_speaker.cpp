@@ -23,6 +23,25 @@ int Loudness(float volume) {
   return static_cast<int>(std::lround(std::clamp(volume, 0.0f, 1.0f) * MIX_MAX_VOLUME));
 }
 
+// Beside the mixer, on a device of its own. SDL does nothing with one that didn't open.
+class QueuedStream : public SpeakerStream {
+ public:
+  QueuedStream() {
+    const SDL_AudioSpec form{.freq = rate, .format = AUDIO_S16SYS, .channels = 2, .samples = 1024};
+    _device = SDL_OpenAudioDevice(nullptr, 0, &form, nullptr, 0);
+  }
+  ~QueuedStream() override { SDL_CloseAudioDevice(_device); }
+
+  void Add(std::span<const int16_t> samples) override {
+    SDL_QueueAudio(_device, samples.data(), static_cast<Uint32>(samples.size_bytes()));
+  }
+  void Clear() override { SDL_ClearQueuedAudio(_device); }
+  void SetRunning(bool runs) override { SDL_PauseAudioDevice(_device, !runs); }
+
+ private:
+  SDL_AudioDeviceID _device;
+};
+
 }  // namespace
 
 struct SdlSpeaker::Sound : SpeakerSound {
@@ -114,5 +133,7 @@ void SdlSpeaker::Stop(int number, float seconds) {
   else
     Mix_HaltChannel(voice.channel);  // it was unheard
 }
+
+std::unique_ptr<SpeakerStream> SdlSpeaker::OpenStream() { return std::make_unique<QueuedStream>(); }
 
 }  // namespace tidewheel

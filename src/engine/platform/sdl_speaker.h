@@ -20,6 +20,7 @@ class SdlSpeaker : public ISpeaker, public Scoped {
   bool IsPlaying(int voice) const override;
   void SetVolume(int voice, float volume) override;
   void Stop(int voice, float seconds = 0) override;
+  std::unique_ptr<SpeakerStream> OpenStream() override;
 
  private:
   struct Sound;

@@ -1,6 +1,8 @@
 #pragma once
 
+#include <cstdint>
 #include <memory>
+#include <span>
 #include <string>
 #include <vector>
 
@@ -12,6 +14,18 @@ namespace tidewheel {
 class SpeakerSound {
  public:
   virtual ~SpeakerSound() = default;
+};
+
+// Sound that is handed over while it plays: pairs of samples, left and right. It begins halted.
+class SpeakerStream {
+ public:
+  static constexpr int rate = 44100;  // pairs a second
+
+  virtual ~SpeakerStream() = default;
+  virtual void Add(std::span<const int16_t> samples) {}
+  // Drops what wasn't heard yet.
+  virtual void Clear() {}
+  virtual void SetRunning(bool runs) {}
 };
 
 // Where sounds come out. Each one that is played has a number, its voice; one that has ended takes no more
@@ -27,6 +41,9 @@ class ISpeaker {
   virtual void SetVolume(int voice, float volume) = 0;
   // It takes no more orders, and dies away in so many seconds.
   virtual void Stop(int voice, float seconds = 0) = 0;
+
+  // A silent one, unless the speaker has better.
+  virtual std::unique_ptr<SpeakerStream> OpenStream() { return std::make_unique<SpeakerStream>(); }
 };
 
 // Makes no sound, but keeps what would have been heard. For tests and the driver. What doesn't loop is over

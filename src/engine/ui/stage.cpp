@@ -149,6 +149,7 @@ Stage::Place Stage::PlaceOf(const Member& member) {
 void Stage::Draw() {
   Submit();
   _renderer.DrawFrame();
+  Drawn.Send();
 }
 
 void Stage::Submit() {

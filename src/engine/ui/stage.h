@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "engine/object/world.h"
+#include "engine/stream/subject.h"
 #include "engine/text/typesetter.h"
 #include "engine/ui/brush.h"
 #include "engine/ui/emoji_sprites.h"
@@ -35,6 +36,8 @@ class Stage {
   void Draw();
   // The part of it that comes before the renderer draws.
   void Submit();
+  // After each Draw, while the picture is still on the display.
+  Signal Drawn;
 
   // What takes the pointer at a point of the screen, in pixels from its lower left corner; the front-most
   // first. What is hidden or cut away there, or in a group that lets the pointer through, is not among it.
