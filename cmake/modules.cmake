@@ -1,7 +1,7 @@
 # module(<folder> [USES <folder>…] [LINKS <library>…] [APART <source>…] [PROGRAM <name>])
 #
-# One folder under src/ or server/ is one static library. USES names the folders above it in the list that its
-# files may include, each with all that it uses in turn; the test "floors" holds them to it.
+# One folder under src/ is one static library, and so is server/ with all its folders. USES names the folders above
+# it in the list that its files may include, each with all that it uses in turn; the test "floors" holds them to it.
 #
 #   main.cpp                        becomes the program <name>
 #   tests/<folder>/*.cpp            become the program <folder>_test, with "_" for "/", which ctest runs
@@ -12,17 +12,22 @@
 function(module folder)
   cmake_parse_arguments(PARSE_ARGV 1 arg "" "PROGRAM" "USES;LINKS;APART")
   string(REPLACE "/" "_" name ${folder})
-  if(folder MATCHES "^server(/|$)")
+  if(folder STREQUAL "server")
     set(root ${CMAKE_SOURCE_DIR})
+    set(glob GLOB_RECURSE)
   else()
     set(root ${CMAKE_SOURCE_DIR}/src)
+    set(glob GLOB)
   endif()
 
-  file(GLOB sources CONFIGURE_DEPENDS ${root}/${folder}/*.cpp)
+  file(${glob} sources CONFIGURE_DEPENDS ${root}/${folder}/*.cpp)
   list(FILTER sources EXCLUDE REGEX "/main\\.cpp$")
   if(sources)
     add_library(${name} STATIC ${sources})
     compile_as_one(${name})
+    if(folder STREQUAL "server")
+      compile_by_folder(${name} ${sources})
+    endif()
     set(scope PUBLIC)
   else()
     add_library(${name} INTERFACE)
@@ -95,6 +100,14 @@ endfunction()
 
 function(compile_as_one target)
   set_target_properties(${target} PROPERTIES UNITY_BUILD ON UNITY_BUILD_BATCH_SIZE 0)
+endfunction()
+
+function(compile_by_folder target)
+  set_target_properties(${target} PROPERTIES UNITY_BUILD_MODE GROUP)
+  foreach(source ${ARGN})
+    string(REGEX REPLACE ".*/([^/]+)/[^/]+$" "\\1" group ${source})
+    set_source_files_properties(${source} PROPERTIES UNITY_GROUP ${group})
+  endforeach()
 endfunction()
 
 # The table that the test reads: one line a module, the folder and what it USES.

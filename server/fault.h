@@ -4,7 +4,7 @@
 #include <boost/describe/enum.hpp>
 #include <string>
 
-#include "engine/json/json.h"
+#include "server/base/call.h"
 
 namespace tidewheel::server {
 
@@ -22,7 +22,9 @@ struct Fault {
   Cut cut = Cut::never;  // the line, so that the client gets no answer
   int answer = 0;        // this status instead of acting
   Json body;             // with that answer: a text as it stands, or a value; else {"events":[]}
+
+  PlayerId player = nobody;  // only his calls, not everybody's
 };
-BOOST_DESCRIBE_STRUCT(Fault, (), (on, times, delay, cut, answer, body))
+BOOST_DESCRIBE_STRUCT(Fault, (), (on, times, delay, cut, answer, body, player))
 
 }  // namespace tidewheel::server

@@ -6,89 +6,109 @@
 #include "engine/base/log.h"
 #include "engine/json/record.h"
 #include "engine/task/waits.h"
-#include "server/cipher.h"
+#include "server/account/accounts.h"
+#include "server/account/lone_player.h"
+#include "server/base/cipher.h"
 
 namespace tidewheel::server {
 namespace {
 
 constexpr double secondsBetweenPings = 3;
 constexpr size_t mostRemembered = 100;
-constexpr std::string_view contentPath = "/content/";
+constexpr std::string_view contentPath = "/content/", cablePath = "/cable/", cookieStart = "tidewheel_key=";
 
 std::string BodyOf(const Fault& fault) {
   if (fault.body.IsNone()) return R"({"events":[]})";
   return fault.body.Kind() == JsonKind::Text ? fault.body.Text() : fault.body.Write();
 }
 
-std::string NoEvents(const std::string& error) {
-  return Json::Object({{"events", Json::Array()}, {"error", error}}).Write();
+std::string RefusalBody(const std::string& error, const Json& events = {}) {
+  return Json::Object({{"events", EventList(events)}, {"error", error}}).Write();
+}
+
+std::string KeyIn(std::string_view cookies) {
+  const size_t start = cookies.find(cookieStart);
+  if (start == cookies.npos) return {};
+  cookies.remove_prefix(start + cookieStart.size());
+  return std::string(cookies.substr(0, cookies.find(';')));
+}
+
+void SendAnswer(Exchange& exchange, Answer answer) {
+  Exchange::Headers headers{{"Content-Type", answer.type.empty() ? "application/json" : answer.type}};
+  if (!answer.key.empty()) {
+    headers.emplace_back("Set-Cookie",
+                         std::string(cookieStart) + answer.key + "; Path=/; HttpOnly; SameSite=Strict");
+  }
+  exchange.Answer(200, answer.type.empty() ? answer.value.Write() : std::move(answer.bytes),
+                  std::move(headers));
 }
 
 }  // namespace
 
 Server::Server(const Options& options)
-    : _casino(options.content, options.data),
+    : _cable([this](const Cable::Command& command) { return OnCommand(command); },
+             [this] { _premises.Deliver(); }),
+      _premises(options.content, Folder(options.data), options.seed, options.features, _cable),
       _offered(Folder(options.content + "/" + std::string(Casino::offered))),
-      _cable([this](const Cable::Command& command) { return OnCommand(command); }),
       _lose(options.lose),
+      _takesScripts(options.takesScripts),
       _random(options.seed) {
-  _casino.random.seed(options.seed);
-  AddSignIn(_calls);
-  AddGameSessions(_calls);
-  AddOffers(_calls);
-  AddLobby(_calls);
-  AddFreeBonus(_calls);
-  AddPeople(_calls);
-  AddSettings(_calls);
-
-  auto serve = [this](std::shared_ptr<Exchange> exchange) { ServeAsync(std::move(exchange)).Forget(); };
-  Json line = _casino.Kept("line");
-  const auto kept = FromJson<uint16_t>(line["port"]);
-  try {
-    _wire.emplace(options.port ? options.port : kept, serve);
-  } catch (const std::system_error&) {
-    if (options.port || !kept) throw;
-    LogWarning("Server", "port {} is no longer free", kept);
-    _wire.emplace(0, serve);
-  }
-  line.Set("port", _wire->Port());
-  _casino.Save();
-  _casino.url = "http://127.0.0.1:" + std::to_string(_wire->Port());
+  Act(nobody, [&](Casino& casino) {
+    TakeOverLonePlayer(casino, Folder(options.data));
+    Listen(options.port);
+    casino.features.Tell(Moment::start, casino, {});
+  });
   PingAsync().Forget();
+  KeepTimeAsync().Forget();
 }
 
 Server::~Server() { EndScope(); }
 
+void Server::Listen(uint16_t port) {
+  auto serve = [this](std::shared_ptr<Exchange> exchange) { ServeAsync(std::move(exchange)).Forget(); };
+  const Json line = _premises.For(nobody).Shared("line");
+  const auto kept = FromJson<uint16_t>(line["port"]);
+  try {
+    _wire.emplace(port ? port : kept, serve);
+  } catch (const std::system_error&) {
+    if (port || !kept) throw;
+    LogWarning("Server", "port {} is no longer free", kept);
+    _wire.emplace(0, serve);
+  }
+  line.Set("port", _wire->Port());
+  _premises.url = "http://127.0.0.1:" + std::to_string(_wire->Port());
+}
+
 Task<> Server::ServeAsync(std::shared_ptr<Exchange> exchange) {
   try {
-    co_await ActAsync(exchange);
+    co_await (exchange->target == "/script" ? TakeScriptAsync(exchange) : ActAsync(exchange));
   } catch (const Refusal& refusal) {
-    _casino.Restore();
-    exchange->Answer(refusal.status, NoEvents(refusal.what()));
+    exchange->Answer(refusal.status, RefusalBody(refusal.what(), refusal.events));
   } catch (const JsonError& error) {
-    _casino.Restore();
-    exchange->Answer(400, NoEvents(error.what()));
+    exchange->Answer(400, RefusalBody(error.what()));
   } catch (const std::exception& error) {
-    _casino.Restore();
-    LogError("Server", "{} {} failed: {}", exchange->method, exchange->target, error.what());
-    exchange->Answer(500, NoEvents(error.what()));
+    const std::string& target = exchange->target;  // which may hold a key or a device id
+    LogError("Server", "{} {} failed: {}", exchange->method,
+             target.starts_with(cablePath) ? cablePath : target.substr(0, target.find('?')), error.what());
+    exchange->Answer(500, RefusalBody(error.what()));
   }
 }
 
-Task<> Server::ActAsync(std::shared_ptr<Exchange> exchange) {
-  if (exchange->target == "/script") {
-    Json command = Json::Parse(exchange->body);
-    if (!command["pass"].IsNone()) {
-      _isTold = true;
-      co_await PassAsync(FromJson<double>(command["pass"]), {});
-      co_return exchange->Answer(200, "{}");
-    }
+Task<> Server::TakeScriptAsync(std::shared_ptr<Exchange> exchange) {
+  const Json command = Json::Parse(exchange->body);
+  if (command["pass"].IsNone()) {
+    if (!_takesScripts) throw Refusal(403, "this server was started without --scripts on");
     co_return exchange->Answer(200, Script(command).Write());
   }
+  _isTold = true;
+  co_await PassAsync(FromJson<double>(command["pass"]), {});
+  exchange->Answer(200, "{}");
+}
 
-  Call call = ReadCall(exchange->method, exchange->target, exchange->body);
+Task<> Server::ActAsync(std::shared_ptr<Exchange> exchange) {
+  Call call = Identify(*exchange);
   Remember(call);
-  Fault fault = TakeFault(call.path);
+  Fault fault = TakeFault(call);
   if (call.version && Loses()) fault.cut = _random() % 2 ? Cut::before : Cut::after;
   if (fault.delay > 0) {
     Loop::Unhold waiting;
@@ -96,14 +116,27 @@ Task<> Server::ActAsync(std::shared_ptr<Exchange> exchange) {
   }
   if (fault.cut == Cut::before) co_return;
   if (fault.answer) co_return exchange->Answer(fault.answer, BodyOf(fault));
-  if (call.path == "/cable") co_return Connect(*exchange);
+  if (call.path == "/cable") co_return Connect(*exchange, call.player);
   if (call.path.starts_with(contentPath)) {
-    co_return exchange->Answer(200, _offered.Read(call.path.substr(contentPath.size())),
-                               "application/octet-stream");
+    co_return SendAnswer(*exchange, Answer::Bytes(_offered.Read(call.path.substr(contentPath.size())),
+                                                  "application/octet-stream"));
   }
-  const std::string answer = _calls.Run(_casino, call).Write();
-  _casino.Save();
-  if (fault.cut == Cut::never) exchange->Answer(200, answer);
+  Answer answer = _premises.Run(call);
+  if (fault.cut == Cut::never) SendAnswer(*exchange, std::move(answer));
+  _premises.Deliver();
+}
+
+// The call with who makes it, and without his key.
+Call Server::Identify(const Exchange& exchange) {
+  Call call = ReadCall(exchange.method, exchange.target, exchange.body);
+  const bool isCable = call.path.starts_with(cablePath);
+  Act(nobody, [&](Casino& casino) {
+    call.player = isCable ? OwnerOfKey(casino, Door::cable, call.Part(1))
+                          : OwnerOfKey(casino, Door::api, KeyIn(exchange.cookies));
+  });
+  if (call.path == "/cable") call.player = nobody;
+  if (isCable) call.path = "/cable";
+  return call;
 }
 
 Task<> Server::PassAsync(double seconds, CancelToken token) {
@@ -114,98 +147,71 @@ Task<> Server::PassAsync(double seconds, CancelToken token) {
 Task<> Server::PingAsync() {
   while (true) {
     co_await RealSeconds(secondsBetweenPings);
-    if (_pings) _cable.Ping(_casino.Now());
+    if (_pings) _cable.Ping(static_cast<int64_t>(_premises.Clock()));
+  }
+}
+
+Task<> Server::KeepTimeAsync() {
+  while (true) {
+    co_await NextFrame();
+    _premises.RunDueTimers();
   }
 }
 
 // The address ends with the player's sign, which isn't escaped.
-void Server::Connect(Exchange& exchange) {
-  const std::string prefix = _casino.data["settings"]["cable_prefix"].Text();
-  const std::string id = _casino.Kept("player")["profile"]["id"].Text();
-  if (!exchange.target.ends_with("?id=" + Base64(prefix + id))) throw Refusal(401, "nobody has this id");
-  _cable.Join(exchange.OpenSocket());
+void Server::Connect(Exchange& exchange, PlayerId player) {
+  const std::string prefix = _premises.data["settings"]["cable_prefix"].Text();
+  if (player == nobody || !exchange.target.ends_with("?id=" + Base64(prefix + std::to_string(player)))) {
+    throw Refusal(401, "nobody has this key and id");
+  }
+  _cable.Join(exchange.OpenSocket(), player);
 }
 
 bool Server::OnCommand(const Cable::Command& command) {
-  std::string channel = command.channel["channel"].Text();
-  Call call{.method = command.command, .path = channel, .fields = command.channel};
-  if (command.command == "message") {
+  const bool isEnd = command.command == "ended";
+  Call call{.method = isEnd ? "unsubscribe" : command.command,
+            .path = command.channel["channel"].Text(),
+            .fields = command.channel,
+            .channel = command.channel,
+            .player = command.player};
+  const bool isNamed = !call.path.empty();
+  if (call.method == "message") {
     call.path += "/" + command.data["action"].Text();
     call.fields = command.data;
   }
-  Remember(call);
-  return !channel.empty() && !(command.command == "subscribe" && TakeFault(channel).answer);
+  if (!isEnd) Remember(call);
+  if (!isNamed || (call.method == "subscribe" && TakeFault(call).answer)) return false;
+  auto tell = [&](const Json& events) {
+    if (EventList(events).Size()) _premises.outbox.push_back({call.channel, EventList(events), call.player});
+  };
+  try {
+    if (_premises.features.Has(call)) tell(_premises.Run(call).value["events"]);
+    return true;
+  } catch (const Refusal& refusal) {
+    tell(refusal.events);
+  } catch (const std::exception& error) {
+    LogError("Server", "{} {} failed: {}", call.method, call.path, error.what());
+  }
+  return false;
 }
 
 void Server::Remember(Call call) {
-  call.time = _casino.Clock();
+  call.time = _premises.Clock();
   _received.push_back(std::move(call));
   if (_received.size() > mostRemembered) _received.pop_front();
 }
 
-std::vector<Call> Server::Received(std::string_view on) const {
-  std::vector<Call> received;
-  for (const Call& call : _received) {
-    if (IsOn(call.path, on)) received.push_back(call);
-  }
-  return received;
-}
-
-void Server::Add(const Fault& fault) {
-  if (fault.answer && (fault.answer < 200 || fault.answer > 599)) {
-    throw JsonError("no answer has the status " + std::to_string(fault.answer));
-  }
-  _faults.push_back(fault);
-}
-
-Fault Server::TakeFault(std::string_view path) {
-  for (size_t i = 0; i < _faults.size(); ++i) {
-    if (!IsOn(path, _faults[i].on)) continue;
-    Fault fault = _faults[i];
-    if (--_faults[i].times <= 0) _faults.erase(_faults.begin() + static_cast<ptrdiff_t>(i));
+Fault Server::TakeFault(const Call& call) {
+  for (auto each = _faults.begin(); each != _faults.end(); ++each) {
+    if (!IsOn(call.path, each->on) || (each->player != nobody && each->player != call.player)) continue;
+    const Fault fault = *each;
+    if (--each->times <= 0) _faults.erase(each);
     return fault;
   }
   return {};
 }
 
 bool Server::Loses() { return _lose > 0 && _random() % static_cast<unsigned>(_lose) == 0; }
-
-void Server::SendText(const std::string& text) {
-  _cable.ForEach([&](Socket& socket) { socket.Send(text); });
-}
-void Server::CloseCable() {
-  _cable.ForEach([](Socket& socket) { socket.Close(); });
-}
-void Server::BreakCable() {
-  _cable.ForEach([](Socket& socket) { socket.Break(); });
-}
-
-Json Server::Script(const Json& command) {
-  auto has = [&](std::string_view name) { return !command[name].IsNone(); };
-  if (has("received")) return Json::Object({{"received", ToJson(Received(command["received"].Text()))}});
-  if (has("kept")) {
-    return Json::Object({{"kept", _casino.Kept(command["kept"].Text()).Copy()}});
-  }
-  if (has("push")) return Json::Object({{"reached", Push(command["push"], command["on"].Text())}});
-  if (has("pings")) {
-    SetPings(command["pings"].Boolean());
-  } else if (has("time")) {
-    SetTime(command["time"].Real());
-  } else if (has("send")) {
-    std::string text, part = command["send"].Text();
-    for (int times = has("times") ? FromJson<int>(command["times"]) : 1; times > 0; --times) text += part;
-    SendText(text);
-  } else if (command["cable"] == Json("close")) {
-    CloseCable();
-  } else if (command["cable"] == Json("break")) {
-    BreakCable();
-  } else if (has("answer") || has("delay") || has("cut")) {
-    Add(FromJson<Fault>(command));
-  } else {
-    throw JsonError("the server knows no such command: " + command.Write());
-  }
-  return Json::Object();
-}
 
 void Server::Run() {
   using Clock = std::chrono::steady_clock;

@@ -29,9 +29,14 @@ Table ReadTable(const char* file) {
   return table;
 }
 
+// All folders of the server are one module.
+std::string ModuleOf(const fs::path& file) {
+  return *file.begin() == "server" ? "server" : file.parent_path().string();
+}
+
 // What is wrong with this #include in a file of this folder, and what to do; empty when nothing is.
 std::string Fault(const Table& table, const std::string& folder, const std::string& included, bool quoted) {
-  const std::string from = fs::path(included).parent_path();
+  const std::string from = ModuleOf(included);
   // <net/if.h> is the system's, though there is a module of that name.
   if (!quoted && !fs::exists("src" / fs::path(included)) && !fs::exists(included)) return "";
   if (!table.contains(from))
@@ -69,7 +74,7 @@ int main(int, char** arguments) {
     if (!fs::exists(top)) continue;
     for (const fs::path& file : fs::recursive_directory_iterator(top)) {
       if (file.extension() != ".h" && file.extension() != ".cpp") continue;
-      const std::string folder = file.parent_path().lexically_relative(top == "src" ? "src" : "");
+      const std::string folder = ModuleOf(top == "src" ? file.lexically_relative(top) : file);
       ++files;
       if (table.contains(folder)) {
         faults += CheckFile(table, file, folder);

@@ -5,6 +5,7 @@
 #include <limits>
 #include <thread>
 
+#include "account/sign_in/device_facts.h"
 #include "core/device.h"
 #include "engine/base/random.h"
 #include "engine/content/remote_content.h"
@@ -68,7 +69,7 @@ App::App(const Options& options, Folder content, std::function<void(Container& g
       _preferences(_folders.data),
       _speaker(MakeSpeaker(options)),
       _audio(MakeOwned<Audio>(*_speaker, _preferences)),
-      _server(MakeOwned<GameServer>(options.server, content, _folders.data)) {
+      _server(MakeOwned<GameServer>(options.server, content, _folders.data, options.seed)) {
   if (options.seed) Random::Seed(*options.seed);
   AddAllTypes(_types);
   _world = std::make_unique<World>(_loop, _container);
@@ -101,6 +102,9 @@ App::~App() {
 void App::BindPlatform(Folder content) {
   _container.BindValue(shell::AppInfo{version, ProgramFolder().Read("GitCommitHash").value_or("")});
   _container.BindValue(core::Device::Read());
+  account::DeviceFacts device = account::DeviceFacts::Read();
+  if (!_options.data.empty()) device.id.clear();  // then one is kept in that folder: it is another player's
+  _container.BindValue(device);
   _container.BindValue(_folders);
   _container.BindInstance(_preferences);
   _container.BindFrom<Secrets>([this](Container&) {

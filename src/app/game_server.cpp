@@ -9,10 +9,13 @@
 
 namespace tidewheel::app {
 
-GameServer::GameServer(std::string url, const Folder& content, const Folder& data) : _url(std::move(url)) {
+GameServer::GameServer(std::string url, const Folder& content, const Folder& data,
+                       std::optional<uint64_t> seed)
+    : _url(std::move(url)) {
   if (!_url.empty()) return;
-  _own = std::make_unique<server::Server>(
-      server::Options{.data = data.PathOf("server"), .content = content.PathOf("server")});
+  server::Options options{.data = data.PathOf("server"), .content = content.PathOf("server")};
+  if (seed) options.seed = *seed;
+  _own = std::make_unique<server::Server>(options);
   _url = _own->Url();
 }
 

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <memory>
+#include <optional>
 #include <string>
 
 #include "engine/json/json.h"
@@ -19,9 +20,9 @@ namespace app {
 // The server that the game plays on: the sample server, inside the program, or another one.
 class GameServer : public Scoped {
  public:
-  // Without an address, starts the sample server, which begins with what is in `content` and keeps its player
-  // in `data`.
-  GameServer(std::string url, const Folder& content, const Folder& data);
+  // Without an address, starts the sample server, which begins with what is in `content` and keeps its
+  // players in `data`.
+  GameServer(std::string url, const Folder& content, const Folder& data, std::optional<uint64_t> seed);
   ~GameServer() override;
 
   const std::string& Url() const { return _url; }

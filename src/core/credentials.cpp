@@ -6,6 +6,7 @@ namespace tidewheel::core {
 namespace {
 
 constexpr std::string_view endsOfNames[] = {
+    "cable_url",  // may have a key in its path
     "code",       // "migration_code" moves an account; others sign in, or give a gift
     "device_id",  // all that a device account needs
     "receipt",    // proves a purchase, whoever shows it

@@ -50,6 +50,12 @@ class ActionCableTest : public testing::Test,
     game->Bind<GameSyncService>();
     game->Bind<ActionCableGameClient>().As<IActionCableGameClient>();
     game->Start();
+
+    auto signIn = app.Get<IWebClient>().SendAsync(FormPost(server->Url() + "/api/v1/session", {}));
+    loop.RunUntil([&] { return !signIn.IsRunning(); }, 1);
+    for (Json event : Json::Parse(signIn.Value().body)["events"]) {
+      if (event["type"] == "connect_cable") connect = event;
+    }
   }
 
   int64_t UserId() const override { return 1001; }
@@ -67,9 +73,7 @@ class ActionCableTest : public testing::Test,
   void Run(const std::string& event) {
     app.Get<IEventQueueRunner>().RunAsync(Json::Parse("[" + event + "]")).Forget();
   }
-  void Connect() {
-    Run(R"({"type":"connect_cable","cable_url":"ws)" + server->Url().substr(4) + R"(/cable"})");
-  }
+  void Connect() { Run(connect.Write()); }
   void EnterGame() {
     Task<ServerResponse> entering = app.Get<IGameRemoteApi>().EnterAsync("1", UuId());
     loop.RunUntil([&] { return !entering.IsRunning(); }, 1);
@@ -124,6 +128,7 @@ class ActionCableTest : public testing::Test,
   Owned<server::Server> server = MakeOwned<server::Server>(server::Options{.data = folder.path});
   SimulatedNetwork network;
   core::ServerTime serverTime{core::Device()};
+  Json connect;  // the event
   std::string ran;
   int panels = 0, shown = 0, offers = 0;
   Container app;

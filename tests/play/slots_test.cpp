@@ -55,7 +55,7 @@ class Evening {
         _phone.PathOf("log"));
   }
   std::string Log() const { return _phone.Read("log").value_or(""); }
-  Json Totals() const { return _server.Kept()["totals"]; }
+  Json Totals() const { return _server.Kept("totals"); }
   void Tell(const std::string& command) const { _server.Do(command); }
 
   static Json Seen(RandomPlayer& player) {
@@ -74,7 +74,7 @@ class Evening {
       player.Advance(2);
       player.Tap("DialogWindow/Panel/Buttons/Ok");  // to try again what has failed too often
       seen = Seen(player);
-      kept = _server.Kept();
+      kept = Json::Object({{"player", _server.Kept("player")}, {"totals", Totals()}});
       if (seen == Wealth(kept["player"])) break;
     }
     EXPECT_EQ(seen, Wealth(kept["player"])) << kept["totals"];

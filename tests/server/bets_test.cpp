@@ -23,7 +23,7 @@ TEST(Bets, LoseAndDoubleNoCoin) {
     SCOPED_TRACE(seed);
     TemporaryFolder data;
     Loop loop;
-    Server server({.data = data.path, .content = house.path, .lose = 5, .seed = seed});
+    Server server({.data = data.path, .content = house.path, .lose = 5, .seed = seed, .takesScripts = true});
     PaperPlayer player(server.Url(), "121", seed);
     for (int lives = 30; lives > 0; --lives) {
       player.isMortal = lives > 1;
@@ -56,7 +56,7 @@ class SmallBetsTest : public testing::Test {
       offers["prices"]["double_win"].Append(Json::Parse(R"({"id":2,"cost":{"coin":1000000000}})"));
     });
     server.emplace(Options{.data = data.path, .content = house.path});
-    client.emplace(server->Url());
+    client.emplace(server->Url()).SignIn();
     for (const char* zone : {"1", "71"}) {
       const WebResponse answer =
           client->Post("/api/v2/game_sessions/enter", std::string("game_zone_id=") + zone);

@@ -13,6 +13,8 @@ class CableTest : public testing::Test {
  protected:
   CableTest() {
     server.SetTime(1'700'000'000);
+    client.SignIn();
+    listener.emplace(client);
     EXPECT_EQ(listener->Next(), R"({"type":"welcome"})");
   }
 
@@ -20,7 +22,7 @@ class CableTest : public testing::Test {
   Loop loop;
   Server server{{.data = folder.path}};
   Client client{server.Url()};
-  std::optional<Listener> listener{client};
+  std::optional<Listener> listener;
 };
 
 TEST_F(CableTest, SpeaksToThoseWhoListen) {
@@ -68,7 +70,8 @@ TEST_F(CableTest, DisturbsTheLine) {
     listener.emplace(client);
     EXPECT_EQ(listener->Next(), R"({"type":"welcome"})");
   }
-  listener.emplace(client, "NUE0RDUwNEM0NQ==");
+  client.id = 7;
+  listener.emplace(client);
   EXPECT_EQ(listener->Next(), "failed 401");
 }
 

@@ -8,6 +8,7 @@
 #include <algorithm>
 
 #include "engine/task/worker.h"
+#include "server/base/cipher.h"
 
 namespace tidewheel::server {
 namespace {
@@ -29,6 +30,15 @@ T Await(Task<T> task) {
 }  // namespace
 
 WebResponse Client::Send(WebRequest request) { return Await(web->SendAsync(std::move(request))); }
+
+void Client::SignIn(const std::string& device) {
+  WebResponse answer;
+  while (!answer.status) answer = Post("/api/v2/session", "device_id=" + device);
+  for (Json event : Json::Parse(answer.body)["events"]) {
+    if (event["type"] == "sync_self_profile") id = event["id"].Integer();
+    if (event["type"] == "connect_cable") cableUrl = event["cable_url"].Text();
+  }
+}
 
 std::string Client::SendRaw(const std::string& bytes) {
   return Await(OnWorker([port = std::stoi(url.substr(url.rfind(':') + 1)), bytes] {
@@ -61,8 +71,9 @@ Json Client::Decrypt(const WebResponse& answer) {
   return Json::Parse(plain.substr(0, static_cast<size_t>(size + rest)));
 }
 
-Listener::Listener(const Client& client, const std::string& id) {
-  socket->Open("ws" + client.url.substr(4) + "/cable?id=" + id, {},
+Listener::Listener(const Client& client) {
+  const std::string sign = Base64("5A4D504C45TIDEWHEEL0123456789ABCDEFX" + std::to_string(client.id));
+  socket->Open(client.cableUrl + "?id=" + sign, {},
                {.opened = [] {},
                 .message =
                     [this](const std::string& text) {

@@ -14,6 +14,9 @@ class Client {
  public:
   explicit Client(std::string url) : url(std::move(url)) {}
 
+  // From then on it has the cookie, `id` and `cableUrl`. Tries until there is an answer.
+  void SignIn(const std::string& device = "");
+
   // These run the loop until the answer is there. A status of 0 is none.
   WebResponse Get(const std::string& path) { return Send({.url = url + path}); }
   WebResponse Post(const std::string& path, const std::string& body) {
@@ -26,6 +29,8 @@ class Client {
   static Json Decrypt(const WebResponse& answer);
 
   const std::string url;
+  int64_t id = 0;
+  std::string cableUrl;
   Owned<WebClient> web = MakeOwned<WebClient>();
 
  private:
@@ -35,9 +40,7 @@ class Client {
 // A client on the websocket.
 class Listener {
  public:
-  // With the id of the sample player, unless another is given.
-  explicit Listener(const Client& client,
-                    const std::string& id = "NUE0RDUwNEM0NVRJREVXSEVFTDAxMjM0NTY3ODlBQkNERUZYMTAwMQ==");
+  explicit Listener(const Client& client);
 
   void Subscribe(const std::string& channel);
   // The next text that is no ping, or how the line ended. No game time passes before it is there.

@@ -22,7 +22,7 @@ class Program {
     if (_id == 0) {
       prctl(PR_SET_PDEATHSIG, SIGKILL);
       Loop loop;
-      Server server({.data = data});
+      Server server({.data = data, .takesScripts = true});
       if (write(line[1], server.Url().c_str(), server.Url().size()) > 0) server.Run();
     }
     char text[100];
@@ -47,6 +47,7 @@ TEST(Program, StandsWhereItWasKilled) {
     Program program(folder.path);
     Loop loop;
     Client client(program.url);
+    client.SignIn();
     run = program.url + Client::Decrypt(client.Post("/api/v2/game_sessions/enter", "game_zone_id=1")).Write();
   }
   EXPECT_EQ(seen[0], seen[1]);
@@ -59,6 +60,7 @@ TEST(Program, TakesTheTimeFromItsClient) {
   Client client(program.url);
   client.Post("/script", R"({"pass":0})");
   client.Post("/script", R"({"time":1700000000})");
+  client.SignIn();
   Listener listener(client);
   EXPECT_EQ(listener.Next(), R"({"type":"welcome"})");
 
@@ -68,8 +70,8 @@ TEST(Program, TakesTheTimeFromItsClient) {
   EXPECT_EQ(client.Get("/api/v2/session").status, 200) << "the client's clock stands still meanwhile";
   client.Get("/now");
   Json calls = Json::Parse(client.Post("/script", R"({"received":""})").body)["received"];
-  EXPECT_NEAR(calls[1]["time"].Real(), 1'700'000'007, 0.02);
-  EXPECT_NEAR(calls[2]["time"].Real(), 1'700'000'067, 0.04);
+  EXPECT_NEAR(calls[2]["time"].Real(), 1'700'000'007, 0.02);
+  EXPECT_NEAR(calls[3]["time"].Real(), 1'700'000'067, 0.04);
 }
 
 }  // namespace

@@ -2,10 +2,7 @@
 
 #include <gmock/gmock.h>
 
-#include <filesystem>
-#include <fstream>
-#include <map>
-
+#include "server/lobby/collisions.h"
 #include "tests/engine/platform/temporary_folder.h"
 #include "tests/server/client.h"
 
@@ -19,8 +16,14 @@ class ServerTest : public testing::Test {
   // Ends the server, if there is one, and starts it on the same folder.
   void Start() {
     server.reset();
-    server.emplace(Options{.data = folder.path});
-    client.emplace(server->Url());
+    server.emplace(Options{.data = folder.path, .takesScripts = true});
+    if (client && client->url == server->Url()) return;  // its cookie is still good
+    client.emplace(server->Url()).SignIn();
+  }
+  void EndAndForget() {
+    server.reset();
+    client.reset();
+    folder.Clear();
   }
 
   WebResponse Enter() { return client->Post("/api/v2/game_sessions/enter", "game_zone_id=1&user_uuid=a1"); }
@@ -98,7 +101,7 @@ TEST_F(ServerTest, RefusesWhatIsBroken) {
       {"no request at all\r\n\r\n", "HTTP/1.1 400 Bad Request"},
       {"POST / HTTP/1.1\r\nContent-Length: 99999999\r\n\r\n", "HTTP/1.1 400 Bad Request"},
       {"PUT /api/v2/session HTTP/1.1\r\n\r\n", "HTTP/1.1 405 Method Not Allowed"},
-      {"GET /api/v2/../../server.json HTTP/1.1\r\n\r\n", "HTTP/1.1 404 Not Found"},
+      {"GET /api/v2/../../server.db HTTP/1.1\r\n\r\n", "HTTP/1.1 401 Unauthorized"},
       {"GET /content/../settings.json HTTP/1.1\r\n\r\n", "HTTP/1.1 404 Not Found"},
   };
   for (auto& c : raw) EXPECT_EQ(client->SendRaw(c.bytes), c.answer);
@@ -160,12 +163,28 @@ TEST_F(ServerTest, KeepsAGameSession) {
 
 // As a power cut may leave it: the game must not stay shut for good.
 TEST_F(ServerTest, StartsWhenWhatItKeptIsDamaged) {
-  for (const char* damaged : {"", R"({"line":{"port":)", "[1]"}) {
-    folder.Write("server.json", damaged);
+  Start();
+  server.reset();
+  const std::string whole = *folder.Read("server.db");
+  for (const std::string& damaged :
+       {std::string(5000, 'x'), whole.substr(0, 4096) + std::string(whole.size() - 4096, 'x')}) {
+    EndAndForget();
+    folder.Write("server.db", damaged);
     Start();
-    EXPECT_EQ(Enter().status, 200) << damaged;
-    EXPECT_EQ(folder.Read("server.json.damaged"), damaged);
+    EXPECT_EQ(Enter().status, 200);
+    EXPECT_TRUE(folder.Read("server.db.damaged") == damaged);
   }
+}
+
+TEST_F(ServerTest, GivesTheFirstDeviceWhatItsLonePlayerHad) {
+  folder.Write("server.json", R"({"last_ids":{"result":90},"player":{"balance":{"coin":77}},"sessions":{"s1":{
+      "zone":1,"game":"sample","currency":"coin","results":[],"booked":[],"bet":0,"pending_win":0,"paid_win":0,
+      "last":{"id":90,"initial_layout":[]}}}})");
+  Start();
+  const Json entered = Client::Decrypt(Enter());
+  EXPECT_EQ(entered["events"][0]["data"]["id"], 90);
+  EXPECT_EQ(entered["batch"][0]["id"], 91);
+  EXPECT_EQ(server->Script(Json::Object({{"kept", "player"}}))["kept"]["balance"]["coin"], 77);
 }
 
 TEST_F(ServerTest, DoesWhatAScriptSays) {
@@ -185,7 +204,7 @@ TEST_F(ServerTest, DoesWhatAScriptSays) {
       {R"({"on":"nter","answer":503})", {200}, nullptr, 0, true},
   };
   for (auto& c : cases) {
-    folder.Clear();
+    EndAndForget();
     Start();
     server->Script(Json::Parse(c.script));
     const double start = Time::Real();
@@ -205,7 +224,7 @@ TEST_F(ServerTest, ForgetsTheDelayWhenItsClientIsGone) {
   server->Add({.delay = 1e9});
   CancelSource leave;
   client->web->SendAsync({.url = client->url}, leave.Token()).Forget();
-  loop.RunUntil([&] { return !server->Received().empty(); }, 100);
+  loop.RunUntil([&] { return server->Received().size() == 2; }, 100);
   leave.Cancel();
   Loop::Hold other;
   EXPECT_TRUE(loop.RunUntil([&] { return loop.IsHeld(); }, 1e5));
@@ -213,17 +232,14 @@ TEST_F(ServerTest, ForgetsTheDelayWhenItsClientIsGone) {
 
 // Two games with the same zone would be one place to the server.
 TEST(Content, EachPlaceToPlayHasItsOwnZone) {
-  std::map<std::string, std::string> zones;
-  for (auto& file : std::filesystem::directory_iterator("content/server/games")) {
-    std::ifstream stream(file.path());
-    std::string name = file.path().filename().string();
-    Json game = Json::Parse(std::string(std::istreambuf_iterator<char>(stream), {}));
-    for (const Json& level : game["info"]["game_levels"]) {
-      auto [other, isNew] = zones.emplace(level["game_zone_id"].Text(), name);
-      EXPECT_TRUE(isNew) << name << " and " << other->second << " have the zone " << other->first;
-    }
-  }
-  EXPECT_GT(zones.size(), 10u);
+  EXPECT_THAT(FindCollisions("content/server"), testing::IsEmpty());
+  TemporaryFolder house;
+  house.Write("games/a.json",
+              R"({"info":{"id":"1","game_levels":[{"game_zone_id":"7"},{"game_zone_id":"1"}]}})");
+  house.Write("games/b.json", R"({"info":{"id":1},"rooms":[{"game_zone_id":"7"}],"vip":{"game_zone_id":1}})");
+  EXPECT_THAT(FindCollisions(house.path),
+              ElementsAre("games/b.json: the game id 1 is also in a", "games/b.json: the zone 7 is also in a",
+                          "games/b.json: the zone 1 is also in a"));
 }
 
 }  // namespace

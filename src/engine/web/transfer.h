@@ -15,7 +15,7 @@ class Transfer {
  public:
   using OnProgress = std::function<void(int64_t received, int64_t total)>;
 
-  Transfer(WebRequest request, OnProgress progress);
+  Transfer(WebRequest request, OnProgress progress, CURLSH* cookies);
   Transfer(const Transfer&) = delete;
   ~Transfer();
 

@@ -5,7 +5,7 @@
 
 namespace tidewheel {
 
-TransferThread::TransferThread() = default;
+TransferThread::TransferThread() { curl_share_setopt(_cookies, CURLSHOPT_SHARE, CURL_LOCK_DATA_COOKIE); }
 
 TransferThread::~TransferThread() {
   {
@@ -15,6 +15,7 @@ TransferThread::~TransferThread() {
   curl_multi_wakeup(_multi);
   _thread.join();
   curl_multi_cleanup(_multi);
+  curl_share_cleanup(_cookies);
 }
 
 std::shared_ptr<TransferThread::Answer> TransferThread::Start(WebRequest request) {
@@ -56,8 +57,8 @@ void TransferThread::Work() {
 
 void TransferThread::Begin(Job job) {
   try {
-    auto transfer = std::make_unique<Transfer>(std::move(job.request),
-                                               job.tellsProgress ? MakeProgress(job.answer) : nullptr);
+    auto transfer = std::make_unique<Transfer>(
+        std::move(job.request), job.tellsProgress ? MakeProgress(job.answer) : nullptr, _cookies);
     CURL* handle = transfer->Handle();
     curl_multi_add_handle(_multi, handle);
     _running[handle] = {std::move(transfer), job.answer};

@@ -55,6 +55,7 @@ class TransferThread {
 
   Loop& _loop = Loop::Get();
   Library _library;
+  CURLSH* _cookies = curl_share_init();
   CURLM* _multi = curl_multi_init();
   JobThread _files{"WebClient"};
   Table _running;

@@ -1,6 +1,24 @@
+#include <filesystem>
+#include <iostream>
+
 #include "app/app.h"
 #include "engine/content/check.h"
+#include "server/lobby/collisions.h"
 
 int main(int count, char** arguments) {
-  return tidewheel::RunCheck(count, arguments, tidewheel::app::AddAllTypes);
+  int result = tidewheel::RunCheck(count, arguments, tidewheel::app::AddAllTypes);
+  for (int i = 1; i < count && result < 2; ++i) {
+    const std::string house = std::string(arguments[i]) + "/server";
+    if (!std::filesystem::is_directory(house)) continue;
+    try {
+      for (const std::string& line : tidewheel::server::FindCollisions(house)) {
+        std::cout << house << '/' << line << '\n';
+        result = 1;
+      }
+    } catch (const std::exception& failure) {
+      std::cout << failure.what() << '\n';
+      result = 1;
+    }
+  }
+  return result;
 }

@@ -1,0 +1,110 @@
+#include "server/account/accounts.h"
+
+#include <fmt/format.h>
+#include <openssl/rand.h>
+
+#include <charconv>
+
+#include "engine/json/record.h"
+#include "engine/platform/hash.h"
+
+namespace tidewheel::server {
+namespace {
+
+constexpr size_t mostKeys = 16, keyBytes = 24;
+
+PlayerId PlayerAt(Casino& casino, const std::string& name) {
+  return FromJson<PlayerId>(casino.Shared(name)["player"]);
+}
+
+std::string DevicePart(const std::string& deviceId) { return "devices/" + HashOf(deviceId); }
+std::string KeyPart(Door door, const std::string& key) {
+  return (door == Door::api ? "keys/api/" : "keys/cable/") + HashOf(key);
+}
+
+void BindDevice(Casino& casino, const std::string& part) {
+  casino.Shared(part).Set("player", casino.player);
+  casino.Kept("account").Set("device", part);
+}
+
+// The first one is player.json's own.
+Json NewIdentity(Casino& casino) {
+  const Json first = casino.data["player"]["profile"];
+  while (true) {
+    const int64_t before = casino.NextId("player") - 1, id = first["id"].Integer() + before;
+    if (IsPlayer(casino, id)) continue;
+    return Json::Object({{"id", id}, {"uuid", before ? Json("p" + std::to_string(id)) : first["uuid"]}});
+  }
+}
+
+}  // namespace
+
+bool IsPlayer(Casino& casino, PlayerId id) { return id != nobody && casino.As(id).Kept("account").Size(); }
+PlayerId PlayerWithUuid(Casino& casino, const std::string& uuid) { return PlayerAt(casino, "uuids/" + uuid); }
+
+Casino& FindPlayer(Casino& casino, const std::string& id) {
+  PlayerId number = nobody;
+  std::from_chars(id.data(), id.data() + id.size(), number);
+  if (std::to_string(number) != id || !IsPlayer(casino, number))
+    throw Refusal(404, "there is no player " + id);
+  return casino.As(number);
+}
+
+bool IsOfTheHouse(const Casino& casino, PlayerId id) {
+  for (Json person : casino.data["people"]["players"]) {
+    if (person["id"] == id) return true;
+  }
+  return false;
+}
+
+Casino& OpenAccount(Casino& casino, const Json& profile) {
+  Casino& his = casino.As(profile["id"].Integer());
+  his.Kept("account").Set("opened", casino.Now());
+  for (auto [name, value] : profile.Members()) his.Kept("player")["profile"].Set(name, value.Copy());
+  casino.Shared("uuids/" + profile["uuid"].Text()).Set("player", his.player);
+  return his;
+}
+
+PlayerId OwnerOfDevice(Casino& casino, const std::string& deviceId) {
+  return PlayerAt(casino, DevicePart(deviceId));
+}
+
+Casino& AdmitDevice(Casino& casino, const std::string& deviceId) {
+  if (const PlayerId owner = OwnerOfDevice(casino, deviceId)) return casino.As(owner);
+  Casino& his = OpenAccount(casino, NewIdentity(casino));
+  BindDevice(his, DevicePart(deviceId));
+  return his;
+}
+
+void HandOverDevice(Casino& casino, Casino& to) {
+  const Json device = casino.Kept("account")["device"], account = to.Kept("account");
+  if (device.IsNone() || to.player == casino.player) return;
+  if (!account["device"].IsNone()) casino.ForgetShared(account["device"].Text());
+  for (Json key : to.Kept("keys")["given"]) casino.ForgetShared(key.Text());
+  casino.Kept("account").RemoveMember("device");
+  BindDevice(to, device.Text());
+}
+
+std::string MakeSecret(size_t bytes) {
+  std::vector<unsigned char> secret(bytes);
+  if (RAND_bytes(secret.data(), static_cast<int>(bytes)) != 1) throw std::runtime_error("no random bytes");
+  return fmt::format("{:02X}", fmt::join(secret, ""));
+}
+
+std::string GiveKey(Casino& casino, Door door) {
+  const std::string key = MakeSecret(keyBytes), part = KeyPart(door, key);
+  casino.Shared(part).Set("player", casino.player);
+  const Json given = ListIn(casino.Kept("keys"), "given");
+  given.Append(part);
+  if (given.Size() > mostKeys) {
+    casino.ForgetShared(given[0].Text());
+    given.RemoveAt(0);
+  }
+  return key;
+}
+
+PlayerId OwnerOfKey(Casino& casino, Door door, const std::string& key) {
+  return PlayerAt(casino, KeyPart(door, key));
+}
+
+}  // namespace tidewheel::server

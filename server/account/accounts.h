@@ -1,0 +1,36 @@
+#pragma once
+
+#include <string>
+
+#include "server/base/casino.h"
+
+// Who there is, and how the server knows him. Of device ids and keys it keeps only fingerprints.
+namespace tidewheel::server {
+
+// Also the house's own players are some. `nobody` when none has this uuid.
+bool IsPlayer(Casino& casino, PlayerId id);
+PlayerId PlayerWithUuid(Casino& casino, const std::string& uuid);
+// By an id from outside. Refuses the call when there is none.
+Casino& FindPlayer(Casino& casino, const std::string& id);
+// Those of people.json: no device is theirs, and features let them act.
+bool IsOfTheHouse(const Casino& casino, PlayerId id);
+
+// Begins as player.json, with these members of the profile, of which "id" and "uuid" are needed.
+Casino& OpenAccount(Casino& casino, const Json& profile);
+
+// `nobody` when the device is new.
+PlayerId OwnerOfDevice(Casino& casino, const std::string& deviceId);
+// Its owner, who is new if the device is.
+Casino& AdmitDevice(Casino& casino, const std::string& deviceId);
+// From the next sign-in on, the caller's device is that player's, and his own is nobody's any more.
+void HandOverDevice(Casino& casino, Casino& to);
+
+// What nobody can guess: so many random bytes, as hexadecimal digits.
+std::string MakeSecret(size_t bytes);
+
+// A key opens one of the doors, until several newer ones have been given to the same player.
+enum class Door { api, cable };
+std::string GiveKey(Casino& casino, Door door);
+PlayerId OwnerOfKey(Casino& casino, Door door, const std::string& key);
+
+}  // namespace tidewheel::server

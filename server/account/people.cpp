@@ -1,0 +1,160 @@
+#include "server/account/people.h"
+
+#include <sstream>
+
+#include "engine/json/record.h"
+#include "server/account/accounts.h"
+#include "server/account/player.h"
+#include "server/base/events.h"
+#include "server/base/features.h"
+
+namespace tidewheel::server {
+namespace {
+
+void OpenAccountsOfTheHouse(Casino& casino, const Occasion&) {
+  for (Json person : casino.data["people"]["players"]) {
+    if (IsPlayer(casino, person["id"].Integer())) continue;
+    const Json profile =
+        Pick(person, {"id", "uuid", "avatar", "nickname", "nationality", "gender", "slogan"});
+    const Json player = OpenAccount(casino, profile).Kept("player");
+    player.Set("balance", Pick(person, {"coin", "gem", "box", "chip"}));
+    player["level"].Set("level", person["level"]);
+    player["vip"].Set("vip_level", person["vip_level"]);
+  }
+}
+
+Json GetUser(Casino& casino, const Call& call) {
+  const std::string id = call.Part(1);
+  if (const PlayerId user = std::atoll(id.c_str()); IsPlayer(casino, user)) {
+    return Events({Event("set_user_profile", PublicProfile(casino.As(user)))});
+  }
+  if (Json service = FindBy(casino.data["people"]["customer_service"], "id", id); !service.IsNone()) {
+    return Events({Event("set_customer_service_profile", service)});
+  }
+  return Events({ErrorEvent("no_such_player")});
+}
+
+// Those that there are of "[u1,u2]", the player himself among them.
+Json GetBriefInfos(Casino& casino, const Call& call) {
+  std::string uuids = call.Field("uuids");
+  std::erase_if(uuids, [](char c) { return c == '[' || c == ']'; });
+  std::istringstream list(uuids);
+  Json found = Json::Array();
+  for (std::string uuid; std::getline(list, uuid, ',');) {
+    if (const PlayerId user = PlayerWithUuid(casino, uuid)) found.Append(BriefInfo(casino.As(user)));
+  }
+  return found;
+}
+
+Json UpdateProfile(Casino& casino, const Call& call) {
+  Json profile = casino.Kept("player")["profile"];
+  if (call.Part(1) != profile["id"].Text()) throw Refusal(403, "this is not your profile");
+  for (const char* field : {"nickname", "slogan", "avatar", "locale"}) {
+    if (Json value = call.fields[field]; !value.IsNone()) profile.Set(field, value);
+  }
+  return Events({Event("sync_self_profile", profile)});
+}
+
+Json Block(Casino& casino, const Call& call) {
+  Json user = Pick(BriefInfo(FindPlayer(casino, call.Part(1))), {"id", "nickname", "avatar", "nationality"});
+  Json list = BlockList(casino);
+  if (!FindBy(list, "id", call.Part(1)).IsNone()) return Events({});
+  list.Append(user);
+  return Events({Event("add_blocked_user", user)});
+}
+
+Json CancelBlock(Casino& casino, const Call& call) {
+  Json list = BlockList(casino), user = FindBy(list, "id", call.Part(1));
+  if (user.IsNone()) return Events({});
+  list.RemoveElement(user);
+  return Events({Event("remove_blocked_user", Json::Object({{"id", user["id"]}}))});
+}
+
+Json Report(Casino& casino, const Call& call) {
+  FindPlayer(casino, call.Part(1));
+  call.Field("content");
+  return Events({Event("report_ok")});
+}
+
+Json GetRedemptions(Casino& casino, const Call&) {
+  return Events({Event("sync_redemption_info", casino.data["people"]["redemption"])});
+}
+
+// Each code of another player once.
+Json Redeem(Casino& casino, const Call& call) {
+  const std::string code = call.Field("code");
+  const Json award = casino.data["people"]["redemption"]["assets"];
+  if (FindBy(casino.data["people"]["players"], "redeem_code", code).IsNone() ||
+      !AwardOnce(casino, "redeemed", code, award)) {
+    return Events({ErrorEvent("Dialog/invalid_qr_code")});
+  }
+  return Events({Event("change_balance", award)});
+}
+
+Json Comment(Casino& casino, const Call& call) {
+  for (const char* field : {"recipient_id", "star", "content"}) call.Field(field);
+  return Events({});
+}
+
+Json Transfer(Casino& casino, const Call& call) {
+  FindPlayer(casino, call.Field("to_id"));
+  const bool isCoin = !call.fields["coin"].IsNone();
+  const auto amount = FromJson<int64_t>(call.Field(isCoin ? "coin" : "gems"));
+  if (amount <= 0) throw Refusal(422, "that can't be given");
+  const char* currency = isCoin ? "coin" : "gem";
+  CheckCanPay(casino, Json::Object({{currency, amount}}));
+  Add(casino, currency, "transfers", -amount);
+  return Events({Event("change_balance", Json::Object({{currency, -amount}}))});
+}
+
+}  // namespace
+
+Json BriefInfo(Casino& casino) {
+  const Json player = casino.Kept("player");
+  const Json brief = Pick(player["profile"], {"uuid", "id", "avatar", "nickname", "nationality"});
+  brief.Set("vip_level", player["vip"]["vip_level"]);
+  return brief;
+}
+
+Json PublicProfile(Casino& casino) {
+  const Json player = casino.Kept("player"), profile = BriefInfo(casino);
+  for (const char* each : {"gender", "slogan"}) profile.Set(each, player["profile"][each].Text());
+  profile.Set("level", player["level"]["level"]);
+  for (auto [currency, amount] : player["balance"].Members()) profile.Set(currency, amount);
+  return profile;
+}
+
+Json BlockList(Casino& casino) { return ListIn(casino.Kept("blocked"), "list"); }
+
+bool HasBlocked(Casino& casino, PlayerId other) {
+  return !FindBy(casino.Kept("blocked")["list"], "id", std::to_string(other)).IsNone();
+}
+
+Json Pick(const Json& from, std::initializer_list<std::string_view> names) {
+  Json picked = Json::Object();
+  for (std::string_view name : names) picked.Set(name, from[name]);
+  return picked;
+}
+
+Json FindBy(const Json& list, std::string_view member, const std::string& value) {
+  for (Json each : list) {
+    if (each[member].Text() == value) return each;
+  }
+  return {};
+}
+
+void AddPeople(Features& features) {
+  features.On(Moment::start, OpenAccountsOfTheHouse);
+  features.Add("GET users/brief_info", GetBriefInfos);
+  features.Add("GET users/*", GetUser);
+  features.Add("PUT users/*", UpdateProfile);
+  features.Add("POST users/*/block", Block);
+  features.Add("DELETE users/*/cancel_block", CancelBlock);
+  features.Add("POST users/*/report", Report);
+  features.Add("GET redemptions", GetRedemptions);
+  features.Add("POST redemptions", Redeem);
+  features.Add("POST comments", Comment);
+  features.Add("POST transfers", Transfer);
+}
+
+}  // namespace tidewheel::server

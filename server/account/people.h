@@ -1,0 +1,22 @@
+#pragma once
+
+#include "server/base/casino.h"
+
+// The players as they see each other. The house's own are in content/server/people.json.
+namespace tidewheel::server {
+
+// Of the player, or of another by casino.As: "id", "uuid", "avatar", "nickname", "nationality", "vip_level".
+Json BriefInfo(Casino& casino);
+// All that his profile shows: also "gender", "slogan", "level" and his money.
+Json PublicProfile(Casino& casino);
+
+// Whom the player has blocked, to be read and written.
+Json BlockList(Casino& casino);
+bool HasBlocked(Casino& casino, PlayerId other);
+
+// An object with only these members.
+Json Pick(const Json& from, std::initializer_list<std::string_view> names);
+// The element of a list whose `member` has this text form; none when there is none.
+Json FindBy(const Json& list, std::string_view member, const std::string& value);
+
+}  // namespace tidewheel::server

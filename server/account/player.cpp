@@ -1,0 +1,85 @@
+#include "server/account/player.h"
+
+#include <algorithm>
+
+#include "engine/json/record.h"
+#include "server/base/call.h"
+
+namespace tidewheel::server {
+namespace {
+
+void Increase(const Json& amounts, std::string_view name, int64_t by) {
+  amounts.Set(name, FromJson<int64_t>(amounts[name]) + by);
+}
+
+void AddAll(Casino& casino, const Json& amounts, const char* reason, int sign) {
+  for (auto [name, amount] : amounts.Members())
+    Add(casino, std::string(name), reason, sign * amount.Integer());
+}
+
+int64_t ExperienceFor(Casino& casino, const std::string& currency, int64_t bet) {
+  if (currency == "coin") return bet;
+  const Json ratio = casino.data["settings"]["slots"][currency + "_bet_exp_ratio"];
+  return static_cast<int64_t>((ratio.IsNone() ? 1 : FromJson<float>(ratio)) * static_cast<float>(bet));
+}
+
+}  // namespace
+
+void Add(Casino& casino, const std::string& currency, const std::string& reason, int64_t amount) {
+  Increase(casino.Kept("player")["balance"], currency, amount);
+  Json totals = casino.Kept("totals");
+  if (totals[currency].IsNone()) totals.Set(currency, Json::Object());
+  Increase(totals[currency], reason, amount);
+}
+
+void CheckCanPay(Casino& casino, const Json& price) {
+  for (auto [currency, amount] : price.Members()) {
+    if (casino.Kept("player")["balance"][currency].Integer() >= amount.Integer()) continue;
+    throw Refusal(422, "not enough of " + std::string(currency));
+  }
+}
+
+void Pay(Casino& casino, const Json& price) {
+  CheckCanPay(casino, price);
+  Charge(casino, price);
+}
+
+void Charge(Casino& casino, const Json& price) { AddAll(casino, price, "prices", -1); }
+void Refund(Casino& casino, const Json& price) { AddAll(casino, price, "prices", 1); }
+void Award(Casino& casino, const Json& assets) { AddAll(casino, assets, "awards", 1); }
+
+bool AwardOnce(Casino& casino, std::string_view used, const std::string& code, const Json& assets) {
+  Json codes = casino.Kept(used);
+  if (!codes[code].IsNone()) return false;
+  codes.Set(code, true);
+  Award(casino, assets);
+  return true;
+}
+
+void AddExperience(Casino& casino, const std::string& currency, int64_t bet) {
+  if (currency == "box") return;
+  Json level = casino.Kept("player")["level"];
+  const Json levels = casino.data["levels"];
+  const auto reached = static_cast<size_t>(level["level"].Integer());
+  const int64_t needed = levels[reached - 1]["level_up_exp"].Integer();
+  const int64_t has =
+      level["exp"].Integer() + std::max(ExperienceFor(casino, currency, bet), needed / 10'000);
+  if (!needed || has < needed) return level.Set("exp", has);
+  level.Set("exp", has - needed);
+  level.Set("level", reached + 1);
+  const Json award = levels[reached];
+  Award(casino, Json::Object({{"coin", award["coin"]}, {"gem", award["gem"]}}));
+}
+
+Json LevelValues(Casino& casino) {
+  const Json level = casino.Kept("player")["level"];
+  Json values = Json::Object({{"level", level["level"]}, {"exp", level["exp"]}}), ahead = Json::Array();
+  const Json levels = casino.data["levels"];
+  for (auto i = static_cast<size_t>(level["level"].Integer()) - 1; i < levels.Size(); ++i) {
+    ahead.Append(levels[i]);
+  }
+  values.Set("level_config", ahead);
+  return values;
+}
+
+}  // namespace tidewheel::server

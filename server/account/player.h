@@ -1,0 +1,33 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+#include <string_view>
+
+#include "server/base/casino.h"
+
+namespace tidewheel::server {
+
+// Adds to what the player has of a currency. Kept("totals") sums up what came and went for each reason:
+// {"coin": {"bets": -120000, "wins": 90000}}.
+void Add(Casino& casino, const std::string& currency, const std::string& reason, int64_t amount);
+
+// A price is {"gem": 10}. These refuse the call when the player has less.
+void CheckCanPay(Casino& casino, const Json& price);
+void Pay(Casino& casino, const Json& price);
+// For what the player has already got: whatever he has.
+void Charge(Casino& casino, const Json& price);
+void Refund(Casino& casino, const Json& price);
+
+// Gives {"coin": 1000} for nothing.
+void Award(Casino& casino, const Json& assets);
+// What a code brings. False, and nothing, when Kept(`used`) has the code already.
+bool AwardOnce(Casino& casino, std::string_view used, const std::string& code, const Json& assets);
+
+// A bet brings experience, a level at most, and the level its award.
+void AddExperience(Casino& casino, const std::string& currency, int64_t bet);
+
+// What "sync_level_values" tells: where the player stands, and all levels from there.
+Json LevelValues(Casino& casino);
+
+}  // namespace tidewheel::server

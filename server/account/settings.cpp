@@ -1,0 +1,102 @@
+#include "server/account/accounts.h"
+#include "server/account/people.h"
+#include "server/account/player.h"
+#include "server/base/events.h"
+#include "server/base/features.h"
+
+namespace tidewheel::server {
+namespace {
+
+Json GetCustomerService(Casino& casino, const Call&) {
+  return Events({Event("customer_service_info", casino.data["customer_service"])});
+}
+
+// Each code counts once.
+Json RedeemInviteCode(Casino& casino, const Call& call) {
+  const std::string code = call.Field("invite_code");
+  const Json reward = casino.data["invite_rewards"][code];
+  if (reward.IsNone()) return Events({ErrorEvent("invite_code_unknown")});
+  if (!AwardOnce(casino, "used_invite_codes", code, reward)) return Events({ErrorEvent("invite_code_used")});
+  return Events(
+      {Event("change_assets", Json::Object({{"display", "account/received_assets"}, {"assets", reward}}))});
+}
+
+// The player's own code: {"code", "expired_at"}, empty when there is none that is still good.
+Json CodeOf(Casino& casino) {
+  Json own = casino.Kept("migration_code");
+  if (!own["code"].IsNone() && own["expired_at"].Integer() <= casino.Now()) {
+    own.RemoveMember("code");
+    own.RemoveMember("expired_at");
+  }
+  return own;
+}
+
+Json GetCode(Casino& casino, const Call&) {
+  Json state = casino.data["migration"]["code"].Copy();
+  for (auto [name, value] : CodeOf(casino).Members()) state.Set(name, value);
+  return Events({Event("sync_migration_code", state)});
+}
+
+Json UnlockCode(Casino& casino, const Call& call) {
+  const Json terms = casino.data["migration"]["code"], own = CodeOf(casino);
+  if (!own["code"].IsNone()) return GetCode(casino, call);  // he has paid, but the answer was lost
+  const Json price = Json::Object({{"gem", terms["cost"]}});
+  Pay(casino, price);
+  own.Set("code", "TIDE-" + MakeSecret(6));
+  casino.Shared("migration_codes/" + own["code"].Text()).Set("player", casino.player);
+  own.Set("expired_at", casino.Now() + terms["effective_time"].Integer() * 3600);
+  return GetCode(casino, call);
+}
+
+// Another player whose code is still good, or one of migration.json; `nobody` when none has the code.
+PlayerId OwnerOfCode(Casino& casino, const Call& call) {
+  const std::string code = call.Field("migration_code");
+  if (const Json owner = casino.Shared("migration_codes/" + code)["player"]; !owner.IsNone()) {
+    const bool isGood = owner != casino.player && CodeOf(casino.As(owner.Integer()))["code"] == Json(code);
+    return isGood ? owner.Integer() : nobody;
+  }
+  const Json sample = casino.data["migration"]["accounts"][code];
+  if (sample.IsNone()) return nobody;
+  if (!IsPlayer(casino, sample["profile"]["id"].Integer())) {
+    const Json player = OpenAccount(casino, sample["profile"]).Kept("player");
+    player.Set("balance", sample["balance"].Copy());
+    player["level"].Set("level", sample["level"]);
+  }
+  return sample["profile"]["id"].Integer();
+}
+
+Json GetAccount(Casino& casino, const Call& call) {
+  const PlayerId owner = OwnerOfCode(casino, call);
+  if (owner == nobody) return Events({ErrorEvent("migration_code_unknown")});
+  const Json profile = PublicProfile(casino.As(owner)), event = Event("render_migration_user");
+  for (const char* each : {"id", "nickname", "avatar", "level", "coin", "gem", "box"}) {
+    event.Set(std::string("old_") + each, profile[each]);
+  }
+  return Events({event});
+}
+
+// From the next sign-in on, the player is that one. A code moves its account once; who has lost the answer
+// gets it again.
+Json Migrate(Casino& casino, const Call& call) {
+  if (casino.Kept("account")["moved_by"] != Json(call.Field("migration_code"))) {
+    const PlayerId owner = OwnerOfCode(casino, call);
+    if (owner == nobody) return Events({ErrorEvent("migration_code_unknown")});
+    HandOverDevice(casino, casino.As(owner));
+    casino.As(owner).Forget("migration_code");
+    casino.Kept("account").Set("moved_by", call.Field("migration_code"));
+  }
+  return Events({Event("migration_completed")});
+}
+
+}  // namespace
+
+void AddSettings(Features& features) {
+  features.Add("GET customer_services", GetCustomerService);
+  features.Add("PUT get_invite_reward", RedeemInviteCode);
+  features.Add("GET migration_codes/self_code", GetCode);
+  features.Add("PUT migration_codes/unlock", UnlockCode);
+  features.Add("GET migration_codes/render_migration_user", GetAccount);
+  features.Add("PUT migration_codes/active_migrate", Migrate);
+}
+
+}  // namespace tidewheel::server

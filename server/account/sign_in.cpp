@@ -1,0 +1,94 @@
+#include "server/account/accounts.h"
+#include "server/account/people.h"
+#include "server/account/player.h"
+#include "server/base/events.h"
+#include "server/base/features.h"
+#include "server/games/game_sessions.h"
+#include "server/lobby/lobby.h"
+
+namespace tidewheel::server {
+namespace {
+
+// Those of servers.json. One without an address is this server.
+Json GetServers(Casino& casino, const Call&) {
+  Json servers = casino.data["servers"].Copy();
+  for (Json server : servers) {
+    if (server["url"].IsNone()) server.Set("url", casino.url);
+  }
+  return Json::Object({{"servers", servers}});
+}
+
+Json Resources(Casino& casino) {
+  return Event("sync_resources_data", Json::Object({{"data", MakeResources(casino)}}));
+}
+
+// What the player has, and the way into the lobby.
+Answer Welcome(Casino& casino, const Call& call) {
+  casino.Shared("signed_in_last").Set("player", casino.player);
+  const Json events = EndVisit(casino, call);
+  casino.features.Tell(Moment::signingIn, casino, {.events = events});
+  events.Append(Event("sync_server_time", Json::Object({{"time", casino.Now()}})));
+  Json player = casino.Kept("player");
+  events.Append(Event("sync_self_profile", player["profile"]));
+  events.Append(Event("sync_balance_values", player["balance"]));
+  events.Append(Event("sync_level_values", LevelValues(casino)));
+  events.Append(Event("sync_self_vip_info", player["vip"]));
+  events.Append(Event("sync_inventory_data", Json::Object({{"items", player["items"]}})));
+  events.Append(Event("sync_currency_config", casino.data["settings"]["currency"]));
+  events.Append(Event("sync_block_list", Json::Object({{"list", BlockList(casino)}})));
+  events.Append(Event("sync_game_common_config", casino.data["settings"]["slots"]));
+  std::string cable = "ws" + casino.url.substr(4) + "/cable/" + GiveKey(casino, Door::cable);
+  events.Append(Event("connect_cable", Json::Object({{"cable_url", cable}})));
+  events.Append(Event("subscribe_channel", Json::Object({{"channel", "PlayerChannel"}})));
+  events.Append(Resources(casino));
+  events.Append(Event("sync_all_items_data", Json::Object({{"items", casino.data["items"]}})));
+  events.Append(Event("set_bundle_url", Json::Object({{"url", casino.url + "/content/"}, {"cn_url", ""}})));
+  events.Append(Event("download_specific_resources", Json::Object({{"name", MakeLobbyContent(casino)}})));
+  casino.features.Tell(Moment::signedIn, casino, {.events = events});
+  events.Append(Event("render_scene_lobby", MakeLobby(casino)));
+  events.Append(Event("load_scene", Json::Object({{"scene", "Lobby"}})));
+  casino.features.Tell(Moment::inLobby, casino, {.events = events});
+  Answer answer(Json::Object({{"events", events}}));
+  answer.key = GiveKey(casino, Door::api);
+  return answer;
+}
+
+// However he signs in, he is the owner of his device.
+void NoteAccount(const Json& profile, const Call& call) {
+  static constexpr std::pair<const char*, const char*> types[] = {{"device", "DeviceUser"},
+                                                                  {"facebook", "FbUser"},
+                                                                  {"apple", "AppleUser"},
+                                                                  {"wechat", "WeChatUser"},
+                                                                  {"email", "EmailUser"}};
+  for (auto [type, user] : types) {
+    if (call.fields["type"] == Json(type)) profile.Set("user_type", user);
+  }
+  if (!call.fields["email"].IsNone()) profile.Set("email", call.fields["email"]);
+}
+
+// Only a tester's new device is asked to sign up; any other has an account at once.
+Answer SignIn(Casino& casino, const Call& call) {
+  const std::string device = call.fields["device_id"].Text();
+  if (device.starts_with("test_") && OwnerOfDevice(casino, device) == nobody) {
+    return Events({Resources(casino), Event("render_sign_up")});
+  }
+  Casino& his = AdmitDevice(casino, device);
+  NoteAccount(his.Kept("player")["profile"], call);
+  return Welcome(his, call);
+}
+
+Answer SignUp(Casino& casino, const Call& call) {
+  Casino& his = AdmitDevice(casino, call.fields["device_id"].Text());
+  his.Kept("player")["profile"].Set("avatar", call.Field("avatar"));
+  return Welcome(his, call);
+}
+
+}  // namespace
+
+void AddSignIn(Features& features) {
+  features.AddOpen("GET session", GetServers);
+  features.AddOpen("POST session", SignIn);
+  features.AddOpen("POST users", SignUp);
+}
+
+}  // namespace tidewheel::server

@@ -1,0 +1,25 @@
+#include "server/base/features.h"
+
+// Calls void Add(Features&), which needs no header for that.
+#define FEATURE(Add)   \
+  void Add(Features&); \
+  Add(features)
+
+namespace tidewheel::server {
+
+Features AllFeatures() {
+  Features features;
+  FEATURE(AddSignIn);
+  FEATURE(AddPeople);
+  FEATURE(AddSettings);
+  FEATURE(AddFreeBonus);
+
+  FEATURE(AddLobby);
+  FEATURE(AddGameSessions);
+
+  FEATURE(AddSlots);
+  FEATURE(AddOffers);
+  return features;
+}
+
+}  // namespace tidewheel::server

@@ -1,0 +1,42 @@
+#pragma once
+
+#include <map>
+#include <memory>
+#include <stdexcept>
+#include <string>
+
+#include "engine/json/json.h"
+
+struct sqlite3;
+struct sqlite3_stmt;
+
+namespace tidewheel::server {
+
+// A file of SQLite that nobody else has open. What is committed is on the disk.
+class Database {
+ public:
+  explicit Database(const std::string& file);
+
+  // Gives the rows, each an array. `sql` is a literal; `values` are numbers and texts, for its question
+  // marks.
+  Json Run(const char* sql, std::initializer_list<Json> values = {});
+  bool IsInTransaction() const;
+
+  // Other failures are plain runtime errors.
+  struct Damaged : std::runtime_error {
+    using std::runtime_error::runtime_error;
+  };
+
+ private:
+  struct Close {
+    void operator()(sqlite3* connection) const;
+    void operator()(sqlite3_stmt* statement) const;
+  };
+  sqlite3_stmt* Prepare(const char* sql);
+  void Check(int result) const;
+
+  std::unique_ptr<sqlite3, Close> _connection;
+  std::map<const char*, std::unique_ptr<sqlite3_stmt, Close>> _statements;
+};
+
+}  // namespace tidewheel::server

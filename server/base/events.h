@@ -1,0 +1,19 @@
+#pragma once
+
+#include <initializer_list>
+#include <string_view>
+
+#include "server/base/casino.h"
+
+namespace tidewheel::server {
+
+// What most calls answer: {"events": […]}.
+Json Events(std::initializer_list<Json> events);
+
+// An answer that brings results: only the client can read it.
+Json EncryptedAnswer(const Casino& casino, const Json& answer);
+
+// Tells the player what went wrong, in the text that the game has for the term.
+Json ErrorEvent(std::string_view term);
+
+}  // namespace tidewheel::server

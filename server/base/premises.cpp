@@ -1,0 +1,101 @@
+#include "server/base/premises.h"
+
+#include <ctime>
+#include <filesystem>
+#include <fstream>
+#include <set>
+#include <sstream>
+
+#include "engine/base/log.h"
+#include "engine/json/record.h"
+#include "engine/task/loop.h"
+
+namespace tidewheel::server {
+namespace {
+
+constexpr int mostTimersAtOnce = 1000;
+
+std::string ReadFile(const std::filesystem::path& path) {
+  std::ifstream in(path, std::ios::binary);
+  if (!in) throw std::runtime_error("can't read " + path.string());
+  return (std::ostringstream() << in.rdbuf()).str();
+}
+
+}  // namespace
+
+Json ReadData(const std::string& folder) {
+  Json data = Json::Object();
+  std::set<std::filesystem::directory_entry> files;  // by their names
+  for (const auto& file : std::filesystem::directory_iterator(folder)) files.insert(file);
+  for (const auto& file : files) {
+    if (file.path().filename() == Casino::offered) continue;
+    try {
+      data.Set(file.path().stem().string(),
+               file.is_directory() ? ReadData(file.path()) : Json::Parse(ReadFile(file.path())));
+    } catch (const JsonError& error) {
+      throw JsonError(file.path().string() + ": " + error.what());
+    }
+  }
+  return data;
+}
+
+Premises::Premises(const std::string& content, const Folder& kept, uint64_t seed, Features features,
+                   Cable& cable)
+    : data(ReadData(content)), features(std::move(features)), cable(cable), ledger(kept), _seed(seed) {
+  SetTime(static_cast<double>(std::time(nullptr)));
+}
+
+Answer Premises::Act(PlayerId player, const std::function<Answer(Casino&)>& act) {
+  const size_t letters = outbox.size();
+  try {
+    Answer answer = act(For(player));
+    ledger.Commit();
+    return answer;
+  } catch (...) {
+    outbox.resize(letters);
+    ledger.RollBack();
+    throw;
+  }
+}
+
+Answer Premises::Run(const Call& call) {
+  return Act(call.player, [&](Casino& casino) { return features.Run(casino, call); });
+}
+
+void Premises::Deliver() {
+  for (const Letter& letter : std::exchange(outbox, {})) cable.Push(letter.channel, letter.events, letter.to);
+}
+
+void Premises::RunDueTimers() {
+  for (int count = 0; count < mostTimersAtOnce; ++count) {
+    const auto timer = ledger.DueTimer(Clock());
+    if (!timer) return;
+    try {
+      ledger.RemoveTimer(*timer);
+      Run({.method = "timer", .path = timer->work, .fields = timer->about.Copy(), .player = timer->player});
+    } catch (const std::exception& error) {
+      LogError("Server", "the timer {} failed: {}", timer->work, error.what());
+      ledger.RemoveTimer(*timer);
+      ledger.Commit();
+    }
+    Deliver();
+  }
+}
+
+// The first player's luck is that of the seed itself.
+Casino& Premises::For(PlayerId player) {
+  if (auto found = _casinos.find(player); found != _casinos.end()) return found->second;
+  const auto first = FromJson<uint64_t>(data["player"]["profile"]["id"]);
+  const uint64_t seed = _seed + (static_cast<uint64_t>(player) - first) * 0x9e3779b97f4a7c15;
+  return _casinos.try_emplace(player, *this, player, seed).first->second;
+}
+
+double Premises::Clock() const { return _time + Time::Real() - _since; }
+
+void Premises::SetTime(double seconds) {
+  _time = seconds;
+  _since = Time::Real();
+  ledger.LimitTimers(seconds);
+}
+
+}  // namespace tidewheel::server

@@ -1,0 +1,52 @@
+#pragma once
+
+#include <functional>
+#include <map>
+#include <string>
+#include <vector>
+
+#include "server/base/features.h"
+#include "server/base/ledger.h"
+#include "server/line/cable.h"
+
+namespace tidewheel::server {
+
+// What Casino::data has, from this folder. Throws a JsonError that names the file.
+Json ReadData(const std::string& folder);
+
+// What lies behind the Casino of every player. Handlers don't see it.
+class Premises {
+ public:
+  Premises(const std::string& content, const Folder& kept, uint64_t seed, Features features, Cable& cable);
+
+  // Lets somebody act, and writes down what he has changed. When that throws, nothing has.
+  Answer Act(PlayerId player, const std::function<Answer(Casino&)>& act);
+  Answer Run(const Call& call);
+  // Sends what has been pushed in the acts that have succeeded.
+  void Deliver();
+  // Work that fails is logged, and not tried again.
+  void RunDueTimers();
+
+  Casino& For(PlayerId player);
+  double Clock() const;
+  void SetTime(double seconds);
+
+  struct Letter {
+    Json channel, events;
+    PlayerId to;
+  };
+
+  const Json data;
+  const Features features;
+  Cable& cable;
+  Ledger ledger;
+  std::vector<Letter> outbox;
+  std::string url;
+
+ private:
+  uint64_t _seed;
+  std::map<PlayerId, Casino> _casinos;
+  double _time = 0, _since = 0;
+};
+
+}  // namespace tidewheel::server

@@ -1,0 +1,115 @@
+#include "server/games/game_sessions.h"
+
+#include "server/account/player.h"
+#include "server/base/events.h"
+#include "server/lobby/lobby.h"
+
+namespace tidewheel::server {
+namespace {
+
+const GameKind& KindOf(Casino& casino, const std::string& game) {
+  const Json kind = casino.data["games"][game]["kind"];
+  return casino.features.Kind(kind.IsNone() ? "slots" : kind.Text());
+}
+
+Json BookRecord(Casino& casino, const Json& session, const Json& record) {
+  const GameKind& kind = KindOf(casino, session["game"].Text());
+  return kind.book ? kind.book(casino, session, record) : Json();
+}
+
+void LeavePresentSession(Casino& casino, const Json& events) {
+  const Json session = PresentSession(casino);
+  if (!session.IsNone()) casino.features.Tell(Moment::left, casino, {events, session});
+  casino.Forget("visit");
+}
+
+Json Enter(Casino& casino, const Call& call) {
+  const Zone zone = FindZone(casino, call.Field("game_zone_id"));
+  const GameKind& kind = KindOf(casino, zone.game);
+  LeavePresentSession(casino, Json::Array());  // he may be there already, and have lost the answer
+  std::string id = "s" + std::to_string(zone.id);
+  if (kind.hasSessionPerVisit) id += "-" + std::to_string(casino.NextId("visit"));
+  const Json session = casino.Kept("sessions/" + id);
+  session.Set("id", id);
+  session.Set("zone", zone.id);
+  session.Set("game", zone.game);
+  session.Set("currency", zone.currency);
+  casino.Kept("visit").Set("session", id);
+  const Json answer = kind.enter(casino, session, zone);
+  casino.features.Tell(Moment::entered, casino, {answer["events"], session});
+  return EncryptedAnswer(casino, answer);
+}
+
+Json Confirm(Casino& casino, const Call& call) {
+  const Json session = FindSession(casino, call.Part(1));
+  const GameKind& kind = KindOf(casino, session["game"].Text());
+  if (kind.confirm) return kind.confirm(casino, session, call);
+  return EncryptedAnswer(casino, BookAll(casino, session, call));
+}
+
+// The player asks to see how things stand.
+Json Sync(Casino& casino, const Call& call) {
+  const Occasion occasion{.about = FindSession(casino, call.Part(1))};
+  casino.features.Tell(Moment::synced, casino, occasion);
+  return EncryptedAnswer(casino, Json::Object({{"events", occasion.events}}));
+}
+
+// The last win may not have reached the balance that he sees; once the game is gone, it can.
+Json Leave(Casino& casino, const Call& call) {
+  FindSession(casino, call.Part(1));
+  Json events = EndVisit(casino, call);
+  events.Append(Event("load_scene", Json::Object({{"scene", "Lobby"}})));
+  events.Append(Event("sync_balance_values", casino.Kept("player")["balance"]));
+  events.Append(Event("sync_level_values", LevelValues(casino)));
+  return Json::Object({{"events", events}});
+}
+
+}  // namespace
+
+Json FindSession(Casino& casino, const std::string& id) {
+  Json session = casino.Kept("sessions/" + id);
+  if (!session.Size()) throw Refusal(404, "no such game session: " + id);
+  return session;
+}
+
+Json PresentSession(Casino& casino) {
+  const Json id = casino.Kept("visit")["session"];
+  return id.IsNone() ? Json() : FindSession(casino, id.Text());
+}
+
+Json BookAll(Casino& casino, const Json& session, const Call& call) {
+  Json details = Json::Array();
+  int64_t amount = 0;
+  for (Json record : Json::Parse(call.Field("confirm_infos"))) {
+    const Json detail = BookRecord(casino, session, record);
+    details.Append(detail);
+    if (!detail.IsNone()) amount += detail["win"].Integer() - detail["bet"].Integer();
+  }
+  const Json change =
+      Json::Object({{"bet_type", session["currency"]}, {"amount", amount}, {"details", details}});
+  return Json::Object({{"events", Json::Array()}, {"account_change", change}});
+}
+
+Json EndVisit(Casino& casino, const Call& call) {
+  Json events = Json::Array();
+  if (const std::string text = call.fields["pending_confirm_infos"].Text(); !text.empty()) {
+    const Json pending = Json::Parse(text);
+    Json session = casino.Kept("sessions/" + pending["session_id"].Text());
+    if (!session.Size()) session = PresentSession(casino);
+    for (Json record : pending["confirm_infos"]) {
+      if (!session.IsNone()) BookRecord(casino, session, record);
+    }
+    events.Append(Event("clear_pending_confirm_infos"));
+  }
+  LeavePresentSession(casino, events);
+  return events;
+}
+
+void AddGameSessions(Features& features) {
+  features.Add("POST game_sessions/enter", Enter);
+  features.Add("PUT game_sessions/*/confirm", Confirm);
+  features.Add("PUT game_sessions/*/perform sync", Sync);
+  features.Add("PUT game_sessions/*/perform leave", Leave);
+}
+
+}  // namespace tidewheel::server

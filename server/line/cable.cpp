@@ -1,0 +1,87 @@
+#include "server/line/cable.h"
+
+#include "engine/base/log.h"
+
+namespace tidewheel::server {
+namespace {
+
+bool IsMeant(const Json& channel, const Json& meant) {
+  return meant.IsNone() || meant == (meant.IsObject() ? channel : channel["channel"]);
+}
+
+}  // namespace
+
+void Cable::Join(std::shared_ptr<Socket> socket, int64_t player) {
+  auto client = _clients.insert(_clients.end(), {std::move(socket), player, {}});
+  client->socket->received = [this, client](const std::string& text) { Receive(*client, text); };
+  client->socket->ended = [this, client] { End(client); };
+  client->socket->Send(R"({"type":"welcome"})");
+}
+
+void Cable::End(std::list<Client>::iterator client) {
+  const Client gone = std::move(*client);
+  _clients.erase(client);
+  for (const auto& [identifier, channel] : gone.channels) _onCommand({"ended", channel, {}, gone.player});
+  _done();
+}
+
+void Cable::Receive(Client& client, const std::string& text) {
+  Command command;
+  std::string identifier;
+  try {
+    Json frame = Json::Parse(text);
+    identifier = frame["identifier"].Text();
+    command = {frame["command"].Text(), Json::Parse(identifier), frame["data"], client.player};
+    if (!command.data.IsNone()) command.data = Json::Parse(command.data.Text());
+  } catch (const JsonError& error) {
+    LogWarning("Server", "a frame on the cable is not a command: {}", error.what());
+    return client.socket->Close();
+  }
+  if (command.command == "subscribe") {
+    const bool isWelcome = _onCommand(command);
+    if (isWelcome) client.channels[identifier] = command.channel;
+    const char* type = isWelcome ? "confirm_subscription" : "reject_subscription";
+    client.socket->Send(Json::Object({{"identifier", identifier}, {"type", type}}).Write());
+  } else if (command.command == "unsubscribe"
+                 ? client.channels.erase(identifier)
+                 : command.command == "message" && client.channels.contains(identifier)) {
+    _onCommand(command);
+  }
+  _done();
+}
+
+void Cable::Ping(int64_t now) {
+  const std::string ping = Json::Object({{"type", "ping"}, {"message", now}}).Write();
+  for (Client& client : _clients) client.socket->Send(ping);
+}
+
+int Cable::Push(const Json& channel, const Json& message, int64_t player) {
+  int count = 0;
+  for (Client& client : _clients) {
+    if (player && client.player != player) continue;
+    for (const auto& [identifier, own] : client.channels) {
+      if (!IsMeant(own, channel)) continue;
+      client.socket->Send(Json::Object({{"identifier", identifier}, {"message", message}}).Write());
+      ++count;
+    }
+  }
+  return count;
+}
+
+bool Cable::Listens(int64_t player, const Json& channel) const {
+  for (const Client& client : _clients) {
+    if (player && client.player != player) continue;
+    for (const auto& [identifier, own] : client.channels) {
+      if (IsMeant(own, channel)) return true;
+    }
+  }
+  return false;
+}
+
+void Cable::ForEach(int64_t player, const std::function<void(Socket&)>& act) {
+  for (Client& client : _clients) {
+    if (!player || client.player == player) act(*client.socket);
+  }
+}
+
+}  // namespace tidewheel::server

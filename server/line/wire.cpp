@@ -1,0 +1,265 @@
+#include "server/line/wire.h"
+
+#include <boost/asio/awaitable.hpp>
+#include <boost/asio/co_spawn.hpp>
+#include <boost/asio/detached.hpp>
+#include <boost/asio/io_context.hpp>
+#include <boost/asio/ip/tcp.hpp>
+#include <boost/asio/redirect_error.hpp>
+#include <boost/asio/steady_timer.hpp>
+#include <boost/asio/use_awaitable.hpp>
+#include <boost/beast/core.hpp>
+#include <boost/beast/http.hpp>
+#include <boost/beast/websocket.hpp>
+#include <deque>
+#include <thread>
+
+#include "engine/base/log.h"
+
+namespace tidewheel::server {
+namespace {
+
+namespace asio = boost::asio;
+namespace http = boost::beast::http;
+namespace websocket = boost::beast::websocket;
+using asio::use_awaitable;
+using asio::ip::tcp;
+
+constexpr size_t largestBody = 16 << 20, largestMessage = 1 << 20;
+
+bool IsBroken(boost::system::error_code error) {
+  return error != http::error::end_of_stream &&
+         error.category() == http::make_error_code(http::error::bad_method).category();
+}
+
+}  // namespace
+
+struct WireThread {
+  WireThread(uint16_t port, Wire::OnRequest onRequest)
+      : acceptor(io, {asio::ip::address_v4::loopback(), port}), onRequest(std::move(onRequest)) {}
+
+  Loop& loop = Loop::Get();
+  asio::io_context io{1};
+  tcp::acceptor acceptor;
+  Wire::OnRequest onRequest;
+  std::thread thread;
+};
+
+// On the thread of the lines: answers one request after the other, or speaks as a websocket.
+class Connection : public std::enable_shared_from_this<Connection> {
+ public:
+  Connection(std::weak_ptr<WireThread> thread, Loop& loop, tcp::socket socket)
+      : _thread(std::move(thread)),
+        _loop(loop),
+        _answered(socket.get_executor(), asio::steady_timer::time_point::max()),
+        _socket(std::move(socket)) {}
+
+  asio::awaitable<void> Run(std::shared_ptr<Connection> self) {
+    while (co_await Serve()) {
+    }
+    if (_opened) co_await Speak(*_opened);
+  }
+
+  void Answer(int status, std::string bytes, const Exchange::Headers& headers) {
+    _answer.emplace();
+    _answer->result(static_cast<unsigned>(status));  // may be one that has no name
+    for (const auto& [name, value] : headers) _answer->set(name, value);
+    _answer->body() = std::move(bytes);
+    _answered.cancel();
+  }
+  void Open(std::weak_ptr<Socket> socket) {
+    _opened = std::move(socket);
+    _answered.cancel();
+  }
+  void Cut() { _answered.cancel(); }
+
+  enum class Sent { Text, Close, Break };
+  void Send(Sent what, std::string text = {}) {
+    _sent.emplace_back(what, std::move(text));
+    if (_sent.size() == 1 && _isOpen) Write();
+  }
+
+ private:
+  ConnectionHandle Handle() { return {_thread, weak_from_this()}; }
+
+  // Whether the line is still good for another request.
+  asio::awaitable<bool> Serve() {
+    http::request_parser<http::string_body> parser;
+    parser.body_limit(largestBody);
+    boost::system::error_code error;
+    co_await http::async_read(_socket, _buffer, parser, asio::redirect_error(use_awaitable, error));
+    if (IsBroken(error)) {
+      Answer(400, R"({"events":[],"error":"not a web request"})", {{"Content-Type", "application/json"}});
+    } else if (error) {
+      co_return false;
+    } else {
+      _request = parser.release();
+      co_await Ask();
+    }
+    if (!_answer) co_return false;
+
+    auto answer = *std::exchange(_answer, {});
+    answer.keep_alive(!error && _request.keep_alive());
+    if (_request.method() == http::verb::head) answer.body().clear();
+    answer.prepare_payload();
+    co_await http::async_write(_socket, answer, use_awaitable);
+    co_return answer.keep_alive();
+  }
+
+  // Hands the request over, and waits until it is answered.
+  asio::awaitable<void> Ask() {
+    auto exchange = std::make_shared<Exchange>(Handle(), _request.method_string(), _request.target(),
+                                               _request[http::field::cookie], std::move(_request.body()));
+    _socket.async_wait(tcp::socket::wait_read,
+                       [self = shared_from_this(), asked = std::weak_ptr(exchange)](auto error) {
+                         if (error || self->_socket.available(error) > 0) return;
+                         self->_loop.Post([asked] {
+                           if (auto exchange = asked.lock()) exchange->gone.Cancel();
+                         });
+                       });
+    _loop.Post([thread = _thread, exchange = std::move(exchange)] {
+      if (auto open = thread.lock()) open->onRequest(exchange);
+    });
+    boost::system::error_code cancelled;
+    co_await _answered.async_wait(asio::redirect_error(use_awaitable, cancelled));
+    _socket.cancel();
+  }
+
+  asio::awaitable<void> Speak(std::weak_ptr<Socket> socket) {
+    auto tell = [this, socket](auto tell) {
+      _loop.Post([socket, tell = std::move(tell)] {
+        if (auto open = socket.lock()) tell(*open);
+      });
+    };
+    try {
+      _stream.emplace(std::move(_socket));
+      _stream->auto_fragment(false);
+      _stream->read_message_max(largestMessage);
+      _stream->control_callback([tell](websocket::frame_type kind, auto) {
+        if (kind == websocket::frame_type::pong) tell([](Socket& open) { open.Arrived(); });
+      });
+      co_await _stream->async_accept(_request, use_awaitable);
+      _isOpen = true;
+      if (!_sent.empty()) Write();
+      while (true) {
+        boost::beast::flat_buffer message;
+        co_await _stream->async_read(message, use_awaitable);
+        tell([text = boost::beast::buffers_to_string(message.data())](Socket& open) { open.received(text); });
+      }
+    } catch (const boost::system::system_error&) {  // the line has ended
+    }
+    _stream->next_layer().close();
+    tell([](Socket& open) {
+      open._hold.reset();
+      open.ended();
+    });
+  }
+
+  void Write() { asio::co_spawn(_stream->get_executor(), WriteAll(shared_from_this()), asio::detached); }
+  // A failure here ends the reading too, which tells.
+  asio::awaitable<void> WriteAll(std::shared_ptr<Connection> self) {
+    for (; !_sent.empty(); _sent.pop_front()) {
+      auto& [what, text] = _sent.front();
+      if (what == Sent::Text) {
+        co_await _stream->async_write(asio::buffer(text), use_awaitable);
+        co_await _stream->async_ping({}, use_awaitable);  // answered by who has read the text
+      } else if (what == Sent::Close) {
+        _stream->control_callback();  // with one, reading and closing may wait for each other forever
+        co_await _stream->async_close(websocket::close_code::normal, use_awaitable);
+      } else {
+        constexpr std::string_view half = "\x81\x7e\x10\x01{\"identifier\":";
+        co_await asio::async_write(_stream->next_layer(), asio::buffer(half), use_awaitable);
+        _stream->next_layer().shutdown(tcp::socket::shutdown_send);
+      }
+    }
+  }
+
+  std::weak_ptr<WireThread> _thread;
+  Loop& _loop;
+  asio::steady_timer _answered;
+  tcp::socket _socket;
+  boost::beast::flat_buffer _buffer;
+  http::request<http::string_body> _request;
+  std::optional<http::response<http::string_body>> _answer;
+  std::optional<std::weak_ptr<Socket>> _opened;
+
+  std::optional<websocket::stream<tcp::socket>> _stream;
+  std::deque<std::pair<Sent, std::string>> _sent;
+  bool _isOpen = false;
+};
+
+namespace {
+
+asio::awaitable<void> Accept(std::weak_ptr<WireThread> wire, tcp::acceptor& acceptor, Loop& loop) {
+  while (true) {
+    boost::system::error_code error;
+    tcp::socket socket = co_await acceptor.async_accept(asio::redirect_error(use_awaitable, error));
+    if (error) {
+      LogError("Server", "takes no more connections: {}", error.message());
+      co_return;
+    }
+    socket.set_option(tcp::no_delay(true), error);
+    auto connection = std::make_shared<Connection>(wire, loop, std::move(socket));
+    asio::co_spawn(acceptor.get_executor(), connection->Run(connection), asio::detached);
+  }
+}
+
+}  // namespace
+
+void ConnectionHandle::Tell(std::function<void(Connection&)> tell) const {
+  auto thread = _thread.lock();
+  if (!thread) return;
+  asio::post(thread->io, [connection = _connection, tell = std::move(tell)] {
+    if (auto open = connection.lock()) tell(*open);
+  });
+}
+
+void Socket::Send(std::string text) {
+  if (_underWay++ == 0) _hold.emplace();
+  _connection.Tell([text = std::move(text)](Connection& open) { open.Send(Connection::Sent::Text, text); });
+}
+
+void Socket::Arrived() {
+  if (--_underWay == 0) _hold.reset();
+}
+
+void Socket::Close() {
+  _connection.Tell([](Connection& open) { open.Send(Connection::Sent::Close); });
+}
+
+void Socket::Break() {
+  _connection.Tell([](Connection& open) { open.Send(Connection::Sent::Break); });
+}
+
+Exchange::~Exchange() {
+  if (!_isAnswered) _connection.Tell([](Connection& open) { open.Cut(); });
+}
+
+void Exchange::Answer(int status, std::string bytes, Headers headers) {
+  _isAnswered = true;
+  _connection.Tell([=, bytes = std::move(bytes)](Connection& open) mutable {
+    open.Answer(status, std::move(bytes), headers);
+  });
+}
+
+std::shared_ptr<Socket> Exchange::OpenSocket() {
+  _isAnswered = true;
+  auto socket = std::make_shared<Socket>(_connection);
+  _connection.Tell([opened = std::weak_ptr(socket)](Connection& open) { open.Open(opened); });
+  return socket;
+}
+
+Wire::Wire(uint16_t port, OnRequest onRequest)
+    : _thread(std::make_shared<WireThread>(port, std::move(onRequest))) {
+  asio::co_spawn(_thread->io, Accept(_thread, _thread->acceptor, _thread->loop), asio::detached);
+  _thread->thread = std::thread([&io = _thread->io] { io.run(); });
+}
+
+Wire::~Wire() {
+  _thread->io.stop();
+  _thread->thread.join();
+}
+
+uint16_t Wire::Port() const { return _thread->acceptor.local_endpoint().port(); }
+
+}  // namespace tidewheel::server

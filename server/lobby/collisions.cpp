@@ -1,0 +1,29 @@
+#include "server/lobby/collisions.h"
+
+#include <fmt/format.h>
+
+#include <map>
+
+#include "server/base/premises.h"
+
+namespace tidewheel::server {
+
+std::vector<std::string> FindCollisions(const std::string& content) {
+  std::vector<std::string> lines;
+  std::map<std::string, std::string> games;  // by what they have: "zone 7"
+  for (auto [name, game] : ReadData(content)["games"].Members()) {
+    auto claim = [&, name = name](const char* what, const Json& id) {
+      if (id.IsNone()) return;
+      const auto [first, isNew] = games.emplace(fmt::format("{} {}", what, id.Text()), name);
+      if (isNew) return;
+      lines.push_back(fmt::format("games/{}.json: the {} is also in {}", name, first->first, first->second));
+    };
+    claim("game id", game["info"]["id"]);
+    for (Json level : game["info"]["game_levels"]) claim("zone", level["game_zone_id"]);
+    for (Json room : game["rooms"]) claim("zone", room["game_zone_id"]);
+    claim("zone", game["vip"]["game_zone_id"]);
+  }
+  return lines;
+}
+
+}  // namespace tidewheel::server

@@ -1,0 +1,132 @@
+#include "server/lobby/lobby.h"
+
+#include <algorithm>
+#include <vector>
+
+#include "engine/json/record.h"
+#include "server/account/player.h"
+#include "server/base/events.h"
+#include "server/base/features.h"
+
+namespace tidewheel::server {
+namespace {
+
+// As the player sees it, who may have paid for it. Its stages end so many seconds after his first visit:
+// "coming_in", "experience_in" and "public_in".
+Json InfoOf(Casino& casino, std::string_view name) {
+  Json info = casino.data["games"][name]["info"].Copy(), house = casino.Kept("house");
+  info.Set("name", name);
+  if (house["opened"].IsNone()) house.Set("opened", casino.Now());
+  for (std::string stage : {"coming", "experience", "public"}) {
+    Json seconds = info[stage + "_in"];
+    if (!seconds.IsNone()) info.Set(stage + "_until", house["opened"].Integer() + seconds.Integer());
+  }
+  for (auto [field, value] : casino.Kept("paid_games")[name].Members()) info.Set(field, value);
+  return info;
+}
+
+Json GetRooms(Casino& casino, const Call& call) {
+  Json game = casino.data["games"][call.Part(0)];
+  if (game.IsNone()) throw Refusal(404, "no such game: " + call.Part(0));
+  return game["rooms"].IsNone() ? Json::Array() : game["rooms"];
+}
+
+Json GetVipHall(Casino& casino, const Call&) {
+  Json hall = casino.data["vip_hall"].Copy(), games = Json::Array();
+  for (auto [name, game] : casino.data["games"].Members()) {
+    if (game["vip"].IsNone()) continue;
+    Json entry = game["vip"].Copy();
+    entry.Set("name", name);
+    games.Append(entry);
+  }
+  hall.Set("games", games);
+  return Events({Event("render_vip_hall", hall)});
+}
+
+Json Unlock(Casino& casino, const Call& call) {
+  const std::string name = call.Field("game"), tag = call.Field("tag");
+  bool isPreview = tag == "unlock_exp_game";
+  Json info = casino.data["games"][name]["info"];
+  if (info.IsNone() || (!isPreview && tag != "unlock_game")) throw Refusal(404, "there is nothing to unlock");
+  const auto gems = FromJson<int64_t>(info[isPreview ? "experience_gem" : "unlock_gem"]);
+  const Json price = Json::Object({{"gem", gems}});
+  Pay(casino, price);
+  Json paid = casino.Kept("paid_games");
+  if (paid[name].IsNone()) paid.Set(name, Json::Object());
+  paid[name].Set(isPreview ? "paid_for_unlock_exp" : "paid_for_unlock", true);
+  return Events({
+      Event("sync_balance_values", casino.Kept("player")["balance"]),
+      Event("update_game_infos", Json::Object({{"games", Json::Array({InfoOf(casino, name)})}})),
+  });
+}
+
+}  // namespace
+
+Json MakeLobby(Casino& casino) {
+  std::vector<std::pair<int64_t, Json>> nodes;
+  auto add = [&](const Json& node, const Json& order) { nodes.emplace_back(FromJson<int64_t>(order), node); };
+  for (Json node : casino.data["lobby"]) {
+    Json own = node.Copy();
+    own.RemoveMember("order");
+    add(own, node["order"]);
+  }
+  Json games = Json::Array();
+  for (auto [name, game] : casino.data["games"].Members()) {
+    games.Append(InfoOf(casino, name));
+    if (game["node"].IsNone()) continue;
+    Json node = game["node"].Copy();
+    node.Set("name", name);
+    add(node, game["order"]);
+  }
+  std::ranges::stable_sort(nodes, {}, &std::pair<int64_t, Json>::first);
+  Json list = Json::Array();
+  for (const auto& [order, node] : nodes) list.Append(node);
+  return Json::Object({{"nodes", list}, {"games", games}});
+}
+
+Json MakeLobbyContent(Casino& casino) {
+  Json keys = Json::Array();
+  for (auto [name, game] : casino.data["games"].Members()) {
+    for (Json key : game["lobby_content"]) keys.Append(key);
+  }
+  return keys;
+}
+
+Json MakeResources(Casino& casino) {
+  Json resources = casino.data["resources"].Copy();
+  for (auto [name, game] : casino.data["games"].Members()) {
+    resources.Set(name,
+                  game["scene"].IsNone() ? Json("games/" + std::string(name) + "/main") : game["scene"]);
+  }
+  return resources;
+}
+
+Zone FindZone(Casino& casino, const std::string& id) {
+  auto isIt = [&](const Json& place) { return !id.empty() && place["game_zone_id"].Text() == id; };
+  for (auto [name, game] : casino.data["games"].Members()) {
+    Zone zone{.game = std::string(name)};
+    for (Json level : game["info"]["game_levels"]) {
+      bool isHere = isIt(level);
+      for (Json room : game["rooms"]) isHere = isHere || (isIt(room) && room["level_id"] == level["id"]);
+      if (!isHere) continue;
+      zone.currency = game["info"]["bet_type"].Text();
+      zone.bets = FromJson<std::vector<int64_t>>(level["bets"]);
+    }
+    if (const Json hall = game["vip"]; isIt(hall)) {
+      zone.currency = hall["bet_type"].Text();
+      for (int64_t times : {1, 2, 5, 10}) zone.bets.push_back(times * hall["min_bet"].Integer());
+    }
+    if (zone.bets.empty()) continue;
+    zone.id = FromJson<int64_t>(id);
+    return zone;
+  }
+  throw Refusal(404, "no game has the zone " + id);
+}
+
+void AddLobby(Features& features) {
+  features.Add("GET */rooms", GetRooms);
+  features.Add("GET games/vip_hall", GetVipHall);
+  features.Add("POST games/unlock", Unlock);
+}
+
+}  // namespace tidewheel::server

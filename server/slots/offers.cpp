@@ -1,0 +1,111 @@
+#include "server/slots/offers.h"
+
+#include "engine/json/record.h"
+#include "server/account/player.h"
+#include "server/base/events.h"
+#include "server/base/features.h"
+#include "server/games/game_sessions.h"
+#include "server/slots/bets.h"
+
+// What the player can buy when a bet has ended whose last result offers it: a draw for more coins, or more
+// play. Who has lost the answer can ask again: it is the same one, and paid once.
+namespace tidewheel::server {
+namespace {
+
+Json ChosenPrice(Casino& casino, const Call& call) {
+  const Json chosen = Json::Parse(call.Field("chosen_cost"));
+  for (Json price : casino.data["offers"]["prices"][call.path]) {
+    if (price == chosen) return price["cost"];
+  }
+  throw Refusal(422, "no price of ours: " + chosen.Write());
+}
+
+void CheckOffer(const Json& session, const std::string& offer) {
+  if (session["last"][offer + "_offer"].IsNone()) throw Refusal(422, "this isn't offered now: " + offer);
+}
+
+Json GetDrawPrices(Casino& casino, const Call& call) {
+  const Json prices = casino.data["offers"]["prices"][call.path];
+  return Events({Event("set_double_win_cost", Json::Object({{"cost", prices}}))});
+}
+
+// The upper symbols come to stand in the middle: three of a kind win.
+Json Draw(Casino& casino, const Json& session) {
+  const Json prizes = casino.data["offers"]["draw"];
+  auto any = [&] { return prizes[casino.random() % prizes.Size()]["symbol"]; };
+  double luck = std::uniform_real_distribution()(casino.random);
+  Json won;
+  for (Json prize : prizes) {
+    if (won.IsNone() && (luck -= prize["chance"].Real()) < 0) won = prize;
+  }
+  Json spin, prize = Json::Object();
+  do {
+    spin = Json::Array();
+    for (int reel = 0; reel < 3; ++reel) {
+      spin.Append(Json::Array({any(), won.IsNone() ? any() : won["symbol"]}));
+    }
+  } while (won.IsNone() && spin[0][1] == spin[1][1] && spin[1][1] == spin[2][1]);
+  if (!won.IsNone()) {
+    prize.Set(session["currency"].Text(), session["paid_win"].Integer() * won["percent"].Integer() / 100);
+  }
+  return Json::Object({{"offset", Json::Array({true, true, true})},
+                       {"spin", spin},
+                       {"prize", prize},
+                       {"events", Json::Array()}});
+}
+
+Json BuyDraw(Casino& casino, const Call& call) {
+  const Json price = ChosenPrice(casino, call);
+  const Json session = FindSession(casino, casino.Kept("visit")["session"].Text());
+  if (Json draw = session["draw"]; !draw.IsNone()) {
+    Refund(casino, draw["price"]);
+    Pay(casino, price);
+    draw.Set("price", price);
+    return draw["answer"];
+  }
+  CheckOffer(session, call.path);
+  Pay(casino, price);
+  const Json answer = Draw(casino, session);
+  for (auto [currency, amount] : answer["prize"].Members()) {
+    Add(casino, std::string(currency), "prizes", amount.Integer());
+    session.Set("paid_win", session["paid_win"].Integer() + amount.Integer());
+  }
+  session.Set("draw", Json::Object({{"price", price}, {"answer", answer}}));
+  return answer;
+}
+
+Json GetPlayPrices(Casino& casino, const Call& call) { return casino.data["offers"]["prices"][call.path]; }
+
+Json BuyPlay(Casino& casino, const Call& call) {
+  const Json price = ChosenPrice(casino, call);
+  const Json session = FindSession(casino, call.Field("id"));
+  CheckOffer(session, call.path);
+  CheckCanPay(casino, price);
+  if (session["play"]["offer"].Text() == call.path) {
+    session["play"].Set("price", price);
+  } else {
+    SellPlay(casino, session, call.path, price, call.path == "re_free" ? Luck::freeSpins : Luck::win);
+  }
+  const Json play = session["play"];
+  const Json events = Json::Array({Event("result", Json::Object({{"data", play["last"]}}))});
+  return EncryptedAnswer(casino, Json::Object({{"events", events}, {"batch", play["results"]}}));
+}
+
+}  // namespace
+
+Json DrawSymbols(Casino& casino, const std::string& currency) {
+  Json labels = Json::Object();
+  for (Json prize : casino.data["offers"]["draw"]) labels.Set(prize["symbol"].Text(), prize["label"]);
+  return Json::Object({{"symbol", Json::Object({{currency, labels}})}});
+}
+
+void AddOffers(Features& features) {
+  features.Add("GET double_win", GetDrawPrices);
+  features.Add("POST double_win", BuyDraw);
+  for (const char* offer : {"re_free", "re_spin"}) {
+    features.Add(std::string("GET ") + offer, GetPlayPrices);
+    features.Add(std::string("POST ") + offer, BuyPlay);
+  }
+}
+
+}  // namespace tidewheel::server

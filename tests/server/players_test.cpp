@@ -1,0 +1,145 @@
+#include <gmock/gmock.h>
+
+#include "server/account/accounts.h"
+#include "server/account/player.h"
+#include "server/base/events.h"
+#include "server/server.h"
+#include "tests/engine/platform/temporary_folder.h"
+#include "tests/server/client.h"
+
+namespace tidewheel::server {
+namespace {
+
+// Two players, each on his own channel, and a feature that gives coins away.
+class PlayersTest : public testing::Test {
+ protected:
+  PlayersTest() {
+    options.features.Add("POST presents", [](Casino& casino, const Call& call) {
+      Give(casino, call);
+      if (!call.fields["regret"].IsNone()) throw Refusal(422, "regretted", ErrorEvent("no"));
+      return Answer::Text("given");
+    });
+    options.features.Add("POST presents/later", [](Casino& casino, const Call& call) {
+      casino.After(10, "present", call.fields);
+      return Events({});
+    });
+    options.features.Add("timer present", Give);
+    options.features.Add("message PlayerChannel/give", Give);
+    server.emplace(options);
+    for (const char* device : {"a", "b"}) {
+      clients.emplace_back(server->Url()).SignIn(device);
+      Listener& listener = listeners.emplace_back(clients.back());
+      listener.Next();
+      listener.Subscribe("PlayerChannel");
+      listener.Next();
+    }
+  }
+  static Json Give(Casino& casino, const Call& call) {
+    Casino& other = FindPlayer(casino, call.Field("to"));
+    Pay(casino, Json::Object({{"gem", 1}}));
+    Award(other, Json::Object({{"gem", 1}}));
+    casino.Push(other.player, Event("present"));
+    return Events({Event("thanks")});
+  }
+
+  std::string Of(const char* currency) {
+    Json amounts = Json::Array();
+    for (const Client& client : clients) {
+      const Json kept = server->Script(Json::Object({{"kept", "player"}, {"player", client.id}}))["kept"];
+      amounts.Append(kept["balance"][currency]);
+    }
+    return amounts.Write();
+  }
+  // The types of the events that have come to him since the last call.
+  std::string Heard(size_t player) {
+    server->Push(Json::Array({Event("end")}), {}, clients[player].id);
+    std::string heard;
+    while (true) {
+      const std::string type = Json::Parse(listeners[player].Next())["message"][0]["type"].Text();
+      if (type == "end") return heard;
+      heard += type;
+    }
+  }
+
+  TemporaryFolder folder;
+  Loop loop;
+  Options options{.data = folder.path};
+  std::optional<Server> server;
+  std::deque<Client> clients;
+  std::deque<Listener> listeners;
+};
+
+TEST_F(PlayersTest, HearOnlyWhatIsForThemAndHasHappened) {
+  const WebResponse refused = clients[0].Post("/api/v2/presents", "to=1002&regret=");
+  EXPECT_EQ(refused.status, 422);
+  EXPECT_EQ(Json::Parse(refused.body)["events"].Write(), R"([{"type":"error","msg":"no"}])");
+  EXPECT_EQ(Of("gem") + Heard(1), "[100,100]");
+
+  EXPECT_EQ(clients[0].Post("/api/v2/presents", "to=1002").body, "given");
+  EXPECT_EQ(Of("gem") + Heard(0), "[99,101]");
+  EXPECT_EQ(Heard(1), "present");
+
+  listeners[1].socket->Send(R"({"command":"message","identifier":"{\"channel\":\"PlayerChannel\"}",)"
+                            R"("data":"{\"action\":\"give\",\"to\":1001}"})");
+  EXPECT_THAT(listeners[1].Next(), testing::HasSubstr("thanks"));
+  EXPECT_EQ(Heard(0), "present");
+  EXPECT_EQ(Of("gem"), "[100,100]");
+}
+
+TEST_F(PlayersTest, CannotPassForEachOther) {
+  const Json entered = Client::Decrypt(clients[0].Post("/api/v2/game_sessions/enter", "game_zone_id=1"));
+  const std::string path = "/api/v2/game_sessions/" + entered["events"][2]["id"].Text() + "/confirm";
+  const std::string records =
+      R"(_method=PUT&confirm_infos=[{"bet":1000,"id":)" + entered["batch"][0]["id"].Text() + "}]";
+  Client stranger(server->Url());
+  EXPECT_EQ(stranger.Post(path, records).status, 401);
+  EXPECT_EQ(clients[1].Post(path, records).status, 404);
+  clients[1].Post("/api/v2/game_sessions/enter", "game_zone_id=1");
+  EXPECT_EQ(clients[1].Post(path, records).status, 200)
+      << "that is his own session now, which has no such result";
+  EXPECT_EQ(stranger.Post("/api/v2/present", "_method=timer&to=1002").status, 405);
+  EXPECT_EQ(stranger.Post("/script", R"({"kept":"player"})").status, 403);
+  EXPECT_EQ(Of("coin"), "[1000000,1000000]");
+
+  stranger.id = clients[0].id;
+  for (const std::string& url : {clients[1].cableUrl, "ws" + server->Url().substr(4) + "/cable"}) {
+    stranger.cableUrl = url;
+    EXPECT_EQ(Listener(stranger).Next(), "failed 401");
+  }
+  EXPECT_EQ(clients[0].Post(path, records).status, 200);
+  EXPECT_NE(Of("coin"), "[1000000,1000000]");
+}
+
+TEST_F(PlayersTest, HaveWorkDoneOnceAndInTimeAlsoOverARestart) {
+  server->SetTime(4e9);
+  for (int twice = 0; twice < 2; ++twice) clients[0].Post("/api/v2/presents/later", "to=1002");
+  loop.Advance(9.9);
+  EXPECT_EQ(Of("gem"), "[100,100]");
+  loop.Advance(0.2);
+  EXPECT_EQ(Of("gem") + Heard(1), "[99,101]present");
+
+  clients[0].Post("/api/v2/presents/later", "to=1002");
+  server.reset();
+  server.emplace(options);  // whose clock is years behind
+  loop.Advance(10.1);
+  EXPECT_EQ(Of("gem"), "[98,102]");
+}
+
+TEST_F(PlayersTest, MoveTheirAccountsByACodeOnce) {
+  const Json unlocked = Json::Parse(clients[0].Post("/api/v2/migration_codes/unlock", "_method=PUT").body);
+  auto migrate = [&](Client& client) {
+    const std::string fields = "_method=PUT&migration_code=" + unlocked["events"][0]["code"].Text();
+    return Json::Parse(
+        client.Post("/api/v2/migration_codes/active_migrate", fields).body)["events"][0]["type"];
+  };
+  EXPECT_EQ(migrate(clients[1]), "migration_completed");
+  EXPECT_EQ(clients[0].Get("/api/v2/redemptions").status, 401);
+  clients[1].SignIn("b");
+  clients[0].SignIn("a");
+  EXPECT_EQ(clients[1].id, 1001);
+  EXPECT_EQ(clients[0].id, 1003);
+  EXPECT_EQ(migrate(clients[0]), "error");
+}
+
+}  // namespace
+}  // namespace tidewheel::server
