@@ -60,6 +60,7 @@ class Game : public Scoped, public GameSyncService::IListener, public ICurrentUs
       Say(std::to_string(Time::Now()));
       return pause();
     });
+    co_await SignInAsync();
     co_await EnterAsync();
     Play();
     Play();

@@ -145,10 +145,10 @@ TEST_F(ProfilesTest, PlayersAreFoundByTheirId) {
     loop.Advance(0.5);
     EXPECT_TRUE(Shows("UID:7")) << text;
   }
-  field.SetText("1,001");
+  field.SetText("2,001");
   Tap("Find");
   ASSERT_TRUE(Comes([&] { return Shows("There is no player with this UID."); }));
-  EXPECT_EQ(Calls("users/1001").size(), 1u);
+  EXPECT_EQ(Calls("users/2001").size(), 1u);
 }
 
 TEST_F(ProfilesTest, HelpIsRated) {

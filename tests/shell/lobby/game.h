@@ -22,7 +22,7 @@ class LobbyTest : public ShellTest {
 
   // Signs in: the lobby opens with these members of "render_scene_lobby".
   void Open(const std::string& lobby, const std::string& player = "") {
-    Await(web->SendAsync(FormPost(server->Url() + "/api/v1/session", {})));  // for the cookie
+    Await(web->SendAsync(FormPost(server->Url() + "/api/v1/users", {{"avatar", ""}})));  // for the cookie
     Answer("session", fmt::format(R"([
       {{"type":"sync_resources_data","data":{{"Lobby":"lobby/lobby","sample":"lobby/stand_in",
           "coral_party":"lobby/stand_in","lantern_night":"lobby/stand_in","candy_train":"lobby/stand_in","clover_hill":"lobby/stand_in",
