@@ -19,7 +19,13 @@ uint16_t ReadNumber(std::string_view bytes) {
 
 Packager::Packager(QelClient& client) : _client(client) {
   client.OnReceive().Subscribe(*this, [this](const std::string& bytes) { Receive(bytes); }).EndWith(*this);
-  client.OnClose().Subscribe(*this, [this] { _unfinished.clear(); }).EndWith(*this);
+  client.OnClose()
+      .Subscribe(*this,
+                 [this] {
+                   _unfinished.clear();
+                   ++_session;
+                 })
+      .EndWith(*this);
 }
 
 bool Packager::Send(uint16_t id, const std::function<void(std::string&)>& writeFields) {
@@ -62,7 +68,7 @@ void Packager::Read(std::string_view packet) {
   auto found = _readers.find(id);
   if (found == _readers.end()) return;
   try {
-    found->second->Read(packet.substr(sizeof id));
+    found->second->Read(packet.substr(sizeof id), this);
   } catch (const PacketError& error) {
     LogError("Packager", "packet {} can't be read: {}", id, error.what());
   }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <any>
 #include <concepts>
 #include <functional>
 #include <map>
@@ -32,28 +33,49 @@ class Packager : public Scoped {
     return Send(T::ID, [&](std::string& fields) { WriteField(fields, packet); });
   }
 
-  // All that come. Throws std::bad_cast when another type has the same id.
+  // Lets packets of this type be read. False when its id is taken: the first type keeps it.
+  template <Packable T>
+  bool RegPack() {
+    return _readers.try_emplace(T::ID, std::make_unique<ReaderOf<T>>()).second;
+  }
+
+  // Each packet is told by these three, in this order. The latter two register their type; where another has
+  // its id, nothing comes.
+  Stream<std::any> EveryPacket() const { return _everyPacket; }
   template <Packable T>
   Stream<T> Received() {
-    auto& reader = _readers[T::ID];
-    if (!reader) reader = std::make_unique<ReaderOf<T>>();
-    return dynamic_cast<ReaderOf<T>&>(*reader).packets;
+    auto* reader = ReaderFor<T>();
+    return reader ? Stream<T>(reader->packets) : Empty<T>();
+  }
+  // Of the connection that is there, or else of the next one, and of none after it.
+  template <Packable T>
+  Stream<T> ReceivedInSession() {
+    auto* reader = ReaderFor<T>();
+    if (!reader) return Empty<T>();
+    return reader->ofSession.TakeWhile([this, session = _session](const T&) { return session == _session; });
   }
 
  private:
   struct Reader {
     virtual ~Reader() = default;
-    virtual void Read(std::string_view fields) = 0;
+    virtual void Read(std::string_view fields, Ref<Packager> packager) = 0;
   };
   template <class T>
   struct ReaderOf final : Reader {
-    void Read(std::string_view fields) override {
+    void Read(std::string_view fields, Ref<Packager> packager) override {
       T packet;
       ReadField(fields, packet);
-      packets.Send(std::move(packet));
+      packager->_everyPacket.Send(packet);
+      if (packager) packets.Send(packet);  // whoever gets a packet may end it
+      if (packager) ofSession.Send(packet);
     }
-    Subject<T> packets;
+    Subject<T> packets, ofSession;
   };
+  template <class T>
+  ReaderOf<T>* ReaderFor() {
+    RegPack<T>();
+    return dynamic_cast<ReaderOf<T>*>(_readers[T::ID].get());
+  }
 
   bool Send(uint16_t id, const std::function<void(std::string&)>& writeFields);
   void Receive(const std::string& bytes);
@@ -61,7 +83,9 @@ class Packager : public Scoped {
 
   QelClient& _client;
   std::map<uint16_t, std::unique_ptr<Reader>> _readers;
+  Subject<std::any> _everyPacket;
   std::string _unfinished;
+  int _session = 0;  // how many connections have ended
 };
 
 }  // namespace tidewheel::net

@@ -29,12 +29,22 @@ std::string_view TakeBytes(std::string_view& from, size_t count);
 void WriteText(std::string& to, std::string_view text);
 std::string_view TakeText(std::string_view& from);
 
+// As UTF-8, in one to three bytes. Half of a pair is no character.
+void WriteCharacter(std::string& to, char32_t character);
+char16_t TakeCharacter(std::string_view& from);
+
+template <class T>
+concept WideCharacter =
+    std::is_same_v<T, char16_t> || std::is_same_v<T, char32_t> || std::is_same_v<T, wchar_t>;
+
 template <class T>
 using PacketFields = boost::describe::describe_members<T, boost::describe::mod_public>;
 
 template <class T>
 void WriteField(std::string& to, const T& value) {
-  if constexpr (std::is_arithmetic_v<T>) {
+  if constexpr (WideCharacter<T>) {
+    WriteCharacter(to, static_cast<char32_t>(value));
+  } else if constexpr (std::is_arithmetic_v<T>) {
     to.append(reinterpret_cast<const char*>(&value), sizeof value);
   } else if constexpr (std::is_same_v<T, std::string>) {
     WriteText(to, value);
@@ -52,6 +62,8 @@ template <class T>
 void ReadField(std::string_view& from, T& into) {
   if constexpr (std::is_same_v<T, bool>) {
     into = TakeBytes(from, 1)[0] != 0;
+  } else if constexpr (WideCharacter<T>) {
+    into = TakeCharacter(from);
   } else if constexpr (std::is_arithmetic_v<T>) {
     std::memcpy(&into, TakeBytes(from, sizeof into).data(), sizeof into);
   } else if constexpr (std::is_same_v<T, std::string>) {

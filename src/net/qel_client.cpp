@@ -28,6 +28,7 @@ struct QelClient::Line {
   Line(const std::string& address, uint16_t port) {
     sockaddr_in to{.sin_family = AF_INET, .sin_port = htons(port), .sin_addr = {}, .sin_zero = {}};
     if (inet_pton(AF_INET, address.c_str(), &to.sin_addr) != 1) Throw(EINVAL, address);
+    handle = socket(AF_INET, SOCK_STREAM | SOCK_CLOEXEC, 0);
     if (handle < 0) Throw(errno, address);
     setsockopt(handle, SOL_SOCKET, SO_SNDTIMEO, &longestConnecting, sizeof longestConnecting);
     if (connect(handle, reinterpret_cast<sockaddr*>(&to), sizeof to) == 0) return;
@@ -38,7 +39,7 @@ struct QelClient::Line {
   Line(const Line&) = delete;
   ~Line() { close(handle); }
 
-  const int handle = socket(AF_INET, SOCK_STREAM | SOCK_CLOEXEC, 0);
+  int handle = -1;
 };
 
 QelClient::QelClient() = default;
@@ -48,6 +49,7 @@ Task<> QelClient::ConnectAsync(std::string address, uint16_t port) {
   Close();
   auto open = [address, port] { return std::make_unique<Line>(address, port); };
   _line = co_await OnWorker(open).With(_connecting.Token());
+  _onAccept.Send();
 }
 
 bool QelClient::Send(std::string_view bytes) {

@@ -27,6 +27,8 @@ class QelClient : public Scoped {
   void Update();
   void Close();
 
+  // Once for each connection, before anything is received.
+  Stream<Nothing> OnAccept() const { return _onAccept; }
   Stream<std::string> OnReceive() const { return _onReceive; }
   // Once for each connection, whoever closes it.
   Stream<Nothing> OnClose() const { return _onClose; }
@@ -38,7 +40,7 @@ class QelClient : public Scoped {
   std::unique_ptr<Line> _line;
   std::string _unsent;
   Subject<std::string> _onReceive;
-  Signal _onClose;
+  Signal _onAccept, _onClose;
 };
 
 }  // namespace tidewheel::net

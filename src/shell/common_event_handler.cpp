@@ -58,7 +58,9 @@ void CommonEventHandler::Initialize() {
      [this](const ErrorData& data) { return _dialogs.CreateOkAsync("", core::Localized(data.msg)); });
 
   on("render_redirect", [this](const RedirectData& data) -> Task<> {
-    auto open = [this, url = data.url] { _urls.Open(url); };
+    auto open = [this, url = data.url] {
+      if (!_urls.Open(url)) _dialogs.CreateOk(core::Localized("open_address_yourself", {{"{N}", url}}));
+    };
     if (data.force) {
       co_await _dialogs.CreateLastingForceOkAsync(data.title, data.content, data.label, open);
     } else if (co_await _dialogs.CreateOkCancelAsync(data.title, data.content, data.label)) {

@@ -16,11 +16,12 @@ std::string LabelOr(const std::string& label, const char* term) {
 
 DialogWindow& DialogWindow::Factory::Create(const std::string& title, const std::string& message,
                                             const std::string& ok, const std::string& cancel) {
+  if (!_template) throw std::runtime_error("there is no template for dialogs");
   DialogWindow& window = World::Get().Copy(core::GetNeeded<DialogWindow>(*_template));
   window.titleText->SetText(title);
   window.titleText->GetObject().SetActive(!title.empty());
   window.messageText->SetText(message);
-  window.messageText->GetObject().SetActive(!message.empty());
+  window.messageArea->SetActive(!message.empty());
   window.okText->SetText(LabelOr(ok, "ok"));
   window.cancelText->SetText(LabelOr(cancel, "cancel"));
   return window;

@@ -16,14 +16,15 @@ class DialogWindow : public Component {
   Task<bool> AnswerAsync();
 
   Ref<Text> titleText, messageText, okText, cancelText;
+  Ref<Object> messageArea;  // in which a long message scrolls
   Ref<Button> okButton, cancelButton;
 
   BOOST_DESCRIBE_CLASS(DialogWindow, (Component), (), (),
-                       (titleText, messageText, okText, cancelText, okButton, cancelButton))
+                       (titleText, messageText, messageArea, okText, cancelText, okButton, cancelButton))
 };
 
 // Each call shows a window of its own, in the active scene. Where `ok` or `cancel` is empty, the button says
-// so in the player's language.
+// so in the player's language. Without the window's template, they fail with a std::runtime_error.
 class DialogWindow::Factory : public Scoped {
  public:
   explicit Factory(Catalog& catalog) : _template(catalog.GetTemplate("shell/dialog_window")) {}

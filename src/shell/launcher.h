@@ -25,6 +25,7 @@ class Launcher : public Scoped {
   // At the beginning of the next frame, ends all scenes, what lasts beyond them, and all services, and
   // starts.
   void Reboot();
+  const std::string& FirstScene() const { return _game.firstScene; }
   void Quit() { _game.quit(); }
 
  private:

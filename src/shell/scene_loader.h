@@ -41,7 +41,8 @@ class ISceneLoader {
   virtual Stream<SceneDownload> ObserveDownloadProgress(std::string_view scene) = 0;
 
   // Shows a scene in place of the one before, once the loads that were asked for earlier have ended. When it
-  // can't be had, that is what it fails with, and the player is asked to start the game anew.
+  // can't be had, that is what it fails with, and the player is asked to start the game anew. To go back to
+  // the first scene is to start anew.
   virtual Task<> LoadAsync(std::string scene) = 0;
   // Beside what is there. It stays when other scenes come and go.
   virtual Task<> LoadAdditiveAsync(std::string scene) = 0;

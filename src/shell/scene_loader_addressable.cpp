@@ -4,20 +4,12 @@
 #include "engine/base/log.h"
 
 namespace tidewheel::shell {
-namespace {
-
-struct LoadSceneData {
-  std::string scene;
-};
-BOOST_DESCRIBE_STRUCT(LoadSceneData, (), (scene))
-
-}  // namespace
 
 void SceneLoaderAddressable::Initialize() {
   _events.Register("load_scene",
-                   {*this, [this](const LoadSceneData& data) { return LoadAsync(data.scene); }});
+                   {*this, [this](const Json& event) { return LoadAsync(event["scene"].Text()); }});
   _events.Register("load_additive_scene",
-                   {*this, [this](const LoadSceneData& data) { return LoadAdditiveAsync(data.scene); }});
+                   {*this, [this](const Json& event) { return LoadAdditiveAsync(event["scene"].Text()); }});
   World& world = World::Get();
   world.SceneLoaded()
       .Subscribe([&world](const Ref<Scene>& scene) { world.SetActiveScene(*scene); })
@@ -48,10 +40,16 @@ Task<> SceneLoaderAddressable::LoadAsync(std::string scene) {
 
 Task<> SceneLoaderAddressable::LoadAfterAsync(Task<> before, std::string scene) {
   co_await std::exchange(before, {}).WhenEnded();
-  if (_transition) co_await _transition->Begin().WhenEnded();
+  if (_currentScene &&
+      _names.Get(scene) == _launcher.FirstScene()) {  // it is there already, and has done its work
+    Reboot();
+    co_await Forever();
+  }
+  Ref<ISceneTransition> transition = _transition;  // the new scene may bring another
+  if (transition) co_await transition->Begin().WhenEnded();
   Task<> change = ReplaceAsync(std::move(scene));
   co_await change.WhenEnded();
-  if (_transition) _transition->End();
+  if (transition) transition->End();
   if (change.Status() == TaskStatus::Failed) OfferRestart();
   if (change.Status() == TaskStatus::Done && _restartDialog) _restartDialog->Destroy();
   co_await std::move(change);

@@ -1,5 +1,6 @@
 #include "widgets/widget_types.h"
 
+#include "widgets/button_binds.h"
 #include "widgets/close_able.h"
 #include "widgets/copy_button.h"
 #include "widgets/count_down.h"
@@ -24,13 +25,13 @@
 namespace tidewheel::widgets {
 
 void AddWidgetTypes(Types& types) {
-  types.Add<AbsoluteTransformRecord, AutoKill, AutoRotate, AutoScroller, CirclePositionSetter, CloseAble,
-            CoinController, ColorSet, CopyButton, CopyHintDialog, CountDownTextView, CountDownView,
+  types.Add<AbsoluteTransformRecord, AutoKill, AutoRotate, AutoScroller, ButtonToToggle, CirclePositionSetter,
+            CloseAble, CoinController, ColorSet, CopyButton, CopyHintDialog, CountDownTextView, CountDownView,
             DragableObject, EnhancedImage, FadeText, GameSpeedControl, Gradient, GroupGraphicControl,
             LocaleImageSetter, LocaleTextureSetter, MoveBanner, OpeningSpring, ProgressTextSetter,
-            RandomPosition, RemainTimeObserver, ReplaceArtwork, SceneObjectSet, SwitchWithSprite,
-            TextMessageResolver, TextRoller, ToggleExtension, ToggleGraphicColor, ToggleImageSprite,
-            ToggleRectTransformSiblingIndex, ToolTip, UnreadHint>();
+            RandomPosition, RemainTimeObserver, ReplaceArtwork, SceneObjectSet, StaticMethodButtonBind,
+            SwitchWithSprite, TextMessageResolver, TextRoller, ToggleExtension, ToggleGraphicColor,
+            ToggleImageSprite, ToggleRectTransformSiblingIndex, ToolTip, UnreadHint>();
   types.Add<ListStatus, SlidingPanel, StandingBox>();
 }
 

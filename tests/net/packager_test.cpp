@@ -29,6 +29,12 @@ struct Catch {
 };
 BOOST_DESCRIBE_STRUCT(Catch, (), (fish, odds, seat, isLast))
 
+struct Letters {
+  static constexpr uint16_t ID = Catch::ID;
+  std::vector<char16_t> letters;
+};
+BOOST_DESCRIBE_STRUCT(Letters, (), (letters))
+
 namespace {
 
 using namespace std::string_literals;
@@ -133,6 +139,32 @@ TEST_F(PackagerTest, SpeaksInBytes) {
   EXPECT_EQ(got.odds, -0.5);
   EXPECT_EQ(got.seat, -2);
   EXPECT_TRUE(got.isLast);
+}
+
+TEST_F(PackagerTest, WideCharactersTravelAsUtf8AndAnIdStaysWithItsFirstType) {
+  const Letters sent{{u'a', u'é', u'鯉'}};
+  EXPECT_TRUE(packager->Send(sent));
+  const std::string frame = "\xff\x0a\x00\x01\x02\x03\x00"s + "aé鯉\xfe";
+  EXPECT_EQ(peer.Receive(), frame);
+
+  Letters got;
+  auto letters = packager->Received<Letters>().Subscribe([&](const Letters& packet) { got = packet; });
+  EXPECT_FALSE(packager->RegPack<Catch>());
+  auto fish = packager->Received<Catch>().Subscribe([&] { log.push_back("fish"); });
+  Hear(frame);
+  EXPECT_EQ(got.letters, sent.letters);
+  EXPECT_THAT(log, ElementsAre());
+}
+
+TEST_F(PackagerTest, TellsAllThenThoseOfTheTypeThenThoseOfTheSession) {
+  auto session = packager->ReceivedInSession<CS_CommitScore>().Subscribe([&] { log.push_back("session"); });
+  auto all = packager->EveryPacket().Subscribe(
+      [&](const std::any& packet) { log.push_back(packet.type() == typeid(CS_CommitScore) ? "any" : "?"); });
+  auto accepted = client->OnAccept().Subscribe([&] { log.push_back("accepted"); });
+  Hear(score);
+  Connect();
+  Hear(score);
+  EXPECT_THAT(log, ElementsAre("any", "7", "session", "closed", "accepted", "any", "7"));
 }
 
 TEST_F(PackagerTest, HearsPacketsHoweverTheyAreSplitAndJoined) {

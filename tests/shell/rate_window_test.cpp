@@ -39,6 +39,10 @@ TEST_F(RateTest, WhoLikesTheGameGoesToTheStoreOnce) {
   EXPECT_EQ(Dialogs(), "next|OK");
   Tap("Ok");
 
+  EXPECT_TRUE(Ask("shop://opens-nowhere"));
+  Tap("Rate");
+  Tap("Ok");
+
   EXPECT_TRUE(Ask("https://store"));
   Tap("Rate");
   EXPECT_THAT(urls.opened, testing::ElementsAre("https://store"));

@@ -47,10 +47,13 @@ void AccountBindingEntrance::Created() {
 }
 
 void AccountBindingEntranceStyle2::Created() {
+  _manager->RemindWhile(*this);
+  entrance->Clicked().Subscribe([this] { _manager->OpenWindow(); }).EndWith(*this);
   if (_player->UserType() != UserType::Device) GetObject().SetActive(false);
 }
 
 void BankAndBindingEntrance::Created() {
+  _manager->RemindWhile(*this);
   if (_player->UserType() == UserType::Device) return;
   _animator->SetOn(false);
   rootTransform->SetLocalPosition({});

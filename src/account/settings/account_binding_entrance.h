@@ -29,14 +29,17 @@ class AccountBindingEntrance : public Component {
                         _manager, _player))
 };
 
-// Hides its object from players who have bound their game already.
+// The way to binding in the lobby, hidden from players who have bound their game already. Where it or the
+// next stands, the server may remind the others.
 class AccountBindingEntranceStyle2 : public Component {
  private:
   void Created() override;
 
+  Ref<Button> entrance;
+  Injected<AccountBindingManager> _manager;
   Injected<CurrentUserInfo> _player;
 
-  BOOST_DESCRIBE_CLASS(AccountBindingEntranceStyle2, (Component), (), (), (_player))
+  BOOST_DESCRIBE_CLASS(AccountBindingEntranceStyle2, (Component), (), (), (entrance, _manager, _player))
 };
 
 // Turns between the way to the bank and the one to binding; for players who are bound it stays at the first.
@@ -46,9 +49,11 @@ class BankAndBindingEntrance : public Component {
 
   Ref<Object> rootTransform;
   Ref<Animator> _animator;
+  Injected<AccountBindingManager> _manager;
   Injected<CurrentUserInfo> _player;
 
-  BOOST_DESCRIBE_CLASS(BankAndBindingEntrance, (Component), (), (), (rootTransform, _animator, _player))
+  BOOST_DESCRIBE_CLASS(BankAndBindingEntrance, (Component), (), (),
+                       (rootTransform, _animator, _manager, _player))
 };
 
 }  // namespace tidewheel::account

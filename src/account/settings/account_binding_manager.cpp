@@ -25,7 +25,10 @@ bool IsAddress(std::string_view address) {
 void AccountBindingManager::Initialize() {
   if (_settings.useFacebook) _facebook.Initialize();
   if (_settings.useWeChat) _wechat.RegisterApp();
-  _events.Register("binding_notifications", {*this, [this] {
+}
+
+void AccountBindingManager::RemindWhile(const Scoped& entrance) {
+  _events.Register("binding_notifications", {entrance, [this] {
                                                if (_player.UserType() == UserType::Device) OpenWindow();
                                              }});
 }

@@ -36,8 +36,11 @@ class AccountBindingManager : public Scoped, public IInitializable {
         _player(player),
         _windows(windows) {}
 
-  // From now on the window also opens when the server reminds a player whose game hangs on his device.
   void Initialize() override;
+
+  // As long as this entrance is there, the window also opens when the server reminds a player whose game
+  // hangs on his device.
+  void RemindWhile(const Scoped& entrance);
 
   // Lets the player choose an account, unless he is about to.
   void OpenWindow();

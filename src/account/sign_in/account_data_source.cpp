@@ -123,7 +123,7 @@ void AccountDataSource::SetServer(const net::ServerInfo& server) {
 
 void AccountDataSource::SetUrlBase(const std::string& url) { _httpClient.SetUrlBase(url); }
 
-void AccountDataSource::TryLogin(net::RunFromServerCallbacks callbacks) {
+Task<bool> AccountDataSource::TryLogin(net::RunFromServerCallbacks callbacks) {
   _serverUrl = _httpClient.GetUrlBase();
   _confirmInfos.SetServer(_serverUrl);
   WebFields parameters = BaseParameters();
@@ -148,20 +148,21 @@ void AccountDataSource::TryLogin(net::RunFromServerCallbacks callbacks) {
       add("password", EmailPassword());
       break;
   }
-  Post("/session", std::move(parameters), std::move(callbacks));
+  return Post("/session", std::move(parameters), std::move(callbacks));
 }
 
-void AccountDataSource::SignUp(const std::string& avatar, net::RunFromServerCallbacks callbacks) {
+Task<bool> AccountDataSource::SignUp(const std::string& avatar, net::RunFromServerCallbacks callbacks) {
   WebFields parameters = BaseParameters();
   parameters.emplace_back("avatar", avatar);
-  Post("/users", std::move(parameters), std::move(callbacks));
+  return Post("/users", std::move(parameters), std::move(callbacks));
 }
 
-void AccountDataSource::Post(const char* api, WebFields parameters, net::RunFromServerCallbacks callbacks) {
+Task<bool> AccountDataSource::Post(const char* api, WebFields parameters,
+                                   net::RunFromServerCallbacks callbacks) {
   // Not busy: nothing else can be done meanwhile, and the login screen says how far it is.
-  net::RunFromServer(_httpClient,
-                     {.api = api, .httpMethod = "POST", .parameters = std::move(parameters), .isBusy = false},
-                     std::move(callbacks));
+  return _httpClient.RunFromServerAsync(
+      {.api = api, .httpMethod = "POST", .parameters = std::move(parameters), .isBusy = false},
+      std::move(callbacks));
 }
 
 WebFields AccountDataSource::BaseParameters() {

@@ -52,15 +52,15 @@ class AccountDataSource : public Scoped {
   void SetUrlBase(const std::string& url);
 
   // Both return at once; the callbacks tell how it goes. An avatar is named by its key.
-  void TryLogin(net::RunFromServerCallbacks callbacks);
-  void SignUp(const std::string& avatar, net::RunFromServerCallbacks callbacks);
+  Task<bool> TryLogin(net::RunFromServerCallbacks callbacks);
+  Task<bool> SignUp(const std::string& avatar, net::RunFromServerCallbacks callbacks);
 
  private:
   std::string Key(const char* name) const { return _serverUrl + name; }
   std::string Secret(const char* name) const { return _secrets->Get(Key(name)); }
   void SetLastUserType(UserType type);
   WebFields BaseParameters();
-  void Post(const char* api, WebFields parameters, net::RunFromServerCallbacks callbacks);
+  Task<bool> Post(const char* api, WebFields parameters, net::RunFromServerCallbacks callbacks);
 
   net::IEventQueueHttpClient& _httpClient;
   net::ServerSettings& _serverSettings;

@@ -62,45 +62,43 @@ Task<> LoginPresenter::ChooseServerAsync() {
 
 void LoginPresenter::TryLogin(int redirects) {
   _view->ShowLoading();
-  _dataSource.TryLogin(Callbacks()
-                           .On("load_other_scene",
-                               [this](const ToOtherGameData& data) -> Task<> {
-                                 if (data.enable) {
-                                   co_await _catalog.LoadSceneAloneAsync(_loginSettings.otherSceneName);
-                                 } else {
-                                   _view->SetActive(true);
-                                 }
-                               })
-                           .On("render_sign_up", [this] { SignUpAsync().Forget(); })
-                           .On("render_blacklist_user",
-                               [this](const BlacklistUserData& data) { _view->ShowBlacklistUser(data); })
-                           .On("render_force_redirect",
-                               [this, redirects](const RedirectData& data) {
-                                 if (redirects == mostRedirects) return ShowErrorAsync().Forget();
-                                 _dataSource.SetUrlBase(data.http);
-                                 TryLogin(redirects + 1);
-                               })
-                           .On("render_server_msg",
-                               [this](const ServerMsgData& data) { ShowMessageAsync(data.content).Forget(); })
-                           .OverrideErrorHandle([this]() -> Task<> {
-                             co_await _view->NetworkErrorEnsureRetry();
-                             TryLogin();
-                           }));
+  FollowAsync([this](auto callbacks) { return _dataSource.TryLogin(callbacks); }, [this] { TryLogin(); },
+              redirects)
+      .Forget();
 }
 
 Task<> LoginPresenter::SignUpAsync() {
   std::string avatar = co_await _view->ShowSelectAvatar();
-  _dataSource.SignUp(avatar, Callbacks().OverrideErrorHandle([this]() -> Task<> {
-    co_await _view->NetworkErrorEnsureRetry();
-    SignUpAsync().Forget();
-  }));
+  co_await FollowAsync([&](auto callbacks) { return _dataSource.SignUp(avatar, callbacks); },
+                       [this] { SignUpAsync().Forget(); }, 0);
 }
 
-// What every answer may bring before the first scene, and what the player gets when it leads nowhere.
-net::RunFromServerCallbacks LoginPresenter::Callbacks() {
-  auto leads = std::make_shared<bool>(false);
-  net::RunFromServerCallbacks callbacks;
-  callbacks
+Task<> LoginPresenter::FollowAsync(std::function<Task<bool>(net::RunFromServerCallbacks)> send,
+                                   std::function<void()> again, int redirects) {
+  auto leads = std::make_shared<bool>(false), isError = std::make_shared<bool>(false);
+  Task<bool> call = send(Callbacks(leads, redirects).OverrideErrorHandle([isError] { *isError = true; }));
+  co_await call.WhenEnded();
+  if (*leads || !_view) co_return;
+  if (*isError) {
+    co_await _view->NetworkErrorEnsureRetry();
+    _loginSettings.selectServers ? Initialize() : again();
+  } else if (call.Status() == TaskStatus::Done && !call.Value()) {
+    co_await ShowRefusalAsync();
+  } else {
+    co_await ShowErrorAsync();
+  }
+}
+
+net::RunFromServerCallbacks LoginPresenter::Callbacks(std::shared_ptr<bool> leads, int redirects) {
+  return net::RunFromServerCallbacks()
+      .On("load_other_scene",
+          [this](const ToOtherGameData& data) -> Task<> {
+            if (data.enable) {
+              co_await _catalog.LoadSceneAloneAsync(_loginSettings.otherSceneName);
+            } else {
+              _view->SetActive(true);
+            }
+          })
       .On("set_bundle_url",
           [this](const SetBundleUrlData& data) {
             bool isChina = _serverSettings.CurrentRegion() == net::Region::Cn && !data.cn_url.empty();
@@ -110,21 +108,32 @@ net::RunFromServerCallbacks LoginPresenter::Callbacks() {
           })
       .On("download_specific_resources",
           [this](const DownloadAssetsData& data) { return _view->DownloadAssets(data.name); })
-      .OnFinish("load_scene",
-                [this] {
-                  if (_view) _view->Destroy();
-                })
-      .OnFailed([this, leads] {
-        if (!*leads) ShowRefusalAsync().Forget();
-      })
-      .OnSucceededEventsCompleted([this, leads] {
-        if (!*leads) ShowErrorAsync().Forget();
+      .On("render_sign_up",
+          [=, this] {
+            *leads = true;
+            SignUpAsync().Forget();
+          })
+      .On("render_blacklist_user",
+          [=, this](const BlacklistUserData& data) {
+            *leads = true;
+            _view->ShowBlacklistUser(data);
+          })
+      .On("render_force_redirect",
+          [=, this](const RedirectData& data) {
+            if (redirects == mostRedirects) return;
+            *leads = true;
+            _dataSource.SetUrlBase(data.http);
+            TryLogin(redirects + 1);
+          })
+      .On("render_server_msg",
+          [=, this](const ServerMsgData& data) {
+            *leads = true;
+            ShowMessageAsync(data.content).Forget();
+          })
+      .OnStart("load_scene", [leads] { *leads = true; })  // or to the offer to start anew
+      .OnFinish("load_scene", [this] {
+        if (_view) _view->Destroy();
       });
-  for (const char* way : {"render_sign_up", "render_blacklist_user", "render_force_redirect",
-                          "render_server_msg", "load_scene"}) {
-    callbacks.OnStart(way, [leads] { *leads = true; });
-  }
-  return callbacks;
 }
 
 Task<> LoginPresenter::ShowMessageAsync(std::string message) {

@@ -63,7 +63,12 @@ class LoginPresenter : public Scoped {
   // So many servers have sent the player on already.
   void TryLogin(int redirects = 0);
   Task<> SignUpAsync();
-  net::RunFromServerCallbacks Callbacks();
+  // Sends a login or a sign-up, and does what the answer says. Where that leads nowhere, the player gets
+  // something to press. `again` is for when there is no answer, and no other server to choose.
+  Task<> FollowAsync(std::function<Task<bool>(net::RunFromServerCallbacks)> send, std::function<void()> again,
+                     int redirects);
+  // What an answer may bring before the first scene. `leads` is set by all that takes the player further.
+  net::RunFromServerCallbacks Callbacks(std::shared_ptr<bool> leads, int redirects);
   // After these, all begins anew.
   Task<> ShowMessageAsync(std::string message);
   Task<> ShowErrorAsync();

@@ -10,14 +10,15 @@ namespace tidewheel::shell {
 
 class SimulatedWebViews::Page : public IWebView, public Scoped {
  public:
-  Page(IWebViewListener& listener, Catalog& catalog, Manner manner)
+  Page(IWebViewListener& listener, Catalog& catalog, IUrlOpener& urls, Manner manner)
       : _listener(listener), _manner(std::move(manner)) {
     _picture = World::Get().Copy(*catalog.GetTemplate("shell/simulated_page"));
     _picture->SetActive(false);
-    _picture->GetInChildren<Button>(true)
-        ->Clicked()
-        .Subscribe(*this, [this] { _listener.PageCloseAsked(); })
-        .EndWith(*this);
+    auto on = [this](const char* button, auto act) {
+      _picture->FindChild(button)->Get<Button>()->Clicked().Subscribe(*this, act).EndWith(*this);
+    };
+    on("Sheet/Close", [this] { _listener.PageCloseAsked(); });
+    on("Sheet/Open", [this, &urls] { urls.Open(_url); });
   }
   ~Page() override {
     EndScope();
@@ -25,7 +26,8 @@ class SimulatedWebViews::Page : public IWebView, public Scoped {
   }
 
   void Load(const std::string& url) override {
-    if (_picture) _picture->GetInChildren<Text>(true)->SetText(url);
+    _url = url;
+    if (_picture) _picture->FindChild("Sheet/Address")->Get<Text>()->SetText(url);
     LoadAsync().Forget();
   }
 
@@ -60,11 +62,12 @@ class SimulatedWebViews::Page : public IWebView, public Scoped {
 
   IWebViewListener& _listener;
   Manner _manner;
+  std::string _url;
   Ref<Object> _picture;
 };
 
 std::unique_ptr<IWebView> SimulatedWebViews::Open(IWebViewListener& listener) {
-  return std::make_unique<Page>(listener, _catalog, _manner);
+  return std::make_unique<Page>(listener, _catalog, _urls, _manner);
 }
 
 }  // namespace tidewheel::shell

@@ -3,15 +3,16 @@
 #include <set>
 
 #include "engine/content/catalog.h"
+#include "engine/platform/url_opener.h"
 #include "shell/bridges/web_view.h"
 
 namespace tidewheel::shell {
 
-// Web pages for machines that can't show them in the game: a sheet with the address, and a button that
-// closes it.
+// Web pages for machines that can't show them in the game: a sheet with the address, a button that opens it
+// in the player's browser, and one that closes it.
 class SimulatedWebViews : public IWebViews, public Scoped {
  public:
-  explicit SimulatedWebViews(Catalog& catalog) : _catalog(catalog) {}
+  SimulatedWebViews(Catalog& catalog, IUrlOpener& urls) : _catalog(catalog), _urls(urls) {}
 
   // How pages load from now on.
   struct Manner {
@@ -26,6 +27,7 @@ class SimulatedWebViews : public IWebViews, public Scoped {
   class Page;
 
   Catalog& _catalog;
+  IUrlOpener& _urls;
   Manner _manner;
 };
 BOOST_DESCRIBE_STRUCT(SimulatedWebViews::Manner, (), (seconds, error))

@@ -13,11 +13,15 @@ class GameEntranceClickHandler : public Component {
 
  private:
   Task<> OpenAsync(std::string game);
+  std::string RoomListOf(const std::string& game) const;
 
+  Injected<Catalog> _catalog;
+  Injected<ResourceDataSource> _names;
   Injected<GameInfoDataSource> _games;
   Injected<GameObjectFactory> _factory;
 
-  BOOST_DESCRIBE_CLASS(GameEntranceClickHandler, (Component), (OnClick), (), (_games, _factory))
+  BOOST_DESCRIBE_CLASS(GameEntranceClickHandler, (Component), (OnClick), (),
+                       (_catalog, _names, _games, _factory))
 };
 
 }  // namespace tidewheel::shell

@@ -65,8 +65,14 @@ std::shared_ptr<const GameInfo> GameInfoDataSource::GetGameInfo(std::string_view
 }
 
 bool GameInfoDataSource::IsVerticalGame(std::string_view name) const {
-  const GameAsset* asset = _assets.Find(name);
-  return asset && asset->vertical;
+  constexpr size_t longestName = 40;
+  for (size_t start = 0; start < name.size(); ++start) {
+    for (size_t size = 1; size <= std::min(name.size() - start, longestName); ++size) {
+      const GameAsset* asset = _assets.Find(name.substr(start, size));
+      if (asset && asset->vertical) return true;
+    }
+  }
+  return false;
 }
 
 Task<std::shared_ptr<const VipLobbyData>> GameInfoDataSource::RequestVipLobbyDataAsync() {

@@ -28,6 +28,8 @@ class GameInfoDataSource : public Scoped {
   std::shared_ptr<const LobbyGameInfo> GetLobbyGameInfo(std::string_view name) const;
   std::shared_ptr<const VipGameInfo> GetVipGameInfo(std::string_view name) const;
 
+  // Whether the name holds that of a game that is played standing, as its variants do. It looks through the
+  // content: keep the answer.
   bool IsVerticalGame(std::string_view name) const;
 
   // Asks the server. None when it doesn't tell, or nothing that can be read.

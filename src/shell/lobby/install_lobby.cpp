@@ -46,7 +46,8 @@ void AddLobbyTypes(Types& types) {
             GameLevelSelectionButton, GameLevelSelectionWindow, GameMachineView, GameStandIn,
             LobbyChatEntrance, LobbyContainerLoopScrollView, LobbyContainerPageView, LobbyContainerRootView,
             LobbyNodeInstaller, NodeContainerView, NodeViewCollection, RoomList, RoomListItemView,
-            RoomListWindow, VipLobbyEntrance, VipLobbyGameEntrance, VipLobbyWindow, VipLockView>();
+            RoomListWindow, VipLobbyEntrance, VipLobbyGameEntrance, VipLobbyWindow, VipLockView,
+            VoteGameRoomListItemView>();
 }
 
 }  // namespace tidewheel::shell

@@ -18,6 +18,7 @@ void LobbyContainerPageView::Created() {
 }
 
 void LobbyContainerPageView::CountChanged(int count) {
+  for (Object* page : pages->Content()->Children()) page->SetSize({pages->ViewSize(), page->Size().y});
   int dots = count > 1 ? count : 0;
   // A single page leaves drags to the list around it.
   if (dots == 0) pages->SetPosition(0);

@@ -4,6 +4,7 @@
 #include "engine/ui/image.h"
 #include "shell/lobby/game_entrance_manager.h"
 #include "shell/lobby/node_view.h"
+#include "widgets/list_status.h"
 #include "widgets/scroll_container.h"
 
 namespace tidewheel::shell {
@@ -28,7 +29,11 @@ struct RoomItemData {
 // Shows a room, and enters it.
 class RoomListItemView : public Component {
  public:
-  void SetData(const RoomItemData& data);
+  virtual void SetData(const RoomItemData& data);
+
+ protected:
+  // All but who sits there, and the chests.
+  void ShowRoom(const RoomItemData& data);
 
  private:
   void Created() override;
@@ -50,6 +55,14 @@ class RoomListItemView : public Component {
                         userProfileEntrances, closeSprite, openSprite, _manager))
 };
 
+// A room of the game in which players vote: it shows nobody, and no chests.
+class VoteGameRoomListItemView : public RoomListItemView {
+ public:
+  void SetData(const RoomItemData& data) override { ShowRoom(data); }
+
+  BOOST_DESCRIBE_CLASS(VoteGameRoomListItemView, (RoomListItemView), (), (), ())
+};
+
 class RoomList : public widgets::ScrollContainer<RoomListItemView> {
   BOOST_DESCRIBE_CLASS(RoomList, (ScrollContainer), (), (), ())
 };
@@ -57,17 +70,19 @@ class RoomList : public widgets::ScrollContainer<RoomListItemView> {
 // Lets the player choose one of the rooms of a game that is played with others.
 class RoomListWindow : public NodeView {
  public:
-  void SetName(const std::string& game) override { LoadAsync(game).Forget(); }
+  void SetName(const std::string& game) override;
 
  private:
-  Task<> LoadAsync(std::string game);
+  void Created() override;
+  Task<> LoadAsync();
 
   Ref<RoomList> list;
-  Ref<Object> empty;  // shows when there are no rooms
+  Ref<widgets::ListStatus> status;
   Injected<GameInfoDataSource> _games;
   Injected<GameEntranceManager> _manager;
+  std::string _game;
 
-  BOOST_DESCRIBE_CLASS(RoomListWindow, (NodeView), (), (), (list, empty, _games, _manager))
+  BOOST_DESCRIBE_CLASS(RoomListWindow, (NodeView), (), (), (list, status, _games, _manager))
 };
 
 }  // namespace tidewheel::shell

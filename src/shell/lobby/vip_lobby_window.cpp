@@ -30,6 +30,7 @@ void VipLobbyGameEntrance::SetData(std::shared_ptr<const VipGameInfo> game) {
 }
 
 void VipLobbyWindow::Started() {
+  status->Retried().Subscribe([this] { LoadAsync().Forget(); }).EndWith(*this);
   _games->IsVipLobbyOpened = true;
   core::GetNeeded<widgets::CloseAble>(GetObject()).OnClose([this] { _games->IsVipLobbyOpened = false; });
   scroller->SetSource(this);
@@ -38,12 +39,14 @@ void VipLobbyWindow::Started() {
 }
 
 Task<> VipLobbyWindow::LoadAsync() {
+  status->Show(widgets::ListState::Loading);
   auto hall = co_await _games->RequestVipLobbyDataAsync();
-  if (hall && hall->enable_tournament) _entries.push_back(nullptr);
-  for (const auto& game : hall ? hall->games : std::vector<std::shared_ptr<VipGameInfo>>()) {
+  if (!hall) co_return status->Show(widgets::ListState::Failed);
+  if (hall->enable_tournament) _entries.push_back(nullptr);
+  for (const auto& game : hall->games) {
     if (_assets->Find(game->OldName()) && _scenes->ContainsScene(game->OldName())) _entries.push_back(game);
   }
-  empty->SetActive(_entries.empty());
+  status->ShowCount(static_cast<int>(_entries.size()));
   scroller->ReloadAt(_games->VipLobbyScrollContainerNormalizedScrollPosition);
 }
 

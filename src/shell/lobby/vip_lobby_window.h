@@ -8,6 +8,7 @@
 #include "shell/lobby/game_entrance_manager.h"
 #include "shell/lobby/node_view.h"
 #include "shell/lobby/vip_lock_view.h"
+#include "widgets/list_status.h"
 
 namespace tidewheel::shell {
 
@@ -50,7 +51,7 @@ class VipLobbyWindow : public Component, public IListSource {
   Ref<RecyclingList> scroller;
   Ref<Object> gameEntrancePrefab;
   Ref<Object> competitionEntrancePrefab;  // the way to the tournament
-  Ref<Object> empty;                      // shows when there is nothing to play
+  Ref<widgets::ListStatus> status;
   Injected<GameInfoDataSource> _games;
   Injected<GameAssetProvider> _assets;
   Injected<ISceneLoader> _scenes;
@@ -58,7 +59,7 @@ class VipLobbyWindow : public Component, public IListSource {
   std::vector<std::shared_ptr<const VipGameInfo>> _entries;  // none for the tournament
 
   BOOST_DESCRIBE_CLASS(VipLobbyWindow, (Component), (), (),
-                       (scroller, gameEntrancePrefab, competitionEntrancePrefab, empty, _games, _assets,
+                       (scroller, gameEntrancePrefab, competitionEntrancePrefab, status, _games, _assets,
                         _scenes, _tournaments))
 };
 

@@ -2,12 +2,28 @@
 
 #include <cmath>
 
+#include "core/amounts.h"
 #include "core/json_fields.h"
 #include "engine/base/log.h"
 #include "engine/stream/combine.h"
 #include "engine/task/guard.h"
 
 namespace tidewheel::slots {
+
+namespace {
+
+// Up to the first that can't be played: those behind it build on it.
+std::vector<SpinResultRef> ReadBatch(const Json& batch) {
+  std::vector<SpinResultRef> results;
+  try {
+    for (const Json& each : batch) results.push_back(std::make_shared<SpinResult>(each));
+  } catch (const JsonError& fault) {
+    LogError("GameDataSource", "a result is refused: {}", fault.what());
+  }
+  return results;
+}
+
+}  // namespace
 
 GameDataSource::GameDataSource(net::IEventQueueRunner& eventRunner, net::EventHandleMethodMap& events,
                                net::SystemStatus& status, net::IGameRemoteApiOther& offers,
@@ -51,8 +67,7 @@ void GameDataSource::Initialize(const shell::InitializeGameData& data) {
 
 void GameDataSource::AddSpinResult(const Json& batch) {
   if (batch.IsNone()) return;
-  for (const Json& each : batch) {
-    auto result = std::make_shared<slots::SpinResult>(each);
+  for (SpinResultRef& result : ReadBatch(batch)) {
     if (result->Id() > MaxSpinResultId()) {
       _cache.push_back(std::move(result));
     } else {
@@ -64,7 +79,7 @@ void GameDataSource::AddSpinResult(const Json& batch) {
 
 void GameDataSource::ResetSpinResult(const Json& batch) {
   _cache.clear();
-  for (const Json& each : batch) _cache.push_back(std::make_shared<slots::SpinResult>(each));
+  for (SpinResultRef& result : ReadBatch(batch)) _cache.push_back(std::move(result));
   _cacheUpdated.Send();
 }
 
@@ -96,7 +111,7 @@ Task<> GameDataSource::RunAsync(SpinResultRef spinResult) {
 
   // From here on it counts, whatever becomes of its events.
   if (_record) _record->Update(spinResult->Game());
-  SetPendingWin(PendingWin() + spinResult->Win());
+  SetPendingWin(core::Sum(PendingWin(), spinResult->Win()));
   _spinResult.Set(spinResult);
   _confirming[spinResult->Id()] = spinResult;
   _session.Confirm(confirmInfo);
@@ -147,6 +162,7 @@ std::map<std::string, std::string> GameDataSource::ConfirmParameters() {
 void GameDataSource::OnResult(const Json& event) {
   Json data = event["data"];
   if (Json state = data["game"]; !state.IsNone()) {
+    slots::SpinResult checked(Json::Object({{"game", state}}));
     if (_record) _record->Update(state);
     _spinResult.Current()->UpdateGame(state);
   }

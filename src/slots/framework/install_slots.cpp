@@ -1,7 +1,9 @@
 #include "slots/framework/install_slots.h"
 
+#include "engine/base/log.h"
 #include "engine/object/scene_reader.h"
 #include "shell/bridges/install_bridges.h"
+#include "shell/failed_game_start.h"
 #include "slots/framework/bet_views.h"
 #include "slots/framework/between_bars.h"
 #include "slots/framework/cache_mode_manager_boost.h"
@@ -23,6 +25,22 @@ class ConfirmInfoSetterEmpty : public IConfirmInfoSetter, public Scoped {
   void Set(Json&, const SpinResult&) override {}
 };
 
+// Whether the game was entered, and the server has told how it stands.
+bool CanStart(Container& scene) {
+  const auto* data = scene.Find<shell::InitializeGameData>();
+  if (!data || !scene.Has<shell::GameInfo>()) return false;
+  try {
+    SpinResult last(data->LastRunSpinResult());
+    last.IsEndBet();
+    data->PendingWin();
+    data->ResumeBet();
+    return true;
+  } catch (const JsonError& fault) {
+    LogError("InstallSlotsGame", "how the game stands can't be read: {}", fault.what());
+    return false;
+  }
+}
+
 }  // namespace
 
 void InstallSlots(Container& game) {
@@ -42,6 +60,7 @@ void InstallSpinFlow(Container& scene) {
 }
 
 void InstallSlotsGame(Container& scene) {
+  if (!CanStart(scene)) scene.Bind<shell::FailedGameStart>();
   InstallSpinFlow(scene);
   shell::InstallGameWebPages(scene);
   scene.Bind<BetManager>();

@@ -2,6 +2,7 @@
 
 #include <cmath>
 
+#include "core/amounts.h"
 #include "core/json_fields.h"
 
 namespace tidewheel::slots {
@@ -17,6 +18,12 @@ Layout ToLayout(const Json& reels) {
 }
 
 SpinResult::SpinResult(Json data) : _data(std::move(data)) {
+  constexpr double most = 1e9;  // far more than any game has, and two of them still are an int
+  if (BetBase() <= 0) throw JsonError("\"bet_standard\" must be more than 0");
+  if (std::abs(Boost()) > most) throw JsonError("\"boost\" is out of range");
+  for (double count : {FreeSpins(), FreePlayed()}) {
+    if (std::abs(count) > most) throw JsonError("a number of free spins is out of range");
+  }
   double ratio = static_cast<double>(Win()) / static_cast<double>(BetBase());
   _payRatio = std::round(ratio * 1000) / 1000;
 }
@@ -27,8 +34,8 @@ int64_t SpinResult::Win() const { return GetLong(_data, "win", 0); }
 void SpinResult::SetWin(int64_t win) { _data.Set("win", win); }
 
 int64_t SpinResult::GetRealWin(int64_t bet, int64_t winBase) const {
-  return std::llround(static_cast<double>(bet) * static_cast<double>(winBase) /
-                      static_cast<double>(BetBase()));
+  return core::ToAmount(
+      std::round(static_cast<double>(bet) * static_cast<double>(winBase) / static_cast<double>(BetBase())));
 }
 
 Json SpinResult::Events() const { return _data["events"]; }

@@ -18,6 +18,7 @@ Layout ToLayout(const Json& reels);
 // written shows in all views of it.
 class SpinResult {
  public:
+  // Throws a JsonError for numbers that nothing can be played by.
   explicit SpinResult(Json data);
 
   const Json& Data() const { return _data; }

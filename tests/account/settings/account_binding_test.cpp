@@ -3,6 +3,7 @@
 #include "engine/animate/animator.h"
 #include "shell/bridges/simulated_phone.h"
 #include "tests/account/settings/game.h"
+#include "tests/whole_game.h"
 
 namespace tidewheel::account {
 namespace {
@@ -145,14 +146,26 @@ TEST_F(BindingTest, WhoIsBoundIsNotRemindedInTheLobby) {
   SignIn();
   for (const char* type : {"DeviceUser", "WeChatUser"}) {
     Run(fmt::format(R"({{"type":"sync_self_profile","user_type":"{}"}})", type));
-    Load(R"({"name":"Binding","account.AccountBindingEntranceStyle2":{}},
+    Load(R"({"name":"Guest","Button":{},"account.AccountBindingEntranceStyle2":{"entrance":"."}},
             {"name":"Bank","Animator":{},"account.BankAndBindingEntrance":{"rootTransform":"Turning","_animator":"."},
              "children":[{"name":"Turning","at":[9,0]}]})");
     bool isDevice = type == std::string("DeviceUser");
-    EXPECT_EQ(world.FindByName("Binding") != nullptr, isDevice);
+    EXPECT_EQ(world.FindByName("Guest") != nullptr, isDevice);
     EXPECT_EQ(Find("Bank").Get<Animator>()->IsRunning(), isDevice);
     EXPECT_EQ(Find("Turning").LocalPosition().x, isDevice ? 9 : 0);
   }
+}
+
+using BindingReminderTest = WholeGameTest;
+
+TEST_F(BindingReminderTest, TheLobbyLeadsAGuestToBindingAndNoGameIsDisturbedByIt) {
+  SignIn();
+  Tap("Binding");
+  EXPECT_TRUE(Comes("AccountBindingWindow"));
+  Enter("lucky_harbor");
+  Await(Play(R"({"type":"binding_notifications"})"));
+  Pass(2);
+  EXPECT_FALSE(Find("AccountBindingWindow"));
 }
 
 // Apple's sign-in is offered on its own phones only.

@@ -49,7 +49,7 @@ TEST_F(SignInTest, SignsInAsThePlayerLastDid) {
   EXPECT_EQ(preferences.GetText(url + "account_password"), "");
   // Each server has its own.
   account.SetUrlBase("http://localhost" + url.substr(url.rfind(':')));
-  account.TryLogin({});
+  account.TryLogin({}).Forget();
   EXPECT_EQ(account.LastUserType(), UserType::Device);
   EXPECT_EQ(account.EmailAddress() + account.EmailPassword(), "");
 }

@@ -85,6 +85,8 @@ TEST_F(SignInTest, CanAlwaysBeTriedAgain) {
       {{pass, answer(500, "{}")}, "network_error_retry"},
       {{pass, answer(422, "{}")}, "unknown_error"},
       {{pass, answer(200, R"({"events":[]})")}, "unknown_error"},
+      {{pass, answer(200, R"({"events":[{}]})")}, "unknown_error"},
+      {{pass, answer(200, R"({"events":[{"type":"render_server_msg","content":[]}]})")}, "unknown_error"},
       {{pass, answer(200, R"({"events":[{"type":"render_server_msg","content":"Closed"}]})")}, "Closed"},
   };
   for (auto& c : cases) {
@@ -206,9 +208,11 @@ TEST_F(SignInTest, ThePlayerChoosesTheServer) {
 }
 
 TEST_F(SignInTest, ANewPlayerChoosesAnAvatar) {
-  PassServers();
-  AnswerSession(R"({"events":[{"type":"sync_resources_data","data":{"Avatars":"shell/avatars"}},
+  for (int attempt = 0; attempt < 2; ++attempt) {
+    PassServers();
+    AnswerSession(R"({"events":[{"type":"sync_resources_data","data":{"Avatars":"shell/avatars"}},
       {"type":"render_sign_up"}]})");
+  }
   server->Add({.on = "users", .answer = 500});
   launcher->Start();
   ASSERT_TRUE(Comes("AvatarChooserWindow"));
@@ -222,6 +226,31 @@ TEST_F(SignInTest, ANewPlayerChoosesAnAvatar) {
   EXPECT_TRUE(Comes([&] { return IsInLobby(); }));
   EXPECT_EQ(Sent("users")["avatar"].Text(), "12");
   EXPECT_EQ(Sent("users")["type"].Kind(), JsonKind::Absent);
+}
+
+TEST_F(SignInTest, TheAnswerToASignUpMaySayWhatALoginsMay) {
+  struct {
+    std::string event, shown;
+  } cases[] = {
+      {R"({"type":"render_server_msg","content":"Closed"})", "Closed"},
+      {R"({"type":"render_blacklist_user","content":"Locked.","email":"a@b.c"})", "Locked.\na@b.c"},
+      {R"({"type":"render_force_redirect","http":"http://127.0.0.1:1"})",
+       core::Localized("network_error_retry")},
+  };
+  for (auto& c : cases) {
+    PassServers();
+    AnswerSession(R"({"events":[{"type":"sync_resources_data","data":{"Avatars":"shell/avatars"}},
+        {"type":"render_sign_up"}]})");
+    server->Add({.on = "users", .answer = 200, .body = Json::Parse("{\"events\":[" + c.event + "]}")});
+    launcher->Start();
+    ASSERT_TRUE(Comes("AvatarChooserWindow"));
+    Tap("3");
+    EXPECT_TRUE(Comes([&] { return TextOf("Status") == c.shown; })) << c.event;
+  }
+  // The server that he was sent to is dead: the list comes anew.
+  loop.Advance(0.6);
+  TapScreen();
+  EXPECT_TRUE(Comes([&] { return IsInLobby(); }));
 }
 
 TEST_F(SignInTest, WhoIsLockedOutCanWriteALetter) {

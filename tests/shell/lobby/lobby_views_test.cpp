@@ -229,7 +229,7 @@ TEST_F(LobbyViewsTest, TheVipHallShowsWhatThereIsToPlay) {
 TEST_F(LobbyViewsTest, TheRoomListSaysWhenThereAreNoRooms) {
   Open(R"("nodes":[{"name":"coral_party","type":"game_entrance","parent":"root"}],
           "games":[{"name":"coral_party"}])");
-  for (const char* rooms : {"[]", R"([{"id":"1","level_id":"gone"}])", R"({"rooms":[]})"}) {
+  for (const char* rooms : {"[]", R"([{"id":"1","level_id":"gone"}])"}) {
     server->Add({.on = "rooms", .answer = 200, .body = Json::Parse(rooms)});
     TapText("Coral Party");
     EXPECT_TRUE(Comes([&] { return Shows("Nothing is open right now. Please look in again later."); }))

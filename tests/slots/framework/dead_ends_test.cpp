@@ -1,0 +1,140 @@
+#include "account/current_user_balance.h"
+#include "core/localize_manager.h"
+#include "server/server.h"
+#include "shell/lobby/game_entrance_manager.h"
+#include "tests/spoiled_answers.h"
+
+namespace tidewheel::slots {
+namespace {
+
+TEST_F(SpoiledAnswersTest, OfTheSignIn) {
+  Try({.path = "session", .holding = "pending_confirm_infos", .act = [this] { Reboot(); }});
+}
+
+TEST_F(SpoiledAnswersTest, OfEnter) {
+  Try({.path = "enter", .act = [this] {
+         auto game = Get<shell::GameInfoDataSource>().GetLobbyGameInfo("lucky_harbor");
+         Get<shell::GameEntranceManager>().Enter(game->name, game->game_levels[0]);
+       }});
+}
+
+TEST_F(SpoiledAnswersTest, OfConfirm) {
+  Try({.path = "confirm", .act = [this] {
+         Enter("lucky_harbor");
+         if (Find("Spin")) Tap("Spin");  // otherwise free spins go on
+       }});
+}
+
+TEST_F(SpoiledAnswersTest, OfLeave) {
+  Try({.path = "perform", .holding = "perform=leave", .act = [this] {
+         Enter("lucky_harbor");
+         if (Find("Spin")) Tap("Spin");
+         Tap("Leave");
+       }});
+}
+
+class DeadEndsTest : public WholeGameTest {
+ protected:
+  testing::AssertionResult Says(const char* term) {
+    return Until([&] { return TextOf("Body/Message") == core::Localized(term); }) << term;
+  }
+  void Agree() {
+    Pass(0.5);
+    Tap("Buttons/Ok");
+  }
+  testing::AssertionResult IsBackInTheLobby() {
+    return Until(
+        [this] { return World::Get().ActiveScene().Name() == "lobby/lobby" && !Find("Transition"); });
+  }
+};
+
+TEST_F(DeadEndsTest, WhenTheSessionHasExpiredHeIsToldAndHisRoundGoesWithTheNextSignIn) {
+  SignIn();
+  Enter("lucky_harbor");
+  Answer("confirm", R"({"type":"error","msg":"locked"})", 401);
+  Answer("perform", "", 401);
+  Tap("Spin");
+  ASSERT_TRUE(Says("locked"));
+  Pass(5);
+  EXPECT_FALSE(Shows(core::Localized("game_halted"))) << "the server's word comes first";
+  Agree();
+  ASSERT_TRUE(Says("game_halted"));
+  Agree();
+  ASSERT_TRUE(Says("leave_refused"));
+  Agree();
+  ASSERT_TRUE(IsBackInTheLobby());
+  EXPECT_THAT(Calls("session").back(), testing::HasSubstr(R"(confirm_infos\":[{)"));
+}
+
+TEST_F(DeadEndsTest, AnEntryThatLeadsNowhereIsAnErrorButItsSceneMayComeLate) {
+  SignIn();
+  auto game = Get<shell::GameInfoDataSource>().GetLobbyGameInfo("lucky_harbor");
+  auto enter = [&](int status, const char* body) {
+    Server().Add({.on = "enter", .answer = status, .body = body});
+    Get<shell::GameEntranceManager>().Enter(game->name, game->game_levels[0]);
+  };
+  for (auto [status, body] : {std::pair(429, ""), {200, "<html>"}, {200, "{}"}, {200, R"({"events":[]})"}}) {
+    enter(status, body);
+    ASSERT_TRUE(Says("Dialog/please_contact_email")) << body;
+    Agree();
+    ASSERT_TRUE(Goes("DialogWindow"));
+  }
+  enter(200, R"({"events":[{"type":"last_confirmed","data":{"id":1,"initial_layout":[]}}]})");
+  Pass(2);
+  Await(Play(R"({"type":"load_scene","scene":"lucky_harbor"})"));
+  EXPECT_TRUE(Comes("Spin"));
+  Pass(6);
+  EXPECT_FALSE(Find("DialogWindow"));
+}
+
+TEST_F(DeadEndsTest, ASceneThatCannotStartLeadsBack) {
+  SignIn();
+  Play(R"({"type":"load_scene","scene":"lucky_harbor"})").Forget();
+  ASSERT_TRUE(Says("game_not_started"));
+  ASSERT_TRUE(Goes("Transition"));
+  Agree();
+  ASSERT_TRUE(IsBackInTheLobby());
+
+  for (const char* last : {"", R"({"type":"last_confirmed","data":{"bet_standard":0}},)"}) {
+    Answer("enter", last + std::string(R"({"type":"load_scene","scene":"lucky_harbor"})"));
+    Enter("lucky_harbor");
+    ASSERT_TRUE(Says("game_not_started"));
+    Agree();
+    ASSERT_TRUE(IsBackInTheLobby());
+  }
+
+  Play(R"({"type":"load_scene","scene":"shell/login"})").Forget();
+  ASSERT_TRUE(Comes("Login"));
+  EXPECT_TRUE(IsBackInTheLobby());
+}
+
+TEST_F(DeadEndsTest, AResultWithImpossibleNumbersIsNotPlayed) {
+  for (const char* member : {R"("bet_standard":0)", R"("game":{"boost":1e300})",
+                             R"("game":{"freespins":1,"free_played":2147483647})"}) {
+    SCOPED_TRACE(member);
+    SignIn();
+    Server().Add({.on = "enter",
+                  .answer = 200,
+                  .body = fmt::format(R"({{"events":[
+        {{"type":"last_confirmed","data":{{"id":1,"initial_layout":[]}}}},{{"type":"load_scene","scene":"lucky_harbor"}},
+        {{"type":"initialize_bet","bets":[1000]}}],"batch":[{{"id":2,"win":5,{},"events":[{{"type":"bet_finish"}}]}}]}})",
+                                      member)});
+    Enter("lucky_harbor");
+    Tap("Spin");
+    EXPECT_TRUE(Says("room_update_failed_content"));
+    EXPECT_THAT(Calls("confirm"), testing::IsEmpty());
+    EXPECT_GT(Get<account::CurrentUserBalance>().Coin().Current(), 0);
+  }
+}
+
+TEST_F(DeadEndsTest, EveryGameHearsThatThePlayerMustLeave) {
+  SignIn();
+  Enter("sample");
+  Play(R"({"type":"force_leave_machine","content":"Closing"})").Forget();
+  ASSERT_TRUE(Says("Closing"));
+  Agree();
+  EXPECT_TRUE(IsBackInTheLobby());
+}
+
+}  // namespace
+}  // namespace tidewheel::slots

@@ -1,0 +1,193 @@
+#include "tests/spoiled_answers.h"
+
+#include <fmt/core.h>
+
+#include <random>
+#include <ranges>
+
+#include "account/current_user_balance.h"
+#include "app/app.h"
+#include "app/hand.h"
+#include "app/selector.h"
+#include "net/decryptor.h"
+#include "server/server.h"
+
+namespace tidewheel {
+namespace {
+
+struct Way {
+  std::string name;
+  int refusal = 0;  // this status, and the server never hears of the call
+  std::function<std::string(Json answer, std::string& where)> spoil{};
+};
+
+struct Member {
+  Json holder;
+  std::string name, path;
+};
+
+// A wrong balance that is well-formed can't be told from a right one.
+void CollectMembers(const Json& value, const std::string& path, std::vector<Member>& members) {
+  std::string type = value["type"].Text();
+  if (type.find("balance") != type.npos) return;
+  for (auto [name, member] : value.Members()) {
+    std::string inner = fmt::format("{}/{}{}", path, type.empty() ? "" : type + ".", name);
+    members.push_back({value, std::string(name), inner});
+    CollectMembers(member, inner, members);
+  }
+  // Of many that are alike, the first stands for all.
+  for (const Json& element : value) {
+    CollectMembers(element, path, members);
+    if (element["type"].IsNone()) break;
+  }
+}
+
+std::vector<Way> Ways(uint64_t seed) {
+  auto body = [](const char* text) { return [=](Json, std::string&) { return text; }; };
+  std::vector<Way> ways = {{"no JSON", 0, body("<html>")},
+                           {"empty", 0, body("")},
+                           {"a bare 401", 401},
+                           {"a bare 429", 429},
+                           {"an event without a type", 0, body(R"({"events":[{}]})")}};
+  const std::pair<const char*, Json (*)(const Json&)> changes[] = {
+      {"missing", [](const Json&) { return Json(); }},
+      {"of another type",
+       [](const Json& was) { return was.IsArray() || was.IsObject() ? Json("x") : Json::Array({1}); }},
+      {"huge",
+       [](const Json& was) { return was.Kind() == JsonKind::Integer ? Json(INT64_MAX) : Json(1e300); }},
+      {"a very long text", [](const Json&) { return Json(std::string(20'000, 'w')); }},
+  };
+  std::mt19937_64 random(seed);
+  for (int round = Repeats("SPOILS", 1); round > 0; --round) {
+    for (const auto& [name, change] : changes) {
+      ways.push_back({name, 0, [change = change, draw = random()](Json answer, std::string& where) {
+                        std::vector<Member> members;
+                        CollectMembers(answer, "", members);
+                        if (members.empty()) return answer.Write();
+                        const Member& member = members[draw % members.size()];
+                        where = member.path;
+                        Json value = change(member.holder[member.name]);
+                        value.IsNone() ? void(member.holder.RemoveMember(member.name))
+                                       : member.holder.Set(member.name, value);
+                        return answer.Write();
+                      }});
+    }
+  }
+  return ways;
+}
+
+}  // namespace
+
+struct SpoiledAnswersTest::Spoiling {
+  const Call* call = nullptr;
+  const Way* way = nullptr;  // until it has happened
+  std::string where{};
+};
+
+// Lies between the game and the network.
+class SpoiledAnswersTest::Web : public IWebClient, public Scoped {
+ public:
+  Web(Spoiling& spoiling, app::App& app, const net::Decryptor& decryptor)
+      : _spoiling(spoiling), _real(app.GetPlatform().Get<IWebClient>()), _decryptor(decryptor) {}
+
+  Task<WebResponse> SendAsync(WebRequest request, CancelToken token) override {
+    const Way* way = IsMeant(request) ? std::exchange(_spoiling.way, nullptr) : nullptr;
+    if (way && way->refusal) co_return {.status = way->refusal};
+    WebResponse response = co_await _real.SendAsync(request, token);
+    if (way)
+      response.body = way->spoil(_decryptor.ExtractJsonData(Json::Parse(response.body)), _spoiling.where);
+    co_return response;
+  }
+
+ private:
+  bool IsMeant(const WebRequest& request) const {
+    return _spoiling.way && request.url.substr(0, request.url.find('?')).ends_with(_spoiling.call->path) &&
+           (request.url + request.body).find(_spoiling.call->holding) != std::string::npos;
+  }
+
+  Spoiling& _spoiling;
+  IWebClient& _real;
+  const net::Decryptor& _decryptor;
+};
+
+SpoiledAnswersTest::SpoiledAnswersTest() : _spoiling(std::make_unique<Spoiling>()) {}
+SpoiledAnswersTest::~SpoiledAnswersTest() = default;
+
+void SpoiledAnswersTest::Try(const Call& call) {
+  auto install = installMore;
+  installMore = [=, this](Container& game) {
+    if (install) install(game);
+    game.BindFrom<Spoiling>([this](Container&) { return _spoiling.get(); });
+    game.BindFrom<app::App>([this](Container&) { return &App(); });
+    game.Bind<Web>().As<IWebClient>();
+  };
+  Start();
+  for (const Way& way : Ways(static_cast<uint64_t>(Repeats("SEED", static_cast<int>(seed))))) {
+    Reboot();
+    ASSERT_TRUE(ComesBack());
+    *_spoiling = {&call, &way};
+    call.act();
+    ASSERT_TRUE(Until([this] { return !_spoiling->way; })) << call.path << " isn't called";
+    Pass(1);
+    SCOPED_TRACE(fmt::format("{}: {} {}", call.path, _spoiling->where, way.name));
+    testing::AssertionResult isBack = ComesBack();
+    EXPECT_TRUE(isBack);
+    if (call.needsSignIn) {
+      Reboot();
+      isBack = ComesBack();
+    }
+    if (isBack) ExpectTheServersBalance();
+  }
+  installMore = install;
+}
+
+void SpoiledAnswersTest::Reboot() {
+  Get<shell::Launcher>().Reboot();
+  Pass(0.1);
+}
+
+// What lies on top comes last in the tree, as a rule; the hand doesn't tap what it can't reach.
+void SpoiledAnswersTest::TapOn() {
+  auto hand = MakeOwned<app::Hand>(App().GetStage(), App().GetInput());
+  for (const char* name : {"Ok", "Close", "Leave", "Play", "Status"}) {
+    std::vector<Ref<Object>> found;
+    for (Object* object : app::ShownObjects()) {
+      if (object->Name() == name) found.push_back(object);
+    }
+    for (const Ref<Object>& object : std::views::reverse(found)) {
+      Task<> tap = hand->TapAsync(object, 0);
+      App().RunUntil([&] { return !tap.IsRunning(); });
+      if (!tap.Failure()) return;
+    }
+  }
+}
+
+testing::AssertionResult SpoiledAnswersTest::ComesBack() {
+  auto isAtRest = [this] {
+    return World::Get().ActiveScene().Name() == "lobby/lobby" && Find("TopBar") && !Find("Transition") &&
+           !Find("Ok") && !Find("Close");
+  };
+  for (int turn = 0; turn < 30; ++turn) {
+    Pass(0.7);
+    if (isAtRest()) return testing::AssertionSuccess();
+    if (!Find("Transition")) TapOn();
+  }
+  testing::AssertionResult stuck = testing::AssertionFailure()
+                                   << "stuck in " << World::Get().ActiveScene().Name() << ":";
+  for (Object* object : app::ShownObjects()) {
+    if (std::string text = app::ShownText(*object); !text.empty()) stuck << " [" << text.substr(0, 40) << "]";
+  }
+  return stuck;
+}
+
+void SpoiledAnswersTest::ExpectTheServersBalance() {
+  auto kept =
+      FromJson<net::BalanceData>(Server().Script(Json::Object({{"kept", "player"}}))["kept"]["balance"]);
+  auto& balance = Get<account::CurrentUserBalance>();
+  for (auto currency :
+       {net::CurrencyType::Coin, net::CurrencyType::Gem, net::CurrencyType::Box, net::CurrencyType::Chip}) {
+    EXPECT_EQ(balance.Get(currency).Current(), kept.Get(currency));
+  }
+}
+
+}  // namespace tidewheel
