@@ -45,6 +45,7 @@ function(module folder)
     endif()
     target_link_libraries(${name} ${scope} ${library})
   endforeach()
+  set_property(GLOBAL APPEND PROPERTY MODULES ${folder})
   list(JOIN arg_USES " " uses)
   file(APPEND ${FLOORS} "${folder} ${uses}\n")
 
