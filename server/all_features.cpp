@@ -19,6 +19,7 @@ Features AllFeatures() {
 
   FEATURE(AddSlots);
   FEATURE(AddOffers);
+  FEATURE(AddPayTablePage);
   return features;
 }
 
