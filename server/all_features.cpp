@@ -20,6 +20,8 @@ Features AllFeatures() {
   FEATURE(AddSlots);
   FEATURE(AddOffers);
   FEATURE(AddPayTablePage);
+  FEATURE(AddStore);
+  FEATURE(AddFreeCoins);
   return features;
 }
 

@@ -63,7 +63,9 @@ void NoteAccount(const Json& profile, const Call& call) {
   for (auto [type, user] : types) {
     if (call.fields["type"] == Json(type)) profile.Set("user_type", user);
   }
-  if (!call.fields["email"].IsNone()) profile.Set("email", call.fields["email"]);
+  for (const char* field : {"email", "locale"}) {
+    if (!call.fields[field].IsNone()) profile.Set(field, call.fields[field]);
+  }
 }
 
 // Only a tester's new device is asked to sign up; any other has an account at once.

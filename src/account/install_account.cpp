@@ -8,6 +8,7 @@
 #include "account/currency_represent_view.h"
 #include "account/current_user_level_exp_view.h"
 #include "account/current_user_listener.h"
+#include "account/vip_grade_view.h"
 #include "engine/object/scene_reader.h"
 
 namespace tidewheel::account {
@@ -33,7 +34,7 @@ void InstallAccount(Container& game) {
 void AddAccountTypes(Types& types) {
   types.Add<AssetView, AssetView_Info, AssetsTextView, AssetsView, BalanceTopBar, CurrencyRepresentView,
             CurrentUserCoinView, CurrentUserGemView, CurrentUserLevelExpView, CurrentUserTypeBalanceView,
-            LevelUpWindow, UnlockNewGameWindowV1>();
+            LevelUpWindow, UnlockNewGameWindowV1, VipGradeView>();
 }
 
 }  // namespace tidewheel::account

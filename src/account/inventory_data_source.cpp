@@ -4,6 +4,7 @@
 
 #include "core/amounts.h"
 #include "core/number_text.h"
+#include "engine/task/waits.h"
 
 namespace tidewheel::account {
 namespace {
@@ -30,8 +31,10 @@ std::shared_ptr<InventoryItem> MakeItem(std::string name, int64_t amount) {
 
 }  // namespace
 
-InventoryDataSource::InventoryDataSource(net::EventHandleMethodMap& events, INotEnoughListener_Item& listener)
-    : _listener(listener) {
+InventoryDataSource::InventoryDataSource(net::EventHandleMethodMap& events,
+                                         net::IEventQueueHttpClient& httpClient,
+                                         INotEnoughListener_Item& listener)
+    : _httpClient(httpClient), _listener(listener) {
   events.Register("sync_inventory_data",
                   {*this, [this](const SyncedItems& data) {
                      Items items;
@@ -44,6 +47,13 @@ InventoryDataSource::InventoryDataSource(net::EventHandleMethodMap& events, INot
                      ++_syncs;
                      _items.SetAndTell(std::move(items));
                    }});
+}
+
+Task<> InventoryDataSource::SyncItems(CancelToken token) {
+  auto quietly = net::RunFromServerCallbacks().OverrideErrorHandle([] {});
+  while (!co_await _httpClient.RunFromServerAsync({.api = "inventory", .isBusy = false}, quietly, token)) {
+    co_await Seconds(5).With(token);
+  }
 }
 
 Stream<std::string> InventoryItem::AmountStringObservable() const {

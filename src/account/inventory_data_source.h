@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "account/current_user_balance.h"
+#include "net/event_queue_http_client.h"
 
 namespace tidewheel::account {
 
@@ -25,7 +26,8 @@ struct InventoryItem {
 // What the player owns besides money.
 class InventoryDataSource : public Scoped {
  public:
-  InventoryDataSource(net::EventHandleMethodMap& events, INotEnoughListener_Item& listener);
+  InventoryDataSource(net::EventHandleMethodMap& events, net::IEventQueueHttpClient& httpClient,
+                      INotEnoughListener_Item& listener);
 
   using Items = std::vector<std::shared_ptr<InventoryItem>>;
   // Tells when items come and go; each tells of its amount itself.
@@ -43,10 +45,14 @@ class InventoryDataSource : public Scoped {
   // The same once `show` has ended, unless the server has told all that he owns meanwhile.
   Task<> GainAsync(int64_t amount, std::string itemName, Task<> show);
 
+  // Asks the server for all of them, unseen: every 5 s until it has told, or the token is cancelled.
+  Task<> SyncItems(CancelToken token = {});
+
  private:
   std::shared_ptr<InventoryItem> Find(std::string_view itemName) const;
   void Change(int64_t amount, const std::shared_ptr<InventoryItem>& item);
 
+  net::IEventQueueHttpClient& _httpClient;
   INotEnoughListener_Item& _listener;
   Property<Items> _items;
   int _syncs = 0;

@@ -10,6 +10,8 @@
 #include "shell/lobby/install_lobby.h"
 #include "slots/framework/install_slots.h"
 #include "slots/legacy/install_legacy.h"
+#include "store/install_store.h"
+#include "store/shop/install_shop.h"
 
 namespace tidewheel::app {
 
@@ -26,6 +28,8 @@ void InstallAll(Container& game) {
   net::InstallActionCable(game);
   shell::InstallBridges(game);
   account::InstallSettings(game);
+  store::InstallStore(game);
+  store::InstallShop(game);
 }
 
 }  // namespace tidewheel::app

@@ -21,6 +21,8 @@
 #include "slots/legacy/install_legacy.h"
 #include "slots/reel_set/reel_set_types.h"
 #include "slots/titles/title_types.h"
+#include "store/install_store.h"
+#include "store/shop/install_shop.h"
 #include "widgets/widget_types.h"
 
 namespace tidewheel::app {
@@ -43,6 +45,8 @@ void AddAllTypes(Types& types) {
   account::AddSignInTypes(types);
   account::AddPeopleTypes(types);
   account::AddSettingsTypes(types);
+  store::AddStoreTypes(types);
+  store::AddShopTypes(types);
   slots::AddSlotsTypes(types);
   slots::AddReelSetTypes(types);
   legacy::AddLegacyTypes(types);

@@ -43,7 +43,7 @@ class CurrentUserTest : public EventsTest {
   Owned<CurrentUserBalance> balance = MakeOwned<CurrentUserBalance>(events, listener);
   Owned<CurrentUserLevelExp> levelExp = MakeOwned<CurrentUserLevelExp>(events);
   Owned<CurrentUserVip> vip = MakeOwned<CurrentUserVip>(events, listener);
-  Owned<InventoryDataSource> inventory = MakeOwned<InventoryDataSource>(events, listener);
+  Owned<InventoryDataSource> inventory = MakeOwned<InventoryDataSource>(events, *client, listener);
   Owned<CurrentUser> user =
       MakeOwned<CurrentUser>(*info, *balance, *levelExp, *vip, *inventory, listener, events, *client);
 };

@@ -2,6 +2,7 @@
 
 #include "tests/account/events.h"
 #include "tests/account/listener.h"
+#include "tests/net/fake_web.h"
 
 namespace tidewheel::account {
 namespace {
@@ -20,8 +21,13 @@ class InventoryDataSourceTest : public EventsTest {
     return stock + std::to_string(std::exchange(tellings, 0));
   }
 
+  net::FakeWeb web;
+  SimulatedNetwork network;
+  net::SystemStatus status{network};
+  Owned<net::EventQueueHttpClient> client =
+      MakeOwned<net::EventQueueHttpClient>(*runner, status, web, nullptr);
   Listener listener;
-  Owned<InventoryDataSource> inventory = MakeOwned<InventoryDataSource>(events, listener);
+  Owned<InventoryDataSource> inventory = MakeOwned<InventoryDataSource>(events, *client, listener);
   int tellings = 0;
   Subscription telling = inventory->ItemsObservable().Changes().Subscribe([this] { ++tellings; });
 };

@@ -112,6 +112,8 @@ TEST_F(PlayersTest, CannotPassForEachOther) {
 
 TEST_F(PlayersTest, HaveWorkDoneOnceAndInTimeAlsoOverARestart) {
   server->SetTime(4e9);
+  loop.Advance(0.1);
+  Heard(1);  // all that was due until then
   for (int twice = 0; twice < 2; ++twice) clients[0].Post("/api/v2/presents/later", "to=1002");
   loop.Advance(9.9);
   EXPECT_EQ(Of("gem"), "[100,100]");

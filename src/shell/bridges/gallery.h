@@ -14,6 +14,9 @@ class IGallery {
   virtual ~IGallery() = default;
   // The bytes of the one that he chooses; none when he doesn't.
   virtual Task<std::string> PickImageAsync() = 0;
+  // Saving needs his permission. Asking for it gives whether he grants it.
+  virtual bool HasPermission() const = 0;
+  virtual Task<bool> RequestPermissionAsync() = 0;
   // Whether it is there now.
   virtual bool SaveImageToGallery(const Pixels& picture) = 0;
 };
@@ -23,6 +26,14 @@ class FolderGallery : public IGallery, public Scoped {
  public:
   explicit FolderGallery(const Folder& pictures) : _pictures(pictures) {}
   void SetPicked(std::string path) { _picked = std::move(path); }
+  // How the player answers from now on, when he is asked anew.
+  void SetGrantsPermission(bool grants) {
+    _grantsPermission = grants;
+    _hasPermission = false;
+  }
+
+  bool HasPermission() const override { return _hasPermission; }
+  Task<bool> RequestPermissionAsync() override { co_return _hasPermission = _grantsPermission; }
 
   Task<std::string> PickImageAsync() override;
   bool SaveImageToGallery(const Pixels& picture) override;
@@ -30,6 +41,7 @@ class FolderGallery : public IGallery, public Scoped {
  private:
   Folder _pictures;
   std::string _picked;
+  bool _grantsPermission = true, _hasPermission = false;
 };
 
 }  // namespace tidewheel::shell

@@ -2,6 +2,7 @@
 
 #include "shell/bridges/ads_sdk_network.h"
 #include "shell/bridges/chart_web_view.h"
+#include "shell/bridges/qr_picture.h"
 #include "shell/bridges/scan_qr_code_window.h"
 #include "shell/bridges/social_sign_in.h"
 #include "shell/bridges/tuv_statistics.h"
@@ -35,8 +36,8 @@ void InstallBridges(Container& game) {
 void InstallGameWebPages(Container& game) { game.Bind<WebViewUrlMgr>(); }
 
 void AddBridgeTypes(Types& types) {
-  types.Add<ButtonStatistic, ChartWebView, ScanQRCodeWindow, WatchAdView, WatchAdViewOnce, WebViewController,
-            WebViewWindow>();
+  types.Add<ButtonStatistic, ChartWebView, QrPicture, ScanQRCodeWindow, WatchAdView, WatchAdViewOnce,
+            WebViewController, WebViewWindow>();
 }
 
 }  // namespace tidewheel::shell

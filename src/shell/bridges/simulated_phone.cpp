@@ -5,6 +5,7 @@
 #include "shell/bridges/gallery.h"
 #include "shell/bridges/simulated_ad_network.h"
 #include "shell/bridges/simulated_camera.h"
+#include "shell/bridges/simulated_purchase_service.h"
 #include "shell/bridges/simulated_sign_in.h"
 #include "shell/bridges/simulated_web_views.h"
 #include "shell/low_memory_cleaner.h"
@@ -35,6 +36,7 @@ void InstallSimulatedPhone(Container& platform, Folder pictures) {
   platform.Bind<SimulatedCamera>().As<ICamera>();
   platform.BindValue(std::move(pictures)).For<FolderGallery>();
   platform.Bind<FolderGallery>().As<IGallery>();
+  platform.Bind<SimulatedPurchaseService>().As<IPurchaseService>();
   platform.Bind<SimulatedMemory>().As<IMemoryWatch>();
   platform.Bind<core::SimulatedVibrator>().As<core::IVibrator>();
 }
@@ -45,6 +47,9 @@ std::map<std::string, std::function<void(const Json& to)>> PhoneSettings(Contain
           {"sign_in", Manner<SimulatedSignIn>(platform)},
           {"camera", Manner<SimulatedCamera>(platform)},
           {"gallery", [&](const Json& to) { platform.Get<FolderGallery>().SetPicked(to.Text()); }},
+          {"gallery_permission",
+           [&](const Json& to) { platform.Get<FolderGallery>().SetGrantsPermission(to.Boolean()); }},
+          {"store", Manner<SimulatedPurchaseService>(platform)},
           {"memory", [&](const Json&) { platform.Get<SimulatedMemory>().Warn(); }}};
 }
 

@@ -10,8 +10,8 @@
 
 namespace tidewheel::shell {
 
-// Binds what only a phone has, for all other machines. It needs a Catalog there. Pictures that the player
-// keeps go to the folder.
+// Binds what only a phone has, for all other machines. It needs a Catalog and AppFolders there. Pictures that
+// the player keeps go to the folder.
 void InstallSimulatedPhone(Container& platform, Folder pictures);
 
 // How each of these things is told what to do from now on; what isn't said is as usual:
@@ -22,6 +22,8 @@ void InstallSimulatedPhone(Container& platform, Folder pictures);
 //   "sign_in"  {"isInstalled": true, "isGranted": true, "proof": "…", "error": "", "isIphone": false}
 //   "camera"   {"isAllowed": true, "code": "what the QR code says that it sees"}
 //   "gallery"  "the picture that the player will choose.png"
+//   "gallery_permission"  false: he refuses to let the game save pictures
+//   "store"    {"starts": true, "seconds": 0.5, "failure": "UserCancelled", "hasUpgrades": true}
 //   "memory"   "low"
 std::map<std::string, std::function<void(const Json& to)>> PhoneSettings(Container& platform);
 

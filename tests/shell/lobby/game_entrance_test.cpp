@@ -151,6 +151,7 @@ struct Store : ISubscriptions, Scoped {
 TEST_F(LobbyTest, ASubscriptionOpensAPreview) {
   std::string lobby = R"("nodes":[{"name":"sample","type":"game_entrance","parent":"root"}],
       "games":[{"name":"sample","experience_until":9999999999}])";
+  installMore = [](Container& game) { game.BindFrom<ISubscriptions>([](Container&) { return nullptr; }); };
   Open(lobby);
   TapText("Lucky Cherries");
   loop.Advance(0.5);

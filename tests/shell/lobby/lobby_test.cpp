@@ -30,6 +30,8 @@ TEST_F(LobbyTest, ThePlayerFindsAGameAndEntersIt) {
   EXPECT_TRUE(Shows("Out of coins"));
   EXPECT_TRUE(server->Received("enter").empty());
   TapText("OK");
+  ASSERT_TRUE(Comes("StoreWindow"));
+  world.FindByName("StoreWindow")->DestroyNow();
 
   Run(R"({"type":"sync_balance_values","coin":1000})");
   TapText("Harbour");

@@ -1,0 +1,32 @@
+#pragma once
+
+#include "server/base/casino.h"
+
+// What the house sells: the content's store.json. A product there has "sku", "price", "vp" (its VIP points)
+// and "assets"; perhaps "extra_assets", and "vip_assets" for VIP players.
+//
+// Kept("purchases") has "sign_ins", "sale_end", "times" by sku, "subscription", "daily_bought" (a
+// day), "peak" and "is_bankrupt".
+namespace tidewheel::server {
+
+struct Product {
+  enum class Kind { pack, bundle, period, promotion };
+  Kind kind;
+  std::string group;  // "coins", the name of a card or of an offer, …
+  Json data;
+};
+// Refuses the call when there is none.
+Product FindProduct(Casino& casino, const std::string& sku);
+constexpr int purchasesForFreePack = 4;
+
+// Its "assets", with what a sale adds to those of a pack.
+Json AssetsOf(Casino& casino, const Product& product, bool isSale);
+bool IsSaleOn(Casino& casino);
+// Of a text with one member for each language, that of the player.
+Json InHisLanguage(Casino& casino, const Json& texts);
+
+// The members of "init_purchase", and of "set_purchase_data" or "update_purchase_data".
+Json PurchaseConfiguration(Casino& casino);
+Json Catalogue(Casino& casino);
+
+}  // namespace tidewheel::server

@@ -1,0 +1,56 @@
+#include "server/store/promotions.h"
+
+#include "engine/json/record.h"
+
+namespace tidewheel::server {
+namespace {
+
+constexpr int64_t secondsOfDay = 86'400;
+
+Json OfferEvent(const char* name, const Json& more = Json::Object()) {
+  more.Set("name", name);
+  more.Set("iap_item_group", name);
+  return Event("update_iap_gift", more);
+}
+
+Json BankruptOffer(Casino& casino) {
+  return OfferEvent("bankrupt_offer", Json::Object({{"metadata", casino.Kept("purchases")["peak"]}}));
+}
+
+}  // namespace
+
+Json OfferEvents(Casino& casino) {
+  const Json kept = casino.Kept("purchases"), events = Json::Array({OfferEvent("treasure_offer")});
+  const int64_t today = casino.Now() / secondsOfDay;
+  if (kept["daily_bought"] != Json(today)) {
+    events.Append(OfferEvent(
+        "daily_offer", Json::Object({{"add_to_floating", true}, {"end_time", (today + 1) * secondsOfDay}})));
+  }
+  WatchCoins(casino);
+  if (kept["is_bankrupt"] == true) events.Append(BankruptOffer(casino));
+  return events;
+}
+
+Json UseOffer(Casino& casino, const std::string& name) {
+  if (name == "daily_offer") {
+    casino.Kept("purchases").Set("daily_bought", casino.Now() / secondsOfDay);
+  } else if (name == "bankrupt_offer") {
+    casino.Kept("purchases").Set("is_bankrupt", false);
+  } else {
+    return {};
+  }
+  return Event("remove_iap_gift", Json::Object({{"name", name}}));
+}
+
+Json WatchCoins(Casino& casino) {
+  const Json kept = casino.Kept("purchases");
+  const int64_t coins = casino.Kept("player")["balance"]["coin"].Integer();
+  if (coins > FromJson<int64_t>(kept["peak"]["peek_coin"])) {
+    kept.Set("peak", Json::Object({{"peek_coin", coins}, {"peek_time", casino.Now()}}));
+  }
+  if (coins >= casino.data["store"]["bankrupt_below"].Integer() || kept["is_bankrupt"] == true) return {};
+  kept.Set("is_bankrupt", true);
+  return BankruptOffer(casino);
+}
+
+}  // namespace tidewheel::server

@@ -1,0 +1,18 @@
+#pragma once
+
+#include "server/base/casino.h"
+
+// The offers beside the store: "treasure_offer" for ever, in the lobby; "daily_offer" once a day, floating;
+// and "bankrupt_offer" once for each time that the player has run out of coins.
+namespace tidewheel::server {
+
+// The events that tell of all that he has now. None of them opens a window.
+Json OfferEvents(Casino& casino);
+
+// He has bought of this offer. Gives the event that takes it away, if that is so.
+Json UseOffer(Casino& casino, const std::string& name);
+
+// After his coins have changed. Gives the event of an offer that this brings, if any.
+Json WatchCoins(Casino& casino);
+
+}  // namespace tidewheel::server

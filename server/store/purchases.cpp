@@ -1,0 +1,219 @@
+// Receipts, free packs and orders: the ways by which a product comes to a player.
+#include <fmt/core.h>
+
+#include <algorithm>
+
+#include "engine/json/record.h"
+#include "server/account/player.h"
+#include "server/base/events.h"
+#include "server/base/features.h"
+#include "server/store/catalogue.h"
+#include "server/store/promotions.h"
+#include "server/store/vip.h"
+
+namespace tidewheel::server {
+namespace {
+
+constexpr int64_t day = 86'400;
+
+void AppendAll(const Json& events, const Json& more) {
+  for (Json event : EventList(more)) events.Append(event);
+}
+
+void SumUp(const Json& sum, const Json& amounts) {
+  for (auto [name, amount] : amounts.Members())
+    sum.Set(name, FromJson<int64_t>(sum[name]) + amount.Integer());
+}
+
+void GiveItem(Casino& casino, std::string_view name, int64_t amount) {
+  const Json items = casino.Kept("player")["items"];
+  for (Json item : items) {
+    if (item["name"] == Json(name)) return item.Set("amount", item["amount"].Integer() + amount);
+  }
+  items.Append(Json::Object({{"name", name}, {"amount", amount}}));
+}
+
+// Gives the event that tells him. `display` is its window, where the client doesn't choose one by itself.
+Json Give(Casino& casino, const Json& assets, std::string_view display = {}) {
+  bool isMoney = true;
+  for (auto [name, amount] : assets.Members()) {
+    if (casino.Kept("player")["balance"][name].IsNone()) {
+      isMoney = false;
+      GiveItem(casino, name, amount.Integer());
+    } else {
+      Add(casino, std::string(name), "purchases", amount.Integer());
+    }
+  }
+  if (isMoney && display.empty()) return Event("change_balance", assets);
+  return Event("change_assets", Json::Object({{"display", display}, {"assets", assets}}));
+}
+
+Json AllOf(Casino& casino, const Product& product, bool isSale) {
+  const Json assets = AssetsOf(casino, product, isSale);
+  SumUp(assets, product.data["extra_assets"]);
+  if (casino.Kept("player")["vip"]["vip_level"].Integer() > 0) SumUp(assets, product.data["vip_assets"]);
+  return assets;
+}
+
+// Adds to how often he has bought a pack since it was last free; gives that.
+int CountPack(Casino& casino, const Product& pack, int more) {
+  const Json kept = casino.Kept("purchases");
+  if (kept["times"].IsNone()) kept.Set("times", Json::Object());
+  SumUp(kept["times"], Json::Object({{pack.data["sku"].Text(), more}}));
+  return FromJson<int>(kept["times"][pack.data["sku"].Text()]);
+}
+
+void Subscribe(Casino& casino, const Product& period) {
+  const Json kept = casino.Kept("purchases");
+  const int64_t from = std::max(casino.Now(), FromJson<int64_t>(kept["subscription"]["expire_at"]));
+  const int64_t end = from + period.data["days"].Integer() * day;
+  kept.Set("subscription",
+           Json::Object({{"card", period.group}, {"sku", period.data["sku"]}, {"expire_at", end}}));
+  casino.After(static_cast<double>(end - casino.Now()), "store/catalogue", "subscription");
+}
+
+// Books what is paid for, and gives the events that tell him. Those that answer a receipt have windows of
+// their own; all others need a `display`.
+Json Sell(Casino& casino, const Product& product, bool isSale, std::string_view display = {}) {
+  const Json events = Json::Array({Give(casino, AllOf(casino, product, isSale), display)});
+  const std::vector<Json> gifts = AddVipPoints(casino, product.data["vp"].Integer());
+  events.Append(Event("sync_self_vip_info", casino.Kept("player")["vip"].Copy()));
+  if (!gifts.empty()) {
+    const Json reward = Json::Object();
+    for (const Json& gift : gifts) SumUp(reward, gift);
+    const Json given = Give(casino, reward.Copy(), display);
+    reward.Set("message", InHisLanguage(casino, casino.data["store"]["vip_message"]));
+    events.Append(display.empty() ? Event("render_vip_up_reward", Json::Object({{"vip_up_reward", reward}}))
+                                  : given);
+    events.Append(FreeBonusEvent(casino));
+  }
+
+  if (product.kind == Product::Kind::pack) CountPack(casino, product, 1);
+  if (product.kind == Product::Kind::period) Subscribe(casino, product);
+  if (product.kind == Product::Kind::promotion) AppendAll(events, UseOffer(casino, product.group));
+  events.Append(Event("update_purchase_data", Catalogue(casino)));
+  return events;
+}
+
+Json ReadIfJson(const std::string& text) {
+  try {
+    return Json::Parse(text);
+  } catch (const JsonError&) {
+    return {};
+  }
+}
+
+// The receipts are those of the simulated phone: no money has moved, and there is no store to ask.
+Json TakeReceipt(Casino& casino, const Call& call) {
+  const Json receipt = ReadIfJson(call.Field("receipt"));
+  if (receipt["transaction_id"].Text().empty()) throw Refusal(422, "no receipt");
+  const Product product = FindProduct(casino, receipt["product_id"].Text());
+  const Json kept = casino.Kept("purchases");
+  const Json visit = Json::Array({casino.player, kept["sign_ins"]});
+
+  const Json transaction = casino.Shared("transactions/" + receipt["transaction_id"].Text());
+  const Json answer = Events({Event("purchase_completed")});
+  // A later sign-in has told him all that he has, this too.
+  if (transaction.Size() > 0) return transaction["visit"] == visit ? transaction["answer"] : answer;
+
+  // Who was charged during the sale has its amounts, also when the receipt comes late.
+  const bool wasSale = ReadIfJson(call.fields["purchase_info"].Text())["pack"] == "sale" &&
+                       casino.Now() < FromJson<int64_t>(kept["sale_end"]) + day;
+  AppendAll(answer["events"], Sell(casino, product, wasSale || IsSaleOn(casino)));
+  transaction.Set("visit", visit);
+  transaction.Set("answer", answer.Copy());
+  return answer;
+}
+
+Json GiveFreePack(Casino& casino, const Call& call) {
+  const Product pack = FindProduct(casino, call.Field("product_id"));
+  const Json before = Json::Array({Event("update_purchase_data", Catalogue(casino)),
+                                   Event("sync_balance", casino.Kept("player")["balance"].Copy())});
+  // He may never have heard that he has got it.
+  if (CountPack(casino, pack, -purchasesForFreePack) < 0) throw Refusal(422, "not free", before);
+  return Events({Event("purchase_completed"), Give(casino, AllOf(casino, pack, IsSaleOn(casino))),
+                 Event("update_purchase_data", Catalogue(casino))});
+}
+
+// Shared("orders/<id>") has the player, and Kept("orders") the sku under that id, until it is paid.
+Json TakeOrder(Casino& casino, const Call& call) {
+  const Product product = FindProduct(casino, call.Field("product_id"));
+  bool isOffered = false;
+  for (Json channel : casino.data["store"]["current_pays"])
+    isOffered |= channel == Json(call.Field("sub_type"));
+  if (!isOffered) throw Refusal(422, "no such channel", Event("channel_unavailable"));
+
+  std::random_device unguessable;
+  const std::string id = fmt::format("{:08x}{:08x}", unguessable(), unguessable());
+  casino.Shared("orders/" + id).Set("player", casino.player);
+  casino.Kept("orders").Set(id, product.data["sku"]);
+  return Events({Event("render_url", Json::Object({{"url", casino.url + "/pay/" + id}}))});
+}
+
+void CloseOrder(Casino& casino, const std::string& id) {
+  if (!casino.Kept("orders").RemoveMember(id)) throw Refusal(404, "no such order");
+  casino.ForgetShared("orders/" + id);
+}
+
+// Opening the page counts as paying.
+Answer PayOrder(Casino& house, const Call& call) {
+  const std::string id = call.path.substr(call.path.rfind('/') + 1);
+  const Json player = house.Shared("orders/" + id)["player"];
+  if (player.IsNone()) throw Refusal(404, "no such order");
+  Casino& casino = house.As(player.Integer());
+  const Product product = FindProduct(casino, casino.Kept("orders")[id].Text());
+  CloseOrder(casino, id);
+  casino.Push(casino.player, Sell(casino, product, IsSaleOn(casino), "AssetsWindow_Purchase"));
+  return Answer::Page("<!doctype html><title>Paid</title><p>Thank you! Go back to the game.</p>");
+}
+
+Json InventoryEvent(Casino& casino) {
+  return Event("sync_inventory_data", Json::Object({{"items", casino.Kept("player")["items"]}}));
+}
+
+Json CheckOrders(Casino& casino, const Call&) {
+  if (casino.Kept("orders").Size() > 0) return Events({ErrorEvent("order_not_paid")});
+  return Events({Event("sync_balance", casino.Kept("player")["balance"]), InventoryEvent(casino)});
+}
+
+void OpenStore(Casino& casino, const Occasion& occasion) {
+  const Json kept = casino.Kept("purchases");
+  kept.Set("sign_ins", FromJson<int64_t>(kept["sign_ins"]) + 1);
+  if (kept["sale_end"].IsNone()) {  // a newcomer's
+    const int64_t seconds = casino.data["store"]["sale"]["seconds"].Integer();
+    kept.Set("sale_end", casino.Now() + seconds);
+    casino.After(static_cast<double>(seconds), "store/catalogue", "sale");
+  }
+  occasion.events.Append(Event("set_purchase_data", Catalogue(casino)));
+  AppendAll(occasion.events, OfferEvents(casino));
+}
+
+}  // namespace
+
+void AddStore(Features& features) {
+  features.On(Moment::signedIn, OpenStore);
+  // Only now, so that he sees what a charge of an earlier run brings.
+  features.On(Moment::inLobby, [](Casino& casino, const Occasion& occasion) {
+    occasion.events.Append(Event("init_purchase", PurchaseConfiguration(casino)));
+  });
+  features.On(Moment::played, [](Casino& casino, const Occasion&) {
+    if (Json offer = WatchCoins(casino); !offer.IsNone()) casino.Push(casino.player, offer);
+  });
+  features.Add("timer store/catalogue", [](Casino& casino, const Call&) {
+    casino.Push(casino.player, Event("update_purchase_data", Catalogue(casino)));
+    return Json();
+  });
+
+  features.Add("POST iap_purchases/process_iap", TakeReceipt);
+  features.Add("POST iap_purchases/free", GiveFreePack);
+  features.Add("POST orders", TakeOrder);
+  features.Add("GET orders/check", CheckOrders);
+  features.Add("DELETE orders/*", [](Casino& casino, const Call& call) {
+    CloseOrder(casino, call.Part(1));
+    return Events({});
+  });
+  features.Add("GET /pay/*", PayOrder);
+  features.Add("GET inventory", [](Casino& casino, const Call&) { return Events({InventoryEvent(casino)}); });
+}
+
+}  // namespace tidewheel::server

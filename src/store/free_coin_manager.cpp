@@ -1,0 +1,55 @@
+#include "store/free_coin_manager.h"
+
+#include "core/amounts.h"
+#include "core/server_time.h"
+#include "core/utils.h"
+#include "engine/base/log.h"
+
+namespace tidewheel::store {
+namespace {
+
+struct SetFreeBonusData {
+  int64_t zuv_at = 0;  // when he has last collected
+  int64_t interval = 0, amount = 0;
+};
+BOOST_DESCRIBE_STRUCT(SetFreeBonusData, (), (zuv_at, interval, amount))
+
+}  // namespace
+
+FreeCoinManager::FreeCoinManager(net::IEventQueueHttpClient& httpClient, net::EventHandleMethodMap& events,
+                                 account::CurrentUserBalance& balance)
+    : _httpClient(httpClient), _balance(balance) {
+  events.Register("set_free_bonus", {*this, [this](const SetFreeBonusData& data) {
+                                       _nextTime.Set(core::Sum(data.zuv_at, data.interval));
+                                       _amount.Set(data.amount);
+                                     }});
+}
+
+Stream<int64_t> FreeCoinManager::ObserveLeft() const {
+  return _nextTime.Values()
+      .Map([](int64_t next) { return core::Utils::ServerTime().ObserveLeft(next); })
+      .Switch();
+}
+
+Stream<bool> FreeCoinManager::IsFreeCoinAvailable() const {
+  return ObserveLeft().Map([](int64_t left) { return left < 1; }).Distinct();
+}
+
+Stream<int64_t> FreeCoinManager::FreeCoinTimeLeft() const {
+  return ObserveLeft().Filter([](int64_t left) { return left > 0; });
+}
+
+void FreeCoinManager::Collect(Effect receive) {
+  if (_collecting.IsRunning()) return;  // the next time may be told only after the effect
+  if (core::Utils::ServerTime().Left(_nextTime.Current()) > 0)
+    return LogError(LogName(), "free coin not available");
+
+  auto change = [this, receive](const net::BalanceData& gain) {
+    return _balance.GainAsync(gain, receive(gain));
+  };
+  _collecting = _httpClient.RunFromServerAsync(
+      {.api = "/free_bonus/get_free_coins", .httpMethod = "PUT", .isSentOnce = true},
+      net::RunFromServerCallbacks().On("change_balance", {*this, change}));
+}
+
+}  // namespace tidewheel::store

@@ -1,0 +1,38 @@
+#include "store/pay_manager.h"
+
+#include "core/localize_manager.h"
+#include "net/server_calls.h"
+
+namespace tidewheel::store {
+
+PayManager::PayManager(net::IEventQueueHttpClient& httpClient, shell::DialogWindow::Factory& dialogs,
+                       net::EventHandleMethodMap& events, IUrlOpener& urls)
+    : _httpClient(httpClient), _dialogs(dialogs) {
+  events.Register("render_url", {*this, [&urls](const Json& event) {
+                                   if (!event["url"].IsNone()) urls.Open(event["url"].Text());
+                                 }});
+  events.Register("channel_unavailable",
+                  {*this, [this] { _dialogs.CreateOk(core::Localized("Dialog/pay_channel_unavailable")); }});
+}
+
+void PayManager::Order(const std::string& channel, const std::string& sku, Handler<void()> onSuccess) {
+  net::RunFromServer(_httpClient,
+                     {.api = "orders",
+                      .httpMethod = "POST",
+                      .parameters = {{"product_id", sku}, {"sub_type", channel}},
+                      .isSentOnce = true},
+                     net::RunFromServerCallbacks().OnSucceeded(std::move(onSuccess)));
+}
+
+void PayManager::ConfirmPay() { net::RunFromServer(_httpClient, {.api = "orders/check"}); }
+
+void PayManager::CancelOrder(const std::string& orderId, Handler<void()> cancelSuccess) {
+  auto cancel = [=, this] {
+    net::RunFromServer(_httpClient, {.api = "orders/" + PathSegment(orderId), .httpMethod = "DELETE"},
+                       net::RunFromServerCallbacks().OnSucceeded(cancelSuccess));
+  };
+  _dialogs.CreateOkCancel({}, core::Localized("Dialog/confirm_cancel_order"), core::Localized("yes"),
+                          {*this, cancel}, {}, {});
+}
+
+}  // namespace tidewheel::store

@@ -1,0 +1,28 @@
+#pragma once
+
+#include "engine/platform/url_opener.h"
+#include "net/event_queue_http_client.h"
+#include "shell/dialog_window.h"
+
+namespace tidewheel::store {
+
+// Orders in the channels beside the phone's store. The server keeps them: it sends the player to a page
+// where he pays, and tells by its events what he gets.
+class PayManager : public Scoped {
+ public:
+  PayManager(net::IEventQueueHttpClient& httpClient, shell::DialogWindow::Factory& dialogs,
+             net::EventHandleMethodMap& events, IUrlOpener& urls);
+
+  // The channel is one of "method1" to "method4".
+  void Order(const std::string& channel, const std::string& sku, Handler<void()> onSuccess);
+  // The player says that he has paid.
+  void ConfirmPay();
+  // Once he has confirmed that.
+  void CancelOrder(const std::string& orderId, Handler<void()> cancelSuccess);
+
+ private:
+  net::IEventQueueHttpClient& _httpClient;
+  shell::DialogWindow::Factory& _dialogs;
+};
+
+}  // namespace tidewheel::store

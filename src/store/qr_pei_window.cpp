@@ -1,0 +1,25 @@
+#include "store/qr_pei_window.h"
+
+#include <algorithm>
+
+#include "core/localize_manager.h"
+
+namespace tidewheel::store {
+
+void QRPeiWindow::Set(const std::string& sku, const std::vector<std::string>& currentPays,
+                      const PeiDescription& descriptions) {
+  native.description->SetText(core::Localized("Dialog/googleplay_pay"));
+  core::SetOnClickListener(*native.button, {*this, [=, this] { _purchaseManager->PayByNative(sku); }});
+
+  Json texts = ToJson(descriptions);
+  Handler<void()> close(*this, [this] { GetObject().Destroy(); });
+  for (const auto& [channel, row] : channels) {
+    row.button->GetObject().SetActive(std::ranges::count(currentPays, channel) > 0);
+    core::SetTextAndVisible(*row.description, texts[channel].Text());
+    core::SetOnClickListener(*row.button, {*this, [this, channel = channel, sku, close] {
+                                             _payManager->Order(channel, sku, close);
+                                           }});
+  }
+}
+
+}  // namespace tidewheel::store

@@ -1,0 +1,33 @@
+#pragma once
+
+#include "engine/controls/button.h"
+#include "engine/inject/injected.h"
+#include "engine/ui/text.h"
+#include "store/pay_manager.h"
+#include "store/purchase_manager.h"
+
+namespace tidewheel::store {
+
+// Lets the player choose how he pays. It closes when he has ordered in a channel.
+class QRPeiWindow : public Component {
+ public:
+  void Set(const std::string& sku, const std::vector<std::string>& currentPays,
+           const PeiDescription& descriptions);
+
+ private:
+  struct Row {
+    Ref<Button> button;
+    Ref<Text> description;
+
+    BOOST_DESCRIBE_CLASS(Row, (), (button, description), (), ())
+  };
+
+  Row native;
+  std::map<std::string, Row> channels;
+  Injected<PayManager> _payManager;
+  Injected<IPurchaseManager> _purchaseManager;
+
+  BOOST_DESCRIBE_CLASS(QRPeiWindow, (Component), (), (), (native, channels, _payManager, _purchaseManager))
+};
+
+}  // namespace tidewheel::store

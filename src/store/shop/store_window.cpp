@@ -1,0 +1,87 @@
+#include "store/shop/store_window.h"
+
+#include "core/localize_manager.h"
+#include "core/screen_manager.h"
+#include "core/stream_binding.h"
+#include "core/utils.h"
+#include "widgets/time_left.h"
+
+namespace tidewheel::store {
+namespace {
+
+const char* TermOf(StoreProductType type) {
+  switch (type) {
+    case StoreProductType::Coin:
+      return "Asset/name_coin";
+    case StoreProductType::Gem:
+      return "Asset/name_gem";
+    case StoreProductType::Item:
+      return "store_items";
+    case StoreProductType::Subscription:
+      return "store_subscriptions";
+  }
+  throw std::invalid_argument("there is no such kind of product");
+}
+
+Tab TabOf(StoreProductType type, const Component& list) {
+  return {TermOf(type), list.GetObject(), core::Localized(TermOf(type))};
+}
+
+}  // namespace
+
+void StoreWindow::Factory::Create(StoreProductType product) {
+  bool isStanding = _settings.useStoreWindowV && core::Utils::ScreenManager().IsPortrait();
+  _objects
+      .ShowTaskAsync<StoreWindow>(isStanding ? "StoreWindow_V" : "StoreWindow", net::SystemStatus::Type::All,
+                                  [=](StoreWindow& window) { window.Set(product); })
+      .Forget();
+}
+
+void StoreWindow::Set(StoreProductType defaultTab) {
+  gemList->type = StoreProductType::Gem;
+  std::vector<Tab> all{TabOf(StoreProductType::Coin, *coinList), TabOf(StoreProductType::Gem, *gemList),
+                       TabOf(StoreProductType::Item, *itemList)};
+  if (_purchaseManager->OpenSubscription())
+    all.push_back(TabOf(StoreProductType::Subscription, *subscriptionCardList));
+  tabs->SetDefault(TermOf(defaultTab));
+  tabs->SetTabs(std::move(all));
+}
+
+void StoreWindow::Started() {
+  core::SubscribeToActive(_source->HasBankruptGift(), *bankruptEntrance).EndWith(*this);
+  _source->IsStorePromotion().Subscribe([this](bool runs) { ShowPromotion(runs); }).EndWith(*this);
+  widgets::ShowTimeLeft(_source->StorePromotionTimeLeft(), promotionTimeLeft).EndWith(*this);
+
+  tabs->TabSelected().Subscribe([this](int index) { SelectTab(index); }).EndWith(*this);
+  SelectTab(tabs->Selected());
+}
+
+void StoreWindow::SelectTab(int index) {
+  emptyHint->SetActive(true);
+  auto follow = [this](const auto& lists, auto view) {
+    _currentTab = lists.Subscribe([this, view](const auto& products) {
+      emptyHint->SetActive(products.empty());
+      view->Set(products);
+    });
+  };
+  switch (index) {
+    case 0:
+      return follow(_source->Coins(), coinList);
+    case 1:
+      return follow(_source->Gems(), gemList);
+    case 2:
+      return follow(_source->Items(), itemList);
+    default:
+      return follow(_source->Subscriptions(), subscriptionCardList);
+  }
+}
+
+void StoreWindow::ShowPromotion(bool isPromotion) {
+  title->SetText(isPromotion ? core::Localized("up_to", {{"{N}", _source->StorePromotionSales()}})
+                             : core::Localized("store"));
+  promotionTimeLeft->GetObject().Parent()->SetActive(isPromotion);
+  coinList->SetPromotion(isPromotion);
+  gemList->SetPromotion(isPromotion);
+}
+
+}  // namespace tidewheel::store

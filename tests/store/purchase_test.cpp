@@ -1,0 +1,241 @@
+#include "engine/platform/url_opener.h"
+#include "shell/scene_loader.h"
+#include "store/pei_qr_window.h"
+#include "store/purchase_manager.h"
+#include "tests/store/store.h"
+
+namespace tidewheel::store {
+namespace {
+
+class PurchaseTest : public StoreTest {
+ protected:
+  // Up to the phone's store.
+  Task<bool> Buy(const std::string& sku) {
+    ProductInfo product;
+    product.sku = sku;
+    Task<bool> result = Get<IPurchaseManager>().PurchaseAsync(product);
+    Press(ok);
+    Pass(0.1);
+    return result;
+  }
+  // Whatever a purchase shows, until it has ended.
+  bool CollectAll(const Task<bool>& purchase) {
+    for (int i = 0; i < 10 && purchase.IsRunning(); ++i) {
+      Pass(1);
+      if (Shows("Collect")) TapText("Collect");
+    }
+    return Await(purchase);
+  }
+  bool IsBusy() { return Get<net::SystemStatus>().IsBusy().First().Value(); }
+};
+
+struct CountingAttribution : shell::IAttributionSdk, Scoped {
+  void SendEvent(const std::string& name, const Json&) override { purchases += name == "purchase"; }
+  int purchases = 0;
+};
+
+TEST_F(PurchaseTest, APackGoesFromTheNoticeToTheBalanceOnce) {
+  SignIn();
+  SellOnePack();
+  Open();
+  EXPECT_EQ(TextOf("Pack/Buy/Label"), "US$0.99");
+  Answer(receipts, "", 500);
+  Answer(receipts, R"({"type":"purchase_completed"},{"type":"change_balance","coin":1000})");
+  Tap("Pack/Buy");
+  Pass(2);
+  EXPECT_TRUE(Shows(Localized("news_safe_tips")));
+  EXPECT_THAT(Charges(), IsEmpty());
+  Tap(ok);
+
+  ASSERT_TRUE(Until([&] { return Shows(Localized("network_not_reachable_description")); }));
+  EXPECT_TRUE(Charges().at(0).isPending);
+  Press(ok);
+  ASSERT_TRUE(Comes("PurchaseResultWindow"));
+  const auto posts = Calls(receipts);
+  ASSERT_THAT(posts, SizeIs(2));
+  EXPECT_EQ(posts[0], posts[1]);
+  const Json info = Json::Parse(Server().Received(receipts)[0].fields["purchase_info"].Text());
+  EXPECT_EQ(info,
+            Json::Object(
+                {{"user_id", Kept()["profile"]["id"]}, {"server_url", Server().Url()}, {"pack", "small"}}));
+  EXPECT_FALSE(Charges().at(0).isPending);
+  EXPECT_EQ(TextOf("Gains/Coins"), "1,000");
+  EXPECT_FALSE(Find("Gains/Gems"));
+  Pass(3);
+  EXPECT_EQ(Coins(), startCoins);
+  Tap("PurchaseResultWindow/Collect");
+  Pass(0.1);
+  EXPECT_EQ(Coins(), startCoins + 1000);
+
+  SignIn();
+  const size_t before = Calls(receipts).size();
+  Pass(3);
+  EXPECT_THAT(Charges(), SizeIs(1));
+  EXPECT_THAT(Calls(receipts), SizeIs(before));
+  EXPECT_EQ(Coins(), startCoins);  // the server has never heard of it
+}
+
+TEST_F(PurchaseTest, AFailureOfThePhonesStoreIsToldAndLeavesNothing) {
+  SignIn();
+  TellPhone(R"({"failure":"PaymentDeclined"})");
+  for (auto [sku, text] : {std::pair<const char*, std::string>{"coins_1", "PaymentDeclined"},
+                           {"unheard_of", Localized("purchase_fail_description")}}) {
+    EXPECT_FALSE(Await(Buy(sku)));
+    Pass(0.1);
+    EXPECT_TRUE(Shows(text));
+    EXPECT_EQ(Shows("OnPurchaseFailed"), text == "PaymentDeclined");
+    EXPECT_FALSE(IsBusy());
+    Press(ok);
+    Pass(0.1);
+  }
+  EXPECT_THAT(Calls(receipts), IsEmpty());
+}
+
+TEST_F(PurchaseTest, WaitsForThePhonesStoreAsLongAsTheServerSays) {
+  Start();
+  TellPhone(R"({"starts":false})");
+  ASSERT_TRUE(Comes("BottomBar"));
+  Pass(3);
+  Await(Play(R"({"type":"init_purchase","ids":{"consumables":["coins_1"]},"init_purchase_time_out":2})"));
+  Task<bool> purchase = Buy("coins_1");
+  Pass(1.6);
+  EXPECT_TRUE(purchase.IsRunning() && IsBusy());
+  Pass(0.5);
+  EXPECT_TRUE(Shows(Localized("native_purchase_not_init")));
+  EXPECT_FALSE(IsBusy());
+  Press(ok);
+  Pass(0.1);
+
+  TellPhone(R"({"seconds":1.5})");
+  EXPECT_TRUE(CollectAll(Buy("coins_1")));
+  ExpectWhatTheServerHas();
+}
+
+TEST_F(PurchaseTest, EveryKindOfProductIsCreditedOnceThoughItsAnswerIsLost) {
+  SignIn();
+  for (const char* sku : {"coins_6", "gems_2", "bundle_3", "daily_1"}) {
+    SCOPED_TRACE(sku);
+    TellServer(R"({"on":"process_iap","cut":"after"})");
+    EXPECT_TRUE(CollectAll(Buy(sku)));
+    ExpectWhatTheServerHas();
+  }
+  EXPECT_THAT(Calls(receipts), SizeIs(8));
+  // The sale's pack, the gifts of two levels, the bundle and the offer.
+  EXPECT_EQ(Coins(), startCoins + 60'000'000 + 350'000 + 1'000'000 + 1'500'000);
+  EXPECT_EQ(Get<account::CurrentUserVip>().CurrentVip(), (account::Vip{2, 0}));
+  EXPECT_FALSE(Find("FloatingOffer/Gift"));
+}
+
+TEST_F(PurchaseTest, AChangeOfSceneHoldsBackNeitherReceiptNorGain) {
+  SignIn();
+  Answer(receipts, "", 500);
+  Task<bool> purchase = Buy("coins_1");
+  ASSERT_TRUE(Until([&] { return Shows(Localized("network_error_title")); }));
+  Await(Get<shell::ISceneLoader>().LoadAsync("Lobby"));
+  ASSERT_TRUE(Comes("PurchaseResultWindow"));
+  Await(Get<shell::ISceneLoader>().LoadAsync("Lobby"));
+  EXPECT_TRUE(Await(purchase));
+  EXPECT_EQ(Coins(), startCoins + 750'000);
+}
+
+TEST_F(PurchaseTest, ARefusedChargeOutlastsAFreePackAndIsCreditedAtTheNextStart) {
+  installMore = [](Container& game) { game.Bind<CountingAttribution>().As<shell::IAttributionSdk>(); };
+  SignIn();
+  Answer(receipts, "", 422);
+  EXPECT_FALSE(Await(Buy("coins_1")));
+
+  TellServer(R"({"kept":"purchases","set":{"times":{"coins_1":4}}})");
+  Get<PurchaseDataSource>().FreePurchase("coins_1");
+  Press("PurchaseResultWindow/Collect");
+  Get<PurchaseDataSource>().FreePurchase("coins_1");  // there is no second one
+  Pass(1);
+  EXPECT_EQ(Coins(), startCoins + 750'000);
+  EXPECT_TRUE(Charges().at(0).isPending);
+  EXPECT_EQ(Get<CountingAttribution>().purchases, 0);
+
+  Start();
+  Press("PurchaseResultWindow/Collect");
+  Pass(0.1);
+  EXPECT_EQ(Coins(), startCoins + 1'500'000);
+  EXPECT_FALSE(Charges().at(0).isPending);
+  EXPECT_EQ(Get<CountingAttribution>().purchases, 1);
+}
+
+TEST_F(PurchaseTest, AReceiptThatWasCreditedBeforeTheSignInIsOnlyConfirmed) {
+  SignIn();
+  TellServer(R"({"on":"process_iap","cut":"after","times":6})");
+  Buy("coins_1").Forget();
+  ASSERT_TRUE(Until([&] { return Shows(Localized("network_error_title")); }));
+
+  SignIn();
+  ASSERT_TRUE(Until([&] { return !Charges().at(0).isPending; }));
+  Pass(1);
+  EXPECT_FALSE(Find("PurchaseResultWindow"));
+  EXPECT_EQ(Coins(), startCoins + 750'000);
+}
+
+TEST_F(PurchaseTest, AnotherChannelIsPaidOnItsPage) {
+  Json house = Json::Parse(Folder("content/server").Read("store.json").value());
+  house.Set("current_pays", Json::Array({"method2"}));
+  WriteContent("server/store.json", house.Write());
+  SignIn();
+  Await(Play(
+      R"({"type":"init_purchase","current_pays":["method2","method4"],"iap_descriptions":{"method2":"Quick","method3":"No"}},
+                {"type":"init_purchase","current_pays":[],"iap_descriptions":{"method2":"Quick","method3":"No"}})"));
+  SellOnePack();
+  Open();
+  Tap("Pack/Buy");
+  Press("Content/method4");
+  EXPECT_FALSE(Find("Content/method1") || Find("Content/method3") || Find("method4/Words/Description"));
+  EXPECT_EQ(TextOf("method2/Words/Description"), "Quick");
+  ASSERT_TRUE(Until([&] { return Shows(Localized("Dialog/pay_channel_unavailable")); }));
+  Press(ok);
+
+  Press("Content/method2");
+  ASSERT_TRUE(Goes("PayMethods"));
+  const std::string page = Get<SimulatedUrlOpener>().opened.at(0);
+  EXPECT_EQ(Await(Get<IWebClient>().SendAsync({.url = page})).status, 200);
+  EXPECT_EQ(Await(Get<IWebClient>().SendAsync({.url = page})).status, 404);
+  Press("AssetsWindow_Purchase/Collect");
+  Pass(0.1);
+  EXPECT_EQ(Coins(), startCoins + 750'000);
+  EXPECT_THAT(Charges(), IsEmpty());
+}
+
+TEST_F(PurchaseTest, TheWindowOfAnOrderSavesItsCodeIfAllowedAndCancelsOnlyThatOrder) {
+  SignIn();
+  Await(Get<shell::GameObjectFactory>().CreateTaskAsync<PeiQRWindow>("store/order",
+                                                                     net::SystemStatus::Type::None))
+      ->Set({.id = "../users?7", .price = "$1", .qr_code = "pay:7", .coin = 12000});
+  EXPECT_EQ(TextOf("Order/Coins"), "12,000");
+  EXPECT_FALSE(Find("Order/Gems"));
+  for (bool grants : {false, true}) {
+    Do(fmt::format(R"({{"do":"phone","set":"gallery_permission","to":{}}})", grants));
+    Press("Panel/Save");
+    Pass(0.6);
+    EXPECT_EQ(World::Get().FindByName("Saved")->Get<AlphaGroup>()->GetAlpha() > 0, grants);
+  }
+
+  Answer("orders/../users?7", "");  // as the server reads one segment
+  Tap("Panel/Cancel");
+  Press(ok);
+  EXPECT_TRUE(Goes("PeiQRWindow", 5));
+}
+
+TEST_F(PurchaseTest, PrizeWheelsTurnByThemselvesAndPayAfterwards) {
+  SignIn();
+  Task<> show = Get<PurchaseManager>().RenderFreeWheelBonus(FromJson<WheelBonusData>(Json::Parse(
+      R"({"results":[2],"reels":[["1","2","3","4","5","6","7","8"]],"_assets":{"assets":{"coin":3}}})")));
+  ASSERT_TRUE(Comes("FreeWheelBonus"));
+  Pass(2.8);
+  EXPECT_TRUE(Find("FreeWheelBonus/Start") && !Find("Wheels/2"));
+  Pass(8);
+  EXPECT_NEAR(Find(R"({"text":"3"})")->Up().y, 1, 0.001);  // under the pointer
+  ASSERT_TRUE(Goes("FreeWheelBonus", 0.4));
+  Press("AssetsWindow_Purchase/Collect");
+  Await(show);
+  EXPECT_EQ(Coins(), startCoins + 3);
+}
+
+}  // namespace
+}  // namespace tidewheel::store
