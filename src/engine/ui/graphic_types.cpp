@@ -2,6 +2,7 @@
 
 #include "engine/ui/alpha_group.h"
 #include "engine/ui/aspect_fit.h"
+#include "engine/ui/camera_aspect.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/collider.h"
 #include "engine/ui/grid_layout.h"
@@ -17,8 +18,8 @@
 namespace tidewheel {
 
 void AddGraphicTypes(Types& types) {
-  types.Add<AlphaGroup, AspectFit, Camera, Canvas, Collider, GridLayout, HorizontalLayout, Image, LayoutItem,
-            Line, Mask, MeshGraphic, RawImage, SpriteRenderer, Text, VerticalLayout>();
+  types.Add<AlphaGroup, AspectFit, Camera, CameraAspect, Canvas, Collider, GridLayout, HorizontalLayout,
+            Image, LayoutItem, Line, Mask, MeshGraphic, RawImage, SpriteRenderer, Text, VerticalLayout>();
 }
 
 }  // namespace tidewheel

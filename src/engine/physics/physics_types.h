@@ -1,0 +1,10 @@
+#pragma once
+
+#include "engine/object/type_info.h"
+
+namespace tidewheel {
+
+// Lets scenes name what touches: triggers and sensors.
+void AddPhysicsTypes(Types& types);
+
+}  // namespace tidewheel

@@ -1,0 +1,51 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "engine/object/object.h"
+#include "engine/stream/event.h"
+
+namespace tidewheel {
+
+// A body that sensors notice and casts find, by the name of its group. It is a capsule along its object's x
+// axis, and reaches through all depths: what is drawn over it meets it.
+class Trigger : public Component {
+ public:
+  // Those of a group that a sphere meets on its way along z, the nearest first.
+  static std::vector<Trigger*> SphereCast(const std::string& group, Vector2 center, float radius);
+
+  bool Touches(Vector2 point, float radius) const;
+
+ private:
+  friend class Sensor;
+  class Group;
+
+  void Enabled() override;
+  void Disabled() override;
+
+  std::string group;
+  Vector2 center;
+  Vector2 size{1, 1};  // no higher than long; a circle when both are the same
+
+  BOOST_DESCRIBE_CLASS(Trigger, (Component), (), (), (group, center, size))
+};
+
+// A circle around its object that notices the triggers of a group, once all have moved in a frame.
+class Sensor : public Component {
+ public:
+  // Once for each contact, until the two have parted. A handler may switch off, hide or destroy either.
+  Event<Trigger&> Entered;
+
+ private:
+  void Disabled() override { _touching.clear(); }
+  void LateUpdate() override;
+
+  std::string meets;
+  float radius = 1;
+  std::vector<Ref<Trigger>> _touching;
+
+  BOOST_DESCRIBE_CLASS(Sensor, (Component), (), (), (meets, radius))
+};
+
+}  // namespace tidewheel

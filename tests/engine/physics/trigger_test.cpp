@@ -1,0 +1,71 @@
+#include "engine/physics/trigger.h"
+
+#include <gmock/gmock.h>
+
+#include "engine/object/scene_reader.h"
+#include "engine/object/world.h"
+#include "engine/physics/physics_types.h"
+
+namespace tidewheel {
+
+namespace {
+
+class Contacts : public testing::Test, private ISceneSource {
+ protected:
+  // A long body that stands upright at the origin, a round one behind it, one of another group, and a sensor.
+  Contacts() {
+    AddPhysicsTypes(types);
+    std::vector<ContentFault> faults;
+    world.Load("Scene", SceneReader(types, *this, faults)
+                            .Read("test", Json::Parse(R"({"children": [
+      {"name": "Round", "at": [0, 60, 900], "Trigger": {"group": "fish", "size": [20, 20]}},
+      {"name": "Long", "at": [0, 0, 5], "turn": 90, "scale": 2, "Trigger": {"group": "fish", "size": [50, 10]}},
+      {"name": "Other", "Trigger": {"group": "rocks", "size": [500, 500]}},
+      {"name": "Probe", "at": [300, 0], "Sensor": {"meets": "fish", "radius": 5}}]})"),
+                                  "Scene"));
+    EXPECT_TRUE(faults.empty());
+    probe = world.FindByName("Probe");
+    hearing =
+        probe->Get<Sensor>()->Entered.Subscribe([this](Trigger& met) { heard += met.GetObject().Name(); });
+  }
+  std::string EnteredAt(Vector2 place) {
+    probe->SetPosition(place);
+    loop.Frame(0.01);
+    return std::exchange(heard, {});
+  }
+
+  Object* FindTemplate(std::string_view) override { return nullptr; }
+  std::string ReadAsset(TypeMark, const Json&, void*) override { return {}; }
+
+  Loop loop;
+  Types types;
+  Container app;
+  World world{loop, app};
+  Object* probe;
+  std::string heard;
+  Subscription hearing;
+};
+
+TEST_F(Contacts, AreToldOnceUntilTheTwoHaveParted) {
+  const std::pair<Vector2, const char*> way[] = {{{16, 0}, ""},      {{14, 0}, "Long"}, {{0, 30}, ""},
+                                                 {{0, 50}, "Round"}, {{14, -50}, ""},   {{0, -54}, "Long"}};
+  for (auto [place, entered] : way) EXPECT_EQ(EnteredAt(place), entered) << place.x << ' ' << place.y;
+}
+
+TEST_F(Contacts, AHandlerMayTakeEitherSideAway) {
+  Subscription hiding = probe->Get<Sensor>()->Entered.Subscribe([this] { probe->SetActive(false); });
+  EXPECT_EQ(EnteredAt({0, 50}), "Round");
+  hiding = probe->Get<Sensor>()->Entered.Subscribe([this] { world.FindByName("Long")->DestroyNow(); });
+  probe->SetActive(true);
+  EXPECT_EQ(EnteredAt({0, 50}), "Round");
+}
+
+TEST_F(Contacts, ACastFindsTheNearestFirst) {
+  std::string found;
+  for (Trigger* each : Trigger::SphereCast("fish", {25, 50}, 18)) found += each->GetObject().Name();
+  EXPECT_EQ(found, "LongRound");
+}
+
+}  // namespace
+
+}  // namespace tidewheel
