@@ -190,3 +190,29 @@ def free_spins_fanfare():
     run(track, "C5 E5 G5 C6 E6 G6 C7", 1.0, 0.125, BELL, 0.22, 1.02)
     run(track, "A6 F6 C6 A5", 2.0, 0.125, BELL, 0.26, 0.9)
     return track.room(0.18, 1.4)
+
+
+def shot():
+    """A cannon under water."""
+    track = Track(0.3)
+    track.add(sweep(520, 90, 0.16, bend=0.5), 0, 0.8)
+    track.add(hiss(track.chance, 0.1, 300, 2200), 0, 0.7)
+    return track
+
+
+def net():
+    """A splash, and a few bubbles."""
+    track = Track(0.45)
+    track.add(hiss(track.chance, 0.22, 700, 4500), 0, 0.6)
+    for bubble in range(4):
+        low = track.chance.uniform(350, 700)
+        track.add(sweep(low, low * 2.2, 0.07), 0.02 + bubble * 0.055, 0.3, track.chance.uniform(-0.4, 0.4))
+    return track
+
+
+def wave():
+    """It rolls from the right to the left."""
+    track = Track(4)
+    for part in range(5):
+        track.add(fade(hiss(track.chance, 2, 150, 1400 + 300 * part, fall=1.2), 0.6, 0.1), part * 0.48, 0.6, 0.8 - part * 0.4)
+    return track

@@ -145,3 +145,30 @@ def celebration():
         song.brush(bar, "6.9.6.9.", 0.45)
         song.drum(bar, (0, 1, 2, 3), 0.17)
     return song.room(0.14, 1.3)
+
+
+def sea(tempo, lead, tune):
+    """A calypso: a bar for each chord and line of the tune."""
+    song = Song(tempo, len(tune))
+    chords = {"C": "C3 G2 E4 G4 C5", "F": "F2 C3 F4 A4 C5", "G": "G2 D3 D4 G4 B4", "Am": "A2 E3 E4 A4 C5"}
+    for bar, (chord, melody) in enumerate(tune):
+        root, fifth, *voices = chords[chord].split()
+        song.notes(bar, f"{root} . . {fifth} . . {root} .", BASS, 0.2)
+        for voice in voices:
+            song.notes(bar, f". {voice} . {voice} . {voice} {voice} .", HARP, 0.08, pan=-0.3)
+        song.notes(bar, melody, lead, 0.32, pan=0.2)
+        song.pad(bar, " ".join(voices), 0.012)
+        song.brush(bar, "5.35.353", 0.7)
+    return song.room(0.2, 1.6)
+
+
+def lagoon():
+    call = (("C", "E5 . G5 E5 . C5 . D5"), ("F", "C5 . A4 . . . C5 ."), ("G", "D5 . B4 D5 . G5 . F5"))
+    bridge = (("F", "A5 . . F5 . . A5 ."), ("C", "G5 . . E5 . . G5 ."), ("G", "F5 . D5 B4 . D5 . F5"), ("C", "E5 . C5 . . . . ."))
+    return sea(112, MALLET, (*call, ("C", "E5 . . . . . G4 ."), *call, ("C", "C5 . . . . . . ."), *bridge, *bridge))
+
+
+def deep():
+    call = (("Am", "A4 . . C5 . . E5 ."), ("F", "F5 . . E5 . . C5 ."), ("C", "E5 . . G5 . . E5 ."))
+    bridge = (("F", "A5 . . . G5 . F5 ."), ("G", "G5 . . D5 . . B4 ."), ("Am", "C5 . E5 . A5 . . ."), ("G", "B4 . . . . . . ."))
+    return sea(96, VIBES, (*call, ("G", "D5 . . . . . . ."), *call, ("G", "D5 . . B4 . . G4 ."), *bridge))
