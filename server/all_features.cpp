@@ -22,6 +22,7 @@ Features AllFeatures() {
   FEATURE(AddPayTablePage);
   FEATURE(AddStore);
   FEATURE(AddFreeCoins);
+  FEATURE(AddFishing);
   return features;
 }
 

@@ -60,6 +60,7 @@ class App {
   Types& GetTypes() { return _types; }
   Display& GetDisplay() { return *_display; }
   Input& GetInput() { return *_input; }
+  ISpeaker& GetSpeaker() { return *_speaker; }
   Stage& GetStage() { return *_stage; }
   GameServer& GetServer() { return *_server; }
   // What there is besides the game: see BindPlatform.

@@ -10,8 +10,10 @@
 #include "engine/lists/list_types.h"
 #include "engine/particles/particles.h"
 #include "engine/props/prop_types.h"
+#include "engine/physics/physics_types.h"
 #include "engine/ui/graphic_types.h"
 #include "engine/video/video_player.h"
+#include "fishing/fishing_types.h"
 #include "net/install_net.h"
 #include "shell/bridges/install_bridges.h"
 #include "shell/install_shell.h"
@@ -35,6 +37,7 @@ void AddAllTypes(Types& types) {
   AddParticleTypes(types);
   AddPropTypes(types);
   AddVideoTypes(types);
+  AddPhysicsTypes(types);
   core::AddCoreTypes(types);
   widgets::AddWidgetTypes(types);
   net::AddNetTypes(types);
@@ -52,6 +55,7 @@ void AddAllTypes(Types& types) {
   legacy::AddLegacyTypes(types);
   legacy::AddEffectTypes(types);
   slots::AddTitleTypes(types);
+  fishing::AddFishingTypes(types);
   AddDemoTypes(types);
 }
 

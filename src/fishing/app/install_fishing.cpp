@@ -1,0 +1,15 @@
+#include "fishing/app/install_fishing.h"
+
+#include "fishing/app/fishing_entrance.h"
+#include "fishing/app/fishing_game_controller.h"
+#include "shell/game_leave_manager.h"
+
+namespace tidewheel::fishing {
+
+void FishingGameInstaller::Install(Container& scene) { shell::InstallGameSession(scene); }
+
+void AddBridgeTypes(Types& types) {
+  types.Add<FishingEntrance, FishingGameController, FishingGameInstaller>();
+}
+
+}  // namespace tidewheel::fishing

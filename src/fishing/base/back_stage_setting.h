@@ -1,0 +1,90 @@
+#pragma once
+
+#include "engine/object/object.h"
+#include "fishing/base/defines.h"
+#include "fishing/base/persistent_data.h"
+
+namespace tidewheel::fishing {
+
+// All that a machine keeps between runs: the operator's settings, its accounts, and what each seat has.
+class BackStageSetting : public Component {
+ public:
+  // At a machine's first run, stores the defaults.
+  void TryNewPersistentDatas();
+  void FirstInitDatas();
+
+  // The lowest gun score; never above the highest.
+  int64_t GetScoreMin() const { return std::min(ScoreMin.Val(), ScoreMax.Val()); }
+  // Books coins that have come in, or below 0 gone out, as gain of this period and of all.
+  void AddGain(int64_t coins);
+  void UpdateGainCurrentAndTotal() { His_GainTotal.SetVal(His_GainCurrent.Val() + His_GainPrevious.Val()); }
+
+  // The scene's defaults.
+  GameDifficult Def_GameDifficult = GameDifficult::Easy;
+  int Def_CoinTicketRatio_Coin = 1, Def_CoinTicketRatio_Ticket = 10;
+  int64_t Def_ScoreChangeValue = 10, Def_ScoreMax = 1000, Def_ScoreMin = 10;
+  OutBountyType Def_OutBountyType = OutBountyType::OutCoinButtom;
+  GunLayoutType Def_GunLayoutType = GunLayoutType::W10;
+  bool Def_IsBulletCrossWhenScreenNet = false;
+  int Def_InsertCoinScoreRatio = 10;
+  ArenaType Def_ArenaType = ArenaType::Small;
+  Language Def_LanguageUsing = Language::Cn;
+  bool Def_ShowLanguage = true;
+  int Digit_IdLine = 3, Digit_IdTable = 8;
+
+  // Settings.
+  PersistentData<GameDifficult> GameDifficult_{"GameDifficult_"};
+  PersistentData<int64_t> CoinTicketRatio_Coin{"CoinTicketRatio_Coin"};
+  PersistentData<int64_t> CoinTicketRatio_Ticket{"CoinTicketRatio_Ticket"};
+  PersistentData<int64_t> ScoreChangeValue{"ScoreChangeValue"};  // the step of a gun score
+  PersistentData<int64_t> ScoreMax{"ScoreMax"};
+  PersistentData<int64_t> ScoreMin{"ScoreMin"};
+  PersistentData<OutBountyType> OutBountyType_{"OutBountyType_"};
+  PersistentData<GunLayoutType> GunLayoutType_{"GunLayoutType_"};
+  PersistentData<bool> IsBulletCrossWhenScreenNet{"IsBulletCrossWhenScreenNet"};
+  PersistentData<int> InsertCoinScoreRatio{"InsertCoinScoreRatio"};  // the score that a coin is worth
+  PersistentData<ArenaType> ArenaType_{"ArenaType_"};
+  PersistentData<Language> LaguageUsing{"LaguageUsing"};
+
+  // Accounts, in coins and tickets.
+  PersistentData<int64_t> His_GainTotal{"His_GainTotal"};
+  PersistentData<int64_t> His_GainPrevious{"His_GainPrevious"};
+  PersistentData<int64_t> His_GainCurrent{"His_GainCurrent"};
+  PersistentData<int64_t> His_CoinUp{"His_CoinUp"};
+  PersistentData<int64_t> His_CoinDown{"His_CoinDown"};
+  PersistentData<int64_t> His_CoinInsert{"His_CoinInsert"};
+  PersistentData<int64_t> His_CoinOut{"His_CoinOut"};
+  PersistentData<int> His_TicketOut{"His_TicketOut"};
+  PersistentData<int64_t> TicketOutFragment{"TicketOutFragment"};  // paid, but not yet booked as coins
+
+  // Of the cabinet.
+  PersistentData<int> Dat_GainAdjustIdx{"Dat_GainAdjustIdx"};
+  PersistentData<int> Dat_IdLine{"Dat_IdLine"};
+  PersistentData<int> Dat_IdTable{"Dat_IdTable"};
+  PersistentData<float> Dat_SoundVolum{"Dat_SoundVolum"};
+  PersistentData<float> Dat_BGMVolum{"Dat_BGMVolum"};
+  PersistentData<bool> Dat_GameShowLanguageSetup{"Dat_GameShowLanguageSetup"};
+
+  // By seat, for as many as any layout has.
+  using SeatScores = std::vector<PersistentData<int64_t>>;
+  SeatScores Dat_PlayersScore = ForSeats("Dat_PlayersScore");
+  SeatScores Dat_PlayersGunScore = ForSeats("Dat_PlayersGunScore");        // what a shot costs
+  SeatScores Dat_PlayersScoreWon = ForSeats("Dat_PlayersScoreWon");        // waits to be paid out
+  SeatScores Dat_PlayersBulletScore = ForSeats("Dat_PlayersBulletScore");  // in flight
+
+ private:
+  static SeatScores ForSeats(const std::string& name) {
+    return PersistentData<int64_t>::Numbered(name, Defines::MaxNumPlayer);
+  }
+
+  PersistentData<bool> _resetSign{"ResetSign"};
+
+  BOOST_DESCRIBE_CLASS(BackStageSetting, (Component),
+                       (Def_GameDifficult, Def_CoinTicketRatio_Coin, Def_CoinTicketRatio_Ticket,
+                        Def_ScoreChangeValue, Def_ScoreMax, Def_ScoreMin, Def_OutBountyType,
+                        Def_GunLayoutType, Def_IsBulletCrossWhenScreenNet, Def_InsertCoinScoreRatio,
+                        Def_ArenaType, Def_LanguageUsing, Def_ShowLanguage, Digit_IdLine, Digit_IdTable),
+                       (), ())
+};
+
+}  // namespace tidewheel::fishing

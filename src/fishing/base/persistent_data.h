@@ -1,0 +1,76 @@
+#pragma once
+
+#include <charconv>
+#include <stdexcept>
+#include <string>
+#include <vector>
+
+#include "engine/platform/preferences.h"
+
+namespace tidewheel::fishing {
+
+// Where all persistent values lie.
+Preferences& PersistentStore();
+
+// A value that stays from run to run. It is only a name: all that have the same one share what is stored,
+// which reads as 0 until something is.
+template <class T>
+class PersistentData {
+ public:
+  explicit PersistentData(const std::string& name) : _key("Fishingv1_" + name) {}
+
+  // So many, with their numbers behind the name.
+  static std::vector<PersistentData> Numbered(const std::string& name, size_t count) {
+    std::vector<PersistentData> all;
+    for (size_t i = 0; i < count; ++i) all.emplace_back(name + std::to_string(i));
+    return all;
+  }
+
+  // Throws std::runtime_error where somebody else has stored a text that is no such number.
+  T Val() const {
+    if constexpr (isKeptAsDigits) {
+      return Parse(PersistentStore().GetText(_key, "0"));
+    } else if constexpr (std::same_as<T, std::string>) {
+      return PersistentStore().GetText(_key);
+    } else if constexpr (std::same_as<T, float>) {
+      return PersistentStore().GetFloat(_key);
+    } else {
+      return static_cast<T>(PersistentStore().GetInteger(_key));
+    }
+  }
+
+  // Reaches the disk when the store is next saved.
+  void SetVal(const T& value) {
+    if constexpr (isKeptAsDigits) {
+      PersistentStore().SetText(_key, std::to_string(value));
+    } else if constexpr (std::same_as<T, std::string>) {
+      PersistentStore().SetText(_key, value);
+    } else if constexpr (std::same_as<T, float>) {
+      PersistentStore().SetFloat(_key, value);
+    } else {
+      PersistentStore().SetInteger(_key, static_cast<int64_t>(value));
+    }
+  }
+  void Add(const T& amount) { SetVal(Val() + amount); }
+
+  // This value, and all that were set before, are on the disk when it returns.
+  void SetImmdiately(const T& value) {
+    SetVal(value);
+    PersistentStore().Save();
+  }
+
+ private:
+  static constexpr bool isKeptAsDigits = std::same_as<T, int64_t> || std::same_as<T, uint32_t>;
+
+  T Parse(const std::string& digits) const {
+    T number{};
+    auto [end, error] = std::from_chars(digits.data(), digits.data() + digits.size(), number);
+    if (error != std::errc() || end != digits.data() + digits.size())
+      throw std::runtime_error(_key + " holds \"" + digits + "\", which is no number of its kind");
+    return number;
+  }
+
+  std::string _key;
+};
+
+}  // namespace tidewheel::fishing

@@ -1,0 +1,36 @@
+#include "fishing/effects/clip_effects.h"
+
+#include "core/scene_objects.h"
+#include "engine/task/waits.h"
+#include "fishing/game/fish.h"
+
+namespace tidewheel::fishing {
+
+void Ef_DengAnimationFlash::Created() {
+  SpriteAnimator& animator = core::GetNeeded<SpriteAnimator>(GetObject());
+  auto flash = [&animator](const SpriteClip::FrameEvent& event) {
+    animator.GetRenderer().SetAlpha(event.value);
+  };
+  animator.FrameReached.Subscribe(flash).EndWith(*this);
+}
+
+Task<> SpecialClipPlayer::PlayAsync() {
+  _animator = FindAnimator();
+  while (_animator) {
+    co_await Seconds(Interval);
+    _animator->Play(AniName);
+    co_await Seconds(_animator->GetClip(AniName).Length());
+    _animator->PlayDefault();
+  }
+}
+
+void SpecialClipPlayer::Disabled() {
+  _playing.Cancel();
+  if (_animator) _animator->PlayDefault();
+}
+
+SpriteAnimator* Ef_FishPlaySpecAniInterval::FindAnimator() {
+  return &core::GetNeeded<Fish>(GetObject()).AniSprite();
+}
+
+}  // namespace tidewheel::fishing

@@ -1,0 +1,70 @@
+#pragma once
+
+#include "fishing/base/persistent_data.h"
+#include "fishing/game/fish.h"
+
+namespace tidewheel::fishing {
+
+// By the number of its cup.
+enum class Achieve {
+  LV5 = 1,
+  LV10,
+  LV20,
+  LV30,
+  LV40,
+  Miss10,
+  Miss20,
+  Hit10,
+  Hit20,
+  SharkF,
+  Fish20,
+  Lantern50,
+  Shark100,
+  EveryFish,
+  Gold500,
+  Gold1000,
+  Gold10000,
+  Gold100000,
+  Gold1000000
+};
+
+// What a phone keeps of its player.
+struct PlayerRecords {
+  static constexpr int cups = static_cast<int>(Achieve::Gold1000000);
+  static PersistentData<bool> Earned(Achieve achievement);
+  // 1 once the kind at this place of Moudle_FileRead's list was caught.
+  static PersistentData<int> GameEveryFish(size_t place) {
+    return PersistentData<int>("GameEveryFish" + std::to_string(place));
+  }
+
+  static constexpr uint32_t noGameID = UINT32_MAX;
+  static inline PersistentData<bool> GameFirstRun{"GameFirstRun"};  // he has no id yet
+  static inline PersistentData<uint32_t> GameID{"GameID"};
+  static inline PersistentData<int> GameLevel{"GameLevel"};
+
+  static inline PersistentData<int> MissHitSum{"MissHitSum"}, HitSum{"HitSum"};  // in a row
+  static inline PersistentData<int> GameFishSum{"GameFishSum"};
+  static inline PersistentData<int> GameSharkSum{"GameSharkSum"}, GameLanternSum{"GameLanternSum"};
+
+  static inline PersistentData<bool> EveryReward{"EveryReward"};
+  static inline PersistentData<int> EveryRewardDays{"EveryRewardDays"};  // from 1 to 7, once one has come
+  // What he hasn't done yet.
+  static inline PersistentData<bool> FirstChangeName{"FirstChangeName"}, First_Recharge{"First_Recharge"};
+  static inline PersistentData<bool> First_ReceiveCoin{"First_ReceiveCoin"};
+};
+
+// Gives the records their first values, at the first start on a device.
+class Moudle_FileRead : public Component, public PlayerRecords {
+ public:
+  // In the list; none for a kind that isn't there.
+  std::optional<size_t> PlaceOf(int typeIndex) const;
+
+  std::vector<Ref<Fish>> Prefab_AllFish;
+
+ private:
+  void Created() override;
+
+  BOOST_DESCRIBE_CLASS(Moudle_FileRead, (Component), (Prefab_AllFish), (), ())
+};
+
+}  // namespace tidewheel::fishing

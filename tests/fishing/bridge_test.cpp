@@ -1,0 +1,213 @@
+#include "account/current_user_balance.h"
+#include "core/layer_sorter.h"
+#include "core/utils.h"
+#include "fishing/game/scene_prelude.h"
+#include "fishing/touch/mobile_interface.h"
+#include "server/server.h"
+#include "slots/framework/game_recording.h"
+#include "tests/fishing/sea.h"
+
+namespace tidewheel::fishing {
+
+namespace {
+
+class FishingInTheApp : public SeaTest {
+ protected:
+  // From the lobby, until the game has started; its sea is empty.
+  void GoFishing(int64_t coins = 50'000) {
+    SignIn();
+    SetCoins(coins);
+    DiveIn();
+  }
+  void DiveIn() {
+    Enter("fishing");
+    ASSERT_TRUE(Until([] { return MobileInterface::GetPlayer(); }));
+    MobileInterface::FishGenerate_StopGen();
+    Game().FishGenerator->KillAllImmediate();
+  }
+  void BeInLobby() {
+    ASSERT_TRUE(Comes("TopBar"));
+    ASSERT_TRUE(Goes("Transition"));
+    Pass(2);
+  }
+  void SetCoins(int64_t coins) {
+    Server().Script(
+        Json::Parse(fmt::format(R"({{"kept": "player", "set": {{"balance": {{"coin": {}}}}}}})", coins)));
+    Await(Play(fmt::format(R"({{"type": "sync_balance", "coin": {}}})", coins)));
+  }
+  void Touch(double seconds = 0.1) {
+    Do(fmt::format(R"({{"do": "tap", "on": {{"path": "Water"}}, "hold": {}}})", seconds));
+  }
+  int64_t Coins() { return Get<account::CurrentUserBalance>().Coin().Current(); }
+  int64_t CoinsOnServer() {
+    return Server().Script(Json::Object({{"kept", "player"}}))["kept"]["balance"]["coin"].Integer();
+  }
+  std::vector<std::string> Confirmed() {
+    std::vector<std::string> sent;
+    for (const server::Call& call : Server().Received("confirm"))
+      sent.push_back(call.fields["confirm_infos"].Text());
+    return sent;
+  }
+};
+
+TEST_F(FishingInTheApp, AShotCostsAndACatchPays) {
+  WriteContent("server/games/fishing.json",
+               R"({"order": 0, "kind": "fishing", "bet_unit": 1000, "pay_rate_mode": 7,
+    "node": {"type": "entrance_loader", "parent": "loop_scroll_container"},
+    "info": {"id": "70", "bet_type": "coin", "game_levels": [{"id": "1", "game_zone_id": "700", "bets": [1000]}]}})");
+  SignIn();
+  SetCoins(50'000);
+  Tap("FishingEntrance");
+  ASSERT_TRUE(Comes("Water"));
+  Pass(0.9);
+  EXPECT_EQ(Game().GetState(), GameMain::State::Idle);
+  Pass(0.2);
+  EXPECT_EQ(Seat().Score(), 50);
+  EXPECT_FLOAT_EQ(Game().Odds.GainRatio(), 0.04f);
+  MobileInterface::FishGenerate_StopGen();
+  Game().FishGenerator->KillAllImmediate();
+  ASSERT_TRUE(Goes("Transition"));
+
+  Put("swordfish", {0, 200});
+  Await(Play(R"({"type": "set_boost", "value": 1000, "count": 2})"));
+  Touch();
+  EXPECT_EQ(Coins(), 40'000);
+  ASSERT_TRUE(Until([] { return Game().NumFishAlive == 0; }, 1));
+  EXPECT_EQ(Coins(), 290'000);
+  EXPECT_EQ(Seat().Score(), 290);
+  EXPECT_TRUE(Until([] { return All<FlyingCoin>().size() == 5; }, 2));
+  EXPECT_TRUE(Find("GoldCoin"));
+  EXPECT_THAT(Confirmed(), testing::ElementsAre(R"([{"event":"shoot","amount":10000,"count":1,"id":0}])",
+                                                R"([{"event":"win","amount":250000,"count":1,"id":1}])"));
+  EXPECT_EQ(CoinsOnServer(), 290'000);
+
+  // The next visit counts from 0 again, in a session of its own.
+  Tap("Leave");
+  BeInLobby();
+  DiveIn();
+  Tap("More");
+  Touch();
+  Pass(0.1);
+  EXPECT_EQ(Confirmed().back(), R"([{"event":"shoot","amount":20000,"count":1,"id":0}])");
+  EXPECT_EQ(CoinsOnServer(), 270'000);
+}
+
+TEST_F(FishingInTheApp, NoScorePaysForAShotThatTheBalanceCannot) {
+  GoFishing(9'999);
+  MobileInterface::ChangePlayerScore(500);
+  Touch(1);
+  ASSERT_TRUE(Comes("DialogWindow"));
+  EXPECT_EQ(core::Utils::LayerSorter().CanvasCount(), 1);
+  EXPECT_EQ(SeatGun().NumBulletInWorld, 0);
+  EXPECT_THAT(Confirmed(), testing::IsEmpty());
+  EXPECT_EQ(Coins(), 9'999);
+}
+
+TEST_F(FishingInTheApp, ANewUnitChangesScoreAndPriceButNotWhatFlies) {
+  GoFishing(12'345'000);
+  Put("sprat", {0, 300});
+  Force(1);
+  Touch();
+  for (auto [unit, score, price] : {std::tuple(5, 0, "10B"), {1, 12'335'000, "10"}, {1'000'000, 12, "10M"}}) {
+    Play(fmt::format(R"({{"type": "set_bet_unit", "unit": {}}})", unit)).Forget();
+    EXPECT_EQ(Seat().Score(), score);
+    EXPECT_EQ(TextOf("Gun/Price"), price);
+  }
+  Pass(1);
+  EXPECT_EQ(Coins(), 12'355'000);
+
+  Await(Play(R"({"type": "set_bet_unit"}, {"type": "set_pay_rate", "mode": -3}, {"type": "set_pay_rate"})"));
+  EXPECT_THAT(TakeErrors(), testing::Contains(testing::HasSubstr("names no unit")));
+  EXPECT_EQ(Game().BetUnit, 1'000'000);
+  EXPECT_FLOAT_EQ(Game().Odds.GainRatio(), 0.0005f);
+}
+
+TEST_F(FishingInTheApp, AHeldGunRestsWhileTheLeaveIsUnderWay) {
+  GoFishing(1'000'000);
+  SeatGun().StartFire();
+  Pass(1);
+  Server().Script(Json::Parse(R"({"on": "perform", "delay": 2})"));
+  Tap("Leave");
+  const int64_t coins = Coins();
+  Put("gold_shark");
+  Force(9);
+  Pass(1.5);
+  EXPECT_EQ(Coins(), coins);
+  BeInLobby();
+  EXPECT_EQ(CoinsOnServer(), coins);
+}
+
+TEST_F(FishingInTheApp, WhenConfirmsFailTheGunRestsAndLeavingLosesNothing) {
+  GoFishing(1'000'000);
+  Server().Script(Json::Parse(R"({"on": "confirm", "answer": 500, "times": 4})"));
+  SeatGun().StartFire();
+  ASSERT_TRUE(Comes("DialogWindow"));
+  const int64_t coins = Coins();
+  Pass(3);
+  EXPECT_EQ(Coins(), coins);
+  EXPECT_LT(coins, CoinsOnServer());
+  TapText("Leave");
+  BeInLobby();
+  EXPECT_EQ(CoinsOnServer(), coins);
+  EXPECT_EQ(Coins(), coins);
+  TakeErrors();
+}
+
+struct FilmNotes : slots::IGameRecording, Scoped {
+  void TakeThumbnail() override { notes.push_back("thumbnail"); }
+  void StartRecordingOrResetTimeOutChecking() override {}
+  Task<Json> StopRecordingAsync(int64_t bet, int64_t win, double ratio) override {
+    notes.push_back(fmt::format("{} {} {}", bet, win, ratio));
+    co_return Json();
+  }
+  Task<> ShareAsync(Json) override { co_return; }
+
+  std::vector<std::string> notes;
+};
+
+TEST_F(FishingInTheApp, AFormationIsFilmedWithItsBestWin) {
+  installMore = [](Container& game) { game.Bind<FilmNotes>().As<slots::IGameRecording>(); };
+  GoFishing();
+  auto winOn = [&](const char* kind) {
+    Put(kind);
+    Force(1);
+    Shoot();
+    Pass(0.3);
+  };
+  winOn("gold_shark");
+  Game().EvtMainProcess_PrepareChangeScene.Raise();
+  Game().EvtMainProcess_FinishChangeScene.Raise();
+  for (const char* kind : {"sprat", "turtle", "octopus"}) winOn(kind);
+  Game().EvtMainProcess_FinishPrelude.Raise();
+  Game().EvtMainProcess_PrepareChangeScene.Raise();
+  Game().EvtMainProcess_FinishPrelude.Raise();
+  EXPECT_THAT(Get<FilmNotes>().notes,
+              testing::ElementsAre("thumbnail", "thumbnail", "10000 200000 20", "0 0 0"));
+}
+
+// VISITS=100 for the long form.
+TEST_F(FishingInTheApp, VisitsLeaveNothingBehind) {
+  SignIn();
+  SetCoins(1'000'000'000);
+  std::string third;
+  double memory = 0;
+  for (int visit = 1; visit <= Repeats("VISITS", 5); ++visit) {
+    DiveIn();
+    MobileInterface::FishGenerate_StartGen();
+    Put("turtle");
+    Force(1);
+    Touch(2);
+    Tap("Leave");
+    BeInLobby();
+    if (visit != 3) continue;
+    third = Counts();
+    memory = Do(R"({"do": "stats"})")["memory_mb"].Real();
+  }
+  EXPECT_EQ(Counts(), third);
+  std::cout << third << "; memory from " << memory << " to " << Do(R"({"do": "stats"})")["memory_mb"]
+            << " MB\n";
+}
+
+}  // namespace
+
+}  // namespace tidewheel::fishing

@@ -1,0 +1,55 @@
+#include "engine/ui/camera.h"
+#include "fishing/effects/clip_effects.h"
+#include "tests/fishing/sea.h"
+
+namespace tidewheel::fishing {
+
+namespace {
+
+using FishingLooks = SeaTest;
+
+TEST_F(FishingLooks, ASpecialClipComesBetweenTheDefaultOneAndItsEventsFade) {
+  WriteContent("test/look.template.json",
+               R"({"SpriteRenderer": {}, "fishing.Ef_DengAnimationFlash": {}, "SpriteAnimator": {"clips": [
+    {"name": "swim", "frames": ["emoji:🐟", "emoji:🐠"], "events": [{"frame": 0, "value": 1}]},
+    {"name": "wink", "fps": 2, "loops": false, "frames": ["emoji:🐡", "emoji:🦈", "emoji:🐙"], "events": [{"frame": 1, "value": 0.25}]}]}})");
+  Dive(R"(, {"template": "games/fishing/fish/sprat/fish", "fishing.Fish": {"Prefab_GoAniSwim": "@test/look"},
+    "fishing.Ef_FishPlaySpecAniInterval": {"Interval": 3, "AniName": "wink"}})");
+  SpriteAnimator& look = First<Fish>().AniSprite();
+  for (auto [seconds, clip, alpha] : {std::tuple(2.8, "swim", 1.f),
+                                      {0.2, "wink", 1.f},
+                                      {0.6, "wink", 0.25f},
+                                      {1.0, "swim", 1.f},
+                                      {3.0, "wink", 1.f}}) {
+    Pass(seconds);
+    EXPECT_TRUE(look.IsPlaying(clip)) << seconds;
+    EXPECT_EQ(look.GetRenderer().GetAlpha(), alpha) << seconds;
+  }
+
+  // One long frame skips neither an event nor the end.
+  int ends = 0;
+  Subscription counting = look.Completed.Subscribe([&] { ++ends; });
+  First<Ef_FishPlaySpecAniInterval>().SetOn(false);
+  look.Play("wink");
+  Time::SetScale(100);
+  Loop::Get().Frame(0.05);
+  EXPECT_EQ(ends, 1);
+  EXPECT_EQ(look.GetRenderer().GetAlpha(), 0.25f);
+  EXPECT_EQ(look.GetRenderer().GetSprite(), look.GetClip("wink").frames[2]);
+}
+
+TEST_F(FishingLooks, TheWholeSeaShowsInAWindowOfAnyShape) {
+  for (auto [wide, high] : {std::pair(1600, 600), {800, 600}}) {
+    width = wide;
+    height = high;
+    Dive();
+    const View view = First<Camera>().GetView();
+    EXPECT_NEAR(view.half.x, 683, 1);
+    EXPECT_EQ(view.half.y, 384);
+    EXPECT_TRUE(view.pixels.width == wide || view.pixels.height == high);
+  }
+}
+
+}  // namespace
+
+}  // namespace tidewheel::fishing

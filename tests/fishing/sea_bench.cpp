@@ -1,0 +1,66 @@
+#include <benchmark/benchmark.h>
+
+#include <chrono>
+
+#include "app/driver.h"
+#include "engine/object/world.h"
+#include "fishing/game/fish_generator.h"
+#include "fishing/game/game_main.h"
+#include "fishing/game/player.h"
+#include "fishing/shots/bullet_modules.h"
+#include "shell/lobby/game_entrance_manager.h"
+#include "tests/engine/platform/temporary_folder.h"
+
+namespace tidewheel::fishing {
+
+namespace {
+
+// The app's sea with 100 fish, none of which dies: with the gun held, or with 16 bullets that nobody pays
+// for.
+void FullSea(benchmark::State& state, bool isRecorded) {
+  TemporaryFolder data;
+  app::App app(app::Options{.drive = true, .data = data.path, .fast = true, .seed = 5});
+  app.Start();
+  auto driver = MakeOwned<app::Driver>(app);
+  auto command = [&](std::string_view text) { driver->Do(Json::Parse(text)); };
+  command(R"({"do":"wait","for":{"path":"TopBar"}})");
+  command(R"({"do":"advance","seconds":3})");
+  command(R"({"do":"tap","on":{"path":"ImportantUpdate/Panel/Close"}})");
+  Container& lobby = World::Get().ActiveScene().GetContainer();
+  lobby.Get<shell::GameEntranceManager>().Enter(
+      "fishing", lobby.Get<shell::GameInfoDataSource>().GetLobbyGameInfo("fishing")->game_levels[0]);
+  command(R"({"do":"wait","for":{"path":"Player0"}})");
+
+  GameMain& game = Game();
+  game.FishGenerator->MaxFishAtWorld = 100;
+  game.FishGenerator->Interval_FishGenerate = {0, 0};
+  game.Odds.SetGainRatio(1);
+  Player& seat = *game.Players()[0];
+  seat.ChangeNeedScore(1);
+  command(R"({"do":"advance","seconds":15})");
+  app.GetStage().SetDrawsFrames(false);
+
+  Gun& gun = *seat.GunInst;
+  if (isRecorded) gun.StartFire();
+  const Bullet& prefab = *World::Get().ActiveScene().FindFirst<Module_Bullet>()->Get_PrefabBullet_Used(gun);
+  double fish = 0;
+  std::chrono::duration<double, std::milli> longest{};
+  for (auto _ : state) {
+    const auto begun = std::chrono::steady_clock::now();
+    while (!isRecorded && gun.NumBulletInWorld < 16)
+      Module_Bullet::Load(prefab, gun, 1).Fire(seat, nullptr, AboutZ(RandomWithin(80)));
+    Loop::Get().Frame(1 / 60.);
+    longest = std::max<decltype(longest)>(longest, std::chrono::steady_clock::now() - begun);
+    fish += game.NumFishAlive;
+  }
+  state.counters["fish"] = fish / static_cast<double>(state.iterations());
+  state.counters["longest_ms"] = longest.count();
+  state.SetLabel(isRecorded ? "each shot is saved inside its frame"
+                            : "a frame without drawing; aim: under 0.3 ms");
+}
+BENCHMARK_CAPTURE(FullSea, sixteen_bullets, false)->Iterations(1800)->Unit(benchmark::kMillisecond);
+BENCHMARK_CAPTURE(FullSea, under_fire, true)->Iterations(1800)->Unit(benchmark::kMillisecond);
+
+}  // namespace
+
+}  // namespace tidewheel::fishing
