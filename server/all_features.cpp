@@ -14,6 +14,10 @@ Features AllFeatures() {
   FEATURE(AddSettings);
   FEATURE(AddFreeBonus);
 
+  FEATURE(AddFriends);
+  FEATURE(AddChat);
+  FEATURE(AddHousePlayers);
+
   FEATURE(AddLobby);
   FEATURE(AddGameSessions);
 
