@@ -12,6 +12,7 @@
 #include "slots/legacy/install_legacy.h"
 #include "store/install_store.h"
 #include "store/shop/install_shop.h"
+#include "social/center/install_social.h"
 
 namespace tidewheel::app {
 
@@ -30,6 +31,7 @@ void InstallAll(Container& game) {
   account::InstallSettings(game);
   store::InstallStore(game);
   store::InstallShop(game);
+  social::InstallSocial(game);
 }
 
 }  // namespace tidewheel::app

@@ -25,6 +25,7 @@
 #include "slots/titles/title_types.h"
 #include "store/install_store.h"
 #include "store/shop/install_shop.h"
+#include "social/center/install_social.h"
 #include "widgets/widget_types.h"
 
 namespace tidewheel::app {
@@ -50,6 +51,7 @@ void AddAllTypes(Types& types) {
   account::AddSettingsTypes(types);
   store::AddStoreTypes(types);
   store::AddShopTypes(types);
+  social::AddSocialTypes(types);
   slots::AddSlotsTypes(types);
   slots::AddReelSetTypes(types);
   legacy::AddLegacyTypes(types);

@@ -2,9 +2,9 @@
 
 #include "account/settings/account_binding_entrance.h"
 #include "account/settings/account_binding_window.h"
-#include "account/settings/customer_service.h"
 #include "account/settings/invite_reward_window.h"
 #include "account/settings/language_setting.h"
+#include "account/settings/service_menu_window.h"
 #include "account/settings/settings_window.h"
 #include "account/settings/terms_privacy_window.h"
 #include "account/settings/user_account_restore_center.h"
@@ -16,7 +16,6 @@ namespace tidewheel::account {
 void InstallSettings(Container& game) {
   game.Bind<BroadcastSettings>();
   game.Bind<ServiceMenu>().AtStart();
-  game.Bind<CustomerService>().As<shell::ICustomerService>();
   game.Bind<UserMigrationManager>().AtStart();
   game.Bind<AccountBindingManager>();
   shell::BindFactory<ServiceMenuWindow::Factory>(game, "account/settings/service_menu");

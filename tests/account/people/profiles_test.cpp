@@ -35,7 +35,7 @@ TEST_F(ProfilesTest, SomebodyIsLookedAtAndBlocked) {
 
   Tap("More");
   loop.Advance(0.5);
-  EXPECT_FALSE(Shows("Unfriend"));  // nobody has friends here
+  EXPECT_FALSE(Find("Unfriend").Get<Button>()->IsInteractable());  // he is no friend
   TapText("Block");
   loop.Advance(0.5);
   TapText("Cancel");

@@ -1,11 +1,11 @@
 #include "account/current_user.h"
 #include "account/settings/broadcast_settings.h"
+#include "account/settings/service_menu_window.h"
 #include "core/audio_manager.h"
 #include "core/vibrate_manager.h"
 #include "engine/controls/input_field.h"
 #include "engine/controls/tab_bar.h"
 #include "engine/controls/toggle.h"
-#include "shell/customer_service.h"
 #include "tests/account/settings/game.h"
 
 namespace tidewheel::account {
@@ -49,7 +49,7 @@ TEST_F(SettingsTest, ANewLanguageIsThereAtOnceAndTheServerKnows) {
 
 TEST_F(SettingsTest, TheServiceIsReachedInTheWaysThatTheServerNames) {
   SignIn();
-  Get<shell::ICustomerService>().OpenChat("1");
+  Get<ServiceMenuWindow::Factory>().CreateTaskAsync().Forget();
   ASSERT_TRUE(Comes("ServiceMenuWindow"));
   Pass(1);
   auto shown = [&] {

@@ -257,6 +257,7 @@ struct Chat : IChat, Scoped {
 };
 
 TEST_F(LobbyViewsTest, TheChatIsThereWhenThereIsOne) {
+  installMore = [](Container& game) { game.BindFrom<IChat>([](Container&) { return nullptr; }); };
   Open(R"("nodes":[])");
   EXPECT_FALSE(world.FindByName("Chat"));
   installMore = [](Container& game) { game.Bind<Chat>().As<IChat>(); };

@@ -1,0 +1,43 @@
+#include "social/center/social_center_manager.h"
+
+#include "engine/stream/combine.h"
+
+namespace tidewheel::social {
+
+SocialCenterManager::SocialCenterManager(std::vector<IDataContainer*> sources, ChatManager& chats,
+                                         shell::GameObjectFactory& objects)
+    : _sources(std::move(sources)), _chats(chats), _window(std::in_place, objects, "social/center/window") {
+  for (IDataContainer* source : _sources) {
+    CombineLatest(source->TotalUnhandledDataCount().Values(), source->IsDataReady().Values(),
+                  source->IsInitializing().Values())
+        .Subscribe(*this, [this] { Combine(); })
+        .EndWith(*this);
+  }
+}
+
+void SocialCenterManager::Combine() {
+  int count = 0;
+  bool isReady = true, isInitializing = false;
+  for (IDataContainer* source : _sources) {
+    count += source->TotalUnhandledDataCount().Current();
+    isReady &= source->IsDataReady().Current();
+    isInitializing |= source->IsInitializing().Current();
+  }
+  _count.Set(count);
+  _isReady.Set(isReady);
+  _isInitializing.Set(isInitializing);
+}
+
+void SocialCenterManager::GetDataReady() {
+  if (_isInitializing.Current()) return;
+  for (IDataContainer* source : _sources) source->GetDataReady();
+}
+
+void SocialCenterManager::OpenChat(std::string userId) {
+  // The conversation first: the one that was open before isn't seen, and stays unread.
+  _chats.FindOrBuildPrivateChat(userId);
+  CurrentContainer.Set(&_chats);
+  Open();
+}
+
+}  // namespace tidewheel::social

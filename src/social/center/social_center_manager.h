@@ -1,0 +1,38 @@
+#pragma once
+
+#include "shell/customer_service.h"
+#include "social/conversations/chat_manager.h"
+#include "social/single_window.h"
+
+namespace tidewheel::social {
+
+// The chats and the friends as one source, and the one window that shows them. It is ready when all that are
+// bound as an IDataContainer are, and counts what they count.
+class SocialCenterManager : public IDataContainer, public shell::ICustomerService, public Scoped {
+ public:
+  SocialCenterManager(std::vector<IDataContainer*> sources, ChatManager& chats,
+                      shell::GameObjectFactory& objects);
+
+  const ReadOnlyProperty<int>& TotalUnhandledDataCount() const override { return _count; }
+  const ReadOnlyProperty<bool>& IsDataReady() const override { return _isReady; }
+  const ReadOnlyProperty<bool>& IsInitializing() const override { return _isInitializing; }
+  void GetDataReady() override;
+
+  // Whose page the window shows.
+  Property<IDataContainer*> CurrentContainer;
+
+  // These bring a window that is open to the front.
+  void Open() { _window->Create(); }
+  void OpenChat(std::string userId) override;
+
+ private:
+  void Combine();
+
+  std::vector<IDataContainer*> _sources;
+  ChatManager& _chats;
+  Owned<SingleWindow> _window;
+  Property<int> _count;
+  Property<bool> _isReady, _isInitializing;
+};
+
+}  // namespace tidewheel::social

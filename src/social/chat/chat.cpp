@@ -1,0 +1,158 @@
+#include "social/chat/chat.h"
+
+#include "core/server_time.h"
+#include "core/text_length.h"
+#include "core/utils.h"
+#include "engine/stream/combine.h"
+#include "social/chat/chat_event_dispatcher.h"
+
+namespace tidewheel::social {
+namespace {
+
+// Within a second, the ids tell: a page of older messages may end in the second in which the next one began.
+bool IsOlder(const SharedMessage& a, const SharedMessage& b) {
+  auto place = [](const ChatMessage& message) {
+    return std::pair(message.Timestamp, message.Id == ChatMessage::unconfirmed ? INT64_MAX : message.Id);
+  };
+  return place(*a) < place(*b);
+}
+
+struct ConversationData {
+  int64_t launcher_id = 0, updated_at = 0, read_to = 0;
+  ChatParticipants participants;
+  std::string type, group_name;
+
+  BOOST_DESCRIBE_CLASS(ConversationData, (),
+                       (launcher_id, updated_at, read_to, participants, type, group_name), (), ())
+};
+
+}  // namespace
+
+Owned<Chat> Chat::Factory::Create(int64_t chatId) {
+  Owned<Chat> chat = MakeOwned<Chat>(chatId, _player, _service);
+  _dispatcher.Register(*chat);
+  return chat;
+}
+
+Chat::Chat(int64_t chatId, const account::CurrentUserInfo& player, ChatService& service)
+    : _chatId(chatId), _player(player), _service(service), _messages(IsOlder) {}
+
+void Chat::SyncFromRawData(const Json& conversation) {
+  auto data = FromJson<ConversationData>(conversation);
+  _launcherId = data.launcher_id;
+  _updatedAt.Set(data.updated_at);
+  _participants.Set(std::move(data.participants));
+  _readTo.Set(data.read_to);
+  _type.Set(data.type == "personal" ? ChatType::Private : ChatType::Group);
+  UpdateTitle(std::move(data.group_name));
+  CountUnread();
+}
+
+void Chat::UpdateTitle(std::string title) {
+  if (core::TrimWhiteSpace(title).empty()) {
+    title.clear();
+    for (const ChatParticipant& each : Others()) title += " " + each.Nickname;
+    title.erase(0, title.find_first_not_of(' '));
+  }
+  _title.Set(std::move(title));
+}
+
+bool Chat::HasParticipant(int64_t userId) const {
+  return std::ranges::count(_participants.Current(), userId, &ChatParticipant::Id) > 0;
+}
+
+ChatParticipants Chat::Others() const {
+  ChatParticipants others = _participants.Current();
+  std::erase_if(others, [this](const ChatParticipant& each) { return each.Id == _player.Id(); });
+  return others;
+}
+
+Stream<ChatParticipants> Chat::Members() const {
+  return CombineLatest(_participants.Values(), _type.Values())
+      .Map([this](const ChatParticipants& all, ChatType type) {
+        return type == ChatType::Group ? all : Others();
+      });
+}
+
+void Chat::HandleAddParticipants(const ChatParticipants& joined) {
+  ChatParticipants all = _participants.Current();
+  all.insert(all.end(), joined.begin(), joined.end());
+  _participants.Set(std::move(all));
+}
+
+void Chat::HandleKickUsers(const std::vector<int64_t>& userIds) {
+  ChatParticipants left = _participants.Current();
+  std::erase_if(left, [&](const ChatParticipant& each) { return std::ranges::count(userIds, each.Id) > 0; });
+  _participants.Set(std::move(left));
+}
+
+Stream<SharedMessage> Chat::NewestAdded() const {
+  using Change = ListChange<SharedMessage>;
+  return _messages.Changes()
+      .Filter([this](const Change& change) {
+        return change.kind == ChangeKind::Added && change.index + 1 == std::ssize(_messages.Current());
+      })
+      .Map([](const Change& change) { return change.item; });
+}
+
+void Chat::SyncMessages(std::vector<SharedMessage> messages) {
+  std::erase_if(messages, [this](const SharedMessage& each) {
+    return each->ChatId != _chatId || !_confirmedIds.insert(each->Id).second;
+  });
+  for (const SharedMessage& each : messages) {
+    each->Status.Set(ChatMessageStatus::Sent);
+    each->Type = each->SenderId == _player.Id() ? ChatMessageType::Outgoing : ChatMessageType::Incoming;
+    each->BelongsTo = this;
+  }
+  _messages.AddRange(std::move(messages));
+  CountUnread();
+}
+
+void Chat::PostMessage(std::string content) {
+  auto message = std::make_shared<ChatMessage>();
+  message->ChatId = _chatId;
+  message->Timestamp = core::Utils::ServerTime().Now();
+  // A clock that is a little behind the server's doesn't put the answer above the question.
+  if (const auto& all = _messages.Current(); !all.empty()) {
+    message->Timestamp = std::max(message->Timestamp, all.back()->Timestamp);
+  }
+  message->SenderId = _player.Id();
+  message->Content = std::move(content);
+  message->Avatar = _player.Avatar().Current();
+  message->SenderName = _player.Nickname().Current();
+  message->BelongsTo = this;
+  message->Type = ChatMessageType::Outgoing;
+  _messages.Add(message);
+  PostMessage(message);
+}
+
+void Chat::PostMessage(const SharedMessage& message) {
+  auto sent = [this, message] {
+    message->Status.Set(ChatMessageStatus::Sent);
+    _messages.RemoveAll([&](const SharedMessage& each) { return each == message; });
+  };
+  auto failed = [message] { message->Status.Set(ChatMessageStatus::SendFail); };
+  message->Status.Set(ChatMessageStatus::Sending);
+  _service.PostMessage(_chatId, message->Content, {*this, sent}, {*this, failed});
+}
+
+void Chat::FetchMoreMessages() {
+  if (_confirmedIds.empty() || _fetching.IsRunning()) return;
+  _fetching = _service.FetchMoreMessages(_chatId, *_confirmedIds.begin());
+}
+
+void Chat::MarkReadAll() {
+  if (_confirmedIds.empty() || *_confirmedIds.rbegin() <= _readTo.Current()) return;
+  _readTo.Set(*_confirmedIds.rbegin());
+  _service.MarkRead(_chatId, _readTo.Current());
+  CountUnread();
+}
+
+void Chat::CountUnread() {
+  _unreadCount.Set(
+      static_cast<int>(std::ranges::count_if(_messages.Current(), [this](const SharedMessage& each) {
+        return each->Id > _readTo.Current() && each->Type == ChatMessageType::Incoming;
+      })));
+}
+
+}  // namespace tidewheel::social

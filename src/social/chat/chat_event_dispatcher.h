@@ -1,0 +1,27 @@
+#pragma once
+
+#include <unordered_map>
+
+#include "net/event_handle_method_map.h"
+#include "social/chat/chat.h"
+
+namespace tidewheel::social {
+
+// Hands the server's events to the conversations that they are about. A message for one that nobody has makes
+// it ask the server for that conversation.
+class ChatEventDispatcher : public Scoped {
+ public:
+  ChatEventDispatcher(net::EventHandleMethodMap& events, ChatService& service);
+
+  // Until it goes, or another one of its id comes.
+  void Register(Chat& chat);
+
+ private:
+  Chat* Find(int64_t chatId) const;
+  void Deliver(int64_t chatId, std::vector<SharedMessage> messages);
+
+  ChatService& _service;
+  std::unordered_map<int64_t, Ref<Chat>> _chats;
+};
+
+}  // namespace tidewheel::social

@@ -1,0 +1,74 @@
+#include "social/chat/chat_service.h"
+
+#include "net/server_calls.h"
+
+namespace tidewheel::social {
+namespace {
+
+std::string ChatPath(int64_t chatId, const char* rest = "") {
+  return "/conversations/" + std::to_string(chatId) + rest;
+}
+
+WebFields UserIds(const std::vector<int64_t>& ids) { return {{"user_ids", ToJson(ids).Write()}}; }
+
+}  // namespace
+
+void ChatService::Send(net::RunFromServerRequest request) {
+  net::RunFromServer(_httpClient, std::move(request));
+}
+
+Task<bool> ChatService::GetChats() {
+  return _httpClient.RunFromServerAsync({.api = "conversations", .isBusy = false});
+}
+
+void ChatService::QueryChat(int64_t chatId) { Send({.api = ChatPath(chatId)}); }
+
+void ChatService::BuildPrivateChat(int64_t receiverId) {
+  Send({.api = "/conversations/build", .parameters = {{"user_id", std::to_string(receiverId)}}});
+}
+
+void ChatService::BuildGroupChat(const std::vector<int64_t>& userIds) {
+  Send({.api = "/conversations", .httpMethod = "POST", .parameters = UserIds(userIds), .isSentOnce = true});
+}
+
+void ChatService::PostMessage(int64_t chatId, std::string content, Handler<void()> onSuccess,
+                              Handler<void()> onFail) {
+  net::RunFromServer(_httpClient,
+                     {.api = ChatPath(chatId, "/messages"),
+                      .httpMethod = "POST",
+                      .parameters = {{"content", std::move(content)}},
+                      .isBusy = false,
+                      .isSentOnce = true},
+                     net::RunFromServerCallbacks().OnSucceeded(onSuccess).OnErrorOrFailed(onFail));
+}
+
+Task<bool> ChatService::FetchMoreMessages(int64_t chatId, int64_t oldestMessageId) {
+  return _httpClient.RunFromServerAsync({.api = ChatPath(chatId, "/messages"),
+                                         .parameters = {{"specify_last_id", std::to_string(oldestMessageId)}},
+                                         .isBusy = false});
+}
+
+void ChatService::MarkRead(int64_t chatId, int64_t readTo) {
+  Send({.api = ChatPath(chatId, "/mark_read"),
+        .httpMethod = "PUT",
+        .parameters = {{"read_to", std::to_string(readTo)}},
+        .isBusy = false});
+}
+
+void ChatService::Invite(int64_t chatId, const std::vector<int64_t>& userIds) {
+  Send({.api = ChatPath(chatId, "/invite"), .httpMethod = "PUT", .parameters = UserIds(userIds)});
+}
+
+void ChatService::Kick(int64_t chatId, const std::vector<int64_t>& userIds) {
+  Send({.api = ChatPath(chatId, "/kick"), .httpMethod = "PUT", .parameters = UserIds(userIds)});
+}
+
+void ChatService::Leave(int64_t chatId) { Send({.api = ChatPath(chatId, "/leave"), .httpMethod = "PUT"}); }
+
+void ChatService::Dismiss(int64_t chatId) { Send({.api = ChatPath(chatId), .httpMethod = "DELETE"}); }
+
+void ChatService::SetGroupChatTitle(int64_t chatId, std::string title) {
+  Send({.api = ChatPath(chatId), .httpMethod = "PUT", .parameters = {{"group_name", std::move(title)}}});
+}
+
+}  // namespace tidewheel::social

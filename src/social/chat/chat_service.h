@@ -1,0 +1,35 @@
+#pragma once
+
+#include "net/event_queue_http_client.h"
+
+namespace tidewheel::social {
+
+// All that is asked of the server about conversations. What comes of it is told by events; a task says
+// whether the server has done it, once these have run.
+class ChatService : public Scoped {
+ public:
+  explicit ChatService(net::IEventQueueHttpClient& httpClient) : _httpClient(httpClient) {}
+
+  Task<bool> GetChats();
+  void QueryChat(int64_t chatId);
+  void BuildPrivateChat(int64_t receiverId);
+  void BuildGroupChat(const std::vector<int64_t>& userIds);
+
+  // `onSuccess` runs before the events of the answer, `onFail` after an error or a refusal.
+  void PostMessage(int64_t chatId, std::string content, Handler<void()> onSuccess, Handler<void()> onFail);
+  Task<bool> FetchMoreMessages(int64_t chatId, int64_t oldestMessageId);
+  void MarkRead(int64_t chatId, int64_t readTo);
+
+  void Invite(int64_t chatId, const std::vector<int64_t>& userIds);
+  void Kick(int64_t chatId, const std::vector<int64_t>& userIds);
+  void Leave(int64_t chatId);
+  void Dismiss(int64_t chatId);
+  void SetGroupChatTitle(int64_t chatId, std::string title);
+
+ private:
+  void Send(net::RunFromServerRequest request);
+
+  net::IEventQueueHttpClient& _httpClient;
+};
+
+}  // namespace tidewheel::social

@@ -1,0 +1,27 @@
+#pragma once
+
+#include "net/event_handle_method_map.h"
+#include "social/chat/chat.h"
+
+namespace tidewheel::social {
+
+// Base of those who keep one conversation that isn't in the player's list. The server hands it over by an
+// event of its own, each time in place of the one before.
+class IndependentChatManager : public IChatDataSource, public Scoped {
+ public:
+  const ReadOnlyProperty<Ref<Chat>>& CurrentChat() const override { return _current; }
+  const ReadOnlyProperty<int>& TotalUnreadCount() const { return _unreadCount; }
+
+ protected:
+  IndependentChatManager(Chat::Factory& chats, net::EventHandleMethodMap& events, std::string eventType);
+
+ private:
+  void SetChat(const Json& event);
+
+  Chat::Factory& _chats;
+  Property<int> _unreadCount;
+  Property<Ref<Chat>> _current;
+  Owned<Chat> _chat;
+};
+
+}  // namespace tidewheel::social

@@ -1,0 +1,16 @@
+#include "social/conversations/chat_entrance.h"
+
+#include "core/localize_manager.h"
+
+namespace tidewheel::social {
+
+void ChatEntrance::Open(const std::string& userId) {
+  ChatManager::Outcome outcome = _chats.FindOrBuildPrivateChat(userId);
+  if (outcome == ChatManager::Outcome::Self) {
+    return _dialogs.CreateOk(core::Localized("messenger_cannot_conntact_self"));
+  }
+  _window->CreateAnew();
+  if (outcome == ChatManager::Outcome::NoTarget) _chats.SelectFirst();
+}
+
+}  // namespace tidewheel::social

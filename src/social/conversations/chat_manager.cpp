@@ -1,0 +1,80 @@
+#include "social/conversations/chat_manager.h"
+
+#include "core/json_fields.h"
+#include "core/number_text.h"
+
+namespace tidewheel::social {
+
+ChatManager::ChatManager(net::EventHandleMethodMap& events, ChatService& service, Chat::Factory& chats,
+                         account::CurrentUserInfo& player)
+    : _service(service), _factory(chats), _player(player), _repo([](const Ref<Chat>& a, const Ref<Chat>& b) {
+        return a->UpdatedAt().Current() > b->UpdatedAt().Current();
+      }) {
+  auto opened = [this](const Json& event) { SyncConversations(event, true); };
+  auto left = [this](const Json& event) { HandleQuitChat(core::GetLongAttr(event, "conversation_id")); };
+  events.Register("render_conversations",
+                  {*this, [this](const Json& event) { SyncConversations(event, false); }});
+  events.Register("render_personal_conversation", {*this, opened});
+  events.Register("render_launch_multi_chat_ok", {*this, opened});
+  events.Register("leave_multi_chat_ok", {*this, left});
+}
+
+void ChatManager::SelectFirst() { _current.Set(_repo.Current().empty() ? nullptr : _repo.Current().front()); }
+
+void ChatManager::SyncConversations(const Json& event, bool opensIt) {
+  Ref<Chat> first;
+  for (Json record : event["conversations"]) {
+    int64_t id = core::GetLongAttr(record, "id");
+    if (auto known = _chats.find(id); known != _chats.end()) {
+      known->second->SyncFromRawData(record);
+    } else {
+      Owned<Chat> made = _factory.Create(id);
+      made->SyncFromRawData(record);
+      Chat& chat = *(_chats[id] = std::move(made));
+      chat.UnreadMessageCount().Changes().Subscribe([this] { CountUnread(); }).EndWith(chat);
+      _repo.Add(chat);
+    }
+    if (!first) first = *_chats.at(id);
+  }
+  for (auto& [id, messages] : ReadMessagesByChat(event["messages"])) {
+    if (auto known = _chats.find(id); known != _chats.end()) {
+      known->second->SyncMessages(std::move(messages));
+    } else {
+      LogError("ChatManager", "can not match conversation for messages! conversation id = {}", id);
+    }
+  }
+  if (opensIt && first) _current.Set(first);
+  if (!_current.Current()) SelectFirst();
+}
+
+void ChatManager::HandleQuitChat(int64_t chatId) {
+  auto gone = _chats.extract(chatId);  // lives until nobody shows it any more
+  if (!gone) return;
+  const Chat* chat = gone.mapped().Get();
+  _repo.RemoveAll([chat](const Ref<Chat>& each) { return each == chat; });
+  if (_current.Current() == chat) SelectFirst();
+  CountUnread();
+}
+
+void ChatManager::CountUnread() {
+  int total = 0;
+  for (const auto& [id, chat] : _chats) total += chat->UnreadMessageCount().Current();
+  SetUnhandledCount(total);
+}
+
+ChatManager::Outcome ChatManager::FindOrBuildPrivateChat(const std::string& targetUserId) {
+  if (targetUserId.empty()) return Outcome::NoTarget;
+  int64_t userId = core::ToLong(targetUserId);
+  if (userId == _player.Id()) return Outcome::Self;
+  int index = _repo.FindIndex([&](const Ref<Chat>& chat) {
+    return chat->Participants().Current().size() == 2 && chat->HasParticipant(userId);
+  });
+  if (index < 0 || std::to_string(userId) != targetUserId) {
+    _service.BuildPrivateChat(userId);
+    return Outcome::Asked;
+  }
+  _current.Set(_repo.Current()[index]);
+  return Outcome::Found;
+}
+
+}  // namespace tidewheel::social

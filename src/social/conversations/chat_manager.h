@@ -1,0 +1,46 @@
+#pragma once
+
+#include <map>
+
+#include "net/event_handle_method_map.h"
+#include "social/chat/chat.h"
+#include "social/data_container.h"
+
+namespace tidewheel::social {
+
+// The player's private and group conversations, and the one that is open. It counts what he hasn't read.
+//
+// What the server tells never takes him away from the open one, unless he has asked for another or it has
+// ended.
+class ChatManager : public DataContainer, public IChatDataSource {
+ public:
+  ChatManager(net::EventHandleMethodMap& events, ChatService& service, Chat::Factory& chats,
+              account::CurrentUserInfo& player);
+
+  // The latest first, as of the last time that one came or went.
+  const ObservableList<Ref<Chat>>& ChatRepo() const { return _repo; }
+
+  const ReadOnlyProperty<Ref<Chat>>& CurrentChat() const override { return _current; }
+  void SetCurrentChat(Ref<Chat> chat) { _current.Set(chat); }
+  void SelectFirst();
+
+  // Opens the conversation with that player: at once, or when the server has built one.
+  enum class Outcome { Found, Asked, NoTarget, Self };
+  Outcome FindOrBuildPrivateChat(const std::string& targetUserId);
+
+ private:
+  Task<bool> LoadAsync() override { return _service.GetChats(); }
+  // The first that the event names is opened, if that is wanted.
+  void SyncConversations(const Json& event, bool opensIt);
+  void HandleQuitChat(int64_t chatId);
+  void CountUnread();
+
+  ChatService& _service;
+  Chat::Factory& _factory;
+  const account::CurrentUserInfo& _player;
+  std::map<int64_t, Owned<Chat>> _chats;
+  SortedList<Ref<Chat>> _repo;
+  Property<Ref<Chat>> _current;
+};
+
+}  // namespace tidewheel::social

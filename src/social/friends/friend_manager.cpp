@@ -1,0 +1,84 @@
+#include "social/friends/friend_manager.h"
+
+#include "core/json_fields.h"
+#include "social/friends/friend_request_views.h"
+
+namespace tidewheel::social {
+namespace {
+
+bool IsMoreUrgent(const FriendRequest& a, const FriendRequest& b) {
+  return std::pair(a.IsPending(), a.Time) > std::pair(b.IsPending(), b.Time);
+}
+
+// What an event doesn't name stays as it is.
+template <class T, auto id>
+void FillIfGiven(IdList<T, id>& list, const Json& records) {
+  if (!records.IsNone()) list.Fill(FromJson<std::vector<T>>(records));
+}
+
+}  // namespace
+
+FriendManager::FriendManager(net::EventHandleMethodMap& events, FriendService& service,
+                             shell::GameObjectFactory& objects)
+    : _service(service), _objects(objects), _received(IsMoreUrgent) {
+  _received.Changes()
+      .Subscribe(*this,
+                 [this] {
+                   SetUnhandledCount(static_cast<int>(
+                       std::ranges::count_if(_received.Current(), &FriendRequest::IsPending)));
+                 })
+      .EndWith(*this);
+
+  auto on = [&](const char* type, auto handle) { events.Register(type, {*this, handle}); };
+  on("render_friends_info", [this](const Json& event) {
+    SyncFriends(event);
+    SyncFriendRequest(event);
+    SetReady();
+  });
+  on("render_friends_list", [this](const Json& event) { SyncFriends(event); });
+  on("render_friend_requests", [this](const Json& event) { SyncFriendRequest(event); });
+  on("delete_friend_ok", [this](const Json& event) { _friends.Remove(core::GetLongAttr(event, "user_id")); });
+
+  auto onRequest = [&](const char* type, auto handle) {
+    on(type, [handle](const Json& event) {
+      if (Json record = event["friend_request"]; !record.IsNone()) handle(FromJson<FriendRequest>(record));
+    });
+  };
+  onRequest("__received_friend_request", [this](const FriendRequest& request) {
+    _received.Put(request);
+    PreviewAsync(request).Forget();
+  });
+  onRequest("send_friend_request", [this](const FriendRequest& request) { _sent.Put(request); });
+  onRequest("reject_friend_request", [this](const FriendRequest& request) { _received.Put(request); });
+  onRequest("accept_friend_request", [this](const FriendRequest& request) {
+    if (request.FriendInfo.Id != 0) _friends.Put(request.FriendInfo);
+    _received.Put(request);
+  });
+}
+
+bool FriendManager::IsAsked(int64_t userId) const {
+  return std::ranges::any_of(_sent.Current(), [userId](const FriendRequest& each) {
+    return each.FriendInfo.Id == userId && each.IsPending();
+  });
+}
+
+// Only its event makes it ready: an answer without it is a failure.
+Task<bool> FriendManager::LoadAsync() {
+  co_await _service.GetFriendInfo();
+  co_return IsDataReady().Current();
+}
+
+void FriendManager::SyncFriends(const Json& event) { FillIfGiven(_friends, event["friends"]); }
+
+void FriendManager::SyncFriendRequest(const Json& event) {
+  FillIfGiven(_received, event["received_friend_requests"]);
+  FillIfGiven(_sent, event["sent_friend_requests"]);
+}
+
+Task<> FriendManager::PreviewAsync(FriendRequest request) {
+  auto panel = co_await _objects.CreateTaskAsync<FriendRequestPreviewPanel>("social/friends/request_preview",
+                                                                            net::SystemStatus::Type::None);
+  if (panel) panel->Construct(request);
+}
+
+}  // namespace tidewheel::social

@@ -1,0 +1,35 @@
+#include "social/friends/friend_service.h"
+
+#include "net/server_calls.h"
+
+namespace tidewheel::social {
+
+Task<bool> FriendService::GetFriendInfo() {
+  return _httpClient.RunFromServerAsync({.api = "/account/friends_info", .isBusy = false});
+}
+
+void FriendService::GetFriendships() {
+  net::RunFromServer(_httpClient, {.api = "/friendships", .isBusy = false});
+}
+
+void FriendService::SendFriendRequest(std::string userId, std::string attachedMessage) {
+  net::RunFromServer(_httpClient,
+                     {.api = "/friend_requests",
+                      .httpMethod = "POST",
+                      .parameters = {{"user_id", std::move(userId)}, {"remark", std::move(attachedMessage)}},
+                      .isBusy = false,
+                      .isSentOnce = true});
+}
+
+void FriendService::Answer(int64_t requestId, const char* how) {
+  net::RunFromServer(_httpClient,
+                     {.api = "/friend_requests/" + std::to_string(requestId) + how, .httpMethod = "PUT"});
+}
+
+void FriendService::Unfriend(int64_t userId) {
+  net::RunFromServer(
+      _httpClient,
+      {.api = "/friendships", .httpMethod = "DELETE", .parameters = {{"user_id", std::to_string(userId)}}});
+}
+
+}  // namespace tidewheel::social

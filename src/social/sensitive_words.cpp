@@ -1,0 +1,40 @@
+#include "social/sensitive_words.h"
+
+#include "core/json_fields.h"
+#include "core/scene_objects.h"
+#include "core/text_length.h"
+
+namespace tidewheel::social {
+namespace {
+
+std::string Masked(std::string text, const std::vector<std::string>& words) {
+  for (const std::string& word : words) {
+    if (word.empty()) continue;
+    for (size_t at = 0; (at = text.find(word, at)) != text.npos;) {
+      size_t length = core::Utf16Length(word);
+      text.replace(at, word.size(), length, '*');
+      at += length;
+    }
+  }
+  return text;
+}
+
+}  // namespace
+
+SensitiveWordsMgr::SensitiveWordsMgr(net::EventHandleMethodMap& events) {
+  events.Register("sync_sensitive_words", {*this, [this](const Json& event) {
+                                             _words = std::make_shared<const std::vector<std::string>>(
+                                                 core::ToStringList(event["sensitive_words"]));
+                                           }});
+}
+
+void SensitiveWordsShieldTool::Started() {
+  SensitiveWordsMgr::Words words = _manager->GetWords();
+  if (!words) return;
+  Ref<InputField> field = core::GetNeeded<InputField>(GetObject());
+  field->ValueChanged()
+      .Subscribe([field, words] { field->SetText(Masked(field->GetText(), *words)); })
+      .EndWith(*this);
+}
+
+}  // namespace tidewheel::social

@@ -1,0 +1,22 @@
+#include "social/single_window.h"
+
+#include "core/layer_sorter.h"
+#include "core/utils.h"
+
+namespace tidewheel::social {
+
+void SingleWindow::Create() {
+  if (_window) return core::Utils::LayerSorter().Push(*_window);
+  if (!_loading.IsRunning()) _loading = CreateAsync();
+}
+
+void SingleWindow::CreateAnew() {
+  if (Ref<Object> open = std::exchange(_window, nullptr)) open->Destroy();
+  Create();
+}
+
+Task<> SingleWindow::CreateAsync() {
+  _window = co_await _objects.CreateTaskAsync(_name, net::SystemStatus::Type::All);
+}
+
+}  // namespace tidewheel::social

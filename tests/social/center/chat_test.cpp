@@ -1,0 +1,288 @@
+#include "engine/lists/recycling_list.h"
+#include "engine/ui/alpha_group.h"
+#include "shell/customer_service.h"
+#include "social/chat/game_channel_chat.h"
+#include "social/conversations/chat_entrance.h"
+#include "tests/social/center/social.h"
+
+namespace tidewheel::social {
+namespace {
+
+using ChatTest = SocialTest;
+
+TEST_F(ChatTest, TheBadgeCountsWhatWaitsAlsoAfterARefusedLoad) {
+  SignIn();
+  Writes(felix, {"one", "two", "three"});
+  Asks(frog, Me());
+  Asks(octavia, Me());
+  Start();
+  Answer("friends_info", "", 403);
+  Settle("TopBar");
+  ASSERT_TRUE(Goes("Transition"));
+  EXPECT_EQ(TextOf("Friends/Unread/Count"), "3");
+
+  Tap(R"({"component":"social.SocialCenterEntrance"})");
+  Pass(1);
+  EXPECT_FALSE(Find("SocialCenterWindow"));
+  EXPECT_EQ(TextOf("Friends/Unread/Count"), "5");
+  EXPECT_EQ(Calls("friends_info").size(), 2);
+  EXPECT_EQ(Calls("conversations").size(), 1);
+
+  OpenCenter();
+  EXPECT_THAT(Calls("mark_read"),
+              ElementsAre(testing::StartsWith(R"(PUT conversations/1/mark_read {"read_to":"3")")));
+  EXPECT_EQ(TextOf("Friends/Unread/Count"), "2");
+
+  // What comes while he looks at his friends is still to be read.
+  Tap("FriendTab");
+  Writes(felix, {"four"});
+  Pass(1);
+  EXPECT_EQ(TextOf("ChatTab/Unread/Count"), "1");
+  EXPECT_EQ(TextOf("FriendTab/Unread/Count"), "2");
+  EXPECT_THAT(TakeErrors(), IsEmpty());
+}
+
+TEST_F(ChatTest, ATextThatFailsIsOfferedAgainAndListedOnce) {
+  SignIn();
+  Writes(felix, {"<b>you?"});
+  OpenCenter();
+  EXPECT_EQ(TextOf("Incoming/Bubble/Text"), "<b>you?");
+  Server().Add({.on = "messages", .delay = 1, .answer = 502});
+  Answer("messages", "", 403);
+  Send(" hi\u3000");
+  EXPECT_EQ(Listed(), "1:<b>you? -1:hi ");
+  EXPECT_TRUE(Comes("Bubble/Sending", 0.5));
+  TapOk();
+  EXPECT_EQ(Calls("messages").size(), 1) << "the client doesn't repeat it by itself";
+
+  // Nor is it the newest to be marked.
+  Writes(felix, {"well?"});
+  Pass(1);
+  EXPECT_EQ(Current().ReadTo().Current(), 2);
+  for (int i = 0; i < 2; ++i) {
+    Tap("Bubble/Resend");
+    Pass(1);
+  }
+  EXPECT_FALSE(Find("Bubble/Resend"));
+  EXPECT_EQ(Listed(), "1:<b>you? 2:well? 3:hi ");
+  EXPECT_THAT(Calls("conversations/1/messages"), testing::Contains(EndsWith(R"({"content":"hi"})")).Times(3));
+}
+
+TEST_F(ChatTest, WhatMayBeWritten) {
+  SignIn();
+  Writes(felix, {"hello"});
+  OpenCenter();
+  struct {
+    std::string text;
+    const char* refusal;
+  } cases[] = {
+      {std::string(150, 'x'), nullptr},
+      {std::string(151, 'x'), "That is too long. Please shorten it."},
+      {std::string(148, 'x') + "😀", nullptr},
+      {std::string(149, 'x') + "😀", "That is too long. Please shorten it."},
+      {" \t ", "Write something first."},
+  };
+  for (auto& c : cases) {
+    Send(c.text);
+    Pass(1);
+    EXPECT_EQ(Current().Messages().Current().back()->Content == c.text, !c.refusal) << c.text;
+    EXPECT_EQ(Field().GetText().empty(), !c.refusal);
+    if (!c.refusal) continue;
+    EXPECT_TRUE(Shows(c.refusal));
+    TapOk();
+  }
+  Field().SetText("");
+  Type("Post/Field", "bad ad Bad 😈 adad");
+  EXPECT_EQ(Field().GetText(), "*** ** B** ** ****");
+}
+
+TEST_F(ChatTest, OlderTextsLeaveThePlayerWhereHeIs) {
+  SignIn();
+  for (int i = 1; i <= 30; ++i) Writes(felix, {"text " + std::to_string(i)});
+  SignIn();
+  OpenCenter();
+  Send("mine");
+  Pass(1);
+  auto& list = *Find("Messages/List")->Get<RecyclingList>();
+  EXPECT_EQ(list.LastShown(), 20);
+
+  Answer("messages", "", 403);
+  for (int pull = 0; pull < 2; ++pull) {
+    list.SetPosition(0);
+    Do(R"({"do":"drag","on":{"path":"Messages/List"},"to":[800,700]})");
+    Pass(2);
+  }
+  EXPECT_THAT(Calls("messages"), testing::Contains(EndsWith(R"({"specify_last_id":"11"})")).Times(2));
+  EXPECT_EQ(list.CellCount(), 31);
+  EXPECT_THAT(list.FirstShown(), testing::AllOf(testing::Ge(6), testing::Le(10)));
+  EXPECT_EQ(TextOf("Row/Newest"), "mine");
+}
+
+TEST_F(ChatTest, WhatHeTypesGoesToWhomHeHasChosen) {
+  SignIn();
+  Befriend(felix);
+  const std::string path = Writes(felix, {"old"});
+  Pass(2);
+  const std::string group = Group(octavia, {Me(), frog});
+  As(frog, "POST " + group + "/messages", {{"content", "unread"}});
+  SignIn();
+  Get<account::UserProfileWindowFactory>().Create(felix);
+  Settle("Friendship/Chat");
+  Tap("Friendship/Chat");
+  Settle("SocialCenterWindow");
+  EXPECT_FALSE(Find("Profile"));
+  EXPECT_EQ(Chats().TotalUnhandledDataCount().Current(), 1);
+
+  Type("Post/Field", "for Felix");
+  Writes(leonora, {"a stranger", "twice"});
+  Pass(1);
+  EXPECT_EQ(Chats().TotalUnhandledDataCount().Current(), 3);
+  As(octavia, "DELETE " + group);
+  Pass(1);
+  EXPECT_EQ(Chats().TotalUnhandledDataCount().Current(), 2);
+  Tap("Post/Send");
+  Pass(1);
+  EXPECT_THAT(Calls(path + "/messages"), testing::Contains(EndsWith(R"({"content":"for Felix"})")));
+
+  // When the open one ends, the first takes its place, but not what he was writing.
+  Type("Post/Field", "secret");
+  Await(Play(R"({"type":"leave_multi_chat_ok","conversation_id":1})"));
+  EXPECT_EQ(Current().Title().Current(), "Leonora");
+  EXPECT_EQ(Field().GetText(), "");
+  EXPECT_THAT(TakeErrors(), IsEmpty());
+}
+
+TEST_F(ChatTest, EachWindowIsThereOnce) {
+  SignIn();
+  Writes(felix, {"first"});
+  auto count = [](const char* name) {
+    return std::ranges::count(World::Get().ActiveScene().Roots(), name, &Object::Name);
+  };
+  for (int round = 0; round < 2; ++round) {
+    for (int i = 0; i < 2; ++i) {
+      Get<shell::ICustomerService>().OpenChat("90");
+      Get<ChatEntrance>().Open("90");
+    }
+    Pass(1);
+    EXPECT_EQ(count("SocialCenterWindow"), 1);
+    EXPECT_EQ(count("ChatWindow"), 1);
+    EXPECT_EQ(Current().Title().Current(), "Tiger Lily");
+  }
+  Get<ChatEntrance>().Open(std::to_string(Me()));
+  EXPECT_TRUE(Comes(R"({"text":"You can't write to yourself."})", 1));
+  Get<shell::IChat>().Open();
+  EXPECT_EQ(Chats().CurrentChat().Current(), Chats().ChatRepo().Current().front());
+}
+
+TEST_F(ChatTest, AnInvitationOutOfAPrivateChatNamesEachOnce) {
+  SignIn();
+  for (int64_t each : {felix, frog, octavia}) Befriend(each);
+  Writes(felix, {"hello"});
+  OpenCenter();
+  Tap("Manage");
+  Settle("ChatManageWindow");
+  EXPECT_FALSE(Find("Buttons/Kick") || Find("Buttons/Quit") || Find("Buttons/Dismiss"));
+  auto invite = [&](std::initializer_list<const char*> names) {
+    Tap("Buttons/Invite");
+    Settle("ChatInviteView");
+    for (const char* name : names)
+      Tap(fmt::format(R"({{"path":"Friends/Content/Row/Name","text":"{}"}})", name));
+    Tap("ChatInviteView/Panel/Content/Buttons/Ok");
+    Pass(1);
+  };
+  invite({});
+  invite({"Octavia", "Felix", "小青蛙"});
+  EXPECT_THAT(Calls("conversations"),
+              ElementsAre(testing::StartsWith("GET"), R"(POST conversations {"user_ids":"[9,8,7]"})"));
+  EXPECT_FALSE(Find("ChatManageWindow"));
+  EXPECT_EQ(TextOf("Main/Title"), "Octavia 小青蛙 Felix(4)");
+
+  Tap("Manage");
+  Settle("ChatManageWindow");
+  Tap("Buttons/Dismiss");
+  Pass(1);
+  EXPECT_FALSE(Find("ChatManageWindow"));
+  EXPECT_EQ(TextOf("Main/Title"), "Felix");
+  EXPECT_THAT(TakeErrors(), IsEmpty());
+}
+
+TEST_F(ChatTest, ATickStaysWithItsMember) {
+  SignIn();
+  std::vector<int64_t> others;
+  for (int i = 0; i < 29; ++i) others.push_back(Server().Admit("device" + std::to_string(i)));
+  const std::string group = Group(Me(), others);
+  As(Me(), "PUT " + group, {{"group_name", "<b>WWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWW"}});
+  SignIn();
+  OpenCenter();
+  EXPECT_THAT(TextOf("Main/Title"), testing::AllOf(testing::StartsWith("<b>W"), EndsWith("W…(30)")));
+  Tap("Manage");
+  Settle("ChatManageWindow");
+  Tap("Buttons/Kick");
+  Settle("ChatKickView");
+  const std::string row = "ChatKickView/Panel/Content/Pane/List";
+  Tap(fmt::format(R"({{"path":"{}/Content/Row","index":2}})", row));
+  for (float end : {1.f, 0.f}) {
+    Find(row)->Get<RecyclingList>()->SetFraction(end);
+    Pass(0.2);
+    EXPECT_EQ(Find(row + "/Content/Row/Selected") != nullptr, end == 0);
+  }
+  Tap("ChatKickView/Panel/Content/Buttons/Ok");
+  TapOk();
+  EXPECT_THAT(Calls("kick"), ElementsAre(testing::HasSubstr(fmt::format(R"("user_ids":"[{}]")", others[2]))));
+  EXPECT_THAT(TextOf("Main/Title"), EndsWith("(29)"));
+
+  Tap("Buttons/Quit");
+  TapOk();
+  EXPECT_FALSE(Chats().CurrentChat().Current());
+  EXPECT_THROW(As(Me(), "POST " + group + "/messages", {{"content", "still here"}}), server::Refusal);
+  EXPECT_THAT(TakeErrors(), IsEmpty());
+}
+
+TEST_F(ChatTest, AGameShowsItsNewestTextForAWhile) {
+  WriteContent("room.scene.json",
+               R"({"children": [{"name": "Camera", "Camera": {}}, {"template": "social/game_chat"}]})");
+  Start("room");
+  Settle("GameChat");
+  EXPECT_FALSE(Find("Entrance")->Get<Button>()->IsInteractable());
+  auto text = [](int id) {
+    return fmt::format(R"("id":{0},"conversation_id":5,"created_at":{0},"sender_id":7,"content":"<b>{0}")",
+                       id);
+  };
+  auto set = [&](const std::string& messages) {
+    Await(Play(R"({"type":"set_game_conversation","conversation":{"id":5,"group_name":"Room"},"messages":[)" +
+               messages + "]}"));
+  };
+  set("{" + text(8) + "}");
+  set("{" + text(11) + "},{" + text(12) + "}");
+  Pass(5);
+  EXPECT_EQ(TextOf("Toast/Text"), "<b>12");
+  Await(Play(R"({"type":"receive_public_chat_message",)" + text(13) + "}"));
+  Pass(4);
+  Await(Play(R"({"type":"render_messages","messages":[{)" + text(10) + "},{" + text(13) + "}]}"));
+  Pass(5.8);
+  EXPECT_EQ(TextOf("Toast/Text"), "<b>13");
+  Ref<AlphaGroup> toast = Find("Toast")->Get<AlphaGroup>();
+  EXPECT_EQ(toast->GetAlpha(), 1);
+  Pass(1.2);
+  EXPECT_THAT(toast->GetAlpha(), testing::AllOf(testing::Gt(0), testing::Lt(0.9)));
+  Pass(1.2);
+  EXPECT_FALSE(Find("Toast"));
+
+  auto& holder =
+      Find("GameChat")->Get<GameChannelChatInstaller>()->GetContainer().Get<GameChannelChatManager>();
+  EXPECT_EQ(holder.TotalUnreadCount().Current(), 4);
+  Answer("mark_read", "");
+  Tap("Entrance");
+  Pass(0.6);
+  Ref<Object> panel = Find("Slider/Panel");
+  EXPECT_EQ(panel->AnchoredPosition().x, 0);
+  EXPECT_EQ(TextOf("Panel/Title"), "Room");
+  EXPECT_EQ(holder.TotalUnreadCount().Current(), 0);
+  Tap("Panel/Close");
+  Pass(0.6);
+  EXPECT_EQ(panel->AnchoredPosition().x, -panel->Size().x);
+}
+
+}  // namespace
+
+}  // namespace tidewheel::social

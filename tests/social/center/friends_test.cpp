@@ -1,0 +1,151 @@
+#include "account/people/user_profile_window_factory.h"
+#include "shell/lobby/lobby_chat_entrance.h"
+#include "social/friends/friend_views.h"
+#include "tests/social/center/social.h"
+#include "tests/spoiled_answers.h"
+
+namespace tidewheel::social {
+namespace {
+
+using FriendsTest = SocialTest;
+
+TEST_F(FriendsTest, AskingFromAProfile) {
+  SignIn();
+  Get<account::UserProfileWindowFactory>().Create(felix);
+  Settle("Friendship/Ask");
+  Tap("Friendship/Ask");
+  Settle("FriendRequestSendPanel");
+  for (int length : {51, 50}) {
+    Field("Content/Field").SetText(std::string(length, 'x'));
+    Tap("Content/Buttons/Ok");
+    if (length > 50) TapOk();
+  }
+  Pass(1);
+  EXPECT_EQ(Calls("friend_requests").size(), 1);
+  EXPECT_EQ(TextOf("Friendship/Ask/Label"), "Request sent");
+  EXPECT_FALSE(Find("Friendship/Ask")->Get<Button>()->IsInteractable());
+
+  As(felix, "PUT friend_requests/1/accept");
+  EXPECT_TRUE(Comes("Friendship/Chat", 1));
+  Get<account::IFriends>().Unfriend(felix);
+  Settle("Friendship/Ask");
+  EXPECT_TRUE(Find("Friendship/Ask")->Get<Button>()->IsInteractable());
+  EXPECT_EQ(As(felix, "GET friendships")["friends"].Size(), 0);
+}
+
+TEST_F(FriendsTest, AnsweringRequests) {
+  SignIn();
+  for (auto [asker, button] : {std::pair(felix, "Close"), {frog, "Close"}, {octavia, "Content/Buttons/Ok"}}) {
+    Asks(asker, Me());
+    Settle("FriendRequestPreviewPanel");
+    EXPECT_EQ(TextOf("Content/Remark"), "<b>hi");
+    Tap(std::string("FriendRequestPreviewPanel/Panel/") + button);
+    Pass(1);
+  }
+  auto requests = [&] {
+    std::string all;
+    for (const FriendRequest& each : Get<FriendManager>().ReceivedFriendRequests().Current()) {
+      all += fmt::format("{}:{} ", each.FriendInfo.Id, each.Status);
+    }
+    return all;
+  };
+  EXPECT_EQ(requests(), "8:pending 7:pending 9:accepted ");
+
+  OpenCenter();
+  Tap("FriendTab");
+  Settle("Requests/List");
+  Tap(R"({"path":"Row/Decline","index":0})");
+  Pass(1);
+  // The answer is lost, and the call repeated.
+  Server().Add({.on = "accept", .cut = server::Cut::after});
+  Tap("Row/Accept");
+  Pass(2);
+  EXPECT_EQ(requests(), "9:accepted 8:rejected 7:accepted ");
+  EXPECT_TRUE(Shows("Declined"));
+  EXPECT_FALSE(Find("Column/Asked"));
+  EXPECT_EQ(Get<FriendManager>().FriendRepo().Count().Current(), 2);
+
+  // The one who is shown stays so when the list comes anew, and goes with the friendship.
+  Tap(R"({"path":"Friends/List/Content/Row/Name","text":"Felix"})");
+  Befriend(leonora);
+  Pass(1);
+  EXPECT_EQ(TextOf("Friend/Uid"), "UID: 7");
+  As(felix, "DELETE friendships", {{"user_id", Me()}});
+  EXPECT_TRUE(Goes("Friend/Uid", 1));
+}
+
+TEST_F(FriendsTest, TheFriendshipWindowWaitsForItsEvent) {
+  WriteContent("lobby/entrances/friends.template.json", R"({"template": "social/friends/entrance"})");
+  Start();
+  Answer("friends_info", "");
+  Settle("FriendshipEntrance");
+  ASSERT_TRUE(Goes("Transition"));
+  EXPECT_EQ(TextOf("FriendshipEntrance/Label"), "loading");
+  Tap("FriendshipEntrance");
+  Pass(1);
+  EXPECT_EQ(TextOf("FriendshipEntrance/Label"), "Friends");
+  Tap("FriendshipEntrance");
+  Settle("FriendshipWindow");
+  EXPECT_TRUE(Find("Pane/Friends/Status/Empty") && !Find("Pane/Requests"));
+  Tap("RequestsTab");
+  EXPECT_TRUE(!Find("Pane/Friends") && Find("Pane/Requests"));
+
+  Tap("AddFriend/Add");
+  Type("AddFriend/Field", "7");
+  Tap("AddFriend/Add");
+  Pass(1);
+  EXPECT_THAT(Calls("friend_requests"), ElementsAre(EndsWith(R"({"user_id":"7","remark":"Hello"})")));
+}
+
+TEST_F(FriendsTest, PickingOne) {
+  SignIn();
+  for (int64_t each : {felix, octavia}) Befriend(each);
+  Ref<SingleSelectFriendWindow> window = Await(Get<SingleSelectFriendWindow::Factory>().CreateTaskAsync());
+  int64_t chosen = 0;
+  Subscription choice = window->OnSelect().Subscribe([&](const FriendInfo& info) { chosen = info.Id; });
+  Pass(1);
+  TapText("Octavia");
+  EXPECT_TRUE(Goes("SingleSelectFriendWindow", 1));
+  EXPECT_EQ(chosen, octavia);
+}
+
+TEST_F(FriendsTest, WhoIsBlockedIsRefused) {
+  SignIn();
+  const std::string path = Writes(felix, {"hello"}), group = Group(felix, {frog});
+  As(Me(), "POST users/7/block");
+  EXPECT_THROW(Asks(felix, Me()), server::Refusal);
+  EXPECT_THROW(As(felix, "POST " + path + "/messages", {{"content", "again"}}), server::Refusal);
+  EXPECT_THROW(As(felix, "PUT " + group + "/invite", {{"user_ids", Json::Array({Me()})}}), server::Refusal);
+  EXPECT_THROW(As(frog, "GET " + path), server::Refusal);
+  EXPECT_THROW(As(frog, "DELETE " + group), server::Refusal);
+}
+
+using HouseTest = WholeGameTest;
+
+TEST_F(HouseTest, ItsPeopleAskAcceptAndAnswer) {
+  SignIn();
+  auto& friends = Get<FriendManager>();
+  auto& chats = Get<ChatManager>();
+  ASSERT_EQ(friends.TotalUnhandledDataCount().Current(), 1);
+  Get<FriendService>().SendFriendRequest("8", "");
+  ASSERT_TRUE(
+      Until([&] { return friends.IsFriend(8) && chats.TotalUnhandledDataCount().Current() == 1; }, 10));
+  chats.CurrentChat().Current()->PostMessage("hello");
+  EXPECT_TRUE(Until([&] { return chats.TotalUnhandledDataCount().Current() == 2; }, 10));
+  EXPECT_TRUE(Comes(R"({"text":"Octavia would like to be your friend"})", 30));
+}
+
+TEST_F(SpoiledAnswersTest, OfChatsAndFriends) {
+  Try({.path = "conversations/build", .act = [this] {
+         Get<shell::IChat>().Open();
+         Get<ChatService>().BuildPrivateChat(9);
+       }});
+  Try({.path = "friends_info", .act = [this] {
+         Get<FriendService>().GetFriendInfo().Forget();
+         Get<FriendshipWindow::Factory>().CreateTaskAsync().Forget();
+       }});
+}
+
+}  // namespace
+
+}  // namespace tidewheel::social
