@@ -149,7 +149,7 @@ void SpoiledAnswersTest::Reboot() {
 // What lies on top comes last in the tree, as a rule; the hand doesn't tap what it can't reach.
 void SpoiledAnswersTest::TapOn() {
   auto hand = MakeOwned<app::Hand>(App().GetStage(), App().GetInput());
-  for (const char* name : {"Ok", "Close", "Leave", "Play", "Status"}) {
+  for (const char* name : {"Ok", "Close", "Collect", "Leave", "Play", "Status"}) {
     std::vector<Ref<Object>> found;
     for (Object* object : app::ShownObjects()) {
       if (object->Name() == name) found.push_back(object);
@@ -165,7 +165,7 @@ void SpoiledAnswersTest::TapOn() {
 testing::AssertionResult SpoiledAnswersTest::ComesBack() {
   auto isAtRest = [this] {
     return World::Get().ActiveScene().Name() == "lobby/lobby" && Find("TopBar") && !Find("Transition") &&
-           !Find("Ok") && !Find("Close");
+           !Find("Ok") && !Find("Close") && !Find("Collect");
   };
   for (int turn = 0; turn < 30; ++turn) {
     Pass(0.7);

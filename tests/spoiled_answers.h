@@ -25,8 +25,8 @@ class SpoiledAnswersTest : public WholeGameTest {
   };
   // Makes the call again and again, and spoils its answer in another way each time: no JSON, empty, a bare
   // 401 or 429, an event without a type; one member missing, of another type, huge, or a very long text. With
-  // an honest server again, taps on "Ok", "Close" and "Leave" must lead back to the lobby, where the balance
-  // is the server's.
+  // an honest server again, taps on "Ok", "Close", "Collect" and "Leave" must lead back to the lobby, where
+  // the balance is the server's.
   //
   // Members are drawn by `seed`: SPOILS says how many for each of the four ways.
   void Try(const Call& call);
