@@ -9,6 +9,7 @@
 #include "core/device.h"
 #include "engine/base/random.h"
 #include "engine/content/remote_content.h"
+#include "engine/panels/panel_ui.h"
 #include "engine/platform/sdl_speaker.h"
 #include "engine/platform/url_opener.h"
 #include "engine/web/network.h"
@@ -53,6 +54,13 @@ std::unique_ptr<ISpeaker> MakeSpeaker(const Options& options) {
   return std::make_unique<SdlSpeaker>();
 }
 
+// A cabinet keeps its scores under the same keys as the app, and would pay out the player's balance.
+AppFolders FindFolders(const Options& options) {
+  AppFolders folders = AppFolders::Find(options.data);
+  if (options.cabinet && options.data.empty()) folders.data = folders.data.Within("cabinet");
+  return folders;
+}
+
 // What the build puts beside the program.
 Folder ProgramFolder() {
   return Folder(std::filesystem::read_symlink("/proc/self/exe").parent_path().string());
@@ -64,7 +72,7 @@ Folder PackagedContent() { return ProgramFolder().Within("content"); }
 
 App::App(const Options& options, Folder content, std::function<void(Container& game)> install)
     : _options(options),
-      _folders(AppFolders::Find(options.data)),
+      _folders(FindFolders(options)),
       _display(OpenDisplay(options)),
       _preferences(_folders.data),
       _speaker(MakeSpeaker(options)),
@@ -85,6 +93,7 @@ App::App(const Options& options, Folder content, std::function<void(Container& g
     });
   }
   _input = std::make_unique<Input>(_loop, *_stage, *_display);
+  _panels = RunPanelsIn(_loop);
   std::string texts = content.PathOf("texts");
   BindPlatform(std::move(content));
   _utils.emplace(_container, std::move(texts));

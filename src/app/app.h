@@ -99,7 +99,7 @@ class App {
   Owned<Catalog> _catalog;
   std::optional<core::Utils> _utils;
   Owned<shell::Launcher> _launcher;
-  std::unique_ptr<Loop::Step> _drawing;
+  std::unique_ptr<Loop::Step> _drawing, _panels;
 
   bool _quits = false, _isPaused = false;
   double _frameBegan = 0;

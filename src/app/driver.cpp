@@ -6,6 +6,7 @@
 
 #include "app/command_lines.h"
 #include "app/selector.h"
+#include "cabinet/cabinet_types.h"
 #include "engine/base/log.h"
 #include "engine/controls/control.h"
 #include "engine/draw/pictures.h"
@@ -66,6 +67,7 @@ Driver::Driver(App& app)
                 {"phone", &Driver::PhoneAsync},     {"server", &Driver::ServerAsync},
                 {"quit", &Driver::QuitAsync}},
       _phone(shell::PhoneSettings(app.GetPlatform())) {
+  _phone.merge(cabinet::BoardSettings());
   _phone["app"] = [this](const Json& to) {
     if (to != Json("paused") && to != Json("resumed"))
       throw std::invalid_argument("the app is \"paused\" or \"resumed\"");

@@ -21,6 +21,7 @@ Number Parse(std::string_view option, std::string_view text) {
 
 Options Options::Parse(int count, const char* const* arguments) {
   Options options;
+  std::optional<std::string> scene;
   for (int i = 1; i < count; ++i) {
     std::string_view option = arguments[i];
     if (option == "--drive") {
@@ -29,6 +30,10 @@ Options Options::Parse(int count, const char* const* arguments) {
     }
     if (option == "--help") {
       options.help = true;
+      continue;
+    }
+    if (option == "--cabinet") {
+      options.cabinet = true;
       continue;
     }
     if (option == "--dev") {
@@ -52,12 +57,13 @@ Options Options::Parse(int count, const char* const* arguments) {
     } else if (option == "--seed") {
       options.seed = app::Parse<uint64_t>(option, value);
     } else if (option == "--scene") {
-      options.scene = value;
+      scene = value;
     } else {
       throw std::invalid_argument("unknown option: " + std::string(option) + " " + std::string(value));
     }
   }
   if (options.fast && !options.drive) throw std::invalid_argument("--clock fast is for --drive");
+  options.scene = scene.value_or(options.cabinet ? "cabinet/main" : options.scene);
   return options;
 }
 

@@ -14,6 +14,7 @@ struct Options {
   int width = 1280, height = 720;
   std::optional<uint64_t> seed;       // for all that is left to chance
   std::string scene = "shell/login";  // the first one, by its key: "demo/main"
+  bool cabinet = false;               // an arcade cabinet: nobody signs in, and it keeps its data apart
   bool dev = false;                   // tells in its log what happens, and has the developers' tools
   bool help = false;                  // only prints the options
 

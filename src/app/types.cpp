@@ -4,13 +4,15 @@
 #include "account/sign_in/install_sign_in.h"
 #include "app/app.h"
 #include "app/demo.h"
+#include "cabinet/cabinet_types.h"
 #include "core/core_types.h"
 #include "engine/animate/animate_types.h"
 #include "engine/controls/control_types.h"
 #include "engine/lists/list_types.h"
+#include "engine/panels/panel_skin.h"
 #include "engine/particles/particles.h"
-#include "engine/props/prop_types.h"
 #include "engine/physics/physics_types.h"
+#include "engine/props/prop_types.h"
 #include "engine/ui/graphic_types.h"
 #include "engine/video/video_player.h"
 #include "fishing/fishing_types.h"
@@ -23,9 +25,9 @@
 #include "slots/legacy/install_legacy.h"
 #include "slots/reel_set/reel_set_types.h"
 #include "slots/titles/title_types.h"
+#include "social/center/install_social.h"
 #include "store/install_store.h"
 #include "store/shop/install_shop.h"
-#include "social/center/install_social.h"
 #include "widgets/widget_types.h"
 
 namespace tidewheel::app {
@@ -35,6 +37,7 @@ void AddAllTypes(Types& types) {
   AddAnimateTypes(types);
   AddControlTypes(types);
   AddListTypes(types);
+  types.Add<PanelSkin>();
   AddParticleTypes(types);
   AddPropTypes(types);
   AddVideoTypes(types);
@@ -58,6 +61,7 @@ void AddAllTypes(Types& types) {
   legacy::AddEffectTypes(types);
   slots::AddTitleTypes(types);
   fishing::AddFishingTypes(types);
+  cabinet::AddCabinetTypes(types);
   AddDemoTypes(types);
 }
 
