@@ -9,6 +9,7 @@
 #include "shell/install_shell.h"
 #include "shell/lobby/install_lobby.h"
 #include "slots/framework/install_slots.h"
+#include "slots/kit/bus/install_bus.h"
 #include "slots/legacy/install_legacy.h"
 #include "store/install_store.h"
 #include "store/shop/install_shop.h"
@@ -26,6 +27,7 @@ void InstallAll(Container& game) {
   account::InstallPeople(game);
   slots::InstallSlots(game);
   legacy::InstallLegacy(game);
+  legacy::InstallBus(game);
   net::InstallActionCable(game);
   shell::InstallBridges(game);
   account::InstallSettings(game);

@@ -21,6 +21,9 @@
 #include "shell/install_shell.h"
 #include "shell/lobby/install_lobby.h"
 #include "slots/framework/install_slots.h"
+#include "slots/kit/bonus/bonus_types.h"
+#include "slots/kit/gallery/gallery.h"
+#include "slots/kit/kit_types.h"
 #include "slots/legacy/effects/effect_types.h"
 #include "slots/legacy/install_legacy.h"
 #include "slots/reel_set/reel_set_types.h"
@@ -59,6 +62,9 @@ void AddAllTypes(Types& types) {
   slots::AddReelSetTypes(types);
   legacy::AddLegacyTypes(types);
   legacy::AddEffectTypes(types);
+  legacy::AddKitTypes(types);
+  legacy::AddBonusTypes(types);
+  legacy::AddGalleryTypes(types);
   slots::AddTitleTypes(types);
   fishing::AddFishingTypes(types);
   cabinet::AddCabinetTypes(types);

@@ -5,6 +5,7 @@
 #include "engine/base/random.h"
 #include "engine/object/world.h"
 #include "engine/task/loop.h"
+#include "slots/legacy/audio_helper.h"
 #include "slots/legacy/showing.h"
 
 namespace tidewheel::legacy {
@@ -12,10 +13,6 @@ namespace {
 
 constexpr int coinsForASound = 20, coinFrames = 300;
 constexpr float units = 100, gravity = 9.81f * units;
-
-void Fire(const std::string& sound) {
-  if (!sound.empty()) core::Utils::AudioManager().FireCustomEvent(sound);
-}
 
 float Whole(int from, int to) { return static_cast<float>(Random::Int(from, to)); }
 
@@ -40,13 +37,13 @@ TweenSequence ActiveForDurationEffect(LocalData& game, Ref<Object> object, doubl
                                       std::string soundAtStart, std::string soundAtStop) {
   return MakeSequence()
       .Append([object, soundAtStart] {
-        Fire(soundAtStart);
+        FireAudioEventSafely(soundAtStart);
         SetActive(object, true);
       })
       .Wait(duration)
       .Append(Hiding(object))
       .OnComplete({game, [&game, soundAtStop] {
-                     Fire(soundAtStop);
+                     FireAudioEventSafely(soundAtStop);
                      game.Load();
                    }});
 }

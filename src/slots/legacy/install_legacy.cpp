@@ -17,6 +17,7 @@
 #include "slots/legacy/small_behaviours.h"
 #include "slots/legacy/suspense_slots.h"
 #include "slots/legacy/title_indicators.h"
+#include "slots/legacy/widget_locator.h"
 #include "slots/legacy/win_stage.h"
 
 namespace tidewheel::legacy {
@@ -34,6 +35,7 @@ class AdaptLegacyGameInstaller : public Component, public Installer {
     scene.BindFrom<slots::ISlotsGame>(makeAdapter).IfMissing();
     scene.Bind<BonusGames>();
     scene.Bind<LocalData>();
+    scene.Bind<WidgetLocator>();
     scene.Bind<CommonView>();
     scene.BindFrom<slots::ICommonView>([](Container& found) { return &found.Get<CommonView>(); }).IfMissing();
     shell::BindFactory<slots::FreeSpinBeginCommonUI::Factory>(scene, freeSpinBegin);

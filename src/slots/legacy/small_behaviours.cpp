@@ -9,7 +9,8 @@
 namespace tidewheel::legacy {
 
 void GameSoundEvent::Started() {
-  core::Utils::AudioManager().FireCustomEvent(_gameDataSource->FreeLeft() > 0 ? "free_spin" : "normal_spin");
+  bool isInFree = _gameDataSource && _gameDataSource->FreeLeft() > 0;
+  core::Utils::AudioManager().FireCustomEvent(isInFree ? "free_spin" : "normal_spin");
 }
 
 void DisableWhileSpinning::Started() {

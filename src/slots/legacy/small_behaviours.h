@@ -14,7 +14,7 @@ class GameSoundEvent : public Component {
  private:
   void Started() override;
 
-  Injected<slots::GameDataSource> _gameDataSource;
+  InjectedIfBound<slots::GameDataSource> _gameDataSource;
 
   BOOST_DESCRIBE_CLASS(GameSoundEvent, (Component), (), (), (_gameDataSource))
 };

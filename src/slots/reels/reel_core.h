@@ -104,6 +104,7 @@ class ReelCore : public Component {
   Tween Overshoot() { return MoveStrip(halfGridMore ? 1 : 0.5f, 0.2).SetEase(Ease::OutSine); }
   Tween SwingBack() { return MoveStrip(-0.5f, 0.2).SetEase(Ease::InOutSine); }
 
+  const std::vector<SymbolWeight>& SymbolWeights() const { return symbolWeightSetup; }
   virtual std::string GeneratePlaceholderName();
   virtual void Placed(SymbolCore& symbol) {}  // on the strip
   // From this row up, so many names of the result at most; the window's rows that are left get placeholders.

@@ -1,0 +1,73 @@
+#pragma once
+
+#include "engine/controls/button.h"
+#include "engine/particles/particles.h"
+#include "engine/tween/sequence.h"
+#include "engine/ui/image.h"
+#include "engine/ui/text.h"
+
+// What the coin pick shows. Lists by prize are in the order of JackpotNumber.
+namespace tidewheel::legacy {
+
+using WealthCoinTapEvent = SceneEvent<int>;  // which coin
+
+class TreasureCoin : public Component {
+ public:
+  void Reset();  // face down
+  void RenderFlip(std::string_view result);
+  void RenderAnimation();  // its prize pulses
+
+  SceneEvent<> OnTap;
+
+ private:
+  void Created() override;
+
+  Ref<Image> resultSymbol, ResultBG;
+  std::vector<Sprite> resultSymbols, resultBGs;  // by prize
+  std::vector<Color> effectColors;               // by prize
+  std::vector<Ref<Particles>> coinLights;
+  Ref<Object> Result, coin;  // its two faces
+  Ref<Image> coinImage;
+  Ref<Button> coinBtn;
+
+  BOOST_DESCRIBE_CLASS(TreasureCoin, (Component), (OnTap), (),
+                       (resultSymbol, ResultBG, resultSymbols, resultBGs, effectColors, coinLights, Result,
+                        coin, coinImage, coinBtn))
+};
+
+class TreasureCoins : public Component {
+ public:
+  size_t Count() const { return Coins.size(); }
+  void Initial();        // all face down, at the top
+  TweenSequence Show();  // they fly to their places
+  void RenderFlip(int index, std::string_view result);
+  void RenderAnimation(const std::vector<int>& indices);
+  void Reset();
+  void Hide();
+
+  WealthCoinTapEvent OnTapCoin;
+
+ private:
+  void Created() override;
+
+  Ref<Object> Panel;
+  std::vector<Ref<TreasureCoin>> Coins;
+  std::vector<Ref<Object>> CoinsDestination;  // for each
+  Ref<Object> topPos;
+
+  BOOST_DESCRIBE_CLASS(TreasureCoins, (Component), (OnTapCoin), (), (Panel, Coins, CoinsDestination, topPos))
+};
+
+// The banner of a jackpot, which comes up from below.
+class JackpotResult : public Component {
+ public:
+  TweenSequence Show(int64_t result);
+  void Hide() { GetObject().SetLocalPosition({0, -1200, 0}); }
+
+ private:
+  Ref<Text> resultText;  // its icons are the digits and the comma
+
+  BOOST_DESCRIBE_CLASS(JackpotResult, (Component), (), (), (resultText))
+};
+
+}  // namespace tidewheel::legacy

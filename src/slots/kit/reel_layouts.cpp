@@ -1,0 +1,69 @@
+#include "slots/kit/reel_layouts.h"
+
+#include "core/scene_objects.h"
+
+namespace tidewheel::legacy {
+namespace {
+
+void PlaceInRow(std::span<const Ref<Reel>> reels, float firstX, float apart) {
+  Vector3 place(firstX, reels.front()->GetObject().LocalPosition().y);
+  for (const Ref<Reel>& each : reels) {
+    each->GetObject().SetLocalPosition(place);
+    place.x += apart;
+  }
+}
+
+}  // namespace
+
+void SlotsLayout::Started() { SetupPosition(core::GetNeeded<Slots>(GetObject()).Reels()); }
+
+void SlotsLayout::SetupPosition(const std::vector<Ref<Reel>>& reels) {
+  float apart = reelWidth * canvasUnits;
+  if (!reels.empty()) PlaceInRow(reels, apart * (1 - static_cast<float>(reels.size())) / 2, apart);
+}
+
+void ColossalSlotsLayout::SetupPosition(const std::vector<Ref<Reel>>& reels) {
+  constexpr size_t bank = 5;
+  if (reels.size() != 2 * bank) return LogError(LogName(), "it needs ten reels, not {}", reels.size());
+  for (size_t first : {size_t{0}, bank}) {
+    float x = reels[first]->GetObject().LocalPosition().x;
+    PlaceInRow(std::span(reels).subspan(first, bank), x, reels[first + 1]->GetObject().LocalPosition().x - x);
+  }
+}
+
+Vector3 RectReelAreaLayout::GetLocalGridPos(int column, int row) const {
+  return CellGrid({_areaWidth, _reelHeight}, {_cellWidth, _cellHeight}, _frameWidth).GetPos(column, row);
+}
+
+Vector3 RectReelAreaLayout::GetGridAbsolutePos(int column, int row) const {
+  return GetObject().PointToWorld(GetLocalGridPos(column, row) * canvasUnits);
+}
+
+std::vector<Vector3> RectReelAreaLayout::GetPositions(const std::vector<Vector2>& cells) const {
+  std::vector<Vector3> positions;
+  for (auto [column, row] : cells)
+    positions.push_back(GetGridAbsolutePos(static_cast<int>(column), static_cast<int>(row)));
+  return positions;
+}
+
+void ClasicSlotsAutoScale::Created() {
+  _symbol = core::GetNeeded<Symbol>(GetObject());
+  _machine = GetObject().GetInParents<Slots>();
+  _restingX = symbolImage->LocalPosition().x;
+}
+
+void ClasicSlotsAutoScale::Update() {
+  if (!_machine) return;
+  float y = _machine->GetObject().PointToLocal(GetObject().Position()).y / canvasUnits;
+  if (y <= yPosBegin || y >= yPosEnd) return;
+  float outwards = std::abs(2 * y - yPosEnd - yPosBegin) / (yPosEnd - yPosBegin);  // 1 at the ends
+  float scale = Lerp(maximumScale, minimumScale, outwards);
+  GetObject().SetLocalScale({scale, scale, 1});
+
+  float side = _symbol->FirstCol == 1 ? 0 : _symbol->FirstCol == 2 ? -1 : 1;
+  Vector3 place = symbolImage->LocalPosition();
+  place.x = _restingX + side * outwards * (1 - minimumScale) / 2 * GetObject().Size().x;
+  symbolImage->SetLocalPosition(place);
+}
+
+}  // namespace tidewheel::legacy
