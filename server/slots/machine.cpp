@@ -1,6 +1,7 @@
 #include "server/slots/machine.h"
 
 #include <algorithm>
+#include <cmath>
 #include <iterator>
 #include <sstream>
 #include <utility>
@@ -16,7 +17,13 @@ Machine::Machine(const Json& rules) : _rules(FromJson<Rules>(rules)) {
 
 Machine::Spin Machine::Turn(std::mt19937_64& random, bool isFree) const {
   for (int tries = 0; tries < 100; ++tries) {
-    if (auto spin = TryTurn(random, isFree ? _rules.free_multiplier : 1)) return *spin;
+    std::optional<Spin> spin = TryTurn(random, isFree ? _rules.free_multiplier : 1);
+    if (!spin) continue;
+    if (!isFree && _rules.wheels.chance > 0 && std::bernoulli_distribution(_rules.wheels.chance)(random)) {
+      spin->wheels = TurnWheels(random);
+      spin->win += spin->wheels->Win();
+    }
+    return *spin;
   }
   throw std::runtime_error("the wins of this machine never stop falling");
 }
@@ -59,6 +66,16 @@ std::optional<Machine::Spin> Machine::TryTurn(std::mt19937_64& random, int64_t m
   spin.freeSpins = _rules.free_spins.at(std::min(spin.scatters.size(), _rules.free_spins.size() - 1));
   if (spin.freeSpins && !_rules.round_multipliers.empty()) spin.lines = {spin.scatters};
   return spin;
+}
+
+Machine::Wheels Machine::TurnWheels(std::mt19937_64& random) const {
+  constexpr int count = 3, items = 8;
+  Wheels wheels;
+  size_t rows = 0;
+  for (int i = 0; i < count; ++i) rows += wheels.result.emplace_back(random() % items) + 1;
+  wheels.reward_index = rows - 1;
+  for (double times : _rules.wheels.ladder) wheels.paytable.push_back(std::llround(times * standardBet));
+  return wheels;
 }
 
 int64_t Machine::Pay(const Columns& seen, Lines& lines) const {

@@ -26,19 +26,35 @@ class Machine {
 
     BOOST_DESCRIBE_CLASS(Round, (), (pay, lines), (), ())
   };
+  // Three wheels of eight: each takes the player up a ladder by its index and one.
+  struct Wheels {
+    std::vector<int> result;
+    std::vector<int64_t> paytable;  // at the standard bet
+    size_t reward_index = 0;
+
+    int64_t Win() const { return paytable.at(reward_index); }
+    BOOST_DESCRIBE_CLASS(Wheels, (), (result, paytable, reward_index), (), ())
+  };
   struct Spin {
     Columns result;              // with all that will fall into view
     std::vector<Round> rounds;   // the wins that fall away
     Lines lines;                 // those that stay; after rounds, the scatters that have won
     std::vector<Cell> scatters;  // where they lie in the end
     int freeSpins = 0;           // that they bring
-    int64_t win = 0;             // at the standard bet
+    int64_t win = 0;             // at the standard bet, with that of the wheels
+    std::optional<Wheels> wheels;
   };
   Spin Turn(std::mt19937_64& random, bool isFree) const;
 
   static constexpr int64_t standardBet = 1'000'000;
 
  private:
+  struct WheelRules {
+    double chance = 0;           // with each spin that is paid for
+    std::vector<double> ladder;  // 24 multiples of the bet
+
+    BOOST_DESCRIBE_CLASS(WheelRules, (), (chance, ladder), (), ())
+  };
   struct Rules {
     size_t rows = 3;
     std::vector<std::string> strips;  // a text for each reel: "bell cherry cherry wild"
@@ -51,14 +67,16 @@ class Machine {
     int64_t free_multiplier = 1;             // of the wins in free spins
     std::vector<int64_t> round_multipliers;  // for the first round, the second, …; the last for all further
     size_t longest_column = 7;               // as many names as the client's reels have room for
+    WheelRules wheels;
 
     BOOST_DESCRIBE_CLASS(Rules, (),
                          (rows, strips, lines, pays, wild, scatter, free_spins, free_multiplier,
-                          round_multipliers, longest_column),
+                          round_multipliers, longest_column, wheels),
                          (), ())
   };
   // None when a column gets too long.
   std::optional<Spin> TryTurn(std::mt19937_64& random, int64_t multiplier) const;
+  Wheels TurnWheels(std::mt19937_64& random) const;
   int64_t Pay(const Columns& seen, Lines& lines) const;
 
   Rules _rules;

@@ -37,6 +37,11 @@ Json MakeSpin(std::mt19937_64& random, const Json& rules, const Json& game, Luck
   add("spin",
       Json::Object({{"result", ToJson(spin.result)}, {"lines", ToJson(spin.lines)}, {"win", spin.win}}));
   if (!spin.rounds.empty()) events[0].Set("rounds", ToJson(spin.rounds));
+  if (spin.wheels) {
+    events[0].Set("win", spin.win - spin.wheels->Win());
+    add("bonus_game", ToJson(*spin.wheels));
+    events[1].Set("game_type", "three_wheel");
+  }
   if (spin.win) add("score", {});
   if (spin.freeSpins) {
     add(isFree ? "more_freespin" : "freespin_begin",

@@ -37,6 +37,7 @@ struct LivelyHouse : RichHouse {
   LivelyHouse() {
     Change("games/lucky_harbor.json", [](const Json& game) {
       game["machine"].Set("free_spins", Json::Array({0, 0, 3, 10, 15, 20}));
+      game["machine"]["wheels"].Set("chance", 0.1);
       game["machine"].Set("offers", Json::Object({{"double_win", 0.3}, {"re_spin", 0.2}, {"re_free", 0.5}}));
     });
   }

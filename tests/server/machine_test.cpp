@@ -82,7 +82,7 @@ TEST(Machine, GlowcapGrottoSendsAllThatFallsAndReturns95Percent) {
   EXPECT_GT(big, bets / 500);
 }
 
-// What a bet returns in the long run, free spins included.
+// What a bet returns in the long run, free spins and wheels included.
 double ReturnOf(const Json& rules) {
   std::vector<std::map<std::string, double>> shares;  // of each reel's symbols
   std::vector<double> scatters{1};                    // how likely there are 0, 1, 2, … of them
@@ -109,13 +109,18 @@ double ReturnOf(const Json& rules) {
     }
   }
   for (size_t i = 0; i < scatters.size(); ++i) free += scatters[i] * rules["free_spins"][i].Real();
-  return line * (1 + rules["free_multiplier"].Real() * free / (1 - free));
+  double wheels = 0;
+  for (size_t turns = 0; turns < 8 * 8 * 8; ++turns) {
+    wheels += rules["wheels"]["ladder"][turns % 8 + turns / 8 % 8 + turns / 64 + 2].Real() / (8 * 8 * 8);
+  }
+  return line * (1 + rules["free_multiplier"].Real() * free / (1 - free)) +
+         wheels * rules["wheels"]["chance"].Real();
 }
 
 TEST(Machine, LuckyHarborReturns95Percent) {
   std::ifstream file("content/server/games/lucky_harbor.json");
   const Json rules = Json::Parse((std::ostringstream() << file.rdbuf()).str())["machine"];
-  EXPECT_NEAR(ReturnOf(rules), 0.9555, 0.0001);
+  EXPECT_NEAR(ReturnOf(rules), 0.9523, 0.0001);
 
   constexpr int bets = 20'000;
   const Machine machine(rules);
@@ -135,7 +140,7 @@ TEST(Machine, LuckyHarborReturns95Percent) {
     big += times > 20;
     mega += times > 40;
   }
-  EXPECT_NEAR(won / bets, 0.9555, 0.08);
+  EXPECT_NEAR(won / bets, 0.9523, 0.08);
   EXPECT_NEAR(1.0 * hits / bets, 0.255, 0.01);
   EXPECT_NEAR(big, bets / 150, 30);
   EXPECT_NEAR(mega, bets / 420, 20);

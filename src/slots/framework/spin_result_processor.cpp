@@ -46,6 +46,7 @@ constexpr Amounts ofTitles[] = {
     {"bright_luck_zerezuruve ocean_doors", "picking_jackpot", "win"},
     {"bright_luck_zerezuruve ocean_doors", "bonus", "win"},
     {"treasure_choice gem_chest fortune", "bonus_game", "win"},
+    {"lucky_harbor", "bonus_game", "paytable[]"},
     {"nvwa", "spin", "jackpot_win"},
     {"zerez_beer", "battle", "win[]"},
     {"zerez_beer", "wheel_game", "last_win"},

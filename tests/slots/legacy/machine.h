@@ -27,10 +27,10 @@ class MachineTest : public ControlsTest {
     if (longest > 1) add("big[2x2]", 2);
     for (int i = 0; i < 5; ++i) {
       reels += fmt::format(
-          R"(,{{"name":"Reel{0}","at":[{1},0],"legacy.Reel":{{"movable":"Strip","floating":"Floating","expectation":"Expected"{2}}},
+          R"(,{{"name":"Reel{0}","at":[{1},0],"{3}":{{"movable":"Strip","floating":"Floating","expectation":"Expected"{2}}},
                "children":[{{"name":"Strip"}},{{"name":"Floating"}},{{"name":"Expected","active":false}},
                  {{"name":"Line1"}},{{"name":"Line2"}},{{"name":"Line5"}},{{"name":"Back","active":false,"Image":{{}}}}]}})",
-          i, i * 60, longest > 1 ? R"(,"locker":"Machine")" : "");
+          i, i * 60, longest > 1 ? R"(,"locker":"Machine")" : "", reelType);
     }
     Load(fmt::format(
         R"({{"name":"Machine","legacy.ReelLocker":{{}},"{}":{{{}}},"children":[
@@ -48,6 +48,7 @@ class MachineTest : public ControlsTest {
     return names.substr(0, names.find(' ', names.find(' ', names.find(' ') + 1) + 1));
   }
 
+  std::string reelType = "legacy.Reel";
   SilentSpeaker speaker;
   Preferences preferences;
   Audio audio{speaker, preferences};

@@ -5,6 +5,7 @@
 #include "core/sequences.h"
 #include "engine/task/guard.h"
 #include "engine/task/waits.h"
+#include "engine/text/characters.h"
 #include "slots/framework/game_manager.h"
 
 namespace tidewheel::legacy {
@@ -41,10 +42,13 @@ void RaiseBonusOrFreeSelected() {
 }
 
 std::string AmountAsSprites(std::string_view amount, std::string_view glyphs) {
+  std::u32string characters;
+  for (size_t at = 0; at < glyphs.size();) characters += ReadUtf8(glyphs, at);
   std::string tags;
-  for (char each : amount) {
-    size_t glyph = glyphs.find(each);
-    tags += glyph == glyphs.npos ? std::string(1, each) : fmt::format("<sprite={}>", glyph);
+  for (size_t start = 0, end = 0; start < amount.size(); start = end) {
+    char32_t character = ReadUtf8(amount, end);
+    size_t glyph = characters.find(character);
+    tags += glyph == characters.npos ? amount.substr(start, end - start) : fmt::format("<sprite={}>", glyph);
   }
   return tags;
 }

@@ -2,6 +2,7 @@
 
 #include <map>
 
+#include "engine/inject/injected.h"
 #include "engine/props/prize_wheel.h"
 #include "engine/ui/text.h"
 #include "slots/legacy/local_data.h"

@@ -37,7 +37,9 @@ class LookDemo : public Component {
 
  private:
   void Created() override {
-    auto nameOf = [](const Component& look) { return look.Type().name.substr(look.Type().name.find('.') + 1); };
+    auto nameOf = [](const Component& look) {
+      return look.Type().name.substr(look.Type().name.find('.') + 1);
+    };
     GetObject().SetName(nameOf(Look()));
     const Component& last = *symbol->GetObject().Components().back();
     label->SetText(nameOf(Look()) + (&last == &Look() ? "" : "\n" + nameOf(last)));

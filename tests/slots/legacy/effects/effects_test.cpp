@@ -85,6 +85,17 @@ TEST_F(EffectsTest, ShowTheirStepsAndPutThemBack) {
       {R"(ShowObject":{"symbols":["A"]})", {{5, ""}}, ""},
       {R"(ShowObject2":{"symbols":["A"]})", {{5, ""}}, "A hidden"},
       {R"(ObjectsActiveEffect":{"sceneObjects":["A"]})", {{5, ""}}, "A hidden"},
+      {R"(ReplaceEffect":{"imgOrigin":"B","imgReplace":"A","_rotateRound":0})",
+       {{5, "B 1.0,1.0,1.0,0.0"}},
+       "A 1.0,1.0,1.0,0.0",
+       "#ffffff00"},
+      {R"(ResetReplaceEffect":{"imgOrigin":"A","imgReplace":"B"})",
+       {{0, "B 1.0,1.0,1.0,0.0"}},
+       "B 1.0,1.0,1.0,0.0",
+       "#ffffff00"},
+      {R"(ReplaceEffect2":{"originObjects":["A"],"newObjects":["B"]})", {{5, "A hidden"}}, "B hidden"},
+      {R"(ReplaceEffect3":{"originObjects":["A"],"newObjects":["B"]})", {{5, "A hidden"}}, "A hidden"},
+      {R"(TransformEffect":{"symbolImage":"A","transformImage":"B"})", {{5, ""}}, ""},  // it has no name
   };
   for (auto& c : cases) {
     SCOPED_TRACE(c.effect);
