@@ -3,6 +3,7 @@
 #include "core/utils.h"
 #include "fishing/game/scene_prelude.h"
 #include "fishing/touch/mobile_interface.h"
+#include "net/game_sync_service.h"
 #include "server/server.h"
 #include "slots/framework/game_recording.h"
 #include "tests/fishing/sea.h"
@@ -206,6 +207,51 @@ TEST_F(FishingInTheApp, VisitsLeaveNothingBehind) {
   EXPECT_EQ(Counts(), third);
   std::cout << third << "; memory from " << memory << " to " << Do(R"({"do": "stats"})")["memory_mb"]
             << " MB\n";
+}
+
+TEST_F(FishingInTheApp, TheServerBooksEachIdOnceAlsoLateAndAfterTheLeave) {
+  GoFishing();
+  const std::string session = Get<net::GameSyncService>().GameSessionId();
+  const server::PlayerId player = Server().Received("enter").back().player;
+  Tap("Leave");
+  BeInLobby();
+  const std::pair<const char*, int64_t> steps[] = {
+      {R"({"event":"shoot","amount":1000,"id":0}, {"event":"win","amount":5000,"id":2})", 54'000},
+      {R"({"event":"shoot","amount":1000,"id":0}, {"event":"shoot","amount":300,"id":1})", 53'700},
+      {R"({"event":"shoot","amount":300,"id":1}, {"event":"win","amount":5000,"id":2})", 53'700},
+      {R"({"event":"shoot","amount":-9,"id":3}, {"bet":1000,"id":3}, {"event":"win","amount":9,"id":-1})",
+       53'700}};
+  for (auto [records, coins] : steps) {
+    Server().Ask(player, "PUT game_sessions/" + session + "/confirm",
+                 Json::Object({{"confirm_infos", fmt::format("[{}]", records)}}));
+    EXPECT_EQ(CoinsOnServer(), coins) << records;
+  }
+}
+
+TEST_F(FishingInTheApp, AWinThatMakesBoxesPutsOneSignOverTheSeat) {
+  GoFishing();
+  Await(Play(
+      R"({"type": "sync_blast_machine_config", "blast_machine_threshold": 100000, "blast_after_coin": 60000})"));
+  for (int win = 0; win < 2; ++win) {
+    Put("turtle");
+    Force(1);
+    Shoot();
+    Pass(0.3);
+  }
+  EXPECT_EQ(Seat().Score(), 60);
+  EXPECT_EQ(std::ranges::count(Seat().GetObject().Children(), "BoxSign", &Object::Name), 1);
+}
+
+TEST_F(FishingInTheApp, OpenedWithoutAnEntryItLeadsBack) {
+  SignIn();
+  Play(R"({"type": "load_scene", "scene": "fishing"})").Forget();
+  ASSERT_TRUE(Comes("DialogWindow"));
+  ASSERT_TRUE(Goes("Transition"));
+  Pass(2);
+  Tap("Buttons/Ok");
+  BeInLobby();
+  EXPECT_THAT(Confirmed(), testing::IsEmpty());
+  TakeErrors();
 }
 
 }  // namespace

@@ -50,6 +50,16 @@ TEST_F(FishingLooks, TheWholeSeaShowsInAWindowOfAnyShape) {
   }
 }
 
+TEST_F(FishingLooks, WhatDriftsTurnsBackAtTheEdges) {
+  Dive(R"(, {"name": "Drifter", "fishing.Ef_RandomMoveAtScreen": {"BoundCircleRadius": 50, "Speed": 200}})");
+  const Object& drifter = *World::Get().FindByName("Drifter");
+  auto isWithin = [&](float margin) {
+    return Grown(Game().WorldDimension(), margin).Contains(drifter.Position().XY());
+  };
+  EXPECT_TRUE(Until([&] { return !isWithin(-50); }, 5));
+  EXPECT_FALSE(Until([&] { return !isWithin(0); }, 30));
+}
+
 }  // namespace
 
 }  // namespace tidewheel::fishing

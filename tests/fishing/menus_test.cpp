@@ -1,7 +1,9 @@
+#include "engine/controls/input.h"
 #include "fishing/game/scene_bg_manager.h"
 #include "fishing/menus/menu_hub.h"
 #include "fishing/menus/player_records.h"
 #include "fishing/menus/scene_select.h"
+#include "fishing/menus/simple_windows.h"
 #include "fishing/touch/fire_controls.h"
 #include "fishing/touch/knobs.h"
 #include "tests/fishing/sea.h"
@@ -121,6 +123,38 @@ TEST_F(FishingMenus, ASwitchTurnsItsOwnVolumeAndRemembers) {
   Pass(0.2);
   EXPECT_EQ(Find("Knob")->LocalPosition().x, 125);
   EXPECT_EQ(Game().BSSetting().Dat_BGMVolum.Val(), 1);
+}
+
+TEST_F(FishingMenus, AJoystickStopsAtItsCircleAndSpringsBack) {
+  Dive(
+      R"(, {"name": "Screen", "Canvas": {}, "children": [{"name": "Stick", "size": [60, 60], "Image": {}, "fishing.UI_DirectController": {"CircleRadius": 50}}]})");
+  const UI_DirectController& stick = First<UI_DirectController>();
+  Vector2 farthest;
+  auto watching = Loop::Get().Add(Phase::Update, [&] {
+    if (stick.Direction().Length() > farthest.Length()) farthest = stick.Direction();
+  });
+  Do(R"({"do": "drag", "on": {"path": "Stick"}, "to": [790, 360]})");
+  EXPECT_NEAR(farthest.x, 50, 0.01);
+  EXPECT_EQ(stick.Strength(), 0);
+  EXPECT_EQ(stick.GetObject().LocalPosition(), Vector3());
+}
+
+TEST_F(FishingMenus, TheBackKeyAsksAndNoBringsTheStartScreenBack) {
+  DiveWith(
+      R"("fishing.Moudle_MainStart": {"go_start": "Start", "go_Quit": "Quit"}, "children": [{"name": "Start"}, {"name": "Quit", "active": false}])");
+  auto shown = [&] {
+    return fmt::format("{}{}{}", Find("Start") ? "start" : "", Find("Quit") ? "quit" : "",
+                       Find("Black") ? " black" : "");
+  };
+  for (const char* after : {"start", ""}) {
+    for (auto type : {InputEvent::Type::KeyDown, InputEvent::Type::KeyUp})
+      Input::Get().Handle({.type = type, .key = KeyCode::Escape});
+    Pass(0.1);
+    EXPECT_EQ(shown(), "quit black");
+    First<Moudle_MainStart>().NO_Click();
+    EXPECT_EQ(shown(), after);
+    First<Moudle_MainStart>().start_Click();
+  }
 }
 
 }  // namespace

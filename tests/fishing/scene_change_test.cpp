@@ -76,6 +76,30 @@ TEST_F(SceneChange, AFormationAtItsLimitEndsOnceAndTakesItsFish) {
   }
 }
 
+TEST_F(SceneChange, OnTwoScreensTheWavesMeetInTheMiddle) {
+  Dive();
+  Game().BSSetting().GunLayoutType_.SetVal(GunLayoutType::L_L2S);
+  WriteContent("test/two.scene.json", R"({"children": [{"template": "games/fishing/sea"}]})");
+  Start("test/two");
+  EXPECT_EQ(Game().WorldDimension(), (Rect{-1366, -384, 2732, 768}));
+  auto placesOf = [](const Object& parent, const std::string& name) {
+    std::vector<float> places;
+    for (const Object* child : parent.Children()) {
+      if (child->Name() == name) places.push_back(child->Position().x);
+    }
+    return places;
+  };
+  SceneBGManager& grounds = *Game().SceneBGMgr;
+  grounds.NewBG(0);
+  const size_t before = grounds.GetObject().Children().size();
+  grounds.Sweep();
+  Pass(3.5);
+  EXPECT_THAT(placesOf(grounds.GetObject(), "Wave"), testing::ElementsAre(0, 0));
+  Pass(1);
+  EXPECT_THAT(placesOf(*grounds.CurrentBG(), "Ground"), testing::ElementsAre(-683, 683));
+  EXPECT_EQ(grounds.GetObject().Children().size(), before);
+}
+
 }  // namespace
 
 }  // namespace tidewheel::fishing

@@ -13,6 +13,7 @@ namespace tidewheel::fishing {
 
 // Now, since the events of the entry come before the scene's first frame.
 void FishingGameController::Created() {
+  if (!_gameInfo) return;  // the player is being led back
   ListenToServer();
   ListenToGame();
   _balance->Get(_gameInfo->BetType()).Changes().Subscribe([this] { TakeScoreFromBalance(); }).EndWith(*this);

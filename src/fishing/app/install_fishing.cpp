@@ -2,11 +2,15 @@
 
 #include "fishing/app/fishing_entrance.h"
 #include "fishing/app/fishing_game_controller.h"
+#include "shell/failed_game_start.h"
 #include "shell/game_leave_manager.h"
 
 namespace tidewheel::fishing {
 
-void FishingGameInstaller::Install(Container& scene) { shell::InstallGameSession(scene); }
+void FishingGameInstaller::Install(Container& scene) {
+  shell::InstallGameSession(scene);
+  if (!scene.Has<shell::GameInfo>()) scene.Bind<shell::FailedGameStart>();
+}
 
 void AddBridgeTypes(Types& types) {
   types.Add<FishingEntrance, FishingGameController, FishingGameInstaller>();
