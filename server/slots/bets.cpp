@@ -56,6 +56,7 @@ Json BookResult(Casino& casino, const Json& session, const Json& result, const J
 
   session.Set("last", result);
   session["results"].RemoveElement(result);
+  session.RemoveMember("choice");
   session.RemoveMember("draw");
   session.RemoveMember("play");
   Json booked = session["booked"],

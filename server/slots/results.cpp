@@ -2,21 +2,18 @@
 
 #include <utility>
 
+#include "server/slots/deals.h"
 #include "server/slots/machine.h"
+#include "server/slots/playhouse.h"
 
+// A game's file has a "machine" (machine.h), a "playhouse" (playhouse.h) or ready "results" (deals.h).
+//
 // A "machine" may also have "offers": how likely each of them comes with the end of a bet, where it makes
 // sense.
 namespace tidewheel::server {
 namespace {
 
 constexpr size_t fewResults = 10, manyResults = 20;
-
-Json MakeSample(Casino& casino, const std::string& game) {
-  Json samples = casino.data["games"][game]["results"];
-  if (samples.IsNone()) samples = casino.data["results"];
-  if (!samples.Size()) throw std::runtime_error("there are no results for the game " + game);
-  return samples[casino.random() % samples.Size()].Copy();
-}
 
 Machine::Spin Turn(const Machine& machine, std::mt19937_64& random, bool isFree, Luck luck) {
   while (true) {
@@ -67,14 +64,41 @@ Json MakeSpin(std::mt19937_64& random, const Json& rules, const Json& game, Luck
   return result;
 }
 
-Json MakeResult(Casino& casino, const Json& session, const Json& before, Luck luck = Luck::none) {
-  const std::string game = session["game"].Text();
-  const Json rules = casino.data["games"][game]["machine"];
-  Json result =
-      rules.IsNone() ? MakeSample(casino, game) : MakeSpin(casino.random, rules, before["game"], luck);
-  result.Set("id", casino.NextId("result"));
-  if (result["game"].IsObject()) result["game"].Set("id", session["zone"]);
-  return result;
+// The one with this name, or any.
+Json MakeDeal(Casino& casino, const Json& session, const Json& before, Luck luck,
+              const std::string& name = {}) {
+  const Json file = casino.data["games"][session["game"].Text()];
+  if (!file["playhouse"].IsNone()) return Playhouse(file["playhouse"], casino.random).Deal(name);
+  if (!name.empty()) return FindDeal(file["results"], name);
+  if (!file["machine"].IsNone()) return MakeSpin(casino.random, file["machine"], before["game"], luck);
+  return DrawDeal(casino.random, file["results"].IsNone() ? casino.data["results"] : file["results"]);
+}
+
+Json NextDeal(Casino& casino, const Json& session, const Json& before, Luck luck) {
+  const Json named = NamedDeals(casino, session["game"].Text());
+  if (named.Size() == 0) return MakeDeal(casino, session, before, luck);
+  const Json next = named[0];
+  named.RemoveAt(0);
+  return next.IsObject() ? next : MakeDeal(casino, session, before, luck, next.Text());
+}
+
+// None where there is no such mode.
+Json MakeModeDeal(Casino& casino, const Json& session, const std::string& mode) {
+  const Json file = casino.data["games"][session["game"].Text()], last = session["last"];
+  Json table = last["free_modes"];
+  if (!table.IsObject()) {
+    if (!file["playhouse"].IsNone()) return Playhouse(file["playhouse"], casino.random).DealNest(mode, last);
+    table = file["free_modes"][table.Text()];
+  }
+  return table[mode].IsNone() ? Json() : DrawDeal(casino.random, table[mode]);
+}
+
+void PutAhead(Casino& casino, const Json& session, const Json& deal) {
+  for (Json result : ResultsOf(deal)) {
+    result.Set("id", casino.NextId("result"));
+    if (result["game"].IsObject()) result["game"].Set("id", session["zone"]);
+    session["results"].Append(result);
+  }
 }
 
 }  // namespace
@@ -84,13 +108,36 @@ void MakeResults(Casino& casino, const Json& session, Luck luck) {
   if (results.Size() >= fewResults) return;
   while (results.Size() < manyResults) {
     const Json before = results.Size() ? results[results.Size() - 1] : session["last"];
-    results.Append(MakeResult(casino, session, before, std::exchange(luck, Luck::none)));
+    if (!before["free_modes"].IsNone()) return;
+    PutAhead(casino, session, NextDeal(casino, session, before, std::exchange(luck, Luck::none)));
   }
 }
 
 Json MakeFirstResult(Casino& casino, const Json& session) {
-  const Json some = MakeResult(casino, session, {});
-  return Json::Object({{"id", some["id"]}, {"initial_layout", some["events"][0]["result"]}});
+  const Json some = ResultsOf(MakeDeal(casino, session, {}, Luck::none))[0];
+  return Json::Object({{"id", casino.NextId("result")}, {"initial_layout", some["events"][0]["result"]}});
+}
+
+Json ChooseFreeMode(Casino& casino, const Json& session, const std::string& mode) {
+  const Json last = session["last"];
+  if (last["free_modes"].IsNone()) {
+    if (session["choice"].IsNone()) throw Refusal(422, "there is nothing to choose now");
+    return session["choice"];
+  }
+  const Json deal = MakeModeDeal(casino, session, mode);
+  if (deal.IsNone()) throw Refusal(422, "there is no free mode " + mode);
+  last.RemoveMember("free_modes");
+  if (deal["game"].IsObject()) {
+    last.Set("game", deal["game"].Copy());
+    last["game"].Set("id", session["zone"]);
+  }
+  session.Set("results", Json::Array());
+  PutAhead(casino, session, deal);
+  MakeResults(casino, session);
+  const Json change = Event("result", Json::Object({{"data", Json::Object({{"game", last["game"]}})}}));
+  const Json answer = Json::Object({{"events", Json::Array({change})}, {"batch", session["results"]}}).Copy();
+  session.Set("choice", answer);
+  return answer;
 }
 
 }  // namespace tidewheel::server

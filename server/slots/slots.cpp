@@ -3,6 +3,7 @@
 #include "server/games/game_sessions.h"
 #include "server/lobby/lobby.h"
 #include "server/slots/bets.h"
+#include "server/slots/deals.h"
 #include "server/slots/offers.h"
 
 // The kind of game that most are: the player gets results ahead, and confirms those that he has played.
@@ -44,6 +45,7 @@ Json Ladder(const Zone& zone, int64_t lastBet) {
 
 Json EnterMachine(Casino& casino, const Json& session, const Zone& zone) {
   if (session["last"].IsNone()) OpenMachine(casino, session);
+  if (NamedDeals(casino, zone.game).Size() && IsBetOver(session)) session.Set("results", Json::Array());
   Json events = Json::Array({
       Event("last_confirmed", LastConfirmed(session)),
       Event("load_scene", Json::Object({{"scene", zone.game}})),
@@ -64,9 +66,16 @@ Json ConfirmResults(Casino& casino, const Json& session, const Call& call) {
   return EncryptedAnswer(casino, answer);
 }
 
+Json PerformChoice(Casino& casino, const Call& call) {
+  const Json session = FindSession(casino, call.Part(1));
+  return EncryptedAnswer(casino, ChooseFreeMode(casino, session, call.Field("free_mode")));
+}
+
 }  // namespace
 
 void AddSlots(Features& features) {
+  features.Add("PUT game_sessions/*/perform choose_free_mode", PerformChoice);
+  features.Add("script results", NameDeals);
   features.AddKind("slots", {.enter = EnterMachine, .book = Book, .confirm = ConfirmResults});
   features.On(Moment::left, [](Casino& casino, const Occasion& left) { KeepSoldPlay(casino, left.about); });
 }

@@ -1,0 +1,141 @@
+#include <gmock/gmock.h>
+
+#include "server/account/people.h"
+#include "server/server.h"
+#include "server/slots/bets.h"
+#include "server/slots/deals.h"
+#include "server/slots/playhouse.h"
+#include "tests/server/house.h"
+
+namespace tidewheel::server {
+namespace {
+
+// A game whose results stand in its file. Each is known by its "win".
+class DealsTest : public testing::Test {
+ protected:
+  DealsTest() {
+    house.Change("games/dragon_playhouse.json", [](const Json& game) {
+      game.RemoveMember("playhouse");
+      const Json file = Json::Parse(R"({
+        "results":[{"weight":3,"win":1},{"name":"run","run":[{"win":2},{"win":3}]},
+                   {"name":"choice","weight":0,"win":4,"game":{},"free_modes":"chests"}],
+        "free_modes":{"chests":{"1":[{"game":{"freespins":2},"run":[{"win":5},{"win":6}]}],"2":[{"win":7}]}}})");
+      for (auto [name, value] : file.Members()) game.Set(name, value);
+    });
+    Restart();
+    player = server->Admit("a");
+    InSession([](Casino&, const Json& session) {
+      const Json begun =
+          Json::Parse(R"({"id":"s","game":"dragon_playhouse","zone":"471","results":[],"last":{}})");
+      for (auto [name, value] : begun.Members()) session.Set(name, value);
+    });
+  }
+  void Restart() {
+    server.reset();
+    server.emplace(Options{.data = data.path, .content = house.path, .seed = 1});
+  }
+  void InSession(const std::function<void(Casino&, const Json&)>& act) {
+    server->Act(player, [&](Casino& casino) { act(casino, casino.Kept("sessions/s")); });
+  }
+  // The wins of the next results, a digit each. One that offers a choice is the last.
+  std::string Play(size_t count) {
+    std::string wins;
+    InSession([&](Casino& casino, const Json& session) {
+      for (MakeResults(casino, session); wins.size() < count && session["results"].Size();
+           MakeResults(casino, session)) {
+        session.Set("last", session["results"][0]);
+        session["results"].RemoveAt(0);
+        wins += session["last"]["win"].Text();
+      }
+    });
+    return wins;
+  }
+  Json Choose(const std::string& mode) {
+    Json answer;
+    InSession(
+        [&](Casino& casino, const Json& session) { answer = ChooseFreeMode(casino, session, mode).Copy(); });
+    return answer;
+  }
+
+  Loop loop;
+  House house;
+  TemporaryFolder data;
+  std::optional<Server> server;
+  PlayerId player = nobody;
+};
+
+TEST_F(DealsTest, RunsComeWholeAndByWeight) {
+  const std::string wins = Play(1000);
+  EXPECT_THAT(wins, testing::MatchesRegex("(1|23)*2?"));
+  EXPECT_NEAR(std::ranges::count(wins, '1'), 600, 60);
+  EXPECT_THROW(Choose("1"), Refusal);
+}
+
+TEST_F(DealsTest, FreeGamesAreDrawnOnceWhenTheyAreChosen) {
+  const Json script =
+      Json::Parse(R"({"on":"results","game":"dragon_playhouse","first":[{"win":9},"run","choice"]})");
+  script.Set("player", player);
+  server->Script(script);
+  EXPECT_EQ(Play(100), "9234");
+  EXPECT_THROW(Choose("3"), Refusal);
+
+  const Json answer = Choose("1");
+  EXPECT_EQ(answer["events"].Write(), R"([{"type":"result","data":{"game":{"freespins":2,"id":"471"}}}])");
+  EXPECT_EQ(answer["batch"][0]["win"], 5);
+  Restart();
+  EXPECT_EQ(Choose("2"), answer);
+  InSession([](Casino&, const Json& session) { EXPECT_EQ(session["last"]["game"]["freespins"], 2); });
+  EXPECT_EQ(Play(2), "56");
+}
+
+// What the client makes of the coins, and of the sigils.
+double ShownByPicks(const Json& spin) {
+  double shown = 0;
+  for (Json sigil : spin["progressive"]["pick"]) shown += sigil["win"].Real();
+  size_t dragons = 0;
+  for (Json stage : spin["multiplier_sequence"].IsNone() ? Json() : spin["result"]) {
+    EXPECT_LE(stage["pick"].Size(), 6);
+    EXPECT_NE(stage["pick"][stage["pick"].Size() - 1], "D");
+    for (Json pick : stage["pick"]) {
+      dragons += pick == "D";
+      if (pick != "D") shown += FromJson<double>(pick) * spin["multiplier_sequence"][dragons].Real();
+    }
+  }
+  return shown;
+}
+
+TEST(Playhouse, EachStateLeadsBackPaysWhatItShowsAndAllReturn95Percent) {
+  const Json rules = Json::Parse(House().Read("games/dragon_playhouse.json").value())["playhouse"];
+  std::mt19937_64 random;
+  Playhouse playhouse(rules, random);
+  double returned = 0, weights = 0;
+  for (auto [act, weight] : rules["acts"].Members()) {
+    const int bets = act == "plain" ? 6000 : 900;
+    double won = 0;
+    for (int bet = 0; bet < bets; ++bet) {
+      const Json run = playhouse.Deal(std::string(act))["run"];
+      if (act == "dragon_nest") run.Append(playhouse.DealNest(std::to_string(bet % 3), run[0])["run"][0]);
+      std::string state = "main";
+      for (size_t left = run.Size(); Json result : run) {
+        ASSERT_EQ(result["game"]["state"], state);
+        ASSERT_EQ(result["game"]["freespins"], --left);
+        const Json events = result["events"], change = FindBy(events, "type", "switch_state");
+        ASSERT_EQ(events[events.Size() - 1]["type"] == "bet_finish", left == 0);
+        if (!change.IsNone()) state = change["state"].Text();
+        ASSERT_EQ(change.IsNone(), change["layout"].IsNone());
+        const double win = result["win"].Real() / result["bet_standard"].Real();
+        if (const double shown = ShownByPicks(events[0])) ASSERT_DOUBLE_EQ(win, shown);
+        won += win;
+      }
+      ASSERT_EQ(state, "main");
+    }
+    RecordProperty(std::string(act), std::to_string(won / bets));
+    returned += weight.Real() * won / bets;
+    weights += weight.Real();
+  }
+  RecordProperty("returned", std::to_string(returned / weights));
+  EXPECT_NEAR(returned / weights, 0.95, 0.06);
+}
+
+}  // namespace
+}  // namespace tidewheel::server
