@@ -1,16 +1,12 @@
 #include "slots/reel_set/render_nodes.h"
 
-#include "engine/task/waits.h"
+#include "slots/reel_set/reel_stops.h"
 #include "slots/reels/win_positions.h"
 
 namespace tidewheel::slots {
 namespace {
 
 constexpr double afterLastReel = 0.8;  // seconds
-
-Task<> AtRestAsync(Ref<SingleSlots> slots) {
-  co_await Until([slots] { return !slots || !slots->IsSpinning(); });
-}
 
 }  // namespace
 
@@ -32,37 +28,21 @@ void SingleSlotsStopRenderNode::Created() {
 }
 
 RenderTaskRef SingleSlotsStopRenderNode::Render(SingleSlots& slots, const Json&) {
-  TweenSequence stops = MakeSequence(), tail = MakeSequence().Wait(afterLastReel);
-  tail.Pause();
-  if (_fastMode == 2) {
-    stops.Append({slots, [&slots] { slots.Snap(); }});
-  } else {
-    if (_fastMode != 1) stops.Wait(slots.StoppingDelay());
-    for (const Ref<Reel>& reel : slots.Reels()) {
-      if (reel->IsSpinning()) stops.Append({*reel, [reel] { reel->Stop(); }}).Wait(slots.StoppingInterval());
-    }
+  ReelStops stops;
+  if (_fastMode != 1 && _fastMode != 2) stops.Wait(slots.StoppingDelay());
+  for (const Ref<Reel>& reel : slots.Reels()) {
+    if (!reel->IsSpinning()) continue;
+    _fastMode == 2 ? stops.Snap(reel) : stops.Stop(reel).Wait(slots.StoppingInterval());
   }
-  auto show = [&slots, stops, tail]() -> Task<> {
-    co_await stops;
-    if (slots.IsSpinning()) co_await AtRestAsync(&slots);
-    tail.Play();
-    co_await tail;
-  };
-  auto hurry = [set = Ref(&slots), stops, tail] {
-    if (set && tail.IsActive()) set->Snap();
-    stops.Kill();
-    tail.Kill();
-  };
-  return render_task::Create({slots, show}, hurry);
+  return stops.AsStep(afterLastReel);
 }
 
 RenderTaskRef SingleSlotsWinningRenderNode::Render(SingleSlots& slots, const Json& data) {
-  return render_task::Create({slots, [&slots, lines = data["lines"]] {
-                                for (Symbol* each :
-                                     GetUniqueSymbols(GetUniquePositions(lines), slots.Reels())) {
-                                  each->RenderEffect("winning");
-                                }
-                              }});
+  auto light = [&slots, lines = data["lines"]] {
+    for (Symbol* each : GetUniqueSymbols(slots.SeenPositions(lines), slots.Reels()))
+      each->RenderEffect("winning");
+  };
+  return render_task::Create({slots, light});
 }
 
 }  // namespace tidewheel::slots

@@ -53,8 +53,7 @@ RenderTaskRef SingleSlotsRoundWinningRenderNode::Render(SingleSlots& slots, cons
 
 void SingleSlotsRoundWinningRenderNode::AppendRound(const TweenSequence& sequence, SingleSlots& slots,
                                                     const Json& round) {
-  Positions positions = GetUniquePositions(round["lines"]);
-  std::erase_if(positions, [&](core::IntVector2 each) { return !FindReel(each.x, slots.Reels()); });
+  const Positions positions = slots.SeenPositions(round["lines"]);
   auto win = [this, &slots, positions, pay = core::GetDouble(round, "pay", 0)] {
     core::Utils::AudioManager().FireCustomEvent("round_win");
     ShowWin(slots, positions, true);

@@ -36,6 +36,18 @@ bool SingleSlots::IsSpinning() const {
   return std::ranges::any_of(reels, [](const Ref<Reel>& each) { return each && each->IsSpinning(); });
 }
 
+Positions SingleSlots::SeenPositions(const Json& lines) const {
+  Positions positions = GetUniquePositions(lines);
+  std::erase_if(positions, [this](core::IntVector2 each) {
+    const Reel* reel = FindReel(each.x, reels);
+    if (!reel) return true;
+    const bool isSeen = each.y >= 0 && each.y < reel->VisibleRows() + reel->halfGridMore;
+    if (!isSeen) LogError("SingleSlots", "-invalid data- reel {} shows no row {}", each.x, each.y);
+    return !isSeen;
+  });
+  return positions;
+}
+
 void SingleSlots::RenderInitial(const Json& layout) {
   if (layout.Size() != reels.size()) {
     LogError("SingleSlots", "a layout of {} columns for {} reels", layout.Size(), reels.size());

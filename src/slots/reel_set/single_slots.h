@@ -2,6 +2,7 @@
 
 #include "slots/reel_set/game_state_renderer.h"
 #include "slots/reel_set/reel.h"
+#include "slots/reels/win_positions.h"
 
 namespace tidewheel::slots {
 
@@ -46,6 +47,9 @@ class SingleSlots : public Component, public IGameStateRenderer {
   float StoppingInterval() const { return stoppingInterval; }
   const std::vector<Ref<Reel>>& Reels() const { return reels; }
   bool IsSpinning() const;  // any of them
+  // Those of these lines, each once. One that lies beyond the reels, or above or below them, is logged and
+  // left out.
+  Positions SeenPositions(const Json& lines) const;
 
   std::string Name() const override { return slotsName; }
   void SetActive(bool active) override { GetObject().SetActive(active); }

@@ -89,6 +89,16 @@ TEST_F(ReelSetTest, WhatLiesAboveAWinFallsIntoItsPlace) {
   EXPECT_THAT(TakeErrors(), IsEmpty());
 }
 
+TEST_F(ReelSetTest, ARowThatIsNotSeenWinsNothingAndMovesNothing) {
+  Load();
+  Await(Set().StartRender());
+  Await(Set()
+            .RenderResult(Spin("A B C D E", R"("rounds":[{"lines":[[[0,-1],[1,3],[1,2],[2,99]]]}])"))
+            ->Render());
+  EXPECT_EQ(Shown(), "A B C|A B D|A B C|A B C|A B C");
+  EXPECT_THAT(TakeErrors(), ElementsAre(HasSubstr("row -1"), HasSubstr("row 3"), HasSubstr("row 99")));
+}
+
 TEST_F(ReelSetTest, DroppingReelsComeToRestOnTheirResult) {
   Load("DroppingReel", true);
   const char* results[] = {"A B C|D E F|A A A|B B B|C C C",
