@@ -2,12 +2,13 @@
 
 #include "engine/props/path_mover.h"
 #include "engine/props/prize_wheel.h"
+#include "engine/props/solid_image.h"
 #include "engine/props/sprite_mesh.h"
 
 namespace tidewheel {
 
 void AddPropTypes(Types& types) {
-  types.Add<PathMover, PrizeWheel, PrizeWheelElement, SpriteMeshRenderer, UISpriteMeshRenderer,
+  types.Add<PathMover, PrizeWheel, PrizeWheelElement, SolidImage, SpriteMeshRenderer, UISpriteMeshRenderer,
             WaypointPath>();
 }
 
