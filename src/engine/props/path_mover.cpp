@@ -41,11 +41,12 @@ Tween PathMover::StartMove() {
   _at = 0;
   Place(0);
   _move = TweenValue<float>(
-      path, {}, [this](float distance) { Place(distance); }, Between(0.f, _distances.back()), seconds);
+      *this, {}, [this](float distance) { Place(distance); }, Between(0.f, _distances.back()), seconds);
   return _move.SetEase(ease).SetLoops(rounds, loop);
 }
 
 void PathMover::Place(float distance) {
+  if (!path) return Stop();
   auto next = std::upper_bound(_distances.begin() + 1, _distances.end() - 1, distance);
   float part = std::clamp((distance - next[-1]) / (*next - next[-1]), 0.f, 1.f);
   float before = std::exchange(_at, static_cast<float>(next - _distances.begin() - 1) + part);

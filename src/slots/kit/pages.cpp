@@ -70,8 +70,8 @@ Task<> PageScrollView::ScrollToPage(int index) {
   if (_count < 2) co_return;
   AllowTurning(false);
   Tween scroll = TweenValue<float>(
-      scrollRect, [this] { return scrollRect->Fraction(); },
-      [this](float part) { scrollRect->SetFraction(part); },
+      scrollRect, [area = scrollRect] { return area->Fraction(); },
+      [area = scrollRect](float part) { area->SetFraction(part); },
       static_cast<float>(index) / static_cast<float>(_count - 1), 0.5);
   co_await Seconds(0.3);
   SetCurrentPageIndex(index);

@@ -88,6 +88,21 @@ TEST_F(TitleTest, ATitleTakesThePlaceOfWhatIsCommon) {
   EXPECT_TRUE(Comes("Left/Reels/Reel1/Strip/b/Look/Glow", 1));
 }
 
+// Its objects go before its services do, which would begin the next free spin.
+TEST_F(TitleTest, TheSceneMayEndInTheMiddleOfFreeSpins) {
+  SignIn();
+  Enter("lucky_harbor");
+  slots::SpinResult& next = *Get<slots::GameDataSource>().Cache().front();
+  next.UpdateGame(Json::Parse(R"({"freespins":5})"));
+  next.Data().Set("events", Json::Array({next.FindEvent("spin")}));
+  Get<slots::GameManager>().StartBet();
+  Pass(1);
+  TakeErrors();
+  World::Get().Unload(World::Get().ActiveScene());
+  Pass(3);
+  EXPECT_THAT(TakeErrors(), testing::IsEmpty());
+}
+
 TEST_F(TitleTest, ALastResultWithoutALayoutLeavesTheReels) {
   Open(Machine("Machine"));
   Await(Spin());
