@@ -20,9 +20,11 @@ Features AllFeatures() {
 
   FEATURE(AddLobby);
   FEATURE(AddGameSessions);
+  FEATURE(AddRooms);
 
   FEATURE(AddSlots);
   FEATURE(AddOffers);
+  FEATURE(AddSmallSpin);
   FEATURE(AddPayTablePage);
   FEATURE(AddStore);
   FEATURE(AddFreeCoins);

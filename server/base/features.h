@@ -49,13 +49,14 @@ class Features {
   // nobody hears anything.
   using Handler = std::function<Answer(Casino& casino, const Call& call)>;
 
-  // "PUT game_sessions/*/confirm"        a star is any one part; of two that fit, that with fewer stars
-  // counts "PUT game_sessions/*/perform leave"  only where the field `perform` is "leave" "GET /pages/*"
-  // outside of the API, and for anybody "subscribe RoomChannel"              a refusal rejects him; without
-  // this, every player may listen there "unsubscribe RoomChannel"            also when his line ends "message
-  // RoomChannel/bet"            the action "bet"; the events of answer or refusal go to him alone "script
-  // baccarat"                    {"on": "baccarat", …} from the driver or a test: see Server::Script "timer
-  // baccarat/deal"                what Casino::After has set; `fields` is what that was about
+  // "PUT game_sessions/*/confirm"        a star is any one part; of two that fit, fewer stars win
+  // "PUT game_sessions/*/perform leave"  only where the field `perform` is "leave"
+  // "GET /pages/*"                       outside of the API, and for anybody
+  // "subscribe RoomChannel"              a refusal rejects him; without this, every player may listen
+  // "unsubscribe RoomChannel"            also when his line ends
+  // "message RoomChannel/bet"            the action "bet"; events of answer or refusal go to him alone
+  // "script baccarat"                    {"on": "baccarat", …} from the driver: see Server::Script
+  // "timer baccarat/deal"                what Casino::After has set; `fields` is what that was about
   void Add(std::string_view call, Handler handler);
   // A call of the API for which nobody has to be signed in.
   void AddOpen(std::string_view call, Handler handler);

@@ -25,12 +25,6 @@ Json InfoOf(Casino& casino, std::string_view name) {
   return info;
 }
 
-Json GetRooms(Casino& casino, const Call& call) {
-  Json game = casino.data["games"][call.Part(0)];
-  if (game.IsNone()) throw Refusal(404, "no such game: " + call.Part(0));
-  return game["rooms"].IsNone() ? Json::Array() : game["rooms"];
-}
-
 Json GetVipHall(Casino& casino, const Call&) {
   Json hall = casino.data["vip_hall"].Copy(), games = Json::Array();
   for (auto [name, game] : casino.data["games"].Members()) {
@@ -124,7 +118,6 @@ Zone FindZone(Casino& casino, const std::string& id) {
 }
 
 void AddLobby(Features& features) {
-  features.Add("GET */rooms", GetRooms);
   features.Add("GET games/vip_hall", GetVipHall);
   features.Add("POST games/unlock", Unlock);
 }

@@ -27,6 +27,8 @@
 #include "slots/legacy/effects/effect_types.h"
 #include "slots/legacy/install_legacy.h"
 #include "slots/reel_set/reel_set_types.h"
+#include "slots/room/install_room.h"
+#include "slots/small_spin/install_small_spin.h"
 #include "slots/titles/title_types.h"
 #include "social/center/install_social.h"
 #include "store/install_store.h"
@@ -60,6 +62,8 @@ void AddAllTypes(Types& types) {
   social::AddSocialTypes(types);
   slots::AddSlotsTypes(types);
   slots::AddReelSetTypes(types);
+  slots::AddRoomTypes(types);
+  slots::AddSmallSpinTypes(types);
   legacy::AddLegacyTypes(types);
   legacy::AddEffectTypes(types);
   legacy::AddKitTypes(types);

@@ -88,7 +88,8 @@ struct GameRoomInfo {
   std::string id, game_zone_id, level_id, name;
   std::vector<int> progress;  // which chests are open
   std::vector<Roommate> roommates;
+  bool is_official = false;
 };
-BOOST_DESCRIBE_STRUCT(GameRoomInfo, (), (id, game_zone_id, level_id, name, progress, roommates))
+BOOST_DESCRIBE_STRUCT(GameRoomInfo, (), (id, game_zone_id, level_id, name, progress, roommates, is_official))
 
 }  // namespace tidewheel::shell

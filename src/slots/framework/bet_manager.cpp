@@ -29,10 +29,10 @@ void BetManager::Initialize() {
 }
 
 void BetManager::OnInitialize(const Data& data) {
-  if (data.bet_index < 0 || static_cast<size_t>(data.bet_index) >= data.bets.size()) {
+  if (!BetLadder{data.bets}.Has(data.bet_index)) {
     throw std::out_of_range(fmt::format("bet_index {} of {} bets", data.bet_index, data.bets.size()));
   }
-  _bets = data.bets;
+  _ladder.bets = data.bets;
   SetBetIndex(data.bet_index);
   _limitPercent = data.limit_percent > 0 ? data.limit_percent : usualLimitPercent;
 
@@ -55,40 +55,39 @@ void BetManager::OnInitialize(const Data& data) {
 }
 
 void BetManager::SetBetIndex(int index) {
-  _betIndex = index;
-  _game.SetOriginBet(_bets[index]);
-  _canDecrease.Set(index > 0);
+  _ladder.index = index;
+  _game.SetOriginBet(_ladder.At(index));
+  _canDecrease.Set(_ladder.CanGoDown());
   UpdateCanIncreaseBet();
 }
 
 void BetManager::UpdateCanIncreaseBet() {
-  size_t next = _betIndex + 1;
-  _canIncrease.Set(next < _bets.size() && _game.GetBet(_bets[next]) <= CoinMaxBet());
+  _canIncrease.Set(_ladder.CanGoUp() && _game.GetBet(_ladder.At(_ladder.index + 1)) <= CoinMaxBet());
 }
 
 bool BetManager::IncreaseBet() {
   if (!_canIncrease.Current()) return false;
-  SetBetIndex(_betIndex + 1);
+  SetBetIndex(_ladder.index + 1);
   return true;
 }
 
 bool BetManager::DecreaseBet() {
   if (!_canDecrease.Current()) return false;
-  SetBetIndex(_betIndex - 1);
+  SetBetIndex(_ladder.index - 1);
   return true;
 }
 
 bool BetManager::SetMaxBet() {
   if (!_canIncrease.Current()) return false;
-  int index = static_cast<int>(_bets.size()) - 1;
-  while (index > 0 && _game.GetBet(_bets[index]) > CoinMaxBet()) --index;
+  int index = _ladder.Top();
+  while (index > 0 && _game.GetBet(_ladder.At(index)) > CoinMaxBet()) --index;
   SetBetIndex(index);
   return true;
 }
 
 // Only the lowest bet of coins may take all that the player has.
 BetManager::Validity BetManager::Check(int64_t balance, int64_t bet, int64_t maxBet) const {
-  if (_betType == CurrencyType::Coin && _betIndex == 0) {
+  if (_betType == CurrencyType::Coin && _ladder.index == 0) {
     if (balance < bet) return Validity::NotEnough;
   } else if (_limitPercent * static_cast<float>(balance) < static_cast<float>(bet)) {
     return Validity::OverLimit;

@@ -3,6 +3,7 @@
 #include "account/current_user.h"
 #include "account/store_windows.h"
 #include "shell/dialog_window.h"
+#include "slots/framework/bet_ladder.h"
 #include "slots/framework/game_data_source.h"
 
 namespace tidewheel::slots {
@@ -77,8 +78,7 @@ class BetManager : public IInitializable, public account::ICurrentUserBalanceLis
   account::IStoreWindows* _store;
   net::CurrencyType _betType;
 
-  std::vector<int64_t> _bets{10'000, 20'000, 50'000};
-  int _betIndex = 0;
+  BetLadder _ladder{{10'000, 20'000, 50'000}};
   float _limitPercent = 0;
   int64_t _maxBet = 0;
   Validity _validity = Validity::Unknown;

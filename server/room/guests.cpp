@@ -1,0 +1,67 @@
+#include <algorithm>
+
+#include "server/account/accounts.h"
+#include "server/account/people.h"
+#include "server/lobby/lobby.h"
+#include "server/room/room.h"
+
+namespace tidewheel::server {
+namespace {
+
+constexpr size_t seatsLeftFree = 2;  // for real players
+
+bool Happens(Casino& casino, double chance) { return std::bernoulli_distribution(chance)(casino.random); }
+
+double Between(Casino& casino, double low, double high) {
+  return std::uniform_real_distribution(low, high)(casino.random);
+}
+
+void SitSomewhere(Casino& guest, Room& room) {
+  const std::vector<int> seats = room.FreeSeats();
+  if (seats.size() > seatsLeftFree) room.TakeSeat(seats[guest.random() % seats.size()]);
+}
+
+void ActAsGuest(Casino& guest, int64_t zone) {
+  Room room(guest, zone);
+  if (!room.Has(guest.player)) {
+    room.Enter();
+  } else if (room.SeatOf(guest.player) >= 0) {
+    if (room.FreeSeats().size() >= seatsLeftFree && Happens(guest, 0.8)) return;  // he plays on
+    room.LeaveSeat();
+  } else if (Happens(guest, 0.5)) {
+    return SitSomewhere(guest, room);
+  } else if (Happens(guest, 0.3)) {
+    return room.Leave();
+  }
+  const Json floor = room.Rules()["floor"];
+  room.Move(Between(guest, floor[0].Real(), floor[2].Real()), Between(guest, floor[1].Real(), floor[3].Real()));
+}
+
+}  // namespace
+
+void LetGuestsAct(Casino& casino, int64_t zone) {
+  const std::string number = std::to_string(zone);
+  const Json rooms = casino.data["games"][FindZone(casino, number).game]["rooms"];
+  const Json guests = FindBy(rooms, "game_zone_id", number)["guests"];
+  const auto isOfTheHouse = [&](PlayerId each) { return IsOfTheHouse(casino, each); };
+  if (!guests.Size() || std::ranges::all_of(Room(casino, zone).Players(), isOfTheHouse)) return;
+  ActAsGuest(casino.As(guests[casino.random() % guests.Size()].Integer()), zone);
+  casino.After(Between(casino, 3, 6), "room/guests", zone);
+}
+
+void SeatFirstGuests(Casino& casino) {
+  for (auto [name, game] : casino.data["games"].Members()) {
+    for (Json entry : game["rooms"]) {
+      const std::string zone = entry["game_zone_id"].Text();
+      if (casino.Shared("rooms/" + zone).Size()) continue;
+      for (size_t i = 0; i + 1 < entry["guests"].Size(); ++i) {  // the last one is still to come
+        Casino& guest = casino.As(entry["guests"][i].Integer());
+        Room room(guest, std::stoll(zone));
+        room.Enter();
+        SitSomewhere(guest, room);
+      }
+    }
+  }
+}
+
+}  // namespace tidewheel::server

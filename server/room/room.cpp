@@ -1,0 +1,110 @@
+#include "server/room/room.h"
+
+#include <algorithm>
+
+#include "engine/json/record.h"
+#include "server/account/people.h"
+#include "server/base/events.h"
+#include "server/lobby/lobby.h"
+
+// Shared("rooms/<zone>") has "places": {"player", "x", "y", "seat"} for each who is there.
+namespace tidewheel::server {
+
+Room::Room(Casino& casino, int64_t zone)
+    : _casino(casino), _zone(zone), _rules(casino.data["games"][FindZone(casino, std::to_string(zone)).game]["room"]) {}
+
+Room Room::Of(Casino& casino, const Json& session) {
+  Room room(casino, session["zone"].Integer());
+  if (!room.Has(casino.player)) throw Refusal(422, "he isn't in this room", Event("render_player_expire"));
+  return room;
+}
+
+Json Room::Channel() const { return Json::Object({{"channel", "RoomChannel"}, {"room", _zone}}); }
+
+Json Room::Places() const { return _casino.Shared("rooms/" + std::to_string(_zone))["places"]; }
+Json Room::PlaceOf(PlayerId player) const { return FindBy(Places(), "player", std::to_string(player)); }
+
+std::vector<PlayerId> Room::Players() const {
+  std::vector<PlayerId> players;
+  for (Json place : Places()) players.push_back(place["player"].Integer());
+  return players;
+}
+
+int Room::SeatOf(PlayerId player) const { return Has(player) ? FromJson<int>(PlaceOf(player)["seat"]) : -1; }
+
+std::vector<int> Room::FreeSeats() const {
+  std::vector<int> seats;
+  for (int seat = 0; seat < static_cast<int>(_rules["seats"].Size()); ++seat) {
+    if (FindBy(Places(), "seat", std::to_string(seat)).IsNone()) seats.push_back(seat);
+  }
+  return seats;
+}
+
+Json Room::Describe(const Json& place) const {
+  const Json user = BriefInfo(_casino.As(place["player"].Integer()));
+  return Json::Object({{"user_uuid", user["uuid"]}, {"x", place["x"]}, {"y", place["y"]}, {"user_info", user}});
+}
+
+Json Room::SyncEvent() const {
+  const Json players = Json::Array(), seats = Json::Array();
+  for (int seat = 0; seat < static_cast<int>(_rules["seats"].Size()); ++seat) {
+    seats.Append(Json::Object({{"index", seat}, {"id", SeatId(seat)}, {"user_uuid", nullptr}}));
+  }
+  for (Json place : Places()) {
+    const Json player = Describe(place), seat = seats[static_cast<size_t>(place["seat"].Integer())];
+    players.Append(player);
+    if (!seat.IsNone()) seat.Set("user_uuid", player["user_uuid"]);
+  }
+  return Event("sync_room", Json::Object({{"players", players}, {"seats", seats}}));
+}
+
+Json Room::Tell(const char* type, const Json& members) {
+  const Json event = Event(type, members);
+  event.Set("user_uuid", _casino.Kept("player")["profile"]["uuid"]);
+  _casino.Relay(Channel(), event);
+  return event;
+}
+
+void Room::Enter() {
+  if (Has(_casino.player)) return;
+  const Json door = _rules["door"];
+  const double aside = door.IsNone() ? 0 : static_cast<double>(_casino.player % 5 - 2) * 0.6;  // not all on one spot
+  const Json place = Json::Object({{"player", _casino.player}, {"x", FromJson<double>(door[0]) + aside},
+                                   {"y", FromJson<double>(door[1])}, {"seat", -1}});
+  ListIn(_casino.Shared("rooms/" + std::to_string(_zone)), "places").Append(place);
+  Tell("enter", Describe(place));
+  if (_rules["seats_at_once"] != true) return;
+  if (FreeSeats().empty()) throw Refusal(422, "the room is full", ErrorEvent("room_is_full"));
+  TakeSeat(FreeSeats().front());
+}
+
+void Room::Leave() {
+  if (!Has(_casino.player)) return;
+  Places().RemoveElement(PlaceOf(_casino.player));
+  Tell("leave", {});
+}
+
+Json Room::Move(double x, double y) {
+  const Json place = PlaceOf(_casino.player), floor = _rules["floor"];
+  if (place["seat"] != -1 || floor.IsNone()) return {};
+  place.Set("x", std::clamp(x, floor[0].Real(), floor[2].Real()));
+  place.Set("y", std::clamp(y, floor[1].Real(), floor[3].Real()));
+  return Tell("move", Pick(place, {"x", "y"}));
+}
+
+Json Room::TakeSeat(int seat) {
+  const Json place = PlaceOf(_casino.player), point = _rules["seats"][static_cast<size_t>(seat)];
+  if (place["seat"] != -1 || std::ranges::count(FreeSeats(), seat) == 0) return {};
+  place.Set("seat", seat);
+  place.Set("x", FromJson<double>(point[0]));
+  place.Set("y", FromJson<double>(point[1]));
+  return Tell("take_seat", Json::Object({{"seat_id", SeatId(seat)}}));
+}
+
+Json Room::LeaveSeat() {
+  if (SeatOf(_casino.player) < 0) return {};
+  PlaceOf(_casino.player).Set("seat", -1);
+  return Tell("leave_seat", {});
+}
+
+}  // namespace tidewheel::server

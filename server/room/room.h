@@ -1,0 +1,60 @@
+#pragma once
+
+#include <vector>
+
+#include "server/base/casino.h"
+
+// The rooms in which players see each other. A game has them when its file has a "room":
+//
+//   "room": {"seats": [[-1.7, 0], [1.7, 0]], "floor": [-3, -2, 3, 1], "door": [0, -2]}
+//
+// Each zone of it is one room then. Entering the game leads into it, and "sync" is answered with "sync_room".
+// With "seats_at_once": true, who enters is given the first free seat, and is refused when there is none.
+// An entry of its "rooms" may have "guests", ids of the house's own players, who come, sit and go.
+namespace tidewheel::server {
+
+// A room, as the Casino's player has it before him. What he does there is told to the others, and gives the
+// events for himself.
+class Room {
+ public:
+  Room(Casino& casino, int64_t zone);
+  // That of a game session; refuses the call unless he is in it.
+  static Room Of(Casino& casino, const Json& session);
+
+  // The game's "room"; none where the zone has no such thing.
+  const Json& Rules() const { return _rules; }
+  // For Casino::PushOn and Relay. Its messages are "message RoomChannel/<action>", and have the zone as
+  // call.channel["room"].
+  Json Channel() const;
+
+  std::vector<PlayerId> Players() const;
+  bool Has(PlayerId player) const { return !PlaceOf(player).IsNone(); }
+  int SeatOf(PlayerId player) const;  // -1 while he stands
+  std::vector<int> FreeSeats() const;
+  int64_t SeatId(int seat) const { return _zone * 100 + seat; }
+  Json SyncEvent() const;
+
+  void Enter();
+  void Leave();
+  // These give none when he can't: he sits, or doesn't; the seat is taken.
+  Json Move(double x, double y);  // to the nearest place on the floor
+  Json TakeSeat(int seat);
+  Json LeaveSeat();
+
+ private:
+  Json Places() const;
+  Json PlaceOf(PlayerId player) const;
+  Json Describe(const Json& place) const;
+  Json Tell(const char* type, const Json& members);
+
+  Casino& _casino;
+  int64_t _zone;
+  Json _rules;
+};
+
+// One step of the house's own players in this room, and the next later, while anybody else is there.
+void LetGuestsAct(Casino& casino, int64_t zone);
+// In rooms that nobody has ever seen, some sit already.
+void SeatFirstGuests(Casino& casino);
+
+}  // namespace tidewheel::server

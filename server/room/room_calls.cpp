@@ -1,0 +1,143 @@
+#include <cmath>
+
+#include "engine/json/record.h"
+#include "server/account/accounts.h"
+#include "server/account/people.h"
+#include "server/base/events.h"
+#include "server/games/game_sessions.h"
+#include "server/room/room.h"
+
+namespace tidewheel::server {
+namespace {
+
+constexpr double longestAbsence = 30;  // seconds without a line, after which a player has left
+
+Room RoomOfCall(Casino& casino, const Call& call) { return Room::Of(casino, FindSession(casino, call.Part(1))); }
+bool HasRoom(Casino& casino, const Json& session) { return !casino.data["games"][session["game"].Text()]["room"].IsNone(); }
+
+// Who wants what can't be, or asks again, sees how things stand.
+Json DoneOrSync(const Room& room, const Json& event) { return Events({event.IsNone() ? room.SyncEvent() : event}); }
+
+double Coordinate(const Call& call, const char* name) {
+  std::string text = call.Field(name);
+  std::erase(text, ',');
+  const auto value = FromJson<double>(text);
+  if (!std::isfinite(value)) throw Refusal(400, "no place: " + text);
+  return value;
+}
+
+Json Walk(Casino& casino, const Call& call) {
+  Room room = RoomOfCall(casino, call);
+  return DoneOrSync(room, room.Move(Coordinate(call, "x"), Coordinate(call, "y")));
+}
+
+Json SitDown(Casino& casino, const Call& call) {
+  Room room = RoomOfCall(casino, call);
+  for (int seat : room.FreeSeats()) {
+    if (room.SeatId(seat) == call.Number("seat_id")) return DoneOrSync(room, room.TakeSeat(seat));
+  }
+  return DoneOrSync(room, {});
+}
+
+Json GetUp(Casino& casino, const Call& call) {
+  Room room = RoomOfCall(casino, call);
+  return DoneOrSync(room, room.LeaveSeat());
+}
+
+// The house's own players come at once. A game has no event by which others could be asked.
+Json Invite(Casino& casino, const Call& call) {
+  const Json channel = RoomOfCall(casino, call).Channel();
+  Casino& invited = FindPlayer(casino, call.Field("user_id"));
+  if (IsOfTheHouse(casino, invited.player)) Room(invited, channel["room"].Integer()).Enter();
+  return Events({});
+}
+
+// Of a game with real rooms, who sits there now.
+Json GetRooms(Casino& casino, const Call& call) {
+  const Json game = casino.data["games"][call.Part(0)], list = Json::Array();
+  if (game.IsNone()) throw Refusal(404, "no such game: " + call.Part(0));
+  for (Json entry : game["rooms"].Copy()) {
+    list.Append(entry);
+    if (game["room"].IsNone()) continue;
+    entry.RemoveMember("guests");
+    const Room room(casino, FromJson<int64_t>(entry["game_zone_id"]));
+    for (PlayerId player : room.Players()) {
+      const Json mate = Pick(BriefInfo(casino.As(player)), {"id", "avatar"});
+      mate.Set("seat", room.SeatOf(player));
+      if (room.SeatOf(player) >= 0) ListIn(entry, "roommates").Append(mate);
+    }
+  }
+  return list;
+}
+
+void ComeIn(Casino& casino, const Occasion& entered) {
+  if (!HasRoom(casino, entered.about)) return;
+  const int64_t zone = entered.about["zone"].Integer();
+  Room(casino, zone).Enter();
+  casino.After(longestAbsence, "room/absence", zone);
+  casino.As(nobody).After(2, "room/guests", zone);
+  const Json params = Json::Object({{"room", zone}});
+  entered.events.Append(Event("subscribe_game_channel", Json::Object({{"channel", "RoomChannel"}, {"params", params}})));
+}
+
+void ShowRoom(Casino& casino, const Occasion& synced) {
+  if (!HasRoom(casino, synced.about)) return;
+  const Room room(casino, synced.about["zone"].Integer());
+  synced.events.Append(room.Has(casino.player) ? room.SyncEvent() : Event("render_player_expire"));
+}
+
+void GoOut(Casino& casino, const Occasion& left) {
+  if (HasRoom(casino, left.about)) Room(casino, left.about["zone"].Integer()).Leave();
+}
+
+// Also one who has been away for too long: the sync that follows tells him.
+Json Admit(Casino& casino, const Call& call) {
+  const Json zone = PresentSession(casino)["zone"];
+  if (zone.IsNone() || zone != call.channel["room"]) throw Refusal(403, "he hasn't entered this room");
+  return Events({});
+}
+
+Json NoteAbsence(Casino& casino, const Call& call) {
+  casino.After(longestAbsence, "room/absence", call.channel["room"]);
+  return Events({});
+}
+
+Json EndAbsence(Casino& casino, const Call& call) {
+  Room room(casino, call.fields.Integer());
+  if (!casino.Listens(room.Channel())) room.Leave();
+  return {};
+}
+
+// No line has outlived the last run.
+void OpenRooms(Casino& casino, const Occasion&) {
+  SeatFirstGuests(casino);
+  for (const std::string& zone : casino.SharedNames("rooms/")) {
+    for (Json place : casino.Shared("rooms/" + zone)["places"]) {
+      const PlayerId player = place["player"].Integer();
+      if (!IsOfTheHouse(casino, player)) casino.As(player).After(longestAbsence, "room/absence", std::stoll(zone));
+    }
+  }
+}
+
+}  // namespace
+
+void AddRooms(Features& features) {
+  features.Add("GET */rooms", GetRooms);
+  features.Add("PUT game_sessions/*/perform move", Walk);
+  features.Add("PUT game_sessions/*/perform take_seat", SitDown);
+  features.Add("PUT game_sessions/*/perform leave_seat", GetUp);
+  features.Add("PUT game_sessions/*/perform invite", Invite);
+  features.Add("subscribe RoomChannel", Admit);
+  features.Add("unsubscribe RoomChannel", NoteAbsence);
+  features.Add("timer room/absence", EndAbsence);
+  features.Add("timer room/guests", [](Casino& casino, const Call& call) {
+    LetGuestsAct(casino, call.fields.Integer());
+    return Json();
+  });
+  features.On(Moment::start, OpenRooms);
+  features.On(Moment::entered, ComeIn);
+  features.On(Moment::synced, ShowRoom);
+  features.On(Moment::left, GoOut);
+}
+
+}  // namespace tidewheel::server

@@ -1,0 +1,24 @@
+#include "slots/room/install_room.h"
+
+#include "engine/object/scene_reader.h"
+#include "net/action_cable_game_client.h"
+#include "slots/room/room.h"
+#include "slots/room/room_widgets.h"
+
+namespace tidewheel::slots {
+
+void MultiplePlayerGameInstaller::Install(Container& scene) {
+  scene.Bind<MultiplePlayerGameService>().As<IMultiplePlayerGameService>().IfMissing();
+  if (shouldCreateMyself) {
+    scene.BindFrom<CurrentPlayerController>(
+        [own = GetObject().GetScene()](Container&) { return own->FindFirst<CurrentPlayerController>(true); });
+  }
+  scene.Bind<net::ActionCableGameClient>().As<net::IActionCableGameClient>();
+}
+
+void AddRoomTypes(Types& types) {
+  types.Add<BottomUiMoveView, CurrentPlayerController, FloorOrder, GameRoomUI, InviteIndicator, LeaveSeatController,
+            MockMultiplePlayerGameService, MultiplePlayerGameInstaller, Player, Room, Seat, SeatIndicator, Seats, TapDetector>();
+}
+
+}  // namespace tidewheel::slots

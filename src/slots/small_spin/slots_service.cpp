@@ -1,0 +1,62 @@
+#include "slots/small_spin/slots_service.h"
+
+#include "account/sign_in/dev.h"
+#include "engine/base/log.h"
+#include "engine/task/waits.h"
+
+namespace tidewheel::slots {
+
+Task<bool> GameService::Perform(net::RunFromServerRequest request, net::RunFromServerCallbacks callbacks) {
+  request.parameters.emplace_back("id", _id);
+  request.parameters.emplace_back("feature", account::Dev::GetSpinFeatureAndReset());
+  return _httpClient.RunFromServerAsync(std::move(request), std::move(callbacks), _pending.Token());
+}
+
+void SlotsService::Confirm(int64_t bet) {
+  _waitConfirmBets.push_back(bet);
+  if (!IsConfirming()) _confirming = ConfirmAsync();
+}
+
+Task<> SlotsService::ConfirmAsync() {
+  while (!_waitConfirmBets.empty()) {
+    const Completion<> booked;  // the events of the answer may take long, and hold nothing up
+    const Task<bool> call =
+        _gameService.Perform({.api = "/confirm",
+                              .httpMethod = "PUT",
+                              .parameters = {{"bets", ToJson(std::exchange(_waitConfirmBets, {})).Write()}},
+                              .isBusy = false,
+                              .isSentOnce = true},
+                             net::RunFromServerCallbacks().OnSucceeded([booked] { booked.Set(); }));
+    co_await WhenAny({booked.GetTask(), Ignore(call)});
+    if (booked.IsSet()) continue;
+    _gameService.CancelPendingRequests();
+    LogError("SlotsService", "confirm failed.");
+    co_return;
+  }
+}
+
+Task<bool> SlotsService::FetchMoreFutureResults(int64_t bet, bool isQuiet) {
+  net::RunFromServerCallbacks callbacks;
+  if (isQuiet) callbacks.OverrideErrorHandle([] {}).On("error", [] {});
+  return _gameService.Perform({.api = "/game_session",
+                               .parameters = {{"method", "get_more_results"}, {"bet", std::to_string(bet)}},
+                               .isBusy = false},
+                              callbacks);
+}
+
+void FutureResultsRepo::SetFutureResults(const Json& results) {
+  _futureResults.clear();
+  AddFutureResults(results);
+}
+
+void FutureResultsRepo::AddFutureResults(const Json& results) {
+  for (Json result : results) _futureResults.push_back(result);
+}
+
+Json FutureResultsRepo::Dequeue() {
+  Json oldest = _futureResults.at(0);
+  _futureResults.pop_front();
+  return oldest;
+}
+
+}  // namespace tidewheel::slots

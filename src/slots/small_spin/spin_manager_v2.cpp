@@ -1,0 +1,63 @@
+#include "slots/small_spin/spin_manager_v2.h"
+
+#include "core/retry.h"
+#include "engine/stream/combine.h"
+
+namespace tidewheel::slots {
+namespace {
+
+constexpr double betweenFetches = 3;  // seconds
+
+}  // namespace
+
+SpinManagerV2::SpinManagerV2(FutureResultsRepo& futureResults, account::CurrentUserBalance& balance,
+                             BetManagerV2& betManager, net::IEventQueueRunner& eventQueueRunner, SlotsService& slotsService)
+    : _futureResults(futureResults), _balance(balance), _betManager(betManager), _eventQueueRunner(eventQueueRunner),
+      _slotsService(slotsService) {
+  CombineLatest(_isSpinning.Values(), _isFreeSpin.Values())
+      .Subscribe(*this, [this](bool isSpinning, bool isFree) { _betManager.CanSetBet.Set(!isSpinning && !isFree); })
+      .EndWith(*this);
+}
+
+void SpinManagerV2::Spin() {
+  if (!CanSpin.Current() || _isSpinning.Current()) return;
+  _bet = _betManager.Bet().Current();
+  if (!_isFreeSpin.Current() && !_balance.Spend(_bet, net::CurrencyType::Coin)) return;
+  _isSpinning.Set(true);
+  _canStop.Set(true);
+}
+
+void SpinManagerV2::Stop() {
+  if (_canStop.Current() && !_isWaitingForStop) StopAsync().Forget();
+}
+
+Task<> SpinManagerV2::StopAsync() {
+  if (_futureResults.Count() == 0) {
+    _isWaitingForStop = true;
+    const Task<bool> fetching = core::RetryAsync(
+        [this, hasAsked = false]() mutable { return FetchAsync(std::exchange(hasAsked, true)); }, betweenFetches);
+    co_await Until([this] { return _futureResults.Count() > 0; });  // they may come by any list of events
+    fetching.Cancel();
+    _isWaitingForStop = false;
+  }
+  _canStop.Set(false);
+  const Task<> show = _eventQueueRunner.RunAsync(_futureResults.Dequeue()["events"]);
+  _slotsService.Confirm(_bet);
+  co_await show.WhenEnded();
+  _isSpinning.Set(false);
+}
+
+// Whether there is a result then. The answer to a confirmation may bring some.
+Task<bool> SpinManagerV2::FetchAsync(bool isQuiet) {
+  if (_slotsService.IsConfirming()) co_await Until([this] { return !_slotsService.IsConfirming(); });
+  if (_futureResults.Count() == 0) co_await _slotsService.FetchMoreFutureResults(_bet, isQuiet).WhenEnded();
+  co_return _futureResults.Count() > 0;
+}
+
+void SpinManagerV2::SetFreeSpins(int freeSpins, int freePlayed) {
+  _freeSpins.Set(freeSpins);
+  _freePlayed.Set(freePlayed);
+  _isFreeSpin.Set(freePlayed < freeSpins);
+}
+
+}  // namespace tidewheel::slots
