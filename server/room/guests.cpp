@@ -34,7 +34,8 @@ void ActAsGuest(Casino& guest, int64_t zone) {
     return room.Leave();
   }
   const Json floor = room.Rules()["floor"];
-  room.Move(Between(guest, floor[0].Real(), floor[2].Real()), Between(guest, floor[1].Real(), floor[3].Real()));
+  room.Move(Between(guest, floor[0].Real(), floor[2].Real()),
+            Between(guest, floor[1].Real(), floor[3].Real()));
 }
 
 }  // namespace

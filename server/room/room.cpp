@@ -6,12 +6,16 @@
 #include "server/account/people.h"
 #include "server/base/events.h"
 #include "server/lobby/lobby.h"
+#include "server/social/conversations.h"
 
-// Shared("rooms/<zone>") has "places": {"player", "x", "y", "seat"} for each who is there.
+// Shared("rooms/<zone>") has "places": {"player", "x", "y", "seat"} for each who is there,
+// and the id of its "conversation".
 namespace tidewheel::server {
 
 Room::Room(Casino& casino, int64_t zone)
-    : _casino(casino), _zone(zone), _rules(casino.data["games"][FindZone(casino, std::to_string(zone)).game]["room"]) {}
+    : _casino(casino),
+      _zone(zone),
+      _rules(casino.data["games"][FindZone(casino, std::to_string(zone)).game]["room"]) {}
 
 Room Room::Of(Casino& casino, const Json& session) {
   Room room(casino, session["zone"].Integer());
@@ -40,9 +44,16 @@ std::vector<int> Room::FreeSeats() const {
   return seats;
 }
 
+Json Room::Conversation() const {
+  const Json room = _casino.Shared("rooms/" + std::to_string(_zone));
+  if (room["conversation"].IsNone()) room.Set("conversation", OpenConversation(_casino, "room", {})["id"]);
+  return _casino.Shared("conversations/" + room["conversation"].Text());
+}
+
 Json Room::Describe(const Json& place) const {
   const Json user = BriefInfo(_casino.As(place["player"].Integer()));
-  return Json::Object({{"user_uuid", user["uuid"]}, {"x", place["x"]}, {"y", place["y"]}, {"user_info", user}});
+  return Json::Object(
+      {{"user_uuid", user["uuid"]}, {"x", place["x"]}, {"y", place["y"]}, {"user_info", user}});
 }
 
 Json Room::SyncEvent() const {
@@ -68,10 +79,14 @@ Json Room::Tell(const char* type, const Json& members) {
 void Room::Enter() {
   if (Has(_casino.player)) return;
   const Json door = _rules["door"];
-  const double aside = door.IsNone() ? 0 : static_cast<double>(_casino.player % 5 - 2) * 0.6;  // not all on one spot
-  const Json place = Json::Object({{"player", _casino.player}, {"x", FromJson<double>(door[0]) + aside},
-                                   {"y", FromJson<double>(door[1])}, {"seat", -1}});
+  const double aside =
+      door.IsNone() ? 0 : static_cast<double>(_casino.player % 5 - 2) * 0.6;  // not all on one spot
+  const Json place = Json::Object({{"player", _casino.player},
+                                   {"x", FromJson<double>(door[0]) + aside},
+                                   {"y", FromJson<double>(door[1])},
+                                   {"seat", -1}});
   ListIn(_casino.Shared("rooms/" + std::to_string(_zone)), "places").Append(place);
+  AddMember(_casino, Conversation(), _casino.player);
   Tell("enter", Describe(place));
   if (_rules["seats_at_once"] != true) return;
   if (FreeSeats().empty()) throw Refusal(422, "the room is full", ErrorEvent("room_is_full"));
@@ -81,6 +96,7 @@ void Room::Enter() {
 void Room::Leave() {
   if (!Has(_casino.player)) return;
   Places().RemoveElement(PlaceOf(_casino.player));
+  RemoveMember(_casino, Conversation(), _casino.player);
   Tell("leave", {});
 }
 

@@ -31,6 +31,8 @@ class Room {
   bool Has(PlayerId player) const { return !PlaceOf(player).IsNone(); }
   int SeatOf(PlayerId player) const;  // -1 while he stands
   std::vector<int> FreeSeats() const;
+  // Of all who are there (social/conversations.h).
+  Json Conversation() const;
   int64_t SeatId(int seat) const { return _zone * 100 + seat; }
   Json SyncEvent() const;
 

@@ -6,17 +6,24 @@
 #include "server/base/events.h"
 #include "server/games/game_sessions.h"
 #include "server/room/room.h"
+#include "server/social/conversations.h"
 
 namespace tidewheel::server {
 namespace {
 
 constexpr double longestAbsence = 30;  // seconds without a line, after which a player has left
 
-Room RoomOfCall(Casino& casino, const Call& call) { return Room::Of(casino, FindSession(casino, call.Part(1))); }
-bool HasRoom(Casino& casino, const Json& session) { return !casino.data["games"][session["game"].Text()]["room"].IsNone(); }
+Room RoomOfCall(Casino& casino, const Call& call) {
+  return Room::Of(casino, FindSession(casino, call.Part(1)));
+}
+bool HasRoom(Casino& casino, const Json& session) {
+  return !casino.data["games"][session["game"].Text()]["room"].IsNone();
+}
 
 // Who wants what can't be, or asks again, sees how things stand.
-Json DoneOrSync(const Room& room, const Json& event) { return Events({event.IsNone() ? room.SyncEvent() : event}); }
+Json DoneOrSync(const Room& room, const Json& event) {
+  return Events({event.IsNone() ? room.SyncEvent() : event});
+}
 
 double Coordinate(const Call& call, const char* name) {
   std::string text = call.Field(name);
@@ -73,11 +80,16 @@ Json GetRooms(Casino& casino, const Call& call) {
 void ComeIn(Casino& casino, const Occasion& entered) {
   if (!HasRoom(casino, entered.about)) return;
   const int64_t zone = entered.about["zone"].Integer();
-  Room(casino, zone).Enter();
+  Room room(casino, zone);
+  room.Enter();
+  const Json talk = Json::Object({{"conversation", ConversationRecord(casino, room.Conversation())},
+                                  {"messages", PageOfMessages(casino, room.Conversation())}});
+  entered.events.Append(Event("set_game_conversation", talk));
   casino.After(longestAbsence, "room/absence", zone);
   casino.As(nobody).After(2, "room/guests", zone);
   const Json params = Json::Object({{"room", zone}});
-  entered.events.Append(Event("subscribe_game_channel", Json::Object({{"channel", "RoomChannel"}, {"params", params}})));
+  entered.events.Append(
+      Event("subscribe_game_channel", Json::Object({{"channel", "RoomChannel"}, {"params", params}})));
 }
 
 void ShowRoom(Casino& casino, const Occasion& synced) {
@@ -114,7 +126,8 @@ void OpenRooms(Casino& casino, const Occasion&) {
   for (const std::string& zone : casino.SharedNames("rooms/")) {
     for (Json place : casino.Shared("rooms/" + zone)["places"]) {
       const PlayerId player = place["player"].Integer();
-      if (!IsOfTheHouse(casino, player)) casino.As(player).After(longestAbsence, "room/absence", std::stoll(zone));
+      if (!IsOfTheHouse(casino, player))
+        casino.As(player).After(longestAbsence, "room/absence", std::stoll(zone));
     }
   }
 }

@@ -23,13 +23,16 @@ Json NextSpin(Casino& casino, const Json& session) {
     const Machine::Spin spin = machine.Turn(casino.random, HasFreeSpin(session));
     Machine::Lines lines = spin.lines;
     if (spin.freeSpins) lines.push_back(spin.scatters);
-    session.Set("next", Json::Object({{"result", ToJson(spin.result)}, {"lines", ToJson(lines)}, {"win", spin.win},
+    session.Set("next", Json::Object({{"result", ToJson(spin.result)},
+                                      {"lines", ToJson(lines)},
+                                      {"win", spin.win},
                                       {"free_spins", spin.freeSpins}}));
   }
   return session["next"];
 }
 
-// How the session stands when the next spin has been played at this bet. Free ones keep the bet that won them.
+// How the session stands when the next spin has been played at this bet. Free ones keep the bet that won
+// them.
 Json AfterNextSpin(Casino& casino, const Json& session, int64_t bet) {
   if (std::ranges::count(FindZone(casino, session["zone"].Text()).bets, bet) == 0) {
     throw Refusal(422, "no bet of this game: " + std::to_string(bet));
@@ -37,11 +40,12 @@ Json AfterNextSpin(Casino& casino, const Json& session, int64_t bet) {
   const Json spin = NextSpin(casino, session);
   const bool isFree = HasFreeSpin(session);
   if (isFree) bet = session["bet"].Integer();
-  return Json::Object({{"bet", bet},
-                       {"last_win", spin["win"].Integer() * bet / Machine::standardBet},
-                       {"free_spins", spin["free_spins"].Integer() + (isFree ? session["free_spins"].Integer() : 0)},
-                       {"free_played", isFree ? session["free_played"].Integer() + 1 : 0},
-                       {"layout", spin["result"]}});
+  return Json::Object(
+      {{"bet", bet},
+       {"last_win", spin["win"].Integer() * bet / Machine::standardBet},
+       {"free_spins", spin["free_spins"].Integer() + (isFree ? session["free_spins"].Integer() : 0)},
+       {"free_played", isFree ? session["free_played"].Integer() + 1 : 0},
+       {"layout", spin["result"]}});
 }
 
 Json EventWith(const char* type, const Json& from, std::initializer_list<const char*> numbers) {
@@ -61,8 +65,9 @@ Json EnterSmallSpin(Casino& casino, const Json& session, const Zone& zone) {
       Event("load_scene", Json::Object({{"scene", zone.game}})),
       Event("set_game_session_id", id),
       Event("set_game_session", id),
-      Event("set_bets", Json::Object({{"bets", ToJson(zone.bets)},
-                                      {"bet_index", last == zone.bets.end() ? 0 : last - zone.bets.begin()}})),
+      Event("set_bets",
+            Json::Object({{"bets", ToJson(zone.bets)},
+                          {"bet_index", last == zone.bets.end() ? 0 : last - zone.bets.begin()}})),
       EventWith("set_last_win", session, {"last_win"}),
       EventWith("set_free_spins", session, {"free_spins", "free_played"}),
       Event("initial_layout", Json::Object({{"layout", session["layout"]}})),
@@ -71,18 +76,21 @@ Json EnterSmallSpin(Casino& casino, const Json& session, const Zone& zone) {
 
 Json SmallSpinSession(Casino& casino, const Call& call) {
   const Json session = FindSession(casino, call.Field("id"));
-  if (casino.data["games"][session["game"].Text()]["kind"] != "small_spin") throw Refusal(422, "another kind of game");
+  if (casino.data["games"][session["game"].Text()]["kind"] != "small_spin")
+    throw Refusal(422, "another kind of game");
   return session;
 }
 
 Json GetMoreResults(Casino& casino, const Call& call) {
-  const Json session = SmallSpinSession(casino, call), after = AfterNextSpin(casino, session, call.Number("bet"));
+  const Json session = SmallSpinSession(casino, call),
+             after = AfterNextSpin(casino, session, call.Number("bet"));
   const Json result = Events({
       Event("spin", Json::Object({{"result", after["layout"]}, {"lines", session["next"]["lines"]}})),
       EventWith("set_last_win", after, {"last_win"}),
       EventWith("set_free_spins", after, {"free_spins", "free_played"}),
   });
-  if (after["last_win"] != 0) result["events"].Append(Event("change_balance", Json::Object({{"coin", after["last_win"]}})));
+  if (after["last_win"] != 0)
+    result["events"].Append(Event("change_balance", Json::Object({{"coin", after["last_win"]}})));
   return Events({Event("set_future_results", Json::Object({{"future_results", Json::Array({result})}}))});
 }
 
@@ -90,12 +98,14 @@ Json ConfirmBets(Casino& casino, const Call& call) {
   const Json session = SmallSpinSession(casino, call);
   for (Json bet : Json::Parse(call.Field("bets"))) {
     const int64_t price = HasFreeSpin(session) ? 0 : bet.Integer();
-    for (auto [name, value] : AfterNextSpin(casino, session, bet.Integer()).Members()) session.Set(name, value);
+    for (auto [name, value] : AfterNextSpin(casino, session, bet.Integer()).Members())
+      session.Set(name, value);
     session.RemoveMember("next");
     CheckCanPay(casino, Json::Object({{"coin", price}}));
     Add(casino, "coin", "bets", -price);
     Add(casino, "coin", "wins", session["last_win"].Integer());
-    const Json played = Json::Object({{"game", session["game"]}, {"currency", "coin"}, {"bet", price}, {"win", session["last_win"]}});
+    const Json played = Json::Object(
+        {{"game", session["game"]}, {"currency", "coin"}, {"bet", price}, {"win", session["last_win"]}});
     casino.features.Tell(Moment::played, casino, {.about = played});
   }
   return Events({});

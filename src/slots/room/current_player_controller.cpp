@@ -18,7 +18,9 @@ void CurrentPlayerController::Started() {
     if (_seatToSit) Sit(*_seatToSit);
   };
   Avatars()
-      .Subscribe([this, arrive](const Ref<Player>& avatar) { _arrivals = avatar->OnMoveFinished().Subscribe(arrive); })
+      .Subscribe([this, arrive](const Ref<Player>& avatar) {
+        _arrivals = avatar->OnMoveFinished().Subscribe(arrive);
+      })
       .EndWith(*this);
 }
 

@@ -17,8 +17,9 @@ void MultiplePlayerGameInstaller::Install(Container& scene) {
 }
 
 void AddRoomTypes(Types& types) {
-  types.Add<BottomUiMoveView, CurrentPlayerController, FloorOrder, GameRoomUI, InviteIndicator, LeaveSeatController,
-            MockMultiplePlayerGameService, MultiplePlayerGameInstaller, Player, Room, Seat, SeatIndicator, Seats, TapDetector>();
+  types.Add<BottomUiMoveView, CurrentPlayerController, FloorOrder, GameRoomUI, InviteIndicator,
+            LeaveSeatController, MockMultiplePlayerGameService, MultiplePlayerGameInstaller, Player, Room,
+            Seat, SeatIndicator, Seats, TapDetector>();
 }
 
 }  // namespace tidewheel::slots

@@ -14,8 +14,10 @@ void Player::Sync(const InGamePlayerInfo& info, Seat* seat) {
   _info = info;
   _info.SeatIndex = _currentSeat ? _currentSeat->Index() : -1;
   const net::UserInfo& user = info.user_info.value();
-  if (userProfileEntrance) userProfileEntrance->SetData(user.avatar, user.nickname, user.id, user.nationality);
-  if (auto* gifts = giftGivingEntrance ? giftGivingEntrance->GetInChildren<IGiftGivingEntrance>(true) : nullptr) {
+  if (userProfileEntrance)
+    userProfileEntrance->SetData(user.avatar, user.nickname, user.id, user.nationality);
+  if (auto* gifts =
+          giftGivingEntrance ? giftGivingEntrance->GetInChildren<IGiftGivingEntrance>(true) : nullptr) {
     gifts->SetReceiverId(user.id);
   }
 

@@ -12,7 +12,8 @@ constexpr double betweenLookUps = 3;  // seconds
 
 void Room::Created() {
   _events->Register("sync_room", {*this, [this](const RoomInfo& info) { return Sync(info); }});
-  _events->Register("enter", {*this, [this](const InGamePlayerInfo& record) { return RenderPlayerEnter(record); }});
+  _events->Register("enter",
+                    {*this, [this](const InGamePlayerInfo& record) { return RenderPlayerEnter(record); }});
   _events->Register("move", {*this, [this](const Action& action) { RenderPlayerMove(action); }});
   _events->Register("take_seat", {*this, [this](const Action& action) { RenderPlayerSit(action); }});
   _events->Register("leave_seat", {*this, [this](const Action& action) { RenderPlayerLeaveSeat(action); }});
@@ -83,7 +84,8 @@ void Room::RenderPlayerLeaveSeat(const Action& action) {
 
 void Room::RenderPlayerLeave(const Action& action) {
   RenderPlayerLeaveSeat(action);
-  std::erase_if(_info.players, [&](const InGamePlayerInfo& each) { return each.user_uuid == action.user_uuid; });
+  std::erase_if(_info.players,
+                [&](const InGamePlayerInfo& each) { return each.user_uuid == action.user_uuid; });
   if (Player* avatar = AvatarOf(action.user_uuid)) avatar->Leave();
   _avatars.erase(action.user_uuid);
 }
@@ -113,7 +115,8 @@ void Room::ShowAll() {
   for (const InGamePlayerInfo& record : _info.players) {
     Seat* seat = SceneSeat(record.SeatIndex);
     seat ? seated.push_back(record) : Show(record);
-    if (Player* avatar = AvatarOf(record.user_uuid); seat && avatar && avatar->CurrentSeat() != seat) avatar->LeaveSeat();
+    if (Player* avatar = AvatarOf(record.user_uuid); seat && avatar && avatar->CurrentSeat() != seat)
+      avatar->LeaveSeat();
   }
   for (const InGamePlayerInfo& record : seated) Show(record);
 }
@@ -146,7 +149,8 @@ void Room::Unseat(InGamePlayerInfo& record) {
 Seat* Room::SceneSeat(int serversIndex) {
   const InGamePlayerInfo* own = _currentPlayerController ? nullptr : RecordOf(_accountInfo->UuId());
   if (serversIndex < 0 || (own && serversIndex == own->SeatIndex)) return nullptr;
-  return seats->Find(own && own->IsSitting() && serversIndex > own->SeatIndex ? serversIndex - 1 : serversIndex);
+  return seats->Find(own && own->IsSitting() && serversIndex > own->SeatIndex ? serversIndex - 1
+                                                                              : serversIndex);
 }
 
 InGamePlayerInfo* Room::RecordOf(const std::string& uuid) {

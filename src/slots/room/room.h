@@ -9,9 +9,9 @@
 
 namespace tidewheel::slots {
 
-// Mirrors a room of the server's: "sync_room" brings all of it, and "enter", "move", "take_seat", "leave_seat"
-// and "leave" what changes. Events change its records, and the avatars of those who have one. Somebody gets his
-// when it is known who he is, as his record then stands.
+// Mirrors a room of the server's: "sync_room" brings all of it, and "enter", "move", "take_seat",
+// "leave_seat" and "leave" what changes. Events change its records, and the avatars of those who have one.
+// Somebody gets his when it is known who he is, as his record then stands.
 //
 // In a scene without a CurrentPlayerController the player himself has no avatar, and while he sits the scene
 // numbers its seats as if his weren't there.
@@ -44,7 +44,9 @@ class Room : public Component {
   void Show(const InGamePlayerInfo& record);
   void Unseat(InGamePlayerInfo& record);
   Seat* SceneSeat(int serversIndex);
-  bool IsHidden(const std::string& uuid) const { return !_currentPlayerController && uuid == _accountInfo->UuId(); }
+  bool IsHidden(const std::string& uuid) const {
+    return !_currentPlayerController && uuid == _accountInfo->UuId();
+  }
   InGamePlayerInfo* RecordOf(const std::string& uuid);
   Player* AvatarOf(const std::string& uuid) const;
 
@@ -70,8 +72,8 @@ class Room : public Component {
   Task<> _lookingUp;
 
   BOOST_DESCRIBE_CLASS(Room, (Component), (), (),
-                       (seats, player, playerGroup, _objects, _events, _dialogs, _gameLeaveManager, _accountInfo,
-                        _userDataSource, _currentPlayerController))
+                       (seats, player, playerGroup, _objects, _events, _dialogs, _gameLeaveManager,
+                        _accountInfo, _userDataSource, _currentPlayerController))
 };
 
 }  // namespace tidewheel::slots

@@ -47,8 +47,15 @@ void MockMultiplePlayerGameService::Sit(int64_t seatId) {
 }
 
 void MockMultiplePlayerGameService::Invite(int64_t userId) {
-  Run("render_player_enter", Json::Object({{"user_id", userId}, {"x", 0}, {"y", 0}, {"sitting", false}, {"seat_index", -1},
-                           {"avatar", "m001"}, {"nickname", fmt::format("Player{}", userId)}, {"gender", "male"}, {"vip_level", 1}}));
+  Run("render_player_enter", Json::Object({{"user_id", userId},
+                                           {"x", 0},
+                                           {"y", 0},
+                                           {"sitting", false},
+                                           {"seat_index", -1},
+                                           {"avatar", "m001"},
+                                           {"nickname", fmt::format("Player{}", userId)},
+                                           {"gender", "male"},
+                                           {"vip_level", 1}}));
 }
 
 }  // namespace tidewheel::slots

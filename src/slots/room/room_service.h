@@ -47,7 +47,8 @@ class MockMultiplePlayerGameService : public Component, public Installer, public
   Injected<net::IEventQueueRunner> _eventQueueRunner;
   Injected<account::CurrentUserInfo> _currentUserInfo;
 
-  BOOST_DESCRIBE_CLASS(MockMultiplePlayerGameService, (Component), (), (), (_eventQueueRunner, _currentUserInfo))
+  BOOST_DESCRIBE_CLASS(MockMultiplePlayerGameService, (Component), (), (),
+                       (_eventQueueRunner, _currentUserInfo))
 };
 
 }  // namespace tidewheel::slots

@@ -32,7 +32,10 @@ Task<> InviteIndicator::InviteAsync() {
 }
 
 void LeaveSeatController::Started() {
-  core::GetNeeded<Button>(GetObject()).Clicked().Subscribe([this] { _currentPlayerController->LeaveSeat(); }).EndWith(*this);
+  core::GetNeeded<Button>(GetObject())
+      .Clicked()
+      .Subscribe([this] { _currentPlayerController->LeaveSeat(); })
+      .EndWith(*this);
   _currentPlayerController->IsSitting()
       .Subscribe([this](bool isSitting) { _slide.ToX(GetObject(), isSitting ? -150 : 0, 1); })
       .EndWith(*this);
@@ -40,17 +43,21 @@ void LeaveSeatController::Started() {
 
 void BottomUiMoveView::Started() {
   AlphaGroup* group = &core::GetNeeded<AlphaGroup>(GetObject());
-  CombineLatest(_currentPlayerController->IsSitting(), _bonusStatus ? _bonusStatus->IsRendering().Values() : Single(false))
+  CombineLatest(_currentPlayerController->IsSitting(),
+                _bonusStatus ? _bonusStatus->IsRendering().Values() : Single(false))
       .Subscribe([this, group](bool isSitting, bool isInBonus) {
         const bool isUp = isSitting && !isInBonus;
         group->SetInteractable(false);
-        _slide.ToY(GetObject(), isUp ? 0 : -moveOffset, 0.5).OnComplete([group, isUp] { group->SetInteractable(isUp); });
+        _slide.ToY(GetObject(), isUp ? 0 : -moveOffset, 0.5).OnComplete([group, isUp] {
+          group->SetInteractable(isUp);
+        });
       })
       .EndWith(*this);
 }
 
 void GameRoomUI::Started() {
-  _gameObjectFactory->Create(core::Utils::ScreenManager().IsPortrait() ? *gameRoomV : *gameRoom, &GetObject());
+  _gameObjectFactory->Create(core::Utils::ScreenManager().IsPortrait() ? *gameRoomV : *gameRoom,
+                             &GetObject());
 }
 
 void FloorOrder::LateUpdate() {

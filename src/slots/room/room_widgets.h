@@ -55,7 +55,8 @@ class BottomUiMoveView : public Component {
   InjectedIfBound<IBonusStatus> _bonusStatus;
   widgets::Slide _slide;
 
-  BOOST_DESCRIBE_CLASS(BottomUiMoveView, (Component), (), (), (moveOffset, _currentPlayerController, _bonusStatus))
+  BOOST_DESCRIBE_CLASS(BottomUiMoveView, (Component), (), (),
+                       (moveOffset, _currentPlayerController, _bonusStatus))
 };
 
 // Makes the room below itself, for the way that the screen is held at the start.

@@ -10,8 +10,8 @@ namespace {
 // What the server tells the pipeline.
 class SmallSpinEvents : public Scoped {
  public:
-  SmallSpinEvents(net::EventHandleMethodMap& events, GameService& game, BetManagerV2& bets, LastWinManagerV2& lastWin,
-                  SpinManagerV2& spins, FutureResultsRepo& results) {
+  SmallSpinEvents(net::EventHandleMethodMap& events, GameService& game, BetManagerV2& bets,
+                  LastWinManagerV2& lastWin, SpinManagerV2& spins, FutureResultsRepo& results) {
     auto on = [&](const char* type, auto handle) { events.Register(type, {*this, handle}); };
     on("set_game_session", [&game](const Json& event) { game.SetId(event["id"].Text()); });
     on("set_bets", [&bets](const Json& event) {
@@ -21,8 +21,10 @@ class SmallSpinEvents : public Scoped {
     on("set_free_spins", [&spins](const Json& event) {
       spins.SetFreeSpins(FromJson<int>(event["free_spins"]), FromJson<int>(event["free_played"]));
     });
-    on("set_future_results", [&results](const Json& event) { results.SetFutureResults(event["future_results"]); });
-    on("add_future_results", [&results](const Json& event) { results.AddFutureResults(event["future_results"]); });
+    on("set_future_results",
+       [&results](const Json& event) { results.SetFutureResults(event["future_results"]); });
+    on("add_future_results",
+       [&results](const Json& event) { results.AddFutureResults(event["future_results"]); });
   }
 };
 
@@ -39,7 +41,8 @@ void SlotsGameCommonInstallerV2::Install(Container& scene) {
 }
 
 void AddSmallSpinTypes(Types& types) {
-  types.Add<AutoStopPresenter, BetPresenter, LastWinPresenter, MockSpinUI, SlotsGameCommonInstallerV2, SpinPresenter>();
+  types.Add<AutoStopPresenter, BetPresenter, LastWinPresenter, MockSpinUI, SlotsGameCommonInstallerV2,
+            SpinPresenter>();
 }
 
 }  // namespace tidewheel::slots

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/inject/container.h"
 #include "engine/object/context.h"
 #include "engine/object/object.h"
 

@@ -24,7 +24,10 @@ void Offer(Component& owner, const Ref<Button>& button, const ReadOnlyProperty<b
 
 void BetPresenter::Created() {
   BetManagerV2& bets = *_betManager;
-  bets.Bet().Values().Subscribe([this](int64_t now) { bet->SetText(core::ToShortNumber(static_cast<double>(now))); }).EndWith(*this);
+  bets.Bet()
+      .Values()
+      .Subscribe([this](int64_t now) { bet->SetText(core::ToShortNumber(static_cast<double>(now))); })
+      .EndWith(*this);
   bets.CanSetBet.Values().Subscribe([this](bool can) { betGroup->SetInteractable(can); }).EndWith(*this);
   Offer(*this, increase, bets.CanIncreaseBet(), bets, &BetManagerV2::IncreaseBet);
   Offer(*this, decrease, bets.CanDecreaseBet(), bets, &BetManagerV2::DecreaseBet);

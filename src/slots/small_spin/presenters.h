@@ -19,7 +19,8 @@ class BetPresenter : public Component {
   Ref<AlphaGroup> betGroup;
   Injected<BetManagerV2> _betManager;
 
-  BOOST_DESCRIBE_CLASS(BetPresenter, (Component), (), (), (increase, decrease, maxBet, bet, betGroup, _betManager))
+  BOOST_DESCRIBE_CLASS(BetPresenter, (Component), (), (),
+                       (increase, decrease, maxBet, bet, betGroup, _betManager))
 };
 
 // Three buttons in each other's place.
@@ -31,7 +32,8 @@ class SpinPresenter : public Component {
   Ref<Text> freeSpins;  // "3/10"
   Injected<SpinManagerV2> _spinManager;
 
-  BOOST_DESCRIBE_CLASS(SpinPresenter, (Component), (), (), (spinButton, freeSpinButton, stopButton, freeSpins, _spinManager))
+  BOOST_DESCRIBE_CLASS(SpinPresenter, (Component), (), (),
+                       (spinButton, freeSpinButton, stopButton, freeSpins, _spinManager))
 };
 
 class LastWinPresenter : public Component {

@@ -11,11 +11,16 @@ constexpr double betweenFetches = 3;  // seconds
 }  // namespace
 
 SpinManagerV2::SpinManagerV2(FutureResultsRepo& futureResults, account::CurrentUserBalance& balance,
-                             BetManagerV2& betManager, net::IEventQueueRunner& eventQueueRunner, SlotsService& slotsService)
-    : _futureResults(futureResults), _balance(balance), _betManager(betManager), _eventQueueRunner(eventQueueRunner),
+                             BetManagerV2& betManager, net::IEventQueueRunner& eventQueueRunner,
+                             SlotsService& slotsService)
+    : _futureResults(futureResults),
+      _balance(balance),
+      _betManager(betManager),
+      _eventQueueRunner(eventQueueRunner),
       _slotsService(slotsService) {
   CombineLatest(_isSpinning.Values(), _isFreeSpin.Values())
-      .Subscribe(*this, [this](bool isSpinning, bool isFree) { _betManager.CanSetBet.Set(!isSpinning && !isFree); })
+      .Subscribe(*this,
+                 [this](bool isSpinning, bool isFree) { _betManager.CanSetBet.Set(!isSpinning && !isFree); })
       .EndWith(*this);
 }
 
@@ -35,7 +40,8 @@ Task<> SpinManagerV2::StopAsync() {
   if (_futureResults.Count() == 0) {
     _isWaitingForStop = true;
     const Task<bool> fetching = core::RetryAsync(
-        [this, hasAsked = false]() mutable { return FetchAsync(std::exchange(hasAsked, true)); }, betweenFetches);
+        [this, hasAsked = false]() mutable { return FetchAsync(std::exchange(hasAsked, true)); },
+        betweenFetches);
     co_await Until([this] { return _futureResults.Count() > 0; });  // they may come by any list of events
     fetching.Cancel();
     _isWaitingForStop = false;

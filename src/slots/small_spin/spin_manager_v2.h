@@ -10,8 +10,9 @@ namespace tidewheel::slots {
 // IsSpinning. Stop plays the events of the next result, which do all the rest, and confirms the bet.
 class SpinManagerV2 : public Scoped {
  public:
-  SpinManagerV2(FutureResultsRepo& futureResults, account::CurrentUserBalance& balance, BetManagerV2& betManager,
-                net::IEventQueueRunner& eventQueueRunner, SlotsService& slotsService);
+  SpinManagerV2(FutureResultsRepo& futureResults, account::CurrentUserBalance& balance,
+                BetManagerV2& betManager, net::IEventQueueRunner& eventQueueRunner,
+                SlotsService& slotsService);
 
   Property<bool> CanSpin{true};  // the title says
   const ReadOnlyProperty<bool>& CanStop() const { return _canStop; }

@@ -24,9 +24,13 @@ class CampGame : public Component, public Installer {
 
  private:
   void Created() override {
-    _events->Register("initial_layout", {*this, [this](const Json& event) { slots->RenderInitial(event["layout"]); }});
+    _events->Register("initial_layout",
+                      {*this, [this](const Json& event) { slots->RenderInitial(event["layout"]); }});
     _events->Register("spin", {*this, [this](const Json& event) { return ShowAsync(event); }});
-    _controller->IsSitting().StartWith(false).Subscribe([this](bool sits) { _spins->CanSpin.Set(sits); }).EndWith(*this);
+    _controller->IsSitting()
+        .StartWith(false)
+        .Subscribe([this](bool sits) { _spins->CanSpin.Set(sits); })
+        .EndWith(*this);
     _spins->IsSpinning().Values().Filter(std::identity()).Subscribe([this] { Start(); }).EndWith(*this);
   }
   void Started() override { core::Utils::AudioManager().FireCustomEvent("normal_spin"); }
@@ -54,15 +58,18 @@ class CampGame : public Component, public Installer {
   Injected<slots::IFastSpinManager> _fastSpin;
   Task<> _starting;
 
-  BOOST_DESCRIBE_CLASS(CampGame, (Component), (), (), (slots, cheer, _events, _controller, _spins, _lastWin, _fastSpin))
+  BOOST_DESCRIBE_CLASS(CampGame, (Component), (), (),
+                       (slots, cheer, _events, _controller, _spins, _lastWin, _fastSpin))
 };
 
-// Beside a Player: each has a colour of his own, the same on everybody's screen, and the player himself a mark.
+// Beside a Player: each has a colour of his own, the same on everybody's screen, and the player himself a
+// mark.
 class Outfit : public Component {
  private:
   void Started() override {
     const slots::InGamePlayerInfo& info = GetObject().Get<slots::Player>()->PlayerInfo();
-    for (const Ref<Image>& each : clothes) each->SetColor(colors[static_cast<uint64_t>(info.user_info->id) % colors.size()]);
+    for (const Ref<Image>& each : clothes)
+      each->SetColor(colors[static_cast<uint64_t>(info.user_info->id) % colors.size()]);
     ownMark->SetActive(info.user_uuid == _user->UuId());
   }
 

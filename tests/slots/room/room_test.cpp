@@ -1,0 +1,262 @@
+#include "slots/room/neighbours.h"
+#include "tests/slots/room/camp.h"
+
+namespace tidewheel::slots {
+namespace {
+
+using testing::IsEmpty;
+
+class RoomTest : public CampTest {
+ protected:
+  // Who sits on each seat, by uuid or "-", and who stands. The player is "a1"; "u7" has the id 7. Those of
+  // `strangers` come without "user_info".
+  static std::string SyncRoom(const std::vector<std::string>& seated, std::vector<std::string> standing,
+                              const std::string& strangers = "") {
+    const Json players = Json::Array(), seats = Json::Array();
+    for (const std::string& uuid : seated) {
+      seats.Append(Json::Object(
+          {{"index", seats.Size()}, {"id", 74 + seats.Size()}, {"user_uuid", uuid == "-" ? "" : uuid}}));
+      if (uuid != "-") standing.push_back(uuid);
+    }
+    for (const std::string& uuid : standing) {
+      players.Append(Json::Object({{"user_uuid", uuid}, {"x", 0}, {"y", 0}}));
+      if (strangers.find(uuid) != std::string::npos) continue;
+      const int id = uuid == "a1" ? 1001 : std::stoi(uuid.substr(1));
+      players[players.Size() - 1].Set("user_info",
+                                      Json::Object({{"id", id}, {"uuid", uuid}, {"vip_level", 4}}));
+    }
+    return Json::Object({{"type", "sync_room"}, {"players", players}, {"seats", seats}}).Write();
+  }
+  void Happen(const std::string& events) { Play(events).Forget(); }
+  void Does(const char* uuid, const char* what, int seatId = 0) {
+    Happen(Json::Object({{"type", what}, {"user_uuid", uuid}, {"seat_id", seatId}}).Write());
+  }
+
+  // For each seat who is on it, "?" where it offers itself, or "-".
+  std::string Seating() {
+    Pass(0.05);
+    std::string text;
+    for (Seat* seat : TheRoom().GetObject().GetAllInChildren<Seat>()) {
+      const Ref<Player> player = seat->Occupant().Current();
+      const Object* offer = Find(seat->GetObject().Name() + "/Sit/Button");
+      text += (player ? player->PlayerInfo().user_uuid : offer ? "" : "-") + (offer ? "? " : " ");
+      if (player) EXPECT_EQ(player->GetObject().Position(), seat->SeatTransform().Position());
+    }
+    return text;
+  }
+  float BarY() { return Find("Bars/Bottom")->AnchoredPosition().y; }
+  bool BarTakesTaps() { return Find("Bars/Bottom")->Get<AlphaGroup>()->IsInteractable(); }
+};
+
+TEST_F(RoomTest, ThePlayerWalksToASeatAndTakesIt) {
+  EnterCamp();
+  Happen(SyncRoom({"-", "-", "-", "-", "-"}, {"a1"}));
+  EXPECT_EQ(BarY(), -200);
+  Answer("perform", R"({"type":"move","user_uuid":"a1","x":1.7,"y":0})");
+  Answer("perform", R"({"type":"take_seat","user_uuid":"a1","seat_id":77})");
+  Tap("Seat3/Sit/Button");
+  ASSERT_TRUE(Until([&] { return !Performed("move").IsNone(); }));
+  EXPECT_EQ(Performed("move")["x"].Text() + " " + Performed("move")["y"].Text(), "1.7000 0.0000");
+  ASSERT_TRUE(Until([&] { return !Performed("take_seat").IsNone(); }));
+  const auto calls = Server().Received("perform");
+  EXPECT_NEAR(calls.back().time - calls[calls.size() - 2].time, 1, 0.05);
+  EXPECT_EQ(Performed("take_seat")["seat_id"], "77");
+
+  ASSERT_TRUE(Comes("Seat3/Place/Camper"));
+  EXPECT_EQ(Seating(), "- - - a1 - ");
+  Pass(0.35);
+  EXPECT_FALSE(BarTakesTaps());
+  Pass(0.15);
+  EXPECT_TRUE(BarY() == 0 && BarTakesTaps());
+
+  Get<CurrentPlayerController>().Move({1, 1, 0});
+  Pass(1);
+  EXPECT_EQ(Server().Received("perform").size(), calls.size()) << "who sits doesn't walk";
+  Answer("perform", R"({"type":"leave_seat","user_uuid":"a1"})");
+  Tap("LeaveSeat");
+  Pass(0.6);
+  EXPECT_EQ(Seating(), "? ? ? ? ? ");
+  EXPECT_TRUE(BarY() == -200 && !BarTakesTaps());
+  EXPECT_THAT(TakeErrors(), IsEmpty());
+}
+
+TEST_F(RoomTest, ATapOnTheFloorLeadsThereAndForgetsTheSeat) {
+  EnterCamp();
+  Tap("Seat0/Sit/Button");
+  Pass(0.5);
+  World::Get().Make("Spot", Find("Clearing/Floor")).SetBox({.position = {-270, 206}, .size = {10, 10}});
+  Tap("Floor/Spot");
+  Pass(10);
+  const Vector3 place = TheRoom().GetPlayer(1001)->GetObject().Position();
+  EXPECT_NEAR(place.x, 0, 0.02);
+  EXPECT_NEAR(place.y, -1, 0.02);
+  EXPECT_TRUE(Performed("take_seat").IsNone());
+
+  Get<IMultiplePlayerGameService>().Move({1234.5f, -3.25f});
+  Pass(10);
+  EXPECT_EQ(Performed("move")["x"].Text() + " " + Performed("move")["y"].Text(), "1,234.5000 -3.2500");
+  EXPECT_NEAR(TheRoom().GetPlayer(1001)->GetObject().Position().x, 3, 0.01) << "where the floor ends";
+}
+
+TEST_F(RoomTest, StrangersAppearAsTheyAreWhenTheyAreKnown) {
+  EnterCamp();
+  Happen(SyncRoom({"-", "-", "-", "-", "-"}, {"a1"}));
+  // Two at once, and then after 3, 6 and 9 s.
+  Server().Add({.on = "brief_info", .times = 5, .answer = 200, .body = Json::Array()});
+  const Task<> first = Play(R"({"type":"enter","user_uuid":"u7"})"),
+               second = Play(R"({"type":"enter","user_uuid":"u8"})");
+  Pass(0.1);
+  EXPECT_FALSE(first.IsRunning() || second.IsRunning());
+  Pass(4.9);
+  Does("u7", "leave");
+  Does("u8", "take_seat", 75);
+  Pass(6.5);
+  EXPECT_EQ(Seating(), "? ? ? ? ? ");
+  Pass(0.7);
+  EXPECT_EQ(Seating(), "? u8 ? ? ? ");
+  Pass(10);
+  EXPECT_FALSE(TheRoom().GetPlayer(7));
+  EXPECT_EQ(Calls("brief_info").size(), 6u);
+}
+
+TEST_F(RoomTest, ASyncShowsWhomItKnowsAndGivesWayToANewerOne) {
+  EnterCamp();
+  Server().Add({.on = "brief_info", .delay = 20});
+  const Task<> older = Play(SyncRoom({"u7", "u8", "-", "-", "-"}, {"a1"}, "u8"));
+  EXPECT_EQ(Seating(), "u7 ? ? ? ? ");
+  EXPECT_TRUE(older.IsRunning());
+  Happen(SyncRoom({"-", "-", "u7", "-", "-"}, {"a1"}));
+  EXPECT_FALSE(older.IsRunning());
+  Pass(25);
+  EXPECT_EQ(Seating(), "? ? u7 ? ? ");
+  EXPECT_FALSE(TheRoom().GetPlayer(8));
+}
+
+TEST_F(RoomTest, WalksEndAsTheServerSays) {
+  EnterCamp();
+  const std::string standing = SyncRoom({"-", "-", "-", "-", "-"}, {"a1", "u7"});
+  struct {
+    std::string midway;
+    const char* seating;
+  } cases[] = {
+      {SyncRoom({"u7", "-", "-", "-", "-"}, {"a1"}), "u7 ? ? ? ? "},
+      {R"({"type":"leave_seat","user_uuid":"u7"})", "? ? ? ? ? "},
+      {standing, "? ? ? ? u7 "},
+      {SyncRoom({"-", "u7", "-", "-", "-", "u9"}, {"a1"}), "? u7 ? ? ? "},  // the scene has no sixth
+  };
+  for (const auto& c : cases) {
+    Happen(standing + "," + standing);  // he gets up, and is put in his place
+    Does("u7", "take_seat", 78);
+    Pass(0.5);
+    Happen(c.midway);
+    Pass(3);
+    EXPECT_EQ(Seating(), c.seating) << c.midway;
+  }
+  EXPECT_THAT(TakeErrors(), IsEmpty());
+}
+
+TEST_F(RoomTest, AllIsRightAgainAfterTheLineWasBroken) {
+  EnterCamp();
+  auto act = [&](server::PlayerId who, const char* action, int seat = 0) {
+    Server().Ask(who, "PUT game_sessions/s411/perform",
+                 Json::Object({{"perform", action}, {"seat_id", 41100 + seat}}));
+  };
+  for (int seat : {0, 1, 2}) {
+    Server().Ask(7 + seat, "POST game_sessions/enter", Json::Object({{"game_zone_id", 411}}));
+    act(7 + seat, "take_seat", seat);
+  }
+  Pass(8);
+  EXPECT_EQ(Seating(), "u7 u8 u9 ? ? ");
+
+  Server().BreakCable();
+  ASSERT_TRUE(Until([&] { return Server().Push(Json::Array(), "RoomChannel") == 0; }));
+  for (server::PlayerId who : {7, 8}) act(who, "leave_seat");
+  act(7, "take_seat", 1);
+  act(8, "take_seat", 0);
+  act(9, "leave");
+  EXPECT_EQ(Seating(), "u7 u8 u9 ? ? ");
+  TakeErrors();
+  Pass(8);
+  EXPECT_EQ(Seating(), "u8 u7 ? ? ? ");
+  EXPECT_THAT(TakeErrors(), testing::Not(testing::Contains(testing::HasSubstr("Seat"))));
+
+  Pass(20);
+  EXPECT_EQ(Seating(), "? ? ? ? ? ") << "these two have never had a line";
+}
+
+TEST_F(RoomTest, WhoWasAwayTooLongIsLedOut) {
+  EnterCamp();
+  Server().Add({.on = "cable", .times = 5, .answer = 503});
+  Server().BreakCable();
+  ASSERT_TRUE(Comes(R"({"text":"Away too long"})", 90));
+  Pass(1);
+  Tap("Buttons/Ok");
+  EXPECT_TRUE(Comes("TopBar"));
+}
+
+TEST_F(RoomTest, WithoutAnAvatarOfHisOwnHisSeatIsLeftOut) {
+  WriteContent("games/firefly_camp/main.scene.json", R"({"children": [
+    {"name": "Session", "slots.MultiplePlayerGameInstaller": {}},
+    {"template": "lobby/stand_in", "children": [{"name": "Room", "slots.Seats": {}, "slots.Room": {"seats": ".", "player": "Model"},
+      "children": [{"name": "Model", "active": true, "slots.Player": {}},
+        {"name": "A", "slots.Seat": {"index": 0}}, {"name": "B", "slots.Seat": {"index": 1}},
+        {"name": "C", "slots.Seat": {"index": 2}}, {"name": "D", "slots.Seat": {"index": 3}}]}]}]})");
+  SignIn();
+  Enter("firefly_camp");
+  Pass(1);
+  for (int twice = 0; twice < 2; ++twice) {
+    Happen(SyncRoom({"u7", "u8", "a1", "u9", "-"}, {"u5"}));
+    EXPECT_EQ(Seating(), "u7 u8 u9 - ");
+  }
+  Does("u5", "take_seat", 78);
+  Pass(10);
+  EXPECT_EQ(Seating(), "u7 u8 u9 u5 ");
+  Does("a1", "leave_seat");
+  EXPECT_EQ(Seating(), "u7 u8 - u9 ");
+  EXPECT_FALSE(TheRoom().GetPlayer(1001));
+}
+
+TEST_F(RoomTest, AFriendIsInvitedAndABonusTakesTheBarAway) {
+  struct Neighbours : IFriendSelector, IBonusStatus {
+    Task<std::optional<int64_t>> SelectFriendAsync() override { co_return 42; }
+    const ReadOnlyProperty<bool>& IsRendering() const override { return isRendering; }
+    Property<bool> isRendering;
+  };
+  const auto neighbours = std::make_shared<Neighbours>();
+  installMore = [neighbours](Container& game) {
+    game.BindInstance(*neighbours).As<IFriendSelector, IBonusStatus>();
+  };
+  EnterCamp();
+  SitDown();
+  EXPECT_FALSE(Find("Seat2/Invite"));
+  Tap("Seat3/Invite");
+  EXPECT_TRUE(Until([&] { return TheRoom().GetPlayer(42) != nullptr; }, 1));
+  for (bool isInBonus : {true, false}) {
+    neighbours->isRendering.Set(isInBonus);
+    Pass(0.6);
+    EXPECT_EQ(BarY(), isInBonus ? -200 : 0);
+    EXPECT_EQ(BarTakesTaps(), !isInBonus);
+  }
+}
+
+TEST_F(RoomTest, GuestsComeSitAndGoAndLeaveSeatsFree) {
+  SignIn();
+  const auto game = Get<shell::GameInfoDataSource>().GetLobbyGameInfo("firefly_camp");
+  EXPECT_EQ(Server().Ask(1001, "GET firefly_camp/rooms")[0]["roommates"].Size(), 2u);
+  Get<shell::GameEntranceManager>().EnterRoom("firefly_camp", game->game_levels[0], "412");
+  ASSERT_TRUE(Comes("Camper"));
+  std::set<std::string> seen;
+  std::set<size_t> present;
+  for (int look = 0; look < 100; ++look) {
+    Pass(3);
+    const std::string seating = *seen.insert(Seating()).first;
+    present.insert(TheRoom().Info().players.size());
+    EXPECT_GE(std::ranges::count(seating, '?'), 2);
+  }
+  EXPECT_GT(seen.size(), 5u);
+  EXPECT_GT(present.size(), 1u);
+  EXPECT_THAT(TakeErrors(), IsEmpty());
+}
+
+}  // namespace
+}  // namespace tidewheel::slots
