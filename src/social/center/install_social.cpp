@@ -1,6 +1,7 @@
 #include "social/center/install_social.h"
 
 #include "engine/object/scene_reader.h"
+#include "social/center/friend_selector.h"
 #include "social/center/social_center_entrances.h"
 #include "social/center/social_center_friend_page.h"
 #include "social/chat/chat_event_dispatcher.h"
@@ -27,6 +28,7 @@ void InstallSocial(Container& game) {
   shell::BindFactory<FriendRequestSendPanel::Factory>(game, "social/friends/request_send");
   shell::BindFactory<FriendshipWindow::Factory>(game, "social/friends/window");
   shell::BindFactory<SingleSelectFriendWindow::Factory>(game, "social/friends/select");
+  game.Bind<FriendSelector>().As<slots::IFriendSelector>();
 
   game.Bind<SocialCenterManager>().As<shell::ICustomerService>();
 }

@@ -8,7 +8,7 @@ class Types;
 namespace social {
 
 // Binds chats, friends and the social centre, beside the services of the account. They are the game's
-// shell::IChat, shell::ICustomerService and account::IFriends.
+// shell::IChat, shell::ICustomerService, account::IFriends and slots::IFriendSelector.
 void InstallSocial(Container& game);
 
 // Lets scenes name their components.

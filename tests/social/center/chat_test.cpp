@@ -12,7 +12,7 @@ using ChatTest = SocialTest;
 
 TEST_F(ChatTest, TheBadgeCountsWhatWaitsAlsoAfterARefusedLoad) {
   SignIn();
-  Writes(felix, {"one", "two", "three"});
+  const std::string path = Writes(felix, {"one", "two", "three"});
   Asks(frog, Me());
   Asks(octavia, Me());
   Start();
@@ -30,7 +30,7 @@ TEST_F(ChatTest, TheBadgeCountsWhatWaitsAlsoAfterARefusedLoad) {
 
   OpenCenter();
   EXPECT_THAT(Calls("mark_read"),
-              ElementsAre(testing::StartsWith(R"(PUT conversations/1/mark_read {"read_to":"3")")));
+              ElementsAre(testing::StartsWith("PUT " + path + R"(/mark_read {"read_to":"3")")));
   EXPECT_EQ(TextOf("Friends/Unread/Count"), "2");
 
   // What comes while he looks at his friends is still to be read.
@@ -44,7 +44,7 @@ TEST_F(ChatTest, TheBadgeCountsWhatWaitsAlsoAfterARefusedLoad) {
 
 TEST_F(ChatTest, ATextThatFailsIsOfferedAgainAndListedOnce) {
   SignIn();
-  Writes(felix, {"<b>you?"});
+  const std::string path = Writes(felix, {"<b>you?"});
   OpenCenter();
   EXPECT_EQ(TextOf("Incoming/Bubble/Text"), "<b>you?");
   Server().Add({.on = "messages", .delay = 1, .answer = 502});
@@ -65,7 +65,7 @@ TEST_F(ChatTest, ATextThatFailsIsOfferedAgainAndListedOnce) {
   }
   EXPECT_FALSE(Find("Bubble/Resend"));
   EXPECT_EQ(Listed(), "1:<b>you? 2:well? 3:hi ");
-  EXPECT_THAT(Calls("conversations/1/messages"), testing::Contains(EndsWith(R"({"content":"hi"})")).Times(3));
+  EXPECT_THAT(Calls(path + "/messages"), testing::Contains(EndsWith(R"({"content":"hi"})")).Times(3));
 }
 
 TEST_F(ChatTest, WhatMayBeWritten) {
@@ -146,7 +146,7 @@ TEST_F(ChatTest, WhatHeTypesGoesToWhomHeHasChosen) {
 
   // When the open one ends, the first takes its place, but not what he was writing.
   Type("Post/Field", "secret");
-  Await(Play(R"({"type":"leave_multi_chat_ok","conversation_id":1})"));
+  Await(Play(fmt::format(R"({{"type":"leave_multi_chat_ok","conversation_id":{}}})", Current().ChatId())));
   EXPECT_EQ(Current().Title().Current(), "Leonora");
   EXPECT_EQ(Field().GetText(), "");
   EXPECT_THAT(TakeErrors(), IsEmpty());
@@ -281,6 +281,20 @@ TEST_F(ChatTest, AGameShowsItsNewestTextForAWhile) {
   Tap("Panel/Close");
   Pass(0.6);
   EXPECT_EQ(panel->AnchoredPosition().x, -panel->Size().x);
+}
+
+TEST_F(ChatTest, ThoseInARoomTalkAndTheirTalkIsInNoList) {
+  SignIn();
+  Enter("firefly_camp");
+  Pass(1);
+  Tap("GameChat/Entrance");
+  Pass(1);
+  Send("hello all");
+  Pass(1);
+  EXPECT_EQ(TextOf("Outgoing/Bubble/Text"), "hello all");
+  EXPECT_FALSE(Find("Bubble/Sending") || Find("Bubble/Resend"));
+  EXPECT_THAT(Chats().ChatRepo().Current(), IsEmpty());
+  EXPECT_THAT(TakeErrors(), IsEmpty());
 }
 
 }  // namespace

@@ -1,5 +1,6 @@
 #include "account/people/user_profile_window_factory.h"
 #include "shell/lobby/lobby_chat_entrance.h"
+#include "slots/room/neighbours.h"
 #include "social/friends/friend_views.h"
 #include "tests/social/center/social.h"
 #include "tests/spoiled_answers.h"
@@ -97,16 +98,16 @@ TEST_F(FriendsTest, TheFriendshipWindowWaitsForItsEvent) {
   EXPECT_THAT(Calls("friend_requests"), ElementsAre(EndsWith(R"({"user_id":"7","remark":"Hello"})")));
 }
 
-TEST_F(FriendsTest, PickingOne) {
+TEST_F(FriendsTest, PickingOneOrNone) {
   SignIn();
   for (int64_t each : {felix, octavia}) Befriend(each);
-  Ref<SingleSelectFriendWindow> window = Await(Get<SingleSelectFriendWindow::Factory>().CreateTaskAsync());
-  int64_t chosen = 0;
-  Subscription choice = window->OnSelect().Subscribe([&](const FriendInfo& info) { chosen = info.Id; });
-  Pass(1);
-  TapText("Octavia");
-  EXPECT_TRUE(Goes("SingleSelectFriendWindow", 1));
-  EXPECT_EQ(chosen, octavia);
+  for (auto [tap, chosen] :
+       {std::pair(R"({"text":"Octavia"})", std::optional(octavia)), {"Panel/Close", {}}}) {
+    auto choice = Get<slots::IFriendSelector>().SelectFriendAsync();
+    Settle("SingleSelectFriendWindow");
+    Tap(tap);
+    EXPECT_EQ(Await(choice), chosen);
+  }
 }
 
 TEST_F(FriendsTest, WhoIsBlockedIsRefused) {
