@@ -15,6 +15,7 @@ TEST(Credentials, AreMaskedWhereverTheyStand) {
        R"({"identifier":"{\"channel\":\"club\",\"token\":\"***\"}"})"},
       {R"(["wss://game/cable?token=S","Your password was changed"])",
        R"(["***","Your password was changed"])"},
+      {R"({"cable_url":"ws://game/cable/S"})", R"({"cable_url":"***"})"},
       {R"({"product":"p1","receipt":"S"})", R"({"product":"p1","receipt":"***"})"},
       {R"({"token":"S)", "***"},  // cut off
       {"<html>", "<html>"},

@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include <cstdlib>
+#include <deque>
 #include <sstream>
 
 #include "tests/play/random_player.h"
@@ -50,14 +51,19 @@ class Evening {
       : _start(Json::Parse(house.Read("player.json").value())),
         _server(house.path, {"--lose", std::to_string(lose), "--seed", std::to_string(seed)}) {}
 
-  app::Game StartGame() const {
-    return app::Game(
-        {"--clock", "fast", "--server", _server.url, "--data", _phone.path, "--scene", "shell/login"},
-        _phone.PathOf("log"));
+  // Another phone is another player.
+  app::Game StartGame(const std::string& phone = "phone") const {
+    return app::Game({"--clock", "fast", "--server", _server.url, "--data", _phone.PathOf(phone), "--scene",
+                      "shell/login"},
+                     _phone.PathOf("log"));
   }
   std::string Log() const { return _phone.Read("log").value_or(""); }
-  Json Totals() const { return _server.Kept("totals"); }
-  void Tell(const std::string& command) const { _server.Do(command); }
+  Json Totals(const Json& id = {}) const { return _server.Kept("totals", id); }
+  void RestartServer() {
+    _server.Kill();
+    _server.Start();
+  }
+  Json Tell(const std::string& command) const { return _server.Do(command); }
 
   static Json Seen(RandomPlayer& player) {
     return Json::Object({{"coin", player.ReadNumber("Top/Coins/Amount")},
@@ -67,7 +73,7 @@ class Evening {
 
   // Ends the bet and waits until the server has heard of it. What the player sees is then what the server
   // has, and what is left of the start by all that came and went.
-  void Compare(RandomPlayer& player) const {
+  void Compare(RandomPlayer& player, const Json& id = {}) const {
     player.EndBet();
     player.isMortal = false;  // he would take a difference to his grave
     Json seen, kept;
@@ -75,7 +81,7 @@ class Evening {
       player.Advance(2);
       player.Tap("DialogWindow/Panel/Buttons/Ok");  // to try again what has failed too often
       seen = Seen(player);
-      kept = Json::Object({{"player", _server.Kept("player")}, {"totals", Totals()}});
+      kept = Json::Object({{"player", _server.Kept("player", id)}, {"totals", Totals(id)}});
       if (seen == Wealth(kept["player"])) break;
     }
     EXPECT_EQ(seen, Wealth(kept["player"])) << kept["totals"];
@@ -155,6 +161,74 @@ TEST(SlotMachine, KeepsForTheServerWhatThatHasNotHeard) {
     game.Signal(SIGKILL);
     EXPECT_EQ(evening.Totals(), before);
   }
+}
+
+// Its first player has the id 1001.
+TEST(SlotMachine, IsPlayedByThreeOnAServerThatIsKilled) {
+  struct Guest {
+    Guest(const Evening& evening, int id, std::mt19937_64& random)
+        : id(id), game(evening.StartGame(std::to_string(id))), player(game, random) {
+      player.Enter();
+    }
+    int id;
+    app::Game game;
+    RandomPlayer player;
+  };
+  std::mt19937_64 random(Setting("SEED", 4));
+  const RichHouse house;
+  Evening evening(house, 4);
+  std::deque<Guest> guests;
+  for (int id : {1001, 1002, 1003}) guests.emplace_back(evening, id, random);
+
+  for (uint64_t spin = 0; spin < Setting("SHARED_SPINS", 6); ++spin) {
+    for (Guest& each : guests) {
+      EXPECT_TRUE(each.player.Tap("SpinControls/Spin"));
+      each.game.Send(R"({"do":"advance","seconds":3})");
+    }
+    if (spin % 2) {
+      usleep(static_cast<useconds_t>(random() % 20'000));
+      evening.RestartServer();
+    }
+    for (Guest& each : guests) each.game.Answer();
+    for (Guest& each : guests) each.player.EndBet();
+  }
+  for (Guest& each : guests) evening.Compare(each.player, each.id);
+
+  guests[0].game.Signal(SIGKILL);
+  Guest again(evening, 1001, random);
+  evening.Compare(again.player, 1001);
+  guests[1].player.Advance(30);  // his line is back
+  const Json gems = Evening::Seen(again.player)["gem"];
+  EXPECT_EQ(evening.Tell(R"({"push":[{"type":"sync_balance_values","gem":7}],"player":1002})")["reached"], 1);
+  for (int look = 0; look < 50 && Evening::Seen(guests[1].player)["gem"] != 7; ++look)
+    guests[1].player.Advance(1);
+  EXPECT_EQ(Evening::Seen(guests[1].player)["gem"], 7);
+  again.player.Advance(2);
+  EXPECT_EQ(Evening::Seen(again.player)["gem"], gems);
+  for (const Guest& each : guests) std::cout << evening.Totals(each.id) << '\n';
+}
+
+// With the server inside the program.
+TEST(SlotMachine, BringsTheSameWithTheSameSeed) {
+  auto play = [](const char* seed) {
+    std::mt19937_64 random(1);
+    app::Game game({"--clock", "fast", "--seed", seed, "--scene", "shell/login"});
+    RandomPlayer player(game, random);
+    player.Enter();
+    for (int spin = 0; spin < 5; ++spin) {
+      player.Tap("SpinControls/Spin");
+      player.EndBet();
+    }
+    std::string seen = Evening::Seen(player).Write();
+    for (Json each : player.Do(Json::Parse(R"({"do":"tree","under":{"path":"Machine/Reels"}})"))["objects"]) {
+      seen += each["path"].Text();
+    }
+    EXPECT_THAT(seen, testing::HasSubstr("Reel5"));
+    return seen;
+  };
+  const std::string first = play("5");
+  EXPECT_EQ(play("5"), first);
+  EXPECT_NE(play("6"), first);
 }
 
 // How many have been played, and how many there are; 0 when he sees none.

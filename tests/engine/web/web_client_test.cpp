@@ -37,6 +37,21 @@ class WebClientTest : public testing::Test {
   Owned<WebClient> client = MakeOwned<WebClient>();
 };
 
+TEST_F(WebClientTest, KeepsCookiesForTheirOwnHost) {
+  TestServer server([](const TestServer::Request& request) {
+    return Reply(200, "", request.target == "/in" ? "Set-Cookie: key=7; Path=/\r\n" : "");
+  });
+  auto sent = [&](const char* host) {
+    Get(server.Url("http", "/other", host));
+    return server.Seen().back().headers["cookie"];
+  };
+  Get(server.Url("http", "/in"));
+  EXPECT_EQ(sent("127.0.0.1"), "key=7");
+  EXPECT_EQ(sent("localhost"), "");
+  client = MakeOwned<WebClient>();
+  EXPECT_EQ(sent("127.0.0.1"), "");
+}
+
 TEST_F(WebClientTest, SendsWhatItIsGivenAndGivesWhatComes) {
   TestServer server([](const TestServer::Request&) { return Reply(404, "none", "X-Reason: gone \r\n"); });
 
