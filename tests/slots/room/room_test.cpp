@@ -216,6 +216,17 @@ TEST_F(RoomTest, WithoutAnAvatarOfHisOwnHisSeatIsLeftOut) {
   EXPECT_FALSE(TheRoom().GetPlayer(1001));
 }
 
+TEST_F(RoomTest, ADevelopersServiceStaysTheOne) {
+  WriteContent("games/firefly_camp/main.scene.json", R"({"children": [{"template": "lobby/stand_in"},
+      {"name": "Session", "slots.MockMultiplePlayerGameService": {}, "slots.MultiplePlayerGameInstaller": {}}]})");
+  SignIn();
+  Enter("firefly_camp");
+  Json heard;
+  Get<net::EventHandleMethodMap>().Register("render_player_sit", [&](const Json& event) { heard = event; });
+  Get<IMultiplePlayerGameService>().Sit(3);
+  EXPECT_EQ(heard.Write(), R"({"type":"render_player_sit","user_id":1001,"seat_index":3})");
+}
+
 TEST_F(RoomTest, AFriendIsInvitedAndABonusTakesTheBarAway) {
   struct Neighbours : IFriendSelector, IBonusStatus {
     Task<std::optional<int64_t>> SelectFriendAsync() override { co_return 42; }
