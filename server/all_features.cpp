@@ -29,6 +29,9 @@ Features AllFeatures() {
   FEATURE(AddStore);
   FEATURE(AddFreeCoins);
   FEATURE(AddFishing);
+  FEATURE(AddObjectStorage);
+  FEATURE(AddVideoLibrary);
+  FEATURE(AddVideoRankings);
   return features;
 }
 

@@ -1,6 +1,7 @@
 #include "server/server.h"
 
 #include <chrono>
+#include <cstdio>
 #include <system_error>
 
 #include "engine/base/log.h"
@@ -33,14 +34,29 @@ std::string KeyIn(std::string_view cookies) {
   return std::string(cookies.substr(0, cookies.find(';')));
 }
 
+// "bytes=100-" and "bytes=100-199"; for any other range, as for none, all is sent.
+void SendBytes(Exchange& exchange, std::string bytes, Exchange::Headers headers) {
+  headers.emplace_back("Accept-Ranges", "bytes");
+  const size_t size = bytes.size();
+  size_t first = 0, last = SIZE_MAX;
+  if (exchange.range.find(',') != std::string::npos || exchange.range.starts_with("bytes=-") ||
+      std::sscanf(exchange.range.c_str(), "bytes=%18zu-%18zu", &first, &last) < 1 || last < first) {
+    return exchange.Answer(200, std::move(bytes), std::move(headers));
+  }
+  if (first >= size) return exchange.Answer(416, {}, {{"Content-Range", fmt::format("bytes */{}", size)}});
+  last = std::min(last, size - 1);
+  headers.emplace_back("Content-Range", fmt::format("bytes {}-{}/{}", first, last, size));
+  exchange.Answer(206, bytes.substr(first, last - first + 1), std::move(headers));
+}
+
 void SendAnswer(Exchange& exchange, Answer answer) {
   Exchange::Headers headers{{"Content-Type", answer.type.empty() ? "application/json" : answer.type}};
   if (!answer.key.empty()) {
     headers.emplace_back("Set-Cookie",
                          std::string(cookieStart) + answer.key + "; Path=/; HttpOnly; SameSite=Strict");
   }
-  exchange.Answer(200, answer.type.empty() ? answer.value.Write() : std::move(answer.bytes),
-                  std::move(headers));
+  if (answer.type.empty()) return exchange.Answer(200, answer.value.Write(), std::move(headers));
+  SendBytes(exchange, std::move(answer.bytes), std::move(headers));
 }
 
 }  // namespace
@@ -197,6 +213,7 @@ bool Server::OnCommand(const Cable::Command& command) {
 
 void Server::Remember(Call call) {
   call.time = _premises.Clock();
+  call.bytes = std::string();
   _received.push_back(std::move(call));
   if (_received.size() > mostRemembered) _received.pop_front();
 }

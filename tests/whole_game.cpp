@@ -85,6 +85,7 @@ void WholeGameTest::Start(const std::string& scene) {
   options.width = width;
   options.height = height;
   options.seed = seed;
+  options.recording = records;
   options.scene = scene;
   app::App& app = _running->app.emplace(options, _running->content, [this](Container& game) {
     app::InstallAll(game);

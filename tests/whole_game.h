@@ -41,6 +41,7 @@ class WholeGameTest : public testing::Test {
   // To be set before the start.
   int width = 1280, height = 720;
   uint64_t seed = 1;
+  bool records = false;  // big wins: each frame of their films is drawn, and a window holds up the bet
   std::function<void(Types& types)> addTypes;        // components of the test's own
   std::function<void(Container& game)> installMore;  // after all others, so what it binds wins
   // A file of the content for this test only, new or in place of one: "server/games/lucky_harbor.json".

@@ -121,6 +121,7 @@ Json PublicProfile(Casino& casino) {
   for (const char* each : {"gender", "slogan"}) profile.Set(each, player["profile"][each].Text());
   profile.Set("level", player["level"]["level"]);
   for (auto [currency, amount] : player["balance"].Members()) profile.Set(currency, amount);
+  casino.features.Tell(Moment::shown, casino, {.about = profile});
   return profile;
 }
 

@@ -81,7 +81,10 @@ Call ReadCall(std::string_view method, std::string_view target, std::string_view
     if (!call.version || i > 2) call.path += '/';
     call.path += Decode(parts[i]);
   }
-  call.fields = ReadFields(method == "POST" ? body : target.substr(std::min(query + 1, target.size())));
+  const bool bringsBytes = !call.version && query < target.size();
+  if (bringsBytes) call.bytes = body;
+  call.fields =
+      ReadFields(method == "POST" && !bringsBytes ? body : target.substr(std::min(query + 1, target.size())));
   if (method == "POST" && !call.fields["_method"].IsNone()) call.method = call.fields["_method"].Text();
   // Messages, scripts and timers have their kind there, in small letters: no web request may pass for one.
   if (std::ranges::any_of(call.method, [](char c) { return c >= 'a' && c <= 'z'; })) {

@@ -20,6 +20,7 @@ struct Call {
   std::string path;    // in the API: "game_sessions/s1/confirm"; elsewhere with a slash: "/cable"
   int version = 0;     // of the API
   Json fields;         // of the query or form, as texts; of a message or script, as they are
+  std::string bytes;   // of a POST outside of the API that has a query: its body, which is no form then
   Json channel;        // that it came on: {"channel": "RoomChannel", "room": "23"}
   PlayerId player = nobody;
   double time = 0;  // when it came, in seconds since 1970

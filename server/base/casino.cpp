@@ -12,6 +12,7 @@ Json PlayerChannel() { return Json::Object({{"channel", "PlayerChannel"}}); }
 Casino::Casino(Premises& premises, PlayerId player, uint64_t seed)
     : player(player),
       data(premises.data),
+      files(premises.files),
       features(premises.features),
       url(premises.url),
       random(seed),

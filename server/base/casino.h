@@ -7,6 +7,7 @@
 #include <vector>
 
 #include "engine/json/json.h"
+#include "engine/platform/folder.h"
 #include "server/base/call.h"
 
 namespace tidewheel::server {
@@ -67,6 +68,9 @@ class Casino {
   // takes the place of what was set with the same player, work and `about`.
   void After(double seconds, std::string_view work, const Json& about = {});
   void CallOff(std::string_view work, const Json& about = {});
+
+  // For what is too large for a part. What is written here stays, also when the call fails.
+  const Folder& files;
 
   const Features& features;
   const std::string& url;  // "http://127.0.0.1:4711"

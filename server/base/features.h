@@ -21,6 +21,7 @@ enum class Moment {
   synced,     // he asks how things stand there
   left,       // before the way into the lobby; also with `signingIn`, when he has never said that he leaves
   played,     // a result is booked: `about` is {"game", "currency", "bet", "win"}; events go nowhere
+  shown,      // to others: `about` is his public profile, to be added to
 };
 struct Occasion {
   Json events = Json::Array();  // of the answer, so far: append to them

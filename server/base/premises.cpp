@@ -41,7 +41,12 @@ Json ReadData(const std::string& folder) {
 
 Premises::Premises(const std::string& content, const Folder& kept, uint64_t seed, Features features,
                    Cable& cable)
-    : data(ReadData(content)), features(std::move(features)), cable(cable), ledger(kept), _seed(seed) {
+    : data(ReadData(content)),
+      files(kept.Within("files")),
+      features(std::move(features)),
+      cable(cable),
+      ledger(kept),
+      _seed(seed) {
   SetTime(static_cast<double>(std::time(nullptr)));
 }
 

@@ -37,6 +37,7 @@ class Premises {
   };
 
   const Json data;
+  const Folder files;
   const Features features;
   Cable& cable;
   Ledger ledger;

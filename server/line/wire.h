@@ -54,10 +54,11 @@ class Socket {
 class Exchange {
  public:
   Exchange(ConnectionHandle connection, std::string method, std::string target, std::string cookies,
-           std::string body)
+           std::string range, std::string body)
       : method(std::move(method)),
         target(std::move(target)),
         cookies(std::move(cookies)),
+        range(std::move(range)),
         body(std::move(body)),
         _connection(std::move(connection)) {}
   Exchange(const Exchange&) = delete;
@@ -71,7 +72,7 @@ class Exchange {
   // Cancelled when the client doesn't wait any more.
   CancelSource gone;
 
-  const std::string method, target, cookies, body;
+  const std::string method, target, cookies, range, body;
 
  private:
   ConnectionHandle _connection;

@@ -21,6 +21,7 @@
 #include "net/server_settings.h"
 #include "shell/app_info.h"
 #include "shell/bridges/simulated_phone.h"
+#include "video/recording/video_local_data_source.h"
 
 namespace tidewheel::app {
 namespace {
@@ -79,6 +80,7 @@ App::App(const Options& options, Folder content, std::function<void(Container& g
       _audio(MakeOwned<Audio>(*_speaker, _preferences)),
       _server(MakeOwned<GameServer>(options.server, content, _folders.data, options.seed)) {
   if (options.seed) Random::Seed(*options.seed);
+  if (options.recording) video::SetIsRecordingEnabled(_preferences, *options.recording);
   AddAllTypes(_types);
   _world = std::make_unique<World>(_loop, _container);
   _stage = std::make_unique<Stage>(_loop, *_world, *_display, _fonts);

@@ -14,6 +14,10 @@
 #include "store/install_store.h"
 #include "store/shop/install_shop.h"
 #include "social/center/install_social.h"
+#include "video/install_video.h"
+#include "video/library/install_library.h"
+#include "video/recording/install_recording.h"
+#include "video/shorts/install_shorts.h"
 
 namespace tidewheel::app {
 
@@ -31,6 +35,10 @@ void InstallAll(Container& game) {
   net::InstallActionCable(game);
   shell::InstallBridges(game);
   account::InstallSettings(game);
+  video::InstallVideo(game);
+  video::InstallRecording(game);
+  video::InstallLibrary(game);
+  video::InstallShorts(game);
   store::InstallStore(game);
   store::InstallShop(game);
   social::InstallSocial(game);

@@ -56,6 +56,8 @@ Options Options::Parse(int count, const char* const* arguments) {
       if (options.width < 1 || options.height < 1) throw std::invalid_argument("--size must not be empty");
     } else if (option == "--seed") {
       options.seed = app::Parse<uint64_t>(option, value);
+    } else if (option == "--recording" && (value == "on" || value == "off")) {
+      options.recording = value == "on";
     } else if (option == "--scene") {
       scene = value;
     } else {

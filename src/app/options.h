@@ -16,6 +16,7 @@ struct Options {
   std::string scene = "shell/login";  // the first one, by its key: "demo/main"
   bool cabinet = false;               // an arcade cabinet: nobody signs in, and it keeps its data apart
   bool dev = false;                   // tells in its log what happens, and has the developers' tools
+  std::optional<bool> recording;      // sets the player's switch for filming big wins
   bool help = false;                  // only prints the options
 
   // Throws std::invalid_argument, which says what is wrong.

@@ -33,6 +33,10 @@
 #include "social/center/install_social.h"
 #include "store/install_store.h"
 #include "store/shop/install_shop.h"
+#include "video/install_video.h"
+#include "video/library/install_library.h"
+#include "video/recording/install_recording.h"
+#include "video/shorts/install_shorts.h"
 #include "widgets/widget_types.h"
 
 namespace tidewheel::app {
@@ -69,6 +73,10 @@ void AddAllTypes(Types& types) {
   legacy::AddKitTypes(types);
   legacy::AddBonusTypes(types);
   legacy::AddGalleryTypes(types);
+  video::AddWatchingTypes(types);
+  video::AddRecordingTypes(types);
+  video::AddLibraryTypes(types);
+  video::AddShortsTypes(types);
   slots::AddTitleTypes(types);
   fishing::AddFishingTypes(types);
   cabinet::AddCabinetTypes(types);

@@ -5,6 +5,7 @@
 
 #include "core/localize_manager.h"
 #include "core/utils.h"
+#include "engine/json/record.h"
 
 namespace tidewheel::core {
 
@@ -41,8 +42,11 @@ struct LocalizeWithName : Localize<T> {
 // A message of the server in all languages.
 struct MessageI18n {
   std::string ZHCN, EN, ZHTW;
+  std::string Type = "normal";  // or "trumpet": an official one
+  static constexpr JsonKey JsonKeys[] = {
+      {"ZHCN", "zh-CN"}, {"EN", "en"}, {"ZHTW", "zh-TW"}, {"Type", "type"}};
 };
-BOOST_DESCRIBE_STRUCT(MessageI18n, (), (ZHCN, EN, ZHTW))
+BOOST_DESCRIBE_STRUCT(MessageI18n, (), (ZHCN, EN, ZHTW, Type))
 
 inline std::string GetMessage(const MessageI18n& message) {
   return Localize<std::string>{message.EN, message.ZHCN, message.ZHTW}.Current();

@@ -117,6 +117,7 @@ Task<bool> EventQueueHttpClient::RunFromServerAsync(RunFromServerRequest request
 
 Task<ServerResponse> EventQueueHttpClient::GetResponseAsync(RunFromServerRequest request,
                                                             bool handleErrorDefault, CancelToken token) {
+  const bool isText = request.isAnswerText;
   WebResponse result = co_await SendAsync(std::move(request), std::move(token));
   if (IsError(result)) {
     if (handleErrorDefault) _handleError(result).Forget();
@@ -128,6 +129,7 @@ Task<ServerResponse> EventQueueHttpClient::GetResponseAsync(RunFromServerRequest
     co_return {.status = result.status,
                .explanation = TellsThePlayer(events) ? std::optional(running) : std::nullopt};
   }
+  if (isText) co_return {.content = result.body, .status = result.status};
   co_return {.content = result.body.empty() ? Json() : Json::Parse(result.body), .status = result.status};
 }
 

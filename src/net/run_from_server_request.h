@@ -22,6 +22,7 @@ struct RunFromServerRequest {
   bool isSentOnce = false;
   int timeoutSeconds = 0;  // 0: what the client has for all
   std::optional<int> overrideApiVersion;
+  bool isAnswerText = false;  // for GetResponseAsync: the answer is no JSON, and is given as it stands
 };
 
 }  // namespace tidewheel::net

@@ -21,6 +21,7 @@
 #include "widgets/tool_tip.h"
 #include "widgets/unread_hint.h"
 #include "widgets/value_views.h"
+#include "widgets/window_scroll_area.h"
 
 namespace tidewheel::widgets {
 
@@ -32,7 +33,7 @@ void AddWidgetTypes(Types& types) {
             RandomPosition, RemainTimeObserver, ReplaceArtwork, SceneObjectSet, StaticMethodButtonBind,
             SwitchWithSprite, TextMessageResolver, TextRoller, ToggleExtension, ToggleGraphicColor,
             ToggleImageSprite, ToggleRectTransformSiblingIndex, ToolTip, UnreadHint>();
-  types.Add<ListStatus, SlidingPanel, StandingBox>();
+  types.Add<ListStatus, SlidingPanel, StandingBox, WindowScrollArea>();
 }
 
 }  // namespace tidewheel::widgets

@@ -19,8 +19,8 @@
 
 namespace tidewheel::app {
 
-// The game as a program of its own, driven over pipes. Later options win: {"--data", …} has it use that folder
-// in place of its own.
+// The game as a program of its own, driven over pipes. Later options win: {"--data", …} has it use that
+// folder in place of its own.
 class Game {
  public:
   // What it logs is added to a file, if there is to be one.
@@ -29,7 +29,8 @@ class Game {
     if (pipe2(commands, O_CLOEXEC) != 0 || pipe2(answers, O_CLOEXEC) != 0)
       throw std::runtime_error("no pipe");
     std::string program = std::filesystem::read_symlink("/proc/self/exe").parent_path() / "tidewheel";
-    options.insert(options.begin(), {program, "--drive", "--data", files.path, "--scene", "demo/main"});
+    options.insert(options.begin(),
+                   {program, "--drive", "--data", files.path, "--scene", "demo/main", "--recording", "off"});
     std::vector<char*> arguments;
     for (std::string& option : options) arguments.push_back(option.data());
     arguments.push_back(nullptr);

@@ -231,6 +231,7 @@ void World::SendPaused(bool paused) {
   _appPaused.Send(paused);
 }
 void World::SendFocused(bool focused) {
+  _isFocused = focused;
   TellAll([&](Component& component) { component.AppFocused(focused); });
 }
 void World::SendQuitting() {

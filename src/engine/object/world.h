@@ -111,6 +111,8 @@ class World {
 
   // Whether the app is paused, each time when that changes: for those who are no components.
   Stream<bool> AppPaused() const { return _appPaused; }
+  // Whether the player's keys and fingers are this app's.
+  bool IsFocused() const { return _isFocused; }
   void SendPaused(bool paused);
   void SendFocused(bool focused);
   void SendQuitting();
@@ -159,6 +161,7 @@ class World {
   Scene* _active = nullptr;
   Subject<Ref<Scene>> _sceneLoaded;
   Subject<bool> _appPaused;
+  bool _isFocused = true;
   std::vector<std::function<void(Container&)>> _forNextScene;
   std::unordered_map<int, Object*> _objects;
   int _lastId = 0;

@@ -111,7 +111,7 @@ void VideoPlayer::Take(FilmPiece piece) {
   _film->isAllRead = piece.isLast;
   if (piece.sound.empty() || !_audio) return;
   if (!_film->sound) _film->sound = _audio->OpenStream();
-  if (_audio->IsMixerMuted()) std::ranges::fill(piece.sound, 0);
+  if (_isMuted || _audio->IsMixerMuted()) std::ranges::fill(piece.sound, 0);
   _film->sound->Add(piece.sound);
 }
 

@@ -44,6 +44,9 @@ class VideoPlayer : public Graphic {
   const Pixels* Picture() const { return _picture ? &*_picture : nullptr; }
   Stream<VideoEvent> Events() const { return _events; }
 
+  // From the sound that is read next on.
+  void SetMuted(bool muted) { _isMuted = muted; }
+  bool IsMuted() const { return _isMuted; }
   void SetScale(VideoScale value) { scale = value; }
   // Shows until the first picture does.
   void SetPoster(std::shared_ptr<const Texture> value) { poster = std::move(value); }
@@ -69,7 +72,7 @@ class VideoPlayer : public Graphic {
   std::unique_ptr<Film> _film;
   Task<> _reading;
   double _duration = 0, _position = 0;
-  bool _isPlaying = false, _isFinished = false;
+  bool _isPlaying = false, _isFinished = false, _isMuted = false;
   std::optional<Pixels> _picture;
   std::unique_ptr<Texture> _texture;
   bool _isInTexture = false;

@@ -71,8 +71,11 @@ void Transfer::SetUp() {
     set(CURLOPT_NOPROGRESS, 0L);
     set(CURLOPT_XFERINFODATA, this);
     set(
-        CURLOPT_XFERINFOFUNCTION, +[](void* self, curl_off_t total, curl_off_t now, curl_off_t, curl_off_t) {
-          return static_cast<Transfer*>(self)->Moved(now, total);
+        CURLOPT_XFERINFOFUNCTION,
+        +[](void* self, curl_off_t total, curl_off_t now, curl_off_t toSend, curl_off_t sent) {
+          auto& transfer = *static_cast<Transfer*>(self);
+          const bool sends = transfer._request.method == WebMethod::Post;
+          return sends ? transfer.Moved(sent, toSend) : transfer.Moved(now, total);
         });
   }
 

@@ -35,7 +35,8 @@ struct WebRequest {
   // whole, and not before.
   std::string file;
   int64_t largestFile = INT64_MAX;  // in bytes: an answer that has more is a failure
-  // How many bytes have come, and how many there are: 0 while that is unknown. At most once a frame.
+  // How many bytes have come, and how many there are: 0 while that is unknown. Of a Post: how many of its
+  // body have gone. At most once a frame.
   std::function<void(int64_t received, int64_t total)> progress;
 };
 

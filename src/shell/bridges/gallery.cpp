@@ -1,6 +1,7 @@
 #include "shell/bridges/gallery.h"
 
 #include <chrono>
+#include <filesystem>
 #include <fstream>
 #include <sstream>
 
@@ -26,6 +27,18 @@ bool FolderGallery::SaveImageToGallery(const Pixels& picture) {
     return false;
   }
   LogInfo("Gallery", "Saved : {}", _pictures.PathOf(name));
+  return true;
+}
+
+bool FolderGallery::SaveVideoToGallery(const std::string& path, const std::string& album) {
+  const std::filesystem::path file(path);
+  try {
+    const std::string name = file.filename();
+    _pictures.Within(album).Write(name, Folder(file.parent_path()).Read(name).value());
+  } catch (const std::exception& error) {
+    LogError("Gallery", "can't keep {}: {}", path, error.what());
+    return false;
+  }
   return true;
 }
 

@@ -8,7 +8,7 @@
 
 namespace tidewheel::shell {
 
-// The pictures that the player keeps on his device.
+// The pictures and films that the player keeps on his device.
 class IGallery {
  public:
   virtual ~IGallery() = default;
@@ -19,6 +19,10 @@ class IGallery {
   virtual Task<bool> RequestPermissionAsync() = 0;
   // Whether it is there now.
   virtual bool SaveImageToGallery(const Pixels& picture) = 0;
+  // Whether the game may add films; he is asked if he hasn't said so yet.
+  virtual Task<bool> RequestWritePermissionAsync() = 0;
+  // A copy of the file, under its name. Whether it is there now.
+  virtual bool SaveVideoToGallery(const std::string& path, const std::string& album) = 0;
 };
 
 // A folder. Somebody else has chosen the next picture.
@@ -37,10 +41,14 @@ class FolderGallery : public IGallery, public Scoped {
 
   Task<std::string> PickImageAsync() override;
   bool SaveImageToGallery(const Pixels& picture) override;
+  void SetAllowed(bool isAllowed) { _isAllowed = isAllowed; }
+  Task<bool> RequestWritePermissionAsync() override { co_return _isAllowed; }
+  bool SaveVideoToGallery(const std::string& path, const std::string& album) override;
 
  private:
   Folder _pictures;
   std::string _picked;
+  bool _isAllowed = true;
   bool _grantsPermission = true, _hasPermission = false;
 };
 

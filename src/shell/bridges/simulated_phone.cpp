@@ -2,7 +2,9 @@
 
 #include "core/vibrate_manager.h"
 #include "engine/stream/subject.h"
+#include "shell/bridges/disk_space.h"
 #include "shell/bridges/gallery.h"
+#include "shell/bridges/share_sheet.h"
 #include "shell/bridges/simulated_ad_network.h"
 #include "shell/bridges/simulated_camera.h"
 #include "shell/bridges/simulated_purchase_service.h"
@@ -27,6 +29,11 @@ std::function<void(const Json&)> Manner(Container& platform) {
   return [&platform](const Json& to) { platform.Get<Thing>().Set(FromJson<typename Thing::Manner>(to)); };
 }
 
+void SetGallery(FolderGallery& gallery, const Json& to) {
+  if (!to.IsObject()) return gallery.SetPicked(to.Text());
+  gallery.SetAllowed(to["isAllowed"] != Json(false));
+}
+
 }  // namespace
 
 void InstallSimulatedPhone(Container& platform, Folder pictures) {
@@ -37,6 +44,8 @@ void InstallSimulatedPhone(Container& platform, Folder pictures) {
   platform.BindValue(std::move(pictures)).For<FolderGallery>();
   platform.Bind<FolderGallery>().As<IGallery>();
   platform.Bind<SimulatedPurchaseService>().As<IPurchaseService>();
+  platform.Bind<SimulatedShareSheet>().As<IShareSheet>();
+  platform.Bind<SimulatedDisk>().As<IDiskSpace>();
   platform.Bind<SimulatedMemory>().As<IMemoryWatch>();
   platform.Bind<core::SimulatedVibrator>().As<core::IVibrator>();
 }
@@ -46,7 +55,8 @@ std::map<std::string, std::function<void(const Json& to)>> PhoneSettings(Contain
           {"web", Manner<SimulatedWebViews>(platform)},
           {"sign_in", Manner<SimulatedSignIn>(platform)},
           {"camera", Manner<SimulatedCamera>(platform)},
-          {"gallery", [&](const Json& to) { platform.Get<FolderGallery>().SetPicked(to.Text()); }},
+          {"gallery", [&](const Json& to) { SetGallery(platform.Get<FolderGallery>(), to); }},
+          {"disk", Manner<SimulatedDisk>(platform)},
           {"gallery_permission",
            [&](const Json& to) { platform.Get<FolderGallery>().SetGrantsPermission(to.Boolean()); }},
           {"store", Manner<SimulatedPurchaseService>(platform)},

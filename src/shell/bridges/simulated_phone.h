@@ -21,7 +21,8 @@ void InstallSimulatedPhone(Container& platform, Folder pictures);
 //   "web"      {"seconds": 0.2, "error": "no route"}
 //   "sign_in"  {"isInstalled": true, "isGranted": true, "proof": "…", "error": "", "isIphone": false}
 //   "camera"   {"isAllowed": true, "code": "what the QR code says that it sees"}
-//   "gallery"  "the picture that the player will choose.png"
+//   "gallery"  "the picture that the player will choose.png", or {"isAllowed": false}
+//   "disk"     {"freeMegabytes": 40}
 //   "gallery_permission"  false: he refuses to let the game save pictures
 //   "store"    {"starts": true, "seconds": 0.5, "failure": "UserCancelled", "hasUpgrades": true}
 //   "memory"   "low"

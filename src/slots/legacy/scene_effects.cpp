@@ -78,6 +78,10 @@ void ShakeCamera::Update() {
 
 void ShakeCamera::PauseShakeAndRestore() {
   _isShaking = false;
+  RestoreCamera();
+}
+
+void ShakeCamera::RestoreCamera() {
   if (_cameraTf) _cameraTf->SetLocalPosition(_origin);
 }
 

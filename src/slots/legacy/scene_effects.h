@@ -42,6 +42,8 @@ class ShakeCamera : public Component {
  public:
   void DoShaking() { _isShaking = true; }
   void PauseShakeAndRestore();
+  // Puts it back, whether it still shakes or not.
+  void RestoreCamera();
 
  private:
   void Enabled() override;

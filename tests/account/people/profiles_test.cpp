@@ -260,7 +260,11 @@ TEST_F(ProfilesTest, ReplaysLieInThreeOrders) {
   Begin();
   auto original = catalog->GetTemplate("account/people/profile");
   Object& replays = *original->FindChild("Panel/Player/Replays");
-  for (const char* list : {"Win", "Ratio", "Date"}) replays.FindChild(list)->Add<ReplayList>();
+  for (const char* list : {"Win", "Ratio", "Date"}) {
+    Object& place = *replays.FindChild(list);
+    place.Remove(dynamic_cast<Component&>(*place.Get<IReplayListView>()));
+    place.Add<ReplayList>();
+  }
   Run(R"({"type":"update_user_infos","infos":[{"id":1,"uuid":"a","nickname":"A"}, {"id":2,"uuid":"b","nickname":"B","replays":[
       {"id":1,"win":500,"ratio":2.5,"date":"2026-01-02"}, {"id":2,"win":10000,"ratio":"1.5","date":"2025-12-31"},
       {"id":3,"win":"600","ratio":30,"date":"2026-01-01"}]}]})");

@@ -5,6 +5,7 @@
 #include "net/action_cable_manager.h"
 #include "shell/bridges/simulated_phone.h"
 #include "tests/shell/game.h"
+#include "video/recording/video_local_data_source.h"
 
 namespace tidewheel::shell {
 
@@ -18,6 +19,7 @@ class LobbyTest : public ShellTest {
     platform.Bind<WebSocket>().As<IWebSocket>();
     platform.BindValue(FromJson<net::ActionCableManager::Settings>(catalog->GetData("server/settings")));
     install = app::InstallAll;
+    video::SetIsRecordingEnabled(preferences, false);
   }
 
   // Signs in: the lobby opens with these members of "render_scene_lobby".

@@ -1,0 +1,129 @@
+#include "server/videos/object_storage.h"
+
+#include <fmt/core.h>
+
+#include "engine/json/record.h"
+#include "server/base/features.h"
+
+namespace tidewheel::server {
+namespace {
+
+constexpr int64_t mostParts = 40;
+
+bool IsGuid(std::string_view text) {
+  return text.size() == 36 && text.find_first_not_of("0123456789abcdef-") == text.npos;
+}
+
+Folder Objects(Casino& casino) { return casino.files.Within("replays"); }
+Json FolderOf(Casino& casino, const std::string& guid) { return casino.Shared("replay_folders/" + guid); }
+
+// Of "/storage/replays/<guid>/<name>/…".
+struct ObjectKey {
+  explicit ObjectKey(const Call& call) : guid(call.Part(2)), name(call.Part(3)) {
+    if (!IsGuid(guid) || (name != "thumbnail.jpg" && name != "video.mp4")) throw Refusal(404, "no such key");
+  }
+  std::string Text() const { return guid + "/" + name; }
+  std::string guid, name;
+};
+
+void CheckSignedIn(Casino& casino) {
+  if (casino.player == nobody) throw Refusal(401, "only players write here");
+}
+
+// Each is a part of what is kept of the player, and a folder with its pieces.
+std::string UploadName(int64_t number) { return fmt::format("uploads/{}", number); }
+
+std::string RunningUpload(Casino& casino, const Call& call) {
+  CheckSignedIn(casino);
+  const std::string name = UploadName(call.Number("upload"));
+  if (casino.Kept(name)["key"].Text() != ObjectKey(call).Text()) throw Refusal(404, "no such upload");
+  return name;
+}
+
+void EndUpload(Casino& casino, const std::string& name) {
+  casino.files.Remove(name);
+  casino.Forget(name);
+}
+
+Answer AbortOldUploads(Casino& casino, const Call& call) {
+  CheckSignedIn(casino);
+  for (const std::string& number : casino.KeptNames("uploads/")) {
+    const std::string name = "uploads/" + number;
+    if (casino.Kept(name)["begun"].Integer() < call.Number("before")) EndUpload(casino, name);
+  }
+  return Answer::Text({});
+}
+
+Answer BeginUpload(Casino& casino, const Call& call) {
+  CheckSignedIn(casino);
+  const ObjectKey key(call);
+  const Json folder = FolderOf(casino, key.guid);
+  if (folder["owner"].IsNone()) folder.Set("owner", casino.player);
+  if (folder["owner"].Integer() != casino.player) throw Refusal(403, "this folder is somebody else's");
+  const int64_t number = casino.NextId("upload");
+  const Json upload = casino.Kept(UploadName(number));
+  upload.Set("key", key.Text());
+  upload.Set("begun", casino.Now());
+  return Answer::Text(std::to_string(number));
+}
+
+Answer TakePart(Casino& casino, const Call& call) {
+  const std::string upload = RunningUpload(casino, call);
+  const int64_t part = call.Number("part");
+  if (part < 1 || part > mostParts) throw Refusal(413, "too many parts");
+  casino.files.Within(upload).Write(std::to_string(part), call.bytes);
+  return Answer::Text({});
+}
+
+// A replay that has been entered stays as it is. Who sends it again, for want of an answer, learns that next.
+Answer CompleteUpload(Casino& casino, const Call& call) {
+  const std::string upload = RunningUpload(casino, call);
+  std::string whole;
+  for (int64_t part = 1; part <= call.Number("parts"); ++part) {
+    const auto bytes = casino.files.Within(upload).Read(std::to_string(part));
+    if (!bytes) throw Refusal(422, "a part is missing");
+    whole += *bytes;
+  }
+  const ObjectKey key(call);
+  if (FolderOf(casino, key.guid)["isSealed"].IsNone()) Objects(casino).Write(key.Text(), whole);
+  EndUpload(casino, upload);
+  return Answer::Text({});
+}
+
+Answer GetObject(Casino& casino, const Call& call) {
+  const ObjectKey key(call);
+  auto bytes = Objects(casino).Read(key.Text());
+  if (!bytes) throw Refusal(404, "no such object");
+  return Answer::Bytes(std::move(*bytes), key.name.ends_with(".jpg") ? "image/jpeg" : "video/mp4");
+}
+
+}  // namespace
+
+bool HasReplayFiles(Casino& casino, const std::string& guid) {
+  return IsGuid(guid) && FromJson<PlayerId>(FolderOf(casino, guid)["owner"]) == casino.player &&
+         Objects(casino).Has(guid + "/thumbnail.jpg") && Objects(casino).Has(guid + "/video.mp4");
+}
+
+void SealReplayFiles(Casino& casino, const std::string& guid) {
+  FolderOf(casino, guid).Set("isSealed", true);
+}
+
+void RemoveReplayFiles(Casino& casino, const std::string& guid) {
+  if (!IsGuid(guid)) return;
+  Objects(casino).Remove(guid);
+  casino.ForgetShared("replay_folders/" + guid);
+}
+
+std::string ReplayFilePath(const std::string& guid, std::string_view name) {
+  return fmt::format("/storage/replays/{}/{}", guid, name);
+}
+
+void AddObjectStorage(Features& features) {
+  features.Add("POST /storage/replays/abort", AbortOldUploads);
+  features.Add("POST /storage/replays/*/*/begin", BeginUpload);
+  features.Add("POST /storage/replays/*/*/part", TakePart);
+  features.Add("POST /storage/replays/*/*/complete", CompleteUpload);
+  features.Add("GET /storage/replays/*/*", GetObject);
+}
+
+}  // namespace tidewheel::server

@@ -1,0 +1,47 @@
+#pragma once
+
+#include "engine/controls/tab_bar.h"
+#include "shell/game_object_factory.h"
+#include "video/library/replay_views.h"
+#include "video/library/video_upload_helper.h"
+#include "video/recording/video_recording_manager.h"
+
+namespace tidewheel::video {
+
+// The library: the replays of this device, and the uploaded ones. It closes when an upload starts.
+class VideoReplayWindow : public Component {
+ public:
+  using Factory = shell::AddressableFactory<VideoReplayWindow>;
+
+ private:
+  void Started() override;
+
+  Ref<TabBar> tabs;  // in that order
+  Injected<VideoUploadHelper> _uploadHelper;
+  Injected<VideoUploadedDataSource> _videoUploadedDataSource;
+
+  BOOST_DESCRIBE_CLASS(VideoReplayWindow, (Component), (), (),
+                       (tabs, _uploadHelper, _videoUploadedDataSource))
+};
+
+// Opens the library, and shows that a film is being made or uploaded.
+class VideoReplayEntrance : public Component {
+ private:
+  void Started() override;
+  Task<> ShowFlyEffectAsync(Vector3 beginPos);
+
+  Ref<Button> entrance;
+  Ref<Object> idleIcon, recordingIcon;  // both may be missing
+  Ref<UploadProgressView> uploadProgress;
+  Ref<Object> flyEffectPrefab;
+  Injected<VideoUploadHelper> _uploadHelper;
+  Injected<VideoReplayWindow::Factory> _videoReplayWindowFactory;
+  Injected<VideoRecordingManager> _videoRecordingManager;
+  Injected<VideoLocalManager> _videoLocalManager;
+
+  BOOST_DESCRIBE_CLASS(VideoReplayEntrance, (Component), (), (),
+                       (entrance, idleIcon, recordingIcon, uploadProgress, flyEffectPrefab, _uploadHelper,
+                        _videoReplayWindowFactory, _videoRecordingManager, _videoLocalManager))
+};
+
+}  // namespace tidewheel::video

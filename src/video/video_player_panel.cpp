@@ -1,0 +1,165 @@
+#include "video/video_player_panel.h"
+
+#include "core/screen_manager.h"
+#include "core/sprite_manager.h"
+#include "core/utils.h"
+#include "engine/stream/timers.h"
+#include "engine/ui/aspect_fit.h"
+
+namespace tidewheel::video {
+
+void VideoPlayerPanel::Created() {
+  auto on = [this](Button& button, auto act) { button.Clicked().Subscribe(act).EndWith(*this); };
+  on(*_showContolPanelBtn, [this] { ToggleControlPanelVisibleWithAnimation(); });
+  on(*_playControlBtn, [this] { _mediaPlayer->IsPlaying() ? PauseVideo() : PlayVideo(); });
+  on(*_fullScreenBtn, [this] { ExpandToFullScreen(); });
+  on(*_normalScreenBtn, [this] { ShrinkToNormalScreen(); });
+  if (_shareBtn) on(*_shareBtn, [this] { _videoSocialShare->ShareVideoAsync(_shared).Forget(); });
+  _mediaPlayer->Events().Subscribe([this](VideoEvent event) { OnEvent(event); }).EndWith(*this);
+  ShowScreenButtons();
+}
+
+void VideoPlayerPanel::Enabled() {
+  if (_canControlAudio) _lowered = _volume->Lower();
+}
+
+void VideoPlayerPanel::ShowVideo(const std::string& url, VideoScale scaleMode, const std::string& thumbnail,
+                                 std::string shared) {
+  _mediaPlayer->SetScale(scaleMode);
+  // A picture that is cropped keeps the shape of a lying screen, however high the panel is.
+  if (auto* shape = _mediaPlayer->GetObject().Get<AspectFit>()) {
+    shape->SetAspect(scaleMode == VideoScale::Crop ? 16 / 9.f : 9 / 16.f);
+  }
+  for (Text* time : {_currentTimeText.Get(), _totalTimeText.Get()}) time->SetText(SetVideoTime(0));
+  _videoProgressBar->SetSilently(_setVideoSeekSliderValue = 0);
+  ShowBuffered(0);
+  _shared = std::move(shared);
+  if (_shareBtn) _shareBtn->GetObject().SetActive(!_shared.empty());
+  _poster.Cancel();
+  if (!thumbnail.empty()) _poster = ShowPosterAsync(thumbnail);
+
+  const std::optional<std::string> file = FilePathOf(url);
+  _mediaPlayer->Open({file ? FilmSource::Kind::File : FilmSource::Kind::Web, file.value_or(url)});
+  ShowControlsForAWhile();
+  ShowLoader(true);
+}
+
+Task<> VideoPlayerPanel::ShowPosterAsync(std::string thumbnail) {
+  auto poster = co_await core::Utils::SpriteManager().GetTextureAsync(std::move(thumbnail));
+  _mediaPlayer->SetPoster(std::move(poster));
+}
+
+void VideoPlayerPanel::PlayVideo() {
+  _mediaPlayer->Play();
+  ShowControlsForAWhile();
+}
+
+void VideoPlayerPanel::PauseVideo() {
+  _mediaPlayer->Pause();
+  _hiding.End();
+}
+
+void VideoPlayerPanel::OnEvent(VideoEvent event) {
+  LogInfo("VideoPlayerPanel", "Event: {}", ToJson(event).Text());
+  switch (event) {
+    case VideoEvent::FirstFrameReady:
+    case VideoEvent::Unstalled:
+      return ShowLoader(false);
+    case VideoEvent::Stalled:
+      return ShowLoader(true);
+    case VideoEvent::FinishedPlaying:
+      ShowControlsForAWhile();
+      return OnPlayFinished.Send();
+    case VideoEvent::Error:
+      return OnError.Send();
+  }
+}
+
+void VideoPlayerPanel::Update() {
+  const VideoPlayer& player = *_mediaPlayer;
+  _playControlIcon->SetSprite(player.IsPlaying() || _wasPlayingOnScrub ? _videoPauseIcon : _videoPlayIcon);
+  const double duration = player.Duration();
+  if (duration <= 0) return;
+  _videoProgressBar->SetSilently(_setVideoSeekSliderValue = static_cast<float>(player.Position() / duration));
+  _totalTimeText->SetText(SetVideoTime(static_cast<int64_t>(duration)));
+  _currentTimeText->SetText(SetVideoTime(static_cast<int64_t>(player.Position())));
+  ShowBuffered(player.Buffered() / duration);
+}
+
+std::string VideoPlayerPanel::SetVideoTime(int64_t seconds) {
+  return fmt::format("{:02}:{:02}", seconds / 60, seconds % 60);
+}
+
+void VideoPlayerPanel::ShowBuffered(double part) {
+  if (!_bufferedSliderRect) return;
+  CanvasBox box = _bufferedSliderRect->GetBox();
+  box.anchorMax.x = static_cast<float>(part);
+  _bufferedSliderRect->SetBox(box);
+}
+
+void VideoPlayerPanel::ShowLoader(bool isLoading) {
+  _loadingObj->SetActive(isLoading);
+  _playControlBtn->GetObject().SetActive(!isLoading);
+}
+
+void VideoPlayerPanel::ShowControls(bool isShown) {
+  _hiding.End();
+  if (ControlPanelAvailable) _controlPanel->SetActive(isShown);
+}
+
+void VideoPlayerPanel::ShowControlsForAWhile() {
+  ShowControls(true);
+  _hiding = AfterReal(3).Subscribe(*this, [this] { ShowControls(false); });
+}
+
+void VideoPlayerPanel::ToggleControlPanelVisibleWithAnimation() {
+  _controlPanel->IsActive() ? ShowControls(false) : ShowControlsForAWhile();
+}
+
+// The controls stay under the finger for as long as it holds them.
+void VideoPlayerPanel::VideoSliderDown() {
+  _wasPlayingOnScrub = _mediaPlayer->IsPlaying();
+  PauseVideo();
+}
+
+void VideoPlayerPanel::VideoSeekSlider() {
+  const float value = _videoProgressBar->GetValue();
+  if (std::abs(value - _setVideoSeekSliderValue) > 0.001f)
+    _mediaPlayer->Seek(value * _mediaPlayer->Duration());
+}
+
+void VideoPlayerPanel::VideoSliderUp() {
+  if (std::exchange(_wasPlayingOnScrub, false) && _mediaPlayer->IsRunning()) PlayVideo();
+}
+
+void VideoPlayerPanel::ExpandToFullScreen() {
+  if (!_canExpand || _isFullScreen.Current()) return;
+  _normalBox = GetObject().GetBox();
+  _filling = core::Utils::ScreenManager().IsLandscape().Subscribe(
+      *this, [this](bool isLandscape) { FillScreen(isLandscape); });
+  _isFullScreen.Set(true);
+  ShowScreenButtons();
+}
+
+void VideoPlayerPanel::FillScreen(bool isLandscape) {
+  const Vector2 min = isLandscape ? _fullVideoMinOffsetH : _fullVideoMinOffsetV;
+  CanvasBox box = _normalBox;
+  box.size = (isLandscape ? _fullVideoMaxOffsetH : _fullVideoMaxOffsetV) - min;
+  box.position = min + Vector2(box.size.x * box.pivot.x, box.size.y * box.pivot.y);
+  GetObject().SetBox(box);
+}
+
+void VideoPlayerPanel::ShrinkToNormalScreen() {
+  if (!_isFullScreen.Current()) return;
+  _filling.End();
+  GetObject().SetBox(_normalBox);
+  _isFullScreen.Set(false);
+  ShowScreenButtons();
+}
+
+void VideoPlayerPanel::ShowScreenButtons() {
+  _fullScreenBtn->GetObject().SetActive(_canExpand && !_isFullScreen.Current());
+  _normalScreenBtn->GetObject().SetActive(_canShrink && _isFullScreen.Current());
+}
+
+}  // namespace tidewheel::video

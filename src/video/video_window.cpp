@@ -1,0 +1,20 @@
+#include "video/video_window.h"
+
+#include "core/stream_binding.h"
+
+namespace tidewheel::video {
+
+void VideoWindow::Started() {
+  core::SubscribeToActive(videoPlayer->IsFullScreen().Values(), *fullScreenUserInfo).EndWith(*this);
+}
+
+void VideoWindow::Set(const Parameters& parameters) {
+  videoPlayer->ShowVideo(parameters.VideoUri, parameters.ScaleMode, parameters.ThumbnailUri,
+                         parameters.VideoUri);
+  _videoLabelsController->SetData(parameters.Lables);
+  const auto& [id, avatar, nickname] = parameters.Owner;
+  for (auto* badge : {normalUserInfo.Get(), fullScreenUserInfo.Get()}) badge->SetData(avatar, nickname, id);
+  _rankVideoInfoView->Set(parameters.VideoUploadDate, parameters.VideoExpiredAt);
+}
+
+}  // namespace tidewheel::video
