@@ -7,6 +7,7 @@
 #include "app/driver.h"
 #include "slots/framework/spin_flow.h"
 #include "tests/engine/platform/temporary_folder.h"
+#include "video/recording/video_recording_manager.h"
 
 namespace tidewheel::app {
 namespace {
@@ -16,7 +17,7 @@ class Spinning {
  public:
   explicit Spinning(const std::string& game) {
     const std::string tile = R"({"path":"Content/)" + game + R"("}})";
-    app.emplace(Options{.drive = true, .data = _data.path, .fast = true, .seed = 5});
+    app.emplace(Options{.drive = true, .data = _data.path, .fast = true, .seed = 5, .recording = false});
     app->Start();
     _driver = MakeOwned<Driver>(*app);
     Do(R"({"do":"wait","for":)" + tile);
@@ -157,6 +158,32 @@ BENCHMARK_CAPTURE(DrawSpinningMachine, glowcap_grotto, "glowcap_grotto")
     ->UseManualTime()
     ->Iterations(120)
     ->Unit(benchmark::kMillisecond);
+
+// By the processor time of this thread, in turns of a second, so that both see the same machine.
+void RecordSpinningMachine(benchmark::State& state) {
+  Spinning machine("lucky_harbor");
+  TemporaryFolder folder;
+  auto recorder = MakeOwned<ScreenRecorder>(folder.PathOf("film.mp4"), video::FormatFor({1280, 720}));
+  machine.app->GetStage().SetDrawsFrames(true);
+  auto work = [] {
+    timespec time{};
+    clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
+    return static_cast<double>(time.tv_sec) + static_cast<double>(time.tv_nsec) / 1e9;
+  };
+  auto frame = [&](bool records) {
+    recorder->SetPaused(!records);
+    const double began = work();
+    for (int i = 0; i < 60; ++i) {
+      machine.Frame();
+      glFinish();
+    }
+    return (work() - began) / 60;
+  };
+  frame(true);
+  for (auto _ : state) state.SetIterationTime(std::max(1e-9, frame(true) - frame(false)));
+  state.SetLabel("what recording adds to a drawn frame; aim: under 1 ms");
+}
+BENCHMARK(RecordSpinningMachine)->UseManualTime()->Iterations(4)->Unit(benchmark::kMillisecond);
 
 }  // namespace
 }  // namespace tidewheel::app

@@ -167,7 +167,7 @@ struct FilmNotes : slots::IGameRecording, Scoped {
 };
 
 TEST_F(FishingInTheApp, AFormationIsFilmedWithItsBestWin) {
-  installMore = [](Container& game) { game.Bind<FilmNotes>().As<slots::IGameRecording>(); };
+  installMore = [](Container& game) { game.Bind<FilmNotes>().As<slots::IGameRecording>().IntoChildren(); };
   GoFishing();
   auto winOn = [&](const char* kind) {
     Put(kind);

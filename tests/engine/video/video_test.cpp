@@ -124,6 +124,55 @@ TEST_F(VideoTest, OnlyAFinishedFilmLeavesAFile) {
   EXPECT_EQ(End(recorder->FinishAsync()), TaskStatus::Failed);
 }
 
+// Counts what a film hands it.
+struct ListeningSpeaker : SilentSpeaker {
+  struct Heard {
+    double seconds = 0;
+    int loudest = 0;
+    bool runs = false;
+  };
+  struct Listening : SpeakerStream {
+    explicit Listening(Heard& heard) : heard(heard) {}
+    void Add(std::span<const int16_t> samples) override {
+      heard.seconds += static_cast<double>(samples.size()) / 2 / rate;
+      heard.loudest = std::max<int>(heard.loudest, std::ranges::max(samples));
+    }
+    void Clear() override { heard = {}; }
+    void SetRunning(bool runs) override { heard.runs = runs; }
+    Heard& heard;
+  };
+  std::unique_ptr<SpeakerStream> OpenStream() override { return std::make_unique<Listening>(heard); }
+  Heard heard;
+};
+
+TEST_F(VideoTest, TheSoundKeepsUpWithThePicturesAndFollowsTheSwitch) {
+  ListeningSpeaker speaker;
+  Preferences preferences;
+  Audio audio(speaker, preferences);
+  Container services;
+  services.BindInstance(audio);
+  world.Inject(player->GetObject(), &services);
+
+  player->Open({.place = "tests/engine/video/tone.mp4"});  // ten seconds of one note
+  for (int i = 0; i < 30; ++i) {
+    Pass(0.1);
+    ASSERT_GT(speaker.heard.seconds, player->Position());
+  }
+  EXPECT_TRUE(speaker.heard.runs);
+  EXPECT_GT(speaker.heard.loudest, 1000);
+  player->Pause();
+  EXPECT_FALSE(speaker.heard.runs);
+
+  audio.SetIsMixerMuted(true);
+  player->Seek(7);
+  player->Play();
+  Pass(4);
+  EXPECT_NEAR(speaker.heard.seconds, 3, 0.1);
+  EXPECT_EQ(speaker.heard.loudest, 0);
+  EXPECT_THAT(events, ElementsAre(FirstFrameReady, FinishedPlaying));
+  player->Close();
+}
+
 TEST_F(VideoTest, WhatIsNoFilmOrNamesAnotherFileIsAnError) {
   Record();
   folder.Write("cut.mp4", folder.Read("film.mp4")->substr(0, 300));

@@ -1,0 +1,217 @@
+#include "account/current_user.h"
+#include "account/people/user_profile_window_factory.h"
+#include "engine/draw/pictures.h"
+#include "tests/spoiled_answers.h"
+#include "tests/video/recording/replays.h"
+#include "video/library/uploaded_replay_list.h"
+#include "video/rank_manager.h"
+
+namespace tidewheel::video {
+namespace {
+
+using testing::AllOf;
+using testing::ElementsAre;
+using testing::HasSubstr;
+using testing::IsEmpty;
+
+class LibraryTest : public ReplaysTest {
+ protected:
+  void OpenLibrary() {
+    Tap(R"({"component":"video.VideoReplayEntrance"})");
+    ASSERT_TRUE(Comes("VideoReplayWindow"));
+    Pass(1);
+  }
+  void UploadFromLibrary() {
+    OpenLibrary();
+    Tap("LocalRow/Preview");
+    Pass(1);
+    Tap("Action/Upload");
+    Pass(3);
+    EXPECT_FALSE(Find("VideoReplayWindow") || Find("PreviewWindow"));
+  }
+  UploadResult Upload(const LocalReplay& replay) {
+    return Await(Get<VideoLocalManager>().UploadAsync(replay));
+  }
+  size_t Uploaded() { return Get<VideoUploadedDataSource>().Replays().Current().size(); }
+  int64_t Gems() { return Get<account::CurrentUserBalance>().Gem().Current(); }
+  Json ServersBalance() { return Server().Script(Json::Parse(R"({"kept":"player"})"))["kept"]["balance"]; }
+  WebResponse Fetch(const std::string& key, WebFields headers = {}) {
+    return Await(
+        Get<IWebClient>().SendAsync({.url = Server().Url() + "/storage/replays/" + key, .headers = headers}));
+  }
+};
+
+TEST_F(LibraryTest, ABigWinIsFilmedUploadedAndWatchedFromTheProfile) {
+  SignIn();
+  Server().Script(Json::Parse(R"({"on":"results","game":"lucky_harbor","first":[{"win":25,"bet_standard":1,
+      "game":{"freespins":0}, "events":[{"type":"spin","win":25,"lines":[],"result":[["bell","seven","gull"],
+      ["shell","seven","pearl"],["gull","seven","bell"],["pearl","seven","shell"],["bell","seven","anchor"]]},
+      {"type":"score"}, {"type":"bet_finish"}]}]})"));
+  Server().Add({.on = "estimated_ranking", .times = 2, .answer = 200, .body = ""});
+  Enter("lucky_harbor");
+  Pass(1);
+  Tap("SpinControls/Spin");
+  auto& recordings = Get<VideoRecordingManager>();
+  ASSERT_TRUE(Until([&] { return recordings.IsRecording(); }));
+  const double began = Time::Real();
+  ASSERT_TRUE(Until([&] { return !recordings.IsRecording(); }));
+  const double seconds = Time::Real() - began;
+
+  ASSERT_TRUE(Until([&] { return IsPlaying(); }));
+  EXPECT_NEAR(Player().Duration(), seconds, 0.1);
+  EXPECT_EQ(std::pair(Player().Picture()->width, Player().Picture()->height), std::pair(852, 480));
+  EXPECT_EQ(TextOf("Facts/Ratio"), "25.00");
+  Pass(3);
+  EXPECT_EQ(Calls("estimated_ranking").size(), 3);
+  EXPECT_THAT(TextOf("Content/Tip"), HasSubstr("you are No. "));
+
+  const std::string guid = Get<VideoLocalManager>().Replays().Current().at(0)->guid;
+  Tap("Action/Upload");
+  ASSERT_TRUE(Until([&] { return Uploaded() == 1; }));
+  EXPECT_THAT(Calls("videos"), ElementsAre(AllOf(HasSubstr(R"("ratio":"25.00","win":"250000")"),
+                                                 HasSubstr(R"("bet":"10000")"), HasSubstr(guid))));
+  const Pixels thumbnail = DecodePicture(Fetch(guid + "/thumbnail.jpg").body);
+  EXPECT_EQ(std::pair(thumbnail.width, thumbnail.height), std::pair(320, 180));
+  EXPECT_EQ(Fetch(guid + "/video.mp4", {{"Range", "bytes=4-7"}}).body, "ftyp");
+  EXPECT_EQ(Kept(), "");
+  EXPECT_THAT(Files(), IsEmpty());
+  EXPECT_EQ(Await(Get<RankManager>().GetRanksAsync("lucky_harbor")).at(0).personal.win, 250'000);
+
+  Pass(6);
+  OpenLibrary();
+  EXPECT_TRUE(Shows("Your replay has been uploaded."));
+  Confirm();
+  EXPECT_TRUE(Shows("Uploaded (1/3)"));
+  Tap("VideoReplayWindow/Panel/Close");
+
+  Get<account::UserProfileWindowFactory>().Create(Get<account::CurrentUserInfo>().Id());
+  Pass(1);
+  Do(R"({"do":"drag","on":{"path":"Player/Amounts"},"to":[640,0]})");
+  Pass(1);
+  Tap("Finder/Field");
+  Tap("ReplayCard/Thumbnail");
+  EXPECT_TRUE(Until([&] { return IsPlaying(); }, 2));
+  EXPECT_THAT(TakeErrors(), IsEmpty());
+}
+
+TEST_F(LibraryTest, ACutLineLosesNothingAndEntersNothingTwice) {
+  SignIn();
+  const LocalReplay replay = Record(15);
+  Server().Add({.on = "video.mp4/part", .cut = server::Cut::before});
+  Server().Add({.on = "abort", .answer = 403});
+  UploadFromLibrary();
+  EXPECT_TRUE(Shows("The replay could not be uploaded. Please try again."));
+  EXPECT_EQ(Kept(), "15 ");
+  EXPECT_THAT(Calls("videos"), IsEmpty());
+  Confirm();
+
+  Server().Add({.on = "videos", .cut = server::Cut::after});
+  UploadFromLibrary();
+  EXPECT_TRUE(Comes(R"({"text":"This replay has been uploaded already."})"));
+  EXPECT_THAT(Calls("videos"), ElementsAre(HasSubstr(replay->guid), HasSubstr(replay->guid)));
+  EXPECT_EQ(Uploaded(), 1);
+  EXPECT_THAT(Files(), IsEmpty());
+}
+
+TEST_F(LibraryTest, TheEndOfOneUploadLeavesTheOthersProgress) {
+  SignIn();
+  const LocalReplay slow = Record(15), quick = Record(16);
+  Folder("/").Write(slow->VideoPath.substr(1), std::string(6 << 20, 'x'));  // two parts
+  auto& uploads = Get<VideoLocalManager>();
+  std::vector<int> seen;
+  Subscription watching = uploads.ObserveUploadPercent(slow).Subscribe(
+      [&](UploadPercent percent) { seen.push_back(percent.value_or(100)); });
+  Server().Add({.on = slow->guid + "/video.mp4/begin", .delay = 5});
+  const Task<UploadResult> first = uploads.UploadAsync(slow);
+  EXPECT_EQ(Upload(slow), UploadResult::Error);
+  EXPECT_EQ(Upload(quick), UploadResult::Success);
+  EXPECT_EQ(TextOf("Progress/Percent"), "10%");
+  EXPECT_EQ(Await(first), UploadResult::Success);
+  EXPECT_FALSE(Find("Progress/Percent"));
+  EXPECT_TRUE(std::is_sorted(seen.begin() + 1, seen.end()));
+  EXPECT_TRUE(std::ranges::any_of(seen, [](int percent) { return percent > 10 && percent < 99; }));
+  EXPECT_EQ(Fetch(slow->guid + "/video.mp4").body.size(), 6 << 20);
+
+  const server::PlayerId other = Server().Admit("another device");
+  EXPECT_THROW(Server().Ask(other, "POST /storage/replays/" + slow->guid + "/video.mp4/begin"),
+               server::Refusal);
+}
+
+TEST_F(LibraryTest, ASlotIsBoughtAndSpedUpAndRefusalsCostNothing) {
+  SignIn();
+  Server().Act(Get<account::CurrentUserInfo>().Id(),
+               [](server::Casino& casino) { casino.Kept("player")["balance"].Set("gem", 80); });
+  SignIn();
+  for (double ratio : {11, 12, 13}) Upload(Record(ratio));
+  EXPECT_EQ(Upload(Record(14)), UploadResult::UploadNoEnoughStorageFailed);
+  OpenLibrary();
+  Tap("LocalRow/Preview");
+  Pass(1);
+  EXPECT_FALSE(Find("Action/Upload"));
+  Answer("purchase_storage", R"({"type":"render_not_enough_gems"}, {"type":"render_not_enough_gems"})");
+  Tap("Full/Buy");
+  Pass(1);
+  EXPECT_EQ(Gems(), 80);
+  Tap("Cancel");
+  Pass(1);
+  Tap("PreviewWindow/Panel/Close");
+
+  TapText("Uploaded (3/3)");
+  Tap("Uploaded/Buy");
+  ASSERT_TRUE(Comes("UploadedRow/Expansion"));
+  EXPECT_EQ(Gems(), 30);
+  EXPECT_THAT(TextOf("Expansion/Left"), testing::AnyOf("01:30:00", "01:29:59"));
+  EXPECT_EQ(TextOf("SpeedUp/Cost"), "20");
+  Tap("Facts/Delete");
+  Confirm();
+  EXPECT_TRUE(Shows("Uploaded (2/3)"));
+
+  Server().Add({.on = "speedup_storage", .cut = server::Cut::before});
+  Tap("Expansion/SpeedUp");
+  Confirm();
+  EXPECT_EQ(Gems(), 30);
+  Tap("Expansion/SpeedUp");
+  ASSERT_TRUE(Goes("UploadedRow/Expansion"));
+  EXPECT_TRUE(Shows("Uploaded (2/4)"));
+  Get<VideoUploadedManager>().SpeedUpExpanding();
+  Pass(1);
+  EXPECT_EQ(Calls("speedup_storage").size(), 2);
+  EXPECT_EQ(Gems(), 10);
+  EXPECT_EQ(ServersBalance()["gem"], Json(10));
+}
+
+TEST_F(LibraryTest, TheQuotaFollowsTheClock) {
+  Start();
+  const VideoStorageData quota{.origin_storage = 3,
+                               .extra_storage = {{"vip", 2}, {"subscription", 0}},
+                               .expand_until = 10'000,
+                               .speed_cost_per_hour = 10};
+  struct {
+    int64_t left, cost, slots;
+  } cases[] = {{3601, 20, 5}, {3600, 10, 5}, {1, 10, 5}, {0, 0, 6}, {-8000, 0, 6}};
+  for (auto& c : cases) {
+    EXPECT_EQ(quota.SpeedUpCost(10'000 - c.left), c.cost) << c.left;
+    EXPECT_EQ(quota.CalcStorage(10'000 - c.left), c.slots) << c.left;
+  }
+  EXPECT_EQ(StorageText(quota, 0), "Slots(5) = Basic(3) + VIP(2)");
+}
+
+TEST_F(SpoiledAnswersTest, OfBuyingASlotForReplays) {
+  WriteContent("server/video_storage.json", R"({"buy_storage_cost":1, "origin_storage":3, "extra_storage":{},
+                                                "expand_until":0, "speed_cost_per_hour":10})");
+  Try({.path = "purchase_storage",
+       .act =
+           [this] {
+             Server().Script(Json::Parse(R"({"kept":"video_storage","set":{"expand_until":0}})"));
+             Await(Play(R"({"type":"sync_video_storage","buy_storage_cost":1,"origin_storage":3})"));
+             Tap(R"({"component":"video.VideoReplayEntrance"})");
+             Pass(1);
+             TapText("Uploaded (0/3)");
+             Tap("Uploaded/Buy");
+           },
+       .needsSignIn = true});
+}
+
+}  // namespace
+
+}  // namespace tidewheel::video
