@@ -147,7 +147,7 @@ void UploadVideosOfTheHouse(Casino& casino, const Occasion&) {
   for (Json facts : casino.data["videos"]["house"]) {
     if (!IsPlayer(casino, facts["user_id"].Integer())) continue;
     const Json ids = casino.Shared("house_videos");
-    const std::string key = facts["film"].Text();
+    const std::string key = facts["user_id"].Text() + "/" + facts["film"].Text();
     if (ids[key].IsNone()) ids.Set(key, casino.NextId("video"));
     const Json video = casino.Shared(VideoName(ids[key]));
     for (auto [name, value] : facts.Members()) video.Set(name, value);

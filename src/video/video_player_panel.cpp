@@ -26,10 +26,7 @@ void VideoPlayerPanel::Enabled() {
 void VideoPlayerPanel::ShowVideo(const std::string& url, VideoScale scaleMode, const std::string& thumbnail,
                                  std::string shared) {
   _mediaPlayer->SetScale(scaleMode);
-  // A picture that is cropped keeps the shape of a lying screen, however high the panel is.
-  if (auto* shape = _mediaPlayer->GetObject().Get<AspectFit>()) {
-    shape->SetAspect(scaleMode == VideoScale::Crop ? 16 / 9.f : 9 / 16.f);
-  }
+  _aspect = scaleMode == VideoScale::Crop ? 16 / 9.f : 9 / 16.f;
   for (Text* time : {_currentTimeText.Get(), _totalTimeText.Get()}) time->SetText(SetVideoTime(0));
   _videoProgressBar->SetSilently(_setVideoSeekSliderValue = 0);
   ShowBuffered(0);
@@ -78,12 +75,21 @@ void VideoPlayerPanel::OnEvent(VideoEvent event) {
 void VideoPlayerPanel::Update() {
   const VideoPlayer& player = *_mediaPlayer;
   _playControlIcon->SetSprite(player.IsPlaying() || _wasPlayingOnScrub ? _videoPauseIcon : _videoPlayIcon);
+  ShapeDisplay();
   const double duration = player.Duration();
   if (duration <= 0) return;
   _videoProgressBar->SetSilently(_setVideoSeekSliderValue = static_cast<float>(player.Position() / duration));
   _totalTimeText->SetText(SetVideoTime(static_cast<int64_t>(duration)));
   _currentTimeText->SetText(SetVideoTime(static_cast<int64_t>(player.Position())));
   ShowBuffered(player.Buffered() / duration);
+}
+
+// As the game's screen is, however high the panel; on the full screen as the film is, so that all of it
+// shows.
+void VideoPlayerPanel::ShapeDisplay() {
+  auto* shape = _mediaPlayer->GetObject().Get<AspectFit>();
+  const Pixels* picture = _isFullScreen.Current() ? _mediaPlayer->Picture() : nullptr;
+  if (shape) shape->SetAspect(picture ? static_cast<float>(picture->width) / picture->height : _aspect);
 }
 
 std::string VideoPlayerPanel::SetVideoTime(int64_t seconds) {

@@ -47,6 +47,7 @@ class VideoPlayerPanel : public Component {
   void ShowControls(bool isShown);
   void ShowControlsForAWhile();
   void ShowBuffered(double part);
+  void ShapeDisplay();
   void ShowScreenButtons();
   void FillScreen(bool isLandscape);
 
@@ -69,6 +70,7 @@ class VideoPlayerPanel : public Component {
 
   Property<bool> _isFullScreen;
   CanvasBox _normalBox;
+  float _aspect = 16 / 9.f;
   std::string _shared;
   float _setVideoSeekSliderValue = 0;  // by the panel itself, last
   bool _wasPlayingOnScrub = false;

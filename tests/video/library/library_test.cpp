@@ -63,7 +63,7 @@ TEST_F(LibraryTest, ABigWinIsFilmedUploadedAndWatchedFromTheProfile) {
   EXPECT_EQ(TextOf("Facts/Ratio"), "25.00");
   Pass(3);
   EXPECT_EQ(Calls("estimated_ranking").size(), 3);
-  EXPECT_THAT(TextOf("Content/Tip"), HasSubstr("you are No. "));
+  EXPECT_THAT(TextOf("Content/Tip"), HasSubstr("you are No. 3 "));
 
   const std::string guid = Get<VideoLocalManager>().Replays().Current().at(0)->guid;
   Tap("Action/Upload");
