@@ -1,6 +1,8 @@
 #include "account/people/current_user_block_list_manager.h"
 #include "account/people/profile_parts.h"
 #include "engine/controls/input_field.h"
+#include "engine/controls/tab_bar.h"
+#include "engine/lists/recycling_list.h"
 #include "tests/account/people/people.h"
 
 namespace tidewheel::account {
@@ -246,32 +248,24 @@ TEST_F(ProfilesTest, TheClubIsAskedForAgainAfterAFailure) {
   EXPECT_EQ(clubs.asked, "42 42 ");
 }
 
-struct ReplayList : Component, IReplayListView {
-  void SetReplays(const std::vector<Json>& replays, const UserInfo& owner) override {
-    shown = owner.nickname;
-    for (const Json& replay : replays) shown += replay["id"].Text();
-  }
-  std::string shown;
-  BOOST_DESCRIBE_CLASS(ReplayList, (Component), (), (), ())
-};
-
 TEST_F(ProfilesTest, ReplaysLieInThreeOrders) {
-  types.Add<ReplayList>();
   Begin();
-  auto original = catalog->GetTemplate("account/people/profile");
-  Object& replays = *original->FindChild("Panel/Player/Replays");
-  for (const char* list : {"Win", "Ratio", "Date"}) {
-    Object& place = *replays.FindChild(list);
-    place.Remove(dynamic_cast<Component&>(*place.Get<IReplayListView>()));
-    place.Add<ReplayList>();
-  }
   Run(R"({"type":"update_user_infos","infos":[{"id":1,"uuid":"a","nickname":"A"}, {"id":2,"uuid":"b","nickname":"B","replays":[
       {"id":1,"win":500,"ratio":2.5,"date":"2026-01-02"}, {"id":2,"win":10000,"ratio":"1.5","date":"2025-12-31"},
       {"id":3,"win":"600","ratio":30,"date":"2026-01-01"}]}]})");
   OpenProfile(2);
   std::string shown;
-  for (auto* list : Find("Replays").GetAllInChildren<ReplayList>(true)) shown += list->shown + ' ';
-  EXPECT_EQ(shown, "B231 B312 B132 ");
+  const Object& replays = *Shown("Profile", "Panel/Player/Replays");
+  for (int tab : {0, 1, 2}) {
+    replays.Get<TabBar>()->Select(tab);
+    loop.Advance(0.1);
+    const RecyclingList& list = *replays.GetInChildren<RecyclingList>();
+    for (int i : {0, 1, 2}) shown += list.CellAt(i)->FindChild("Win")->Get<Text>()->GetText() + " ";
+  }
+  EXPECT_EQ(shown, "10K 600 500 600 500 10K 500 600 10K ");
+  replays.GetInChildren<RecyclingList>()->CellAt(0)->GetInChildren<Button>()->Clicked().Raise();
+  loop.Advance(0.5);
+  EXPECT_EQ(Shown("VideoWindow", "Panel/Owner/Name")->Get<Text>()->GetText(), "B");
   OpenProfile(1);
   EXPECT_FALSE(Shown("Profile", "Panel/Player/Replays"));
 }
