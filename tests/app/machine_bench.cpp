@@ -165,22 +165,29 @@ void RecordSpinningMachine(benchmark::State& state) {
   TemporaryFolder folder;
   auto recorder = MakeOwned<ScreenRecorder>(folder.PathOf("film.mp4"), video::FormatFor({1280, 720}));
   machine.app->GetStage().SetDrawsFrames(true);
-  auto work = [] {
+  auto read = [](clockid_t clock) {
     timespec time{};
-    clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
+    clock_gettime(clock, &time);
     return static_cast<double>(time.tv_sec) + static_cast<double>(time.tv_nsec) / 1e9;
   };
+  double waited = 0;  // also for the graphics driver, whose threads are the processor's without a display
   auto frame = [&](bool records) {
     recorder->SetPaused(!records);
-    const double began = work();
+    const double work = read(CLOCK_THREAD_CPUTIME_ID), wall = read(CLOCK_MONOTONIC);
     for (int i = 0; i < 60; ++i) {
       machine.Frame();
       glFinish();
     }
-    return (work() - began) / 60;
+    waited += (records ? 1 : -1) * (read(CLOCK_MONOTONIC) - wall) / 60;
+    return (read(CLOCK_THREAD_CPUTIME_ID) - work) / 60;
   };
   frame(true);
-  for (auto _ : state) state.SetIterationTime(std::max(1e-9, frame(true) - frame(false)));
+  waited = 0;
+  for (auto _ : state) {
+    const double with = frame(true);
+    state.SetIterationTime(std::max(1e-9, with - frame(false)));
+  }
+  state.counters["wall_ms"] = waited * 1000 / static_cast<double>(state.iterations());
   state.SetLabel("what recording adds to a drawn frame; aim: under 1 ms");
 }
 BENCHMARK(RecordSpinningMachine)->UseManualTime()->Iterations(4)->Unit(benchmark::kMillisecond);

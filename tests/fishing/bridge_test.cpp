@@ -7,6 +7,7 @@
 #include "server/server.h"
 #include "slots/framework/game_recording.h"
 #include "tests/fishing/sea.h"
+#include "video/recording/video_local_helper.h"
 
 namespace tidewheel::fishing {
 
@@ -184,6 +185,21 @@ TEST_F(FishingInTheApp, AFormationIsFilmedWithItsBestWin) {
   Game().EvtMainProcess_FinishPrelude.Raise();
   EXPECT_THAT(Get<FilmNotes>().notes,
               testing::ElementsAre("thumbnail", "thumbnail", "10000 200000 20", "0 0 0"));
+}
+
+TEST_F(FishingInTheApp, ABigCatchIsKeptAsAReplay) {
+  records = true;
+  GoFishing();
+  Game().EvtMainProcess_PrepareChangeScene.Raise();
+  Put("octopus");
+  Force(1);
+  Shoot();
+  Pass(0.3);
+  Game().EvtMainProcess_FinishPrelude.Raise();
+  const auto& replays = Get<video::VideoLocalHelper>().LocalVideoReplays().Current();
+  ASSERT_TRUE(Until([&] { return !replays.empty(); }, 1));
+  EXPECT_GT(replays[0]->ratio, 1);
+  EXPECT_THAT(replays[0]->game, testing::HasSubstr("fishing"));
 }
 
 // VISITS=100 for the long form.

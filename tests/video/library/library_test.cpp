@@ -62,6 +62,7 @@ TEST_F(LibraryTest, ABigWinIsFilmedUploadedAndWatchedFromTheProfile) {
   EXPECT_EQ(std::pair(Player().Picture()->width, Player().Picture()->height), std::pair(852, 480));
   EXPECT_EQ(TextOf("Facts/Ratio"), "25.00");
   Pass(3);
+  EXPECT_FALSE(Find("SpinControls/Spin")) << "the bet isn't over";
   EXPECT_EQ(Calls("estimated_ranking").size(), 3);
   EXPECT_THAT(TextOf("Content/Tip"), HasSubstr("you are No. 3 "));
 
@@ -78,6 +79,7 @@ TEST_F(LibraryTest, ABigWinIsFilmedUploadedAndWatchedFromTheProfile) {
   EXPECT_EQ(Await(Get<RankManager>().GetRanksAsync("lucky_harbor")).at(0).personal.win, 250'000);
 
   Pass(6);
+  EXPECT_TRUE(Find("SpinControls/Spin"));
   OpenLibrary();
   EXPECT_TRUE(Shows("Your replay has been uploaded."));
   Confirm();
