@@ -17,6 +17,9 @@ Features AllFeatures() {
   FEATURE(AddFriends);
   FEATURE(AddChat);
   FEATURE(AddHousePlayers);
+  FEATURE(AddClubs);
+  FEATURE(AddClubMembership);
+  FEATURE(AddClubBank);
 
   FEATURE(AddLobby);
   FEATURE(AddGameSessions);

@@ -3,6 +3,7 @@
 #include "account/settings/install_settings.h"
 #include "account/sign_in/install_sign_in.h"
 #include "app/app.h"
+#include "club/window/install_club.h"
 #include "engine/content/fault_view.h"
 #include "net/install_net.h"
 #include "shell/bridges/install_bridges.h"
@@ -11,6 +12,7 @@
 #include "slots/framework/install_slots.h"
 #include "slots/kit/bus/install_bus.h"
 #include "slots/legacy/install_legacy.h"
+#include "social/center/install_social.h"
 #include "store/install_store.h"
 #include "store/shop/install_shop.h"
 #include "social/center/install_social.h"
@@ -42,6 +44,7 @@ void InstallAll(Container& game) {
   store::InstallStore(game);
   store::InstallShop(game);
   social::InstallSocial(game);
+  club::InstallClub(game);
 }
 
 }  // namespace tidewheel::app

@@ -5,6 +5,7 @@
 #include "app/app.h"
 #include "app/demo.h"
 #include "cabinet/cabinet_types.h"
+#include "club/window/install_club.h"
 #include "core/core_types.h"
 #include "engine/animate/animate_types.h"
 #include "engine/controls/control_types.h"
@@ -64,6 +65,7 @@ void AddAllTypes(Types& types) {
   store::AddStoreTypes(types);
   store::AddShopTypes(types);
   social::AddSocialTypes(types);
+  club::AddClubTypes(types);
   slots::AddSlotsTypes(types);
   slots::AddReelSetTypes(types);
   slots::AddRoomTypes(types);

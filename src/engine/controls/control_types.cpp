@@ -3,6 +3,7 @@
 #include "engine/controls/button.h"
 #include "engine/controls/dropdown.h"
 #include "engine/controls/input_field.h"
+#include "engine/controls/range_slider.h"
 #include "engine/controls/slider.h"
 #include "engine/controls/swipe.h"
 #include "engine/controls/switch.h"
@@ -12,7 +13,7 @@
 namespace tidewheel {
 
 void AddControlTypes(Types& types) {
-  types.Add<Button, Dropdown, InputField, Slider, Swipe, Switch, TabBar, Toggle, ToggleGroup>();
+  types.Add<Button, Dropdown, InputField, RangeSlider, Slider, Swipe, Switch, TabBar, Toggle, ToggleGroup>();
 }
 
 }  // namespace tidewheel

@@ -1,0 +1,58 @@
+#include "club/bank/club_bank_manager.h"
+
+#include "core/amounts.h"
+#include "net/server_calls.h"
+
+namespace tidewheel::club {
+
+// Sums of coins may come as reals.
+ClubAmounts AmountsIn(const Json& event, std::string_view pattern) {
+  auto read = [&](const char* type) {
+    const Json amount = event[fmt::format(fmt::runtime(pattern), type)];
+    return amount.Kind() == JsonKind::Real ? core::ToAmount(amount.Real()) : FromJson<int64_t>(amount);
+  };
+  return {read("coffer"), read("chip"), read("coin")};
+}
+
+ClubBankManager::ClubBankManager(account::CurrentUser& user, net::IEventQueueHttpClient& httpClient,
+                                 net::EventHandleMethodMap& events)
+    : _user(user), _httpClient(httpClient) {
+  events.Register("sync_club_bank", {*this, [this](const Json& event) {
+                                       _balances.Set(AmountsIn(event, "{}"));
+                                       _withdrawLimits = AmountsIn(event, "withdraw_{}_limit");
+                                       _depositUnits = AmountsIn(event, "deposit_{}_unit");
+                                     }});
+}
+
+ClubAmount ClubBankManager::WithdrawalFor(const ClubMember& member) const {
+  const ClubAmount limit = member.WithdrawLimits().FirstFromCoins();
+  return {limit.type, std::min(limit.amount, _balances.Current().Of(limit.type))};
+}
+
+void ClubBankManager::Deposit(const ClubAmounts& amounts) {
+  _user
+      .PayAsync({{"coin", amounts.coin}, {"box", amounts.coffer}, {"chip", amounts.chip}},
+                {.api = "club_transactions/deposit",
+                 .httpMethod = "POST",
+                 .parameters = {{"coin", std::to_string(amounts.coin)},
+                                {"chip", std::to_string(amounts.chip)},
+                                {"coffer", std::to_string(amounts.coffer)}}})
+      .Forget();
+}
+
+void ClubBankManager::Withdraw(const ClubAmount& withdrawal) {
+  net::RunFromServer(_httpClient, {.api = "club_transactions/withdraw",
+                                   .httpMethod = "POST",
+                                   .parameters = {{withdrawal.type, std::to_string(withdrawal.amount)}},
+                                   .isSentOnce = true});
+}
+
+void ClubBankManager::AuthorizeWithdraw(int64_t memberId, const ClubAmount& limit) {
+  WebFields fields{{"type", limit.amount != 0 ? limit.type : "none"}};
+  if (limit.amount != 0) fields.emplace_back("amount", std::to_string(limit.amount));
+  net::RunFromServer(_httpClient, {.api = fmt::format("club_memberships/{}/set_permission", memberId),
+                                   .httpMethod = "PUT",
+                                   .parameters = fields});
+}
+
+}  // namespace tidewheel::club

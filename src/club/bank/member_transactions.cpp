@@ -1,0 +1,88 @@
+#include "club/bank/member_transactions.h"
+
+#include "club/bank/club_bank_manager.h"
+#include "core/json_fields.h"
+
+namespace tidewheel::club {
+namespace {
+
+bool IsNewer(const ClubBankMemberTransaction& one, const ClubBankMemberTransaction& other) {
+  return std::pair(one.Timestamp, one.Id) > std::pair(other.Timestamp, other.Id);
+}
+
+}  // namespace
+
+ClubBankMemberTransactions::ClubBankMemberTransactions(net::IEventQueueHttpClient& httpClient, int64_t userId)
+    : _httpClient(httpClient), _userId(userId), _transactions(IsNewer) {}
+
+// Only its event makes it ready: an answer without it is a failure.
+Task<bool> ClubBankMemberTransactions::LoadAsync() {
+  co_await LoadPageAsync(1);
+  co_return IsDataReady().Current();
+}
+
+void ClubBankMemberTransactions::LoadMoreRecords() {
+  if (IsDataReady().Current() && !_further.IsRunning()) _further = LoadPageAsync(_currentPage + 1);
+}
+
+// What was booked since the first page has moved the others on, so a page may begin with known ones.
+Task<> ClubBankMemberTransactions::LoadPageAsync(int page) {
+  net::RunFromServerRequest request{.api = "/club_transactions/record/",
+                                    .parameters = {{"user_id", std::to_string(_userId)}},
+                                    .isBusy = false};
+  if (page > 1) {
+    request.parameters.emplace_back("page", std::to_string(page));
+    request.parameters.emplace_back("per_page", "20");
+  }
+  auto take = [this, page](const Json& event) {
+    for (Json each : event["club_transaction_records"])
+      _transactions.Put(FromJson<ClubBankMemberTransaction>(each));
+    if (page == 1) SetTotals(event);
+    _currentPage = page;
+    SetReady();
+  };
+  net::RunFromServerCallbacks callbacks;
+  callbacks.On("sync_club_transaction_records", {*this, take});
+  co_await _httpClient.RunFromServerAsync(request, callbacks).WhenEnded();
+}
+
+void ClubBankMemberTransactions::SetTotals(const Json& event) {
+  _deposited.Set(AmountsIn(event, "total_deposit_{}"));
+  _withdrawn.Set(AmountsIn(event, "total_withdraw_{}"));
+}
+
+ClubBankMemberTransactionManager::ClubBankMemberTransactionManager(ClubManager& clubs,
+                                                                   net::IEventQueueHttpClient& httpClient,
+                                                                   net::EventHandleMethodMap& events)
+    : _httpClient(httpClient) {
+  events.Register("update_club_member_transaction",
+                  {*this, [this](const Json& event) {
+                     if (auto* member = Find(core::GetLong(event, "user_id", 0))) member->SetTotals(event);
+                   }});
+  events.Register("add_club_transaction_record", {*this, [this](const Json& event) {
+                                                    const auto record = FromJson<ClubBankMemberTransaction>(
+                                                        event["club_transaction_record"]);
+                                                    if (auto* member = Find(record.UserId))
+                                                      member->_transactions.Put(record);
+                                                  }});
+  clubs.IsInClub()
+      .Changes()
+      .Subscribe(*this,
+                 [this](bool isIn) {
+                   if (!isIn) _cache.clear();
+                 })
+      .EndWith(*this);
+}
+
+ClubBankMemberTransactions& ClubBankMemberTransactionManager::QueryTransaction(int64_t userId) {
+  if (!Find(userId)) _cache.emplace(userId, MakeOwned<ClubBankMemberTransactions>(_httpClient, userId));
+  Find(userId)->GetDataReady();
+  return *Find(userId);
+}
+
+ClubBankMemberTransactions* ClubBankMemberTransactionManager::Find(int64_t userId) const {
+  auto found = _cache.find(userId);
+  return found == _cache.end() ? nullptr : &*found->second;
+}
+
+}  // namespace tidewheel::club

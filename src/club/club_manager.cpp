@@ -1,0 +1,38 @@
+#include "club/club_manager.h"
+
+#include <numeric>
+
+#include "core/json_fields.h"
+#include "engine/stream/combine.h"
+
+namespace tidewheel::club {
+namespace {
+
+template <class Source>
+Stream<int> UnreadOf(const std::vector<Source*>& sources) {
+  std::vector<Stream<int>> counts{Single(0)};
+  for (const Source* each : sources) counts.push_back(each->TotalUnreadCount().Values());
+  return CombineLatest(std::move(counts)).Map([](const std::vector<int>& all) {
+    return std::reduce(all.begin(), all.end());
+  });
+}
+
+}  // namespace
+
+ClubManager::ClubManager(ClubService& service, net::EventHandleMethodMap& events,
+                         std::vector<IInClubCountableUnread*> inClub,
+                         std::vector<INotInClubCountableUnread*> notInClub)
+    : _service(service) {
+  events.Register("set_club",
+                  {*this, [this](const Json& event) { _isInClub.Set(core::ToBool(event["in_club"])); }});
+  events.AddOnFinish("sync_recommend_clubs", {*this, [this] { SetReady(); }});
+  _isInClub.Values()
+      .Map([inside = UnreadOf(inClub), outside = UnreadOf(notInClub)](bool isIn) {
+        return isIn ? inside : outside;
+      })
+      .Switch()
+      .Subscribe(*this, [this](int count) { SetUnhandledCount(count); })
+      .EndWith(*this);
+}
+
+}  // namespace tidewheel::club

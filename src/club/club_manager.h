@@ -1,0 +1,33 @@
+#pragma once
+
+#include "club/club_service.h"
+#include "net/event_handle_method_map.h"
+#include "social/data_container.h"
+
+namespace tidewheel::club {
+
+// Something that waits for the player. It is bound as one of the two kinds, which say when it counts.
+class ICountableUnread {
+ public:
+  virtual ~ICountableUnread() = default;
+  virtual const ReadOnlyProperty<int>& TotalUnreadCount() const = 0;
+};
+class IInClubCountableUnread : public ICountableUnread {};
+class INotInClubCountableUnread : public ICountableUnread {};
+
+// Whether the player is in a club, and how much waits for him. It is ready once there are clubs to recommend.
+class ClubManager : public social::DataContainer {
+ public:
+  ClubManager(ClubService& service, net::EventHandleMethodMap& events,
+              std::vector<IInClubCountableUnread*> inClub, std::vector<INotInClubCountableUnread*> notInClub);
+
+  const ReadOnlyProperty<bool>& IsInClub() const { return _isInClub; }
+
+ private:
+  Task<bool> LoadAsync() override { return _service.GetClubsAsync(); }
+
+  ClubService& _service;
+  Property<bool> _isInClub;
+};
+
+}  // namespace tidewheel::club

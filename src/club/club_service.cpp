@@ -1,0 +1,154 @@
+#include "club/club_service.h"
+
+#include <fmt/format.h>
+
+#include "net/server_calls.h"
+
+namespace tidewheel::club {
+namespace {
+
+WebFields FieldsOf(const ClubSettings& settings) {
+  return {{"description", settings.description},
+          {"icon", ToJson(settings.crest).Write()},
+          {"guard_day", std::to_string(settings.guardDays)},
+          {"join_type", std::to_string(static_cast<int>(settings.joinType))},
+          {"join_level", std::to_string(settings.joinLevel)}};
+}
+
+}  // namespace
+
+Task<bool> ClubService::RunAsync(net::RunFromServerRequest request) {
+  return net::RunEventQueueAsync(_httpClient, std::move(request));
+}
+
+Task<Json> ClubService::AskAsync(net::RunFromServerRequest request, std::string type) {
+  auto found = std::make_shared<Json>();
+  net::RunFromServerCallbacks callbacks;
+  callbacks.On(std::move(type), {*this, [found](const Json& event) { *found = event; }});
+  co_await _httpClient.RunFromServerAsync(std::move(request), callbacks).WhenEnded();
+  co_return *found;
+}
+
+void ClubService::Create(const std::string& clubName, const ClubSettings& settings) {
+  WebFields fields = FieldsOf(settings);
+  fields.emplace(fields.begin(), "name", clubName);
+  RunAsync({.api = "/clubs", .httpMethod = "POST", .parameters = fields, .isSentOnce = true}).Forget();
+}
+
+Task<bool> ClubService::UpdateAsync(int64_t clubId, const ClubSettings& settings) {
+  return RunAsync(
+      {.api = fmt::format("/clubs/{}", clubId), .httpMethod = "PUT", .parameters = FieldsOf(settings)});
+}
+
+void ClubService::Upgrade() {
+  RunAsync({.api = "club_transactions/construct", .httpMethod = "POST", .isSentOnce = true}).Forget();
+}
+
+Task<bool> ClubService::GetClubsAsync() { return RunAsync({.api = "clubs", .isBusy = false}); }
+
+Task<ClubService::Found> ClubService::SearchAsync(std::string name) {
+  return FindAsync({{"name", std::move(name)}});
+}
+
+Task<ClubService::Found> ClubService::AdvancedSearchAsync(const ClubFilter& filter) {
+  return FindAsync({{"min_member_count", std::to_string(filter.minMemberCount)},
+                    {"max_member_count", std::to_string(filter.maxMemberCount)},
+                    {"join_level", std::to_string(filter.joinLevel)},
+                    {"min_level", std::to_string(filter.minLevel)},
+                    {"join_type", std::to_string(static_cast<int>(filter.joinType))}});
+}
+
+Task<ClubService::Found> ClubService::FindAsync(WebFields parameters) {
+  const Json event =
+      co_await AskAsync({.api = "/clubs/search", .parameters = parameters}, "sync_searching_clubs");
+  if (event.IsNone()) co_return std::nullopt;
+  co_return FromJson<std::vector<ClubDescription>>(event["clubs"]);
+}
+
+Task<std::optional<ClubInfo>> ClubService::PullClubInfoByClubIdAsync(int64_t id, bool isBusy) {
+  const Json event =
+      co_await AskAsync({.api = fmt::format("clubs/{}", id), .isBusy = isBusy}, "sync_other_club");
+  if (event.IsNone()) co_return std::nullopt;
+  co_return FromJson<ClubInfo>(event);
+}
+
+Task<std::optional<account::ClubDescription>> ClubService::PullClubDescriptionByUserIdAsync(int64_t userId) {
+  auto club = std::make_shared<account::ClubDescription>();
+  net::RunFromServerCallbacks callbacks;
+  callbacks.OverrideErrorHandle([] {});
+  callbacks.On("render_club_description",
+               {*this, [club](const Json& event) { ReadInto(*club, event["club_description"]); }});
+  Task<bool> call = _httpClient.RunFromServerAsync(
+      {.api = "clubs/club_description", .parameters = {{"user_id", std::to_string(userId)}}, .isBusy = false},
+      callbacks);
+  co_await call.WhenEnded();
+  if (call.Status() != TaskStatus::Done || !call.Value()) co_return std::nullopt;
+  co_return *club;
+}
+
+Task<bool> ClubService::JoinAsync(int64_t clubId) {
+  return RunAsync({.api = fmt::format("/clubs/{}/club_memberships", clubId), .httpMethod = "POST"});
+}
+
+Task<bool> ClubService::SendJoinRequestAsync(int64_t clubId) {
+  const Json event = co_await AskAsync(
+      {.api = fmt::format("clubs/{}/club_requests", clubId), .httpMethod = "POST", .isBusy = false},
+      "send_club_application_ok");
+  co_return !event.IsNone();
+}
+
+void ClubService::Accept(int64_t requestId) {
+  RunAsync({.api = fmt::format("club_requests/{}/approve", requestId), .httpMethod = "PUT"}).Forget();
+}
+
+void ClubService::Decline(int64_t requestId) {
+  RunAsync({.api = fmt::format("club_requests/{}/refuse", requestId), .httpMethod = "PUT"}).Forget();
+}
+
+void ClubService::Quit(int64_t memberId) {
+  RunAsync({.api = fmt::format("/club_memberships/{}/leave", memberId), .httpMethod = "DELETE"}).Forget();
+}
+
+Task<bool> ClubService::KickAsync(int64_t memberId) {
+  return RunAsync({.api = fmt::format("club_memberships/{}/kick", memberId), .httpMethod = "DELETE"});
+}
+
+// Promoted twice, a member would be the leader.
+void ClubService::Promote(int64_t memberId) {
+  RunAsync(
+      {.api = fmt::format("club_memberships/{}/promote", memberId), .httpMethod = "PUT", .isSentOnce = true})
+      .Forget();
+}
+
+void ClubService::Demote(int64_t memberId) {
+  RunAsync({.api = fmt::format("club_memberships/{}/demote", memberId), .httpMethod = "PUT"}).Forget();
+}
+
+Task<bool> ClubService::DonateAsync(int64_t coins) {
+  return RunAsync({.api = "club_transactions/donate",
+                   .httpMethod = "POST",
+                   .parameters = {{"coin_amount", std::to_string(coins)}},
+                   .isSentOnce = true});
+}
+
+Task<bool> ClubService::PullLeaderboardInfoAsync() { return RunAsync({.api = "club_leaderboards"}); }
+
+Task<bool> ClubService::PullLogsAsync(int page, int perPage) {
+  return RunAsync({.api = "club_activity_logs",
+                   .parameters = {{"page", std::to_string(page)}, {"per_page", std::to_string(perPage)}},
+                   .isBusy = false});
+}
+
+void ClubService::CollectReward(int64_t id) {
+  RunAsync({.api = fmt::format("club_walls/{}/collect", id), .httpMethod = "PUT"}).Forget();
+}
+
+void ClubService::CollectAllRewards(int64_t gemCost) {
+  RunAsync({.api = "club_walls/collect_all",
+            .httpMethod = "PUT",
+            .parameters = {{"cost_gems", std::to_string(gemCost)}},
+            .isSentOnce = true})
+      .Forget();
+}
+
+}  // namespace tidewheel::club

@@ -1,0 +1,57 @@
+#pragma once
+
+#include "account/people/profile_parts.h"
+#include "club/club_records.h"
+#include "net/event_queue_http_client.h"
+
+namespace tidewheel::club {
+
+struct ClubFilter {
+  int minMemberCount, maxMemberCount, joinLevel, minLevel;
+  ClubJoinType joinType;
+};
+
+// What is asked of the server about clubs. What comes of it is told by events. Tasks end when those have run;
+// they give false, or none, after an error and after a refusal.
+class ClubService : public account::IClubService, public Scoped {
+ public:
+  using Found = std::optional<std::vector<ClubDescription>>;
+
+  explicit ClubService(net::IEventQueueHttpClient& httpClient) : _httpClient(httpClient) {}
+
+  void Create(const std::string& clubName, const ClubSettings& settings);
+  Task<bool> UpdateAsync(int64_t clubId, const ClubSettings& settings);
+  void Upgrade();
+
+  Task<bool> GetClubsAsync();
+  Task<Found> SearchAsync(std::string name);
+  Task<Found> AdvancedSearchAsync(const ClubFilter& filter);
+  Task<std::optional<ClubInfo>> PullClubInfoByClubIdAsync(int64_t id, bool isBusy = true);
+  // Shows no error. For a player who is in no club, one without an id.
+  Task<std::optional<account::ClubDescription>> PullClubDescriptionByUserIdAsync(int64_t userId) override;
+
+  Task<bool> JoinAsync(int64_t clubId);
+  Task<bool> SendJoinRequestAsync(int64_t clubId);
+  void Accept(int64_t requestId);
+  void Decline(int64_t requestId);
+  void Quit(int64_t memberId);
+  Task<bool> KickAsync(int64_t memberId);
+  void Promote(int64_t memberId);
+  void Demote(int64_t memberId);
+
+  Task<bool> DonateAsync(int64_t coins);
+  Task<bool> PullLeaderboardInfoAsync();
+  Task<bool> PullLogsAsync(int page, int perPage);
+  void CollectReward(int64_t id);
+  void CollectAllRewards(int64_t gemCost);
+
+ private:
+  Task<bool> RunAsync(net::RunFromServerRequest request);
+  // The event of this type in the answer, which nobody else handles then.
+  Task<Json> AskAsync(net::RunFromServerRequest request, std::string type);
+  Task<Found> FindAsync(WebFields parameters);
+
+  net::IEventQueueHttpClient& _httpClient;
+};
+
+}  // namespace tidewheel::club

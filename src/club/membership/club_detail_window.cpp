@@ -1,0 +1,86 @@
+#include "club/membership/club_detail_window.h"
+
+#include "core/localize_manager.h"
+
+namespace tidewheel::club {
+
+void ClubDetailWindow::Factory::Create(int64_t clubId) {
+  _clubId.SetAndTell(clubId);
+  SingleWindow::Create();
+}
+
+void ClubDetailWindow::Created() {
+  status->Retried().Subscribe([this] { SetClubId(_clubId); }).EndWith(*this);
+  join->Clicked()
+      .Subscribe([this] {
+        if (_joinType && !_joining.IsRunning()) _joining = JoinAsync();
+      })
+      .EndWith(*this);
+  _factory->_clubId.Values().Subscribe([this](int64_t clubId) { SetClubId(clubId); }).EndWith(*this);
+}
+
+// What is still under way for another club no longer concerns this window.
+void ClubDetailWindow::SetClubId(int64_t clubId) {
+  if (std::exchange(_clubId, clubId) == clubId && (_joinType || _pull.IsRunning())) return;
+  _pull.Cancel();
+  _joining.Cancel();
+  _joinType.reset();
+  description->GetObject().SetActive(false);
+  join->GetObject().SetActive(false);
+  members->Clear();
+  _pull = PullClubInfoAsync();
+}
+
+Task<> ClubDetailWindow::PullClubInfoAsync() {
+  status->Show(widgets::ListState::Loading);
+  auto club = _service->PullClubInfoByClubIdAsync(_clubId);
+  co_await club.WhenEnded();
+  status->Show(widgets::ListState::Failed);
+  if (club.Status() == TaskStatus::Done && club.Value()) Show(*club.Value());
+}
+
+void ClubDetailWindow::Show(const ClubInfo& club) {
+  _joinType = club.Description.JoinType;
+  description->GetObject().SetActive(true);
+  description->Set(club.Description);
+  std::vector<ClubMember> ranked = club.Members;
+  std::ranges::stable_sort(ranked, RanksHigher);
+  members->SetItems(ranked);
+  status->ShowCount(static_cast<int>(ranked.size()));
+  join->GetObject().SetActive(!_clubs->IsInClub().Current());
+  joinLabel->SetText(core::Localized(_joinType == ClubJoinType::Private ? "Club/apply" : "Club/join_club"));
+}
+
+Task<> ClubDetailWindow::JoinAsync() {
+  if (_joinType == ClubJoinType::Public || _invitations->IsInvitedBy(_clubId)) {
+    if (!co_await _service->JoinAsync(_clubId)) co_return;
+  } else {
+    if (!co_await _service->SendJoinRequestAsync(_clubId)) co_return;
+    _dialogs->CreateOk(core::Localized("Club/apply"), core::Localized("Club/join_request_sent"), {});
+  }
+  GetObject().Destroy();
+}
+
+void ClubDetailEntrance::Created() {
+  if (!entrance) return;
+  entrance->Clicked()
+      .Subscribe([this] {
+        if (_clubId != 0) _windows->Create(_clubId);
+      })
+      .EndWith(*this);
+}
+
+void ClubDetailEntrance::Set(int64_t clubId, const std::optional<ClubCrest>& clubCrest,
+                             const std::string& clubName, const std::string& clubAnnouncement) {
+  _clubId = clubId;
+  if (crest) crest->Set(clubId != 0 ? clubCrest : std::nullopt);
+  if (name) name->SetText(clubName);
+  if (announcement) announcement->SetText(clubAnnouncement);
+}
+
+void ClubDetailEntrance::Set(int64_t clubId, const Json& clubCrest) {
+  Set(clubId, FromJson<std::optional<ClubCrest>>(clubCrest),
+      core::Localized(clubId != 0 ? "Club/show_club" : "Club/no_club"));
+}
+
+}  // namespace tidewheel::club

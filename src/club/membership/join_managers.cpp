@@ -1,0 +1,35 @@
+#include "club/membership/join_managers.h"
+
+#include "club/list_events.h"
+
+namespace tidewheel::club {
+
+JoinClubManager::JoinClubManager(net::EventHandleMethodMap& events) {
+  FollowEvents(_clubs, *this, events, {.fill = "sync_recommend_clubs", .records = "clubs"});
+}
+
+ClubRequestManager::ClubRequestManager(net::EventHandleMethodMap& events) {
+  FollowEvents(_requests, *this, events,
+               {.fill = "sync_club_requests",
+                .records = "club_requests",
+                .add = "new_club_request",
+                .remove = "remove_club_request",
+                .record = "club_request"});
+}
+
+ClubInvitationManager::ClubInvitationManager(net::EventHandleMethodMap& events) {
+  FollowEvents(_invitations, *this, events,
+               {.fill = "sync_club_invitations",
+                .records = "club_invitations",
+                .add = "new_club_invitation",
+                .remove = "accept_club_invitation",
+                .record = "club_invitation"});
+}
+
+bool ClubInvitationManager::IsInvitedBy(int64_t clubId) const {
+  return std::ranges::any_of(_invitations.Current(), [clubId](const ClubInvitation& each) {
+    return each.Description.ClubId == clubId;
+  });
+}
+
+}  // namespace tidewheel::club

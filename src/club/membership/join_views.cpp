@@ -1,0 +1,96 @@
+#include "club/membership/join_views.h"
+
+#include "club/club_default_settings.h"
+#include "club/widgets/trimmed.h"
+
+namespace tidewheel::club {
+
+void ClubListView::Created() {
+  RecyclingListView::Created();
+  Tapped().Subscribe([this](const ClubDescription& club) { _details->Create(club.ClubId); }).EndWith(*this);
+}
+
+void ClubListView::SetClubs(const std::vector<ClubDescription>& clubs) {
+  SetItems(clubs);
+  status->ShowCount(static_cast<int>(clubs.size()));
+}
+
+void ClubInvitationView::Created() {
+  ClubListView::Created();
+  _invitations->Invitations().Changes().Subscribe([this] { Show(); }).EndWith(*this);
+  Show();
+}
+
+void ClubInvitationView::Show() {
+  std::vector<ClubDescription> clubs;
+  for (const ClubInvitation& each : _invitations->Invitations().Current()) clubs.push_back(each.Description);
+  SetClubs(clubs);
+}
+
+void ClubMemberRange::Started() {
+  ValuesChanged().Subscribe([this] { ShowValues(); }).EndWith(*this);
+  ShowValues();
+}
+
+void ClubMemberRange::ShowValues() {
+  if (minValueTooltip) minValueTooltip->SetText(std::to_string(GetLower()));
+  if (maxValueTooltip) maxValueTooltip->SetText(std::to_string(GetUpper()));
+}
+
+void JoinClubAdvancedSearchView::Created() {
+  using Settings = ClubDefaultSettings;
+  membersRange->SetLimits(Settings::fewestMembers, Settings::mostMembers);
+  membersRange->SetValues(Settings::fewestMembers, Settings::mostMembers);
+  minLevelToJoin->Options = Settings::ClubMemberLevelLimitOptions();
+  minClubLevel->Options = Settings::ClubLevelLimitOptions();
+  for (const auto& spinner : {minLevelToJoin, minClubLevel}) spinner->SetValue(spinner->Options.front());
+  clubType->SetValue(ClubJoinType::Public);
+}
+
+ClubFilter JoinClubAdvancedSearchView::Filter() const {
+  return {membersRange->GetLower(), membersRange->GetUpper(), minLevelToJoin->Value(), minClubLevel->Value(),
+          clubType->Value()};
+}
+
+void JoinClubView::Created() {
+  auto on = [this](const auto& event, auto act) { event.Subscribe(act).EndWith(*this); };
+  auto searchByName = [this] { Search(_service->SearchAsync(Trimmed(name->GetText()))); };
+  on(search->Clicked(), searchByName);
+  on(name->Submitted(), searchByName);
+  on(advancedSearch->Clicked(),
+     [this] { Search(_service->AdvancedSearchAsync(advancedSearchView->Filter())); });
+  on(showAdvancedSearch->Clicked(), [this] { ShowAdvancedSearch(true); });
+  on(hideAdvancedSearch->Clicked(), [this] { ShowAdvancedSearch(false); });
+  on(list->PulledBeyond(), [this](ScrollEnd end) {
+    if (end == ScrollEnd::End && Trimmed(name->GetText()).empty()) UpdateRecommendClubs();
+  });
+  list->SetClubs(_manager->RecommendClubs().Current());
+  UpdateRecommendClubs();
+}
+
+void JoinClubView::ShowAdvancedSearch(bool isShown) {
+  advancedSearchView->GetObject().SetActive(isShown);
+  showAdvancedSearch->GetObject().SetActive(!isShown);
+}
+
+void JoinClubView::UpdateRecommendClubs() {
+  name->SetText({});
+  _asking.Cancel();
+  _asking = RecommendAsync();
+}
+
+Task<> JoinClubView::RecommendAsync() {
+  if (co_await _service->GetClubsAsync()) list->SetClubs(_manager->RecommendClubs().Current());
+}
+
+void JoinClubView::Search(Task<ClubService::Found> found) {
+  ShowAdvancedSearch(false);
+  _asking.Cancel();
+  _asking = ShowAsync(std::move(found));
+}
+
+Task<> JoinClubView::ShowAsync(Task<ClubService::Found> found) {
+  if (ClubService::Found clubs = co_await std::move(found)) list->SetClubs(*clubs);
+}
+
+}  // namespace tidewheel::club

@@ -1,0 +1,96 @@
+#pragma once
+
+#include "club/membership/club_detail_window.h"
+#include "club/widgets/options_spinner.h"
+#include "engine/controls/input_field.h"
+#include "engine/controls/range_slider.h"
+
+// Looking for a club.
+namespace tidewheel::club {
+
+class ClubListItemView : public ListCell<ClubDescription> {
+ public:
+  void SetData(const ClubDescription& club) override { description->Set(club); }
+
+ private:
+  Ref<ClubDescriptionView> description;
+
+  BOOST_DESCRIBE_CLASS(ClubListItemView, (ListCell<ClubDescription>), (), (), (description))
+};
+
+// A tap on a row opens its club.
+class ClubListView : public RecyclingListView<ClubDescription> {
+ public:
+  void SetClubs(const std::vector<ClubDescription>& clubs);
+
+ protected:
+  void Created() override;
+
+ private:
+  Ref<widgets::ListStatus> status;
+  Injected<ClubDetailWindow::Factory> _details;
+
+  BOOST_DESCRIBE_CLASS(ClubListView, (RecyclingListView<ClubDescription>), (), (), (status, _details))
+};
+
+class ClubInvitationView : public ClubListView {
+ private:
+  void Created() override;
+  void Show();
+
+  Injected<ClubInvitationManager> _invitations;
+
+  BOOST_DESCRIBE_CLASS(ClubInvitationView, (ClubListView), (), (), (_invitations))
+};
+
+// How many members a club is to have.
+class ClubMemberRange : public RangeSlider {
+ private:
+  void Started() override;
+  void ShowValues();
+
+  Ref<Text> minValueTooltip, maxValueTooltip;  // may be missing
+
+  BOOST_DESCRIBE_CLASS(ClubMemberRange, (RangeSlider), (), (), (minValueTooltip, maxValueTooltip))
+};
+
+class JoinClubAdvancedSearchView : public Component {
+ public:
+  ClubFilter Filter() const;
+
+ private:
+  void Created() override;
+
+  Ref<ClubMemberRange> membersRange;
+  Ref<OptionsSpinner> minLevelToJoin, minClubLevel;
+  Ref<ClubAccessibilitySpinner> clubType;
+
+  BOOST_DESCRIBE_CLASS(JoinClubAdvancedSearchView, (Component), (), (),
+                       (membersRange, minLevelToJoin, minClubLevel, clubType))
+};
+
+// Lists the clubs that are recommended, or what was searched for last. A pull at its end brings the former
+// anew.
+class JoinClubView : public Component {
+ private:
+  void Created() override;
+  void ShowAdvancedSearch(bool isShown);
+  void UpdateRecommendClubs();
+  Task<> RecommendAsync();
+  void Search(Task<ClubService::Found> search);
+  Task<> ShowAsync(Task<ClubService::Found> search);
+
+  Ref<ClubListView> list;
+  Ref<InputField> name;
+  Ref<Button> search, showAdvancedSearch, hideAdvancedSearch, advancedSearch;
+  Ref<JoinClubAdvancedSearchView> advancedSearchView;
+  Injected<ClubService> _service;
+  Injected<JoinClubManager> _manager;
+  Task<> _asking;  // only the latest counts
+
+  BOOST_DESCRIBE_CLASS(JoinClubView, (Component), (), (),
+                       (list, name, search, showAdvancedSearch, hideAdvancedSearch, advancedSearch,
+                        advancedSearchView, _service, _manager))
+};
+
+}  // namespace tidewheel::club

@@ -1,0 +1,39 @@
+#include "club/membership/request_views.h"
+
+#include "core/localize_manager.h"
+
+namespace tidewheel::club {
+
+void ClubRequestListViewItem::Created() {
+  accept->Clicked().Subscribe([this] { _service->Accept(_requestId); }).EndWith(*this);
+  decline->Clicked().Subscribe([this] { _service->Decline(_requestId); }).EndWith(*this);
+}
+
+void ClubRequestListViewItem::SetData(const ClubRequest& request) {
+  _requestId = request.RequestId;
+  profile->SetData(request.Avatar, request.Nickname, request.ApplicantId, request.Nationality);
+}
+
+void ClubRequestView::Created() {
+  RecyclingListView::Created();
+  SetItems(_requests->Requests());
+  _requests->TotalUnreadCount()
+      .Values()
+      .Subscribe([this](int count) { status->ShowCount(count); })
+      .EndWith(*this);
+}
+
+void ClubRequestEntrance::Created() {
+  WindowEntrance::Created();
+  _requests->TotalUnreadCount()
+      .Values()
+      .Subscribe([this](int count) {
+        unreadHint->SetUnreadCount(count);
+        text->SetText(fmt::format("<size=34>{}</size> <size=28>{}</size>", count,
+                                  core::Localized("Club/request_to_join")));
+        button->GetObject().SetActive(count != 0);
+      })
+      .EndWith(*this);
+}
+
+}  // namespace tidewheel::club

@@ -1,0 +1,108 @@
+#include "club/my_club_manager.h"
+
+namespace tidewheel::club {
+namespace {
+
+template <class T>
+Stream<T> Known(const ReadOnlyProperty<std::optional<T>>& property) {
+  return property.Values()
+      .Filter([](const std::optional<T>& value) { return value.has_value(); })
+      .Map([](const std::optional<T>& value) { return *value; });
+}
+
+}  // namespace
+
+MemberPermissions PermissionsOf(RoleInClub actor, RoleInClub member) {
+  const bool leads = actor == RoleInClub::Leader;
+  return {.CanBePromoted = leads && member<RoleInClub::Leader, .CanBeDemoted = member> RoleInClub::Member &&
+                           member < actor,
+          .CanBeKicked = member < actor,
+          .CanBeEditedBankProperty = leads};
+}
+
+MyClubManager::MyClubManager(account::CurrentUserInfo& user, ClubService& service,
+                             net::EventHandleMethodMap& events)
+    : _user(user), _service(service), _ranked([&user](const ClubMember& one, const ClubMember& other) {
+        if (RanksHigher(other, one)) return false;
+        return RanksHigher(one, other) || (one.UserId == user.Id() && other.UserId != user.Id());
+      }) {
+  auto on = [&](const char* type, const char* member, auto apply) {
+    events.Register(type, {*this, [member, apply](const Json& event) {
+                             if (Json record = event[member]; !record.IsNone()) apply(record);
+                           }});
+  };
+  on("sync_self_club", "club", [this](const Json& club) { Fill(FromJson<ClubInfo>(club)); });
+  on("update_club_description", "club_description",
+     [this](const Json& record) { _description.Set(FromJson<ClubDescription>(record)); });
+  on("add_club_member", "club_member", [this](const Json& record) { Put(FromJson<ClubMember>(record)); });
+  on("update_club_member", "club_member", [this](const Json& record) {
+    if (auto member = FromJson<ClubMember>(record); _members.Find(member.UserId)) Put(member);
+  });
+  // That the player himself is out, the server says otherwise.
+  on("remove_club_member", "club_member", [this](const Json& record) {
+    const auto userId = FromJson<int64_t>(record["user_id"]);
+    if (userId == _user.Id()) return;
+    for (ClubMemberList* list : {&_members, &_ranked}) list->Remove(userId);
+  });
+}
+
+Stream<ClubDescription> MyClubManager::KnownDescription() const { return Known(_description); }
+
+Stream<ClubMember> MyClubManager::KnownMyself() const { return Known(_myself); }
+
+void MyClubManager::Fill(ClubInfo club) {
+  std::optional<ClubMember> myself;
+  if (auto own = std::ranges::find(club.Members, _user.Id(), &ClubMember::UserId);
+      own != club.Members.end()) {
+    for (ClubMember& each : club.Members) each.Permissions = PermissionsOf(own->Role, each.Role);
+    myself = *own;
+  }
+  _description.Set(club.Description);
+  for (ClubMemberList* list : {&_members, &_ranked}) list->Fill(club.Members);
+  _myself.Set(myself);
+}
+
+void MyClubManager::Put(ClubMember member) {
+  const bool isOwn = member.UserId == _user.Id();
+  const std::optional<ClubMember> myself = isOwn ? member : _myself.Current();
+  auto put = [&](ClubMember each) {
+    if (myself) each.Permissions = PermissionsOf(myself->Role, each.Role);
+    for (ClubMemberList* list : {&_members, &_ranked}) list->Put(each);
+  };
+  put(member);
+  if (!isOwn) return;
+  for (const ClubMember& each : std::vector(_members.Current())) {
+    if (each.Permissions != PermissionsOf(member.Role, each.Role)) put(each);
+  }
+  _myself.Set(*_members.Find(member.UserId));
+}
+
+// Whoever asks may have kept his record while the player thought about it.
+MemberPermissions MyClubManager::PermissionsOn(const ClubMember& member) const {
+  const ClubMember* now = _members.Find(member.UserId);
+  return now && now->Role == member.Role ? now->Permissions : MemberPermissions();
+}
+
+Task<bool> MyClubManager::UpdateAsync(ClubSettings settings) {
+  if (!_description.Current()) co_return false;
+  co_return co_await _service.UpdateAsync(_description.Current()->ClubId, settings);
+}
+
+void MyClubManager::PromoteMember(const ClubMember& member) {
+  if (PermissionsOn(member).CanBePromoted) _service.Promote(member.Id);
+}
+
+void MyClubManager::DemoteMember(const ClubMember& member) {
+  if (PermissionsOn(member).CanBeDemoted) _service.Demote(member.Id);
+}
+
+Task<bool> MyClubManager::KickMemberAsync(ClubMember member) {
+  if (!PermissionsOn(member).CanBeKicked) co_return false;
+  co_return co_await _service.KickAsync(member.Id);
+}
+
+void MyClubManager::Quit() {
+  if (_myself.Current()) _service.Quit(_myself.Current()->Id);
+}
+
+}  // namespace tidewheel::club

@@ -1,0 +1,49 @@
+#pragma once
+
+#include "account/current_user_info.h"
+#include "club/club_service.h"
+#include "engine/stream/id_list.h"
+
+namespace tidewheel::club {
+
+using ClubMemberList = IdList<ClubMember, &ClubMember::UserId>;
+
+// The rules of the roles: what one may do to somebody of the other.
+MemberPermissions PermissionsOf(RoleInClub actor, RoleInClub member);
+
+// The player's own club, as the server tells of it. Once he has left it, that is still the last one.
+class MyClubManager : public Scoped {
+ public:
+  MyClubManager(account::CurrentUserInfo& user, ClubService& service, net::EventHandleMethodMap& events);
+
+  const ReadOnlyProperty<std::optional<ClubDescription>>& Description() const { return _description; }
+  const ReadOnlyProperty<std::optional<ClubMember>>& Myself() const { return _myself; }
+  // The values of these two, but for none.
+  Stream<ClubDescription> KnownDescription() const;
+  Stream<ClubMember> KnownMyself() const;
+  // In the server's order. A member is also replaced when his permissions change.
+  const ClubMemberList& Members() const { return _members; }
+  // The same by rank; the player before his equals.
+  const ClubMemberList& RankedMembers() const { return _ranked; }
+
+  // These send nothing while there is no club, or unless the player may do so now.
+  Task<bool> UpdateAsync(ClubSettings settings);
+  void PromoteMember(const ClubMember& member);
+  void DemoteMember(const ClubMember& member);
+  Task<bool> KickMemberAsync(ClubMember member);
+  void Quit();
+  void Upgrade() { _service.Upgrade(); }
+
+ private:
+  void Fill(ClubInfo club);
+  void Put(ClubMember member);
+  MemberPermissions PermissionsOn(const ClubMember& member) const;
+
+  account::CurrentUserInfo& _user;
+  ClubService& _service;
+  Property<std::optional<ClubDescription>> _description;
+  Property<std::optional<ClubMember>> _myself;
+  ClubMemberList _members, _ranked;
+};
+
+}  // namespace tidewheel::club

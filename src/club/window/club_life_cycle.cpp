@@ -1,0 +1,98 @@
+#include "club/window/club_life_cycle.h"
+
+#include "club/club_default_settings.h"
+#include "club/widgets/trimmed.h"
+#include "core/json_fields.h"
+#include "core/localize_manager.h"
+
+namespace tidewheel::club {
+namespace {
+
+constexpr double hintWhenFounding = 5, hintWhenEditing = 3;  // seconds
+
+}  // namespace
+
+CreateClubManager::CreateClubManager(net::EventHandleMethodMap& events) {
+  events.Register("sync_create_club_cost",
+                  {*this, [this](const Json& event) {
+                     _cost = {core::GetStringAttr(event, "currency_type"), core::GetLongAttr(event, "cost")};
+                   }});
+}
+
+void ClubSettingsForm::Created() {
+  guard->Options = ClubDefaultSettings::ClubGuardOptions();
+  levelLimit->Options = ClubDefaultSettings::ClubMemberLevelLimitOptions();
+  selectBadge->Clicked()
+      .Subscribe([this] {
+        crestSelector->SelectCrest(crest->CurrentCrest());
+        crestSelector->GetObject().SetActive(true);
+      })
+      .EndWith(*this);
+  crestSelector->OnCrestChosen()
+      .Subscribe([this](const ClubCrest& chosen) { crest->Set(chosen); })
+      .EndWith(*this);
+}
+
+void ClubSettingsForm::Show(const ClubSettings& settings) {
+  description->SetText(settings.description);
+  crest->Set(settings.crest);
+  guard->SetValue(settings.guardDays);
+  accessibility->SetValue(settings.joinType);
+  levelLimit->SetValue(settings.joinLevel);
+}
+
+std::optional<ClubSettings> ClubSettingsForm::Read(double hintSeconds) {
+  const std::string text = Trimmed(description->GetText());
+  if (!text.empty())
+    return ClubSettings{text, crest->CurrentCrest(), guard->Value(), accessibility->Value(),
+                        levelLimit->Value()};
+  descriptionHint->Show(core::Localized("Club/description_empty"), hintSeconds);
+  return std::nullopt;
+}
+
+void CreateClubView::Created() {
+  form->ShowDefaults();
+  cost->Set(_manager->CreateClubCost());
+  create->Clicked().Subscribe([this] { Create(); }).EndWith(*this);
+}
+
+void CreateClubView::Create() {
+  const std::string clubName = Trimmed(name->GetText());
+  if (clubName.empty()) nameHint->Show(core::Localized("Club/name_empty"), hintWhenFounding);
+  const std::optional<ClubSettings> settings = form->Read(hintWhenFounding);
+  if (settings && !clubName.empty()) _service->Create(clubName, *settings);
+}
+
+void EditClubView::Created() {
+  save->Clicked().Subscribe([this] { return SaveAsync(); }).EndWith(*this);
+}
+
+void EditClubView::Open(const Json& arguments) {
+  ClubPage::Open(arguments);
+  const std::optional<ClubDescription>& club = _club->Description().Current();
+  if (club && std::exchange(_clubId, club->ClubId) != club->ClubId) form->Show(club->Settings());
+}
+
+Task<> EditClubView::SaveAsync() {
+  const std::optional<ClubSettings> settings = form->Read(hintWhenEditing);
+  if (!settings) co_return;
+  if (co_await _club->UpdateAsync(*settings) && IsRunning()) _navigator->Back();
+}
+
+void ClubUpgradeView::Created() {
+  const ClubDescription club = _club->Description().Current().value_or(ClubDescription());
+  const std::string& type = club.UpgradeCurrencyType;
+  cost->Set({type, club.UpgradeCost});
+  memberGain->SetText(fmt::format("+{}", int64_t{club.NextLevelMaxMember} - club.MaxMember));
+  const bool isOfBank = type == "coffer" || type == "chip" || type == "coin";
+  confirm->SetInteractable(isOfBank && _bank->Balances().Current().Of(type) >= club.UpgradeCost);
+  confirm->Clicked()
+      .Take(1)
+      .Subscribe([this] {
+        _club->Upgrade();
+        GetObject().Destroy();
+      })
+      .EndWith(*this);
+}
+
+}  // namespace tidewheel::club

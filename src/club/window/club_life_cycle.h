@@ -1,0 +1,99 @@
+#pragma once
+
+#include "club/bank/club_bank_manager.h"
+#include "club/my_club_manager.h"
+#include "club/widgets/amount_views.h"
+#include "club/widgets/club_crest_select_view.h"
+#include "club/window/club_window.h"
+#include "engine/controls/input_field.h"
+#include "widgets/fade_text.h"
+
+// Founding a club, changing it, and making it larger.
+namespace tidewheel::club {
+
+// Knows what a new club costs.
+class CreateClubManager : public Scoped {
+ public:
+  explicit CreateClubManager(net::EventHandleMethodMap& events);
+  const ClubAmount& CreateClubCost() const { return _cost; }
+
+ private:
+  ClubAmount _cost;
+};
+
+// Where a club's settings are chosen.
+class ClubSettingsForm : public Component {
+ public:
+  // As they are, also those that can't be chosen here.
+  void Show(const ClubSettings& settings);
+  // Those that a new club begins with, and a random crest.
+  void ShowDefaults() { Show({.crest = crestSelector->GetSelectedCrest()}); }
+  // None when there is no description: then a hint says so for so many seconds.
+  std::optional<ClubSettings> Read(double hintSeconds);
+
+ private:
+  void Created() override;
+
+  Ref<InputField> description;
+  Ref<widgets::FadeText> descriptionHint;
+  Ref<ClubCrestView> crest;
+  Ref<Button> selectBadge;
+  Ref<ClubCrestSelectView> crestSelector;
+  Ref<OptionsSpinner> guard, levelLimit;
+  Ref<ClubAccessibilitySpinner> accessibility;
+
+  BOOST_DESCRIBE_CLASS(ClubSettingsForm, (Component), (), (),
+                       (description, descriptionHint, crest, selectBadge, crestSelector, guard, levelLimit,
+                        accessibility))
+};
+
+class CreateClubView : public Component {
+ private:
+  void Created() override;
+  void Create();
+
+  Ref<InputField> name;
+  Ref<widgets::FadeText> nameHint;
+  Ref<ClubSettingsForm> form;
+  Ref<CurrencyAmountView> cost;
+  Ref<Button> create;
+  Injected<CreateClubManager> _manager;
+  Injected<ClubService> _service;
+
+  BOOST_DESCRIBE_CLASS(CreateClubView, (Component), (), (),
+                       (name, nameHint, form, cost, create, _manager, _service))
+};
+
+// Opened again for the same club, it shows what it last held.
+class EditClubView : public ClubPage {
+ public:
+  void Open(const Json& arguments) override;
+
+ private:
+  void Created() override;
+  Task<> SaveAsync();
+
+  Ref<ClubSettingsForm> form;
+  Ref<Button> save;
+  Injected<MyClubManager> _club;
+  Injected<widgets::PageNavigator> _navigator;
+  int64_t _clubId = 0;
+
+  BOOST_DESCRIBE_CLASS(EditClubView, (ClubPage), (), (), (form, save, _club, _navigator))
+};
+
+// The window that offers the next level, for the bank's money.
+class ClubUpgradeView : public Component {
+ private:
+  void Created() override;
+
+  Ref<CurrencyAmountView> cost;
+  Ref<Text> memberGain;
+  Ref<Button> confirm;
+  Injected<MyClubManager> _club;
+  Injected<ClubBankManager> _bank;
+
+  BOOST_DESCRIBE_CLASS(ClubUpgradeView, (Component), (), (), (cost, memberGain, confirm, _club, _bank))
+};
+
+}  // namespace tidewheel::club

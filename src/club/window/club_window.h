@@ -1,0 +1,61 @@
+#pragma once
+
+#include "club/club_manager.h"
+#include "engine/inject/injected.h"
+#include "engine/object/context.h"
+#include "shell/dialog_window.h"
+#include "social/data_views.h"
+#include "social/single_window.h"
+#include "widgets/page_navigator.h"
+
+namespace tidewheel::club {
+
+// One of the pages of the club window: it is shown while it is open.
+class ClubPage : public Component, public widgets::IPage {
+ public:
+  std::string Name() const override { return GetObject().Name(); }
+  void Open(const Json&) override { GetObject().SetActive(true); }
+  void Close() override { GetObject().SetActive(false); }
+
+ private:
+  BOOST_DESCRIBE_CLASS(ClubPage, (Component), (), (), ())
+};
+
+// Shows the player's club, or the ways into one, and changes between the two as he does. All on it find its
+// navigator, which knows each ClubPage by the name of its object.
+class ClubWindow : public Component, public ContainerContext, public Installer {
+ public:
+  class Factory : public social::SingleWindow {
+   public:
+    explicit Factory(shell::GameObjectFactory& objects) : SingleWindow(objects, "club/window") {}
+  };
+
+  void Install(Container& container) override;
+  // A page back; from the first, out of the window.
+  void Back();
+
+ private:
+  void Created() override;
+
+  Injected<widgets::PageNavigator> _navigator;
+  Injected<ClubManager> _clubs;
+  Injected<net::EventHandleMethodMap> _events;
+  Injected<shell::DialogWindow::Factory> _dialogs;
+
+  BOOST_DESCRIBE_CLASS(ClubWindow, (Component), (Back), (), (_navigator, _clubs, _events, _dialogs))
+};
+
+class ClubEntrance : public social::DataEntrance {
+ protected:
+  social::IDataContainer& Source() override { return *_clubs; }
+  void Open() override { _windows->Create(); }
+
+  Injected<ClubManager> _clubs;
+
+ private:
+  Injected<ClubWindow::Factory> _windows;
+
+  BOOST_DESCRIBE_CLASS(ClubEntrance, (social::DataEntrance), (), (_clubs), (_windows))
+};
+
+}  // namespace tidewheel::club
