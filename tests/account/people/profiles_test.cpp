@@ -228,7 +228,9 @@ TEST_F(ProfilesTest, TheClubIsAskedForAgainAfterAFailure) {
   Begin();
   OpenProfile(42);
   auto& clubs = Get<Clubs>();
-  auto& entrance = Find("Profile").FindChild("Panel/Player/Club/Entrance")->Add<ClubEntrance>();
+  Object& place = *Find("Profile").FindChild("Panel/Player/Club/Entrance");
+  if (auto* own = dynamic_cast<Component*>(place.Get<IClubDetailEntrance>())) place.Remove(*own);
+  auto& entrance = place.Add<ClubEntrance>();
   auto parts = [&] {
     std::string shown;
     for (const char* part : {"Busy", "Requery", "Entrance"}) {

@@ -1,0 +1,68 @@
+#pragma once
+
+#include <gmock/gmock.h>
+
+#include "account/current_user.h"
+#include "club/bank/club_bank_manager.h"
+#include "club/bank/member_transactions.h"
+#include "club/membership/club_detail_window.h"
+#include "server/server.h"
+#include "tests/whole_game.h"
+
+namespace tidewheel::club {
+
+using testing::ElementsAre;
+using testing::EndsWith;
+using testing::HasSubstr;
+using testing::IsEmpty;
+
+// The whole game with the clubs of the house. Felix leads club 7, which is public.
+class ClubTest : public WholeGameTest {
+ protected:
+  static constexpr int64_t felix = 7, frog = 8;
+
+  int64_t Me() { return Get<account::CurrentUser>().UserId(); }
+  int64_t Coins() { return Get<account::CurrentUserBalance>().Coin().Current(); }
+  MyClubManager& Club() { return Get<MyClubManager>(); }
+  bool IsInClub() { return Get<ClubManager>().IsInClub().Current(); }
+
+  Json As(int64_t player, const std::string& call, std::initializer_list<JsonMember> fields = {}) {
+    Json texts = Json::Object();
+    for (const JsonMember& each : fields) texts.Set(each.name, each.value.Text());
+    return Server().Ask(player, call, texts)["events"];
+  }
+  // The call that does this to a member.
+  std::string On(int64_t userId, const std::string& method, const std::string& what) {
+    return fmt::format("{} club_memberships/{}/{}", method, Club().Members().Find(userId)->Id, what);
+  }
+  void JoinFelix() { ASSERT_TRUE(Await(Get<ClubService>().JoinAsync(7))); }
+
+  // Each, with time for what comes of it.
+  void Press(std::string_view object) {
+    Tap(object);
+    Pass(0.6);
+  }
+  void PressTab(std::string_view text) {
+    Press(fmt::format(R"({{"path":"Tabs/Tab/Label","text":"{}"}})", text));
+  }
+  void PressOk() { Press("DialogWindow/Panel/Buttons/Ok"); }
+  void OpenWindow() {
+    Pass(0.5);
+    Press(R"({"component":"club.ClubEntrance"})");
+  }
+  void OpenClub(int64_t id) {
+    Get<ClubDetailWindow::Factory>().Create(id);
+    Pass(0.6);
+  }
+  // Of the list that is shown, those with a button to edit them.
+  std::vector<std::string> Editable() {
+    std::vector<std::string> roles;
+    for (Object* row : Find("Rows/List/Content")->Children()) {
+      if (row->FindChild("Edit")->IsActiveInTree())
+        roles.push_back(row->FindChild("Role")->Get<Text>()->GetText());
+    }
+    return roles;
+  }
+};
+
+}  // namespace tidewheel::club
