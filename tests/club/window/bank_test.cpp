@@ -61,8 +61,7 @@ TEST_F(ClubBankTest, ADepositIsWhatTheSliderShowsAndComesBackWhenRefused) {
   }
 }
 
-// The player's game and Felix move coins in turns. One of the game's calls in ten is cut, and it starts anew
-// with one under way.
+// The player's game and Felix move coins in turns. One call in ten is cut, and half-way the game starts anew.
 TEST_F(ClubBankTest, NoCoinIsLostOrBookedTwice) {
   SignIn();
   JoinFelix();
