@@ -5,6 +5,7 @@
 #include <optional>
 
 #include "app/driver.h"
+#include "net/event_queue_runner.h"
 #include "slots/framework/spin_flow.h"
 #include "tests/engine/platform/temporary_folder.h"
 #include "video/recording/video_recording_manager.h"
@@ -28,7 +29,7 @@ class Spinning {
     Do(R"({"do":"wait","for":{"path":"LevelButton"}})");
     Do(R"({"do":"advance","seconds":1})");
     Do(R"({"do":"tap","on":{"path":"LevelButton"}})");
-    Do(R"({"do":"wait","for":{"path":"Machine"}})");
+    Do(R"({"do":"wait","for":{"path":"SpinControls"}})");
     Do(R"({"do":"advance","seconds":5})");
     World::Get().ActiveScene().GetContainer().Get<slots::ISlotsGame>().StartSpinAsync().Forget();
     Do(R"({"do":"advance","seconds":1})");
@@ -65,6 +66,43 @@ BENCHMARK_CAPTURE(SpinningMachine, lucky_harbor, "lucky_harbor")
     ->Unit(benchmark::kMillisecond);
 BENCHMARK_CAPTURE(SpinningMachine, glowcap_grotto, "glowcap_grotto")
     ->Iterations(1200)
+    ->Unit(benchmark::kMillisecond);
+
+// The slowest frame from when the curtains close until the state is there.
+void ChangeOfState(benchmark::State& state, const char* name) {
+  Spinning machine("dragon_playhouse");
+  auto change = [&](const char* to) {
+    const Json event = Json::Object({{"type", "switch_state"}, {"state", to}});
+    auto& runner = World::Get().ActiveScene().GetContainer().Get<net::IEventQueueRunner>();
+    const Task<> changing = runner.RunAsync(Json::Array({event}));
+    std::chrono::duration<double> slowest{};
+    while (changing.IsRunning()) {
+      const auto began = std::chrono::steady_clock::now();
+      machine.Frame();
+      slowest = std::max<std::chrono::duration<double>>(slowest, std::chrono::steady_clock::now() - began);
+    }
+    return slowest.count();
+  };
+  change(name);
+  change("main");
+  for (auto _ : state) state.SetIterationTime(std::max(change(name), change("main")));
+  state.SetLabel("the slowest frame there and back, without drawing; aim: under 16 ms");
+}
+BENCHMARK_CAPTURE(ChangeOfState, bonus, "bonus")
+    ->UseManualTime()
+    ->Iterations(5)
+    ->Unit(benchmark::kMillisecond);
+BENCHMARK_CAPTURE(ChangeOfState, ice_wall, "ice_wall")
+    ->UseManualTime()
+    ->Iterations(5)
+    ->Unit(benchmark::kMillisecond);
+BENCHMARK_CAPTURE(ChangeOfState, bay_battle, "bay_battle")
+    ->UseManualTime()
+    ->Iterations(5)
+    ->Unit(benchmark::kMillisecond);
+BENCHMARK_CAPTURE(ChangeOfState, dragon_nest, "dragon_nest")
+    ->UseManualTime()
+    ->Iterations(5)
     ->Unit(benchmark::kMillisecond);
 
 // The least that has to be done for the triangles that were submitted: to hand them over, and to draw them.

@@ -1,0 +1,33 @@
+#include "slots/titles/common/tap_or_time_out.h"
+
+#include "engine/task/waits.h"
+
+namespace tidewheel::slots {
+namespace {
+
+using FirstTap = Completion<std::optional<size_t>>;
+
+Task<> TimeOutAsync(FirstTap first, double seconds) {
+  co_await Seconds(seconds);
+  first.Set(std::nullopt);
+}
+
+}  // namespace
+
+Task<std::optional<size_t>> TapOrTimeOutAsync(std::vector<Ref<Button>> buttons, double seconds) {
+  const FirstTap first;
+  std::vector<Subscription> taps;
+  for (size_t i = 0; i < buttons.size(); ++i) {
+    buttons[i]->SetInteractable(true);
+    taps.push_back(buttons[i]->Clicked().Subscribe([first, i] { first.Set(i); }));
+  }
+  const Task<> timeOut = TimeOutAsync(first, seconds);
+  const std::optional<size_t> tapped = co_await first.GetTask();
+  if (tapped) timeOut.Cancel();
+  for (const Ref<Button>& each : buttons) {
+    if (each) each->SetInteractable(false);
+  }
+  co_return tapped;
+}
+
+}  // namespace tidewheel::slots
