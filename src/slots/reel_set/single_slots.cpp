@@ -49,7 +49,7 @@ Positions SingleSlots::SeenPositions(const Json& lines) const {
 }
 
 void SingleSlots::RenderInitial(const Json& layout) {
-  if (layout.Size() != reels.size()) {
+  if (!layout.IsNone() && layout.Size() != reels.size()) {
     LogError("SingleSlots", "a layout of {} columns for {} reels", layout.Size(), reels.size());
   }
   for (const Ref<Reel>& each : reels) each->Clear();  // all, before any gets a symbol that covers several

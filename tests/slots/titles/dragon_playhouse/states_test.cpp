@@ -1,5 +1,6 @@
 #include "engine/base/random.h"
 #include "tests/slots/titles/dragon_playhouse/playhouse.h"
+#include "tests/slots/titles/objects_in_scenes.h"
 
 namespace tidewheel::dragon_playhouse {
 namespace {
@@ -134,21 +135,23 @@ TEST_F(PlayhouseTest, StartedAgainInAnyStateTheBetGoesOn) {
 // PLAYHOUSE_ROUNDS=25 for the long form: each has eight changes.
 TEST_F(PlayhouseTest, ChangesOfStateLeaveNothingBehind) {
   const int rounds = Repeats("PLAYHOUSE_ROUNDS", 2), warm = std::min(3, rounds - 1);
+  const std::string mixed = Times(3, Times(5, R"(["A1","A2","A3","B1","B2"])"));
   std::string deals;
   for (int round = 0; round < rounds; ++round) {
     for (const std::string& act : acts) deals += R"("copy_wild",")" + act + R"(",)";
+    deals += Result("main", R"("result":)" + mixed) + ",";  // ends the sound of the last win
   }
   Visit(deals + R"("plain")");
   std::string counted;
   for (int round = 1; round <= rounds; ++round) {
-    for (size_t bet = 0; bet < 2 * std::size(acts); ++bet) {
+    for (size_t bet = 0; bet <= 2 * std::size(acts); ++bet) {
       Bet();
       ASSERT_TRUE(BetEnds());
     }
     ExpectServerAgrees();
     Pass(5);
     const Json stats = Do(R"({"do":"stats"})");
-    const std::string counts = fmt::format("{} objects, {} tasks, {} subscriptions", stats["objects"].Text(),
+    const std::string counts = fmt::format("{} objects, {} tasks, {} subscriptions", ObjectsInScenes(),
                                            stats["tasks"].Text(), stats["subscriptions"].Text());
     if (round == warm) counted = counts;
     if (round == rounds) EXPECT_EQ(counts, counted);

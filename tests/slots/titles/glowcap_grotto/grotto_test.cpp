@@ -1,5 +1,6 @@
 #include "slots/framework/game_manager.h"
 #include "tests/slots/reel_set/reel_set.h"
+#include "tests/slots/titles/objects_in_scenes.h"
 
 namespace tidewheel::glowcap_grotto {
 namespace {
@@ -93,11 +94,13 @@ TEST_F(GrottoTest, ItPlaysOnWithoutErrorsOrGrowth) {
   const int bets = Repeats("GROTTO_SPINS", 12);
   play(bets / 2);
   const Json before = Do(R"({"do":"stats"})");
+  const int64_t objects = ObjectsInScenes();
   play(bets / 2);
   const Json after = Do(R"({"do":"stats"})");
   std::cout << before << '\n' << after << '\n';
+  EXPECT_EQ(ObjectsInScenes(), objects);
   // The last win may still be heard.
-  for (const char* count : {"objects", "tasks", "subscriptions", "tweens"}) {
+  for (const char* count : {"tasks", "subscriptions", "tweens"}) {
     EXPECT_LE(after[count].Integer(), before[count].Integer() + 5) << count;
   }
   EXPECT_THAT(TakeErrors(), IsEmpty());
