@@ -3,6 +3,7 @@
 #include "core/number_text.h"
 #include "slots/titles/dragon_playhouse/title_controller.h"
 #include "tests/slots/titles/dragon_playhouse/playhouse.h"
+#include "tests/spoiled_answers.h"
 
 namespace tidewheel::dragon_playhouse {
 namespace {
@@ -199,6 +200,18 @@ TEST_F(PlayhouseTest, AnEggWhoseAnswersAreLostGoesOutAgainAndPaysOnce) {
   ASSERT_TRUE(BetEnds());
   ExpectWon(52'500);
   EXPECT_THAT(TakeErrors(), IsEmpty());
+}
+
+TEST_F(SpoiledAnswersTest, OfTheChoiceOfAnEgg) {
+  Try({.path = "perform", .holding = "free_mode=", .act = [this] {
+         Server().Script(
+             Json::Parse(R"({"on":"results","game":"dragon_playhouse","first":["dragon_nest"]})"));
+         Enter("dragon_playhouse");
+         // Eggs that were left the last time are still there.
+         ASSERT_TRUE(Until([&] { return Find("Eggs") || Find("SpinControls/Spin"); }, 400));
+         if (!Find("Eggs")) Tap("SpinControls/Spin");
+         ASSERT_TRUE(Comes("Eggs"));
+       }});
 }
 
 }  // namespace
