@@ -31,6 +31,8 @@ Features AllFeatures() {
   FEATURE(AddPayTablePage);
   FEATURE(AddStore);
   FEATURE(AddFreeCoins);
+  FEATURE(AddBank);
+  FEATURE(AddDailyWheel);
   FEATURE(AddFishing);
   FEATURE(AddObjectStorage);
   FEATURE(AddVideoLibrary);

@@ -76,18 +76,28 @@ Json Report(Casino& casino, const Call& call) {
   return Events({Event("report_ok")});
 }
 
+// His code is the content's; for all but the first player, with his id behind it.
 Json GetRedemptions(Casino& casino, const Call&) {
-  return Events({Event("sync_redemption_info", casino.data["people"]["redemption"])});
+  const Json info = casino.data["people"]["redemption"].Copy();
+  std::string text = info["redeem_code"].Text();
+  if (Json(casino.player) != casino.data["player"]["profile"]["id"]) text += std::to_string(casino.player);
+  casino.Shared("redeem_codes/" + text.substr(text.rfind('=') + 1)).Set("player", casino.player);
+  info.Set("redeem_code", text);
+  info.Set("redemption_count", FromJson<int>(casino.Kept("own_code")["redeemed"]));
+  return Events({Event("sync_redemption_info", info)});
 }
 
 // Each code of another player once.
 Json Redeem(Casino& casino, const Call& call) {
   const std::string code = call.Field("code");
   const Json award = casino.data["people"]["redemption"]["assets"];
-  if (FindBy(casino.data["people"]["players"], "redeem_code", code).IsNone() ||
-      !AwardOnce(casino, "redeemed", code, award)) {
+  Json owner = FindBy(casino.data["people"]["players"], "redeem_code", code)["id"];
+  if (owner.IsNone()) owner = casino.Shared("redeem_codes/" + code)["player"];
+  if (owner.IsNone() || owner == Json(casino.player) || !AwardOnce(casino, "redeemed", code, award)) {
     return Events({ErrorEvent("Dialog/invalid_qr_code")});
   }
+  const Json his = casino.As(owner.Integer()).Kept("own_code");
+  his.Set("redeemed", FromJson<int>(his["redeemed"]) + 1);
   return Events({Event("change_balance", award)});
 }
 

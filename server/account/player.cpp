@@ -1,6 +1,7 @@
 #include "server/account/player.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "engine/json/record.h"
 #include "server/base/call.h"
@@ -10,6 +11,25 @@ namespace {
 
 void Increase(const Json& amounts, std::string_view name, int64_t by) {
   amounts.Set(name, FromJson<int64_t>(amounts[name]) + by);
+}
+
+void BookAmount(Casino& casino, const std::string& currency, const std::string& reason, int64_t amount) {
+  Increase(casino.Kept("player")["balance"], currency, amount);
+  Json totals = casino.Kept("totals");
+  if (totals[currency].IsNone()) totals.Set(currency, Json::Object());
+  Increase(totals[currency], reason, amount);
+}
+
+// Too many coins become boxes. The client does the same by itself, and rounds like this.
+void BlastSurplus(Casino& casino) {
+  const Json rule = casino.data["bank"]["blast"];
+  const int64_t coins = casino.Kept("player")["balance"]["coin"].Integer();
+  if (rule.IsNone() || coins < rule["blast_machine_threshold"].Integer()) return;
+  const int64_t surplus = coins - rule["blast_after_coin"].Integer();
+  const auto boxes = std::llrint(static_cast<float>(surplus) / FromJson<float>(rule["box_to_coin_ratio"]));
+  BookAmount(casino, "coin", "blasts", -surplus);
+  BookAmount(casino, "box", "blasts",
+             std::clamp<int64_t>(boxes, rule["blast_min_box"].Integer(), rule["blast_max_box"].Integer()));
 }
 
 void AddAll(Casino& casino, const Json& amounts, const char* reason, int sign) {
@@ -26,10 +46,8 @@ int64_t ExperienceFor(Casino& casino, const std::string& currency, int64_t bet) 
 }  // namespace
 
 void Add(Casino& casino, const std::string& currency, const std::string& reason, int64_t amount) {
-  Increase(casino.Kept("player")["balance"], currency, amount);
-  Json totals = casino.Kept("totals");
-  if (totals[currency].IsNone()) totals.Set(currency, Json::Object());
-  Increase(totals[currency], reason, amount);
+  BookAmount(casino, currency, reason, amount);
+  if (currency == "coin" && amount > 0) BlastSurplus(casino);
 }
 
 void CheckCanPay(Casino& casino, const Json& price) {

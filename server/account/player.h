@@ -9,7 +9,7 @@
 namespace tidewheel::server {
 
 // Adds to what the player has of a currency. Kept("totals") sums up what came and went for each reason:
-// {"coin": {"bets": -120000, "wins": 90000}}.
+// {"coin": {"bets": -120000, "wins": 90000}}. Coins that get too many become boxes.
 void Add(Casino& casino, const std::string& currency, const std::string& reason, int64_t amount);
 
 // A price is {"gem": 10}. These refuse the call when the player has less.

@@ -18,6 +18,7 @@ std::vector<Product> AllProducts(Casino& casino) {
   for (Json card : store["subscription_cards"])
     add(Product::Kind::period, card["name"].Text(), card["periods"]);
   for (auto [offer, products] : store["promotions"].Members()) add(Product::Kind::promotion, offer, products);
+  add(Product::Kind::replay, "wheel", store["wheel"]);
   return all;
 }
 
@@ -126,6 +127,7 @@ Json Catalogue(Casino& casino) {
         DescribePromotion(product, info);
         break;
       case Product::Kind::period:
+      case Product::Kind::replay:
         continue;
     }
     ListIn(product.kind == Product::Kind::promotion ? promotions : catalogue, product.group).Append(info);

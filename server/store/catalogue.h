@@ -10,7 +10,7 @@
 namespace tidewheel::server {
 
 struct Product {
-  enum class Kind { pack, bundle, period, promotion };
+  enum class Kind { pack, bundle, period, promotion, replay };
   Kind kind;
   std::string group;  // "coins", the name of a card or of an offer, …
   Json data;

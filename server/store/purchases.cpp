@@ -5,6 +5,7 @@
 
 #include "engine/json/record.h"
 #include "server/account/player.h"
+#include "server/bank/daily_wheel.h"
 #include "server/base/events.h"
 #include "server/base/features.h"
 #include "server/store/catalogue.h"
@@ -75,7 +76,9 @@ void Subscribe(Casino& casino, const Product& period) {
 // Books what is paid for, and gives the events that tell him. Those that answer a receipt have windows of
 // their own; all others need a `display`.
 Json Sell(Casino& casino, const Product& product, bool isSale, std::string_view display = {}) {
-  const Json events = Json::Array({Give(casino, AllOf(casino, product, isSale), display)});
+  const Json events = Json::Array({product.kind == Product::Kind::replay
+                                       ? TurnWheelAgain(casino, product.data)
+                                       : Give(casino, AllOf(casino, product, isSale), display)});
   const std::vector<Json> gifts = AddVipPoints(casino, product.data["vp"].Integer());
   events.Append(Event("sync_self_vip_info", casino.Kept("player")["vip"].Copy()));
   if (!gifts.empty()) {

@@ -33,6 +33,7 @@ CurrentUserBalance::CurrentUserBalance(net::EventHandleMethodMap& events,
     : _listener(listener) {
   auto sync = [this](const BalanceData& balance) {
     ++_syncs;
+    _blasting = 0;
     for (CurrencyType each : allCurrencies) At(each).Set(balance.Get(each));
   };
   events.Register("sync_balance_values", {*this, sync});
@@ -111,25 +112,29 @@ Task<> CurrentUserBalance::ChangeBalanceAsync(BalanceData change, BlastMachineRe
   for (CurrencyType each : {CurrencyType::Gem, CurrencyType::Box, CurrencyType::Chip}) {
     Add(change.Get(each), each);
   }
-  int64_t coins = _coin.Current();
+  int64_t coins = core::Sum(_coin.Current(), _blasting);
   if (change.coin <= 0 || core::Sum(coins, change.coin) < _config.blast_machine_threshold) {
     Add(change.coin, CurrencyType::Coin);
     co_return;
   }
-  int boxes = _config.BoxesFor(coins, change.coin);
-  int64_t coinsAfter = _config.blast_after_coin;
+
+  const int boxes = _config.BoxesFor(coins, change.coin);
+  const int64_t difference = core::Difference(_config.blast_after_coin, coins);
   if (renderBlastMachine) {
-    int64_t fromBox = _box.Current();
     const int syncs = _syncs;
+    _blasting = core::Sum(_blasting, difference);
+    const Subscription shown = Subscription::AtEnd([&] {
+      if (syncs == _syncs) _blasting = core::Difference(_blasting, difference);
+    });
     co_await renderBlastMachine({.FromCoin = coins,
-                                 .ToCoin = coinsAfter,
-                                 .ToBox = core::Sum(fromBox, boxes),
-                                 .FromBox = fromBox,
+                                 .ToCoin = _config.blast_after_coin,
+                                 .ToBox = core::Sum(_box.Current(), boxes),
+                                 .FromBox = _box.Current(),
                                  .BoxDelta = boxes});
     if (syncs != _syncs) co_return;
   }
   Add(boxes, CurrencyType::Box);
-  _coin.Set(coinsAfter);
+  Add(difference, CurrencyType::Coin);
 }
 
 Task<> CurrentUserBalance::GainAsync(BalanceData gain, Task<> show) {

@@ -58,7 +58,8 @@ class CurrentUserBalance : public net::ICurrentUserBalance, public Scoped {
   void OnNotEnough(CurrencyType type, ICurrentUserBalanceListener& listener);
 
   // A gain that brings the coins to the machine's threshold sets it off: it leaves a fixed number of coins,
-  // and gives boxes for the rest. Ends when that has been shown.
+  // and gives boxes for the rest. Ends when that has been shown; what changes meanwhile is reckoned from the
+  // coins after it, and stays.
   Task<> ChangeBalanceAsync(BalanceData change) override {
     return ChangeBalanceAsync(change, RenderBlastMachine);
   }
@@ -97,6 +98,7 @@ class CurrentUserBalance : public net::ICurrentUserBalance, public Scoped {
   Property<int64_t> _coin, _gem, _box, _chip;
   Config _config;
   int _syncs = 0;
+  int64_t _blasting = 0;  // what the blasts that are being shown will do to the coins
 };
 
 }  // namespace tidewheel::account

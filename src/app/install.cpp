@@ -13,9 +13,10 @@
 #include "slots/kit/bus/install_bus.h"
 #include "slots/legacy/install_legacy.h"
 #include "social/center/install_social.h"
+#include "store/bank/install_bank.h"
+#include "store/bonus/install_bonus.h"
 #include "store/install_store.h"
 #include "store/shop/install_shop.h"
-#include "social/center/install_social.h"
 #include "video/install_video.h"
 #include "video/library/install_library.h"
 #include "video/recording/install_recording.h"
@@ -42,6 +43,8 @@ void InstallAll(Container& game) {
   video::InstallLibrary(game);
   video::InstallShorts(game);
   store::InstallStore(game);
+  store::InstallBank(game);
+  store::InstallBonus(game);
   store::InstallShop(game);
   social::InstallSocial(game);
   club::InstallClub(game);

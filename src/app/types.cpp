@@ -32,6 +32,8 @@
 #include "slots/small_spin/install_small_spin.h"
 #include "slots/titles/title_types.h"
 #include "social/center/install_social.h"
+#include "store/bank/install_bank.h"
+#include "store/bonus/install_bonus.h"
 #include "store/install_store.h"
 #include "store/shop/install_shop.h"
 #include "video/install_video.h"
@@ -63,6 +65,8 @@ void AddAllTypes(Types& types) {
   account::AddPeopleTypes(types);
   account::AddSettingsTypes(types);
   store::AddStoreTypes(types);
+  store::AddBankTypes(types);
+  store::AddBonusTypes(types);
   store::AddShopTypes(types);
   social::AddSocialTypes(types);
   club::AddClubTypes(types);

@@ -45,10 +45,11 @@ class BonusGameWheelBase : public Component {
  private:
   BonusGameWheelItem& Choice(int index) const;
   BonusGameWheelItem& CopyOf(const BonusGameWheelItem& item, Object& parent);
-  float AngleOf(size_t index, size_t count) const { return 360.f * index / count; }
+  float AngleOf(size_t index, size_t count) const { return 360.f * index / (slots > 0 ? slots : count); }
 
   Ref<BonusGameWheelItem> itemSample;  // where the first lies
   Ref<Object> board;
+  size_t slots = 0;  // that the board is parted into; 0: one for each prize
   int rounds = 5;
   float rotateTime = 6;          // seconds
   float AdjustOffset = 0;        // of the board, at rest
@@ -57,7 +58,7 @@ class BonusGameWheelBase : public Component {
   std::vector<Ref<BonusGameWheelItem>> _choices;
 
   BOOST_DESCRIBE_CLASS(BonusGameWheelBase, (Component), (), (),
-                       (itemSample, board, rounds, rotateTime, AdjustOffset, indexNTargetDegree,
+                       (itemSample, board, slots, rounds, rotateTime, AdjustOffset, indexNTargetDegree,
                         index0Degree))
 };
 

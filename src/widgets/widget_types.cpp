@@ -14,6 +14,7 @@
 #include "widgets/marquee.h"
 #include "widgets/message_resolver.h"
 #include "widgets/motions.h"
+#include "widgets/number_spinner.h"
 #include "widgets/sliding_panel.h"
 #include "widgets/spawning.h"
 #include "widgets/standing_box.h"
@@ -33,7 +34,7 @@ void AddWidgetTypes(Types& types) {
             RandomPosition, RemainTimeObserver, ReplaceArtwork, SceneObjectSet, StaticMethodButtonBind,
             SwitchWithSprite, TextMessageResolver, TextRoller, ToggleExtension, ToggleGraphicColor,
             ToggleImageSprite, ToggleRectTransformSiblingIndex, ToolTip, UnreadHint>();
-  types.Add<ListStatus, SlidingPanel, StandingBox, WindowScrollArea>();
+  types.Add<ListStatus, NumberSpinner, SlidingPanel, StandingBox, WindowScrollArea>();
 }
 
 }  // namespace tidewheel::widgets

@@ -9,7 +9,7 @@ class LevelUpTest : public AccountTest {
  protected:
   LevelUpTest() {
     Open(R"("nodes":[], "games":[{"name":"clover_hill"},{"name":"moon_rabbit","level_locked_until":8}])",
-         R"({"type":"sync_balance","coin":888888888888000,"gem":5},{"type":"change_balance","coin":888},
+         R"({"type":"sync_balance","coin":88888888888888,"gem":5,"box":10},
             {"type":"sync_level_values","level":7,"exp":900,"level_config":[
               {"level_up_exp":1000,"max_bet":50000}, {"level_up_exp":49000,"coin":500,"gem":2,"max_bet":100000}]},)");
     player = Get<CurrentUser>();

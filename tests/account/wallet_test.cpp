@@ -13,6 +13,7 @@ TEST_F(AccountTest, TheBlastMachineTurnsCoinsIntoBoxes) {
   EXPECT_EQ(balance.Coin().Current(), 888'888'888'888'887);
   EXPECT_EQ(balance.Box().Current(), 0);
   Run(R"({"type":"change_balance","coin":1})");
+  loop.Advance(17.5);  // its show
   EXPECT_EQ(balance.Coin().Current(), 88'888'888'888'888);
   EXPECT_EQ(balance.Box().Current(), 10);
   EXPECT_EQ(balance.Gem().Current(), 5);

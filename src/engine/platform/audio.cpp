@@ -84,8 +84,9 @@ std::vector<Audio::Group*> Audio::Find(const std::string& name) {
 
 void Audio::Do(const SoundAction& action) {
   std::vector<Group*> groups = Find(action.group);
-  // What has gone with its scene needn't be stopped.
-  bool isMissed = groups.empty() && !action.group.empty() && action.kind != SoundAction::Kind::Stop;
+  // What has gone with its scene or window needn't be stopped, or heard again.
+  bool tidiesUp = action.kind == SoundAction::Kind::Stop || action.kind == SoundAction::Kind::Unmute;
+  bool isMissed = groups.empty() && !action.group.empty() && !tidiesUp;
   if (isMissed && _missing.insert(action.group).second) {
     LogWarning("Audio", "there is no sound {}", action.group);
   }

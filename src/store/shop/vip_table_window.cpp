@@ -3,15 +3,11 @@
 #include <array>
 
 #include "core/number_text.h"
+#include "store/vip_level_names.h"
 #include "widgets/fixed_row.h"
 
 namespace tidewheel::store {
 namespace {
-
-constexpr std::array vipLevelTerms = {
-    "Dialog/vip_iron",        "Dialog/vip_bronze",       "Dialog/vip_sliver",  "Dialog/vip_gold",
-    "Dialog/vip_ruby",        "Dialog/vip_emerald",      "Dialog/vip_diamond", "Dialog/vip_red_crown",
-    "Dialog/vip_green_crown", "Dialog/vip_diamond_crown"};
 
 struct VipTable {
   std::vector<VipTableRow> main_table;

@@ -1,0 +1,94 @@
+#include "server/bank/daily_wheel.h"
+
+#include <fmt/core.h>
+
+#include <algorithm>
+
+#include "engine/json/record.h"
+#include "server/account/player.h"
+#include "server/base/events.h"
+#include "server/base/features.h"
+
+namespace tidewheel::server {
+namespace {
+
+std::string Times(const Json& multiplier) { return fmt::format("x{}", FromJson<double>(multiplier)); }
+
+Json AllTimes(const Json& multipliers) {
+  const Json texts = Json::Array();
+  for (Json each : multipliers) texts.Append(Times(each));
+  return texts;
+}
+
+Json EntryOrLast(const Json& list, int64_t index) { return list[std::min<size_t>(index, list.Size() - 1)]; }
+
+// `bought` is the multiplier of a replay; none for the turn of the day.
+Json TurnWheel(Casino& casino, const Json& bought) {
+  const Json wheel = casino.data["daily_wheel"], kept = casino.Kept("wheel");
+  const auto streak = FromJson<int64_t>(kept["streak"]);
+  const Json results = Json::Array();
+  auto turn = [&](const char* reel) {
+    const size_t stop = casino.random() % wheel[reel].Size();
+    results.Append(stop);
+    return FromJson<double>(wheel[reel][stop]);
+  };
+  double coins = turn("first_reel");
+  if (streak >= 2) coins += turn("second_reel");
+  if (streak >= 6) coins *= turn("third_reel");
+  const Json forVip = EntryOrLast(wheel["vip_mul"], casino.Kept("player")["vip"]["vip_level"].Integer());
+  coins *= FromJson<double>(EntryOrLast(wheel["days_mul"], streak)) * FromJson<double>(forVip);
+  if (!bought.IsNone()) coins *= FromJson<double>(bought);
+
+  const Json replay = casino.data["store"]["wheel"][size_t{0}];
+  const Json event =
+      Event("render_wheel_game",
+            Json::Object({{"results", results},
+                          {"days", streak},
+                          {"days_mul", AllTimes(wheel["days_mul"])},
+                          {"vip_mul", AllTimes(wheel["vip_mul"])},
+                          {"real_vip_mul", Times(forVip)},
+                          {"purchase_mul", Times(bought)},
+                          {"coin", std::llround(coins)},
+                          {"enable_purchase", bought.IsNone()},
+                          {"purchase_play_again", Json::Object({{"sku", replay["sku"]},
+                                                                {"price", replay["price"]},
+                                                                {"multiple", replay["multiple"]},
+                                                                {"vip", replay["vp"]}})}}));
+  for (const char* reel : {"first_reel", "second_reel", "third_reel"}) event.Set(reel, wheel[reel].Copy());
+  ListIn(kept, "owed").Append(event.Copy());
+  return event;
+}
+
+void OfferWheel(Casino& casino, const Occasion& occasion) {
+  const Json kept = casino.Kept("wheel");
+  if (kept["since"].IsNone()) kept.Set("since", casino.Now());
+  const int64_t today = (casino.Now() - kept["since"].Integer()) / 86'400;
+  if (const auto last = FromJson<int64_t>(kept["day"]); today > last) {
+    kept.Set("streak", today == last + 1 ? FromJson<int64_t>(kept["streak"]) + 1 : 0);
+    kept.Set("day", today);
+    TurnWheel(casino, {});
+  }
+  for (Json owed : kept["owed"]) occasion.events.Append(owed.Copy());
+}
+
+Json PayWheel(Casino& casino, const Call&) {
+  const Json owed = ListIn(casino.Kept("wheel"), "owed");
+  // He may never have heard that he has got it.
+  if (owed.Size() == 0)
+    throw Refusal(422, "paid already", Event("sync_balance", casino.Kept("player")["balance"].Copy()));
+  const Json prize = Json::Object({{"coin", owed[size_t{0}]["coin"]}});
+  owed.RemoveAt(0);
+  Award(casino, prize);
+  return Events({Event("change_balance", prize)});
+}
+
+}  // namespace
+
+Json TurnWheelAgain(Casino& casino, const Json& product) { return TurnWheel(casino, product["multiple"]); }
+
+void AddDailyWheel(Features& features) {
+  features.On(Moment::inLobby, OfferWheel);
+  features.Add("PUT free_bonus/get_wheel_bonus", PayWheel);
+}
+
+}  // namespace tidewheel::server

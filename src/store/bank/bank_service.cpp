@@ -1,0 +1,86 @@
+#include "store/bank/bank_service.h"
+
+#include <algorithm>
+
+namespace tidewheel::store {
+namespace {
+
+struct WithdrawRecordsData {
+  std::vector<std::string> withdraw_records;
+};
+BOOST_DESCRIBE_STRUCT(WithdrawRecordsData, (), (withdraw_records))
+
+}  // namespace
+
+void BankServiceV1::Initialize() {
+  auto join = [this](const WithdrawRecordsData& data) {
+    std::string line;
+    for (const std::string& record : data.withdraw_records) line += record + std::string(13, ' ');
+    _records.Set(std::move(line));
+  };
+  _events.Register("sync_withdraw_records", {*this, join});
+  _events.Register("bank_withdraw_box_ok",
+                   {*this, [this](const WithdrawResult& result) { SetWithdrawResult(result); }});
+}
+
+void BankServiceV1::RequestWithdrawRecords() {
+  _httpClient.RunFromServerAsync({.api = "bank/withdraw_records", .isBusy = false}).Forget();
+}
+
+void BankServiceV1::WithdrawBox(int amount) {
+  _httpClient
+      .RunFromServerAsync({.api = "bank/withdraw_box",
+                           .httpMethod = "POST",
+                           .parameters = {{"box_num", std::to_string(amount)}},
+                           .isSentOnce = true})
+      .Forget();
+}
+
+Subscription BankServiceV1::Attend(size_t boxes, Handler<void(bool)> show) {
+  _boxes = boxes;
+  _show = std::move(show);
+  return Subscription::AtEnd([service = Ref(this)] {
+    if (!service) return;
+    service->_boxes = 0;
+    service->RenderEnd();
+  });
+}
+
+void BankServiceV1::SetWithdrawResult(const WithdrawResult& result) {
+  RenderEnd();
+  _picks = static_cast<int>(result.result_index.size());
+  _opened = 0;
+  _inOrder.clear();
+  std::vector<int> others = result.bonus_result;
+  bool fits = _picks > 0 && std::cmp_less_equal(_picks, _boxes) && others.size() == _boxes;
+  for (int index : result.result_index) {
+    const bool isThere = index >= 0 && index < std::ssize(result.bonus_result);
+    _inOrder.push_back(isThere ? result.bonus_result[index] : 0);
+    if (auto won = std::ranges::find(others, _inOrder.back()); won != others.end()) others.erase(won);
+    fits = fits && isThere;
+  }
+  _inOrder.insert(_inOrder.end(), others.begin(), others.end());
+
+  _picked = {};
+  _balance.GainAsync(WinOf(_picks), _picked.GetTask()).Forget();
+  if (!fits) RenderEnd();
+  if (_boxes == 0) return;
+  if (!fits)
+    LogError(LogName(), "the result doesn't fit a game of {} boxes: {}", _boxes, ToJson(result).Write());
+  _show(fits).Forget();
+}
+
+net::BalanceData BankServiceV1::WinOf(int picks) const {
+  net::BalanceData win;
+  for (int i = 0; i < picks; ++i) win += {.coin = _balance.BoxToCoinRatio(), .gem = _inOrder[i], .box = -1};
+  return win;
+}
+
+net::BalanceData BankServiceV1::Account() const {
+  net::BalanceData account{
+      .coin = _balance.Coin().Current(), .gem = _balance.Gem().Current(), .box = _balance.Box().Current()};
+  if (!_picked.IsSet()) account += WinOf(std::min(_opened, _picks));
+  return account;
+}
+
+}  // namespace tidewheel::store

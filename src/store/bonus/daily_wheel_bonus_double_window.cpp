@@ -1,0 +1,24 @@
+#include "store/bonus/daily_wheel_bonus_double_window.h"
+
+#include "core/stream_binding.h"
+
+namespace tidewheel::store {
+
+void DailyWheelBonusDoubleWindow::Render(const DailyWheelBonusData& data) {
+  _product = data.purchase_play_again;
+  _purchases->SetProductInfoLocalizePrice(_product);
+  core::SubscribeToText(_product.PriceObservable(), *price).EndWith(*this);
+  multipleTxt->SetText(fmt::format("x{}", _product.multiple));
+  wheels->Initialize(data);
+  _countDown = remainTime->SetObserverTimeWithDescription(delayTime, {*this, [this] { Close(); }});
+  purchaseBtn->Clicked().Subscribe([this] { Buy(); }).EndWith(*this);
+}
+
+void DailyWheelBonusDoubleWindow::Buy() {
+  if (_buying.IsRunning()) return;
+  _countDown.End();
+  remainTime->GetObject().SetActive(false);
+  _buying = _purchases->PurchaseAsync(_product, {*this, [this] { Close(); }});
+}
+
+}  // namespace tidewheel::store

@@ -1,0 +1,46 @@
+#include "store/bonus/daily_wheel_bonus_renderer.h"
+
+#include "store/bonus/daily_wheel_bonus_double_window.h"
+
+namespace tidewheel::store {
+
+void DailyWheelBonusRenderer::Initialize() {
+  _events.Register("render_wheel_game",
+                   {*this, [this](const DailyWheelBonusData& data) { return OnWheelBonus(data); }});
+}
+
+Task<> DailyWheelBonusRenderer::OnWheelBonus(DailyWheelBonusData data) {
+  if (!data.CanBeShown()) {
+    LogError(LogName(), "the results don't fit the wheels, or multipliers are missing");
+    co_await PayOutAsync({});
+    co_return;
+  }
+  data.vip_level = _vip.CurrentVip().Level;
+  auto window = co_await _objects.CreateTaskAsync<DailyWheelBonusGame>("DailyWheelBonus",
+                                                                       net::SystemStatus::Type::Busy);
+  if (window) window->Set(data);
+  co_await PayOutAsync(window);
+  if (window) window->GetObject().Destroy();
+  co_await WheelGameAgain(std::move(data));
+}
+
+// A refusal ends it too: the server may have paid at a call whose answer was lost. Without a window, it is
+// asked once.
+Task<> DailyWheelBonusRenderer::PayOutAsync(Ref<DailyWheelBonusGame> window) {
+  bool isAnswered = false;
+  do {
+    if (window) co_await window->ClickSkipOrReceiveTask();
+    isAnswered = true;
+    co_await _httpClient.RunFromServerAsync(
+        {.api = "/free_bonus/get_wheel_bonus", .httpMethod = "PUT"},
+        net::RunFromServerCallbacks().OnError([&] { isAnswered = false; }));
+  } while (!isAnswered && window);
+}
+
+Task<> DailyWheelBonusRenderer::WheelGameAgain(DailyWheelBonusData data) {
+  if (!data.enable_purchase) co_return;
+  co_await _objects.ShowTaskAsync<DailyWheelBonusDoubleWindow>(
+      "DailyWheelBonusPurchase", net::SystemStatus::Type::Busy, [&](auto& offer) { offer.Render(data); });
+}
+
+}  // namespace tidewheel::store

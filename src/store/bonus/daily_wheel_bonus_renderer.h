@@ -1,0 +1,29 @@
+#pragma once
+
+#include "account/current_user_vip.h"
+#include "net/event_queue_http_client.h"
+#include "shell/game_object_factory.h"
+#include "store/bonus/daily_wheel_bonus_game.h"
+
+namespace tidewheel::store {
+
+// Plays "render_wheel_game": the wheel, the payout, and the offer to play again. The events behind it wait.
+class DailyWheelBonusRenderer : public IInitializable, public Scoped {
+ public:
+  DailyWheelBonusRenderer(net::EventHandleMethodMap& events, net::IEventQueueHttpClient& httpClient,
+                          account::CurrentUserVip& vip, shell::GameObjectFactory& objects)
+      : _events(events), _httpClient(httpClient), _vip(vip), _objects(objects) {}
+  void Initialize() override;
+
+ private:
+  Task<> OnWheelBonus(DailyWheelBonusData data);
+  Task<> PayOutAsync(Ref<DailyWheelBonusGame> window);
+  Task<> WheelGameAgain(DailyWheelBonusData data);
+
+  net::EventHandleMethodMap& _events;
+  net::IEventQueueHttpClient& _httpClient;
+  account::CurrentUserVip& _vip;
+  shell::GameObjectFactory& _objects;
+};
+
+}  // namespace tidewheel::store

@@ -1,0 +1,54 @@
+#include "store/bonus/redeem_code.h"
+
+#include "core/localize_manager.h"
+
+namespace tidewheel::store {
+
+void RedeemCodeEntry::Started() {
+  if (!_globalCommonConfig->Data().enable_redeem_code) return _enterBtn->GetObject().SetActive(false);
+  _redeemCodeInfo->GetData();
+  auto open = [this] {
+    const bool isAllowed = _redeemCodeInfo->Info().Current().redemption_allowed;
+    _factory->CreateTaskAsync(isAllowed ? "redeem_panel" : "redeem_input_panel", net::SystemStatus::Type::All)
+        .Forget();
+  };
+  _enterBtn->Clicked().Subscribe(open).EndWith(*this);
+}
+
+void InputRedeemCodePanel::Started() {
+  _receiveBtn->Clicked().Subscribe([this] { Redeem(_inputField->GetText()); }).EndWith(*this);
+  _qrBtn->Clicked().Subscribe([this] { return ScanAsync(); }).EndWith(*this);
+}
+
+Task<> InputRedeemCodePanel::ScanAsync() {
+  Ref<shell::ScanQRCodeWindow> scanner = co_await _scanners->CreateTaskAsync();
+  if (!scanner) co_return;
+  auto take = [this](const std::string& text) {
+    Redeem(text.find("code=") == text.npos ? "" : text.substr(text.rfind('=') + 1));
+  };
+  scanner->OnScanResult().Subscribe(take).EndWith(*this);
+}
+
+void InputRedeemCodePanel::Redeem(const std::string& code) {
+  if (code.empty()) return _dialog->CreateOk(core::Localized("Dialog/invalid_qr_code"));
+  _redeemManager->GetAward(code);
+}
+
+void RedeemQRCodeWindow::Started() {
+  auto show = [this](const account::RedemptionInfo& info) {
+    _peopleCount->SetText(std::to_string(info.redemption_count));
+    _assetsView->Set(info.assets);
+  };
+  _info->Info().Values().Subscribe(show).EndWith(*this);
+
+  const std::string& text = _info->Info().Current().redeem_code;
+  _hintTxt->SetActive(text.empty());
+  _copy->GetObject().SetActive(!text.empty());
+  _saveToAlbum->SetInteractable(!text.empty());
+  if (text.empty()) return;
+  _codeTxt->SetText(_info->RedeemCode());
+  _copy->SetCopyText(_info->RedeemCode());
+  _qr->Encode(text);
+}
+
+}  // namespace tidewheel::store

@@ -1,0 +1,64 @@
+#pragma once
+
+#include "account/assets_view.h"
+#include "account/people/current_user_redeem_code_info.h"
+#include "engine/controls/input_field.h"
+#include "engine/inject/injected.h"
+#include "shell/bridges/qr_picture.h"
+#include "shell/bridges/scan_qr_code_window.h"
+#include "shell/dialog_window.h"
+#include "shell/game_object_factory.h"
+#include "shell/global_common_config_data_source.h"
+#include "widgets/copy_button.h"
+
+namespace tidewheel::store {
+
+// The way to the codes, where the server has them switched on.
+class RedeemCodeEntry : public Component {
+ private:
+  void Started() override;
+
+  Ref<Button> _enterBtn;
+  Injected<shell::GlobalCommonConfigDataSource> _globalCommonConfig;
+  Injected<account::CurrentUserRedeemCodeInfo> _redeemCodeInfo;
+  Injected<shell::GameObjectFactory> _factory;
+
+  BOOST_DESCRIBE_CLASS(RedeemCodeEntry, (Component), (), (),
+                       (_enterBtn, _globalCommonConfig, _redeemCodeInfo, _factory))
+};
+
+// Redeems the code of another player, typed or scanned.
+class InputRedeemCodePanel : public Component {
+ private:
+  void Started() override;
+  Task<> ScanAsync();
+  void Redeem(const std::string& code);
+
+  Ref<InputField> _inputField;
+  Ref<Button> _receiveBtn, _qrBtn;
+  Injected<account::CurrentUserRedeemCodeInfo> _redeemManager;
+  Injected<shell::DialogWindow::Factory> _dialog;
+  Injected<shell::ScanQRCodeWindow::Factory> _scanners;
+
+  BOOST_DESCRIBE_CLASS(InputRedeemCodePanel, (Component), (), (),
+                       (_inputField, _receiveBtn, _qrBtn, _redeemManager, _dialog, _scanners))
+};
+
+// The player's own code, what it brings, and how many have redeemed it.
+class RedeemQRCodeWindow : public Component {
+ private:
+  void Started() override;
+
+  Ref<shell::QrPicture> _qr;
+  Ref<Button> _saveToAlbum;
+  Ref<Object> _hintTxt;
+  Ref<Text> _codeTxt, _peopleCount;
+  Ref<widgets::CopyButton> _copy;
+  Ref<account::AssetsView> _assetsView;
+  Injected<account::CurrentUserRedeemCodeInfo> _info;
+
+  BOOST_DESCRIBE_CLASS(RedeemQRCodeWindow, (Component), (), (),
+                       (_qr, _saveToAlbum, _hintTxt, _codeTxt, _peopleCount, _copy, _assetsView, _info))
+};
+
+}  // namespace tidewheel::store

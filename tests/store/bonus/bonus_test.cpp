@@ -1,0 +1,159 @@
+#include "engine/controls/button.h"
+#include "engine/ui/raw_image.h"
+#include "shell/bridges/qr_code.h"
+#include "store/bonus/daily_wheel_bonus_data.h"
+#include "tests/store/with_money.h"
+
+namespace tidewheel::store {
+namespace {
+
+using testing::ElementsAre;
+using testing::IsEmpty;
+using testing::SizeIs;
+
+class BonusTest : public WithMoneyTest {
+ protected:
+  // He signs in again after so many days; the wheel lies over the lobby.
+  void ComeBack(int days) {
+    const Json wheel = Server().Script(Json::Parse(R"({"kept":"wheel"})"))["kept"];
+    Server().Script(Json::Object(
+        {{"kept", "wheel"}, {"set", Json::Object({{"since", wheel["since"].Integer() - days * 86'400}})}}));
+    SignIn();
+    ASSERT_TRUE(Comes("DailyWheelBonus", 2));
+  }
+  Task<> PlayWheel(std::string_view members) {
+    return Play(fmt::format(
+        R"({{"type":"render_wheel_game","first_reel":[500,1],"second_reel":[1,300],"third_reel":[1,1,2],
+        "days_mul":["a","b","c","d","e","f","x7"],"vip_mul":["1","2","3","4","5","6","7","8","9","10"],"coin":9999,
+        "purchase_play_again":{{"sku":"wheel_again","multiple":10}},{}}},{{"type":"change_balance","gem":1}})",
+        members));
+  }
+};
+
+TEST_F(BonusTest, TheWheelsStopWhereTheServerSaysAndTheOfferGoesByItself) {
+  Begin({});
+  Task<> list = PlayWheel(R"("results":[0,1,2],"days":9,"enable_purchase":true)");
+  ASSERT_TRUE(Comes("DailyWheelBonus"));
+  EXPECT_FLOAT_EQ(Find("Streak/Today")->LocalPosition().x, 436.2f);
+  EXPECT_EQ(Find("Streak/Track/Bar")->Get<Image>()->GetFillAmount(), 1);
+  EXPECT_FALSE(Find("Mask2") || Find("Mask3"));
+  Tap("Pulse/Spin");
+  Pass(8.2);
+  EXPECT_FALSE(Find("Results/Collect"));
+  ASSERT_TRUE(Comes("Results/Collect", 0.45));
+  EXPECT_EQ(TextOf("Bonus/Value") + " " + TextOf("Days/Value") + " " + TextOf("Total/Amount"),
+            "1,600 x7 9,999");
+  for (auto [text, mark] : {std::pair{"500", "Won1"}, {"300", "Won2"}, {"x2", "Won3"}}) {
+    const Vector3 apart = Find(fmt::format(R"({{"text":"{}"}})", text))->Position() - Find(mark)->Position();
+    EXPECT_LT(std::hypot(apart.x, apart.y), 0.05) << text;
+  }
+
+  Answer("get_wheel_bonus", "", 500);
+  Tap("Results/Collect");
+  ASSERT_TRUE(Comes("Buttons/Ok"));
+  Tap("Buttons/Ok");
+  Pass(1);
+  Tap("Results/Collect");
+  ASSERT_TRUE(Comes("DailyWheelBonusPurchase"));
+  Pass(118);
+  EXPECT_TRUE(list.IsRunning());
+  EXPECT_TRUE(Goes("DailyWheelBonusPurchase", 3.1));
+  Await(list);
+  EXPECT_EQ(Money(), "0 1 0 0");
+}
+
+TEST_F(BonusTest, FromHisSecondDayOnHeIsPaidOnceThoughTheAnswerIsLost) {
+  Begin({});
+  SignIn();
+  EXPECT_FALSE(Find("DailyWheelBonus"));
+  ComeBack(1);
+  EXPECT_TRUE(Find("Mask2"));
+  Server().Script(Json::Parse(R"({"on":"get_wheel_bonus","cut":"after"})"));
+  Tap("Daily/Collect");
+  ASSERT_TRUE(Comes("DailyWheelBonusPurchase"));
+  EXPECT_THAT(Calls("get_wheel_bonus"), SizeIs(2));
+  EXPECT_NE(Money(), "0 0 0 0");
+  EXPECT_EQ(Money(), ServersMoney());
+  SignIn();
+  EXPECT_FALSE(Find("DailyWheelBonus"));
+}
+
+TEST_F(BonusTest, TheOfferClosesDuringItsPurchaseWhichGoesOn) {
+  Begin({});
+  ComeBack(1);
+  Tap("Daily/Collect");
+  ASSERT_TRUE(Comes("DailyWheelBonusPurchase"));
+  Do(R"({"do":"phone","set":"store","to":{"seconds":20}})");
+  Tap("Panel/Buy");
+  Pass(1);
+  Tap("Buttons/Ok");
+  Pass(1);
+  Find("Panel/Buy")->Get<Button>()->Clicked().Raise();
+  Pass(1);
+  EXPECT_FALSE(Find("Buttons/Ok")) << "no second purchase";
+  Find("DailyWheelBonusPurchase/Panel/Close")->Get<Button>()->Clicked().Raise();
+  EXPECT_TRUE(Goes("DailyWheelBonusPurchase", 0.1));
+
+  ASSERT_TRUE(Comes("DailyWheelBonus"));
+  Pass(1);
+  Tap("Pulse/Spin");
+  ASSERT_TRUE(Comes("Results/Collect"));
+  EXPECT_EQ(TextOf("Bought/Value"), "x10");
+  Tap("Results/Collect");
+  Pass(3);
+  EXPECT_FALSE(Find("DailyWheelBonusPurchase"));
+  EXPECT_EQ(Money(), ServersMoney());
+  EXPECT_THAT(TakeErrors(), IsEmpty());
+}
+
+TEST_F(BonusTest, AWheelThatCannotBeShownIsPaidAllTheSame) {
+  Begin({});
+  for (const char* members : {R"("results":[2])", R"("results":[0,-1])", R"("results":[])",
+                              R"("results":[0,0,0,0])", R"("results":[0],"days":-1)"}) {
+    Answer("get_wheel_bonus", R"({"type":"change_balance","coin":1})");
+    Await(PlayWheel(members));
+    EXPECT_THAT(TakeErrors(), SizeIs(1)) << members;
+  }
+  EXPECT_EQ(Money(), "5 5 0 0");
+}
+
+TEST_F(BonusTest, CodesAreShownTypedAndScanned) {
+  Begin({});
+  Tap("codes/Codes");
+  Pass(1);
+  EXPECT_EQ(TextOf("Card/Text"), "MARINA");
+  EXPECT_EQ(shell::DecodeQrCode(Find("Card/Code")->Get<RawImage>()->GetTexture()->Read()),
+            "https://tidewheel.example/redeem?code=MARINA");
+  Tap("Panel/Enter");
+  Pass(1);
+
+  Tap("Panel/Receive");
+  for (const char* seen : {"FOX7", "https://example.org/?a=b&code=FOX7"}) {
+    ASSERT_TRUE(Comes("Buttons/Ok", 3));
+    EXPECT_THAT(Calls("redemptions"), SizeIs(1)) << "only the question of the entrance";
+    Tap("Buttons/Ok");
+    Do(fmt::format(R"({{"do":"phone","set":"camera","to":{{"code":"{}"}}}})", seen));
+    Tap("Panel/Scan");
+    Pass(3);
+  }
+  EXPECT_EQ(Calls("redemptions").back(), R"(POST redemptions {"code":"FOX7"})");
+}
+
+TEST_F(BonusTest, PlayersRedeemEachOthersCodesButNotTheirOwn) {
+  Begin({});
+  const auto other = Server().Admit("another device");
+  auto redeem = [&](server::PlayerId player) {
+    return Server().Ask(player, "POST redemptions",
+                        Json::Parse(R"({"code":"MARINA"})"))["events"][size_t{0}]["type"];
+  };
+  EXPECT_NE(redeem(1001), Json("change_balance"));
+  EXPECT_EQ(redeem(other), Json("change_balance"));
+  EXPECT_NE(redeem(other), Json("change_balance"));
+  SignIn();
+  Tap("codes/Codes");
+  Pass(1);
+  EXPECT_EQ(TextOf("People/Count"), "1");
+}
+
+}  // namespace
+}  // namespace tidewheel::store
