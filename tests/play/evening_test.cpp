@@ -1,0 +1,118 @@
+#include <gmock/gmock.h>
+
+#include <sstream>
+
+#include "tests/play/roamer.h"
+#include "tests/play/running_server.h"
+#include "tests/server/house.h"
+#include "tests/whole_game.h"
+
+namespace tidewheel::play {
+namespace {
+
+// Where every door is open to him.
+struct OpenHouse : server::House {
+  OpenHouse() {
+    Change("player.json", [](const Json& player) {
+      player.Set("balance", Json::Parse(R"({"coin": 900000000, "gem": 100000, "box": 20, "chip": 50000})"));
+      player["level"].Set("level", 20);
+      player["vip"].Set("vip_level", 4);
+    });
+  }
+};
+
+// A player and his phone.
+class Guest {
+ public:
+  Guest(const RunningServer& server, uint64_t seed, const char* size)
+      : roamer(seed), _server(server), _size(size) {
+    Restart();
+    _id = server.Kept("player")["profile"]["id"];
+  }
+
+  // Kills the game if it runs, and finds the lobby.
+  void Restart() {
+    if (game) game->Signal(SIGKILL);
+    game.emplace(std::vector<std::string>{"--clock", "fast", "--server", _server.url, "--data",
+                                          _phone.PathOf("data"), "--size", _size, "--scene", "shell/login"},
+                 _phone.PathOf("log"));
+    game->Do(R"({"do":"phone","set":"ad","to":{"ends":"Rewarded"}})");
+    game->Do(R"({"do":"wait","for":{"path":"TopBar"},"seconds":10})");
+    roamer.GoHome(*game);
+  }
+
+  // What a sign-in brings, such as a charge of the last run, may have windows to go through first.
+  void ExpectTheServersBalance() {
+    std::string seen, kept;
+    for (int tries = 0; tries < 10 && (seen.empty() || seen != kept); ++tries) {
+      game->Do(R"({"do":"advance","seconds":3})");
+      roamer.GoHome(*game);
+      const Json balance = _server.Kept("player", _id)["balance"];
+      kept = balance["coin"].Text() + " " + balance["gem"].Text();
+      seen = Amount("Coins") + " " + Amount("Gems");
+    }
+    EXPECT_EQ(seen, kept) << _server.Kept("totals", _id);
+  }
+
+  // Those that a lost call doesn't explain.
+  std::vector<std::string> Errors() const {
+    std::vector<std::string> errors;
+    std::istringstream log(_phone.Read("log").value_or(""));
+    for (std::string line; std::getline(log, line);) {
+      const bool isOfACall = line.find("NetworkError") != line.npos || line.find("HttpError") != line.npos;
+      if (line.starts_with("ERROR") && !isOfACall) errors.push_back(line);
+    }
+    return errors;
+  }
+
+  Roamer roamer;
+  std::optional<app::Game> game;
+
+ private:
+  std::string Amount(const std::string& purse) {
+    std::string text =
+        game->Do(R"({"do":"tree","under":{"path":"TopBar/)" + purse + R"(/Amount"}})")["objects"][0]["text"]
+            .Text();
+    std::erase(text, ',');
+    return text;
+  }
+
+  const RunningServer& _server;
+  const std::string _size;
+  const TemporaryFolder _phone;
+  Json _id;
+};
+
+// ROUNDS=100 for a long evening; SEED for another.
+TEST(AnEvening, ThreePlayersRoamAServerThatLosesCallsAndAreKilledNowAndThen) {
+  const int rounds = Repeats("ROUNDS", 2), seed = Repeats("SEED", 1);
+  const OpenHouse house;
+  const RunningServer server(house.path, {"--lose", "10", "--seed", std::to_string(seed)});
+  Guest guests[] = {{server, seed * 3u, "1280x720"},
+                    {server, seed * 3u + 1, "720x1280"},
+                    {server, seed * 3u + 2, "1280x720"}};
+  for (int round = 0; round < rounds && !HasFailure(); ++round) {
+    SCOPED_TRACE(testing::Message() << "SEED=" << seed << ", round " << round);
+    for (int step = 0; step < 15; ++step) {
+      for (Guest& guest : guests) {
+        guest.roamer.Roam(*guest.game);
+        ASSERT_THAT(guest.Errors(), testing::IsEmpty()) << guest.roamer.Trail();
+      }
+    }
+    guests[round % 3].Restart();
+    guests[round % 3].ExpectTheServersBalance();
+    Guest& next = guests[(round + 1) % 3];
+    next.roamer.GoHome(*next.game);
+  }
+  std::set<std::string> seen;
+  for (Guest& guest : guests) {
+    EXPECT_THAT(guest.Errors(), testing::IsEmpty());
+    seen.insert(guest.roamer.Seen().begin(), guest.roamer.Seen().end());
+  }
+  std::cout << "they have seen";
+  for (const std::string& each : seen) std::cout << ' ' << each;
+  std::cout << '\n';
+}
+
+}  // namespace
+}  // namespace tidewheel::play
