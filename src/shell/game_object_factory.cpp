@@ -4,6 +4,21 @@
 
 namespace tidewheel::shell {
 
+Object& GameObjectFactory::Create(const Object& original, Object* parent) {
+  Object& made = World::Get().Copy(original, parent, &_container);
+  if (!parent) {
+    std::erase_if(_windows, [](const Ref<Object>& each) { return !each; });
+    _windows.emplace_back(made);
+  }
+  return made;
+}
+
+void GameObjectFactory::Dispose() {
+  for (const Ref<Object>& each : _windows) {
+    if (each && !each->Parent() && each->GetScene() != &World::Get().Lasting()) each->Destroy();
+  }
+}
+
 Task<Ref<Object>> GameObjectFactory::CreateTaskAsync(std::string name, net::SystemStatus::Type wait) {
   Subscription waiting = _status.Enter(wait);
   std::shared_ptr<Object> original = co_await _resources.LoadTemplateAsync(std::move(name));

@@ -11,16 +11,15 @@
 namespace tidewheel::shell {
 
 // Makes windows and other views. They get their services from the container that this factory is found in:
-// each scene and game has one of its own, whose work ends with it.
-class GameObjectFactory : public Scoped {
+// each scene and game has one of its own, whose work ends with it. So has a window with a container: the
+// windows that it has opened go with it, for their services do.
+class GameObjectFactory : public Scoped, public IDisposable {
  public:
   GameObjectFactory(Container& container, net::SystemStatus& status, ResManager& resources)
       : _container(container), _status(status), _resources(resources) {}
 
   // A copy of a template; without a parent, a root of the active scene.
-  Object& Create(const Object& original, Object* parent = nullptr) {
-    return World::Get().Copy(original, parent, &_container);
-  }
+  Object& Create(const Object& original, Object* parent = nullptr);
   // The same of one that has a T.
   template <class T>
   T& Create(const Object& original, Object* parent = nullptr) {
@@ -53,10 +52,13 @@ class GameObjectFactory : public Scoped {
     co_await window->GetObject().WhenDestroyed();
   }
 
+  void Dispose() override;
+
  private:
   Container& _container;
   net::SystemStatus& _status;
   ResManager& _resources;
+  std::vector<Ref<Object>> _windows;
 };
 
 // Makes the windows of one kind:

@@ -37,6 +37,16 @@ TEST_F(OfferedContent, ViewsGetTheServicesOfTheirScene) {
   EXPECT_EQ(Get<GameObjectFactory>().Create<TableWindow>(original).seen, "none");
 }
 
+TEST_F(OfferedContent, AWindowGoesWithTheContainerThatGaveItsServices) {
+  Await(loader.LoadAsync("title"));
+  Container ofAWindow(&world.ActiveScene().GetContainer());
+  ofAWindow.Start();
+  Ref<Object> opened = ofAWindow.Get<GameObjectFactory>().Create(world.MakeTemplate("Opened"));
+  ofAWindow.End();
+  loop.Frame(0.01);
+  EXPECT_FALSE(opened);
+}
+
 TEST_F(OfferedContent, ThePlayerSeesThatAViewComes) {
   std::string seen;
   auto watch = Get<net::SystemStatus>().IsDimmer().Distinct().Subscribe(
