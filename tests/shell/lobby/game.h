@@ -34,7 +34,7 @@ class LobbyTest : public ShellTest {
                                   player, lobby));
     launcher->Start();
     ASSERT_TRUE(Comes("TopBar"));
-    loop.Advance(1);  // the transition
+    loop.RunUntil([] { return false; }, 1);  // the transition, and what the lobby asks the server
   }
   void Run(const std::string& event) {
     Get<net::IEventQueueRunner>().RunAsync(Json::Parse("[" + event + "]")).Forget();
