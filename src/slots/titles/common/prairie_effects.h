@@ -1,0 +1,55 @@
+#pragma once
+
+#include "engine/ui/image.h"
+#include "slots/legacy/effects/step_effect.h"
+
+// Looks of the symbols of the prairie's titles.
+namespace tidewheel::legacy {
+
+// Fades away, for good.
+class PrairieCollectEffect : public StepEffect {
+  void AddSteps(const TweenSequence& steps) override;
+  Then AfterSteps() const override { return Then::Leave; }
+
+  Ref<Image> symbolImage;
+
+  BOOST_DESCRIBE_CLASS(PrairieCollectEffect, (StepEffect), (), (), (symbolImage))
+};
+
+// Takes that back, also while it fades.
+class ResetPrairieCollectEffect : public StepEffect {
+  void AddSteps(const TweenSequence& steps) override;
+  Then AfterSteps() const override { return Then::Leave; }
+
+  Ref<Image> symbolImage;
+
+  BOOST_DESCRIBE_CLASS(ResetPrairieCollectEffect, (StepEffect), (), (), (symbolImage))
+};
+
+// Whirls five times in a second, while one picture fades over to another, for good.
+class PrairieReplaceEffect : public StepEffect {
+  void AddSteps(const TweenSequence& steps) override;
+  Then AfterSteps() const override { return Then::Leave; }
+
+  Ref<Image> imgOrigin, imgReplace;
+
+  BOOST_DESCRIBE_CLASS(PrairieReplaceEffect, (StepEffect), (), (), (imgOrigin, imgReplace))
+};
+
+// Grows out of nearly nothing; then it turns twice and rests, again and again, while its background blinks.
+class PrairieWildEffect : public StepEffect {
+ public:
+  void RenderRestore() override;
+
+ private:
+  void AddSteps(const TweenSequence& steps) override;
+  Then AfterSteps() const override { return Then::PutBack; }
+
+  Ref<Object> symbolImage;
+  Ref<Image> backgroundImage;
+  bool X = false, Y = false, Z = false;
+
+  BOOST_DESCRIBE_CLASS(PrairieWildEffect, (StepEffect), (), (), (symbolImage, backgroundImage, X, Y, Z))
+};
+
+}  // namespace tidewheel::legacy

@@ -1,0 +1,63 @@
+#include "core/json_fields.h"
+#include "engine/animate/animator.h"
+#include "engine/task/waits.h"
+#include "net/event_handle_method_map.h"
+#include "slots/legacy/local_data.h"
+#include "slots/titles/common/counting_panel.h"
+#include "slots/titles/common/play_look.h"
+
+namespace tidewheel::derby {
+
+namespace {
+
+// Three reels. Its free spins begin with a race, whose winners, the server's "free_wild", fill the strips.
+class DerbyModesGame : public Component {
+  void Started() override {
+    for (const char* type : {"freespin_begin", "free_respin"})
+      _events->Register(type, {*this, [this](const Json& event) { return RenderFreeSpinBegin(event); }});
+    _events->Register("freespin_end", {*this, [this](const Json& event) { return RenderFreeSpinEnd(event); }});
+  }
+
+  Task<> RenderFreeSpinBegin(Json event) {
+    const int race = core::GetIntegerAttr(event, "free_wild");
+    const bool isKnown = race >= 0 && race < std::ssize(animationNames);
+    if (legacy::Symbol* middle = slots->GetSymbol(1, 1)) middle->RenderEffect("scatter");
+    co_await Seconds(scatterShowTime);
+    if (isKnown) {
+      bonusPanel->SetActive(true);
+      co_await Seconds(0.2);
+      bonusAnimation->Play(animationNames[race]);
+      co_await Seconds(bonusStartShowTime);
+      bonusPanel->SetActive(false);
+    } else {
+      LogError("DerbyModesGame", "there is no race {}", race);
+    }
+    look->Show(isKnown ? race + 1 : 1);
+    _local->Load();
+  }
+
+  Task<> RenderFreeSpinEnd(Json event) {
+    _local->Load();
+    if (int64_t total = core::GetLongAttr(event, "total_win"); total > 0) co_await bonusEnd.Show(total);
+    look->Show(0);
+  }
+
+  Ref<legacy::Slots> slots;
+  Ref<legacy::PlayLook> look;
+  Ref<Object> bonusPanel;
+  Ref<Animator> bonusAnimation;
+  std::vector<std::string> animationNames;            // its states, by "free_wild"
+  float scatterShowTime = 4, bonusStartShowTime = 6;  // seconds
+  legacy::CountingPanel bonusEnd;
+  Injected<legacy::LocalData> _local;
+  Injected<net::EventHandleMethodMap> _events;
+
+  BOOST_DESCRIBE_CLASS(DerbyModesGame, (Component), (), (),
+                       (slots, look, bonusPanel, bonusAnimation, animationNames, scatterShowTime, bonusStartShowTime, bonusEnd, _local, _events))
+};
+
+}  // namespace
+
+void AddTypes(Types& types) { types.Add<DerbyModesGame>(); }
+
+}  // namespace tidewheel::derby

@@ -1,0 +1,55 @@
+#include "slots/legacy/effects/step_effect.h"
+#include "slots/titles/common/chest_game.h"
+
+namespace tidewheel::gem_chest {
+
+namespace {
+
+// Its free spins have the common screens.
+class GemChestGame : public legacy::ChestGame {
+  void Started() override {
+    ChestGame::Started();
+    _events->Register("freespin_begin", {*this, [this](const Json& event) { return look->RenderFreeSpinBegin(event); }});
+    _events->Register("freespin_end", {*this, [this](const Json& event) { return look->RenderFreeSpinEnd(event); }});
+  }
+
+  BOOST_DESCRIBE_CLASS(GemChestGame, (legacy::ChestGame), (), (), ())
+};
+
+class DiamondStateSwitch : public Component {
+ public:
+  void SetIsDynamic(bool isDynamic) {
+    _rawImage->SetSprite(isDynamic ? _dynamicState : _staticState);
+    legacy::SetActive(_effectObject, isDynamic);
+  }
+
+ private:
+  Sprite _staticState, _dynamicState;
+  Ref<Image> _rawImage;
+  Ref<Object> _effectObject;  // there may be none
+
+  BOOST_DESCRIBE_CLASS(DiamondStateSwitch, (Component), (), (), (_staticState, _dynamicState, _rawImage, _effectObject))
+};
+
+// The diamonds of a symbol are alight until it is completed.
+class DiamondEffect : public legacy::StepEffect {
+ public:
+  void RenderRestore() override { Switch(false); }
+
+ private:
+  void AddSteps(const TweenSequence& steps) override { steps.Append({*this, [this] { Switch(true); }}); }
+  Then AfterSteps() const override { return Then::Hold; }
+  void Switch(bool isDynamic) {
+    for (const Ref<DiamondStateSwitch>& each : _diamonds) each->SetIsDynamic(isDynamic);
+  }
+
+  std::vector<Ref<DiamondStateSwitch>> _diamonds;
+
+  BOOST_DESCRIBE_CLASS(DiamondEffect, (legacy::StepEffect), (), (), (_diamonds))
+};
+
+}  // namespace
+
+void AddTypes(Types& types) { types.Add<DiamondEffect, DiamondStateSwitch, GemChestGame>(); }
+
+}  // namespace tidewheel::gem_chest
