@@ -7,6 +7,7 @@
 #include "app/selector.h"
 #include "engine/base/log.h"
 #include "engine/stream/subscription.h"
+#include "net/event_handler_count.h"
 #include "server/server.h"
 #include "shell/app_info.h"
 #include "shell/lobby/game_entrance_manager.h"
@@ -194,8 +195,9 @@ std::vector<std::string> WholeGameTest::Calls(std::string_view path) {
 std::vector<std::string> WholeGameTest::TakeErrors() { return std::exchange(_running->errors, {}); }
 
 std::string WholeGameTest::Counts() {
-  return fmt::format("{} objects, {} tasks, {} subscriptions, {} tweens", World::Get().ObjectCount(),
-                     RunningTask::WaitingCount(), Subscription::Count(), Tweens::Get().Count());
+  return fmt::format("{} objects, {} tasks, {} subscriptions, {} tweens, {} event handlers",
+                     World::Get().ObjectCount(), RunningTask::WaitingCount(), Subscription::Count(),
+                     Tweens::Get().Count(), net::CountEventHandlers());
 }
 
 int Repeats(const char* variable, int shortForm) {

@@ -13,6 +13,7 @@
 #include "engine/stream/subscription.h"
 #include "engine/task/waits.h"
 #include "engine/task/worker.h"
+#include "net/event_handler_count.h"
 #include "shell/bridges/simulated_phone.h"
 
 namespace tidewheel::app {
@@ -188,6 +189,7 @@ Task<Json> Driver::StatsAsync(Json command) {
                           {"objects", World::Get().ObjectCount()},
                           {"tasks", RunningTask::WaitingCount()},
                           {"subscriptions", Subscription::Count()},
+                          {"event_handlers", net::CountEventHandlers()},
                           {"tweens", Tweens::Get().Count()}});
 }
 

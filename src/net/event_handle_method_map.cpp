@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "net/event_handler_count.h"
+
 namespace tidewheel::net {
 namespace {
 
@@ -10,10 +12,35 @@ void Add(std::vector<EventHandler>& actions, EventHandler action) {
   actions.push_back(std::move(action));
 }
 
+// Each map with each type that it has reactions to.
+std::vector<std::pair<Ref<EventHandleMethodMap>, std::string>>& KnownTypes() {
+  static std::vector<std::pair<Ref<EventHandleMethodMap>, std::string>> known;
+  return known;
+}
+
+std::string Noted(EventHandleMethodMap& map, std::string type) {
+  if (map.Find(type)) return type;
+  std::erase_if(KnownTypes(), [](const auto& each) { return !each.first; });
+  KnownTypes().emplace_back(map, type);
+  return type;
+}
+
 }  // namespace
 
+size_t CountEventHandlers() {
+  auto isThere = [](const EventHandler& each) { return !each.IsOver(); };
+  size_t count = 0;
+  for (const auto& [map, type] : KnownTypes()) {
+    if (!map) continue;
+    const auto& [handler, onStart, onFinish] = *map->Find(type);
+    count +=
+        isThere(handler) + std::ranges::count_if(onStart, isThere) + std::ranges::count_if(onFinish, isThere);
+  }
+  return count;
+}
+
 void EventHandleMethodMap::Register(std::string type, EventHandler handler) {
-  _reactions[std::move(type)].handler = std::move(handler);
+  _reactions[Noted(*this, std::move(type))].handler = std::move(handler);
 }
 
 void EventHandleMethodMap::Unregister(std::string_view type) {
@@ -26,11 +53,11 @@ bool EventHandleMethodMap::IsRegistered(std::string_view type) const {
 }
 
 void EventHandleMethodMap::AddOnStart(std::string type, EventHandler action) {
-  Add(_reactions[std::move(type)].onStart, std::move(action));
+  Add(_reactions[Noted(*this, std::move(type))].onStart, std::move(action));
 }
 
 void EventHandleMethodMap::AddOnFinish(std::string type, EventHandler action) {
-  Add(_reactions[std::move(type)].onFinish, std::move(action));
+  Add(_reactions[Noted(*this, std::move(type))].onFinish, std::move(action));
 }
 
 void EventHandleMethodMap::RemoveOnStart(std::string_view type, const EventHandler& action) {

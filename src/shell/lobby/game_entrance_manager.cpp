@@ -74,6 +74,7 @@ Task<> GameEntranceManager::EnterAsync(Entry way, std::string gameZoneId) {
 }
 
 Task<> GameEntranceManager::FollowAsync(std::shared_ptr<Entry> entry, Json answer) {
+  if (_record) _record->Update({});  // what it has is of the game before
   auto own = std::make_shared<net::EventHandleMethodMap>();
   own->Register("last_confirmed", {*this, [this, entry, batch = answer["batch"]](const Json& event) {
                                      entry->data = {event, batch, entry->game.IsRoom};

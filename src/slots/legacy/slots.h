@@ -29,6 +29,8 @@ class Slots : public Component {
   void StartSpin();
   // What the data of an event "spin" looks like, from the turning reels on.
   virtual RenderTaskRef RenderSpinAsync(const Json& spinData);
+  // The same as a step for a title's own sequence: the reels stop without idling first, and can't be hurried.
+  TweenSequence RenderSpin(const Json& spinData);
   // Lands on the initial layout; without one, on what was shown last.
   void AbortSpin();
 
@@ -152,6 +154,7 @@ class Slots : public Component {
   std::vector<Ref<Symbol>> allWinningSymbols;
 
  private:
+  Task<> RenderWithoutIdlingAsync(Json spinData, TweenSequence waiting);
   Task<> RenderResultAsync();
   void GiveResult(const Layout& result);  // to the reels
   void ReelHasStopped(int reel);
@@ -162,6 +165,7 @@ class Slots : public Component {
   Signal _finished;
   Layout _shownLast;  // before the reels turned
   StopPlan _plan;
+  bool _mayIdle = true;
 
   BOOST_DESCRIBE_CLASS(Slots, (Component), (),
                        (reels, extraReels, dimmers, stoppingInterval, winStage, stoppingDelayAfterScatter,

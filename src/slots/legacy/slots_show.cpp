@@ -32,6 +32,21 @@ RenderTaskRef Slots::RenderSpinAsync(const Json& spinData) {
   return std::make_shared<slots::SequenceRenderTask>(std::move(steps));
 }
 
+TweenSequence Slots::RenderSpin(const Json& spinData) {
+  TweenSequence sequence = MakeSequence();
+  return sequence.Append(
+      {*this, [this, spinData, sequence] { return RenderWithoutIdlingAsync(spinData, sequence); }});
+}
+
+Task<> Slots::RenderWithoutIdlingAsync(Json spinData, TweenSequence waiting) {
+  waiting.Pause();
+  _mayIdle = false;
+  auto render = [&]() -> Task<> { co_await RenderSpinAsync(spinData)->Render(); };
+  co_await render().WhenEnded();
+  _mayIdle = true;
+  waiting.Play();
+}
+
 Slots::Steps Slots::CreateSpinRenderTasks() {
   return {Step(&Slots::Next_RenderResult),  Step(&Slots::Next_RenderRespin),
           Step(&Slots::Next_RenderReplace), Step(&Slots::Next_RenderCollect),
@@ -52,7 +67,7 @@ Task<> Slots::RenderResultAsync() {
   if (AutoSnap) {
     Snap();
   } else {
-    if (!SkipIdleSpinning) {
+    if (_mayIdle && !SkipIdleSpinning) {
       auto idle = [](double seconds) -> Task<> { co_await Seconds(seconds); };
       if (co_await WhenAny({finished, idle(idleSpinning)}) == 0) co_return;
     }

@@ -15,7 +15,8 @@ class BaseWheelBonusItemView : public Component {
 // A wheel seen from its edge, with the steps that a title puts together to a spin.
 class BaseWheelBonusController : public LoopingList {
  protected:
-  // On by so many cells, one at a time: it sets off in the jump's time, and takes half of that for each other.
+  // On by so many cells, one at a time: it sets off in the jump's time, and takes half of that for each
+  // other.
   Task<> EmptyRoll(int rounds, Jump jump);
   // It arrives slowly, whatever ease the jump has.
   virtual Task<> JumpToResultIndex(int dataIndex, Jump jump);
@@ -24,7 +25,8 @@ class BaseWheelBonusController : public LoopingList {
   Ref<Object> _selectedEffect;
   bool _useParentSelectedEffect = true;  // else the cell shows that it is the one
 
-  BOOST_DESCRIBE_CLASS(BaseWheelBonusController, (LoopingList), (), (_selectedEffect, _useParentSelectedEffect), ())
+  BOOST_DESCRIBE_CLASS(BaseWheelBonusController, (LoopingList), (),
+                       (_selectedEffect, _useParentSelectedEffect), ())
 };
 
 }  // namespace tidewheel::legacy

@@ -26,11 +26,12 @@ class JackpotController : public Component {
   Tween _rising;
 
   BOOST_DESCRIBE_CLASS(JackpotController, (Component), (), (),
-                       (CoinsTransform, minCoinPos, maxCoinPos, riseTime, tresureboxAnimator, coinHighlight, goldEffets))
+                       (CoinsTransform, minCoinPos, maxCoinPos, riseTime, tresureboxAnimator, coinHighlight,
+                        goldEffets))
 };
 
-// A title with such a chest: each spin that collects fills it a little, and "bonus_game" opens it for the coin
-// pick. The level isn't kept: each visit begins at 1.
+// A title with such a chest: each spin that collects fills it a little, and "bonus_game" opens it for the
+// coin pick. The level isn't kept: each visit begins at 1.
 class ChestGame : public Component {
  protected:
   void Started() override;
@@ -51,7 +52,8 @@ class ChestGame : public Component {
   int _wildCollected = 0;
 
   BOOST_DESCRIBE_CLASS(ChestGame, (Component), (), (slots, look, _events),
-                       (_treasureBonusGame, _jackpotController, DelayAfterAnimation, soundAfterBonus, _factory))
+                       (_treasureBonusGame, _jackpotController, DelayAfterAnimation, soundAfterBonus,
+                        _factory))
 };
 
 }  // namespace tidewheel::legacy

@@ -11,7 +11,8 @@ namespace tidewheel::legacy {
 void AddCommonTitleTypes(Types& types) {
   types.Add<FreeModeChoice, JackpotController, PlayLook, WealthCoin, WealthCoins, ZavaBonusGame>();
   types.Add<PrairieCollectEffect, PrairieReplaceEffect, PrairieWildEffect, ResetPrairieCollectEffect>();
-  types.Add<WheelBonusCellView, WheelBonusController, ZandrellesAddFreeSpinEffect, ZandrellesRemainTimesPanel, ZandrellesSuperWin>();
+  types.Add<WheelBonusCellView, WheelBonusController, ZandrellesAddFreeSpinEffect, ZandrellesRemainTimesPanel,
+            ZandrellesSuperWin>();
 }
 
 }  // namespace tidewheel::legacy

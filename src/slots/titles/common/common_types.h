@@ -1,6 +1,8 @@
 #pragma once
 
-#include "engine/object/type_of.h"
+namespace tidewheel {
+class Types;
+}
 
 namespace tidewheel::legacy {
 

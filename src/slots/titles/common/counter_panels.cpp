@@ -5,7 +5,8 @@
 
 namespace tidewheel::legacy {
 
-TweenSequence ZandrellesSuperWin::Celebrate(CountingPanel panel, int64_t amount, float seconds, const char* sound) {
+TweenSequence ZandrellesSuperWin::Celebrate(CountingPanel panel, int64_t amount, float seconds,
+                                            const char* sound) {
   panel.count = seconds;
   panel.stay = seconds + 1;
   panel.sound = sound;
@@ -30,7 +31,9 @@ Tween SlidingSign::SlideIn() {
   return TweenLocalPosition(GetObject(), _targetPos, 1).SetEase(Ease::InOutCubic);
 }
 
-Tween SlidingSign::SlideOut() { return TweenLocalPosition(GetObject(), Home(), 0.5).SetEase(Ease::InOutCubic); }
+Tween SlidingSign::SlideOut() {
+  return TweenLocalPosition(GetObject(), Home(), 0.5).SetEase(Ease::InOutCubic);
+}
 
 void ZandrellesRemainTimesPanel::Show(int times, int total) {
   if (_remains) _remains->SetText(IntToTextMesh(times));
@@ -40,7 +43,9 @@ void ZandrellesRemainTimesPanel::Show(int times, int total) {
 
 void ZandrellesRemainTimesPanel::Hide() { std::exchange(_sliding, SlideOut()).Kill(); }
 
-std::string ZandrellesRemainTimesPanel::IntToTextMesh(int value) { return AmountAsSprites(std::to_string(value)); }
+std::string ZandrellesRemainTimesPanel::IntToTextMesh(int value) {
+  return AmountAsSprites(std::to_string(value));
+}
 
 TweenSequence ZandrellesAddFreeSpinEffect::Render(int times) {
   auto write = [this, times] {

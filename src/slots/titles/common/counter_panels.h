@@ -8,8 +8,12 @@ namespace tidewheel::legacy {
 // Its own shows of a big and a mega win, and the totals of its bonus games.
 class ZandrellesSuperWin : public Component {
  public:
-  TweenSequence ShowBig(int64_t amount) const { return Celebrate(_bigWin, amount, _bigWinDuration, "big_win"); }
-  TweenSequence ShowMega(int64_t amount) const { return Celebrate(_megaWin, amount, _megaWinDuration, "mega_win"); }
+  TweenSequence ShowBig(int64_t amount) const {
+    return Celebrate(_bigWin, amount, _bigWinDuration, "big_win");
+  }
+  TweenSequence ShowMega(int64_t amount) const {
+    return Celebrate(_megaWin, amount, _megaWinDuration, "mega_win");
+  }
   TweenSequence ShowWheelWin(int64_t amount) const { return ShowTotal(_wheelWin, amount); }
   TweenSequence ShowBottleWin(int64_t amount) const { return ShowTotal(_bottleWin, amount); }
   TweenSequence ShowHeartWin(int64_t amount) const { return ShowTotal(_heartWin, amount); }
@@ -23,8 +27,8 @@ class ZandrellesSuperWin : public Component {
   float _normalWinDuration = 3;                                       // seconds that a total stays
 
   BOOST_DESCRIBE_CLASS(ZandrellesSuperWin, (Component), (ShowBig, ShowMega, ShowWheelWin), (),
-                       (_bigWin, _megaWin, _wheelWin, _bottleWin, _heartWin, _bigWinDuration, _megaWinDuration,
-                        _normalWinDuration))
+                       (_bigWin, _megaWin, _wheelWin, _bottleWin, _heartWin, _bigWinDuration,
+                        _megaWinDuration, _normalWinDuration))
 };
 
 // Slides to a place, and back to where it stood before it first moved.

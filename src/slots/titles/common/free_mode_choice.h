@@ -23,7 +23,8 @@ class FreeModeChoice : public Component {
   Ref<Object> panel;
   std::vector<Ref<Button>> buttons;
   std::string tapSound = "free_clicked";
-  // Where auto spin doesn't wait for the player, this chooses after so many seconds. Without it, it always does.
+  // Where auto spin doesn't wait for the player, this chooses after so many seconds. Without it, it always
+  // does.
   Ref<CountDownClock> countDownClock;
   int maxBonusWaitTime = 15;
   int automaticMode = 1;  // 0: any
@@ -33,7 +34,8 @@ class FreeModeChoice : public Component {
   Subject<int> _wished;
 
   BOOST_DESCRIBE_CLASS(FreeModeChoice, (Component), (), (),
-                       (panel, buttons, tapSound, countDownClock, maxBonusWaitTime, automaticMode, _game, _local))
+                       (panel, buttons, tapSound, countDownClock, maxBonusWaitTime, automaticMode, _game,
+                        _local))
 };
 
 }  // namespace tidewheel::legacy

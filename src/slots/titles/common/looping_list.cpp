@@ -48,15 +48,20 @@ Tween LoopingList::JumpTo(int index, const Jump& jump) {
   const double way = jump.direction == Direction::Forward    ? Around(to - from - same, length) + same
                      : jump.direction == Direction::Backward ? -Around(from - to - same, length) - same
                                                              : std::remainder(to - from, length);
-  _jump = TweenValue<double>(*this, {}, [this](double at) { Place(at); }, Between{from, from + way}, jump.seconds);
+  _jump = TweenValue<double>(
+      *this, {}, [this](double at) { Place(at); }, Between{from, from + way}, jump.seconds);
   return _jump.SetEase(jump.ease);
 }
 
-void LoopingList::Place(double position) { scroller->SetPosition(static_cast<float>(Around(position, Length()))); }
+void LoopingList::Place(double position) {
+  scroller->SetPosition(static_cast<float>(Around(position, Length())));
+}
 
 Object* LoopingList::ViewOf(int index) const {
   const float aim = scroller->Position() + _viewOffset * scroller->ViewSize();
-  auto distance = [&](int cell) { return std::abs(scroller->StartOf(cell) + scroller->SizeOf(cell) / 2 - aim); };
+  auto distance = [&](int cell) {
+    return std::abs(scroller->StartOf(cell) + scroller->SizeOf(cell) / 2 - aim);
+  };
   int nearest = Wrapped(index);
   for (int cell = nearest; cell < scroller->CellCount(); cell += static_cast<int>(_sizes.size())) {
     if (distance(cell) < distance(nearest)) nearest = cell;

@@ -11,7 +11,8 @@ class LoopingList : public Component, public IListSource {
  public:
   enum class Direction { Closest, Forward, Backward };
   struct Jump {
-    float viewOffset = 0.5f, cellOffset = 0.5f;  // this part of the view, and of the cell, come to lie together
+    float viewOffset = 0.5f,
+          cellOffset = 0.5f;  // this part of the view, and of the cell, come to lie together
     Ease ease = Ease::Linear;
     double seconds = 0;
     Direction direction = Direction::Closest;  // with another one, it goes once around to where it is

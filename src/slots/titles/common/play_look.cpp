@@ -45,7 +45,8 @@ void PlayLook::Change(int mode, double seconds) {
   SetActive(onlyNormal, mode == 0);
   SetActive(onlyFree, mode > 0);
   Tweens::Kill(*this);
-  for (const Ref<AlphaGroup>& each : fadesInFree) TweenAlpha(each, mode > 0 ? 0.f : 1.f, seconds).SetTag(*this);
+  for (const Ref<AlphaGroup>& each : fadesInFree)
+    TweenAlpha(each, mode > 0 ? 0.f : 1.f, seconds).SetTag(*this);
   FireAudioEventSafely(OfMode(music, mode));
 }
 

@@ -40,7 +40,7 @@ class PlayLook : public Component {
   std::vector<StripRule> strips;
   std::vector<Picture> pictures;
   Objects onlyNormal, onlyFree;
-  std::vector<Ref<AlphaGroup>> fadesInFree;  // out, over what free play looks like
+  std::vector<Ref<AlphaGroup>> fadesInFree;                    // out, over what free play looks like
   std::vector<std::string> music{"normal_spin", "free_spin"};  // events, by mode as the sprites are
 
   Injected<GameSessionRecord> _record;

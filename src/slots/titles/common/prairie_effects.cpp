@@ -21,11 +21,18 @@ void PrairieReplaceEffect::AddSteps(const TweenSequence& steps) {
 }
 
 void PrairieWildEffect::AddSteps(const TweenSequence& steps) {
-  auto background = [this](bool isOn) { return Handler<void()>(*this, [this, isOn] { backgroundImage->SetOn(isOn); }); };
+  auto background = [this](bool isOn) {
+    return Handler<void()>(*this, [this, isOn] { backgroundImage->SetOn(isOn); });
+  };
   Tween twoTurns = TweenAngles(symbolImage, By{Vector3(X, Y, Z) * 720}, Part(1));
   steps.Append(TweenScale(symbolImage, Vector3(1, 1, 1), 0.5).SetEase(Ease::InCubic))
       .Append(MakeSequence().Append(twoTurns).Wait(Part(1)).SetLoops(untilCompleted))
-      .Join(MakeSequence().Append(background(true)).Wait(Part(0.5)).Append(background(false)).Wait(Part(0.5)).SetLoops(untilCompleted));
+      .Join(MakeSequence()
+                .Append(background(true))
+                .Wait(Part(0.5))
+                .Append(background(false))
+                .Wait(Part(0.5))
+                .SetLoops(untilCompleted));
 }
 
 void PrairieWildEffect::RenderRestore() {

@@ -1,5 +1,6 @@
 #include "slots/titles/common/strips.h"
 
+#include <sstream>
 
 namespace tidewheel::legacy {
 

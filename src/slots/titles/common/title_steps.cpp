@@ -14,9 +14,11 @@ Task<> AnnounceBonusAsync(Ref<slots::BonusGameCommonUI::Factory> announcement) {
 TweenSequence RenderOneByOne(const Slots& machine, const Json& positions, std::string tag, double seconds) {
   TweenSequence sequence = MakeSequence();
   for (Ref<Symbol> each : machine.GetSymbols(core::ToIntVector2List(positions))) {
-    sequence.Append([each, tag] {
-      if (each) each->RenderEffect(tag);
-    }).Wait(seconds);
+    sequence
+        .Append([each, tag] {
+          if (each) each->RenderEffect(tag);
+        })
+        .Wait(seconds);
   }
   return sequence;
 }

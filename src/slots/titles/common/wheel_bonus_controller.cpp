@@ -24,7 +24,8 @@ WheelBonusCellData ReadWheelCell(const Json& cell, const slots::GameDataSource* 
 void WheelBonusCellView::SetData(const WheelBonusCellData& data) {
   _credit->GetObject().SetActive(data.Type == "credit");
   _credit->SetText(core::ToShortNumber(static_cast<double>(data.Credit)));
-  auto sprite = _spriteMap.find(data.Type == "add_spins" ? fmt::format("{}_{}", data.Bg, data.AddSpins) : data.Bg);
+  auto sprite =
+      _spriteMap.find(data.Type == "add_spins" ? fmt::format("{}_{}", data.Bg, data.AddSpins) : data.Bg);
   _bg->SetSprite(sprite == _spriteMap.end() ? Sprite() : sprite->second);
 }
 
@@ -51,8 +52,8 @@ void WheelBonusController::Render(const Json& wheelBonusData) {
   _landed = Wrapped(core::GetIntegerAttr(wheelBonusData["start"], "index"));
   JumpTo(_landed, {});
   _introductionPanel->Render(firstSpins).OnComplete({*this, [this] {
-    if (!_hasSpun) _remainTimes->Show(1, firstSpins);
-  }});
+                                                       if (!_hasSpun) _remainTimes->Show(1, firstSpins);
+                                                     }});
 }
 
 Object& WheelBonusController::MakeCell(RecyclingList& list, int index) {
@@ -76,11 +77,13 @@ TweenSequence WheelBonusController::Spin(const Json& roundData) {
     JumpTo(index, {.ease = Ease::InOutExpo, .seconds = _duration, .direction = Direction::Forward});
   };
   TweenSequence steps = MakeSequence().Append({*this, roll}).Wait(_duration + 0.5);
-  RenderResult(core::GetStringAttr(roundData, "type"), steps, _landed, core::GetIntegerAttr(roundData, "result"));
+  RenderResult(core::GetStringAttr(roundData, "type"), steps, _landed,
+               core::GetIntegerAttr(roundData, "result"));
   return steps;
 }
 
-void WheelBonusController::RenderResult(std::string_view type, const TweenSequence& steps, int dataIndex, int result) {
+void WheelBonusController::RenderResult(std::string_view type, const TweenSequence& steps, int dataIndex,
+                                        int result) {
   if (type == "add_spins") {
     steps.Append(_spinTimeShowEffect->Render(result));
   } else if (type == "collect_back") {
@@ -104,7 +107,8 @@ void WheelBonusController::Collect(int dataIndex) {
   } else {
     LogWarning("WheelBonusController", "Not containsKey: {}", dataIndex);
   }
-  if (_gameDataSource) _gameDataSource->SetWin(_gameDataSource->Win() + _cells[dataIndex % _cells.size()].Credit);
+  if (_gameDataSource)
+    _gameDataSource->SetWin(_gameDataSource->Win() + _cells[dataIndex % _cells.size()].Credit);
 }
 
 void WheelBonusController::ResetCellViews() {

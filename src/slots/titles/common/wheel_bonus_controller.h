@@ -62,7 +62,8 @@ class WheelBonusController : public LoopingList {
   bool _hasSpun = false;
 
   BOOST_DESCRIBE_CLASS(WheelBonusController, (LoopingList), (Render, Spin, ResetCellViews), (),
-                       (_cellView, _introductionPanel, _spinTimeShowEffect, _remainTimes, _duration, _gameDataSource))
+                       (_cellView, _introductionPanel, _spinTimeShowEffect, _remainTimes, _duration,
+                        _gameDataSource))
 };
 
 }  // namespace tidewheel::legacy

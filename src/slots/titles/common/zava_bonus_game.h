@@ -56,7 +56,8 @@ class ZavaBonusGame : public BonusGame {
   DecidedPick _pick;
   int64_t _win = 0;
 
-  BOOST_DESCRIBE_CLASS(ZavaBonusGame, (BonusGame), (), (), (wealthCoins, maxBonusWaitTime, countDownClock, _game, _endWindow))
+  BOOST_DESCRIBE_CLASS(ZavaBonusGame, (BonusGame), (), (),
+                       (wealthCoins, maxBonusWaitTime, countDownClock, _game, _endWindow))
 };
 
 }  // namespace tidewheel::legacy

@@ -15,7 +15,8 @@ class DerbyModesGame : public Component {
   void Started() override {
     for (const char* type : {"freespin_begin", "free_respin"})
       _events->Register(type, {*this, [this](const Json& event) { return RenderFreeSpinBegin(event); }});
-    _events->Register("freespin_end", {*this, [this](const Json& event) { return RenderFreeSpinEnd(event); }});
+    _events->Register("freespin_end",
+                      {*this, [this](const Json& event) { return RenderFreeSpinEnd(event); }});
   }
 
   Task<> RenderFreeSpinBegin(Json event) {
@@ -53,7 +54,8 @@ class DerbyModesGame : public Component {
   Injected<net::EventHandleMethodMap> _events;
 
   BOOST_DESCRIBE_CLASS(DerbyModesGame, (Component), (), (),
-                       (slots, look, bonusPanel, bonusAnimation, animationNames, scatterShowTime, bonusStartShowTime, bonusEnd, _local, _events))
+                       (slots, look, bonusPanel, bonusAnimation, animationNames, scatterShowTime,
+                        bonusStartShowTime, bonusEnd, _local, _events))
 };
 
 }  // namespace

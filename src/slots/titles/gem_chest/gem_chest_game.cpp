@@ -9,8 +9,10 @@ namespace {
 class GemChestGame : public legacy::ChestGame {
   void Started() override {
     ChestGame::Started();
-    _events->Register("freespin_begin", {*this, [this](const Json& event) { return look->RenderFreeSpinBegin(event); }});
-    _events->Register("freespin_end", {*this, [this](const Json& event) { return look->RenderFreeSpinEnd(event); }});
+    _events->Register("freespin_begin",
+                      {*this, [this](const Json& event) { return look->RenderFreeSpinBegin(event); }});
+    _events->Register("freespin_end",
+                      {*this, [this](const Json& event) { return look->RenderFreeSpinEnd(event); }});
   }
 
   BOOST_DESCRIBE_CLASS(GemChestGame, (legacy::ChestGame), (), (), ())
@@ -28,7 +30,8 @@ class DiamondStateSwitch : public Component {
   Ref<Image> _rawImage;
   Ref<Object> _effectObject;  // there may be none
 
-  BOOST_DESCRIBE_CLASS(DiamondStateSwitch, (Component), (), (), (_staticState, _dynamicState, _rawImage, _effectObject))
+  BOOST_DESCRIBE_CLASS(DiamondStateSwitch, (Component), (), (),
+                       (_staticState, _dynamicState, _rawImage, _effectObject))
 };
 
 // The diamonds of a symbol are alight until it is completed.
@@ -37,7 +40,9 @@ class DiamondEffect : public legacy::StepEffect {
   void RenderRestore() override { Switch(false); }
 
  private:
-  void AddSteps(const TweenSequence& steps) override { steps.Append({*this, [this] { Switch(true); }}); }
+  void AddSteps(const TweenSequence& steps) override {
+    steps.Append({*this, [this] { Switch(true); }});
+  }
   Then AfterSteps() const override { return Then::Hold; }
   void Switch(bool isDynamic) {
     for (const Ref<DiamondStateSwitch>& each : _diamonds) each->SetIsDynamic(isDynamic);

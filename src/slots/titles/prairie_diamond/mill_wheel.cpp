@@ -5,7 +5,6 @@
 #include "engine/task/waits.h"
 #include "slots/kit/bonus/bonus_game.h"
 #include "slots/legacy/audio_helper.h"
-#include "slots/titles/common/tap_or_time_out.h"
 
 namespace tidewheel::prairie_diamond {
 
@@ -50,7 +49,8 @@ Object& PrairieDiamondWheelController::MakeCell(RecyclingList& list, int index) 
 std::optional<int> PrairieDiamondWheelController::CalculateDataIndex(const Json& event) const {
   const std::string type = core::GetStringAttr(event, "bonus_type");
   auto found = std::ranges::find_if(_items, [&](const PrairieDiamondWheelItem& item) {
-    return item.Type == type && (type != "normal_free" || item.FreeTimes == core::GetInt(event, "bonus_result", 0));
+    return item.Type == type &&
+           (type != "normal_free" || item.FreeTimes == core::GetInt(event, "bonus_result", 0));
   });
   return found == _items.end() ? std::nullopt : std::optional(static_cast<int>(found - _items.begin()));
 }
@@ -61,13 +61,17 @@ Task<> PrairieDiamondWheelController::Render(Json event) {
   if (std::optional<int> index = CalculateDataIndex(event)) {
     co_await Spin(*index);
   } else {
-    LogError("PrairieDiamondWheelController", "the wheel has no cell \"{}\" {}", event["bonus_type"].Text(), event["bonus_result"].Text());
+    LogError("PrairieDiamondWheelController", "the wheel has no cell \"{}\" {}", event["bonus_type"].Text(),
+             event["bonus_result"].Text());
   }
 }
 
 Task<> PrairieDiamondWheelController::WaitForStartAsync() {
   _button->GetObject().SetActive(true);
-  co_await slots::TapOrTimeOutAsync({_button}, 5);
+  bool isTapped = false;
+  Subscription tap = _button->Clicked().Subscribe([&] { isTapped = true; });
+  const double end = Time::Now() + 5;
+  co_await Until([&] { return isTapped || Time::Now() >= end; });
   _button->GetObject().SetActive(false);
 }
 

@@ -7,8 +7,8 @@
 #include "slots/framework/game_data_source.h"
 #include "slots/titles/common/base_wheel_bonus_controller.h"
 
-// The bonus at the water mill. Its wheel only shows what the server has drawn: the award comes with the events
-// that follow.
+// The bonus at the water mill. Its wheel only shows what the server has drawn: the award comes with the
+// events that follow.
 namespace tidewheel::prairie_diamond {
 
 struct PrairieDiamondWheelItem {
@@ -37,8 +37,8 @@ class PrairieDiamondWheelController : public legacy::BaseWheelBonusController {
  public:
   // The cells of the event's "initial_config".
   void Initial(const Json& event);
-  // Waits for the player, 5 s at most, and lands where the event says. Where it has no such cell, it logs that
-  // and stays.
+  // Waits for the player, 5 s at most, and lands where the event says. Where it has no such cell, it logs
+  // that and stays.
   Task<> Render(Json event);
 
  private:
@@ -70,7 +70,8 @@ class PrairieDiamondBonusGame : public Component {
   Ref<Object> _window, _startBonusEffect, _endEffect;
   Ref<PrairieDiamondWheelController> _wheel;
 
-  BOOST_DESCRIBE_CLASS(PrairieDiamondBonusGame, (Component), (), (), (_window, _startBonusEffect, _endEffect, _wheel))
+  BOOST_DESCRIBE_CLASS(PrairieDiamondBonusGame, (Component), (), (),
+                       (_window, _startBonusEffect, _endEffect, _wheel))
 };
 
 }  // namespace tidewheel::prairie_diamond

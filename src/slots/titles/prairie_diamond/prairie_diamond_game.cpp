@@ -57,7 +57,9 @@ class PrairieDiamondBonusView : public Component {
 
 class PrairieDiamondGame : public legacy::AdaptLegacySlotGame {
   void Started() override {
-    auto on = [this](const char* type, auto render) { _methodMap->Register(type, {*this, std::move(render)}); };
+    auto on = [this](const char* type, auto render) {
+      _methodMap->Register(type, {*this, std::move(render)});
+    };
     on("wheel_bonus", [this](const Json& event) { return RenderWheelBonus(event); });
     for (const char* type : {"freespin_begin", "more_freespin"})
       on(type, [this](const Json& event) { return _bonus->RenderFree(event); });
@@ -78,7 +80,8 @@ class PrairieDiamondGame : public legacy::AdaptLegacySlotGame {
   Ref<PrairieDiamondBonusView> _bonus;
   Injected<net::EventHandleMethodMap> _methodMap;
 
-  BOOST_DESCRIBE_CLASS(PrairieDiamondGame, (legacy::AdaptLegacySlotGame), (), (), (_bonusGame, _bonus, _methodMap))
+  BOOST_DESCRIBE_CLASS(PrairieDiamondGame, (legacy::AdaptLegacySlotGame), (), (),
+                       (_bonusGame, _bonus, _methodMap))
 };
 
 }  // namespace

@@ -16,7 +16,8 @@ class TreasureChoiceGame : public legacy::ChestGame {
   void Started() override {
     ChestGame::Started();
     _events->Register("freespin_begin", {*this, [this] { return RenderFreeSpinBegin(); }});
-    _events->Register("freespin_end", {*this, [this](const Json& event) { return look->RenderFreeSpinEnd(event); }});
+    _events->Register("freespin_end",
+                      {*this, [this](const Json& event) { return look->RenderFreeSpinEnd(event); }});
   }
 
   Task<> RenderFreeSpinBegin() {
@@ -49,7 +50,8 @@ class TreasureChoiceGame : public legacy::ChestGame {
   Ref<Object> selectedEffect;
   Injected<legacy::LocalData> _local;
 
-  BOOST_DESCRIBE_CLASS(TreasureChoiceGame, (legacy::ChestGame), (), (), (choice, ItemEffects, selectedEffect, _local))
+  BOOST_DESCRIBE_CLASS(TreasureChoiceGame, (legacy::ChestGame), (), (),
+                       (choice, ItemEffects, selectedEffect, _local))
 };
 
 }  // namespace

@@ -11,7 +11,8 @@ namespace {
 
 using legacy::SetActive;
 
-// Its bonus: coins rain out of the treasure box, and the player picks among twelve. Its reels are TreasureSlots.
+// Its bonus: coins rain out of the treasure box, and the player picks among twelve. Its reels are
+// TreasureSlots.
 class ZavaGame : public Component {
  public:
   void HideEffect() { SetActive(BonusEffects, false); }
@@ -60,7 +61,8 @@ class ZavaGame : public Component {
   Injected<net::EventHandleMethodMap> _events;
 
   BOOST_DESCRIBE_CLASS(ZavaGame, (Component), (HideEffect), (),
-                       (Coins, CoinsDestination, EffectTresurebox, topPos, tresurebox, BonusEffects, _factory, _objects, _events))
+                       (Coins, CoinsDestination, EffectTresurebox, topPos, tresurebox, BonusEffects, _factory,
+                        _objects, _events))
 };
 
 }  // namespace

@@ -1,0 +1,67 @@
+#include "tests/slots/titles/common/title.h"
+
+namespace tidewheel::treasure_choice {
+
+namespace {
+
+using namespace testing;
+
+class TreasureChoiceTest : public legacy::SampleTitleTest {
+ protected:
+  void OpenChoice() {
+    Visit("treasure_choice", R"("free")");
+    Bet();
+    ASSERT_TRUE(Comes("Choice"));
+    Pass(0.5);
+  }
+  void ComeAgain() {
+    SignIn();
+    Enter("treasure_choice");
+  }
+};
+
+TEST_F(TreasureChoiceTest, TheChoiceCountsOnceThoughItIsRefusedAndTheLineIsCut) {
+  OpenChoice();
+  Server().Add({.on = "perform", .answer = 422});
+  Tap("Choice/Treasures/1/Pick");
+  Pass(2);
+  if (Find("Ok")) Tap("Ok");
+  Pass(1);
+  EXPECT_FALSE(Find("Choice/Treasures/Selected"));
+  Server().Add({.on = "perform", .cut = server::Cut::after});
+  Tap("Choice/Treasures/3/Pick");
+  ASSERT_TRUE(Comes("Choice/Treasures/Selected"));
+  EXPECT_THAT(Calls("perform").back(), HasSubstr(R"("free_mode":"3")"));
+  EXPECT_NEAR(SecondsOf([&] { return Goes("Choice"); }), 5.8, 0.1);
+  ASSERT_TRUE(BetEnds());
+  EXPECT_EQ(Game().SpinResult().FreePlayed(), 6);
+}
+
+TEST_F(TreasureChoiceTest, AnInterruptedChoiceOpensAgainAndChosenFreeGamesGoOn) {
+  OpenChoice();
+  ComeAgain();
+  ASSERT_TRUE(Comes("Choice", 5));
+  Pass(0.5);
+  Tap("Choice/Treasures/3/Pick");
+  ASSERT_TRUE(Comes("Choice/Treasures/Selected"));
+  ComeAgain();
+  EXPECT_EQ(Game().FreeLeft(), 6);
+  ASSERT_TRUE(BetEnds());
+  EXPECT_EQ(Game().SpinResult().FreePlayed(), 6);
+  EXPECT_THAT(TakeErrors(), IsEmpty());
+}
+
+TEST_F(TreasureChoiceTest, TheChosenTreasureIsTheOnlyOneOnTheStrips) {
+  Visit("treasure_choice");
+  Task<> event = Play(R"({"type":"freespin_begin"})");
+  EXPECT_NEAR(SecondsOf([&] { return Comes("Choice"); }), 4, 0.1);
+  Pass(0.5);
+  Answer("perform", "");
+  Tap("Choice/Treasures/3/Pick");
+  Await(event);
+  EXPECT_EQ(Drawn("A"), "A3|A3|A3|A3|A3");
+}
+
+}  // namespace
+
+}  // namespace tidewheel::treasure_choice
