@@ -3,8 +3,8 @@
 #include <filesystem>
 #include <fstream>
 
-#include "tests/slots/titles/common/title.h"
 #include "engine/controls/button.h"
+#include "tests/slots/titles/common/title.h"
 
 namespace tidewheel::legacy {
 
@@ -89,7 +89,8 @@ std::vector<std::string> DealtNames() {
   return names;
 }
 
-INSTANTIATE_TEST_SUITE_P(Content, AllTitlesTest, ValuesIn(DealtNames()), [](const auto& each) { return each.param; });
+INSTANTIATE_TEST_SUITE_P(Content, AllTitlesTest, ValuesIn(DealtNames()),
+                         [](const auto& each) { return each.param; });
 
 }  // namespace
 

@@ -1,5 +1,5 @@
-#include "tests/slots/titles/common/title.h"
 #include "slots/titles/common/wheel_bonus_controller.h"
+#include "tests/slots/titles/common/title.h"
 
 namespace tidewheel::legacy {
 

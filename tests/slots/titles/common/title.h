@@ -27,7 +27,8 @@ class SampleTitleTest : public WholeGameTest {
   }
   // A bet of these events.
   static std::string BetOf(std::string_view events, int win = 0) {
-    return fmt::format(R"({{"win":{},"bet_standard":10000,"events":[{},{{"type":"bet_finish"}}]}})", win, events);
+    return fmt::format(R"({{"win":{},"bet_standard":10000,"events":[{},{{"type":"bet_finish"}}]}})", win,
+                       events);
   }
   slots::GameDataSource& Game() { return Get<slots::GameDataSource>(); }
   Slots& Machine() { return *Find("Machine")->Get<Slots>(); }

@@ -1,5 +1,5 @@
-#include "tests/slots/titles/common/title.h"
 #include "slots/titles/common/play_look.h"
+#include "tests/slots/titles/common/title.h"
 
 namespace tidewheel::derby {
 

@@ -11,7 +11,8 @@ class GemChestTest : public legacy::SampleTitleTest {};
 TEST_F(GemChestTest, ThePileRisesWithEachCollectingSpin) {
   Visit("gem_chest");
   Machine().AutoSnap = true;
-  const Json spin = Json::Parse(R"({"collect":[[1,0]],"result":[["A1","A2","B1"],["W","B2","A2"],["A3","B3","B4"],
+  const Json spin =
+      Json::Parse(R"({"collect":[[1,0]],"result":[["A1","A2","B1"],["W","B2","A2"],["A3","B3","B4"],
                                                                ["A4","B1","B2"],["B3","A5","B4"]]})");
   for (int i = 0; i < 29; ++i) {
     Machine().StartSpin();

@@ -1,5 +1,5 @@
-#include "tests/slots/titles/common/title.h"
 #include "engine/ui/text.h"
+#include "tests/slots/titles/common/title.h"
 
 namespace tidewheel::prairie_diamond {
 
@@ -10,9 +10,11 @@ using namespace testing;
 class PrairieDiamondTest : public legacy::SampleTitleTest {
  protected:
   Task<> PlayWheel(int freeSpins) {
-    return Play(fmt::format(R"({{"type":"wheel_bonus","bonus_type":"normal_free","bonus_result":{},"initial_config":[
+    return Play(
+        fmt::format(R"({{"type":"wheel_bonus","bonus_type":"normal_free","bonus_result":{},"initial_config":[
         {{"type":"normal_free","free_times":5}},{{"type":"normal_free","free_times":8}},
-        {{"type":"jackpot","credits":500000}}]}},{{"type":"freespin_begin","times":8}})", freeSpins));
+        {{"type":"jackpot","credits":500000}}]}},{{"type":"freespin_begin","times":8}})",
+                    freeSpins));
   }
 };
 

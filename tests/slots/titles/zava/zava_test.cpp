@@ -9,8 +9,11 @@ using namespace testing;
 class ZavaTest : public legacy::SampleTitleTest {
  protected:
   void BeginWith(std::string_view steps) {
-    Visit("zava", BetOf(fmt::format(R"({{"type":"spin","result":[["S","A1","B1"],["B2","S","A2"],["A3","B3","B4"],
-        ["A4","B1","B2"],["B3","A5","B4"]]}},{{"type":"bonus_game","steps":[{}],"win":5000}})", steps), 5000));
+    Visit("zava",
+          BetOf(fmt::format(R"({{"type":"spin","result":[["S","A1","B1"],["B2","S","A2"],["A3","B3","B4"],
+        ["A4","B1","B2"],["B3","A5","B4"]]}},{{"type":"bonus_game","steps":[{}],"win":5000}})",
+                            steps),
+                5000));
   }
   bool Pulses(int coin) { return Find(fmt::format("WealthPick/Coins/{}/Result", coin))->LocalScale().x > 1; }
 };
