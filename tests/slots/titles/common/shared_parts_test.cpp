@@ -25,7 +25,7 @@ TEST_F(SharedPartsTest, AWheelCollectsBackOverTheStartOfItsListAndItsCounterGoes
   EXPECT_TRUE(wheel.ViewOf(28)->FindChild("Cover")->IsActive());
   wheel.Spin(Json::Parse(R"({"index":0,"type":"credit","result":0})"));
   Pass(11);
-  EXPECT_EQ(wheel.CurrentIndex(), 0);
+  EXPECT_EQ(wheel.CurrentIndex(), 5) << "the first copy behind where it had landed";
 
   auto& panel = *counter.Get<ZandrellesRemainTimesPanel>();
   for (int times : {1, 2}) panel.Show(times, 3), Pass(1.1);
