@@ -1,3 +1,4 @@
+#include "slots/titles/common/title_steps.h"
 #include "slots/titles/common/wheel_bonus_controller.h"
 #include "tests/slots/titles/common/title.h"
 
@@ -33,6 +34,39 @@ TEST_F(SharedPartsTest, AWheelCollectsBackOverTheStartOfItsListAndItsCounterGoes
   Pass(0.6);
   EXPECT_EQ(counter.LocalPosition(), home);
   EXPECT_THAT(TakeErrors(), IsEmpty());
+}
+
+TEST_F(SharedPartsTest, APanelCountsAndGoesAndAFadeThatIsCutShortIsTakenBack) {
+  Start("slots/kit/gallery");
+  Pass(0.2);
+  Tap("Tour/Previous");
+  Tap("TitleParts/ShowBig");
+  Pass(1.5);
+  EXPECT_NE(TextOf("Total/Amount"), "123,456");
+  Pass(2);
+  EXPECT_EQ(TextOf("Total/Amount"), "123,456");
+  EXPECT_NEAR(SecondsOf([&] { return Goes("Total"); }), 0.5, 0.1);
+
+  const Image& picture = *Find("PrairieCollectEffect/Symbol/A")->Get<Image>();
+  Tap("PrairieCollectEffect/Play");
+  Pass(0.7);
+  EXPECT_LT(picture.GetAlpha(), 0.8);
+  Find("PrairieCollectEffect/Symbol")->Get<Symbol>()->RenderEffect("reset");
+  Pass(1);
+  EXPECT_EQ(picture.GetAlpha(), 1);
+  EXPECT_THAT(TakeErrors(), IsEmpty());
+}
+
+TEST_F(SharedPartsTest, SymbolsPlayOneAfterTheOther) {
+  Visit("zava");
+  auto glows = [&](int reel) {
+    return Machine().GetSymbol(reel, 0)->GetObject().FindChild("Look/Glow")->IsActive();
+  };
+  RenderOneByOne(Machine(), Json::Parse("[[3,0],[1,0]]"), "winning");
+  Pass(1.4);
+  EXPECT_TRUE(glows(3) && !glows(1));
+  Pass(0.2);
+  EXPECT_TRUE(glows(1));
 }
 
 }  // namespace

@@ -1,4 +1,5 @@
 #include "tests/slots/titles/common/title.h"
+#include "tests/spoiled_answers.h"
 
 namespace tidewheel::treasure_choice {
 
@@ -60,6 +61,19 @@ TEST_F(TreasureChoiceTest, TheChosenTreasureIsTheOnlyOneOnTheStrips) {
   Tap("Choice/Treasures/3/Pick");
   Await(event);
   EXPECT_EQ(Drawn("A"), "A3|A3|A3|A3|A3");
+}
+
+TEST_F(SpoiledAnswersTest, OfTheChoiceOfATreasure) {
+  Try({.path = "perform", .holding = "free_mode=", .act = [this] {
+         Do(R"({"do":"server","on":"results","game":"treasure_choice","first":["free"]})");
+         Enter("treasure_choice");
+         // What was left the last time, a choice or free games, goes on first.
+         ASSERT_TRUE(Until([&] { return Find("Choice") || Find("SpinControls/Spin"); }, 400));
+         if (!Find("Choice")) Tap("SpinControls/Spin");
+         ASSERT_TRUE(Comes("Choice"));
+         Pass(0.5);
+         Tap("Choice/Treasures/5/Pick");
+       }});
 }
 
 }  // namespace
