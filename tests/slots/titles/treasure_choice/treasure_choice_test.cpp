@@ -65,11 +65,16 @@ TEST_F(TreasureChoiceTest, TheChosenTreasureIsTheOnlyOneOnTheStrips) {
 
 TEST_F(SpoiledAnswersTest, OfTheChoiceOfATreasure) {
   Try({.path = "perform", .holding = "free_mode=", .act = [this] {
-         Do(R"({"do":"server","on":"results","game":"treasure_choice","first":["free"]})");
          Enter("treasure_choice");
          // What was left the last time, a choice or free games, goes on first.
          ASSERT_TRUE(Until([&] { return Find("Choice") || Find("SpinControls/Spin"); }, 400));
-         if (!Find("Choice")) Tap("SpinControls/Spin");
+         if (!Find("Choice")) {
+           Tap("Leave");
+           ASSERT_TRUE(Comes("TopBar") && Goes("Transition"));
+           Do(R"({"do":"server","on":"results","game":"treasure_choice","first":["free"]})");
+           Enter("treasure_choice");
+           Tap("SpinControls/Spin");
+         }
          ASSERT_TRUE(Comes("Choice"));
          Pass(0.5);
          Tap("Choice/Treasures/5/Pick");
