@@ -17,8 +17,7 @@ T OfMode(const std::vector<T>& byMode, size_t mode) {
 }  // namespace
 
 void PlayLook::Started() {
-  int stored = StoredMode();
-  Change(std::clamp(stored, 0, freeModes), 0);
+  Change(StoredMode(), 0);
   if (!followsFreeSpins) return;
   _game->IsInFree()
       .Values()
@@ -30,7 +29,9 @@ void PlayLook::Started() {
 
 int PlayLook::StoredMode() const {
   if (_record->GetInteger("freespins") < 1) return 0;
-  return _record->ContainsKey(modeKey) ? std::min(_record->GetInteger(modeKey), freeModes) + modeOffset : 1;
+  return _record->ContainsKey(modeKey)
+             ? std::clamp(_record->GetInteger(modeKey), 0, freeModes - modeOffset) + modeOffset
+             : 1;
 }
 
 void PlayLook::Show(int mode) {

@@ -5,6 +5,7 @@
 #include "engine/task/waits.h"
 #include "slots/kit/bonus/bonus_game.h"
 #include "slots/legacy/audio_helper.h"
+#include "slots/titles/common/tap_or_time_out.h"
 
 namespace tidewheel::prairie_diamond {
 
@@ -68,10 +69,7 @@ Task<> PrairieDiamondWheelController::Render(Json event) {
 
 Task<> PrairieDiamondWheelController::WaitForStartAsync() {
   _button->GetObject().SetActive(true);
-  bool isTapped = false;
-  Subscription tap = _button->Clicked().Subscribe([&] { isTapped = true; });
-  const double end = Time::Now() + 5;
-  co_await Until([&] { return isTapped || Time::Now() >= end; });
+  co_await slots::TapOrTimeOutAsync({_button}, 5);
   _button->GetObject().SetActive(false);
 }
 

@@ -2,6 +2,7 @@
 
 #include <filesystem>
 #include <fstream>
+#include <regex>
 
 #include "engine/controls/button.h"
 #include "tests/slots/titles/common/title.h"
@@ -46,6 +47,8 @@ class AllTitlesTest : public SampleTitleTest, public WithParamInterface<std::str
     EXPECT_FALSE(Game().IsBetting().Current()) << "the bet doesn't end";
     return results;
   }
+  // The lobby's own tweens come and go.
+  std::string LastingCounts() { return std::regex_replace(Counts(), std::regex(", \\d+ tweens"), ""); }
   void NoteButtonsAtRest() {
     _atRest.clear();
     for (Button* each : Find("Bars")->GetAllInChildren<Button>(true)) _atRest.insert(each);
@@ -77,10 +80,10 @@ TEST_P(AllTitlesTest, ItPlaysWithoutErrorsAndLeavesNothingBehind) {
     Tap("Leave");
     ASSERT_TRUE(Comes("TopBar") && Goes("Transition"));
     Pass(6);
-    if (visit == settled) counts = Counts();
+    if (visit == settled) counts = LastingCounts();
     ASSERT_THAT(TakeErrors(), IsEmpty());
   }
-  EXPECT_EQ(Counts(), counts);
+  EXPECT_EQ(LastingCounts(), counts);
 }
 
 std::vector<std::string> DealtNames() {
