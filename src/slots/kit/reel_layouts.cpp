@@ -55,8 +55,8 @@ void ClasicSlotsAutoScale::Created() {
 void ClasicSlotsAutoScale::Update() {
   if (!_machine) return;
   float y = _machine->GetObject().PointToLocal(GetObject().Position()).y / canvasUnits;
-  if (y <= yPosBegin || y >= yPosEnd) return;
-  float outwards = std::abs(2 * y - yPosEnd - yPosBegin) / (yPosEnd - yPosBegin);  // 1 at the ends
+  float outwards = std::abs((2 * y - yPosEnd - yPosBegin) / (yPosEnd - yPosBegin));  // 1 at the ends
+  if (!(outwards < 1)) return;
   float scale = Lerp(maximumScale, minimumScale, outwards);
   GetObject().SetLocalScale({scale, scale, 1});
 
