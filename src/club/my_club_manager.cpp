@@ -14,8 +14,8 @@ Stream<T> Known(const ReadOnlyProperty<std::optional<T>>& property) {
 
 MemberPermissions PermissionsOf(RoleInClub actor, RoleInClub member) {
   const bool leads = actor == RoleInClub::Leader;
-  return {.CanBePromoted = leads && member<RoleInClub::Leader, .CanBeDemoted = member> RoleInClub::Member &&
-                           member < actor,
+  return {.CanBePromoted = leads && member != RoleInClub::Leader,
+          .CanBeDemoted = member != RoleInClub::Member && member < actor,
           .CanBeKicked = member < actor,
           .CanBeEditedBankProperty = leads};
 }

@@ -1,6 +1,6 @@
 #include "club/widgets/club_crest_select_view.h"
 
-#include <random>
+#include "engine/base/random.h"
 
 namespace tidewheel::club {
 
@@ -16,9 +16,9 @@ void ClubCrestSelectView::Created() {
 
 ClubCrest ClubCrestSelectView::GetSelectedCrest() {
   if (backgroundSpinner->Value().empty() || foregroundSpinner->Value().empty()) {
-    std::random_device random;
     for (const auto& spinner : {backgroundSpinner, foregroundSpinner}) {
-      if (!spinner->Options.empty()) spinner->SetValue(spinner->Options[random() % spinner->Options.size()]);
+      const auto& options = spinner->Options;
+      if (!options.empty()) spinner->SetValue(options[Random::Int(0, std::ssize(options))]);
     }
   }
   return Spun();
