@@ -7,6 +7,7 @@
 #include "fishing/game/fish_generator.h"
 #include "fishing/game/game_main.h"
 #include "fishing/game/player.h"
+#include "fishing/game/scene_prelude.h"
 #include "fishing/shots/bullet_modules.h"
 #include "shell/lobby/game_entrance_manager.h"
 #include "tests/engine/platform/temporary_folder.h"
@@ -15,30 +16,39 @@ namespace tidewheel::fishing {
 
 namespace {
 
-// The app's sea with 100 fish, none of which dies: with the gun held, or with 16 bullets that nobody pays
-// for.
-void FullSea(benchmark::State& state, bool isRecorded) {
+// The app, with the player at his gun.
+struct Visit {
   TemporaryFolder data;
-  app::App app(app::Options{.drive = true, .data = data.path, .fast = true, .seed = 5});
+  app::App app{app::Options{.drive = true, .data = data.path, .fast = true, .seed = 5}};
+  Owned<app::Driver> driver;
+
+  Visit();
+  void Do(std::string_view text) const { driver->Do(Json::Parse(text)); }
+};
+
+Visit::Visit() {
   app.Start();
-  auto driver = MakeOwned<app::Driver>(app);
-  auto command = [&](std::string_view text) { driver->Do(Json::Parse(text)); };
-  command(R"({"do":"wait","for":{"path":"TopBar"}})");
-  command(R"({"do":"advance","seconds":3})");
-  command(R"({"do":"tap","on":{"path":"ImportantUpdate/Panel/Close"}})");
+  driver = MakeOwned<app::Driver>(app);
+  Do(R"({"do":"wait","for":{"path":"TopBar"}})");
+  Do(R"({"do":"advance","seconds":3})");
+  Do(R"({"do":"tap","on":{"path":"ImportantUpdate/Panel/Close"}})");
   Container& lobby = World::Get().ActiveScene().GetContainer();
   lobby.Get<shell::GameEntranceManager>().Enter(
       "fishing", lobby.Get<shell::GameInfoDataSource>().GetLobbyGameInfo("fishing")->game_levels[0]);
-  command(R"({"do":"wait","for":{"path":"Player0"}})");
+  Do(R"({"do":"wait","for":{"path":"Player0"}})");
+}
 
+// 100 fish, none of which dies: with the gun held, or with 16 bullets that nobody pays for.
+void FullSea(benchmark::State& state, bool isRecorded) {
+  Visit visit;
   GameMain& game = Game();
   game.FishGenerator->MaxFishAtWorld = 100;
   game.FishGenerator->Interval_FishGenerate = {0, 0};
   game.Odds.SetGainRatio(1);
   Player& seat = *game.Players()[0];
   seat.ChangeNeedScore(1);
-  command(R"({"do":"advance","seconds":15})");
-  app.GetStage().SetDrawsFrames(false);
+  visit.Do(R"({"do":"advance","seconds":15})");
+  visit.app.GetStage().SetDrawsFrames(false);
 
   Gun& gun = *seat.GunInst;
   if (isRecorded) gun.StartFire();
@@ -60,6 +70,23 @@ void FullSea(benchmark::State& state, bool isRecorded) {
 }
 BENCHMARK_CAPTURE(FullSea, sixteen_bullets, false)->Iterations(1800)->Unit(benchmark::kMillisecond);
 BENCHMARK_CAPTURE(FullSea, under_fire, true)->Iterations(1800)->Unit(benchmark::kMillisecond);
+
+// Its 320 fish swim in, and its two shoals go by.
+void Road(benchmark::State& state) {
+  Visit visit;
+  GameMain& game = Game();
+  game.FishGenerator->StopFishGenerate();
+  game.FishGenerator->KillAllImmediate();
+  std::erase_if(game.ScenePreludeMgr->Prefab_preludes,
+                [](auto& each) { return each->GetObject().Name() != "Road"; });
+  game.ScenePreludeMgr->DoPrelude();
+  visit.Do(R"({"do":"advance","seconds":6})");
+  visit.app.GetStage().SetDrawsFrames(false);
+  for (auto _ : state) Loop::Get().Frame(1 / 60.);
+  state.counters["fish"] = game.NumFishAlive;
+  state.SetLabel("a frame without drawing; aim: under 1 ms");
+}
+BENCHMARK(Road)->Iterations(600)->Unit(benchmark::kMillisecond);
 
 }  // namespace
 

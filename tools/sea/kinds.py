@@ -89,7 +89,7 @@ def files_of(kind):
     key, side = KEY + kind.name, round(kind.length * 1.2)
     cells = [(frame % 4 * side, frame // 4 * side) for frame in range(FRAMES)]
     frames = [f"{key}/frames#{frame}" for frame in range(FRAMES)]
-    look = lambda name, clip: {"name": name, "scale": [100, 100, 1], "SpriteRenderer": {"sprite": frames[0]}, "SpriteAnimator": {"clips": [clip]}}
+    look = lambda name, *clips: {"name": name, "scale": [100, 100, 1], "SpriteRenderer": {"sprite": frames[0]}, "SpriteAnimator": {"clips": clips}}
     # It thrashes, and fades.
     fading = [{"frame": frame, "value": round(min(1, (41 - frame) / 12), 2)} for frame in (0, *range(30, 42))]
     dying = look("Dying", {"name": "die", "fps": 30, "loops": False, "frames": (frames * 6)[:42], "events": fading})
@@ -101,14 +101,18 @@ def files_of(kind):
         "Trigger": {"group": "fish", "size": [round(kind.length * 0.95), round(kind.length * kind.girth)]},
         **steering,
     }
+    clips = [{"name": "swim", "fps": round(7 + 5 * kind.speed / kind.length), "frames": frames}]
+    if "Prefab_SameTypeBombAffect" in kind.special:
+        template["fishing.Ef_SameTypeBombDie"] = {"Prefab_EffectLine": "@games/fishing/effects/bolt", "EffectWidthScale": 1, "ScaleToUnit": [1, 1 / 256, 1], "PositionOffset": [0, 128, 0]}
     if kind.eats:
+        clips.append({"name": "eat", "fps": 32, "loops": False, "frames": frames * 2})
         meals = [f"@{KEY}{meal}/fish" for meal in kind.eats]
         template["children"] = [{"template": "games/fishing/mouth", "at": [round(kind.length * 0.4), 0], "fishing.FishEx_FishEatter": {"FishCanEat": meals}}]
     drawn = (placed(figure(kind, frame, kind.length), x + side / 2, y + side / 2) for frame, (x, y) in enumerate(cells))
     return {
         "frames.svg": picture(4 * side, 2 * side, *drawn),
         "frames.atlas.json": {"sprites": {str(frame): [x, y, side, side] for frame, (x, y) in enumerate(cells)}},
-        "swim.template.json": look("Look", {"name": "swim", "fps": round(7 + 5 * kind.speed / kind.length), "frames": frames}),
+        "swim.template.json": look("Look", *clips),
         "die.template.json": {**dying, "fishing.Ef_DengAnimationFlash": {}},
         "fish.template.json": template,
     }

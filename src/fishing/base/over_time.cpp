@@ -1,5 +1,7 @@
 #include "fishing/base/over_time.h"
 
+#include "engine/ui/graphic.h"
+
 namespace tidewheel::fishing {
 
 Task<> OverTime(float seconds, std::function<void(float part)> step) {
@@ -8,6 +10,10 @@ Task<> OverTime(float seconds, std::function<void(float part)> step) {
     co_await NextFrame();
   }
   step(1);
+}
+
+void SetAlphaBelow(const Object& object, float alpha) {
+  for (Graphic* graphic : object.GetAllInChildren<Graphic>(true)) graphic->SetAlpha(alpha);
 }
 
 }  // namespace tidewheel::fishing

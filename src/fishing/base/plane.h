@@ -10,6 +10,8 @@
 namespace tidewheel::fishing {
 
 inline Vector3 AtDepth(Vector2 point, float z) { return {point.x, point.y, z}; }
+// A scale.
+inline Vector3 Evenly(float factor) { return {factor, factor, 1}; }
 inline Quaternion AboutZ(float degrees) { return Quaternion::FromAxis({0, 0, 1}, degrees); }
 float AngleOf(Vector2 direction);
 Vector2 DirectionOf(float degrees);

@@ -31,6 +31,14 @@ class SpecialClipPlayer : public Component {
   BOOST_DESCRIBE_CLASS(SpecialClipPlayer, (Component), (), (), (Interval, AniName))
 };
 
+// For the animator beside it.
+class Ef_SprAniSpecPlayInterval : public SpecialClipPlayer {
+ private:
+  SpriteAnimator* FindAnimator() override { return GetObject().Get<SpriteAnimator>(); }
+
+  BOOST_DESCRIBE_CLASS(Ef_SprAniSpecPlayInterval, (SpecialClipPlayer), (), (), ())
+};
+
 // Beside a fish, for its look.
 class Ef_FishPlaySpecAniInterval : public SpecialClipPlayer {
  private:

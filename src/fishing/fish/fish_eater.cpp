@@ -35,8 +35,7 @@ void FishEx_FishEatter::Meet(Trigger& other) {
   Fish* meal = other.GetObject().Get<Fish>();
   if (!meal || _fish == meal || !meal->Attackable || !_fish->Attackable || EaterOdds::Now() >= satedOdds)
     return;
-  auto isItsKind = [&](const Ref<Fish>& kind) { return kind->TypeIndex == meal->TypeIndex; };
-  if (std::ranges::none_of(FishCanEat, isItsKind)) return;
+  if (!IsAmong(*meal, FishCanEat)) return;
   EvtBeforeEatFish.Raise(*_fish, *meal);
   EaterOdds::Now() += meal->Odds;
   meal->Clear();

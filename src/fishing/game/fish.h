@@ -67,4 +67,8 @@ class Fish : public Component {
                        (), ())
 };
 
+inline bool IsAmong(const Fish& fish, const std::vector<Ref<Fish>>& kinds) {
+  return std::ranges::any_of(kinds, [&](const Ref<Fish>& kind) { return kind->TypeIndex == fish.TypeIndex; });
+}
+
 }  // namespace tidewheel::fishing

@@ -59,9 +59,7 @@ Task<> SceneBGManager::SweepAsync() {
   _currentBG->SetPosition({0, 0, Defines::GlobleDepth_SceneBackground});
   for (const Front& front : fronts) front.curtain->Destroy();
   co_await OverTime(waveFadeSeconds, [&](float part) {
-    for (const Front& front : fronts) {
-      for (Graphic* picture : front.wave->GetAllInChildren<Graphic>()) picture->SetAlpha(1 - part);
-    }
+    for (const Front& front : fronts) SetAlphaBelow(*front.wave, 1 - part);
   });
   for (const Front& front : fronts) front.wave->Destroy();
 }

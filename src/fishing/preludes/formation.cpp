@@ -8,6 +8,7 @@
 namespace tidewheel::fishing {
 
 void Formation::Go() {
+  SetUp();
   RunToEndAsync().Forget();
   if (TimeLimit > 0) LimitTimeAsync().Forget();
 }
@@ -32,6 +33,11 @@ void Formation::EndPrelude() {
 
 Task<> Formation::EmptySeaAsync() {
   while (Game().NumFishAlive > 0) co_await NextFrame();
+}
+
+Task<> Formation::FilledAndEmptySeaAsync() {
+  while (Game().NumFishAlive <= 2) co_await NextFrame();
+  co_await EmptySeaAsync();
 }
 
 Fish& Formation::MakeFish(const Fish& prefab, float speed) {

@@ -16,12 +16,16 @@ class Formation : public ScenePrelude {
  protected:
   explicit Formation(float timeLimit) : TimeLimit(timeLimit) {}
 
+  // Inside Go, before anything of it has moved or made a fish.
+  virtual void SetUp() {}
   // The script; it begins in the frame after Go. As a rule its last step is EmptySeaAsync.
   virtual Task<> RunAsync() = 0;
   // Only the first call counts.
   void EndPrelude();
   // Ends when no fish is alive; at once when none is.
   static Task<> EmptySeaAsync();
+  // The same for those whose fish trickle in: first there must have been more than two.
+  static Task<> FilledAndEmptySeaAsync();
 
   // A fish below this that only the formation steers. It stands until it is told to go.
   Fish& MakeFish(const Fish& prefab, float speed);

@@ -1,6 +1,6 @@
 #include "engine/base/random.h"
+#include "tests/objects_in_scenes.h"
 #include "tests/slots/titles/dragon_playhouse/playhouse.h"
-#include "tests/slots/titles/objects_in_scenes.h"
 
 namespace tidewheel::dragon_playhouse {
 namespace {

@@ -1,6 +1,6 @@
 #include "slots/framework/game_manager.h"
+#include "tests/objects_in_scenes.h"
 #include "tests/slots/reel_set/reel_set.h"
-#include "tests/slots/titles/objects_in_scenes.h"
 
 namespace tidewheel::glowcap_grotto {
 namespace {

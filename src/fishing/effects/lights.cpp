@@ -1,0 +1,64 @@
+#include "fishing/effects/lights.h"
+
+#include "core/scene_objects.h"
+#include "fishing/base/over_time.h"
+#include "fishing/base/plane.h"
+#include "fishing/game/game_main.h"
+
+namespace tidewheel::fishing {
+
+Task<> Light::FadeAsync(float seconds, float from, float to) {
+  Graphic& graphic = core::GetNeeded<Graphic>(GetObject());
+  co_await OverTime(seconds, [&](float part) { graphic.SetAlpha(std::min(Lerp(from, to, part), 1.f)); });
+}
+
+Task<> Light::TurnAsync(float seconds, float angle) {
+  const float from = std::exchange(RotationZ, RotationZ + angle);
+  co_await OverTime(seconds, [&](float part) { GetObject().SetLocalRotation(AboutZ(from + angle * part)); });
+}
+
+Task<> Moudle_light::ShineAsync() {
+  co_await OverTime(0.5f, [this](float part) { GetObject().SetLocalScale(Evenly(1.5f * part)); });
+  co_await TurnAsync(0.5f, -25);
+  co_await FadeAsync(0.5f, 1, 0);
+}
+
+Task<> little_light1::ShineAsync() {
+  co_await Seconds(delayTime);
+  co_await FadeAsync(0.4f, Alpha, Alpha + 1);
+  co_await TurnAsync(0.1f, -25);
+  co_await FadeAsync(0.4f, Alpha + 1, Alpha);
+}
+
+Task<> back_light::ShineAsync() {
+  co_await Seconds(delayTime);
+  TurnAsync(big, 80).Forget();
+  co_await OverTime(big, [this](float part) {
+    GetObject().SetLocalScale({ScaleX + 1.5f * part, ScaleY + 1.5f * part, 1});
+  });
+  TurnAsync(rot + dis, big > 0 ? 40 * (rot + dis) / big : 0).Forget();
+  co_await Seconds(rot);
+  co_await FadeAsync(dis, 1, 0);
+}
+
+void WaterSurface::Started() {
+  constexpr float tileWidth = Defines::OriginWidthUnit / 4.f;
+  _water = core::GetNeeded<Image>(GetObject());
+  const Rect world = Game().WorldDimension();
+  const float scale = tileWidth / _water->WantedSize().x;
+  GetObject().SetLocalScale(Evenly(scale));
+  GetObject().SetSize({world.width / scale, world.height / scale});
+  GetObject().SetPosition({0, 0, Defines::GlobleDepth_WaterWave});
+}
+
+void WaterSurface::Update() { ShowFrame(*_water, static_cast<size_t>(Time::Now() * Fps)); }
+
+void Ef_WaterWave::ShowFrame(Image& water, size_t frame) const {
+  if (!Mtrl_Waterwaves.empty()) water.SetMaterial(Mtrl_Waterwaves[frame % Mtrl_Waterwaves.size()]);
+}
+
+void Ef_WaterWave_pic::ShowFrame(Image& water, size_t frame) const {
+  if (!Tex_Waterwaves.empty()) water.SetSprite(Tex_Waterwaves[frame % Tex_Waterwaves.size()]);
+}
+
+}  // namespace tidewheel::fishing

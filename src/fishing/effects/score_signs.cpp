@@ -1,0 +1,80 @@
+#include "fishing/effects/score_signs.h"
+
+#include <numbers>
+
+#include "core/number_text.h"
+#include "core/scene_objects.h"
+#include "engine/object/world.h"
+#include "engine/ui/image.h"
+#include "fishing/base/over_time.h"
+#include "fishing/base/plane.h"
+#include "fishing/base/pool.h"
+#include "fishing/effects/small_effects.h"
+#include "fishing/game/bullet.h"
+#include "fishing/game/game_main.h"
+
+namespace tidewheel::fishing {
+
+std::string MoneyText(int64_t score) {
+  return core::ToShortNumber(static_cast<double>(score * Game().BetUnit));
+}
+
+void PopupDigitFishDie::Created() {
+  auto show = [this](Player& killer, Bullet& bullet, Fish& fish) {
+    const int64_t score = fish.OddBonus * bullet.Score;
+    if (score != 0 && fish.HittableTypeS != "AreaBomb")
+      Popup(score, fish.GetObject().Position().XY(), killer.GetObject(), fish.TypeIndex).Forget();
+  };
+  Game().EvtFishKilled.Subscribe(show).EndWith(*this);
+}
+
+Task<> PopupDigitFishDie::Popup(int64_t score, Vector2 from, Ref<Object> seat, int typeIndex) {
+  const Ref<Text> digits = Pool_GameObj::GetObj(*Prefab_Digit, seat.Get());
+  digits->SetText(MoneyText(score));
+  for (const ScaleData& data : ScaleDatas) {
+    if (data.Fish_->TypeIndex == typeIndex) digits->GetObject().SetLocalScale(Evenly(data.Scale));
+  }
+  co_await OverTime(Duration, [&](float part) {
+    digits->GetObject().SetPosition(
+        {from.x, from.y + Curve_OffsetY.At(part), Defines::GlobleDepth_DieFishPopDigit});
+    digits->SetAlpha(Curve_Alpha.At(part));
+  });
+  Pool_GameObj::RecycleGO(digits->GetObject());
+}
+
+void Ef_ScoreUpMax::Created() {
+  auto begin = [this] {
+    for (const Ref<Player>& seat : Game().Players()) Handle_ScoreChanged(*seat, seat->Score());
+  };
+  Game().EvtMainProcess_StartGame.Subscribe(begin).EndWith(*this);
+  auto follow = [this](Player& seat, int64_t score, int64_t) { Handle_ScoreChanged(seat, score); };
+  Game().EvtPlayerScoreChanged.Subscribe(follow).EndWith(*this);
+}
+
+void Ef_ScoreUpMax::Handle_ScoreChanged(Player& seat, int64_t score) {
+  Ref<Object>& sign = _signs.at(seat.Idx);
+  const bool isReached = score >= Game().NumScoreUpMax;
+  if (isReached && !sign) sign = MakeSignAbove(seat.GetObject(), *Prefab_AniScoreMax);
+  if (!isReached && sign) std::exchange(sign, nullptr)->Destroy();
+}
+
+Task<> ShowPrizePanel(PrizePanel panel, Ref<Object> seat, std::string amount) {
+  constexpr float slide = 0.2f, fade = 0.2f, rockSeconds = 0.27f, rockAngle = 8;
+  const Ref<Object> shown = World::Get().Copy(*panel.prefab, seat.Get());
+  const Ref<Image> plate = shown->GetInChildren<Image>();
+  const Ref<Text> text = shown->GetInChildren<Text>();
+  text->SetText(amount);
+  const float life = slide + panel.holdSeconds + fade;
+  co_await OverTime(life, [&](float part) {
+    const float age = life * part, alpha = std::min((life - age) / fade, 1.f);
+    shown->SetLocalPosition({0, Lerp(panel.fromHeight, panel.toHeight, std::min(age / slide, 1.f))});
+    shown->SetPosition(AtDepth(shown->Position().XY(), panel.depth));
+    text->GetObject().SetLocalRotation(
+        AboutZ(rockAngle * (1 - std::cos(std::numbers::pi_v<float> * age / rockSeconds)) / 2));
+    plate->SetAlpha(alpha);
+    text->SetAlpha(alpha);
+  });
+  shown->Destroy();
+}
+
+}  // namespace tidewheel::fishing
