@@ -6,7 +6,6 @@
 #include "fishing/base/plane.h"
 #include "fishing/effects/score_signs.h"
 #include "fishing/effects/small_effects.h"
-#include "fishing/fish/fish_eater.h"
 #include "fishing/game/bullet.h"
 #include "fishing/game/fish_generator.h"
 #include "fishing/game/game_main.h"
@@ -127,22 +126,6 @@ void Ef_SameTypeBombDie::DrawLines(const Fish& bomb) const {
                                Defines::GlobleDepth_BombParticle));
     }
   }
-}
-
-void Ef_PlayAnimationWhenEatFish::Started() {
-  auto& mouth = core::GetNeeded<FishEx_FishEatter>(GetObject());
-  Fish& fish = mouth.GetFish();
-  if (!fish.Attackable) return;
-  SpriteAnimator& look = fish.AniSprite();
-  auto swallow = [this, &look] {
-    if (IsContPlay || !look.IsPlaying(AnimationToPlayName)) look.Play(AnimationToPlayName);
-  };
-  // A dead fish's look has gone back to its pool, and may be another's.
-  auto swimOn = [&fish, &look] {
-    if (fish.Attackable) look.PlayDefault();
-  };
-  mouth.EvtBeforeEatFish.Subscribe(swallow).EndWith(*this);
-  look.Completed.Subscribe(swimOn).EndWith(*this);
 }
 
 }  // namespace tidewheel::fishing

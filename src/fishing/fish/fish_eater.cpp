@@ -47,4 +47,20 @@ void FishEx_FishEatter::ShowOdds() {
   if (Text_Odds) Text_Odds->SetText(std::to_string(_fish->Odds));
 }
 
+void Ef_PlayAnimationWhenEatFish::Started() {
+  auto& mouth = core::GetNeeded<FishEx_FishEatter>(GetObject());
+  Fish& fish = mouth.GetFish();
+  if (!fish.Attackable) return;
+  SpriteAnimator& look = fish.AniSprite();
+  auto swallow = [this, &look] {
+    if (IsContPlay || !look.IsPlaying(AnimationToPlayName)) look.Play(AnimationToPlayName);
+  };
+  // A dead fish's look has gone back to its pool, and may be another's.
+  auto swimOn = [&fish, &look] {
+    if (fish.Attackable) look.PlayDefault();
+  };
+  mouth.EvtBeforeEatFish.Subscribe(swallow).EndWith(*this);
+  look.Completed.Subscribe(swimOn).EndWith(*this);
+}
+
 }  // namespace tidewheel::fishing

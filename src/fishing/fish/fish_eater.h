@@ -26,4 +26,15 @@ class FishEx_FishEatter : public Component {
   BOOST_DESCRIBE_CLASS(FishEx_FishEatter, (Component), (), (), (FishCanEat, Text_Odds))
 };
 
+// Beside a FishEx_FishEatter: the fish plays a clip when it swallows.
+class Ef_PlayAnimationWhenEatFish : public Component {
+ private:
+  void Started() override;
+
+  std::string AnimationToPlayName;
+  bool IsContPlay = false;  // each meal begins it anew
+
+  BOOST_DESCRIBE_CLASS(Ef_PlayAnimationWhenEatFish, (Component), (), (), (AnimationToPlayName, IsContPlay))
+};
+
 }  // namespace tidewheel::fishing

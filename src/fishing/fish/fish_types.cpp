@@ -7,6 +7,7 @@
 namespace tidewheel::fishing {
 
 void AddFishTypes(Types& types) {
+  types.Add<Ef_PlayAnimationWhenEatFish>();
   types.Add<ChangeFishGenerator, FishEx_DepthSet, FishEx_FishEatter, FishEx_LockPos, FishEx_OddsMulti,
             FishEx_RndPosSTB, FishGeneratConfig, FishGeneratorPlugin_Freezebomb, FishGeneratSetter,
             RandomFishOdds, RandomOddsNum>();
