@@ -60,6 +60,12 @@ KeyCode KeyOf(SDL_Keycode code) {
       return KeyCode::PageUp;
     case SDLK_PAGEDOWN:
       return KeyCode::PageDown;
+    case SDLK_LEFTBRACKET:
+      return KeyCode::LeftBracket;
+    case SDLK_RIGHTBRACKET:
+      return KeyCode::RightBracket;
+    case SDLK_EQUALS:
+      return KeyCode::Equals;
     case SDLK_RETURN:
     case SDLK_KP_ENTER:
       return KeyCode::Enter;
