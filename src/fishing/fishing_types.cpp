@@ -4,9 +4,11 @@
 #include "fishing/effects/effect_types.h"
 #include "fishing/fish/fish_types.h"
 #include "fishing/game/game_types.h"
+#include "fishing/hunts/hunt_types.h"
 #include "fishing/menus/menu_types.h"
 #include "fishing/preludes/prelude_types.h"
 #include "fishing/shots/shot_types.h"
+#include "fishing/table/table_types.h"
 #include "fishing/touch/touch_types.h"
 
 namespace tidewheel::fishing {
@@ -20,6 +22,8 @@ void AddFishingTypes(Types& types) {
   AddTouchTypes(types);
   AddMenuTypes(types);
   AddBridgeTypes(types);
+  AddTableTypes(types);
+  AddHuntTypes(types);
 }
 
 }  // namespace tidewheel::fishing

@@ -38,6 +38,9 @@ class FishEx_OddsMulti : public Component {
 };
 
 class RandomOddsNum : public Component {
+ public:
+  int AverageOdds() const { return (MinOdds + MaxOdds) / 2; }
+
  private:
   void Started() override;
 

@@ -1,5 +1,6 @@
 #include "fishing/fish/fish_types.h"
 
+#include "fishing/fish/bomb_rules.h"
 #include "fishing/fish/fish_eater.h"
 #include "fishing/fish/fish_extensions.h"
 #include "fishing/fish/generator_plugins.h"
@@ -11,6 +12,7 @@ void AddFishTypes(Types& types) {
   types.Add<ChangeFishGenerator, FishEx_DepthSet, FishEx_FishEatter, FishEx_LockPos, FishEx_OddsMulti,
             FishEx_RndPosSTB, FishGeneratConfig, FishGeneratorPlugin_Freezebomb, FishGeneratSetter,
             RandomFishOdds, RandomOddsNum>();
+  types.Add<FreezeBombRecover, Module_FishTypeBomb2>();
 }
 
 }  // namespace tidewheel::fishing

@@ -41,6 +41,7 @@ struct GameEvents {
   Event<Player&, int64_t, int64_t> EvtPlayerScoreChanged;  // the new score, and the change
   Event<Player&, int64_t> EvtPlayerWonScoreChanged;
   Event<Player&, Gun&> EvtPlayerGunChanged;
+  Event<int, int64_t> EvtBulletScoreStartRecover;  // a seat gets back so much for bullets that never landed
 
   // The cabinet.
   Event<int, YorInputKey, bool> EvtInputKey;  // of which seat, and whether it went down

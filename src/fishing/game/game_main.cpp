@@ -27,6 +27,7 @@ bool GameMain::IsEditorShutdown() {
 
 void GameMain::Created() {
   _singleton = this;
+  ArcIO = cabinet::IPelkControlIOSinglton::Get();
   _setting = core::GetNeeded<BackStageSetting>(GetObject());
   _setting->TryNewPersistentDatas();
   _layout = GunLayout::Of(_setting->GunLayoutType_.Val());
@@ -69,8 +70,12 @@ std::vector<Ref<Object>> GameMain::CopyForEachScreen(const Object& prefab, Objec
   return copies;
 }
 
+Player* GameMain::SeatAt(int idx) const {
+  return idx >= 0 && idx < std::ssize(_players) ? _players[idx].Get() : nullptr;
+}
+
 bool GameMain::IsPlayable() const {
-  if (core::Utils::LayerSorter().CanvasCount() > 0) return false;
+  if (IsInBackstage || core::Utils::LayerSorter().CanvasCount() > 0) return false;
   return !NeedsNetwork || !_network || _network->IsReachable();
 }
 

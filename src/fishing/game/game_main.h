@@ -1,5 +1,6 @@
 #pragma once
 
+#include "cabinet/control/control_io.h"
 #include "engine/inject/injected.h"
 #include "engine/web/network.h"
 #include "fishing/base/back_stage_setting.h"
@@ -44,13 +45,16 @@ class GameMain : public Component, public GameEvents {
 
   // By their numbers; none before the game has started.
   const std::vector<Ref<Player>>& Players() const { return _players; }
-  // No window lies over the game, and the network is there if it takes one.
+  // None when there is no seat of that number.
+  Player* SeatAt(int idx) const;
+  // Neither a window nor the operator holds the game up, and the network is there if it takes one.
   bool IsPlayable() const;
   // Ends when no seat has a bullet in the world; at once when none has.
   Task<> WaitBulletClearAsync();
 
   GameOdds Odds;
   HitProcessor Hits;
+  Ref<cabinet::IPelkControlIO> ArcIO;  // a cabinet's control board; none in the app
   int NumFishAlive = 0;
   bool IsMainProcessPause = false;  // the normal period doesn't end
   bool IsLeaving = false;           // guns rest, and bullets hit nothing

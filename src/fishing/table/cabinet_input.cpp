@@ -1,0 +1,122 @@
+#include "fishing/table/cabinet_input.h"
+
+#include "cabinet/control/simulated_control_board.h"
+#include "engine/base/log.h"
+#include "engine/controls/input.h"
+#include "engine/task/waits.h"
+#include "fishing/game/game_main.h"
+#include "fishing/game/player.h"
+
+namespace tidewheel::fishing {
+namespace {
+
+constexpr int scoreUpsOfFill = 10;
+
+bool HasStarted() { return Game().GetState() != GameMain::State::Idle; }
+bool SeatKeysCount() { return HasStarted() && Game().GetState() != GameMain::State::BackStage; }
+
+Player* SeatOfController(int controller) {
+  for (const Ref<Player>& seat : Game().Players()) {
+    if (seat->CtrllerIdx == controller) return seat.Get();
+  }
+  return nullptr;
+}
+
+void RaiseBoardKey(std::span<const keys::OfBoard> table, int seat, keys::BoardKey key, bool isDown) {
+  auto found = std::ranges::find(table, key, &keys::OfBoard::key);
+  if (found != table.end()) Game().EvtInputKey.Raise(seat, found->means, isDown);
+}
+
+void RaiseAtAllSeats(YorInputKey key, bool isDown) {
+  for (const Ref<Player>& seat : Game().Players()) Game().EvtInputKey.Raise(seat->Idx, key, isDown);
+}
+
+}  // namespace
+
+void CabinetInput::Created() {
+  GameMain& game = Game();
+  auto toSeat = [](int seat, YorInputKey key, bool isDown) {
+    if (Player* player = Game().SeatAt(seat)) player->OnKeyDown(key, isDown);
+  };
+  game.EvtInputKey.Subscribe(toSeat).EndWith(*this);
+  game.EvtMainProcess_StartGame.Subscribe([this] { GoToSeat(0); }).EndWith(*this);
+  if (!game.ArcIO) return;
+  game.ArcIO->EvtKey
+      .Subscribe([this](int controller, keys::BoardKey key, bool isDown) {
+        Handle_ArcKeyEvent(controller, key, isDown);
+      })
+      .EndWith(*this);
+  game.ArcIO->EvtInsertCoin
+      .Subscribe([this](uint32_t count, int controller) { Hanlde_ArcInsertCoin(count, controller); })
+      .EndWith(*this);
+}
+
+void CabinetInput::Handle_ArcKeyEvent(int controller, cabinet::PelkCtrlIO_Key key, bool isDown) {
+  if (controller == cabinet::IPelkControlIO::operatorPanel) {
+    if (HasStarted()) RaiseBoardKey(keys::ofOperatorPanel, 0, key, isDown);
+  } else if (const Player* seat = SeatOfController(controller); seat && SeatKeysCount()) {
+    RaiseBoardKey(keys::ofController, seat->Idx, key, isDown);
+  }
+}
+
+void CabinetInput::Hanlde_ArcInsertCoin(uint32_t count, int controller) {
+  if (Game().IsInBackstage) return;
+  if (!HasStarted()) return InsertAfterStartAsync(count, controller).Forget();
+  Player* seat = SeatOfController(controller);
+  if (!seat) return LogError("CabinetInput", "{} coins came in at controller {}, which has no seat", count, controller);
+  BackStageSetting& setting = Game().BSSetting();
+  seat->ChangeScore(int64_t{count} * setting.InsertCoinScoreRatio.Val());
+  setting.His_CoinInsert.Add(count);
+  setting.AddGain(count);
+  PersistentStore().Save();
+}
+
+Task<> CabinetInput::InsertAfterStartAsync(uint32_t count, int controller) {
+  co_await Until(HasStarted);
+  Hanlde_ArcInsertCoin(count, controller);
+}
+
+void CabinetInput::Update() {
+  if (SeatKeysCount()) {
+    if (Input::Get().WentDown(keys::autoFire)) RaiseAtAllSeats(YorInputKey::Fire, _isAutoFiring = !_isAutoFiring);
+    ReadKeyboard(keys::ofKeyboardSeat);
+  }
+  if (HasStarted()) ReadKeyboard(keys::ofKeyboardOperator);
+}
+
+void CabinetInput::ReadKeyboard(std::span<const keys::OfKeyboard> table) {
+  const Input& input = Input::Get();
+  for (bool isDown : {true, false}) {
+    auto found = std::ranges::find_if(table, [&](const keys::OfKeyboard& each) {
+      const bool isHeldKind = each.does == keys::Does::HoldAtOwnSeat || each.does == keys::Does::HoldAtAllSeats;
+      return (isDown ? input.WentDown(each.key) : isHeldKind && input.WentUp(each.key)) &&
+             (!each.withShift || input.IsHeld(KeyCode::Shift)) &&
+             (!each.withControl || input.IsHeld(KeyCode::Control));
+    });
+    if (found != table.end()) Act(*found, isDown);
+  }
+}
+
+void CabinetInput::Act(const keys::OfKeyboard& key, bool isDown) {
+  switch (key.does) {
+    case keys::Does::HoldAtOwnSeat:
+    case keys::Does::PressAtOwnSeat:
+      return Game().EvtInputKey.Raise(_keyboardSeat, key.means, isDown);
+    case keys::Does::HoldAtAllSeats:
+      return RaiseAtAllSeats(key.means, isDown);
+    case keys::Does::GoToNextSeat:
+      return GoToSeat((_keyboardSeat + 1) % Game().Players().size());
+    case keys::Does::FillAllSeats:
+      for (const Ref<Player>& seat : Game().Players()) {
+        for (int i = 0; i < scoreUpsOfFill; ++i) seat->ScoreUp(true);
+      }
+  }
+}
+
+void CabinetInput::GoToSeat(size_t seat) {
+  _keyboardSeat = static_cast<int>(seat);
+  if (auto* board = dynamic_cast<cabinet::SimulatedControlBoard*>(Game().ArcIO.Get()))
+    board->KeyboardController = Game().Players()[seat]->CtrllerIdx;
+}
+
+}  // namespace tidewheel::fishing

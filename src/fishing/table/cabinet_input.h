@@ -1,0 +1,33 @@
+#pragma once
+
+#include "engine/object/object.h"
+#include "fishing/table/key_tables.h"
+
+namespace tidewheel::fishing {
+
+class Player;
+
+// Makes EvtInputKey of the keys of the control board and the keyboard, hands that to the seats, and credits
+// coins. No key counts before the game has started, and those of seats not in the operator's menus.
+class CabinetInput : public Component {
+ public:
+  void Handle_ArcKeyEvent(int controller, cabinet::PelkCtrlIO_Key key, bool isDown);
+  // Score and accounts are on the disk when it returns. Coins are ignored once the operator has asked for his
+  // menus, and where no seat is.
+  void Hanlde_ArcInsertCoin(uint32_t count, int controller);
+
+ private:
+  void Created() override;
+  void Update() override;
+  Task<> InsertAfterStartAsync(uint32_t count, int controller);
+  void ReadKeyboard(std::span<const keys::OfKeyboard> table);
+  void Act(const keys::OfKeyboard& key, bool isDown);
+  void GoToSeat(size_t seat);
+
+  int _keyboardSeat = 0;
+  bool _isAutoFiring = false;
+
+  BOOST_DESCRIBE_CLASS(CabinetInput, (Component), (), (), ())
+};
+
+}  // namespace tidewheel::fishing

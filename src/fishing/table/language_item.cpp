@@ -1,0 +1,35 @@
+#include "fishing/table/language_item.h"
+
+#include "engine/base/log.h"
+#include "engine/ui/text.h"
+#include "fishing/game/game_main.h"
+
+namespace tidewheel::fishing {
+
+std::string LanguageItem::CurrentText() const {
+  if (Texts.empty()) return {};
+  return Texts[static_cast<size_t>(Game().BSSetting().LaguageUsing.Val()) % Texts.size()];
+}
+
+std::string LanguageItem::CurrentText(int64_t number) const {
+  constexpr std::string_view mark = "{0}";
+  std::string text = CurrentText();
+  for (size_t at; (at = text.find(mark)) != std::string::npos;)
+    text.replace(at, mark.size(), std::to_string(number));
+  return text;
+}
+
+void LanguageAutoSelect::Enabled() {
+  if (!HasData()) {
+    LogError(LogName(), "its data is not set");
+    return GetObject().Remove(*this);
+  }
+  _changes = Game().EvtLanguageChange.Subscribe([this](Language language) { Apply(language); });
+  Apply(Game().BSSetting().LaguageUsing.Val());
+}
+
+bool TextMeshEx_LanguageAutoSelect::HasData() const { return LItem && GetObject().Get<Text>(); }
+
+void TextMeshEx_LanguageAutoSelect::Apply(Language) { GetObject().Get<Text>()->SetText(LItem->CurrentText()); }
+
+}  // namespace tidewheel::fishing

@@ -1,0 +1,19 @@
+#include "fishing/table/table_types.h"
+
+#include "fishing/table/backstage_entry.h"
+#include "fishing/table/boot_screens.h"
+#include "fishing/table/cabinet_hardware.h"
+#include "fishing/table/cabinet_input.h"
+#include "fishing/table/config_setter.h"
+#include "fishing/table/seat_payout.h"
+
+namespace tidewheel::fishing {
+
+void AddTableTypes(Types& types) {
+  types.Add<BackstageEntry, BoardErrorBars, CabinetDisplay, CabinetInput, CongfigSetter, Ef_HardwareFlashLight>();
+  types.Add<CreditBoardView, SeatPayout>();
+  types.Add<GameLogo, GameStart, GameStartOneScreen>();
+  types.Add<LanguageItem, TextMeshEx_LanguageAutoSelect>();
+}
+
+}  // namespace tidewheel::fishing
