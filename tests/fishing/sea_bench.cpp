@@ -68,6 +68,35 @@ void FullSea(benchmark::State& state, bool isRecorded) {
   state.SetLabel(isRecorded ? "each shot is saved inside its frame"
                             : "a frame without drawing; aim: under 0.3 ms");
 }
+// Two screens with 200 fish, and 20 seats that fire.
+void FullCabinet(benchmark::State& state) {
+  TemporaryFolder data;
+  app::Options options{.drive = true, .data = data.path, .fast = true, .seed = 5};
+  options.scene = "cabinet/main";
+  std::optional<app::App> app;
+  for (int start = 0; start < 2; ++start) {  // the layout counts from the next one
+    app.emplace(options).Start();
+    app->Frame();
+    Game().BSSetting().GunLayoutType_.SetVal(GunLayoutType::S_W20S);
+  }
+  GameMain& game = Game();
+  game.FishGenerator->MaxFishAtWorld = 200;
+  game.FishGenerator->Interval_FishGenerate = {0, 0};
+  Loop::Get().Advance(17);
+  for (const Ref<Player>& seat : game.Players()) {
+    seat->ChangeScore(1'000'000);
+    seat->GunInst->StartFire();
+  }
+  double fish = 0;
+  for (auto _ : state) {
+    Loop::Get().Frame(1 / 60.);
+    fish += game.NumFishAlive;
+  }
+  state.counters["fish"] = fish / static_cast<double>(state.iterations());
+  state.SetLabel("a frame without drawing; aim: under 1 ms");
+}
+
+BENCHMARK(FullCabinet)->Iterations(1800)->Unit(benchmark::kMillisecond);
 BENCHMARK_CAPTURE(FullSea, sixteen_bullets, false)->Iterations(1800)->Unit(benchmark::kMillisecond);
 BENCHMARK_CAPTURE(FullSea, under_fire, true)->Iterations(1800)->Unit(benchmark::kMillisecond);
 

@@ -240,6 +240,32 @@ def mine(pose):
     pose.parts += [pose.dot(0, 0, 14, "#ffd23c", stroke="#2a2a3a"), pose.dot(0, 0, 9 + pose.beat, "#ff3a2a"), pose.dot(-3, -3, 2.5, "#fff")]
 
 
+def dragon(pose, color, mane):
+    outline = lambda extra: whole([(36, 6 + extra)] + [(x, extra + 4.6 + x / 17) for x in range(28, -46, -9)] + [(-51, 1)])
+    for x in range(24, -44, -8):
+        for side in both_sides([(x + 3, 2), (x - 6, 11 + x / 14), (x - 6, 11 + x / 14), (x - 5, 2)]):
+            pose.shape(side, mane)
+    for x in (16, -16):
+        for side in both_sides(turned([(x, 3), (x - 3, 12), (x + 5, 15)], 18 * pose.beat, (x, 3))):
+            pose.limb(side, color, 2.6)
+    pose.fin([(-42, 0), (-49, 9), (-55, 5), (-52, 0), (-55, -5), (-49, -9)], mane)
+    pose.body(outline(0), color, pose.stripes(range(-42, 30, 5), lighter(color, 0.35), 0.7))
+    for side in both_sides([(38, 4), (32, 10), (25, 11)]) + both_sides([(49, 3), (47, 11), (40, 15 + 2 * pose.beat)]):
+        pose.limb(side, "#fff2c0", 0.9)
+    pose.body(whole([(53, 3), (48, 5), (44, 4), (39, 9), (31, 5)]), color)
+    pose.eyes(40, 4, 2.2, "#ffe14a")
+
+
+def snowflake(pose):
+    pose.parts.append(pose.dot(0, 0, 52, "#bff2ff", opacity=0.25 + 0.14 * pose.beat))
+    pose.body(oval(0, 0, 42, 42), "#38a8f0")
+    for angle in range(0, 360, 60):
+        turn = angle + math.degrees(pose.phase) / 6
+        strokes = ([(0, 0), polar(34, turn)], [polar(30, turn - 19), polar(19, turn), polar(19, turn), polar(30, turn + 19)])
+        pose.parts += [pose.stroke(points, "#fff", 4) for points in strokes]
+    pose.parts.append(pose.dot(0, 0, 7, "#e0faff", stroke="#1a68b8"))
+
+
 def crowned(pose, draw):
     """A creature on a golden wheel."""
     turn = math.degrees(pose.phase) / 12

@@ -4,7 +4,7 @@ import dataclasses
 import math
 import typing
 
-from .creatures import Pose, crowned, eel, fish, hunter, jelly, lantern, mine, octopus, oval, puffer, ray, shellfish, squid, turtle
+from .creatures import Pose, crowned, dragon, eel, fish, hunter, jelly, lantern, mine, octopus, oval, puffer, ray, shellfish, snowflake, squid, turtle
 from .pen import picture, placed, tag
 
 FRAMES = 8
@@ -74,6 +74,8 @@ KINDS = [
     Kind("mine", 0, 104, 50, mine, 0.85, 0, special={"HittableTypeS": "AreaBomb", "HitByBulletOnly": True, "AreaBombRadius": 614.4}),
     Kind("clown_king", 4, 104, 70, lambda p: crowned(p, clown), 0.95, 0, special=takes("clown")),
     Kind("tang_king", 8, 116, 70, lambda p: crowned(p, tang), 0.95, 0, special=takes("tang")),
+    Kind("snowflake", 20, 96, 60, snowflake, 0.85, 0, special={"HittableTypeS": "FreezeBomb", "HitByBulletOnly": True}),
+    Kind("dragon", 30, 280, 70, lambda p: dragon(p, "#e0342c", "#ffc83a"), 0.2, 8, 1.4),
 ]
 
 

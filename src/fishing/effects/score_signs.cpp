@@ -67,7 +67,8 @@ Task<> ShowPrizePanel(PrizePanel panel, Ref<Object> seat, std::string amount) {
   const float life = slide + panel.holdSeconds + fade;
   co_await OverTime(life, [&](float part) {
     const float age = life * part, alpha = std::min((life - age) / fade, 1.f);
-    shown->SetLocalPosition({0, Lerp(panel.fromHeight, panel.toHeight, std::min(age / slide, 1.f))});
+    shown->SetLocalPosition(
+        {panel.toTheRight, Lerp(panel.fromHeight, panel.toHeight, std::min(age / slide, 1.f))});
     shown->SetPosition(AtDepth(shown->Position().XY(), panel.depth));
     text->GetObject().SetLocalRotation(
         AboutZ(rockAngle * (1 - std::cos(std::numbers::pi_v<float> * age / rockSeconds)) / 2));

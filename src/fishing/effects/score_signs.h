@@ -50,6 +50,7 @@ struct PrizePanel {
   float fromHeight, toHeight;  // above the seat
   float depth;
   float holdSeconds;
+  float toTheRight = 0;
 };
 Task<> ShowPrizePanel(PrizePanel panel, Ref<Object> seat, std::string amount);
 

@@ -28,8 +28,7 @@ void Bullet::Fire(Player& from, Fish* target, const Quaternion& direction) {
   BetUnit = game.BetUnit;
   _target = target;
   IsLockingFish = target;
-  const bool crosses = game.Layout().isScreenNet && game.BSSetting().IsBulletCrossWhenScreenNet.Val();
-  _moveArea = crosses ? game.WorldDimension() : from.AtScreenArea;
+  _moveArea = from.BulletArea();
 
   // One that set off outside would never get in, and the change of scene would wait for it for ever.
   const Vector3 at = object.Position();

@@ -68,6 +68,11 @@ void Player::ScoreDown(bool isAll) {
   Game().SoundMgr->PlayOneShot(Game().SoundMgr->snd_AddScore);
 }
 
+Rect Player::BulletArea() const {
+  const bool crosses = Game().Layout().isScreenNet && Game().BSSetting().IsBulletCrossWhenScreenNet.Val();
+  return crosses ? Game().WorldDimension() : AtScreenArea;
+}
+
 void Player::OnKeyDown(YorInputKey key, bool isDown) {
   switch (key) {
     case YorInputKey::Left:

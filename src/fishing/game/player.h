@@ -20,6 +20,9 @@ class Player : public Component {
   // The operator's keys: the worth of 10 coins, or of 100; and of 10, or of all whole coins.
   void ScoreUp(bool isMultiTen);
   void ScoreDown(bool isAll);
+  // Its screen; or all the world, where screens are joined and the operator lets bullets cross.
+  Rect BulletArea() const;
+
   void OnKeyDown(YorInputKey key, bool isDown);
 
   // Sets the gun score, and takes the gun of that level.

@@ -77,7 +77,8 @@ Task<> GameLogo::ShowAsync(int idxScreen, float seconds) {
   for (const Ref<Object>& other : OtherGOs) other->SetActive(true);
   for (const Ref<Graphic>& logo : Logos) {
     const Vector3 scale = logo->GetObject().LocalScale();
-    if (FlipXWhenIdxScreen2 && idxScreen % 2 == 1) logo->GetObject().SetLocalScale({-scale.x, scale.y, scale.z});
+    if (FlipXWhenIdxScreen2 && idxScreen % 2 == 1)
+      logo->GetObject().SetLocalScale({-scale.x, scale.y, scale.z});
     if (logo != Logos.front()) logo->SetAlpha(0);
     logo->SetOn(true);
   }
@@ -90,7 +91,8 @@ Task<> GameLogo::ShowAsync(int idxScreen, float seconds) {
 
 void GameStart::Created() {
   core::GetNeeded<Camera>(GetObject()).SetOn(true);
-  for (int screen = 0; const Ref<Object>& view : Game().CopyForEachScreen(*Prefab_GameStartView, GetObject(), 0)) {
+  for (int screen = 0;
+       const Ref<Object>& view : Game().CopyForEachScreen(*Prefab_GameStartView, GetObject(), 0)) {
     view->SetLocalPosition({view->Position().x, 0, 0});
     core::GetNeeded<GameStartOneScreen>(*view).IdxScreen = screen++;
   }

@@ -50,8 +50,8 @@ class GameLogo : public Component {
                        (GameStartOneScreen_, Logos, Curve_Alpha, OtherGOs, FlipXWhenIdxScreen2))
 };
 
-// Makes a view for each screen, which its own camera shows, and behind them each kind of fish once, so that its
-// pictures are loaded. It goes when all views have ended, or at the space key.
+// Makes a view for each screen, which its own camera shows, and behind them each kind of fish once, so that
+// its pictures are loaded. It goes when all views have ended, or at the space key.
 class GameStart : public Component {
  public:
   void Msg_GameInitFinish();

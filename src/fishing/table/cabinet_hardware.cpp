@@ -31,7 +31,9 @@ void CabinetDisplay::Destroyed() {
 }
 
 void BoardErrorBars::Created() {
-  auto changed = [this](int board, bool isConnected) { Handle_CtrlBoardStateChanged(board, isConnected).Forget(); };
+  auto changed = [this](int board, bool isConnected) {
+    Handle_CtrlBoardStateChanged(board, isConnected).Forget();
+  };
   if (Game().ArcIO) Game().ArcIO->EvtCtrlBoardStateChanged.Subscribe(changed).EndWith(*this);
 }
 
@@ -49,7 +51,8 @@ Task<> BoardErrorBars::Handle_CtrlBoardStateChanged(int board, bool isConnected)
     if (!_missing.contains(itsBoard)) continue;
     Object& bar = *_bars.emplace_back(World::Get().Copy(*Prefab_ErrorBar, &GetObject()));
     bar.SetPosition({screens[screen].Center().x, -49.5f, 0.03f});
-    Ref(bar.GetInChildren<Text>())->SetText(LI_BoardNotAvailable.at(screens.size() - 1)->CurrentText(itsBoard + 1));
+    Ref(bar.GetInChildren<Text>())
+        ->SetText(LI_BoardNotAvailable.at(screens.size() - 1)->CurrentText(itsBoard + 1));
   }
 }
 

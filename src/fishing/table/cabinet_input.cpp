@@ -63,7 +63,9 @@ void CabinetInput::Hanlde_ArcInsertCoin(uint32_t count, int controller) {
   if (Game().IsInBackstage) return;
   if (!HasStarted()) return InsertAfterStartAsync(count, controller).Forget();
   Player* seat = SeatOfController(controller);
-  if (!seat) return LogError("CabinetInput", "{} coins came in at controller {}, which has no seat", count, controller);
+  if (!seat)
+    return LogError("CabinetInput", "{} coins came in at controller {}, which has no seat", count,
+                    controller);
   BackStageSetting& setting = Game().BSSetting();
   seat->ChangeScore(int64_t{count} * setting.InsertCoinScoreRatio.Val());
   setting.His_CoinInsert.Add(count);
@@ -78,30 +80,42 @@ Task<> CabinetInput::InsertAfterStartAsync(uint32_t count, int controller) {
 
 void CabinetInput::Update() {
   if (SeatKeysCount()) {
-    if (Input::Get().WentDown(keys::autoFire)) RaiseAtAllSeats(YorInputKey::Fire, _isAutoFiring = !_isAutoFiring);
+    if (Input::Get().WentDown(keys::autoFire))
+      RaiseAtAllSeats(YorInputKey::Fire, _isAutoFiring = !_isAutoFiring);
     ReadKeyboard(keys::ofKeyboardSeat);
   }
   if (HasStarted()) ReadKeyboard(keys::ofKeyboardOperator);
+  ReleaseKeys();
 }
 
 void CabinetInput::ReadKeyboard(std::span<const keys::OfKeyboard> table) {
   const Input& input = Input::Get();
-  for (bool isDown : {true, false}) {
-    auto found = std::ranges::find_if(table, [&](const keys::OfKeyboard& each) {
-      const bool isHeldKind = each.does == keys::Does::HoldAtOwnSeat || each.does == keys::Does::HoldAtAllSeats;
-      return (isDown ? input.WentDown(each.key) : isHeldKind && input.WentUp(each.key)) &&
-             (!each.withShift || input.IsHeld(KeyCode::Shift)) &&
-             (!each.withControl || input.IsHeld(KeyCode::Control));
-    });
-    if (found != table.end()) Act(*found, isDown);
+  auto pressed = std::ranges::find_if(table, [&](const keys::OfKeyboard& each) {
+    return input.WentDown(each.key) && (!each.withShift || input.IsHeld(KeyCode::Shift)) &&
+           (!each.withControl || input.IsHeld(KeyCode::Control));
+  });
+  if (pressed != table.end()) {
+    Act(*pressed, _keyboardSeat, true);
+    if (pressed->does <= keys::Does::HoldAtAllSeats) _held.emplace_back(&*pressed, _keyboardSeat);
   }
 }
 
-void CabinetInput::Act(const keys::OfKeyboard& key, bool isDown) {
+// Each as it was pressed, whatever has become of the shift key and the keyboard's seat: else a gun would fire
+// on.
+void CabinetInput::ReleaseKeys() {
+  std::erase_if(_held, [this](const auto& held) {
+    const auto [key, seat] = held;
+    if (Input::Get().IsHeld(key->key)) return false;
+    Act(*key, seat, false);
+    return true;
+  });
+}
+
+void CabinetInput::Act(const keys::OfKeyboard& key, int ownSeat, bool isDown) {
   switch (key.does) {
     case keys::Does::HoldAtOwnSeat:
     case keys::Does::PressAtOwnSeat:
-      return Game().EvtInputKey.Raise(_keyboardSeat, key.means, isDown);
+      return Game().EvtInputKey.Raise(ownSeat, key.means, isDown);
     case keys::Does::HoldAtAllSeats:
       return RaiseAtAllSeats(key.means, isDown);
     case keys::Does::GoToNextSeat:

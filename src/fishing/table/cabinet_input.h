@@ -21,10 +21,12 @@ class CabinetInput : public Component {
   void Update() override;
   Task<> InsertAfterStartAsync(uint32_t count, int controller);
   void ReadKeyboard(std::span<const keys::OfKeyboard> table);
-  void Act(const keys::OfKeyboard& key, bool isDown);
+  void ReleaseKeys();
+  void Act(const keys::OfKeyboard& key, int ownSeat, bool isDown);
   void GoToSeat(size_t seat);
 
   int _keyboardSeat = 0;
+  std::vector<std::pair<const keys::OfKeyboard*, int>> _held;  // and at which seat
   bool _isAutoFiring = false;
 
   BOOST_DESCRIBE_CLASS(CabinetInput, (Component), (), (), ())

@@ -57,13 +57,14 @@ void CongfigSetter::Apply(std::string_view encrypted) const {
   if (KeyCrypt.empty() || IVCrypt.empty()) throw std::invalid_argument("Key");
   const std::string text = core::Decrypt(encrypted, KeyCrypt, IVCrypt);
   pugi::xml_document document;
-  const pugi::xml_parse_result parsed =
-      document.load_buffer(text.data(), text.size(), pugi::parse_default | pugi::parse_comments | pugi::parse_pi);
+  const pugi::xml_parse_result parsed = document.load_buffer(
+      text.data(), text.size(), pugi::parse_default | pugi::parse_comments | pugi::parse_pi);
   if (!parsed) throw std::invalid_argument(parsed.description());
   const pugi::xml_node root = document.child("GameConfig");
   if (!root) throw std::invalid_argument("its root is no GameConfig");
   for (pugi::xml_node child : root) {
-    if (child.type() != pugi::node_element) throw std::invalid_argument("it is read up to a node that is no element");
+    if (child.type() != pugi::node_element)
+      throw std::invalid_argument("it is read up to a node that is no element");
     ApplyConfigElement(child, GainAdjusterRef.Get());
   }
 }

@@ -35,7 +35,7 @@ struct OfKeyboard {
   bool withShift = false, withControl = false;
 };
 
-// Of each table, only the first press and the first release of a frame count.
+// Of each table, only the first press of a frame counts.
 constexpr OfKeyboard ofKeyboardSeat[] = {
     {KeyCode::J, Fire},
     {KeyCode::K, Advance, Does::HoldAtAllSeats, true},

@@ -30,6 +30,8 @@ void LanguageAutoSelect::Enabled() {
 
 bool TextMeshEx_LanguageAutoSelect::HasData() const { return LItem && GetObject().Get<Text>(); }
 
-void TextMeshEx_LanguageAutoSelect::Apply(Language) { GetObject().Get<Text>()->SetText(LItem->CurrentText()); }
+void TextMeshEx_LanguageAutoSelect::Apply(Language) {
+  GetObject().Get<Text>()->SetText(LItem->CurrentText());
+}
 
 }  // namespace tidewheel::fishing

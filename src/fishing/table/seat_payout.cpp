@@ -43,7 +43,8 @@ std::optional<SeatPayout::Piece> SeatPayout::PieceFor(int64_t score, bool isImme
     const auto tickets = static_cast<float>(setting.CoinTicketRatio_Ticket.Val());
     unit = tickets > 0 ? static_cast<int64_t>(static_cast<float>(unit) * coins / tickets) : 0;
   }
-  if (unit < 1) LogError("SeatPayout", "nothing is paid out: by the machine's ratios a piece would cost no score");
+  if (unit < 1)
+    LogError("SeatPayout", "nothing is paid out: by the machine's ratios a piece would cost no score");
   if (unit < 1 || score < unit) return {};
   return Piece{isTicket, unit};
 }
@@ -135,19 +136,12 @@ void SeatPayout::HideHint() {
 
 void CreditBoardView::Started() {
   Player& own = core::GetNeeded<Player>(GetObject());
-  auto show = [this, &own](const Player& seat) {
-    if (&seat == &own) Show(seat);
+  auto show = [&own](Player& seat, int64_t score, int64_t) {
+    if (&seat == &own) own.Text_Score->SetText(std::to_string(score));
   };
-  Game().EvtPlayerScoreChanged.Subscribe([show](Player& seat, int64_t, int64_t) { show(seat); }).EndWith(*this);
-  Game().EvtPlayerWonScoreChanged.Subscribe([show](Player& seat, int64_t) { show(seat); }).EndWith(*this);
+  Game().EvtPlayerScoreChanged.Subscribe(show).EndWith(*this);
+  show(own, own.Score(), 0);
   Text_Number->SetText(std::to_string(own.Idx + 1));
-  Show(own);
-}
-
-void CreditBoardView::Show(const Player& seat) const {
-  seat.Text_Score->SetText(std::to_string(seat.Score()));
-  const int64_t won = WonScoreOf(seat);
-  core::SetTextAndVisible(*Text_ScoreWon, won > 0 ? "+" + std::to_string(won) : "");
 }
 
 }  // namespace tidewheel::fishing

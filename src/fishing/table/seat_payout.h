@@ -4,8 +4,9 @@
 
 namespace tidewheel::fishing {
 
-// Beside a seat: pays its score out at the press of OutBounty, or its won score as soon as there is any, as the
-// machine is set. One coin or ticket at a time; each is booked and saved when the board says that it is out.
+// Beside a seat: pays its score out at the press of OutBounty, or its won score as soon as there is any, as
+// the machine is set. One coin or ticket at a time; each is booked and saved when the board says that it is
+// out.
 class SeatPayout : public Component {
  public:
   // Neither does anything on a machine that is set to the other, or while a piece is being paid.
@@ -37,15 +38,14 @@ class SeatPayout : public Component {
   BOOST_DESCRIBE_CLASS(SeatPayout, (Component), (), (), (Prefab_OutBountyHints))
 };
 
-// Beside a seat: writes its number, its score, and what waits to be paid out.
+// Beside a seat: writes its number and its score.
 class CreditBoardView : public Component {
  private:
   void Started() override;
-  void Show(const Player& seat) const;
 
-  Ref<Text> Text_Number, Text_ScoreWon;
+  Ref<Text> Text_Number;
 
-  BOOST_DESCRIBE_CLASS(CreditBoardView, (Component), (), (), (Text_Number, Text_ScoreWon))
+  BOOST_DESCRIBE_CLASS(CreditBoardView, (Component), (), (), (Text_Number))
 };
 
 }  // namespace tidewheel::fishing

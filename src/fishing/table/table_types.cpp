@@ -6,12 +6,14 @@
 #include "fishing/table/cabinet_input.h"
 #include "fishing/table/config_setter.h"
 #include "fishing/table/seat_payout.h"
+#include "fishing/table/seat_signs.h"
 
 namespace tidewheel::fishing {
 
 void AddTableTypes(Types& types) {
-  types.Add<BackstageEntry, BoardErrorBars, CabinetDisplay, CabinetInput, CongfigSetter, Ef_HardwareFlashLight>();
-  types.Add<CreditBoardView, SeatPayout>();
+  types.Add<BackstageEntry, BoardErrorBars, CabinetDisplay, CabinetInput, CongfigSetter,
+            Ef_HardwareFlashLight>();
+  types.Add<CreditBoardView, EF_BulletScoreRecover, Ef_FreezeBombCountDown, SeatPayout>();
   types.Add<GameLogo, GameStart, GameStartOneScreen>();
   types.Add<LanguageItem, TextMeshEx_LanguageAutoSelect>();
 }

@@ -1,0 +1,54 @@
+#include "fishing/table/seat_signs.h"
+
+#include "engine/object/world.h"
+#include "fishing/base/over_time.h"
+#include "fishing/base/plane.h"
+#include "fishing/effects/blinking.h"
+#include "fishing/game/game_main.h"
+#include "fishing/game/player.h"
+
+namespace tidewheel::fishing {
+
+void Ef_FreezeBombCountDown::Created() {
+  Game().EvtFreezeBombActive.Subscribe([this] { CountDownAsync().Forget(); }).EndWith(*this);
+}
+
+Task<> Ef_FreezeBombCountDown::CountDownAsync() {
+  // Those of an earlier freeze serve this one too.
+  for (size_t seat = _numbers.size(); seat < Game().Players().size(); ++seat) {
+    _numbers.push_back(World::Get().Copy(*Prefab_TextCountDown, &Game().Players()[seat]->GetObject()));
+    _numbers.back()->GetObject().SetLocalPosition(LocalPos_CountDownNum);
+  }
+  for (int left = Defines::FreezeBombTime; left > 0; --left) {
+    for (const Ref<Text>& number : _numbers) number->SetText(std::to_string(left));
+    co_await Seconds(1);
+  }
+  for (const Ref<Text>& number : std::exchange(_numbers, {})) number->GetObject().Destroy();
+}
+
+void EF_BulletScoreRecover::Created() {
+  constexpr double listensFor = 60;
+  auto show = [this, end = Time::Now() + listensFor](int seat, int64_t score) {
+    if (Prefab_GOText && Time::Now() < end) ShowHintAsync(seat, score).Forget();
+  };
+  Game().EvtBulletScoreStartRecover.Subscribe(show).EndWith(*this);
+}
+
+Task<> EF_BulletScoreRecover::ShowHintAsync(int seat, int64_t score) {
+  const Ref<Text> hint = World::Get().Copy(*Prefab_GOText, &Game().Players().at(seat)->GetObject());
+  hint->SetText(Li_Hint->CurrentText(score));
+  // It swings in about the seat.
+  const Vector2 from = LocalPosStart.XY(), to = LocalPosTarget.XY();
+  const float turn = std::remainder(AngleOf(to) - AngleOf(from), 360.f);
+  co_await OverTime(0.2f, [&](float part) {
+    const Vector2 place = DirectionOf(AngleOf(from) + turn * part) * Lerp(from.Length(), to.Length(), part);
+    hint->GetObject().SetLocalPosition(AtDepth(place, Lerp(LocalPosStart.z, LocalPosTarget.z, part)));
+  });
+  co_await Seconds(6);
+  auto setAlpha = [&](float alpha) { hint->SetAlpha(alpha); };
+  co_await BlinkAsync(2, 4, setAlpha);
+  co_await BlinkAsync(1.5f, 0.5f, setAlpha);
+  hint->GetObject().Destroy();
+}
+
+}  // namespace tidewheel::fishing
