@@ -1,5 +1,6 @@
 #include <fmt/format.h>
 
+#include "fishing/effects/score_signs.h"
 #include "fishing/fish/fish_extensions.h"
 #include "fishing/hunts/dragon_slayer.h"
 #include "fishing/hunts/fish_locker.h"
@@ -150,7 +151,7 @@ TEST_F(Hunts, ASlayerComesAgainUntilItHasSlain) {
       [&](Player&, Bullet& bullet, Fish& fish) { announced = bullet.Score * fish.OddBonus; });
   ASSERT_TRUE(Goes("slayer", 5));
   EXPECT_TRUE(spared && !dragon);
-  EXPECT_TRUE(Shows("1500") || Shows("1.5K"));
+  EXPECT_TRUE(Shows(MoneyText(1500)));
   EXPECT_EQ(announced, 1500);
   EXPECT_EQ(Seat().Score(), 1250 + 1500);
   EXPECT_EQ(OddsAgainst(Kind("swordfish")), 55);
