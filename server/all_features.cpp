@@ -37,6 +37,9 @@ Features AllFeatures() {
   FEATURE(AddObjectStorage);
   FEATURE(AddVideoLibrary);
   FEATURE(AddVideoRankings);
+  FEATURE(AddGifts);
+  FEATURE(AddAnnouncements);
+  FEATURE(AddPackages);  // last: the events behind a package wait until it is taken
   return features;
 }
 

@@ -106,17 +106,6 @@ Json Comment(Casino& casino, const Call& call) {
   return Events({});
 }
 
-Json Transfer(Casino& casino, const Call& call) {
-  FindPlayer(casino, call.Field("to_id"));
-  const bool isCoin = !call.fields["coin"].IsNone();
-  const auto amount = FromJson<int64_t>(call.Field(isCoin ? "coin" : "gems"));
-  if (amount <= 0) throw Refusal(422, "that can't be given");
-  const char* currency = isCoin ? "coin" : "gem";
-  CheckCanPay(casino, Json::Object({{currency, amount}}));
-  Add(casino, currency, "transfers", -amount);
-  return Events({Event("change_balance", Json::Object({{currency, -amount}}))});
-}
-
 }  // namespace
 
 Json BriefInfo(Casino& casino) {
@@ -165,7 +154,6 @@ void AddPeople(Features& features) {
   features.Add("GET redemptions", GetRedemptions);
   features.Add("POST redemptions", Redeem);
   features.Add("POST comments", Comment);
-  features.Add("POST transfers", Transfer);
 }
 
 }  // namespace tidewheel::server

@@ -20,6 +20,7 @@ enum class Moment {
   entered,    // a game, after all that its kind says; `about` is the session, in these three
   synced,     // he asks how things stand there
   left,       // before the way into the lobby; also with `signingIn`, when he has never said that he leaves
+  returned,   // after the "load_scene" of that way
   played,     // a result is booked: `about` is {"game", "currency", "bet", "win"}; events go nowhere
   shown,      // to others: `about` is his public profile, to be added to
 };

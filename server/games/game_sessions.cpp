@@ -61,6 +61,7 @@ Json Leave(Casino& casino, const Call& call) {
   events.Append(Event("load_scene", Json::Object({{"scene", "Lobby"}})));
   events.Append(Event("sync_balance_values", casino.Kept("player")["balance"]));
   events.Append(Event("sync_level_values", LevelValues(casino)));
+  casino.features.Tell(Moment::returned, casino, {.events = events});
   return Json::Object({{"events", events}});
 }
 

@@ -8,6 +8,7 @@
 #include "server/account/player.h"
 #include "server/base/events.h"
 #include "server/base/features.h"
+#include "server/giving/announcements.h"
 #include "server/videos/object_storage.h"
 #include "server/videos/videos.h"
 
@@ -66,6 +67,7 @@ void ShowToAll(Casino& casino, const Json& video) {
   entry.Set("full_screen_win", ratio >= rules["full_screen_ratio"].Real());
   entry.Set("messages", rules["messages"]);
   casino.PushToAll(Event("display_short_video", Json::Object({{"videos", Json::Array({entry})}})));
+  AnnounceVideo(casino, video);
 }
 
 Json SubmitVideo(Casino& casino, const Call& call) {

@@ -12,7 +12,10 @@
 #include "slots/framework/install_slots.h"
 #include "slots/kit/bus/install_bus.h"
 #include "slots/legacy/install_legacy.h"
+#include "social/broadcasts/install_broadcasts.h"
 #include "social/center/install_social.h"
+#include "social/gifts/install_gifts.h"
+#include "social/transfers/install_transfers.h"
 #include "store/bank/install_bank.h"
 #include "store/bonus/install_bonus.h"
 #include "store/install_store.h"
@@ -47,6 +50,9 @@ void InstallAll(Container& game) {
   store::InstallBonus(game);
   store::InstallShop(game);
   social::InstallSocial(game);
+  social::InstallTransfers(game);
+  social::InstallGifts(game);
+  social::InstallBroadcasts(game);
   club::InstallClub(game);
 }
 

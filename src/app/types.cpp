@@ -31,7 +31,10 @@
 #include "slots/room/install_room.h"
 #include "slots/small_spin/install_small_spin.h"
 #include "slots/titles/title_types.h"
+#include "social/broadcasts/install_broadcasts.h"
 #include "social/center/install_social.h"
+#include "social/gifts/install_gifts.h"
+#include "social/transfers/install_transfers.h"
 #include "store/bank/install_bank.h"
 #include "store/bonus/install_bonus.h"
 #include "store/install_store.h"
@@ -69,6 +72,9 @@ void AddAllTypes(Types& types) {
   store::AddBonusTypes(types);
   store::AddShopTypes(types);
   social::AddSocialTypes(types);
+  social::AddTransferTypes(types);
+  social::AddGiftTypes(types);
+  social::AddBroadcastTypes(types);
   club::AddClubTypes(types);
   slots::AddSlotsTypes(types);
   slots::AddReelSetTypes(types);

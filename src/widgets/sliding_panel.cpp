@@ -21,6 +21,7 @@ void SlidingPanel::Go(bool isIn) {
   _onTop = isIn ? core::Utils::LayerSorter().Set(GetObject()) : Subscription();
   _slide.Kill();
   _slide = TweenAnchoredPosition(container, isIn ? Vector2() : PlaceOutside(), 0.5)
+               .SetEase(isIn ? easeIn : easeOut)
                .OnComplete({*this, [this, isIn] { container->SetActive(isIn); }});
   _isIn.Set(isIn);
 }

@@ -28,12 +28,14 @@ class SlidingPanel : public Component {
   Ref<Object> container;  // it is in at the position 0
   Ref<Button> dimmer;     // may be missing
   SlideSide side = SlideSide::Left;
+  Ease easeIn = defaultEase, easeOut = defaultEase;
 
   Property<bool> _isIn;
   Tween _slide;
   Subscription _onTop;
 
-  BOOST_DESCRIBE_CLASS(SlidingPanel, (Component), (SlideIn, SlideOut, Slide), (), (container, dimmer, side))
+  BOOST_DESCRIBE_CLASS(SlidingPanel, (Component), (SlideIn, SlideOut, Slide), (),
+                       (container, dimmer, side, easeIn, easeOut))
 };
 
 }  // namespace tidewheel::widgets

@@ -4,20 +4,38 @@
 
 namespace tidewheel::account {
 
-// Which of the messages to all players this one wants to see. Kept from run to run.
+// Which of the messages to all players this one wants to see, and what one of his own costs. His choices are
+// kept from run to run; all begin switched on.
 class BroadcastSettings : public Scoped {
  public:
-  explicit BroadcastSettings(Preferences& preferences) : _preferences(preferences) {}
+  explicit BroadcastSettings(Preferences& preferences) : _preferences(preferences) {
+    for (const char* key : {userKey, systemKey, costKey}) {
+      if (!preferences.Has(key)) preferences.SetInteger(key, 1);
+    }
+  }
 
   // Those that players write.
-  bool UserBroadcastEnabled() const { return _preferences.GetInteger(userKey, 1) != 0; }
-  void SetUserBroadcastEnabled(bool enabled) { _preferences.SetInteger(userKey, enabled); }
+  bool UserBroadcastEnabled() const { return IsOn(userKey); }
+  void SetUserBroadcastEnabled(bool enabled) { Set(userKey, enabled); }
+
   // Those of the house.
-  bool SystemBroadcastEnabled() const { return _preferences.GetInteger(systemKey, 1) != 0; }
-  void SetSystemBroadcastEnabled(bool enabled) { _preferences.SetInteger(systemKey, enabled); }
+  bool SystemBroadcastEnabled() const { return IsOn(systemKey); }
+  void SetSystemBroadcastEnabled(bool enabled) { Set(systemKey, enabled); }
+
+  // Whether he is asked before he pays.
+  bool NotifyGemCost() const { return IsOn(costKey); }
+  void SetNotifyGemCost(bool notify) { Set(costKey, notify); }
+
+  int32_t GemCost = 100;  // until the server has told
 
  private:
-  static constexpr const char *userKey = "user_broadcast_enabled", *systemKey = "system_broadcast_enabled";
+  static constexpr const char *userKey = "user_broadcast_enabled", *systemKey = "system_broadcast_enabled",
+                              *costKey = "notify_gem_cost";
+
+  bool IsOn(const char* key) const { return _preferences.GetInteger(key, 1) != 0; }
+  void Set(const char* key, bool isOn) {
+    if (isOn != IsOn(key)) _preferences.SetInteger(key, isOn);
+  }
 
   Preferences& _preferences;
 };

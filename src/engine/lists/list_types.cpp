@@ -1,5 +1,6 @@
 #include "engine/lists/list_types.h"
 
+#include "engine/lists/notification.h"
 #include "engine/lists/paged_area.h"
 #include "engine/lists/recycling_list.h"
 #include "engine/lists/scroll_bar.h"
@@ -7,6 +8,8 @@
 
 namespace tidewheel {
 
-void AddListTypes(Types& types) { types.Add<PagedArea, RecyclingList, ScrollArea, ScrollBar>(); }
+void AddListTypes(Types& types) {
+  types.Add<Notification, PagedArea, RecyclingList, ScrollArea, ScrollBar>();
+}
 
 }  // namespace tidewheel

@@ -1,0 +1,10 @@
+#pragma once
+
+#include "server/base/casino.h"
+
+namespace tidewheel::server {
+
+// Tells all of a great win of the player's, with the film of it (videos/videos.h).
+void AnnounceVideo(Casino& casino, const Json& video);
+
+}  // namespace tidewheel::server

@@ -1,0 +1,113 @@
+#include <ctime>
+
+#include "engine/json/record.h"
+#include "server/account/accounts.h"
+#include "server/account/people.h"
+#include "server/account/player.h"
+#include "server/base/events.h"
+#include "server/base/features.h"
+#include "server/games/game_sessions.h"
+#include "server/room/room.h"
+
+namespace tidewheel::server {
+namespace {
+
+constexpr size_t mostGiftsKept = 30;
+
+Json FindGift(Casino& casino, const Call& call, std::initializer_list<const char*> kinds) {
+  for (const char* kind : kinds) {
+    if (Json gift = FindBy(casino.data["giving"]["gifts"][kind], "id", call.Field("id")); !gift.IsNone())
+      return gift;
+  }
+  throw Refusal(404, "there is no such gift", ErrorEvent("gift_gone"));
+}
+
+// Its "cost" or its "value": coins where it has some, else gems.
+Json AmountOfGift(const Json& gift, const std::string& what, int64_t times = 1) {
+  const std::string currency = FromJson<int64_t>(gift["coin_" + what]) != 0 ? "coin" : "gem";
+  return Json::Object({{currency, FromJson<int64_t>(gift[currency + "_" + what]) * times}});
+}
+
+std::optional<Room> RoomOfGiver(Casino& casino) {
+  const Json session = PresentSession(casino);
+  if (session.IsNone()) return std::nullopt;
+  Room room(casino, FromJson<int64_t>(session["zone"]));
+  if (room.Rules().IsNone() || !room.Has(casino.player)) return std::nullopt;
+  return room;
+}
+
+std::string DateAndMinute(std::time_t time) {
+  std::tm parts;
+  char text[32];
+  return {text, std::strftime(text, sizeof text, "%F %R", gmtime_r(&time, &parts))};
+}
+
+// All in a room see it; elsewhere the receiver does, if he is in the lobby.
+void HandOverGift(Casino& casino, const Json& gift, const std::vector<PlayerId>& receivers) {
+  for (const PlayerId id : receivers) {
+    const Json received = ListIn(casino.As(id).Kept("gifts"), "received");
+    received.Append(Json::Object({{"gift_info", gift.Copy()},
+                                  {"sender_nickname", BriefInfo(casino)["nickname"]},
+                                  {"send_time", DateAndMinute(casino.Now())}}));
+    if (received.Size() > mostGiftsKept) received.RemoveAt(0);
+  }
+  const Json giving = Event(
+      "render_gift_giving",
+      Json::Object({{"sender_id", casino.player}, {"receiver_ids", ToJson(receivers)}, {"gift_info", gift}}));
+  if (const auto room = RoomOfGiver(casino); room && room->Has(receivers.front())) {
+    casino.PushOn(room->Channel(), giving);
+  } else if (PresentSession(casino.As(receivers.front())).IsNone()) {
+    casino.Push(receivers.front(), giving);
+  }
+}
+
+// The game has taken the price itself, but not the tax.
+Json SendGiftToUser(Casino& casino, const Call& call) {
+  const Json gift = FindGift(casino, call, {"treat_gifts", "give_gifts"});
+  Casino& receiver = FindPlayer(casino, call.Field("user_id"));
+  if (HasBlocked(receiver, casino.player))
+    throw Refusal(403, "he takes nothing from him", ErrorEvent("giving_refused"));
+  Pay(casino, AmountOfGift(gift, "cost"));
+  HandOverGift(casino, gift, {receiver.player});
+  if (gift["tax"].IsNone()) return Events({});
+
+  Pay(casino, Json::Object({{"gem", gift["tax"]}}));
+  Award(receiver, AmountOfGift(gift, "value"));
+  casino.Push(receiver.player, Event("change_balance", AmountOfGift(gift, "value")));
+  return Events({Event("change_balance", Json::Object({{"gem", -gift["tax"].Integer()}}))});
+}
+
+// For as many as he has paid for, or not at all.
+Json SendGiftAround(Casino& casino, const Call& call) {
+  const Json gift = FindGift(casino, call, {"treat_gifts"});
+  const auto room = RoomOfGiver(casino);
+  std::vector<PlayerId> others = room ? room->Players() : std::vector<PlayerId>();
+  std::erase(others, casino.player);
+  if (others.empty() || call.Number("send_to_players_count") != std::ssize(others)) {
+    throw Refusal(409, "there are not so many in the room", ErrorEvent("gift_room_changed"));
+  }
+  Pay(casino, AmountOfGift(gift, "cost", std::ssize(others)));
+  HandOverGift(casino, gift, others);
+  return Events({});
+}
+
+// The latest first.
+Json GetReceivedGifts(Casino& casino, const Call& call) {
+  const Json received = FindPlayer(casino, call.Field("user_id")).Kept("gifts")["received"],
+             gifts = Json::Array();
+  for (size_t i = received.Size(); i > 0; --i) gifts.Append(received[i - 1]);
+  return Events({Event("sync_received_gifts", Json::Object({{"gifts", gifts}}))});
+}
+
+}  // namespace
+
+void AddGifts(Features& features) {
+  features.On(Moment::signedIn, [](Casino& casino, const Occasion& occasion) {
+    occasion.events.Append(Event("sync_gift_repo", casino.data["giving"]["gifts"]));
+  });
+  features.Add("POST gifts/send_to_user", SendGiftToUser);
+  features.Add("POST gifts/send_around", SendGiftAround);
+  features.Add("GET gifts/received_gifts", GetReceivedGifts);
+}
+
+}  // namespace tidewheel::server

@@ -1,0 +1,98 @@
+#include "social/broadcasts/broadcast_manager.h"
+
+#include "core/sprite_manager.h"
+#include "core/text_length.h"
+#include "engine/task/waits.h"
+#include "social/broadcasts/gem_cost_views.h"
+
+namespace tidewheel::social {
+namespace {
+
+constexpr size_t historyLimit = 20;
+constexpr int longestBroadcast = 26;
+constexpr double secondsForPictures = 5;
+
+// Whether it has to wait for them.
+bool FetchPictures(const BroadcastMessage& message) {
+  core::SpriteManager& pictures = core::Utils::SpriteManager();
+  const bool isOnWeb = core::IsWebAddress(message.Avatar);
+  const bool hasVideo = !message.IsOfUser() && message.Video;
+  if (message.IsOfUser() && !isOnWeb) return false;
+  if (!pictures.IsNeedDownload(message.Avatar) &&
+      !(hasVideo && pictures.IsNeedDownload(message.Video->Thumbnail))) {
+    return false;
+  }
+  if (isOnWeb) pictures.Download(message.Avatar);
+  if (hasVideo) pictures.Download(message.Video->Thumbnail);
+  return true;
+}
+
+SharedBroadcast ReadBroadcast(const Json& record) {
+  return std::make_shared<BroadcastMessage>(FromJson<BroadcastMessage>(record));
+}
+
+}  // namespace
+
+bool HasUnread(const BroadcastHistory& history) {
+  return !std::ranges::all_of(history.Current(), &BroadcastMessage::IsRead);
+}
+
+BroadcastManager::BroadcastManager(net::EventHandleMethodMap& events, net::IEventQueueHttpClient& httpClient,
+                                   account::BroadcastSettings& settings, account::CurrentUser& user,
+                                   shell::DialogWindow::Factory& dialogs, shell::GameObjectFactory& objects)
+    : _httpClient(httpClient), _settings(settings), _user(user), _dialogs(dialogs), _objects(objects) {
+  auto on = [&](const char* type, auto handle) { events.Register(type, {*this, handle}); };
+  on("init_history_notifications", [this](const Json& event) { InitHistory(event["notifications"]); });
+  on("sync_notification_config",
+     [this](const Json& event) { ReadInto(_settings.GemCost, event["personal_notification_gem"]); });
+  for (const char* type : {BroadcastMessage::ofSystem, BroadcastMessage::ofUser}) {
+    on(type, [this](const Json& event) { ReceiveAsync(ReadBroadcast(event)).Forget(); });
+  }
+}
+
+Task<bool> BroadcastManager::LoadAsync() { return _httpClient.RunFromServerAsync({.api = "notifications"}); }
+
+void BroadcastManager::InitHistory(const Json& notifications) {
+  _system.Clear();
+  _users.Clear();
+  for (Json record : notifications) {
+    const std::string type = record["type"].Text();
+    if (type != BroadcastMessage::ofSystem && type != BroadcastMessage::ofUser) continue;
+    SharedBroadcast message = ReadBroadcast(record);
+    HistoryOf(*message).Add(message);
+  }
+}
+
+Task<> BroadcastManager::ReceiveAsync(SharedBroadcast message) {
+  if (FetchPictures(*message)) co_await Seconds(secondsForPictures);
+  BroadcastHistory& history = HistoryOf(*message);
+  if (history.Current().size() >= historyLimit) history.RemoveAt(0);
+  history.Add(message);
+  if (message->IsOfUser() ? _settings.UserBroadcastEnabled() : _settings.SystemBroadcastEnabled()) {
+    _newMessage.Send(message);
+  }
+}
+
+Task<bool> BroadcastManager::PostUserBroadcastMessageAsync(std::string content) {
+  content = std::string(core::TrimWhiteSpace(content));
+  if (content.empty() || core::Utf16Length(content) > longestBroadcast) {
+    _dialogs.CreateOk(core::Localized(content.empty() ? "Dialog/broadcast_empty_message"
+                                                      : "Dialog/broadcast_message_too_long"));
+    co_return false;
+  }
+  if (_settings.NotifyGemCost() && !co_await ConfirmCostAsync()) co_return false;
+  co_return co_await _user.PayAsync(
+      {{"gem", _settings.GemCost}},
+      {.api = "notifications", .httpMethod = "POST", .parameters = {{"content", content}}});
+}
+
+Task<bool> BroadcastManager::ConfirmCostAsync() {
+  auto dialog = co_await _objects.CreateTaskAsync<GemCostHintDialogView>("social/broadcasts/gem_cost",
+                                                                         net::SystemStatus::Type::All);
+  if (!dialog) co_return false;
+  const auto answer = co_await dialog->AskAsync();
+  if (answer.neverHint) _settings.SetNotifyGemCost(false);
+  co_return answer.isOk;
+}
+
+}  // namespace tidewheel::social

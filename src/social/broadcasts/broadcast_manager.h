@@ -1,0 +1,54 @@
+#pragma once
+
+#include "account/current_user.h"
+#include "account/settings/broadcast_settings.h"
+#include "engine/stream/observable_list.h"
+#include "engine/stream/subject.h"
+#include "shell/dialog_window.h"
+#include "shell/game_object_factory.h"
+#include "social/broadcasts/broadcast_message.h"
+#include "social/data_container.h"
+
+namespace tidewheel::social {
+
+// The oldest first.
+using BroadcastHistory = ObservableList<SharedBroadcast>;
+
+bool HasUnread(const BroadcastHistory& history);
+
+// Keeps the latest broadcasts of both kinds, tells of new ones, and posts the player's own.
+class BroadcastManager : public DataContainer {
+ public:
+  BroadcastManager(net::EventHandleMethodMap& events, net::IEventQueueHttpClient& httpClient,
+                   account::BroadcastSettings& settings, account::CurrentUser& user,
+                   shell::DialogWindow::Factory& dialogs, shell::GameObjectFactory& objects);
+
+  const BroadcastHistory& SystemHistoryMessages() const { return _system; }
+  const BroadcastHistory& UserHistoryMessages() const { return _users; }
+
+  // Those of the kinds that the player wants to see, once their pictures have had time to come.
+  const Stream<SharedBroadcast>& OnNewMessage() const { return _newMessage; }
+
+  // Checks the text, has him confirm the cost, and pays. Whether it has been posted; if not, he knows why.
+  Task<bool> PostUserBroadcastMessageAsync(std::string content);
+
+ private:
+  Task<bool> LoadAsync() override;
+  void InitHistory(const Json& notifications);
+  Task<> ReceiveAsync(SharedBroadcast message);
+  Task<bool> ConfirmCostAsync();
+
+  BroadcastHistory& HistoryOf(const BroadcastMessage& message) {
+    return message.IsOfUser() ? _users : _system;
+  }
+
+  net::IEventQueueHttpClient& _httpClient;
+  account::BroadcastSettings& _settings;
+  account::CurrentUser& _user;
+  shell::DialogWindow::Factory& _dialogs;
+  shell::GameObjectFactory& _objects;
+  BroadcastHistory _system, _users;
+  Subject<SharedBroadcast> _newMessage;
+};
+
+}  // namespace tidewheel::social

@@ -1,0 +1,51 @@
+#include "social/broadcasts/broadcast_message_box.h"
+
+#include "social/data_views.h"
+
+namespace tidewheel::social {
+
+void BroadcastListView::Created() {
+  FeedView::Created();
+  const BroadcastHistory& history =
+      ofUsers ? _manager->UserHistoryMessages() : _manager->SystemHistoryMessages();
+  SetItems(history);
+  ShowListStatus(*status, *_manager, history.Count());
+}
+
+void BroadcastMessageBoxView::Created() {
+  for (auto [filter, list] : {std::pair(systemFilter, systemList), {userFilter, userList}}) {
+    filter->ValueChanged().Subscribe([list = list](bool isOn) { list->SetActive(isOn); }).EndWith(*this);
+  }
+}
+
+void BroadcastMessageBoxView::LateUpdate() {
+  systemUnreadHint->SetActive(HasUnread(_manager->SystemHistoryMessages()));
+  userUnreadHint->SetActive(HasUnread(_manager->UserHistoryMessages()));
+}
+
+void BroadcastMessageBoxView::OpenSendDialog() {
+  sendDialog->SetActive(true);
+  inputMessage->BeginEdit();
+}
+
+void BroadcastMessageBoxView::PostBroadcastMessage() {
+  if (!_posting.IsRunning()) _posting = PostAsync();
+}
+
+Task<> BroadcastMessageBoxView::PostAsync() {
+  if (!co_await _manager->PostUserBroadcastMessageAsync(inputMessage->GetText())) co_return;
+  inputMessage->SetText({});
+  sendDialog->SetActive(false);
+}
+
+void BroadcastEntrance::Started() {
+  entrance->Clicked().Subscribe([this] { messageBox->Slide(); }).EndWith(*this);
+  _manager->GetDataReady();
+}
+
+void BroadcastEntrance::LateUpdate() {
+  unreadHint->SetActive(HasUnread(_manager->SystemHistoryMessages()) ||
+                        HasUnread(_manager->UserHistoryMessages()));
+}
+
+}  // namespace tidewheel::social

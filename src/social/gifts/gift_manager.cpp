@@ -1,0 +1,75 @@
+#include "social/gifts/gift_manager.h"
+
+#include "engine/task/waits.h"
+
+namespace tidewheel::social {
+namespace {
+
+constexpr double receivedFreshSeconds = 60;
+
+struct GiftRepo {
+  std::vector<GiftInfo> treat_gifts, give_gifts;
+};
+BOOST_DESCRIBE_STRUCT(GiftRepo, (), (treat_gifts, give_gifts))
+
+struct ReceivedGiftsData {
+  std::vector<ReceivedGiftInfo> gifts;
+};
+BOOST_DESCRIBE_STRUCT(ReceivedGiftsData, (), (gifts))
+
+void Refill(ObservableList<GiftInfo>& list, const std::vector<GiftInfo>& gifts) {
+  list.Clear();
+  for (const GiftInfo& gift : gifts) list.Add(gift);
+}
+
+}  // namespace
+
+GiftManager::GiftManager(net::EventHandleMethodMap& events, net::IEventQueueHttpClient& httpClient,
+                         account::CurrentUser& user, shell::GameObjectFactory& objects)
+    : _httpClient(httpClient), _user(user), _objects(objects) {
+  auto sync = [this](const GiftRepo& repo) {
+    Refill(_treatGifts, repo.treat_gifts);
+    Refill(_giveGifts, repo.give_gifts);
+  };
+  events.Register("sync_gift_repo", {*this, sync});
+}
+
+void GiftManager::SendGift(const GiftInfo& item, int64_t receiverId) {
+  SendAsync(item.Cost(), "gifts/send_to_user",
+            {{"user_id", std::to_string(receiverId)}, {"id", std::to_string(item.Id)}})
+      .Forget();
+}
+
+void GiftManager::SendRound(int sendToPlayerCount, const GiftInfo& item) {
+  SendAsync(item.Cost().Times(sendToPlayerCount), "gifts/send_around",
+            {{"id", std::to_string(item.Id)}, {"send_to_players_count", std::to_string(sendToPlayerCount)}})
+      .Forget();
+}
+
+Task<> GiftManager::SendAsync(GiftAmount price, std::string api, WebFields parameters) {
+  const bool isSent = co_await _user.PayAsync({{price.isCoin ? "coin" : "gem", price.amount}},
+                                              {.api = api, .httpMethod = "POST", .parameters = parameters});
+  if (isSent) co_await _objects.CreateTaskAsync("SendGiftSucceedHint", net::SystemStatus::Type::All);
+}
+
+Task<GiftManager::ReceivedGifts> GiftManager::GetReceivedGiftInfoAsync(int64_t userId) {
+  if (!_received.contains(userId)) {
+    auto keep = [this, userId](const ReceivedGiftsData& data) { KeepAsync(userId, data.gifts).Forget(); };
+    co_await _httpClient
+        .RunFromServerAsync({.api = "gifts/received_gifts",
+                             .parameters = {{"user_id", std::to_string(userId)}},
+                             .isBusy = false},
+                            net::RunFromServerCallbacks().On("sync_received_gifts", keep))
+        .WhenEnded();
+  }
+  auto known = _received.find(userId);
+  co_return known == _received.end() ? ReceivedGifts() : known->second;
+}
+
+Task<> GiftManager::KeepAsync(int64_t userId, std::vector<ReceivedGiftInfo> gifts) {
+  _received[userId] = std::move(gifts);
+  co_await Seconds(receivedFreshSeconds);
+  _received.erase(userId);
+}
+
+}  // namespace tidewheel::social

@@ -1,0 +1,39 @@
+#pragma once
+
+#include "account/current_user.h"
+#include "engine/stream/observable_list.h"
+#include "shell/game_object_factory.h"
+#include "social/gifts/gift_info.h"
+
+namespace tidewheel::social {
+
+// The gifts that the server offers, sending them, and those that somebody has got.
+class GiftManager : public Scoped {
+ public:
+  GiftManager(net::EventHandleMethodMap& events, net::IEventQueueHttpClient& httpClient,
+              account::CurrentUser& user, shell::GameObjectFactory& objects);
+
+  const ObservableList<GiftInfo>& TreatGifts() const { return _treatGifts; }
+  const ObservableList<GiftInfo>& GiveGifts() const { return _giveGifts; }
+
+  // These take the price at once, and give it back unless the server sends the gift. The server takes the
+  // tax.
+  void SendGift(const GiftInfo& item, int64_t receiverId);
+  void SendRound(int sendToPlayerCount, const GiftInfo& item);  // to all others in the room
+
+  // Up to a minute old. None after an error, a refusal, or an answer without them.
+  using ReceivedGifts = std::optional<std::vector<ReceivedGiftInfo>>;
+  Task<ReceivedGifts> GetReceivedGiftInfoAsync(int64_t userId);
+
+ private:
+  Task<> SendAsync(GiftAmount price, std::string api, WebFields parameters);
+  Task<> KeepAsync(int64_t userId, std::vector<ReceivedGiftInfo> gifts);
+
+  net::IEventQueueHttpClient& _httpClient;
+  account::CurrentUser& _user;
+  shell::GameObjectFactory& _objects;
+  ObservableList<GiftInfo> _treatGifts, _giveGifts;
+  std::map<int64_t, std::vector<ReceivedGiftInfo>> _received;
+};
+
+}  // namespace tidewheel::social

@@ -1,0 +1,77 @@
+#include "social/gifts/gift_windows.h"
+
+#include "core/amounts.h"
+#include "core/screen_manager.h"
+#include "core/utils.h"
+#include "slots/room/room.h"
+
+namespace tidewheel::social {
+
+void GiftWindows::OpenList(int64_t receiverId) {
+  const char* name = core::Utils::ScreenManager().IsPortrait() ? "social/gifts/list_v" : "social/gifts/list";
+  auto fill = [receiverId](GiftListWindow& window) { window.SetReceiverId(receiverId); };
+  _objects.ShowTaskAsync<GiftListWindow>(name, net::SystemStatus::Type::All, fill).Forget();
+}
+
+void GiftWindows::OpenDetail(const GiftInfo& gift, bool isTreat, int64_t receiverId) {
+  const char* name = isTreat ? "social/gifts/treat_detail" : "social/gifts/give_detail";
+  auto fill = [=](SendGiftDetailWindow& window) { window.SetData(gift, isTreat, receiverId); };
+  _objects.ShowTaskAsync<SendGiftDetailWindow>(name, net::SystemStatus::Type::All, fill).Forget();
+}
+
+void GiftGivingEntrance::Created() {
+  button->Clicked()
+      .Subscribe([this] {
+        if (_receiverId) _windows->OpenList(*_receiverId);
+      })
+      .EndWith(*this);
+}
+
+void GiftListWindow::Created() {
+  tabs->SetActive(_server->CurrentRegion() != net::Region::Cn);
+  Offer(*treatTreatGifts, _gifts->TreatGifts(), true);
+  Offer(*giveTreatGifts, _gifts->GiveGifts(), false);
+}
+
+void GiftListWindow::Offer(GiftTileView& tiles, const ObservableList<GiftInfo>& gifts, bool areTreats) {
+  tiles.SetItems(gifts);
+  tiles.Tapped()
+      .Subscribe([this, areTreats](const GiftInfo& gift) {
+        _windows->OpenDetail(gift, areTreats, _receiverId);
+        GetObject().Destroy();
+      })
+      .EndWith(*this);
+}
+
+void SendGiftDetailWindow::SetData(const GiftInfo& gift, bool isTreat, int64_t receiverId) {
+  view->SetData(gift);
+  send->SetInteractable(CanPay(gift.Cost(), isTreat ? 0 : gift.Tax));
+  core::SetOnClickListener(*send, {*this, [this, gift, receiverId] {
+                                     _gifts->SendGift(gift, receiverId);
+                                     GetObject().Destroy();
+                                   }});
+  if (isTreat) OfferRound(gift);
+}
+
+void SendGiftDetailWindow::OfferRound(const GiftInfo& gift) {
+  const GiftAmount forAll = gift.Cost().Times(OthersInRoom());
+  sendRound->GetObject().SetActive(OthersInRoom() > 0);
+  sendRound->SetInteractable(CanPay(forAll, 0));
+  roundPrize->Set(forAll);
+  core::SetOnClickListener(*sendRound, {*this, [this, gift] {
+                                          if (OthersInRoom() > 0) _gifts->SendRound(OthersInRoom(), gift);
+                                          GetObject().Destroy();
+                                        }});
+}
+
+bool SendGiftDetailWindow::CanPay(GiftAmount price, int64_t tax) const {
+  return _balance->Coin().Current() >= (price.isCoin ? price.amount : 0) &&
+         _balance->Gem().Current() >= core::Sum(price.isCoin ? 0 : price.amount, tax);
+}
+
+int SendGiftDetailWindow::OthersInRoom() const {
+  const auto* room = GetObject().GetScene()->FindFirst<slots::Room>(true);
+  return room ? std::max(static_cast<int>(room->Info().players.size()) - 1, 0) : 0;
+}
+
+}  // namespace tidewheel::social

@@ -1,0 +1,47 @@
+#pragma once
+
+#include "account/people/profile_parts.h"
+#include "engine/inject/injected.h"
+#include "social/gifts/gift_manager.h"
+#include "social/gifts/gift_view.h"
+#include "widgets/list_status.h"
+
+namespace tidewheel::social {
+
+struct ReceivedGiftRow {
+  ReceivedGiftInfo gift;
+  bool isShaded = false;
+};
+
+class ReceivedGiftsListComponent : public ListCell<ReceivedGiftRow> {
+ public:
+  void SetData(const ReceivedGiftRow& row) override;
+
+ private:
+  Ref<GiftView> gift;
+  Ref<Text> sender, timestamp;
+  Ref<Object> bg;
+
+  BOOST_DESCRIBE_CLASS(ReceivedGiftsListComponent, (ListCell<ReceivedGiftRow>), (), (),
+                       (gift, sender, timestamp, bg))
+};
+
+// The gifts that a player has got, on his profile.
+class ReceivedGiftsPanel : public RecyclingListView<ReceivedGiftRow>, public account::IProfilePart {
+ public:
+  void SetUser(const net::UserInfo& user) override;
+
+ private:
+  void Created() override;
+  void Fetch();
+  Task<> FetchAsync();
+
+  Ref<widgets::ListStatus> status;
+  Injected<GiftManager> _gifts;
+  int64_t _userId = 0;
+  Task<> _fetching;
+
+  BOOST_DESCRIBE_CLASS(ReceivedGiftsPanel, (RecyclingListView<ReceivedGiftRow>), (), (), (status, _gifts))
+};
+
+}  // namespace tidewheel::social

@@ -1,0 +1,36 @@
+#include "social/transfers/transfer_box_entrance.h"
+
+#include "core/localize_manager.h"
+
+namespace tidewheel::social {
+
+void TransferBoxEntrance::Started() {
+  if (!_settings->canSendTransfer) return GetObject().SetActive(false);
+  entrance->Clicked()
+      .Subscribe([this] {
+        if (_receiver) OpenAsync(*_receiver).Forget();
+      })
+      .EndWith(*this);
+}
+
+Task<> TransferBoxEntrance::OpenAsync(net::UserInfo receiver) {
+  if (!_user->Vip.IsReachVip(_settings->canSendCoinVipLevel)) {
+    _dialogs->CreateOk(core::Localized("Dialog/above_gold_vip"));
+    co_return;
+  }
+  const bool canSendGem = _user->Vip.IsReachVip(_settings->canSendGemVipLevel);
+  const std::string key =
+      fmt::format("__can_send_{}_notified_{}", canSendGem ? "gem" : "coin", _user->UserId());
+  if (!_preferences->Has(key)) {
+    co_await _dialogs->CreateOkAsync({}, core::Localized(canSendGem ? "Dialog/ruby_vip_can_transfer_gems"
+                                                                    : "Dialog/gold_vip_can_transfer_coin"));
+    _preferences->SetInteger(key, 1);
+  }
+  // The factory sets the receiver, also if the profile has closed by then.
+  _objects
+      ->ShowTaskAsync<TransferBoxWindow>(window, net::SystemStatus::Type::All,
+                                         [receiver](TransferBoxWindow& box) { box.SetReceiver(receiver); })
+      .Forget();
+}
+
+}  // namespace tidewheel::social

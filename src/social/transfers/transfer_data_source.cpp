@@ -1,0 +1,57 @@
+#include "social/transfers/transfer_data_source.h"
+
+#include "social/transfers/transfer_receive_window.h"
+
+namespace tidewheel::social {
+
+TransferDataSource::TransferDataSource(net::EventHandleMethodMap& events,
+                                       net::IEventQueueHttpClient& httpClient)
+    : _httpClient(httpClient) {
+  auto sync = [this](const Json& event) {
+    std::vector<TransferData> packages;
+    ReadInto(packages, event["transfer_data"]);
+    return ShowAsync(std::move(packages));
+  };
+  auto add = [this](const Json& event) {
+    return ShowAsync({FromJson<TransferData>(event["pending_transfer"])});
+  };
+  events.Register("sync_transfer_data", {*this, sync});
+  events.Register("add_pending_transfer", {*this, add});
+}
+
+void TransferDataSource::SetRenderer(TransferRenderer& renderer) { _renderer = renderer; }
+
+Task<> TransferDataSource::ShowAsync(std::vector<TransferData> packages) {
+  const Ref<TransferRenderer> renderer = _renderer;
+  for (const TransferData& package : packages) {
+    if (!renderer) break;
+    if (_taken.contains(package.id)) continue;
+    std::erase_if(_windows, [](const auto& each) { return !each.second.IsRunning(); });
+    if (!_windows.contains(package.id)) _windows[package.id] = renderer->RenderReceiveTransfer(package);
+    Task<> window = _windows[package.id];
+    co_await window;
+  }
+}
+
+Task<bool> TransferDataSource::ReceiveAsync(std::string transferId) {
+  // What the server has done counts, whatever becomes of its events.
+  co_await _httpClient
+      .RunFromServerAsync(
+          {.api = "transfers/" + PathSegment(transferId) + "/receive", .httpMethod = "PUT"},
+          net::RunFromServerCallbacks().OnSucceeded([this, transferId] { _taken.insert(transferId); }))
+      .WhenEnded();
+  co_return _taken.contains(transferId);
+}
+
+Task<> TransferRenderer::RenderReceiveTransfer(TransferData package) {
+  auto window = co_await _objects->CreateTaskAsync<TransferReceiveWindow>(package.category,
+                                                                          net::SystemStatus::Type::Busy);
+  if (!window) {
+    LogError("TransferRenderer", "create transfer window error category:{}", package.category);
+    co_return;
+  }
+  window->SetData(package);
+  co_await window->GetObject().WhenDestroyed();
+}
+
+}  // namespace tidewheel::social

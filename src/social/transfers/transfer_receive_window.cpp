@@ -1,0 +1,30 @@
+#include "social/transfers/transfer_receive_window.h"
+
+#include "widgets/close_able.h"
+
+namespace tidewheel::social {
+
+void TransferReceiveWindow::SetData(const TransferData& package) {
+  _id = package.id;
+  if (assets) assets->Set(package.assets);
+  for (auto [label, amount] :
+       {std::pair(coin, package.coin), {gem, package.gem}, {box, package.box}, {chip, package.chip}}) {
+    if (label) core::SetThousandFormatLongAndVisible(*label, amount);
+  }
+  if (description) core::SetTextAndVisible(*description, package.content);
+  if (metaData) metaData->SetData(package.metadata);
+}
+
+void TransferReceiveWindow::Started() {
+  receive->Clicked()
+      .Subscribe([this] {
+        if (!_receiving.IsRunning()) _receiving = ReceiveAsync();
+      })
+      .EndWith(*this);
+}
+
+Task<> TransferReceiveWindow::ReceiveAsync() {
+  if (co_await _source->ReceiveAsync(_id)) core::GetNeeded<widgets::CloseAble>(GetObject()).Close();
+}
+
+}  // namespace tidewheel::social

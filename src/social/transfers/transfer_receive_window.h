@@ -1,0 +1,30 @@
+#pragma once
+
+#include "account/assets_view.h"
+#include "social/transfers/transfer_data_source.h"
+#include "widgets/value_views.h"
+
+namespace tidewheel::social {
+
+// Shows a package, and goes when the player has taken it. All but its button may be missing.
+class TransferReceiveWindow : public Component {
+ public:
+  void SetData(const TransferData& package);
+
+ private:
+  void Started() override;
+  Task<> ReceiveAsync();
+
+  Ref<Button> receive;
+  Ref<Text> coin, gem, box, chip, description;
+  Ref<account::AssetsView> assets;
+  Ref<widgets::MetaDataView> metaData;
+  Injected<TransferDataSource> _source;
+  std::string _id;
+  Task<> _receiving;
+
+  BOOST_DESCRIBE_CLASS(TransferReceiveWindow, (Component), (), (),
+                       (receive, coin, gem, box, chip, description, assets, metaData, _source))
+};
+
+}  // namespace tidewheel::social
