@@ -28,7 +28,7 @@ Json AmountOfGift(const Json& gift, const std::string& what, int64_t times = 1) 
   return Json::Object({{currency, FromJson<int64_t>(gift[currency + "_" + what]) * times}});
 }
 
-std::optional<Room> RoomOfGiver(Casino& casino) {
+std::optional<Room> PresentRoom(Casino& casino) {
   const Json session = PresentSession(casino);
   if (session.IsNone()) return std::nullopt;
   Room room(casino, FromJson<int64_t>(session["zone"]));
@@ -54,9 +54,13 @@ void HandOverGift(Casino& casino, const Json& gift, const std::vector<PlayerId>&
   const Json giving = Event(
       "render_gift_giving",
       Json::Object({{"sender_id", casino.player}, {"receiver_ids", ToJson(receivers)}, {"gift_info", gift}}));
-  if (const auto room = RoomOfGiver(casino); room && room->Has(receivers.front())) {
-    casino.PushOn(room->Channel(), giving);
-  } else if (PresentSession(casino.As(receivers.front())).IsNone()) {
+  // The house's own players are in a room without a session, so either may have to tell which.
+  for (const PlayerId either : {casino.player, receivers.front()}) {
+    const auto room = PresentRoom(casino.As(either));
+    if (room && room->Has(casino.player) && room->Has(receivers.front()))
+      return casino.PushOn(room->Channel(), giving);
+  }
+  if (PresentSession(casino.As(receivers.front())).IsNone()) {
     casino.Push(receivers.front(), giving);
   }
 }
@@ -80,7 +84,7 @@ Json SendGiftToUser(Casino& casino, const Call& call) {
 // For as many as he has paid for, or not at all.
 Json SendGiftAround(Casino& casino, const Call& call) {
   const Json gift = FindGift(casino, call, {"treat_gifts"});
-  const auto room = RoomOfGiver(casino);
+  const auto room = PresentRoom(casino);
   std::vector<PlayerId> others = room ? room->Players() : std::vector<PlayerId>();
   std::erase(others, casino.player);
   if (others.empty() || call.Number("send_to_players_count") != std::ssize(others)) {

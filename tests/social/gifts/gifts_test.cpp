@@ -86,7 +86,7 @@ TEST_F(GiftsTest, ATreatForEveryone) {
 
 TEST_F(GiftsTest, InARoomItFillsTheReceiversScreenAndThenFlies) {
   EnterFullCamp();
-  Await(Give(felix, "1001", "gift_rose"));
+  As(felix, "POST gifts/send_to_user", R"({"user_id":"1001","id":"1"})");
   Pass(2.3);
   EXPECT_TRUE(Find("GiftScreenEffect"));
   EXPECT_FALSE(Find("FlyingGift"));
@@ -94,7 +94,7 @@ TEST_F(GiftsTest, InARoomItFillsTheReceiversScreenAndThenFlies) {
   EXPECT_EQ(Resting(), "2");
   Pass(1.2);
   EXPECT_EQ(Resting(), "0");
-  EXPECT_TRUE(Goes("FlyingGift", 2));
+  EXPECT_TRUE(Goes("FlyingGift", 4));
 
   struct {
     int64_t sender;
