@@ -227,6 +227,11 @@ TEST_F(SpoiledGiftsTest, NoAnswerTrapsThePlayer) {
              Press("Buttons/Send");
            },
        .needsSignIn = true});
+  Try({.path = "received_gifts", .act = [this] {
+         As(octavia, "POST gifts/send_to_user", R"({"user_id":"7","id":"1"})");
+         Pass(61);
+         OpenProfile(felix);
+       }});
 }
 
 }  // namespace

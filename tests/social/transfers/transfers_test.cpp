@@ -1,5 +1,5 @@
 #include "engine/controls/input_field.h"
-#include "social/transfers/transfer_amount.h"
+#include "social/transfers/transfer_box_window.h"
 #include "social/transfers/transfer_data_source.h"
 #include "tests/social/giving.h"
 
@@ -263,6 +263,19 @@ TEST_F(SpoiledTransfersTest, NoAnswerTrapsThePlayer) {
            [this] {
              Do(R"({"do":"server","on":"package","package":{"category":"transfer_from_player","coin":7}})");
              Press("TransferReceiveWindow/Collect");
+           },
+       .needsSignIn = true});
+  Try({.path = "transfers",
+       .act =
+           [this] {
+             Endow(marina, 100'000'000, 1, 3);
+             Await(Play(R"({"type":"sync_balance_values","coin":100000000,"gem":1})"));
+             auto window = Await(Get<shell::GameObjectFactory>().CreateTaskAsync<TransferBoxWindow>(
+                 "social/transfers/window", net::SystemStatus::Type::None));
+             window->SetReceiver({.id = felix});
+             Press("Increase");
+             Tap("Content/Send");
+             Press("DialogWindow/Panel/Buttons/Ok");
            },
        .needsSignIn = true});
 }
