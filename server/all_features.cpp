@@ -24,6 +24,7 @@ Features AllFeatures() {
   FEATURE(AddLobby);
   FEATURE(AddGameSessions);
   FEATURE(AddRooms);
+  FEATURE(AddChests);
 
   FEATURE(AddSlots);
   FEATURE(AddOffers);

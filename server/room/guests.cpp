@@ -3,6 +3,7 @@
 #include "server/account/accounts.h"
 #include "server/account/people.h"
 #include "server/lobby/lobby.h"
+#include "server/room/chests.h"
 #include "server/room/room.h"
 
 namespace tidewheel::server {
@@ -26,7 +27,7 @@ void ActAsGuest(Casino& guest, int64_t zone) {
   if (!room.Has(guest.player)) {
     room.Enter();
   } else if (room.SeatOf(guest.player) >= 0) {
-    if (room.FreeSeats().size() >= seatsLeftFree && Happens(guest, 0.8)) return;  // he plays on
+    if (room.FreeSeats().size() >= seatsLeftFree && Happens(guest, 0.8)) return SpinForChest(guest, zone);
     room.LeaveSeat();
   } else if (Happens(guest, 0.5)) {
     return SitSomewhere(guest, room);
@@ -43,7 +44,8 @@ void ActAsGuest(Casino& guest, int64_t zone) {
 void LetGuestsAct(Casino& casino, int64_t zone) {
   const std::string number = std::to_string(zone);
   const Json rooms = casino.data["games"][FindZone(casino, number).game]["rooms"];
-  const Json guests = FindBy(rooms, "game_zone_id", number)["guests"];
+  const Json listed = FindBy(rooms, "game_zone_id", number);
+  const Json guests = (listed.IsNone() ? Room(casino, zone).Rules() : listed)["guests"];
   const auto isOfTheHouse = [&](PlayerId each) { return IsOfTheHouse(casino, each); };
   if (!guests.Size() || std::ranges::all_of(Room(casino, zone).Players(), isOfTheHouse)) return;
   ActAsGuest(casino.As(guests[casino.random() % guests.Size()].Integer()), zone);

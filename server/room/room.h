@@ -11,6 +11,7 @@
 // Each zone of it is one room then. Entering the game leads into it, and "sync" is answered with "sync_room".
 // With "seats_at_once": true, who enters is given the first free seat, and is refused when there is none.
 // An entry of its "rooms" may have "guests", ids of the house's own players, who come, sit and go.
+// Those of the "room" itself visit the zones of its levels.
 namespace tidewheel::server {
 
 // A room, as the Casino's player has it before him. What he does there is told to the others, and gives the

@@ -6,6 +6,7 @@
 #include "server/account/people.h"
 #include "server/account/player.h"
 #include "server/games/game_sessions.h"
+#include "server/room/chests.h"
 
 namespace tidewheel::server {
 namespace {
@@ -54,6 +55,7 @@ Json BookResult(Casino& casino, const Json& session, const Json& result, const J
   session.Set("paid_win", isLast ? pending : 0);
   session.Set("pending_win", isLast ? 0 : pending);
 
+  BookKeys(casino, session, result);
   session.Set("last", result);
   session["results"].RemoveElement(result);
   session.RemoveMember("choice");

@@ -9,7 +9,7 @@
 // A game's file has a "machine" (machine.h), a "playhouse" (playhouse.h) or ready "results" (deals.h).
 //
 // A "machine" may also have "offers": how likely each of them comes with the end of a bet, where it makes
-// sense.
+// sense. Or "collects": the symbol that is a key (room/chests.h).
 namespace tidewheel::server {
 namespace {
 
@@ -39,6 +39,10 @@ Json MakeSpin(std::mt19937_64& random, const Json& rules, const Json& game, Luck
     add("bonus_game", ToJson(*spin.wheels));
     events[1].Set("game_type", "three_wheel");
   }
+  int64_t keys = 0;
+  for (const auto& column : spin.result) keys += std::ranges::count(column, rules["collects"].Text());
+  const Json collect = Json::Object({{"item_amount", keys}});
+  if (keys) add("collect", collect);
   if (spin.win) add("score", {});
   if (spin.freeSpins) {
     add(isFree ? "more_freespin" : "freespin_begin",
@@ -54,6 +58,7 @@ Json MakeSpin(std::mt19937_64& random, const Json& rules, const Json& game, Luck
                     {"game", Json::Object({{"freespins", left},
                                            {"free_played", isFree ? game["free_played"].Integer() + 1 : 0},
                                            {"total_win", total}})}});
+  if (keys) result.Set("collect", collect);
   auto offer = [&](const char* what, bool fits, const Json& terms) {
     std::bernoulli_distribution isMade(FromJson<double>(rules["offers"][what]));
     if (fits && isMade(random)) result.Set(std::string(what) + "_offer", terms);

@@ -2,6 +2,8 @@
 
 #include "engine/object/scene_reader.h"
 #include "net/action_cable_game_client.h"
+#include "slots/room/award_window.h"
+#include "slots/room/outfit.h"
 #include "slots/room/room.h"
 #include "slots/room/room_widgets.h"
 
@@ -20,6 +22,8 @@ void AddRoomTypes(Types& types) {
   types.Add<BottomUiMoveView, CurrentPlayerController, FloorOrder, GameRoomUI, InviteIndicator,
             LeaveSeatController, MockMultiplePlayerGameService, MultiplePlayerGameInstaller, Player, Room,
             Seat, SeatIndicator, Seats, TapDetector>();
+  types.Add<NewUnderseaAwardBetCells, NewUnderseaAwardBetCellView, NewUnderseaAwardList,
+            NewUnderseaAwardListViewItem, NewUnderseaAwardWindow, NewUnderseaAwardWindowInstaller, Outfit>();
 }
 
 }  // namespace tidewheel::slots

@@ -8,6 +8,7 @@
 #include "engine/stream/combine.h"
 #include "engine/ui/alpha_group.h"
 #include "engine/ui/canvas.h"
+#include "slots/room/at_play.h"
 
 namespace tidewheel::slots {
 
@@ -43,10 +44,8 @@ void LeaveSeatController::Started() {
 
 void BottomUiMoveView::Started() {
   AlphaGroup* group = &core::GetNeeded<AlphaGroup>(GetObject());
-  CombineLatest(_currentPlayerController->IsSitting(),
-                _bonusStatus ? _bonusStatus->IsRendering().Values() : Single(false))
-      .Subscribe([this, group](bool isSitting, bool isInBonus) {
-        const bool isUp = isSitting && !isInBonus;
+  IsAtPlay(*_currentPlayerController, _bonusStatus ? &*_bonusStatus : nullptr)
+      .Subscribe([this, group](bool isUp) {
         group->SetInteractable(false);
         _slide.ToY(GetObject(), isUp ? 0 : -moveOffset, 0.5).OnComplete([group, isUp] {
           group->SetInteractable(isUp);

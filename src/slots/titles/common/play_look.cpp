@@ -36,12 +36,12 @@ int PlayLook::StoredMode() const {
 
 void PlayLook::Show(int mode) {
   if (mode < 0 || mode > freeModes) return LogError("PlayLook", "there is no mode {}", mode);
-  Change(mode, 0.5);
+  Change(mode, fadeSeconds);
 }
 
 void PlayLook::Change(int mode, double seconds) {
   _mode = mode;
-  SetStrips(*slots, strips, mode);
+  if (slots) SetStrips(*slots, strips, mode);
   for (const Picture& each : pictures) each.image->SetSprite(OfMode(each.sprites, mode));
   SetActive(onlyNormal, mode == 0);
   SetActive(onlyFree, mode > 0);

@@ -16,6 +16,7 @@ class PlayLook : public Component {
   // One that the title doesn't have is logged, and changes nothing.
   void Show(int mode);
   int Mode() const { return _mode; }
+  float FadeSeconds() const { return fadeSeconds; }
 
   // The common screen of that event, and then the first free mode, or normal play.
   Task<> RenderFreeSpinBegin(Json event);
@@ -31,7 +32,8 @@ class PlayLook : public Component {
   int StoredMode() const;
   void Change(int mode, double seconds);
 
-  Ref<Slots> slots;
+  Ref<Slots> slots;  // none in a title on the newer reels
+  float fadeSeconds = 0.5f;
   int freeModes = 1;
   std::string modeKey;            // of the record; without it, free spins are in mode 1
   int modeOffset = 0;             // 1 where that counts the free modes from 0
@@ -49,8 +51,8 @@ class PlayLook : public Component {
   int _mode = 0;
 
   BOOST_DESCRIBE_CLASS(PlayLook, (Component), (), (),
-                       (slots, freeModes, modeKey, modeOffset, followsFreeSpins, strips, pictures, onlyNormal,
-                        onlyFree, fadesInFree, music, _record, _game, _commonView))
+                       (slots, fadeSeconds, freeModes, modeKey, modeOffset, followsFreeSpins, strips,
+                        pictures, onlyNormal, onlyFree, fadesInFree, music, _record, _game, _commonView))
 };
 BOOST_DESCRIBE_STRUCT(PlayLook::Picture, (), (image, sprites))
 

@@ -1,7 +1,7 @@
 #include "core/audio_manager.h"
 #include "core/utils.h"
+#include "engine/animate/animator.h"
 #include "engine/object/scene_reader.h"
-#include "engine/ui/image.h"
 #include "shell/bridges/install_bridges.h"
 #include "shell/game_leave_manager.h"
 #include "slots/framework/fast_spin_manager.h"
@@ -9,12 +9,12 @@
 #include "slots/room/current_player_controller.h"
 #include "slots/small_spin/spin_manager_v2.h"
 
-namespace tidewheel::firefly_camp {
+namespace tidewheel::clover_hill {
 namespace {
 
 // Joins a room, the small pipeline and a reel set: who sits may spin, and the reels show the server's events
 // "initial_layout" and "spin".
-class CampGame : public Component, public Installer {
+class ZevezOzovSlotsController : public Component, public Installer {
  public:
   void Install(Container& scene) override {
     shell::InstallGameSession(scene);
@@ -58,31 +58,12 @@ class CampGame : public Component, public Installer {
   Injected<slots::IFastSpinManager> _fastSpin;
   Task<> _starting;
 
-  BOOST_DESCRIBE_CLASS(CampGame, (Component), (), (),
+  BOOST_DESCRIBE_CLASS(ZevezOzovSlotsController, (Component), (), (),
                        (slots, cheer, _events, _controller, _spins, _lastWin, _fastSpin))
-};
-
-// Beside a Player: each has a colour of his own, the same on everybody's screen, and the player himself a
-// mark.
-class Outfit : public Component {
- private:
-  void Started() override {
-    const slots::InGamePlayerInfo& info = GetObject().Get<slots::Player>()->PlayerInfo();
-    for (const Ref<Image>& each : clothes)
-      each->SetColor(colors[static_cast<uint64_t>(info.user_info->id) % colors.size()]);
-    ownMark->SetActive(info.user_uuid == _user->UuId());
-  }
-
-  std::vector<Ref<Image>> clothes;
-  std::vector<Color> colors;
-  Ref<Object> ownMark;
-  Injected<account::CurrentUserInfo> _user;
-
-  BOOST_DESCRIBE_CLASS(Outfit, (Component), (), (), (clothes, colors, ownMark, _user))
 };
 
 }  // namespace
 
-void AddTypes(Types& types) { types.Add<CampGame, Outfit>(); }
+void AddTypes(Types& types) { types.Add<ZevezOzovSlotsController>(); }
 
-}  // namespace tidewheel::firefly_camp
+}  // namespace tidewheel::clover_hill

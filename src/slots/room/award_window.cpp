@@ -1,0 +1,66 @@
+#include "slots/room/award_window.h"
+
+#include "core/number_text.h"
+
+namespace tidewheel::slots {
+namespace {
+
+template <class View, class Item>
+void ShowOnList(ListView<View>& list, const std::vector<Item>& items) {
+  ObservableList<Item> shown;
+  for (const Item& each : items) shown.Add(each);
+  list.SetItems(shown);
+}
+
+}  // namespace
+
+void NewUnderseaAwardBetCellView::SetData(const std::vector<int64_t>& pair) {
+  GetObject().SetActive(pair.size() >= 2);
+  if (pair.size() < 2) return LogError("NewUnderseaAwardBetCellView", "a bet without its multiplier");
+  bet->SetText(core::ToShortNumber(static_cast<double>(pair[0])));
+  multiplier->SetText(fmt::format("X{}", pair[1]));
+}
+
+void NewUnderseaAwardListViewItem::SetData(const AwardInfo& award) {
+  userProfileEntrance->SetData(award.user_uuid);
+  totalWin->SetText(core::ToShortNumber(static_cast<double>(award.total_win)));
+  background->SetSprite(myselfBg);
+  background->GetObject().SetActive(award.user_uuid == _accountInfo->UuId());
+  bestLabel->SetActive(false);
+  ShowOnList(*cells, award.bets);
+}
+
+void NewUnderseaAwardListViewItem::ShowAsBest() {
+  background->SetSprite(bestBg);
+  background->GetObject().SetActive(true);
+  bestLabel->SetActive(true);
+}
+
+void NewUnderseaAwardWindow::Created() {
+  receive->Clicked().Subscribe([this] { Receive(); }).EndWith(*this);
+}
+
+void NewUnderseaAwardWindow::RenderAward(const BonusAwardsInfo& info) {
+  const auto own = info.pending_win_ids.find(_currentUser->UuId());
+  _pendingWinId = own == info.pending_win_ids.end() ? "" : own->second;
+  ShowOnList(*awardList, info.result);
+  if (awardList->Count() > 0) awardList->ViewAt(0).ShowAsBest();
+}
+
+void NewUnderseaAwardWindow::Receive() {
+  if (_pendingWinId.empty()) return Close();
+  _gameSyncService->CompletePendingWin(_pendingWinId, {*this, [this] { Close(); }});
+}
+
+void NewUnderseaAwardWindowInstaller::Created() {
+  auto show = [this](const BonusAwardsInfo& info) {
+    _objects
+        ->ShowTaskAsync<NewUnderseaAwardWindow>(
+            newUnderseaAwardWindowPref, net::SystemStatus::Type::All,
+            [info](NewUnderseaAwardWindow& window) { window.RenderAward(info); })
+        .Forget();
+  };
+  _events->Register("room_bonus_result", {*this, show});
+}
+
+}  // namespace tidewheel::slots

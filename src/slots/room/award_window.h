@@ -1,0 +1,97 @@
+#pragma once
+
+#include <map>
+
+#include "account/current_user_info.h"
+#include "account/people/user_profile_entrance.h"
+#include "engine/lists/list_view.h"
+#include "net/game_sync_service.h"
+#include "shell/game_object_factory.h"
+
+// What a room's bonus has brought to each who had a part in it.
+namespace tidewheel::slots {
+
+struct AwardInfo {
+  std::string user_uuid;
+  int64_t total_win = 0;
+  std::vector<std::vector<int64_t>> bets;  // each is a bet and its multiplier
+};
+BOOST_DESCRIBE_STRUCT(AwardInfo, (), (user_uuid, total_win, bets))
+
+struct BonusAwardsInfo {
+  std::vector<AwardInfo> result;                       // the best first
+  std::map<std::string, std::string> pending_win_ids;  // by the players' uuids
+};
+BOOST_DESCRIBE_STRUCT(BonusAwardsInfo, (), (result, pending_win_ids))
+
+class NewUnderseaAwardBetCellView : public Component {
+ public:
+  void SetData(const std::vector<int64_t>& pair);
+
+ private:
+  Ref<Text> bet, multiplier;
+
+  BOOST_DESCRIBE_CLASS(NewUnderseaAwardBetCellView, (Component), (), (), (bet, multiplier))
+};
+
+class NewUnderseaAwardBetCells : public ListView<NewUnderseaAwardBetCellView> {
+  BOOST_DESCRIBE_CLASS(NewUnderseaAwardBetCells, (ListView<NewUnderseaAwardBetCellView>), (), (), ())
+};
+
+class NewUnderseaAwardListViewItem : public Component {
+ public:
+  void SetData(const AwardInfo& award);
+  void ShowAsBest();
+
+ private:
+  Ref<account::UserProfileEntrance> userProfileEntrance;
+  Ref<Text> totalWin;
+  Ref<Image> background;
+  Ref<Object> bestLabel;
+  Ref<NewUnderseaAwardBetCells> cells;
+  Sprite bestBg, myselfBg;
+  Injected<account::CurrentUserInfo> _accountInfo;
+
+  BOOST_DESCRIBE_CLASS(NewUnderseaAwardListViewItem, (Component), (), (),
+                       (userProfileEntrance, totalWin, background, bestLabel, cells, bestBg, myselfBg,
+                        _accountInfo))
+};
+
+class NewUnderseaAwardList : public ListView<NewUnderseaAwardListViewItem> {
+  BOOST_DESCRIBE_CLASS(NewUnderseaAwardList, (ListView<NewUnderseaAwardListViewItem>), (), (), ())
+};
+
+// It stays until the server has paid the player's part; one who has none just closes it.
+class NewUnderseaAwardWindow : public Component {
+ public:
+  void RenderAward(const BonusAwardsInfo& info);
+  void Close() { GetObject().Destroy(); }
+
+ private:
+  void Created() override;
+  void Receive();
+
+  Ref<NewUnderseaAwardList> awardList;
+  Ref<Button> receive;
+  Injected<net::GameSyncService> _gameSyncService;
+  Injected<account::CurrentUserInfo> _currentUser;
+  std::string _pendingWinId;
+
+  BOOST_DESCRIBE_CLASS(NewUnderseaAwardWindow, (Component), (), (),
+                       (awardList, receive, _gameSyncService, _currentUser))
+};
+
+// In a room's scene: opens a window for each "room_bonus_result". Nothing waits for it.
+class NewUnderseaAwardWindowInstaller : public Component {
+ private:
+  void Created() override;
+
+  std::string newUnderseaAwardWindowPref = "slots/room/award_window";
+  Injected<net::EventHandleMethodMap> _events;
+  Injected<shell::GameObjectFactory> _objects;
+
+  BOOST_DESCRIBE_CLASS(NewUnderseaAwardWindowInstaller, (Component), (), (),
+                       (newUnderseaAwardWindowPref, _events, _objects))
+};
+
+}  // namespace tidewheel::slots

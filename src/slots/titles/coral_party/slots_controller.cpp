@@ -1,0 +1,92 @@
+#include "slots/titles/coral_party/slots_controller.h"
+
+#include "slots/legacy/audio_helper.h"
+#include "slots/titles/common/collect_confirm_setter.h"
+
+namespace tidewheel::coral_party {
+namespace {
+
+constexpr float shownY = -80, hiddenY = -560, divedY = -500, surfacedY = -77;
+constexpr double slideSeconds = 2;
+
+}  // namespace
+
+void NewUnderseaRoundIndicator::Set(int round) {
+  _currentRound = round;
+  for (int lamp = 0; lamp < std::ssize(indicators); ++lamp) indicators[lamp]->SetActive(lamp < round);
+}
+
+void NewUnderseaSlotsController::Install(Container& scene) {
+  scene.BindInstance<slots::ISlotsGame>(*this);
+  scene.BindInstance<slots::IBonusStatus>(*bonus);
+  scene.Bind<slots::KeyBoxGameConfirmSetter>().As<slots::IConfirmInfoSetter>();
+  scene.Bind<KeyBoxGameManager>().AtStart();
+}
+
+void NewUnderseaSlotsController::Created() {
+  auto on = [this](const char* type, auto show) { _events->Register(type, {*this, show}); };
+  on("freespin_begin", [this](const Json& event) { return HideAndShow(RenderMoreFreeSpin(event), true); });
+  on("more_freespin", [this](const Json& event) { return RenderMoreFreeSpin(event); });
+  on("freespin_end",
+     [this](const Json& event) { return HideAndShow(_commonView->RenderFreeSpinEnd(event), false); });
+  _actionCableGameClient->IsReconnecting()
+      .Values()
+      .Subscribe([this](bool isReconnecting) { _isReconnecting.Set(isReconnecting); })
+      .EndWith(*this);
+}
+
+// It is asked for before this component has its services.
+Stream<bool> NewUnderseaSlotsController::CanSpinObservable() const {
+  return CombineLatest(_slotsIsShowFully.Values(), _isReconnecting.Values())
+      .Map([](bool isShown, bool isReconnecting) { return isShown && !isReconnecting; });
+}
+
+void NewUnderseaSlotsController::Initialize(const slots::SpinResult& last) {
+  slots->RenderInitial(last.SlotsLayout());
+  constantBackground->SetActive(false);
+  roundIndicator->Render(last.ReSpinLastRounds());
+  IsAtPlay()
+      .Subscribe(*this, [this](bool isAtPlay) { (isAtPlay ? ShowSlots() : HideSlots()).Forget(); })
+      .EndWith(*this);
+}
+
+Task<> NewUnderseaSlotsController::StartSpinAsync() {
+  core::Utils::AudioManager().PlaySound("reels_start");
+  return slots->Spin();
+}
+
+Task<> NewUnderseaSlotsController::RenderMoreFreeSpin(Json event) {
+  const slots::Positions scatters = slots->SeenPositions(Json::Array({event["scatters"]}));
+  for (slots::Symbol* each : slots::GetUniqueSymbols(scatters, slots->Reels())) each->RenderEffect("winning");
+  core::Utils::AudioManager().PlaySound("dingding");
+  co_await _freeSpinBegin->Create(event["times"].IsNone() ? "10" : event["times"].Text());
+}
+
+Task<bool> NewUnderseaSlotsController::SlideAsync(float y, double seconds) {
+  const int own = ++_slides;
+  co_await _slotsMovement.ToY(slots->GetObject(), y, seconds);
+  co_return own == _slides;
+}
+
+Task<> NewUnderseaSlotsController::ShowSlots() {
+  constantBackground->SetActive(true);
+  look->Show(_dataSource->IsInFree().Current());
+  if (co_await SlideAsync(shownY, slideSeconds)) _slotsIsShowFully.Set(true);
+}
+
+Task<> NewUnderseaSlotsController::HideSlots() {
+  _slotsIsShowFully.Set(false);
+  if (co_await SlideAsync(hiddenY, slideSeconds)) constantBackground->SetActive(false);
+}
+
+Task<> NewUnderseaSlotsController::HideAndShow(Task<> banner, bool isFree) {
+  co_await banner.WhenEnded();
+  co_await IsAtPlay().First([](bool isAtPlay) { return isAtPlay; });
+  _slotsIsShowFully.Set(false);
+  if (!co_await SlideAsync(divedY, slideSeconds)) co_return;
+  look->Show(isFree);
+  if (!co_await SlideAsync(divedY, 1)) co_return;  // a rest, which a later slide ends too
+  if (co_await SlideAsync(surfacedY, slideSeconds)) _slotsIsShowFully.Set(true);
+}
+
+}  // namespace tidewheel::coral_party

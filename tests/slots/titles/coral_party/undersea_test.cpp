@@ -1,0 +1,279 @@
+#include "account/current_user_balance.h"
+#include "slots/titles/coral_party/key_chain.h"
+#include "slots/titles/coral_party/slots_controller.h"
+#include "tests/slots/titles/common/title.h"
+#include "tests/spoiled_answers.h"
+
+namespace tidewheel::coral_party {
+namespace {
+
+using namespace testing;
+
+constexpr const char* plainSpin = R"({"type":"spin","lines":[],"win":0,"result":[["ace","king","jack"],
+    ["queen","turtle","queen"],["key","ace","king"],["jack","king","ace"],["ace","key","jack"]]})";
+constexpr const char* lastChest = R"({"do":"server","on":"chests","zone":21,"free":[4],"rounds":
+    [[{"index":4,"boost":3},{"index":5,"boost":2}],[{"index":7,"boost":2}],[{"index":0,"boost":2}]]})";
+
+std::string TwoKeys() {
+  return fmt::format(R"({{"win":0,"bet_standard":10000,"collect":{{"item_amount":2}},"events":[{},
+      {{"type":"collect","item_amount":2}},{{"type":"bet_finish"}}]}})",
+                     plainSpin);
+}
+
+// A rich player in a room whose guests take no chests, at a bet of 2,000,000.
+class UnderseaTest : public legacy::SampleTitleTest {
+ protected:
+  void Dive(std::string_view first = "") {
+    SignIn();
+    Do(R"({"do":"server","kept":"player","set":{"balance":{"coin":900000000,"gem":0,"chip":0},
+        "level":{"level":28,"exp":0}}})");
+    Do(R"({"do":"server","shared":"chests/21","set":{"rest_until":99999999999}})");
+    Visit("coral_party", first);
+    Game().SetOriginBet(2'000'000);
+    ASSERT_TRUE(Comes("Diver"));
+  }
+  void SitDown() {
+    Object* seat = Find("Sit/Button");
+    ASSERT_TRUE(seat);
+    seat->Get<Button>()->Clicked().Raise();
+    ASSERT_TRUE(Until([&] { return Get<slots::CurrentPlayerController>().Myself.Current()->CurrentSeat(); }));
+  }
+  void WinTwoKeys() {
+    Dive(TwoKeys());
+    SitDown();
+    ASSERT_TRUE(Until([&] { return CanSpin(); }));
+    Bet();
+    ASSERT_TRUE(BetEnds());
+    ASSERT_TRUE(Until([&] { return Keys() == "2M 2M "; })) << Keys();
+  }
+  void TakeLastChest() {
+    WinTwoKeys();
+    Do(lastChest);
+    DragKeyTo(4);
+  }
+  void DragKeyTo(int chest) {
+    Pass(0.2);
+    const Json rect =
+        Do(fmt::format(R"({{"do":"tree","under":{{"path":"Chest{}"}}}})", chest))["objects"][0]["rect"];
+    Do(fmt::format(R"({{"do":"drag","on":{{"path":"All/Key","index":0}},"to":[{},{}]}})", rect[0].Real() + 40,
+                   rect[1].Real() + 60));
+    Pass(0.5);
+  }
+  // One that is loading has a "?".
+  std::string Keys() {
+    std::string text;
+    for (auto* key : Find("Keys/All")->GetAllInChildren<NewUnderseaKeyItemView>()) {
+      Object& view = key->GetObject();
+      text +=
+          view.FindChild("Bet")->Get<Text>()->GetText() + (view.FindChild("Ready")->IsActive() ? " " : "? ");
+    }
+    return text;
+  }
+  bool CanSpin() {
+    bool can = false;
+    Subscription now =
+        Get<slots::ISlotsGame>().CanSpinObservable().Subscribe([&](bool value) { can = value; });
+    return can;
+  }
+  bool IsInBonus() { return Get<slots::IBonusStatus>().IsRendering().Current(); }
+  float ReelsY() { return Find("Lift/Machine")->AnchoredPosition().y; }
+  int64_t Coins() { return Get<account::CurrentUserBalance>().Coin().Current(); }
+  int64_t ServersCoins() {
+    return Do(R"({"do":"server","kept":"player"})")["kept"]["balance"]["coin"].Integer();
+  }
+};
+
+TEST_F(UnderseaTest, KeysAreConfirmedAndOpenOneChestEach) {
+  WinTwoKeys();
+  EXPECT_THAT(Calls("confirm"), Contains(AllOf(HasSubstr("collect"), HasSubstr("2000000"))));
+  DragKeyTo(4);
+  EXPECT_EQ(TextOf("Chest4/Bet"), "2M");
+  EXPECT_TRUE(Find("Chest4/Mine") && Find("Chest4/Open/Owner"));
+  EXPECT_FALSE(Find("Chest4/Welcome"));
+  EXPECT_EQ(Keys(), "2M ");
+
+  DragKeyTo(4);
+  EXPECT_EQ(Keys(), "2M ");
+  EXPECT_THAT(Calls("perform"), Contains(HasSubstr("take_box")).Times(1));
+
+  // The same call again acts once.
+  const server::Call first = Server().Received("perform").back();
+  Await(Get<net::GameSyncService>().PerformAsync(
+      {.name = "take_box",
+       .parameters = {{"box_id", first.Field("box_id")}, {"key_id", first.Field("key_id")}}}));
+  Await(Play(R"({"type":"need_sync"})"));
+  Pass(1);
+  EXPECT_EQ(Keys(), "2M ");
+  EXPECT_THAT(TakeErrors(), IsEmpty());
+}
+
+TEST_F(UnderseaTest, KeysAreThereOnceWhateverComesBetweenThemAndTheirIds) {
+  Dive();
+  const std::string uuid = Get<account::CurrentUserInfo>().UuId();
+  const std::string keys = fmt::format(
+      R"([{{"id":"a","bet":2000000,"user_uuid":"{0}"}},{{"id":"b","bet":2000000,"user_uuid":"{0}"}}])", uuid);
+  const std::map<char, std::string> events{
+      {'c', R"({"type":"collect","item_amount":2})"},
+      {'a', fmt::format(R"({{"type":"add_keys","user_uuid":"{}","instance_id":{},"keys":{}}})", uuid,
+                        Game().SpinResult().Id(), keys)},
+      {'e', R"({"type":"sync_box_game","boxes":[],"keys":[]})"},
+      {'s', fmt::format(R"({{"type":"sync_box_game","boxes":[],"keys":{}}})", keys)}};
+  for (std::string order : {"ca", "ac", "cea", "csa", "sca", "asc", "aec", "c"}) {
+    for (char step : "e" + order) Await(Play(events.at(step)));
+    Pass(0.1);
+    EXPECT_EQ(Keys(), order == "c" ? "2M? 2M? " : "2M 2M ") << order;
+  }
+}
+
+TEST_F(UnderseaTest, AChestTakesAKeyOnlyForTheBoxThatItHasNow) {
+  WinTwoKeys();
+  auto sync = [&](std::string_view boxes) {
+    Await(Play(fmt::format(
+        R"({{"type":"sync_box_game","boxes":[{}],"keys":[{{"id":"k","bet":5,"user_uuid":"{}"}}]}})", boxes,
+        Get<account::CurrentUserInfo>().UuId())));
+  };
+  sync(R"({"index":4,"id":"old"},{"index":99,"id":"lost"})");
+  EXPECT_THAT(TakeErrors(), ElementsAre(HasSubstr("no chest for box 99")));
+  DragKeyTo(3);
+  EXPECT_THAT(Calls("perform"), Not(Contains(HasSubstr("take_box"))));
+  sync(R"({"index":4,"id":"new"})");
+  DragKeyTo(4);
+  EXPECT_THAT(Calls("perform"), Contains(HasSubstr(R"("box_id":"new")")));
+}
+
+TEST_F(UnderseaTest, TheLastChestBringsTheBonusAndItsAwardIsPaidOnce) {
+  TakeLastChest();
+  ASSERT_TRUE(Until([&] { return IsInBonus(); }));
+  const double began = Time::Now();
+  int flashes = 0;
+  bool wasLit = false;
+  ASSERT_TRUE(Until([&] {
+    const bool isLit = Find("Lights/Green");
+    flashes += isLit && !wasLit;
+    wasLit = isLit;
+    return TextOf("Chest4/Bet") == "2M X3";
+  }));
+  EXPECT_EQ(flashes, 40 + 1);  // and where it stays
+  EXPECT_EQ(ReelsY(), -560);
+  const auto labels = Find("Disk")->GetAllInChildren<Text>();
+  EXPECT_EQ(
+      std::ranges::max(labels, {}, [](Text* each) { return each->GetObject().Position().y; })->GetText(),
+      "X3");
+
+  ASSERT_TRUE(Comes("BestLuck", 90));
+  EXPECT_TRUE(Shows("2,000,000 x3") && Shows("6,000,000"));
+  ASSERT_TRUE(Until([&] { return !IsInBonus(); }));
+  EXPECT_NEAR(Time::Now() - began, 90, 4);
+  EXPECT_NEAR(SecondsOf([&] { return Until([&] { return CanSpin(); }); }), 2, 0.1);
+  EXPECT_FALSE(Find("Chest4/Open") || Find("Chest4/Mine") || Find("BestLuck"));
+
+  ASSERT_TRUE(Comes("AwardWindow"));
+  const int64_t before = Coins();
+  Do(R"({"do":"server","on":"perform","cut":"after"})");
+  Tap("Receive");
+  ASSERT_TRUE(Comes("Ok"));
+  Pass(1);
+  Tap("Ok");
+  Pass(1);
+  EXPECT_EQ(ServersCoins(), before + 6'000'000);
+  EXPECT_EQ(Coins(), before);
+  Tap("Receive");
+  ASSERT_TRUE(Goes("AwardWindow"));
+  Pass(3);
+  EXPECT_EQ(Coins(), before + 6'000'000);
+  EXPECT_EQ(ServersCoins(), Coins());
+
+  DragKeyTo(4);  // the boxes are new
+  EXPECT_TRUE(Find("Chest4/Mine"));
+}
+
+TEST_F(UnderseaTest, AnAwardThatWasNotReceivedIsThereAfterARestart) {
+  TakeLastChest();
+  const int64_t before = ServersCoins();
+  SignIn();
+  EXPECT_EQ(Coins(), before + 6'000'000);
+}
+
+TEST_F(UnderseaTest, ABonusPlaysWhatItCanAndTheNextWaitsForIt) {
+  Dive();
+  SitDown();
+  const char* broken = R"({"type":"bonus_result","rounds":[[{"index":99,"boost":2},{"index":0,"boost":7}],
+      [{"index":"x"}]],"boosts":[[1,7]]})";
+  const Task<> first = Play(broken), second = Play(R"({"type":"bonus_result"})");
+  ASSERT_TRUE(Until([&] { return TextOf("Chest0/Bet") == "0 X7"; }));
+  EXPECT_TRUE(second.IsRunning());
+  Await(first);
+  EXPECT_NEAR(SecondsOf([&] { return Until([&] { return !second.IsRunning(); }); }), 10, 0.3);
+  EXPECT_TRUE(Until([&] { return CanSpin(); }, 2.2));
+  EXPECT_FALSE(Find("Bonus/Shade") || Find("Lights/Green"));
+  EXPECT_THAT(TakeErrors(), Contains(HasSubstr("chest 99")));
+}
+
+TEST_F(UnderseaTest, FreeSpinsWaitUntilThePlayerSitsAgain) {
+  Dive(fmt::format(R"({{"run":[
+      {{"win":0,"bet_standard":10000,"game":{{"freespins":1}},"events":[{0},{{"type":"freespin_begin"}}]}},
+      {{"win":0,"bet_standard":10000,"game":{{"freespins":0,"free_played":1}},
+       "events":[{0},{{"type":"freespin_end"}},{{"type":"bet_finish"}}]}}]}})",
+                   plainSpin));
+  EXPECT_FALSE(CanSpin());
+  SitDown();
+  ASSERT_TRUE(Until([&] { return CanSpin(); }));
+  EXPECT_EQ(ReelsY(), -80);
+  Bet();
+  Tap("LeaveSeat");
+  ASSERT_TRUE(Until([&] { return Shows("10"); }));
+  const int64_t trigger = Game().SpinResult().Id();
+  Pass(15);
+  EXPECT_EQ(ReelsY(), -560);
+  EXPECT_FALSE(CanSpin() || Find("Sea/Night"));
+
+  SitDown();
+  ASSERT_TRUE(Comes("Sea/Night"));
+  EXPECT_EQ(Game().SpinResult().Id(), trigger);
+  ASSERT_TRUE(BetEnds());
+  EXPECT_EQ(Game().SpinResult().FreePlayed(), 1);
+  EXPECT_TRUE(Find("Sea/Water") && CanSpin());
+
+  Server().BreakCable();
+  EXPECT_TRUE(Until([&] { return !CanSpin(); }));
+  EXPECT_TRUE(Until([&] { return CanSpin(); }));
+}
+
+TEST_F(UnderseaTest, TheHousesPlayersFillTheChestsAndRestAfterTheBonus) {
+  Visit("coral_party");
+  for (int look = 0; look < 300 && !IsInBonus(); ++look) Pass(5);
+  ASSERT_TRUE(Comes("AwardWindow", 120));
+  Tap("Receive");
+  ASSERT_TRUE(Goes("AwardWindow"));
+  EXPECT_FALSE(Find("Open/Owner"));
+  EXPECT_THAT(Calls("perform"), Not(Contains(HasSubstr("commit_pending_win"))));
+  EXPECT_THAT(TakeErrors(), IsEmpty());
+}
+
+TEST_F(SpoiledAnswersTest, OfTakingAChest) {
+  Try({.path = "perform", .holding = "perform=take_box", .act = [this] {
+         Enter("coral_party");
+         ASSERT_TRUE(Until([&] { return !Get<KeyBoxGameManager>().Boxes().Current().empty(); }));
+         Get<KeyBoxGameManager>().Unlock({.bet = 1, .user_uuid = {}, .id = "k"},
+                                         Get<KeyBoxGameManager>().Boxes().Current()[0]);
+       }});
+}
+
+TEST_F(SpoiledAnswersTest, OfReceivingARoomsAward) {
+  Try({.path = "perform",
+       .holding = "perform=commit_pending_win",
+       .act =
+           [this] {
+             Enter("coral_party");
+             Do(R"({"do":"server","kept":"room_awards","set":{"a":{"bet_type":"coin","amount":500}}})");
+             Await(Play(fmt::format(R"({{"type":"room_bonus_result","pending_win_ids":{{"{}":"a"}}}})",
+                                    Get<account::CurrentUserInfo>().UuId())));
+             ASSERT_TRUE(Comes("Receive"));
+             Pass(0.5);
+             Tap("Receive");
+           },
+       .needsSignIn = true});
+}
+
+}  // namespace
+}  // namespace tidewheel::coral_party
