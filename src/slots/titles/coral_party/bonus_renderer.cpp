@@ -14,10 +14,12 @@ Task<> NewUnderseaBonusRenderer::RenderBonusResult(Json event) {
   while (_isRendering.Current()) co_await NextFrame();
   _isRendering.Set(true);
   chestsController->KeepOpenChests();
+  keyChain->SetActive(false);
   co_await ShowAsync(event).WhenEnded();
   if (_bestLuck) _bestLuck->Close();
   chestsController->Reset();
   lightController->Reset();
+  keyChain->SetActive(true);
   _isRendering.Set(false);
 }
 

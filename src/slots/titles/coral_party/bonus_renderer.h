@@ -30,6 +30,7 @@ class NewUnderseaBonusRenderer : public Component, public slots::IBonusStatus {
   Ref<NewUnderseaLightController> lightController;
   Ref<Animator> mermaidAnimator;                              // "ShowUp", "WalkOff"
   Ref<Animator> leftSeaFloorAnimator, rightSeaFloorAnimator;  // "MoveSide", "MoveIn"
+  Ref<Object> keyChain;                                       // makes room for the wheel
   Ref<Object> bestLuckWindowPref;
   Injected<shell::GameObjectFactory> _objects;
   Injected<net::EventHandleMethodMap> _events;
@@ -38,7 +39,8 @@ class NewUnderseaBonusRenderer : public Component, public slots::IBonusStatus {
 
   BOOST_DESCRIBE_CLASS(NewUnderseaBonusRenderer, (Component), (), (),
                        (chestsController, wheelController, lightController, mermaidAnimator,
-                        leftSeaFloorAnimator, rightSeaFloorAnimator, bestLuckWindowPref, _objects, _events))
+                        leftSeaFloorAnimator, rightSeaFloorAnimator, keyChain, bestLuckWindowPref, _objects,
+                        _events))
 };
 
 }  // namespace tidewheel::coral_party

@@ -170,14 +170,14 @@ TEST_F(UnderseaTest, TheLastChestBringsTheBonusAndItsAwardIsPaidOnce) {
   ASSERT_TRUE(Comes("AwardWindow"));
   const int64_t before = Coins();
   Do(R"({"do":"server","on":"perform","cut":"after"})");
-  Tap("Receive");
+  Tap("Collect");
   ASSERT_TRUE(Comes("Ok"));
   Pass(1);
   Tap("Ok");
   Pass(1);
   EXPECT_EQ(ServersCoins(), before + 6'000'000);
   EXPECT_EQ(Coins(), before);
-  Tap("Receive");
+  Tap("Collect");
   ASSERT_TRUE(Goes("AwardWindow"));
   Pass(3);
   EXPECT_EQ(Coins(), before + 6'000'000);
@@ -243,7 +243,7 @@ TEST_F(UnderseaTest, TheHousesPlayersFillTheChestsAndRestAfterTheBonus) {
   Visit("coral_party");
   for (int look = 0; look < 300 && !IsInBonus(); ++look) Pass(5);
   ASSERT_TRUE(Comes("AwardWindow", 120));
-  Tap("Receive");
+  Tap("Collect");
   ASSERT_TRUE(Goes("AwardWindow"));
   EXPECT_FALSE(Find("Open/Owner"));
   EXPECT_THAT(Calls("perform"), Not(Contains(HasSubstr("commit_pending_win"))));
@@ -268,9 +268,9 @@ TEST_F(SpoiledAnswersTest, OfReceivingARoomsAward) {
              Do(R"({"do":"server","kept":"room_awards","set":{"a":{"bet_type":"coin","amount":500}}})");
              Await(Play(fmt::format(R"({{"type":"room_bonus_result","pending_win_ids":{{"{}":"a"}}}})",
                                     Get<account::CurrentUserInfo>().UuId())));
-             ASSERT_TRUE(Comes("Receive"));
+             ASSERT_TRUE(Comes("Collect"));
              Pass(0.5);
-             Tap("Receive");
+             Tap("Collect");
            },
        .needsSignIn = true});
 }
