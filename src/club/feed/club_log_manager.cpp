@@ -1,0 +1,57 @@
+#include "club/feed/club_log_manager.h"
+
+#include "core/json_fields.h"
+
+namespace tidewheel::club {
+
+namespace {
+
+constexpr int logsOnAPage = 15;
+
+}  // namespace
+
+ClubLogManager::ClubLogManager(ClubService& service, ClubManager& clubs, MyClubManager& club, net::EventHandleMethodMap& events)
+    : _service(service), _clubs(clubs), _logs([](const ClubLog& one, const ClubLog& other) { return one.Id < other.Id; }) {
+  events.Register("sync_club_activity_logs", {*this, [this](const Json& event) { Take(event); }});
+  clubs.IsInClub().Values().Subscribe(*this, [this](bool isIn) {
+    if (!isIn) _clubId = 0;
+    BeginAnew();
+  }).EndWith(*this);
+  // He may never have heard that he was out of the last one.
+  club.KnownDescription().Subscribe(*this, [this](const ClubDescription& own) {
+    const int64_t before = std::exchange(_clubId, own.ClubId);
+    if (before != 0 && before != own.ClubId) BeginAnew();
+  }).EndWith(*this);
+}
+
+void ClubLogManager::BeginAnew() {
+  ++_beginnings;
+  _loading = {};
+  _currentPage = 0;
+  _logs.Clear();
+  LoadMore();
+}
+
+void ClubLogManager::LoadMore() {
+  if (_clubs.IsInClub().Current() && !_loading.IsRunning()) _loading = LoadAsync();
+}
+
+Task<> ClubLogManager::LoadAsync() {
+  const int beginning = _beginnings;
+  const Json page = co_await _service.PullLogsAsync(static_cast<int64_t>(_currentPage) + 1, logsOnAPage);
+  if (beginning == _beginnings) Take(page);
+}
+
+void ClubLogManager::Take(const Json& page) {
+  if (!_clubs.IsInClub().Current()) return;
+  const auto logs = FromJson<std::vector<ClubLog>>(page["club_activity_logs"]);
+  _currentPage = core::GetInt(page, "current_page", _currentPage);
+  // A page has the newest first, also of those of one second.
+  std::map<int64_t, ClubLog> byId;
+  for (const ClubLog& each : logs) byId.emplace(each.Id, each);
+  for (const auto& [id, log] : byId) {
+    if (!_logs.Find(id)) _logs.Put(log);
+  }
+}
+
+}  // namespace tidewheel::club

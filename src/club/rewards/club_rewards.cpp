@@ -1,0 +1,96 @@
+#include "club/rewards/club_rewards.h"
+
+#include "core/json_fields.h"
+#include "core/server_time.h"
+
+namespace tidewheel::club {
+
+namespace {
+
+SharedReward ReadReward(const Json& record) {
+  auto reward = std::make_shared<ClubWallReward>();
+  ReadInto(*reward, record);
+  return reward;
+}
+
+std::vector<SharedReward> ReadRewards(const Json& records) {
+  std::vector<SharedReward> rewards;
+  for (Json each : records) rewards.push_back(ReadReward(each));
+  return rewards;
+}
+
+bool IsUncollected(const SharedReward& reward) {
+  return reward->RewardStatus.Current() == ClubWallReward::Status::Uncollected;
+}
+
+}  // namespace
+
+ClubAmount ClubWallReward::Prize() const {
+  if (RewardGems != 0) return {"gem", RewardGems};
+  return ClubAmounts{RewardCoffers, RewardChips, RewardCoins}.FirstFromCoffers();
+}
+
+ClubRewards::ClubRewards(net::EventHandleMethodMap& events, const std::string& record) {
+  auto on = [&](const char* verb, const std::string& member, auto apply) {
+    events.Register(verb + member, {*this, [member, apply](const Json& event) {
+      if (Json value = event[member]; !value.IsNone()) apply(value);
+    }});
+  };
+  on("sync_", record + "s", [this](const Json& all) { _rewards.Fill(ReadRewards(all)); });
+  on("add_", record + "s", [this](const Json& some) {
+    for (const SharedReward& each : ReadRewards(some)) {
+      if (!_rewards.Find(each->Id)) _rewards.Put(each);
+    }
+  });
+  on("update_", record, [this](const Json& one) { _rewards.Put(ReadReward(one)); });
+  _rewards.Changes().Subscribe(*this, [this] { CountUnread(); }).EndWith(*this);
+  core::Utils::ServerTime().ObserveNow().Subscribe(*this, [this](int64_t now) { Expire(now); }).EndWith(*this);
+}
+
+void ClubRewards::SetCountsAsUnread(bool counts) {
+  _countsAsUnread = counts;
+  CountUnread();
+}
+
+void ClubRewards::Expire(int64_t now) {
+  for (const SharedReward& each : _rewards.Current()) {
+    if (IsUncollected(each) && each->Deadline <= now) each->RewardStatus.Set(ClubWallReward::Status::Expired);
+  }
+}
+
+void ClubRewards::CountUnread() {
+  _unreadCount.Set(_countsAsUnread ? static_cast<int>(std::ranges::count_if(_rewards.Current(), IsUncollected)) : 0);
+}
+
+ClubWallRewardsManager::ClubWallRewardsManager(ClubService& service, net::EventHandleMethodMap& events)
+    : ClubRewards(events, "club_wall_reward"), _service(service) {
+  events.Register("remove_club_wall_rewards", {*this, [this](const Json& event) {
+    for (const SharedReward& each : ReadRewards(event["club_wall_rewards"])) _rewards.Remove(each->Id);
+  }});
+  events.Register("sync_club_wall_collect_gem_cost", {*this, [this](const Json& event) { _collectAllGemCost.Set(core::GetIntegerAttr(event, "gem")); }});
+}
+
+ClubLootManager::ClubLootManager(ClubService& service, MyClubManager& club, net::EventHandleMethodMap& events)
+    : ClubRewards(events, "club_territory_reward"), _service(service) {
+  club.Myself().Values().Subscribe(*this, [this](const std::optional<ClubMember>& me) { SetCountsAsUnread(me && me->Role > RoleInClub::Member); }).EndWith(*this);
+  club.KnownDescription().Subscribe(*this, [this](const ClubDescription& own) {
+    if (std::exchange(_clubId, own.ClubId) != own.ClubId) _loots.Clear();
+  }).EndWith(*this);
+}
+
+Task<bool> ClubLootManager::UpdateLootsAsync() {
+  const int64_t clubId = _clubId;
+  if (clubId == 0) co_return false;
+  const Json event = co_await _service.PullTerritoriesAsync(clubId);
+  if (event.IsNone() || clubId != _clubId) co_return false;
+  const auto territories = FromJson<std::vector<ClubRankOccupiedGameInfo>>(event["territories"]);
+  _loots.Clear();
+  for (const ClubRankOccupiedGameInfo& each : territories) _loots.Add(each);
+  co_return true;
+}
+
+ClubWallPurchaseManager::ClubWallPurchaseManager(net::EventHandleMethodMap& events) {
+  events.Register("sync_club_wall_purchase", {*this, [this](const Json& event) { _offer = FromJson<ClubWallPurchase>(event["club_wall_purchase"]); }});
+}
+
+}  // namespace tidewheel::club

@@ -1,0 +1,99 @@
+#pragma once
+
+#include "club/club_manager.h"
+#include "club/club_rank_records.h"
+#include "club/my_club_manager.h"
+#include "core/record_values.h"
+
+// What a club's members can collect: the rewards on its wall, and the loot of its territories.
+namespace tidewheel::club {
+
+struct ClubWallReward {
+  enum class Status { Uncollected, Collected, Expired };
+
+  int64_t Id = 0;
+  std::string Type;
+  int64_t RewardCoins = 0, RewardChips = 0;
+  int32_t RewardCoffers = 0, RewardGems = 0;
+  int64_t Deadline = 0, Timestamp = 0;
+  core::MessageI18n Messages;
+  Property<Status> RewardStatus;
+
+  bool CanBeClaimedBy(RoleInClub role) const { return role > RoleInClub::Member || Type == "personal"; }
+  // The most precious of its amounts.
+  ClubAmount Prize() const;
+
+  static constexpr JsonKey JsonKeys[] = {{"Id", "id"}, {"Type", "type"}, {"RewardCoins", "coin"}, {"RewardChips", "chip"}, {"RewardCoffers", "coffer"}, {"RewardGems", "gem"}, {"Deadline", "deadline"}, {"Timestamp", "time"}, {"Messages", "messages"}, {"RewardStatus", "status"}};
+};
+BOOST_DESCRIBE_STRUCT(ClubWallReward, (), (Id, Type, RewardCoins, RewardChips, RewardCoffers, RewardGems, Deadline, Timestamp, Messages, RewardStatus))
+
+using SharedReward = std::shared_ptr<ClubWallReward>;
+
+// Base of the two lists. The server's events fill and change one; the clock lets its rewards expire.
+class ClubRewards : public IInClubCountableUnread, public Scoped {
+ public:
+  const ObservableList<SharedReward>& Rewards() const { return _rewards; }
+  // Those that were uncollected when the list last changed.
+  const ReadOnlyProperty<int>& TotalUnreadCount() const override { return _unreadCount; }
+
+ protected:
+  // `record` is what the events call one of them: "club_wall_reward".
+  ClubRewards(net::EventHandleMethodMap& events, const std::string& record);
+
+  void SetCountsAsUnread(bool counts);
+
+  IdList<SharedReward, &ClubWallReward::Id> _rewards;
+
+ private:
+  void Expire(int64_t now);
+  void CountUnread();
+
+  Property<int> _unreadCount;
+  bool _countsAsUnread = true;
+};
+
+class ClubWallRewardsManager : public ClubRewards {
+ public:
+  ClubWallRewardsManager(ClubService& service, net::EventHandleMethodMap& events);
+
+  const ReadOnlyProperty<int>& CollectAllGemCost() const { return _collectAllGemCost; }
+  void CollectAll() { _service.CollectAllRewards(_collectAllGemCost.Current()); }
+
+ private:
+  ClubService& _service;
+  Property<int> _collectAllGemCost;
+};
+
+// Its rewards wait only for those who lead the club.
+class ClubLootManager : public ClubRewards {
+ public:
+  ClubLootManager(ClubService& service, MyClubManager& club, net::EventHandleMethodMap& events);
+
+  // The club's territories, as they were last asked for.
+  const ObservableList<ClubRankOccupiedGameInfo>& Loots() const { return _loots; }
+  // Says whether they have come.
+  Task<bool> UpdateLootsAsync();
+
+ private:
+  ClubService& _service;
+  ObservableList<ClubRankOccupiedGameInfo> _loots;
+  int64_t _clubId = 0;
+};
+
+struct ClubWallPurchase {
+  std::string content, price;
+  int64_t coins = 0, gems = 0, vip = 0;
+};
+BOOST_DESCRIBE_STRUCT(ClubWallPurchase, (), (content, price, coins, gems, vip))
+
+// Knows the offer on the wall.
+class ClubWallPurchaseManager : public Scoped {
+ public:
+  explicit ClubWallPurchaseManager(net::EventHandleMethodMap& events);
+  const ClubWallPurchase& Offer() const { return _offer; }
+
+ private:
+  ClubWallPurchase _offer;
+};
+
+}  // namespace tidewheel::club

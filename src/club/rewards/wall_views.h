@@ -1,0 +1,54 @@
+#pragma once
+
+#include "club/rewards/club_rewards.h"
+#include "club/widgets/status_list.h"
+#include "engine/inject/injected.h"
+#include "shell/dialog_window.h"
+
+namespace tidewheel::club {
+
+// A reward of the wall or of a territory, wherever it is listed. Its button collects that very one.
+class ClubWallRewardsListViewItem : public ListCell<SharedReward> {
+ public:
+  void SetData(const SharedReward& reward) override;
+
+ private:
+  Ref<Text> description, prize, time, collectTime;
+  Ref<Object> coinIcon, chipIcon, cofferIcon, gemIcon, remaining, collectedStatus, expiredStatus;
+  Ref<Button> collect;
+  Injected<MyClubManager> _club;
+  Injected<ClubService> _service;
+  Subscriptions _shown;
+
+  BOOST_DESCRIBE_CLASS(ClubWallRewardsListViewItem, (ListCell<SharedReward>), (), (), (description, prize, time, collectTime, coinIcon, chipIcon, cofferIcon, gemIcon, remaining, collectedStatus, expiredStatus, collect, _club, _service))
+};
+
+// The wall's rewards, what they come to, and the button that collects them all for gems.
+class ClubWallRewardsView : public StatusList<SharedReward> {
+ private:
+  void Created() override;
+  void ShowTotals();
+  Task<> CollectAllAsync();
+
+  Ref<Text> count, coinPrize, gemPrize, cofferPrize, gemCost;
+  Ref<Button> collectAll;
+  Injected<ClubWallRewardsManager> _wall;
+  Injected<shell::DialogWindow::Factory> _dialogs;
+
+  BOOST_DESCRIBE_CLASS(ClubWallRewardsView, (StatusList<SharedReward>), (), (), (count, coinPrize, gemPrize, cofferPrize, gemCost, collectAll, _wall, _dialogs))
+};
+
+// The wall's offer, which can't be bought yet.
+class ClubWallPurchaseView : public Component {
+ private:
+  void Created() override;
+
+  Ref<Text> content, coins, gems, vp, price;
+  Ref<Button> purchase;
+  Injected<ClubWallPurchaseManager> _manager;
+  Injected<shell::DialogWindow::Factory> _dialogs;
+
+  BOOST_DESCRIBE_CLASS(ClubWallPurchaseView, (Component), (), (), (content, coins, gems, vp, price, purchase, _manager, _dialogs))
+};
+
+}  // namespace tidewheel::club

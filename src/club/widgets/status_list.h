@@ -1,0 +1,26 @@
+#pragma once
+
+#include "engine/lists/recycling_list_view.h"
+#include "widgets/list_status.h"
+
+namespace tidewheel::club {
+
+// A list that says so when it is empty. `List` may also be a FeedView.
+template <class T, class List = RecyclingListView<T>>
+class StatusList : public List {
+ public:
+  void Follow(const ObservableList<T>& items) {
+    this->SetItems(items);
+    _counted = items.Count().Values().Subscribe(*this, [this](int count) { status->ShowCount(count); });
+  }
+
+ protected:
+  Ref<widgets::ListStatus> status;
+
+ private:
+  Subscription _counted;
+
+  BOOST_DESCRIBE_CLASS(StatusList, (List), (), (status), ())
+};
+
+}  // namespace tidewheel::club
