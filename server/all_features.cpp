@@ -20,6 +20,10 @@ Features AllFeatures() {
   FEATURE(AddClubs);
   FEATURE(AddClubMembership);
   FEATURE(AddClubBank);
+  FEATURE(AddClubLife);
+  FEATURE(AddClubRewards);
+  FEATURE(AddClubMissions);
+  FEATURE(AddClubLeague);
 
   FEATURE(AddLobby);
   FEATURE(AddGameSessions);

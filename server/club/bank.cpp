@@ -14,14 +14,6 @@ namespace {
 constexpr const char* bankCurrencies[] = {"coin", "chip", "coffer"};
 constexpr int64_t bookingsOnAPage = 20;
 
-std::string InPurse(std::string_view currency) {
-  return currency == "coffer" ? "box" : std::string(currency);
-}
-
-void Raise(const Json& amounts, std::string_view name, int64_t by) {
-  amounts.Set(name, FromJson<int64_t>(amounts[name]) + by);
-}
-
 // {"records": […], "total_deposit_coin": …}, the oldest first.
 Json BookOf(Casino& casino, const Json& club, PlayerId member) {
   return casino.Shared("club_books/" + club["id"].Text() + "/" + std::to_string(member));

@@ -16,6 +16,7 @@ Json MemberRecord(Casino& casino, const Json& club, const Json& member) {
   for (const std::string currency : {"coin", "chip", "coffer"}) {
     record.Set("withdraw_" + currency + "_limit", FromJson<int64_t>(member["limit"][currency]));
   }
+  record.Set("prize_apportionment", 100 / std::max<size_t>(club["members"].Size(), 1));
   record.Set("club_id", club["id"]);
   return record;
 }
@@ -114,6 +115,14 @@ Json ClubBankEvent(Casino& casino, const Json& club) {
 Json TellClub(Casino& casino, const Json& club, std::initializer_list<Json> events) {
   casino.Push(ClubMembers(club), Json::Array(events));
   return Events(events);
+}
+
+std::string InPurse(std::string_view currency) {
+  return currency == "coffer" ? "box" : std::string(currency);
+}
+
+void Raise(const Json& amounts, std::string_view name, int64_t by) {
+  amounts.Set(name, FromJson<int64_t>(amounts[name]) + by);
 }
 
 Json OpenClub(Casino& casino, int64_t id, const Json& record) {

@@ -6,6 +6,7 @@
 #include "server/account/player.h"
 #include "server/base/events.h"
 #include "server/base/features.h"
+#include "server/club/league.h"
 #include "server/club/membership.h"
 #include "server/social/written.h"
 
@@ -152,7 +153,9 @@ void AddClubs(Features& features) {
   features.Add("GET clubs/search", SearchClubs);
   features.Add("GET clubs/club_description", GetClubOfPlayer);
   features.Add("GET clubs/*", [](Casino& casino, const Call& call) {
-    return Events({Event("sync_other_club", ClubWithMembers(casino, ExistingClub(casino, call.Part(1))))});
+    const Json rival = FindRival(casino, call.Part(1)),
+               club = rival.IsNone() ? ExistingClub(casino, call.Part(1)) : rival;
+    return Events({Event("sync_other_club", ClubWithMembers(casino, club))});
   });
   features.Add("timer club/attract", AttractTheHouse);
 }

@@ -7,6 +7,7 @@
 #include "server/base/events.h"
 #include "server/base/features.h"
 #include "server/club/bank.h"
+#include "server/club/life.h"
 
 namespace tidewheel::server {
 namespace {
@@ -108,6 +109,7 @@ Json LeaveClub(Casino& casino, const Json& club) {
   const Json member = MemberOf(club, casino.player);
   club["members"].RemoveElement(member);
   casino.Kept("club").RemoveMember("id");
+  LeaveClubLife(casino, club);
   const Json events = ClubStanding(casino);
   if (club["members"].Size() == 0) {
     events.Append(PayOut(casino, club, club["bank"].Copy()));
@@ -186,6 +188,7 @@ Json ClubStanding(Casino& casino) {
   events.Append(Event("sync_self_club", Json::Object({{"club", ClubWithMembers(casino, club)}})));
   events.Append(ClubBankEvent(casino, club));
   events.Append(ClubRequestsEvent(casino, club));
+  AppendClubLife(casino, club, events);
   return events;
 }
 
@@ -215,6 +218,7 @@ Json EnterClub(Casino& casino, const Json& club, ClubRole role) {
   club["members"].Append(member);
   casino.Push(others, Json::Array({ClubMemberEvent(casino, club, member, "add_club_member"),
                                    ClubChangedEvent(casino, club)}));
+  LogInClub(casino, club, "join");
   return member;
 }
 

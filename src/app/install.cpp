@@ -3,6 +3,7 @@
 #include "account/settings/install_settings.h"
 #include "account/sign_in/install_sign_in.h"
 #include "app/app.h"
+#include "club/life/install_club_life.h"
 #include "club/window/install_club.h"
 #include "engine/content/fault_view.h"
 #include "net/install_net.h"
@@ -54,6 +55,7 @@ void InstallAll(Container& game) {
   social::InstallGifts(game);
   social::InstallBroadcasts(game);
   club::InstallClub(game);
+  club::InstallClubLife(game);
 }
 
 }  // namespace tidewheel::app

@@ -5,6 +5,7 @@
 #include "app/app.h"
 #include "app/demo.h"
 #include "cabinet/cabinet_types.h"
+#include "club/life/install_club_life.h"
 #include "club/window/install_club.h"
 #include "core/core_types.h"
 #include "engine/animate/animate_types.h"
@@ -76,6 +77,7 @@ void AddAllTypes(Types& types) {
   social::AddGiftTypes(types);
   social::AddBroadcastTypes(types);
   club::AddClubTypes(types);
+  club::AddClubLifeTypes(types);
   slots::AddSlotsTypes(types);
   slots::AddReelSetTypes(types);
   slots::AddRoomTypes(types);

@@ -133,10 +133,15 @@ Task<bool> ClubService::DonateAsync(int64_t coins) {
 
 Task<bool> ClubService::PullLeaderboardInfoAsync() { return RunAsync({.api = "club_leaderboards"}); }
 
-Task<bool> ClubService::PullLogsAsync(int page, int perPage) {
-  return RunAsync({.api = "club_activity_logs",
+Task<Json> ClubService::PullLogsAsync(int64_t page, int perPage) {
+  return AskAsync({.api = "club_activity_logs",
                    .parameters = {{"page", std::to_string(page)}, {"per_page", std::to_string(perPage)}},
-                   .isBusy = false});
+                   .isBusy = false},
+                  "sync_club_activity_logs");
+}
+
+Task<Json> ClubService::PullTerritoriesAsync(int64_t clubId) {
+  return AskAsync({.api = fmt::format("clubs/{}/territory", clubId)}, "sync_club_territories");
 }
 
 void ClubService::CollectReward(int64_t id) {

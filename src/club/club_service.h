@@ -41,7 +41,9 @@ class ClubService : public account::IClubService, public Scoped {
 
   Task<bool> DonateAsync(int64_t coins);
   Task<bool> PullLeaderboardInfoAsync();
-  Task<bool> PullLogsAsync(int page, int perPage);
+  // These two give the event of the answer, which nobody else handles.
+  Task<Json> PullLogsAsync(int64_t page, int perPage);
+  Task<Json> PullTerritoriesAsync(int64_t clubId);
   void CollectReward(int64_t id);
   void CollectAllRewards(int64_t gemCost);
 

@@ -1,5 +1,7 @@
 #include "club/feed/club_log_manager.h"
 
+#include <map>
+
 #include "core/json_fields.h"
 
 namespace tidewheel::club {
@@ -10,18 +12,28 @@ constexpr int logsOnAPage = 15;
 
 }  // namespace
 
-ClubLogManager::ClubLogManager(ClubService& service, ClubManager& clubs, MyClubManager& club, net::EventHandleMethodMap& events)
-    : _service(service), _clubs(clubs), _logs([](const ClubLog& one, const ClubLog& other) { return one.Id < other.Id; }) {
+ClubLogManager::ClubLogManager(ClubService& service, ClubManager& clubs, MyClubManager& club,
+                               net::EventHandleMethodMap& events)
+    : _service(service),
+      _clubs(clubs),
+      _logs([](const ClubLog& one, const ClubLog& other) { return one.Id < other.Id; }) {
   events.Register("sync_club_activity_logs", {*this, [this](const Json& event) { Take(event); }});
-  clubs.IsInClub().Values().Subscribe(*this, [this](bool isIn) {
-    if (!isIn) _clubId = 0;
-    BeginAnew();
-  }).EndWith(*this);
+  clubs.IsInClub()
+      .Values()
+      .Subscribe(*this,
+                 [this](bool isIn) {
+                   if (!isIn) _clubId = 0;
+                   BeginAnew();
+                 })
+      .EndWith(*this);
   // He may never have heard that he was out of the last one.
-  club.KnownDescription().Subscribe(*this, [this](const ClubDescription& own) {
-    const int64_t before = std::exchange(_clubId, own.ClubId);
-    if (before != 0 && before != own.ClubId) BeginAnew();
-  }).EndWith(*this);
+  club.KnownDescription()
+      .Subscribe(*this,
+                 [this](const ClubDescription& own) {
+                   const int64_t before = std::exchange(_clubId, own.ClubId);
+                   if (before != 0 && before != own.ClubId) BeginAnew();
+                 })
+      .EndWith(*this);
 }
 
 void ClubLogManager::BeginAnew() {

@@ -9,7 +9,8 @@ namespace tidewheel::club {
 // with its first page.
 class ClubLogManager : public Scoped {
  public:
-  ClubLogManager(ClubService& service, ClubManager& clubs, MyClubManager& club, net::EventHandleMethodMap& events);
+  ClubLogManager(ClubService& service, ClubManager& clubs, MyClubManager& club,
+                 net::EventHandleMethodMap& events);
 
   // By their ids.
   const ObservableList<ClubLog>& Logs() const { return _logs; }

@@ -7,11 +7,15 @@ namespace {
 // What an item has that no other of its list has.
 int64_t IdentityOf(const ClubLog& log) { return log.Id; }
 template <class T>
-const T* IdentityOf(const std::shared_ptr<T>& item) { return item.get(); }
+const T* IdentityOf(const std::shared_ptr<T>& item) {
+  return item.get();
+}
 
 int64_t TimestampOf(const ClubLog& log) { return log.Timestamp; }
 template <class T>
-int64_t TimestampOf(const std::shared_ptr<T>& item) { return item->Timestamp; }
+int64_t TimestampOf(const std::shared_ptr<T>& item) {
+  return item->Timestamp;
+}
 
 }  // namespace
 
@@ -22,24 +26,34 @@ Subscription ClubMessageManager::Merge(ClubMessage::Source source, const Observa
   return items.Values().Subscribe(*this, [=, this](const ListChange<T>& change) {
     auto entry = [&] { return ClubMessage{source, TimestampOf(change.item), change.item}; };
     auto holds = [&](const T& item) {
-      return [&](const ClubMessage& each) { return isOfSource(each) && IdentityOf(std::get<T>(each.content)) == IdentityOf(item); };
+      return [&](const ClubMessage& each) {
+        return isOfSource(each) && IdentityOf(std::get<T>(each.content)) == IdentityOf(item);
+      };
     };
     if (change.kind == ChangeKind::Added) _messages.Add(entry());
-    if (change.kind == ChangeKind::Replaced) _messages.Replace(_messages.FindIndex(holds(change.before)), entry());
+    if (change.kind == ChangeKind::Replaced)
+      _messages.Replace(_messages.FindIndex(holds(change.before)), entry());
     if (change.kind == ChangeKind::Removed) _messages.RemoveAll(holds(change.item));
     if (change.kind == ChangeKind::Reset) _messages.RemoveAll(isOfSource);
   });
 }
 
-ClubMessageManager::ClubMessageManager(ClubGroupChatManager& chat, ClubLogManager& log, ClubWallRewardsManager& wall, ClubLootManager& loot)
-    : _chat(chat), _log(log), _messages([](const ClubMessage& one, const ClubMessage& other) { return one.timestamp < other.timestamp; }) {
+ClubMessageManager::ClubMessageManager(ClubGroupChatManager& chat, ClubLogManager& log,
+                                       ClubWallRewardsManager& wall, ClubLootManager& loot)
+    : _chat(chat), _log(log), _messages([](const ClubMessage& one, const ClubMessage& other) {
+        return one.timestamp < other.timestamp;
+      }) {
   using enum ClubMessage::Source;
   Merge(Log, log.Logs()).EndWith(*this);
   Merge(Wall, wall.Rewards()).EndWith(*this);
   Merge(Loot, loot.Rewards()).EndWith(*this);
-  chat.CurrentChat().Values().Subscribe(*this, [this](const Ref<social::Chat>& current) {
-    if (current) _talk = Merge(Chat, current->Messages());
-  }).EndWith(*this);
+  chat.CurrentChat()
+      .Values()
+      .Subscribe(*this,
+                 [this](const Ref<social::Chat>& current) {
+                   if (current) _talk = Merge(Chat, current->Messages());
+                 })
+      .EndWith(*this);
 }
 
 void ClubMessageManager::LoadMore() {

@@ -14,7 +14,9 @@ class ClubGroupChatManager : public social::IndependentChatManager, public IInCl
   ClubGroupChatManager(social::Chat::Factory& chats, net::EventHandleMethodMap& events)
       : IndependentChatManager(chats, events, "set_club_conversation") {}
 
-  const ReadOnlyProperty<int>& TotalUnreadCount() const override { return IndependentChatManager::TotalUnreadCount(); }
+  const ReadOnlyProperty<int>& TotalUnreadCount() const override {
+    return IndependentChatManager::TotalUnreadCount();
+  }
 };
 
 // An entry of the feed.
@@ -29,7 +31,8 @@ struct ClubMessage {
 // The club's talk, its log and its rewards in one timeline. Entries of one second stay as they came.
 class ClubMessageManager : public Scoped {
  public:
-  ClubMessageManager(ClubGroupChatManager& chat, ClubLogManager& log, ClubWallRewardsManager& wall, ClubLootManager& loot);
+  ClubMessageManager(ClubGroupChatManager& chat, ClubLogManager& log, ClubWallRewardsManager& wall,
+                     ClubLootManager& loot);
 
   const ObservableList<ClubMessage>& Messages() const { return _messages; }
   // Older texts, and the next page of the log.

@@ -8,19 +8,26 @@ void ClubQuickEntrance::Open() {
 }
 
 Task<> ClubQuickEntrance::SlideInAsync() {
-  if (!_feed) _feed = co_await _objects->CreateTaskAsync<widgets::SlidingPanel>("club/feed/panel", net::SystemStatus::Type::All);
+  if (!_feed)
+    _feed = co_await _objects->CreateTaskAsync<widgets::SlidingPanel>("club/feed/panel",
+                                                                      net::SystemStatus::Type::All);
   if (_feed) _feed->SlideIn();
 }
 
 void ClubHomeEntrance::Created() {
-  _club->Description().Values().Subscribe([this](const std::optional<ClubDescription>& club) {
-    clubCrest->Set(club ? club->Crest : std::nullopt);
-    clubName->SetText(club ? club->Name : "");
-  }).EndWith(*this);
-  entrance->Clicked().Subscribe([this] {
-    feed->SlideOut();
-    _windows->Create();
-  }).EndWith(*this);
+  _club->Description()
+      .Values()
+      .Subscribe([this](const std::optional<ClubDescription>& club) {
+        clubCrest->Set(club ? club->Crest : std::nullopt);
+        clubName->SetText(club ? club->Name : "");
+      })
+      .EndWith(*this);
+  entrance->Clicked()
+      .Subscribe([this] {
+        feed->SlideOut();
+        _windows->Create();
+      })
+      .EndWith(*this);
 }
 
 }  // namespace tidewheel::club

@@ -32,7 +32,8 @@ class ClubHomeEntrance : public Component {
   Injected<MyClubManager> _club;
   Injected<ClubWindow::Factory> _windows;
 
-  BOOST_DESCRIBE_CLASS(ClubHomeEntrance, (Component), (), (), (clubCrest, clubName, entrance, feed, _club, _windows))
+  BOOST_DESCRIBE_CLASS(ClubHomeEntrance, (Component), (), (),
+                       (clubCrest, clubName, entrance, feed, _club, _windows))
 };
 
 }  // namespace tidewheel::club

@@ -8,7 +8,8 @@ namespace tidewheel::club {
 void ClubLogListViewItem::SetData(const ClubLog& log) {
   userProfileEntrance->GetObject().SetActive(log.UserInfo.has_value());
   systemImage->SetActive(!log.UserInfo);
-  if (log.UserInfo) userProfileEntrance->SetData(log.UserInfo->Avatar, log.UserInfo->Nickname, log.UserInfo->Id);
+  if (log.UserInfo)
+    userProfileEntrance->SetData(log.UserInfo->Avatar, log.UserInfo->Nickname, log.UserInfo->Id);
   message->SetText(log.Message);
   _age = ShowAge(log.Timestamp, *timestamp);
 }

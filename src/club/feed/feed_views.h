@@ -10,7 +10,8 @@ namespace tidewheel::club {
 
 // Below it, message lists and input lines are about the club's conversation.
 class ClubGroupChatInstaller : public social::ChatMessageListBaseInstaller<ClubGroupChatManager> {
-  BOOST_DESCRIBE_CLASS(ClubGroupChatInstaller, (social::ChatMessageListBaseInstaller<ClubGroupChatManager>), (), (), ())
+  BOOST_DESCRIBE_CLASS(ClubGroupChatInstaller, (social::ChatMessageListBaseInstaller<ClubGroupChatManager>),
+                       (), (), ())
 };
 
 class ClubLogListViewItem : public ListCell<ClubLog> {
@@ -23,7 +24,8 @@ class ClubLogListViewItem : public ListCell<ClubLog> {
   Ref<Text> message, timestamp;
   Subscription _age;
 
-  BOOST_DESCRIBE_CLASS(ClubLogListViewItem, (ListCell<ClubLog>), (), (), (userProfileEntrance, systemImage, message, timestamp))
+  BOOST_DESCRIBE_CLASS(ClubLogListViewItem, (ListCell<ClubLog>), (), (),
+                       (userProfileEntrance, systemImage, message, timestamp))
 };
 
 // The log alone.
@@ -44,7 +46,9 @@ class ClubMessageCell : public ListCell<ClubMessage> {
   bool Shows(const ClubMessage& entry) const override {
     return std::holds_alternative<T>(entry.content) && cell->Shows(std::get<T>(entry.content));
   }
-  float HeightFor(const ClubMessage& entry, float width) const override { return cell->HeightFor(std::get<T>(entry.content), width); }
+  float HeightFor(const ClubMessage& entry, float width) const override {
+    return cell->HeightFor(std::get<T>(entry.content), width);
+  }
   void SetData(const ClubMessage& entry) override {
     Scope::Enter enter(cell->GetScope());
     cell->SetData(std::get<T>(entry.content));

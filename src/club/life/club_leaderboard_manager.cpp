@@ -1,5 +1,7 @@
 #include "club/life/club_leaderboard_manager.h"
 
+#include <fmt/format.h>
+
 #include <charconv>
 
 #include "core/json_fields.h"
@@ -21,9 +23,15 @@ std::optional<int64_t> ReadRankChange(const std::string& text) {
 
 ClubLeaderboard ReadLeaderboard(const Json& event) {
   auto text = [&](const char* member) { return core::GetString(event, member, ""); };
-  ClubLeaderboard table{text("division"), text("division_name"), text("upgrade_division_name"), text("downgrade_division_name"), core::ToStringLongDictionary(event["league_rule"]), {}};
+  ClubLeaderboard table{text("division"),
+                        text("division_name"),
+                        text("upgrade_division_name"),
+                        text("downgrade_division_name"),
+                        core::ToStringLongDictionary(event["league_rule"]),
+                        {}};
   for (Json row : event["clubs"]) {
-    table.Clubs.push_back({FromJson<ClubDescription>(row), FromJson<int32_t>(row["rank"]), ReadRankChange(row["rank_change"].Text())});
+    table.Clubs.push_back({FromJson<ClubDescription>(row), FromJson<int32_t>(row["rank"]),
+                           ReadRankChange(row["rank_change"].Text())});
   }
   std::ranges::stable_sort(table.Clubs, {}, &LeaderboardClubDescription::Rank);
   return table;
@@ -35,16 +43,22 @@ std::string DivisionText(std::string_view name, std::string_view between) {
   const size_t blank = name.find(' ');
   if (blank == name.npos) return name.empty() ? "" : core::Localized(name);
   const std::string_view rest = name.substr(blank + 1);
-  return fmt::format("{}{}{}", core::Localized(name.substr(0, blank)), between, rest.substr(0, rest.find(' ')));
+  return fmt::format("{}{}{}", core::Localized(name.substr(0, blank)), between,
+                     rest.substr(0, rest.find(' ')));
 }
 
 ClubLeaderboardManager::ClubLeaderboardManager(net::EventHandleMethodMap& events) {
-  events.Register("set_club_league", {*this, [this](const Json& event) { _settledAt = core::GetLongAttr(event, "settled_at"); }});
+  events.Register("set_club_league", {*this, [this](const Json& event) {
+                                        _settledAt = core::GetLongAttr(event, "settled_at");
+                                      }});
   events.Register("sync_club_leagues", {*this, [this](const Json& event) {
-    if (Json leagues = event["club_leagues"]; !leagues.IsNone()) _hasMaster = core::GetLong(leagues, "master", 0) > 0;
-  }});
-  events.Register("sync_current_league", {*this, [this](const Json& event) { _current.SetAndTell(ReadLeaderboard(event)); }});
-  events.Register("sync_master_league", {*this, [this](const Json& event) { _master.SetAndTell(ReadLeaderboard(event)); }});
+                                          if (Json leagues = event["club_leagues"]; !leagues.IsNone())
+                                            _hasMaster = core::GetLong(leagues, "master", 0) > 0;
+                                        }});
+  events.Register("sync_current_league",
+                  {*this, [this](const Json& event) { _current.SetAndTell(ReadLeaderboard(event)); }});
+  events.Register("sync_master_league",
+                  {*this, [this](const Json& event) { _master.SetAndTell(ReadLeaderboard(event)); }});
 }
 
 Stream<int64_t> ClubLeaderboardManager::SeasonDeadline() const {

@@ -9,16 +9,19 @@
 
 namespace tidewheel::club {
 
-DonationManager::DonationManager(ClubService& service, net::EventHandleMethodMap& events) : _service(service) {
+DonationManager::DonationManager(ClubService& service, net::EventHandleMethodMap& events)
+    : _service(service) {
   events.Register("set_club_donation", {*this, [this](const Json& event) {
-    _unit = core::GetLongAttr(event, "unit");
-    _maxUnits = core::GetIntegerAttr(event, "max_num");
-    _canDonateTime.Set(core::GetLongAttr(event, "can_donate_time"));
-  }});
+                                          _unit = core::GetLongAttr(event, "unit");
+                                          _maxUnits = core::GetIntegerAttr(event, "max_num");
+                                          _canDonateTime.Set(core::GetLongAttr(event, "can_donate_time"));
+                                        }});
 }
 
 Stream<int64_t> DonationManager::CoolDown() const {
-  return _canDonateTime.Values().Map([](int64_t time) { return core::Utils::ServerTime().ObserveLeft(time); }).Switch();
+  return _canDonateTime.Values()
+      .Map([](int64_t time) { return core::Utils::ServerTime().ObserveLeft(time); })
+      .Switch();
 }
 
 Task<> DonationManager::DonateAsync(int64_t coins) {
@@ -42,10 +45,13 @@ void DonationPopUpWindow::Created() {
   singleSelection->SetActive(most == 1);
   multiSelection->SetActive(most != 1);
   amount->SetUnits(_donations->DonateUnit(), 1, most);
-  donate->Clicked().Take(1).Subscribe([this] {
-    _donations->DonateAsync(amount->ExactAmount()).Forget();
-    GetObject().Destroy();
-  }).EndWith(*this);
+  donate->Clicked()
+      .Take(1)
+      .Subscribe([this] {
+        _donations->DonateAsync(amount->ExactAmount()).Forget();
+        GetObject().Destroy();
+      })
+      .EndWith(*this);
 }
 
 }  // namespace tidewheel::club

@@ -48,7 +48,8 @@ class DonationPopUpWindow : public Component {
   Ref<Button> donate;
   Injected<DonationManager> _donations;
 
-  BOOST_DESCRIBE_CLASS(DonationPopUpWindow, (Component), (), (), (amount, singleSelection, multiSelection, donate, _donations))
+  BOOST_DESCRIBE_CLASS(DonationPopUpWindow, (Component), (), (),
+                       (amount, singleSelection, multiSelection, donate, _donations))
 };
 
 }  // namespace tidewheel::club

@@ -24,9 +24,14 @@ void InstallClubLife(Container& game) {
 }
 
 void AddClubLifeTypes(Types& types) {
-  types.Add<ClubLootInfoView, ClubLootListViewItem, ClubLootMemberListView, ClubLootMemberListViewItem, ClubLootRewardsView, ClubPrizeApportionmentEditWindow, ClubWallPurchaseView, ClubWallRewardsListViewItem, ClubWallRewardsView>();
-  types.Add<ClubChatCell, ClubGroupChatInstaller, ClubHomeEntrance, ClubLogCell, ClubLogListViewItem, ClubLogView, ClubMessageView, ClubQuickEntrance, ClubRewardCell>();
-  types.Add<AllRankItem, AllRanksView, ClubEventsListViewItem, ClubEventsView, ClubLeaderboardView, ClubPageEntrance, DonationPopUpWindow, DonationView, LeaderboardClubListItemView, LeaderboardClubListView, LeagueBandView, LeagueRewardsView, SeasonCountdownView>();
+  types.Add<ClubLootInfoView, ClubLootListViewItem, ClubLootMemberListView, ClubLootMemberListViewItem,
+            ClubLootRewardsView, ClubPrizeApportionmentEditWindow, ClubWallPurchaseView,
+            ClubWallRewardsListViewItem, ClubWallRewardsView>();
+  types.Add<ClubChatCell, ClubGroupChatInstaller, ClubHomeEntrance, ClubLogCell, ClubLogListViewItem,
+            ClubLogView, ClubMessageView, ClubQuickEntrance, ClubRewardCell>();
+  types.Add<AllRankItem, AllRanksView, ClubEventsListViewItem, ClubEventsView, ClubLeaderboardView,
+            ClubPageEntrance, DonationPopUpWindow, DonationView, LeaderboardClubListItemView,
+            LeaderboardClubListView, LeagueBandView, LeagueRewardsView, SeasonCountdownView>();
 }
 
 }  // namespace tidewheel::club

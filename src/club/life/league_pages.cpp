@@ -3,11 +3,16 @@
 namespace tidewheel::club {
 
 void ClubPageEntrance::Created() {
-  button->Clicked().Subscribe([this] { _navigator->Open(page, argument.empty() ? Json() : Json::Array({Json(argument)})); }).EndWith(*this);
+  button->Clicked()
+      .Subscribe(
+          [this] { _navigator->Open(page, argument.empty() ? Json() : Json::Array({Json(argument)})); })
+      .EndWith(*this);
 }
 
 void ClubLeaderboardView::Created() {
-  clubs->Tapped().Subscribe([this](const LeaderboardClubDescription& row) { _details->Create(row.Club.ClubId); }).EndWith(*this);
+  clubs->Tapped()
+      .Subscribe([this](const LeaderboardClubDescription& row) { _details->Create(row.Club.ClubId); })
+      .EndWith(*this);
   status->Retried().Subscribe([this] { return PullAsync(); }).EndWith(*this);
 }
 
@@ -19,7 +24,9 @@ void ClubLeaderboardView::Open(const Json& arguments) {
   PullAsync().Forget();
 }
 
-void ClubLeaderboardView::ToggleTooltip() { tooltip->GetObject().SetActive(!tooltip->GetObject().IsActive()); }
+void ClubLeaderboardView::ToggleTooltip() {
+  tooltip->GetObject().SetActive(!tooltip->GetObject().IsActive());
+}
 
 Task<> ClubLeaderboardView::PullAsync() {
   if (clubs->CellCount() == 0) status->Show(widgets::ListState::Loading);
@@ -44,7 +51,8 @@ void ClubLeaderboardView::Show(const ClubLeaderboard& table) {
 
 void AllRanksView::Open(const Json& arguments) {
   ClubPage::Open(arguments);
-  for (const Ref<AllRankItem>& each : items) each->ShowFor(_leagues->CurrentLeaderboard().Current().DivisionName);
+  for (const Ref<AllRankItem>& each : items)
+    each->ShowFor(_leagues->CurrentLeaderboard().Current().DivisionName);
   masterLeaderboard->SetActive(_leagues->HasMasterLeague());
   masterLeaderboardComingSoon->SetActive(!_leagues->HasMasterLeague());
 }

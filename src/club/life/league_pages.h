@@ -41,7 +41,9 @@ class ClubLeaderboardView : public ClubPage {
   bool _wantsMaster = false;
   Subscription _shown;
 
-  BOOST_DESCRIBE_CLASS(ClubLeaderboardView, (ClubPage), (ToggleTooltip), (), (clubs, status, badge, divisionName, rewards, tooltip, info, _leagues, _service, _details))
+  BOOST_DESCRIBE_CLASS(ClubLeaderboardView, (ClubPage), (ToggleTooltip), (),
+                       (clubs, status, badge, divisionName, rewards, tooltip, info, _leagues, _service,
+                        _details))
 };
 
 // All divisions, and the way into the master league once that is open.
@@ -54,7 +56,8 @@ class AllRanksView : public ClubPage {
   Ref<Object> masterLeaderboard, masterLeaderboardComingSoon;
   Injected<ClubLeaderboardManager> _leagues;
 
-  BOOST_DESCRIBE_CLASS(AllRanksView, (ClubPage), (), (), (items, masterLeaderboard, masterLeaderboardComingSoon, _leagues))
+  BOOST_DESCRIBE_CLASS(AllRanksView, (ClubPage), (), (),
+                       (items, masterLeaderboard, masterLeaderboardComingSoon, _leagues))
 };
 
 }  // namespace tidewheel::club

@@ -24,7 +24,10 @@ void LeagueBandView::Set(const std::string& ranks, int64_t coins) {
 }
 
 void LeagueRewardsView::Set(const ClubLeaderboard& table) {
-  widgets::LayOver(bands, table.Rewards, [](LeagueBandView& view, const std::pair<std::string, int64_t>& band) { view.Set(band.first, band.second); });
+  widgets::LayOver(bands, table.Rewards,
+                   [](LeagueBandView& view, const std::pair<std::string, int64_t>& band) {
+                     view.Set(band.first, band.second);
+                   });
   up->SetActive(!table.UpgradeDivisionName.empty());
   down->SetActive(!table.DowngradeDivisionName.empty());
   if (upName) upName->SetText(DivisionText(table.UpgradeDivisionName, ""));

@@ -28,7 +28,8 @@ class LeaderboardClubListItemView : public ListCell<LeaderboardClubDescription> 
   Ref<Image> changeImage;
   Sprite rankNew, rankStay, rankUp, rankDown;
 
-  BOOST_DESCRIBE_CLASS(LeaderboardClubListItemView, (ListCell<LeaderboardClubDescription>), (), (), (description, rank, changeText, changeImage, rankNew, rankStay, rankUp, rankDown))
+  BOOST_DESCRIBE_CLASS(LeaderboardClubListItemView, (ListCell<LeaderboardClubDescription>), (), (),
+                       (description, rank, changeText, changeImage, rankNew, rankStay, rankUp, rankDown))
 };
 
 class LeaderboardClubListView : public RecyclingListView<LeaderboardClubDescription> {

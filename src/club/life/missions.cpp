@@ -7,7 +7,9 @@
 namespace tidewheel::club {
 
 ClubEventsManager::ClubEventsManager(net::EventHandleMethodMap& events) {
-  FollowEvents(_events, *this, events, {.fill = "sync_club_tasks", .records = "club_tasks", .add = "update_club_task", .record = "club_task"});
+  FollowEvents(
+      _events, *this, events,
+      {.fill = "sync_club_tasks", .records = "club_tasks", .add = "update_club_task", .record = "club_task"});
 }
 
 void ClubEventsListViewItem::SetData(const ClubEvent& mission) {
@@ -20,7 +22,10 @@ void ClubEventsListViewItem::SetData(const ClubEvent& mission) {
 
 void ClubEventsView::Created() {
   StatusList::Created();
-  _manager->Events().Values().Subscribe([this](const ListChange<ClubEvent>& change) { Take(change); }).EndWith(*this);
+  _manager->Events()
+      .Values()
+      .Subscribe([this](const ListChange<ClubEvent>& change) { Take(change); })
+      .EndWith(*this);
   Follow(_listed);
   ShowMessage();
   Tapped().Subscribe([this] { window->Destroy(); }).EndWith(*this);
@@ -35,7 +40,8 @@ void ClubEventsView::Take(const ListChange<ClubEvent>& change) {
 
 void ClubEventsView::ShowMessage() {
   const std::vector<ClubEvent>& all = _manager->Events().Current();
-  message->SetText(fmt::format("Nearly there! Missions {}/{} are completed!", std::ranges::count(all, true, &ClubEvent::Completed), all.size()));
+  message->SetText(fmt::format("Nearly there! Missions {}/{} are completed!",
+                               std::ranges::count(all, true, &ClubEvent::Completed), all.size()));
 }
 
 }  // namespace tidewheel::club

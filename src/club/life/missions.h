@@ -17,9 +17,16 @@ struct ClubEvent {
   bool Completed = false;
   int64_t RewardScore = 0, RewardCoins = 0, ExpiredAt = 0;
 
-  static constexpr JsonKey JsonKeys[] = {{"Id", "id"}, {"Description", "description"}, {"Progress", "progress"}, {"Completed", "completed"}, {"RewardScore", "reward_score"}, {"RewardCoins", "reward_coins"}, {"ExpiredAt", "expired_at"}};
+  static constexpr JsonKey JsonKeys[] = {{"Id", "id"},
+                                         {"Description", "description"},
+                                         {"Progress", "progress"},
+                                         {"Completed", "completed"},
+                                         {"RewardScore", "reward_score"},
+                                         {"RewardCoins", "reward_coins"},
+                                         {"ExpiredAt", "expired_at"}};
 };
-BOOST_DESCRIBE_STRUCT(ClubEvent, (), (Id, Description, Progress, Completed, RewardScore, RewardCoins, ExpiredAt))
+BOOST_DESCRIBE_STRUCT(ClubEvent, (),
+                      (Id, Description, Progress, Completed, RewardScore, RewardCoins, ExpiredAt))
 
 using ClubEventList = IdList<ClubEvent, &ClubEvent::Id>;
 
@@ -42,7 +49,8 @@ class ClubEventsListViewItem : public ListCell<ClubEvent> {
   Ref<Image> progress;
   Subscription _countdown;
 
-  BOOST_DESCRIBE_CLASS(ClubEventsListViewItem, (ListCell<ClubEvent>), (), (), (description, coins, points, countdown, progress))
+  BOOST_DESCRIBE_CLASS(ClubEventsListViewItem, (ListCell<ClubEvent>), (), (),
+                       (description, coins, points, countdown, progress))
 };
 
 // The missions that are open. One that is completed while the player looks on stays.
@@ -55,7 +63,7 @@ class ClubEventsView : public StatusList<ClubEvent> {
   Ref<Text> message;
   Ref<Object> window;
   Injected<ClubEventsManager> _manager;
-  std::unique_ptr<ClubEventList> _listed;
+  ClubEventList _listed;
 
   BOOST_DESCRIBE_CLASS(ClubEventsView, (StatusList<ClubEvent>), (), (), (message, window, _manager))
 };

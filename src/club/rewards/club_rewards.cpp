@@ -33,8 +33,8 @@ ClubAmount ClubWallReward::Prize() const {
 ClubRewards::ClubRewards(net::EventHandleMethodMap& events, const std::string& record) {
   auto on = [&](const char* verb, const std::string& member, auto apply) {
     events.Register(verb + member, {*this, [member, apply](const Json& event) {
-      if (Json value = event[member]; !value.IsNone()) apply(value);
-    }});
+                                      if (Json value = event[member]; !value.IsNone()) apply(value);
+                                    }});
   };
   on("sync_", record + "s", [this](const Json& all) { _rewards.Fill(ReadRewards(all)); });
   on("add_", record + "s", [this](const Json& some) {
@@ -44,7 +44,10 @@ ClubRewards::ClubRewards(net::EventHandleMethodMap& events, const std::string& r
   });
   on("update_", record, [this](const Json& one) { _rewards.Put(ReadReward(one)); });
   _rewards.Changes().Subscribe(*this, [this] { CountUnread(); }).EndWith(*this);
-  core::Utils::ServerTime().ObserveNow().Subscribe(*this, [this](int64_t now) { Expire(now); }).EndWith(*this);
+  core::Utils::ServerTime()
+      .ObserveNow()
+      .Subscribe(*this, [this](int64_t now) { Expire(now); })
+      .EndWith(*this);
 }
 
 void ClubRewards::SetCountsAsUnread(bool counts) {
@@ -59,23 +62,37 @@ void ClubRewards::Expire(int64_t now) {
 }
 
 void ClubRewards::CountUnread() {
-  _unreadCount.Set(_countsAsUnread ? static_cast<int>(std::ranges::count_if(_rewards.Current(), IsUncollected)) : 0);
+  _unreadCount.Set(
+      _countsAsUnread ? static_cast<int>(std::ranges::count_if(_rewards.Current(), IsUncollected)) : 0);
 }
 
 ClubWallRewardsManager::ClubWallRewardsManager(ClubService& service, net::EventHandleMethodMap& events)
     : ClubRewards(events, "club_wall_reward"), _service(service) {
-  events.Register("remove_club_wall_rewards", {*this, [this](const Json& event) {
-    for (const SharedReward& each : ReadRewards(event["club_wall_rewards"])) _rewards.Remove(each->Id);
-  }});
-  events.Register("sync_club_wall_collect_gem_cost", {*this, [this](const Json& event) { _collectAllGemCost.Set(core::GetIntegerAttr(event, "gem")); }});
+  events.Register("remove_club_wall_rewards",
+                  {*this, [this](const Json& event) {
+                     for (const SharedReward& each : ReadRewards(event["club_wall_rewards"]))
+                       _rewards.Remove(each->Id);
+                   }});
+  events.Register(
+      "sync_club_wall_collect_gem_cost",
+      {*this, [this](const Json& event) { _collectAllGemCost.Set(core::GetIntegerAttr(event, "gem")); }});
 }
 
 ClubLootManager::ClubLootManager(ClubService& service, MyClubManager& club, net::EventHandleMethodMap& events)
     : ClubRewards(events, "club_territory_reward"), _service(service) {
-  club.Myself().Values().Subscribe(*this, [this](const std::optional<ClubMember>& me) { SetCountsAsUnread(me && me->Role > RoleInClub::Member); }).EndWith(*this);
-  club.KnownDescription().Subscribe(*this, [this](const ClubDescription& own) {
-    if (std::exchange(_clubId, own.ClubId) != own.ClubId) _loots.Clear();
-  }).EndWith(*this);
+  club.Myself()
+      .Values()
+      .Subscribe(*this,
+                 [this](const std::optional<ClubMember>& me) {
+                   SetCountsAsUnread(me && me->Role > RoleInClub::Member);
+                 })
+      .EndWith(*this);
+  club.KnownDescription()
+      .Subscribe(*this,
+                 [this](const ClubDescription& own) {
+                   if (std::exchange(_clubId, own.ClubId) != own.ClubId) _loots.Clear();
+                 })
+      .EndWith(*this);
 }
 
 Task<bool> ClubLootManager::UpdateLootsAsync() {
@@ -90,7 +107,10 @@ Task<bool> ClubLootManager::UpdateLootsAsync() {
 }
 
 ClubWallPurchaseManager::ClubWallPurchaseManager(net::EventHandleMethodMap& events) {
-  events.Register("sync_club_wall_purchase", {*this, [this](const Json& event) { _offer = FromJson<ClubWallPurchase>(event["club_wall_purchase"]); }});
+  events.Register("sync_club_wall_purchase", {*this, [this](const Json& event) {
+                                                _offer =
+                                                    FromJson<ClubWallPurchase>(event["club_wall_purchase"]);
+                                              }});
 }
 
 }  // namespace tidewheel::club

@@ -23,9 +23,20 @@ struct ClubWallReward {
   // The most precious of its amounts.
   ClubAmount Prize() const;
 
-  static constexpr JsonKey JsonKeys[] = {{"Id", "id"}, {"Type", "type"}, {"RewardCoins", "coin"}, {"RewardChips", "chip"}, {"RewardCoffers", "coffer"}, {"RewardGems", "gem"}, {"Deadline", "deadline"}, {"Timestamp", "time"}, {"Messages", "messages"}, {"RewardStatus", "status"}};
+  static constexpr JsonKey JsonKeys[] = {{"Id", "id"},
+                                         {"Type", "type"},
+                                         {"RewardCoins", "coin"},
+                                         {"RewardChips", "chip"},
+                                         {"RewardCoffers", "coffer"},
+                                         {"RewardGems", "gem"},
+                                         {"Deadline", "deadline"},
+                                         {"Timestamp", "time"},
+                                         {"Messages", "messages"},
+                                         {"RewardStatus", "status"}};
 };
-BOOST_DESCRIBE_STRUCT(ClubWallReward, (), (Id, Type, RewardCoins, RewardChips, RewardCoffers, RewardGems, Deadline, Timestamp, Messages, RewardStatus))
+BOOST_DESCRIBE_STRUCT(ClubWallReward, (),
+                      (Id, Type, RewardCoins, RewardChips, RewardCoffers, RewardGems, Deadline, Timestamp,
+                       Messages, RewardStatus))
 
 using SharedReward = std::shared_ptr<ClubWallReward>;
 

@@ -30,7 +30,8 @@ void ClubLootListViewItem::SetData(const ClubRankOccupiedGameInfo& territory) {
   frame->Set("rank_level_frame_" + territory.Level);
   level->SetText(ColouredLevel(territory.Level));
   rank->SetText(std::to_string(territory.Rank));
-  const ClubAmount first = ClubAmounts{territory.CofferPrize, territory.ChipPrize, territory.CoinPrize}.FirstFromCoffers();
+  const ClubAmount first =
+      ClubAmounts{territory.CofferPrize, territory.ChipPrize, territory.CoinPrize}.FirstFromCoffers();
   prize->Set(first);
   prize->GetObject().SetActive(first.amount != 0);
 
@@ -41,7 +42,10 @@ void ClubLootListViewItem::SetData(const ClubRankOccupiedGameInfo& territory) {
 
   std::vector<ClubRankContributor> best = territory.TopContributors;
   best.resize(std::min(best.size(), topContributors.size()));
-  widgets::LayOver(topContributors, best, [](account::UserProfileEntrance& slot, const ClubRankContributor& who) { slot.SetData(who.Avatar, who.UserId); });
+  widgets::LayOver(topContributors, best,
+                   [](account::UserProfileEntrance& slot, const ClubRankContributor& who) {
+                     slot.SetData(who.Avatar, who.UserId);
+                   });
 }
 
 void ClubLootInfoView::Created() {
@@ -82,10 +86,13 @@ void ClubPrizeApportionmentEditWindow::Created() {
   slider->SetWhole(true);
   SetInit(0, 100);
   slider->ValueChanged().Subscribe([this] { Show(); }).EndWith(*this);
-  confirm->Clicked().Take(1).Subscribe([this] {
-    _finished.Send(static_cast<int>(slider->GetValue()));
-    GetObject().Destroy();
-  }).EndWith(*this);
+  confirm->Clicked()
+      .Take(1)
+      .Subscribe([this] {
+        _finished.Send(static_cast<int>(slider->GetValue()));
+        GetObject().Destroy();
+      })
+      .EndWith(*this);
 }
 
 void ClubPrizeApportionmentEditWindow::SetInit(int value, int max) {

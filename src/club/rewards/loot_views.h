@@ -21,7 +21,8 @@ class ClubLootListViewItem : public ListCell<ClubRankOccupiedGameInfo> {
   Injected<shell::GameAssetProvider> _games;
   Injected<shell::ResManager> _resources;
 
-  BOOST_DESCRIBE_CLASS(ClubLootListViewItem, (ListCell<ClubRankOccupiedGameInfo>), (), (), (frame, level, rank, gameTitle, gameIcon, prize, topContributors, _games, _resources))
+  BOOST_DESCRIBE_CLASS(ClubLootListViewItem, (ListCell<ClubRankOccupiedGameInfo>), (), (),
+                       (frame, level, rank, gameTitle, gameIcon, prize, topContributors, _games, _resources))
 };
 
 // Asks for the territories each time that it is shown.
@@ -59,7 +60,9 @@ class ClubLootMemberListViewItem : public ListCell<ClubMember> {
 
 class ClubLootMemberListView : public RecyclingListView<ClubMember> {
  public:
-  void SetEditable(bool isEditable) { Select([isEditable](const ClubMember&) { return isEditable; }); }
+  void SetEditable(bool isEditable) {
+    Select([isEditable](const ClubMember&) { return isEditable; });
+  }
   const Stream<ClubMember>& OnEdit() const { return Tapped(); }
 
  private:
@@ -85,7 +88,8 @@ class ClubPrizeApportionmentEditWindow : public Component {
   Ref<Button> confirm;
   Subject<int> _finished;
 
-  BOOST_DESCRIBE_CLASS(ClubPrizeApportionmentEditWindow, (Component), (), (), (slider, share, tooltip, remaining, confirm))
+  BOOST_DESCRIBE_CLASS(ClubPrizeApportionmentEditWindow, (Component), (), (),
+                       (slider, share, tooltip, remaining, confirm))
 };
 
 }  // namespace tidewheel::club

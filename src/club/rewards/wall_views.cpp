@@ -44,7 +44,10 @@ void ClubWallRewardsView::Created() {
   Follow(_wall->Rewards());
   ShowTotals();
   _wall->Rewards().Changes().Subscribe([this] { ShowTotals(); }).EndWith(*this);
-  _wall->CollectAllGemCost().Values().Subscribe([this](int cost) { gemCost->SetText(std::to_string(cost)); }).EndWith(*this);
+  _wall->CollectAllGemCost()
+      .Values()
+      .Subscribe([this](int cost) { gemCost->SetText(std::to_string(cost)); })
+      .EndWith(*this);
   collectAll->Clicked().Subscribe([this] { return CollectAllAsync(); }).EndWith(*this);
 }
 
@@ -63,13 +66,16 @@ void ClubWallRewardsView::ShowTotals() {
   collectAll->SetInteractable(!rewards.empty());
 }
 
-// He never pays another price than the one that he has read: when it has changed meanwhile, he is asked again.
+// He never pays another price than the one that he has read: when it has changed meanwhile, he is asked
+// again.
 Task<> ClubWallRewardsView::CollectAllAsync() {
   using core::Localized;
   int cost;
   do {
     cost = _wall->CollectAllGemCost().Current();
-    const std::string question = Localized("Club/collect_all_content", {{"{N0}", std::to_string(cost)}, {"{N1}", Localized(cost > 1 ? "Club/gems" : "Club/gem")}});
+    const std::string question =
+        Localized("Club/collect_all_content",
+                  {{"{N0}", std::to_string(cost)}, {"{N1}", Localized(cost > 1 ? "Club/gems" : "Club/gem")}});
     if (!co_await _dialogs->CreateOkCancelAsync(Localized("Club/collect_all_title"), question)) co_return;
   } while (cost != _wall->CollectAllGemCost().Current());
   _wall->CollectAll();
@@ -81,7 +87,9 @@ void ClubWallPurchaseView::Created() {
   price->SetText(offer.price);
   for (auto [label, amount] : {std::pair(coins, offer.coins), {gems, offer.gems}, {vp, offer.vip}})
     ShowUnlessZero(*label, amount, core::ToThousandFormatString(amount));
-  purchase->Clicked().Subscribe([this] { _dialogs->CreateOk("正在开发中", "正在开发中", {}); }).EndWith(*this);
+  purchase->Clicked()
+      .Subscribe([this] { _dialogs->CreateOk("正在开发中", "正在开发中", {}); })
+      .EndWith(*this);
 }
 
 }  // namespace tidewheel::club

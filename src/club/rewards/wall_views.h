@@ -20,7 +20,9 @@ class ClubWallRewardsListViewItem : public ListCell<SharedReward> {
   Injected<ClubService> _service;
   Subscriptions _shown;
 
-  BOOST_DESCRIBE_CLASS(ClubWallRewardsListViewItem, (ListCell<SharedReward>), (), (), (description, prize, time, collectTime, coinIcon, chipIcon, cofferIcon, gemIcon, remaining, collectedStatus, expiredStatus, collect, _club, _service))
+  BOOST_DESCRIBE_CLASS(ClubWallRewardsListViewItem, (ListCell<SharedReward>), (), (),
+                       (description, prize, time, collectTime, coinIcon, chipIcon, cofferIcon, gemIcon,
+                        remaining, collectedStatus, expiredStatus, collect, _club, _service))
 };
 
 // The wall's rewards, what they come to, and the button that collects them all for gems.
@@ -35,7 +37,8 @@ class ClubWallRewardsView : public StatusList<SharedReward> {
   Injected<ClubWallRewardsManager> _wall;
   Injected<shell::DialogWindow::Factory> _dialogs;
 
-  BOOST_DESCRIBE_CLASS(ClubWallRewardsView, (StatusList<SharedReward>), (), (), (count, coinPrize, gemPrize, cofferPrize, gemCost, collectAll, _wall, _dialogs))
+  BOOST_DESCRIBE_CLASS(ClubWallRewardsView, (StatusList<SharedReward>), (), (),
+                       (count, coinPrize, gemPrize, cofferPrize, gemCost, collectAll, _wall, _dialogs))
 };
 
 // The wall's offer, which can't be bought yet.
@@ -48,7 +51,8 @@ class ClubWallPurchaseView : public Component {
   Injected<ClubWallPurchaseManager> _manager;
   Injected<shell::DialogWindow::Factory> _dialogs;
 
-  BOOST_DESCRIBE_CLASS(ClubWallPurchaseView, (Component), (), (), (content, coins, gems, vp, price, purchase, _manager, _dialogs))
+  BOOST_DESCRIBE_CLASS(ClubWallPurchaseView, (Component), (), (),
+                       (content, coins, gems, vp, price, purchase, _manager, _dialogs))
 };
 
 }  // namespace tidewheel::club

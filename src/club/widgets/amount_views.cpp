@@ -26,11 +26,15 @@ void AmountSlider::Created() {
 constexpr int64_t largestOnASlider = core::largestAmount / 2;
 
 void AmountSlider::SetRange(int64_t unit, int64_t most) {
-  _unit = unit;
   _most = most;
-  _units = unit > 0 ? std::clamp<int64_t>(most, 0, largestOnASlider) / unit : 0;
+  SetUnits(unit, 0, unit > 0 ? most / unit : 0);
+}
+
+void AmountSlider::SetUnits(int64_t unit, int64_t fewest, int64_t most) {
+  _unit = unit;
+  _units = unit > 0 ? std::clamp<int64_t>(most, 0, largestOnASlider / unit) : 0;
   slider->SetWhole(true);
-  slider->SetRange(0, static_cast<float>(_units));
+  slider->SetRange(static_cast<float>(std::min(fewest, _units)), static_cast<float>(_units));
   SetAmount(0);
 }
 
@@ -46,9 +50,9 @@ std::string AmountSlider::Written(int64_t value) const {
 }
 
 // The slider's own numbers are not exact where they are large.
-std::string AmountSlider::ShownText() const {
+int64_t AmountSlider::ExactAmount() const {
   const float at = slider->GetValue();
-  return Written(_unit * (at < slider->GetMax() ? std::min(core::ToAmount(at), _units) : _units));
+  return _unit * (at < slider->GetMax() ? std::min(core::ToAmount(at), _units) : _units);
 }
 
 void AmountSlider::Show() {

@@ -36,15 +36,19 @@ class AmountSlider : public Component {
  public:
   // It ends at as many units as fit into `most`; at 0 when there is no unit. It begins at 0.
   void SetRange(int64_t unit, int64_t most);
+  // From so many units to so many. It begins at the fewest.
+  void SetUnits(int64_t unit, int64_t fewest, int64_t most);
   void SetAmount(int64_t value);
   // What its text shows, which may be rounded, but never more than exactly lies at its end.
   int64_t Amount() const;
+  // The units at which it stands, however they are shown.
+  int64_t ExactAmount() const;
   void SetInteractable(bool value) { slider->SetInteractable(value); }
 
  private:
   void Created() override;
   std::string Written(int64_t value) const;
-  std::string ShownText() const;
+  std::string ShownText() const { return Written(ExactAmount()); }
   void Show();
 
   Ref<Slider> slider;

@@ -9,7 +9,8 @@
 namespace tidewheel::club {
 
 Subscription ShowCountdown(const Stream<int64_t>& seconds, Text& label) {
-  return core::SubscribeToText(seconds.Map([](int64_t left) { return core::ToAutoFormatCountdownText(left); }), label);
+  return core::SubscribeToText(
+      seconds.Map([](int64_t left) { return core::ToAutoFormatCountdownText(left); }), label);
 }
 
 Subscription ShowCountdownTo(int64_t deadline, Text& label) {
@@ -17,7 +18,8 @@ Subscription ShowCountdownTo(int64_t deadline, Text& label) {
 }
 
 Subscription ShowAge(int64_t time, Text& label) {
-  return core::SubscribeToText(core::Utils::ServerTime().ObserveNow().Map([time](int64_t) { return TimeSince(time); }), label);
+  return core::SubscribeToText(
+      core::Utils::ServerTime().ObserveNow().Map([time](int64_t) { return TimeSince(time); }), label);
 }
 
 }  // namespace tidewheel::club

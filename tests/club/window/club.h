@@ -48,7 +48,8 @@ class ClubTest : public WholeGameTest {
   void PressOk() { Press("DialogWindow/Panel/Buttons/Ok"); }
   void OpenWindow() {
     Pass(0.5);
-    Press(R"({"component":"club.ClubEntrance"})");
+    Press(R"({"component":"club.ClubQuickEntrance"})");
+    if (IsInClub()) Press("ClubFeed/Panel/Home");
   }
   void OpenClub(int64_t id) {
     Get<ClubDetailWindow::Factory>().Create(id);

@@ -11,7 +11,7 @@ namespace {
 TEST_F(ClubTest, JoiningBeingPromotedAndRemoved) {
   SignIn();
   OpenWindow();
-  EXPECT_EQ(Get<ClubManager>().TotalUnhandledDataCount().Current(), 1);
+  EXPECT_EQ(Get<ClubManager>().TotalUnhandledDataCount().Current(), 4);  // with a gift and two loots
   Press(R"({"text":"Harbor Lights"})");
   EXPECT_THAT(Calls("clubs/7"), ElementsAre(HasSubstr("GET")));
   EXPECT_EQ(TextOf("Join/Label"), "Join club");

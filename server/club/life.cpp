@@ -1,0 +1,142 @@
+#include "server/club/life.h"
+
+#include <algorithm>
+
+#include "engine/json/record.h"
+#include "server/account/people.h"
+#include "server/account/player.h"
+#include "server/base/events.h"
+#include "server/base/features.h"
+#include "server/club/league.h"
+#include "server/club/missions.h"
+#include "server/club/rewards.h"
+#include "server/social/conversations.h"
+
+namespace tidewheel::server {
+
+namespace {
+
+constexpr int64_t logsOnAPage = 15;
+constexpr size_t keptLogs = 300;
+
+// The oldest first.
+Json LogsOf(Casino& casino, const Json& club) {
+  return ListIn(casino.Shared("club_logs/" + club["id"].Text()), "list");
+}
+
+Json LogRecord(Casino& casino, const Json& log) {
+  const Json record = Pick(log, {"id", "time", "tag"});
+  std::string message =
+      InHisWords(casino, casino.data["club_life"]["logs"][log["tag"].Text()], log["amount"].Integer());
+  if (const PlayerId about = log["user_id"].Integer(); about != nobody) {
+    record.Set("user_info", Pick(BriefInfo(casino.As(about)), {"id", "nickname", "avatar", "nationality"}));
+    message.insert(0, record["user_info"]["nickname"].Text());
+  }
+  record.Set("message", message);
+  return record;
+}
+
+Json GetLogs(Casino& casino, const Call& call) {
+  const Json logs = LogsOf(casino, OwnClub(casino)), records = Json::Array();
+  const auto count = static_cast<int64_t>(logs.Size());
+  const int64_t page = std::clamp<int64_t>(call.Number("page"), 1, count + 2);
+  for (int64_t i = (page - 1) * logsOnAPage; i < std::min(page * logsOnAPage, count); ++i)
+    records.Append(LogRecord(casino, logs[static_cast<size_t>(count - 1 - i)]));
+  return Events({Event("sync_club_activity_logs",
+                       Json::Object({{"total_count", count},
+                                     {"current_page", page},
+                                     {"total_pages", (count + logsOnAPage - 1) / logsOnAPage},
+                                     {"club_activity_logs", records}}))});
+}
+
+// It is opened when somebody first wants it.
+Json ClubTalkEvent(Casino& casino, const Json& club) {
+  const Json life = LifeOf(casino, club);
+  if (life["conversation"].IsNone()) life.Set("conversation", OpenConversation(casino, "club", {})["id"]);
+  const Json talk = casino.Shared("conversations/" + life["conversation"].Text());
+  for (PlayerId member : ClubMembers(club)) AddMember(casino, talk, member);
+  return Event("set_club_conversation", Json::Object({{"conversation", ConversationRecord(casino, talk)},
+                                                      {"messages", PageOfMessages(casino, talk)}}));
+}
+
+// The wait is the player's own: another club doesn't end it.
+Json DonationEvent(Casino& casino) {
+  const Json event =
+      Event("set_club_donation", Pick(casino.data["club_life"]["donation"], {"unit", "max_num"}));
+  event.Set("can_donate_time", FromJson<int64_t>(casino.Kept("club")["can_donate_time"]));
+  return event;
+}
+
+Json Donate(Casino& casino, const Call& call) {
+  const Json club = OwnClub(casino), rules = casino.data["club_life"]["donation"];
+  const int64_t coins = call.Number("coin_amount"), unit = rules["unit"].Integer(), units = coins / unit;
+  if (coins % unit != 0 || units < 1 || units > rules["max_num"].Integer())
+    throw ClubRefusal(422, "not_allowed");
+  if (casino.Now() < FromJson<int64_t>(casino.Kept("club")["can_donate_time"]))
+    throw ClubRefusal(422, "donate_too_soon");
+  if (PublicProfile(casino)["coin"].Integer() < coins) throw ClubRefusal(422, "cannot_donate");
+  Add(casino, "coin", "club", -coins);
+  casino.Kept("club").Set("can_donate_time", casino.Now() + rules["wait"].Integer());
+  Raise(club["bank"], "coin", coins);
+  Raise(MemberOf(club, casino.player), "contributions", units);
+  ScoreForClub(casino, club, units * rules["points"].Integer());
+  LogInClub(casino, club, "donate", coins);
+  TellClub(casino, club,
+           {ClubBankEvent(casino, club), ClubMemberEvent(casino, club, MemberOf(club, casino.player))});
+  casino.Push(casino.player, DonationEvent(casino));  // also when the answer is lost
+  return Events({Event("change_balance", Json::Object({{"coin", -coins}})), DonationEvent(casino)});
+}
+
+}  // namespace
+
+Json LifeOf(Casino& casino, const Json& club) { return casino.Shared("club_life/" + club["id"].Text()); }
+
+void AppendClubLife(Casino& casino, const Json& club, const Json& events) {
+  BeginClubDay(casino, club);
+  for (const Json& each : {ClubTalkEvent(casino, club), DonationEvent(casino),
+                           ClubMissionsEvent(casino, club), SeasonEvent(casino)})
+    events.Append(each);
+  AppendClubRewards(casino, club, events);
+}
+
+void LeaveClubLife(Casino& casino, const Json& club) {
+  const bool ends = club["members"].Size() == 0;
+  if (const Json id = LifeOf(casino, club)["conversation"]; !id.IsNone()) {
+    const Json talk = casino.Shared("conversations/" + id.Text());
+    ends ? CloseConversation(casino, talk) : RemoveMember(casino, talk, casino.player);
+  }
+  if (!ends) return LogInClub(casino, club, "leave");
+  for (const char* part : {"club_life/", "club_logs/"}) casino.ForgetShared(part + club["id"].Text());
+}
+
+void LogInClub(Casino& casino, const Json& club, const std::string& tag, int64_t amount) {
+  const Json logs = LogsOf(casino, club);
+  const Json log = Json::Object({{"id", casino.NextId("club_logs")},
+                                 {"time", casino.Now()},
+                                 {"tag", tag},
+                                 {"user_id", casino.player},
+                                 {"amount", amount}});
+  logs.Append(log);
+  if (logs.Size() > keptLogs) logs.RemoveAt(0);
+  for (PlayerId member : ClubMembers(club)) {
+    casino.Push(
+        member,
+        Event("sync_club_activity_logs",
+              Json::Object({{"club_activity_logs", Json::Array({LogRecord(casino.As(member), log)})}})));
+  }
+}
+
+std::string InHisWords(Casino& casino, const Json& texts, int64_t amount) {
+  const Json own = texts[casino.Kept("player")["profile"]["locale"].Text()];
+  std::string text = (own.IsNone() ? texts["en"] : own).Text(), digits = std::to_string(amount);
+  for (auto at = std::ssize(digits) - 3; at > 0; at -= 3) digits.insert(at, ",");
+  if (const size_t at = text.find("{N}"); at != text.npos) text.replace(at, 3, digits);
+  return text;
+}
+
+void AddClubLife(Features& features) {
+  features.Add("GET club_activity_logs", GetLogs);
+  features.Add("POST club_transactions/donate", Donate);
+}
+
+}  // namespace tidewheel::server

@@ -1,0 +1,114 @@
+#include "server/club/rewards.h"
+
+#include "engine/json/record.h"
+#include "server/account/people.h"
+#include "server/account/player.h"
+#include "server/base/events.h"
+#include "server/base/features.h"
+#include "server/club/life.h"
+
+namespace tidewheel::server {
+
+namespace {
+
+enum RewardStatus { uncollected, collected };
+constexpr RewardList rewardLists[] = {RewardList::wall, RewardList::loot};
+
+// What the events call one of them.
+std::string RewardName(RewardList list) {
+  return list == RewardList::wall ? "club_wall_reward" : "club_territory_reward";
+}
+
+Json RewardsOf(Casino& casino, const Json& club, RewardList list) {
+  return ListIn(LifeOf(casino, club), list == RewardList::wall ? "wall" : "loot");
+}
+
+Json RewardsEvent(const std::string& verb, const std::string& member, const Json& value) {
+  return Event(verb + member, Json::Object({{member, value}}));
+}
+
+bool IsPersonal(const Json& reward) { return reward["type"].Text() == "personal"; }
+
+bool MayCollect(Casino& casino, const Json& club, const Json& reward) {
+  return reward["status"].Integer() == uncollected && casino.Now() < reward["deadline"].Integer() &&
+         (IsPersonal(reward) || RoleIn(MemberOf(club, casino.player)) > ClubRole::member);
+}
+
+// Adds the player's own part to `change`: also what can't be divided. Gives the event that tells of it.
+Json TakeReward(Casino& casino, const Json& club, RewardList list, const Json& reward, const Json& change) {
+  const std::vector<PlayerId> takers = IsPersonal(reward) ? std::vector{casino.player} : ClubMembers(club);
+  for (PlayerId taker : takers) {
+    const Json his = taker == casino.player ? change : Event("change_balance");
+    for (const std::string currency : {"coin", "chip", "coffer", "gem"}) {
+      const auto all = FromJson<int64_t>(reward[currency]);
+      const int64_t part = all / std::ssize(takers) + (taker == casino.player ? all % std::ssize(takers) : 0);
+      if (part == 0) continue;
+      Add(casino.As(taker), InPurse(currency), "club", part);
+      Raise(his, InPurse(currency), part);
+    }
+    if (taker != casino.player) casino.Push(taker, his);
+  }
+  reward.Set("status", static_cast<int>(collected));
+  const Json event = RewardsEvent("update_", RewardName(list), reward);
+  casino.Push(ClubMembers(club), event);
+  return event;
+}
+
+Json CollectOne(Casino& casino, const Call& call) {
+  const Json club = OwnClub(casino), change = Event("change_balance");
+  for (RewardList list : rewardLists) {
+    const Json reward = FindBy(RewardsOf(casino, club, list), "id", call.Part(1));
+    if (reward.IsNone() || !MayCollect(casino, club, reward)) continue;
+    const Json taken = TakeReward(casino, club, list, reward, change);
+    return Events({taken, change});
+  }
+  throw ClubRefusal(422, "nothing_to_collect");
+}
+
+Json CollectWholeWall(Casino& casino, const Call& call) {
+  const Json club = OwnClub(casino), events = Json::Array();
+  const int64_t cost = casino.data["club_life"]["collect_all_gems"].Integer();
+  if (call.Number("cost_gems") != cost) throw ClubRefusal(422, "not_allowed");
+  Pay(casino, Json::Object({{"gem", cost}}));
+  const Json change = Event("change_balance", Json::Object({{"gem", -cost}}));
+  for (Json each : RewardsOf(casino, club, RewardList::wall)) {
+    if (MayCollect(casino, club, each))
+      events.Append(TakeReward(casino, club, RewardList::wall, each, change));
+  }
+  if (events.Size() == 0) throw ClubRefusal(422, "nothing_to_collect");
+  events.Append(change);
+  return Json::Object({{"events", events}});
+}
+
+}  // namespace
+
+// Those whose deadline has passed make room for it.
+void PostClubReward(Casino& casino, const Json& club, RewardList list, const Json& reward) {
+  const Json rewards = RewardsOf(casino, club, list), record = reward.Copy();
+  const size_t before = rewards.Size();
+  while (rewards.Size() > 0 && rewards[size_t{0}]["deadline"].Integer() < casino.Now()) rewards.RemoveAt(0);
+  const bool hasLostSome = rewards.Size() < before;
+  record.Set("id", casino.NextId("club_rewards"));
+  record.Set("status", static_cast<int>(uncollected));
+  record.Set("time", casino.Now());
+  record.Set("deadline", casino.Now() + casino.data["club_life"]["reward_lasts"].Integer());
+  rewards.Append(record);
+  casino.Push(ClubMembers(club), RewardsEvent(hasLostSome ? "sync_" : "add_", RewardName(list) + "s",
+                                              hasLostSome ? rewards : Json::Array({record})));
+}
+
+void AppendClubRewards(Casino& casino, const Json& club, const Json& events) {
+  const Json rules = casino.data["club_life"], offer = rules["offer"].Copy();
+  for (RewardList list : rewardLists)
+    events.Append(RewardsEvent("sync_", RewardName(list) + "s", RewardsOf(casino, club, list)));
+  events.Append(Event("sync_club_wall_collect_gem_cost", Json::Object({{"gem", rules["collect_all_gems"]}})));
+  offer.Set("content", InHisWords(casino, rules["offer"]["content"]));
+  events.Append(RewardsEvent("sync_", "club_wall_purchase", offer));
+}
+
+void AddClubRewards(Features& features) {
+  features.Add("PUT club_walls/*/collect", CollectOne);
+  features.Add("PUT club_walls/collect_all", CollectWholeWall);
+}
+
+}  // namespace tidewheel::server

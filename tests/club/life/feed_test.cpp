@@ -1,0 +1,104 @@
+#include "club/feed/feed_views.h"
+#include "server/club/life.h"
+#include "tests/club/life/life.h"
+
+namespace tidewheel::club {
+
+namespace {
+
+class ClubFeedTest : public ClubLifeTest {
+ protected:
+  std::vector<std::string> Entries() {
+    std::vector<std::string> texts;
+    for (const ClubMessage& each : Get<ClubMessageManager>().Messages().Current()) {
+      if (auto* text = std::get_if<social::SharedMessage>(&each.content)) texts.push_back((*text)->Content);
+      if (auto* log = std::get_if<ClubLog>(&each.content)) texts.push_back(log->Message);
+      if (auto* reward = std::get_if<SharedReward>(&each.content)) texts.push_back((*reward)->Messages.EN);
+    }
+    return texts;
+  }
+  void FelixSays(const std::string& text) {
+    As(felix,
+       fmt::format("POST conversations/{}/messages",
+                   Get<ClubGroupChatManager>().CurrentChat().Current()->ChatId()),
+       {{"content", text}});
+  }
+};
+
+TEST_F(ClubFeedTest, AllSourcesStandByTimeAndARefillReplacesOnlyItsOwn) {
+  const std::string wall = fmt::format(R"({{"type":"sync_club_wall_rewards","club_wall_rewards":[{},{}]}})",
+                                       Reward(1, "odd", 20, 0), Reward(2, "public", 20, 0));
+  Tell(
+      R"({"type":"set_club_conversation","conversation":{"id":900},"messages":[{"id":1,"conversation_id":900,"created_at":30,"sender_id":7,"content":"text"}]},
+          {"type":"sync_club_activity_logs","club_activity_logs":[{"id":900,"time":10,"message":"log"}]},)" +
+      wall);
+  auto first = [&](size_t count) {
+    std::vector<std::string> all = Entries();
+    all.resize(count);
+    return all;
+  };
+  EXPECT_THAT(first(4), ElementsAre("log", "r1", "r2", "text"));
+  Tell(fmt::format(
+      R"({{"type":"sync_club_territory_rewards","club_territory_rewards":[{}]}}, {}, {{"type":"update_club_wall_reward","club_wall_reward":{}}})",
+      Reward(3, "personal", 15, 0), wall, Reward(1, "odd", 20, 0)));
+  EXPECT_THAT(first(5), ElementsAre("log", "r3", "r1", "r2", "text"));
+}
+
+TEST_F(ClubFeedTest, OnlyHisOwnNewTextTakesThePlayerToTheEnd) {
+  Server().Act(felix, [](server::Casino& casino) {
+    for (int i = 0; i < 30; ++i) server::LogInClub(casino, server::ClubOf(casino), "donate", i);
+  });
+  for (int i = 0; i < 30; ++i) FelixSays(std::to_string(i));
+  SignIn();
+  Pass(0.5);
+  Press("Clubs");
+  RecyclingList& list = ListAt("Entries/List");
+  EXPECT_EQ(list.LastShown(), list.CellCount() - 1);
+  EXPECT_EQ(Get<ClubGroupChatManager>().TotalUnreadCount().Current(), 0);
+
+  list.SetPosition(0);
+  FelixSays("hello");
+  Pass(1);
+  EXPECT_EQ(list.FirstShown(), 0);
+  Type("Post/Field", "mine");
+  Press("Post/Send");
+  EXPECT_EQ(list.LastShown(), list.CellCount() - 1);
+
+  const int before = list.CellCount();
+  const size_t logCalls = Calls("club_activity_logs").size(), textCalls = Calls("messages").size();
+  list.SetPosition(0);
+  Pass(0.1);
+  for (int i = 0; i < 2; ++i) list.PulledBeyond().Send(ScrollEnd::Start);
+  Pass(1);
+  EXPECT_EQ(Calls("club_activity_logs").size(), logCalls + 1);
+  EXPECT_THAT(Calls("club_activity_logs").back(), HasSubstr(R"("page":"2")"));
+  EXPECT_EQ(Calls("messages").size(), textCalls + 1);
+  EXPECT_GE(list.CellCount(), before + 20);
+  EXPECT_LT(list.LastShown(), list.CellCount() - 10);
+}
+
+TEST_F(ClubFeedTest, NothingOfTheLastClubIsLeftAlsoWhenItsPageComesLate) {
+  FelixSays("old talk");
+  Server().Add(
+      {.on = "club_activity_logs",
+       .delay = 3,
+       .body =
+           R"({"events":[{"type":"sync_club_activity_logs","current_page":2,"club_activity_logs":[{"id":900,"message":"old log"}]}]})"});
+  Get<ClubMessageManager>().LoadMore();
+  Press("Clubs");
+  Club().Quit();
+  Pass(1);
+  EXPECT_FALSE(Find("ClubFeed/Panel"));
+  Server().Act(felix, [](server::Casino& casino) { server::FindClub(casino, "4").Set("join_type", 0); });
+  ASSERT_TRUE(Await(Get<ClubService>().JoinAsync(4)));
+  Pass(4);
+  EXPECT_THAT(Calls("club_activity_logs").back(), HasSubstr(R"("page":"1")"));
+  EXPECT_THAT(Entries(), testing::Each(testing::Not(testing::AnyOf(HasSubstr("old "), HasSubstr("Felix")))));
+  EXPECT_EQ(Get<ClubLogManager>().Logs().Current().size(), Club().Members().Current().size());
+  EXPECT_EQ(Entries().size(),
+            Club().Members().Current().size() + 2);  // the day's gift, and one territory's loot
+}
+
+}  // namespace
+
+}  // namespace tidewheel::club

@@ -1,0 +1,48 @@
+#pragma once
+
+#include "core/server_time.h"
+#include "core/utils.h"
+#include "tests/club/window/club.h"
+
+namespace tidewheel::club {
+
+// The player is a plain member of Felix's club.
+class ClubLifeTest : public ClubTest {
+ protected:
+  void SetUp() override {
+    SignIn();
+    JoinFelix();
+    Pass(0.5);
+  }
+
+  static int64_t Now() { return core::Utils::ServerTime().Now(); }
+  void Tell(const std::string& events) {
+    Await(Play(events));
+    Pass(0.5);
+  }
+  void OpenCard(const std::string& name) {
+    OpenWindow();
+    PressTab("Club life");
+    Press("Life/" + name);
+  }
+
+  RecyclingList& ListAt(std::string_view path) { return *Find(path)->Get<RecyclingList>(); }
+  // Of each row in view, what this part says; "-" where it is hidden.
+  std::vector<std::string> Column(std::string_view path, const std::string& part) {
+    std::vector<std::string> texts;
+    RecyclingList& list = ListAt(path);
+    for (int i = std::max(list.FirstShown(), 0); i <= list.LastShown(); ++i) {
+      Object* shown = list.CellAt(i)->FindChild(part);
+      texts.push_back(shown->IsActiveInTree() ? shown->GetAllInChildren<Text>().front()->GetText() : "-");
+    }
+    return texts;
+  }
+
+  static std::string Reward(int id, const char* type, int64_t time, int64_t deadline, int coins = 700) {
+    return fmt::format(
+        R"({{"id":{},"type":"{}","time":{},"deadline":{},"coin":{},"status":0,"messages":{{"en":"r{}"}}}})",
+        id, type, time, deadline, coins, id);
+  }
+};
+
+}  // namespace tidewheel::club

@@ -1,0 +1,82 @@
+#include "club/rewards/loot_views.h"
+#include "tests/club/life/life.h"
+
+namespace tidewheel::club {
+
+namespace {
+
+using ClubRewardsTest = ClubLifeTest;
+
+TEST_F(ClubRewardsTest, ARowCollectsItsOwnRewardIfThePlayerMay) {
+  const char* wall = "ClubWall/Main/List";
+  OpenCard("Wall");
+  Tell(fmt::format(R"({{"type":"sync_club_wall_rewards","club_wall_rewards":[{},{},{}]}})",
+                   Reward(11, "public", Now(), Now() + 99), Reward(12, "personal", Now(), Now() + 99),
+                   Reward(13, "public", Now(), Now() + 2)));
+  EXPECT_THAT(Column(wall, "Collect"), ElementsAre("-", "Collect", "-"));
+  As(felix, On(Me(), "PUT", "promote"));
+  Pass(0.1);
+  EXPECT_THAT(Column(wall, "Collect"), ElementsAre("Collect", "Collect", "Collect"));
+  Pass(2);
+  EXPECT_THAT(Column(wall, "Expired"), ElementsAre("-", "-", "Expired"));
+
+  Tell(fmt::format(
+      R"({{"type":"update_club_wall_reward","club_wall_reward":{}}}, {{"type":"remove_club_wall_rewards","club_wall_rewards":[{{"id":12}}]}}, {{"type":"add_club_wall_rewards","club_wall_rewards":[{}]}})",
+      Reward(11, "public", Now(), Now() + 99, 5000), Reward(11, "public", 0, 0)));
+  EXPECT_THAT(Column(wall, "Prize"), ElementsAre("5,000", "700"));
+  Answer("collect", "");
+  Press("Reward/Collect");
+  EXPECT_THAT(Calls("collect"), ElementsAre(HasSubstr("PUT club_walls/11/collect")));
+}
+
+TEST_F(ClubRewardsTest, CollectingAllCostsWhatTheDialogSaysOnce) {
+  auto& gems = Get<account::CurrentUserBalance>().Gem();
+  const int64_t coins = Coins(), gemsBefore = gems.Current();
+  OpenCard("Wall");
+  Press("CollectAll");
+  EXPECT_TRUE(Shows("Collect all rewards at once for 2 gems?"));
+  PressOk();
+  EXPECT_THAT(Calls("collect_all"),
+              ElementsAre(HasSubstr(R"(PUT club_walls/collect_all {"cost_gems":"2",)")));
+  EXPECT_THAT(Column("ClubWall/Main/List", "Collected"), ElementsAre("Collected"));
+  Press("CollectAll");
+  PressOk();
+  EXPECT_TRUE(Shows("There is nothing left for you to collect."));
+  EXPECT_EQ(Coins(), coins + 10'000);
+  EXPECT_EQ(gems.Current(), gemsBefore - 2);
+}
+
+TEST_F(ClubRewardsTest, LootWaitsForThoseWhoLeadAndIsSharedAmongAll) {
+  const auto& unread = Get<ClubLootManager>().TotalUnreadCount();
+  EXPECT_EQ(unread.Current(), 0);
+  As(felix, On(Me(), "PUT", "promote"));
+  Answer(
+      "territory",
+      R"({"type":"sync_club_territories","territories":[{"game_name":"chip_lucky_harbor","level":"high","total_club_coin_prize":2500},{"game_name":"lucky_harbor"}]})");
+  OpenCard("Territories");
+  EXPECT_EQ(unread.Current(), 2);
+  EXPECT_THAT(Column("Territories/List", "Game"), ElementsAre("Lucky Harbor", "Lucky Harbor"));
+  EXPECT_THAT(Column("Territories/List", "Amount"), ElementsAre("2.5K", "-"));
+  const int64_t coins = Coins();
+  PressTab("Loot");
+  Press(R"({"path":"Reward/Collect","index":0})");
+  EXPECT_EQ(unread.Current(), 1);
+  EXPECT_EQ(Coins(), coins + 210'000 / 7);
+}
+
+TEST_F(ClubRewardsTest, TheShareEditorTellsWhatIsLeft) {
+  auto window = Await(Get<shell::GameObjectFactory>().CreateTaskAsync<ClubPrizeApportionmentEditWindow>(
+      "club/rewards/edit_share", net::SystemStatus::Type::All));
+  int chosen = 0;
+  const Subscription finish = window->OnFinish().Subscribe([&](int share) { chosen = share; });
+  window->SetInit(30, 60);
+  Pass(0.5);
+  Find("Content/Slider")->Get<Slider>()->SetValue(45);
+  EXPECT_EQ(TextOf("Left/Value"), "15%");
+  Press("Content/Buttons/Ok");
+  EXPECT_EQ(chosen, 45);
+}
+
+}  // namespace
+
+}  // namespace tidewheel::club
