@@ -11,7 +11,7 @@ namespace {
 TEST_F(ClubTest, JoiningBeingPromotedAndRemoved) {
   SignIn();
   OpenWindow();
-  EXPECT_EQ(Get<ClubManager>().TotalUnhandledDataCount().Current(), 4);  // with a gift and two loots
+  EXPECT_EQ(Get<ClubManager>().TotalUnhandledDataCount().Current(), 1);
   Press(R"({"text":"Harbor Lights"})");
   EXPECT_THAT(Calls("clubs/7"), ElementsAre(HasSubstr("GET")));
   EXPECT_EQ(TextOf("Join/Label"), "Join club");
@@ -26,7 +26,7 @@ TEST_F(ClubTest, JoiningBeingPromotedAndRemoved) {
   As(felix, On(Me(), "PUT", "promote"));
   Pass(1);
   EXPECT_TRUE(Shows("Requests") && Find("Pages/Bank"));
-  EXPECT_EQ(Get<ClubManager>().TotalUnhandledDataCount().Current(), 1);
+  EXPECT_EQ(Get<ClubManager>().TotalUnhandledDataCount().Current(), 4);  // a request, a gift, two loots
   PressTab("Members");
   EXPECT_THAT(Editable(), testing::AllOf(testing::Not(IsEmpty()), testing::Each("Member")));
   PressTab("Requests");
