@@ -30,6 +30,7 @@ Features AllFeatures() {
   FEATURE(AddRooms);
   FEATURE(AddChests);
 
+  FEATURE(AddBaccarat);
   FEATURE(AddSlots);
   FEATURE(AddOffers);
   FEATURE(AddSmallSpin);

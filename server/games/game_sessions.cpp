@@ -24,20 +24,7 @@ void LeavePresentSession(Casino& casino, const Json& events) {
 }
 
 Json Enter(Casino& casino, const Call& call) {
-  const Zone zone = FindZone(casino, call.Field("game_zone_id"));
-  const GameKind& kind = KindOf(casino, zone.game);
-  LeavePresentSession(casino, Json::Array());  // he may be there already, and have lost the answer
-  std::string id = "s" + std::to_string(zone.id);
-  if (kind.hasSessionPerVisit) id += "-" + std::to_string(casino.NextId("visit"));
-  const Json session = casino.Kept("sessions/" + id);
-  session.Set("id", id);
-  session.Set("zone", zone.id);
-  session.Set("game", zone.game);
-  session.Set("currency", zone.currency);
-  casino.Kept("visit").Set("session", id);
-  const Json answer = kind.enter(casino, session, zone);
-  casino.features.Tell(Moment::entered, casino, {answer["events"], session});
-  return EncryptedAnswer(casino, answer);
+  return EncryptedAnswer(casino, EnterZone(casino, call.Field("game_zone_id")));
 }
 
 Json Confirm(Casino& casino, const Call& call) {
@@ -66,6 +53,23 @@ Json Leave(Casino& casino, const Call& call) {
 }
 
 }  // namespace
+
+Json EnterZone(Casino& casino, const std::string& zoneId) {
+  const Zone zone = FindZone(casino, zoneId);
+  const GameKind& kind = KindOf(casino, zone.game);
+  LeavePresentSession(casino, Json::Array());  // he may be there already, and have lost the answer
+  std::string id = "s" + std::to_string(zone.id);
+  if (kind.hasSessionPerVisit) id += "-" + std::to_string(casino.NextId("visit"));
+  const Json session = casino.Kept("sessions/" + id);
+  session.Set("id", id);
+  session.Set("zone", zone.id);
+  session.Set("game", zone.game);
+  session.Set("currency", zone.currency);
+  casino.Kept("visit").Set("session", id);
+  const Json answer = kind.enter(casino, session, zone);
+  casino.features.Tell(Moment::entered, casino, {answer["events"], session});
+  return answer;
+}
 
 Json FindSession(Casino& casino, const std::string& id) {
   Json session = casino.Kept("sessions/" + id);

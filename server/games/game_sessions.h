@@ -9,6 +9,9 @@
 // file (see GameKind), or else "slots".
 namespace tidewheel::server {
 
+// He goes into a game, out of the one that he is in. Gives the whole answer, not yet encrypted.
+Json EnterZone(Casino& casino, const std::string& zoneId);
+
 // One of the player's own. Refuses the call when there is none.
 Json FindSession(Casino& casino, const std::string& id);
 // The one that he has entered and not left; none in the lobby.

@@ -131,12 +131,17 @@ Task<Json> Driver::TapAsync(Json command) {
 }
 
 Task<Json> Driver::DragAsync(Json command) {
-  Json to = command["to"];
-  if (!to.IsArray() || to.Size() != 2)
-    throw std::invalid_argument("\"to\" needs a place on the screen: [x, y]");
-  auto x = static_cast<float>(Number(to[0], "to")), y = static_cast<float>(Number(to[1], "to"));
-  co_await _hand->DragAsync(Selector(command["on"]).Get(),
-                            {x, static_cast<float>(_app.GetDisplay().Height()) - y});
+  auto place = [&](const char* name) {
+    Json given = command[name];
+    if (!given.IsArray() || given.Size() != 2)
+      throw std::invalid_argument("\"" + std::string(name) + "\" needs a place on the screen: [x, y]");
+    auto x = static_cast<float>(Number(given[0], name)), y = static_cast<float>(Number(given[1], name));
+    return Vector2{x, static_cast<float>(_app.GetDisplay().Height()) - y};
+  };
+  const Vector2 to = place("to");
+  std::optional<Vector2> from;
+  if (!command["from"].IsNone()) from = place("from");
+  co_await _hand->DragAsync(Selector(command["on"]).Get(), to, from, NumberIn(command, "hold", 0));
   co_return Json();
 }
 

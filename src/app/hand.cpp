@@ -61,8 +61,8 @@ Task<> Hand::TapAsync(Ref<Object> object, double holdSeconds) {
   co_await PressAsync(PlaceOf(*object), holdSeconds);
 }
 
-Task<> Hand::DragAsync(Ref<Object> object, Vector2 to) {
-  Vector2 from = PlaceOf(*object);
+Task<> Hand::DragAsync(Ref<Object> object, Vector2 to, std::optional<Vector2> start, double holdSeconds) {
+  Vector2 from = start ? *start : PlaceOf(*object);
   Touch(Type::PointerDown, from);
   double begun = Time::Real();
   for (double part = 0; part < 1;) {
@@ -70,7 +70,7 @@ Task<> Hand::DragAsync(Ref<Object> object, Vector2 to) {
     part = std::min(1.0, (Time::Real() - begun) / dragSeconds);
     Touch(Type::PointerMove, from + (to - from) * static_cast<float>(part));
   }
-  co_await NextFrame();
+  co_await RealSeconds(holdSeconds);
   Touch(Type::PointerUp, to);
   co_await NextFrame();
 }

@@ -15,8 +15,9 @@ class Hand : public Scoped {
   Hand(Stage& stage, Input& input) : _stage(stage), _input(input) {}
 
   Task<> TapAsync(Ref<Object> object, double holdSeconds);
-  // To a place on the screen, in pixels from its lower left corner.
-  Task<> DragAsync(Ref<Object> object, Vector2 to);
+  // To a place on the screen, in pixels from its lower left corner; from the object's middle, unless
+  // another place is given. It stays there for a while before it lets go.
+  Task<> DragAsync(Ref<Object> object, Vector2 to, std::optional<Vector2> start = {}, double holdSeconds = 0);
   // Behind what a field has already; a number is written anew. A line end is the Enter key.
   Task<> TypeAsync(Ref<Object> field, std::string text);
 

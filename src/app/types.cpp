@@ -40,6 +40,7 @@
 #include "store/bonus/install_bonus.h"
 #include "store/install_store.h"
 #include "store/shop/install_shop.h"
+#include "table/table_types.h"
 #include "video/install_video.h"
 #include "video/library/install_library.h"
 #include "video/recording/install_recording.h"
@@ -92,6 +93,7 @@ void AddAllTypes(Types& types) {
   video::AddLibraryTypes(types);
   video::AddShortsTypes(types);
   slots::AddTitleTypes(types);
+  table::AddTableTypes(types);
   fishing::AddFishingTypes(types);
   cabinet::AddCabinetTypes(types);
   AddDemoTypes(types);

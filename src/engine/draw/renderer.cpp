@@ -4,6 +4,8 @@
 
 #include <stdexcept>
 
+#include "engine/draw/paper_curl.h"
+
 namespace tidewheel {
 namespace {
 
@@ -82,7 +84,7 @@ std::shared_ptr<const Material> Renderer::GetMaterial(std::string_view name) con
   for (auto [own, code] : {std::pair("grey", grey), std::pair("solid", solid)}) {
     if (name == own) return _materials[own] = std::make_shared<Material>(std::make_shared<Shader>(own, code));
   }
-  for (auto [own, make] : {std::pair("flowing", &MakeFlowing), std::pair("outline", &MakeOutline)}) {
+  for (auto [own, make] : {std::pair("flowing", &MakeFlowing), std::pair("outline", &MakeOutline), std::pair("paper_curl", &MakePaperCurl)}) {
     if (name == own) return _materials[own] = std::make_shared<Material>(make());
   }
   throw std::out_of_range(fmt::format("there is no material {}", name));

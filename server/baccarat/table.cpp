@@ -1,0 +1,297 @@
+#include "server/baccarat/table.h"
+
+#include <map>
+#include <numbers>
+
+#include "engine/json/record.h"
+#include "server/account/accounts.h"
+#include "server/account/people.h"
+#include "server/account/player.h"
+#include "server/base/call.h"
+#include "server/base/events.h"
+#include "server/lobby/lobby.h"
+
+namespace tidewheel::server {
+namespace {
+
+// Shared("baccarat/<zone>") has the phase as "status" and "end_at"; the "chips" on the table and those "before",
+// each {"player", "seat", "side", "value"}; the "cards" on it; the "shoe", whose last card comes first; the
+// "road"; and of the round under way its "result", the "steps" still to come, and the "squeezer".
+
+constexpr size_t longestRoad = 240, mostChipsOfOne = 200;
+
+Json ChipsWhere(const Json& chips, const char* member, int64_t value) {
+  const Json found = Json::Array();
+  for (Json chip : chips) {
+    if (chip[member].Integer() == value) found.Append(chip);
+  }
+  return found;
+}
+
+int64_t WorthOf(const Json& chips) {
+  int64_t sum = 0;
+  for (Json chip : chips) sum += chip["value"].Integer();
+  return sum;
+}
+
+// [{"side": "tie", "values": {"100": 3}}]
+Json Packed(const Json& chips) {
+  const Json sides = Json::Array();
+  for (Json chip : chips) {
+    const std::string side = chip["side"].Text(), value = chip["value"].Text();
+    if (FindBy(sides, "side", side).IsNone()) sides.Append(Json::Object({{"side", side}, {"values", Json::Object()}}));
+    const Json values = FindBy(sides, "side", side)["values"];
+    values.Set(value, FromJson<int64_t>(values[value]) + 1);
+  }
+  return sides;
+}
+
+Json CardEvent(const char* type, const std::string& side, int slot) {
+  return Event(type, Json::Object({{"side", side}, {"slot", slot}}));
+}
+
+// How the house's players squeeze a card that lies at `x`: a wait, a slow peep from below, and over.
+Json GuestFrames(double x, int waits) {
+  constexpr double halfWidth = 1.25, height = 3.5, radius = 0.3, whole = height + std::numbers::pi * radius;
+  const Json frames = Json::Array();
+  auto add = [&](double right, double up, double flipped) {
+    frames.Append(Json::Array({0, x - halfWidth, -height / 2, x - halfWidth + right, up - height / 2, 0, -whole * flipped, 2 * radius * flipped, 0}));
+  };
+  for (int i = 0; i < waits; ++i) add(0, 0, 0);
+  for (int i = 1; i <= 60; ++i) add(0.5 * std::sin(i / 40.), 1.9 * std::sin(i / 40.), 0);
+  for (int i = 1; i <= 20; ++i) add(0.5 * (1 - i / 20.), 1.9 + (whole - 1.9) * i / 20, i / 20.);
+  return frames;
+}
+
+}  // namespace
+
+BaccaratTable::BaccaratTable(Casino& casino, int64_t zone)
+    : _casino(casino), _zone(zone), _room(casino, zone), _rules(casino.data["games"]["baccarat"]["table"]), _state(casino.Shared("baccarat/" + std::to_string(zone))) {}
+
+void BaccaratTable::Open() {
+  if (_state["status"].IsNone()) BeginBetting();
+}
+
+void BaccaratTable::GoOn() {
+  if (_state["status"] == "betting") PlanRound();
+  const Json steps = ListIn(_state, "steps");
+  if (steps.Size()) {
+    const Json step = steps[0];
+    steps.RemoveAt(0);
+    return Perform(step);
+  }
+  if (_state["status"] == "dealing") return Settle();
+  _state.RemoveMember("status");
+  if (!std::ranges::all_of(_room.Players(), [this](PlayerId each) { return IsOfTheHouse(_casino, each); })) BeginBetting();
+}
+
+void BaccaratTable::Wait(double seconds) { _casino.As(nobody).After(seconds, "baccarat/step", _zone); }
+
+Json BaccaratTable::PhaseEvent() const { return Event("render_baccarat_match_status", Pick(_state, {"status", "end_at"})); }
+
+void BaccaratTable::SetPhase(const char* status, double seconds) {
+  _state.Set("status", status);
+  _state.Set("end_at", _casino.Now() + std::llround(seconds));
+  Tell(PhaseEvent());
+}
+
+void BaccaratTable::BeginBetting() {
+  const double seconds = _rules["betting_seconds"].Real();
+  SetPhase("betting", seconds);
+  Wait(seconds);
+  for (Json id : _rules["guests"]) {
+    Casino& guest = _casino.As(id.Integer());
+    Room room(guest, _zone);
+    if (room.FreeSeats().size() > 1) room.Enter();
+    if (room.FreeSeats().empty()) room.Leave();  // for a real player
+    if (room.Has(guest.player)) guest.After(std::uniform_real_distribution(0.1, 0.7)(guest.random) * seconds, "baccarat/guest", _zone);
+  }
+}
+
+void BaccaratTable::Describe(const Json& events) const {
+  const Json values = ToJson(FindZone(_casino, std::to_string(_zone)).bets), bets = Json::Array();
+  for (int64_t seat = 0; seat < static_cast<int64_t>(_room.Rules()["seats"].Size()); ++seat) {
+    const Json chips = ChipsWhere(_state["chips"], "seat", seat);
+    if (chips.Size()) bets.Append(Json::Object({{"seat_index", seat}, {"bets", Packed(chips)}}));
+  }
+  events.Append(Event("sync_baccarat_bet_config", Json::Object({{"max_bet", _rules["max_bet"]}, {"bets", values}})));
+  if (!_state["status"].IsNone()) events.Append(PhaseEvent());
+  events.Append(Event("sync_baccarat_game", Json::Object({{"bets", bets}, {"cards", ListIn(_state, "cards")}})));
+  events.Append(Event("set_baccarat_road_data", Json::Object({{"data", ListIn(_state, "road")}})));
+}
+
+void BaccaratTable::Place(const Json& chips) {
+  const int seat = _room.SeatOf(_casino.player);
+  if (_state["status"] != "betting" || seat < 0) throw Refusal(422, "he can't bet now");
+  const Json lying = ChipsWhere(_state["chips"], "player", _casino.player);
+  const int64_t price = WorthOf(chips);
+  if (WorthOf(lying) + price > _rules["max_bet"].Integer() || lying.Size() + chips.Size() > mostChipsOfOne) {
+    throw Refusal(422, "that is over the table's limit", ErrorEvent("table_over_limit"));
+  }
+  if (!IsOfTheHouse(_casino, _casino.player)) {
+    if (_casino.Kept("player")["balance"]["chip"].Integer() < price) throw Refusal(422, "not enough chips", ErrorEvent("table_few_chips"));
+    Add(_casino, "chip", "bets", -price);
+  }
+  for (Json chip : chips.Copy()) {
+    chip.Set("player", _casino.player);
+    chip.Set("seat", seat);
+    ListIn(_state, "chips").Append(chip);
+  }
+}
+
+void BaccaratTable::Bet(const std::string& side, int64_t value) {
+  if (!IsBaccaratSide(side) || std::ranges::count(FindZone(_casino, std::to_string(_zone)).bets, value) == 0) {
+    throw Refusal(400, "there is no such bet");
+  }
+  Place(Json::Array({Json::Object({{"side", side}, {"value", value}})}));
+  Tell(Event("render_bet", Json::Object({{"user_id", _casino.player}, {"seat_index", _room.SeatOf(_casino.player)}, {"bet_side", side}, {"bet", value}})));
+}
+
+void BaccaratTable::BetPacked(const std::string& mode) {
+  if (mode != "same" && mode != "double") throw Refusal(400, "there is no such mode: " + mode);
+  const Json chips = ChipsWhere(_state[mode == "same" ? "before" : "chips"], "player", _casino.player);
+  if (!chips.Size()) return;
+  Place(chips);
+  Tell(Event("render_packed_bets", Json::Object({{"user_id", _casino.player}, {"seat_index", _room.SeatOf(_casino.player)}, {"bets", Packed(chips)}})));
+}
+
+void BaccaratTable::BetAsGuest() {
+  if (_state["status"] != "betting" || _room.SeatOf(_casino.player) < 0) return;
+  const std::vector<int64_t> values = FindZone(_casino, std::to_string(_zone)).bets;
+  auto& random = _casino.random;
+  const char* hand = random() % 2 ? "player" : "banker";
+  for (auto left = 1 + random() % 3; left > 0; --left) Bet(hand, values[random() % ((values.size() + 1) / 2)]);
+  if (random() % 3 == 0) Bet(std::array{"tie", "player_pair", "banker_pair"}[random() % 3], values.front());
+}
+
+void BaccaratTable::Stack(const Json& cards) const {
+  for (size_t left = cards.Size(); left > 0; --left) ListIn(_state, "shoe").Append(cards[left - 1].Integer());
+}
+
+int BaccaratTable::Draw() {
+  if (!_state["shoe"].Size()) {
+    std::vector<int> cards;
+    for (int i = 0; i < 8 * 52; ++i) cards.push_back((i % 13 + 1) * 10 + i % 4);
+    std::ranges::shuffle(cards, _casino.random);
+    _state.Set("shoe", ToJson(cards));
+  }
+  const Json shoe = _state["shoe"], card = shoe[shoe.Size() - 1];
+  shoe.RemoveAt(shoe.Size() - 1);
+  return FromJson<int>(card);
+}
+
+// Each step is one message, and the next waits for as long as the games need to show it.
+void BaccaratTable::Plan(const Json& events, double seconds) {
+  ListIn(_state, "steps").Append(Json::Object({{"events", EventList(events)}, {"seconds", seconds}}));
+}
+
+void BaccaratTable::PlanRound() {
+  const Coup coup = Coup::Deal([this] { return Draw(); });
+  const std::pair<std::string, std::vector<int>> hands[] = {{"player", coup.player}, {"banker", coup.banker}};
+  auto deal = [this](const auto& hand, int slot) {
+    const Json event = CardEvent("render_deal_card", hand.first, slot);
+    event.Set("card", hand.second[slot]);
+    Plan(event, 1);
+  };
+  for (int slot : {0, 1}) {
+    for (const auto& hand : hands) deal(hand, slot);
+  }
+  for (const auto& hand : hands) PlanShowing(hand.first, {0, 1});
+  for (const auto& hand : hands) {
+    if (hand.second.size() < 3) continue;
+    deal(hand, 2);
+    PlanShowing(hand.first, {2});
+  }
+  Plan(Event("render_winners", Json::Object({{"sides", coup.Result()}})), 2);
+  _state.Set("result", coup.Result());
+  double seconds = 0;
+  for (Json step : _state["steps"]) seconds += step["seconds"].Real();
+  SetPhase("dealing", seconds);
+}
+
+PlayerId BaccaratTable::HighestBettor(const std::string& side) const {
+  std::map<PlayerId, int64_t> stakes{{nobody, 0}};
+  for (Json chip : _state["chips"]) {
+    const PlayerId player = chip["player"].Integer();
+    if (chip["side"].Text() == side && _room.Has(player)) stakes[player] += chip["value"].Integer();
+  }
+  return std::ranges::max_element(stakes, {}, [](const auto& stake) { return stake.second; })->first;
+}
+
+void BaccaratTable::PlanShowing(const std::string& side, const std::vector<int>& slots) {
+  const Json events = Json::Array();
+  const PlayerId squeezer = HighestBettor(side);
+  if (squeezer != nobody && !_rules["squeeze_seconds"].IsNone()) {
+    const double cards = static_cast<double>(slots.size());
+    Plan(Event("start_squeeze_card", Json::Object({{"side", side}, {"hand", slots.size() == 1 ? 1 : 0}, {"user_id", squeezer}})),
+         IsOfTheHouse(_casino, squeezer) ? 1.8 + 1.4 * cards : _rules["squeeze_seconds"].Real() * (cards + 1) / 3);
+    events.Append(Event("end_squeeze_card"));
+  }
+  for (int slot : slots) events.Append(CardEvent("render_flip_card", side, slot));
+  Plan(events, 0.8);
+}
+
+void BaccaratTable::Perform(const Json& step) {
+  Wait(step["seconds"].Real());
+  _state.RemoveMember("squeezer");
+  if (step["events"][0]["type"] == "start_squeeze_card") return BeginSqueeze(step["events"][0]);
+  for (Json event : step["events"]) {
+    if (event["type"] == "render_deal_card") ListIn(_state, "cards").Append(Pick(event, {"side", "slot", "card"}));
+    for (Json card : _state["cards"]) {
+      if (card["side"] == event["side"] && card["slot"] == event["slot"]) card.Set("is_flipped", event["type"] == "render_flip_card");
+    }
+  }
+  Tell(step["events"]);
+}
+
+void BaccaratTable::BeginSqueeze(const Json& event) {
+  const PlayerId squeezer = event["user_id"].Integer();
+  _state.Set("squeezer", squeezer);
+  for (PlayerId player : _room.Players()) {
+    event.Set("mode", player == squeezer ? 0 : 1);
+    _casino.PushOn(_room.Channel(), event, player);
+  }
+  if (!IsOfTheHouse(_casino, squeezer)) return;
+  BaccaratTable guest(_casino.As(squeezer), _zone);
+  if (event["hand"] == 1) return guest.Squeeze(0, GuestFrames(0, 0));
+  guest.Squeeze(0, GuestFrames(-2, 0));
+  guest.Squeeze(1, GuestFrames(2, 80));
+}
+
+void BaccaratTable::Squeeze(const Json& cardIndex, const Json& frames) {
+  if (_state["squeezer"] != Json(_casino.player)) return;
+  _casino.Relay(_room.Channel(), Event("squeeze", Json::Object({{"card_index", cardIndex}, {"data", frames}})));
+}
+
+// Who has left is paid as well.
+void BaccaratTable::Settle() {
+  const int result = FromJson<int>(_state["result"]);
+  std::map<PlayerId, int64_t> wins;
+  for (Json chip : _state["chips"]) wins[chip["player"].Integer()] += Payout(result, chip["side"].Text(), chip["value"].Integer());
+  const Json bonus = Json::Array();
+  for (auto [player, win] : wins) {
+    if (win == 0) continue;
+    bonus.Append(Json::Object({{"user_id", player}, {"seat_index", _room.SeatOf(player)}, {"win", win}}));
+    if (IsOfTheHouse(_casino, player)) continue;
+    Casino& winner = _casino.As(player);
+    Add(winner, "chip", "wins", win);
+    if (_room.Has(player)) {
+      _casino.PushOn(_room.Channel(), Event("sync_balance_values", winner.Kept("player")["balance"]), player);
+    } else {  // he may be in the middle of another game, whose money is not to be touched
+      _casino.Push(player, Event("sync_balance_values", Pick(winner.Kept("player")["balance"], {"chip"})));
+    }
+  }
+  _state.Set("before", ListIn(_state, "chips"));
+  _state.Set("chips", Json::Array());
+  _state.Set("cards", Json::Array());
+  const Json road = ListIn(_state, "road");
+  if (road.Size() == 2 * longestRoad) {
+    while (road.Size() > longestRoad) road.RemoveAt(0);
+  }
+  road.Append(result);
+  SetPhase("settling", 4);
+  Tell(Json::Array({Event("add_baccarat_road_data", Json::Object({{"data", result}})), Event("render_settle_accounts", Json::Object({{"bonus", bonus}}))}));
+  Wait(4);
+}
+
+}  // namespace tidewheel::server

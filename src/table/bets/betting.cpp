@@ -1,0 +1,115 @@
+#include "table/bets/betting.h"
+
+#include "core/audio_manager.h"
+#include "core/number_text.h"
+#include "core/utils.h"
+#include "engine/base/log.h"
+#include "engine/base/random.h"
+#include "engine/tween/sequence.h"
+#include "table/base/codes.h"
+
+namespace tidewheel::table {
+namespace {
+
+// For each chip of [{"side": "tie", "values": {"100": 3, "1000": 1}}], in that order.
+void ForEachChip(const Json& packed, const std::function<void(const std::string& side, int64_t value)>& lay) {
+  for (Json entry : packed) {
+    const std::string side = Needed(entry, "side").Text();
+    for (auto [value, count] : entry["values"].Members()) {
+      for (int left = FromJson<int>(count); left > 0; --left) lay(side, core::ToLong(value));
+    }
+  }
+}
+
+}  // namespace
+
+void BetController::Started() {
+  betAreasController->OnBet().Subscribe([this](const std::string& side) { Bet(side); }).EndWith(*this);
+  chipBox->SelectedChip().Values().Subscribe([this] { OpenAreas(); }).EndWith(*this);
+}
+
+void BetController::OpenAreas() {
+  betAreasController->SetAreasInteractable(_canBet && chipBox->SelectedChip().Current());
+}
+
+void BetController::EnableBet() {
+  _canBet = true;
+  chipBox->Show();
+  OpenAreas();
+}
+
+void BetController::DisableBet() {
+  _canBet = false;
+  chipBox->Hide();
+  OpenAreas();
+}
+
+void BetController::Bet(const std::string& areaName) {
+  const Ref<SelectableChip> chip = chipBox->SelectedChip().Current();
+  if (!chip) return LogError("BetController", "selected chip == null");
+  _channel->Send("bet", Json::Object({{"bet_side", areaName}, {"bet", chip->Value()}}));
+}
+
+void BetInitializer::Created() {
+  auto initialize = [this](const Json& config) {
+    const auto values = FromJson<std::vector<int64_t>>(Needed(config, "bets"));
+    betController->InitBetInfo(values);
+    chipPool->InitByValues(values);
+  };
+  _events->Register("sync_baccarat_bet_config", {*this, initialize});
+}
+
+void BetRenderer::Created() {
+  auto one = [this](const Json& event) {
+    RenderBet(event, Needed(event, "bet_side").Text(), NeededNumber(event, "bet"));
+    core::Utils::AudioManager().PlaySound("chip");
+  };
+  auto packed = [this](const Json& event) {
+    ForEachChip(event["bets"], [&](const std::string& side, int64_t value) { RenderBet(event, side, value); });
+    core::Utils::AudioManager().PlaySound("chip");
+  };
+  _events->Register("render_bet", {*this, one});
+  _events->Register("render_packed_bets", {*this, packed});
+}
+
+slots::Seat& BetRenderer::SeatOf(const Json& bettor) const {
+  slots::Seat* seat = seats->Find(FromJson<int>(Needed(bettor, "seat_index")));
+  if (!seat) throw std::out_of_range("there is no seat " + bettor["seat_index"].Text());
+  return *seat;
+}
+
+Chip& BetRenderer::Lay(const slots::Seat& seat, BetArea& area, int64_t value) {
+  Chip& chip = chipPool->Spawn(value);
+  chip.Owner = seat.Occupant().Current();
+  chip.GetObject().SetParent(&GetObject(), Object::Keep::LocalPlace);
+  area.Take(chip);
+  return chip;
+}
+
+void BetRenderer::RenderBet(const Json& bettor, const std::string& side, int64_t value) {
+  if (NeededNumber(bettor, "user_id") == _user->Id()) _balance->Spend(value, net::CurrencyType::Chip);
+  const slots::Seat& seat = SeatOf(bettor);
+  BetArea& area = betAreasController->Named(side);
+  Chip& chip = Lay(seat, area, value);
+  Object* object = &chip.GetObject();
+  object->SetPosition(seat.GetObject().Position());
+  chip.Look().SetAlpha(0);
+  chip.Move(MakeSequence()
+                .Append(TweenPosition(object, area.RandomPoint(), 0.8).SetEase(Ease::OutCubic))
+                .Join(TweenRotation(object, Quaternion::FromAngles({0, 0, Random::Float(0, 360)}), 0.8))
+                .Join(TweenAlpha(Ref<AlphaGroup>(&chip.Look()), 1.f, 0.8).SetEase(Ease::OutExpo)));
+}
+
+void BetRenderer::ShowExactly(const Json& betsOfSeats) {
+  for (const Ref<Chip>& chip : betAreasController->DiscardAllChips()) chipPool->Despawn(*chip);
+  betAreasController->ShowTotals();
+  for (Json bettor : betsOfSeats) {
+    const slots::Seat& seat = SeatOf(bettor);
+    ForEachChip(bettor["bets"], [&](const std::string& side, int64_t value) {
+      BetArea& area = betAreasController->Named(side);
+      Lay(seat, area, value).GetObject().SetPosition(area.RandomPoint());
+    });
+  }
+}
+
+}  // namespace tidewheel::table

@@ -1,0 +1,69 @@
+#pragma once
+
+#include "account/current_user_balance.h"
+#include "account/current_user_info.h"
+#include "net/action_cable_game_client.h"
+#include "net/event_handle_method_map.h"
+#include "slots/room/seat.h"
+#include "table/bets/bet_area.h"
+
+namespace tidewheel::table {
+
+// Asks the server for the player's bets. Nothing is spent or shown until it has placed them.
+class BetController : public Component {
+ public:
+  void InitBetInfo(std::vector<int64_t> bets) { chipBox->InitChips(std::move(bets)); }
+  void EnableBet();
+  void DisableBet();
+
+  void Bet(const std::string& areaName);
+  void ReBet() { _channel->Send("packed_bet", Json::Object({{"mode", "same"}})); }
+  void DoubleBet() { _channel->Send("packed_bet", Json::Object({{"mode", "double"}})); }
+
+ private:
+  void Started() override;
+  void OpenAreas();
+
+  Ref<BetAreasController> betAreasController;
+  Ref<ChipBox> chipBox;
+  Injected<net::IActionCableGameClient> _channel;
+  bool _canBet = false;
+
+  BOOST_DESCRIBE_CLASS(BetController, (Component), (ReBet, DoubleBet), (), (betAreasController, chipBox, _channel))
+};
+
+// Hands the table's chip values to the tray and the pool.
+class BetInitializer : public Component {
+ private:
+  void Created() override;
+
+  Ref<BetController> betController;
+  Ref<ChipPool> chipPool;
+  Injected<net::EventHandleMethodMap> _events;
+
+  BOOST_DESCRIBE_CLASS(BetInitializer, (Component), (), (), (betController, chipPool, _events))
+};
+
+// Shows everybody's bets as chips, which are its children. The player's own are paid as they leave his seat.
+class BetRenderer : public Component {
+ public:
+  // In place of all that lies on the areas, at once and for nothing: [{"seat_index", "bets"}].
+  void ShowExactly(const Json& betsOfSeats);
+
+ private:
+  void Created() override;
+  void RenderBet(const Json& bettor, const std::string& side, int64_t value);
+  slots::Seat& SeatOf(const Json& bettor) const;
+  Chip& Lay(const slots::Seat& seat, BetArea& area, int64_t value);
+
+  Ref<ChipPool> chipPool;
+  Ref<slots::Seats> seats;
+  Ref<BetAreasController> betAreasController;
+  Injected<net::EventHandleMethodMap> _events;
+  Injected<account::CurrentUserInfo> _user;
+  Injected<account::CurrentUserBalance> _balance;
+
+  BOOST_DESCRIBE_CLASS(BetRenderer, (Component), (), (), (chipPool, seats, betAreasController, _events, _user, _balance))
+};
+
+}  // namespace tidewheel::table
