@@ -15,7 +15,10 @@ Json TableLevels(Casino& casino) { return casino.data["games"]["baccarat"]["info
 Json ListTables(Casino& casino, const Call&) {
   const Json rooms = Json::Array();
   for (Json level : TableLevels(casino)) {
-    rooms.Append(Json::Object({{"level_id", FromJson<int>(level["id"])}, {"min_chip", level["bets"][0]}, {"bets", level["bets"]}, {"vip_lock", 0}}));
+    rooms.Append(Json::Object({{"level_id", FromJson<int>(level["id"])},
+                               {"min_chip", level["bets"][0]},
+                               {"bets", level["bets"]},
+                               {"vip_lock", 0}}));
   }
   return Events({Event("render_baccarat_rooms", Json::Object({{"rooms", rooms}}))});
 }
@@ -30,7 +33,8 @@ Json SitAtTable(Casino& casino, const Json& session, const Zone& zone) {
     Award(casino, Json::Object({{"chip", casino.data["games"][zone.game]["table"]["first_chips"]}}));
   }
   session.Set("is_known", true);
-  return Events({Event("load_scene", Json::Object({{"scene", zone.game}})), Event("set_game_session_id", Pick(session, {"id"}))});
+  return Events({Event("load_scene", Json::Object({{"scene", zone.game}})),
+                 Event("set_game_session_id", Pick(session, {"id"}))});
 }
 
 bool IsAtTable(const Occasion& occasion) { return occasion.about["game"] == "baccarat"; }
@@ -48,14 +52,16 @@ void ShowTable(Casino& casino, const Occasion& synced) {
 // Work at the table of the room that a message came from, or that a timer was set for.
 Features::Handler AtTable(void (*work)(BaccaratTable& table, const Call& call)) {
   return [work](Casino& casino, const Call& call) {
-    BaccaratTable table(casino, FromJson<int64_t>(call.channel.IsNone() ? call.fields : call.channel["room"]));
+    BaccaratTable table(casino,
+                        FromJson<int64_t>(call.channel.IsNone() ? call.fields : call.channel["room"]));
     work(table, call);
     return Events({});
   };
 }
 
 Json StackShoes(Casino& casino, const Call& call) {
-  for (Json level : TableLevels(casino)) BaccaratTable(casino, FromJson<int64_t>(level["game_zone_id"])).Stack(call.fields["shoe"]);
+  for (Json level : TableLevels(casino))
+    BaccaratTable(casino, FromJson<int64_t>(level["game_zone_id"])).Stack(call.fields["shoe"]);
   return Json::Object();
 }
 
@@ -66,9 +72,14 @@ void AddBaccarat(Features& features) {
   features.AddKind("baccarat", {.enter = SitAtTable});
   features.Add("GET baccarat/rooms", ListTables);
   features.Add("POST rooms/enter_baccarat", GoToTable);
-  features.Add("message RoomChannel/bet", AtTable([](Table& table, const Call& call) { table.Bet(call.Field("bet_side"), call.Number("bet")); }));
-  features.Add("message RoomChannel/packed_bet", AtTable([](Table& table, const Call& call) { table.BetPacked(call.Field("mode")); }));
-  features.Add("message RoomChannel/squeeze", AtTable([](Table& table, const Call& call) { table.Squeeze(call.fields["card_index"], call.fields["data"]); }));
+  features.Add("message RoomChannel/bet", AtTable([](Table& table, const Call& call) {
+                 table.Bet(call.Field("bet_side"), call.Number("bet"));
+               }));
+  features.Add("message RoomChannel/packed_bet",
+               AtTable([](Table& table, const Call& call) { table.BetPacked(call.Field("mode")); }));
+  features.Add("message RoomChannel/squeeze", AtTable([](Table& table, const Call& call) {
+                 table.Squeeze(call.fields["card_index"], call.fields["data"]);
+               }));
   features.Add("timer baccarat/step", AtTable([](Table& table, const Call&) { table.GoOn(); }));
   features.Add("timer baccarat/guest", AtTable([](Table& table, const Call&) { table.BetAsGuest(); }));
   features.Add("script baccarat", StackShoes);

@@ -34,7 +34,8 @@ int Coup::Result() const {
 }
 
 bool IsBaccaratSide(const std::string& side) {
-  return side == "player" || side == "banker" || side == "tie" || side == "player_pair" || side == "banker_pair";
+  return side == "player" || side == "banker" || side == "tie" || side == "player_pair" ||
+         side == "banker_pair";
 }
 
 int64_t Payout(int result, const std::string& side, int64_t stake) {

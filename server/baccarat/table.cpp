@@ -1,5 +1,8 @@
 #include "server/baccarat/table.h"
 
+#include <algorithm>
+#include <array>
+#include <cmath>
 #include <map>
 #include <numbers>
 
@@ -14,9 +17,9 @@
 namespace tidewheel::server {
 namespace {
 
-// Shared("baccarat/<zone>") has the phase as "status" and "end_at"; the "chips" on the table and those "before",
-// each {"player", "seat", "side", "value"}; the "cards" on it; the "shoe", whose last card comes first; the
-// "road"; and of the round under way its "result", the "steps" still to come, and the "squeezer".
+// Shared("baccarat/<zone>") has the phase as "status" and "end_at"; the "chips" on the table and those
+// "before", each {"player", "seat", "side", "value"}; the "cards" on it; the "shoe", whose last card comes
+// first; the "road"; and of the round under way its "result", the "steps" still to come, and the "squeezer".
 
 constexpr size_t longestRoad = 240, mostChipsOfOne = 200;
 
@@ -39,7 +42,8 @@ Json Packed(const Json& chips) {
   const Json sides = Json::Array();
   for (Json chip : chips) {
     const std::string side = chip["side"].Text(), value = chip["value"].Text();
-    if (FindBy(sides, "side", side).IsNone()) sides.Append(Json::Object({{"side", side}, {"values", Json::Object()}}));
+    if (FindBy(sides, "side", side).IsNone())
+      sides.Append(Json::Object({{"side", side}, {"values", Json::Object()}}));
     const Json values = FindBy(sides, "side", side)["values"];
     values.Set(value, FromJson<int64_t>(values[value]) + 1);
   }
@@ -55,7 +59,8 @@ Json GuestFrames(double x, int waits) {
   constexpr double halfWidth = 1.25, height = 3.5, radius = 0.3, whole = height + std::numbers::pi * radius;
   const Json frames = Json::Array();
   auto add = [&](double right, double up, double flipped) {
-    frames.Append(Json::Array({0, x - halfWidth, -height / 2, x - halfWidth + right, up - height / 2, 0, -whole * flipped, 2 * radius * flipped, 0}));
+    frames.Append(Json::Array({0, x - halfWidth, -height / 2, x - halfWidth + right, up - height / 2, 0,
+                               -whole * flipped, 2 * radius * flipped, 0}));
   };
   for (int i = 0; i < waits; ++i) add(0, 0, 0);
   for (int i = 1; i <= 60; ++i) add(0.5 * std::sin(i / 40.), 1.9 * std::sin(i / 40.), 0);
@@ -66,7 +71,11 @@ Json GuestFrames(double x, int waits) {
 }  // namespace
 
 BaccaratTable::BaccaratTable(Casino& casino, int64_t zone)
-    : _casino(casino), _zone(zone), _room(casino, zone), _rules(casino.data["games"]["baccarat"]["table"]), _state(casino.Shared("baccarat/" + std::to_string(zone))) {}
+    : _casino(casino),
+      _zone(zone),
+      _room(casino, zone),
+      _rules(casino.data["games"]["baccarat"]["table"]),
+      _state(casino.Shared("baccarat/" + std::to_string(zone))) {}
 
 void BaccaratTable::Open() {
   if (_state["status"].IsNone()) BeginBetting();
@@ -82,12 +91,15 @@ void BaccaratTable::GoOn() {
   }
   if (_state["status"] == "dealing") return Settle();
   _state.RemoveMember("status");
-  if (!std::ranges::all_of(_room.Players(), [this](PlayerId each) { return IsOfTheHouse(_casino, each); })) BeginBetting();
+  if (!std::ranges::all_of(_room.Players(), [this](PlayerId each) { return IsOfTheHouse(_casino, each); }))
+    BeginBetting();
 }
 
 void BaccaratTable::Wait(double seconds) { _casino.As(nobody).After(seconds, "baccarat/step", _zone); }
 
-Json BaccaratTable::PhaseEvent() const { return Event("render_baccarat_match_status", Pick(_state, {"status", "end_at"})); }
+Json BaccaratTable::PhaseEvent() const {
+  return Event("render_baccarat_match_status", Pick(_state, {"status", "end_at"}));
+}
 
 void BaccaratTable::SetPhase(const char* status, double seconds) {
   _state.Set("status", status);
@@ -104,7 +116,8 @@ void BaccaratTable::BeginBetting() {
     Room room(guest, _zone);
     if (room.FreeSeats().size() > 1) room.Enter();
     if (room.FreeSeats().empty()) room.Leave();  // for a real player
-    if (room.Has(guest.player)) guest.After(std::uniform_real_distribution(0.1, 0.7)(guest.random) * seconds, "baccarat/guest", _zone);
+    if (room.Has(guest.player))
+      guest.After(std::uniform_real_distribution(0.1, 0.7)(guest.random) * seconds, "baccarat/guest", _zone);
   }
 }
 
@@ -114,9 +127,11 @@ void BaccaratTable::Describe(const Json& events) const {
     const Json chips = ChipsWhere(_state["chips"], "seat", seat);
     if (chips.Size()) bets.Append(Json::Object({{"seat_index", seat}, {"bets", Packed(chips)}}));
   }
-  events.Append(Event("sync_baccarat_bet_config", Json::Object({{"max_bet", _rules["max_bet"]}, {"bets", values}})));
+  events.Append(
+      Event("sync_baccarat_bet_config", Json::Object({{"max_bet", _rules["max_bet"]}, {"bets", values}})));
   if (!_state["status"].IsNone()) events.Append(PhaseEvent());
-  events.Append(Event("sync_baccarat_game", Json::Object({{"bets", bets}, {"cards", ListIn(_state, "cards")}})));
+  events.Append(
+      Event("sync_baccarat_game", Json::Object({{"bets", bets}, {"cards", ListIn(_state, "cards")}})));
   events.Append(Event("set_baccarat_road_data", Json::Object({{"data", ListIn(_state, "road")}})));
 }
 
@@ -129,7 +144,8 @@ void BaccaratTable::Place(const Json& chips) {
     throw Refusal(422, "that is over the table's limit", ErrorEvent("table_over_limit"));
   }
   if (!IsOfTheHouse(_casino, _casino.player)) {
-    if (_casino.Kept("player")["balance"]["chip"].Integer() < price) throw Refusal(422, "not enough chips", ErrorEvent("table_few_chips"));
+    if (_casino.Kept("player")["balance"]["chip"].Integer() < price)
+      throw Refusal(422, "not enough chips", ErrorEvent("table_few_chips"));
     Add(_casino, "chip", "bets", -price);
   }
   for (Json chip : chips.Copy()) {
@@ -140,11 +156,15 @@ void BaccaratTable::Place(const Json& chips) {
 }
 
 void BaccaratTable::Bet(const std::string& side, int64_t value) {
-  if (!IsBaccaratSide(side) || std::ranges::count(FindZone(_casino, std::to_string(_zone)).bets, value) == 0) {
+  if (!IsBaccaratSide(side) ||
+      std::ranges::count(FindZone(_casino, std::to_string(_zone)).bets, value) == 0) {
     throw Refusal(400, "there is no such bet");
   }
   Place(Json::Array({Json::Object({{"side", side}, {"value", value}})}));
-  Tell(Event("render_bet", Json::Object({{"user_id", _casino.player}, {"seat_index", _room.SeatOf(_casino.player)}, {"bet_side", side}, {"bet", value}})));
+  Tell(Event("render_bet", Json::Object({{"user_id", _casino.player},
+                                         {"seat_index", _room.SeatOf(_casino.player)},
+                                         {"bet_side", side},
+                                         {"bet", value}})));
 }
 
 void BaccaratTable::BetPacked(const std::string& mode) {
@@ -152,7 +172,9 @@ void BaccaratTable::BetPacked(const std::string& mode) {
   const Json chips = ChipsWhere(_state[mode == "same" ? "before" : "chips"], "player", _casino.player);
   if (!chips.Size()) return;
   Place(chips);
-  Tell(Event("render_packed_bets", Json::Object({{"user_id", _casino.player}, {"seat_index", _room.SeatOf(_casino.player)}, {"bets", Packed(chips)}})));
+  Tell(Event("render_packed_bets", Json::Object({{"user_id", _casino.player},
+                                                 {"seat_index", _room.SeatOf(_casino.player)},
+                                                 {"bets", Packed(chips)}})));
 }
 
 void BaccaratTable::BetAsGuest() {
@@ -160,7 +182,8 @@ void BaccaratTable::BetAsGuest() {
   const std::vector<int64_t> values = FindZone(_casino, std::to_string(_zone)).bets;
   auto& random = _casino.random;
   const char* hand = random() % 2 ? "player" : "banker";
-  for (auto left = 1 + random() % 3; left > 0; --left) Bet(hand, values[random() % ((values.size() + 1) / 2)]);
+  for (auto left = 1 + random() % 3; left > 0; --left)
+    Bet(hand, values[random() % ((values.size() + 1) / 2)]);
   if (random() % 3 == 0) Bet(std::array{"tie", "player_pair", "banker_pair"}[random() % 3], values.front());
 }
 
@@ -223,8 +246,10 @@ void BaccaratTable::PlanShowing(const std::string& side, const std::vector<int>&
   const PlayerId squeezer = HighestBettor(side);
   if (squeezer != nobody && !_rules["squeeze_seconds"].IsNone()) {
     const double cards = static_cast<double>(slots.size());
-    Plan(Event("start_squeeze_card", Json::Object({{"side", side}, {"hand", slots.size() == 1 ? 1 : 0}, {"user_id", squeezer}})),
-         IsOfTheHouse(_casino, squeezer) ? 1.8 + 1.4 * cards : _rules["squeeze_seconds"].Real() * (cards + 1) / 3);
+    Plan(Event("start_squeeze_card",
+               Json::Object({{"side", side}, {"hand", slots.size() == 1 ? 1 : 0}, {"user_id", squeezer}})),
+         IsOfTheHouse(_casino, squeezer) ? 1.8 + 1.4 * cards
+                                         : _rules["squeeze_seconds"].Real() * (cards + 1) / 3);
     events.Append(Event("end_squeeze_card"));
   }
   for (int slot : slots) events.Append(CardEvent("render_flip_card", side, slot));
@@ -236,9 +261,11 @@ void BaccaratTable::Perform(const Json& step) {
   _state.RemoveMember("squeezer");
   if (step["events"][0]["type"] == "start_squeeze_card") return BeginSqueeze(step["events"][0]);
   for (Json event : step["events"]) {
-    if (event["type"] == "render_deal_card") ListIn(_state, "cards").Append(Pick(event, {"side", "slot", "card"}));
+    if (event["type"] == "render_deal_card")
+      ListIn(_state, "cards").Append(Pick(event, {"side", "slot", "card"}));
     for (Json card : _state["cards"]) {
-      if (card["side"] == event["side"] && card["slot"] == event["slot"]) card.Set("is_flipped", event["type"] == "render_flip_card");
+      if (card["side"] == event["side"] && card["slot"] == event["slot"])
+        card.Set("is_flipped", event["type"] == "render_flip_card");
     }
   }
   Tell(step["events"]);
@@ -260,14 +287,16 @@ void BaccaratTable::BeginSqueeze(const Json& event) {
 
 void BaccaratTable::Squeeze(const Json& cardIndex, const Json& frames) {
   if (_state["squeezer"] != Json(_casino.player)) return;
-  _casino.Relay(_room.Channel(), Event("squeeze", Json::Object({{"card_index", cardIndex}, {"data", frames}})));
+  _casino.Relay(_room.Channel(),
+                Event("squeeze", Json::Object({{"card_index", cardIndex}, {"data", frames}})));
 }
 
 // Who has left is paid as well.
 void BaccaratTable::Settle() {
   const int result = FromJson<int>(_state["result"]);
   std::map<PlayerId, int64_t> wins;
-  for (Json chip : _state["chips"]) wins[chip["player"].Integer()] += Payout(result, chip["side"].Text(), chip["value"].Integer());
+  for (Json chip : _state["chips"])
+    wins[chip["player"].Integer()] += Payout(result, chip["side"].Text(), chip["value"].Integer());
   const Json bonus = Json::Array();
   for (auto [player, win] : wins) {
     if (win == 0) continue;
@@ -290,7 +319,8 @@ void BaccaratTable::Settle() {
   }
   road.Append(result);
   SetPhase("settling", 4);
-  Tell(Json::Array({Event("add_baccarat_road_data", Json::Object({{"data", result}})), Event("render_settle_accounts", Json::Object({{"bonus", bonus}}))}));
+  Tell(Json::Array({Event("add_baccarat_road_data", Json::Object({{"data", result}})),
+                    Event("render_settle_accounts", Json::Object({{"bonus", bonus}}))}));
   Wait(4);
 }
 

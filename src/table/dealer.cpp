@@ -11,8 +11,10 @@ void BaccaratDealer::Created() {
   auto flip = [this](const Json& event) { return HandOf(event).FlipCardAsync(NeededNumber(event, "slot")); };
   _events->Register("render_deal_card", {*this, [this](const Json& event) { return DealCard(event); }});
   _events->Register("render_flip_card", {*this, flip});
-  _events->Register("render_winners", {*this, [this](const Json& event) { return RenderWinningAsync(event); }});
-  _events->Register("render_settle_accounts", {*this, [this](const Json& event) { return SettleAccountsAsync(event); }});
+  _events->Register("render_winners",
+                    {*this, [this](const Json& event) { return RenderWinningAsync(event); }});
+  _events->Register("render_settle_accounts",
+                    {*this, [this](const Json& event) { return SettleAccountsAsync(event); }});
 }
 
 Tween BaccaratDealer::DealCard(const Json& event) {
@@ -51,7 +53,8 @@ Task<> BaccaratDealer::SettleAccountsAsync(Json event) {
   if (isOver) co_return;
   PutAway(takings);
   for (const Ref<BaccaratHand>& hand : {player, banker}) {
-    if (std::ranges::none_of(hand->Cards(), [](const Ref<Card>& card) { return card->IsFaceUp(); })) hand->ResetPoints();
+    if (std::ranges::none_of(hand->Cards(), [](const Ref<Card>& card) { return card->IsFaceUp(); }))
+      hand->ResetPoints();
   }
 }
 

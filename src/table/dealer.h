@@ -9,7 +9,9 @@ namespace tidewheel::table {
 class BonusText : public Component {
  public:
   void SetText(const std::string& value) { text->SetText(value); }
-  Tween DoFade(double seconds) { return TweenAlpha(Ref<Graphic>(text.Get()), 0.f, seconds).SetEase(Ease::InCubic); }
+  Tween DoFade(double seconds) {
+    return TweenAlpha(Ref<Graphic>(text.Get()), 0.f, seconds).SetEase(Ease::InCubic);
+  }
 
  private:
   Ref<Text> text;
@@ -53,7 +55,9 @@ class BaccaratDealer : public Component {
   Injected<net::EventHandleMethodMap> _events;
   Signal _cleared;
 
-  BOOST_DESCRIBE_CLASS(BaccaratDealer, (Component), (), (), (shoe, betAreasController, player, banker, seats, chipPool, squeeze, bonusTextPrefab, _events))
+  BOOST_DESCRIBE_CLASS(BaccaratDealer, (Component), (), (),
+                       (shoe, betAreasController, player, banker, seats, chipPool, squeeze, bonusTextPrefab,
+                        _events))
 };
 
 }  // namespace tidewheel::table

@@ -13,12 +13,15 @@ void BaccaratEntranceTemp::Created() {
     _rooms = FromJson<std::vector<BaccaratRoomInfo>>(event["rooms"]);
     button->SetInteractable(true);
   };
-  net::RunFromServer(*_httpClient, {.api = "baccarat/rooms"}, net::RunFromServerCallbacks().On("render_baccarat_rooms", {*this, keep}));
+  net::RunFromServer(*_httpClient, {.api = "baccarat/rooms"},
+                     net::RunFromServerCallbacks().On("render_baccarat_rooms", {*this, keep}));
 }
 
 void BaccaratEntranceTemp::Enter() {
   if (_rooms.empty()) return;
-  net::RunFromServer(*_httpClient, {.api = "rooms/enter_baccarat", .httpMethod = "POST", .parameters = {{"level_id", std::to_string(_rooms.front().level_id)}}});
+  net::RunFromServer(*_httpClient, {.api = "rooms/enter_baccarat",
+                                    .httpMethod = "POST",
+                                    .parameters = {{"level_id", std::to_string(_rooms.front().level_id)}}});
 }
 
 }  // namespace tidewheel::table

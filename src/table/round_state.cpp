@@ -11,15 +11,18 @@ void StateCountdown::Created() {
 
 void StateCountdown::Set(int seconds) {
   _count.Set(seconds);
-  _timer = Every(1).TakeWhile([this](int64_t) { return _count.Current() >= 1; }).Subscribe([this] { _count.Set(_count.Current() - 1); });
+  _timer = Every(1).TakeWhile([this](int64_t) { return _count.Current() >= 1; }).Subscribe([this] {
+    _count.Set(_count.Current() - 1);
+  });
 }
 
 Stream<bool> StateCountdown::IsTimeUp() const {
-  return _count.Values().Map([](int count) { return count < 1; }).DistinctUntilChanged();
+  return _count.Values().Map([](int count) { return count < 1; }).Distinct();
 }
 
 void GameStateController::Created() {
-  _events->Register("render_baccarat_match_status", {*this, [this](const Json& event) { SyncGameState(event); }});
+  _events->Register("render_baccarat_match_status",
+                    {*this, [this](const Json& event) { SyncGameState(event); }});
 }
 
 void GameStateController::SyncGameState(const Json& event) {

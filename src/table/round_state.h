@@ -33,7 +33,8 @@ class GameStateController : public Component {
   Injected<net::EventHandleMethodMap> _events;
   Injected<core::ServerTime> _serverTime;
 
-  BOOST_DESCRIBE_CLASS(GameStateController, (Component), (), (), (countdown, betController, _events, _serverTime))
+  BOOST_DESCRIBE_CLASS(GameStateController, (Component), (), (),
+                       (countdown, betController, _events, _serverTime))
 };
 
 }  // namespace tidewheel::table

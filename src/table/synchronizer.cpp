@@ -10,12 +10,14 @@ void BaccaratSynchronizer::Sync(const Json& snapshot) {
   dealer->ClearTableNow();
   betRenderer->ShowExactly(snapshot["bets"]);
   for (Json card : snapshot["cards"]) {
-    dealer->HandOf(card).PlaceCard(CardCode::Read(NeededNumber(card, "card")), NeededNumber(card, "slot"), card["is_flipped"] == Json(true));
+    dealer->HandOf(card).PlaceCard(CardCode::Read(NeededNumber(card, "card")), NeededNumber(card, "slot"),
+                                   card["is_flipped"] == Json(true));
   }
 }
 
 void LegacyEventsConverter::Created() {
-  _events->Register("sync_baccarat_result", {*this, [this](const Json& result) { return ConvertAsync(result); }});
+  _events->Register("sync_baccarat_result",
+                    {*this, [this](const Json& result) { return ConvertAsync(result); }});
 }
 
 Task<> LegacyEventsConverter::ConvertAsync(const Json& result) {
@@ -23,7 +25,8 @@ Task<> LegacyEventsConverter::ConvertAsync(const Json& result) {
   auto cardsOf = [&](const std::string& side) { return result[side + "_hands"]; };
   auto deal = [&](const char* side, size_t slot) {
     if (slot >= cardsOf(side).Size()) throw JsonError("a hand has at least two cards");
-    events.Append(Json::Object({{"type", "deal_card"}, {"card", cardsOf(side)[slot]}, {"side", side}, {"slot", slot}}));
+    events.Append(
+        Json::Object({{"type", "deal_card"}, {"card", cardsOf(side)[slot]}, {"side", side}, {"slot", slot}}));
   };
   auto flip = [&](const char* side, size_t slot) {
     events.Append(Json::Object({{"type", "flip_card"}, {"side", side}, {"slot", slot}}));

@@ -24,7 +24,11 @@ class TableInstaller : public Component, public Installer {
 }  // namespace
 
 void AddTableTypes(Types& types) {
-  types.Add<ActiveSqueezableCard, BaccaratDealer, BaccaratEntranceTemp, BaccaratHand, BaccaratSynchronizer, BeadRoad, BetArea, BetAreasController, BetController, BetInitializer, BetRenderer, BigRoad, BonusText, Card, CardPool, CardSqueezeController, Chip, ChipBox, ChipPool, FakeCard, FakeCardPool, GameStateController, LegacyEventsConverter, Paper, PassiveSqueezableCard, RoadCell, SelectableChip, Shoe, StateCountdown, TableInstaller>();
+  types.Add<ActiveSqueezableCard, BaccaratDealer, BaccaratEntranceTemp, BaccaratHand, BaccaratSynchronizer,
+            BeadRoad, BetArea, BetAreasController, BetController, BetInitializer, BetRenderer, BigRoad,
+            BonusText, Card, CardPool, CardSqueezeController, Chip, ChipBox, ChipPool, FakeCard, FakeCardPool,
+            GameStateController, LegacyEventsConverter, Paper, PassiveSqueezableCard, RoadCell,
+            SelectableChip, Shoe, StateCountdown, TableInstaller>();
 }
 
 }  // namespace tidewheel::table

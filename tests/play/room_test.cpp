@@ -6,14 +6,12 @@
 namespace tidewheel::play {
 namespace {
 
-// A game on the real clock, in the room that has no guests.
-class Camper : public app::Game {
+// A game on the real clock, in the lobby.
+class Visitor : public app::Game {
  public:
-  explicit Camper(const std::string& server)
+  explicit Visitor(const std::string& server)
       : Game({"--server", server, "--scene", "shell/login", "--size", "180x320"}) {
-    for (const char* way : {"ImportantUpdate/Panel/Close", "Content/firefly_camp"}) Tap(Path(way));
-    Tap(Json::Object({{"path", "Enter"}, {"index", 2}}));
-    EXPECT_TRUE(Sees("Camper"));
+    Tap(Path("ImportantUpdate/Panel/Close"));
   }
 
   static Json Path(const std::string& path) { return Json::Object({{"path", path}}); }
@@ -28,6 +26,15 @@ class Camper : public app::Game {
       Do(R"({"do":"advance","seconds":0.2})");
     }
     ADD_FAILURE() << "can't tap " << on;
+  }
+};
+
+// In the room that has no guests.
+struct Camper : Visitor {
+  explicit Camper(const std::string& server) : Visitor(server) {
+    Tap(Path("Content/firefly_camp"));
+    Tap(Json::Object({{"path", "Enter"}, {"index", 2}}));
+    EXPECT_TRUE(Sees("Camper"));
   }
 };
 
@@ -49,6 +56,29 @@ TEST(Room, TwoPlayersSeeEachOtherUntilOneIsKilled) {
   if (!std::getenv("REAL_WAIT")) server.Do(Json::Object({{"time", std::time(nullptr) + 31}}).Write());
   EXPECT_TRUE(one.Sees("Seat1/Place/Camper", true));
   EXPECT_TRUE(one.Sees("Seat1/Sit/Button"));
+}
+
+TEST(Room, AtTheTableOneSqueezesAndTheOtherWatches) {
+  RunningServer server("content/server");
+  Visitor one(server.url), other(server.url);
+  for (Visitor* each : {&one, &other}) {
+    for (const char* way : {"BottomBar/More", "Baccarat"}) each->Tap(Visitor::Path(way));
+  }
+  one.Tap(Json::Object({{"path", "TrayChip"}, {"index", 4}}));  // more than any of the house's players bets
+  one.Tap(Visitor::Path("Areas/Player"));
+  ASSERT_TRUE(one.Sees("Squeezed"));
+  ASSERT_TRUE(other.Sees("Watched"));
+  auto isTurned = [](Visitor& visitor) {
+    const Json under = Json::Object({{"path", "Paper"}, {"index", 0}});
+    const Json rect =
+        visitor.Do(Json::Object({{"do", "tree"}, {"under", under}}).Write())["objects"][0]["rect"];
+    return rect[2].Integer() > rect[3].Integer();
+  };
+  one.Do(R"({"do":"advance","seconds":1.2})");
+  EXPECT_FALSE(isTurned(other));
+  one.Tap(Json::Object({{"path", "Squeezed/Rotate"}, {"index", 0}}));
+  for (int tries = 0; tries < 30 && !isTurned(other); ++tries) other.Do(R"({"do":"advance","seconds":0.2})");
+  EXPECT_TRUE(isTurned(other));
 }
 
 }  // namespace

@@ -84,7 +84,8 @@ std::shared_ptr<const Material> Renderer::GetMaterial(std::string_view name) con
   for (auto [own, code] : {std::pair("grey", grey), std::pair("solid", solid)}) {
     if (name == own) return _materials[own] = std::make_shared<Material>(std::make_shared<Shader>(own, code));
   }
-  for (auto [own, make] : {std::pair("flowing", &MakeFlowing), std::pair("outline", &MakeOutline), std::pair("paper_curl", &MakePaperCurl)}) {
+  for (auto [own, make] : {std::pair("flowing", &MakeFlowing), std::pair("outline", &MakeOutline),
+                           std::pair("paper_curl", &MakePaperCurl)}) {
     if (name == own) return _materials[own] = std::make_shared<Material>(make());
   }
   throw std::out_of_range(fmt::format("there is no material {}", name));

@@ -31,6 +31,8 @@ Json Needed(const Json& event, std::string_view member) {
   return event[member];
 }
 
-int64_t NeededNumber(const Json& event, std::string_view member) { return FromJson<int64_t>(Needed(event, member)); }
+int64_t NeededNumber(const Json& event, std::string_view member) {
+  return FromJson<int64_t>(Needed(event, member));
+}
 
 }  // namespace tidewheel::table

@@ -57,7 +57,8 @@ void BetAreasController::SetAreasInteractable(bool interactable) {
 
 std::vector<Ref<Chip>> BetAreasController::DiscardAllChips() {
   std::vector<Ref<Chip>> all;
-  for (const Ref<BetArea>& area : betAreas) std::ranges::move(area->DiscardAllChips(), std::back_inserter(all));
+  for (const Ref<BetArea>& area : betAreas)
+    std::ranges::move(area->DiscardAllChips(), std::back_inserter(all));
   return all;
 }
 

@@ -31,7 +31,8 @@ class BetArea : public Component {
   std::vector<Ref<Chip>> _chips;
   Tween _pulse;
 
-  BOOST_DESCRIBE_CLASS(BetArea, (Component), (), (), (betAreaName, myBet, totalBets, landing, light, _currentPlayer))
+  BOOST_DESCRIBE_CLASS(BetArea, (Component), (), (),
+                       (betAreaName, myBet, totalBets, landing, light, _currentPlayer))
 };
 
 class BetAreasController : public Component {

@@ -65,7 +65,8 @@ void BetRenderer::Created() {
     core::Utils::AudioManager().PlaySound("chip");
   };
   auto packed = [this](const Json& event) {
-    ForEachChip(event["bets"], [&](const std::string& side, int64_t value) { RenderBet(event, side, value); });
+    ForEachChip(event["bets"],
+                [&](const std::string& side, int64_t value) { RenderBet(event, side, value); });
     core::Utils::AudioManager().PlaySound("chip");
   };
   _events->Register("render_bet", {*this, one});

@@ -29,7 +29,8 @@ class BetController : public Component {
   Injected<net::IActionCableGameClient> _channel;
   bool _canBet = false;
 
-  BOOST_DESCRIBE_CLASS(BetController, (Component), (ReBet, DoubleBet), (), (betAreasController, chipBox, _channel))
+  BOOST_DESCRIBE_CLASS(BetController, (Component), (ReBet, DoubleBet), (),
+                       (betAreasController, chipBox, _channel))
 };
 
 // Hands the table's chip values to the tray and the pool.
@@ -63,7 +64,8 @@ class BetRenderer : public Component {
   Injected<account::CurrentUserInfo> _user;
   Injected<account::CurrentUserBalance> _balance;
 
-  BOOST_DESCRIBE_CLASS(BetRenderer, (Component), (), (), (chipPool, seats, betAreasController, _events, _user, _balance))
+  BOOST_DESCRIBE_CLASS(BetRenderer, (Component), (), (),
+                       (chipPool, seats, betAreasController, _events, _user, _balance))
 };
 
 }  // namespace tidewheel::table

@@ -39,7 +39,8 @@ void ChipBox::Hide() {
 
 void ChipBox::SetChipsSelectable(bool selectable) {
   _isSelectable = selectable;
-  for (const Ref<SelectableChip>& chip : _chips) chip->SetSelectable(selectable && chip->Value() <= _maxBetChipValue);
+  for (const Ref<SelectableChip>& chip : _chips)
+    chip->SetSelectable(selectable && chip->Value() <= _maxBetChipValue);
 }
 
 void ChipBox::SetMaxBetChipValue(int64_t value) {

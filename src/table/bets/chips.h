@@ -65,7 +65,8 @@ class ChipBox : public Component {
   bool _isSelectable = true;
   widgets::Slide _slide;
 
-  BOOST_DESCRIBE_CLASS(ChipBox, (Component), (), (), (showAnchorPosY, hideAnchorPosY, chipPrefab, chipSprites, row))
+  BOOST_DESCRIBE_CLASS(ChipBox, (Component), (), (),
+                       (showAnchorPosY, hideAnchorPosY, chipPrefab, chipSprites, row))
 };
 
 // The chips that lie on the table.

@@ -41,6 +41,8 @@ Card& Shoe::DealCard(CardCode code) {
   return card;
 }
 
-Tween Shoe::CallBack(Card& card) { return card.Move(TweenPosition(&card.GetObject(), GetObject().Position(), 1)); }
+Tween Shoe::CallBack(Card& card) {
+  return card.Move(TweenPosition(&card.GetObject(), GetObject().Position(), 1));
+}
 
 }  // namespace tidewheel::table

@@ -28,9 +28,10 @@ Card& BaccaratHand::Draw(CardCode code, size_t slot) {
 
 Tween BaccaratHand::TakeCard(CardCode code, size_t slot) {
   Card& card = Draw(code, slot);
-  return card.Move(MakeSequence()
-                       .Append(TweenAngles(&card.GetObject(), By{Vector3(0, 0, 360)}, 0.5))
-                       .Join(TweenPosition(&card.GetObject(), cardSlots[slot]->Position(), 1).SetEase(Ease::OutCubic)));
+  return card.Move(
+      MakeSequence()
+          .Append(TweenAngles(&card.GetObject(), By{Vector3(0, 0, 360)}, 0.5))
+          .Join(TweenPosition(&card.GetObject(), cardSlots[slot]->Position(), 1).SetEase(Ease::OutCubic)));
 }
 
 void BaccaratHand::PlaceCard(CardCode code, size_t slot, bool isFaceUp) {

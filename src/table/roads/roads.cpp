@@ -57,7 +57,8 @@ std::vector<RoadMark> LayOutRuns(const std::vector<BaccaratWinType>& wins) {
       mark.column = runColumn;
     } else {
       const RoadMark& last = marks.back();
-      const bool goesDown = last.column == runColumn && last.row + 1 < roadRows && !taken.contains({last.column, last.row + 1});
+      const bool goesDown =
+          last.column == runColumn && last.row + 1 < roadRows && !taken.contains({last.column, last.row + 1});
       mark.column = last.column + !goesDown;
       mark.row = last.row + goesDown;
     }
@@ -98,7 +99,8 @@ void Road::LateUpdate() {
   for (const Ref<RoadCell>& each : _cells) each->Reset();
   for (const RoadMark& mark : marks) {
     if (mark.column < first) continue;
-    _cells[(mark.column - first) * roadRows + mark.row]->Set(_data->WinData().Current()[mark.result], _data->PairData().Current()[mark.result], mark.isTied);
+    _cells[(mark.column - first) * roadRows + mark.row]->Set(
+        _data->WinData().Current()[mark.result], _data->PairData().Current()[mark.result], mark.isTied);
   }
 }
 

@@ -83,14 +83,18 @@ class Road : public Component {
 
 class BeadRoad : public Road {
  private:
-  std::vector<RoadMark> LayOut(const std::vector<BaccaratWinType>& wins) const override { return LayOutBeads(wins); }
+  std::vector<RoadMark> LayOut(const std::vector<BaccaratWinType>& wins) const override {
+    return LayOutBeads(wins);
+  }
 
   BOOST_DESCRIBE_CLASS(BeadRoad, (Road), (), (), ())
 };
 
 class BigRoad : public Road {
  private:
-  std::vector<RoadMark> LayOut(const std::vector<BaccaratWinType>& wins) const override { return LayOutRuns(wins); }
+  std::vector<RoadMark> LayOut(const std::vector<BaccaratWinType>& wins) const override {
+    return LayOutRuns(wins);
+  }
 
   BOOST_DESCRIBE_CLASS(BigRoad, (Road), (), (), ())
 };

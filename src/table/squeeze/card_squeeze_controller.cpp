@@ -28,7 +28,8 @@ void CardSqueezeController::StartSqueeze(const Json& event) {
 }
 
 void CardSqueezeController::Add(const Card& card, Mode mode, float x) {
-  Object& copy = World::Get().Copy(mode == Mode::Active ? *activeSqueezableCardPref : *passiveSqueezableCardPref, &GetObject());
+  Object& copy = World::Get().Copy(
+      mode == Mode::Active ? *activeSqueezableCardPref : *passiveSqueezableCardPref, &GetObject());
   copy.SetPosition(card.GetObject().Position());
   SqueezableCard* squeezable = copy.GetInChildren<SqueezableCard>();
   squeezable->cardIndex = static_cast<int>(_shown.size());

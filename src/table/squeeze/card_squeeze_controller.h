@@ -26,7 +26,8 @@ class CardSqueezeController : public Component {
   Injected<net::EventHandleMethodMap> _events;
   std::vector<Ref<Object>> _shown;
 
-  BOOST_DESCRIBE_CLASS(CardSqueezeController, (Component), (), (), (banker, player, activeSqueezableCardPref, passiveSqueezableCardPref, shade, _events))
+  BOOST_DESCRIBE_CLASS(CardSqueezeController, (Component), (), (),
+                       (banker, player, activeSqueezableCardPref, passiveSqueezableCardPref, shade, _events))
 };
 
 }  // namespace tidewheel::table

@@ -7,7 +7,8 @@
 namespace tidewheel::table {
 
 Json SqueezeFrame::ToFrameData() const {
-  return Json::Array({Timestamp, MouseOldPos.x, MouseOldPos.y, MouseCurPos.x, MouseCurPos.y, Offset.x, Offset.y, Offset.z, EulerAngleZ});
+  return Json::Array({Timestamp, MouseOldPos.x, MouseOldPos.y, MouseCurPos.x, MouseCurPos.y, Offset.x,
+                      Offset.y, Offset.z, EulerAngleZ});
 }
 
 SqueezeFrame SqueezeFrame::FromFrameData(const Json& data) {

@@ -29,7 +29,8 @@ void PassiveSqueezableCard::Update() {
 void ActiveSqueezableCard::Started() {
   auto send = [this] {
     if (_unsent.Size() == 0) return;
-    _channel->Send("squeeze", Json::Object({{"card_index", cardIndex}, {"data", std::exchange(_unsent, Json::Array())}}));
+    _channel->Send("squeeze", Json::Object({{"card_index", cardIndex},
+                                            {"data", std::exchange(_unsent, Json::Array())}}));
   };
   Every(1).Subscribe(send).EndWith(*this);
 }
@@ -118,7 +119,8 @@ void ActiveSqueezableCard::Turn() {
 // A corner goes only towards the card's side of it.
 void ActiveSqueezableCard::Drag() {
   const Vector2 inwards = GetPaper().Bounds().Center() - _now.MouseOldPos, pull = _mousePos - _clickedPos;
-  _now.MouseCurPos = _now.MouseOldPos + Vector2{pull.x * inwards.x > 0 ? pull.x : 0, pull.y * inwards.y > 0 ? pull.y : 0};
+  _now.MouseCurPos =
+      _now.MouseOldPos + Vector2{pull.x * inwards.x > 0 ? pull.x : 0, pull.y * inwards.y > 0 ? pull.y : 0};
 }
 
 void ActiveSqueezableCard::Restore() {
@@ -135,8 +137,9 @@ bool ActiveSqueezableCard::BeginsToFlip() {
   if (PeeledPart(card, _now.MouseOldPos, _now.MouseCurPos, radius) <= peeledEnough) return false;
   const Vector2 pull = _now.MouseCurPos - _now.MouseOldPos;
   const float roll = std::numbers::pi_v<float> * radius;
-  const Vector2 way = std::abs(pull.x) > std::abs(pull.y) ? Vector2{std::copysign(card.width + roll, pull.x), 0}
-                                                          : Vector2{0, std::copysign(card.height + roll, pull.y)};
+  const Vector2 way = std::abs(pull.x) > std::abs(pull.y)
+                          ? Vector2{std::copysign(card.width + roll, pull.x), 0}
+                          : Vector2{0, std::copysign(card.height + roll, pull.y)};
   _startPos = _now.MouseCurPos;
   _flipTargetPos = _now.MouseOldPos + way;
   _flipCorrectionTranslate = {-way.x, -way.y, 2 * radius};
@@ -147,7 +150,8 @@ bool ActiveSqueezableCard::BeginsToFlip() {
 void ActiveSqueezableCard::Flip() {
   _now.MouseCurPos = StepTowards(_now.MouseCurPos, _flipTargetPos, flipSpeed);
   const bool isOver = _now.MouseCurPos == _flipTargetPos;
-  const float part = isOver ? 1 : (_now.MouseCurPos - _startPos).Length() / (_flipTargetPos - _startPos).Length();
+  const float part =
+      isOver ? 1 : (_now.MouseCurPos - _startPos).Length() / (_flipTargetPos - _startPos).Length();
   _now.Offset = _flipCorrectionTranslate * part;
   if (isOver) _state = PaperState::Flipped;
 }

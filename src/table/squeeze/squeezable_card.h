@@ -83,7 +83,8 @@ class ActiveSqueezableCard : public SqueezableCard, public IPointerPress, public
   Vector3 _flipCorrectionTranslate;
   float _turnLeft = 0;
 
-  BOOST_DESCRIBE_CLASS(ActiveSqueezableCard, (SqueezableCard), (Rotate, AutoFlip, Reset), (), (restoreSpeed, flipSpeed, rotateSpeed, _channel))
+  BOOST_DESCRIBE_CLASS(ActiveSqueezableCard, (SqueezableCard), (Rotate, AutoFlip, Reset), (),
+                       (restoreSpeed, flipSpeed, rotateSpeed, _channel))
 };
 
 }  // namespace tidewheel::table

@@ -25,8 +25,9 @@ class EntranceBarTest : public WholeGameTest {
     return isClicked;
   }
 
-  std::vector<std::string> places{"friends", "chat",    "club",      "rankings", "tasks", "free_coins",
-                                  "bank",    "replays", "inventory", "store",    "codes", "binding"};
+  std::vector<std::string> places{"friends",    "chat",    "club",    "rankings",  "tasks",
+                                  "free_coins", "bank",    "replays", "inventory", "store",
+                                  "codes",      "binding", "baccarat"};
 };
 
 TEST_F(EntranceBarTest, LyingAllEntrancesAreAtHand) {
@@ -41,7 +42,7 @@ TEST_F(EntranceBarTest, StandingWhatDoesNotFitLiesBehindOneButton) {
   for (const char* place :
        {"friends", "chat", "club", "free_coins", "inventory", "store", "codes", "binding"})
     EXPECT_TRUE(Reaches(place)) << place;
-  for (const char* place : {"rankings", "tasks", "bank", "replays"}) {
+  for (const char* place : {"rankings", "tasks", "baccarat", "bank", "replays"}) {
     Tap("BottomBar/More");
     Pass(0.3);
     EXPECT_TRUE(Reaches(place)) << place;
@@ -53,7 +54,7 @@ TEST_F(EntranceBarTest, StandingWhatDoesNotFitLiesBehindOneButton) {
   EXPECT_TRUE(Comes("More/Dot", 1));
 
   // Those that hide themselves make room.
-  for (std::string place : {"friends", "chat", "bank"}) Find(place + "/Way")->SetActive(false);
+  for (std::string place : {"friends", "chat", "baccarat", "bank"}) Find(place + "/Way")->SetActive(false);
   EXPECT_TRUE(Goes("BottomBar/More", 1));
   EXPECT_TRUE(Reaches("tasks"));
 }

@@ -1,0 +1,179 @@
+#include "server/baccarat/rules.h"
+#include "table/roads/roads.h"
+#include "tests/spoiled_answers.h"
+#include "tests/table/table.h"
+
+namespace tidewheel::table {
+namespace {
+
+using testing::IsEmpty;
+
+TEST_F(TableTest, ABetIsPlacedWonAndPlacedAgain) {
+  SitDown(R"("betting_seconds": 15)");
+  Do(R"({"do": "server", "on": "baccarat", "shoe": [22, 131, 53, 93]})");
+  std::vector<std::string> tray;
+  for (Text* value : Find("Tray/Row")->GetAllInChildren<Text>()) tray.push_back(value->GetText());
+  EXPECT_THAT(tray, testing::ElementsAre("100", "1K", "5K"));
+  EXPECT_FALSE(Find("Areas/Banker")->Get<Button>()->IsInteractable());
+
+  PickChip(0);
+  Tap("Areas/Banker");
+  ASSERT_TRUE(Until([&] { return Chips() == 900; }, 2));
+  EXPECT_EQ(TextOf("Banker/Totals/Mine"), "100");
+
+  ASSERT_TRUE(Until([&] { return Find("Areas/Banker")->LocalScale().x > 1.1f; }));
+  EXPECT_EQ(TextOf("PlayerHand/Sign/Points") + TextOf("BankerHand/Sign/Points"), "79");
+  EXPECT_FALSE(Find("Areas/Banker")->Get<Button>()->IsInteractable());
+  ASSERT_TRUE(Comes(R"({"text": "+195"})"));
+  EXPECT_EQ(Chips(), 1095);
+  EXPECT_EQ(Get<RoadData>().WinData().Current(), std::vector{BaccaratWinType::BankerWin});
+
+  Pass(4.5);
+  Tap("Tray/ReBet");
+  Pass(0.2);
+  Tap("Tray/Double");
+  Pass(0.2);
+  EXPECT_EQ(TextOf("Banker/Totals/Mine"), "200");
+  EXPECT_THAT(TakeErrors(), IsEmpty());
+
+  // What he can't pay for isn't placed, and a sync brings the rest back as it was.
+  PickChip(1);
+  Tap("Areas/Tie");
+  Pass(0.5);
+  Hear(
+      R"({"type": "sync_baccarat_game"}, {"type": "sync_balance_values", "chip": 1}, {"type": "need_sync"})");
+  Pass(0.5);
+  EXPECT_EQ(TextOf("Banker/Totals/Mine"), "200");
+  EXPECT_EQ(All<Chip>().size(), 2);
+  EXPECT_EQ(Chips(), 895);
+}
+
+TEST_F(TableTest, AfterABrokenLineTableAndBalanceAreTheServers) {
+  SitDown(R"("betting_seconds": 5)");
+  Do(R"({"do": "server", "on": "baccarat", "shoe": [22, 131, 53, 93]})");
+  PickChip(0);
+  Tap("Areas/Banker");
+  ASSERT_TRUE(Until([&] { return All<Card>().size() == 1; }));
+  Do(R"({"do": "server", "cable": "break"})");
+  Server().Script(Json::Parse(R"({"kept": "player", "set": {"balance": {"chip": 500}}})"));
+  ASSERT_TRUE(Until([&] { return Chips() != 900; }));
+  Pass(1.1);
+  const Json table = Server().Script(Json::Parse(R"({"shared": "baccarat/1701"})"))["shared"];
+  EXPECT_EQ(All<Card>().size(), table["cards"].Size());
+  EXPECT_EQ(All<Chip>().size(), table["chips"].Size());
+  EXPECT_TRUE(Until([&] { return Chips() == 695 && All<Piece>().empty(); }));
+}
+
+TEST_F(TableTest, RoundsTakeTheirTimeAndLeaveNothingBehind) {
+  SitDown();
+  std::string afterThird;
+  for (int round = 1; round <= Repeats("TABLE_ROUNDS", 5); ++round) {
+    for (int seat = 0; seat < 5; ++seat) Hear(BetOf(seat, 100, "tie") + "," + BetOf(seat, 1000, "player"));
+    const double begun = Time::Real();
+    Await(Play(Round()));
+    EXPECT_NEAR(Time::Real() - begun, 9.8, 0.2);
+    EXPECT_EQ(All<Piece>().size(), 0);
+    Pass(0.1);
+    if (round == 3) afterThird = Counts();
+  }
+  EXPECT_EQ(Counts(), afterThird);
+  EXPECT_THAT(TakeErrors(), IsEmpty());
+}
+
+TEST_F(TableTest, AFlipWaitsForItsCardToLand) {
+  SitDown();
+  Hear(Deal(93, "player", 0));
+  Pass(0.3);
+  Hear(Flip("player", 0));
+  Pass(0.5);
+  EXPECT_FALSE(All<Card>().at(0)->IsFaceUp());
+  Pass(0.3);
+  EXPECT_EQ(TextOf("PlayerHand/Sign/Points"), "9");
+
+  // A table that is cleared meanwhile takes both along.
+  Hear(Deal(82, "player", 1));
+  Hear(Flip("player", 1));
+  Hear(R"({"type": "sync_baccarat_game"})");
+  Pass(2);
+  EXPECT_THAT(All<Card>(), IsEmpty());
+  EXPECT_EQ(TextOf("PlayerHand/Sign/Points"), "");
+}
+
+TEST_F(TableTest, ASnapshotEndsASettlement) {
+  SitDown();
+  for (double into : {0.4, 2.0, 3.3}) {
+    Await(Play(BetOf(1, 100, "tie") + "," + Deal(93, "player", 0)));
+    Hear(Settlement());
+    Pass(into);
+    Hear(R"({"type": "sync_baccarat_game",
+             "bets": [{"seat_index": 2, "bets": [{"side": "banker", "values": {"100": 9}}]}],
+             "cards": [{"side": "player", "slot": 0, "card": 93, "is_flipped": true}]})");
+    for (double wait : {0.1, 5.0}) {
+      Pass(wait);
+      SCOPED_TRACE(fmt::format("{} s into it, {} s later", into, wait));
+      EXPECT_EQ(All<Chip>().size(), 9);
+      for (Chip* chip : All<Chip>()) EXPECT_EQ(chip->Look().GetAlpha(), 1);
+      ASSERT_EQ(All<Card>().size(), 1);
+      EXPECT_TRUE(All<Card>()[0]->IsFaceUp());
+      EXPECT_LT((All<Card>()[0]->GetObject().Position() - Find("PlayerHand/Slot0")->Position()).Length(),
+                0.01);
+      EXPECT_EQ(TextOf("Banker/Totals/All") + " " + TextOf("Banker/Totals/Mine"), "900 0");
+      EXPECT_THAT(All<BonusText>(), IsEmpty());
+    }
+  }
+  EXPECT_THAT(TakeErrors(), IsEmpty());
+}
+
+TEST_F(TableTest, ASettlementTakesOnlyItsOwnWhateverTheChipValuesAreNow) {
+  SitDown();
+  Hear(BetOf(1, 100, "tie"));
+  Hear(R"({"type": "sync_baccarat_bet_config", "max_bet": 9000, "bets": [1000]},
+          {"type": "sync_baccarat_game", "bets": [{"seat_index": 0, "bets": [{"side": "tie", "values": {"100": 2}}]}]})");
+  EXPECT_EQ(TextOf("Tie/Totals/All"), "200");
+  const Task<> settlement = Play(Settlement());
+  Pass(0.4);
+  Hear(BetOf(1, 1000, "player") + "," + Deal(10, "banker", 0));
+  Await(settlement);
+  EXPECT_EQ(TextOf("Tie/Totals/All") + " " + TextOf("Player/Totals/All"), "0 1000");
+  EXPECT_EQ(All<Piece>().size(), 2);
+  EXPECT_THAT(TakeErrors(), IsEmpty());
+}
+
+TEST(Roads, RunsGoDownAndThenToTheRight) {
+  std::vector<BaccaratWinType> wins;
+  for (char win : std::string("0222222220111111102")) wins.push_back(BaccaratWinType(win - '0'));
+  std::string places;
+  for (const RoadMark& mark : LayOutRuns(wins))
+    places += fmt::format("{}{}{} ", mark.column, mark.row, mark.isTied ? "t" : "");
+  EXPECT_EQ(places, "00 01 02 03 04 05 15 25t 10 11 12 13 14 24 34t 20 ");
+}
+
+TEST(BaccaratRules, ThirdCardsResultsAndPayouts) {
+  struct {
+    std::vector<int> shoe;  // all that is drawn
+    int result;
+    const char* side;
+    int64_t paid;  // for 100
+  } cases[] = {
+      {{22, 131, 53, 93}, 2, "banker", 195},
+      {{40, 10, 41, 20}, 11, "player_pair", 1200},  // 8 ends it at once
+      {{60, 50, 100, 110, 10}, 0, "player", 100},   // he stands on 6, the banker draws on 5
+      {{20, 30, 100, 110, 80}, 2, "player", 0},     // 3 stands against an 8
+      {{10, 30, 100, 31, 60, 10}, 20, "tie", 900},  // 6 draws against a 6
+      {{50, 40, 100, 110, 10}, 1, "player", 200},   // 4 stands against an ace
+  };
+  for (const auto& c : cases) {
+    size_t drawn = 0;
+    const int result = server::Coup::Deal([&] { return c.shoe.at(drawn++); }).Result();
+    EXPECT_EQ(drawn, c.shoe.size());
+    EXPECT_EQ(result, c.result);
+    EXPECT_EQ(server::Payout(result, c.side, 100), c.paid) << c.side;
+  }
+}
+
+TEST_F(SpoiledAnswersTest, OfTheWayToTheTable) {
+  Try({.path = "rooms/enter_baccarat", .act = [this] { Tap("Baccarat"); }, .needsSignIn = true});
+}
+
+}  // namespace
+}  // namespace tidewheel::table

@@ -1,0 +1,97 @@
+#include "tests/table/table.h"
+
+namespace tidewheel::table {
+namespace {
+
+using State = ActiveSqueezableCard::PaperState;
+
+class SqueezeTest : public TableTest {
+ protected:
+  // The first card lies from 315 to 565 on the screen; this is from its lower left quarter.
+  void DragRight(int pixels, double hold) {
+    Do(fmt::format(
+        R"({{"do": "drag", "on": {{"path": "Table"}}, "from": [350, 480], "to": [{}, 480], "hold": {}}})",
+        350 + pixels, hold));
+  }
+  void Watch() {
+    Hear(R"({"type": "start_squeeze_card", "side": "banker", "hand": 0, "mode": 1})");
+    Pass(1.1);
+  }
+  std::vector<Json> Sent() {
+    std::vector<Json> sent;
+    for (const server::Call& call : Server().Received("squeeze")) sent.push_back(call.fields.Copy());
+    return sent;
+  }
+};
+
+TEST_F(SqueezeTest, WhoBetMostPeelsHisCardsAndWatchersSeeTheSame) {
+  SitDown(R"("betting_seconds": 8, "squeeze_seconds": 999)");
+  PickChip(0);
+  Tap("Areas/Banker");
+  ASSERT_TRUE(Comes("Squeezed"));
+  ActiveSqueezableCard& card = *All<ActiveSqueezableCard>().at(0);
+  card.AutoFlip();
+  EXPECT_EQ(card.State(), State::Normal) << "it is still on its way";
+  Pass(1.1);
+  EXPECT_NEAR(card.GetPaper().Bounds().width, 2.5, 0.001);
+
+  DragRight(270, 0.5);
+  Pass(1.2);
+  EXPECT_EQ(card.State(), State::Normal);
+  EXPECT_EQ(card.GetPaper().Shown().MouseCurPos, Vector2());
+  const size_t springing = Sent().size();
+  EXPECT_THAT(springing, testing::AnyOf(1, 2));
+
+  DragRight(280, 0.5);
+  Pass(1.2);
+  EXPECT_EQ(card.State(), State::Flipped);
+  const SqueezeFrame open = card.GetPaper().Shown();
+  EXPECT_NEAR(open.Offset.x, -3.4425, 0.001);
+  const size_t flipping = Sent().size();
+
+  card.Reset();
+  card.Rotate();
+  Pass(2);
+  EXPECT_NEAR(card.GetPaper().Bounds().width, 3.5, 0.001);
+
+  const std::vector<Json> sent = Sent();
+  Watch();
+  const Paper& watched = All<PassiveSqueezableCard>().at(0)->GetPaper();
+  auto relay = [&](size_t from, size_t to) {
+    for (size_t i = from; i < to; ++i) {
+      for (Json frame : sent[i]["data"]) EXPECT_EQ(frame.Size(), 9);
+      sent[i].Set("type", "squeeze");
+      Hear(sent[i].Write());
+    }
+    Pass(2);
+  };
+  relay(0, springing);
+  EXPECT_EQ(watched.Shown().MouseCurPos, Vector2());
+  relay(springing, flipping);
+  EXPECT_EQ(watched.Shown().ToFrameData(), open.ToFrameData());
+  relay(flipping, sent.size());
+  EXPECT_EQ(watched.Shown().Offset, Vector3());
+  EXPECT_EQ(watched.Shown().EulerAngleZ, 270);
+
+  DragRight(280, 1.2);
+  EXPECT_EQ(watched.Shown().MouseCurPos, Vector2());
+  EXPECT_EQ(Sent().size(), sent.size());
+  Hear(R"({"type": "end_squeeze_card"})");
+  Pass(0.1);
+  EXPECT_THAT(All<Paper>(), testing::IsEmpty());
+  EXPECT_THAT(TakeErrors(), testing::IsEmpty());
+}
+
+TEST_F(SqueezeTest, TheHousesPlayersBetAndSqueeze) {
+  SitDown(R"("betting_seconds": 4, "squeeze_seconds": 9, "guests": [7, 8, 42])");
+  ASSERT_TRUE(Comes("Watched"));
+  EXPECT_THAT(All<Chip>(), testing::Not(testing::IsEmpty()));
+  EXPECT_TRUE(
+      Until([&] { return All<Paper>().size() == 2 && All<Paper>()[1]->Shown().Offset.y < -4.4f; }, 5));
+  EXPECT_TRUE(Until([&] { return All<Piece>().empty(); }));
+  EXPECT_EQ(Chips(), 1000);
+  EXPECT_THAT(TakeErrors(), testing::IsEmpty());
+}
+
+}  // namespace
+}  // namespace tidewheel::table
