@@ -21,6 +21,7 @@ struct Amounts {
 constexpr Amounts ofTitles[] = {
     {"lantern_reels eye_reels", "bolt_win", "scores[]"},
     {"lantern_reels eye_reels", "bolt_win", "total_win"},
+    {"lantern_reels eye_reels", "bolt_grand_jackpot", "scores"},
     {"divadiz_ada", "bonus_game", "win"},
     {"dragon_reels", "jackpot", "win"},
     {"wish_jackpot", "bonus_game", "win", "jackpot"},

@@ -144,7 +144,7 @@ TEST_F(GalleryTest, EachMachinePlaysItsResults) {
           << machine.LogName();
     }
   }
-  EXPECT_EQ(machines, 7);
+  EXPECT_EQ(machines, 8);
   EXPECT_THAT(TakeErrors(), testing::IsEmpty());
 }
 

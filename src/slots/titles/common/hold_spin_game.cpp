@@ -1,0 +1,63 @@
+#include "slots/titles/common/hold_spin_game.h"
+
+#include "core/amounts.h"
+#include "core/json_fields.h"
+#include "core/running_number.h"
+#include "slots/legacy/audio_helper.h"
+#include "slots/legacy/showing.h"
+
+namespace tidewheel::legacy {
+
+void RiduradevEdezGame::Created() {
+  _legacySlots = _slots.Get();
+  _slots->BeforeStickyRounds = [start = HoldSpinStartEffect] {
+    return start.Show().Prepend([] { FireAudioEventSafely("hold_spin_start"); });
+  };
+}
+
+void RiduradevEdezGame::Started() {
+  std::vector<SymbolWeight> weights;
+  for (const std::string& name : symbolNames) weights.push_back({name, GetWeight(name)});
+  for (const Ref<Reel>& each : _slots->Reels()) each->SetSymbolWeights(weights);
+
+  _events->Register("bolt_win", {*this, [this](const Json& event) { return RenderBoltWin(event); }});
+  _events->Register("bolt_grand_jackpot",
+                    {*this, [this](const Json& event) { return RenderGrandJackpot(event); }});
+}
+
+int RiduradevEdezGame::GetWeight(std::string_view symbolName) const {
+  return symbolName.find('&') == symbolName.npos ? 100 : 1;
+}
+
+TweenSequence RiduradevEdezGame::RenderBoltWin(const Json& event) {
+  const slots::Positions cells = core::ToIntVector2List(core::GetAttribute(event, "positions"));
+  const std::vector<int64_t> scores = core::ToLongList(core::GetAttribute(event, "scores"));
+  if (scores.size() < cells.size()) throw std::runtime_error("bolt_win has fewer scores than positions");
+
+  auto begin = [this] {
+    _local->SetLastWin(0);
+    _totalWinNumberText->SetText("");
+    SetActive(_riduradevEdezTotalWin, true);
+  };
+  TweenSequence show = MakeSequence().Append({*this, begin});
+  int64_t total = 0;
+  for (size_t i = 0; i < cells.size(); ++i) {
+    total = core::Sum(total, scores[i]);
+    show.Wait(0.2);
+    if (Reel* reel = _slots->FindReel(cells[i]))
+      show.Append(_lightningEffect->RenderLightning(reel->CellCenter(cells[i].y)));
+    show.Wait(0.2)
+        .Append([] { FireAudioEventSafely("coin_increase"); })
+        .Append(core::TwThousandNumber(_totalWinNumberText, total, 0.3))
+        .Wait(0.5);
+  }
+  return show.Append(Hiding(_riduradevEdezTotalWin)).Append({*this, [this] { _local->Load(); }});
+}
+
+TweenSequence RiduradevEdezGame::RenderGrandJackpot(const Json& event) {
+  const int64_t win = core::ToLong(event["scores"]);
+  return _boltGrandJackpotWin.Show(win).Insert(
+      0, CoinSpringEffect(coinSpringPoint, _boltGrandJackpotWin.count, coinSpringRate));
+}
+
+}  // namespace tidewheel::legacy

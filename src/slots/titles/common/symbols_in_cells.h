@@ -1,0 +1,21 @@
+#pragma once
+
+#include "slots/legacy/slots.h"
+
+// What titles do to the symbol of one cell. Where there is none, nothing happens.
+namespace tidewheel::legacy {
+
+// The tag of the growing of swapped symbols.
+constexpr const char* symbolSwapping = "symbol_swapping";
+
+// Switches its animator on, in this state.
+void AnimateSymbol(const Slots& machine, core::IntVector2 cell, std::string_view state);
+// Over the window and whatever shades it, by the canvas that it has; or back.
+void LiftSymbol(const Slots& machine, core::IntVector2 cell, bool isLifted);
+// Another grows in its place, for half a second. The old one goes back to the pool as it came from there.
+Symbol* SwapSymbol(const Slots& machine, core::IntVector2 cell, std::string_view name);
+
+// The symbols of an event "red_packet" show what they bring.
+TweenSequence RenderRedPacket(const Slots& machine, const Json& event);
+
+}  // namespace tidewheel::legacy
