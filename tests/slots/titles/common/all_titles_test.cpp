@@ -80,6 +80,7 @@ TEST_P(AllTitlesTest, ItPlaysWithoutErrorsAndLeavesNothingBehind) {
     Tap("Leave");
     ASSERT_TRUE(Comes("TopBar") && Goes("Transition"));
     Pass(6);
+    ASSERT_TRUE(Goes("Ticker/Strip", 300));  // it tells of his great wins
     if (visit == settled) counts = LastingCounts();
     ASSERT_THAT(TakeErrors(), IsEmpty());
   }
