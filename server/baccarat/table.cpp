@@ -307,7 +307,7 @@ void BaccaratTable::Settle() {
     if (_room.Has(player)) {
       _casino.PushOn(_room.Channel(), Event("sync_balance_values", winner.Kept("player")["balance"]), player);
     } else {  // he may be in the middle of another game, whose money is not to be touched
-      _casino.Push(player, Event("sync_balance_values", Pick(winner.Kept("player")["balance"], {"chip"})));
+      _casino.Push(player, Event("change_balance", Json::Object({{"chip", win}})));
     }
   }
   _state.Set("before", ListIn(_state, "chips"));

@@ -1,3 +1,4 @@
+#include "core/server_time.h"
 #include "server/baccarat/rules.h"
 #include "table/roads/roads.h"
 #include "tests/spoiled_answers.h"
@@ -137,6 +138,36 @@ TEST_F(TableTest, ASettlementTakesOnlyItsOwnWhateverTheChipValuesAreNow) {
   EXPECT_EQ(TextOf("Tie/Totals/All") + " " + TextOf("Player/Totals/All"), "0 1000");
   EXPECT_EQ(All<Piece>().size(), 2);
   EXPECT_THAT(TakeErrors(), IsEmpty());
+}
+
+TEST_F(TableTest, EachPhaseCountsDownFromItsOwnEnd) {
+  SitDown();
+  struct {
+    int left;
+    const char *atOnce, *later;
+  } cases[] = {{15, "15S", "12S"}, {2, "2S", "0S"}, {-3, "-3S", "-3S"}};
+  for (const auto& c : cases) {
+    Hear(fmt::format(R"({{"type": "render_baccarat_match_status", "status": "dealing", "end_at": {}}})",
+                     Get<core::ServerTime>().Now() + c.left));
+    EXPECT_EQ(TextOf("Clock/Seconds"), c.atOnce);
+    Pass(3.5);
+    EXPECT_EQ(TextOf("Clock/Seconds"), c.later);
+  }
+}
+
+TEST_F(TableTest, AnOlderServersResultIsSpelledOutAndDealsNothing) {
+  SitDown();
+  std::string heard;
+  for (const char* type : {"deal_card", "flip_card", "render_winning"}) {
+    Get<net::EventHandleMethodMap>().Register(type, [&](const Json& event) {
+      heard += event["side"].Text().substr(0, 1) + event["slot"].Text() +
+               (event["card"].IsNone() ? event["win"].Text() : "=" + event["card"].Text()) + " ";
+    });
+  }
+  Await(Play(
+      R"({"type": "sync_baccarat_result", "player_hands": [10, 20], "banker_hands": [30, 40, 50], "winner": 1})"));
+  EXPECT_EQ(heard, "p0=10 b0=30 p1=20 b1=40 p0 p1 b0 b1 b2=50 b2 1 ");
+  EXPECT_THAT(All<Card>(), IsEmpty());
 }
 
 TEST(Roads, RunsGoDownAndThenToTheRight) {

@@ -93,5 +93,25 @@ TEST_F(SqueezeTest, TheHousesPlayersBetAndSqueeze) {
   EXPECT_THAT(TakeErrors(), testing::IsEmpty());
 }
 
+TEST_F(SqueezeTest, WhoLeavesInTheMiddleOfItIsPaidInTheLobby) {
+  SitDown(R"("betting_seconds": 5, "squeeze_seconds": 9)");
+  Do(R"({"do": "server", "on": "baccarat", "shoe": [22, 131, 53, 93]})");
+  PickChip(0);
+  Tap("Areas/Banker");
+  ASSERT_TRUE(Comes("Squeezed"));
+  Tap("Leave");
+  ASSERT_TRUE(Comes("BottomBar"));
+  const int64_t coins = Get<account::CurrentUserBalance>().Coin().Current();
+  EXPECT_TRUE(Until([&] { return Chips() == 1095; }));
+  EXPECT_EQ(Get<account::CurrentUserBalance>().Coin().Current(), coins);
+
+  // The table has stood still meanwhile, and begins anew for him.
+  Pass(10);
+  Tap("Baccarat");
+  ASSERT_TRUE(Comes("Seat0/Guest"));
+  EXPECT_TRUE(Comes("Cards/Card"));
+  EXPECT_THAT(TakeErrors(), testing::IsEmpty());
+}
+
 }  // namespace
 }  // namespace tidewheel::table
