@@ -21,6 +21,9 @@ void BankServiceV1::Initialize() {
   _events.Register("sync_withdraw_records", {*this, join});
   _events.Register("bank_withdraw_box_ok",
                    {*this, [this](const WithdrawResult& result) { SetWithdrawResult(result); }});
+  // The server's balance has the win in it already.
+  for (const char* sync : {"sync_balance", "sync_balance_values"})
+    _events.AddOnFinish(sync, {*this, [this] { RenderEnd(); }});
 }
 
 void BankServiceV1::RequestWithdrawRecords() {
@@ -37,11 +40,12 @@ void BankServiceV1::WithdrawBox(int amount) {
 }
 
 Subscription BankServiceV1::Attend(size_t boxes, Handler<void(bool)> show) {
+  if (_boxes > 0) _show(false).Forget();
   _boxes = boxes;
   _show = std::move(show);
-  return Subscription::AtEnd([service = Ref(this)] {
+  return Subscription::AtEnd([service = Ref(this), window = ++_windows] {
     if (!service) return;
-    service->_boxes = 0;
+    if (window == service->_windows) service->_boxes = 0;
     service->RenderEnd();
   });
 }

@@ -28,7 +28,7 @@ class BankServiceV1 : public IInitializable, public Scoped {
 
   void WithdrawBox(int amount);
   // Until the handle goes, results are played by picking so many boxes. `show` is told of each whether it can
-  // be; one that can't is paid already.
+  // be; one that can't is paid already. It is also told no when another window takes its place.
   Subscription Attend(size_t boxes, Handler<void(bool canBePlayed)> show);
 
   // The gems in the next box that is opened: first those that he wins, then all others.
@@ -49,6 +49,7 @@ class BankServiceV1 : public IInitializable, public Scoped {
   Property<std::string> _records;
 
   size_t _boxes = 0;  // of the window; 0 while there is none
+  int _windows = 0;   // that have attended
   Handler<void(bool)> _show;
   std::vector<int> _inOrder;
   int _picks = 0, _opened = 0;

@@ -11,7 +11,6 @@ void BankWindowV1::Started() {
   boxText->SetText(core::ToThousandFormatString(_balance->Box().Current()));
   coinText->SetText(core::ToThousandFormatString(_balance->Coin().Current()));
   gemText->SetText(core::ToThousandFormatString(_balance->Gem().Current()));
-  spinner->SetMax(static_cast<int>(std::clamp<int64_t>(_balance->Box().Current(), 0, maxDrawValue)));
   drawButton->Clicked().Subscribe([this] { Draw(); }).EndWith(*this);
   skipEntering->Skipped.Subscribe([this] { CheckAvailability(0.5); }).EndWith(*this);
 
@@ -24,10 +23,13 @@ void BankWindowV1::Started() {
 
 void BankWindowV1::CheckAvailability(double delay) {
   const bool hasBox = _balance->Box().Current() >= 1;
-  if (hasBox && !_balance->IsTooManyCoinToWithdrawBox()) return inputPanel->SetActive(true);
-  unableHint->GetObject().SetActive(true);
-  unableHint->SetText(core::Localized(hasBox ? "Widgets/coin_sufficient" : "Widgets/box_out_of"));
+  const bool isAble = hasBox && !_balance->IsTooManyCoinToWithdrawBox();
+  spinner->SetMax(static_cast<int>(std::clamp<int64_t>(_balance->Box().Current(), 0, maxDrawValue)));
+  inputPanel->SetActive(isAble);
+  unableHint->GetObject().SetActive(!isAble);
   _turningAway.Cancel();
+  if (isAble) return;
+  unableHint->SetText(core::Localized(hasBox ? "Widgets/coin_sufficient" : "Widgets/box_out_of"));
   _turningAway = TurnAwayAsync(delay);
 }
 

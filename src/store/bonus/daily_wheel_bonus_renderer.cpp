@@ -38,7 +38,7 @@ Task<> DailyWheelBonusRenderer::PayOutAsync(Ref<DailyWheelBonusGame> window) {
 }
 
 Task<> DailyWheelBonusRenderer::WheelGameAgain(DailyWheelBonusData data) {
-  if (!data.enable_purchase) co_return;
+  if (!data.enable_purchase || data.purchase_play_again.sku.empty()) co_return;
   co_await _objects.ShowTaskAsync<DailyWheelBonusDoubleWindow>(
       "DailyWheelBonusPurchase", net::SystemStatus::Type::Busy, [&](auto& offer) { offer.Render(data); });
 }

@@ -106,6 +106,38 @@ TEST_F(BankTest, AResultThatDoesNotFitIsPaidWithoutItsShow) {
   }
 }
 
+TEST_F(BankTest, ASecondWindowTakesThePlaceOfTheFirst) {
+  Begin({.box = 3});
+  Open();
+  const Ref<Object> first = Find("BankWindow");
+  Get<account::IStoreWindows>().OpenBank();
+  Pass(1);
+  ASSERT_FALSE(first) << "it could still withdraw, but would show nothing";
+  Withdraw(1);
+  EXPECT_TRUE(Comes("SkipDoor", 2));
+}
+
+TEST_F(BankTest, TheWindowHeedsABalanceThatComesWhileItIsOpen) {
+  Begin({});
+  Open();
+  Await(Play(R"({"type":"sync_balance","box":3})"));
+  Tap("SkipEntering");
+  Pass(8);
+  EXPECT_FALSE(Find("BankWindow/Hint") || Find("Front/Close"));
+  Answer("withdraw_box", twoBoxes);
+  Withdraw(2);
+  ASSERT_TRUE(Comes("SkipDoor", 2));
+  Tap("SkipDoor");
+
+  Await(Play(R"({"type":"sync_balance","coin":200000000000000,"gem":55,"box":1})"));
+  for (const char* box : {"Box0", "Box1"}) {
+    Tap(box);
+    Pass(4);
+  }
+  EXPECT_EQ(TextOf("Purse/Gems/Amount") + " " + TextOf("Purse/Boxes/Amount"), "55 1");
+  EXPECT_EQ(Money(), "200000000000000 55 1 0");
+}
+
 TEST_F(BankTest, AWithdrawalWhoseAnswerIsLostIsNotRepeated) {
   Begin({.box = 3});
   Open();

@@ -117,6 +117,15 @@ TEST_F(BonusTest, AWheelThatCannotBeShownIsPaidAllTheSame) {
   EXPECT_EQ(Money(), "5 5 0 0");
 }
 
+TEST_F(BonusTest, NoReplayIsOfferedWithoutItsProduct) {
+  Begin({});
+  Task<> list = Play(R"({"type":"render_wheel_game","results":[0],"first_reel":[5],"enable_purchase":true,
+      "days_mul":["","","","","","",""],"vip_mul":["","","","","","","","","",""]})");
+  Pass(1);
+  Tap("Daily/Collect");
+  EXPECT_TRUE(Until([&] { return !list.IsRunning(); }, 3));
+}
+
 TEST_F(BonusTest, CodesAreShownTypedAndScanned) {
   Begin({});
   Tap("codes/Codes");
