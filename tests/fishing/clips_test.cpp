@@ -38,6 +38,28 @@ TEST_F(FishingLooks, ASpecialClipComesBetweenTheDefaultOneAndItsEventsFade) {
   EXPECT_EQ(look.GetRenderer().GetSprite(), look.GetClip("wink").frames[2]);
 }
 
+TEST_F(FishingLooks, AMarkFollowsTheFramesOfWhicheverClipPlays) {
+  Dive(R"(, {"name": "Crab", "SpriteRenderer": {}, "SpriteAnimator": {"clips": [
+    {"name": "rest", "frames": ["emoji:🦀"], "events": [{"frame": 0}]},
+    {"name": "wave", "fps": 1, "frames": ["emoji:🦀", "emoji:🦞", "emoji:🦐", "emoji:🦑"], "events": [{"frame": 1}, {"frame": 3}]}]},
+    "fishing.Ef_SprAniSpecPlayInterval": {"Interval": 5, "AniName": "wave"},
+    "fishing.Ef_SprAniFramePos": {"goToChangePos": "Mark", "FramePositions": [[10, 0, 0], [20, 0, 0], [30, 0, 0]]},
+    "children": [{"name": "Mark"}]})");
+  Object& crab = *World::Get().FindByName("Crab");
+  const SpriteAnimator& look = *crab.Get<SpriteAnimator>();
+  ASSERT_TRUE(Until([&] { return look.IsPlaying("wave"); }, 5.1));
+  for (auto [seconds, x] : {std::pair{1.5, 20}, {2, 10}}) {
+    Pass(seconds);
+    EXPECT_EQ(crab.FindChild("Mark")->LocalPosition().x, x);
+  }
+
+  // Hidden in the middle of the special clip, it comes back with the default one and a whole interval.
+  crab.SetActive(false);
+  crab.SetActive(true);
+  EXPECT_FALSE(Until([&] { return !look.IsPlaying("rest"); }, 4.9));
+  EXPECT_TRUE(Until([&] { return look.IsPlaying("wave"); }, 0.2));
+}
+
 TEST_F(FishingLooks, TheWholeSeaShowsInAWindowOfAnyShape) {
   for (auto [wide, high] : {std::pair(1600, 600), {800, 600}}) {
     width = wide;

@@ -1,11 +1,11 @@
 #include "fishing/preludes/formation.h"
-#include "tests/fishing/sea.h"
+#include "tests/fishing/cabinet.h"
 
 namespace tidewheel::fishing {
 
 namespace {
 
-class Formations : public SeaTest {
+class Formations : public CabinetTest {
  protected:
   // Lets the game play only these, in turn; "FISH" in them is a kind of radius 30.
   void PlayInTurn(const std::vector<std::string>& formations) {
@@ -45,6 +45,29 @@ class Formations : public SeaTest {
     seen.seconds = Time::Now() - begun;
     return seen;
   }
+  // Plays all ten, with nobody shooting.
+  void ExpectEachToEndByItself() {
+    Game().IsMainProcessPause = true;
+    ASSERT_EQ(Game().ScenePreludeMgr->Prefab_preludes.size(), 10u);
+    for (const Ref<ScenePrelude>& prefab : Game().ScenePreludeMgr->Prefab_preludes) {
+      SCOPED_TRACE(prefab->GetObject().Name());
+      std::set<int> kinds;
+      int vanished = 0;
+      Subscription watch = Game().EvtFishClear.Subscribe([&](Fish& fish) {
+        kinds.insert(fish.TypeIndex);
+        const Rect sight = Grown(Game().WorldDimension(), fish.swimmer().BoundCircleRadius);
+        vanished += sight.Contains(fish.GetObject().Position().XY());
+      });
+      const Ref<Formation> formation = dynamic_cast<Formation&>(World::Get().Copy(*prefab));
+      const float limit = std::exchange(formation->TimeLimit, 0);
+      formation->Go();
+      const double begun = Time::Now();
+      ASSERT_TRUE(Until([&] { return !formation; }, 120));
+      EXPECT_LT(Time::Now() - begun, limit > 0 ? limit - 1 : 60);
+      EXPECT_EQ(vanished, 0);
+      EXPECT_GE(kinds.size(), 3u);
+    }
+  }
 };
 
 TEST_F(Formations, AStreamFillsEachLaneOnceAndAWreathSpreadsEvenly) {
@@ -66,24 +89,13 @@ TEST_F(Formations, AStreamFillsEachLaneOnceAndAWreathSpreadsEvenly) {
 
 TEST_F(Formations, EachEndsByItselfAndNoFishVanishesInSight) {
   Dive();
-  Game().IsMainProcessPause = true;
-  ASSERT_EQ(Game().ScenePreludeMgr->Prefab_preludes.size(), 10u);
-  for (const Ref<ScenePrelude>& prefab : Game().ScenePreludeMgr->Prefab_preludes) {
-    SCOPED_TRACE(prefab->GetObject().Name());
-    std::set<int> kinds;
-    int vanished = 0;
-    Subscription watch = Game().EvtFishClear.Subscribe([&](Fish& fish) {
-      kinds.insert(fish.TypeIndex);
-      const Rect sight = Grown(Game().WorldDimension(), fish.swimmer().BoundCircleRadius);
-      vanished += sight.Contains(fish.GetObject().Position().XY());
-    });
-    const Ref<Formation> formation = dynamic_cast<Formation&>(World::Get().Copy(*prefab));
-    const float limit = std::exchange(formation->TimeLimit, 0);
-    formation->Go();
-    ASSERT_TRUE(Until([&] { return !formation; }, limit > 0 ? limit - 1 : 60));
-    EXPECT_EQ(vanished, 0);
-    EXPECT_GE(kinds.size(), 3u);
-  }
+  ExpectEachToEndByItself();
+}
+
+TEST_F(Formations, SoTheyDoOnTwoScreens) {
+  SwitchOn(GunLayoutType::S_W20S);
+  ASSERT_EQ(Game().ScreenNumUsing(), 2);
+  ExpectEachToEndByItself();
 }
 
 TEST_F(Formations, ShoalsThatAreCaughtEndTheirCrossingEarly) {

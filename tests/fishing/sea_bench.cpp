@@ -100,7 +100,7 @@ BENCHMARK(FullCabinet)->Iterations(1800)->Unit(benchmark::kMillisecond);
 BENCHMARK_CAPTURE(FullSea, sixteen_bullets, false)->Iterations(1800)->Unit(benchmark::kMillisecond);
 BENCHMARK_CAPTURE(FullSea, under_fire, true)->Iterations(1800)->Unit(benchmark::kMillisecond);
 
-// Its 320 fish swim in, and its two shoals go by.
+// Its two shoals go by. Its 320 fish would stand meanwhile, so they are made to swim on, slowly.
 void Road(benchmark::State& state) {
   Visit visit;
   GameMain& game = Game();
@@ -108,8 +108,14 @@ void Road(benchmark::State& state) {
   game.FishGenerator->KillAllImmediate();
   std::erase_if(game.ScenePreludeMgr->Prefab_preludes,
                 [](auto& each) { return each->GetObject().Name() != "Road"; });
-  game.ScenePreludeMgr->DoPrelude();
-  visit.Do(R"({"do":"advance","seconds":6})");
+  const Object& road = Ref<ScenePrelude>(game.ScenePreludeMgr->DoPrelude())->GetObject();
+  visit.Do(R"({"do":"advance","seconds":12})");
+  for (Object* child : road.Children()) {
+    auto* swimmer = child->Get<Swimmer>();
+    if (!swimmer) continue;
+    swimmer->Speed = 10;
+    swimmer->Go();
+  }
   visit.app.GetStage().SetDrawsFrames(false);
   for (auto _ : state) Loop::Get().Frame(1 / 60.);
   state.counters["fish"] = game.NumFishAlive;
