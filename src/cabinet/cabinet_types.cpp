@@ -2,6 +2,7 @@
 
 #include "cabinet/control/first_in_scenes.h"
 #include "cabinet/control/key_debounce.h"
+#include "cabinet/control/machine_restart.h"
 #include "cabinet/control/simulated_control_board.h"
 #include "cabinet/io/device_watch.h"
 #include "cabinet/io/simulated_coin_board.h"
@@ -24,7 +25,7 @@ void WorkBoard(const Json& to) {
 }  // namespace
 
 void AddCabinetTypes(Types& types) {
-  types.Add<PelkUsbHid_HardScan, PelkUsbHid_Plugin_ClearShakeDel, SimulatedControlBoard>();
+  types.Add<PelkUsbHid_HardScan, PelkUsbHid_Plugin_ClearShakeDel, SimulatedControlBoard, SimulatedRestart>();
   types.Add<ArcadeIO_InfraedRayTalm, ArcadeIO_Vosk, PelkSerial, PelkUsbHid, SimulatedCoinBoard, WndMsgHook>();
   types.Add<ArcadeSinglePlayerTester, InfraedRayTest, PelkMCUEditor, ServicePages, Tester_DatasOverload,
             Tester_PelkUsbHidHardScan, Tester_UsbIO_Vosk, TouchFrameButtons>();

@@ -10,6 +10,7 @@
 #include "fishing/shots/shot_types.h"
 #include "fishing/table/table_types.h"
 #include "fishing/touch/touch_types.h"
+#include "fishing/workbench/workbench_types.h"
 
 namespace tidewheel::fishing {
 
@@ -24,6 +25,7 @@ void AddFishingTypes(Types& types) {
   AddBridgeTypes(types);
   AddTableTypes(types);
   AddHuntTypes(types);
+  AddWorkbenchTypes(types);
 }
 
 }  // namespace tidewheel::fishing

@@ -2,6 +2,8 @@
 #include "core/layer_sorter.h"
 #include "core/utils.h"
 #include "fishing/game/scene_prelude.h"
+#include "fishing/menus/menu_hub.h"
+#include "fishing/menus/player_records.h"
 #include "fishing/touch/mobile_interface.h"
 #include "net/game_sync_service.h"
 #include "server/server.h"
@@ -84,7 +86,7 @@ TEST_F(FishingInTheApp, AShotCostsAndACatchPays) {
   EXPECT_EQ(CoinsOnServer(), 290'000);
 
   // The next visit counts from 0 again, in a session of its own.
-  Tap("Leave");
+  Tap("shezhi");
   BeInLobby();
   DiveIn();
   Tap("More");
@@ -129,7 +131,7 @@ TEST_F(FishingInTheApp, AHeldGunRestsWhileTheLeaveIsUnderWay) {
   SeatGun().StartFire();
   Pass(1);
   Server().Script(Json::Parse(R"({"on": "perform", "delay": 2})"));
-  Tap("Leave");
+  Tap("shezhi");
   const int64_t coins = Coins();
   Put("gold_shark");
   Force(9);
@@ -203,6 +205,56 @@ TEST_F(FishingInTheApp, ABigCatchIsKeptAsAReplay) {
 }
 
 // VISITS=100 for the long form.
+TEST_F(FishingInTheApp, CountersOutliveAVisitAndAnAchievementPopsUpOnce) {
+  GoFishing(400'000);
+  for (int visit = 0; visit < 2; ++visit) {
+    Put("sprat");
+    Force(1);
+    Shoot();
+    Tap("shezhi");
+    BeInLobby();
+    DiveIn();
+  }
+  EXPECT_EQ(Calls("perform").size(), 2u);
+  EXPECT_EQ(PlayerRecords::HitSum.Val(), 2);
+  EXPECT_EQ(PlayerRecords::GameFishSum.Val(), 2);
+  Moudle_main::Singlton().EvtGameStart.Raise();
+  EXPECT_EQ(Find("Bar")->Parent()->Children().size(), 1u);
+
+  auto miss = [this](int times) {
+    Put("turtle").Odds = 1'000'000'000;
+    for (; times > 0; --times) {
+      Pass(0.5);
+      Shoot();
+    }
+    Pass(0.1);
+  };
+  miss(9);
+  EXPECT_FALSE(Find("Earned"));
+  miss(1);
+  EXPECT_EQ(TextOf("Earned/Goal"), "10 hits without a catch");
+  Pass(4.7);
+  EXPECT_TRUE(Find("Earned"));
+  Pass(0.3);
+  miss(1);
+  EXPECT_FALSE(Find("Earned"));
+
+  Tap("chengjiu");
+  EXPECT_TRUE(Find("Cup6/cup(y)"));
+  EXPECT_FALSE(Find("Cup7/cup(y)"));
+  EXPECT_FALSE(Game().IsPlayable());
+  Tap("fanhui");
+  miss(1);
+  EXPECT_EQ(PlayerRecords::MissHitSum.Val(), 12) << "the gun fires again";
+
+  GoFishing(400'000);
+  Pass(1);
+  EXPECT_FALSE(Find("Earned"));
+  PlayerRecords::GameFishSum.SetVal(21);
+  Pass(0.1);
+  EXPECT_EQ(TextOf("Earned/Goal"), "Catch 20 fish");
+}
+
 TEST_F(FishingInTheApp, VisitsLeaveNothingBehind) {
   SignIn();
   SetCoins(1'000'000'000);
@@ -214,7 +266,7 @@ TEST_F(FishingInTheApp, VisitsLeaveNothingBehind) {
     Put("turtle");
     Force(1);
     Touch(2);
-    Tap("Leave");
+    Tap("shezhi");
     BeInLobby();
     if (visit != 3) continue;
     third = Counts();
@@ -229,7 +281,7 @@ TEST_F(FishingInTheApp, TheServerBooksEachIdOnceAlsoLateAndAfterTheLeave) {
   GoFishing();
   const std::string session = Get<net::GameSyncService>().GameSessionId();
   const server::PlayerId player = Server().Received("enter").back().player;
-  Tap("Leave");
+  Tap("shezhi");
   BeInLobby();
   const std::pair<const char*, int64_t> steps[] = {
       {R"({"event":"shoot","amount":1000,"id":0}, {"event":"win","amount":5000,"id":2})", 54'000},

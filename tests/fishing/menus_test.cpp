@@ -1,12 +1,15 @@
 #include "engine/controls/input.h"
 #include "fishing/game/scene_bg_manager.h"
+#include "fishing/menus/coin_windows.h"
 #include "fishing/menus/menu_hub.h"
 #include "fishing/menus/player_records.h"
+#include "fishing/menus/rank_window.h"
 #include "fishing/menus/scene_select.h"
 #include "fishing/menus/simple_windows.h"
 #include "fishing/touch/fire_controls.h"
 #include "fishing/touch/knobs.h"
 #include "tests/fishing/sea.h"
+#include "tests/net/peer.h"
 
 namespace tidewheel::fishing {
 
@@ -70,6 +73,137 @@ TEST_F(FishingMenus, HelpLeadsThroughItsPagesWhileTheGunRests) {
     EXPECT_TRUE(Game().IsPlayable());
     EXPECT_EQ(backToStart, 1);
   }
+}
+
+// With a fishing server at the other end of a real line.
+class FishingMenusWithAServer : public FishingMenus {
+ protected:
+  void DiveAndConnect(const std::string& components) {
+    DiveWith(R"("fishing.Moudle_FileRead": {}, "fishing.ServerNews": {}, )" + components);
+    _client = MakeOwned<net::QelClient>();
+    _packager = MakeOwned<net::Packager>(*_client);
+    First<ServerNews>().Listen(*_packager);
+    Await(_client->ConnectAsync("127.0.0.1", _peer.port));
+    _peer.Accept();
+  }
+  // The server sends back what it was sent.
+  template <class Packet>
+  void Hear(const Packet& packet) {
+    bool hasCome = false;
+    Subscription waiting = _packager->EveryPacket().Subscribe([&] { hasCome = true; });
+    _packager->Send(packet);
+    _peer.Send(_peer.Receive());
+    for (int tries = 0; !hasCome && tries < 10'000; ++tries) {
+      usleep(1000);
+      _client->Update();
+    }
+    ASSERT_TRUE(hasCome);
+  }
+
+ private:
+  net::Peer _peer;
+  Owned<net::QelClient> _client;
+  Owned<net::Packager> _packager;
+};
+
+TEST_F(FishingMenusWithAServer, RanksStandAboutThePlayersOwn) {
+  const std::vector<std::string> places{"第一", "第二", "第三", "第四", "第五"};
+  auto label = [](const std::string& name) {
+    return R"({"name": ")" + name + R"(", "Text": {"takesPointer": false}})";
+  };
+  std::string rows;
+  for (const std::string& place : places)
+    rows += (rows.empty() ? "" : ",") +
+            Within(place, label("排名") + "," + label("分数") + "," + label("玩家名"));
+  const std::string panel =
+      R"({"name": "改名字", "active": false, "children": [)" + Key("确定", 200) + "," + Key("fanhui", 300) +
+      "," + label("玩家名") +
+      R"(, {"template": "account/people/field", "name": "Field", "at": [0, 200], "fishing.NameChange": {}}]})";
+  DiveAndConnect(R"("fishing.Module_Rank": {"News": ".", )" +
+                 Window("Rank", Within("back2", "") + "," + Within("scrollinglist", rows) + "," +
+                                    Within("button", Key("fanhui", -100) + "," + Key("改名", 0)) + "," +
+                                    panel) +
+                 "}");
+  Moudle_main::Singlton().EvtRank.Raise();
+  auto column = [&](const std::string& name) {
+    std::string texts;
+    for (const std::string& place : places) texts += TextOf(place + "/" + name) + ",";
+    return texts;
+  };
+  for (auto [rank, numbers, names, bar] : {std::tuple{7u, "5,6,7,8,9,", "A,B,,D,E,", -167},
+                                           {0, ",,,,,", "A,B,,D,E,", -167},
+                                           {1, "1,2,3,,,", ",D,E,,,", -31},
+                                           {2, "1,2,3,4,,", "B,,D,E,,", -103}}) {
+    Hear(net::SC_ResponRank{rank, "Me", "A", "B", "D", "E", 50, 40, 20, 10});
+    EXPECT_EQ(column("排名"), numbers);
+    EXPECT_EQ(column("玩家名"), names);
+    EXPECT_EQ(Find("back2")->LocalPosition().y, bar);
+  }
+  EXPECT_EQ(column("分数"), "40,1000,20,10,,");
+
+  Tap("改名");
+  Type("Field", "珊瑚炮手abcd");
+  Pass(2);
+  EXPECT_THAT(TextOf("改名字/玩家名"), testing::AnyOf("珊瑚炮手ab", "珊瑚炮手ab|"));
+  Tap("确定");
+  EXPECT_EQ(First<Module_Rank>().reqChangeName.Name, "珊瑚炮手abcd");
+  Hear(net::SC_RequestChangeNameResp{true});
+  EXPECT_EQ(column("玩家名"), "B,Me,D,E,,");
+  EXPECT_FALSE(Find("改名字") || Find("button/改名"));
+}
+
+TEST_F(FishingMenusWithAServer, ADailyRewardIsPaidOnce) {
+  DiveAndConnect(R"("fishing.Module_Registration": {"News": ".", )" +
+                 Window("Registration", Within("Sprite", "") + "," + Within("button", Key("queding", 0))) +
+                 "}");
+  auto collect = [this] {
+    const int64_t before = Seat().Score();
+    Moudle_main::Singlton().EvtEveryDayReward.Raise();
+    Tap("queding");
+    return Seat().Score() - before;
+  };
+  First<ServerNews>().bEveryDayReward = true;
+  EXPECT_EQ(collect(), 0) << "day 0";
+  PlayerRecords::EveryRewardDays.SetVal(6);
+  Hear(net::SC_RewardDaily());
+  EXPECT_EQ(collect(), 180);
+  EXPECT_EQ(collect(), 0);
+  Hear(net::SC_RewardDaily());
+  EXPECT_EQ(collect(), 50);
+  Moudle_main::Singlton().EvtEveryDayReward.Raise();
+  EXPECT_EQ(Find("Sprite")->LocalPosition().x, -365);
+}
+
+TEST_F(FishingMenus, RechargeNeedsAChoiceAndNoBackdropStaysBehind) {
+  std::string keys = Key("fanhui", -300) + "," + Key("确定", -200);
+  for (int x = 0; const char* option : {"话费充值", "信用卡充值", "支付宝", "其他支付"})
+    keys += "," + Key(option, x += 120);
+  DiveWith(R"("fishing.shop": {}, "fishing.Module_Recharge": {)" + Window("Recharge", keys) + "}");
+  Moudle_main::Singlton().Open(Moudle_main::Singlton().EvtRecharge);
+  for (const char* key : {"确定", "话费充值", "其他支付"}) Tap(key);
+  Pass(0.3);
+  EXPECT_EQ(Find("话费充值")->LocalScale().x, 1);
+  EXPECT_FLOAT_EQ(Find("其他支付")->LocalScale().x, 1.2f);
+  Tap("确定");
+  EXPECT_FALSE(Find("Recharge") || Find("Black"));
+}
+
+TEST_F(FishingMenus, ButtonsAndAStickGiveTheKeysOfTheSeat) {
+  Dive(R"(, {"name": "Pad", "Canvas": {}, "children": [
+    {"name": "Fire", "at": [300, 0], "size": [90, 90], "Image": {}, "fishing.TouchKey": {}},
+    {"name": "Stick", "size": [90, 90], "Image": {}, "fishing.UI_DirectController": {"CircleRadius": 60}}],
+    "fishing.MobileController": {"Btn_Fire": "Fire", "Btn_ChangeScore": "Fire", "Btn_UpScore": "Fire", "DirectContrller": "Stick"}})");
+  std::string keys;
+  Subscription noting = Game().EvtInputKey.Subscribe([&](int, YorInputKey key, bool isDown) {
+    keys += fmt::format("{}{} ", isDown ? "+" : "-", boost::describe::enum_to_string(key, ""));
+  });
+  Tap("Pad/Fire");
+  EXPECT_EQ(std::exchange(keys, {}), "+Fire +Advance +ScoreUp -Fire -Advance -ScoreUp ");
+  for (const char* way : {"[640, 260]", "[740, 370]", "[650, 460]", "[540, 360]", "[660, 360]"}) {
+    Do(fmt::format(R"({{"do": "drag", "on": {{"path": "Stick"}}, "to": {}}})", way));
+    Pass(0.1);
+  }
+  EXPECT_EQ(keys, "+Up -Up +Right -Right +Down -Down +Left -Left ");
 }
 
 TEST_F(FishingMenus, TheFirstRunCountsTheScoreAndCupsShowWhatWasEarned) {

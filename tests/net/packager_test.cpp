@@ -1,9 +1,6 @@
 #include "net/packager.h"
 
-#include <arpa/inet.h>
 #include <gmock/gmock.h>
-#include <sys/socket.h>
-#include <unistd.h>
 
 #include <chrono>
 #include <system_error>
@@ -11,6 +8,7 @@
 
 #include "engine/task/loop.h"
 #include "net/qel_packets.h"
+#include "tests/net/peer.h"
 
 namespace tidewheel::net {
 
@@ -39,37 +37,6 @@ namespace {
 
 using namespace std::string_literals;
 using testing::ElementsAre;
-
-// The other end of the line, which speaks in bytes.
-class Peer {
- public:
-  Peer() {
-    sockaddr_in address{.sin_family = AF_INET, .sin_port = 0, .sin_addr = {htonl(INADDR_LOOPBACK)}};
-    socklen_t size = sizeof address;
-    bind(_listener, reinterpret_cast<sockaddr*>(&address), size);
-    listen(_listener, 8);
-    getsockname(_listener, reinterpret_cast<sockaddr*>(&address), &size);
-    port = ntohs(address.sin_port);
-  }
-  ~Peer() {
-    Close();
-    close(_listener);
-  }
-
-  void Accept() { _line = accept(_listener, nullptr, nullptr); }
-  void Send(const std::string& bytes) { send(_line, bytes.data(), bytes.size(), MSG_NOSIGNAL); }
-  std::string Receive() {
-    std::string bytes(1 << 20, '\0');
-    bytes.resize(static_cast<size_t>(std::max<ssize_t>(0, recv(_line, bytes.data(), bytes.size(), 0))));
-    return bytes;
-  }
-  void Close() { close(std::exchange(_line, -1)); }
-
-  uint16_t port = 0;
-
- private:
-  int _listener = socket(AF_INET, SOCK_STREAM, 0), _line = -1;
-};
 
 const std::string score = "\xff\x0a\x00\x11\x00\x07\x00\x00\x00\x00\x00\x00\x00\xfe"s;  // of 7
 const std::string renamed = "\xff\x03\x00\x15\x00\x01\xfe"s;

@@ -20,7 +20,7 @@ void Wait(app::Game& game, double seconds) {
 bool LeadsOut(std::string_view path) {
   const auto name = path.substr(path.rfind('/') + 1);
   return name == "Close" || name == "Leave" || name == "Back" || name == "Collect" || name == "Skip" ||
-         name == "Ok";
+         name == "Ok" || name == "shezhi" || name == "fanhui" || name == "next";
 }
 
 }  // namespace

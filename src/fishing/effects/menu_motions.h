@@ -18,9 +18,11 @@ class MenuMotion : public Component {
   };
   virtual Phase Rise() const = 0;
   virtual Phase Settle() const = 0;
-  // The number that moves.
-  virtual float Value() const = 0;
-  virtual void SetValue(float value) = 0;
+  // The number that moves: its height, unless a kind says otherwise.
+  virtual float Value() const { return GetObject().LocalPosition().y; }
+  virtual void SetValue(float y) {
+    GetObject().SetLocalPosition(GetObject().LocalPosition() + Vector3(0, y - Value()));
+  }
 
  private:
   Task<> MoveAsync(Task<> before, Phase rise, Phase settle);
@@ -36,10 +38,6 @@ class Move_UP : public MenuMotion {
  private:
   Phase Rise() const override { return {fupS, fupTime}; }
   Phase Settle() const override { return {fdownS, fdownTime}; }
-  float Value() const override { return GetObject().LocalPosition().y; }
-  void SetValue(float y) override {
-    GetObject().SetLocalPosition(GetObject().LocalPosition() + Vector3(0, y - Value()));
-  }
 
   float fupS = 0, fupTime = 0, fdownS = 0, fdownTime = 0;
 

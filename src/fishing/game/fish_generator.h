@@ -26,6 +26,7 @@ class FishGenerator : public Component, public SpawnTables {
   std::vector<Fish*> FishLockable() const;
   std::vector<Fish*> SameTypeBombs() const;
   const std::vector<Ref<Swimmer>>& LeadersAll() const { return _leaders; }
+  size_t UniqueFishToCome() const { return _uniqueToCome.size(); }
 
   // For the next fish: a little nearer each time, from 0 to -100, and then anew.
   float ApplyFishDepth();

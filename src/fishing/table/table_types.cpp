@@ -7,10 +7,12 @@
 #include "fishing/table/config_setter.h"
 #include "fishing/table/seat_payout.h"
 #include "fishing/table/seat_signs.h"
+#include "fishing/table/version_view.h"
 
 namespace tidewheel::fishing {
 
 void AddTableTypes(Types& types) {
+  types.Add<CursorDimLocation, GameVersionView>();
   types.Add<BackstageEntry, BoardErrorBars, CabinetDisplay, CabinetInput, CongfigSetter,
             Ef_HardwareFlashLight>();
   types.Add<CreditBoardView, EF_BulletScoreRecover, Ef_FreezeBombCountDown, SeatPayout>();

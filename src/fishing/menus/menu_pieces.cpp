@@ -1,0 +1,24 @@
+#include "fishing/menus/menu_pieces.h"
+
+#include "engine/task/waits.h"
+#include "fishing/game/game_main.h"
+#include "fishing/game/player.h"
+
+namespace tidewheel::fishing {
+
+void control_down::PointerClicked(const PointerEvent&) {
+  if (Time::Now() < _readyAt) return;
+  _readyAt = Time::Now() + IntervalTime;
+  auto play = [this](const auto& motions) {
+    for (const auto& motion : motions) ON ? motion->Play() : motion->rePlay();
+  };
+  play(move);
+  play(zoom);
+  ON = !ON;
+}
+
+void mobileStart::Started() {
+  for (const Ref<Player>& seat : Game().Players()) seat->CanChangeScore = false;
+}
+
+}  // namespace tidewheel::fishing

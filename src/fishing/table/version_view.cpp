@@ -1,0 +1,35 @@
+#include "fishing/table/version_view.h"
+
+#include <filesystem>
+
+#include "engine/object/world.h"
+#include "engine/task/waits.h"
+#include "fishing/game/game_main.h"
+
+namespace tidewheel::fishing {
+
+void GameVersionView::Started() {
+  Game()
+      .EvtInputKey.Subscribe([this](int, YorInputKey key, bool isDown) { Handle_InputKey(key, isDown); })
+      .EndWith(*this);
+}
+
+void GameVersionView::Handle_InputKey(YorInputKey key, bool isDown) {
+  if (key != YorInputKey::BS_Cancel) return;
+  _holding.Cancel();
+  for (Object* text : GetObject().Children()) text->Destroy();
+  if (isDown) _holding = ShowSoonAsync();
+}
+
+Task<> GameVersionView::ShowSoonAsync() {
+  co_await Seconds(3);
+  std::error_code unknown;
+  const std::string folder = std::filesystem::read_symlink("/proc/self/exe", unknown).parent_path();
+  for (const Rect& screen : Game().Screens()) {
+    Text& text = World::Get().Copy(*PrefabText, &GetObject());
+    text.SetText(unknown ? "-" : folder.substr(folder.find_last_of("/\\") + 1));
+    text.GetObject().SetPosition({screen.x + 0.01f, screen.y, Defines::GlobleDepth_PrepareInBG});
+  }
+}
+
+}  // namespace tidewheel::fishing
