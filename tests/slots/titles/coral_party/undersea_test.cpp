@@ -1,3 +1,6 @@
+#include <cmath>
+#include <ranges>
+
 #include "account/current_user_balance.h"
 #include "slots/titles/coral_party/key_chain.h"
 #include "slots/titles/coral_party/slots_controller.h"
@@ -185,6 +188,55 @@ TEST_F(UnderseaTest, TheLastChestBringsTheBonusAndItsAwardIsPaidOnce) {
 
   DragKeyTo(4);  // the boxes are new
   EXPECT_TRUE(Find("Chest4/Mine"));
+}
+
+TEST_F(UnderseaTest, KeysGetReadyOnceAfterTheLinesBrokeBeforeTheirIdsCame) {
+  for (const char* cut : {"before", "after"}) {
+    SCOPED_TRACE(cut);
+    Dive(TwoKeys());
+    SitDown();
+    ASSERT_TRUE(Until([&] { return CanSpin(); }));
+    const std::string expected = Keys() + "2M 2M ";
+    Do(fmt::format(R"({{"do":"server","on":"confirm","cut":"{}"}})", cut));
+    Bet();
+    ASSERT_TRUE(Until([&] { return Keys().ends_with("2M? 2M? "); })) << Keys();
+    Server().BreakCable();
+    ASSERT_TRUE(Until([&] { return Keys() == expected; })) << Keys();
+    Pass(30);
+    EXPECT_EQ(Keys(), expected);
+  }
+}
+
+TEST_F(UnderseaTest, TheLightLeavesOutTheChestsOfEarlierRoundsAndStopsBeforeItsPick) {
+  TakeLastChest();
+  auto chestUnder = [&](Object& light) {
+    return std::ranges::min(std::views::iota(0, 12), {}, [&](int index) {
+      const Vector3 way = Find(fmt::format("Chest{}", index))->Position() - light.Position();
+      return std::hypot(way.x, way.y);
+    });
+  };
+  const struct {
+    const char* light;
+    std::vector<int> lap;
+    size_t moves;
+    int pick;
+  } rounds[] = {{"Lights/Green", {0, 1, 2, 3, 4, 5, 6, 7, 8, 9, 10, 11}, 40, 4},
+                {"Lights/Yellow", {0, 1, 2, 3, 6, 7, 8, 9, 10, 11}, 35, 7},
+                {"Lights/Purple", {0}, 1, 0}};
+  for (const auto& round : rounds) {
+    std::vector<int> seen, expected;
+    bool wasLit = false;
+    ASSERT_TRUE(Comes(round.light));
+    ASSERT_TRUE(Until([&] {
+      Object* light = Find(round.light);
+      if (light && !wasLit) seen.push_back(chestUnder(*light));
+      wasLit = light;
+      return Find("Bonus/Shade");
+    }));
+    for (size_t move = 0; move < round.moves; ++move) expected.push_back(round.lap[move % round.lap.size()]);
+    expected.push_back(round.pick);
+    EXPECT_EQ(seen, expected) << round.light;
+  }
 }
 
 TEST_F(UnderseaTest, AnAwardThatWasNotReceivedIsThereAfterARestart) {
