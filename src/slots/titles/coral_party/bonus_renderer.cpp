@@ -5,6 +5,15 @@
 #include "slots/legacy/audio_helper.h"
 
 namespace tidewheel::coral_party {
+namespace {
+
+// Goes on after a failure, which is logged, but not after a cancel: then the room is being taken down.
+Task<> EvenIfItFails(Task<> step) {
+  co_await step.WhenEnded();
+  if (step.Status() == TaskStatus::Cancelled) co_await step;
+}
+
+}  // namespace
 
 void NewUnderseaBonusRenderer::Created() {
   _events->Register("bonus_result", {*this, [this](const Json& event) { return RenderBonusResult(event); }});
@@ -15,7 +24,7 @@ Task<> NewUnderseaBonusRenderer::RenderBonusResult(Json event) {
   _isRendering.Set(true);
   chestsController->KeepOpenChests();
   keyChain->SetActive(false);
-  co_await ShowAsync(event).WhenEnded();
+  co_await EvenIfItFails(ShowAsync(event));
   if (_bestLuck) _bestLuck->Close();
   chestsController->Reset();
   lightController->Reset();
@@ -32,7 +41,7 @@ Task<> NewUnderseaBonusRenderer::ShowAsync(Json event) {
 
   const Json rounds = event["rounds"];
   for (size_t round = 0; round < rounds.Size(); ++round) {
-    co_await ShowRoundAsync(static_cast<int>(round), rounds[round], event["boosts"][round]).WhenEnded();
+    co_await EvenIfItFails(ShowRoundAsync(static_cast<int>(round), rounds[round], event["boosts"][round]));
     wheelController->Reset();
   }
 

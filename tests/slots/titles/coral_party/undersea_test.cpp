@@ -2,6 +2,7 @@
 #include <ranges>
 
 #include "account/current_user_balance.h"
+#include "shell/game_leave_manager.h"
 #include "slots/titles/coral_party/key_chain.h"
 #include "slots/titles/coral_party/slots_controller.h"
 #include "tests/slots/titles/common/title.h"
@@ -197,7 +198,7 @@ TEST_F(UnderseaTest, KeysGetReadyOnceAfterTheLinesBrokeBeforeTheirIdsCame) {
     SitDown();
     ASSERT_TRUE(Until([&] { return CanSpin(); }));
     const std::string expected = Keys() + "2M 2M ";
-    Do(fmt::format(R"({{"do":"server","on":"confirm","cut":"{}"}})", cut));
+    Do(fmt::format(R"({{"do":"server","on":"confirm","delay":8,"cut":"{}"}})", cut));
     Bet();
     ASSERT_TRUE(Until([&] { return Keys().ends_with("2M? 2M? "); })) << Keys();
     Server().BreakCable();
@@ -237,6 +238,18 @@ TEST_F(UnderseaTest, TheLightLeavesOutTheChestsOfEarlierRoundsAndStopsBeforeItsP
     expected.push_back(round.pick);
     EXPECT_EQ(seen, expected) << round.light;
   }
+}
+
+TEST_F(UnderseaTest, WhoLeavesDuringTheBonusIsPaidAndTheShowEndsQuietly) {
+  TakeLastChest();
+  const int64_t before = Coins();
+  ASSERT_TRUE(Comes("Bonus/Shade"));
+  Pass(6);  // the wheel turns
+  Get<shell::GameLeaveManager>().Leave();
+  ASSERT_TRUE(Goes("Lift/Machine"));
+  Pass(10);
+  EXPECT_EQ(Coins(), before + 6'000'000);
+  EXPECT_THAT(TakeErrors(), IsEmpty());
 }
 
 TEST_F(UnderseaTest, AnAwardThatWasNotReceivedIsThereAfterARestart) {
