@@ -121,12 +121,26 @@ void BaccaratTable::BeginBetting() {
   }
 }
 
-void BaccaratTable::Describe(const Json& events) const {
-  const Json values = ToJson(FindZone(_casino, std::to_string(_zone)).bets), bets = Json::Array();
-  for (int64_t seat = 0; seat < static_cast<int64_t>(_room.Rules()["seats"].Size()); ++seat) {
-    const Json chips = ChipsWhere(_state["chips"], "seat", seat);
-    if (chips.Size()) bets.Append(Json::Object({{"seat_index", seat}, {"bets", Packed(chips)}}));
+// A game takes the chips of its player's seat for his own, and seats may have changed hands since the bets.
+Json BaccaratTable::BetsBySeat() const {
+  const int64_t seats = _room.Rules()["seats"].Size(), own = _room.SeatOf(_casino.player);
+  const Json chips = ListIn(_state, "chips").Copy(), bets = Json::Array();
+  for (Json chip : chips) {
+    if (chip["player"].Integer() == _casino.player && own >= 0) {
+      chip.Set("seat", own);
+    } else if (chip["seat"].Integer() == own) {
+      chip.Set("seat", (own + 1) % seats);
+    }
   }
+  for (int64_t seat = 0; seat < seats; ++seat) {
+    const Json ofSeat = ChipsWhere(chips, "seat", seat);
+    if (ofSeat.Size()) bets.Append(Json::Object({{"seat_index", seat}, {"bets", Packed(ofSeat)}}));
+  }
+  return bets;
+}
+
+void BaccaratTable::Describe(const Json& events) const {
+  const Json values = ToJson(FindZone(_casino, std::to_string(_zone)).bets), bets = BetsBySeat();
   events.Append(
       Event("sync_baccarat_bet_config", Json::Object({{"max_bet", _rules["max_bet"]}, {"bets", values}})));
   if (!_state["status"].IsNone()) events.Append(PhaseEvent());

@@ -45,6 +45,7 @@ class BaccaratTable {
   void Place(const Json& chips);
   int Draw();
   PlayerId HighestBettor(const std::string& side) const;
+  Json BetsBySeat() const;
   Json PhaseEvent() const;
   void Tell(const Json& events) const { _casino.PushOn(_room.Channel(), events); }
 

@@ -1,5 +1,6 @@
 #include "core/server_time.h"
 #include "server/baccarat/rules.h"
+#include "server/room/room.h"
 #include "table/roads/roads.h"
 #include "tests/spoiled_answers.h"
 #include "tests/table/table.h"
@@ -65,8 +66,29 @@ TEST_F(TableTest, AfterABrokenLineTableAndBalanceAreTheServers) {
   EXPECT_TRUE(Until([&] { return Chips() == 695 && All<Piece>().empty(); }));
 }
 
+TEST_F(TableTest, WhoComesBackFindsHisOwnChipsAndNobodyElses) {
+  SitDown();
+  Server().Script(Json::Parse(R"({"shared": "baccarat/1701", "set": {"chips": [
+      {"player": 7, "seat": 0, "side": "tie", "value": 1000}]}})"));
+  PickChip(0);
+  Tap("Areas/Tie");
+  ASSERT_TRUE(Until([&] { return Chips() == 900; }, 2));
+  Hear(Settlement());  // he leaves in the middle of it
+  Tap("Leave");
+  ASSERT_TRUE(Comes("BottomBar"));
+  Pass(2);
+  Tap("Baccarat");
+  ASSERT_TRUE(Comes("Seat0/Guest"));
+  Pass(2);
+  EXPECT_EQ(TextOf("Tie/Totals/All") + " " + TextOf("Tie/Totals/Mine"), "1100 100");
+  EXPECT_THAT(TakeErrors(), IsEmpty());
+}
+
 TEST_F(TableTest, RoundsTakeTheirTimeAndLeaveNothingBehind) {
   SitDown();
+  for (int guest : {7, 8, 9, 42})
+    Server().Act(guest, [](server::Casino& casino) { server::Room(casino, 1701).Enter(); });
+  ASSERT_TRUE(Comes("Seat4/Guest", 5));
   std::string afterThird;
   for (int round = 1; round <= Repeats("TABLE_ROUNDS", 5); ++round) {
     for (int seat = 0; seat < 5; ++seat) Hear(BetOf(seat, 100, "tie") + "," + BetOf(seat, 1000, "player"));
@@ -98,6 +120,13 @@ TEST_F(TableTest, AFlipWaitsForItsCardToLand) {
   Pass(2);
   EXPECT_THAT(All<Card>(), IsEmpty());
   EXPECT_EQ(TextOf("PlayerHand/Sign/Points"), "");
+
+  // Also when the pool hands out the very same card for that slot.
+  Hear(Deal(71, "player", 0));
+  Hear(Flip("player", 0));
+  Hear(R"({"type": "sync_baccarat_game", "cards": [{"side": "player", "slot": 0, "card": 71}]})");
+  Pass(2);
+  EXPECT_FALSE(All<Card>().at(0)->IsFaceUp());
 }
 
 TEST_F(TableTest, ASnapshotEndsASettlement) {
