@@ -46,9 +46,10 @@ build() {
   tree=$root/build/$1
   grep -qsxF "CMAKE_HOME_DIRECTORY:INTERNAL=$root" "$tree/CMakeCache.txt" || fresh=--fresh
   (cd "$root" && quietly cmake --preset "$1" ${fresh-})
+  shift
 
   [ -t 2 ] || quiet=--quiet
   # With its memory in large pages, the compiler takes a quarter less time.
   GLIBC_TUNABLES=glibc.malloc.hugetlb=1:glibc.malloc.top_pad=67108864 \
-    cmake --build "$tree" --target "$2" --parallel "$(build_jobs)" -- ${quiet-} </dev/null >&2
+    cmake --build "$tree" --target "$@" --parallel "$(build_jobs)" -- ${quiet-} </dev/null >&2
 }
