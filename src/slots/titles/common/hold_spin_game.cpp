@@ -30,8 +30,11 @@ int RiduradevEdezGame::GetWeight(std::string_view symbolName) const {
 }
 
 TweenSequence RiduradevEdezGame::RenderBoltWin(const Json& event) {
-  const slots::Positions cells = core::ToIntVector2List(core::GetAttribute(event, "positions"));
-  const std::vector<int64_t> scores = core::ToLongList(core::GetAttribute(event, "scores"));
+  for (const char* key : {"positions", "scores", "total_win"}) {
+    if (event[key].IsNone()) throw std::runtime_error(std::string("bolt_win has no ") + key);
+  }
+  const slots::Positions cells = core::ToIntVector2List(event["positions"]);
+  const std::vector<int64_t> scores = core::ToLongList(event["scores"]);
   if (scores.size() < cells.size()) throw std::runtime_error("bolt_win has fewer scores than positions");
 
   auto begin = [this] {

@@ -24,6 +24,9 @@ auto Sounding(const char* sound) {
 
 TweenSequence TwinStarJackpotShow::RenderJackpot(const Json& theEvent) {
   const Json result = theEvent["result"];
+  for (const char* list : {"jackpot_pos", "jackpot_symbols", "jackpot_show_delays"}) {
+    if (result[list].IsNone()) throw std::runtime_error(std::string("the jackpot has no ") + list);
+  }
   const slots::Positions cells = core::ToIntVector2List(result["jackpot_pos"]);
   const std::vector<int64_t> wins = core::ToLongList(result["jackpot_wins"]);
   const std::vector<int64_t> delays = core::ToLongList(result["jackpot_show_delays"]);

@@ -9,7 +9,7 @@ namespace tidewheel::twin_stars {
 // from each to the counter.
 class TwinStarJackpotShow : public Component {
  public:
-  // Throws, before anything shows, when the event's lists don't fit each other.
+  // Throws, before anything shows, when the event's lists are missing or don't fit each other.
   TweenSequence RenderJackpot(const Json& theEvent);
 
  private:

@@ -63,6 +63,18 @@ TEST_F(HoldSpinTest, BoltsAndTheJackpotAreCountedAtThePlayersBet) {
   EXPECT_NEAR(_times.at(2) - _times.at(1), 2.6, 0.1);
 }
 
+TEST_F(HoldSpinTest, AWinThatLacksSomethingIsAnErrorAndShowsNothing) {
+  Visit("storm_eye");
+  for (const char* event :
+       {R"({"type":"bolt_win","scores":[5],"total_win":5})",
+        R"({"type":"bolt_win","positions":[[0,0]],"scores":[],"total_win":5})",
+        R"({"type":"bolt_grand_jackpot"})", R"({"type":"bolt_grand_jackpot","scores":[5]})"}) {
+    Task<> show = Play(event);
+    EXPECT_TRUE(Until([&] { return !show.IsRunning(); }, 0.5)) << event;
+    EXPECT_THAT(TakeErrors(), Not(IsEmpty())) << event;
+  }
+}
+
 TEST_F(HoldSpinTest, FullReelsStandStillAndAHeldBlockGrows) {
   BetOn(
       R"({"type":"spin","result":[["S2&1","S2&1","S2&1"],["A1","S2&1","A1"],["A1","A2","A3"],["A1","A2","A3"],["A1","A2","A3"]],

@@ -54,6 +54,7 @@ TEST_F(TwinStarsTest, ARefusedChoiceIsMadeAgainAndItsFreeSpinsComeOnceUnderTheir
 
 TEST_F(TwinStarsTest, AnOpenChoiceComesBackAndFreeSpinsGoOnInTheirMode) {
   Visit("comet_run", R"("free")");
+  const std::string normal = Sky().name;
   Bet();
   ASSERT_TRUE(Comes("Choice"));
   SignIn();
@@ -62,13 +63,68 @@ TEST_F(TwinStarsTest, AnOpenChoiceComesBackAndFreeSpinsGoOnInTheirMode) {
   Pass(0.5);
   Tap("Choice/1/Pick");
   ASSERT_TRUE(Goes("Choice"));
+  const std::string chosen = Sky().name;
+  EXPECT_NE(chosen, normal);
   SignIn();
   Enter("comet_run");
+  EXPECT_EQ(Sky().name, chosen);
   ASSERT_TRUE(Until([&] { return Machine().Reels()[0]->IsSpinning(); }));
   EXPECT_EQ(Reels().FreeMode, 1);
   ASSERT_TRUE(BetEnds());
   EXPECT_EQ(Game().SpinResult().FreePlayed(), 8);
+  SignIn();
+  Enter("comet_run");
+  EXPECT_EQ(Reels().FreeMode, 1);  // of the last result, which left no free spin
+  EXPECT_EQ(Sky().name, normal);
   EXPECT_THAT(TakeErrors(), IsEmpty());
+}
+
+TEST_F(TwinStarsTest, AnErrorInTheChoiceCountsAsARefusal) {
+  Visit("moon_rabbit", R"("free")");
+  Bet();
+  ASSERT_TRUE(Comes("Choice"));
+  Pass(0.5);
+  Server().Add({.on = "perform", .answer = 200, .body = Json::Array({1})});
+  Tap("Choice/2/Pick");
+  Pass(2);
+  if (Find("Ok")) Tap("Ok");
+  Pass(1);
+  Tap("Choice/2/Pick");
+  ASSERT_TRUE(Goes("Choice", 5));
+  ASSERT_TRUE(BetEnds());
+  EXPECT_EQ(Game().SpinResult().FreePlayed(), 5);
+}
+
+TEST_F(TwinStarsTest, NoLateStopOfAHurriedSpinReachesTheNext) {
+  for (const char* game : {"moon_rabbit", "comet_run"}) {
+    Visit(game);
+    Reels().FreeMode = 1;
+    auto turning = [&] {
+      return std::ranges::count_if(Machine().Reels(), [](auto& each) { return each->IsSpinning(); });
+    };
+    const legacy::Layout result(5, {"A1", "A2", "A3"});
+    Machine().StartSpin();
+    Pass(1);
+    Machine().SetResult(result);
+    Machine().Snap();
+    const double lastStop = Reels().PlanStops().stops.back().seconds;
+    ASSERT_LT(SecondsOf([&] { return Until([&] { return turning() == 0; }); }), lastStop) << game;
+    Machine().StartSpin();
+    for (const auto& each : Machine().Reels()) each->SetResult(result[0]);
+    Pass(4);
+    EXPECT_EQ(turning(), 5) << game;
+  }
+}
+
+TEST_F(TwinStarsTest, AJackpotThatLacksAListShowsNothing) {
+  Visit("moon_rabbit");
+  for (const char* rest :
+       {"", R"(,"result":{"jackpot_pos":[[0,0]],"jackpot_show_delays":[0]})",
+        R"(,"result":{"jackpot_pos":[],"jackpot_symbols":["S2"],"jackpot_show_delays":[0]})"}) {
+    Task<> show = Play(fmt::format(R"({{"type":"jackpot"{}}})", rest));
+    EXPECT_LT(SecondsOf([&] { return Until([&] { return !show.IsRunning(); }); }), 0.5) << rest;
+    EXPECT_THAT(TakeErrors(), Not(IsEmpty())) << rest;
+  }
 }
 
 TEST_F(TwinStarsTest, StackedReelsDrawOnlyWildsAndTheChoiceComesAfterTheScatters) {
