@@ -222,7 +222,7 @@ TEST_F(FishingInTheApp, CountersOutliveAVisitAndAnAchievementPopsUpOnce) {
   EXPECT_EQ(Find("Bar")->Parent()->Children().size(), 1u);
 
   auto miss = [this](int times) {
-    Put("turtle").Odds = 1'000'000'000;
+    Put("turtle").Odds = 100'000'000;
     for (; times > 0; --times) {
       Pass(0.5);
       Shoot();

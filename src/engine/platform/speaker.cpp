@@ -17,7 +17,14 @@ std::shared_ptr<SpeakerSound> SilentSpeaker::Take(std::string name, std::string)
 }
 
 int SilentSpeaker::Play(const std::shared_ptr<SpeakerSound>& sound, float volume, bool loops) {
-  played.push_back({static_cast<NamedSound&>(*sound).name, volume, loops, Time::Real()});
+  const Played one{static_cast<NamedSound&>(*sound).name, volume, loops, Time::Real()};
+  for (size_t tries = played.size() < mostKept ? 0 : played.size(); tries > 0; --tries) {
+    const auto voice = static_cast<int>(_reused++ % played.size());
+    if (IsPlaying(voice)) continue;
+    played[voice] = one;
+    return voice;
+  }
+  played.push_back(one);
   return static_cast<int>(played.size()) - 1;
 }
 

@@ -58,13 +58,17 @@ class SilentSpeaker : public ISpeaker, public Scoped {
     bool isStopped = false;
     float end = 0;  // how many seconds it then took to die away
   };
-  std::vector<Played> played;  // by voice
+  std::vector<Played> played;  // by voice; in a long run, those that have ended are used again
 
   std::shared_ptr<SpeakerSound> Take(std::string name, std::string bytes) override;
   int Play(const std::shared_ptr<SpeakerSound>& sound, float volume, bool loops) override;
   bool IsPlaying(int voice) const override;
   void SetVolume(int voice, float volume) override;
   void Stop(int voice, float seconds = 0) override;
+
+ private:
+  static constexpr size_t mostKept = 10'000;
+  size_t _reused = 0;
 };
 
 }  // namespace tidewheel
