@@ -203,6 +203,8 @@ TEST_F(SpoiledBroadcastsTest, NoAnswerTrapsThePlayer) {
              Press("GemCostHintDialog/Panel/Content/Buttons/Ok");
            },
        .needsSignIn = true});
+  // The lobby asks for the history by itself.
+  Try({.path = "notifications", .act = [this] { Reboot(); }});
 }
 
 }  // namespace

@@ -114,6 +114,33 @@ TEST_F(GiftsTest, InARoomItFillsTheReceiversScreenAndThenFlies) {
   }
 }
 
+TEST_F(GiftsTest, InEveryRoomItLandsAtTheReceiversSeat) {
+  for (auto [game, zone] : {std::pair("clover_hill", 51), {"coral_party", 21}, {"baccarat", 1701}}) {
+    SCOPED_TRACE(game);
+    SignIn();
+    if (game == std::string_view("baccarat")) {
+      Tap("Baccarat");
+    } else {
+      Enter(game);
+    }
+    ASSERT_TRUE(Comes("Room/Gifts"));
+    Server().Act(felix, [zone = zone](server::Casino& casino) {
+      server::Room room(casino, zone);
+      room.Enter();
+      room.TakeSeat(4);
+    });
+    Pass(10);
+    const slots::Player* receiver = World::Get().ActiveScene().FindFirst<slots::Room>()->GetPlayer(felix);
+    ASSERT_TRUE(receiver);
+    Await(Give(marina, "7", "gift_tea"));
+    Pass(1.5);
+    ASSERT_TRUE(Find("FlyingGift"));
+    const Vector3 way = Find("FlyingGift")->Position() - receiver->GetObject().Position();
+    EXPECT_LT(std::hypot(way.x, way.y), 0.8);
+    EXPECT_THAT(TakeErrors(), IsEmpty());
+  }
+}
+
 TEST_F(GiftsTest, InTheLobbyOnlyTheReceiverSeesIt) {
   SignIn();
   Await(Give(felix, "8", "gift_rose"));
@@ -225,6 +252,14 @@ TEST_F(SpoiledGiftsTest, NoAnswerTrapsThePlayer) {
            [this] {
              Get<GiftWindows>().OpenDetail(Get<GiftManager>().TreatGifts().Current().at(0), true, felix);
              Press("Buttons/Send");
+           },
+       .needsSignIn = true});
+  Try({.path = "send_around",
+       .act =
+           [this] {
+             Enter("firefly_camp");
+             Server().Act(felix, [](server::Casino& casino) { server::Room(casino, 411).Enter(); });
+             Get<GiftManager>().SendRound(1, Get<GiftManager>().TreatGifts().Current().at(0));
            },
        .needsSignIn = true});
   Try({.path = "received_gifts", .act = [this] {
