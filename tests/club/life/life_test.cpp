@@ -1,10 +1,13 @@
 #include "tests/club/life/life.h"
 
+#include "club/feed/club_log_manager.h"
 #include "club/life/league_widgets.h"
 #include "club/life/missions.h"
 #include "club/rewards/club_rewards.h"
 #include "server/base/features.h"
 #include "server/club/league.h"
+#include "server/club/life.h"
+#include "server/club/rewards.h"
 #include "tests/spoiled_answers.h"
 
 namespace tidewheel::club {
@@ -85,6 +88,26 @@ TEST_F(ClubLifeTest, TheLeagueStandsByRankAndLeadsToItsClubs) {
   EXPECT_TRUE(Shows("Golden Koi"));
 }
 
+TEST_F(ClubLifeTest, AnOpenMasterLeagueHasItsOwnTable) {
+  const char* table = "ClubLeaderboard/Main/List";
+  OpenCard("League");
+  const std::string division = TextOf("Head/Division");
+  Tell(R"({"type":"sync_club_leagues","club_leagues":{"master":1}})");
+  Press("Head/Info");
+  EXPECT_FALSE(Shows("Coming soon"));
+  Answer(
+      "club_leaderboards",
+      R"({"type":"sync_master_league","division":"master","division_name":"Club/master","clubs":[{"id":4,"rank":7}]})");
+  Press("Master/Enter");
+  EXPECT_THAT(Column(table, "Rank"), ElementsAre("7"));
+  EXPECT_FALSE(Find("Head/Info"));
+
+  Press("Panel/Back");
+  Press("Life/League");
+  EXPECT_EQ(TextOf("Head/Division"), division);
+  EXPECT_TRUE(Find("Head/Info"));
+}
+
 TEST_F(ClubLifeTest, TheBestOfASeasonMoveUpAndArePaid) {
   Server().Act(felix, [](server::Casino& casino) {
     server::ScoreForClub(casino, server::ClubOf(casino), 99'000);
@@ -112,6 +135,36 @@ TEST_F(SpoiledAnswersTest, OfClubLife) {
   Try({.path = "club_leaderboards", .act = asMember({"Clubs", "Panel/Home", tab, "Life/League"})});
   Try({.path = "territory", .act = asMember({"Clubs", "Panel/Home", tab, "Life/Territories"})});
   Try({.path = "donate", .act = asMember({}), .needsSignIn = true});
+}
+
+TEST_F(SpoiledAnswersTest, OfTheClubsLogAndRewards) {
+  auto join = [this] { Await(Get<ClubService>().JoinAsync(7)); };
+  auto postReward = [=, this] {
+    join();
+    Server().Act(Get<account::CurrentUser>().UserId(), [](server::Casino& casino) {
+      server::PostClubReward(casino, server::ClubOf(casino), server::RewardList::wall,
+                             Json::Parse(R"({"type":"personal","coin":700})"));
+    });
+    Pass(0.5);
+  };
+  Try({.path = "club_activity_logs", .act = [&] {
+         join();
+         Get<ClubLogManager>().LoadMore();
+       }});
+  Try({.path = "collect",
+       .act =
+           [&] {
+             postReward();
+             Get<ClubService>().CollectReward(Get<ClubWallRewardsManager>().Rewards().Current().back()->Id);
+           },
+       .needsSignIn = true});
+  Try({.path = "collect_all",
+       .act =
+           [&] {
+             postReward();
+             Get<ClubWallRewardsManager>().CollectAll();
+           },
+       .needsSignIn = true});
 }
 
 }  // namespace

@@ -46,6 +46,20 @@ TEST_F(ClubRewardsTest, CollectingAllCostsWhatTheDialogSaysOnce) {
   EXPECT_EQ(gems.Current(), gemsBefore - 2);
 }
 
+TEST_F(ClubRewardsTest, CollectingAllIsNotRepeatedWhenItsAnswerIsLost) {
+  auto gems = [this] { return Get<account::CurrentUserBalance>().Gem().Current(); };
+  const int64_t coins = Coins(), gemsBefore = gems();
+  OpenCard("Wall");
+  Server().Add({.on = "collect_all", .cut = server::Cut::after});
+  Press("CollectAll");
+  PressOk();
+  Pass(5);
+  EXPECT_EQ(Calls("collect_all").size(), 1);
+  SignIn();
+  EXPECT_EQ(Coins(), coins + 10'000);
+  EXPECT_EQ(gems(), gemsBefore - 2);
+}
+
 TEST_F(ClubRewardsTest, LootWaitsForThoseWhoLeadAndIsSharedAmongAll) {
   const auto& unread = Get<ClubLootManager>().TotalUnreadCount();
   EXPECT_EQ(unread.Current(), 0);
