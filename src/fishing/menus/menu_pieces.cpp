@@ -1,8 +1,6 @@
 #include "fishing/menus/menu_pieces.h"
 
 #include "engine/task/waits.h"
-#include "fishing/game/game_main.h"
-#include "fishing/game/player.h"
 
 namespace tidewheel::fishing {
 
@@ -15,10 +13,6 @@ void control_down::PointerClicked(const PointerEvent&) {
   play(move);
   play(zoom);
   ON = !ON;
-}
-
-void mobileStart::Started() {
-  for (const Ref<Player>& seat : Game().Players()) seat->CanChangeScore = false;
 }
 
 }  // namespace tidewheel::fishing

@@ -29,12 +29,4 @@ class back_board : public MenuMotion {
   BOOST_DESCRIBE_CLASS(back_board, (MenuMotion), (), (), ())
 };
 
-// No seat can step its gun score.
-class mobileStart : public Component {
- private:
-  void Started() override;
-
-  BOOST_DESCRIBE_CLASS(mobileStart, (Component), (), (), ())
-};
-
 }  // namespace tidewheel::fishing

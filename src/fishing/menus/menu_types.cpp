@@ -12,7 +12,7 @@
 namespace tidewheel::fishing {
 
 void AddMenuTypes(Types& types) {
-  types.Add<back_board, control_down, Lingqu, mobileStart, Moudle_scene>();
+  types.Add<back_board, control_down, Lingqu, Moudle_scene>();
   types.Add<Module_Rank, Module_Recharge, Module_Registration, NameChange, ServerNews, shop>();
   types.Add<Module_Achievement, Module_SceneSelect, Moudle_FileRead, Moudle_Help, Moudle_main,
             Moudle_MainStart, Moudle_Setting>();
