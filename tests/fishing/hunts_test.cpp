@@ -93,12 +93,12 @@ TEST_F(Hunts, TheLockGoesThroughTheKindsOnItsOwnScreen) {
 }
 
 TEST_F(Hunts, EachShotIsOneFanOrOneLockingBullet) {
-  const Json scene = Json::Parse(*Folder("content").Read("cabinet/main.scene.json"));
+  const Json scene = Json::Parse(*Folder("content").Read("cabinet/cabinet.template.json"));
   scene["children"].Append(
       Json::Parse(R"({"name": "Fans", "core.StringSet": {}, "fishing.Module_BulletSplit": {
     "ModuleBullet": "Sea/Bullets", "WidthBulletNormal": [20, 20, 20], "nameSetAniBulletNor": ".",
     "nameSetAniBulletLizi": ".", "Prefab_AniBullet": "@games/fishing/bullets/lizi_look"}})"));
-  WriteContent("cabinet/main.scene.json", scene.Write());
+  WriteContent("cabinet/cabinet.template.json", scene.Write());
   Begin();
   Board().Handle({.coins = 10'000});
   SeatGun().Cooldown = 0;
