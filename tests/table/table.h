@@ -4,6 +4,7 @@
 #include <gmock/gmock.h>
 
 #include "account/current_user_balance.h"
+#include "app/app.h"
 #include "server/server.h"
 #include "table/dealer.h"
 #include "tests/whole_game.h"
@@ -25,6 +26,20 @@ class TableTest : public WholeGameTest {
     Tap("Baccarat");
     ASSERT_TRUE(Comes("Seat0/Guest"));
     Pass(2);
+  }
+
+  // The virtual clock doesn't wait for messages on the channel, which pass other threads: so these do.
+  void CatchUp() {
+    while (Loop::Get().AwaitPost(0.15)) App().Frame();
+  }
+  void Pass(double seconds) {
+    CatchUp();
+    WholeGameTest::Pass(seconds);
+    CatchUp();
+  }
+  void Tap(std::string_view object) {
+    WholeGameTest::Tap(object);
+    CatchUp();
   }
 
   // One message of the server's, beside those that run.
