@@ -1,3 +1,5 @@
+#include <malloc.h>
+
 #include "fishing/workbench/odds_bench.h"
 #include "tests/fishing/cabinet.h"
 #include "tests/objects_in_scenes.h"
@@ -64,14 +66,20 @@ TEST_F(Workbench, AllSeatsPlayByThemselves) {
   Subscription counting =
       Game().EvtPlayerGunFired.Subscribe([&](Player& seat, Gun&, int64_t) { ++shots[seat.Idx]; });
   int64_t mostAtFirst = 0;
+  double heapAtFirst = 0;
   for (int minute = 1; minute <= minutes; ++minute) {
     std::ranges::fill(shots, 0);
     Pass(60);
     EXPECT_THAT(shots, testing::Each(testing::Gt(0))) << "in minute " << minute;
     if (minute <= 10) mostAtFirst = std::max(mostAtFirst, ObjectsInScenes());
     EXPECT_LT(ObjectsInScenes(), 2 * mostAtFirst) << "in minute " << minute;
-    if (minute % 10 == 0)
-      std::cout << ObjectsInScenes() << " objects, " << Do(R"({"do": "stats"})")["memory_mb"] << " MB\n";
+    if (minute % 10 != 0) continue;
+    // Not by the driver's stats: those draw a frame, and each picture that first shows then takes memory.
+    const struct mallinfo2 heap = mallinfo2();
+    const double megabytes = static_cast<double>(heap.uordblks + heap.hblkhd) / 1e6;
+    if (minute == 10) heapAtFirst = megabytes;
+    EXPECT_LT(megabytes, heapAtFirst + 3) << "in minute " << minute;
+    std::cout << ObjectsInScenes() << " objects, " << megabytes << " MB" << std::endl;
   }
 }
 
