@@ -172,6 +172,11 @@ void DrawSpinningMachine(benchmark::State& state, const char* game) {
     glFinish();
     return std::chrono::duration<double>(std::chrono::steady_clock::now() - began).count();
   };
+  // On the fast clock the frame that first draws a picture paints it; in a game, workers have done that.
+  for (int frame = 0; frame < 120; ++frame) {
+    machine.Frame();
+    stage.Draw();
+  }
   double ours = 0, least = 0;
   for (auto _ : state) {
     machine.Frame();
