@@ -58,7 +58,7 @@ Task<> PopAnimation::PopAsync() {
     GetObject().SetLocalScale({Lerp(ScaleX, largest, part), Lerp(ScaleY, largest, part), 1});
   });
   co_await OverTime(0.1f, [this](float part) {
-    GetObject().SetLocalScale({Lerp(largest, 1, part), Lerp(largest, 1, part), 1});
+    GetObject().SetLocalScale(Evenly(Lerp(largest, 1, part)));
   });
 }
 

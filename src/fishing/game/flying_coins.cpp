@@ -23,7 +23,7 @@ float FlyingCoin::FlytoPosZero(const Curve& scale) {
   const Vector3 way = Normalized(from.XY()) * (-FlySpeed * seconds);
   auto step = [this, from, way, scale](float part) {
     GetObject().SetLocalPosition(from + way * part);
-    GetObject().SetLocalScale({scale.At(part), scale.At(part), 1});
+    GetObject().SetLocalScale(Evenly(scale.At(part)));
   };
   GetRoutines().Start({*this, [=] { return OverTime(seconds, step); }}).Forget();
   return seconds;

@@ -9,7 +9,6 @@
 #include "fishing/game/game_main.h"
 #include "fishing/menus/menu_hub.h"
 #include "fishing/menus/menu_window.h"
-#include "fishing/menus/scene_select.h"
 #include "fishing/touch/mobile_interface.h"
 
 namespace tidewheel::fishing {

@@ -33,7 +33,7 @@ Task<> GunLiziGettor::UseCardAsync(Vector2 from) {
   co_await Seconds(cardRestSeconds);
   co_await OverTime(start.Length() / cardSpeed, [&](float part) {
     card->SetLocalPosition(start * (1 - part));
-    card->SetLocalScale({Lerp(1, 0.8f, part), Lerp(1, 0.8f, part), 1});
+    card->SetLocalScale(Evenly(Lerp(1, 0.8f, part)));
   });
   card->Destroy();
 
