@@ -11,6 +11,7 @@
 #include "fishing/effects/small_effects.h"
 #include "fishing/effects/sprite_effects.h"
 #include "fishing/effects/volume_viewer.h"
+#include "fishing/effects/water_surface.h"
 
 namespace tidewheel::fishing {
 

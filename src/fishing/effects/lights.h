@@ -1,7 +1,6 @@
 #pragma once
 
-#include "engine/ui/assets.h"
-#include "engine/ui/image.h"
+#include "engine/ui/graphic.h"
 
 namespace tidewheel::fishing {
 
@@ -51,40 +50,6 @@ class back_light : public Light {
   float big = 0.5f, rot = 0.5f, dis = 0.5f;  // the seconds of the three
 
   BOOST_DESCRIBE_CLASS(back_light, (Light), (), (), (delayTime, ScaleX, ScaleY, big, rot, dis))
-};
-
-// Lays the tiled Image beside it over all screens, four tiles across each, and changes its frame by the
-// clock.
-class WaterSurface : public Component {
- protected:
-  virtual void ShowFrame(Image& water, size_t frame) const = 0;
-
- private:
-  void Started() override;
-  void Update() override;
-
-  float Fps = 10;
-  Ref<Image> _water;
-
-  BOOST_DESCRIBE_CLASS(WaterSurface, (Component), (), (), (Fps))
-};
-
-class Ef_WaterWave : public WaterSurface {
- private:
-  void ShowFrame(Image& water, size_t frame) const override;
-
-  std::vector<std::shared_ptr<const Material>> Mtrl_Waterwaves;
-
-  BOOST_DESCRIBE_CLASS(Ef_WaterWave, (WaterSurface), (), (), (Mtrl_Waterwaves))
-};
-
-class Ef_WaterWave_pic : public WaterSurface {
- private:
-  void ShowFrame(Image& water, size_t frame) const override;
-
-  std::vector<Sprite> Tex_Waterwaves;
-
-  BOOST_DESCRIBE_CLASS(Ef_WaterWave_pic, (WaterSurface), (), (), (Tex_Waterwaves))
 };
 
 }  // namespace tidewheel::fishing
