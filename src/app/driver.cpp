@@ -5,6 +5,7 @@
 #include <stdexcept>
 
 #include "app/command_lines.h"
+#include "app/proofreader.h"
 #include "app/selector.h"
 #include "cabinet/cabinet_types.h"
 #include "engine/base/log.h"
@@ -61,12 +62,12 @@ Json Failure(std::string_view error) { return Json::Object({{"ok", false}, {"err
 Driver::Driver(App& app)
     : _app(app),
       _hand(MakeOwned<Hand>(app.GetStage(), app.GetInput())),
-      _commands{{"wait", &Driver::WaitAsync},       {"tap", &Driver::TapAsync},
-                {"drag", &Driver::DragAsync},       {"type", &Driver::TypeAsync},
-                {"advance", &Driver::AdvanceAsync}, {"tree", &Driver::TreeAsync},
-                {"shot", &Driver::ShotAsync},       {"stats", &Driver::StatsAsync},
-                {"phone", &Driver::PhoneAsync},     {"server", &Driver::ServerAsync},
-                {"quit", &Driver::QuitAsync}},
+      _commands{{"wait", &Driver::WaitAsync},           {"tap", &Driver::TapAsync},
+                {"drag", &Driver::DragAsync},           {"type", &Driver::TypeAsync},
+                {"advance", &Driver::AdvanceAsync},     {"tree", &Driver::TreeAsync},
+                {"shot", &Driver::ShotAsync},           {"stats", &Driver::StatsAsync},
+                {"phone", &Driver::PhoneAsync},         {"server", &Driver::ServerAsync},
+                {"proofread", &Driver::ProofreadAsync}, {"quit", &Driver::QuitAsync}},
       _phone(shell::PhoneSettings(app.GetPlatform())) {
   _phone.merge(cabinet::BoardSettings());
   _phone["app"] = [this](const Json& to) {
@@ -175,6 +176,14 @@ Task<Json> Driver::TreeAsync(Json command) {
   Json objects = Json::Array();
   for (Object* object : ShownObjects(under)) objects.Append(Describe(*object));
   co_return Json::Object({{"objects", objects}});
+}
+
+Task<Json> Driver::ProofreadAsync(Json command) {
+  co_await EndOfFrame();  // all of it is laid out
+  Object* under = command["under"].IsNone() ? nullptr : &Selector(command["under"]).Get();
+  Json faults = Json::Array();
+  for (const std::string& fault : Proofread(under)) faults.Append(fault);
+  co_return Json::Object({{"faults", faults}});
 }
 
 Task<Json> Driver::ShotAsync(Json command) {

@@ -29,6 +29,7 @@ class Driver : public Scoped {
   Task<Json> TypeAsync(Json command);
   Task<Json> AdvanceAsync(Json command);
   Task<Json> TreeAsync(Json command);
+  Task<Json> ProofreadAsync(Json command);
   Task<Json> ShotAsync(Json command);
   Task<Json> StatsAsync(Json command);
   Task<Json> PhoneAsync(Json command);

@@ -1,0 +1,161 @@
+#include "app/proofreader.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+#include <regex>
+
+#include "app/selector.h"
+#include "core/localize_manager.h"
+#include "core/utils.h"
+#include "engine/controls/input_field.h"
+#include "engine/ui/alpha_group.h"
+#include "engine/ui/canvas.h"
+#include "engine/ui/mask.h"
+#include "engine/ui/stage.h"
+#include "engine/ui/text.h"
+
+namespace tidewheel::app {
+namespace {
+
+constexpr float slack = 2;             // pixels that nobody sees
+constexpr float smallestLetters = 12;  // on a screen whose shorter side has 720 pixels
+constexpr float faintest = 0.2f;
+
+// A text that can be seen, with its places on the screen.
+struct Print {
+  Object* object;
+  Text* text;
+  size_t order;               // in the tree
+  std::vector<Rect> lines{};  // as far as masks let them through
+  bool isInMask = false;
+  float scale = 1;  // pixels for one of its own units
+};
+
+Rect Common(const Rect& a, const Rect& b) {
+  float x = std::max(a.x, b.x), y = std::max(a.y, b.y);
+  return {x, y, std::min(a.x + a.width, b.x + b.width) - x, std::min(a.y + a.height, b.y + b.height) - y};
+}
+
+bool IsVisible(const Rect& rect) { return rect.width > slack && rect.height > slack; }
+
+float AlphaOf(const Graphic& graphic) {
+  float alpha = graphic.IsRunning() ? graphic.GetAlpha() : 0;
+  for (const Object* at = &graphic.GetObject(); at; at = at->Parent()) {
+    if (auto* canvas = at->Get<Canvas>(); canvas && !canvas->IsRunning()) return 0;
+    if (auto* group = at->Get<AlphaGroup>(); group && group->IsRunning()) alpha *= group->GetAlpha();
+  }
+  return alpha;
+}
+
+Print PrintOf(Object& object, Text& text, size_t order) {
+  const View view = Stage::Get().ViewOf(object);
+  auto onScreen = [&](float x, float y) { return view.ToScreen(object.ToWorld().Point({x, y, 0})); };
+  Print print{&object, &text, order};
+  const Vector3 origin = onScreen(0, 0), up = onScreen(0, 1);
+  print.scale = std::hypot(up.x - origin.x, up.y - origin.y);
+  const TextLayout& layout = text.GetLayout();
+  for (const TextLine& line : layout.lines) {
+    // A line is higher than its letters.
+    const float middle = line.place.Center().y, half = layout.textSize * 0.4f;
+    const Vector3 a = onScreen(line.place.x, middle - half),
+                  b = onScreen(line.place.x + line.place.width, middle + half);
+    Rect seen{std::min(a.x, b.x), std::min(a.y, b.y), std::abs(a.x - b.x), std::abs(a.y - b.y)};
+    for (const Object* at = object.Parent(); at && text.IsMasked(); at = at->Parent()) {
+      if (!at->Get<Mask>()) continue;
+      print.isInMask = true;
+      seen = Common(seen, view.ToScreen(*at));
+    }
+    if (IsVisible(seen)) print.lines.push_back(seen);
+  }
+  return print;
+}
+
+bool HasMatch(const std::string& text, const std::regex& pattern) { return std::regex_search(text, pattern); }
+
+const char* FaultOfWords(const std::string& words) {
+  static const std::regex key(R"(^[A-Za-z]{2,}(/[A-Za-z]\w+)+$|[A-Za-z]_\w)"), place(R"(\{\w*\})"),
+      english(R"((^|\s)(?!Facebook)[A-Za-z][a-z]{2,}(\s|$))"), chinese(R"([^\x01-\x7f])");
+  if (HasMatch(words, key)) return "is a key";
+  if (HasMatch(words, place)) return "has an unfilled place";
+  const bool speaksChinese = core::Utils::LocalizeManager().CurrentLanguageAcronym() != "en";
+  if (speaksChinese && HasMatch(words, english) && !HasMatch(words, chinese)) return "is not translated";
+  return nullptr;
+}
+
+const char* FaultOf(const Print& print) {
+  const TextLayout& layout = print.text->GetLayout();
+  const bool isByPeople = !print.text->tags;
+  if (layout.isCut && !(isByPeople && print.text->overflow == TextOverflow::Ellipsis)) return "is cut";
+
+  // One without a box stands at a point, and has all the room that it wants.
+  const Rect box = print.object->LocalRect();
+  const bool isTooWide = box.width > 0 && layout.size.x > box.width + slack;
+  const bool isTooHigh = box.height > 0 && layout.lines.size() > 1 && layout.size.y > box.height + slack;
+  if (isTooWide || isTooHigh) return "runs out of its box";
+
+  const Vector2 screen = Stage::Get().GetScreen().Size().Current();
+  for (const Rect& line : print.lines) {
+    const Rect inside = Common(line, {0, 0, screen.x, screen.y});
+    if (!print.isInMask && (inside.width < line.width - slack || inside.height < line.height - slack))
+      return "runs out of the screen";
+  }
+  if (std::round(layout.textSize * print.scale * 720 / std::min(screen.x, screen.y)) < smallestLetters)
+    return "is too small to read";
+  return isByPeople ? nullptr : FaultOfWords(ShownText(*print.object));
+}
+
+// Whether a panel lies between the two at this place: a page over a page, a menu over a list.
+bool IsParted(const Print& behind, const Print& front, Vector2 place, const std::vector<Object*>& tree) {
+  const auto first = tree.begin() + behind.order + 1, last = tree.begin() + front.order;
+  return std::ranges::any_of(Stage::Get().ObjectsAt(place), [&](Object* there) {
+    auto* panel = there->Get<Graphic>();
+    return panel && !there->Get<Text>() && AlphaOf(*panel) > 0.5f && std::find(first, last, there) != last;
+  });
+}
+
+bool Overlap(const Print& behind, const Print& front, const std::vector<Object*>& tree) {
+  // The same words twice are a shadow or a glow; windows may lie over anything.
+  if (behind.text->GetText() == front.text->GetText() ||
+      RootCanvas(*behind.object) != RootCanvas(*front.object))
+    return false;
+  for (const Rect& a : behind.lines) {
+    for (const Rect& b : front.lines) {
+      if (Rect both = Common(a, b); IsVisible(both) && !IsParted(behind, front, both.Center(), tree))
+        return true;
+    }
+  }
+  return false;
+}
+
+std::string NameOf(const Print& print) {
+  return fmt::format("{} \"{}\"", print.object->Path(), ShownText(*print.object));
+}
+
+}  // namespace
+
+std::vector<std::string> Proofread(Object* under) {
+  const std::vector<Object*> tree = ShownObjects(under);
+  const Vector2 size = Stage::Get().GetScreen().Size().Current();
+  auto isOnScreen = [&](const Rect& line) { return IsVisible(Common(line, {0, 0, size.x, size.y})); };
+  std::vector<Print> prints;
+  for (size_t i = 0; i < tree.size(); ++i) {
+    Text* text = tree[i]->Get<Text>();
+    if (!text || AlphaOf(*text) < faintest) continue;
+    // What is being typed slides along in its field.
+    if (!text->tags && tree[i]->GetInParents<InputField>()) continue;
+    Print print = PrintOf(*tree[i], *text, i);
+    if (std::ranges::any_of(print.lines, isOnScreen)) prints.push_back(std::move(print));
+  }
+
+  std::vector<std::string> faults;
+  for (auto print = prints.begin(); print != prints.end(); ++print) {
+    if (const char* fault = FaultOf(*print)) faults.push_back(NameOf(*print) + " " + fault);
+    for (auto behind = prints.begin(); behind != print; ++behind) {
+      if (Overlap(*behind, *print, tree)) faults.push_back(NameOf(*print) + " lies on " + NameOf(*behind));
+    }
+  }
+  return faults;
+}
+
+}  // namespace tidewheel::app
