@@ -15,6 +15,7 @@
 #include "widgets/message_resolver.h"
 #include "widgets/motions.h"
 #include "widgets/number_spinner.h"
+#include "widgets/place_view.h"
 #include "widgets/sliding_panel.h"
 #include "widgets/spawning.h"
 #include "widgets/standing_box.h"
@@ -34,7 +35,7 @@ void AddWidgetTypes(Types& types) {
             RandomPosition, RemainTimeObserver, ReplaceArtwork, SceneObjectSet, StaticMethodButtonBind,
             SwitchWithSprite, TextMessageResolver, TextRoller, ToggleExtension, ToggleGraphicColor,
             ToggleImageSprite, ToggleRectTransformSiblingIndex, ToolTip, UnreadHint>();
-  types.Add<ListStatus, NumberSpinner, SlidingPanel, StandingBox, WindowScrollArea>();
+  types.Add<ListStatus, NumberSpinner, PlaceView, SlidingPanel, StandingBox, WindowScrollArea>();
 }
 
 }  // namespace tidewheel::widgets
