@@ -177,6 +177,7 @@ void DrawSpinningMachine(benchmark::State& state, const char* game) {
     machine.Frame();
     stage.Draw();
   }
+  glFinish();  // or the first frame that is timed would wait for these
   double ours = 0, least = 0;
   for (auto _ : state) {
     machine.Frame();
