@@ -52,7 +52,8 @@ class CurrentUser : public shell::IPlayer, public Scoped {
   Task<bool> PayForAsync(Assets price, std::function<Task<bool>()> ask) override;
 
   // Gives him what the server has just booked, once `show` has ended: done, failed, or gone with its window.
-  // What the server has told meanwhile holds the gain already, and stays as it is.
+  // What the server has told meanwhile holds the gain already, and stays as it is; so does what it has told
+  // while the gain's event waited for those before it.
   Task<> GainAsync(Assets gain, Task<> show);
 
   // By the name of a currency or an item.

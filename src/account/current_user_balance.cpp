@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "core/amounts.h"
+#include "net/playing_list.h"
 
 namespace tidewheel::account {
 namespace {
@@ -33,6 +34,7 @@ CurrentUserBalance::CurrentUserBalance(net::EventHandleMethodMap& events,
     : _listener(listener) {
   auto sync = [this](const BalanceData& balance) {
     ++_syncs;
+    _lastSync = net::PlayingList();
     _blasting = 0;
     for (CurrencyType each : allCurrencies) At(each).Set(balance.Get(each));
   };
@@ -138,9 +140,10 @@ Task<> CurrentUserBalance::ChangeBalanceAsync(BalanceData change, BlastMachineRe
 }
 
 Task<> CurrentUserBalance::GainAsync(BalanceData gain, Task<> show) {
+  const bool isTold = net::IsNewerThanPlaying(_lastSync);
   const int syncs = _syncs;
   co_await show.WhenEnded();
-  if (syncs == _syncs) co_await ChangeBalanceAsync(gain);
+  if (!isTold && syncs == _syncs) co_await ChangeBalanceAsync(gain);
 }
 
 void CurrentUserBalance::Add(int64_t amount, CurrencyType type) {

@@ -98,6 +98,7 @@ class CurrentUserBalance : public net::ICurrentUserBalance, public Scoped {
   Property<int64_t> _coin, _gem, _box, _chip;
   Config _config;
   int _syncs = 0;
+  int64_t _lastSync = 0;  // the list of events that has brought it
   int64_t _blasting = 0;  // what the blasts that are being shown will do to the coins
 };
 

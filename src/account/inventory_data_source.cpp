@@ -5,6 +5,7 @@
 #include "core/amounts.h"
 #include "core/number_text.h"
 #include "engine/task/waits.h"
+#include "net/playing_list.h"
 
 namespace tidewheel::account {
 namespace {
@@ -45,6 +46,7 @@ InventoryDataSource::InventoryDataSource(net::EventHandleMethodMap& events,
                        items.push_back(MakeItem(each.name, each.amount));
                      }
                      ++_syncs;
+                     _lastSync = net::PlayingList();
                      _items.SetAndTell(std::move(items));
                    }});
 }
@@ -97,9 +99,10 @@ Restore InventoryDataSource::Spend(int64_t amount, const std::string& itemName) 
 }
 
 Task<> InventoryDataSource::GainAsync(int64_t amount, std::string itemName, Task<> show) {
+  const bool isTold = net::IsNewerThanPlaying(_lastSync);
   const int syncs = _syncs;
   co_await show.WhenEnded();
-  if (syncs == _syncs) Change(amount, itemName);
+  if (!isTold && syncs == _syncs) Change(amount, itemName);
 }
 
 void InventoryDataSource::Change(int64_t amount, const std::string& itemName) {

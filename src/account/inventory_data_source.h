@@ -56,6 +56,7 @@ class InventoryDataSource : public Scoped {
   INotEnoughListener_Item& _listener;
   Property<Items> _items;
   int _syncs = 0;
+  int64_t _lastSync = 0;  // the list of events that has brought it
 };
 
 }  // namespace tidewheel::account

@@ -155,7 +155,10 @@ void App::BindPlatform(Folder content) {
 
 void App::Start() {
   _container.Start();
-  if (_options.fast) _server->TellTime(_container.Get<IWebClient>());
+  if (_options.fast) {
+    _server->TellTime(_container.Get<IWebClient>());
+    _container.Get<WebSocket>().HoldUntilRead();
+  }
   _launcher->Start();
 }
 

@@ -3,9 +3,12 @@
 #include "core/credentials.h"
 #include "engine/base/log.h"
 #include "engine/task/waits.h"
+#include "net/playing_list.h"
 
 namespace tidewheel::net {
 namespace {
+
+int64_t listsSoFar = 0, playingList = 0;
 
 std::string Written(const Json& event) {
   return event["type"].Text() + "\n\n" + core::WithoutCredentials(event);
@@ -35,6 +38,8 @@ void RunActions(const char* what, std::vector<EventHandler> Reactions::*actions,
 
 }  // namespace
 
+int64_t PlayingList() { return playingList; }
+
 Task<> EventQueueRunner::RunAsync(Json events, std::shared_ptr<const EventHandleMethodMap> special) {
   if (!events.IsArray()) {
     if (!events.IsNone()) LogError("EventRunner", "expected a list of events, got {}", NameOf(events.Kind()));
@@ -54,6 +59,7 @@ Task<> EventQueueRunner::RunAsync(Json events, std::shared_ptr<const EventHandle
 }
 
 Task<> EventQueueRunner::RunListAsync(Json events, std::shared_ptr<const EventHandleMethodMap> special) {
+  const int64_t number = ++listsSoFar;
   int cancellations = _cancellations;
   for (Json event : events) {
     Json type = event["type"];
@@ -67,7 +73,9 @@ Task<> EventQueueRunner::RunListAsync(Json events, std::shared_ptr<const EventHa
     const Reactions* handling = own && !own->handler.IsOver() ? own : common;
     if (handling && !handling->handler.IsOver()) {
       if (IsLogInfoOn()) LogInfo("EventRunner", "<color=green> handling event </color>{} ", Written(event));
+      const int64_t outer = std::exchange(playingList, number);
       Task<> task = handling->handler(event);
+      playingList = outer;
       if (task.IsRunning()) {
         co_await task.WhenEnded();
         // Its scene may be going. The next event is for those who are still there then.

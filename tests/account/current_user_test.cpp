@@ -113,6 +113,22 @@ TEST_F(CurrentUserTest, AGainComesHoweverItsShowEndsButNotOnTopOfANewerBalance) 
   EXPECT_THAT(Amounts(), ElementsAre(1100, 5, 7));
 }
 
+TEST_F(CurrentUserTest, WhatTheServerTellsDuringTheFirstGainOfAnAnswerHoldsTheSecondToo) {
+  const std::string gain = R"({"type":"change_assets","display":"gifts","assets":{"coin":500,"key":2}})";
+  const std::string told = R"({"type":"sync_balance","coin":1100,"gem":5},
+                              {"type":"sync_inventory_data","items":[{"name":"key","amount":7}]})";
+  Run(gain + "," + gain);
+  Run(told);
+  loop.Advance(3);
+  EXPECT_THAT(Amounts(), ElementsAre(1100, 5, 7));
+
+  // What the same answer tells before a gain doesn't hold it.
+  Run(gain + "," + told + "," + gain);
+  Run(told);
+  loop.Advance(3);
+  EXPECT_THAT(Amounts(), ElementsAre(1600, 5, 9));
+}
+
 TEST_F(CurrentUserTest, ReceivesWhatWasShownToHim) {
   auto change = [this](const char* display) {
     Run(fmt::format(R"({{"type":"change_assets","display":"{}","assets":{{"coin":500,"key":2}}}})", display));

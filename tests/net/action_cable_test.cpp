@@ -42,6 +42,7 @@ class ActionCableTest : public testing::Test,
     InstallNet(app);
     InstallActionCable(app);
     app.Start();
+    app.Get<WebSocket>().HoldUntilRead();
     app.Get<IEventQueueHttpClient>().SetUrlBase(server->Url());
     app.Get<IEventQueueHttpClient>().SetApiVersion(1);
     app.Get<EventHandleMethodMap>().Register("note",
@@ -91,15 +92,7 @@ class ActionCableTest : public testing::Test,
     ASSERT_TRUE(loop.RunUntil(condition, 0.1));
   }
   // Until all that has been said over the line has arrived, and been answered.
-  void Settle() {
-    Consumer& consumer = app.Get<Consumer>();
-    auto last = consumer.Subscribe(R"({"channel":"Last"})");
-    bool isAnswered = false;
-    auto answer = last->OnSubscribe().Subscribe([&] { isAnswered = true; });
-    Await([&] { return isAnswered; });
-    consumer.Unsubscribe(last->Identifier());
-    Pass(0.1);
-  }
+  void Settle() { Pass(0.1); }
   // Until the line has been opened so many times in all.
   void AwaitLine(size_t openings) {
     ASSERT_TRUE(loop.RunUntil([&] { return Count("GET", "cable") == openings; }, 5));

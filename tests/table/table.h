@@ -28,20 +28,6 @@ class TableTest : public WholeGameTest {
     Pass(2);
   }
 
-  // The virtual clock doesn't wait for messages on the channel, which pass other threads: so these do.
-  void CatchUp() {
-    while (Loop::Get().AwaitPost(0.15)) App().Frame();
-  }
-  void Pass(double seconds) {
-    CatchUp();
-    WholeGameTest::Pass(seconds);
-    CatchUp();
-  }
-  void Tap(std::string_view object) {
-    WholeGameTest::Tap(object);
-    CatchUp();
-  }
-
   // One message of the server's, beside those that run.
   void Hear(std::string_view events) { Play(events).Forget(); }
   void PickChip(int index) { Tap(fmt::format(R"({{"path": "TrayChip", "index": {}}})", index)); }

@@ -77,6 +77,12 @@ class WebSocket::Connection : public std::enable_shared_from_this<Connection> {
     _socket.set_option(websocket::stream_base::decorator([headers](websocket::request_type& request) {
       for (auto& [name, value] : headers) request.set(name, value);
     }));
+    _socket.control_callback([this](websocket::frame_type kind, auto) {
+      if (kind != websocket::frame_type::pong) return;
+      Tell([](Session& session) {
+        if (!session.unread.empty()) session.unread.pop_front();
+      });
+    });
   }
 
   asio::awaitable<void> Run(std::shared_ptr<Connection> self) {
@@ -101,9 +107,9 @@ class WebSocket::Connection : public std::enable_shared_from_this<Connection> {
     }
   }
 
-  void Send(std::string text) {
+  void Send(std::string text, bool withPing) {
     if (!_open || _close) return;
-    _texts.push_back(std::move(text));
+    _texts.push_back({std::move(text), withPing});
     Write();
   }
 
@@ -118,6 +124,11 @@ class WebSocket::Connection : public std::enable_shared_from_this<Connection> {
   }
 
  private:
+  struct Text {
+    std::string text;
+    bool withPing;
+  };
+
   void SetTimeout(std::chrono::seconds seconds) {
     _socket.set_option(websocket::stream_base::timeout{seconds, websocket::stream_base::none(), false});
   }
@@ -130,11 +141,13 @@ class WebSocket::Connection : public std::enable_shared_from_this<Connection> {
   // A failure here ends the reading too, which tells.
   asio::awaitable<void> WriteAll(std::shared_ptr<Connection> self) {
     for (; !_texts.empty(); _texts.pop_front()) {
-      co_await _socket.async_write(asio::buffer(_texts.front()), use_awaitable);
+      co_await _socket.async_write(asio::buffer(_texts.front().text), use_awaitable);
+      if (_texts.front().withPing) co_await _socket.async_ping({}, use_awaitable);
     }
     _writing = false;
     if (!_close) co_return;
     SetTimeout(longestClosing);
+    _socket.control_callback();  // with one, reading and closing may wait for each other forever
     co_await _socket.async_close(*_close, use_awaitable);
   }
 
@@ -164,6 +177,7 @@ class WebSocket::Connection : public std::enable_shared_from_this<Connection> {
   void TellEnd(F tell) {
     Tell([tell = std::move(tell)](Session& session) {
       session.isOver = true;
+      session.unread.clear();
       session.hold.reset();
       tell(session.handlers);
     });
@@ -173,7 +187,7 @@ class WebSocket::Connection : public std::enable_shared_from_this<Connection> {
   std::weak_ptr<Session> _session;
   websocket::stream<WebStream> _socket;
   Address _address;
-  std::deque<std::string> _texts;
+  std::deque<Text> _texts;
   std::optional<websocket::close_reason> _close;
   bool _open = false, _writing = false;
 };
@@ -192,8 +206,11 @@ void WebSocket::Open(std::string url, WebFields headers, Handlers handlers) {
 
 void WebSocket::Send(std::string text) {
   if (!_connection) return;
-  asio::post(_thread->io, [connection = _connection, text = std::move(text)]() mutable {
-    connection->Send(std::move(text));
+  // One that opens or closes is held anyway, and takes no text.
+  const bool holds = _holdsUntilRead && !_session->hold && !_session->isOver;
+  if (holds) _session->unread.emplace_back();
+  asio::post(_thread->io, [connection = _connection, text = std::move(text), holds]() mutable {
+    connection->Send(std::move(text), holds);
   });
 }
 

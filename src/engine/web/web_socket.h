@@ -1,5 +1,6 @@
 #pragma once
 
+#include <deque>
 #include <functional>
 #include <memory>
 #include <optional>
@@ -54,6 +55,10 @@ class WebSocket : public IWebSocket, public Scoped {
   void Close(int code = 1000) override;
   void Drop() override;
 
+  // For the virtual clock: from now on it stands still until the other side has read what was sent. To know
+  // that, a ping follows each text.
+  void HoldUntilRead() { _holdsUntilRead = true; }
+
  private:
   class Connection;
   struct Thread;
@@ -61,12 +66,14 @@ class WebSocket : public IWebSocket, public Scoped {
   struct Session {
     Handlers handlers;
     std::optional<Loop::Hold> hold = std::make_optional<Loop::Hold>();  // while it opens or closes
+    std::deque<Loop::Hold> unread{};
     bool isOver = false;
   };
 
   std::unique_ptr<Thread> _thread;
   std::shared_ptr<Connection> _connection;
   std::shared_ptr<Session> _session;
+  bool _holdsUntilRead = false;
 };
 
 }  // namespace tidewheel
