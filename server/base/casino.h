@@ -28,7 +28,7 @@ class Casino {
   // The same for another: Award(casino.As(friendId), gift). That is also how the house's players act.
   Casino& As(PlayerId other);
 
-  // A member for each file of the content, data["settings"], and for each folder: data["games"]["sample"].
+  // A member for each file of the content, data["settings"], and for each folder: data["games"]["derby"].
   // Nobody writes into it. One folder isn't among them: what games can download.
   const Json data;
   static constexpr std::string_view offered = "offered";

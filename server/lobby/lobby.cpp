@@ -89,8 +89,7 @@ Json MakeLobbyContent(Casino& casino) {
 Json MakeResources(Casino& casino) {
   Json resources = casino.data["resources"].Copy();
   for (auto [name, game] : casino.data["games"].Members()) {
-    resources.Set(name,
-                  game["scene"].IsNone() ? Json("games/" + std::string(name) + "/main") : game["scene"]);
+    resources.Set(name, "games/" + std::string(name) + "/main");
   }
   return resources;
 }

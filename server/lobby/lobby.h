@@ -10,10 +10,10 @@
 //   {"order": 20, "node": {"type": "game_entrance", "parent": "loop_scroll_container"},
 //    "info": {"id": "7", "game_levels": […], …}, "machine": {…}}
 //
-// Its scene is games/<name>/main, unless it has a "scene". What is played there comes from its "machine"
-// (slots/machine.h, slots/results.cpp), or is drawn from its samples, "results", or from the common ones. It
-// may also have "rooms", and "vip", its place in the VIP hall. What doesn't come with the app lies in
-// content/server/offered/, under the same keys; "lobby_content" names what of that the lobby shows.
+// Its scene is games/<name>/main. What is played there comes from its "machine" (slots/machine.h,
+// slots/results.cpp), or is drawn from its samples, "results". It may also have "rooms", and "vip", its place
+// in the VIP hall. What doesn't come with the app lies in content/server/offered/, under the same keys;
+// "lobby_content" names what of that the lobby shows.
 namespace tidewheel::server {
 
 // What the event "render_scene_lobby" brings: the nodes of lobby.json and those of the games by their order.

@@ -76,7 +76,7 @@ Json MakeDeal(Casino& casino, const Json& session, const Json& before, Luck luck
   if (!file["playhouse"].IsNone()) return Playhouse(file["playhouse"], casino.random).Deal(name);
   if (!name.empty()) return FindDeal(file["results"], name);
   if (!file["machine"].IsNone()) return MakeSpin(casino.random, file["machine"], before["game"], luck);
-  return DrawDeal(casino.random, file["results"].IsNone() ? casino.data["results"] : file["results"]);
+  return DrawDeal(casino.random, file["results"]);
 }
 
 Json NextDeal(Casino& casino, const Json& session, const Json& before, Luck luck) {

@@ -46,12 +46,14 @@ TEST(Bets, LoseAndDoubleNoCoin) {
 class SmallBetsTest : public testing::Test {
  protected:
   SmallBetsTest() {
-    house.Change("results.json", [](const Json& results) {
-      while (results.Size()) results.RemoveAt(0);
-      results.Append(Json::Parse(
-          R"({"win":200,"bet_standard":100,"events":[{"type":"spin","result":[]},{"type":"bet_finish"}],
-          "double_win_offer":{},"re_free_offer":{},"re_spin_offer":{}})"));
-    });
+    for (auto [zone, currency] : {std::pair("1", "coin"), {"71", "gem"}}) {
+      const Json game = Json::Parse(R"({"info":{"game_levels":[{"bets":[5,10000]}]},"results":[
+          {"win":200,"bet_standard":100,"events":[{"type":"spin","result":[]},{"type":"bet_finish"}],
+           "double_win_offer":{},"re_free_offer":{},"re_spin_offer":{}}]})");
+      game["info"].Set("bet_type", currency);
+      game["info"]["game_levels"][0].Set("game_zone_id", zone);
+      house.Write(std::string("games/") + currency + "s.json", game.Write());
+    }
     house.Change("offers.json", [](const Json& offers) {
       offers["prices"]["double_win"].Append(Json::Parse(R"({"id":2,"cost":{"coin":1000000000}})"));
     });

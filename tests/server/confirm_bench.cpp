@@ -16,7 +16,7 @@ void ConfirmAmongPlayers(benchmark::State& state) {
   for (int count = 0; count < state.range(0); ++count) {
     player = server.Admit("device " + std::to_string(count));
     server.Act(player, [](Casino& casino) {  // one transaction, which is sooner done than ten
-      for (const char* zone : {"1", "11", "21", "31", "41", "51", "62", "71", "81", "121"}) {
+      for (const char* zone : {"11", "21", "31", "51", "62", "81", "91", "151", "161", "121"}) {
         casino.features.Run(casino, {.method = "POST",
                                      .path = "game_sessions/enter",
                                      .fields = Json::Object({{"game_zone_id", zone}})});

@@ -87,14 +87,14 @@ TEST_F(PlayersTest, HearOnlyWhatIsForThemAndHasHappened) {
 }
 
 TEST_F(PlayersTest, CannotPassForEachOther) {
-  const Json entered = Client::Decrypt(clients[0].Post("/api/v2/game_sessions/enter", "game_zone_id=1"));
+  const Json entered = Client::Decrypt(clients[0].Post("/api/v2/game_sessions/enter", "game_zone_id=121"));
   const std::string path = "/api/v2/game_sessions/" + entered["events"][2]["id"].Text() + "/confirm";
   const std::string records =
       R"(_method=PUT&confirm_infos=[{"bet":1000,"id":)" + entered["batch"][0]["id"].Text() + "}]";
   Client stranger(server->Url());
   EXPECT_EQ(stranger.Post(path, records).status, 401);
   EXPECT_EQ(clients[1].Post(path, records).status, 404);
-  clients[1].Post("/api/v2/game_sessions/enter", "game_zone_id=1");
+  clients[1].Post("/api/v2/game_sessions/enter", "game_zone_id=121");
   EXPECT_EQ(clients[1].Post(path, records).status, 200)
       << "that is his own session now, which has no such result";
   EXPECT_EQ(stranger.Post("/api/v2/present", "_method=timer&to=1002").status, 405);

@@ -26,7 +26,7 @@ class ServerTest : public testing::Test {
     folder.Clear();
   }
 
-  WebResponse Enter() { return client->Post("/api/v2/game_sessions/enter", "game_zone_id=1&user_uuid=a1"); }
+  WebResponse Enter() { return client->Post("/api/v2/game_sessions/enter", "game_zone_id=121&user_uuid=a1"); }
   WebResponse Put(const std::string& path, const std::string& fields) {
     return client->Post("/api/v2/" + path, fields + "&_method=PUT");
   }
@@ -85,10 +85,10 @@ TEST_F(ServerTest, RefusesWhatIsBroken) {
       {"/api/v2/game_sessions/enter", "", 400},
       {"/api/v2/game_sessions/enter", "game_zone_id=../1", 404},
       {"/api/v2/game_sessions/s2/confirm", "_method=PUT&confirm_infos=[]", 404},
-      {"/api/v2/game_sessions/s1/confirm", "_method=PUT&confirm_infos=[", 400},
-      {"/api/v2/game_sessions/s1/confirm", "_method=PUT&confirm_infos=[7,{},{\"id\":{}},null]", 200},
-      {"/api/v2/game_sessions/s1/perform", "_method=PUT", 400},
-      {"/api/v2/game_sessions/s1/perform", "_method=PUT&perform=fly", 404},
+      {"/api/v2/game_sessions/s121/confirm", "_method=PUT&confirm_infos=[", 400},
+      {"/api/v2/game_sessions/s121/confirm", "_method=PUT&confirm_infos=[7,{},{\"id\":{}},null]", 200},
+      {"/api/v2/game_sessions/s121/perform", "_method=PUT", 400},
+      {"/api/v2/game_sessions/s121/perform", "_method=PUT&perform=fly", 404},
       {"/api/v2/transfers", "to_id=42&gems=-9223372036854775808", 422},
       {"/api/v2/transfers", "to_id=42&gems=9223372036854775807", 422},
       {"/script", "{\"anwser\":503}", 400},
@@ -125,7 +125,7 @@ TEST_F(ServerTest, KeepsAGameSession) {
   Json entered = Client::Decrypt(Enter());
   EXPECT_THAT(Types(entered), ElementsAre("last_confirmed", "load_scene", "set_game_session_id",
                                           "set_double_win_symbol", "initialize_bet"));
-  EXPECT_EQ(entered["events"][2]["id"].Text(), "s1");
+  EXPECT_EQ(entered["events"][2]["id"].Text(), "s121");
   std::vector<int64_t> ids = Ids(entered["batch"]);
   ASSERT_EQ(ids.size(), 20u);
   ASSERT_TRUE(std::is_sorted(ids.begin(), ids.end()));
@@ -133,7 +133,7 @@ TEST_F(ServerTest, KeepsAGameSession) {
   auto confirm = [&](size_t from, size_t to, const std::string& more = "") {
     Json records = Json::Array();
     for (size_t i = from; i < to; ++i) records.Append(Json::Object({{"id", ids[i]}, {"bet", 10000}}));
-    return Put("game_sessions/s1/confirm", "confirm_infos=" + records.Write() + more);
+    return Put("game_sessions/s121/confirm", "confirm_infos=" + records.Write() + more);
   };
   EXPECT_TRUE(Client::Decrypt(confirm(0, 11))["batch"].IsNone()) << "nobody asked for results";
   EXPECT_EQ(confirm(19, 20, "&max_cache_id=x").status, 400);
@@ -147,13 +147,13 @@ TEST_F(ServerTest, KeepsAGameSession) {
   EXPECT_GT(Ids(more)[0], ids.back());
 
   const std::string pending =
-      Json::Object({{"session_id", "s1"},
+      Json::Object({{"session_id", "s121"},
                     {"confirm_infos", Json::Array({Json::Object({{"id", ids[13]}, {"bet", 10000}})})}})
           .Write();
   EXPECT_THAT(Types(Json::Parse(client->Post("/api/v2/session", "pending_confirm_infos=" + pending).body)),
               testing::Contains("clear_pending_confirm_infos"));
   EXPECT_THAT(
-      Types(Json::Parse(Put("game_sessions/s1/perform", "perform=leave&pending_confirm_infos=").body)),
+      Types(Json::Parse(Put("game_sessions/s121/perform", "perform=leave&pending_confirm_infos=").body)),
       ElementsAre("load_scene", "sync_balance_values", "sync_level_values"));
   entered = Client::Decrypt(Enter());
   EXPECT_EQ(entered["events"][0]["data"]["id"].Integer(), ids[13]);
@@ -177,8 +177,8 @@ TEST_F(ServerTest, StartsWhenWhatItKeptIsDamaged) {
 }
 
 TEST_F(ServerTest, GivesTheFirstDeviceWhatItsLonePlayerHad) {
-  folder.Write("server.json", R"({"last_ids":{"result":90},"player":{"balance":{"coin":77}},"sessions":{"s1":{
-      "zone":1,"game":"sample","currency":"coin","results":[],"booked":[],"bet":0,"pending_win":0,"paid_win":0,
+  folder.Write("server.json", R"({"last_ids":{"result":90},"player":{"balance":{"coin":77}},"sessions":{"s121":{
+      "zone":121,"game":"lucky_harbor","currency":"coin","results":[],"booked":[],"bet":0,"pending_win":0,"paid_win":0,
       "last":{"id":90,"initial_layout":[]}}}})");
   Start();
   const Json entered = Client::Decrypt(Enter());
@@ -214,7 +214,7 @@ TEST_F(ServerTest, DoesWhatAScriptSays) {
       if (c.text) EXPECT_EQ(answer.body, c.text);
     }
     EXPECT_NEAR(Time::Real() - start, c.seconds, 0.02) << c.script;
-    EXPECT_EQ(Put("game_sessions/s1/perform", "perform=sync").status, c.acts ? 200 : 404) << c.script;
+    EXPECT_EQ(Put("game_sessions/s121/perform", "perform=sync").status, c.acts ? 200 : 404) << c.script;
   }
 }
 

@@ -24,6 +24,7 @@
 #include "shell/scene_loader.h"
 #include "tests/engine/controls/controls.h"
 #include "tests/engine/platform/temporary_folder.h"
+#include "tests/plain_game.h"
 
 namespace tidewheel::shell {
 
@@ -57,7 +58,7 @@ class SignInStandIn : public Component {
 class ShellTest : public ControlsTest {
  protected:
   explicit ShellTest(std::string firstScene = "start") : firstScene(std::move(firstScene)) {
-    types.Add<SignInStandIn>();
+    types.Add<SignInStandIn, PlainGame>();
     app::AddAllTypes(types);
     preferences.SetText(readUpdate, "true");
   }
@@ -135,11 +136,12 @@ class ShellTest : public ControlsTest {
   int quits = 0;
 
  private:
-  // The game's own, and the scene "start".
+  // The game's own, and the scenes "start" and "plain_game".
   Folder ContentWithAStart() {
     folder.Write("packaged/start.scene.json",
                  R"({"children": [{"template": "sounds/game"}, {"name": "Login", "shell.SignInStandIn": {}},
         {"template": "shell/waiting"}, {"template": "shell/transition"}]})");
+    folder.Write("packaged/plain_game.scene.json", PlainGame::SceneWith());
     Folder packaged = folder.Within("packaged");
     for (auto& part : std::filesystem::directory_iterator("content")) {
       std::filesystem::create_symlink(std::filesystem::absolute(part),

@@ -7,7 +7,6 @@
 #include "shell/lobby/game_entrance_view.h"
 #include "shell/lobby/game_level_selection_window.h"
 #include "shell/lobby/game_machine_view.h"
-#include "shell/lobby/game_stand_in.h"
 #include "shell/lobby/lobby_chat_entrance.h"
 #include "shell/lobby/lobby_container_page_view.h"
 #include "shell/lobby/lobby_list_view.h"
@@ -43,7 +42,7 @@ void InstallLobby(Container& game) {
 void AddLobbyTypes(Types& types) {
   types.Add<DownloadView, EntranceBar, EntranceLoader, EntrancePlace, GameEntranceClickHandler,
             GameEntranceGroupView, GameEntranceJackpotView, GameEntranceView, GameEntrancesVerticalList,
-            GameLevelSelectionButton, GameLevelSelectionWindow, GameMachineView, GameStandIn,
+            GameLevelSelectionButton, GameLevelSelectionWindow, GameMachineView,
             LobbyChatEntrance, LobbyContainerLoopScrollView, LobbyContainerPageView, LobbyContainerRootView,
             LobbyNodeInstaller, NodeContainerView, NodeViewCollection, RoomList, RoomListItemView,
             RoomListWindow, VipLobbyEntrance, VipLobbyGameEntrance, VipLobbyWindow, VipLockView,

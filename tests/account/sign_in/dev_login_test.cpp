@@ -43,7 +43,7 @@ TEST_F(DevLogicTest, AProgramMakesTheResults) {
     return Await(api.ConfirmAsync("dev", Json::Parse(records), {{"feature", feature}})).content.Write();
   };
   EXPECT_EQ(confirm("[1]", "x"), "{}");
-  EXPECT_EQ(confirm("[2]", "$(touch here); x"), R"({"batch":["sample","$(touch here); x","2"]})");
+  EXPECT_EQ(confirm("[2]", "$(touch here); x"), R"({"batch":["lucky_harbor","$(touch here); x","2"]})");
   EXPECT_FALSE(folder.Has("rules/here"));
 }
 

@@ -22,7 +22,7 @@ TEST_F(PayTableTest, OpensInTheBrowserAndHasThePaysThatTheServerKnows) {
   EXPECT_THAT(page.Header("Content-Type"), HasSubstr("text/html"));
   EXPECT_THAT(page.body, HasSubstr("<h1>Lucky Harbor</h1>"));
   EXPECT_THAT(page.body, testing::ContainsRegex("<td>Seven(<td>[1-9][0-9]*){3}<"));
-  EXPECT_THAT(get(Server().Url() + "/zh-TW/tutorials/candy_train").body, HasSubstr("沒有固定賠率表"));
+  EXPECT_THAT(get(Server().Url() + "/zh-TW/tutorials/derby").body, HasSubstr("沒有固定賠率表"));
   EXPECT_EQ(get(Server().Url() + "/en/tutorials/%3Cscript%3E").status, 404);
 }
 

@@ -26,9 +26,9 @@ class LobbyTest : public ShellTest {
   void Open(const std::string& lobby, const std::string& player = "") {
     Await(web->SendAsync(FormPost(server->Url() + "/api/v1/users", {{"avatar", ""}})));  // for the cookie
     Answer("session", fmt::format(R"([
-      {{"type":"sync_resources_data","data":{{"Lobby":"lobby/lobby","sample":"lobby/stand_in",
-          "coral_party":"lobby/stand_in","lantern_night":"lobby/stand_in","candy_train":"lobby/stand_in","clover_hill":"lobby/stand_in",
-          "moon_rabbit":"lobby/stand_in"}}}},
+      {{"type":"sync_resources_data","data":{{"Lobby":"lobby/lobby","lucky_harbor":"plain_game",
+          "coral_party":"plain_game","lantern_night":"plain_game","derby":"plain_game","clover_hill":"plain_game",
+          "moon_rabbit":"plain_game"}}}},
       {{"type":"sync_self_profile","id":7,"uuid":"u7"}}, {}
       {{"type":"render_scene_lobby",{}}}, {{"type":"load_scene","scene":"Lobby"}}])",
                                   player, lobby));

@@ -11,7 +11,7 @@ namespace {
 
 // What the tile of a game says, and what a tap on it leads to.
 TEST_F(LobbyTest, ATileFollowsItsGame) {
-  Open(R"("nodes":[{"name":"sample","type":"game_entrance","parent":"root"}], "games":[{"name":"sample"}])",
+  Open(R"("nodes":[{"name":"lucky_harbor","type":"game_entrance","parent":"root"}], "games":[{"name":"lucky_harbor"}])",
        R"({"type":"sync_level_values","level":15},)");
   const char* parts[] = {"ComingSoon", "Badges/Preview", "Badges/Countdown", "Badges/Level", "Lock"};
   struct {
@@ -32,14 +32,14 @@ TEST_F(LobbyTest, ATileFollowsItsGame) {
   for (auto& c : cases) {
     std::string info = *c.info ? std::string(",") + c.info : "";
     Run(R"({"type":"sync_server_time","time":1000})");
-    Run(R"({"type":"update_game_infos","games":[{"name":"sample")" + info + "}]}");
+    Run(R"({"type":"update_game_infos","games":[{"name":"lucky_harbor")" + info + "}]}");
     std::string shown;
     for (const char* part : parts) {
-      Object* object = Find("sample").FindChild(part);
+      Object* object = Find("lucky_harbor").FindChild(part);
       if (object->IsActive()) shown += object->Name() + ' ';
     }
     EXPECT_EQ(shown, c.shown) << c.info;
-    TapText("Lucky Cherries");
+    TapText("Lucky Harbor");
     loop.Advance(0.5);
     Object* opened = world.FindByName(c.opened);
     EXPECT_TRUE(opened) << c.info;
@@ -48,8 +48,8 @@ TEST_F(LobbyTest, ATileFollowsItsGame) {
 }
 
 TEST_F(LobbyTest, AStageEndsWithItsTime) {
-  Open(R"("nodes":[{"name":"sample","type":"game_entrance","parent":"root"}],
-          "games":[{"name":"sample","coming_until":1002,"experience_until":1004,"public_until":1004}])",
+  Open(R"("nodes":[{"name":"lucky_harbor","type":"game_entrance","parent":"root"}],
+          "games":[{"name":"lucky_harbor","coming_until":1002,"experience_until":1004,"public_until":1004}])",
        R"({"type":"sync_server_time","time":1000},)");
   EXPECT_TRUE(world.FindByName("ComingSoon"));
   loop.Advance(2);
@@ -61,23 +61,23 @@ TEST_F(LobbyTest, AStageEndsWithItsTime) {
 }
 
 TEST_F(LobbyTest, ATileOfAnotherGameFollowsTheFirstNoMore) {
-  Open(R"("nodes":[{"name":"sample","type":"game_entrance","parent":"root"}], "games":[{"name":"sample"}])");
-  for (const char* game : {"unknown", "sample"}) {
-    Find("sample").Get<GameEntranceView>()->SetName(game);
-    Run(R"({"type":"update_game_infos","games":[{"name":"sample","level_locked_until":20}]})");
-    EXPECT_EQ(world.FindByName("Lock") != nullptr, game == std::string("sample"));
+  Open(R"("nodes":[{"name":"lucky_harbor","type":"game_entrance","parent":"root"}], "games":[{"name":"lucky_harbor"}])");
+  for (const char* game : {"unknown", "lucky_harbor"}) {
+    Find("lucky_harbor").Get<GameEntranceView>()->SetName(game);
+    Run(R"({"type":"update_game_infos","games":[{"name":"lucky_harbor","level_locked_until":20}]})");
+    EXPECT_EQ(world.FindByName("Lock") != nullptr, game == std::string("lucky_harbor"));
   }
 }
 
 // A closed game comes into view, and says what opens it. What the server refuses costs nothing.
 TEST_F(LobbyTest, GemsOpenAGameEarly) {
   core::Utils::LocalizeManager().SetCurrentLanguageCode("zh-CN");
-  Open(ListWith({{"sample"},
+  Open(ListWith({{"lucky_harbor"},
                  {"lantern_night"},
                  {"clover_hill"},
                  {"grid", "grid_container"},
                  {"moon_rabbit", "game_entrance_small", "grid"}}) +
-           R"("games":[{"name":"sample"}, {"name":"lantern_night"}, {"name":"clover_hill"},
+           R"("games":[{"name":"lucky_harbor"}, {"name":"lantern_night"}, {"name":"clover_hill"},
                    {"name":"moon_rabbit","level_locked_until":10,"unlock_gem":50}])",
        R"({"type":"sync_balance_values","gem":100},)");
   core::Utils::LocalizeManager().SetCurrentLanguageCode("en");
@@ -106,13 +106,13 @@ TEST_F(LobbyTest, GemsOpenAGameEarly) {
 // A game may be in the lobby twice: the tile that was tapped comes into view, with its hint.
 TEST_F(LobbyTest, AHintShowsOnTheTileThatWasTapped) {
   Open(ListWith({{"moon_rabbit"},
-                 {"sample"},
+                 {"lucky_harbor"},
                  {"lantern_night"},
                  {"clover_hill"},
-                 {"candy_train"},
+                 {"derby"},
                  {"moon_rabbit"}}) +
-       R"("games":[{"name":"sample"}, {"name":"lantern_night"},
-      {"name":"clover_hill"}, {"name":"candy_train"}, {"name":"moon_rabbit","level_locked_until":10}])");
+       R"("games":[{"name":"lucky_harbor"}, {"name":"lantern_night"},
+      {"name":"clover_hill"}, {"name":"derby"}, {"name":"moon_rabbit","level_locked_until":10}])");
   for (bool isStanding : {false, true}) {
     core::Utils::ScreenManager().SetOrientation(!isStanding, isStanding);
     loop.Advance(0.1);
@@ -149,18 +149,18 @@ struct Store : ISubscriptions, Scoped {
 };
 
 TEST_F(LobbyTest, ASubscriptionOpensAPreview) {
-  std::string lobby = R"("nodes":[{"name":"sample","type":"game_entrance","parent":"root"}],
-      "games":[{"name":"sample","experience_until":9999999999}])";
+  std::string lobby = R"("nodes":[{"name":"lucky_harbor","type":"game_entrance","parent":"root"}],
+      "games":[{"name":"lucky_harbor","experience_until":9999999999}])";
   installMore = [](Container& game) { game.BindFrom<ISubscriptions>([](Container&) { return nullptr; }); };
   Open(lobby);
-  TapText("Lucky Cherries");
+  TapText("Lucky Harbor");
   loop.Advance(0.5);
   EXPECT_FALSE(Shows("Subscribe")) << "nobody sells any";
 
   installMore = [](Container& game) { game.Bind<Store>().As<ISubscriptions>(); };
   Open(lobby);
   auto& store = Get<Store>();
-  TapText("Lucky Cherries");
+  TapText("Lucky Harbor");
   loop.Advance(0.5);
   Tap("Subscribe");
   EXPECT_EQ(store.opened, 1);
@@ -169,10 +169,10 @@ TEST_F(LobbyTest, ASubscriptionOpensAPreview) {
 }
 
 TEST_F(LobbyTest, AnAnnouncedGameSaysSoWithoutItsWindow) {
-  Open(R"("nodes":[{"name":"sample","type":"game_entrance","parent":"root"}],
-          "games":[{"name":"sample","coming_until":9999999999}])");
+  Open(R"("nodes":[{"name":"lucky_harbor","type":"game_entrance","parent":"root"}],
+          "games":[{"name":"lucky_harbor","coming_until":9999999999}])");
   Run(R"({"type":"sync_resources_data","data":{"lobby/coming_soon":"missing"}})");
-  TapText("Lucky Cherries");
+  TapText("Lucky Harbor");
   EXPECT_TRUE(Comes("DialogWindow"));
 }
 

@@ -23,14 +23,14 @@ class LongLobby : public LobbyTest {
     std::vector<TestNode> nodes;
     for (int i = 0; i < 83; ++i) {
       const std::string grid = "grid" + std::to_string(i);
-      nodes.push_back({"sample"});
+      nodes.push_back({"lucky_harbor"});
       nodes.push_back({grid, "grid_container"});
-      for (const char* game : {"lantern_night", "candy_train", "clover_hill", "moon_rabbit"}) {
+      for (const char* game : {"lantern_night", "derby", "clover_hill", "moon_rabbit"}) {
         nodes.push_back({game, "game_entrance_small", grid});
       }
     }
-    Open(ListWith(nodes) + R"("games":[{"name":"sample"},{"name":"lantern_night"},
-        {"name":"candy_train"},{"name":"clover_hill"},{"name":"moon_rabbit","level_locked_until":9}])");
+    Open(ListWith(nodes) + R"("games":[{"name":"lucky_harbor"},{"name":"lantern_night"},
+        {"name":"derby"},{"name":"clover_hill"},{"name":"moon_rabbit","level_locked_until":9}])");
     list = Find("loop_scroll_container").Get<RecyclingList>();
   }
   // Gives the seconds of work.

@@ -9,9 +9,9 @@ namespace {
 
 constexpr const char* oneGame = R"(
   "nodes":[{"name":"loop_scroll_container","type":"default","parent":"root"},
-           {"name":"sample","type":"game_entrance","parent":"loop_scroll_container"}],
-  "games":[{"id":"1","name":"sample","bet_type":"coin","game_levels":[
-           {"id":"l1","game_zone_id":"1","title":"Harbour","bets":[1000,5000,50000]}]}])";
+           {"name":"lucky_harbor","type":"game_entrance","parent":"loop_scroll_container"}],
+  "games":[{"id":"1","name":"lucky_harbor","bet_type":"coin","game_levels":[
+           {"id":"l1","game_zone_id":"121","title":"Harbour","bets":[1000,5000,50000]}]}])";
 
 // As the game's scene has it.
 struct GameManager : Scoped {
@@ -24,7 +24,7 @@ struct GameManager : Scoped {
 
 TEST_F(LobbyTest, ThePlayerFindsAGameAndEntersIt) {
   Open(oneGame, R"({"type":"sync_balance_values","coin":999},)");
-  TapText("Lucky Cherries");
+  TapText("Lucky Harbor");
   ASSERT_TRUE(Comes([&] { return Shows("Bet 1K to 50K"); }));
   TapText("Harbour");
   EXPECT_TRUE(Shows("Out of coins"));
@@ -39,12 +39,12 @@ TEST_F(LobbyTest, ThePlayerFindsAGameAndEntersIt) {
   ASSERT_TRUE(Comes("Game"));
   auto entered = server->Received("enter");
   ASSERT_EQ(entered.size(), 1u);
-  EXPECT_EQ(entered[0].fields.Write(), R"({"game_zone_id":"1","user_uuid":"u7"})");
+  EXPECT_EQ(entered[0].fields.Write(), R"({"game_zone_id":"121","user_uuid":"u7"})");
 
   Container& scene = world.ActiveScene().GetContainer();
   scene.Bind<GameManager>();
   const auto& manager = scene.Get<GameManager>();
-  EXPECT_EQ(manager.game.name, "sample");
+  EXPECT_EQ(manager.game.name, "lucky_harbor");
   EXPECT_EQ(manager.level.Id + manager.level.Name, "l1Harbour");
   EXPECT_GT(manager.data.LastRunSpinResult()["id"].Integer(), 0);
   EXPECT_EQ(manager.data.Batch.Size(), 20u);
@@ -52,7 +52,7 @@ TEST_F(LobbyTest, ThePlayerFindsAGameAndEntersIt) {
   loop.Advance(1);  // the transition
   Tap("PayTable");
   loop.Advance(1);
-  EXPECT_TRUE(Shows(server->Url() + "/en/tutorials/sample?user_id=7"));
+  EXPECT_TRUE(Shows(server->Url() + "/en/tutorials/lucky_harbor?user_id=7"));
 }
 
 TEST_F(LobbyTest, ARoomIsEnteredByItsOwnZone) {
@@ -108,15 +108,15 @@ TEST_F(LobbyTest, AGameIsDownloadedBeforeItIsEntered) {
   Open(oneGame);
   auto& scenes = Get<FarScenes>();
   EXPECT_TRUE(Shows("4MB"));
-  TapText("Lucky Cherries");
-  TapText("Lucky Cherries");  // waits
-  EXPECT_EQ(scenes.asked, "sample");
+  TapText("Lucky Harbor");
+  TapText("Lucky Harbor");  // waits
+  EXPECT_EQ(scenes.asked, "lucky_harbor");
   scenes.missing = 0;
   scenes.running.Set(nullptr);
   EXPECT_FALSE(Shows("4MB"));
-  TapText("Lucky Cherries");
+  TapText("Lucky Harbor");
   EXPECT_TRUE(Comes("GameLevelSelectionWindow"));
-  EXPECT_EQ(scenes.asked, "sample");
+  EXPECT_EQ(scenes.asked, "lucky_harbor");
 }
 
 // A promotion is content of its own, which may still be on its way.

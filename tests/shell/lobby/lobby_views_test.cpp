@@ -11,7 +11,7 @@ namespace tidewheel::shell {
 namespace {
 
 constexpr const char* games =
-    R"("games":[{"name":"sample"},{"name":"lantern_night"},{"name":"candy_train"},{"name":"clover_hill"},
+    R"("games":[{"name":"lucky_harbor"},{"name":"lantern_night"},{"name":"derby"},{"name":"clover_hill"},
         {"name":"moon_rabbit"}])";
 
 class LobbyViewsTest : public LobbyTest {
@@ -47,16 +47,16 @@ TEST_F(LobbyViewsTest, NodesComeAndGoInTheirPlaces) {
     };
     Open(fmt::format(
         R"("nodes":[{{"name":"{}","type":"{}","parent":"root"}},{},{{"name":"far","parent":"x"}},{}],{})",
-        c.container, c.type, node("sample"), node("lantern_night"), games));
-    EXPECT_EQ(Nodes(c.container), "sample lantern_night ");
-    Run(R"({"type":"insert_lobby_node","index":3,"node":)" + node("candy_train") + "}");
+        c.container, c.type, node("lucky_harbor"), node("lantern_night"), games));
+    EXPECT_EQ(Nodes(c.container), "lucky_harbor lantern_night ");
+    Run(R"({"type":"insert_lobby_node","index":3,"node":)" + node("derby") + "}");
     Run(R"({"type":"add_lobby_node","node":)" + node("clover_hill") + "}");
     Run(R"({"type":"add_lobby_node","node":)" + node("unknown") + "}");
     loop.Advance(0.1);
-    EXPECT_EQ(Nodes(c.container), "sample candy_train lantern_night clover_hill ");
+    EXPECT_EQ(Nodes(c.container), "lucky_harbor derby lantern_night clover_hill ");
     Run(R"({"type":"remove_lobby_node","name":"lantern_night"})");
     loop.Advance(0.1);
-    EXPECT_EQ(Nodes(c.container), "sample candy_train clover_hill ");
+    EXPECT_EQ(Nodes(c.container), "lucky_harbor derby clover_hill ");
   }
 }
 
@@ -64,20 +64,20 @@ TEST_F(LobbyViewsTest, NodesComeAndGoInTheirPlaces) {
 TEST_F(LobbyViewsTest, TheLobbyShowsTheGamesThatTheServerHas) {
   const std::string nodes = ListWith({{"grid", "grid_container"},
                                       {"moon_rabbit", "game_entrance_small", "grid"},
-                                      {"sample"},
+                                      {"lucky_harbor"},
                                       {"sweet_valley", "game_entrance_group"}});
-  Open(nodes + R"("games":[{"name":"sample"}])");
+  Open(nodes + R"("games":[{"name":"lucky_harbor"}])");
   struct {
     const char *games, *shown;
   } cases[] = {
-      {R"({"name":"sample"},{"name":"moon_rabbit"})", "moon_rabbit grid sample "},
-      {R"({"name":"candy_train"},{"name":"clover_hill"},{"name":"sample"})",
-       "sample sweet_valley candy_train clover_hill "},
-      {R"({"name":"sample"})", "sample "},
+      {R"({"name":"lucky_harbor"},{"name":"moon_rabbit"})", "moon_rabbit grid lucky_harbor "},
+      {R"({"name":"derby"},{"name":"clover_hill"},{"name":"lucky_harbor"})",
+       "lucky_harbor sweet_valley derby clover_hill "},
+      {R"({"name":"lucky_harbor"})", "lucky_harbor "},
       {"", ""},
-      {R"({"name":"sample","level_locked_until":20})", "sample "},
+      {R"({"name":"lucky_harbor","level_locked_until":20})", "lucky_harbor "},
   };
-  EXPECT_EQ(Nodes("loop_scroll_container"), "sample ");
+  EXPECT_EQ(Nodes("loop_scroll_container"), "lucky_harbor ");
   for (auto& c : cases) {
     Run(R"({"type":"render_scene_lobby",)" + nodes + R"("games":[)" + c.games + "]}");
     loop.Advance(0.1);
@@ -110,8 +110,8 @@ TEST_F(LobbyViewsTest, ABannerOfOnePageStandsStill) {
   Open(ListWith({{"page_container", "default"},
                  {"banner_welcome", "default", "page_container"},
                  {"banner_friends", "default", "page_container"},
-                 {"sample"},
-                 {"candy_train"}}) +
+                 {"lucky_harbor"},
+                 {"derby"}}) +
        games);
   auto& pages = *Find("page_container").GetInChildren<PagedArea>();
   pages.ScrollToPage(1, 0);
@@ -128,12 +128,12 @@ TEST_F(LobbyViewsTest, ABannerOfOnePageStandsStill) {
 }
 
 TEST_F(LobbyViewsTest, TheLobbyIsAsThePlayerLeftIt) {
-  Open(ListWith({{"sample"}, {"lantern_night"}, {"candy_train"}, {"clover_hill"}, {"moon_rabbit"}}) + games);
+  Open(ListWith({{"lucky_harbor"}, {"lantern_night"}, {"derby"}, {"clover_hill"}, {"moon_rabbit"}}) + games);
   Find("loop_scroll_container").Get<RecyclingList>()->SetFraction(0.75f);
   Tap("VipHall");
   ASSERT_TRUE(Comes([&] { return Shows("VIP 2"); }));
 
-  Run(R"({"type":"load_scene","scene":"sample"})");
+  Run(R"({"type":"load_scene","scene":"lucky_harbor"})");
   ASSERT_TRUE(Comes("Game"));
   EXPECT_FALSE(world.FindByName("VipLobbyWindow"));
   Run(R"({"type":"load_scene","scene":"Lobby"})");
@@ -149,7 +149,7 @@ TEST_F(LobbyViewsTest, TheLobbyIsAsThePlayerLeftIt) {
 
 // On a standing screen all games lie in two columns, whatever they lie in otherwise.
 TEST_F(LobbyViewsTest, AStandingScreenShowsAllGames) {
-  Open(ListWith({{"sample"},
+  Open(ListWith({{"lucky_harbor"},
                  {"sweet_valley", "game_entrance_group"},
                  {"grid", "grid_container"},
                  {"moon_rabbit", "game_entrance_small", "grid"},
@@ -158,7 +158,7 @@ TEST_F(LobbyViewsTest, AStandingScreenShowsAllGames) {
   core::Utils::ScreenManager().SetOrientation(false, true);
   loop.Advance(0.1);
   EXPECT_FALSE(world.FindByName("loop_scroll_container"));
-  EXPECT_EQ(Nodes("Portrait"), "sample candy_train clover_hill moon_rabbit ");
+  EXPECT_EQ(Nodes("Portrait"), "lucky_harbor derby clover_hill moon_rabbit ");
   core::Utils::ScreenManager().SetOrientation(true, false);
   loop.Advance(0.1);
   EXPECT_TRUE(world.FindByName("loop_scroll_container"));
@@ -173,10 +173,10 @@ TEST_F(LobbyViewsTest, AllLevelsOfAGameCanBeChosen) {
                           i > 1 ? "," : "", i, i, i > 8 ? 12 : 0);
   }
   for (bool isStanding : {false, true}) {
-    Open(ListWith({{"sample"}}) + R"("games":[{"name":"sample","game_levels":[)" + levels + "]}]");
+    Open(ListWith({{"lucky_harbor"}}) + R"("games":[{"name":"lucky_harbor","game_levels":[)" + levels + "]}]");
     core::Utils::ScreenManager().SetOrientation(!isStanding, isStanding);
     loop.Advance(0.1);
-    TapText("Lucky Cherries");
+    TapText("Lucky Harbor");
     ASSERT_TRUE(Comes("GameLevelSelectionWindow"));
     loop.Advance(1);
     auto& list = *Find("Levels").Get<ScrollArea>();
@@ -193,7 +193,7 @@ TEST_F(LobbyViewsTest, TheVipHallShowsWhatThereIsToPlay) {
   struct {
     const char *hall, *shown;
   } cases[] = {
-      {R"("enable_tournament":true,"games":[{"name":"sample","bet_type":"chip","min_bet":10},
+      {R"("enable_tournament":true,"games":[{"name":"lucky_harbor","bet_type":"chip","min_bet":10},
           {"name":"unknown"},{"name":"renamed","old_name":"lantern_night","bet_type":"gem","min_bet":20000}])",
        "Tournament; Min. bet: 10 Chip; Min. bet: 20K Gem; "},
       {R"("games":[{"name":"unknown"}])", "Nothing is open right now. Please look in again later.; "},

@@ -4,15 +4,15 @@ namespace tidewheel::shell {
 namespace {
 
 TEST_F(LobbyTest, IsHeardUntilAGameComes) {
-  Open(R"("nodes":[{"name":"sample","type":"game_entrance","parent":"root"}],
-          "games":[{"name":"sample","game_levels":[{"id":"l1","game_zone_id":"1","title":"Harbour","bets":[1000]}]}])",
+  Open(R"("nodes":[{"name":"lucky_harbor","type":"game_entrance","parent":"root"}],
+          "games":[{"name":"lucky_harbor","game_levels":[{"id":"l1","game_zone_id":"121","title":"Harbour","bets":[1000]}]}])",
        R"({"type":"sync_balance_values","coin":1000},)");
   auto& played = speaker.played;
   ASSERT_EQ(played.size(), 1u);
   EXPECT_EQ(played[0].sound, "lobby_music");
   EXPECT_TRUE(speaker.IsPlaying(0) && played[0].loops && played[0].volume > 0);
 
-  TapText("Lucky Cherries");
+  TapText("Lucky Harbor");
   TapText("Harbour");
   ASSERT_TRUE(Comes("Game"));
   EXPECT_FALSE(speaker.IsPlaying(0));

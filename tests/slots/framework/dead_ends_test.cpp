@@ -2,6 +2,7 @@
 #include "core/localize_manager.h"
 #include "server/server.h"
 #include "shell/lobby/game_entrance_manager.h"
+#include "tests/plain_game.h"
 #include "tests/spoiled_answers.h"
 
 namespace tidewheel::slots {
@@ -128,8 +129,10 @@ TEST_F(DeadEndsTest, AResultWithImpossibleNumbersIsNotPlayed) {
 }
 
 TEST_F(DeadEndsTest, EveryGameHearsThatThePlayerMustLeave) {
+  addTypes = [](Types& types) { types.Add<shell::PlainGame>(); };
+  WriteContent("games/derby/main.scene.json", shell::PlainGame::SceneWith());
   SignIn();
-  Enter("sample");
+  Enter("derby");
   Play(R"({"type":"force_leave_machine","content":"Closing"})").Forget();
   ASSERT_TRUE(Says("Closing"));
   Agree();

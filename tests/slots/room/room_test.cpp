@@ -1,4 +1,5 @@
 #include "slots/room/neighbours.h"
+#include "tests/plain_game.h"
 #include "tests/slots/room/camp.h"
 
 namespace tidewheel::slots {
@@ -195,12 +196,13 @@ TEST_F(RoomTest, WhoWasAwayTooLongIsLedOut) {
 }
 
 TEST_F(RoomTest, WithoutAnAvatarOfHisOwnHisSeatIsLeftOut) {
-  WriteContent("games/firefly_camp/main.scene.json", R"({"children": [
+  addTypes = [](Types& types) { types.Add<shell::PlainGame>(); };
+  WriteContent("games/firefly_camp/main.scene.json", shell::PlainGame::SceneWith(R"(,
     {"name": "Session", "slots.MultiplePlayerGameInstaller": {}},
-    {"template": "lobby/stand_in", "children": [{"name": "Room", "slots.Seats": {}, "slots.Room": {"seats": ".", "player": "Model"},
+    {"name": "Room", "slots.Seats": {}, "slots.Room": {"seats": ".", "player": "Model"},
       "children": [{"name": "Model", "active": true, "slots.Player": {}},
         {"name": "A", "slots.Seat": {"index": 0}}, {"name": "B", "slots.Seat": {"index": 1}},
-        {"name": "C", "slots.Seat": {"index": 2}}, {"name": "D", "slots.Seat": {"index": 3}}]}]}]})");
+        {"name": "C", "slots.Seat": {"index": 2}}, {"name": "D", "slots.Seat": {"index": 3}}]})"));
   SignIn();
   Enter("firefly_camp");
   Pass(1);
@@ -217,8 +219,9 @@ TEST_F(RoomTest, WithoutAnAvatarOfHisOwnHisSeatIsLeftOut) {
 }
 
 TEST_F(RoomTest, ADevelopersServiceStaysTheOne) {
-  WriteContent("games/firefly_camp/main.scene.json", R"({"children": [{"template": "lobby/stand_in"},
-      {"name": "Session", "slots.MockMultiplePlayerGameService": {}, "slots.MultiplePlayerGameInstaller": {}}]})");
+  addTypes = [](Types& types) { types.Add<shell::PlainGame>(); };
+  WriteContent("games/firefly_camp/main.scene.json", shell::PlainGame::SceneWith(R"(,
+      {"name": "Session", "slots.MockMultiplePlayerGameService": {}, "slots.MultiplePlayerGameInstaller": {}})"));
   SignIn();
   Enter("firefly_camp");
   Json heard;

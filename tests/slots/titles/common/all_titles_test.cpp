@@ -19,7 +19,7 @@ std::map<std::string, std::vector<std::string>> DealtGames() {
   for (const auto& entry : std::filesystem::directory_iterator("content/server/games")) {
     std::ifstream file(entry.path());
     const Json game = Json::Parse(std::string(std::istreambuf_iterator<char>(file), {}));
-    if (game["results"].IsNone() || !game["scene"].IsNone() || !game["room"].IsNone()) continue;
+    if (game["results"].IsNone() || !game["room"].IsNone()) continue;
     std::vector<std::string>& names = games[entry.path().stem()];
     for (const Json& deal : game["results"]) {
       if (!deal["name"].IsNone()) names.push_back(deal["name"].Write());
