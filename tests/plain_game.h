@@ -1,7 +1,9 @@
 #pragma once
 
 #include "engine/controls/button.h"
+#include "engine/inject/injected.h"
 #include "engine/object/context.h"
+#include "engine/object/object.h"
 #include "net/game_sync_service.h"
 #include "shell/bridges/install_bridges.h"
 #include "shell/game_leave_manager.h"

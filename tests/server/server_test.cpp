@@ -177,7 +177,8 @@ TEST_F(ServerTest, StartsWhenWhatItKeptIsDamaged) {
 }
 
 TEST_F(ServerTest, GivesTheFirstDeviceWhatItsLonePlayerHad) {
-  folder.Write("server.json", R"({"last_ids":{"result":90},"player":{"balance":{"coin":77}},"sessions":{"s121":{
+  folder.Write("server.json",
+               R"({"last_ids":{"result":90},"player":{"balance":{"coin":77}},"sessions":{"s121":{
       "zone":121,"game":"lucky_harbor","currency":"coin","results":[],"booked":[],"bet":0,"pending_win":0,"paid_win":0,
       "last":{"id":90,"initial_layout":[]}}}})");
   Start();

@@ -42,11 +42,10 @@ void InstallLobby(Container& game) {
 void AddLobbyTypes(Types& types) {
   types.Add<DownloadView, EntranceBar, EntranceLoader, EntrancePlace, GameEntranceClickHandler,
             GameEntranceGroupView, GameEntranceJackpotView, GameEntranceView, GameEntrancesVerticalList,
-            GameLevelSelectionButton, GameLevelSelectionWindow, GameMachineView,
-            LobbyChatEntrance, LobbyContainerLoopScrollView, LobbyContainerPageView, LobbyContainerRootView,
-            LobbyNodeInstaller, NodeContainerView, NodeViewCollection, RoomList, RoomListItemView,
-            RoomListWindow, VipLobbyEntrance, VipLobbyGameEntrance, VipLobbyWindow, VipLockView,
-            VoteGameRoomListItemView>();
+            GameLevelSelectionButton, GameLevelSelectionWindow, GameMachineView, LobbyChatEntrance,
+            LobbyContainerLoopScrollView, LobbyContainerPageView, LobbyContainerRootView, LobbyNodeInstaller,
+            NodeContainerView, NodeViewCollection, RoomList, RoomListItemView, RoomListWindow,
+            VipLobbyEntrance, VipLobbyGameEntrance, VipLobbyWindow, VipLockView, VoteGameRoomListItemView>();
 }
 
 }  // namespace tidewheel::shell

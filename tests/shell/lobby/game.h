@@ -28,7 +28,7 @@ class LobbyTest : public ShellTest {
     Answer("session", fmt::format(R"([
       {{"type":"sync_resources_data","data":{{"Lobby":"lobby/lobby","lucky_harbor":"plain_game",
           "coral_party":"plain_game","lantern_night":"plain_game","derby":"plain_game","clover_hill":"plain_game",
-          "moon_rabbit":"plain_game"}}}},
+          "moon_rabbit":"plain_game","prairie_diamond":"plain_game"}}}},
       {{"type":"sync_self_profile","id":7,"uuid":"u7"}}, {}
       {{"type":"render_scene_lobby",{}}}, {{"type":"load_scene","scene":"Lobby"}}])",
                                   player, lobby));

@@ -11,8 +11,9 @@ namespace {
 
 // What the tile of a game says, and what a tap on it leads to.
 TEST_F(LobbyTest, ATileFollowsItsGame) {
-  Open(R"("nodes":[{"name":"lucky_harbor","type":"game_entrance","parent":"root"}], "games":[{"name":"lucky_harbor"}])",
-       R"({"type":"sync_level_values","level":15},)");
+  Open(
+      R"("nodes":[{"name":"lucky_harbor","type":"game_entrance","parent":"root"}], "games":[{"name":"lucky_harbor"}])",
+      R"({"type":"sync_level_values","level":15},)");
   const char* parts[] = {"ComingSoon", "Badges/Preview", "Badges/Countdown", "Badges/Level", "Lock"};
   struct {
     const char *info, *shown, *opened;
@@ -61,7 +62,8 @@ TEST_F(LobbyTest, AStageEndsWithItsTime) {
 }
 
 TEST_F(LobbyTest, ATileOfAnotherGameFollowsTheFirstNoMore) {
-  Open(R"("nodes":[{"name":"lucky_harbor","type":"game_entrance","parent":"root"}], "games":[{"name":"lucky_harbor"}])");
+  Open(
+      R"("nodes":[{"name":"lucky_harbor","type":"game_entrance","parent":"root"}], "games":[{"name":"lucky_harbor"}])");
   for (const char* game : {"unknown", "lucky_harbor"}) {
     Find("lucky_harbor").Get<GameEntranceView>()->SetName(game);
     Run(R"({"type":"update_game_infos","games":[{"name":"lucky_harbor","level_locked_until":20}]})");
@@ -76,15 +78,15 @@ TEST_F(LobbyTest, GemsOpenAGameEarly) {
                  {"lantern_night"},
                  {"clover_hill"},
                  {"grid", "grid_container"},
-                 {"moon_rabbit", "game_entrance_small", "grid"}}) +
+                 {"prairie_diamond", "game_entrance_small", "grid"}}) +
            R"("games":[{"name":"lucky_harbor"}, {"name":"lantern_night"}, {"name":"clover_hill"},
-                   {"name":"moon_rabbit","level_locked_until":10,"unlock_gem":50}])",
+                   {"name":"prairie_diamond","level_locked_until":10,"unlock_gem":50}])",
        R"({"type":"sync_balance_values","gem":100},)");
   core::Utils::LocalizeManager().SetCurrentLanguageCode("en");
   auto& list = *Find("loop_scroll_container").Get<RecyclingList>();
   list.SetPosition(list.Range() / 2);
   loop.Advance(0.1);
-  TapText("Moon Rabbit");
+  TapText("Prairie Diamond");
   loop.Advance(1);
   EXPECT_FLOAT_EQ(list.Position(), list.Range());
   Run(R"({"type":"add_lobby_node",
@@ -100,7 +102,7 @@ TEST_F(LobbyTest, GemsOpenAGameEarly) {
   ASSERT_TRUE(Comes([&] { return !world.FindByName("Lock"); }));
   EXPECT_EQ(gems.Current(), 50);
   EXPECT_EQ(server->Received("unlock").back().fields.Write(),
-            R"({"tag":"unlock_game","gem":"50","game":"moon_rabbit"})");
+            R"({"tag":"unlock_game","gem":"50","game":"prairie_diamond"})");
 }
 
 // A game may be in the lobby twice: the tile that was tapped comes into view, with its hint.

@@ -60,8 +60,8 @@ TEST_F(LobbyTest, ARoomIsEnteredByItsOwnZone) {
           "games":[{"name":"coral_party","game_levels":[
             {"id":"1","game_zone_id":"21","bets":[1000]}, {"id":"2","bets":[10000],"locked_until":5}]}])",
        R"({"type":"sync_balance_values","coin":5000}, {"type":"sync_level_values","level":4},)");
-  server->Script(Json::Parse(
-      R"({"shared":"rooms/23","set":{"places":[{"player":7,"seat":0},{"player":8,"seat":2}]}})"));
+  server->Script(
+      Json::Parse(R"({"shared":"rooms/23","set":{"places":[{"player":7,"seat":0},{"player":8,"seat":2}]}})"));
   TapText("Coral Party");
   ASSERT_TRUE(Comes([&] { return Shows("Shipwreck"); }));
   auto row = [&](std::string_view room) {

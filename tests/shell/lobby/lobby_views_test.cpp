@@ -173,7 +173,8 @@ TEST_F(LobbyViewsTest, AllLevelsOfAGameCanBeChosen) {
                           i > 1 ? "," : "", i, i, i > 8 ? 12 : 0);
   }
   for (bool isStanding : {false, true}) {
-    Open(ListWith({{"lucky_harbor"}}) + R"("games":[{"name":"lucky_harbor","game_levels":[)" + levels + "]}]");
+    Open(ListWith({{"lucky_harbor"}}) + R"("games":[{"name":"lucky_harbor","game_levels":[)" + levels +
+         "]}]");
     core::Utils::ScreenManager().SetOrientation(!isStanding, isStanding);
     loop.Advance(0.1);
     TapText("Lucky Harbor");

@@ -39,7 +39,7 @@ TEST_F(LobbyReachTest, AnOfferIsAWholePageOfTheBanner) {
 TEST_F(LobbyReachTest, AFifthGameOfAGridIsScrolledTo) {
   const char* small = "game_entrance_small";
   Show("grid", "grid_container",
-       {{"lucky_harbor", small},
+       {{"lantern_night", small},
         {"derby", small},
         {"clover_hill", small},
         {"moon_rabbit", small},
@@ -86,7 +86,8 @@ TEST_F(LobbyReachTest, AVipHallThatHasNotComeIsAskedForAgain) {
 TEST_F(LobbyReachTest, ANameThatHoldsThatOfAPortraitGameIsOne) {
   WriteContent("games/tall/game.json", R"({"vertical":true})");
   Start();
-  for (auto [name, is] : {std::pair("tall", true), {"vip_taller", true}, {"tal", false}, {"lucky_harbor", false}}) {
+  for (auto [name, is] :
+       {std::pair("tall", true), {"vip_taller", true}, {"tal", false}, {"lucky_harbor", false}}) {
     EXPECT_EQ(Get<GameInfoDataSource>().IsVerticalGame(name), is) << name;
   }
 }
