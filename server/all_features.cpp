@@ -44,6 +44,8 @@ Features AllFeatures() {
   FEATURE(AddVideoLibrary);
   FEATURE(AddVideoRankings);
   FEATURE(AddGifts);
+  FEATURE(AddDailyTasks);
+  FEATURE(AddTournaments);
   FEATURE(AddAnnouncements);
   FEATURE(AddPackages);  // last: the events behind a package wait until it is taken
   return features;

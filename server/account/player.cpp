@@ -32,6 +32,16 @@ void BlastSurplus(Casino& casino) {
              std::clamp<int64_t>(boxes, rule["blast_min_box"].Integer(), rule["blast_max_box"].Integer()));
 }
 
+// His entry for an item, to be read and written.
+Json StockOf(Casino& casino, std::string_view name) {
+  const Json items = casino.Kept("player")["items"];
+  for (Json item : items) {
+    if (item["name"] == Json(name)) return item;
+  }
+  items.Append(Json::Object({{"name", name}, {"amount", 0}}));
+  return items[items.Size() - 1];
+}
+
 void AddAll(Casino& casino, const Json& amounts, const char* reason, int sign) {
   for (auto [name, amount] : amounts.Members())
     Add(casino, std::string(name), reason, sign * amount.Integer());
@@ -45,15 +55,21 @@ int64_t ExperienceFor(Casino& casino, const std::string& currency, int64_t bet) 
 
 }  // namespace
 
-void Add(Casino& casino, const std::string& currency, const std::string& reason, int64_t amount) {
-  BookAmount(casino, currency, reason, amount);
-  if (currency == "coin" && amount > 0) BlastSurplus(casino);
+bool IsCurrency(Casino& casino, std::string_view asset) {
+  return !casino.Kept("player")["balance"][asset].IsNone();
+}
+
+void Add(Casino& casino, const std::string& asset, const std::string& reason, int64_t amount) {
+  if (!IsCurrency(casino, asset)) return Increase(StockOf(casino, asset), "amount", amount);
+  BookAmount(casino, asset, reason, amount);
+  if (asset == "coin" && amount > 0) BlastSurplus(casino);
 }
 
 void CheckCanPay(Casino& casino, const Json& price) {
-  for (auto [currency, amount] : price.Members()) {
-    if (casino.Kept("player")["balance"][currency].Integer() >= amount.Integer()) continue;
-    throw Refusal(422, "not enough of " + std::string(currency));
+  for (auto [asset, amount] : price.Members()) {
+    const Json has = IsCurrency(casino, asset) ? casino.Kept("player")["balance"][asset]
+                                               : StockOf(casino, asset)["amount"];
+    if (has.Integer() < amount.Integer()) throw Refusal(422, "not enough of " + std::string(asset));
   }
 }
 

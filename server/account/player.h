@@ -8,9 +8,12 @@
 
 namespace tidewheel::server {
 
-// Adds to what the player has of a currency. Kept("totals") sums up what came and went for each reason:
+// Any other asset is an item, such as "ticket#0".
+bool IsCurrency(Casino& casino, std::string_view asset);
+
+// Adds to what the player has of an asset. Kept("totals") sums up what money came and went for each reason:
 // {"coin": {"bets": -120000, "wins": 90000}}. Coins that get too many become boxes.
-void Add(Casino& casino, const std::string& currency, const std::string& reason, int64_t amount);
+void Add(Casino& casino, const std::string& asset, const std::string& reason, int64_t amount);
 
 // A price is {"gem": 10}. These refuse the call when the player has less.
 void CheckCanPay(Casino& casino, const Json& price);

@@ -26,24 +26,12 @@ void SumUp(const Json& sum, const Json& amounts) {
     sum.Set(name, FromJson<int64_t>(sum[name]) + amount.Integer());
 }
 
-void GiveItem(Casino& casino, std::string_view name, int64_t amount) {
-  const Json items = casino.Kept("player")["items"];
-  for (Json item : items) {
-    if (item["name"] == Json(name)) return item.Set("amount", item["amount"].Integer() + amount);
-  }
-  items.Append(Json::Object({{"name", name}, {"amount", amount}}));
-}
-
 // Gives the event that tells him. `display` is its window, where the client doesn't choose one by itself.
 Json Give(Casino& casino, const Json& assets, std::string_view display = {}) {
   bool isMoney = true;
   for (auto [name, amount] : assets.Members()) {
-    if (casino.Kept("player")["balance"][name].IsNone()) {
-      isMoney = false;
-      GiveItem(casino, name, amount.Integer());
-    } else {
-      Add(casino, std::string(name), "purchases", amount.Integer());
-    }
+    if (!IsCurrency(casino, name)) isMoney = false;
+    Add(casino, std::string(name), "purchases", amount.Integer());
   }
   if (isMoney && display.empty()) return Event("change_balance", assets);
   return Event("change_assets", Json::Object({{"display", display}, {"assets", assets}}));

@@ -21,6 +21,8 @@
 #include "store/bonus/install_bonus.h"
 #include "store/install_store.h"
 #include "store/shop/install_shop.h"
+#include "tasks/install_tasks.h"
+#include "tournaments/install_tournaments.h"
 #include "video/install_video.h"
 #include "video/library/install_library.h"
 #include "video/recording/install_recording.h"
@@ -50,6 +52,8 @@ void InstallAll(Container& game) {
   store::InstallBank(game);
   store::InstallBonus(game);
   store::InstallShop(game);
+  tasks::InstallTasks(game);
+  tournaments::InstallTournaments(game);
   social::InstallSocial(game);
   social::InstallTransfers(game);
   social::InstallGifts(game);

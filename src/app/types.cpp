@@ -41,6 +41,8 @@
 #include "store/install_store.h"
 #include "store/shop/install_shop.h"
 #include "table/table_types.h"
+#include "tasks/install_tasks.h"
+#include "tournaments/install_tournaments.h"
 #include "video/install_video.h"
 #include "video/library/install_library.h"
 #include "video/recording/install_recording.h"
@@ -73,6 +75,8 @@ void AddAllTypes(Types& types) {
   store::AddBankTypes(types);
   store::AddBonusTypes(types);
   store::AddShopTypes(types);
+  tasks::AddTaskTypes(types);
+  tournaments::AddTournamentTypes(types);
   social::AddSocialTypes(types);
   social::AddTransferTypes(types);
   social::AddGiftTypes(types);

@@ -6,8 +6,9 @@
 namespace tidewheel::shell {
 
 void GameMachineView::SetName(const std::string& game) {
+  static const GameAsset unknown;  // nothing of the game before stays
   const GameAsset* asset = _assets->Get(game);
-  if (!asset) return;
+  if (!asset) asset = &unknown;
   Load(bg, bgPlaceholder, small ? asset->entranceBgSmall : asset->entranceBg);
   Load(machineImage, machinePlaceholder, asset->machine);
   if (title) {

@@ -1,0 +1,129 @@
+// Matches follow each other without a gap, each of the next kind in the content's tournaments.json, and are
+// numbered from 1 on. A player competes with the scores that the house has set for each place.
+//
+// Shared("tournaments") has "since", the start of match 1, and Shared("tournaments/<id>") how many "players"
+// have signed up. Kept("matches/<id>") has the player's score in each ranking, once he has signed up.
+#include <fmt/core.h>
+
+#include "engine/json/record.h"
+#include "server/account/people.h"
+#include "server/account/player.h"
+#include "server/base/events.h"
+#include "server/base/features.h"
+#include "server/club/clubs.h"
+#include "server/giving/packages.h"
+
+namespace tidewheel::server {
+namespace {
+
+constexpr int64_t matchesToCome = 10;
+
+int64_t MatchLength(Casino& casino) { return casino.data["tournaments"]["length"].Integer(); }
+
+// When somebody first looks, match 1 has just ended.
+int64_t MatchStart(Casino& casino, int64_t id) {
+  const Json shared = casino.Shared("tournaments");
+  if (shared["since"].IsNone()) shared.Set("since", casino.Now() - MatchLength(casino) - 60);
+  return shared["since"].Integer() + (id - 1) * MatchLength(casino);
+}
+
+int64_t OpenMatch(Casino& casino) {
+  return std::max<int64_t>((casino.Now() - MatchStart(casino, 1)) / MatchLength(casino) + 1, 2);
+}
+
+Json MatchRules(Casino& casino, int64_t id) {
+  const Json kinds = casino.data["tournaments"]["kinds"];
+  return kinds[static_cast<size_t>(id) % kinds.Size()];
+}
+
+std::string MatchScores(int64_t id) { return fmt::format("matches/{}", id); }
+
+Json MatchRecord(Casino& casino, int64_t id) {
+  const Json rules = MatchRules(casino, id), total = Json::Object(), rewards = Json::Object();
+  for (auto [ranking, places] : casino.data["tournaments"]["rankings"].Members()) {
+    for (Json place : places) {
+      const Json prize = Json::Object();
+      for (auto [asset, amount] : place["prize"].Members()) {
+        prize.Set(asset, amount.Integer() * rules["prizes_times"].Integer());
+        Raise(total, asset, prize[asset].Integer());
+      }
+      ListIn(rewards, ranking).Append(prize);
+    }
+  }
+  const Json match = Pick(rules, {"game_name", "upper_number", "cost"}).Copy();
+  match.Set("id", id);
+  match.Set("start_at", MatchStart(casino, id));
+  match.Set("end_at", MatchStart(casino, id + 1));
+  match.Set("registered", casino.Kept(MatchScores(id)).Size() > 0);
+  // The house's players come as the start draws near.
+  const int64_t house = rules["house_players"].Integer() / std::max<int64_t>(id - OpenMatch(casino) + 1, 1);
+  match.Set("registered_number",
+            house + FromJson<int64_t>(casino.Shared(fmt::format("tournaments/{}", id))["players"]));
+  match.Set("total_rewards", total);
+  match.Set("rewards", rewards);
+  return match;
+}
+
+Json ListMatches(Casino& casino, const Call&) {
+  const int64_t open = OpenMatch(casino);
+  const Json matches = Json::Array();
+  for (int64_t id = open; id <= open + matchesToCome; ++id) matches.Append(MatchRecord(casino, id));
+  matches.Append(MatchRecord(casino, open - 1));
+  return Events({Event("render_matches_info", Json::Object({{"matches", matches}}))});
+}
+
+// Who is in already is told so again, for he may never have heard.
+Json RegisterForMatch(Casino& casino, const Call& call) {
+  const int64_t id = call.Number("match_id"), open = OpenMatch(casino);
+  if (const Json scores = casino.Kept(MatchScores(id)); scores.Size() == 0) {
+    if (id < open || id > open + matchesToCome) throw Refusal(422, "closed", ErrorEvent("tournament_closed"));
+    const Json match = MatchRecord(casino, id);
+    if (match["registered_number"].Integer() >= match["upper_number"].Integer())
+      throw Refusal(422, "full", ErrorEvent("tournament_full"));
+    Pay(casino, match["cost"]);
+    for (auto [ranking, places] : match["rewards"].Members()) scores.Set(ranking, 0);
+    Raise(casino.Shared(fmt::format("tournaments/{}", id)), "players", 1);
+    casino.After(static_cast<double>(match["end_at"].Integer() - casino.Now()), "tournaments/end",
+                 Pick(match, {"id"}));
+  }
+  const Json matches = Json::Array({MatchRecord(casino, id)});
+  return Events({Event("update_matches_info", Json::Object({{"matches", matches}}))});
+}
+
+void ScoreInMatch(Casino& casino, const Occasion& occasion) {
+  if (casino.Shared("tournaments").Size() == 0) return;
+  const int64_t id = OpenMatch(casino);
+  const Json scores = casino.Kept(MatchScores(id));
+  if (scores.Size() == 0 || MatchRules(casino, id)["game_name"] != occasion.about["game"]) return;
+  Raise(scores, "spins", 1);
+  if (occasion.about["currency"].Text() == "coin")
+    Raise(scores, "total_win", occasion.about["win"].Integer());
+}
+
+// In each ranking, he gets the prize of the best place whose score he has reached.
+Json EndMatch(Casino& casino, const Call& call) {
+  const int64_t id = call.Number("id");
+  const Json scores = casino.Kept(MatchScores(id)), rewards = MatchRecord(casino, id)["rewards"];
+  for (auto [ranking, places] : casino.data["tournaments"]["rankings"].Members()) {
+    size_t place = 0;
+    while (place < places.Size() && FromJson<int64_t>(scores[ranking]) < places[place]["score"].Integer())
+      ++place;
+    if (place == places.Size()) continue;
+    const Json package = rewards[ranking][place].Copy();
+    package.Set("category", "transfer_rank");
+    package.Set("metadata", Json::Object({{"rank", place + 1}}));
+    DeliverPackage(casino, package);
+  }
+  return Json();
+}
+
+}  // namespace
+
+void AddTournaments(Features& features) {
+  features.Add("GET tournaments", ListMatches);
+  features.Add("POST tournaments/register_match", RegisterForMatch);
+  features.Add("timer tournaments/end", EndMatch);
+  features.On(Moment::played, ScoreInMatch);
+}
+
+}  // namespace tidewheel::server

@@ -1,0 +1,65 @@
+#include "tasks/personal_daily_task_data.h"
+
+#include <algorithm>
+#include <tuple>
+
+namespace tidewheel::tasks {
+namespace {
+
+struct ListedTasks {
+  std::vector<PersonalTask> tasks;
+};
+BOOST_DESCRIBE_STRUCT(ListedTasks, (), (tasks))
+
+auto Prominence(const PersonalTask& task) {
+  return std::tuple(!task.IsCollected, task.Completed, task.Goal != 0, task.Ratio(), task.RewardCoins);
+}
+
+}  // namespace
+
+PersonalDailyTaskData::PersonalDailyTaskData(net::EventHandleMethodMap& events,
+                                             net::ICurrentUserBalance& balance)
+    : _balance(balance) {
+  events.Register("sync_daily_tasks", {*this, [this](const ListedTasks& listed) {
+                                         _tasks.clear();
+                                         for (const PersonalTask& task : listed.tasks) Store(task);
+                                         SortTaskList();
+                                       }});
+  events.Register("update_tasks",
+                  {*this, [this](const ListedTasks& listed) { return UpdateAsync(listed.tasks); }});
+  events.Register("set_task", {*this, [] {}});
+}
+
+Task<> PersonalDailyTaskData::UpdateAsync(std::vector<PersonalTask> tasks) {
+  std::optional<net::BalanceData> reward;
+  for (const PersonalTask& listed : tasks) {
+    const PersonalTask& task = Store(listed);
+    if (!task.Completed || !task.IsCollected || !_unpaid.erase(task.Id)) continue;
+    _paid[task.Id] = task.ExpiredTime;
+    if (!reward) reward.emplace();
+    *reward += {.coin = task.RewardCoins, .gem = task.RewardGems};
+  }
+  if (reward) {
+    _rewarded.Send();
+    co_await _balance.ChangeBalanceAsync(*reward);
+  }
+  SortTaskList();
+}
+
+const PersonalTask& PersonalDailyTaskData::Store(const PersonalTask& task) {
+  auto paid = _paid.find(task.Id);
+  const bool hasPaid = paid != _paid.end() && paid->second == task.ExpiredTime;
+  if (!task.IsCollected && !hasPaid) _unpaid.insert(task.Id);
+
+  auto stored = std::ranges::find(_tasks, task.Id, &PersonalTask::Id);
+  if (stored == _tasks.end()) return _tasks.emplace_back(task);
+  stored->Update(task);
+  return *stored;
+}
+
+void PersonalDailyTaskData::SortTaskList() {
+  std::ranges::stable_sort(_tasks, std::greater(), Prominence);
+  _changed.Send();
+}
+
+}  // namespace tidewheel::tasks

@@ -1,0 +1,40 @@
+#pragma once
+
+#include <map>
+#include <set>
+#include <vector>
+
+#include "engine/stream/subject.h"
+#include "net/current_user_balance.h"
+#include "net/event_handle_method_map.h"
+#include "tasks/personal_task.h"
+
+namespace tidewheel::tasks {
+
+// The player's tasks, as the server's events tell of them.
+//
+// No event brings their rewards. A task pays once: when an update first shows it collected after it has been
+// known open, whatever list has come in between.
+class PersonalDailyTaskData : public Scoped {
+ public:
+  PersonalDailyTaskData(net::EventHandleMethodMap& events, net::ICurrentUserBalance& balance);
+
+  // As they are shown: what can be collected, then what is nearest to its goal, and last what is collected.
+  const std::vector<PersonalTask>& TaskList() const { return _tasks; }
+  const Stream<Nothing>& Changed() const { return _changed; }
+  // A reward is about to be added to the balance.
+  const Stream<Nothing>& Rewarded() const { return _rewarded; }
+
+ private:
+  Task<> UpdateAsync(std::vector<PersonalTask> tasks);
+  const PersonalTask& Store(const PersonalTask& task);
+  void SortTaskList();
+
+  net::ICurrentUserBalance& _balance;
+  std::vector<PersonalTask> _tasks;
+  std::set<int> _unpaid;
+  std::map<int, int64_t> _paid;  // with its expiry: under another, the same id is another day's task
+  Signal _changed, _rewarded;
+};
+
+}  // namespace tidewheel::tasks

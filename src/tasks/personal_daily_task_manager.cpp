@@ -1,0 +1,90 @@
+#include "tasks/personal_daily_task_manager.h"
+
+#include <fmt/ranges.h>
+
+#include <algorithm>
+
+namespace tidewheel::tasks {
+
+PersonalDailyTaskManager::PersonalDailyTaskManager(PersonalDailyTaskData& data,
+                                                   net::IEventQueueHttpClient& httpClient,
+                                                   const core::ServerTime& serverTime)
+    : _data(data), _httpClient(httpClient), _serverTime(serverTime) {
+  _data.Changed().Subscribe(*this, [this] { FollowExpiry(); }).EndWith(*this);
+}
+
+bool PersonalDailyTaskManager::HasExpiredTasks() const {
+  return std::ranges::any_of(Tasks(), [this](const PersonalTask& task) {
+    return task.ExpiredTime != 0 && task.ExpiredTime <= _serverTime.Now();
+  });
+}
+
+int PersonalDailyTaskManager::CompletedCount() const {
+  return static_cast<int>(std::ranges::count(Tasks(), true, &PersonalTask::Completed));
+}
+
+bool PersonalDailyTaskManager::CanCollectReward() const {
+  return std::ranges::count(Tasks(), true, &PersonalTask::IsCollected) < CompletedCount();
+}
+
+std::vector<PersonalTask> PersonalDailyTaskManager::Collectable() const {
+  std::vector<PersonalTask> tasks;
+  std::ranges::copy_if(Tasks(), std::back_inserter(tasks), &PersonalTask::IsCollectable);
+  return tasks;
+}
+
+bool PersonalDailyTaskManager::TakeNewlyCollectable() {
+  const size_t before = _seenCollectable.size();
+  for (const PersonalTask& task : Collectable()) _seenCollectable.emplace(task.Id, task.ExpiredTime);
+  return _seenCollectable.size() > before;
+}
+
+Task<bool> PersonalDailyTaskManager::RequestCollectAsync(const std::vector<PersonalTask>& tasks) {
+  std::vector<int> ids;
+  for (const PersonalTask& task : tasks) ids.push_back(task.Id);
+  return _httpClient.RunFromServerAsync(
+      {.api = "tasks/collect",
+       .httpMethod = "PUT",
+       .parameters = {{"task_ids", fmt::format("[{}]", fmt::join(ids, ","))}}});
+}
+
+void PersonalDailyTaskManager::RequestRemoteTasks() {
+  if (_fetches == 0) FetchAsync().Forget();
+}
+
+// The next one ahead, else the last.
+int64_t PersonalDailyTaskManager::Expiry() const {
+  std::set<int64_t> times;
+  for (const PersonalTask& task : Tasks()) times.insert(task.ExpiredTime);
+  if (times.empty()) return 0;
+  auto next = times.upper_bound(_serverTime.Now());
+  return next != times.end() ? *next : *times.rbegin();
+}
+
+void PersonalDailyTaskManager::FollowExpiry() {
+  Scope::Enter enter(GetScope());
+  const int64_t expiry = Expiry();
+  _counting = _serverTime.ObserveCountDown(expiry).Subscribe(
+      [this](int64_t left) { _countDown.Set(left); },
+      [this, expiry] {
+        _countDown.Set(0);
+        if (expiry != 0 && _fetchedExpiries.insert(expiry).second) FetchAsync().Forget();
+      });
+}
+
+Task<> PersonalDailyTaskManager::FetchAsync() {
+  const bool isRefresh = HasExpiredTasks();
+  ++_fetches;
+  _fetching.Set(Fetch::Running);
+  if (isRefresh) _expired.Send();
+
+  Task<bool> answer = _httpClient.RunFromServerAsync({.api = "tasks/daily", .isBusy = false});
+  co_await answer.WhenEnded();
+  const bool isAnswered = answer.Status() == TaskStatus::Done && answer.Value();
+
+  if (--_fetches == 0) _fetching.Set(isAnswered ? Fetch::None : Fetch::Failed);
+  if (isRefresh && isAnswered) _refreshCompleted.Send();
+  FollowExpiry();  // also where no tasks have come, others may expire later
+}
+
+}  // namespace tidewheel::tasks

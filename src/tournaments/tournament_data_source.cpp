@@ -1,0 +1,75 @@
+#include "tournaments/tournament_data_source.h"
+
+#include <algorithm>
+
+#include "core/localize_manager.h"
+
+namespace tidewheel::tournaments {
+namespace {
+
+constexpr std::string_view ticket = "ticket#0";
+
+}  // namespace
+
+TournamentDataSource::TournamentDataSource(net::IEventQueueHttpClient& httpClient,
+                                           net::EventHandleMethodMap& events, account::CurrentUser& user,
+                                           shell::GameObjectFactory& objects,
+                                           shell::DialogWindow::Factory& dialogs)
+    : _httpClient(httpClient), _user(user), _objects(objects), _dialogs(dialogs) {
+  events.Register("update_matches_info", {*this, [this](const TournamentData& data) { UpdateData(data); }});
+}
+
+std::vector<shell::ITournaments::Match> TournamentDataSource::Matches() const {
+  std::vector<Match> matches;
+  for (const TournamentGameInfo& each : List()) matches.push_back({each.game_name, each.start_at});
+  return matches;
+}
+
+Task<bool> TournamentDataSource::RequestCompetitionDataAsync() {
+  const int before = _lists;
+  auto callbacks =
+      net::RunFromServerCallbacks().On("render_matches_info", [this](const TournamentData& data) {
+        _data = data;
+        ++_lists;
+        _changed.Send();
+      });
+  co_await _httpClient.RunFromServerAsync({.api = "tournaments"}, callbacks).WhenEnded();
+  co_return _lists > before;
+}
+
+void TournamentDataSource::UpdateData(const TournamentData& update) {
+  if (_lists == 0) return;
+  for (const TournamentGameInfo& match : update.matches) {
+    auto known = std::ranges::find(_data.matches, match.id, &TournamentGameInfo::id);
+    if (known != _data.matches.end()) *known = match;
+  }
+  _changed.Send();
+}
+
+Task<bool> TournamentDataSource::RequestSignUpAsync(TournamentGameInfo match) {
+  for (const auto& [name, amount] : match.cost) {
+    if (name == ticket && !_user.Inventory.ValidateEnough(amount, ticket, *this)) co_return false;
+  }
+  if (!co_await _user.PayForAsync(match.cost, [&] { return RegisterAsync(match.id); })) co_return false;
+  _dialogs.CreateOk(core::Localized("Widgets/registered_succeed"));
+  co_return true;
+}
+
+// Unlike other payments it is sent again when no answer comes: the server signs a player up only once. What
+// the server has done counts, whatever becomes of its events.
+Task<bool> TournamentDataSource::RegisterAsync(int matchId) {
+  bool isDone = false;
+  co_await _httpClient
+      .RunFromServerAsync({.api = "tournaments/register_match",
+                           .httpMethod = "POST",
+                           .parameters = {{"match_id", std::to_string(matchId)}}},
+                          net::RunFromServerCallbacks().OnSucceeded([&] { isDone = true; }))
+      .WhenEnded();
+  co_return isDone;
+}
+
+void TournamentDataSource::OnNotEnoughItem(std::string_view) {
+  _objects.CreateTaskAsync("TournamentTicketPurchase-Window", net::SystemStatus::Type::All).Forget();
+}
+
+}  // namespace tidewheel::tournaments

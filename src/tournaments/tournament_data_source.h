@@ -1,0 +1,44 @@
+#pragma once
+
+#include "account/current_user.h"
+#include "shell/game_object_factory.h"
+#include "shell/lobby/game_entrance_manager.h"
+#include "tournaments/tournament_data.h"
+
+namespace tidewheel::tournaments {
+
+// The matches that the server has listed last, with what it has told of them since; and the way into them.
+class TournamentDataSource : public shell::ITournaments,
+                             private account::INotEnoughListener_Item,
+                             public Scoped {
+ public:
+  TournamentDataSource(net::IEventQueueHttpClient& httpClient, net::EventHandleMethodMap& events,
+                       account::CurrentUser& user, shell::GameObjectFactory& objects,
+                       shell::DialogWindow::Factory& dialogs);
+
+  // In the server's order; none until they have been asked for.
+  const std::vector<TournamentGameInfo>& List() const { return _data.matches; }
+  std::vector<Match> Matches() const override;
+  Stream<Nothing> Changed() const override { return _changed; }
+
+  // Whether a list has come.
+  Task<bool> RequestCompetitionDataAsync();
+  // Pays for it, and tells the player when he is in. Who lacks tickets is shown where to get them. The cost
+  // comes back unless the server has signed him up.
+  Task<bool> RequestSignUpAsync(TournamentGameInfo match);
+
+ private:
+  void OnNotEnoughItem(std::string_view itemName) override;
+  void UpdateData(const TournamentData& update);
+  Task<bool> RegisterAsync(int matchId);
+
+  net::IEventQueueHttpClient& _httpClient;
+  account::CurrentUser& _user;
+  shell::GameObjectFactory& _objects;
+  shell::DialogWindow::Factory& _dialogs;
+  TournamentData _data;
+  int _lists = 0;  // that have come
+  Signal _changed;
+};
+
+}  // namespace tidewheel::tournaments

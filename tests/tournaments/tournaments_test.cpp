@@ -1,0 +1,231 @@
+#include "core/utils.h"
+#include "server/base/features.h"
+#include "server/server.h"
+#include "tests/spoiled_answers.h"
+#include "tournaments/info_dialog.h"
+#include "tournaments/sign_up_window.h"
+
+namespace tidewheel::tournaments {
+namespace {
+
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+class TournamentsTest : public WholeGameTest {
+ protected:
+  void SetUp() override { SignIn(); }
+
+  void Press(std::string_view button) {
+    Tap(button);
+    Pass(1);
+  }
+  void OpenList() {
+    if (!Find("VipLobbyWindow")) Press("VipHall");
+    Press(R"({"text":"Play for the top of the table."})");
+  }
+  RecyclingList& List() { return *Find("Pane/Matches")->Get<RecyclingList>(); }
+  std::string RowText(int row, const char* part) {
+    return List().CellAt(row)->FindChild(part)->Get<Text>()->GetText();
+  }
+  void OpenDetails(int row) {
+    List().ScrollToCell(row);
+    Pass(0.1);
+    List().CellAt(row)->FindChild("Info")->SetName("ThisInfo");
+    Ref<Object> info = Find("ThisInfo");
+    Press("ThisInfo");
+    info->SetName("Info");
+  }
+  bool CanJoin() { return Find("Content/Join")->Get<Button>()->IsInteractable(); }
+
+  const TournamentGameInfo& Match(int row) { return Get<TournamentDataSource>().List().at(row); }
+  void Tell(const TournamentGameInfo& match) {
+    const Json matches = Json::Array({ToJson(match)});
+    Await(Play(Json::Object({{"type", "update_matches_info"}, {"matches", matches}}).Write()));
+  }
+
+  // Tickets and coins.
+  using Purse = std::pair<int64_t, int64_t>;
+  Purse OfTheGame() {
+    auto& user = Get<account::CurrentUser>();
+    return {user.Inventory.GetAmount("ticket#0"), user.Balance.Coin().Current()};
+  }
+  Purse OfTheServer() {
+    const Json player = Server().Script(Json::Parse(R"({"kept":"player"})"))["kept"];
+    return {player["items"][size_t{0}]["amount"].Integer(), player["balance"]["coin"].Integer()};
+  }
+};
+
+TEST_F(TournamentsTest, ARefusedSignUpGivesAllBackAndAnAcceptedOneIsChargedOnce) {
+  OpenList();
+  OpenDetails(0);
+  Server().Add({.on = "register_match", .delay = 2, .answer = 422});
+  Press("Content/Join");
+  EXPECT_EQ(OfTheGame(), Purse(2, 999'000));
+  EXPECT_FALSE(CanJoin());
+  Pass(2);
+  EXPECT_EQ(OfTheGame(), Purse(3, 1'000'000));
+  ASSERT_TRUE(CanJoin());
+
+  Server().Add({.on = "register_match", .cut = server::Cut::after});
+  Press("Content/Join");
+  ASSERT_TRUE(Comes(R"({"text":"You are in. Good luck!"})", 5));
+  Pass(1);
+  EXPECT_FALSE(Find("TournamentDetails"));
+  EXPECT_THAT(Calls("register_match"),
+              testing::AllOf(testing::SizeIs(3),
+                             testing::Each(R"(POST tournaments/register_match {"match_id":"2"})")));
+  EXPECT_EQ(OfTheGame(), Purse(2, 999'000));
+  EXPECT_EQ(OfTheServer(), Purse(2, 999'000));
+
+  Press("Buttons/Ok");
+  EXPECT_EQ(RowText(0, "Players"), "73/100");
+  OpenDetails(0);
+  EXPECT_FALSE(CanJoin());
+  EXPECT_EQ(TextOf("Join/Label"), "Signed up");
+  EXPECT_THAT(TakeErrors(), IsEmpty());
+}
+
+TEST_F(TournamentsTest, WhoLacksSomethingPaysNothing) {
+  OpenList();
+  OpenDetails(0);
+  TournamentGameInfo match = Match(0);
+  match.cost = {{"coin", 2'000'000}, {"ticket#0", 4}};
+  Tell(match);
+  Press("Content/Join");
+  Press("TicketWindow/Panel/Content/Buy");
+  EXPECT_FALSE(Find("TicketWindow"));
+  Press("StoreWindow/Panel/Close");
+
+  match.cost = {{"ticket#0", 1}, {"coin", 2'000'000}};
+  Tell(match);
+  Press("Content/Join");
+  EXPECT_FALSE(Find("TicketWindow"));
+  EXPECT_EQ(OfTheGame(), Purse(3, 1'000'000));
+  EXPECT_THAT(Calls("register_match"), IsEmpty());
+
+  Await(Play(R"({"type":"sync_inventory_data"})"));
+  match.cost = {{"coin", 5}};
+  EXPECT_TRUE(Await(Get<TournamentDataSource>().RequestSignUpAsync(match)));
+}
+
+TEST_F(TournamentsTest, OnlyTheMatchThatIsOverHasNoDetails) {
+  OpenList();
+  ASSERT_EQ(List().CellCount(), 12);
+  OpenDetails(11);
+  EXPECT_EQ(RowText(11, "Left"), "Over");
+  EXPECT_FALSE(Find("TournamentDetails"));
+  for (int row = 10; row >= 0; --row) {
+    OpenDetails(row);
+    ASSERT_EQ(TextOf("Panel/Content/Match/Players"), RowText(row, "Players")) << row;
+    Press("TournamentDetails/Panel/Close");
+  }
+  EXPECT_THAT(TakeErrors(), IsEmpty());
+}
+
+TEST_F(TournamentsTest, ARowCountsToTheStartThenToTheEnd) {
+  Tell({.id = 2});
+  EXPECT_THAT(Get<shell::ITournaments>().Matches(), IsEmpty());
+  OpenList();
+  auto& entrances = Get<shell::GameEntranceManager>();
+  EXPECT_TRUE(entrances.GetGameTournamentPending("lucky_harbor"));
+
+  TournamentGameInfo match = Match(0);
+  match.start_at = core::Utils::ServerTime().Now() + 2;
+  match.end_at = match.start_at + 4;
+  Tell(match);
+  Tell({.id = 999});
+  EXPECT_EQ(List().CellCount(), 12);
+  EXPECT_FALSE(entrances.GetGameTournamentPending("lucky_harbor"));
+  for (const char* shown : {"Starts in 00:00:02", "Time left 00:00:04", "Time left Over"}) {
+    EXPECT_TRUE(Until([&] { return RowText(0, "Until") + " " + RowText(0, "Left") == shown; }, 5)) << shown;
+  }
+  EXPECT_FALSE(List().CellAt(0)->FindChild("Info")->Get<Button>()->IsInteractable());
+
+  match.old_game_name = "unknown";
+  Tell(match);
+  EXPECT_EQ(RowText(0, "Title"), "");
+}
+
+TEST_F(TournamentsTest, EachRankingHasATabWithItsPlaces) {
+  OpenList();
+  OpenDetails(0);
+  auto& awards = *Find("Pane/Awards")->Get<RecyclingList>();
+  auto textsOf = [&](int row) {
+    std::vector<std::string> texts;
+    for (Text* text : awards.CellAt(row)->GetAllInChildren<Text>()) texts.push_back(text->GetText());
+    return texts;
+  };
+  EXPECT_THAT(textsOf(2), ElementsAre("250K", "5"));
+  EXPECT_THAT(textsOf(3), ElementsAre("4", "100K"));
+  Press(R"({"text":"Most spins"})");
+  TournamentGameInfo match = Match(0);
+  ++match.registered_number;
+  Tell(match);
+  EXPECT_EQ(awards.CellCount(), 5);
+  match.rewards.clear();
+  Tell(match);
+  Pass(0.1);
+  EXPECT_EQ(awards.CellCount(), 0);
+  EXPECT_FALSE(Shows("Most spins"));
+}
+
+TEST_F(TournamentsTest, AListThatDoesNotComeCanBeAskedForAgain) {
+  Answer("tournaments", "");
+  OpenList();
+  Press("Pane/Status/Failed/Retry");
+  EXPECT_EQ(List().CellCount(), 12);
+}
+
+TEST_F(TournamentsTest, TheServerPaysThePlaceThatHeHasPlayedFor) {
+  auto signUp = [this](int id) {
+    Server().Ask(1001, "POST tournaments/register_match", Json::Object({{"match_id", id}}));
+  };
+  auto win = [this](const char* game, int64_t coins) {
+    Server().Act(1001, [=](server::Casino& casino) {
+      const Json played = Json::Object({{"game", game}, {"currency", "coin"}, {"bet", 1}, {"win", coins}});
+      casino.features.Tell(server::Moment::played, casino, {.about = played});
+    });
+  };
+  for (int id : {1, 3, 13}) EXPECT_THROW(signUp(id), server::Refusal) << id;  // over, too dear, not announced
+  win("lucky_harbor", 9'000'000);
+  signUp(2);
+  win("clover_hill", 9'000'000);
+  win("lucky_harbor", 2'500'000);
+  Server().Ask(1001, "timer tournaments/end", Json::Object({{"id", 2}}));
+  EXPECT_TRUE(Comes(R"({"text":"250,000"})", 5));
+}
+
+class SpoiledTournamentsTest : public SpoiledAnswersTest {
+ protected:
+  void OpenList() {
+    Tap("VipHall");
+    Pass(1);
+    TapText("Play for the top of the table.");
+    Pass(1);
+  }
+};
+
+TEST_F(SpoiledTournamentsTest, OfTheList) {
+  Try({.path = "tournaments", .act = [this] { OpenList(); }});
+}
+
+TEST_F(SpoiledTournamentsTest, OfASignUp) {
+  Try({.path = "register_match",
+       .act =
+           [this] {
+             Await(Play(R"({"type":"sync_inventory_data","items":[{"name":"ticket#0","amount":1}]})"));
+             Server().Act(1001, [](server::Casino& casino) {
+               casino.Forget("matches/2");
+               casino.ForgetShared("tournaments/2");
+               casino.Kept("player")["items"][size_t{0}].Set("amount", 1);
+             });
+             OpenList();
+             Tap(R"({"path":"Match/Info","index":0})");
+             Pass(1);
+             Tap("Content/Join");
+           },
+       .needsSignIn = true});
+}
+
+}  // namespace
+}  // namespace tidewheel::tournaments
