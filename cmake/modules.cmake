@@ -1,7 +1,8 @@
-# module(<folder> [USES <folder>…] [LINKS <library>…] [APART <source>…] [PROGRAM <name>])
+# module(<folder> [USES <folder>…] [FOLDERS <name>…] [LINKS <library>…] [APART <source>…] [PROGRAM <name>])
 #
 # One folder under src/ is one static library, and so is server/ with all its folders. USES names the folders above
 # it in the list that its files may include, each with all that it uses in turn; the test "floors" holds them to it.
+# FOLDERS are those within it that only sort its files, and its tests: they belong to this module.
 #
 #   main.cpp                        becomes the program <name>
 #   tests/<folder>/*.cpp            become the program <folder>_test, with "_" for "/", which ctest runs
@@ -10,7 +11,7 @@
 # Most of compiling is reading headers, so a folder's sources are compiled as one unit: what a file keeps to itself
 # needs a name that no other file of the folder has. APART are those with a heavy header that only they need.
 function(module folder)
-  cmake_parse_arguments(PARSE_ARGV 1 arg "" "PROGRAM" "USES;LINKS;APART")
+  cmake_parse_arguments(PARSE_ARGV 1 arg "" "PROGRAM" "USES;FOLDERS;LINKS;APART")
   string(REPLACE "/" "_" name ${folder})
   if(folder STREQUAL "server")
     set(root ${CMAKE_SOURCE_DIR})
@@ -20,7 +21,10 @@ function(module folder)
     set(glob GLOB)
   endif()
 
-  file(${glob} sources CONFIGURE_DEPENDS ${root}/${folder}/*.cpp)
+  list(TRANSFORM arg_FOLDERS PREPEND ${folder}/)
+  set(folders ${folder} ${arg_FOLDERS})
+  list(TRANSFORM folders REPLACE ".+" "${root}/\\0/*.cpp" OUTPUT_VARIABLE patterns)
+  file(${glob} sources CONFIGURE_DEPENDS ${patterns})
   list(FILTER sources EXCLUDE REGEX "/main\\.cpp$")
   if(sources)
     add_library(${name} STATIC ${sources})
@@ -46,15 +50,17 @@ function(module folder)
     target_link_libraries(${name} ${scope} ${library})
   endforeach()
   set_property(GLOBAL APPEND PROPERTY MODULES ${folder})
-  list(JOIN arg_USES " " uses)
-  file(APPEND ${FLOORS} "${folder} ${uses}\n")
+  string(JOIN " " floor ${folders} USES ${arg_USES})
+  file(APPEND ${FLOORS} "${floor}\n")
 
   if(arg_PROGRAM)
     add_executable(${arg_PROGRAM} ${root}/${folder}/main.cpp)
     target_link_libraries(${arg_PROGRAM} ${name})
   endif()
-  add_tests(${folder} ${arg_PROGRAM})
-  add_benches(${folder} ${arg_PROGRAM})
+  list(TRANSFORM folders REPLACE ".+" "${CMAKE_SOURCE_DIR}/tests/\\0/*.cpp" OUTPUT_VARIABLE patterns)
+  file(GLOB tests CONFIGURE_DEPENDS ${patterns})
+  add_tests(${folder} "${tests}" ${arg_PROGRAM})
+  add_benches(${folder} "${tests}" ${arg_PROGRAM})
 endfunction()
 
 # titles(<folder> USES <folder>…)
@@ -111,6 +117,6 @@ function(compile_by_folder target)
   endforeach()
 endfunction()
 
-# The table that the test reads: one line a module, the folder and what it USES.
+# The table that the test reads: one line a module, its folders and what it USES.
 set(FLOORS ${CMAKE_BINARY_DIR}/floors.txt)
 file(WRITE ${FLOORS} "")

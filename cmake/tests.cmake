@@ -1,9 +1,8 @@
 # What becomes of tests/<folder>, for each module.
 
 # From the shell on, a module's tests play the whole game (tests/whole_game.h).
-function(add_tests folder)
+function(add_tests folder tests)
   string(REPLACE "/" "_" name ${folder})
-  file(GLOB tests CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/tests/${folder}/*.cpp)
   list(FILTER tests EXCLUDE REGEX "_bench\\.cpp$")
   if(NOT tests)
     return()
@@ -48,9 +47,9 @@ function(add_shards name count)
   endforeach()
 endfunction()
 
-function(add_benches folder)
+function(add_benches folder benches)
   string(REPLACE "/" "_" name ${folder})
-  file(GLOB benches CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/tests/${folder}/*_bench.cpp)
+  list(FILTER benches INCLUDE REGEX "_bench\\.cpp$")
   if(NOT benches)
     return()
   endif()

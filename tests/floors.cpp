@@ -1,7 +1,8 @@
-// Holds every #include to the modules' table: a file includes only from its own folder, from the folders that
+// Holds every #include to the modules' table: a file includes only from its own module, from the modules that
 // it USES, and from those that these use in turn.
 //
-//   floors <table>     in the top folder. One line a module: its folder, then the folders that it USES.
+//   floors <table>     in the top folder. One line a module: its folders, "USES", and the modules that it
+//   uses.
 #include <cstdio>
 #include <filesystem>
 #include <fstream>
@@ -21,22 +22,23 @@ Table ReadTable(const char* file) {
   std::ifstream in(file);
   for (std::string line; std::getline(in, line);) {
     std::istringstream words(line);
-    std::string folder;
-    words >> folder;
-    table[folder].insert(folder);
-    for (std::string used; words >> used;) table[folder].insert(table[used].begin(), table[used].end());
+    std::set<std::string> own;
+    for (std::string folder; words >> folder && folder != "USES";) own.insert(folder);
+    std::set<std::string> allowed = own;
+    for (std::string used; words >> used;) allowed.insert(table[used].begin(), table[used].end());
+    for (const std::string& folder : own) table[folder] = allowed;
   }
   return table;
 }
 
-// All folders of the server are one module.
-std::string ModuleOf(const fs::path& file) {
+// The table has the server as one folder.
+std::string FolderOf(const fs::path& file) {
   return *file.begin() == "server" ? "server" : file.parent_path().string();
 }
 
 // What is wrong with this #include in a file of this folder, and what to do; empty when nothing is.
 std::string Fault(const Table& table, const std::string& folder, const std::string& included, bool quoted) {
-  const std::string from = ModuleOf(included);
+  const std::string from = FolderOf(included);
   // <net/if.h> is the system's, though there is a module of that name.
   if (!quoted && !fs::exists("src" / fs::path(included)) && !fs::exists(included)) return "";
   if (!table.contains(from))
@@ -46,8 +48,8 @@ std::string Fault(const Table& table, const std::string& folder, const std::stri
   if (table.at(from).contains(folder))
     return folder + " stands below " + from + ": declare the interface that it needs in " + folder +
            ", and let " + from + " implement it";
-  return folder + " doesn't use " + from + ": if it should, add it to USES of module(" + folder +
-         " …) in src/CMakeLists.txt";
+  return folder + " doesn't use " + from +
+         ": if it should, add that to what its module USES in src/CMakeLists.txt";
 }
 
 int CheckFile(const Table& table, const fs::path& file, const std::string& folder) {
@@ -74,13 +76,13 @@ int main(int, char** arguments) {
     if (!fs::exists(top)) continue;
     for (const fs::path& file : fs::recursive_directory_iterator(top)) {
       if (file.extension() != ".h" && file.extension() != ".cpp") continue;
-      const std::string folder = ModuleOf(top == "src" ? file.lexically_relative(top) : file);
+      const std::string folder = FolderOf(top == "src" ? file.lexically_relative(top) : file);
       ++files;
       if (table.contains(folder)) {
         faults += CheckFile(table, file, folder);
       } else {
         std::cout << file.string() << ":1: is not built: add module(" << folder
-                  << " …) to src/CMakeLists.txt\n";
+                  << " …) to src/CMakeLists.txt, or name it in the FOLDERS of the module around it\n";
         ++faults;
       }
     }

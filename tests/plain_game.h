@@ -4,9 +4,9 @@
 #include "engine/inject/injected.h"
 #include "engine/object/context.h"
 #include "engine/object/object.h"
-#include "net/game_sync_service.h"
+#include "net/session/game_sync_service.h"
 #include "shell/bridges/install_bridges.h"
-#include "shell/game_leave_manager.h"
+#include "shell/scenes/game_leave_manager.h"
 
 namespace tidewheel::shell {
 

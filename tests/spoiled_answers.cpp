@@ -5,11 +5,11 @@
 #include <random>
 #include <ranges>
 
-#include "account/current_user_balance.h"
+#include "account/money/current_user_balance.h"
 #include "app/app.h"
 #include "app/hand.h"
 #include "app/selector.h"
-#include "net/decryptor.h"
+#include "net/calls/decryptor.h"
 #include "server/server.h"
 
 namespace tidewheel {

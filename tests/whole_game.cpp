@@ -7,10 +7,10 @@
 #include "app/selector.h"
 #include "engine/base/log.h"
 #include "engine/stream/subscription.h"
-#include "net/event_handler_count.h"
+#include "net/events/event_handler_count.h"
 #include "server/server.h"
 #include "shell/app_info.h"
-#include "shell/lobby/game_entrance_manager.h"
+#include "shell/lobby/entering/game_entrance_manager.h"
 #include "tests/engine/platform/temporary_folder.h"
 
 namespace tidewheel {

@@ -1,9 +1,9 @@
 #pragma once
 
 #include "account/current_user_info.h"
-#include "account/current_user_level_exp.h"
-#include "account/current_user_vip.h"
-#include "account/inventory_data_source.h"
+#include "account/items/inventory_data_source.h"
+#include "account/levels/current_user_level_exp.h"
+#include "account/levels/current_user_vip.h"
 #include "shell/lobby/player.h"
 
 namespace tidewheel::account {

@@ -2,8 +2,8 @@
 
 #include "account/user_type.h"
 #include "engine/stream/property.h"
-#include "net/event_handle_method_map.h"
-#include "net/event_queue_http_client.h"
+#include "net/calls/event_queue_http_client.h"
+#include "net/events/event_handle_method_map.h"
 
 namespace tidewheel::account {
 

@@ -2,8 +2,8 @@
 
 #include <fmt/core.h>
 
-#include "account/assets_view.h"
-#include "core/localize_manager.h"
+#include "account/items/assets_view.h"
+#include "core/text/localize_manager.h"
 
 namespace tidewheel::account {
 

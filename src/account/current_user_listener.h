@@ -1,10 +1,10 @@
 #pragma once
 
-#include "account/asset_info_data_source.h"
 #include "account/current_user.h"
+#include "account/items/asset_info_data_source.h"
 #include "account/store_windows.h"
-#include "shell/dialog_window.h"
-#include "shell/game_object_factory.h"
+#include "shell/dialogs/dialog_window.h"
+#include "shell/resources/game_object_factory.h"
 
 namespace tidewheel::account {
 

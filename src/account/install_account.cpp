@@ -1,14 +1,14 @@
 #include "account/install_account.h"
 
-#include "account/add_exp_manager.h"
-#include "account/asset_view.h"
-#include "account/assets_view.h"
-#include "account/balance_top_bar.h"
-#include "account/balance_views.h"
-#include "account/currency_represent_view.h"
-#include "account/current_user_level_exp_view.h"
 #include "account/current_user_listener.h"
-#include "account/vip_grade_view.h"
+#include "account/items/asset_view.h"
+#include "account/items/assets_view.h"
+#include "account/levels/add_exp_manager.h"
+#include "account/levels/current_user_level_exp_view.h"
+#include "account/levels/vip_grade_view.h"
+#include "account/money/balance_top_bar.h"
+#include "account/money/balance_views.h"
+#include "account/money/currency_represent_view.h"
 #include "engine/object/scene_reader.h"
 
 namespace tidewheel::account {

@@ -15,12 +15,12 @@
 #include "engine/web/network.h"
 #include "engine/web/web_client.h"
 #include "engine/web/web_socket.h"
-#include "net/action_cable_manager.h"
-#include "net/cipher_keys.h"
-#include "net/game_remote_api_other.h"
+#include "net/calls/cipher_keys.h"
+#include "net/channel/action_cable_manager.h"
 #include "net/server_settings.h"
+#include "net/session/game_remote_api_other.h"
 #include "shell/app_info.h"
-#include "shell/bridges/simulated_phone.h"
+#include "shell/bridges/simulated/simulated_phone.h"
 #include "video/recording/video_local_data_source.h"
 
 namespace tidewheel::app {

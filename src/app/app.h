@@ -7,7 +7,7 @@
 #include "app/options.h"
 #include "core/utils.h"
 #include "engine/content/catalog.h"
-#include "engine/controls/input.h"
+#include "engine/controls/touch/input.h"
 #include "engine/draw/display.h"
 #include "engine/object/world.h"
 #include "engine/platform/audio.h"

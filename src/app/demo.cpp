@@ -5,7 +5,7 @@
 #include "engine/base/random.h"
 #include "engine/text/text_tags.h"
 #include "engine/tween/sequence.h"
-#include "engine/ui/image.h"
+#include "engine/ui/graphics/image.h"
 #include "engine/ui/show_tweens.h"
 #include "engine/ui/stage.h"
 

@@ -3,11 +3,11 @@
 #include <string>
 #include <vector>
 
-#include "engine/controls/input_field.h"
+#include "engine/controls/typing/input_field.h"
 #include "engine/lists/list_view.h"
 #include "engine/tween/tween.h"
-#include "engine/ui/alpha_group.h"
-#include "engine/ui/text.h"
+#include "engine/ui/graphics/alpha_group.h"
+#include "engine/ui/graphics/text.h"
 
 namespace tidewheel {
 

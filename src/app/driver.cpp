@@ -14,8 +14,8 @@
 #include "engine/stream/subscription.h"
 #include "engine/task/waits.h"
 #include "engine/task/worker.h"
-#include "net/event_handler_count.h"
-#include "shell/bridges/simulated_phone.h"
+#include "net/events/event_handler_count.h"
+#include "shell/bridges/simulated/simulated_phone.h"
 
 namespace tidewheel::app {
 namespace {

@@ -3,9 +3,9 @@
 #include <algorithm>
 #include <stdexcept>
 
-#include "engine/controls/input_field.h"
+#include "engine/controls/typing/input_field.h"
 #include "engine/task/waits.h"
-#include "engine/ui/graphic.h"
+#include "engine/ui/graphics/graphic.h"
 
 namespace tidewheel::app {
 namespace {

@@ -2,7 +2,7 @@
 
 #include <string>
 
-#include "engine/controls/input.h"
+#include "engine/controls/touch/input.h"
 #include "engine/ui/stage.h"
 
 namespace tidewheel::app {

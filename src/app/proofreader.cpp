@@ -6,14 +6,14 @@
 #include <regex>
 
 #include "app/selector.h"
-#include "core/localize_manager.h"
+#include "core/text/localize_manager.h"
 #include "core/utils.h"
-#include "engine/controls/input_field.h"
-#include "engine/ui/alpha_group.h"
+#include "engine/controls/typing/input_field.h"
 #include "engine/ui/canvas.h"
-#include "engine/ui/mask.h"
+#include "engine/ui/graphics/alpha_group.h"
+#include "engine/ui/graphics/mask.h"
+#include "engine/ui/graphics/text.h"
 #include "engine/ui/stage.h"
-#include "engine/ui/text.h"
 
 namespace tidewheel::app {
 namespace {

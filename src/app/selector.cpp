@@ -2,10 +2,10 @@
 
 #include <stdexcept>
 
-#include "engine/controls/pointer.h"
+#include "engine/controls/touch/pointer.h"
 #include "engine/object/world.h"
 #include "engine/text/text_tags.h"
-#include "engine/ui/text.h"
+#include "engine/ui/graphics/text.h"
 
 namespace tidewheel::app {
 namespace {

@@ -2,7 +2,7 @@
 
 #include <numeric>
 
-#include "core/json_fields.h"
+#include "core/data/json_fields.h"
 #include "engine/stream/combine.h"
 
 namespace tidewheel::club {

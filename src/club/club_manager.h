@@ -1,7 +1,7 @@
 #pragma once
 
 #include "club/club_service.h"
-#include "net/event_handle_method_map.h"
+#include "net/events/event_handle_method_map.h"
 #include "social/data_container.h"
 
 namespace tidewheel::club {

@@ -1,7 +1,7 @@
 #include "club/club_records.h"
 
-#include "core/amounts.h"
-#include "core/localize_manager.h"
+#include "core/data/amounts.h"
+#include "core/text/localize_manager.h"
 
 namespace tidewheel::club {
 

@@ -2,7 +2,7 @@
 
 #include <fmt/format.h>
 
-#include "net/server_calls.h"
+#include "net/calls/server_calls.h"
 
 namespace tidewheel::club {
 namespace {

@@ -2,7 +2,7 @@
 
 #include "account/people/profile_parts.h"
 #include "club/club_records.h"
-#include "net/event_queue_http_client.h"
+#include "net/calls/event_queue_http_client.h"
 
 namespace tidewheel::club {
 

@@ -2,7 +2,7 @@
 
 #include "engine/json/record.h"
 #include "engine/stream/id_list.h"
-#include "net/event_handle_method_map.h"
+#include "net/events/event_handle_method_map.h"
 
 namespace tidewheel::club {
 

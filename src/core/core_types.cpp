@@ -1,14 +1,14 @@
 #include "core/core_types.h"
 
-#include "core/camera_fit.h"
 #include "core/developer_tests.h"
-#include "core/drawing_order.h"
-#include "core/fps_view.h"
-#include "core/localized_components.h"
-#include "core/orientation.h"
-#include "core/scene_values.h"
-#include "core/sound_bank.h"
-#include "core/sound_components.h"
+#include "core/scene/scene_values.h"
+#include "core/screen/camera_fit.h"
+#include "core/screen/drawing_order.h"
+#include "core/screen/fps_view.h"
+#include "core/screen/orientation.h"
+#include "core/sound/sound_bank.h"
+#include "core/sound/sound_components.h"
+#include "core/text/localized_components.h"
 
 namespace tidewheel::core {
 

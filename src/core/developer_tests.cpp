@@ -2,10 +2,10 @@
 
 #include <fmt/core.h>
 
-#include "core/scene_objects.h"
+#include "core/scene/scene_objects.h"
 #include "core/utils.h"
 #include "engine/tween/value.h"
-#include "engine/ui/image.h"
+#include "engine/ui/graphics/image.h"
 
 namespace tidewheel::core {
 namespace {

@@ -3,7 +3,7 @@
 #include <array>
 #include <regex>
 
-#include "core/localize_manager.h"
+#include "core/text/localize_manager.h"
 #include "core/utils.h"
 #include "engine/platform/url_opener.h"
 #include "engine/web/web_request.h"

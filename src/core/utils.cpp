@@ -1,15 +1,15 @@
 #include "core/utils.h"
 
-#include "core/audio_manager.h"
 #include "core/developer_tests.h"
-#include "core/fps_setting.h"
-#include "core/layer_sorter.h"
-#include "core/localize_manager.h"
-#include "core/screen_manager.h"
-#include "core/server_time.h"
-#include "core/sprite_manager.h"
-#include "core/vibrate_manager.h"
-#include "core/web_request_wrapper.h"
+#include "core/pictures/sprite_manager.h"
+#include "core/pictures/web_request_wrapper.h"
+#include "core/screen/fps_setting.h"
+#include "core/screen/layer_sorter.h"
+#include "core/screen/screen_manager.h"
+#include "core/sound/audio_manager.h"
+#include "core/sound/vibrate_manager.h"
+#include "core/text/localize_manager.h"
+#include "core/time/server_time.h"
 
 namespace tidewheel::core {
 namespace {

@@ -1,6 +1,6 @@
 #include "net/balance_data.h"
 
-#include "core/amounts.h"
+#include "core/data/amounts.h"
 
 namespace tidewheel::net {
 namespace {

@@ -1,14 +1,14 @@
 #include "net/install_net.h"
 
-#include "net/action_cable_manager.h"
-#include "net/confirm_info_data_source.h"
-#include "net/event_queue_http_client.h"
-#include "net/game_remote_api.h"
-#include "net/game_remote_api_other.h"
+#include "net/calls/event_queue_http_client.h"
+#include "net/calls/system_status_view.h"
+#include "net/calls/user_api.h"
+#include "net/channel/action_cable_manager.h"
+#include "net/events/server_time_event_registrant.h"
 #include "net/server_settings.h"
-#include "net/server_time_event_registrant.h"
-#include "net/system_status_view.h"
-#include "net/user_api.h"
+#include "net/session/confirm_info_data_source.h"
+#include "net/session/game_remote_api.h"
+#include "net/session/game_remote_api_other.h"
 
 namespace tidewheel::net {
 

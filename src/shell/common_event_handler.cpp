@@ -1,6 +1,6 @@
 #include "shell/common_event_handler.h"
 
-#include "core/record_values.h"
+#include "core/data/record_values.h"
 
 namespace tidewheel::shell {
 namespace {

@@ -1,11 +1,11 @@
 #pragma once
 
 #include "engine/platform/url_opener.h"
-#include "net/event_queue_http_client.h"
-#include "shell/dialog_window.h"
-#include "shell/game_object_factory.h"
+#include "net/calls/event_queue_http_client.h"
+#include "shell/dialogs/dialog_window.h"
 #include "shell/launcher.h"
-#include "shell/scene_loader.h"
+#include "shell/resources/game_object_factory.h"
+#include "shell/scenes/scene_loader.h"
 
 namespace tidewheel::shell {
 

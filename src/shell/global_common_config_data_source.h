@@ -1,6 +1,6 @@
 #pragma once
 
-#include "net/event_handle_method_map.h"
+#include "net/events/event_handle_method_map.h"
 
 namespace tidewheel::shell {
 

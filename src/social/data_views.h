@@ -1,8 +1,8 @@
 #pragma once
 
 #include "social/data_container.h"
-#include "widgets/list_status.h"
-#include "widgets/unread_hint.h"
+#include "widgets/hints/unread_hint.h"
+#include "widgets/lists/list_status.h"
 
 // What shows how a data container is doing.
 namespace tidewheel::social {

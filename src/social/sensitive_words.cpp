@@ -1,8 +1,8 @@
 #include "social/sensitive_words.h"
 
-#include "core/json_fields.h"
-#include "core/scene_objects.h"
-#include "core/text_length.h"
+#include "core/data/json_fields.h"
+#include "core/scene/scene_objects.h"
+#include "core/text/text_length.h"
 
 namespace tidewheel::social {
 namespace {

@@ -1,8 +1,8 @@
 #pragma once
 
-#include "engine/controls/input_field.h"
+#include "engine/controls/typing/input_field.h"
 #include "engine/inject/injected.h"
-#include "net/event_handle_method_map.h"
+#include "net/events/event_handle_method_map.h"
 
 namespace tidewheel::social {
 

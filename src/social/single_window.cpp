@@ -1,6 +1,6 @@
 #include "social/single_window.h"
 
-#include "core/layer_sorter.h"
+#include "core/screen/layer_sorter.h"
 #include "core/utils.h"
 
 namespace tidewheel::social {

@@ -1,11 +1,11 @@
 #pragma once
 
-#include "account/asset_provider.h"
+#include "account/items/asset_provider.h"
 #include "engine/inject/injected.h"
 #include "engine/tween/sequence.h"
-#include "engine/ui/alpha_group.h"
-#include "engine/ui/image.h"
-#include "engine/ui/text.h"
+#include "engine/ui/graphics/alpha_group.h"
+#include "engine/ui/graphics/image.h"
+#include "engine/ui/graphics/text.h"
 
 namespace tidewheel::store {
 

@@ -1,7 +1,7 @@
 #include "store/free_coin_manager.h"
 
-#include "core/amounts.h"
-#include "core/server_time.h"
+#include "core/data/amounts.h"
+#include "core/time/server_time.h"
 #include "core/utils.h"
 #include "engine/base/log.h"
 

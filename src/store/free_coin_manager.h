@@ -1,7 +1,7 @@
 #pragma once
 
-#include "account/current_user_balance.h"
-#include "net/event_queue_http_client.h"
+#include "account/money/current_user_balance.h"
+#include "net/calls/event_queue_http_client.h"
 
 namespace tidewheel::store {
 

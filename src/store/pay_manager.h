@@ -1,8 +1,8 @@
 #pragma once
 
 #include "engine/platform/url_opener.h"
-#include "net/event_queue_http_client.h"
-#include "shell/dialog_window.h"
+#include "net/calls/event_queue_http_client.h"
+#include "shell/dialogs/dialog_window.h"
 
 namespace tidewheel::store {
 

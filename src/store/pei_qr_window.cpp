@@ -1,6 +1,6 @@
 #include "store/pei_qr_window.h"
 
-#include "core/scene_objects.h"
+#include "core/scene/scene_objects.h"
 
 namespace tidewheel::store {
 

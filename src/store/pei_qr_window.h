@@ -1,7 +1,7 @@
 #pragma once
 
-#include "engine/ui/text.h"
-#include "shell/bridges/qr_picture.h"
+#include "engine/ui/graphics/text.h"
+#include "shell/bridges/qr/qr_picture.h"
 #include "store/pay_manager.h"
 
 namespace tidewheel::store {

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "core/server_time.h"
+#include "core/time/server_time.h"
 #include "core/utils.h"
 #include "engine/base/log.h"
 #include "engine/stream/combine.h"

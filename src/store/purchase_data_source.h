@@ -4,7 +4,7 @@
 
 #include "engine/inject/container.h"
 #include "engine/stream/property.h"
-#include "net/event_queue_http_client.h"
+#include "net/calls/event_queue_http_client.h"
 #include "store/products.h"
 
 namespace tidewheel::store {

@@ -3,7 +3,7 @@
 #include "engine/stream/combine.h"
 #include "engine/stream/timers.h"
 #include "engine/task/waits.h"
-#include "widgets/fixed_row.h"
+#include "widgets/lists/fixed_row.h"
 
 namespace tidewheel::store {
 

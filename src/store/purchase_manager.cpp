@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
-#include "account/assets_view.h"
-#include "core/localize_manager.h"
+#include "account/items/assets_view.h"
+#include "core/text/localize_manager.h"
 #include "store/purchase_free_wheel_bonus.h"
 #include "store/purchase_result_window.h"
 #include "store/qr_pei_window.h"

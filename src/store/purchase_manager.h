@@ -2,10 +2,10 @@
 
 #include "account/current_user.h"
 #include "engine/platform/preferences.h"
-#include "shell/bridges/attribution_manager.h"
-#include "shell/dialog_window.h"
-#include "shell/game_object_factory.h"
-#include "shell/lobby/lobby_node_data_source.h"
+#include "shell/bridges/reports/attribution_manager.h"
+#include "shell/dialogs/dialog_window.h"
+#include "shell/lobby/nodes/lobby_node_data_source.h"
+#include "shell/resources/game_object_factory.h"
 #include "store/in_app_purchase_sdk.h"
 #include "store/purchase_data_source.h"
 

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "core/localize_manager.h"
+#include "core/text/localize_manager.h"
 
 namespace tidewheel::store {
 

@@ -2,7 +2,7 @@
 
 #include "engine/controls/button.h"
 #include "engine/inject/injected.h"
-#include "engine/ui/text.h"
+#include "engine/ui/graphics/text.h"
 #include "store/pay_manager.h"
 #include "store/purchase_manager.h"
 

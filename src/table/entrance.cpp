@@ -1,7 +1,7 @@
 #include "table/entrance.h"
 
 #include "engine/object/object.h"
-#include "net/server_calls.h"
+#include "net/calls/server_calls.h"
 
 namespace tidewheel::table {
 

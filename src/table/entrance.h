@@ -2,7 +2,7 @@
 
 #include "engine/controls/button.h"
 #include "engine/inject/injected.h"
-#include "net/event_queue_http_client.h"
+#include "net/calls/event_queue_http_client.h"
 
 namespace tidewheel::table {
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "core/server_time.h"
+#include "core/time/server_time.h"
 #include "table/bets/betting.h"
 
 namespace tidewheel::table {

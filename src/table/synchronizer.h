@@ -1,6 +1,6 @@
 #pragma once
 
-#include "net/event_queue_runner.h"
+#include "net/events/event_queue_runner.h"
 #include "table/dealer.h"
 
 namespace tidewheel::table {

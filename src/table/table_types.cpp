@@ -1,7 +1,7 @@
 #include "table/table_types.h"
 
 #include "engine/object/scene_reader.h"
-#include "shell/game_leave_manager.h"
+#include "shell/scenes/game_leave_manager.h"
 #include "table/entrance.h"
 #include "table/roads/roads.h"
 #include "table/round_state.h"

@@ -6,7 +6,7 @@
 
 #include "engine/stream/subject.h"
 #include "net/current_user_balance.h"
-#include "net/event_handle_method_map.h"
+#include "net/events/event_handle_method_map.h"
 #include "tasks/personal_task.h"
 
 namespace tidewheel::tasks {

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "core/server_time.h"
-#include "net/event_queue_http_client.h"
+#include "core/time/server_time.h"
+#include "net/calls/event_queue_http_client.h"
 #include "tasks/personal_daily_task_data.h"
 
 namespace tidewheel::tasks {

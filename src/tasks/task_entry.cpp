@@ -2,8 +2,8 @@
 
 #include <fmt/core.h>
 
-#include "core/amounts.h"
-#include "core/number_text.h"
+#include "core/data/amounts.h"
+#include "core/text/number_text.h"
 #include "engine/ui/show_tweens.h"
 
 namespace tidewheel::tasks {

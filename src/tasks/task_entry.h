@@ -3,8 +3,8 @@
 #include "engine/controls/button.h"
 #include "engine/inject/injected.h"
 #include "engine/tween/sequence.h"
-#include "engine/ui/image.h"
-#include "engine/ui/text.h"
+#include "engine/ui/graphics/image.h"
+#include "engine/ui/graphics/text.h"
 #include "shell/global_common_config_data_source.h"
 #include "tasks/personal_daily_task_manager.h"
 

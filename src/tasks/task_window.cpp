@@ -2,10 +2,10 @@
 
 #include <algorithm>
 
-#include "core/audio_manager.h"
-#include "core/localize_manager.h"
-#include "core/number_text.h"
-#include "core/time_text.h"
+#include "core/sound/audio_manager.h"
+#include "core/text/localize_manager.h"
+#include "core/text/number_text.h"
+#include "core/time/time_text.h"
 #include "core/utils.h"
 
 namespace tidewheel::tasks {

@@ -2,10 +2,10 @@
 
 #include "engine/inject/injected.h"
 #include "engine/lists/recycling_list_view.h"
-#include "engine/ui/image.h"
+#include "engine/ui/graphics/image.h"
 #include "tasks/personal_daily_task_manager.h"
-#include "widgets/fade_text.h"
-#include "widgets/list_status.h"
+#include "widgets/hints/fade_text.h"
+#include "widgets/lists/list_status.h"
 
 namespace tidewheel::tasks {
 

@@ -4,8 +4,8 @@
 #include "engine/lists/recycling_list_view.h"
 #include "tournaments/match_summary.h"
 #include "tournaments/tournament_data_source.h"
-#include "widgets/close_able.h"
-#include "widgets/place_view.h"
+#include "widgets/looks/place_view.h"
+#include "widgets/windows/close_able.h"
 
 namespace tidewheel::tournaments {
 

@@ -2,10 +2,10 @@
 
 #include <fmt/core.h>
 
-#include "core/localize_manager.h"
-#include "core/server_time.h"
+#include "core/text/localize_manager.h"
+#include "core/time/server_time.h"
 #include "core/utils.h"
-#include "widgets/time_left.h"
+#include "widgets/time/time_left.h"
 
 namespace tidewheel::tournaments {
 

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "account/assets_view.h"
-#include "shell/lobby/node_view.h"
+#include "account/items/assets_view.h"
+#include "shell/lobby/nodes/node_view.h"
 #include "tournaments/tournament_data.h"
 
 namespace tidewheel::tournaments {

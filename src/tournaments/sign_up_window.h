@@ -3,7 +3,7 @@
 #include "engine/lists/recycling_list_view.h"
 #include "tournaments/match_summary.h"
 #include "tournaments/tournament_data_source.h"
-#include "widgets/list_status.h"
+#include "widgets/lists/list_status.h"
 
 namespace tidewheel::tournaments {
 

@@ -1,8 +1,8 @@
 #pragma once
 
 #include "account/current_user.h"
-#include "shell/game_object_factory.h"
-#include "shell/lobby/game_entrance_manager.h"
+#include "shell/lobby/entering/game_entrance_manager.h"
+#include "shell/resources/game_object_factory.h"
 #include "tournaments/tournament_data.h"
 
 namespace tidewheel::tournaments {

@@ -1,7 +1,7 @@
 #include "video/rank_video_info_view.h"
 
-#include "core/localize_manager.h"
-#include "core/server_time.h"
+#include "core/text/localize_manager.h"
+#include "core/time/server_time.h"
 #include "core/utils.h"
 #include "video/rank_info.h"
 

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "engine/ui/image.h"
-#include "engine/ui/text.h"
+#include "engine/ui/graphics/image.h"
+#include "engine/ui/graphics/text.h"
 
 namespace tidewheel::video {
 

@@ -2,7 +2,7 @@
 
 #include <filesystem>
 
-#include "core/web_request_wrapper.h"
+#include "core/pictures/web_request_wrapper.h"
 #include "engine/base/log.h"
 
 namespace tidewheel::video {

@@ -1,7 +1,7 @@
 #include "video/video_labels.h"
 
-#include "core/localize_manager.h"
-#include "core/scene_objects.h"
+#include "core/scene/scene_objects.h"
+#include "core/text/localize_manager.h"
 
 namespace tidewheel::video {
 

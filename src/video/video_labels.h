@@ -2,10 +2,10 @@
 
 #include "engine/controls/button.h"
 #include "engine/inject/injected.h"
-#include "engine/ui/image.h"
+#include "engine/ui/graphics/image.h"
 #include "social/records/video_label.h"
-#include "widgets/fade_text.h"
-#include "widgets/tool_tip.h"
+#include "widgets/hints/fade_text.h"
+#include "widgets/hints/tool_tip.h"
 
 namespace tidewheel::video {
 

@@ -1,10 +1,10 @@
 #include "video/video_player_panel.h"
 
-#include "core/screen_manager.h"
-#include "core/sprite_manager.h"
+#include "core/pictures/sprite_manager.h"
+#include "core/screen/screen_manager.h"
 #include "core/utils.h"
 #include "engine/stream/timers.h"
-#include "engine/ui/aspect_fit.h"
+#include "engine/ui/layout/aspect_fit.h"
 
 namespace tidewheel::video {
 

@@ -1,8 +1,8 @@
 #pragma once
 
 #include "engine/controls/button.h"
-#include "engine/ui/image.h"
-#include "engine/ui/text.h"
+#include "engine/ui/graphics/image.h"
+#include "engine/ui/graphics/text.h"
 #include "video/seeking.h"
 #include "video/video_social_share.h"
 #include "video/video_volume.h"

@@ -2,7 +2,7 @@
 
 #include "account/current_user_info.h"
 #include "net/server_settings.h"
-#include "shell/lobby/game_info_data_source.h"
+#include "shell/lobby/games/game_info_data_source.h"
 #include "video/rank_info.h"
 #include "video/video_window.h"
 

@@ -4,9 +4,9 @@
 
 #include <filesystem>
 
-#include "core/localize_manager.h"
+#include "core/pictures/web_request_wrapper.h"
+#include "core/text/localize_manager.h"
 #include "core/utils.h"
-#include "core/web_request_wrapper.h"
 
 namespace tidewheel::video {
 

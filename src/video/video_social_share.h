@@ -1,11 +1,11 @@
 #pragma once
 
-#include "engine/ui/image.h"
-#include "engine/ui/text.h"
+#include "engine/ui/graphics/image.h"
+#include "engine/ui/graphics/text.h"
 #include "shell/bridges/gallery.h"
 #include "shell/bridges/share_sheet.h"
-#include "shell/dialog_window.h"
-#include "shell/game_object_factory.h"
+#include "shell/dialogs/dialog_window.h"
+#include "shell/resources/game_object_factory.h"
 #include "video/video_files.h"
 
 namespace tidewheel::video {

@@ -1,6 +1,6 @@
 #include "video/video_window.h"
 
-#include "core/stream_binding.h"
+#include "core/scene/stream_binding.h"
 
 namespace tidewheel::video {
 

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "core/scene_objects.h"
-#include "engine/ui/text.h"
+#include "core/scene/scene_objects.h"
+#include "engine/ui/graphics/text.h"
 
 namespace tidewheel::widgets {
 

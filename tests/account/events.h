@@ -3,7 +3,7 @@
 #include <fmt/core.h>
 #include <gmock/gmock.h>
 
-#include "net/event_queue_runner.h"
+#include "net/events/event_queue_runner.h"
 #include "tests/core/services.h"
 
 namespace tidewheel::account {

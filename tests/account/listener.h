@@ -1,8 +1,8 @@
 #pragma once
 
-#include "account/current_user_balance.h"
-#include "account/current_user_vip.h"
-#include "account/inventory_data_source.h"
+#include "account/items/inventory_data_source.h"
+#include "account/levels/current_user_vip.h"
+#include "account/money/current_user_balance.h"
 
 namespace tidewheel::account {
 

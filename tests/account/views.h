@@ -1,12 +1,12 @@
 #pragma once
 
-#include "account/currency_config.h"
-#include "account/current_user_level_exp.h"
 #include "account/install_account.h"
+#include "account/levels/current_user_level_exp.h"
+#include "account/money/currency_config.h"
 #include "core/device.h"
 #include "core/utils.h"
-#include "engine/ui/text.h"
-#include "net/event_queue_runner.h"
+#include "engine/ui/graphics/text.h"
+#include "net/events/event_queue_runner.h"
 #include "tests/account/listener.h"
 #include "tests/engine/controls/controls.h"
 

@@ -5,8 +5,8 @@
 #include <optional>
 
 #include "app/driver.h"
-#include "net/event_queue_runner.h"
-#include "slots/framework/spin_flow.h"
+#include "net/events/event_queue_runner.h"
+#include "slots/framework/spins/spin_flow.h"
 #include "tests/engine/platform/temporary_folder.h"
 #include "video/recording/video_recording_manager.h"
 

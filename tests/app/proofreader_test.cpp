@@ -2,7 +2,7 @@
 
 #include <fmt/format.h>
 
-#include "core/localize_manager.h"
+#include "core/text/localize_manager.h"
 #include "tests/whole_game.h"
 
 namespace tidewheel {

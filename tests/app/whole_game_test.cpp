@@ -1,6 +1,6 @@
 #include "tests/whole_game.h"
 
-#include "account/current_user_balance.h"
+#include "account/money/current_user_balance.h"
 #include "engine/platform/folder.h"
 
 namespace tidewheel {

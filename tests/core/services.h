@@ -1,6 +1,6 @@
 #pragma once
 
-#include "core/localize_manager.h"
+#include "core/text/localize_manager.h"
 #include "core/utils.h"
 #include "engine/task/loop.h"
 

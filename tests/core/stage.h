@@ -2,8 +2,8 @@
 
 #include "core/core_types.h"
 #include "core/device.h"
+#include "core/sound/vibrate_manager.h"
 #include "core/utils.h"
-#include "core/vibrate_manager.h"
 #include "engine/content/catalog.h"
 #include "engine/draw/pictures.h"
 #include "engine/platform/audio.h"

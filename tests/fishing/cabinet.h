@@ -2,7 +2,7 @@
 
 #include "app/app.h"
 #include "cabinet/control/simulated_control_board.h"
-#include "engine/controls/input.h"
+#include "engine/controls/touch/input.h"
 #include "tests/fishing/sea.h"
 
 namespace tidewheel::fishing {

@@ -1,4 +1,4 @@
-#include "engine/ui/camera.h"
+#include "engine/ui/cameras/camera.h"
 #include "fishing/effects/clip_effects.h"
 #include "tests/fishing/sea.h"
 

@@ -1,4 +1,4 @@
-#include "engine/controls/input.h"
+#include "engine/controls/touch/input.h"
 #include "fishing/game/scene_bg_manager.h"
 #include "fishing/menus/coin_windows.h"
 #include "fishing/menus/menu_hub.h"

@@ -9,7 +9,7 @@
 #include "fishing/game/player.h"
 #include "fishing/game/scene_prelude.h"
 #include "fishing/shots/bullet_modules.h"
-#include "shell/lobby/game_entrance_manager.h"
+#include "shell/lobby/entering/game_entrance_manager.h"
 #include "tests/engine/platform/temporary_folder.h"
 
 namespace tidewheel::fishing {

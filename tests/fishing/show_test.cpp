@@ -1,4 +1,4 @@
-#include "engine/ui/image.h"
+#include "engine/ui/graphics/image.h"
 #include "fishing/effects/coin_stacks.h"
 #include "fishing/effects/menu_motions.h"
 #include "fishing/effects/nets.h"

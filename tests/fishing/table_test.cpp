@@ -1,4 +1,4 @@
-#include "core/cipher.h"
+#include "core/data/cipher.h"
 #include "fishing/effects/blinking.h"
 #include "fishing/table/boot_screens.h"
 #include "tests/app/game.h"

@@ -1,9 +1,9 @@
 #include <gmock/gmock.h>
 
-#include "core/server_time.h"
+#include "core/time/server_time.h"
 #include "engine/task/loop.h"
+#include "net/calls/server_calls.h"
 #include "net/install_net.h"
-#include "net/server_calls.h"
 #include "server/server.h"
 #include "tests/engine/platform/temporary_folder.h"
 #include "tests/engine/web/test_server.h"

@@ -3,7 +3,7 @@
 #include <sstream>
 
 #include "engine/content/check.h"
-#include "net/server_calls.h"
+#include "net/calls/server_calls.h"
 #include "tests/engine/web/test_server.h"
 #include "tests/shell/dialogs.h"
 

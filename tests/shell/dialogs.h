@@ -1,7 +1,7 @@
 #pragma once
 
-#include "net/event_queue_runner.h"
-#include "shell/dialog_window.h"
+#include "net/events/event_queue_runner.h"
+#include "shell/dialogs/dialog_window.h"
 #include "tests/shell/game.h"
 
 namespace tidewheel::shell {

@@ -1,4 +1,4 @@
-#include "core/server_time.h"
+#include "core/time/server_time.h"
 #include "tests/shell/game.h"
 
 namespace tidewheel::shell {

@@ -5,7 +5,7 @@
 #include <sstream>
 
 #include "engine/content/check.h"
-#include "shell/res_manager.h"
+#include "shell/resources/res_manager.h"
 #include "tests/engine/web/test_server.h"
 #include "tests/shell/game.h"
 

@@ -1,4 +1,4 @@
-#include "net/action_cable_game_client.h"
+#include "net/channel/action_cable_game_client.h"
 #include "shell/global_common_config_data_source.h"
 #include "tests/shell/dialogs.h"
 

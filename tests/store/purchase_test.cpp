@@ -1,5 +1,5 @@
 #include "engine/platform/url_opener.h"
-#include "shell/scene_loader.h"
+#include "shell/scenes/scene_loader.h"
 #include "store/pei_qr_window.h"
 #include "store/purchase_manager.h"
 #include "tests/store/store.h"

@@ -4,11 +4,11 @@
 
 #include "account/current_user.h"
 #include "account/store_windows.h"
-#include "core/localize_manager.h"
-#include "core/server_time.h"
+#include "core/text/localize_manager.h"
+#include "core/time/server_time.h"
 #include "core/utils.h"
 #include "server/server.h"
-#include "shell/bridges/simulated_purchase_service.h"
+#include "shell/bridges/simulated/simulated_purchase_service.h"
 #include "tests/whole_game.h"
 
 namespace tidewheel::store {

@@ -2,7 +2,7 @@
 
 #include <fmt/core.h>
 
-#include "account/current_user_balance.h"
+#include "account/money/current_user_balance.h"
 #include "engine/platform/folder.h"
 #include "server/server.h"
 #include "tests/whole_game.h"

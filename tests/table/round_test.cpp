@@ -1,4 +1,4 @@
-#include "core/server_time.h"
+#include "core/time/server_time.h"
 #include "server/baccarat/rules.h"
 #include "server/room/room.h"
 #include "table/roads/roads.h"

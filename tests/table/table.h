@@ -3,7 +3,7 @@
 #include <fmt/core.h>
 #include <gmock/gmock.h>
 
-#include "account/current_user_balance.h"
+#include "account/money/current_user_balance.h"
 #include "app/app.h"
 #include "server/server.h"
 #include "table/dealer.h"

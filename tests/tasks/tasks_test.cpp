@@ -1,6 +1,6 @@
 #include <fmt/core.h>
 
-#include "account/current_user_balance.h"
+#include "account/money/current_user_balance.h"
 #include "core/utils.h"
 #include "server/base/features.h"
 #include "server/server.h"

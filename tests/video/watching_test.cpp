@@ -1,4 +1,4 @@
-#include "core/server_time.h"
+#include "core/time/server_time.h"
 #include "tests/video/films.h"
 #include "video/rank_manager.h"
 

@@ -2,7 +2,7 @@
 
 #include "core/core_types.h"
 #include "core/device.h"
-#include "core/localize_manager.h"
+#include "core/text/localize_manager.h"
 #include "core/utils.h"
 #include "engine/content/catalog.h"
 #include "engine/platform/audio.h"

@@ -4,7 +4,7 @@
 
 #include <algorithm>
 
-#include "net/server_calls.h"
+#include "net/calls/server_calls.h"
 
 namespace tidewheel::account {
 namespace {

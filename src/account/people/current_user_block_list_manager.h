@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/stream/observable_list.h"
-#include "net/event_queue_http_client.h"
+#include "net/calls/event_queue_http_client.h"
 
 namespace tidewheel::account {
 

@@ -1,7 +1,7 @@
 #include "account/people/current_user_editor_window.h"
 
-#include "core/localize_manager.h"
-#include "core/text_length.h"
+#include "core/text/localize_manager.h"
+#include "core/text/text_length.h"
 
 namespace tidewheel::account {
 namespace {

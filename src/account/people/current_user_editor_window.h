@@ -2,10 +2,10 @@
 
 #include "account/current_user_info.h"
 #include "account/sign_in/avatar_chooser_window.h"
-#include "engine/controls/input_field.h"
-#include "shell/dialog_window.h"
-#include "widgets/close_able.h"
-#include "widgets/tool_tip.h"
+#include "engine/controls/typing/input_field.h"
+#include "shell/dialogs/dialog_window.h"
+#include "widgets/hints/tool_tip.h"
+#include "widgets/windows/close_able.h"
 
 namespace tidewheel::account {
 

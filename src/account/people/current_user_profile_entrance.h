@@ -4,7 +4,7 @@
 #include "account/people/user_profile_window_factory.h"
 #include "engine/controls/button.h"
 #include "engine/inject/injected.h"
-#include "engine/ui/text.h"
+#include "engine/ui/graphics/text.h"
 
 namespace tidewheel::account {
 

@@ -1,6 +1,6 @@
 #include "account/people/current_user_profile_window.h"
 
-#include "core/number_text.h"
+#include "core/text/number_text.h"
 
 namespace tidewheel::account {
 

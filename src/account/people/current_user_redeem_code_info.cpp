@@ -1,6 +1,6 @@
 #include "account/people/current_user_redeem_code_info.h"
 
-#include "net/server_calls.h"
+#include "net/calls/server_calls.h"
 
 namespace tidewheel::account {
 

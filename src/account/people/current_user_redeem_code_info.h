@@ -2,7 +2,7 @@
 
 #include "engine/stream/property.h"
 #include "net/balance_data.h"
-#include "net/event_queue_http_client.h"
+#include "net/calls/event_queue_http_client.h"
 
 namespace tidewheel::account {
 

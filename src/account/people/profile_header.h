@@ -1,9 +1,9 @@
 #pragma once
 
 #include "engine/inject/injected.h"
-#include "engine/ui/text.h"
-#include "shell/res_manager.h"
-#include "widgets/copy_button.h"
+#include "engine/ui/graphics/text.h"
+#include "shell/resources/res_manager.h"
+#include "widgets/buttons/copy_button.h"
 
 namespace tidewheel::account {
 

@@ -2,10 +2,10 @@
 
 #include <fmt/core.h>
 
-#include "core/localize_manager.h"
+#include "core/text/localize_manager.h"
 #include "engine/controls/toggle.h"
 #include "engine/ui/show_tweens.h"
-#include "net/server_calls.h"
+#include "net/calls/server_calls.h"
 
 namespace tidewheel::account {
 namespace {

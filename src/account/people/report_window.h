@@ -3,9 +3,9 @@
 #include "engine/controls/button.h"
 #include "engine/controls/toggle_group.h"
 #include "engine/inject/injected.h"
-#include "engine/ui/text.h"
-#include "net/event_queue_http_client.h"
-#include "shell/dialog_window.h"
+#include "engine/ui/graphics/text.h"
+#include "net/calls/event_queue_http_client.h"
+#include "shell/dialogs/dialog_window.h"
 
 namespace tidewheel::account {
 

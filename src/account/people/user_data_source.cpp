@@ -4,7 +4,7 @@
 
 #include "engine/base/log.h"
 #include "engine/task/waits.h"
-#include "net/server_calls.h"
+#include "net/calls/server_calls.h"
 
 namespace tidewheel::account {
 namespace {

@@ -3,7 +3,7 @@
 #include <map>
 #include <variant>
 
-#include "net/user_api.h"
+#include "net/calls/user_api.h"
 
 namespace tidewheel::account {
 

@@ -1,6 +1,6 @@
 #include "account/people/user_finder_view.h"
 
-#include "core/number_text.h"
+#include "core/text/number_text.h"
 
 namespace tidewheel::account {
 

@@ -2,7 +2,7 @@
 
 #include "account/people/user_profile_window_factory.h"
 #include "engine/controls/button.h"
-#include "engine/controls/input_field.h"
+#include "engine/controls/typing/input_field.h"
 #include "engine/inject/injected.h"
 
 namespace tidewheel::account {

@@ -2,8 +2,8 @@
 
 #include "account/people/user_profile_window_factory.h"
 #include "engine/controls/button.h"
-#include "shell/lobby/room_list_window.h"
-#include "shell/res_manager.h"
+#include "shell/lobby/entering/room_list_window.h"
+#include "shell/resources/res_manager.h"
 
 namespace tidewheel::account {
 

@@ -1,7 +1,7 @@
 #include "account/people/user_profile_more_operation_panel.h"
 
 #include "account/people/report_window.h"
-#include "core/localize_manager.h"
+#include "core/text/localize_manager.h"
 
 namespace tidewheel::account {
 

@@ -4,10 +4,10 @@
 #include "account/people/profile_parts.h"
 #include "engine/controls/button.h"
 #include "engine/inject/injected.h"
-#include "engine/ui/text.h"
-#include "shell/dialog_window.h"
-#include "shell/game_object_factory.h"
-#include "widgets/copy_button.h"
+#include "engine/ui/graphics/text.h"
+#include "shell/dialogs/dialog_window.h"
+#include "shell/resources/game_object_factory.h"
+#include "widgets/buttons/copy_button.h"
 
 namespace tidewheel::account {
 

@@ -1,6 +1,6 @@
 #include "account/people/user_profile_panel_customer_service.h"
 
-#include "core/localize_manager.h"
+#include "core/text/localize_manager.h"
 #include "engine/task/waits.h"
 
 namespace tidewheel::account {

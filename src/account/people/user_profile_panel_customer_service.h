@@ -2,12 +2,12 @@
 
 #include "account/people/user_data_source.h"
 #include "engine/controls/button.h"
-#include "engine/controls/input_field.h"
+#include "engine/controls/typing/input_field.h"
 #include "engine/inject/injected.h"
-#include "engine/ui/image.h"
-#include "shell/dialog_window.h"
-#include "widgets/close_able.h"
-#include "widgets/copy_button.h"
+#include "engine/ui/graphics/image.h"
+#include "shell/dialogs/dialog_window.h"
+#include "widgets/buttons/copy_button.h"
+#include "widgets/windows/close_able.h"
 
 namespace tidewheel::account {
 

@@ -1,7 +1,7 @@
 #include "account/people/user_profile_panel_player.h"
 
-#include "core/number_text.h"
-#include "core/scene_objects.h"
+#include "core/scene/scene_objects.h"
+#include "core/text/number_text.h"
 
 namespace tidewheel::account {
 

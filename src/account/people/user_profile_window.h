@@ -1,6 +1,6 @@
 #pragma once
 
-#include "account/currency_represent_view.h"
+#include "account/money/currency_represent_view.h"
 #include "account/people/profile_header.h"
 #include "account/people/user_profile_panel_customer_service.h"
 #include "account/people/user_profile_panel_player.h"

@@ -2,8 +2,8 @@
 
 #include "account/people/user_data_source.h"
 #include "net/current_user.h"
-#include "shell/game_object_factory.h"
-#include "widgets/close_able.h"
+#include "shell/resources/game_object_factory.h"
+#include "widgets/windows/close_able.h"
 
 namespace tidewheel::account {
 

@@ -1,7 +1,7 @@
 #pragma once
 
+#include "account/levels/vip_grade_view.h"
 #include "account/store_windows.h"
-#include "account/vip_grade_view.h"
 #include "engine/controls/button.h"
 #include "engine/inject/injected.h"
 

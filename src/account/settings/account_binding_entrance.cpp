@@ -1,6 +1,6 @@
 #include "account/settings/account_binding_entrance.h"
 
-#include "core/localize_manager.h"
+#include "core/text/localize_manager.h"
 #include "core/utils.h"
 
 namespace tidewheel::account {

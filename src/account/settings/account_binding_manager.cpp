@@ -4,8 +4,8 @@
 
 #include "account/settings/account_binding_window.h"
 #include "core/helper.h"
-#include "core/localize_manager.h"
-#include "core/text_length.h"
+#include "core/text/localize_manager.h"
+#include "core/text/text_length.h"
 
 namespace tidewheel::account {
 namespace {

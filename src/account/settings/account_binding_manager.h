@@ -7,9 +7,9 @@
 #include "account/sign_in/account_data_source.h"
 #include "engine/inject/container.h"
 #include "shell/bridges/social_sign_in.h"
-#include "shell/dialog_window.h"
-#include "shell/game_object_factory.h"
-#include "shell/scene_loader.h"
+#include "shell/dialogs/dialog_window.h"
+#include "shell/resources/game_object_factory.h"
+#include "shell/scenes/scene_loader.h"
 
 namespace tidewheel::account {
 

@@ -2,9 +2,9 @@
 
 #include "account/settings/account_binding_manager.h"
 #include "engine/controls/button.h"
-#include "engine/controls/input_field.h"
+#include "engine/controls/typing/input_field.h"
 #include "engine/inject/injected.h"
-#include "shell/game_object_factory.h"
+#include "shell/resources/game_object_factory.h"
 
 namespace tidewheel::account {
 

@@ -1,7 +1,7 @@
 #include "account/settings/invite_reward_window.h"
 
-#include "core/localize_manager.h"
-#include "net/server_calls.h"
+#include "core/text/localize_manager.h"
+#include "net/calls/server_calls.h"
 
 namespace tidewheel::account {
 

@@ -1,10 +1,10 @@
 #pragma once
 
 #include "engine/controls/button.h"
-#include "engine/controls/input_field.h"
+#include "engine/controls/typing/input_field.h"
 #include "engine/inject/injected.h"
-#include "net/event_queue_http_client.h"
-#include "shell/dialog_window.h"
+#include "net/calls/event_queue_http_client.h"
+#include "shell/dialogs/dialog_window.h"
 
 namespace tidewheel::account {
 

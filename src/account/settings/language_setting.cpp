@@ -1,8 +1,8 @@
 #include "account/settings/language_setting.h"
 
-#include "core/localize_manager.h"
+#include "core/text/localize_manager.h"
 #include "core/utils.h"
-#include "widgets/close_able.h"
+#include "widgets/windows/close_able.h"
 
 namespace tidewheel::account {
 namespace {

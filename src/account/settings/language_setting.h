@@ -5,7 +5,7 @@
 #include "account/current_user_info.h"
 #include "engine/controls/button.h"
 #include "engine/inject/injected.h"
-#include "engine/ui/text.h"
+#include "engine/ui/graphics/text.h"
 
 namespace tidewheel::account {
 

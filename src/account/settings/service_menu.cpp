@@ -1,6 +1,6 @@
 #include "account/settings/service_menu.h"
 
-#include "net/server_calls.h"
+#include "net/calls/server_calls.h"
 
 namespace tidewheel::account {
 

@@ -3,8 +3,8 @@
 #include <string>
 
 #include "engine/stream/property.h"
-#include "net/event_handle_method_map.h"
-#include "net/event_queue_http_client.h"
+#include "net/calls/event_queue_http_client.h"
+#include "net/events/event_handle_method_map.h"
 
 namespace tidewheel::account {
 

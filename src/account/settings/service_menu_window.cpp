@@ -1,9 +1,9 @@
 #include "account/settings/service_menu_window.h"
 
 #include "core/helper.h"
-#include "core/localize_manager.h"
-#include "core/scene_objects.h"
-#include "widgets/copy_button.h"
+#include "core/scene/scene_objects.h"
+#include "core/text/localize_manager.h"
+#include "widgets/buttons/copy_button.h"
 
 namespace tidewheel::account {
 namespace {

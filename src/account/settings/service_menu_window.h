@@ -4,8 +4,8 @@
 #include "engine/controls/button.h"
 #include "engine/inject/injected.h"
 #include "engine/platform/url_opener.h"
-#include "engine/ui/text.h"
-#include "shell/game_object_factory.h"
+#include "engine/ui/graphics/text.h"
+#include "shell/resources/game_object_factory.h"
 
 namespace tidewheel::account {
 

@@ -1,9 +1,9 @@
 #include "account/settings/settings_window.h"
 
-#include "core/audio_manager.h"
-#include "core/scene_objects.h"
+#include "core/scene/scene_objects.h"
+#include "core/sound/audio_manager.h"
+#include "core/sound/vibrate_manager.h"
 #include "core/utils.h"
-#include "core/vibrate_manager.h"
 #include "engine/controls/toggle.h"
 
 namespace tidewheel::account {

@@ -1,6 +1,6 @@
 #include "account/settings/terms_privacy_window.h"
 
-#include "core/localize_manager.h"
+#include "core/text/localize_manager.h"
 
 namespace tidewheel::account {
 namespace {

@@ -3,7 +3,7 @@
 #include "engine/controls/button.h"
 #include "engine/controls/tab_bar.h"
 #include "engine/inject/injected.h"
-#include "shell/game_object_factory.h"
+#include "shell/resources/game_object_factory.h"
 
 namespace tidewheel::account {
 

@@ -1,9 +1,9 @@
 #include "account/settings/user_account_restore_center.h"
 
 #include "core/helper.h"
-#include "core/localize_manager.h"
-#include "core/server_time.h"
-#include "core/time_text.h"
+#include "core/text/localize_manager.h"
+#include "core/time/server_time.h"
+#include "core/time/time_text.h"
 #include "core/utils.h"
 
 namespace tidewheel::account {

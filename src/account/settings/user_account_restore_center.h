@@ -2,8 +2,8 @@
 
 #include "account/settings/user_migration_manager.h"
 #include "engine/inject/injected.h"
-#include "engine/ui/text.h"
-#include "widgets/copy_button.h"
+#include "engine/ui/graphics/text.h"
+#include "widgets/buttons/copy_button.h"
 
 namespace tidewheel::account {
 

@@ -4,9 +4,9 @@
 #include <string>
 
 #include "account/current_user.h"
-#include "net/event_queue_http_client.h"
-#include "shell/dialog_window.h"
-#include "shell/scene_loader.h"
+#include "net/calls/event_queue_http_client.h"
+#include "shell/dialogs/dialog_window.h"
+#include "shell/scenes/scene_loader.h"
 
 namespace tidewheel::account {
 

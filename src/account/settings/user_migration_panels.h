@@ -2,11 +2,11 @@
 
 #include "account/settings/user_migration_manager.h"
 #include "engine/controls/button.h"
-#include "engine/controls/input_field.h"
+#include "engine/controls/typing/input_field.h"
 #include "engine/inject/injected.h"
-#include "engine/ui/image.h"
-#include "engine/ui/text.h"
-#include "shell/game_object_factory.h"
+#include "engine/ui/graphics/image.h"
+#include "engine/ui/graphics/text.h"
+#include "shell/resources/game_object_factory.h"
 
 namespace tidewheel::account {
 

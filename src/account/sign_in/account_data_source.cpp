@@ -4,10 +4,10 @@
 
 #include <boost/describe/enum_to_string.hpp>
 
-#include "core/localize_manager.h"
+#include "core/text/localize_manager.h"
 #include "core/utils.h"
 #include "engine/base/log.h"
-#include "net/server_calls.h"
+#include "net/calls/server_calls.h"
 
 namespace tidewheel::account {
 namespace {

@@ -8,9 +8,9 @@
 #include "account/user_type.h"
 #include "engine/inject/container.h"
 #include "engine/platform/secrets.h"
-#include "net/confirm_info_data_source.h"
-#include "net/event_queue_http_client.h"
+#include "net/calls/event_queue_http_client.h"
 #include "net/server_settings.h"
+#include "net/session/confirm_info_data_source.h"
 #include "shell/app_info.h"
 
 namespace tidewheel::account {

@@ -2,9 +2,9 @@
 
 #include <fmt/format.h>
 
-#include "core/localize_manager.h"
+#include "core/sound/vibrate_manager.h"
+#include "core/text/localize_manager.h"
 #include "core/utils.h"
-#include "core/vibrate_manager.h"
 #include "engine/base/log.h"
 #include "engine/task/waits.h"
 

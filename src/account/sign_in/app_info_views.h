@@ -2,9 +2,9 @@
 
 #include "account/current_user.h"
 #include "account/sign_in/device_identity.h"
-#include "engine/controls/pointer.h"
+#include "engine/controls/touch/pointer.h"
 #include "engine/inject/injected.h"
-#include "engine/ui/text.h"
+#include "engine/ui/graphics/text.h"
 #include "net/server_settings.h"
 #include "shell/app_info.h"
 

@@ -1,6 +1,6 @@
 #include "account/sign_in/avatar_chooser_window.h"
 
-#include "core/scene_objects.h"
+#include "core/scene/scene_objects.h"
 
 namespace tidewheel::account {
 

@@ -3,7 +3,7 @@
 #include "engine/inject/injected.h"
 #include "engine/object/object.h"
 #include "engine/task/handler.h"
-#include "shell/res_manager.h"
+#include "shell/resources/res_manager.h"
 
 namespace tidewheel::account {
 

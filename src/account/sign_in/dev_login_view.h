@@ -3,9 +3,9 @@
 #include "account/sign_in/login_presenter.h"
 #include "engine/inject/injected.h"
 #include "engine/object/object.h"
-#include "net/game_remote_api.h"
-#include "shell/lobby/game_entrance_manager.h"
-#include "shell/scene_loader.h"
+#include "net/session/game_remote_api.h"
+#include "shell/lobby/entering/game_entrance_manager.h"
+#include "shell/scenes/scene_loader.h"
 
 namespace tidewheel::account {
 

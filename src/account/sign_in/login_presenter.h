@@ -5,8 +5,8 @@
 #include <vector>
 
 #include "account/sign_in/account_data_source.h"
-#include "shell/dialog_window.h"
-#include "shell/res_manager.h"
+#include "shell/dialogs/dialog_window.h"
+#include "shell/resources/res_manager.h"
 
 namespace tidewheel::account {
 

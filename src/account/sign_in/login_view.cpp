@@ -3,8 +3,8 @@
 #include <fmt/format.h>
 
 #include "core/helper.h"
-#include "core/localize_manager.h"
-#include "core/scene_objects.h"
+#include "core/scene/scene_objects.h"
+#include "core/text/localize_manager.h"
 
 namespace tidewheel::account {
 

@@ -1,7 +1,7 @@
 #include "account/sign_in/select_server_view.h"
 
-#include "core/localize_manager.h"
-#include "core/scene_objects.h"
+#include "core/scene/scene_objects.h"
+#include "core/text/localize_manager.h"
 #include "engine/task/waits.h"
 
 namespace tidewheel::account {

@@ -4,7 +4,7 @@
 
 #include "engine/controls/button.h"
 #include "engine/controls/toggle.h"
-#include "engine/ui/text.h"
+#include "engine/ui/graphics/text.h"
 #include "net/server_settings.h"
 
 namespace tidewheel::account {

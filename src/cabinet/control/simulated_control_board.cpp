@@ -1,6 +1,6 @@
 #include "cabinet/control/simulated_control_board.h"
 
-#include "engine/controls/input.h"
+#include "engine/controls/touch/input.h"
 
 namespace tidewheel::cabinet {
 namespace {

@@ -2,8 +2,8 @@
 
 #include "engine/object/world.h"
 #include "engine/panels/panel_ui.h"
-#include "engine/ui/line.h"
-#include "engine/ui/text.h"
+#include "engine/ui/graphics/line.h"
+#include "engine/ui/graphics/text.h"
 
 namespace tidewheel::cabinet {
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "cabinet/io/touch_frame.h"
-#include "engine/ui/camera.h"
+#include "engine/ui/cameras/camera.h"
 
 namespace tidewheel::cabinet {
 

@@ -1,8 +1,8 @@
 #include "club/bank/bank_views.h"
 
-#include "core/localize_manager.h"
-#include "core/server_time.h"
-#include "core/time_text.h"
+#include "core/text/localize_manager.h"
+#include "core/time/server_time.h"
+#include "core/time/time_text.h"
 #include "core/utils.h"
 #include "engine/stream/combine.h"
 

@@ -4,7 +4,7 @@
 #include "club/my_club_manager.h"
 #include "club/widgets/rows.h"
 #include "club/widgets/window_entrance.h"
-#include "shell/dialog_window.h"
+#include "shell/dialogs/dialog_window.h"
 
 namespace tidewheel::club {
 

@@ -6,7 +6,7 @@
 #include "engine/controls/button.h"
 #include "engine/controls/toggle.h"
 #include "engine/inject/injected.h"
-#include "shell/game_object_factory.h"
+#include "shell/resources/game_object_factory.h"
 
 // Each of these asks for one thing, sends it and closes.
 namespace tidewheel::club {

@@ -1,7 +1,7 @@
 #include "club/bank/club_bank_manager.h"
 
-#include "core/amounts.h"
-#include "net/server_calls.h"
+#include "core/data/amounts.h"
+#include "net/calls/server_calls.h"
 
 namespace tidewheel::club {
 

@@ -1,6 +1,6 @@
 #include "club/bank/member_transaction_view.h"
 
-#include "core/localize_manager.h"
+#include "core/text/localize_manager.h"
 #include "engine/stream/combine.h"
 
 namespace tidewheel::club {

@@ -3,7 +3,7 @@
 #include "club/bank/member_transactions.h"
 #include "club/widgets/rows.h"
 #include "engine/lists/recycling_list_view.h"
-#include "widgets/list_status.h"
+#include "widgets/lists/list_status.h"
 
 namespace tidewheel::club {
 

@@ -1,7 +1,7 @@
 #include "club/bank/member_transactions.h"
 
 #include "club/bank/club_bank_manager.h"
-#include "core/json_fields.h"
+#include "core/data/json_fields.h"
 
 namespace tidewheel::club {
 namespace {

@@ -2,7 +2,7 @@
 
 #include <map>
 
-#include "core/json_fields.h"
+#include "core/data/json_fields.h"
 
 namespace tidewheel::club {
 

@@ -3,7 +3,7 @@
 #include "club/my_club_manager.h"
 #include "club/widgets/club_crest_view.h"
 #include "club/window/club_window.h"
-#include "widgets/sliding_panel.h"
+#include "widgets/windows/sliding_panel.h"
 
 namespace tidewheel::club {
 

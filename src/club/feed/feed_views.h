@@ -4,7 +4,7 @@
 #include "club/feed/club_message_manager.h"
 #include "club/widgets/status_list.h"
 #include "social/chat/chat_message_list.h"
-#include "widgets/sliding_panel.h"
+#include "widgets/windows/sliding_panel.h"
 
 namespace tidewheel::club {
 

@@ -4,9 +4,9 @@
 
 #include <charconv>
 
-#include "core/json_fields.h"
-#include "core/localize_manager.h"
-#include "core/server_time.h"
+#include "core/data/json_fields.h"
+#include "core/text/localize_manager.h"
+#include "core/time/server_time.h"
 #include "core/utils.h"
 
 namespace tidewheel::club {

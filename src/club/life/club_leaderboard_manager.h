@@ -2,7 +2,7 @@
 
 #include "club/club_records.h"
 #include "engine/stream/property.h"
-#include "net/event_handle_method_map.h"
+#include "net/events/event_handle_method_map.h"
 
 namespace tidewheel::club {
 

@@ -1,9 +1,9 @@
 #include "club/life/donations.h"
 
-#include "core/json_fields.h"
-#include "core/localize_manager.h"
-#include "core/server_time.h"
-#include "core/time_text.h"
+#include "core/data/json_fields.h"
+#include "core/text/localize_manager.h"
+#include "core/time/server_time.h"
+#include "core/time/time_text.h"
 #include "core/utils.h"
 #include "engine/stream/combine.h"
 

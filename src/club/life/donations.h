@@ -3,7 +3,7 @@
 #include "club/club_service.h"
 #include "club/widgets/amount_views.h"
 #include "club/widgets/window_entrance.h"
-#include "net/event_handle_method_map.h"
+#include "net/events/event_handle_method_map.h"
 
 namespace tidewheel::club {
 

@@ -1,8 +1,8 @@
 #include "club/life/league_widgets.h"
 
 #include "club/widgets/clock_labels.h"
-#include "core/number_text.h"
-#include "widgets/fixed_row.h"
+#include "core/text/number_text.h"
+#include "widgets/lists/fixed_row.h"
 
 namespace tidewheel::club {
 

@@ -2,7 +2,7 @@
 
 #include "club/list_events.h"
 #include "club/widgets/clock_labels.h"
-#include "core/number_text.h"
+#include "core/text/number_text.h"
 
 namespace tidewheel::club {
 

@@ -4,8 +4,8 @@
 #include "engine/inject/injected.h"
 #include "engine/json/record.h"
 #include "engine/stream/id_list.h"
-#include "engine/ui/image.h"
-#include "net/event_handle_method_map.h"
+#include "engine/ui/graphics/image.h"
+#include "net/events/event_handle_method_map.h"
 
 // The tasks that the server sets a club. Members only watch them move.
 namespace tidewheel::club {

@@ -1,6 +1,6 @@
 #include "club/membership/club_detail_window.h"
 
-#include "core/localize_manager.h"
+#include "core/text/localize_manager.h"
 
 namespace tidewheel::club {
 

@@ -2,8 +2,8 @@
 
 #include "club/membership/club_detail_window.h"
 #include "club/widgets/options_spinner.h"
-#include "engine/controls/input_field.h"
 #include "engine/controls/range_slider.h"
+#include "engine/controls/typing/input_field.h"
 
 // Looking for a club.
 namespace tidewheel::club {

@@ -1,7 +1,7 @@
 #include "club/membership/member_views.h"
 
 #include "club/bank/bank_windows.h"
-#include "core/localize_manager.h"
+#include "core/text/localize_manager.h"
 
 namespace tidewheel::club {
 

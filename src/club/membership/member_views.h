@@ -2,8 +2,8 @@
 
 #include "club/bank/member_transaction_view.h"
 #include "club/my_club_manager.h"
-#include "shell/dialog_window.h"
-#include "shell/game_object_factory.h"
+#include "shell/dialogs/dialog_window.h"
+#include "shell/resources/game_object_factory.h"
 
 // The members of a club in lists, and one by one.
 namespace tidewheel::club {

@@ -1,6 +1,6 @@
 #include "club/membership/request_views.h"
 
-#include "core/localize_manager.h"
+#include "core/text/localize_manager.h"
 
 namespace tidewheel::club {
 

@@ -4,8 +4,8 @@
 #include "club/widgets/rows.h"
 #include "club/widgets/window_entrance.h"
 #include "engine/lists/recycling_list_view.h"
-#include "widgets/list_status.h"
-#include "widgets/unread_hint.h"
+#include "widgets/hints/unread_hint.h"
+#include "widgets/lists/list_status.h"
 
 // Answering those who want to join.
 namespace tidewheel::club {

@@ -1,7 +1,7 @@
 #include "club/rewards/club_rewards.h"
 
-#include "core/json_fields.h"
-#include "core/server_time.h"
+#include "core/data/json_fields.h"
+#include "core/time/server_time.h"
 
 namespace tidewheel::club {
 

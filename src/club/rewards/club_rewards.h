@@ -3,7 +3,7 @@
 #include "club/club_manager.h"
 #include "club/club_rank_records.h"
 #include "club/my_club_manager.h"
-#include "core/record_values.h"
+#include "core/data/record_values.h"
 
 // What a club's members can collect: the rewards on its wall, and the loot of its territories.
 namespace tidewheel::club {

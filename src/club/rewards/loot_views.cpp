@@ -1,6 +1,6 @@
 #include "club/rewards/loot_views.h"
 
-#include "widgets/fixed_row.h"
+#include "widgets/lists/fixed_row.h"
 
 namespace tidewheel::club {
 

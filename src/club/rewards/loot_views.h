@@ -3,7 +3,7 @@
 #include "club/rewards/club_rewards.h"
 #include "club/widgets/rows.h"
 #include "club/widgets/status_list.h"
-#include "shell/lobby/game_asset_provider.h"
+#include "shell/lobby/games/game_asset_provider.h"
 
 // The club's territories, their rewards, and each member's share of those.
 namespace tidewheel::club {

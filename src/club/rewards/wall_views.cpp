@@ -1,8 +1,8 @@
 #include "club/rewards/wall_views.h"
 
 #include "club/widgets/clock_labels.h"
-#include "core/amounts.h"
-#include "core/number_text.h"
+#include "core/data/amounts.h"
+#include "core/text/number_text.h"
 #include "engine/stream/combine.h"
 
 namespace tidewheel::club {

@@ -3,7 +3,7 @@
 #include "club/rewards/club_rewards.h"
 #include "club/widgets/status_list.h"
 #include "engine/inject/injected.h"
-#include "shell/dialog_window.h"
+#include "shell/dialogs/dialog_window.h"
 
 namespace tidewheel::club {
 

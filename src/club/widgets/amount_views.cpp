@@ -1,7 +1,7 @@
 #include "club/widgets/amount_views.h"
 
-#include "core/amounts.h"
-#include "core/number_text.h"
+#include "core/data/amounts.h"
+#include "core/text/number_text.h"
 
 namespace tidewheel::club {
 

@@ -2,7 +2,7 @@
 
 #include "club/widgets/club_crest_view.h"
 #include "engine/controls/slider.h"
-#include "engine/ui/text.h"
+#include "engine/ui/graphics/text.h"
 
 namespace tidewheel::club {
 

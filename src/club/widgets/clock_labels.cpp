@@ -1,9 +1,9 @@
 #include "club/widgets/clock_labels.h"
 
 #include "club/widgets/rows.h"
-#include "core/server_time.h"
-#include "core/stream_binding.h"
-#include "core/time_text.h"
+#include "core/scene/stream_binding.h"
+#include "core/time/server_time.h"
+#include "core/time/time_text.h"
 #include "core/utils.h"
 
 namespace tidewheel::club {

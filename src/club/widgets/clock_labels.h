@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/stream/stream.h"
-#include "engine/ui/text.h"
+#include "engine/ui/graphics/text.h"
 
 // Labels that follow the server's clock, for as long as the handle is kept.
 namespace tidewheel::club {

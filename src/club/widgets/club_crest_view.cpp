@@ -1,6 +1,6 @@
 #include "club/widgets/club_crest_view.h"
 
-#include "core/scene_objects.h"
+#include "core/scene/scene_objects.h"
 
 namespace tidewheel::club {
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "club/club_records.h"
-#include "engine/ui/image.h"
+#include "engine/ui/graphics/image.h"
 
 namespace tidewheel::club {
 

@@ -1,6 +1,6 @@
 #include "club/widgets/club_description_view.h"
 
-#include "core/number_text.h"
+#include "core/text/number_text.h"
 
 namespace tidewheel::club {
 

@@ -1,7 +1,7 @@
 #include "club/widgets/options_spinner.h"
 
 #include "club/club_default_settings.h"
-#include "core/localize_manager.h"
+#include "core/text/localize_manager.h"
 
 namespace tidewheel::club {
 

@@ -1,8 +1,8 @@
 #pragma once
 
 #include "club/club_rank_records.h"
-#include "engine/ui/image.h"
-#include "engine/ui/text.h"
+#include "engine/ui/graphics/image.h"
+#include "engine/ui/graphics/text.h"
 
 // What the rankings of clubs are drawn with.
 namespace tidewheel::club {

@@ -1,8 +1,8 @@
 #include "club/widgets/rows.h"
 
-#include "core/scene_objects.h"
-#include "core/server_time.h"
-#include "core/time_text.h"
+#include "core/scene/scene_objects.h"
+#include "core/time/server_time.h"
+#include "core/time/time_text.h"
 #include "core/utils.h"
 #include "engine/lists/recycling_list.h"
 

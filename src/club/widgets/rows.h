@@ -1,7 +1,7 @@
 #pragma once
 
-#include "account/currency_represent_view.h"
 #include "account/current_user_info.h"
+#include "account/money/currency_represent_view.h"
 #include "account/people/user_profile_entrance.h"
 #include "club/widgets/amount_views.h"
 

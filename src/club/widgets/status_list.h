@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/lists/recycling_list_view.h"
-#include "widgets/list_status.h"
+#include "widgets/lists/list_status.h"
 
 namespace tidewheel::club {
 

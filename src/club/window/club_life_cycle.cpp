@@ -2,8 +2,8 @@
 
 #include "club/club_default_settings.h"
 #include "club/widgets/trimmed.h"
-#include "core/json_fields.h"
-#include "core/localize_manager.h"
+#include "core/data/json_fields.h"
+#include "core/text/localize_manager.h"
 
 namespace tidewheel::club {
 namespace {

@@ -5,8 +5,8 @@
 #include "club/widgets/amount_views.h"
 #include "club/widgets/club_crest_select_view.h"
 #include "club/window/club_window.h"
-#include "engine/controls/input_field.h"
-#include "widgets/fade_text.h"
+#include "engine/controls/typing/input_field.h"
+#include "widgets/hints/fade_text.h"
 
 // Founding a club, changing it, and making it larger.
 namespace tidewheel::club {

@@ -1,6 +1,6 @@
 #include "club/window/club_panels.h"
 
-#include "core/localize_manager.h"
+#include "core/text/localize_manager.h"
 #include "engine/stream/combine.h"
 
 namespace tidewheel::club {

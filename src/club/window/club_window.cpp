@@ -1,6 +1,6 @@
 #include "club/window/club_window.h"
 
-#include "core/json_fields.h"
+#include "core/data/json_fields.h"
 
 namespace tidewheel::club {
 

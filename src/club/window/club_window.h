@@ -3,10 +3,10 @@
 #include "club/club_manager.h"
 #include "engine/inject/injected.h"
 #include "engine/object/context.h"
-#include "shell/dialog_window.h"
+#include "shell/dialogs/dialog_window.h"
 #include "social/data_views.h"
 #include "social/single_window.h"
-#include "widgets/page_navigator.h"
+#include "widgets/windows/page_navigator.h"
 
 namespace tidewheel::club {
 

@@ -5,7 +5,7 @@
 
 #include "engine/stream/event.h"
 #include "engine/ui/assets.h"
-#include "engine/ui/sprite_renderer.h"
+#include "engine/ui/graphics/sprite_renderer.h"
 
 namespace tidewheel {
 

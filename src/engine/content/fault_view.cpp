@@ -2,9 +2,9 @@
 
 #include "engine/object/world.h"
 #include "engine/ui/canvas.h"
-#include "engine/ui/image.h"
+#include "engine/ui/graphics/image.h"
+#include "engine/ui/graphics/text.h"
 #include "engine/ui/stage.h"
-#include "engine/ui/text.h"
 
 namespace tidewheel {
 namespace {

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/content/catalog.h"
-#include "engine/ui/text.h"
+#include "engine/ui/graphics/text.h"
 
 namespace tidewheel {
 

@@ -1,8 +1,8 @@
 #pragma once
 
-#include "engine/controls/pointer.h"
+#include "engine/controls/touch/pointer.h"
 #include "engine/tween/tween.h"
-#include "engine/ui/alpha_group.h"
+#include "engine/ui/graphics/alpha_group.h"
 
 namespace tidewheel {
 

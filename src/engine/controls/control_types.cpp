@@ -2,12 +2,12 @@
 
 #include "engine/controls/button.h"
 #include "engine/controls/dropdown.h"
-#include "engine/controls/input_field.h"
 #include "engine/controls/range_slider.h"
 #include "engine/controls/slider.h"
-#include "engine/controls/swipe.h"
 #include "engine/controls/switch.h"
 #include "engine/controls/tab_bar.h"
+#include "engine/controls/touch/swipe.h"
+#include "engine/controls/typing/input_field.h"
 #include "engine/object/type_of.h"
 
 namespace tidewheel {

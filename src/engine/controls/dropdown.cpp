@@ -3,8 +3,8 @@
 #include "engine/controls/button.h"
 #include "engine/controls/overlay.h"
 #include "engine/object/world.h"
-#include "engine/ui/arranger.h"
-#include "engine/ui/image.h"
+#include "engine/ui/graphics/image.h"
+#include "engine/ui/layout/arranger.h"
 
 namespace tidewheel {
 

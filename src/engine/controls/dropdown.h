@@ -3,7 +3,7 @@
 #include "engine/controls/control.h"
 #include "engine/controls/toggle.h"
 #include "engine/object/scene_event.h"
-#include "engine/ui/text.h"
+#include "engine/ui/graphics/text.h"
 
 namespace tidewheel {
 

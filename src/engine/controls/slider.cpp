@@ -1,8 +1,8 @@
 #include "engine/controls/slider.h"
 
-#include "engine/controls/reactions.h"
-#include "engine/ui/arranger.h"
-#include "engine/ui/image.h"
+#include "engine/controls/touch/reactions.h"
+#include "engine/ui/graphics/image.h"
+#include "engine/ui/layout/arranger.h"
 
 namespace tidewheel {
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/controls/toggle.h"
-#include "engine/ui/graphic.h"
+#include "engine/ui/graphics/graphic.h"
 
 namespace tidewheel {
 

@@ -1,7 +1,7 @@
 #include "engine/controls/tab_bar.h"
 
 #include "engine/object/world.h"
-#include "engine/ui/text.h"
+#include "engine/ui/graphics/text.h"
 
 namespace tidewheel {
 

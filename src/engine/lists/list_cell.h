@@ -2,7 +2,7 @@
 
 #include "engine/controls/button.h"
 #include "engine/object/object.h"
-#include "engine/ui/text.h"
+#include "engine/ui/graphics/text.h"
 
 namespace tidewheel {
 

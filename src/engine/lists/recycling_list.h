@@ -3,7 +3,7 @@
 #include <vector>
 
 #include "engine/lists/scroll_area.h"
-#include "engine/ui/layout.h"
+#include "engine/ui/layout/layout.h"
 
 namespace tidewheel {
 

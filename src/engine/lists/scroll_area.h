@@ -2,12 +2,12 @@
 
 #include <optional>
 
-#include "engine/controls/pointer.h"
+#include "engine/controls/touch/pointer.h"
 #include "engine/lists/glide.h"
 #include "engine/lists/speed.h"
 #include "engine/object/scene_event.h"
 #include "engine/tween/tween.h"
-#include "engine/ui/arranger.h"
+#include "engine/ui/layout/arranger.h"
 
 namespace tidewheel {
 

@@ -1,8 +1,8 @@
 #include "engine/panels/panel_piece.h"
 
 #include "engine/controls/button.h"
-#include "engine/controls/input_field.h"
 #include "engine/controls/slider.h"
+#include "engine/controls/typing/input_field.h"
 #include "engine/object/world.h"
 
 namespace tidewheel {

@@ -2,8 +2,8 @@
 
 #include <boost/describe/enum_to_string.hpp>
 
-#include "engine/controls/input_field.h"
 #include "engine/controls/slider.h"
+#include "engine/controls/typing/input_field.h"
 #include "engine/panels/panel_piece.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/stage.h"

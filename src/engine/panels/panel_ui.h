@@ -6,7 +6,7 @@
 #include <functional>
 #include <optional>
 
-#include "engine/controls/text_editor.h"
+#include "engine/controls/typing/text_editor.h"
 #include "engine/panels/panel_skin.h"
 #include "engine/task/loop.h"
 

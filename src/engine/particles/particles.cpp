@@ -4,7 +4,7 @@
 
 #include "engine/object/type_of.h"
 #include "engine/task/loop.h"
-#include "engine/ui/brush.h"
+#include "engine/ui/graphics/brush.h"
 
 namespace tidewheel {
 namespace {

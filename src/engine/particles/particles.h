@@ -3,7 +3,7 @@
 #include <random>
 
 #include "engine/particles/particle_mesh.h"
-#include "engine/ui/graphic.h"
+#include "engine/ui/graphics/graphic.h"
 #include "engine/ui/sorted.h"
 
 namespace tidewheel {

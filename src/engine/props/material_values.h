@@ -4,7 +4,7 @@
 #include <string_view>
 
 #include "engine/draw/material.h"
-#include "engine/ui/graphic.h"
+#include "engine/ui/graphics/graphic.h"
 
 // For components that write the values of materials. Two of the renderer's are made for that:
 //

@@ -2,7 +2,7 @@
 
 #include <cmath>
 
-#include "engine/ui/brush.h"
+#include "engine/ui/graphics/brush.h"
 
 namespace tidewheel {
 

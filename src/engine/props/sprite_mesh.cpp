@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "engine/ui/brush.h"
+#include "engine/ui/graphics/brush.h"
 
 namespace tidewheel {
 namespace {

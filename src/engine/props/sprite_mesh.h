@@ -4,7 +4,7 @@
 #include <vector>
 
 #include "engine/draw/vertex.h"
-#include "engine/ui/graphic.h"
+#include "engine/ui/graphics/graphic.h"
 #include "engine/ui/sorted.h"
 
 namespace tidewheel {

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/ui/camera.h"
+#include "engine/ui/cameras/camera.h"
 #include "engine/ui/sorted.h"
 
 namespace tidewheel {

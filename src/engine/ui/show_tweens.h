@@ -1,8 +1,8 @@
 #pragma once
 
 #include "engine/tween/motion.h"
-#include "engine/ui/alpha_group.h"
-#include "engine/ui/image.h"
+#include "engine/ui/graphics/alpha_group.h"
+#include "engine/ui/graphics/image.h"
 
 namespace tidewheel {
 

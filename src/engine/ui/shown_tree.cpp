@@ -1,11 +1,11 @@
 #include "engine/ui/shown_tree.h"
 
-#include "engine/ui/alpha_group.h"
-#include "engine/ui/arranger.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/collider.h"
-#include "engine/ui/graphic.h"
-#include "engine/ui/mask.h"
+#include "engine/ui/graphics/alpha_group.h"
+#include "engine/ui/graphics/graphic.h"
+#include "engine/ui/graphics/mask.h"
+#include "engine/ui/layout/arranger.h"
 
 namespace tidewheel {
 

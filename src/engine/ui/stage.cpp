@@ -1,12 +1,12 @@
 #include "engine/ui/stage.h"
 
 #include "engine/base/log.h"
-#include "engine/ui/alpha_group.h"
-#include "engine/ui/arranger.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/collider.h"
-#include "engine/ui/graphic.h"
-#include "engine/ui/mask.h"
+#include "engine/ui/graphics/alpha_group.h"
+#include "engine/ui/graphics/graphic.h"
+#include "engine/ui/graphics/mask.h"
+#include "engine/ui/layout/arranger.h"
 
 namespace tidewheel {
 namespace {

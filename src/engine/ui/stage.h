@@ -7,12 +7,12 @@
 #include "engine/object/world.h"
 #include "engine/stream/subject.h"
 #include "engine/text/typesetter.h"
-#include "engine/ui/brush.h"
-#include "engine/ui/emoji_sprites.h"
-#include "engine/ui/glyph_textures.h"
-#include "engine/ui/screen.h"
+#include "engine/ui/cameras/screen.h"
+#include "engine/ui/cameras/views.h"
+#include "engine/ui/graphics/brush.h"
+#include "engine/ui/graphics/emoji_sprites.h"
+#include "engine/ui/graphics/glyph_textures.h"
 #include "engine/ui/shown_tree.h"
-#include "engine/ui/views.h"
 
 namespace tidewheel {
 

@@ -5,7 +5,7 @@
 #include "engine/base/log.h"
 #include "engine/object/type_of.h"
 #include "engine/task/waits.h"
-#include "engine/ui/brush.h"
+#include "engine/ui/graphics/brush.h"
 #include "engine/video/film_thread.h"
 
 namespace tidewheel {

@@ -6,7 +6,7 @@
 #include "engine/inject/injected.h"
 #include "engine/platform/audio.h"
 #include "engine/stream/subject.h"
-#include "engine/ui/graphic.h"
+#include "engine/ui/graphics/graphic.h"
 #include "engine/video/film_reader.h"
 
 namespace tidewheel {

@@ -1,7 +1,7 @@
 #include "fishing/app/fishing_entrance.h"
 
 #include "engine/base/log.h"
-#include "shell/lobby/game_info_data_source.h"
+#include "shell/lobby/games/game_info_data_source.h"
 
 namespace tidewheel::fishing {
 

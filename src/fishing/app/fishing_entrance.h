@@ -1,8 +1,8 @@
 #pragma once
 
 #include "engine/controls/button.h"
-#include "shell/lobby/download_view.h"
-#include "shell/lobby/game_entrance_manager.h"
+#include "shell/lobby/entering/game_entrance_manager.h"
+#include "shell/lobby/games/download_view.h"
 
 namespace tidewheel::fishing {
 

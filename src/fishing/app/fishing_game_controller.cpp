@@ -1,6 +1,6 @@
 #include "fishing/app/fishing_game_controller.h"
 
-#include "core/json_fields.h"
+#include "core/data/json_fields.h"
 #include "engine/base/log.h"
 #include "fishing/effects/small_effects.h"
 #include "fishing/game/bullet.h"

@@ -1,10 +1,10 @@
 #pragma once
 
-#include "account/current_user_balance.h"
+#include "account/money/current_user_balance.h"
 #include "engine/inject/injected.h"
 #include "fishing/game/game_events.h"
-#include "net/game_sync_service.h"
-#include "shell/lobby/game_info.h"
+#include "net/session/game_sync_service.h"
+#include "shell/lobby/games/game_info.h"
 #include "slots/framework/game_recording.h"
 
 namespace tidewheel::fishing {

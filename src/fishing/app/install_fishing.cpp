@@ -2,8 +2,8 @@
 
 #include "fishing/app/fishing_entrance.h"
 #include "fishing/app/fishing_game_controller.h"
-#include "shell/failed_game_start.h"
-#include "shell/game_leave_manager.h"
+#include "shell/scenes/failed_game_start.h"
+#include "shell/scenes/game_leave_manager.h"
 
 namespace tidewheel::fishing {
 

@@ -1,6 +1,6 @@
 #include "fishing/base/over_time.h"
 
-#include "engine/ui/graphic.h"
+#include "engine/ui/graphics/graphic.h"
 
 namespace tidewheel::fishing {
 

@@ -3,7 +3,7 @@
 #include <functional>
 
 #include "engine/task/task.h"
-#include "engine/ui/graphic.h"
+#include "engine/ui/graphics/graphic.h"
 
 namespace tidewheel::fishing {
 

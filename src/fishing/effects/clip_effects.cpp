@@ -1,6 +1,6 @@
 #include "fishing/effects/clip_effects.h"
 
-#include "core/scene_objects.h"
+#include "core/scene/scene_objects.h"
 #include "engine/task/waits.h"
 #include "fishing/game/fish.h"
 

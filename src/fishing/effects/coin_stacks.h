@@ -3,8 +3,8 @@
 #include <deque>
 
 #include "engine/object/curve.h"
-#include "engine/ui/image.h"
-#include "engine/ui/text.h"
+#include "engine/ui/graphics/image.h"
+#include "engine/ui/graphics/text.h"
 
 namespace tidewheel::fishing {
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/ui/graphic.h"
+#include "engine/ui/graphics/graphic.h"
 
 namespace tidewheel::fishing {
 

@@ -1,9 +1,9 @@
 #include "fishing/effects/nets.h"
 
-#include "core/scene_objects.h"
+#include "core/scene/scene_objects.h"
 #include "engine/base/log.h"
 #include "engine/object/world.h"
-#include "engine/ui/image.h"
+#include "engine/ui/graphics/image.h"
 #include "fishing/base/over_time.h"
 #include "fishing/base/plane.h"
 #include "fishing/base/pool.h"

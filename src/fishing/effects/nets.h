@@ -2,7 +2,7 @@
 
 #include "engine/ui/assets.h"
 #include "fishing/game/bullet.h"
-#include "widgets/value_views.h"
+#include "widgets/looks/value_views.h"
 
 namespace tidewheel::fishing {
 

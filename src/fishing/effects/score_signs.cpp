@@ -2,10 +2,10 @@
 
 #include <numbers>
 
-#include "core/number_text.h"
-#include "core/scene_objects.h"
+#include "core/scene/scene_objects.h"
+#include "core/text/number_text.h"
 #include "engine/object/world.h"
-#include "engine/ui/image.h"
+#include "engine/ui/graphics/image.h"
 #include "fishing/base/over_time.h"
 #include "fishing/base/plane.h"
 #include "fishing/base/pool.h"

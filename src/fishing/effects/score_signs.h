@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/object/curve.h"
-#include "engine/ui/text.h"
+#include "engine/ui/graphics/text.h"
 #include "fishing/game/fish.h"
 #include "fishing/game/player.h"
 

@@ -2,7 +2,7 @@
 
 #include "engine/draw/cursor.h"
 #include "engine/object/world.h"
-#include "engine/ui/camera_aspect.h"
+#include "engine/ui/cameras/camera_aspect.h"
 #include "fishing/base/over_time.h"
 #include "fishing/base/plane.h"
 #include "fishing/game/game_main.h"

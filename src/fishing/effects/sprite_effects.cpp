@@ -2,7 +2,7 @@
 
 #include <numbers>
 
-#include "core/scene_objects.h"
+#include "core/scene/scene_objects.h"
 #include "engine/object/world.h"
 #include "fishing/base/over_time.h"
 #include "fishing/base/plane.h"

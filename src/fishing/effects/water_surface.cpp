@@ -1,6 +1,6 @@
 #include "fishing/effects/water_surface.h"
 
-#include "core/scene_objects.h"
+#include "core/scene/scene_objects.h"
 #include "engine/task/waits.h"
 #include "fishing/base/plane.h"
 #include "fishing/game/game_main.h"

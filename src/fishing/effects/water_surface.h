@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/ui/assets.h"
-#include "engine/ui/image.h"
+#include "engine/ui/graphics/image.h"
 
 namespace tidewheel::fishing {
 

@@ -1,6 +1,6 @@
 #include "fishing/fish/fish_eater.h"
 
-#include "core/scene_objects.h"
+#include "core/scene/scene_objects.h"
 #include "fishing/game/game_main.h"
 
 namespace tidewheel::fishing {

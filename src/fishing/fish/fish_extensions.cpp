@@ -1,6 +1,6 @@
 #include "fishing/fish/fish_extensions.h"
 
-#include "core/scene_objects.h"
+#include "core/scene/scene_objects.h"
 #include "engine/base/log.h"
 #include "engine/object/world.h"
 #include "fishing/effects/small_effects.h"

@@ -1,6 +1,6 @@
 #include "fishing/game/bullet.h"
 
-#include "core/scene_objects.h"
+#include "core/scene/scene_objects.h"
 #include "engine/base/log.h"
 #include "fishing/base/over_time.h"
 #include "fishing/base/plane.h"

@@ -1,8 +1,8 @@
 #pragma once
 
-#include "core/scene_values.h"
+#include "core/scene/scene_values.h"
 #include "engine/physics/trigger.h"
-#include "engine/ui/text.h"
+#include "engine/ui/graphics/text.h"
 #include "fishing/base/pool.h"
 
 namespace tidewheel::fishing {

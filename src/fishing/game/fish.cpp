@@ -1,6 +1,6 @@
 #include "fishing/game/fish.h"
 
-#include "core/scene_objects.h"
+#include "core/scene/scene_objects.h"
 #include "fishing/base/plane.h"
 #include "fishing/base/pool.h"
 #include "fishing/game/bullet.h"

@@ -1,6 +1,6 @@
 #include "fishing/game/fish_generator.h"
 
-#include "core/scene_objects.h"
+#include "core/scene/scene_objects.h"
 #include "engine/object/world.h"
 #include "engine/task/routines.h"
 #include "engine/task/waits.h"

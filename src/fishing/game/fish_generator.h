@@ -3,7 +3,7 @@
 #include <map>
 
 #include "fishing/game/spawn_tables.h"
-#include "widgets/value_views.h"
+#include "widgets/looks/value_views.h"
 
 namespace tidewheel::fishing {
 

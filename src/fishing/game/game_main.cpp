@@ -1,7 +1,7 @@
 #include "fishing/game/game_main.h"
 
-#include "core/layer_sorter.h"
-#include "core/scene_objects.h"
+#include "core/scene/scene_objects.h"
+#include "core/screen/layer_sorter.h"
 #include "core/utils.h"
 #include "engine/base/log.h"
 #include "engine/object/world.h"

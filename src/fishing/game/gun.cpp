@@ -1,6 +1,6 @@
 #include "fishing/game/gun.h"
 
-#include "core/number_text.h"
+#include "core/text/number_text.h"
 #include "engine/object/world.h"
 #include "fishing/base/over_time.h"
 #include "fishing/base/plane.h"

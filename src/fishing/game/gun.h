@@ -2,7 +2,7 @@
 
 #include "engine/animate/sprite_animator.h"
 #include "engine/object/curve.h"
-#include "engine/ui/text.h"
+#include "engine/ui/graphics/text.h"
 
 namespace tidewheel::fishing {
 

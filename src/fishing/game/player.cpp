@@ -1,6 +1,6 @@
 #include "fishing/game/player.h"
 
-#include "core/scene_objects.h"
+#include "core/scene/scene_objects.h"
 #include "engine/object/world.h"
 #include "fishing/base/over_time.h"
 #include "fishing/game/game_main.h"

@@ -1,7 +1,7 @@
 #include "fishing/game/scene_bg_manager.h"
 
 #include "engine/object/world.h"
-#include "engine/ui/mask.h"
+#include "engine/ui/graphics/mask.h"
 #include "fishing/base/over_time.h"
 #include "fishing/game/fish_generator.h"
 #include "fishing/game/game_main.h"

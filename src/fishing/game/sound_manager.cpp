@@ -1,6 +1,6 @@
 #include "fishing/game/sound_manager.h"
 
-#include "core/audio_manager.h"
+#include "core/sound/audio_manager.h"
 #include "core/utils.h"
 #include "engine/content/catalog.h"
 #include "engine/platform/sound_length.h"

@@ -1,6 +1,6 @@
 #include "fishing/hunts/big_board.h"
 
-#include "core/scene_objects.h"
+#include "core/scene/scene_objects.h"
 #include "engine/task/waits.h"
 #include "engine/ui/show_tweens.h"
 #include "fishing/game/game_main.h"

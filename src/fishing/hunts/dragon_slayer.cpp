@@ -1,6 +1,6 @@
 #include "fishing/hunts/dragon_slayer.h"
 
-#include "core/scene_objects.h"
+#include "core/scene/scene_objects.h"
 #include "fishing/fish/fish_extensions.h"
 #include "fishing/game/bullet.h"
 #include "fishing/game/fish_generator.h"

@@ -1,6 +1,6 @@
 #include "fishing/hunts/fish_gather.h"
 
-#include "core/scene_objects.h"
+#include "core/scene/scene_objects.h"
 #include "engine/task/waits.h"
 #include "fishing/effects/blinking.h"
 #include "fishing/effects/score_signs.h"

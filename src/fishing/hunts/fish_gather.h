@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/ui/image.h"
+#include "engine/ui/graphics/image.h"
 #include "fishing/base/persistent_data.h"
 #include "fishing/game/fish.h"
 #include "fishing/game/player.h"

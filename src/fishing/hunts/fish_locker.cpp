@@ -1,6 +1,6 @@
 #include "fishing/hunts/fish_locker.h"
 
-#include "core/scene_objects.h"
+#include "core/scene/scene_objects.h"
 #include "fishing/base/over_time.h"
 #include "fishing/fish/fish_extensions.h"
 #include "fishing/game/fish_generator.h"

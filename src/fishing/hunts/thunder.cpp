@@ -1,7 +1,7 @@
 #include "fishing/hunts/thunder.h"
 
-#include "core/scene_objects.h"
-#include "engine/controls/input.h"
+#include "core/scene/scene_objects.h"
+#include "engine/controls/touch/input.h"
 #include "fishing/base/plane.h"
 
 namespace tidewheel::fishing {

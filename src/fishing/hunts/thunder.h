@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/ui/line.h"
+#include "engine/ui/graphics/line.h"
 
 namespace tidewheel::fishing {
 

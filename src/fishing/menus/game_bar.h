@@ -1,11 +1,11 @@
 #pragma once
 
-#include "engine/controls/pointer.h"
+#include "engine/controls/touch/pointer.h"
 #include "engine/inject/injected.h"
 #include "engine/ui/assets.h"
 #include "fishing/game/flying_coins.h"
 #include "fishing/menus/player_records.h"
-#include "shell/game_leave_manager.h"
+#include "shell/scenes/game_leave_manager.h"
 
 namespace tidewheel::fishing {
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/controls/pointer.h"
+#include "engine/controls/touch/pointer.h"
 #include "fishing/effects/menu_motions.h"
 
 namespace tidewheel::fishing {

@@ -1,7 +1,7 @@
 #include "fishing/menus/menu_window.h"
 
-#include "core/layer_sorter.h"
-#include "core/scene_objects.h"
+#include "core/scene/scene_objects.h"
+#include "core/screen/layer_sorter.h"
 #include "core/utils.h"
 #include "engine/controls/button.h"
 #include "engine/object/world.h"

@@ -1,9 +1,9 @@
 #include "fishing/menus/rank_window.h"
 
-#include "core/scene_objects.h"
-#include "engine/controls/input_field.h"
+#include "core/scene/scene_objects.h"
+#include "engine/controls/typing/input_field.h"
 #include "engine/task/waits.h"
-#include "engine/ui/text.h"
+#include "engine/ui/graphics/text.h"
 #include "fishing/menus/menu_hub.h"
 #include "fishing/menus/player_records.h"
 

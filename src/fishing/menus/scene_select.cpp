@@ -1,6 +1,6 @@
 #include "fishing/menus/scene_select.h"
 
-#include "core/scene_objects.h"
+#include "core/scene/scene_objects.h"
 #include "engine/base/log.h"
 #include "engine/controls/button.h"
 #include "engine/object/world.h"

@@ -2,8 +2,8 @@
 
 #include "engine/object/object.h"
 #include "engine/stream/event.h"
-#include "net/packager.h"
-#include "net/qel_packets.h"
+#include "net/packets/packager.h"
+#include "net/packets/qel_packets.h"
 
 namespace tidewheel::fishing {
 

@@ -1,6 +1,6 @@
 #include "fishing/menus/simple_windows.h"
 
-#include "engine/controls/input.h"
+#include "engine/controls/touch/input.h"
 #include "engine/object/world.h"
 #include "fishing/menus/menu_hub.h"
 #include "fishing/menus/player_records.h"

@@ -2,10 +2,10 @@
 
 #include <fmt/chrono.h>
 
-#include "core/date_time.h"
-#include "core/scene_objects.h"
-#include "engine/controls/input.h"
-#include "engine/ui/camera.h"
+#include "core/scene/scene_objects.h"
+#include "core/time/date_time.h"
+#include "engine/controls/touch/input.h"
+#include "engine/ui/cameras/camera.h"
 #include "fishing/base/over_time.h"
 #include "fishing/game/fish_generator.h"
 #include "fishing/game/game_main.h"

@@ -2,7 +2,7 @@
 
 #include "engine/object/curve.h"
 #include "engine/stream/event.h"
-#include "engine/ui/text.h"
+#include "engine/ui/graphics/text.h"
 
 // What covers a cabinet's screens for its first 16 seconds. The game runs behind it.
 namespace tidewheel::fishing {

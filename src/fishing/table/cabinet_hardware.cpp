@@ -1,6 +1,6 @@
 #include "fishing/table/cabinet_hardware.h"
 
-#include "engine/controls/input.h"
+#include "engine/controls/touch/input.h"
 #include "engine/object/world.h"
 #include "engine/task/waits.h"
 #include "fishing/effects/blinking.h"

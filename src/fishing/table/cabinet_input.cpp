@@ -2,7 +2,7 @@
 
 #include "cabinet/control/simulated_control_board.h"
 #include "engine/base/log.h"
-#include "engine/controls/input.h"
+#include "engine/controls/touch/input.h"
 #include "engine/task/waits.h"
 #include "fishing/game/game_main.h"
 #include "fishing/game/player.h"

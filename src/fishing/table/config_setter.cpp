@@ -3,7 +3,7 @@
 #include <cmath>
 #include <pugixml.hpp>
 
-#include "core/cipher.h"
+#include "core/data/cipher.h"
 #include "engine/base/log.h"
 #include "fishing/game/game_main.h"
 

@@ -1,7 +1,7 @@
 #include "fishing/table/language_item.h"
 
 #include "engine/base/log.h"
-#include "engine/ui/text.h"
+#include "engine/ui/graphics/text.h"
 #include "fishing/game/game_main.h"
 
 namespace tidewheel::fishing {

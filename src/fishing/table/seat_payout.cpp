@@ -1,6 +1,6 @@
 #include "fishing/table/seat_payout.h"
 
-#include "core/scene_objects.h"
+#include "core/scene/scene_objects.h"
 #include "engine/task/waits.h"
 #include "fishing/effects/small_effects.h"
 #include "fishing/game/game_main.h"

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/ui/text.h"
+#include "engine/ui/graphics/text.h"
 #include "fishing/table/language_item.h"
 
 // What all seats show for a while. One of each stands in the scene.

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/ui/text.h"
+#include "engine/ui/graphics/text.h"
 #include "fishing/base/defines.h"
 
 namespace tidewheel::fishing {

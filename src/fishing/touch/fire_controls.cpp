@@ -1,7 +1,7 @@
 #include "fishing/touch/fire_controls.h"
 
 #include "engine/base/log.h"
-#include "engine/controls/input.h"
+#include "engine/controls/touch/input.h"
 #include "fishing/game/game_main.h"
 #include "fishing/touch/mobile_interface.h"
 

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "engine/controls/pointer.h"
-#include "engine/ui/camera.h"
+#include "engine/controls/touch/pointer.h"
+#include "engine/ui/cameras/camera.h"
 
 namespace tidewheel::fishing {
 

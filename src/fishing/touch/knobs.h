@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/controls/pointer.h"
+#include "engine/controls/touch/pointer.h"
 
 namespace tidewheel::fishing {
 

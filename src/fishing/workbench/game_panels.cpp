@@ -1,6 +1,6 @@
 #include "fishing/workbench/game_panels.h"
 
-#include "core/scene_objects.h"
+#include "core/scene/scene_objects.h"
 #include "engine/base/log.h"
 #include "engine/object/world.h"
 #include "engine/panels/panel_ui.h"

@@ -2,7 +2,7 @@
 
 #include "fishing/fish/generator_plugins.h"
 #include "fishing/hunts/gun_locker.h"
-#include "widgets/value_views.h"
+#include "widgets/looks/value_views.h"
 
 namespace tidewheel::fishing {
 

@@ -5,7 +5,7 @@
 #include "engine/base/log.h"
 #include "engine/object/world.h"
 #include "engine/panels/panel_ui.h"
-#include "engine/ui/image.h"
+#include "engine/ui/graphics/image.h"
 #include "fishing/game/game_main.h"
 
 namespace tidewheel::fishing {

@@ -3,14 +3,14 @@
 #include <map>
 
 #include "cabinet/control/machine_restart.h"
-#include "core/scene_objects.h"
+#include "core/scene/scene_objects.h"
 #include "engine/base/log.h"
 #include "engine/object/world.h"
 #include "engine/panels/panel_ui.h"
 #include "engine/stream/event.h"
 #include "engine/task/waits.h"
-#include "engine/ui/camera_aspect.h"
-#include "engine/ui/graphic.h"
+#include "engine/ui/cameras/camera_aspect.h"
+#include "engine/ui/graphics/graphic.h"
 #include "engine/ui/stage.h"
 
 namespace tidewheel::fishing {

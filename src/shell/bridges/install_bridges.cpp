@@ -1,14 +1,14 @@
 #include "shell/bridges/install_bridges.h"
 
-#include "shell/bridges/ads_sdk_network.h"
-#include "shell/bridges/chart_web_view.h"
-#include "shell/bridges/qr_picture.h"
-#include "shell/bridges/scan_qr_code_window.h"
+#include "shell/bridges/ads/ads_sdk_network.h"
+#include "shell/bridges/ads/watch_ad_view.h"
+#include "shell/bridges/qr/qr_picture.h"
+#include "shell/bridges/qr/scan_qr_code_window.h"
+#include "shell/bridges/reports/tuv_statistics.h"
 #include "shell/bridges/social_sign_in.h"
-#include "shell/bridges/tuv_statistics.h"
-#include "shell/bridges/watch_ad_view.h"
-#include "shell/bridges/web_view_controller.h"
-#include "shell/bridges/web_view_window.h"
+#include "shell/bridges/web/chart_web_view.h"
+#include "shell/bridges/web/web_view_controller.h"
+#include "shell/bridges/web/web_view_window.h"
 
 namespace tidewheel::shell {
 

@@ -1,6 +1,6 @@
 #include "shell/lobby/entrance_bar.h"
 
-#include "widgets/unread_hint.h"
+#include "widgets/hints/unread_hint.h"
 
 namespace tidewheel::shell {
 namespace {

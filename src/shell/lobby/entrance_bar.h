@@ -3,7 +3,7 @@
 #include "engine/content/catalog.h"
 #include "engine/controls/button.h"
 #include "engine/inject/injected.h"
-#include "engine/ui/alpha_group.h"
+#include "engine/ui/graphics/alpha_group.h"
 
 namespace tidewheel::shell {
 

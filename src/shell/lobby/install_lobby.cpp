@@ -1,18 +1,18 @@
 #include "shell/lobby/install_lobby.h"
 
 #include "engine/object/context.h"
+#include "shell/lobby/entering/game_entrance_click_handler.h"
+#include "shell/lobby/entering/game_level_selection_window.h"
+#include "shell/lobby/entering/room_list_window.h"
+#include "shell/lobby/entering/vip_lobby_window.h"
 #include "shell/lobby/entrance_bar.h"
-#include "shell/lobby/entrance_loader.h"
-#include "shell/lobby/game_entrance_click_handler.h"
-#include "shell/lobby/game_entrance_view.h"
-#include "shell/lobby/game_level_selection_window.h"
-#include "shell/lobby/game_machine_view.h"
+#include "shell/lobby/games/game_entrance_view.h"
+#include "shell/lobby/games/game_machine_view.h"
 #include "shell/lobby/lobby_chat_entrance.h"
-#include "shell/lobby/lobby_container_page_view.h"
-#include "shell/lobby/lobby_list_view.h"
-#include "shell/lobby/render_scene_lobby_event_handler.h"
-#include "shell/lobby/room_list_window.h"
-#include "shell/lobby/vip_lobby_window.h"
+#include "shell/lobby/nodes/entrance_loader.h"
+#include "shell/lobby/nodes/lobby_container_page_view.h"
+#include "shell/lobby/nodes/lobby_list_view.h"
+#include "shell/lobby/nodes/render_scene_lobby_event_handler.h"
 
 namespace tidewheel::shell {
 namespace {

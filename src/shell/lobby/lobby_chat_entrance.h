@@ -2,7 +2,7 @@
 
 #include "engine/controls/button.h"
 #include "engine/inject/injected.h"
-#include "widgets/unread_hint.h"
+#include "widgets/hints/unread_hint.h"
 
 namespace tidewheel::shell {
 

@@ -5,7 +5,7 @@
 
 #include "engine/stream/stream.h"
 #include "net/current_user.h"
-#include "shell/lobby/game_info.h"
+#include "shell/lobby/games/game_info.h"
 
 namespace tidewheel::shell {
 

@@ -1,6 +1,6 @@
 #include "slots/framework/common_popups.h"
 
-#include "core/running_number.h"
+#include "core/scene/running_number.h"
 
 namespace tidewheel::slots {
 namespace {

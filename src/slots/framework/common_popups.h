@@ -1,7 +1,7 @@
 #pragma once
 
-#include "engine/ui/text.h"
-#include "shell/game_object_factory.h"
+#include "engine/ui/graphics/text.h"
+#include "shell/resources/game_object_factory.h"
 
 // Short messages that all titles have. Each closes itself; who shows one awaits that.
 namespace tidewheel::slots {

@@ -3,8 +3,8 @@
 #include "engine/inject/container.h"
 #include "engine/platform/preferences.h"
 #include "engine/stream/property.h"
-#include "net/event_handle_method_map.h"
-#include "net/session_limits.h"
+#include "net/events/event_handle_method_map.h"
+#include "net/session/session_limits.h"
 
 namespace tidewheel::slots {
 

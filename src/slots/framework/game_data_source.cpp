@@ -2,8 +2,8 @@
 
 #include <cmath>
 
-#include "core/amounts.h"
-#include "core/json_fields.h"
+#include "core/data/amounts.h"
+#include "core/data/json_fields.h"
 #include "engine/base/log.h"
 #include "engine/stream/combine.h"
 #include "engine/task/guard.h"

@@ -4,13 +4,13 @@
 #include <map>
 
 #include "net/analytics.h"
-#include "net/game_sync_service.h"
-#include "net/system_status.h"
-#include "shell/lobby/initialize_game_data.h"
-#include "slots/framework/cost_query.h"
-#include "slots/framework/spin_flow.h"
-#include "slots/framework/spin_result_processor.h"
-#include "slots/framework/win_meter.h"
+#include "net/calls/system_status.h"
+#include "net/session/game_sync_service.h"
+#include "shell/lobby/entering/initialize_game_data.h"
+#include "slots/framework/offers/cost_query.h"
+#include "slots/framework/spins/spin_flow.h"
+#include "slots/framework/spins/spin_result_processor.h"
+#include "slots/framework/wins/win_meter.h"
 
 namespace tidewheel::slots {
 

@@ -2,8 +2,8 @@
 
 #include <cmath>
 
-#include "core/amounts.h"
-#include "core/localize_manager.h"
+#include "core/data/amounts.h"
+#include "core/text/localize_manager.h"
 #include "engine/task/guard.h"
 #include "engine/task/waits.h"
 

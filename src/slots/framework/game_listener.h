@@ -1,12 +1,12 @@
 #pragma once
 
-#include "account/add_exp_manager.h"
-#include "shell/game_leave_manager.h"
-#include "slots/framework/bet_manager.h"
-#include "slots/framework/double_win.h"
+#include "account/levels/add_exp_manager.h"
+#include "shell/scenes/game_leave_manager.h"
+#include "slots/framework/bets/bet_manager.h"
 #include "slots/framework/game_common_data_source.h"
 #include "slots/framework/game_recording.h"
-#include "slots/framework/more_play_offers.h"
+#include "slots/framework/offers/double_win.h"
+#include "slots/framework/offers/more_play_offers.h"
 
 namespace tidewheel::slots {
 

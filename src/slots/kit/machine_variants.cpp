@@ -1,7 +1,7 @@
 #include "slots/kit/machine_variants.h"
 
-#include "core/audio_manager.h"
-#include "core/json_fields.h"
+#include "core/data/json_fields.h"
+#include "core/sound/audio_manager.h"
 #include "core/utils.h"
 #include "engine/ui/show_tweens.h"
 #include "slots/kit/cell_grid.h"

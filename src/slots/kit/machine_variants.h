@@ -1,6 +1,6 @@
 #pragma once
 
-#include "slots/legacy/slots.h"
+#include "slots/legacy/machine/slots.h"
 
 // Machines that titles use as they are, or derive from.
 namespace tidewheel::legacy {

@@ -7,8 +7,8 @@
 #include "engine/base/random.h"
 #include "engine/props/material_values.h"
 #include "engine/task/loop.h"
-#include "engine/ui/mesh_graphic.h"
-#include "engine/ui/raw_image.h"
+#include "engine/ui/graphics/mesh_graphic.h"
+#include "engine/ui/graphics/raw_image.h"
 
 namespace tidewheel::legacy {
 namespace {

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/inject/injected.h"
-#include "engine/ui/text.h"
+#include "engine/ui/graphics/text.h"
 #include "slots/legacy/widget_locator.h"
 
 namespace tidewheel::legacy {

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "core/scene_objects.h"
+#include "core/scene/scene_objects.h"
 #include "engine/task/waits.h"
 #include "engine/tween/value.h"
 

@@ -2,8 +2,8 @@
 
 #include "engine/controls/button.h"
 #include "engine/lists/scroll_area.h"
-#include "engine/ui/image.h"
-#include "slots/legacy/showing.h"
+#include "engine/ui/graphics/image.h"
+#include "slots/legacy/scenery/showing.h"
 
 // Pages that the player turns: the pays and rules of a title.
 namespace tidewheel::legacy {

@@ -1,6 +1,6 @@
 #include "slots/kit/reel_layouts.h"
 
-#include "core/scene_objects.h"
+#include "core/scene/scene_objects.h"
 
 namespace tidewheel::legacy {
 namespace {

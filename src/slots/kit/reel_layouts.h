@@ -1,7 +1,7 @@
 #pragma once
 
 #include "slots/kit/cell_grid.h"
-#include "slots/legacy/slots.h"
+#include "slots/legacy/machine/slots.h"
 
 // Where reels and their symbols stand. Lengths are those in the world at the machine's full size; they shrink
 // with it.

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/json/record.h"
-#include "slots/legacy/reel.h"
+#include "slots/legacy/machine/reel.h"
 
 // For those who develop a reel.
 namespace tidewheel::legacy {

@@ -1,6 +1,6 @@
 #include "slots/kit/reel_variants.h"
 
-#include "slots/legacy/audio_helper.h"
+#include "slots/legacy/scenery/audio_helper.h"
 
 namespace tidewheel::legacy {
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "slots/legacy/reel.h"
+#include "slots/legacy/machine/reel.h"
 
 namespace tidewheel::legacy {
 

@@ -1,7 +1,7 @@
 #include "slots/kit/scatter_slots.h"
 
 #include "slots/kit/reel_variants.h"
-#include "slots/legacy/showing.h"
+#include "slots/legacy/scenery/showing.h"
 
 namespace tidewheel::legacy {
 

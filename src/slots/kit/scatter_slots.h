@@ -1,6 +1,6 @@
 #pragma once
 
-#include "slots/legacy/slots.h"
+#include "slots/legacy/machine/slots.h"
 
 // Machines that let the player wait for scatters, by the two rules of stop_plan.h.
 namespace tidewheel::legacy {

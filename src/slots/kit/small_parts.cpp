@@ -2,12 +2,12 @@
 
 #include <numbers>
 
-#include "core/scene_objects.h"
-#include "core/sequences.h"
+#include "core/scene/scene_objects.h"
+#include "core/scene/sequences.h"
 #include "engine/props/material_values.h"
 #include "engine/task/waits.h"
-#include "engine/ui/image.h"
-#include "engine/ui/sprite_renderer.h"
+#include "engine/ui/graphics/image.h"
+#include "engine/ui/graphics/sprite_renderer.h"
 
 namespace tidewheel::legacy {
 

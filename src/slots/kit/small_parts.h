@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/controls/swipe.h"
+#include "engine/controls/touch/swipe.h"
 #include "engine/props/path_mover.h"
 #include "engine/ui/assets.h"
 

@@ -4,7 +4,7 @@
 #include <optional>
 
 #include "engine/tween/sequence.h"
-#include "engine/ui/line.h"
+#include "engine/ui/graphics/line.h"
 #include "slots/kit/cell_grid.h"
 
 namespace tidewheel::legacy {

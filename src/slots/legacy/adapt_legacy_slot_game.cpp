@@ -1,7 +1,7 @@
 #include "slots/legacy/adapt_legacy_slot_game.h"
 
 #include "engine/base/log.h"
-#include "slots/framework/win_shows.h"
+#include "slots/framework/wins/win_shows.h"
 
 namespace tidewheel::legacy {
 namespace {

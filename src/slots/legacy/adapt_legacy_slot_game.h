@@ -1,8 +1,8 @@
 #pragma once
 
 #include "engine/object/world.h"
-#include "slots/framework/spin_flow.h"
-#include "slots/legacy/slots.h"
+#include "slots/framework/spins/spin_flow.h"
+#include "slots/legacy/machine/slots.h"
 
 namespace tidewheel::legacy {
 

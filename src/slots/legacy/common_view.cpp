@@ -1,7 +1,7 @@
 #include "slots/legacy/common_view.h"
 
-#include "core/audio_manager.h"
-#include "core/json_fields.h"
+#include "core/data/json_fields.h"
+#include "core/sound/audio_manager.h"
 #include "core/utils.h"
 #include "engine/base/log.h"
 #include "engine/task/waits.h"

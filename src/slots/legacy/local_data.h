@@ -1,6 +1,6 @@
 #pragma once
 
-#include "slots/framework/auto_spin_manager.h"
+#include "slots/framework/spins/auto_spin_manager.h"
 
 namespace tidewheel::legacy {
 

@@ -1,7 +1,7 @@
 #include "slots/legacy/record.h"
 
-#include "core/json_fields.h"
-#include "core/server_time.h"
+#include "core/data/json_fields.h"
+#include "core/time/server_time.h"
 #include "core/utils.h"
 
 namespace tidewheel::legacy {

@@ -5,7 +5,7 @@
 
 #include "engine/json/json.h"
 #include "engine/stream/subject.h"
-#include "shell/lobby/initialize_game_data.h"
+#include "shell/lobby/entering/initialize_game_data.h"
 
 namespace tidewheel::legacy {
 

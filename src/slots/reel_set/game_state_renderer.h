@@ -3,7 +3,7 @@
 #include <string>
 
 #include "engine/json/json.h"
-#include "slots/framework/render_task.h"
+#include "slots/framework/spins/render_task.h"
 
 namespace tidewheel::slots {
 

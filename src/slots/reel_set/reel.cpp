@@ -1,7 +1,7 @@
 #include "slots/reel_set/reel.h"
 
-#include "core/audio_manager.h"
-#include "core/json_fields.h"
+#include "core/data/json_fields.h"
+#include "core/sound/audio_manager.h"
 #include "core/utils.h"
 
 namespace tidewheel::slots {

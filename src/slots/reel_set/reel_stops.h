@@ -1,6 +1,6 @@
 #pragma once
 
-#include "slots/framework/render_task.h"
+#include "slots/framework/spins/render_task.h"
 #include "slots/reel_set/reel.h"
 
 namespace tidewheel::slots {

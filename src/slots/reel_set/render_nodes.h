@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/inject/injected.h"
-#include "slots/framework/spin_flow.h"
+#include "slots/framework/spins/spin_flow.h"
 #include "slots/reel_set/single_slots.h"
 
 // The nodes that show a plain result, in the order in which they have to stand.

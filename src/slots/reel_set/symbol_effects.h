@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/animate/animator.h"
-#include "engine/ui/graphic.h"
+#include "engine/ui/graphics/graphic.h"
 #include "slots/reel_set/symbol.h"
 
 // The looks that a symbol can be given in a scene.

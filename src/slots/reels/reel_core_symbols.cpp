@@ -1,7 +1,7 @@
 // What lies on a reel.
 #include <algorithm>
 
-#include "core/sequences.h"
+#include "core/scene/sequences.h"
 #include "engine/base/log.h"
 #include "engine/base/random.h"
 #include "engine/object/world.h"

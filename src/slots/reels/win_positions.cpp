@@ -1,6 +1,6 @@
 #include "slots/reels/win_positions.h"
 
-#include "core/json_fields.h"
+#include "core/data/json_fields.h"
 
 namespace tidewheel::slots {
 

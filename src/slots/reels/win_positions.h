@@ -2,7 +2,7 @@
 
 #include <vector>
 
-#include "core/int_vector2.h"
+#include "core/data/int_vector2.h"
 #include "engine/base/log.h"
 #include "engine/base/ref.h"
 #include "engine/json/json.h"

@@ -1,6 +1,6 @@
 #include "slots/room/award_window.h"
 
-#include "core/number_text.h"
+#include "core/text/number_text.h"
 
 namespace tidewheel::slots {
 namespace {

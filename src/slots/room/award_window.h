@@ -5,8 +5,8 @@
 #include "account/current_user_info.h"
 #include "account/people/user_profile_entrance.h"
 #include "engine/lists/list_view.h"
-#include "net/game_sync_service.h"
-#include "shell/game_object_factory.h"
+#include "net/session/game_sync_service.h"
+#include "shell/resources/game_object_factory.h"
 
 // What a room's bonus has brought to each who had a part in it.
 namespace tidewheel::slots {

@@ -1,7 +1,7 @@
 #include "slots/room/install_room.h"
 
 #include "engine/object/scene_reader.h"
-#include "net/action_cable_game_client.h"
+#include "net/channel/action_cable_game_client.h"
 #include "slots/room/award_window.h"
 #include "slots/room/outfit.h"
 #include "slots/room/room.h"

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "account/current_user_info.h"
-#include "engine/ui/image.h"
+#include "engine/ui/graphics/image.h"
 #include "slots/room/player.h"
 
 namespace tidewheel::slots {

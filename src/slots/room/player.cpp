@@ -2,7 +2,7 @@
 
 #include <cmath>
 
-#include "core/audio_manager.h"
+#include "core/sound/audio_manager.h"
 #include "core/utils.h"
 #include "engine/base/log.h"
 #include "engine/ui/show_tweens.h"

@@ -1,7 +1,7 @@
 #include "slots/room/room.h"
 
-#include "core/localize_manager.h"
 #include "core/retry.h"
+#include "core/text/localize_manager.h"
 
 namespace tidewheel::slots {
 namespace {

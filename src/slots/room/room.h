@@ -3,8 +3,8 @@
 #include <map>
 
 #include "account/people/user_data_source.h"
-#include "shell/game_leave_manager.h"
-#include "shell/game_object_factory.h"
+#include "shell/resources/game_object_factory.h"
+#include "shell/scenes/game_leave_manager.h"
 #include "slots/room/current_player_controller.h"
 
 namespace tidewheel::slots {

@@ -5,7 +5,7 @@
 #include <string>
 #include <vector>
 
-#include "net/user_api.h"
+#include "net/calls/user_api.h"
 
 // What the server tells of a room.
 namespace tidewheel::slots {

@@ -4,7 +4,7 @@
 #include "engine/inject/injected.h"
 #include "engine/object/context.h"
 #include "engine/object/object.h"
-#include "net/game_sync_service.h"
+#include "net/session/game_sync_service.h"
 
 namespace tidewheel::slots {
 

@@ -2,12 +2,12 @@
 
 #include <cmath>
 
-#include "core/screen_manager.h"
-#include "core/stream_binding.h"
+#include "core/scene/stream_binding.h"
+#include "core/screen/screen_manager.h"
 #include "core/utils.h"
 #include "engine/stream/combine.h"
-#include "engine/ui/alpha_group.h"
 #include "engine/ui/canvas.h"
+#include "engine/ui/graphics/alpha_group.h"
 #include "slots/room/at_play.h"
 
 namespace tidewheel::slots {

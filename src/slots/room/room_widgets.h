@@ -1,9 +1,9 @@
 #pragma once
 
-#include "shell/game_object_factory.h"
+#include "shell/resources/game_object_factory.h"
 #include "slots/room/current_player_controller.h"
 #include "slots/room/neighbours.h"
-#include "widgets/slide.h"
+#include "widgets/motion/slide.h"
 
 namespace tidewheel::slots {
 

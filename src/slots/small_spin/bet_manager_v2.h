@@ -1,8 +1,8 @@
 #pragma once
 
-#include "core/amounts.h"
+#include "core/data/amounts.h"
 #include "engine/stream/property.h"
-#include "slots/framework/bet_ladder.h"
+#include "slots/framework/bets/bet_ladder.h"
 
 namespace tidewheel::slots {
 

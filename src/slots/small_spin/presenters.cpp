@@ -2,8 +2,8 @@
 
 #include <fmt/format.h>
 
-#include "core/number_text.h"
-#include "core/stream_binding.h"
+#include "core/scene/stream_binding.h"
+#include "core/text/number_text.h"
 #include "engine/stream/combine.h"
 #include "engine/task/waits.h"
 

@@ -1,10 +1,10 @@
 #pragma once
 
-#include "core/running_number.h"
+#include "core/scene/running_number.h"
 #include "engine/controls/button.h"
 #include "engine/inject/injected.h"
-#include "engine/ui/alpha_group.h"
-#include "engine/ui/text.h"
+#include "engine/ui/graphics/alpha_group.h"
+#include "engine/ui/graphics/text.h"
 #include "slots/small_spin/spin_manager_v2.h"
 
 // The bottom bar of a title on the small pipeline.

@@ -3,7 +3,7 @@
 #include <deque>
 #include <vector>
 
-#include "net/event_queue_http_client.h"
+#include "net/calls/event_queue_http_client.h"
 
 namespace tidewheel::slots {
 

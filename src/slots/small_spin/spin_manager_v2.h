@@ -1,6 +1,6 @@
 #pragma once
 
-#include "account/current_user_balance.h"
+#include "account/money/current_user_balance.h"
 #include "slots/small_spin/bet_manager_v2.h"
 #include "slots/small_spin/slots_service.h"
 

@@ -1,7 +1,7 @@
 #include "social/broadcasts/broadcast_manager.h"
 
-#include "core/sprite_manager.h"
-#include "core/text_length.h"
+#include "core/pictures/sprite_manager.h"
+#include "core/text/text_length.h"
 #include "engine/task/waits.h"
 #include "social/broadcasts/gem_cost_views.h"
 

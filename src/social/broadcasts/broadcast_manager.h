@@ -4,8 +4,8 @@
 #include "account/settings/broadcast_settings.h"
 #include "engine/stream/observable_list.h"
 #include "engine/stream/subject.h"
-#include "shell/dialog_window.h"
-#include "shell/game_object_factory.h"
+#include "shell/dialogs/dialog_window.h"
+#include "shell/resources/game_object_factory.h"
 #include "social/broadcasts/broadcast_message.h"
 #include "social/data_container.h"
 

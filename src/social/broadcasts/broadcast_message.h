@@ -3,7 +3,7 @@
 #include <memory>
 #include <optional>
 
-#include "core/localize.h"
+#include "core/text/localize.h"
 #include "social/records/broadcast_video.h"
 
 namespace tidewheel::social {

@@ -1,12 +1,12 @@
 #pragma once
 
-#include "engine/controls/input_field.h"
 #include "engine/controls/toggle.h"
+#include "engine/controls/typing/input_field.h"
 #include "engine/inject/injected.h"
 #include "engine/lists/feed_view.h"
 #include "social/broadcasts/broadcast_manager.h"
-#include "widgets/list_status.h"
-#include "widgets/sliding_panel.h"
+#include "widgets/lists/list_status.h"
+#include "widgets/windows/sliding_panel.h"
 
 // The box in which the latest broadcasts are read, and the player writes his own.
 

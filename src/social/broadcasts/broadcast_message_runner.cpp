@@ -1,6 +1,6 @@
 #include "social/broadcasts/broadcast_message_runner.h"
 
-#include "core/scene_objects.h"
+#include "core/scene/scene_objects.h"
 #include "engine/task/waits.h"
 #include "engine/ui/show_tweens.h"
 

@@ -1,13 +1,13 @@
 #pragma once
 
 #include "account/settings/broadcast_settings.h"
-#include "core/localize.h"
+#include "core/text/localize.h"
 #include "engine/inject/injected.h"
 #include "engine/stream/subject.h"
 #include "engine/tween/tween.h"
-#include "engine/ui/image.h"
-#include "engine/ui/text.h"
-#include "net/event_handle_method_map.h"
+#include "engine/ui/graphics/image.h"
+#include "engine/ui/graphics/text.h"
+#include "net/events/event_handle_method_map.h"
 
 // The ticker: a strip through which messages of the house pass, each once.
 

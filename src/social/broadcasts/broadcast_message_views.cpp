@@ -1,6 +1,6 @@
 #include "social/broadcasts/broadcast_message_views.h"
 
-#include "core/sprite_manager.h"
+#include "core/pictures/sprite_manager.h"
 
 namespace tidewheel::social {
 

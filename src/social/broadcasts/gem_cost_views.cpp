@@ -1,7 +1,7 @@
 #include "social/broadcasts/gem_cost_views.h"
 
-#include "core/number_text.h"
-#include "core/scene_objects.h"
+#include "core/scene/scene_objects.h"
+#include "core/text/number_text.h"
 
 namespace tidewheel::social {
 

@@ -4,7 +4,7 @@
 #include "engine/controls/button.h"
 #include "engine/controls/toggle.h"
 #include "engine/inject/injected.h"
-#include "engine/ui/text.h"
+#include "engine/ui/graphics/text.h"
 
 // What a broadcast costs.
 

@@ -1,7 +1,7 @@
 #include "social/center/social_center_friend_page.h"
 
-#include "core/localize_manager.h"
-#include "core/stream_binding.h"
+#include "core/scene/stream_binding.h"
+#include "core/text/localize_manager.h"
 #include "engine/stream/combine.h"
 
 namespace tidewheel::social {

@@ -1,7 +1,7 @@
 #include "social/chat/chat.h"
 
-#include "core/server_time.h"
-#include "core/text_length.h"
+#include "core/text/text_length.h"
+#include "core/time/server_time.h"
 #include "core/utils.h"
 #include "engine/stream/combine.h"
 #include "social/chat/chat_event_dispatcher.h"

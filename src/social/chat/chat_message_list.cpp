@@ -1,7 +1,7 @@
 #include "social/chat/chat_message_list.h"
 
-#include "core/localize_manager.h"
-#include "core/text_length.h"
+#include "core/text/localize_manager.h"
+#include "core/text/text_length.h"
 #include "engine/task/waits.h"
 
 namespace tidewheel::social {

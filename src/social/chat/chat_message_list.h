@@ -1,12 +1,12 @@
 #pragma once
 
-#include "engine/controls/input_field.h"
+#include "engine/controls/typing/input_field.h"
 #include "engine/inject/injected.h"
 #include "engine/lists/feed_view.h"
 #include "engine/object/context.h"
-#include "shell/dialog_window.h"
+#include "shell/dialogs/dialog_window.h"
 #include "social/chat/chat.h"
-#include "widgets/list_status.h"
+#include "widgets/lists/list_status.h"
 
 // What shows a conversation, wherever that is: the current one of the IChatDataSource that is bound there.
 namespace tidewheel::social {

@@ -1,7 +1,7 @@
 #include "social/chat/chat_message_views.h"
 
-#include "core/server_time.h"
-#include "core/time_text.h"
+#include "core/time/server_time.h"
+#include "core/time/time_text.h"
 #include "core/utils.h"
 
 namespace tidewheel::social {

@@ -1,6 +1,6 @@
 #include "social/chat/chat_service.h"
 
-#include "net/server_calls.h"
+#include "net/calls/server_calls.h"
 
 namespace tidewheel::social {
 namespace {

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "net/event_queue_http_client.h"
+#include "net/calls/event_queue_http_client.h"
 
 namespace tidewheel::social {
 

@@ -1,6 +1,6 @@
 #include "social/chat/game_channel_chat.h"
 
-#include "core/stream_binding.h"
+#include "core/scene/stream_binding.h"
 #include "engine/tween/sequence.h"
 #include "engine/ui/show_tweens.h"
 

@@ -2,10 +2,10 @@
 
 #include "account/people/user_profile_entrance.h"
 #include "engine/inject/injected.h"
-#include "engine/ui/alpha_group.h"
+#include "engine/ui/graphics/alpha_group.h"
 #include "social/chat/chat_message_list.h"
 #include "social/chat/independent_chat_manager.h"
-#include "widgets/sliding_panel.h"
+#include "widgets/windows/sliding_panel.h"
 
 // The talk of those who play in one room. A game's scene has it by {"template": "social/game_chat"}.
 namespace tidewheel::social {

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "shell/dialog_window.h"
+#include "shell/dialogs/dialog_window.h"
 #include "shell/lobby/lobby_chat_entrance.h"
 #include "social/conversations/chat_manager.h"
 #include "social/single_window.h"

@@ -1,9 +1,9 @@
 #include "social/conversations/chat_list_view.h"
 
-#include "core/collections.h"
-#include "core/server_time.h"
-#include "core/stream_binding.h"
-#include "core/time_text.h"
+#include "core/data/collections.h"
+#include "core/scene/stream_binding.h"
+#include "core/time/server_time.h"
+#include "core/time/time_text.h"
 #include "core/utils.h"
 #include "social/data_views.h"
 

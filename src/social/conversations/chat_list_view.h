@@ -2,11 +2,11 @@
 
 #include "engine/inject/injected.h"
 #include "engine/lists/recycling_list_view.h"
-#include "engine/ui/grid_layout.h"
-#include "shell/res_manager.h"
+#include "engine/ui/layout/grid_layout.h"
+#include "shell/resources/res_manager.h"
 #include "social/conversations/chat_manager.h"
-#include "widgets/list_status.h"
-#include "widgets/unread_hint.h"
+#include "widgets/hints/unread_hint.h"
+#include "widgets/lists/list_status.h"
 
 namespace tidewheel::social {
 

@@ -1,6 +1,6 @@
 #include "social/conversations/chat_manage_windows.h"
 
-#include "core/localize_manager.h"
+#include "core/text/localize_manager.h"
 
 namespace tidewheel::social {
 

@@ -1,7 +1,7 @@
 #include "social/conversations/chat_manager.h"
 
-#include "core/json_fields.h"
-#include "core/number_text.h"
+#include "core/data/json_fields.h"
+#include "core/text/number_text.h"
 
 namespace tidewheel::social {
 

@@ -2,7 +2,7 @@
 
 #include <map>
 
-#include "net/event_handle_method_map.h"
+#include "net/events/event_handle_method_map.h"
 #include "social/chat/chat.h"
 #include "social/data_container.h"
 

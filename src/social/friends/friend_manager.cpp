@@ -1,6 +1,6 @@
 #include "social/friends/friend_manager.h"
 
-#include "core/json_fields.h"
+#include "core/data/json_fields.h"
 #include "social/friends/friend_request_views.h"
 
 namespace tidewheel::social {

@@ -2,8 +2,8 @@
 
 #include "account/people/profile_parts.h"
 #include "engine/stream/id_list.h"
-#include "net/event_handle_method_map.h"
-#include "shell/game_object_factory.h"
+#include "net/events/event_handle_method_map.h"
+#include "shell/resources/game_object_factory.h"
 #include "social/data_container.h"
 #include "social/friends/friend_service.h"
 

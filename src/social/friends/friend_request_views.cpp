@@ -1,9 +1,9 @@
 #include "social/friends/friend_request_views.h"
 
-#include "core/localize_manager.h"
-#include "core/server_time.h"
-#include "core/text_length.h"
-#include "core/time_text.h"
+#include "core/text/localize_manager.h"
+#include "core/text/text_length.h"
+#include "core/time/server_time.h"
+#include "core/time/time_text.h"
 #include "core/utils.h"
 #include "social/data_views.h"
 

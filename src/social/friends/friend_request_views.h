@@ -1,12 +1,12 @@
 #pragma once
 
 #include "account/people/user_profile_entrance.h"
-#include "engine/controls/input_field.h"
+#include "engine/controls/typing/input_field.h"
 #include "engine/inject/injected.h"
 #include "engine/lists/recycling_list_view.h"
-#include "shell/dialog_window.h"
+#include "shell/dialogs/dialog_window.h"
 #include "social/friends/friend_manager.h"
-#include "widgets/list_status.h"
+#include "widgets/lists/list_status.h"
 
 // Asking somebody to be a friend, and answering.
 namespace tidewheel::social {

@@ -1,6 +1,6 @@
 #include "social/gifts/gift_effects.h"
 
-#include "core/layer_sorter.h"
+#include "core/screen/layer_sorter.h"
 #include "core/utils.h"
 #include "engine/animate/animator.h"
 #include "engine/tween/sequence.h"

@@ -2,7 +2,7 @@
 
 #include "account/current_user_info.h"
 #include "engine/inject/injected.h"
-#include "shell/game_object_factory.h"
+#include "shell/resources/game_object_factory.h"
 #include "slots/room/room.h"
 #include "social/gifts/gift_info.h"
 

@@ -2,7 +2,7 @@
 
 #include "account/current_user.h"
 #include "engine/stream/observable_list.h"
-#include "shell/game_object_factory.h"
+#include "shell/resources/game_object_factory.h"
 #include "social/gifts/gift_info.h"
 
 namespace tidewheel::social {

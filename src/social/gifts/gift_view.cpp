@@ -1,7 +1,7 @@
 #include "social/gifts/gift_view.h"
 
-#include "core/localize_manager.h"
-#include "core/number_text.h"
+#include "core/text/localize_manager.h"
+#include "core/text/number_text.h"
 
 namespace tidewheel::social {
 

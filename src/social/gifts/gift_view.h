@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/lists/recycling_list_view.h"
-#include "engine/ui/image.h"
+#include "engine/ui/graphics/image.h"
 #include "social/gifts/gift_info.h"
 
 namespace tidewheel::social {

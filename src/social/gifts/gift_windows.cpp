@@ -1,7 +1,7 @@
 #include "social/gifts/gift_windows.h"
 
-#include "core/amounts.h"
-#include "core/screen_manager.h"
+#include "core/data/amounts.h"
+#include "core/screen/screen_manager.h"
 #include "core/utils.h"
 #include "slots/room/room.h"
 

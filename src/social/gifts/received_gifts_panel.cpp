@@ -1,6 +1,6 @@
 #include "social/gifts/received_gifts_panel.h"
 
-#include "core/localize_manager.h"
+#include "core/text/localize_manager.h"
 
 namespace tidewheel::social {
 

@@ -4,7 +4,7 @@
 #include "engine/inject/injected.h"
 #include "social/gifts/gift_manager.h"
 #include "social/gifts/gift_view.h"
-#include "widgets/list_status.h"
+#include "widgets/lists/list_status.h"
 
 namespace tidewheel::social {
 

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "core/amounts.h"
+#include "core/data/amounts.h"
 
 namespace tidewheel::social {
 

@@ -2,8 +2,8 @@
 
 #include <charconv>
 
-#include "core/localize_manager.h"
-#include "core/number_text.h"
+#include "core/text/localize_manager.h"
+#include "core/text/number_text.h"
 #include "engine/stream/combine.h"
 #include "engine/text/text_tags.h"
 

@@ -3,12 +3,12 @@
 #include "account/current_user.h"
 #include "account/people/user_profile_entrance.h"
 #include "account/store_windows.h"
-#include "engine/controls/input_field.h"
 #include "engine/controls/slider.h"
+#include "engine/controls/typing/input_field.h"
 #include "engine/inject/injected.h"
-#include "shell/dialog_window.h"
+#include "shell/dialogs/dialog_window.h"
 #include "social/transfers/transfer_amount.h"
-#include "widgets/tool_tip.h"
+#include "widgets/hints/tool_tip.h"
 
 namespace tidewheel::social {
 

@@ -4,8 +4,8 @@
 
 #include "engine/inject/injected.h"
 #include "net/balance_data.h"
-#include "net/event_queue_http_client.h"
-#include "shell/game_object_factory.h"
+#include "net/calls/event_queue_http_client.h"
+#include "shell/resources/game_object_factory.h"
 
 namespace tidewheel::social {
 

@@ -1,8 +1,8 @@
 #include "social/transfers/transfer_meta_views.h"
 
-#include "core/json_fields.h"
-#include "core/time_text.h"
-#include "widgets/fixed_row.h"
+#include "core/data/json_fields.h"
+#include "core/time/time_text.h"
+#include "widgets/lists/fixed_row.h"
 
 namespace tidewheel::social {
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "account/people/user_profile_entrance.h"
-#include "widgets/value_views.h"
+#include "widgets/looks/value_views.h"
 
 // What a package's window tells of where it comes from.
 

@@ -1,6 +1,6 @@
 #include "social/transfers/transfer_receive_window.h"
 
-#include "widgets/close_able.h"
+#include "widgets/windows/close_able.h"
 
 namespace tidewheel::social {
 

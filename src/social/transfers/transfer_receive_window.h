@@ -1,8 +1,8 @@
 #pragma once
 
-#include "account/assets_view.h"
+#include "account/items/assets_view.h"
 #include "social/transfers/transfer_data_source.h"
-#include "widgets/value_views.h"
+#include "widgets/looks/value_views.h"
 
 namespace tidewheel::social {
 

@@ -2,7 +2,7 @@
 
 #include <fmt/core.h>
 
-#include "core/audio_manager.h"
+#include "core/sound/audio_manager.h"
 #include "core/utils.h"
 #include "engine/base/random.h"
 #include "engine/ui/show_tweens.h"

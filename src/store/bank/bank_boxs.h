@@ -4,8 +4,8 @@
 #include "engine/controls/button.h"
 #include "engine/stream/subject.h"
 #include "engine/tween/sequence.h"
-#include "engine/ui/image.h"
-#include "engine/ui/text.h"
+#include "engine/ui/graphics/image.h"
+#include "engine/ui/graphics/text.h"
 
 namespace tidewheel::store {
 

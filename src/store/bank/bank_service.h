@@ -1,8 +1,8 @@
 #pragma once
 
-#include "account/current_user_balance.h"
+#include "account/money/current_user_balance.h"
 #include "engine/stream/subject.h"
-#include "net/event_queue_http_client.h"
+#include "net/calls/event_queue_http_client.h"
 
 namespace tidewheel::store {
 

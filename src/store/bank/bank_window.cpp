@@ -1,8 +1,8 @@
 #include "store/bank/bank_window.h"
 
-#include "core/localize_manager.h"
-#include "core/number_text.h"
-#include "core/running_number.h"
+#include "core/scene/running_number.h"
+#include "core/text/localize_manager.h"
+#include "core/text/number_text.h"
 #include "engine/task/waits.h"
 
 namespace tidewheel::store {

@@ -1,13 +1,13 @@
 #pragma once
 
 #include "engine/inject/injected.h"
-#include "shell/dialog_window.h"
-#include "shell/game_object_factory.h"
+#include "shell/dialogs/dialog_window.h"
+#include "shell/resources/game_object_factory.h"
 #include "store/bank/bank_boxs.h"
 #include "store/bank/bank_service.h"
 #include "store/bank/skip_button.h"
-#include "widgets/marquee.h"
-#include "widgets/number_spinner.h"
+#include "widgets/buttons/number_spinner.h"
+#include "widgets/motion/marquee.h"
 
 namespace tidewheel::store {
 

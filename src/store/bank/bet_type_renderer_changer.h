@@ -2,7 +2,7 @@
 
 #include "engine/inject/injected.h"
 #include "engine/particles/particles.h"
-#include "slots/framework/bet_manager.h"
+#include "slots/framework/bets/bet_manager.h"
 
 namespace tidewheel::store {
 

@@ -1,7 +1,7 @@
 #include "store/bank/blast_machine.h"
 
-#include "core/number_text.h"
-#include "core/running_number.h"
+#include "core/scene/running_number.h"
+#include "core/text/number_text.h"
 #include "engine/task/waits.h"
 
 namespace tidewheel::store {

@@ -1,8 +1,8 @@
 #pragma once
 
-#include "account/current_user_balance.h"
-#include "engine/ui/text.h"
-#include "shell/game_object_factory.h"
+#include "account/money/current_user_balance.h"
+#include "engine/ui/graphics/text.h"
+#include "shell/resources/game_object_factory.h"
 #include "store/bank/skip_button.h"
 
 namespace tidewheel::store {

@@ -1,8 +1,8 @@
 #include "store/bank/box_chip.h"
 
-#include "core/amounts.h"
-#include "core/localize_manager.h"
-#include "core/number_text.h"
+#include "core/data/amounts.h"
+#include "core/text/localize_manager.h"
+#include "core/text/number_text.h"
 
 namespace tidewheel::store {
 namespace {

@@ -3,10 +3,10 @@
 #include "account/current_user.h"
 #include "engine/controls/slider.h"
 #include "engine/inject/injected.h"
-#include "shell/dialog_window.h"
-#include "shell/game_object_factory.h"
-#include "shell/lobby/game_info_data_source.h"
-#include "widgets/close_able.h"
+#include "shell/dialogs/dialog_window.h"
+#include "shell/lobby/games/game_info_data_source.h"
+#include "shell/resources/game_object_factory.h"
+#include "widgets/windows/close_able.h"
 
 namespace tidewheel::store {
 

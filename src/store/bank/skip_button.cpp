@@ -1,6 +1,6 @@
 #include "store/bank/skip_button.h"
 
-#include "core/audio_manager.h"
+#include "core/sound/audio_manager.h"
 #include "core/utils.h"
 #include "engine/tween/tweens.h"
 

@@ -1,6 +1,6 @@
 #include "store/bonus/daily_wheel_bonus_double_window.h"
 
-#include "core/stream_binding.h"
+#include "core/scene/stream_binding.h"
 
 namespace tidewheel::store {
 

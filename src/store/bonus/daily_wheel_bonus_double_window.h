@@ -3,7 +3,7 @@
 #include "engine/controls/button.h"
 #include "store/bonus/daily_wheel_bonus_data.h"
 #include "store/purchase_manager.h"
-#include "widgets/count_down.h"
+#include "widgets/time/count_down.h"
 
 namespace tidewheel::store {
 

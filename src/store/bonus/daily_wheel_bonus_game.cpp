@@ -1,8 +1,8 @@
 #include "store/bonus/daily_wheel_bonus_game.h"
 
-#include "core/audio_manager.h"
-#include "core/localize_manager.h"
-#include "core/number_text.h"
+#include "core/sound/audio_manager.h"
+#include "core/text/localize_manager.h"
+#include "core/text/number_text.h"
 #include "core/utils.h"
 #include "engine/task/waits.h"
 #include "store/vip_level_names.h"

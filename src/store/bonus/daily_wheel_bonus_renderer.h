@@ -1,8 +1,8 @@
 #pragma once
 
-#include "account/current_user_vip.h"
-#include "net/event_queue_http_client.h"
-#include "shell/game_object_factory.h"
+#include "account/levels/current_user_vip.h"
+#include "net/calls/event_queue_http_client.h"
+#include "shell/resources/game_object_factory.h"
 #include "store/bonus/daily_wheel_bonus_game.h"
 
 namespace tidewheel::store {

@@ -1,6 +1,6 @@
 #include "store/bonus/redeem_code.h"
 
-#include "core/localize_manager.h"
+#include "core/text/localize_manager.h"
 
 namespace tidewheel::store {
 

@@ -1,15 +1,15 @@
 #pragma once
 
-#include "account/assets_view.h"
+#include "account/items/assets_view.h"
 #include "account/people/current_user_redeem_code_info.h"
-#include "engine/controls/input_field.h"
+#include "engine/controls/typing/input_field.h"
 #include "engine/inject/injected.h"
-#include "shell/bridges/qr_picture.h"
-#include "shell/bridges/scan_qr_code_window.h"
-#include "shell/dialog_window.h"
-#include "shell/game_object_factory.h"
+#include "shell/bridges/qr/qr_picture.h"
+#include "shell/bridges/qr/scan_qr_code_window.h"
+#include "shell/dialogs/dialog_window.h"
 #include "shell/global_common_config_data_source.h"
-#include "widgets/copy_button.h"
+#include "shell/resources/game_object_factory.h"
+#include "widgets/buttons/copy_button.h"
 
 namespace tidewheel::store {
 

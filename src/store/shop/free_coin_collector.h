@@ -2,8 +2,8 @@
 
 #include "engine/controls/button.h"
 #include "engine/inject/injected.h"
-#include "engine/ui/text.h"
-#include "shell/bridges/watch_ad_view.h"
+#include "engine/ui/graphics/text.h"
+#include "shell/bridges/ads/watch_ad_view.h"
 #include "store/free_coin_manager.h"
 
 namespace tidewheel::store {

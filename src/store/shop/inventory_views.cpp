@@ -1,8 +1,8 @@
 #include "store/shop/inventory_views.h"
 
-#include "core/number_text.h"
-#include "core/scene_objects.h"
-#include "core/stream_binding.h"
+#include "core/scene/scene_objects.h"
+#include "core/scene/stream_binding.h"
+#include "core/text/number_text.h"
 
 namespace tidewheel::store {
 

@@ -1,12 +1,12 @@
 #pragma once
 
-#include "account/asset_provider.h"
-#include "account/inventory_data_source.h"
+#include "account/items/asset_provider.h"
+#include "account/items/inventory_data_source.h"
 #include "engine/controls/button.h"
 #include "engine/inject/injected.h"
-#include "engine/ui/image.h"
-#include "engine/ui/text.h"
-#include "widgets/scroll_container.h"
+#include "engine/ui/graphics/image.h"
+#include "engine/ui/graphics/text.h"
+#include "widgets/lists/scroll_container.h"
 
 // The player's items: one amount, a list, or a grid to choose from.
 namespace tidewheel::store {

@@ -2,15 +2,15 @@
 
 #include <ctime>
 
-#include "core/date_time.h"
-#include "core/json_fields.h"
-#include "core/localize_manager.h"
-#include "core/number_text.h"
-#include "core/server_time.h"
-#include "core/stream_binding.h"
+#include "core/data/json_fields.h"
+#include "core/scene/stream_binding.h"
+#include "core/text/localize_manager.h"
+#include "core/text/number_text.h"
+#include "core/time/date_time.h"
+#include "core/time/server_time.h"
 #include "core/utils.h"
-#include "widgets/fixed_row.h"
-#include "widgets/time_left.h"
+#include "widgets/lists/fixed_row.h"
+#include "widgets/time/time_left.h"
 
 namespace tidewheel::store {
 namespace {

@@ -1,9 +1,9 @@
 #pragma once
 
-#include "account/assets_view.h"
+#include "account/items/assets_view.h"
 #include "engine/controls/button.h"
 #include "store/purchase_manager.h"
-#include "widgets/value_views.h"
+#include "widgets/looks/value_views.h"
 
 namespace tidewheel::store {
 

@@ -1,7 +1,7 @@
 #include "store/shop/purchase_list.h"
 
-#include "core/localize_manager.h"
-#include "core/stream_binding.h"
+#include "core/scene/stream_binding.h"
+#include "core/text/localize_manager.h"
 
 namespace tidewheel::store {
 

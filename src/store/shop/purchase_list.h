@@ -1,11 +1,11 @@
 #pragma once
 
-#include "account/assets_view.h"
+#include "account/items/assets_view.h"
 #include "account/store_windows.h"
 #include "engine/controls/button.h"
-#include "engine/ui/image.h"
+#include "engine/ui/graphics/image.h"
 #include "store/purchase_manager.h"
-#include "widgets/scroll_container.h"
+#include "widgets/lists/scroll_container.h"
 
 // The lists of the store's packs and bundles, and their cells.
 namespace tidewheel::store {

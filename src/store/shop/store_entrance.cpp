@@ -1,8 +1,8 @@
 #include "store/shop/store_entrance.h"
 
-#include "core/scene_objects.h"
-#include "core/stream_binding.h"
-#include "widgets/time_left.h"
+#include "core/scene/scene_objects.h"
+#include "core/scene/stream_binding.h"
+#include "widgets/time/time_left.h"
 
 namespace tidewheel::store {
 

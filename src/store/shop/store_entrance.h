@@ -3,8 +3,8 @@
 #include "account/store_windows.h"
 #include "engine/controls/button.h"
 #include "engine/inject/injected.h"
-#include "engine/ui/text.h"
-#include "shell/game_object_factory.h"
+#include "engine/ui/graphics/text.h"
+#include "shell/resources/game_object_factory.h"
 #include "store/free_coin_manager.h"
 #include "store/purchase_data_source.h"
 

@@ -1,10 +1,10 @@
 #include "store/shop/store_window.h"
 
-#include "core/localize_manager.h"
-#include "core/screen_manager.h"
-#include "core/stream_binding.h"
+#include "core/scene/stream_binding.h"
+#include "core/screen/screen_manager.h"
+#include "core/text/localize_manager.h"
 #include "core/utils.h"
-#include "widgets/time_left.h"
+#include "widgets/time/time_left.h"
 
 namespace tidewheel::store {
 namespace {

@@ -1,9 +1,9 @@
 #include "store/shop/subscription_card_list.h"
 
-#include "core/date_time.h"
-#include "core/localize_manager.h"
-#include "core/stream_binding.h"
-#include "widgets/fixed_row.h"
+#include "core/scene/stream_binding.h"
+#include "core/text/localize_manager.h"
+#include "core/time/date_time.h"
+#include "widgets/lists/fixed_row.h"
 
 namespace tidewheel::store {
 

@@ -1,10 +1,10 @@
 #pragma once
 
 #include "engine/controls/button.h"
-#include "engine/ui/image.h"
-#include "engine/ui/text.h"
+#include "engine/ui/graphics/image.h"
+#include "engine/ui/graphics/text.h"
 #include "store/purchase_manager.h"
-#include "widgets/scroll_container.h"
+#include "widgets/lists/scroll_container.h"
 
 namespace tidewheel::store {
 

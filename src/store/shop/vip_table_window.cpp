@@ -2,9 +2,9 @@
 
 #include <array>
 
-#include "core/number_text.h"
+#include "core/text/number_text.h"
 #include "store/vip_level_names.h"
-#include "widgets/fixed_row.h"
+#include "widgets/lists/fixed_row.h"
 
 namespace tidewheel::store {
 namespace {

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "account/vip_grade_view.h"
+#include "account/levels/vip_grade_view.h"
 #include "engine/content/catalog.h"
 #include "engine/controls/button.h"
 #include "engine/inject/injected.h"

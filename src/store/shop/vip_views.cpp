@@ -1,6 +1,6 @@
 #include "store/shop/vip_views.h"
 
-#include "core/localize_manager.h"
+#include "core/text/localize_manager.h"
 
 namespace tidewheel::store {
 

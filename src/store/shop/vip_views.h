@@ -1,10 +1,10 @@
 #pragma once
 
+#include "account/levels/vip_grade_view.h"
 #include "account/store_windows.h"
-#include "account/vip_grade_view.h"
 #include "engine/controls/button.h"
 #include "engine/inject/injected.h"
-#include "widgets/tool_tip.h"
+#include "widgets/hints/tool_tip.h"
 
 namespace tidewheel::store {
 

@@ -1,7 +1,7 @@
 #include "table/bets/betting.h"
 
-#include "core/audio_manager.h"
-#include "core/number_text.h"
+#include "core/sound/audio_manager.h"
+#include "core/text/number_text.h"
 #include "core/utils.h"
 #include "engine/base/log.h"
 #include "engine/base/random.h"

@@ -1,9 +1,9 @@
 #pragma once
 
-#include "account/current_user_balance.h"
 #include "account/current_user_info.h"
-#include "net/action_cable_game_client.h"
-#include "net/event_handle_method_map.h"
+#include "account/money/current_user_balance.h"
+#include "net/channel/action_cable_game_client.h"
+#include "net/events/event_handle_method_map.h"
 #include "slots/room/seat.h"
 #include "table/bets/bet_area.h"
 

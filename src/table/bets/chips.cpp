@@ -1,6 +1,6 @@
 #include "table/bets/chips.h"
 
-#include "core/number_text.h"
+#include "core/text/number_text.h"
 
 namespace tidewheel::table {
 

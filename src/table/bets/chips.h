@@ -3,11 +3,11 @@
 #include <map>
 
 #include "engine/controls/button.h"
-#include "engine/ui/image.h"
-#include "engine/ui/text.h"
+#include "engine/ui/graphics/image.h"
+#include "engine/ui/graphics/text.h"
 #include "slots/room/player.h"
 #include "table/base/pool.h"
-#include "widgets/slide.h"
+#include "widgets/motion/slide.h"
 
 namespace tidewheel::table {
 

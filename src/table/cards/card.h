@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/ui/image.h"
+#include "engine/ui/graphics/image.h"
 #include "table/base/codes.h"
 #include "table/base/pool.h"
 

@@ -2,7 +2,7 @@
 
 #include <map>
 
-#include "engine/ui/text.h"
+#include "engine/ui/graphics/text.h"
 #include "table/cards/card.h"
 
 namespace tidewheel::table {

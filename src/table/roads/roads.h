@@ -3,8 +3,8 @@
 #include "engine/inject/injected.h"
 #include "engine/object/object.h"
 #include "engine/stream/observable_list.h"
-#include "engine/ui/image.h"
-#include "net/event_handle_method_map.h"
+#include "engine/ui/graphics/image.h"
+#include "net/events/event_handle_method_map.h"
 #include "table/base/codes.h"
 
 namespace tidewheel::table {

@@ -2,7 +2,7 @@
 
 #include "engine/json/record.h"
 #include "engine/props/material_values.h"
-#include "engine/ui/brush.h"
+#include "engine/ui/graphics/brush.h"
 
 namespace tidewheel::table {
 

@@ -2,7 +2,7 @@
 
 #include "engine/json/json.h"
 #include "engine/object/object.h"
-#include "engine/ui/graphic.h"
+#include "engine/ui/graphics/graphic.h"
 
 namespace tidewheel::table {
 

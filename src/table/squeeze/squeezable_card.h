@@ -2,9 +2,9 @@
 
 #include <deque>
 
-#include "engine/controls/pointer.h"
+#include "engine/controls/touch/pointer.h"
 #include "engine/inject/injected.h"
-#include "net/action_cable_game_client.h"
+#include "net/channel/action_cable_game_client.h"
 #include "table/squeeze/paper.h"
 
 namespace tidewheel::table {

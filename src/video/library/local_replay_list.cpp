@@ -2,7 +2,7 @@
 
 #include <filesystem>
 
-#include "core/localize_manager.h"
+#include "core/text/localize_manager.h"
 #include "video/library/replay_preview.h"
 
 namespace tidewheel::video {

@@ -4,7 +4,7 @@
 #include "video/library/replay_views.h"
 #include "video/recording/video_recording_manager.h"
 #include "video/video_replay_view_helper.h"
-#include "widgets/list_status.h"
+#include "widgets/lists/list_status.h"
 
 namespace tidewheel::video {
 

@@ -1,8 +1,8 @@
 #include "video/library/replay_views.h"
 
-#include "core/number_text.h"
-#include "core/sprite_manager.h"
-#include "core/time_text.h"
+#include "core/pictures/sprite_manager.h"
+#include "core/text/number_text.h"
+#include "core/time/time_text.h"
 #include "core/utils.h"
 #include "video/video_files.h"
 

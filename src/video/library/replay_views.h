@@ -2,8 +2,8 @@
 
 #include "engine/controls/button.h"
 #include "engine/inject/injected.h"
-#include "engine/ui/image.h"
-#include "engine/ui/text.h"
+#include "engine/ui/graphics/image.h"
+#include "engine/ui/graphics/text.h"
 #include "video/library/video_local_manager.h"
 #include "video/library/video_uploaded_manager.h"
 

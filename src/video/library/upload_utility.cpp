@@ -1,6 +1,6 @@
 #include "video/library/upload_utility.h"
 
-#include "core/server_time.h"
+#include "core/time/server_time.h"
 #include "core/utils.h"
 #include "engine/base/log.h"
 

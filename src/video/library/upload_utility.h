@@ -3,7 +3,7 @@
 #include <map>
 
 #include "engine/content/catalog.h"
-#include "net/event_queue_http_client.h"
+#include "net/calls/event_queue_http_client.h"
 #include "net/server_settings.h"
 #include "video/library/web_object_storage.h"
 

@@ -1,6 +1,6 @@
 #include "video/library/uploaded_replay_list.h"
 
-#include "core/localize_manager.h"
+#include "core/text/localize_manager.h"
 #include "engine/stream/combine.h"
 
 namespace tidewheel::video {

@@ -3,7 +3,7 @@
 #include "engine/lists/recycling_list_view.h"
 #include "video/library/replay_views.h"
 #include "video/video_replay_view_helper.h"
-#include "widgets/list_status.h"
+#include "widgets/lists/list_status.h"
 
 namespace tidewheel::video {
 

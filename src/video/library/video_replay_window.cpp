@@ -1,10 +1,10 @@
 #include "video/library/video_replay_window.h"
 
-#include "core/localize_manager.h"
+#include "core/text/localize_manager.h"
 #include "engine/stream/combine.h"
 #include "engine/ui/show_tweens.h"
 #include "engine/ui/stage.h"
-#include "widgets/close_able.h"
+#include "widgets/windows/close_able.h"
 
 namespace tidewheel::video {
 

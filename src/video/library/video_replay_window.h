@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/controls/tab_bar.h"
-#include "shell/game_object_factory.h"
+#include "shell/resources/game_object_factory.h"
 #include "video/library/replay_views.h"
 #include "video/library/video_upload_helper.h"
 #include "video/recording/video_recording_manager.h"

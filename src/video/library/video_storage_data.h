@@ -3,7 +3,7 @@
 #include <numeric>
 #include <vector>
 
-#include "core/amounts.h"
+#include "core/data/amounts.h"
 #include "engine/json/record.h"
 
 namespace tidewheel::video {

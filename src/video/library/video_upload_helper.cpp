@@ -1,6 +1,6 @@
 #include "video/library/video_upload_helper.h"
 
-#include "core/localize_manager.h"
+#include "core/text/localize_manager.h"
 
 namespace tidewheel::video {
 

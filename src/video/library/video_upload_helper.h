@@ -1,6 +1,6 @@
 #pragma once
 
-#include "shell/dialog_window.h"
+#include "shell/dialogs/dialog_window.h"
 #include "video/library/video_local_manager.h"
 
 namespace tidewheel::video {

@@ -1,8 +1,8 @@
 #pragma once
 
 #include "account/people/profile_parts.h"
-#include "core/server_time.h"
-#include "net/event_handle_method_map.h"
+#include "core/time/server_time.h"
+#include "net/events/event_handle_method_map.h"
 #include "video/library/video_storage_data.h"
 #include "video/uploaded_video_replay.h"
 

@@ -2,7 +2,7 @@
 
 #include "account/current_user.h"
 #include "account/store_windows.h"
-#include "shell/dialog_window.h"
+#include "shell/dialogs/dialog_window.h"
 #include "video/library/video_uploaded_data_source.h"
 
 namespace tidewheel::video {

@@ -2,8 +2,8 @@
 
 #include <ctime>
 
-#include "core/date_time.h"
-#include "core/server_time.h"
+#include "core/time/date_time.h"
+#include "core/time/server_time.h"
 #include "core/utils.h"
 #include "engine/base/log.h"
 #include "engine/stream/timers.h"

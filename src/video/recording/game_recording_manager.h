@@ -1,7 +1,7 @@
 #pragma once
 
-#include "shell/lobby/game_info_data_source.h"
-#include "shell/lobby/initialize_game_data.h"
+#include "shell/lobby/entering/initialize_game_data.h"
+#include "shell/lobby/games/game_info_data_source.h"
 #include "video/recording/video_recording_manager.h"
 
 namespace tidewheel::video {

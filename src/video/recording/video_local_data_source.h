@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/platform/preferences.h"
-#include "net/event_queue_http_client.h"
+#include "net/calls/event_queue_http_client.h"
 #include "video/recording/local_video_replay.h"
 
 namespace tidewheel::video {

@@ -4,7 +4,7 @@
 #include <filesystem>
 #include <random>
 
-#include "core/date_time.h"
+#include "core/time/date_time.h"
 #include "engine/base/log.h"
 #include "engine/draw/pictures.h"
 #include "engine/object/world.h"

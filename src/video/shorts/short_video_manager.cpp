@@ -2,7 +2,7 @@
 
 #include <filesystem>
 
-#include "core/web_request_wrapper.h"
+#include "core/pictures/web_request_wrapper.h"
 #include "engine/task/waits.h"
 #include "video/shorts/short_video_views.h"
 

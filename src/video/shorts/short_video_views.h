@@ -1,10 +1,10 @@
 #pragma once
 
 #include "engine/animate/animator.h"
-#include "slots/legacy/scene_effects.h"
+#include "slots/legacy/scenery/scene_effects.h"
 #include "video/shorts/video_info.h"
 #include "video/video_replay_view_helper.h"
-#include "widgets/marquee.h"
+#include "widgets/motion/marquee.h"
 
 namespace tidewheel::video {
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "core/localize.h"
+#include "core/text/localize.h"
 #include "social/records/video_label.h"
 
 namespace tidewheel::video {

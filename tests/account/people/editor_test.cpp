@@ -1,4 +1,4 @@
-#include "engine/controls/input_field.h"
+#include "engine/controls/typing/input_field.h"
 #include "tests/account/people/people.h"
 
 namespace tidewheel::account {

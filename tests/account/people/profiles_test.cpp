@@ -1,7 +1,7 @@
 #include "account/people/current_user_block_list_manager.h"
 #include "account/people/profile_parts.h"
-#include "engine/controls/input_field.h"
 #include "engine/controls/tab_bar.h"
+#include "engine/controls/typing/input_field.h"
 #include "engine/lists/recycling_list.h"
 #include "tests/account/people/people.h"
 

@@ -1,7 +1,7 @@
 #include "account/settings/account_binding_manager.h"
 
 #include "engine/animate/animator.h"
-#include "shell/bridges/simulated_phone.h"
+#include "shell/bridges/simulated/simulated_phone.h"
 #include "tests/account/settings/game.h"
 #include "tests/whole_game.h"
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "shell/game_object_factory.h"
+#include "shell/resources/game_object_factory.h"
 #include "tests/account/sign_in/game.h"
 
 namespace tidewheel::account {

@@ -1,6 +1,6 @@
 #include "account/settings/user_migration_manager.h"
-#include "core/server_time.h"
-#include "engine/controls/input_field.h"
+#include "core/time/server_time.h"
+#include "engine/controls/typing/input_field.h"
 #include "tests/account/settings/game.h"
 
 namespace tidewheel::account {

@@ -1,8 +1,8 @@
 #include "account/sign_in/account_data_source.h"
 
 #include "account/sign_in/app_info_views.h"
-#include "core/localize_manager.h"
-#include "core/vibrate_manager.h"
+#include "core/sound/vibrate_manager.h"
+#include "core/text/localize_manager.h"
 #include "tests/account/sign_in/game.h"
 
 namespace tidewheel::account {

@@ -1,7 +1,7 @@
 #include <sstream>
 
 #include "account/sign_in/login_settings.h"
-#include "core/localize_manager.h"
+#include "core/text/localize_manager.h"
 #include "engine/content/check.h"
 #include "tests/account/sign_in/game.h"
 #include "tests/engine/web/test_server.h"

@@ -1,6 +1,6 @@
 #include <random>
 
-#include "core/server_time.h"
+#include "core/time/server_time.h"
 #include "core/utils.h"
 #include "tests/club/window/club.h"
 

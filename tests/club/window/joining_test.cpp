@@ -1,7 +1,7 @@
 #include "account/people/user_profile_window_factory.h"
 #include "club/widgets/club_crest_select_view.h"
-#include "engine/controls/input_field.h"
-#include "engine/ui/alpha_group.h"
+#include "engine/controls/typing/input_field.h"
+#include "engine/ui/graphics/alpha_group.h"
 #include "tests/club/window/club.h"
 #include "tests/spoiled_answers.h"
 

@@ -1,7 +1,7 @@
 #include "engine/animate/animator.h"
 
 #include "engine/base/log.h"
-#include "engine/ui/image.h"
+#include "engine/ui/graphics/image.h"
 #include "tests/engine/animate/clips.h"
 
 namespace tidewheel {

@@ -1,8 +1,8 @@
 #include "engine/content/catalog.h"
 
 #include "engine/content/fault_view.h"
-#include "engine/ui/image.h"
-#include "engine/ui/text.h"
+#include "engine/ui/graphics/image.h"
+#include "engine/ui/graphics/text.h"
 #include "tests/engine/content/stage.h"
 
 namespace tidewheel {

@@ -6,7 +6,7 @@
 
 #include "engine/content/check.h"
 #include "engine/platform/hash.h"
-#include "engine/ui/image.h"
+#include "engine/ui/graphics/image.h"
 #include "tests/engine/content/stage.h"
 #include "tests/engine/web/test_server.h"
 

@@ -3,7 +3,7 @@
 #include "engine/base/log.h"
 #include "engine/content/check.h"
 #include "engine/draw/pictures.h"
-#include "engine/ui/image.h"
+#include "engine/ui/graphics/image.h"
 #include "tests/engine/content/stage.h"
 
 namespace tidewheel {

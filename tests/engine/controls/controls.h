@@ -4,7 +4,7 @@
 #include <gmock/gmock.h>
 
 #include "engine/controls/control_types.h"
-#include "engine/controls/input.h"
+#include "engine/controls/touch/input.h"
 #include "engine/object/scene_reader.h"
 #include "engine/tween/tweens.h"
 #include "engine/ui/graphic_types.h"

@@ -1,5 +1,5 @@
 #include "engine/controls/switch.h"
-#include "engine/ui/image.h"
+#include "engine/ui/graphics/image.h"
 #include "tests/engine/controls/controls.h"
 
 namespace tidewheel {

@@ -4,7 +4,7 @@
 #include "engine/lists/recycling_list.h"
 #include "engine/tween/tweens.h"
 #include "engine/ui/canvas.h"
-#include "engine/ui/image.h"
+#include "engine/ui/graphics/image.h"
 #include "engine/ui/stage.h"
 #include "tests/engine/text/fonts.h"
 

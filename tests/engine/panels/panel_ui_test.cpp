@@ -1,6 +1,6 @@
 #include "engine/panels/panel_ui.h"
 
-#include "engine/ui/text.h"
+#include "engine/ui/graphics/text.h"
 #include "tests/engine/controls/controls.h"
 
 namespace tidewheel {

@@ -1,7 +1,7 @@
 #include "engine/draw/renderer.h"
 #include "engine/props/material_values.h"
 #include "engine/props/prop_types.h"
-#include "engine/ui/image.h"
+#include "engine/ui/graphics/image.h"
 #include "tests/engine/ui/stage.h"
 
 namespace tidewheel {

@@ -1,5 +1,5 @@
 #include "engine/platform/folder.h"
-#include "engine/ui/image.h"
+#include "engine/ui/graphics/image.h"
 #include "engine/video/screen_recorder.h"
 #include "engine/video/video_player.h"
 #include "tests/engine/controls/controls.h"

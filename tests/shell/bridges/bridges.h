@@ -3,7 +3,7 @@
 #include "net/current_user.h"
 #include "net/current_user_balance.h"
 #include "shell/bridges/install_bridges.h"
-#include "shell/bridges/simulated_phone.h"
+#include "shell/bridges/simulated/simulated_phone.h"
 #include "tests/shell/dialogs.h"
 
 namespace tidewheel::shell {

@@ -1,6 +1,6 @@
 #include "engine/controls/button.h"
 #include "tests/whole_game.h"
-#include "widgets/unread_hint.h"
+#include "widgets/hints/unread_hint.h"
 
 namespace tidewheel::shell {
 namespace {

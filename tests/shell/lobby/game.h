@@ -1,9 +1,9 @@
 #pragma once
 
-#include "engine/ui/text.h"
+#include "engine/ui/graphics/text.h"
 #include "engine/web/web_socket.h"
-#include "net/action_cable_manager.h"
-#include "shell/bridges/simulated_phone.h"
+#include "net/channel/action_cable_manager.h"
+#include "shell/bridges/simulated/simulated_phone.h"
 #include "tests/shell/game.h"
 #include "video/recording/video_local_data_source.h"
 

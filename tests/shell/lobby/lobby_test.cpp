@@ -1,7 +1,7 @@
 #include "engine/base/log.h"
 #include "engine/controls/button.h"
-#include "shell/lobby/game_info_data_source.h"
-#include "shell/lobby/initialize_game_data.h"
+#include "shell/lobby/entering/initialize_game_data.h"
+#include "shell/lobby/games/game_info_data_source.h"
 #include "tests/shell/lobby/game.h"
 
 namespace tidewheel::shell {

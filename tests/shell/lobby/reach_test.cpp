@@ -1,6 +1,6 @@
 #include "engine/lists/paged_area.h"
 #include "server/server.h"
-#include "shell/lobby/game_info_data_source.h"
+#include "shell/lobby/games/game_info_data_source.h"
 #include "tests/whole_game.h"
 
 // All that the server puts into the lobby can be reached, and reads as it was sent.

@@ -1,9 +1,9 @@
 #pragma once
 
 #include "engine/ui/canvas.h"
-#include "shell/bridges/web_view_url_mgr.h"
-#include "shell/game_leave_manager.h"
-#include "shell/game_object_factory.h"
+#include "shell/bridges/web/web_view_url_mgr.h"
+#include "shell/resources/game_object_factory.h"
+#include "shell/scenes/game_leave_manager.h"
 #include "tests/account/game.h"
 #include "tests/slots/framework/game.h"
 

@@ -1,7 +1,7 @@
-#include "account/current_user_balance.h"
-#include "core/localize_manager.h"
+#include "account/money/current_user_balance.h"
+#include "core/text/localize_manager.h"
 #include "server/server.h"
-#include "shell/lobby/game_entrance_manager.h"
+#include "shell/lobby/entering/game_entrance_manager.h"
 #include "tests/plain_game.h"
 #include "tests/spoiled_answers.h"
 

@@ -2,12 +2,12 @@
 
 #include <gmock/gmock.h>
 
-#include "core/cipher.h"
+#include "core/data/cipher.h"
 #include "engine/task/waits.h"
 #include "engine/tween/tweens.h"
 #include "engine/web/network.h"
 #include "net/install_net.h"
-#include "shell/lobby/game_info.h"
+#include "shell/lobby/games/game_info.h"
 #include "slots/framework/game_manager.h"
 #include "slots/framework/install_slots.h"
 #include "tests/core/services.h"

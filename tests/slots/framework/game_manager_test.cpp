@@ -1,4 +1,4 @@
-#include "slots/framework/auto_spin_manager.h"
+#include "slots/framework/spins/auto_spin_manager.h"
 #include "tests/slots/framework/game.h"
 
 namespace tidewheel::slots {

@@ -1,5 +1,5 @@
 #include "engine/props/prop_types.h"
-#include "engine/ui/raw_image.h"
+#include "engine/ui/graphics/raw_image.h"
 #include "slots/kit/kit_types.h"
 #include "slots/kit/material_motion.h"
 #include "slots/kit/message_notifier.h"

@@ -5,7 +5,7 @@
 #include "engine/platform/audio.h"
 #include "engine/platform/preferences.h"
 #include "slots/legacy/install_legacy.h"
-#include "slots/legacy/slots.h"
+#include "slots/legacy/machine/slots.h"
 #include "tests/engine/controls/controls.h"
 
 namespace tidewheel::legacy {

@@ -1,7 +1,7 @@
 #include <fmt/core.h>
 
 #include "slots/framework/game_manager.h"
-#include "slots/framework/win_shows.h"
+#include "slots/framework/wins/win_shows.h"
 #include "slots/legacy/adapt_legacy_slot_game.h"
 #include "slots/legacy/common_view.h"
 #include "tests/whole_game.h"

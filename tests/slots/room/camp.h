@@ -1,7 +1,7 @@
 #pragma once
 
 #include "server/server.h"
-#include "shell/lobby/game_entrance_manager.h"
+#include "shell/lobby/entering/game_entrance_manager.h"
 #include "slots/room/room.h"
 #include "tests/whole_game.h"
 

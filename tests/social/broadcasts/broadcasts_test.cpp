@@ -1,5 +1,5 @@
-#include "engine/controls/input_field.h"
-#include "engine/ui/layout.h"
+#include "engine/controls/typing/input_field.h"
+#include "engine/ui/layout/layout.h"
 #include "engine/video/video_player.h"
 #include "server/base/features.h"
 #include "social/broadcasts/broadcast_manager.h"

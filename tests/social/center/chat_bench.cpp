@@ -4,7 +4,7 @@
 
 #include "app/app.h"
 #include "engine/lists/recycling_list.h"
-#include "net/event_queue_runner.h"
+#include "net/events/event_queue_runner.h"
 #include "tests/social/center/social.h"
 
 namespace tidewheel::social {

@@ -1,5 +1,5 @@
 #include "engine/lists/recycling_list.h"
-#include "engine/ui/alpha_group.h"
+#include "engine/ui/graphics/alpha_group.h"
 #include "shell/customer_service.h"
 #include "social/chat/game_channel_chat.h"
 #include "social/conversations/chat_entrance.h"

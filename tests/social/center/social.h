@@ -1,7 +1,7 @@
 #pragma once
 
 #include "account/current_user.h"
-#include "engine/controls/input_field.h"
+#include "engine/controls/typing/input_field.h"
 #include "server/server.h"
 #include "social/conversations/chat_manager.h"
 #include "social/friends/friend_manager.h"

@@ -1,4 +1,4 @@
-#include "engine/controls/input_field.h"
+#include "engine/controls/typing/input_field.h"
 #include "social/transfers/transfer_box_window.h"
 #include "social/transfers/transfer_data_source.h"
 #include "tests/social/giving.h"

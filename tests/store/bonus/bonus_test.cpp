@@ -1,6 +1,6 @@
 #include "engine/controls/button.h"
-#include "engine/ui/raw_image.h"
-#include "shell/bridges/qr_code.h"
+#include "engine/ui/graphics/raw_image.h"
+#include "shell/bridges/qr/qr_code.h"
 #include "store/bonus/daily_wheel_bonus_data.h"
 #include "tests/store/with_money.h"
 

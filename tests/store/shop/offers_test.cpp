@@ -1,5 +1,5 @@
 #include "engine/controls/button.h"
-#include "shell/lobby/lobby_node_data_source.h"
+#include "shell/lobby/nodes/lobby_node_data_source.h"
 #include "tests/store/store.h"
 
 namespace tidewheel::store {

@@ -1,5 +1,5 @@
-#include "engine/ui/image.h"
-#include "engine/ui/text.h"
+#include "engine/ui/graphics/image.h"
+#include "engine/ui/graphics/text.h"
 #include "shell/lobby/player.h"
 #include "tests/store/store.h"
 

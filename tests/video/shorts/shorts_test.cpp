@@ -1,5 +1,5 @@
 #include "account/settings/broadcast_settings.h"
-#include "core/vibrate_manager.h"
+#include "core/sound/vibrate_manager.h"
 #include "tests/video/films.h"
 
 namespace tidewheel::video {

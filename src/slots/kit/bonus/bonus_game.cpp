@@ -2,7 +2,7 @@
 
 #include <fmt/core.h>
 
-#include "core/sequences.h"
+#include "core/scene/sequences.h"
 #include "engine/task/guard.h"
 #include "engine/task/waits.h"
 #include "engine/text/characters.h"

@@ -2,7 +2,7 @@
 
 #include <map>
 
-#include "shell/game_object_factory.h"
+#include "shell/resources/game_object_factory.h"
 #include "slots/legacy/common_view.h"
 
 namespace tidewheel::legacy {

@@ -1,14 +1,14 @@
 #include "slots/kit/bonus/rewards_wheel.h"
 
-#include "core/collections.h"
-#include "core/localize_manager.h"
-#include "core/number_text.h"
-#include "core/scene_objects.h"
+#include "core/data/collections.h"
+#include "core/scene/scene_objects.h"
+#include "core/text/localize_manager.h"
+#include "core/text/number_text.h"
 #include "engine/task/waits.h"
 #include "engine/ui/show_tweens.h"
-#include "slots/legacy/audio_helper.h"
-#include "slots/legacy/showing.h"
-#include "slots/legacy/small_behaviours.h"
+#include "slots/legacy/scenery/audio_helper.h"
+#include "slots/legacy/scenery/showing.h"
+#include "slots/legacy/scenery/small_behaviours.h"
 
 namespace tidewheel::legacy {
 namespace {

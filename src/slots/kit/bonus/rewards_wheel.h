@@ -4,7 +4,7 @@
 
 #include "engine/inject/injected.h"
 #include "engine/props/prize_wheel.h"
-#include "engine/ui/text.h"
+#include "engine/ui/graphics/text.h"
 #include "slots/legacy/local_data.h"
 
 namespace tidewheel::legacy {

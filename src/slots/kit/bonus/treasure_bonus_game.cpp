@@ -1,9 +1,9 @@
 #include "slots/kit/bonus/treasure_bonus_game.h"
 
-#include "core/json_fields.h"
+#include "core/data/json_fields.h"
 #include "engine/task/waits.h"
 #include "slots/kit/bonus/bonus_game.h"
-#include "slots/legacy/audio_helper.h"
+#include "slots/legacy/scenery/audio_helper.h"
 
 namespace tidewheel::legacy {
 

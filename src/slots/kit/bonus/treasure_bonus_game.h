@@ -4,7 +4,7 @@
 #include "slots/kit/bonus/decided_pick.h"
 #include "slots/kit/bonus/treasure_coins.h"
 #include "slots/legacy/local_data.h"
-#include "slots/legacy/title_indicators.h"
+#include "slots/legacy/scenery/title_indicators.h"
 
 namespace tidewheel::legacy {
 

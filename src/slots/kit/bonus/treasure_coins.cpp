@@ -1,12 +1,12 @@
 #include "slots/kit/bonus/treasure_coins.h"
 
-#include "core/number_text.h"
+#include "core/text/number_text.h"
 #include "engine/tween/tweens.h"
 #include "engine/ui/show_tweens.h"
 #include "slots/kit/bonus/bonus_game.h"
 #include "slots/kit/bonus/decided_pick.h"
-#include "slots/legacy/audio_helper.h"
-#include "slots/legacy/showing.h"
+#include "slots/legacy/scenery/audio_helper.h"
+#include "slots/legacy/scenery/showing.h"
 
 namespace tidewheel::legacy {
 namespace {

@@ -3,8 +3,8 @@
 #include "engine/controls/button.h"
 #include "engine/particles/particles.h"
 #include "engine/tween/sequence.h"
-#include "engine/ui/image.h"
-#include "engine/ui/text.h"
+#include "engine/ui/graphics/image.h"
+#include "engine/ui/graphics/text.h"
 
 // What the coin pick shows. Lists by prize are in the order of JackpotNumber.
 namespace tidewheel::legacy {

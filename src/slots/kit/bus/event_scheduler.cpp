@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "core/json_fields.h"
+#include "core/data/json_fields.h"
 #include "engine/base/log.h"
 
 namespace tidewheel::legacy {

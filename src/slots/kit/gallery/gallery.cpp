@@ -1,6 +1,6 @@
 #include "slots/kit/gallery/gallery.h"
 
-#include "core/json_fields.h"
+#include "core/data/json_fields.h"
 #include "engine/content/catalog.h"
 #include "engine/tween/tweens.h"
 #include "slots/kit/bonus/bonus_game.h"

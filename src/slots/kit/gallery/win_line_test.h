@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/controls/slider.h"
-#include "engine/ui/text.h"
+#include "engine/ui/graphics/text.h"
 #include "slots/kit/win_line_ui.h"
 
 namespace tidewheel::legacy {

@@ -1,7 +1,7 @@
 #include "slots/legacy/effects/animator_effects.h"
 
-#include "slots/legacy/audio_helper.h"
-#include "slots/legacy/showing.h"
+#include "slots/legacy/scenery/audio_helper.h"
+#include "slots/legacy/scenery/showing.h"
 
 namespace tidewheel::legacy {
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/ui/image.h"
+#include "engine/ui/graphics/image.h"
 #include "slots/legacy/effects/step_effect.h"
 
 // Looks that fade, tint and light up pictures of a symbol.

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "slots/legacy/showing.h"
-#include "slots/legacy/symbol.h"
+#include "slots/legacy/machine/symbol.h"
+#include "slots/legacy/scenery/showing.h"
 
 // Looks that make objects of their own, for as long as they play.
 namespace tidewheel::legacy {

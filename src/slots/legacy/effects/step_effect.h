@@ -1,6 +1,6 @@
 #pragma once
 
-#include "slots/legacy/symbol.h"
+#include "slots/legacy/machine/symbol.h"
 
 namespace tidewheel::legacy {
 

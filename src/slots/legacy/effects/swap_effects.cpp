@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "engine/ui/show_tweens.h"
-#include "slots/legacy/audio_helper.h"
+#include "slots/legacy/scenery/audio_helper.h"
 
 namespace tidewheel::legacy {
 

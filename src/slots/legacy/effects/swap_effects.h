@@ -1,10 +1,10 @@
 #pragma once
 
 #include "engine/inject/injected.h"
-#include "engine/ui/image.h"
+#include "engine/ui/graphics/image.h"
 #include "slots/legacy/effects/step_effect.h"
 #include "slots/legacy/record.h"
-#include "slots/legacy/showing.h"
+#include "slots/legacy/scenery/showing.h"
 
 // Looks that put other pictures and parts in the place of a symbol's own, and those that take that back:
 // under the tag "reset", these make a symbol as new when it comes out of the pool.

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "slots/legacy/effects/step_effect.h"
-#include "slots/legacy/showing.h"
+#include "slots/legacy/scenery/showing.h"
 
 // Looks that show and hide parts of a symbol.
 namespace tidewheel::legacy {

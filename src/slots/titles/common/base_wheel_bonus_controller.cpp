@@ -2,7 +2,7 @@
 
 #include "engine/base/log.h"
 #include "engine/task/waits.h"
-#include "slots/legacy/showing.h"
+#include "slots/legacy/scenery/showing.h"
 
 namespace tidewheel::legacy {
 

@@ -2,7 +2,7 @@
 
 #include "engine/task/waits.h"
 #include "engine/ui/show_tweens.h"
-#include "slots/legacy/audio_helper.h"
+#include "slots/legacy/scenery/audio_helper.h"
 #include "slots/titles/common/title_steps.h"
 
 namespace tidewheel::legacy {

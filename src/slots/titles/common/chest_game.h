@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/animate/animator.h"
-#include "net/event_handle_method_map.h"
+#include "net/events/event_handle_method_map.h"
 #include "slots/kit/bonus/treasure_bonus_game.h"
 #include "slots/titles/common/play_look.h"
 

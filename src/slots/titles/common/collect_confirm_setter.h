@@ -1,6 +1,6 @@
 #pragma once
 
-#include "slots/framework/spin_flow.h"
+#include "slots/framework/spins/spin_flow.h"
 
 namespace tidewheel::slots {
 

@@ -1,10 +1,10 @@
 #include "slots/titles/common/counting_panel.h"
 
-#include "core/number_text.h"
-#include "core/running_number.h"
+#include "core/scene/running_number.h"
+#include "core/text/number_text.h"
 #include "engine/ui/show_tweens.h"
-#include "slots/legacy/audio_helper.h"
-#include "slots/legacy/showing.h"
+#include "slots/legacy/scenery/audio_helper.h"
+#include "slots/legacy/scenery/showing.h"
 
 namespace tidewheel::legacy {
 

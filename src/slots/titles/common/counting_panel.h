@@ -1,8 +1,8 @@
 #pragma once
 
 #include "engine/tween/sequence.h"
-#include "engine/ui/alpha_group.h"
-#include "engine/ui/text.h"
+#include "engine/ui/graphics/alpha_group.h"
+#include "engine/ui/graphics/text.h"
 
 namespace tidewheel::legacy {
 

@@ -2,7 +2,7 @@
 
 #include "engine/base/random.h"
 #include "slots/kit/bonus/bonus_game.h"
-#include "slots/legacy/audio_helper.h"
+#include "slots/legacy/scenery/audio_helper.h"
 
 namespace tidewheel::legacy {
 

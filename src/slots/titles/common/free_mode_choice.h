@@ -2,7 +2,7 @@
 
 #include "engine/controls/button.h"
 #include "slots/legacy/local_data.h"
-#include "slots/legacy/title_indicators.h"
+#include "slots/legacy/scenery/title_indicators.h"
 
 namespace tidewheel::legacy {
 

@@ -1,10 +1,10 @@
 #include "slots/titles/common/hold_spin_game.h"
 
-#include "core/amounts.h"
-#include "core/json_fields.h"
-#include "core/running_number.h"
-#include "slots/legacy/audio_helper.h"
-#include "slots/legacy/showing.h"
+#include "core/data/amounts.h"
+#include "core/data/json_fields.h"
+#include "core/scene/running_number.h"
+#include "slots/legacy/scenery/audio_helper.h"
+#include "slots/legacy/scenery/showing.h"
 
 namespace tidewheel::legacy {
 

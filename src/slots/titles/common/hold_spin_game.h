@@ -1,9 +1,9 @@
 #pragma once
 
-#include "net/event_handle_method_map.h"
+#include "net/events/event_handle_method_map.h"
 #include "slots/legacy/adapt_legacy_slot_game.h"
-#include "slots/legacy/effect_sequences.h"
-#include "slots/legacy/scene_effects.h"
+#include "slots/legacy/scenery/effect_sequences.h"
+#include "slots/legacy/scenery/scene_effects.h"
 #include "slots/titles/common/counting_panel.h"
 #include "slots/titles/common/hold_spin_slots.h"
 

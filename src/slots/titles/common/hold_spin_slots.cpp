@@ -2,10 +2,10 @@
 
 #include <algorithm>
 
-#include "core/json_fields.h"
-#include "core/localize_manager.h"
-#include "slots/legacy/audio_helper.h"
-#include "slots/legacy/showing.h"
+#include "core/data/json_fields.h"
+#include "core/text/localize_manager.h"
+#include "slots/legacy/scenery/audio_helper.h"
+#include "slots/legacy/scenery/showing.h"
 #include "slots/titles/common/merge_symbol_effect.h"
 
 namespace tidewheel::legacy {

@@ -5,8 +5,8 @@
 #include "engine/base/log.h"
 #include "engine/tween/sequence.h"
 #include "engine/ui/show_tweens.h"
-#include "slots/legacy/audio_helper.h"
-#include "slots/legacy/showing.h"
+#include "slots/legacy/scenery/audio_helper.h"
+#include "slots/legacy/scenery/showing.h"
 
 namespace tidewheel::legacy {
 

@@ -1,9 +1,9 @@
 #pragma once
 
-#include "core/int_vector2.h"
+#include "core/data/int_vector2.h"
 #include "engine/object/object.h"
 #include "engine/tween/tween.h"
-#include "engine/ui/image.h"
+#include "engine/ui/graphics/image.h"
 
 namespace tidewheel::legacy {
 

@@ -1,10 +1,10 @@
 #pragma once
 
-#include "engine/ui/alpha_group.h"
-#include "engine/ui/image.h"
-#include "slots/framework/spin_flow.h"
+#include "engine/ui/graphics/alpha_group.h"
+#include "engine/ui/graphics/image.h"
+#include "slots/framework/spins/spin_flow.h"
 #include "slots/legacy/record.h"
-#include "slots/legacy/showing.h"
+#include "slots/legacy/scenery/showing.h"
 #include "slots/titles/common/strips.h"
 
 namespace tidewheel::legacy {

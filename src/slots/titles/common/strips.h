@@ -1,6 +1,6 @@
 #pragma once
 
-#include "slots/legacy/slots.h"
+#include "slots/legacy/machine/slots.h"
 
 namespace tidewheel::legacy {
 

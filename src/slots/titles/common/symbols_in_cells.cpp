@@ -1,10 +1,10 @@
 #include "slots/titles/common/symbols_in_cells.h"
 
-#include "core/json_fields.h"
+#include "core/data/json_fields.h"
 #include "engine/animate/animator.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/show_tweens.h"
-#include "slots/legacy/audio_helper.h"
+#include "slots/legacy/scenery/audio_helper.h"
 
 namespace tidewheel::legacy {
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "slots/legacy/slots.h"
+#include "slots/legacy/machine/slots.h"
 
 // What titles do to the symbol of one cell. Where there is none, nothing happens.
 namespace tidewheel::legacy {

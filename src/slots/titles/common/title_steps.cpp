@@ -1,6 +1,6 @@
 #include "slots/titles/common/title_steps.h"
 
-#include "core/json_fields.h"
+#include "core/data/json_fields.h"
 #include "engine/task/waits.h"
 
 namespace tidewheel::legacy {

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "slots/framework/common_popups.h"
-#include "slots/legacy/slots.h"
+#include "slots/legacy/machine/slots.h"
 
 // Steps that several titles have in their events.
 namespace tidewheel::legacy {

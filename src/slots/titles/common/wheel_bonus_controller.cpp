@@ -1,9 +1,9 @@
 #include "slots/titles/common/wheel_bonus_controller.h"
 
-#include "core/json_fields.h"
+#include "core/data/json_fields.h"
 #include "engine/base/log.h"
 #include "engine/ui/show_tweens.h"
-#include "slots/legacy/audio_helper.h"
+#include "slots/legacy/scenery/audio_helper.h"
 
 namespace tidewheel::legacy {
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/inject/injected.h"
-#include "engine/ui/image.h"
+#include "engine/ui/graphics/image.h"
 #include "slots/framework/game_data_source.h"
 #include "slots/titles/common/counter_panels.h"
 #include "slots/titles/common/looping_list.h"

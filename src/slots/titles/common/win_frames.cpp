@@ -1,9 +1,9 @@
 #include "slots/titles/common/win_frames.h"
 
-#include "core/number_text.h"
+#include "core/text/number_text.h"
 #include "engine/base/log.h"
 #include "slots/kit/bonus/bonus_game.h"
-#include "slots/legacy/showing.h"
+#include "slots/legacy/scenery/showing.h"
 
 namespace tidewheel::legacy {
 

@@ -1,8 +1,8 @@
 #include "slots/titles/common/zava_bonus_game.h"
 
-#include "core/json_fields.h"
+#include "core/data/json_fields.h"
 #include "engine/ui/show_tweens.h"
-#include "slots/legacy/audio_helper.h"
+#include "slots/legacy/scenery/audio_helper.h"
 
 namespace tidewheel::legacy {
 

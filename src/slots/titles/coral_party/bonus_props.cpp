@@ -2,12 +2,12 @@
 
 #include <cmath>
 
-#include "core/amounts.h"
-#include "core/number_text.h"
+#include "core/data/amounts.h"
+#include "core/text/number_text.h"
 #include "engine/base/random.h"
 #include "engine/task/waits.h"
 #include "engine/ui/show_tweens.h"
-#include "slots/legacy/audio_helper.h"
+#include "slots/legacy/scenery/audio_helper.h"
 
 namespace tidewheel::coral_party {
 namespace {

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "account/people/user_profile_entrance.h"
-#include "slots/legacy/showing.h"
+#include "slots/legacy/scenery/showing.h"
 #include "slots/titles/coral_party/chests.h"
 
 // What the room's bonus is shown with.

@@ -2,7 +2,7 @@
 
 #include "engine/task/guard.h"
 #include "engine/task/waits.h"
-#include "slots/legacy/audio_helper.h"
+#include "slots/legacy/scenery/audio_helper.h"
 
 namespace tidewheel::coral_party {
 namespace {

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/animate/animator.h"
-#include "shell/game_object_factory.h"
+#include "shell/resources/game_object_factory.h"
 #include "slots/room/neighbours.h"
 #include "slots/titles/coral_party/bonus_props.h"
 

@@ -1,11 +1,11 @@
 #include "slots/titles/coral_party/chests.h"
 
-#include "core/number_text.h"
-#include "core/scene_objects.h"
+#include "core/scene/scene_objects.h"
+#include "core/text/number_text.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/show_tweens.h"
-#include "slots/legacy/audio_helper.h"
-#include "slots/legacy/showing.h"
+#include "slots/legacy/scenery/audio_helper.h"
+#include "slots/legacy/scenery/showing.h"
 
 namespace tidewheel::coral_party {
 namespace {

@@ -3,7 +3,7 @@
 #include <optional>
 
 #include "account/people/user_profile_entrance.h"
-#include "engine/controls/drag_support.h"
+#include "engine/controls/touch/drag_support.h"
 #include "engine/particles/particles.h"
 #include "engine/tween/sequence.h"
 #include "slots/titles/coral_party/key_box_game.h"

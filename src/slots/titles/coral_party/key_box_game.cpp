@@ -1,8 +1,8 @@
 #include "slots/titles/coral_party/key_box_game.h"
 
-#include "core/json_fields.h"
+#include "core/data/json_fields.h"
 #include "engine/base/log.h"
-#include "slots/legacy/audio_helper.h"
+#include "slots/legacy/scenery/audio_helper.h"
 
 namespace tidewheel::coral_party {
 namespace {

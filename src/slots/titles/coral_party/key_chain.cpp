@@ -1,8 +1,8 @@
 #include "slots/titles/coral_party/key_chain.h"
 
-#include "core/localize_manager.h"
-#include "core/number_text.h"
-#include "core/scene_objects.h"
+#include "core/scene/scene_objects.h"
+#include "core/text/localize_manager.h"
+#include "core/text/number_text.h"
 #include "engine/task/waits.h"
 
 namespace tidewheel::coral_party {

@@ -1,12 +1,12 @@
 #pragma once
 
 #include "engine/controls/button.h"
-#include "engine/controls/drag_support.h"
+#include "engine/controls/touch/drag_support.h"
 #include "engine/inject/injected.h"
 #include "engine/lists/list_view.h"
 #include "engine/platform/preferences.h"
 #include "slots/titles/coral_party/key_box_game.h"
-#include "widgets/tool_tip.h"
+#include "widgets/hints/tool_tip.h"
 
 namespace tidewheel::coral_party {
 

@@ -1,6 +1,6 @@
 #include "slots/titles/coral_party/slots_controller.h"
 
-#include "slots/legacy/audio_helper.h"
+#include "slots/legacy/scenery/audio_helper.h"
 #include "slots/titles/common/collect_confirm_setter.h"
 
 namespace tidewheel::coral_party {

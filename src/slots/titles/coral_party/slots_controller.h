@@ -1,13 +1,13 @@
 #pragma once
 
 #include "engine/object/context.h"
-#include "net/action_cable_game_client.h"
+#include "net/channel/action_cable_game_client.h"
 #include "slots/framework/common_popups.h"
 #include "slots/reel_set/round_nodes.h"
 #include "slots/room/at_play.h"
 #include "slots/titles/common/play_look.h"
 #include "slots/titles/coral_party/bonus_renderer.h"
-#include "widgets/slide.h"
+#include "widgets/motion/slide.h"
 
 namespace tidewheel::coral_party {
 

@@ -1,4 +1,4 @@
-#include "engine/controls/input.h"
+#include "engine/controls/touch/input.h"
 #include "engine/object/scene_reader.h"
 #include "slots/titles/coral_party/key_chain.h"
 #include "slots/titles/coral_party/slots_controller.h"

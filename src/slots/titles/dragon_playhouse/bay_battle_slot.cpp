@@ -1,6 +1,6 @@
 #include "slots/titles/dragon_playhouse/bay_battle_slot.h"
 
-#include "core/json_fields.h"
+#include "core/data/json_fields.h"
 #include "engine/animate/animator.h"
 #include "engine/object/world.h"
 #include "engine/particles/particles.h"

@@ -2,8 +2,8 @@
 
 #include <cmath>
 
-#include "core/json_fields.h"
-#include "core/number_text.h"
+#include "core/data/json_fields.h"
+#include "core/text/number_text.h"
 #include "engine/base/random.h"
 #include "engine/task/waits.h"
 #include "slots/titles/common/tap_or_time_out.h"

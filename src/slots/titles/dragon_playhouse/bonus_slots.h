@@ -3,7 +3,7 @@
 #include "engine/animate/animator.h"
 #include "engine/controls/button.h"
 #include "engine/inject/injected.h"
-#include "engine/ui/text.h"
+#include "engine/ui/graphics/text.h"
 #include "slots/reel_set/render_nodes.h"
 #include "slots/titles/dragon_playhouse/stagecraft.h"
 

@@ -1,7 +1,7 @@
 #include "slots/titles/dragon_playhouse/dragon_nest_game.h"
 
-#include "core/json_fields.h"
-#include "core/sequences.h"
+#include "core/data/json_fields.h"
+#include "core/scene/sequences.h"
 #include "engine/base/random.h"
 #include "engine/task/waits.h"
 

@@ -1,6 +1,6 @@
 #include "slots/titles/dragon_playhouse/ice_wall_slot.h"
 
-#include "core/json_fields.h"
+#include "core/data/json_fields.h"
 #include "engine/object/world.h"
 #include "engine/task/waits.h"
 #include "engine/ui/show_tweens.h"

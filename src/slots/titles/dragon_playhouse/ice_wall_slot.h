@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/ui/image.h"
+#include "engine/ui/graphics/image.h"
 #include "slots/titles/dragon_playhouse/act_slots.h"
 
 namespace tidewheel::dragon_playhouse {

@@ -1,7 +1,7 @@
 #include "slots/titles/dragon_playhouse/main_features.h"
 
-#include "core/json_fields.h"
-#include "core/sequences.h"
+#include "core/data/json_fields.h"
+#include "core/scene/sequences.h"
 #include "engine/task/waits.h"
 #include "engine/ui/show_tweens.h"
 #include "slots/reel_set/reel_stops.h"

@@ -2,9 +2,9 @@
 
 #include <algorithm>
 
-#include "core/amounts.h"
-#include "core/audio_manager.h"
-#include "core/number_text.h"
+#include "core/data/amounts.h"
+#include "core/sound/audio_manager.h"
+#include "core/text/number_text.h"
 #include "core/utils.h"
 #include "engine/base/log.h"
 #include "engine/task/waits.h"

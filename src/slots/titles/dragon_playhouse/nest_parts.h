@@ -4,8 +4,8 @@
 #include "engine/controls/button.h"
 #include "engine/inject/injected.h"
 #include "engine/particles/particles.h"
-#include "engine/ui/image.h"
-#include "engine/ui/text.h"
+#include "engine/ui/graphics/image.h"
+#include "engine/ui/graphics/text.h"
 #include "slots/titles/dragon_playhouse/stagecraft.h"
 
 // What is seen in the dragon's nest.

@@ -2,7 +2,7 @@
 
 #include <cmath>
 
-#include "core/json_fields.h"
+#include "core/data/json_fields.h"
 #include "engine/object/world.h"
 #include "engine/task/waits.h"
 #include "engine/ui/show_tweens.h"

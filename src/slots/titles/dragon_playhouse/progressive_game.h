@@ -2,7 +2,7 @@
 
 #include "engine/inject/injected.h"
 #include "engine/particles/particles.h"
-#include "engine/ui/text.h"
+#include "engine/ui/graphics/text.h"
 #include "slots/reel_set/single_slots.h"
 #include "slots/titles/common/pick_board.h"
 #include "slots/titles/dragon_playhouse/stagecraft.h"

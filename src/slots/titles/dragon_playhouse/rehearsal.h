@@ -1,6 +1,6 @@
 #pragma once
 
-#include "net/event_queue_runner.h"
+#include "net/events/event_queue_runner.h"
 #include "slots/titles/dragon_playhouse/states.h"
 
 // For developers, in the scene "games/dragon_playhouse/rehearsal": all states without a server.

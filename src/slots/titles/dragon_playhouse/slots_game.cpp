@@ -1,6 +1,6 @@
 #include "slots/titles/dragon_playhouse/slots_game.h"
 
-#include "core/json_fields.h"
+#include "core/data/json_fields.h"
 #include "slots/titles/dragon_playhouse/stagecraft.h"
 
 namespace tidewheel::dragon_playhouse {

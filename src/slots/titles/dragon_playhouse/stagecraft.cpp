@@ -1,7 +1,7 @@
 #include "slots/titles/dragon_playhouse/stagecraft.h"
 
-#include "core/audio_manager.h"
-#include "core/number_text.h"
+#include "core/sound/audio_manager.h"
+#include "core/text/number_text.h"
 #include "core/utils.h"
 #include "slots/kit/bonus/bonus_game.h"
 

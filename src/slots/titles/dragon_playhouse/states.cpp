@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "core/sequences.h"
+#include "core/scene/sequences.h"
 #include "engine/base/log.h"
 #include "engine/object/world.h"
 #include "engine/task/guard.h"

@@ -5,7 +5,7 @@
 #include "engine/inject/injected.h"
 #include "engine/object/context.h"
 #include "engine/object/object.h"
-#include "net/event_handle_method_map.h"
+#include "net/events/event_handle_method_map.h"
 #include "slots/reel_set/game_state_renderer.h"
 
 // The title's screen is in one of five states. The server says which, and when it changes.

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/animate/animator.h"
-#include "engine/ui/image.h"
+#include "engine/ui/graphics/image.h"
 
 namespace tidewheel::dragon_playhouse {
 

@@ -1,7 +1,7 @@
 #include "slots/titles/dragon_playhouse/win_shows.h"
 
-#include "core/audio_manager.h"
-#include "core/running_number.h"
+#include "core/scene/running_number.h"
+#include "core/sound/audio_manager.h"
 #include "core/utils.h"
 #include "engine/object/world.h"
 

@@ -1,10 +1,10 @@
 #pragma once
 
 #include "engine/particles/particles.h"
-#include "engine/ui/text.h"
+#include "engine/ui/graphics/text.h"
 #include "slots/framework/common_popups.h"
-#include "slots/framework/super_win_show.h"
-#include "slots/framework/win_shows.h"
+#include "slots/framework/wins/super_win_show.h"
+#include "slots/framework/wins/win_shows.h"
 #include "slots/titles/dragon_playhouse/states.h"
 
 namespace tidewheel::dragon_playhouse {

@@ -1,8 +1,8 @@
-#include "core/audio_manager.h"
+#include "core/sound/audio_manager.h"
 #include "core/utils.h"
 #include "engine/inject/container.h"
 #include "engine/object/context.h"
-#include "slots/framework/spin_flow.h"
+#include "slots/framework/spins/spin_flow.h"
 #include "slots/reel_set/single_slots.h"
 #include "slots/titles/glowcap_grotto/grotto_looks.h"
 

@@ -5,8 +5,8 @@
 #include <cmath>
 
 #include "engine/animate/animator.h"
+#include "engine/ui/graphics/text.h"
 #include "engine/ui/show_tweens.h"
-#include "engine/ui/text.h"
 
 namespace tidewheel::glowcap_grotto {
 

@@ -1,6 +1,6 @@
 #include "slots/titles/lantern_night/free_stack.h"
 
-#include "core/number_text.h"
+#include "core/text/number_text.h"
 #include "engine/object/world.h"
 #include "engine/task/waits.h"
 #include "engine/ui/show_tweens.h"

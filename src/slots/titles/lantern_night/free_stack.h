@@ -3,8 +3,8 @@
 #include <deque>
 
 #include "engine/inject/injected.h"
-#include "engine/ui/line_layout.h"
-#include "engine/ui/text.h"
+#include "engine/ui/graphics/text.h"
+#include "engine/ui/layout/line_layout.h"
 #include "slots/framework/game_data_source.h"
 
 namespace tidewheel::lantern_night {

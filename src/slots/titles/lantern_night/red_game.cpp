@@ -1,10 +1,10 @@
-#include "core/json_fields.h"
+#include "core/data/json_fields.h"
 #include "engine/object/scene_reader.h"
 #include "engine/particles/particles.h"
 #include "engine/task/waits.h"
 #include "slots/framework/common_popups.h"
 #include "slots/legacy/adapt_legacy_slot_game.h"
-#include "slots/legacy/audio_helper.h"
+#include "slots/legacy/scenery/audio_helper.h"
 #include "slots/titles/common/play_look.h"
 #include "slots/titles/lantern_night/free_stack.h"
 

@@ -2,7 +2,7 @@
 
 #include "engine/task/waits.h"
 #include "engine/tween/sequence.h"
-#include "slots/legacy/audio_helper.h"
+#include "slots/legacy/scenery/audio_helper.h"
 
 namespace tidewheel::lion_lanterns {
 

@@ -2,8 +2,8 @@
 
 #include "engine/animate/animator.h"
 #include "engine/controls/button.h"
-#include "engine/ui/image.h"
-#include "engine/ui/text.h"
+#include "engine/ui/graphics/image.h"
+#include "engine/ui/graphics/text.h"
 
 // The pick between two lions. It decides nothing but the side on which the card of the feature shows.
 namespace tidewheel::lion_lanterns {

@@ -1,10 +1,10 @@
 #include "slots/titles/prairie_diamond/mill_wheel.h"
 
-#include "core/json_fields.h"
+#include "core/data/json_fields.h"
 #include "engine/base/log.h"
 #include "engine/task/waits.h"
 #include "slots/kit/bonus/bonus_game.h"
-#include "slots/legacy/audio_helper.h"
+#include "slots/legacy/scenery/audio_helper.h"
 #include "slots/titles/common/tap_or_time_out.h"
 
 namespace tidewheel::prairie_diamond {

@@ -2,8 +2,8 @@
 
 #include "engine/controls/button.h"
 #include "engine/inject/injected.h"
-#include "engine/ui/image.h"
-#include "engine/ui/text.h"
+#include "engine/ui/graphics/image.h"
+#include "engine/ui/graphics/text.h"
 #include "slots/framework/game_data_source.h"
 #include "slots/titles/common/base_wheel_bonus_controller.h"
 

@@ -1,8 +1,8 @@
-#include "core/json_fields.h"
-#include "net/event_handle_method_map.h"
+#include "core/data/json_fields.h"
+#include "net/events/event_handle_method_map.h"
 #include "slots/kit/scatter_slots.h"
 #include "slots/legacy/adapt_legacy_slot_game.h"
-#include "slots/legacy/audio_helper.h"
+#include "slots/legacy/scenery/audio_helper.h"
 #include "slots/titles/common/counting_panel.h"
 #include "slots/titles/prairie_diamond/mill_wheel.h"
 

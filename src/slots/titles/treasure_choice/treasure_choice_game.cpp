@@ -1,6 +1,6 @@
 #include "engine/task/waits.h"
 #include "engine/tween/tweens.h"
-#include "slots/legacy/audio_helper.h"
+#include "slots/legacy/scenery/audio_helper.h"
 #include "slots/titles/common/chest_game.h"
 #include "slots/titles/common/free_mode_choice.h"
 

@@ -1,13 +1,13 @@
 #include "slots/titles/twin_stars/jackpot_show.h"
 
-#include "core/amounts.h"
-#include "core/json_fields.h"
-#include "core/number_text.h"
+#include "core/data/amounts.h"
+#include "core/data/json_fields.h"
+#include "core/text/number_text.h"
 #include "engine/object/world.h"
 #include "engine/tween/tweens.h"
 #include "engine/ui/show_tweens.h"
-#include "slots/legacy/audio_helper.h"
-#include "slots/legacy/showing.h"
+#include "slots/legacy/scenery/audio_helper.h"
+#include "slots/legacy/scenery/showing.h"
 #include "slots/titles/common/symbols_in_cells.h"
 
 namespace tidewheel::twin_stars {

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "engine/ui/text.h"
-#include "slots/legacy/slots.h"
+#include "engine/ui/graphics/text.h"
+#include "slots/legacy/machine/slots.h"
 
 namespace tidewheel::twin_stars {
 

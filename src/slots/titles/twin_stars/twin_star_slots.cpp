@@ -2,10 +2,10 @@
 
 #include <algorithm>
 
-#include "core/json_fields.h"
+#include "core/data/json_fields.h"
 #include "engine/task/waits.h"
 #include "engine/tween/tweens.h"
-#include "slots/legacy/audio_helper.h"
+#include "slots/legacy/scenery/audio_helper.h"
 #include "slots/titles/common/symbols_in_cells.h"
 
 namespace tidewheel::twin_stars {

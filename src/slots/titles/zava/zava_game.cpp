@@ -1,8 +1,8 @@
 #include "engine/task/waits.h"
 #include "engine/ui/show_tweens.h"
-#include "net/event_handle_method_map.h"
+#include "net/events/event_handle_method_map.h"
 #include "slots/kit/bonus/bonus_game.h"
-#include "slots/legacy/showing.h"
+#include "slots/legacy/scenery/showing.h"
 #include "slots/titles/common/title_steps.h"
 
 namespace tidewheel::zava {

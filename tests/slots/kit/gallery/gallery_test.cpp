@@ -4,8 +4,8 @@
 #include "engine/lists/scroll_area.h"
 #include "engine/tween/tweens.h"
 #include "engine/ui/canvas.h"
-#include "engine/ui/image.h"
-#include "slots/legacy/slots.h"
+#include "engine/ui/graphics/image.h"
+#include "slots/legacy/machine/slots.h"
 #include "tests/whole_game.h"
 
 namespace tidewheel::legacy {

@@ -1,7 +1,7 @@
 #include "slots/legacy/effects/effect_types.h"
 
-#include "engine/ui/image.h"
-#include "slots/legacy/symbol.h"
+#include "engine/ui/graphics/image.h"
+#include "slots/legacy/machine/symbol.h"
 #include "tests/engine/controls/controls.h"
 
 namespace tidewheel::legacy {

@@ -5,8 +5,8 @@
 #include <set>
 
 #include "server/server.h"
-#include "slots/framework/auto_spin_manager.h"
-#include "slots/legacy/slots.h"
+#include "slots/framework/spins/auto_spin_manager.h"
+#include "slots/legacy/machine/slots.h"
 #include "tests/whole_game.h"
 
 namespace tidewheel::legacy {

@@ -1,8 +1,8 @@
 #include <cmath>
 #include <ranges>
 
-#include "account/current_user_balance.h"
-#include "shell/game_leave_manager.h"
+#include "account/money/current_user_balance.h"
+#include "shell/scenes/game_leave_manager.h"
 #include "slots/titles/coral_party/key_chain.h"
 #include "slots/titles/coral_party/slots_controller.h"
 #include "tests/slots/titles/common/title.h"

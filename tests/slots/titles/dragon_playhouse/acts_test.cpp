@@ -1,6 +1,6 @@
 #include <set>
 
-#include "core/number_text.h"
+#include "core/text/number_text.h"
 #include "slots/titles/dragon_playhouse/title_controller.h"
 #include "tests/slots/titles/dragon_playhouse/playhouse.h"
 #include "tests/spoiled_answers.h"

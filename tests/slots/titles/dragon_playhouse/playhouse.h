@@ -7,7 +7,7 @@
 #include <sstream>
 
 #include "account/current_user.h"
-#include "engine/ui/text.h"
+#include "engine/ui/graphics/text.h"
 #include "server/server.h"
 #include "slots/framework/game_manager.h"
 #include "slots/reel_set/single_slots.h"

@@ -1,6 +1,6 @@
 #include "engine/particles/particles.h"
-#include "engine/ui/alpha_group.h"
-#include "engine/ui/text.h"
+#include "engine/ui/graphics/alpha_group.h"
+#include "engine/ui/graphics/text.h"
 #include "tests/slots/titles/common/title.h"
 
 namespace tidewheel::lantern_night {

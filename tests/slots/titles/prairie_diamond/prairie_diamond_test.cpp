@@ -1,4 +1,4 @@
-#include "engine/ui/text.h"
+#include "engine/ui/graphics/text.h"
 #include "tests/slots/titles/common/title.h"
 
 namespace tidewheel::prairie_diamond {

@@ -1,6 +1,6 @@
 #include "engine/animate/animator.h"
 #include "engine/ui/canvas.h"
-#include "engine/ui/image.h"
+#include "engine/ui/graphics/image.h"
 #include "slots/titles/twin_stars/twin_star_slots.h"
 #include "tests/slots/titles/common/title.h"
 

@@ -1,0 +1,167 @@
+#include "engine/controls/touch/finger.h"
+
+#include "engine/controls/touch/reactions.h"
+#include "engine/ui/stage.h"
+
+namespace tidewheel {
+namespace {
+
+// Presses of the same object within this many seconds count on.
+constexpr double quickly = 0.35;
+
+// A thumb always moves a little. In pixels: a part of the screen's shorter side.
+float DragStart() {
+  Vector2 size = Stage::Get().GetScreen().Size().Current();
+  return std::min(size.x, size.y) / 50;
+}
+
+bool IsShown(const Ref<Object>& object) { return object && object->IsActiveInTree(); }
+
+}  // namespace
+
+void Finger::GoTo(Vector2 at) {
+  _event.moved = at - _event.screen;
+  _event.screen = at;
+  _event.pressedFor = _isDown ? Time::Real() - _pressedAt : 0;
+  _hasMoved = true;
+}
+
+// Where it is, or would be if what it holds hadn't moved: what slides or shrinks away under a finger that
+// rests on it is still clicked.
+Vector2 Finger::Point() const {
+  if (!IsShown(_held) || !_grip || _dragged) return _event.screen;
+  Vector3 now = Stage::Get().ViewOf(*_held).ToScreen(_held->PointToWorld(*_grip));
+  return _event.screen + now.XY() - _event.pressed;
+}
+
+void Finger::Press(Vector2 at, Object* target) {
+  Cancel();
+  bool isQuick = _event.target == target && Time::Real() - _pressedAt < quickly &&
+                 (at - _event.pressed).Length() < 2 * DragStart();
+  _event.clicks = isQuick ? _event.clicks + 1 : 1;
+  _event.target = target;
+  _event.pressed = at;
+  _pressedAt = Time::Real();
+  _isMouse = _isMouse && at == _event.screen;
+  _isDown = true;
+  GoTo(at);
+  Hover(target);
+
+  _under.clear();
+  for (Object* each = target; each; each = each->Parent()) _under.emplace_back(each);
+  Ref<Object> taker = FindReacting<IPointerPress, IPointerClick>(target);
+  bool isKept = false;
+  for (const Ref<Object>& each : std::vector(_under)) {
+    if (!each) continue;
+    Tell(Reacting<IPointerDrag>(*each), [&](IPointerDrag& drag) { isKept |= drag.Touched(_event); });
+  }
+  if (isKept || !taker) return;
+  _held = taker;
+  _grip = PointOn(*taker, at);
+  _pressed = Reacting<IPointerPress>(*taker);
+  Tell(_pressed, [&](IPointerPress& press) { press.PointerPressed(_event); });
+}
+
+void Finger::Move(Vector2 at) {
+  if (!_isDown) _isMouse = true;
+  GoTo(at);
+  if (!_isDown) return;
+  if (!_dragged && (at - _event.pressed).Length() > DragStart()) BeginDrag();
+  if (_dragged) Tell(_dragging, [&](IPointerDrag& drag) { drag.Dragged(_event); });
+}
+
+void Finger::BeginDrag() {
+  for (const Ref<Object>& each : std::vector(_under)) {
+    if (!IsShown(each)) continue;
+    std::vector<Ref<IPointerDrag>> wanting;
+    Tell(Reacting<IPointerDrag>(*each), [&](IPointerDrag& drag) {
+      if (drag.WantsDrag(_event)) wanting.push_back(drag);
+    });
+    if (wanting.empty()) continue;
+    if (_held != each) LetGo();
+    _under.clear();
+    _dragged = each;
+    _dragging = std::move(wanting);
+    return Tell(_dragging, [&](IPointerDrag& drag) { drag.DragBegun(_event); });
+  }
+}
+
+void Finger::Release(Vector2 at) {
+  if (!_isDown) return;
+  if (at != _event.screen) Move(at);
+  _event.pressedFor = Time::Real() - _pressedAt;
+  if (_dragged) {
+    LetGo();
+    Drop();
+    EndDrag();
+  } else {
+    Click();
+  }
+  _isDown = false;
+  if (!_isMouse) Hover(nullptr);
+}
+
+void Finger::Click() {
+  bool isOn = _held && FindReacting<IPointerPress, IPointerClick>(ObjectAt(Point())) == _held.Get();
+  Ref<Object> clicked = isOn ? _held : nullptr;
+  LetGo();
+  if (!clicked) return;
+  Tell(Reacting<IPointerClick>(*clicked), [&](IPointerClick& click) { click.PointerClicked(_event); });
+}
+
+void Finger::Drop() {
+  Object* under = _dragged ? ObjectAt(_event.screen, _dragged.Get()) : nullptr;
+  Object* taker = FindReacting<IPointerDrop>(under);
+  if (!taker) return;
+  Tell(Reacting<IPointerDrop>(*taker), [&](IPointerDrop& drop) {
+    if (_dragged) drop.Dropped(_event, *_dragged);
+  });
+}
+
+void Finger::LetGo() {
+  _held = nullptr;
+  Tell(std::exchange(_pressed, {}), [&](IPointerPress& press) { press.PointerReleased(_event); });
+}
+
+void Finger::EndDrag() {
+  _dragged = nullptr;
+  Tell(std::exchange(_dragging, {}), [&](IPointerDrag& drag) { drag.DragEnded(_event); });
+}
+
+void Finger::Cancel() {
+  _isDown = false;
+  _under.clear();
+  LetGo();
+  EndDrag();
+  if (!_isMouse) Hover(nullptr);
+}
+
+void Finger::Follow() {
+  if (!IsShown(_held)) LetGo();
+  if (!IsShown(_dragged)) EndDrag();
+  uint32_t version = World::Get().TreeVersion();
+  if (!_hasMoved && version == _treeVersion) return;
+  _hasMoved = false;
+  _treeVersion = version;
+  if (_isDown || _isMouse) Hover(ObjectAt(Point()));
+}
+
+void Finger::Hover(Object* target) {
+  std::vector<Ref<Object>> now;
+  for (Object* each = target; each; each = each->Parent()) {
+    if (!Reacting<IPointerHover>(*each).empty()) now.emplace_back(each);
+  }
+  std::vector<Ref<Object>> before = std::exchange(_hovered, now);
+  PointerEvent event = _event;
+  event.target = target;
+  for (const Ref<Object>& each : before) {
+    if (!each || std::ranges::find(now, each) != now.end()) continue;
+    Tell(Reacting<IPointerHover>(*each), [&](IPointerHover& hover) { hover.PointerLeft(event); });
+  }
+  for (const Ref<Object>& each : now) {
+    if (!each || std::ranges::find(before, each) != before.end()) continue;
+    Tell(Reacting<IPointerHover>(*each), [&](IPointerHover& hover) { hover.PointerEntered(event); });
+  }
+}
+
+}  // namespace tidewheel

@@ -1,9 +1,0 @@
-#include "engine/ui/mesh_graphic.h"
-
-#include "engine/ui/brush.h"
-
-namespace tidewheel {
-
-void MeshGraphic::Draw(Brush& brush) { brush.Draw(_corners, _triangles, color, texture.get()); }
-
-}  // namespace tidewheel

@@ -1,0 +1,187 @@
+#include "net/calls/event_queue_http_client.h"
+
+#include <cctype>
+
+#include "core/data/credentials.h"
+#include "engine/base/log.h"
+#include "engine/task/waits.h"
+
+namespace tidewheel::net {
+namespace {
+
+constexpr int mostRetries = 5;
+constexpr double retryDelay = 0.5, longestRetries = 5;  // seconds; the latter without the delays
+
+bool IsError(const WebResponse& result) { return result.failure != WebFailure::None || result.status >= 500; }
+
+// Likely to be over soon, unlike a time-out.
+bool NeedsRetry(const WebResponse& result) {
+  if (result.failure != WebFailure::None) return result.failure != WebFailure::Timeout;
+  return result.status >= 502 && result.status <= 504;
+}
+
+WebRequest Build(const RunFromServerRequest& request, const std::string& url) {
+  WebRequest web;
+  if (request.httpMethod == "GET") {
+    web.url = request.parameters.empty() ? url : url + "?" + WriteFields(request.parameters);
+  } else {
+    // The server takes other verbs as forms that name them.
+    WebFields fields = request.parameters;
+    if (request.httpMethod != "POST") {
+      std::erase_if(fields, [](const auto& field) { return field.first == "_method"; });
+      fields.emplace_back("_method", request.httpMethod);
+    }
+    web = FormPost(url, fields);
+  }
+  web.timeout = request.timeoutSeconds;
+  return web;
+}
+
+std::string Written(const WebFields& parameters) {
+  std::string text;
+  for (const auto& [name, value] : parameters) {
+    if (!text.empty()) text += " , ";
+    text += name + ":" + (core::IsCredential(name) ? "***" : core::WithoutCredentials(value));
+  }
+  return text;
+}
+
+// The answer's list of events; none where there is no such list.
+Json ReadEvents(const std::string& text) {
+  if (text.empty()) {
+    LogError("EventQueueHttpClient", "null or empty responseText");
+    return {};
+  }
+  try {
+    Json events = Json::Parse(text)["events"];
+    if (events.IsNone()) LogWarning("EventQueueHttpClient", "no events key");
+    return events;
+  } catch (const JsonError& error) {
+    LogError("EventQueueHttpClient", "an answer that is not JSON: {}", error.what());
+    return {};
+  }
+}
+
+}  // namespace
+
+bool TellsThePlayer(const Json& events) {
+  if (!events.IsArray()) return false;
+  for (Json event : events) {
+    if (event["type"].Kind() != JsonKind::Text) break;  // the list ends here
+    std::string type = event["type"].Text();
+    if (type.starts_with("render_") || type.starts_with("force_") || type == "error" || type == "load_scene")
+      return true;
+  }
+  return false;
+}
+
+std::string EventQueueHttpClient::ApiOf(int version) const {
+  return fmt::format("{}/api/v{}", _urlBase, version);
+}
+
+void EventQueueHttpClient::SetUrlBase(std::string url) {
+  _urlBase = std::move(url);
+  SetApiUrlBase(ApiOf(_apiVersion));
+}
+
+void EventQueueHttpClient::SetApiVersion(int version) {
+  _apiVersion = version;
+  _apiUrlBase = ApiOf(version);
+}
+
+void EventQueueHttpClient::SetApiUrlBase(const std::string& url) {
+  _apiUrlBase = url;
+  LogInfo("EventQueueHttpClient", "<color=yellow> apiUrlBase: {}/ </color>", url);
+}
+
+void EventQueueHttpClient::CancelPendingRequests() { std::exchange(_pendingRequests, {}).Cancel(); }
+
+Task<bool> EventQueueHttpClient::RunFromServerAsync(RunFromServerRequest request,
+                                                    RunFromServerCallbacks callbacks, CancelToken token) {
+  WebResponse result = co_await SendAsync(std::move(request), std::move(token));
+  if (IsError(result)) {
+    if (!callbacks.HandleError()) _handleError(result).Forget();
+    callbacks.Error();
+    co_return false;
+  }
+  if (result.status >= 400) {
+    _eventRunner.RunAsync(ReadEvents(result.body), callbacks.EventMap()).Forget();
+    callbacks.Failed();
+    co_return false;
+  }
+  callbacks.Succeeded();
+  co_await _eventRunner.RunAsync(ReadEvents(result.body), callbacks.EventMap());
+  callbacks.SucceededEventsCompleted();
+  co_return true;
+}
+
+Task<ServerResponse> EventQueueHttpClient::GetResponseAsync(RunFromServerRequest request,
+                                                            bool handleErrorDefault, CancelToken token) {
+  const bool isText = request.isAnswerText;
+  WebResponse result = co_await SendAsync(std::move(request), std::move(token));
+  if (IsError(result)) {
+    if (handleErrorDefault) _handleError(result).Forget();
+    co_return {.isError = true, .status = result.status};
+  }
+  if (result.status >= 400) {
+    Json events = ReadEvents(result.body);
+    Task<> running = _eventRunner.RunAsync(events);
+    co_return {.status = result.status,
+               .explanation = TellsThePlayer(events) ? std::optional(running) : std::nullopt};
+  }
+  if (isText) co_return {.content = result.body, .status = result.status};
+  co_return {.content = result.body.empty() ? Json() : Json::Parse(result.body), .status = result.status};
+}
+
+Task<WebResponse> EventQueueHttpClient::SendAsync(RunFromServerRequest request, CancelToken token) {
+  for (char& c : request.httpMethod) c = static_cast<char>(std::toupper(c));
+  if (request.timeoutSeconds <= 0) request.timeoutSeconds = _timeoutSeconds;
+  std::string url = request.overrideApiVersion ? ApiOf(*request.overrideApiVersion) : _apiUrlBase;
+  url += "/" + request.api;
+  WebRequest web = Build(request, url);
+  if (IsLogInfoOn()) {
+    LogInfo("EventQueueHttpClient", "<color=yellow> {}   {} </color>\n {}", request.httpMethod, url,
+            Written(request.parameters));
+  }
+
+  CancelSource cancel({_pendingRequests.Token(), token});
+  Subscription busy = request.isBusy ? _systemStatus.EnterBusy() : Subscription();
+  WebResponse result = co_await _web.SendAsync(web, cancel.Token());
+  double retryTime = 0;
+  for (int retry = 1; retry <= mostRetries && retryTime < longestRetries; ++retry) {
+    if (request.isSentOnce || !NeedsRetry(result)) break;
+    co_await Seconds(retryDelay).With(cancel.Token());
+    LogInfo("EventQueueHttpClient", "NetworkError retry {} retryTime {}...", retry, retryTime);
+    double begun = Time::Real();
+    result = co_await _web.SendAsync(web, cancel.Token());
+    retryTime += Time::Real() - begun;
+  }
+  Report(request, url, result);
+  co_return result;
+}
+
+void EventQueueHttpClient::Report(const RunFromServerRequest& request, const std::string& url,
+                                  const WebResponse& result) const {
+  auto report = [&](const std::string& name, const Json& data = {}) {
+    if (_analytics) _analytics->CustomEvent(name, data);
+  };
+  std::string api = request.api;  // the same for all ids
+  std::erase_if(api, [](unsigned char c) { return std::isdigit(c); });
+  Json data = Json::Object({{url, 0}});
+
+  if (result.failure == WebFailure::Timeout) {
+    LogError("EventQueueHttpClient", " {}   {}   NetworkError   Request timeout", request.httpMethod, url);
+    report(fmt::format("{}_TimeOut_{}", api, request.timeoutSeconds), data);
+  } else if (result.failure != WebFailure::None) {
+    LogError("EventQueueHttpClient", " {}   {}   NetworkError   {}", request.httpMethod, url, result.error);
+  } else if (result.status >= 500) {
+    LogError("EventQueueHttpClient", " {}   {}   HttpError   {}", request.httpMethod, url, result.status);
+    report(fmt::format("{}_{}", api, result.status), data);
+    report(std::to_string(result.status));
+  } else if (IsLogInfoOn()) {
+    LogInfo("EventQueueHttpClient", "<color=yellow> {}   {}   Result:</color>  {}\n {}", request.httpMethod,
+            url, result.status, core::WithoutCredentials(result.body));
+  }
+}
+
+}  // namespace tidewheel::net

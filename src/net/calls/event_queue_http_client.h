@@ -1,0 +1,94 @@
+#pragma once
+
+#include "engine/inject/container.h"
+#include "engine/web/web_client.h"
+#include "net/analytics.h"
+#include "net/calls/run_from_server_callbacks.h"
+#include "net/calls/run_from_server_request.h"
+#include "net/calls/system_status.h"
+#include "net/events/event_queue_runner.h"
+
+namespace tidewheel::net {
+
+// What the server answered; none when it refused (400 to 499), gave an error or couldn't be reached.
+struct ServerResponse {
+  Json content;
+  bool isError = false;  // the latter two
+  int status = 0;        // 0 without an answer
+  // The events of a refusal, while they run and afterwards; none unless they tell the player of it.
+  std::optional<Task<>> explanation{};
+};
+
+// Whether the player sees something of these events: a message, a window or another scene.
+bool TellsThePlayer(const Json& events);
+
+// The only road to the game server's HTTP API. Its answers carry lists of events.
+//
+// What was sent goes on when whoever awaits it is gone; the token, or CancelPendingRequests, gives it up.
+class IEventQueueHttpClient {
+ public:
+  virtual ~IEventQueueHttpClient() = default;
+
+  // Ends when the answer's events have run; the callbacks tell of each step. True when the server has done
+  // what was asked. Errors and refusals don't make it fail: they give false, a refusal while its events still
+  // run.
+  virtual Task<bool> RunFromServerAsync(RunFromServerRequest request, RunFromServerCallbacks callbacks = {},
+                                        CancelToken token = {}) = 0;
+
+  // For answers that are not events, but what was asked for. The events of a refusal are run. What is not
+  // JSON fails with a JsonError.
+  virtual Task<ServerResponse> GetResponseAsync(RunFromServerRequest request, bool handleErrorDefault = true,
+                                                CancelToken token = {}) = 0;
+
+  // The server's address, without a "/" at its end.
+  virtual const std::string& GetUrlBase() const = 0;
+  virtual void SetUrlBase(std::string url) = 0;
+  virtual void SetApiVersion(int version) = 0;
+
+  virtual void CancelPendingRequests() = 0;
+
+  // What is to happen after an error that a request's sender doesn't handle.
+  using ErrorHandler = Handler<void(const WebResponse& result)>;
+  virtual void SetDefaultErrorHandler(ErrorHandler handler) = 0;
+};
+
+class EventQueueHttpClient : public IEventQueueHttpClient, public Scoped, public IDisposable {
+ public:
+  EventQueueHttpClient(IEventQueueRunner& eventRunner, SystemStatus& systemStatus, IWebClient& web,
+                       IAnalytics* analytics)
+      : _eventRunner(eventRunner), _systemStatus(systemStatus), _web(web), _analytics(analytics) {}
+
+  Task<bool> RunFromServerAsync(RunFromServerRequest request, RunFromServerCallbacks callbacks = {},
+                                CancelToken token = {}) override;
+  Task<ServerResponse> GetResponseAsync(RunFromServerRequest request, bool handleErrorDefault = true,
+                                        CancelToken token = {}) override;
+
+  const std::string& GetUrlBase() const override { return _urlBase; }
+  void SetUrlBase(std::string url) override;
+  void SetApiVersion(int version) override;
+  // For a server whose API lies elsewhere than at <address>/api/v<version>, until either is set again.
+  void SetApiUrlBase(const std::string& url);
+  void SetTimeoutSecondsDefault(int seconds) { _timeoutSeconds = seconds; }
+
+  void CancelPendingRequests() override;
+  void Dispose() override { _pendingRequests.Cancel(); }
+
+  void SetDefaultErrorHandler(ErrorHandler handler) override { _handleError = std::move(handler); }
+
+ private:
+  std::string ApiOf(int version) const;
+  Task<WebResponse> SendAsync(RunFromServerRequest request, CancelToken token);
+  void Report(const RunFromServerRequest& request, const std::string& url, const WebResponse& result) const;
+
+  IEventQueueRunner& _eventRunner;
+  SystemStatus& _systemStatus;
+  IWebClient& _web;
+  IAnalytics* _analytics;
+  CancelSource _pendingRequests;
+  ErrorHandler _handleError;
+  std::string _urlBase, _apiUrlBase;
+  int _apiVersion = 0;
+  int _timeoutSeconds = 90;
+};
+
+}  // namespace tidewheel::net

@@ -1,0 +1,84 @@
+#include "net/channel/action_cable_game_client.h"
+
+#include "engine/base/log.h"
+#include "engine/task/waits.h"
+
+namespace tidewheel::net {
+namespace {
+
+constexpr double resubscribeDelay = 0.5;  // seconds
+
+}  // namespace
+
+ActionCableGameClient::ActionCableGameClient(EventHandleMethodMap& events, IEventQueueRunner& eventRunner,
+                                             Consumer& consumer, ActionCableManager& manager,
+                                             const ICurrentUser& currentUser,
+                                             GameSyncService& gameSyncService, IConnectionNotices& notices)
+    : _events(events),
+      _eventRunner(eventRunner),
+      _consumer(consumer),
+      _manager(manager),
+      _currentUser(currentUser),
+      _gameSyncService(gameSyncService),
+      _notices(notices) {}
+
+void ActionCableGameClient::Initialize() {
+  auto leave = [this](const Json& event) {
+    _manager.Unsubscribe(event);
+    if (!_subscription) Leave();
+  };
+  _events.Register("subscribe_game_channel", {*this, [this](const Json& event) { Enter(event); }});
+  _events.Register("unsubscribe_game_channel", {*this, leave});
+  _events.Register("need_sync", {*this, [this] { SyncAsync().Forget(); }});
+  _consumer.OnReconnectFailed().Subscribe(*this, [this] { _notices.OfferReboot(); }).EndWith(*this);
+}
+
+void ActionCableGameClient::Enter(const Json& info) {
+  Ref<ChannelSubscription> subscription = _manager.CreateSubscription(info);
+  if (!subscription) return;  // named again
+  if (_subscription) _consumer.Unsubscribe(_subscription->Identifier());
+  _subscription = subscription;
+  _isReconnecting.Set(true);
+
+  auto lose = [this] {
+    _isReconnecting.Set(true);
+    if (!_reconnectingPanel.IsLive()) _reconnectingPanel = _notices.ShowReconnecting();
+  };
+  auto join = [this] {
+    _isReconnecting.Set(false);
+    _reconnectingPanel.End();
+    SyncAsync().Forget();
+  };
+  subscription->OnError().Subscribe(lose).EndWith(*this);
+  subscription->OnSubscribe().Subscribe(join).EndWith(*this);
+  subscription->OnReject().Subscribe([this] { Leave(); }).EndWith(*this);
+  subscription->OnMessage().Subscribe([this](const Json& message) { Receive(message); }).EndWith(*this);
+}
+
+void ActionCableGameClient::Leave() {
+  if (_subscription) _consumer.Unsubscribe(_subscription->Identifier());
+  _isReconnecting.Set(false);
+  _reconnectingPanel.End();
+}
+
+void ActionCableGameClient::Receive(const Json& message) {
+  // What the player has done himself has been shown already.
+  Json sender = message[0]["__sender"];
+  if (sender == Json(_currentUser.UuId())) return;
+  if (sender.Kind() != JsonKind::Absent) message.RemoveAt(0);
+  _eventRunner.RunAsync(message).Forget();
+}
+
+Task<> ActionCableGameClient::SyncAsync() {
+  while (!co_await _gameSyncService.PerformAsync({.name = "sync"})) {
+    if (!co_await _gameSyncService.AskRetryOrLeave()) co_return;
+    co_await Seconds(resubscribeDelay);
+  }
+}
+
+void ActionCableGameClient::Send(std::string_view action, const Json& data) {
+  if (_subscription) return _subscription->Perform(action, data);
+  LogError("ActionCableGameClient", "Error! No subscription. Please subscribe a channel before send action");
+}
+
+}  // namespace tidewheel::net

@@ -1,0 +1,70 @@
+#pragma once
+
+#include "engine/stream/property.h"
+#include "net/channel/action_cable_manager.h"
+#include "net/session/game_sync_service.h"
+
+namespace tidewheel::net {
+
+// What the player sees of a broken connection.
+class IConnectionNotices {
+ public:
+  virtual ~IConnectionNotices() = default;
+
+  // For as long as the handle.
+  virtual Subscription ShowReconnecting() = 0;
+  // The connection can't be restored: a dialog, by which the player starts the game anew.
+  virtual void OfferReboot() = 0;
+};
+
+class IActionCableGameClient {
+ public:
+  virtual ~IActionCableGameClient() = default;
+
+  // What the player does in the room. It is lost while there is no connection.
+  virtual void Send(std::string_view action, const Json& data = Json::Object()) = 0;
+
+  // From the moment that the server names the channel until it sends there, and whenever the connection is
+  // lost.
+  virtual const ReadOnlyProperty<bool>& IsReconnecting() const = 0;
+};
+
+// The channel of the game that the player is in: runs what the others there cause, and keeps the game in step
+// with the server. It lives as long as that game's scene.
+//
+// The server names the channel by its events "subscribe_game_channel" and "unsubscribe_game_channel", and
+// asks for a sync by "need_sync".
+class ActionCableGameClient : public IActionCableGameClient,
+                              public Scoped,
+                              public IInitializable,
+                              public IDisposable {
+ public:
+  ActionCableGameClient(EventHandleMethodMap& events, IEventQueueRunner& eventRunner, Consumer& consumer,
+                        ActionCableManager& manager, const ICurrentUser& currentUser,
+                        GameSyncService& gameSyncService, IConnectionNotices& notices);
+  void Initialize() override;
+  void Dispose() override { Leave(); }
+
+  void Send(std::string_view action, const Json& data = Json::Object()) override;
+  const ReadOnlyProperty<bool>& IsReconnecting() const override { return _isReconnecting; }
+
+ private:
+  void Enter(const Json& info);
+  void Leave();
+  void Receive(const Json& message);
+  Task<> SyncAsync();
+
+  EventHandleMethodMap& _events;
+  IEventQueueRunner& _eventRunner;
+  Consumer& _consumer;
+  ActionCableManager& _manager;
+  const ICurrentUser& _currentUser;
+  GameSyncService& _gameSyncService;
+  IConnectionNotices& _notices;
+
+  Ref<ChannelSubscription> _subscription;
+  Property<bool> _isReconnecting;
+  Subscription _reconnectingPanel;
+};
+
+}  // namespace tidewheel::net

@@ -1,0 +1,49 @@
+#pragma once
+
+#include <memory>
+
+#include "net/events/event_handle_method_map.h"
+
+namespace tidewheel::net {
+
+// Plays lists of server events. A list is a JSON array; none is an empty one that never runs.
+class IEventQueueRunner {
+ public:
+  virtual ~IEventQueueRunner() = default;
+
+  // Starts at once, beside the lists that run. Ends when the list has ended, and whatever was queued and
+  // could run then. Handlers in `special` come before the app's, for this list only.
+  //
+  // A failing handler is logged and the list goes on; an event without a type ends it with that failure.
+  virtual Task<> RunAsync(Json events, std::shared_ptr<const EventHandleMethodMap> special = nullptr) = 0;
+
+  // Starts when no list runs any more. What is queued until then runs as one list.
+  virtual void QueueRun(Json events) = 0;
+
+  // Every running list stops when its current handler is done. What is queued stays so until the next list
+  // has ended.
+  virtual void CancelRunningTask() = 0;
+};
+
+// Starts a list at once, and calls back when it has ended; not when it has failed.
+void Run(IEventQueueRunner& runner, Json events, Handler<void()> onCompleted = {},
+         std::shared_ptr<const EventHandleMethodMap> special = nullptr);
+
+class EventQueueRunner : public IEventQueueRunner, public Scoped {
+ public:
+  explicit EventQueueRunner(EventHandleMethodMap& common) : _common(common) {}
+
+  Task<> RunAsync(Json events, std::shared_ptr<const EventHandleMethodMap> special = nullptr) override;
+  void QueueRun(Json events) override;
+  void CancelRunningTask() override;
+
+ private:
+  Task<> RunListAsync(Json events, std::shared_ptr<const EventHandleMethodMap> special);
+
+  EventHandleMethodMap& _common;
+  int _runningCount = 0;
+  int _cancellations = 0;  // a list that has seen another number is cancelled
+  Json _eventsWaiting = Json::Array();
+};
+
+}  // namespace tidewheel::net

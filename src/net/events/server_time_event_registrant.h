@@ -1,0 +1,17 @@
+#pragma once
+
+#include "core/time/server_time.h"
+#include "net/events/event_handle_method_map.h"
+
+namespace tidewheel::net {
+
+// Sets the clock by the server's event "sync_server_time".
+class ServerTimeEventRegistrant : public Scoped {
+ public:
+  ServerTimeEventRegistrant(EventHandleMethodMap& eventMap, core::ServerTime& serverTime) {
+    auto set = [&serverTime](const Json& event) { serverTime.Set(event["time"].Integer()); };
+    eventMap.Register("sync_server_time", {*this, set});
+  }
+};
+
+}  // namespace tidewheel::net

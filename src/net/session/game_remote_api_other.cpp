@@ -1,0 +1,58 @@
+#include "net/session/game_remote_api_other.h"
+
+#include "engine/task/waits.h"
+#include "net/calls/server_calls.h"
+
+namespace tidewheel::net {
+namespace {
+
+struct DoubleWinCostData {
+  std::vector<CostInfo> cost;
+};
+BOOST_DESCRIBE_STRUCT(DoubleWinCostData, (), (cost))
+
+}  // namespace
+
+// The prices come as an event; others behind it may take their time. The player hasn't asked for them, and
+// isn't told when they don't come.
+Task<IGameRemoteApiOther::Prices> GameRemoteApiOther::GetDoubleWinGemCost(int64_t bet, int64_t win) {
+  Completion<Prices> prices;
+  auto callbacks =
+      RunFromServerCallbacks()
+          .On("set_double_win_cost", [prices](const DoubleWinCostData& data) { prices.Set(data.cost); })
+          .OverrideErrorHandle([] {});
+  Task<bool> call =
+      _client.RunFromServerAsync({.api = "double_win",
+                                  .parameters = {{"bet", std::to_string(bet)}, {"win", std::to_string(win)}},
+                                  .isBusy = false},
+                                 callbacks);
+  co_await WhenAny({Ignore(prices.GetTask()), Ignore(call)});
+  prices.Set(std::nullopt);
+  co_return co_await prices.GetTask();
+}
+
+Task<std::optional<DoubleWinResultData>> GameRemoteApiOther::DoubleWinAsync(CostInfo costInfo) {
+  return GetObjectAsync<DoubleWinResultData>(
+      _client,
+      {.api = "double_win", .httpMethod = "POST", .parameters = {{"chosen_cost", ToJson(costInfo).Write()}}});
+}
+
+Task<IGameRemoteApiOther::Prices> GameRemoteApiOther::GetGemCost(const char* offer, int64_t bet) {
+  return GetObjectAsync<std::vector<CostInfo>>(_client,
+                                               {.api = offer,
+                                                .parameters = {{"bet", std::to_string(bet)}},
+                                                .isBusy = false,
+                                                .overrideApiVersion = _apiVersion},
+                                               false);
+}
+
+Task<Json> GameRemoteApiOther::Buy(const char* offer, std::string id, CostInfo costInfo) {
+  RunFromServerRequest request = {
+      .api = offer,
+      .httpMethod = "POST",
+      .parameters = {{"id", std::move(id)}, {"chosen_cost", ToJson(costInfo).Write()}},
+      .overrideApiVersion = _apiVersion};
+  co_return (co_await _decryptor.HandleRequest(_client.GetResponseAsync(std::move(request)))).content;
+}
+
+}  // namespace tidewheel::net

@@ -1,0 +1,187 @@
+#include "net/session/game_sync_service.h"
+
+#include "core/data/record_values.h"
+#include "engine/base/log.h"
+#include "engine/task/waits.h"
+
+namespace tidewheel::net {
+namespace {
+
+constexpr double confirmRetryDelay = 0.5;  // seconds
+constexpr double longestWayOut = 3;        // seconds: the next scene may be named over the channel
+
+struct ForceLeaveData {
+  core::LocalizeString title, content;
+};
+BOOST_DESCRIBE_STRUCT(ForceLeaveData, (), (title, content))
+
+struct GameApiResponse {
+  Json events, batch;
+};
+BOOST_DESCRIBE_STRUCT(GameApiResponse, (), (events, batch))
+
+struct AccountChange {
+  std::string bet_type;
+  int64_t amount = 0;
+};
+BOOST_DESCRIBE_STRUCT(AccountChange, (), (bet_type, amount))
+
+struct PendingWinResponse {
+  AccountChange account_change;
+};
+BOOST_DESCRIBE_STRUCT(PendingWinResponse, (), (account_change))
+
+}  // namespace
+
+GameSyncService::GameSyncService(EventHandleMethodMap& events, IEventQueueRunner& eventRunner,
+                                 IGameRemoteApi& api, const SessionLimits& limits,
+                                 ConfirmInfoDataSource& pending, ICurrentUserBalance& balance)
+    : _events(events),
+      _eventRunner(eventRunner),
+      _api(api),
+      _limits(limits),
+      _pending(pending),
+      _balance(balance) {
+  Completion<> nothing;
+  nothing.Set();
+  _confirming = nothing.GetTask();
+}
+
+void GameSyncService::Initialize() {
+  _events.Register("set_game_session_id",
+                   {*this, [this](const Json& event) { _gameSessionId = event["id"].Text(); }});
+  _events.Register("force_leave_machine", {*this, [this](const ForceLeaveData& data) {
+                                             return _forceLeave(data.title, data.content);
+                                           }});
+}
+
+Task<> GameSyncService::NotLeavingAsync() const {
+  co_await _leaving.Values().First([](bool is) { return !is; });
+}
+
+void GameSyncService::Confirm(const Json& record) {
+  _pending.AddPending(_gameSessionId, record);
+  if (_confirming.IsRunning()) return;
+  Completion<> confirming;
+  _confirming = confirming.GetTask();
+  WatchAsync(confirming).Forget();
+}
+
+Task<> GameSyncService::WatchAsync(Completion<> confirming) {
+  Task<> loop = ConfirmPendingAsync();
+  co_await loop.WhenEnded();
+  if (loop.Status() == TaskStatus::Done) {
+    confirming.Set();
+    co_return;
+  }
+  if (!GetScope().HasEnded()) {
+    LogError("GameSyncService", "confirm faulted!");
+    _confirmFaulted.Set(true);
+  }
+  if (std::exception_ptr failure = loop.Failure()) {
+    LogError("GameSyncService", "{}", Describe(failure));
+    confirming.Fail(failure);
+    confirming.GetTask().Failure();  // has been logged
+  } else {
+    confirming.Cancel();
+  }
+  co_await _explanation.WhenEnded();
+  if (!_leaving.Current()) co_await _offerToLeave();
+}
+
+Task<> GameSyncService::ConfirmPendingAsync() {
+  for (int errors = 0; _pending.HasPendingConfirmInfos();) {
+    co_await NotLeavingAsync();
+    Json sent = _pending.GetPendingConfirmInfos();
+    ServerResponse response = co_await _api.ConfirmAsync(
+        _gameSessionId, sent,
+        _listener ? _listener->ConfirmParameters() : std::map<std::string, std::string>());
+    co_await NotLeavingAsync();
+
+    if (response.isError) {
+      if (++errors > _limits.confirm_error_retry_count) {
+        if (!co_await AskRetryOrLeave()) throw Cancelled();
+        errors = 0;
+      } else {
+        co_await Seconds(confirmRetryDelay);
+        LogError("GameSyncService", "confirm error, retry... {}", errors);
+      }
+      continue;
+    }
+    errors = 0;
+    if (response.content.IsNone()) {  // refused
+      _explanation = response.explanation.value_or(Task<>());
+      throw Cancelled();
+    }
+
+    auto answer = FromJson<GameApiResponse>(response.content);
+    _pending.RemovePending(_gameSessionId, sent);
+    if (_listener) _listener->OnConfirmSucceeded(response.content, sent);
+    if (_listener && !answer.batch.IsNone()) _listener->OnAddBatch(answer.batch);
+    co_await _eventRunner.RunAsync(answer.events);
+  }
+}
+
+Task<Json> GameSyncService::PerformRawAsync(GameAction action) {
+  Json response = co_await _api.PerformAsync(_gameSessionId, std::move(action));
+  if (response.IsNone()) co_return response;
+  auto answer = FromJson<GameApiResponse>(response);
+  if (_listener && !answer.batch.IsNone()) _listener->OnResetBatch(answer.batch);
+  co_await _eventRunner.RunAsync(answer.events);
+  co_return response;
+}
+
+Task<bool> GameSyncService::PerformAsync(GameAction action) {
+  co_return !(co_await PerformRawAsync(std::move(action))).IsNone();
+}
+
+void GameSyncService::CompletePendingWin(std::string pendingWinId, Handler<void()> onSucceeded) {
+  CompletePendingWinAsync(std::move(pendingWinId), std::move(onSucceeded)).Forget();
+}
+
+Task<> GameSyncService::CompletePendingWinAsync(std::string pendingWinId, Handler<void()> onSucceeded) {
+  Json response = co_await PerformRawAsync({.name = "commit_pending_win",
+                                            .parameters = {{"pending_win_id", std::move(pendingWinId)}},
+                                            .isSentOnce = true});
+  if (response.IsNone()) co_return;
+  AccountChange change = FromJson<PendingWinResponse>(response).account_change;
+  if (!change.bet_type.empty()) {
+    _balance.ChangeBalanceAsync(BalanceData::From(change.bet_type, change.amount)).Forget();
+  }
+  onSucceeded().Forget();
+}
+
+Task<bool> GameSyncService::LeaveAsync() {
+  if (!_leave.IsRunning()) _leave = SendLeaveAsync();
+  return _leave;
+}
+
+Task<bool> GameSyncService::SendLeaveAsync() {
+  const bool hasLeft = _leaving.Current();  // then he stays so, whatever becomes of this
+  _leaving.Set(true);
+  Json sent = _pending.GetPendingConfirmInfos();
+  Task<ServerResponse> call = _api.LeaveAsync(_gameSessionId, _pending.GetPendingInfoJson());
+  co_await call.WhenEnded();
+  ServerResponse response = call.Status() == TaskStatus::Done ? call.Value() : ServerResponse();
+  if (!response.content.IsNone()) {
+    GoAsync(response.content["events"], sent).Forget();
+    co_return true;
+  }
+  _leaving.Set(hasLeft);
+  if (!response.isError && !response.explanation) co_await _offerToRestart().WhenEnded();
+  co_return false;
+}
+
+// The next scene is the end of this service.
+Task<> GameSyncService::GoAsync(Json events, Json sent) {
+  // What was played since the leave was sent is still unknown to the server.
+  auto forget = [&pending = _pending, id = _gameSessionId, sent] { pending.RemovePending(id, sent); };
+  auto special = std::make_shared<EventHandleMethodMap>();
+  special->Register("clear_pending_confirm_infos", {_pending, forget});
+  _eventRunner.CancelRunningTask();
+  co_await _eventRunner.RunAsync(std::move(events), special).WhenEnded();
+  co_await Seconds(longestWayOut);
+  co_await _offerToRestart();
+}
+
+}  // namespace tidewheel::net

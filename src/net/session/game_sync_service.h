@@ -1,0 +1,101 @@
+#pragma once
+
+#include "engine/inject/container.h"
+#include "engine/stream/property.h"
+#include "net/current_user_balance.h"
+#include "net/events/event_queue_runner.h"
+#include "net/session/confirm_info_data_source.h"
+#include "net/session/game_remote_api.h"
+
+namespace tidewheel::net {
+
+// The server's side of the game that the player is in. What he plays is confirmed to the server, again and
+// again until it has acknowledged it; it lives as long as that game's scene.
+//
+// The server's event "set_game_session_id" names the session, and "force_leave_machine" has the player leave.
+class GameSyncService : public Scoped, public IInitializable {
+ public:
+  // The game, which gets what the server answers.
+  class IListener {
+   public:
+    virtual ~IListener() = default;
+    // The records that this answer acknowledges.
+    virtual void OnConfirmSucceeded(const Json& response, const Json& confirmInfos) = 0;
+    virtual void OnAddBatch(const Json& batch) = 0;    // further results to play
+    virtual void OnResetBatch(const Json& batch) = 0;  // in place of those that it has
+    // What goes along with each confirmation.
+    virtual std::map<std::string, std::string> ConfirmParameters() = 0;
+  };
+
+  GameSyncService(EventHandleMethodMap& events, IEventQueueRunner& eventRunner, IGameRemoteApi& api,
+                  const SessionLimits& limits, ConfirmInfoDataSource& pending, ICurrentUserBalance& balance);
+  void Initialize() override;
+
+  void SetListener(IListener& listener) { _listener = listener; }
+  const std::string& GameSessionId() const { return _gameSessionId; }
+
+  // Keeps the record at once, and sends it with all others that are pending: now, or when the request that is
+  // under way has ended.
+  void Confirm(const Json& record);
+  // Ends when nothing is pending any more; fails or is cancelled when the server refuses, its answer can't be
+  // read, or the player has given up. The records stay, and go with the next one. Done when nothing is under
+  // way.
+  Task<> ConfirmingTask() const { return _confirming; }
+  // Whether that has ever happened.
+  const ReadOnlyProperty<bool>& ConfirmFaulted() const { return _confirmFaulted; }
+
+  // Ends when the events of the answer have run. None, or false, when the server hasn't done it: the player
+  // has been told.
+  Task<Json> PerformRawAsync(GameAction action);
+  Task<bool> PerformAsync(GameAction action);
+  void Perform(GameAction action) { PerformAsync(std::move(action)).Forget(); }
+
+  // Has a win paid out that the server holds back, and then calls this.
+  void CompletePendingWin(std::string pendingWinId, Handler<void()> onSucceeded = {});
+
+  // Whether the server has let the player go; its events then lead him elsewhere. Nothing is confirmed
+  // meanwhile, since the leave has it all. Who asks while somebody else does shares the answer.
+  Task<bool> LeaveAsync();
+  void Leave() { LeaveAsync().Forget(); }
+  // While that is under way, and for good once it has succeeded.
+  const ReadOnlyProperty<bool>& Leaving() const { return _leaving; }
+
+  // Asks the player, when the server can't be reached: true to try again, false when he has left the game.
+  // Cancelled when there is nobody to ask him.
+  Task<bool> AskRetryOrLeave() const { return _askRetryOrLeave(); }
+  void SetAskRetryOrLeave(Handler<bool()> ask) { _askRetryOrLeave = std::move(ask); }
+  // Tells the player that he has to leave.
+  using TellToLeave = Handler<void(std::string title, std::string content)>;
+  void SetForceLeave(TellToLeave tell) { _forceLeave = std::move(tell); }
+  // For when confirming has ended, and nothing has told him why or what told him has ended: he can't play on.
+  void SetOfferToLeave(Handler<void()> offer) { _offerToLeave = std::move(offer); }
+  // For when he can't leave: the server refuses and doesn't say why, or its answer leads nowhere.
+  void SetOfferToRestart(Handler<void()> offer) { _offerToRestart = std::move(offer); }
+
+ private:
+  Task<> NotLeavingAsync() const;
+  Task<> ConfirmPendingAsync();
+  Task<> WatchAsync(Completion<> confirming);
+  Task<> CompletePendingWinAsync(std::string pendingWinId, Handler<void()> onSucceeded);
+  Task<bool> SendLeaveAsync();
+  Task<> GoAsync(Json events, Json sent);
+
+  EventHandleMethodMap& _events;
+  IEventQueueRunner& _eventRunner;
+  IGameRemoteApi& _api;
+  const SessionLimits& _limits;
+  ConfirmInfoDataSource& _pending;
+  ICurrentUserBalance& _balance;
+
+  Ref<IListener> _listener;
+  std::string _gameSessionId;
+  Task<> _confirming;
+  Task<bool> _leave;
+  Property<bool> _confirmFaulted, _leaving;
+  Handler<bool()> _askRetryOrLeave;
+  TellToLeave _forceLeave;
+  Handler<void()> _offerToLeave, _offerToRestart;
+  Task<> _explanation;  // of the confirm that was refused
+};
+
+}  // namespace tidewheel::net

@@ -1,0 +1,104 @@
+#include "shell/bridges/ads/ads_sdk_network.h"
+
+#include "engine/base/log.h"
+#include "engine/stream/combine.h"
+#include "engine/stream/timers.h"
+#include "engine/task/waits.h"
+
+namespace tidewheel::shell {
+namespace {
+
+constexpr double loadPause = 20;          // seconds, after a failure
+constexpr double capCheckPause = 5 * 60;  // nobody tells when a placement is free again
+constexpr double latestReward = 60;       // may come so long after the end of its video
+
+}  // namespace
+
+AdsSdkNetwork::AdsSdkNetwork(IAdNetwork& network) : _network(network) {
+  network.Start(*this);
+  network.LoadInterstitial();
+}
+
+bool AdsSdkNetwork::IsRewardedVideoAvailable(const std::string& placement) const {
+  return _isRewardedVideoAvailable.Current() && !_network.IsPlacementCapped(placement);
+}
+
+Stream<bool> AdsSdkNetwork::IsRewardedVideoAvailableObservable(std::string placement) const {
+  auto check = [this, placement] { return IsRewardedVideoAvailable(placement); };
+  return Merge(_isRewardedVideoAvailable.Values().Map(check), Every(capCheckPause).Map(check));
+}
+
+RewardedVideo AdsSdkNetwork::ShowRewardedVideo(const std::string& placement) {
+  if (auto before = _videos.find(_lastVideo); before != _videos.end() && !before->second.end.IsSet())
+    End(_lastVideo, false, false);
+  int number = ++_lastVideo;
+  Video& video = _videos[number];
+  RewardedVideo tasks{video.end.GetTask(), video.reward.GetTask()};
+  _network.ShowRewardedVideo(placement, number);
+  return tasks;
+}
+
+void AdsSdkNetwork::RewardedVideoRewarded(int video) {
+  auto found = _videos.find(video);
+  if (found == _videos.end()) return;
+  found->second.isRewarded = true;
+  if (found->second.end.IsSet()) End(video, true, true);
+}
+
+void AdsSdkNetwork::RewardedVideoClosed(int video) {
+  auto found = _videos.find(video);
+  if (found == _videos.end()) return;
+  if (found->second.isRewarded) return End(video, true, true);
+  GiveUpAsync(video).Forget();
+  Completion<bool>(found->second.end).Set(true);
+}
+
+Task<> AdsSdkNetwork::GiveUpAsync(int video) {
+  co_await Seconds(latestReward);
+  End(video, true, false);
+}
+
+void AdsSdkNetwork::RewardedVideoShowFailed(int video, const std::string& error) {
+  LogError("AdsSdkNetwork", "RewardedVideoAdShowFailedEvent {}", error);
+  End(video, false, false);
+}
+
+void AdsSdkNetwork::End(int video, bool isShown, bool isRewarded) {
+  auto ended = _videos.extract(video);
+  if (!ended) return;
+  ended.mapped().reward.Set(isRewarded);
+  ended.mapped().end.Set(isShown);
+}
+
+bool AdsSdkNetwork::IsInterstitialAdAvailable(const std::string& placement) const {
+  return _network.IsInterstitialReady() && !_network.IsPlacementCapped(placement);
+}
+
+Task<bool> AdsSdkNetwork::ShowInterstitialAsync(std::string placement) {
+  std::exchange(_interstitial, {}).Set(false);
+  Task<bool> end = _interstitial.GetTask();
+  _network.ShowInterstitial(placement);
+  return end;
+}
+
+void AdsSdkNetwork::InterstitialClosed() {
+  _network.LoadInterstitial();
+  _interstitial.Set(true);
+}
+
+void AdsSdkNetwork::InterstitialShowFailed(const std::string& error) {
+  LogError("AdsSdkNetwork", "InterstitialAdShowFailedEvent {}", error);
+  _interstitial.Set(false);
+}
+
+void AdsSdkNetwork::InterstitialLoadFailed(const std::string& error) {
+  LogError("AdsSdkNetwork", "InterstitialAdLoadFailedEvent {}", error);
+  LoadLaterAsync().Forget();
+}
+
+Task<> AdsSdkNetwork::LoadLaterAsync() {
+  co_await Seconds(loadPause);
+  _network.LoadInterstitial();
+}
+
+}  // namespace tidewheel::shell

@@ -1,0 +1,68 @@
+#pragma once
+
+#include "engine/content/catalog.h"
+#include "engine/controls/button.h"
+#include "engine/ui/graphics/text.h"
+
+namespace tidewheel::shell {
+
+// A message to the player, over all else, with one button or two.
+class DialogWindow : public Component {
+ public:
+  class Factory;
+
+ private:
+  // Ends when a button is pressed, and the window goes; whether it was OK.
+  Task<bool> AnswerAsync();
+
+  Ref<Text> titleText, messageText, okText, cancelText;
+  Ref<Object> messageArea;  // in which a long message scrolls
+  Ref<Button> okButton, cancelButton;
+
+  BOOST_DESCRIBE_CLASS(DialogWindow, (Component), (), (),
+                       (titleText, messageText, messageArea, okText, cancelText, okButton, cancelButton))
+};
+
+// Each call shows a window of its own, in the active scene. Where `ok` or `cancel` is empty, the button says
+// so in the player's language. Without the window's template, they fail with a std::runtime_error.
+class DialogWindow::Factory : public Scoped {
+ public:
+  explicit Factory(Catalog& catalog) : _template(catalog.GetTemplate("shell/dialog_window")) {}
+
+  // These end with the player's answer; as cancelled when the window goes before that, with its scene.
+  Task<> CreateOkAsync(std::string title, std::string message, std::string ok = {});
+  // Whether it was OK.
+  Task<bool> CreateOkCancelAsync(std::string title, std::string message, std::string ok = {},
+                                 std::string cancel = {});
+  // Leaves no way out: the window stays, and the action runs at each press. Never ends, also when the window
+  // goes with its scene.
+  Task<> CreateForceOkAsync(std::string title, std::string message, std::string ok, Handler<void()> onOk);
+  // The same, but no other scene takes the window away either: only a new start of the game does.
+  Task<> CreateLastingForceOkAsync(std::string title, std::string message, std::string ok,
+                                   Handler<void()> onOk);
+
+  // The same for those who don't wait. The actions run when the window has closed.
+  void CreateOk(std::string message) { CreateOk({}, std::move(message), {}, {}); }
+  void CreateOk(std::string title, std::string message, Handler<void()> onOk) {
+    CreateOk(std::move(title), std::move(message), {}, std::move(onOk));
+  }
+  // Gives the window, for who may have to take it away again; then nothing runs.
+  Object& CreateOk(std::string title, std::string message, std::string ok, Handler<void()> onOk);
+  void CreateOkCancel(std::string title, std::string message, Handler<void()> onOk) {
+    CreateOkCancel(std::move(title), std::move(message), {}, std::move(onOk), {}, {});
+  }
+  void CreateOkCancel(std::string title, std::string message, std::string ok, Handler<void()> onOk,
+                      std::string cancel, Handler<void()> onCancel);
+
+ private:
+  DialogWindow& Create(const std::string& title, const std::string& message, const std::string& ok);
+  DialogWindow& CreateForceOk(const std::string& title, const std::string& message, const std::string& ok,
+                              Handler<void()> onOk);
+  DialogWindow& Create(const std::string& title, const std::string& message, const std::string& ok,
+                       const std::string& cancel);
+  Task<> ActAsync(Task<bool> answer, Handler<void()> onOk, Handler<void()> onCancel = {});
+
+  std::shared_ptr<Object> _template;
+};
+
+}  // namespace tidewheel::shell

@@ -1,0 +1,27 @@
+#pragma once
+
+#include "engine/inject/injected.h"
+#include "shell/lobby/games/game_info_data_source.h"
+#include "shell/resources/game_object_factory.h"
+
+namespace tidewheel::shell {
+
+// Opens the window by which a game is entered: that of its levels, or of its rooms.
+class GameEntranceClickHandler : public Component {
+ public:
+  void OnClick(std::string game);
+
+ private:
+  Task<> OpenAsync(std::string game);
+  std::string RoomListOf(const std::string& game) const;
+
+  Injected<Catalog> _catalog;
+  Injected<ResourceDataSource> _names;
+  Injected<GameInfoDataSource> _games;
+  Injected<GameObjectFactory> _factory;
+
+  BOOST_DESCRIBE_CLASS(GameEntranceClickHandler, (Component), (OnClick), (),
+                       (_catalog, _names, _games, _factory))
+};
+
+}  // namespace tidewheel::shell

@@ -1,0 +1,122 @@
+#include "shell/lobby/entering/game_entrance_manager.h"
+
+#include <algorithm>
+
+#include "core/text/localize_manager.h"
+#include "engine/object/world.h"
+#include "engine/task/waits.h"
+#include "shell/bridges/web/web_view_url_mgr.h"
+
+namespace tidewheel::shell {
+namespace {
+
+constexpr double longestWayIn = 5;  // seconds: the scene may be named over the channel
+
+}  // namespace
+
+GameEntranceManager::GameEntranceManager(GameInfoDataSource& games, IPlayer& player,
+                                         DialogWindow::Factory& dialogs, net::IEventQueueRunner& events,
+                                         net::IGameRemoteApi& api, const core::ServerTime& serverTime,
+                                         ITournaments* tournaments, IGameSessionRecord* record)
+    : _games(games),
+      _player(player),
+      _dialogs(dialogs),
+      _events(events),
+      _api(api),
+      _serverTime(serverTime),
+      _tournaments(tournaments),
+      _record(record) {}
+
+void GameEntranceManager::Enter(const std::string& game, const LobbyGameLevelInfo& level) {
+  TryEnter(game, level, level.game_zone_id, "locked");
+}
+
+void GameEntranceManager::EnterRoom(const std::string& game, const LobbyGameLevelInfo& level,
+                                    const std::string& gameZoneId) {
+  TryEnter(game, level, gameZoneId, "room_locked");
+}
+
+void GameEntranceManager::TryEnter(const std::string& name, const LobbyGameLevelInfo& level,
+                                   const std::string& gameZoneId, const char* lockedTitle) {
+  if (IsLevelLock(level)) {
+    std::string needed = std::to_string(level.locked_until);
+    return _dialogs.CreateOk(core::Localized(lockedTitle),
+                             core::Localized("locked_until_level_N", {{"{N}", needed}}), {});
+  }
+  auto game = _games.GetLobbyGameInfo(name);
+  if (!game || !_player.ValidateEnough(level.MinBet(), game->BetType())) return;
+  EnterAsync({*game, {level.id, level.title}}, gameZoneId).Forget();
+}
+
+void GameEntranceManager::EnterVipGame(const VipGameInfo& game) {
+  if (!_player.ValidateEnough(game.min_bet, game.BetType())) return;
+  EnterAsync({game, {game.level_id, game.level_name}}, game.game_zone_id).Forget();
+}
+
+Task<> GameEntranceManager::EnterAsync(Entry way, std::string gameZoneId) {
+  if (_answer.IsRunning()) co_return;
+  _answer = _api.EnterAsync(std::move(gameZoneId), _player.UuId());
+  co_await _answer.WhenEnded();
+  Task<net::ServerResponse> answer = std::exchange(_answer, {});
+  if (answer.Status() == TaskStatus::Cancelled) co_return;
+  if (answer.Status() == TaskStatus::Failed) co_return TellError(0);
+  net::ServerResponse response = answer.Value();
+  if (response.isError || response.explanation) co_return;  // he has been told
+  Json events = response.content["events"];
+  if (!events.IsArray()) co_return TellError(response.status);
+
+  auto entry = _entry = std::make_shared<Entry>(std::move(way));
+  Task<> list = FollowAsync(entry, response.content);
+  co_await list.WhenEnded();
+  if (net::TellsThePlayer(events)) co_return;
+  if (list.Status() == TaskStatus::Done) co_await Seconds(longestWayIn);
+  if (_entry == entry) TellError(response.status);
+}
+
+Task<> GameEntranceManager::FollowAsync(std::shared_ptr<Entry> entry, Json answer) {
+  if (_record) _record->Update({});  // what it has is of the game before
+  auto own = std::make_shared<net::EventHandleMethodMap>();
+  own->Register("last_confirmed", {*this, [this, entry, batch = answer["batch"]](const Json& event) {
+                                     entry->data = {event, batch, entry->game.IsRoom};
+                                     Json game = event["data"]["game"];
+                                     if (_record && !game.IsNone()) _record->Update(game);
+                                   }});
+  // For the next scene, whichever list loads it.
+  World::Get().ForNextScene([self = Ref(*this), entry](Container& scene) {
+    if (!self || self->_entry != entry) return;
+    self->_entry = nullptr;
+    scene.BindValue(entry->game);
+    scene.BindValue(entry->level);
+    scene.BindValue(EnteredGame{entry->game.name});
+    if (entry->data) scene.BindValue(*entry->data);
+  });
+  co_await _events.RunAsync(answer["events"], own);
+}
+
+void GameEntranceManager::TellError(int status) {
+  _dialogs.CreateOk(core::Localized("server_error") + (status >= 400 ? std::to_string(status) : ""),
+                    core::Localized("Dialog/please_contact_email"), {});
+}
+
+bool GameEntranceManager::GetGameTournamentPending(std::string_view game) const {
+  if (!_tournaments) return false;
+  std::vector<ITournaments::Match> matches = _tournaments->Matches();
+  auto match = std::ranges::find(matches, game, &ITournaments::Match::game_name);
+  return match != matches.end() && match->start_at < _serverTime.Now();
+}
+
+void GameEntranceManager::PayPreview(const LobbyGameInfo& game) {
+  _player
+      .PayForAsync({{"gem", game.experience_gem}},
+                   [&] { return _games.PayPreviewAsync(game.name, game.experience_gem); })
+      .Forget();
+}
+
+void GameEntranceManager::PayNormal(const LobbyGameInfo& game) {
+  _player
+      .PayForAsync({{"gem", game.unlock_gem}},
+                   [&] { return _games.PayNormalAsync(game.name, game.unlock_gem); })
+      .Forget();
+}
+
+}  // namespace tidewheel::shell

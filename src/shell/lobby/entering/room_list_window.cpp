@@ -1,0 +1,65 @@
+#include "shell/lobby/entering/room_list_window.h"
+
+#include "core/scene/scene_objects.h"
+#include "core/text/localize_manager.h"
+#include "core/text/number_text.h"
+
+namespace tidewheel::shell {
+
+void RoomListItemView::Created() {
+  btnEnter->Clicked()
+      .Subscribe([this] { _manager->EnterRoom(_data.Game, _data.LevelInfo, _data.Room.game_zone_id); })
+      .EndWith(*this);
+}
+
+void RoomListItemView::ShowRoom(const RoomItemData& data) {
+  _data = data;
+  lock->SetActive(data.IsLevelLock);
+  lockedUntil->SetText(core::Localized("level_N", {{"{N}", std::to_string(data.LevelInfo.locked_until)}}));
+  core::GetNeeded<Image>(btnEnter->GetObject()).SetColor(data.IsLevelLock ? lockedTint : Color());
+  txtRoomName->SetText(data.Room.name);
+  txtMinBet->SetText(core::Localized("min_bet") + ": " +
+                     core::ToShortNumber(static_cast<double>(data.LevelInfo.MinBet())));
+  for (const Ref<Object>& seat : userProfileEntrances) seat->SetActive(false);
+}
+
+void RoomListItemView::SetData(const RoomItemData& data) {
+  ShowRoom(data);
+  for (const Ref<Image>& chest : chests) chest->SetSprite(closeSprite);
+  for (size_t index : data.Room.progress) {
+    if (index < chests.size()) chests[index]->SetSprite(openSprite);
+  }
+  for (const Roommate& mate : data.Room.roommates) {
+    if (static_cast<size_t>(mate.seat) >= userProfileEntrances.size()) continue;
+    Object& seat = *userProfileEntrances[mate.seat];
+    seat.SetActive(true);
+    core::GetNeeded<IUserProfileEntrance>(seat).SetData(mate.avatar, mate.id);
+  }
+}
+
+void RoomListWindow::Created() {
+  status->Retried().Subscribe([this] { LoadAsync().Forget(); }).EndWith(*this);
+}
+
+void RoomListWindow::SetName(const std::string& game) {
+  _game = game;
+  LoadAsync().Forget();
+}
+
+Task<> RoomListWindow::LoadAsync() {
+  status->Show(widgets::ListState::Loading);
+  auto rooms = co_await _games->RequestRoomInfosAsync(_game);
+  if (!rooms) co_return status->Show(widgets::ListState::Failed);
+  auto game = _games->GetLobbyGameInfo(_game);
+  std::vector<RoomItemData> rows;
+  for (GameRoomInfo& room : *rooms) {
+    // A room of a level that the game doesn't have can't be entered.
+    if (const LobbyGameLevelInfo* level = game ? game->GetLevelInfo(room.level_id) : nullptr) {
+      rows.push_back({_game, std::move(room), *level, _manager->IsLevelLock(*level)});
+    }
+  }
+  status->ShowCount(static_cast<int>(rows.size()));
+  list->Set(std::move(rows));
+}
+
+}  // namespace tidewheel::shell

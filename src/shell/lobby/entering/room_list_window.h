@@ -1,0 +1,88 @@
+#pragma once
+
+#include "engine/controls/button.h"
+#include "engine/ui/graphics/image.h"
+#include "shell/lobby/entering/game_entrance_manager.h"
+#include "shell/lobby/nodes/node_view.h"
+#include "widgets/lists/list_status.h"
+#include "widgets/lists/scroll_container.h"
+
+namespace tidewheel::shell {
+
+// A player's picture, which leads to his profile.
+class IUserProfileEntrance {
+ public:
+  virtual ~IUserProfileEntrance() = default;
+  virtual void SetData(const std::string& avatar, int64_t userId) = 0;
+};
+
+// A room, and the level of the game that is played there.
+struct RoomItemData {
+  std::string Game;
+  GameRoomInfo Room;
+  LobbyGameLevelInfo LevelInfo;
+  bool IsLevelLock = false;
+
+  friend bool operator==(const RoomItemData& a, const RoomItemData& b) { return a.Room.id == b.Room.id; }
+};
+
+// Shows a room, and enters it.
+class RoomListItemView : public Component {
+ public:
+  virtual void SetData(const RoomItemData& data);
+
+ protected:
+  // All but who sits there, and the chests.
+  void ShowRoom(const RoomItemData& data);
+
+ private:
+  void Created() override;
+
+  Ref<Button> btnEnter;
+  Ref<Text> txtRoomName, txtMinBet;
+  Ref<Object> lock;
+  Ref<Text> lockedUntil;  // on that, the player level that it takes
+  Color lockedTint{0.55f, 0.55f, 0.55f};
+  // These may be fewer than the room has: the others don't show.
+  std::vector<Ref<Image>> chests;
+  std::vector<Ref<Object>> userProfileEntrances;  // by seats; each has an IUserProfileEntrance
+  Sprite closeSprite, openSprite;                 // of the chests
+  Injected<GameEntranceManager> _manager;
+  RoomItemData _data;
+
+  BOOST_DESCRIBE_CLASS(RoomListItemView, (Component), (), (),
+                       (btnEnter, txtRoomName, txtMinBet, lock, lockedUntil, lockedTint, chests,
+                        userProfileEntrances, closeSprite, openSprite, _manager))
+};
+
+// A room of the game in which players vote: it shows nobody, and no chests.
+class VoteGameRoomListItemView : public RoomListItemView {
+ public:
+  void SetData(const RoomItemData& data) override { ShowRoom(data); }
+
+  BOOST_DESCRIBE_CLASS(VoteGameRoomListItemView, (RoomListItemView), (), (), ())
+};
+
+class RoomList : public widgets::ScrollContainer<RoomListItemView> {
+  BOOST_DESCRIBE_CLASS(RoomList, (ScrollContainer), (), (), ())
+};
+
+// Lets the player choose one of the rooms of a game that is played with others.
+class RoomListWindow : public NodeView {
+ public:
+  void SetName(const std::string& game) override;
+
+ private:
+  void Created() override;
+  Task<> LoadAsync();
+
+  Ref<RoomList> list;
+  Ref<widgets::ListStatus> status;
+  Injected<GameInfoDataSource> _games;
+  Injected<GameEntranceManager> _manager;
+  std::string _game;
+
+  BOOST_DESCRIBE_CLASS(RoomListWindow, (NodeView), (), (), (list, status, _games, _manager))
+};
+
+}  // namespace tidewheel::shell

@@ -1,0 +1,81 @@
+#include "shell/lobby/entering/vip_lobby_window.h"
+
+#include "core/scene/scene_objects.h"
+#include "core/text/localize_manager.h"
+#include "core/text/number_text.h"
+#include "shell/lobby/window_name.h"
+#include "widgets/windows/close_able.h"
+
+namespace tidewheel::shell {
+
+void VipLobbyGameEntrance::Created() {
+  entrance->Clicked()
+      .Subscribe([this] {
+        if (!vipLockView->HandleClick() && !downloadView->HandleClick()) _manager->EnterVipGame(*_game);
+      })
+      .EndWith(*this);
+}
+
+void VipLobbyGameEntrance::SetData(std::shared_ptr<const VipGameInfo> game) {
+  _game = std::move(game);
+  gameMachineView->SetName(_game->OldName());
+  vipLockView->SetLockUntil(_game->vip_locked_until);
+  downloadView->SetScene(_game->OldName());
+  minBet->SetText(core::Localized("min_bet") + ": " +
+                  core::ToShortNumber(static_cast<double>(_game->min_bet)));
+  coinIcon->SetActive(_game->BetType() == CurrencyType::Coin);
+  gemIcon->SetActive(_game->BetType() == CurrencyType::Gem);
+  chipIcon->SetActive(_game->BetType() == CurrencyType::Chip);
+  competition->SubscribeCompetitionStatus(_manager->GetGameTournamentPending(_game->name));
+}
+
+void VipLobbyWindow::Started() {
+  status->Retried().Subscribe([this] { LoadAsync().Forget(); }).EndWith(*this);
+  _games->IsVipLobbyOpened = true;
+  core::GetNeeded<widgets::CloseAble>(GetObject()).OnClose([this] { _games->IsVipLobbyOpened = false; });
+  scroller->SetSource(this);
+  if (_tournaments) _tournaments->Changed().Subscribe([this] { scroller->ReloadAt(0); }).EndWith(*this);
+  LoadAsync().Forget();
+}
+
+Task<> VipLobbyWindow::LoadAsync() {
+  status->Show(widgets::ListState::Loading);
+  auto hall = co_await _games->RequestVipLobbyDataAsync();
+  if (!hall) co_return status->Show(widgets::ListState::Failed);
+  if (hall->enable_tournament) _entries.push_back(nullptr);
+  for (const auto& game : hall->games) {
+    if (_assets->Find(game->OldName()) && _scenes->ContainsScene(game->OldName())) _entries.push_back(game);
+  }
+  status->ShowCount(static_cast<int>(_entries.size()));
+  scroller->ReloadAt(_games->VipLobbyScrollContainerNormalizedScrollPosition);
+}
+
+void VipLobbyWindow::Disabled() {
+  if (!_entries.empty()) _games->VipLobbyScrollContainerNormalizedScrollPosition = scroller->Fraction();
+}
+
+int VipLobbyWindow::GetNumberOfCells(RecyclingList&) { return static_cast<int>(_entries.size()); }
+
+float VipLobbyWindow::GetCellViewSize(RecyclingList& list, int index) {
+  return Along(TemplateOf(index).Size(), list.Direction());
+}
+
+Object& VipLobbyWindow::GetCellView(RecyclingList& list, int index) {
+  Object& cell = list.GetCell(TemplateOf(index));
+  if (_entries[index]) core::GetNeeded<VipLobbyGameEntrance>(cell).SetData(_entries[index]);
+  return cell;
+}
+
+const Object& VipLobbyWindow::TemplateOf(int index) const {
+  return _entries[index] ? *gameEntrancePrefab : *competitionEntrancePrefab;
+}
+
+void VipLobbyEntrance::Started() {
+  if (_games->IsVipLobbyOpened) Open();
+}
+
+void VipLobbyEntrance::Open() {
+  _factory->CreateTaskAsync(ForScreen("lobby/vip_lobby"), net::SystemStatus::Type::All).Forget();
+}
+
+}  // namespace tidewheel::shell

@@ -1,0 +1,157 @@
+#include "shell/resources/res_manager.h"
+
+#include <algorithm>
+
+#include "core/pictures/image_loader.h"
+#include "core/pictures/sprite_manager.h"
+#include "core/utils.h"
+#include "engine/base/log.h"
+#include "engine/content/remote_content.h"
+#include "engine/ui/stage.h"
+
+namespace tidewheel::shell {
+namespace {
+
+constexpr const char *avatarAtlas = "Avatars", *avatarPlaceholder = "emoji:👤";
+
+constexpr float mostShown = 0.9999f;
+
+// Follows a download, and gives whether it has brought all. What the player sees of it goes on smoothly, by
+// 1 MB a second at most, and up to the end only once that is reached.
+Task<bool> FollowAsync(ContentDownload download, std::function<void(float)> progress) {
+  float speed = (1 << 20) / static_cast<float>(std::max(download.Size(), int64_t{1})), shown = 0;
+  auto move = [&](float target, float part) {
+    shown += std::clamp(target - shown, -part, part);
+    progress(shown);
+  };
+  while (download.End().IsRunning()) {
+    move(std::max(0.1f, 0.9f * download.Progress()), speed * static_cast<float>(Time::Delta()));
+    co_await NextFrame();
+  }
+  if (!co_await download.End()) co_return false;
+  while (shown < mostShown) {
+    move(mostShown, 2 * static_cast<float>(Time::Delta()));
+    co_await NextFrame();
+  }
+  co_return true;
+}
+
+}  // namespace
+
+Task<> ResManager::Initialize(std::string url) {
+  // A single lost answer would keep all games that are downloaded out of the lobby.
+  for (double end = Time::Now() + 2; !co_await TakeContentAsync(url) && Time::Now() < end;)
+    co_await Seconds(0.5);
+  co_await TryUpdateCatalogs();
+  // The avatars get a head start over the scene that comes next.
+  BeginAvatars();
+  co_await Until([this, limit = Time::Now() + 0.5] { return !_avatars.IsRunning() || Time::Now() >= limit; });
+}
+
+Task<bool> ResManager::TakeContentAsync(std::string url) {
+  try {
+    co_await _remote.InitializeAsync(std::move(url));
+    co_return true;
+  } catch (const std::exception& failure) {
+    LogWarning("ResManager", "{}", failure.what());
+  }
+  co_return false;
+}
+
+Task<bool> ResManager::IsNeedUpdateCatalogs() { return _remote.HasUpdateAsync(); }
+
+Task<> ResManager::TryUpdateCatalogs() {
+  if (co_await _remote.UpdateAsync()) LogInfo("ResManager", "update catalogs completed.");
+}
+
+bool ResManager::ContainsScene(std::string_view name) const {
+  return _catalog.Has(ContentKind::Scene, _names.Get(name));
+}
+
+int64_t ResManager::IsNeedDownload(std::string_view name) const {
+  return _catalog.MissingBytes(_names.Get(name));
+}
+
+Task<> ResManager::DownloadDependenciesAsync(std::vector<std::string> names,
+                                             Ref<IDownloadListener> listener) {
+  std::vector<std::string> missing;
+  for (const std::string& name : names) {
+    std::string key = _names.Get(name);
+    auto has = [&](const ContentEnding& each) { return _catalog.Has(each.kind, key); };
+    if (std::ranges::none_of(contentEndings, has))
+      LogWarning("ResManager", "no resource {}(realKey:{})", name, key);
+    int64_t bytes = _catalog.MissingBytes(key, true);
+    if (bytes == 0) continue;
+    LogInfo("ResManager", "download size of {}(realKey:{}): {} Kb", name, key,
+            static_cast<float>(bytes) / 1024);
+    missing.push_back(std::move(key));
+  }
+  auto progress = [listener](float part) {
+    if (listener) listener->OnProgress(part);
+  };
+  for (size_t i = 0; i < missing.size() && listener;) {
+    listener->OnStartDownload(i, missing.size());
+    bool isThere = co_await FollowAsync(_catalog.Download(missing[i]), progress);
+    if (!listener) break;
+    listener->OnDownloadCompleted();
+    if (isThere) {
+      ++i;
+    } else {
+      co_await listener->EnsureRetry();
+    }
+  }
+}
+
+Task<bool> ResManager::DownloadDependenciesAsync(std::string key, std::function<void(float)> progress) {
+  co_return co_await FollowAsync(_catalog.Download(key), std::move(progress));
+}
+
+Task<> ResManager::SetSpriteAsync(Image& image, std::string key) {
+  return core::ImageLoader::Of(image).ShowAsync([this, key] { return LoadAssetAsync<Sprite>(key); });
+}
+
+void ResManager::SetSprite(Image& image, const Stream<std::string>& keys) {
+  core::ImageLoader::Of(image).ShowEach(
+      keys, [this](const std::string& key) { return LoadAssetAsync<Sprite>(key); });
+}
+
+void ResManager::SetAvatar(Image& image, std::string nameOrUri) {
+  SetAvatarPlaceholder(image);
+  if (nameOrUri.find_first_not_of(' ') == std::string::npos) return;
+  auto load = [this, nameOrUri] { return GetAvatarAsync(nameOrUri); };
+  core::ImageLoader::Of(image).ShowAsync(load).Forget();
+}
+
+void ResManager::SetAvatarPlaceholder(Image& image) {
+  core::ImageLoader::Of(image).Show(_catalog.Get<Sprite>(avatarPlaceholder));
+}
+
+void ResManager::SetNationalFlag(Image& image, std::string_view nation) {
+  // Each letter has a character of its own; two of them are a flag.
+  std::string flag;
+  bool isNation = nation.size() == 2;
+  for (unsigned char letter : nation) {
+    isNation = isNation && std::isalpha(letter);
+    flag += "\xF0\x9F\x87";
+    flag += static_cast<char>(0xA6 + std::toupper(letter) - 'A');
+  }
+  Sprite sprite = isNation ? Stage::Get().EmojiSprite(flag) : Sprite();
+  core::ImageLoader::Of(image).Show(sprite);
+  image.SetOn(static_cast<bool>(sprite));
+}
+
+void ResManager::BeginAvatars() {
+  bool isThere = _avatars.Status() == TaskStatus::Done && _avatars.Value();
+  if (!isThere && !_avatars.IsRunning()) _avatars = LoadAsync<Avatars>(&_catalog, _names.Get(avatarAtlas), 2);
+}
+
+Task<Sprite> ResManager::GetAvatarAsync(std::string nameOrUri) {
+  if (core::IsWebAddress(nameOrUri))
+    co_return co_await core::Utils::SpriteManager().GetSpriteAsync(nameOrUri);
+  BeginAvatars();
+  Avatars avatars = co_await _avatars;
+  const Sprite* avatar = avatars ? avatars->Find(_names.Get(nameOrUri)) : nullptr;
+  co_return avatar ? *avatar : Sprite();
+}
+
+}  // namespace tidewheel::shell

@@ -1,0 +1,26 @@
+#include "shell/resources/resource_data_source.h"
+
+namespace tidewheel::shell {
+namespace {
+
+struct Data {
+  std::map<std::string, std::string, std::less<>> data;
+};
+BOOST_DESCRIBE_STRUCT(Data, (), (data))
+
+}  // namespace
+
+ResourceDataSource::ResourceDataSource(net::EventHandleMethodMap& events, Catalog& catalog) {
+  constexpr const char* ownNames = "shell/own_names";
+  if (catalog.Has(ContentKind::Data, ownNames)) ReadInto(_own, catalog.GetData(ownNames));
+  events.Register("sync_resources_data", {*this, [this](const Data& event) { _data = event.data; }});
+}
+
+std::string ResourceDataSource::Get(std::string_view name) const {
+  for (const auto* names : {&_data, &_own}) {
+    if (auto found = names->find(name); found != names->end()) return found->second;
+  }
+  return std::string(name);
+}
+
+}  // namespace tidewheel::shell

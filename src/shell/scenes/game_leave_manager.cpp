@@ -1,0 +1,60 @@
+#include "shell/scenes/game_leave_manager.h"
+
+#include "core/text/localize_manager.h"
+#include "engine/task/waits.h"
+
+namespace tidewheel::shell {
+
+using core::Localized;
+
+GameLeaveManager::GameLeaveManager(net::GameSyncService& session, DialogWindow::Factory& dialogs,
+                                   Launcher& launcher)
+    : _session(session), _dialogs(dialogs), _launcher(launcher) {
+  _session.SetAskRetryOrLeave({*this, [this] { return AskRetryOrLeaveAsync(); }});
+  _session.SetForceLeave({*this, [this](std::string title, std::string content) {
+                            return ForceLeaveAsync(std::move(title), std::move(content));
+                          }});
+  _session.SetOfferToLeave({*this, [this] {
+                              if (!_leaveOffer.IsRunning()) _leaveOffer = OfferToLeaveAsync();
+                            }});
+  _session.SetOfferToRestart({*this, [this] {
+                                if (!_restartOffer.IsRunning()) _restartOffer = OfferToRestartAsync();
+                                return _restartOffer;
+                              }});
+}
+
+Task<bool> GameLeaveManager::AskRetryOrLeaveAsync() {
+  do {
+    if (co_await _dialogs.CreateOkCancelAsync(Localized("connection_failure"),
+                                              Localized("reboot_description_network"), Localized("retry"),
+                                              Localized("quit"))) {
+      co_return true;
+    }
+  } while (!co_await _session.LeaveAsync());
+  co_return false;
+}
+
+Task<> GameLeaveManager::ForceLeaveAsync(std::string title, std::string message) {
+  co_await _dialogs.CreateForceOkAsync(std::move(title), std::move(message), "", [this] { Leave(); });
+}
+
+Task<> GameLeaveManager::OfferToLeaveAsync() {
+  if (co_await _dialogs.CreateOkCancelAsync(Localized("game_halted_title"), Localized("game_halted"),
+                                            Localized("quit")))
+    Leave();
+}
+
+Task<> GameLeaveManager::OfferToRestartAsync() {
+  if (co_await _dialogs.CreateOkCancelAsync(Localized("reboot_title"), Localized("leave_refused"),
+                                            Localized("reboot"))) {
+    _launcher.Reboot();
+    co_await Forever();
+  }
+}
+
+void InstallGameSession(Container& scene) {
+  scene.Bind<net::GameSyncService>();
+  scene.Bind<GameLeaveManager>().AtStart();
+}
+
+}  // namespace tidewheel::shell

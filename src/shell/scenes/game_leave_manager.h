@@ -1,0 +1,33 @@
+#pragma once
+
+#include "net/session/game_sync_service.h"
+#include "shell/dialogs/dialog_window.h"
+#include "shell/launcher.h"
+
+namespace tidewheel::shell {
+
+// Leads the player out of the game: when he wants to, when the server wants it, when it can't be reached and
+// he has had enough, and when it takes nothing more of what he plays. Where it won't let him go, he can start
+// anew: that sign-in brings it what is unconfirmed.
+class GameLeaveManager : public Scoped {
+ public:
+  GameLeaveManager(net::GameSyncService& session, DialogWindow::Factory& dialogs, Launcher& launcher);
+
+  void Leave() { _session.Leave(); }
+
+ private:
+  Task<bool> AskRetryOrLeaveAsync();
+  Task<> ForceLeaveAsync(std::string title, std::string message);
+  Task<> OfferToLeaveAsync();
+  Task<> OfferToRestartAsync();
+
+  net::GameSyncService& _session;
+  DialogWindow::Factory& _dialogs;
+  Launcher& _launcher;
+  Task<> _leaveOffer, _restartOffer;  // one of each at a time
+};
+
+// Binds the net::GameSyncService and its GameLeaveManager in the container of a game's scene.
+void InstallGameSession(Container& scene);
+
+}  // namespace tidewheel::shell

@@ -1,0 +1,24 @@
+#include "slots/framework/bars/between_bars.h"
+
+#include "engine/object/world.h"
+
+namespace tidewheel::slots {
+namespace {
+
+float HeightOf(const Ref<Object>& bar) { return bar ? bar->Size().y * bar->LocalScale().y : 0; }
+
+}  // namespace
+
+void BetweenBars::Arrange(Axis) {
+  Object& object = GetObject();
+  if (!_bars) _bars = object.GetScene()->FindFirst<GameUiView>();
+  if (!_bars) return;
+  float top = HeightOf(_bars->Group().top), bottom = HeightOf(_bars->Group().bottom);
+  Vector2 room = object.Parent()->Size(), size = object.Size();
+  float scale =
+      std::min({(room.x - 2 * margin) / size.x, (room.y - top - bottom - 2 * margin) / size.y, largest});
+  object.SetLocalScale({scale, scale, 1});
+  object.SetAnchoredPosition({0, (bottom - top) / 2});
+}
+
+}  // namespace tidewheel::slots

@@ -1,0 +1,22 @@
+#pragma once
+
+#include "engine/ui/layout/arranger.h"
+#include "slots/framework/bars/game_ui_view.h"
+
+namespace tidewheel::slots {
+
+// On a machine: makes it as large as fits between the bars of its game, and puts it into the middle there.
+class BetweenBars : public Arranger {
+ public:
+  void Arrange(Axis axis) override;
+
+ private:
+  float largest = 1;  // of the size that it is made in
+  float margin = 6;
+
+  Ref<GameUiView> _bars;
+
+  BOOST_DESCRIBE_CLASS(BetweenBars, (Arranger), (), (), (largest, margin))
+};
+
+}  // namespace tidewheel::slots

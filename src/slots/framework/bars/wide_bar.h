@@ -1,0 +1,19 @@
+#pragma once
+
+#include "engine/ui/layout/arranger.h"
+
+namespace tidewheel::slots {
+
+// On a bar from one side of the screen to the other: where that has less than this width, as on a tablet, the
+// bar and all on it are smaller.
+class WideBar : public Arranger {
+ public:
+  void Arrange(Axis axis) override;
+
+ private:
+  float width = 1280;
+
+  BOOST_DESCRIBE_CLASS(WideBar, (Arranger), (), (), (width))
+};
+
+}  // namespace tidewheel::slots

@@ -1,0 +1,43 @@
+#include "slots/framework/offers/more_play_offers.h"
+
+#include <algorithm>
+
+namespace tidewheel::slots {
+namespace {
+
+// Whether the player has bought it. Ends with its window.
+Task<bool> AskAsync(Ref<OfferWindow> window, account::CurrentUser* user, Task<PriceList> prices,
+                    std::function<Task<bool>(net::CostInfo price)> buy) {
+  if (!window) co_return false;
+  window->SetPrices(prices);
+  auto bought =
+      co_await SellAsync<bool>(window, user, [buy](net::CostInfo price) -> Task<std::optional<bool>> {
+        co_return co_await buy(std::move(price)) ? std::optional(true) : std::nullopt;
+      });
+  if (!bought) prices.Cancel();
+  if (window) window->GetObject().Destroy();
+  co_return bought.has_value();
+}
+
+}  // namespace
+
+Task<bool> ReFreeManager::AskReFree() {
+  auto window = co_await _objects.CreateTaskAsync<OfferWindow>("RefreeWindow", net::SystemStatus::Type::All);
+  co_return co_await AskAsync(window, &_user, _game.ReFreeCost,
+                              [this](net::CostInfo price) { return _game.ReFreeAsync(std::move(price)); });
+}
+
+Task<bool> ReSpinManager::AskReSpin() {
+  auto window = co_await _objects.CreateTaskAsync<ReSpinWindow>("RespinWindow", net::SystemStatus::Type::All);
+  if (window) window->ShowRole(_gameInfo.OldName());
+  co_return co_await AskAsync(window, &_user, _game.ReSpinCost,
+                              [this](net::CostInfo price) { return _game.ReSpinAsync(std::move(price)); });
+}
+
+void ReSpinWindow::ShowRole(std::string_view gameName) {
+  if (!roleAni) return;
+  auto found = std::ranges::find(gameRoleAniPairs, gameName, &GameRoleAniPair::gameName);
+  roleAni->Play(found == gameRoleAniPairs.end() ? "default" : found->aniName);
+}
+
+}  // namespace tidewheel::slots

@@ -1,0 +1,20 @@
+#include "slots/legacy/machine/cell_effect.h"
+
+#include <algorithm>
+
+#include "slots/legacy/machine/symbol.h"
+#include "slots/legacy/scenery/showing.h"
+
+namespace tidewheel::legacy {
+
+TweenSequence CellEffect::Render(std::string_view name, double duration) {
+  auto found = std::ranges::find(effects, name, &ParticleEffect::name);
+  if (found == effects.end()) return {};
+  return MakeSequence()
+      .SetTag(symbolRendering)
+      .Append(Showing(found->effect))
+      .Wait(duration)
+      .OnComplete(Hiding(found->effect));
+}
+
+}  // namespace tidewheel::legacy

@@ -1,0 +1,63 @@
+#pragma once
+
+#include "slots/legacy/machine/cell_effect.h"
+#include "slots/legacy/machine/reel_locker.h"
+#include "slots/legacy/machine/symbol_pool.h"
+#include "slots/reels/reel_core.h"
+
+namespace tidewheel::legacy {
+
+using slots::SymbolBlockSizeRange;
+
+// A reel that is drawn up a little before it rolls, and lands with a sound and a bounce. Titles derive from
+// it for another Axis, or another RenderFinalMove.
+class Reel : public slots::ReelCore {
+ public:
+  SymbolPool& Pool() const { return dynamic_cast<SymbolPool&>(*symbolPool); }
+
+  Signal OnRenderFinalMove;  // it begins to land
+  SceneEvent<> onSpinFinished;
+  // Once, 0.3 s after it has landed next.
+  void OnceSpinFinished(Handler<void()> callback);
+
+  // In place of all that lies on it.
+  void Reset(const std::vector<std::string>& symbols);
+
+  // None on an empty row. Those that cover several rows are there once.
+  Symbol* GetSymbol(int row) const { return dynamic_cast<Symbol*>(Map().At(row)); }
+  std::vector<Symbol*> GetSymbols(int firstRow, int lastRow) const {
+    return slots::SymbolsAs<Symbol>(Map().Symbols(firstRow, lastRow));
+  }
+  std::vector<Symbol*> GetSymbols(const std::vector<int>& rows) const;
+  Symbol* TryPlaceSymbol(int row, std::string_view name, bool append) {
+    return dynamic_cast<Symbol*>(ReelCore::TryPlaceSymbol(row, name, append));
+  }
+
+  // That this reel may bring what the player hopes for.
+  void SetIsExpected(bool isExpected);
+
+  // Over the strip, which turns beneath it, until ClearFloating.
+  virtual Symbol* PlaceFloatingSymbol(int row, std::string name);
+  void RenderWinningFrame(int row) { RenderCellEffect(row, "frame", 9999); }
+  void RenderCellEffect(int row, std::string_view name, double duration);
+
+  std::string StopSound = "reel_stop";
+
+ protected:
+  void Initialize() override;
+  void SetOff() override;
+  void RenderFinalMove() override;
+  void FinishSpin() override;
+
+ private:
+  void Placed(slots::SymbolCore& symbol) override;
+
+  Ref<Object> expectation;  // seen while the player holds his breath for this reel
+
+  std::vector<Ref<Object>> _cellEffects;
+  Ref<Symbol> _previousSymbol;
+
+  BOOST_DESCRIBE_CLASS(Reel, (slots::ReelCore), (), (), (onSpinFinished, expectation))
+};
+
+}  // namespace tidewheel::legacy

@@ -1,0 +1,171 @@
+#include "slots/legacy/machine/slots.h"
+
+#include <algorithm>
+
+#include "core/data/json_fields.h"
+#include "core/scene/running_number.h"
+#include "core/scene/sequences.h"
+#include "engine/base/log.h"
+#include "engine/tween/tweens.h"
+#include "slots/legacy/add_once.h"
+#include "slots/legacy/scenery/showing.h"
+
+namespace tidewheel::legacy {
+namespace {
+
+// Empty for a reel that the layout doesn't have.
+std::vector<std::string> ColumnOf(const Layout& layout, size_t reel) {
+  return reel < layout.size() ? layout[reel] : std::vector<std::string>();
+}
+
+}  // namespace
+
+void Slots::Created() {
+  if (reels.empty()) {
+    for (Reel* each : GetObject().GetAllInChildren<Reel>()) reels.emplace_back(each);
+  }
+  for (size_t i = 0; i < reels.size(); ++i) {
+    Reel& reel = *reels[i];
+    reel.SetIndex(static_cast<int>(i));
+    reel.onSpinFinished.Subscribe(*this, [this, i] { ReelHasStopped(static_cast<int>(i)); }).EndWith(*this);
+  }
+}
+
+// -- The reels
+
+void Slots::StartSpin() {
+  StopWinRendering();
+  Spin();
+  Tweens::Complete(core::numberRendering);
+}
+
+void Slots::Spin() {
+  BeforeSpin();
+  for (const Ref<Reel>& each : reels) each->Spin();
+}
+
+void Slots::BeforeSpin() {
+  FireAudioEvent("spin_started");
+  ForgetLastSpin();
+  allWinningPositions.clear();
+  allWinningSymbols.clear();
+  SetDimmersActive(false);
+  if (roundIndicator && lastRounds == 0) roundIndicator->Reset();
+  if (collectionIndicator) collectionIndicator->Reset();
+  for (const Ref<Reel>& each : reels) each->ClearFloating();
+  onSpinStart.Raise();
+}
+
+void Slots::Respin(const Layout& result) {
+  FireAudioEvent("respin_started");
+  ForgetLastSpin();
+  SetDimmersActive(true);
+  for (size_t i = 0; i < std::min(reels.size(), result.size()); ++i) {
+    if (!result[i].empty()) reels[i]->Spin();
+  }
+  onRespinStarted.Raise();
+}
+
+void Slots::ForgetLastSpin() {
+  canSnap = showScatterEffect = false;
+  StopHelper.Dispose();
+  _plan = {};
+  _shownLast.clear();
+  for (const Ref<Reel>& each : reels) {
+    _shownLast.push_back(each->GetInitialData());
+    each->StopSound = ReelStop().sound;
+  }
+}
+
+void Slots::ReelHasStopped(int reel) {
+  OnReelStop(reel);
+  onReelStopped.Raise();
+  if (std::ranges::any_of(reels, [](const Ref<Reel>& each) { return each->IsSpinning(); })) return;
+  onSpinFinished.Raise();
+  onRespinFinished.Raise();
+  FireAudioEvent("spin_finished");
+  _finished.Send();
+}
+
+void Slots::OnceSpinFinished(Handler<void()> callback) {
+  _finished.Take(1)
+      .Subscribe([callback = std::move(callback)] { core::Delay(0.1, callback); })
+      .EndWith(*this);
+}
+
+Task<> Slots::SpinFinishedTask() {
+  Completion<> finished;
+  OnceSpinFinished([finished] { finished.Set(); });
+  return finished.GetTask();
+}
+
+void Slots::GiveResult(const Layout& result) {
+  for (size_t i = 0; i < reels.size(); ++i) reels[i]->SetResult(ColumnOf(result, i));
+}
+
+void Slots::SetResult(const Layout& result) {
+  GiveResult(result);
+  Stop();
+  canSnap = true;
+}
+
+StopPlan Slots::PlanStops() const { return PlanEvenStops(Outlook(reels, {}), Times()); }
+
+void Slots::Stop() {
+  _plan = PlanStops();
+  if (_plan.holdsSnap) showScatterEffect = true;
+  for (size_t i = 0; i < _plan.stops.size(); ++i) {
+    Ref<Reel> reel = reels.at(i);
+    reel->StopSound = _plan.stops[i].sound;
+    StopHelper.Delay(_plan.stops[i].seconds, {*reel, [reel] { reel->Stop(); }});
+  }
+}
+
+void Slots::Snap() {
+  if (!canSnap || showScatterEffect) return;
+  for (const Ref<Reel>& each : reels) each->Snap();
+}
+
+void Slots::AbortSpin() {
+  SetResult(InitialData.empty() ? _shownLast : InitialData);
+  OnAbortSpin.Raise();
+}
+
+void Slots::SetOffset(const std::vector<bool>& halfCells) {
+  for (size_t i = 0; i < std::min(reels.size(), halfCells.size()); ++i) reels[i]->halfGridMore = halfCells[i];
+}
+
+void Slots::RenderInitial(const Layout& layout) {
+  SetDimmersActive(false);
+  const Layout& shown = layout.empty() ? InitialData : layout;
+  for (const auto* group : {&reels, &extraReels}) {
+    for (const Ref<Reel>& each : *group) each->Clear();  // all, before any gets a symbol that covers several
+    for (size_t i = 0; i < group->size(); ++i) (*group)[i]->RenderInitial(ColumnOf(shown, i));
+  }
+}
+
+void Slots::DestroyAllSymbols() {
+  for (const Ref<Reel>& each : reels) each->Clear();
+}
+
+void Slots::SetDimmersActive(bool active) { SetActive(dimmers, active); }
+
+Reel* Slots::FindReel(core::IntVector2 position) const {
+  bool isFifth = position.x == 5 && reels.size() == 5;  // some results count it so
+  return slots::FindReel(isFifth ? 4 : position.x, reels, extraReels);
+}
+
+Symbol* Slots::GetSymbol(int column, int row) const {
+  Reel* reel = FindReel({column, row});
+  return reel ? reel->GetSymbol(row) : nullptr;
+}
+
+std::vector<Symbol*> Slots::GetSymbols(const std::vector<core::IntVector2>& positions) const {
+  std::vector<Symbol*> found;
+  for (core::IntVector2 each : positions) {
+    if (Symbol* symbol = GetSymbol(each.x, each.y)) AddOnce(found, symbol);
+  }
+  return found;
+}
+
+}  // namespace tidewheel::legacy

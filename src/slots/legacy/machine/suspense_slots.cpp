@@ -1,0 +1,86 @@
+#include "slots/legacy/machine/suspense_slots.h"
+
+#include <algorithm>
+
+#include "core/data/json_fields.h"
+#include "engine/tween/tweens.h"
+
+namespace tidewheel::legacy {
+
+void SuspenseSlots::Created() {
+  ClassicSlots::Created();
+  for (const Ref<Reel>& reel : reels) {
+    auto stopExpecting = [this, reel] {
+      if (reel == _expected) StopExpecting();
+    };
+    reel->OnRenderFinalMove.Subscribe(stopExpecting).EndWith(*this);
+  }
+}
+
+StopPlan SuspenseSlots::PlanStops() const {
+  std::vector<ReelOutlook> outlook = Outlook(reels, {{scatter}});
+  StopPlan plan = PlanEvenStops(outlook, Times());
+  int scatters = 0, reelsLeft = static_cast<int>(reels.size());
+  double waited = 0;
+  for (size_t i = 0; i < reels.size(); ++i) {
+    ReelStop& stop = plan.stops[i];
+    stop.isExpected = reels[i]->IsTurning() && !outlook[i].stopsWithLast && scatters == neededScatters - 1;
+    if (stop.isExpected) waited += stoppingDelayWatingLastScatter;
+    stop.seconds += waited;
+    --reelsLeft;
+    if (!outlook[i].hasScatter) continue;
+    bool isHopeLeft = ++scatters + reelsLeft >= neededScatters;
+    if (isHopeLeft) stop.sound = "Scatter_stop_" + std::to_string(scatters);
+  }
+  return plan;
+}
+
+// The player waits for a reel when all before it stand.
+void SuspenseSlots::OnReelStop(int) {
+  auto next = std::ranges::find_if(reels, [](const Ref<Reel>& each) { return each->IsSpinning(); });
+  if (!Plan().IsExpected(next - reels.begin()) || !(*next)->IsTurning() || *next == _expected) return;
+  _expected = *next;
+  _expected->SetIsExpected(true);
+  FireAudioEvent("wait_scatter");
+  for (Symbol* each : LandedScatters()) each->RenderScatter(untilCompleted);
+}
+
+void SuspenseSlots::StopExpecting() {
+  std::exchange(_expected, nullptr)->SetIsExpected(false);
+  FireAudioEvent("stop_wait_scatter");
+  Tweens::Complete(symbolRendering);
+}
+
+std::vector<Symbol*> SuspenseSlots::LandedScatters() const {
+  std::vector<Symbol*> found;
+  for (const Ref<Reel>& reel : reels) {
+    if (reel->IsSpinning()) continue;
+    for (Symbol* each : reel->GetSymbols(0, reel->VisibleRows() - 1)) {
+      if (each->Name() == scatter) found.push_back(each);
+    }
+  }
+  return found;
+}
+
+TweenSequence SuspenseSlots::RenderScatter(const Json& positions) {
+  return MakeSequence()
+      .Append({*this, [this, positions] { ShowScatters(GetSymbols(core::ToIntVector2List(positions))); }})
+      .Wait(3);
+}
+
+TweenSequence SuspenseSlots::RenderSpinFinish() {
+  constexpr double shown = 1.2;  // seconds, before what they bring
+  std::vector<Symbol*> scatters = LandedScatters();
+  if (std::ssize(scatters) < neededScatters) return {};
+  ShowScatters(scatters);
+  return MakeSequence().Wait(shown);
+}
+
+void SuspenseSlots::ShowScatters(const std::vector<Symbol*>& scatters) {
+  if (winStage && std::ranges::all_of(scatters, [&](Symbol* each) { return winStage->Has(*each); })) return;
+  StopWinRendering();
+  ShowOnStage(scatters);
+  for (Symbol* each : scatters) each->RenderScatter(untilCompleted);
+}
+
+}  // namespace tidewheel::legacy

@@ -1,0 +1,44 @@
+#include "slots/legacy/machine/win_stage.h"
+
+namespace tidewheel::legacy {
+
+void WinStage::Show(const std::vector<Symbol*>& symbols, std::vector<std::vector<Vector3>> lines) {
+  _show.Complete();
+  GetObject().SetActive(true);
+  std::vector<Place> places;
+  for (Symbol* each : symbols) {
+    Object& object = each->GetObject();
+    places.push_back({each, object.Parent(), object.Index()});
+    object.SetParent(&GetObject());
+  }
+  line->GetObject().SetIndex(GetObject().Children().size() - 1);
+  TweenSequence show = MakeSequence();
+  for (size_t i = 0; i < lines.size(); ++i) {
+    Color color = colors.empty() ? line->GetColor() : colors[i % colors.size()];
+    show.Append({*this, [this, color, points = lines[i]] { Draw(points, color); }}).Wait(secondsForLine);
+  }
+  if (lines.empty()) show.Wait(secondsForLine);
+  show.OnComplete({*this, [this, places] { PutBack(places); }});
+  _show = show.SetTag(symbolRendering).SetLoops(untilCompleted);
+}
+
+void WinStage::Draw(const std::vector<Vector3>& points, Color color) {
+  std::vector<Vector3> own;
+  for (Vector3 each : points) own.push_back(line->GetObject().PointToLocal(each));
+  line->SetPoints(std::move(own));
+  line->SetColor(color);
+}
+
+void WinStage::PutBack(const std::vector<Place>& places) {
+  // The last to leave goes back first, so that each finds its neighbours.
+  for (auto each = places.rbegin(); each != places.rend(); ++each) {
+    if (!each->symbol || !each->parent) continue;
+    if (each->symbol->GetObject().Parent() != &GetObject()) continue;  // it was taken away since
+    each->symbol->GetObject().SetParent(each->parent.Get());
+    each->symbol->GetObject().SetIndex(each->index);
+  }
+  line->SetPoints({});
+  GetObject().SetActive(false);
+}
+
+}  // namespace tidewheel::legacy

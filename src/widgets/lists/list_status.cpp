@@ -1,0 +1,13 @@
+#include "widgets/lists/list_status.h"
+
+#include "engine/object/object.h"
+
+namespace tidewheel::widgets {
+
+void ListStatus::Show(ListState state) {
+  loading->SetActive(state == ListState::Loading);
+  failed->SetActive(state == ListState::Failed);
+  empty->SetActive(state == ListState::Empty);
+}
+
+}  // namespace tidewheel::widgets

@@ -1,0 +1,19 @@
+#pragma once
+
+#include "core/scene/scene_objects.h"
+#include "engine/ui/graphics/graphic.h"
+
+namespace tidewheel::widgets {
+
+// Lets the colours of the graphic beside it flow from top to bottom: letters of gold.
+class Gradient : public Component {
+ private:
+  void Enabled() override { core::GetNeeded<Graphic>(GetObject()).SetShade(Shade{topColor, bottomColor}); }
+  void Disabled() override { core::GetNeeded<Graphic>(GetObject()).SetShade({}); }
+
+  Color topColor, bottomColor{0, 0, 0};
+
+  BOOST_DESCRIBE_CLASS(Gradient, (Component), (), (), (topColor, bottomColor))
+};
+
+}  // namespace tidewheel::widgets

@@ -1,0 +1,151 @@
+#include "slots/framework/wins/new_super_win.h"
+#include "tests/slots/framework/bars.h"
+
+namespace tidewheel::slots {
+namespace {
+
+constexpr const char* symbols =
+    R"({"type":"set_double_win_symbol","symbol":{"coin":{"half":"+50%","whole":"+100%"}}})";
+
+TEST_F(BarsTest, ABigWinAndADrawOnTop) {
+  SitDown(
+      R"("coin":1000000,"gem":100)",
+      R"([{"id":5,"win":25000000,"double_win_offer":{},"events":[{"type":"spin"},{"type":"score"},{"type":"bet_finish"}]},
+              {"id":6,"win":25000000,"events":[{"type":"spin"},{"type":"score"},{"type":"bet_finish"}]}])");
+  Run(symbols);
+  offers.doubleWin = {.offset = {true, true, true},
+                      .spin = {{"half", "whole"}, {"whole", "whole"}, {"half", "whole"}},
+                      .prize = {{"coin", 250'000}}};
+  Of<GameManager>().StartBet();
+  ASSERT_TRUE(Until("SuperWin"));
+  double begun = Time::Now();
+  ASSERT_TRUE(Gone("SuperWin"));
+  EXPECT_NEAR(Time::Now() - begun, 2.5 + 13 * 1.5, 0.1);
+
+  ASSERT_TRUE(Until("Price"));
+  EXPECT_TRUE(Shows("You have won 250,000.\nSpin for a prize on top!"));
+  EXPECT_EQ(Coins(), 990'000);
+  loop.Advance(1);
+  Tap("Price");
+  EXPECT_EQ(Gems(), 90);
+  ASSERT_TRUE(Until("Receive"));
+  EXPECT_FALSE(world.FindByName("Close"));
+  loop.Advance(1);
+  Tap("Receive");
+  ASSERT_TRUE(Until([this] { return !IsBetting(); }));
+  EXPECT_EQ(Coins(), 1'490'000);
+  EXPECT_EQ(Gems(), 90);
+
+  Of<GameManager>().StartBet();
+  ASSERT_TRUE(Until("SuperWin"));
+  loop.Advance(1);
+  begun = Time::Now();
+  Tap("Stage");
+  ASSERT_TRUE(Until([this] { return !IsBetting(); }));
+  EXPECT_LT(Time::Now() - begun, 1);
+  EXPECT_EQ(Coins(), 1'490'000 - 10'000 + 250'000);
+}
+
+// What the player pays for an offer comes back when the server doesn't sell, and he may choose again.
+TEST_F(BarsTest, ARefusedOfferCostsNothing) {
+  SitDown(
+      R"("coin":100000,"gem":15)",
+      R"([{"id":5,"win":1000000,"double_win_offer":{},"events":[{"type":"spin"},{"type":"bet_finish"}]}])");
+  Run(symbols);
+  Of<GameManager>().StartBet();
+  ASSERT_TRUE(Until("Price"));
+  for (bool fails : {false, true}) {
+    offers.fails = fails;
+    loop.Advance(1);
+    Tap("Price");
+    loop.Advance(5);
+    EXPECT_EQ(Gems(), 15);
+    EXPECT_TRUE(IsBetting());
+  }
+  Tap("Close");
+  ASSERT_TRUE(Until([this] { return !IsBetting(); }));
+  EXPECT_EQ(Coins(), 100'000);
+  EXPECT_FALSE(world.FindByName("DoubleWinWindow"));
+}
+
+// First more free spins are offered, then more rounds. What is bought belongs to the same bet.
+TEST_F(BarsTest, MorePlayIsPaidAndSettledInTheEnd) {
+  SitDown(
+      R"("coin":100000,"gem":50)",
+      R"([{"id":5,"win":1000000,"re_free_offer":{},"re_spin_offer":{},"events":[{"type":"spin"},{"type":"bet_finish"}]}])");
+  offers.bought = R"({"events":[{"type":"result","data":{"paid_re_spin":true}}],
+                      "batch":[{"id":6,"win":2000000,"events":[{"type":"spin"},{"type":"bet_finish"}]}]})";
+  Of<GameManager>().StartBet();
+  ASSERT_TRUE(Until("ReFreeWindow"));
+  loop.Advance(1);
+  Tap("Close");
+  ASSERT_TRUE(Until("ReSpinWindow"));
+  loop.Advance(1);
+  EXPECT_EQ(Coins(), 90'000);
+  Tap("Price");
+  ASSERT_TRUE(Until([this] { return !IsBetting(); }));
+  EXPECT_EQ(Gems(), 40);
+  EXPECT_EQ(Coins(), 90'000 - 10'000 + 30'000);
+}
+
+// The player may close the window while the server still sells. He may also afford the next round only now.
+TEST_F(BarsTest, WhatIsBoughtCountsWithoutItsWindow) {
+  SitDown(
+      R"("coin":10000,"gem":50)",
+      R"([{"id":5,"re_spin_offer":{},"events":[{"type":"spin"},{"type":"change_balance","coin":50000},{"type":"bet_finish"}]}])");
+  offers.takes = 2;
+  offers.bought = R"({"events":[{"type":"result","data":{"paid_re_spin":true}}],
+                      "batch":[{"id":6,"win":2000000,"events":[{"type":"spin"},{"type":"bet_finish"}]}]})";
+  Of<GameManager>().StartBet();
+  ASSERT_TRUE(Until("Price"));
+  loop.Advance(1);
+  Tap("Price");
+  loop.Advance(0.5);
+  Tap("Close");
+  ASSERT_TRUE(Gone("ReSpinWindow"));
+  EXPECT_TRUE(IsBetting());
+  ASSERT_TRUE(Until([this] { return !IsBetting(); }));
+  EXPECT_EQ(Gems(), 40);
+  EXPECT_EQ(Coins(), 50'000 - 10'000 + 20'000);
+}
+
+TEST_F(BarsTest, TheSceneCanGoWhileAnOfferStands) {
+  net::Logged logged;
+  auto leave = [this] {
+    world.Unload(world.ActiveScene());
+    loop.Advance(5);
+    EXPECT_FALSE(world.FindByName("DoubleWinWindow"));
+    EXPECT_EQ(Coins(), 90'000);
+  };
+  for (double moment : {0.3, 0.52, 0.6, 1.5, 2.5, 4.0}) {
+    SitDown(
+        R"("coin":100000,"gem":50)",
+        R"([{"id":5,"win":1000000,"double_win_offer":{},"events":[{"type":"spin"},{"type":"score"},{"type":"bet_finish"}]}])");
+    Run(symbols);
+    offers.takes = 2;
+    offers.doubleWin = {.offset = {true, true, true},
+                        .spin = {{"half", "whole"}, {"whole", "whole"}, {"half", "whole"}},
+                        .prize = {{"coin", 5000}}};
+    Of<GameManager>().StartBet();
+    if (moment > 1) {
+      ASSERT_TRUE(Until("Price"));
+      loop.Advance(1);
+      Tap("Price");
+    }
+    loop.Advance(moment);
+    leave();
+    EXPECT_EQ(Gems(), moment > 1 ? 40 : 50);  // nobody knows whether the server has sold
+  }
+
+  // The end of a show lets the bet go on, also when it only ends with its scene.
+  SitDown(
+      R"("coin":100000,"gem":50)",
+      R"([{"id":5,"win":25000000,"double_win_offer":{},"events":[{"type":"spin"},{"type":"score"},{"type":"bet_finish"}]}])");
+  Of<GameManager>().StartBet();
+  ASSERT_TRUE(Until("SuperWin"));
+  leave();
+  EXPECT_EQ(logged.errors, 0) << logged.lines;
+}
+
+}  // namespace
+}  // namespace tidewheel::slots

@@ -1,0 +1,85 @@
+#include "slots/framework/spins/spin_result.h"
+
+#include <gtest/gtest.h>
+
+#include "slots/framework/spins/spin_result_processor.h"
+
+namespace tidewheel::slots {
+namespace {
+
+SpinResult Parse(const char* text) { return SpinResult(Json::Parse(text)); }
+
+TEST(SpinResult, WhatABetGoesOnWith) {
+  struct {
+    const char* result;
+    bool endsBet, beginsFree, canReSpin;
+    int lastRounds;
+  } cases[] = {
+      {"{}", false, false, false, 0},
+      {R"({"events":[{"type":"bet_finish"}]})", true, false, false, 0},
+      {R"({"initial_layout":[["a"]]})", true, false, false, 0},
+      {R"({"initial_layout":[["a"]],"paid_re_free":true})", false, false, false, 0},
+      {R"({"game":{"freespins":3}})", false, true, false, 0},
+      {R"({"game":{"freespins":3,"free_played":1}})", false, false, false, 0},
+      {R"({"events":[{"type":"freespin_begin"}]})", false, true, false, 0},
+      {R"({"re_spin_offer":{"rounds":2}})", false, false, true, 0},
+      {R"({"re_spin_offer":{"rounds":2},"paid_re_spin":true})", false, false, true, 2},
+      {R"({"events":[{"type":"respin_offer","last_rounds":3}],"paid_re_spin":true})", false, false, true, 3},
+  };
+  for (auto& c : cases) {
+    SpinResult result = Parse(c.result);
+    EXPECT_EQ(result.IsEndBet(), c.endsBet) << c.result;
+    EXPECT_EQ(result.IsFreeSpinBegin(), c.beginsFree) << c.result;
+    EXPECT_EQ(result.CanReSpin(), c.canReSpin) << c.result;
+    EXPECT_EQ(result.ReSpinLastRounds(), c.lastRounds) << c.result;
+  }
+}
+
+TEST(SpinResult, AmountsAtThePlayersBet) {
+  SpinResult result = Parse(R"({"win":1234567})");
+  EXPECT_DOUBLE_EQ(result.PayRatio(), 1.235);
+  EXPECT_EQ(result.GetRealWin(100, 1'234'567), 123);
+  EXPECT_EQ(result.GetRealWin(1, 1'500'000), 2);
+  result.SetWin(5);
+  EXPECT_DOUBLE_EQ(result.PayRatio(), 1.235);
+}
+
+// At twice the standard bet.
+TEST(SpinResultProcessor, EachTitleHasItsAmounts) {
+  struct {
+    const char *game, *events, *processed;
+  } cases[] = {
+      {"", R"([{"type":"spin","slots_win":3,"win":1,"rounds":[{"win":2,"last_win":1},{}]}])",
+       R"([{"type":"spin","slots_win":3,"win":6,"rounds":[{"win":4,"last_win":2},{}]}])"},
+      {"", R"([{"type":"spin","last_win":3}])", R"([{"type":"spin","last_win":3,"win":6}])"},
+      {"", R"([{"type":"red_packet","win":3},{"type":"red_packet","win":3}])",
+       R"([{"type":"red_packet","win":6},{"type":"red_packet","win":3}])"},
+      {"", R"([{"type":"spin","win":3.0,"rounds":{"win":1}}])",
+       R"([{"type":"spin","win":6,"rounds":{"win":1}}])"},
+      {"", R"([{"type":"spin","win":"3","rounds":[{"win":2.6},{"win":"much"}]}])",
+       R"([{"type":"spin","win":6,"rounds":[{"win":6},{"win":"much"}]}])"},
+      {"cash_catch", R"([{"type":"bonus_game","data":{"jackpots":["7",1.2],"bonus_wheel":["7"]}}])",
+       R"([{"type":"bonus_game","data":{"jackpots":[14,2],"bonus_wheel":["7"]}}])"},
+      {"", R"([{"type":"freespin_end"}])", R"([{"type":"freespin_end","total_win":107}])"},
+      {"eye_reels", R"([{"type":"bolt_win","scores":[1,2]}])", R"([{"type":"bolt_win","scores":[2,4]}])"},
+      {"Eye_reels", R"([{"type":"bolt_win","scores":[1,2]}])", R"([{"type":"bolt_win","scores":[1,2]}])"},
+      {"wish_jackpot", R"([{"type":"bonus_game","win":1,"bonus_type":"pick"}])",
+       R"([{"type":"bonus_game","win":1,"bonus_type":"pick"}])"},
+      {"cash_catch", R"([{"type":"spin","win_per_line":{"1":5,"12":7}}])",
+       R"([{"type":"spin","win_per_line":{"1":10,"12":14}}])"},
+      {"cash_catch", R"([{"type":"bonus_game","data":{"win":1,"bonus_wheel":["a",500000,1.5]}}])",
+       R"([{"type":"bonus_game","data":{"win":2,"bonus_wheel":["a",1000000,1.5]}}])"},
+      {"heaven_earth", R"([{"type":"bonus_game","choice":[1]},{"type":"bonus_game","choice":[2]}])",
+       R"([{"type":"bonus_game","choice":[2]},{"type":"bonus_game","choice":[4]}])"},
+  };
+  for (auto& c : cases) {
+    SpinResult result = Parse(R"({"win":3})");
+    result.Data().Set("events", Json::Parse(c.events));
+    SpinResultProcessor(c.game).Process(result, 2'000'000, 101);
+    EXPECT_EQ(result.Win(), 6);
+    EXPECT_EQ(result.Events().Write(), c.processed) << c.game;
+  }
+}
+
+}  // namespace
+}  // namespace tidewheel::slots
