@@ -4,6 +4,9 @@
 
 #include <algorithm>
 
+#include "core/localize_manager.h"
+#include "core/utils.h"
+
 namespace tidewheel::tasks {
 
 PersonalDailyTaskManager::PersonalDailyTaskManager(PersonalDailyTaskData& data,
@@ -17,6 +20,10 @@ bool PersonalDailyTaskManager::HasExpiredTasks() const {
   return std::ranges::any_of(Tasks(), [this](const PersonalTask& task) {
     return task.ExpiredTime != 0 && task.ExpiredTime <= _serverTime.Now();
   });
+}
+
+bool PersonalDailyTaskManager::IsInOtherLanguage() const {
+  return !_language.empty() && _language != core::Utils::LocalizeManager().CurrentLanguageCode();
 }
 
 int PersonalDailyTaskManager::CompletedCount() const {
@@ -82,6 +89,7 @@ Task<> PersonalDailyTaskManager::FetchAsync() {
   co_await answer.WhenEnded();
   const bool isAnswered = answer.Status() == TaskStatus::Done && answer.Value();
 
+  if (isAnswered) _language = core::Utils::LocalizeManager().CurrentLanguageCode();
   if (--_fetches == 0) _fetching.Set(isAnswered ? Fetch::None : Fetch::Failed);
   if (isRefresh && isAnswered) _refreshCompleted.Send();
   FollowExpiry();  // also where no tasks have come, others may expire later

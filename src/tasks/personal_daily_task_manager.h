@@ -16,6 +16,8 @@ class PersonalDailyTaskManager : public Scoped {
   const std::vector<PersonalTask>& Tasks() const { return _data.TaskList(); }
   bool HasData() const { return !Tasks().empty(); }
   bool HasExpiredTasks() const;
+  // The server words them, and the player has chosen another language since.
+  bool IsInOtherLanguage() const;
   int CompletedCount() const;
   bool CanCollectReward() const;
   // At once, then after each change.
@@ -51,6 +53,7 @@ class PersonalDailyTaskManager : public Scoped {
   std::set<std::pair<int, int64_t>> _seenCollectable;  // ids, each with its expiry
   int _fetches = 0;                                    // that are running
   Property<Fetch> _fetching;
+  std::string _language;  // of the last that was answered
   std::set<int64_t> _fetchedExpiries;
   Property<int64_t> _countDown;
   Subscription _counting;

@@ -52,7 +52,8 @@ void PersonalTaskPanelWindow::Started() {
       .Subscribe([] { core::Utils::AudioManager().PlaySound("collect_bonus"); })
       .EndWith(*this);
 
-  if (!_manager->HasData() || _manager->HasExpiredTasks()) _manager->RequestRemoteTasks();
+  if (!_manager->HasData() || _manager->HasExpiredTasks() || _manager->IsInOtherLanguage())
+    _manager->RequestRemoteTasks();
 }
 
 void PersonalTaskPanelWindow::UpdatePanel() {

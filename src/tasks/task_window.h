@@ -38,7 +38,8 @@ class PersonalTaskListView : public RecyclingListView<PersonalTaskListItem> {
   BOOST_DESCRIBE_CLASS(PersonalTaskListView, (RecyclingListView<PersonalTaskListItem>), (), (), ())
 };
 
-// The tasks, and how long they last. When it opens on none, or on expired ones, it asks for them.
+// The tasks, and how long they last. It asks for them when it opens on none, on expired ones, or on those of
+// another language.
 class PersonalTaskPanelWindow : public Component {
  private:
   void Started() override;

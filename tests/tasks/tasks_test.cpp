@@ -105,7 +105,8 @@ TEST_F(TasksTest, TheEntryCollectsBeforeAnyWindowWasOpen) {
   Answer("tasks/collect", update);
   Tap("Bar/Claim");
   EXPECT_TRUE(Goes("TaskReward/Bar", 2));
-  EXPECT_THAT(Calls("tasks/collect"), ElementsAre(R"(PUT tasks/collect {"task_ids":"[12]","_method":"PUT"})"));
+  EXPECT_THAT(Calls("tasks/collect"),
+              ElementsAre(R"(PUT tasks/collect {"task_ids":"[12]","_method":"PUT"})"));
   EXPECT_EQ(Gain(), std::pair(100L, 1L));
   EXPECT_FALSE(Find("Tasks/Unread"));
 
@@ -126,7 +127,8 @@ TEST_F(TasksTest, TheBarComesOnceForATaskWithTheCoinsOfAll) {
   EXPECT_EQ(TextOf("TaskReward/Bar/Coins"), "1,200");
   Tap("Bar/Claim");
   Pass(0.5);
-  EXPECT_THAT(Calls("tasks/collect"), ElementsAre(R"(PUT tasks/collect {"task_ids":"[1,2]","_method":"PUT"})"));
+  EXPECT_THAT(Calls("tasks/collect"),
+              ElementsAre(R"(PUT tasks/collect {"task_ids":"[1,2]","_method":"PUT"})"));
 }
 
 TEST_F(TasksTest, RowsStandInTheOrderOfWhatIsNearest) {
@@ -230,6 +232,19 @@ TEST_F(TasksTest, TheServersTasksFollowTheSpinsAndPayOnceOverACutLine) {
   const Json next = Server().Ask(1001, "GET tasks/daily")["events"][size_t{0}]["tasks"][size_t{0}];
   EXPECT_EQ(next["id"], Json(5));
   EXPECT_EQ(next["progress"], Json(0));
+}
+
+TEST_F(TasksTest, TheyFollowThePlayersLanguage) {
+  Tap("Entrances/Settings");
+  Pass(1);
+  Tap("Entries/Language");
+  Pass(1);
+  TapText("简体中文");
+  Pass(1);
+  Tap("Panel/Close");
+  Pass(1);
+  OpenWindow();
+  EXPECT_TRUE(Shows("在任意机台旋转30次"));
 }
 
 TEST_F(TasksTest, SwitchedOffTheyAreNeverAskedFor) {
