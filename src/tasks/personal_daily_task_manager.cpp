@@ -4,7 +4,7 @@
 
 #include <algorithm>
 
-#include "core/localize_manager.h"
+#include "core/text/localize_manager.h"
 #include "core/utils.h"
 
 namespace tidewheel::tasks {
