@@ -13,6 +13,9 @@ namespace tidewheel::server {
 
 namespace {
 
+// No division: the clubs of all of them in one table, for the honour.
+constexpr const char* masterLeague = "master";
+
 Json LeagueRules(Casino& casino) { return casino.data["club_life"]["league"]; }
 
 // {"settled_at", "points": {club: …}, "last_ranks": {"division/club": …}}
@@ -43,7 +46,7 @@ std::vector<Json> TableOf(Casino& casino, const std::string& division) {
   const Json season = SeasonOf(casino);
   std::vector<Json> rows;
   for (const Json& club : AllClubs(casino)) {
-    if (club["division"].Text() != division) continue;
+    if (division != masterLeague && club["division"].Text() != division) continue;
     rows.push_back(ClubRecord(casino, club));
     rows.back().Set("club_score", FromJson<int64_t>(season["points"][club["id"].Text()]));
   }
@@ -67,6 +70,14 @@ Json DivisionBeside(Casino& casino, const std::string& division, int step) {
   return {};
 }
 
+Json MasterLeagueEvent(Casino& casino) {
+  const Json clubs = Json::Array();
+  for (const Json& row : TableOf(casino, masterLeague)) clubs.Append(row);
+  return Event(
+      "sync_master_league",
+      Json::Object({{"division", masterLeague}, {"division_name", "Club/master"}, {"clubs", clubs}}));
+}
+
 Json GetLeague(Casino& casino, const Call&) {
   const std::string division = OwnClub(casino)["division"].Text();
   const Json season = SeasonEvent(casino), bands = Json::Object(), clubs = Json::Array();
@@ -75,7 +86,9 @@ Json GetLeague(Casino& casino, const Call&) {
     bands.Set(band["ranks"].Text(), band["coin"].Integer() * own["times"].Integer());
   for (const Json& row : TableOf(casino, division)) clubs.Append(row);
   return Events(
-      {season, Event("sync_club_leagues", Json::Object({{"club_leagues", Json::Object({{"master", 0}})}})),
+      {season,
+       Event("sync_club_leagues", Json::Object({{"club_leagues", Json::Object({{masterLeague, 1}})}})),
+       MasterLeagueEvent(casino),
        Event("sync_current_league",
              Json::Object({{"division", division},
                            {"division_name", own["name"]},
@@ -110,6 +123,8 @@ Json SettleSeason(Casino& casino, const Call&) {
   for (Json division : LeagueRules(casino)["divisions"])
     tables.push_back(TableOf(casino, division["key"].Text()));
   const Json ranks = Json::Object();
+  for (const Json& row : TableOf(casino, masterLeague))
+    ranks.Set(std::string(masterLeague) + "/" + row["id"].Text(), row["rank"]);
   for (const std::vector<Json>& table : tables) {
     for (const Json& row : table) {
       ranks.Set(row["division"].Text() + "/" + row["id"].Text(), row["rank"]);

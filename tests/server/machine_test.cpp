@@ -5,6 +5,8 @@
 #include <fstream>
 #include <sstream>
 
+#include "tests/server/house.h"
+
 namespace tidewheel::server {
 namespace {
 
@@ -115,6 +117,10 @@ double ReturnOf(const Json& rules) {
   }
   return line * (1 + rules["free_multiplier"].Real() * free / (1 - free)) +
          wheels * rules["wheels"]["chance"].Real();
+}
+
+TEST(Machine, DragonBoatReturns95Percent) {
+  EXPECT_NEAR(ReturnOf(Json::Parse(*House().Read("games/dragon_boat.json"))["machine"]), 0.95, 0.005);
 }
 
 TEST(Machine, LuckyHarborReturns95Percent) {

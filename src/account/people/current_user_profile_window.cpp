@@ -28,11 +28,9 @@ void CurrentUserProfileWindow::Started() {
   follow(_player->Balance.Coin(), showOn(coin));
   follow(_player->Balance.Box(), showOn(box));
   follow(_player->Balance.Chip(), showOn(chip));
-  if (_replays) {
-    _replays->ReplaysObservable()
-        .Subscribe([this, user](const Json& replays) { playerPanel->SetReplays(replays, user); })
-        .EndWith(*this);
-  }
+  _replays->ReplaysObservable()
+      .Subscribe([this, user](const Json& replays) { playerPanel->SetReplays(replays, user); })
+      .EndWith(*this);
 }
 
 }  // namespace tidewheel::account

@@ -15,7 +15,7 @@ class CurrentUserProfileWindow : public Component {
   Ref<UserProfilePanel_Player> playerPanel;
   Ref<Text> coin, box, chip;
   Injected<CurrentUser> _player;
-  InjectedIfBound<IUploadedReplays> _replays;
+  Injected<IUploadedReplays> _replays;
 
   BOOST_DESCRIBE_CLASS(CurrentUserProfileWindow, (Component), (), (),
                        (header, playerPanel, coin, box, chip, _player, _replays))

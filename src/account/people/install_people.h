@@ -8,8 +8,7 @@ class Types;
 namespace account {
 
 // Binds what the game knows of other players, and the way to their profiles, beside the services of the
-// account. The windows use an IStoreWindows, an IFriends, an IClubService and an IUploadedReplays, if there
-// are any.
+// account. The windows need an IStoreWindows, an IFriends, an IClubService and an IUploadedReplays.
 void InstallPeople(Container& game);
 
 // Lets scenes name the components of this folder.

@@ -4,8 +4,7 @@ namespace tidewheel::account {
 
 void UserClubInfoWidget::SetUser(const UserInfo& user) {
   _userId = user.id;
-  GetObject().SetActive(static_cast<bool>(_clubs));
-  if (_clubs) Query();
+  Query();
 }
 
 void UserClubInfoWidget::Query() {

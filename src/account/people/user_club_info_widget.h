@@ -6,7 +6,7 @@
 
 namespace tidewheel::account {
 
-// The club of the player whose profile this is. There is none without clubs.
+// The club of the player whose profile this is.
 class UserClubInfoWidget : public Component, public IProfilePart {
  public:
   void SetUser(const UserInfo& user) override;
@@ -19,7 +19,7 @@ class UserClubInfoWidget : public Component, public IProfilePart {
 
   Ref<Object> busyIndicator, requery;
   Ref<Object> clubDetailEntrance;  // with an IClubDetailEntrance
-  InjectedIfBound<IClubService> _clubs;
+  Injected<IClubService> _clubs;
   int64_t _userId = 0;
   Task<> _query;
 

@@ -13,8 +13,7 @@ void UserProfileMoreOperationPanel::Created() {
 }
 
 void UserProfileMoreOperationPanel::Enabled() {
-  unfriend->GetObject().SetActive(static_cast<bool>(_friends));
-  if (_friends) unfriend->SetInteractable(_friends->IsFriend(_userId));
+  unfriend->SetInteractable(_friends->IsFriend(_userId));
   ShowBlock();
 }
 

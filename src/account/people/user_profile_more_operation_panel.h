@@ -32,7 +32,7 @@ class UserProfileMoreOperationPanel : public Component, public IProfilePart {
   Ref<Button> unfriend, report, block;
   Ref<Text> blockText;
   Ref<widgets::CopyButton> copy;
-  InjectedIfBound<IFriends> _friends;
+  Injected<IFriends> _friends;
   Injected<CurrentUserBlockListManager> _blockList;
   Injected<shell::DialogWindow::Factory> _dialogs;
   Injected<shell::GameObjectFactory> _objects;

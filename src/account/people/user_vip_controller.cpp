@@ -3,7 +3,6 @@
 namespace tidewheel::account {
 
 void UserVipController::Started() {
-  _vipInfo->GetObject().SetActive(static_cast<bool>(_store));
   _vipInfo->Clicked().Subscribe([this] { _store->OpenVipTable(); }).EndWith(*this);
 }
 

@@ -16,8 +16,8 @@ class UserVipController : public Component {
   void Started() override;
 
   Ref<VipGradeView> _grade;
-  Ref<Button> _vipInfo;  // not there without a table of the grades
-  InjectedIfBound<IStoreWindows> _store;
+  Ref<Button> _vipInfo;
+  Injected<IStoreWindows> _store;
 
   BOOST_DESCRIBE_CLASS(UserVipController, (Component), (), (), (_grade, _vipInfo, _store))
 };

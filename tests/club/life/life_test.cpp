@@ -92,9 +92,15 @@ TEST_F(ClubLifeTest, AnOpenMasterLeagueHasItsOwnTable) {
   const char* table = "ClubLeaderboard/Main/List";
   OpenCard("League");
   const std::string division = TextOf("Head/Division");
-  Tell(R"({"type":"sync_club_leagues","club_leagues":{"master":1}})");
   Press("Head/Info");
   EXPECT_FALSE(Shows("Coming soon"));
+  Press("Master/Enter");
+  EXPECT_EQ(TextOf("Head/Division"), "Master league");
+  EXPECT_TRUE(Shows("Golden Koi"));
+
+  Press("Panel/Back");
+  Press("Life/League");
+  Press("Head/Info");
   Answer(
       "club_leaderboards",
       R"({"type":"sync_master_league","division":"master","division_name":"Club/master","clubs":[{"id":4,"rank":7}]})");

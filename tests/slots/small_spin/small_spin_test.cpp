@@ -1,6 +1,7 @@
 #include "account/sign_in/dev.h"
+#include "engine/controls/button.h"
+#include "engine/platform/folder.h"
 #include "slots/reel_set/single_slots.h"
-#include "slots/small_spin/mock_spin_ui.h"
 #include "slots/small_spin/spin_manager_v2.h"
 #include "tests/slots/room/camp.h"
 
@@ -150,12 +151,16 @@ TEST_F(SmallSpinTest, AgreesWithTheSampleServerOnEveryCoin) {
 }
 
 TEST_F(SmallSpinTest, TheDevelopersButtonAsksItsManager) {
-  installMore = [](Container& game) { game.Bind<SpinManager>().As<ISpinManager>(); };
-  WriteContent("mock.scene.json", R"({"children": [{"name": "Screen", "Canvas": {}, "children": [
-      {"template": "shell/button", "slots.MockSpinUI": {"_spinButton": "."}}]}]})");
-  Start("mock");
-  Tap("Screen/Button");
-  EXPECT_THAT(TakeErrors(), ElementsAre(testing::HasSubstr("not implemented")));
+  const Json scene = Json::Parse(*Folder("content").Read("games/firefly_camp/main.scene.json"));
+  scene["children"].Append(Json::Parse(R"({"name": "Tools", "Canvas": {}, "children": [
+      {"template": "shell/button", "at": [-400, 200], "slots.MockSpinUI": {"_spinButton": "."}}]})"));
+  WriteContent("games/firefly_camp/main.scene.json", scene.Write());
+  Begin(3);
+  const Button& button = *Find("Tools/Button")->Get<Button>();
+  Tap("Tools/Button");
+  EXPECT_EQ(Coins(), 800);
+  EXPECT_FALSE(button.IsInteractable());
+  EXPECT_TRUE(Until([&] { return button.IsInteractable(); }));
 }
 
 }  // namespace

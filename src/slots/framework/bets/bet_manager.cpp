@@ -135,7 +135,7 @@ void BetManager::OnNotEnoughGem() { TellLimit("Dialog/store", OpenStore<account:
 void BetManager::OnNotEnoughChip() {
   TellLimit("Dialog/exchange_chips", [](account::IStoreWindows& store) { store.OpenBoxChip(); });
 }
-void BetManager::OnNotEnoughBox() { LogWarning("BetManager", "TODO: not enough box."); }
+void BetManager::OnNotEnoughBox() { OnNotEnoughCoin_HasBox(); }  // boxes come from the bank, too
 
 void BetManager::TellLimit(const char* ok, void (*open)(account::IStoreWindows& store)) {
   std::string percent = fmt::format("{}%", std::lround(_limitPercent * 100));

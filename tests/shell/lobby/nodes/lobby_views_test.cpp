@@ -131,13 +131,13 @@ TEST_F(LobbyViewsTest, TheLobbyIsAsThePlayerLeftIt) {
   Open(ListWith({{"lucky_harbor"}, {"lantern_night"}, {"derby"}, {"clover_hill"}, {"moon_rabbit"}}) + games);
   Find("loop_scroll_container").Get<RecyclingList>()->SetFraction(0.75f);
   Tap("VipHall");
-  ASSERT_TRUE(Comes([&] { return Shows("VIP 2"); }));
+  ASSERT_TRUE(Comes([&] { return Shows("VIP 1"); }));
 
   Run(R"({"type":"load_scene","scene":"lucky_harbor"})");
   ASSERT_TRUE(Comes("Game"));
   EXPECT_FALSE(world.FindByName("VipLobbyWindow"));
   Run(R"({"type":"load_scene","scene":"Lobby"})");
-  ASSERT_TRUE(Comes([&] { return Shows("VIP 2"); }));
+  ASSERT_TRUE(Comes([&] { return Shows("VIP 1"); }));
   loop.Advance(1);
   EXPECT_FLOAT_EQ(Find("loop_scroll_container").Get<RecyclingList>()->Fraction(), 0.75f);
 

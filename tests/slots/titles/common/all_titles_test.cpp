@@ -5,6 +5,8 @@
 #include <regex>
 
 #include "engine/controls/button.h"
+#include "engine/platform/folder.h"
+#include "shell/lobby/game_asset_provider.h"
 #include "tests/slots/titles/common/title.h"
 
 namespace tidewheel::legacy {
@@ -13,14 +15,26 @@ namespace {
 
 using namespace testing;
 
-// The games whose file on the server has results to deal from, with the names of these.
+// What the server has of each game, by its name.
+const Json& HouseGames() {
+  static const Json games = [] {
+    const Json all = Json::Object();
+    for (const auto& entry : std::filesystem::directory_iterator("content/server/games")) {
+      std::ifstream file(entry.path());
+      all.Set(entry.path().stem().string(),
+              Json::Parse(std::string(std::istreambuf_iterator<char>(file), {})));
+    }
+    return all;
+  }();
+  return games;
+}
+
+// The games that have results to deal from, with the names of these.
 std::map<std::string, std::vector<std::string>> DealtGames() {
   std::map<std::string, std::vector<std::string>> games;
-  for (const auto& entry : std::filesystem::directory_iterator("content/server/games")) {
-    std::ifstream file(entry.path());
-    const Json game = Json::Parse(std::string(std::istreambuf_iterator<char>(file), {}));
+  for (auto [name, game] : HouseGames().Members()) {
     if (game["results"].IsNone() || !game["room"].IsNone()) continue;
-    std::vector<std::string>& names = games[entry.path().stem()];
+    std::vector<std::string>& names = games[std::string(name)];
     for (const Json& deal : game["results"]) {
       if (!deal["name"].IsNone()) names.push_back(deal["name"].Write());
     }
@@ -94,6 +108,72 @@ std::vector<std::string> DealtNames() {
 }
 
 INSTANTIATE_TEST_SUITE_P(Content, AllTitlesTest, ValuesIn(DealtNames()),
+                         [](const auto& each) { return each.param; });
+
+// Any game of the house: a machine, a room, the table or the sea.
+class AllTilesTest : public WholeGameTest, public WithParamInterface<std::string> {
+ protected:
+  // He has played up to the last level, and all trials are over. He has never bought anything.
+  void SignInAsARegular() {
+    const Json player = Json::Parse(*Folder("content").Read("server/player.json"));
+    player["level"].Set("level", Json::Parse(*Folder("content").Read("server/levels.json")).Size());
+    WriteContent("server/player.json", player.Write());
+    SignIn();
+    Server().Script(Json::Parse(R"({"kept":"house","set":{"opened":0}})"));
+    SignIn();
+  }
+  // Goes along the shelf until the game's title is in reach.
+  void TapTile(const std::string& title) {
+    const std::string tile = Json::Object({{"text", title}}).Write();
+    auto isInReach = [&] {
+      return Find(tile) && Do(R"({"do":"tree","under":)" + tile + "}")["objects"][0]["rect"][0].Real() < 850;
+    };
+    for (int drags = 0; drags < 20 && !isInReach(); ++drags) {
+      Do(R"({"do":"drag","on":{"path":"loop_scroll_container"},"from":[900,400],"to":[200,400],"hold":0.5})");
+    }
+    Do(R"({"do":"tap","on":)" + tile + "}");
+    Pass(2);
+  }
+  int64_t Funds() {
+    const Json balance = Server().Script(Json::Parse(R"({"kept":"player"})"))["kept"]["balance"];
+    return balance["coin"].Integer() + balance["chip"].Integer();
+  }
+};
+
+TEST_P(AllTilesTest, ItLeadsToABetThatTheServerBooks) {
+  const std::string game = GetParam();
+  SignInAsARegular();
+  const std::string title = Get<shell::GameAssetProvider>().Get(game)->title.En;
+  const bool isDownloaded = !HouseGames()[game]["lobby_content"].IsNone();
+  for (int taps = 1 + isDownloaded; taps > 0; --taps) TapTile(title);
+  if (Find("TopBar")) {
+    const char* choice = Find("Rooms") ? R"({"path":"Enter","index":0})"
+                                       : R"({"component":"shell.GameLevelSelectionButton","index":0})";
+    Tap(choice);
+  }
+  ASSERT_TRUE(Goes("TopBar") && Goes("Transition"));
+  Pass(3);
+
+  const int64_t before = Funds();
+  for (int tries = 0; tries < 30 && Funds() == before && !HasFailure(); ++tries) {
+    for (const char* next : {"Spin", "Water", "Areas/Banker", "Sit/Button"}) {
+      if (!Find(next)) continue;
+      Tap(Json::Object({{"path", next}, {"index", 0}}).Write());
+      break;
+    }
+    Pass(2);
+  }
+  EXPECT_NE(Funds(), before);
+  EXPECT_THAT(TakeErrors(), IsEmpty());
+}
+
+std::vector<std::string> AllNames() {
+  std::vector<std::string> names;
+  for (auto [name, game] : HouseGames().Members()) names.emplace_back(name);
+  return names;
+}
+
+INSTANTIATE_TEST_SUITE_P(Content, AllTilesTest, ValuesIn(AllNames()),
                          [](const auto& each) { return each.param; });
 
 }  // namespace
