@@ -94,7 +94,7 @@ double ReturnOf(const Json& rules) {
     double size = 0;
     for (std::string symbol; symbols >> symbol; ++size) ++share[symbol];
     for (auto& [symbol, count] : share) count /= size;
-    const double seen = share["scatter"] * rules["rows"].Real();  // they stand far apart
+    const double seen = share[rules["scatter"].Text()] * rules["rows"].Real();  // they stand far apart
     scatters.push_back(0);
     for (size_t i = scatters.size(); i-- > 0;) {
       scatters[i] = scatters[i] * (1 - seen) + (i ? scatters[i - 1] * seen : 0);
@@ -105,7 +105,9 @@ double ReturnOf(const Json& rules) {
   for (auto [symbol, pays] : rules["pays"].Members()) {
     double likely = 1;
     for (size_t i = 0; i < shares.size(); ++i) {
-      auto fits = [&](size_t reel) { return shares[reel][std::string(symbol)] + shares[reel]["wild"]; };
+      auto fits = [&](size_t reel) {
+        return shares[reel][std::string(symbol)] + shares[reel][rules["wild"].Text()];
+      };
       likely *= fits(i);
       line += likely * (i + 1 < shares.size() ? 1 - fits(i + 1) : 1) * pays[i + 1].Real();
     }

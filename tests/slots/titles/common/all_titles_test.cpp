@@ -4,6 +4,7 @@
 #include <fstream>
 #include <regex>
 
+#include "app/app.h"
 #include "engine/controls/button.h"
 #include "engine/platform/folder.h"
 #include "shell/lobby/game_asset_provider.h"
@@ -131,8 +132,14 @@ class AllTilesTest : public WholeGameTest, public WithParamInterface<std::string
     for (int drags = 0; drags < 20 && !isInReach(); ++drags) {
       Do(R"({"do":"drag","on":{"path":"loop_scroll_container"},"from":[900,400],"to":[200,400],"hold":0.5})");
     }
+    Pass(1);
     Do(R"({"do":"tap","on":)" + tile + "}");
     Pass(2);
+  }
+  // The virtual clock doesn't wait for its messages.
+  void PassWithChannel(double seconds) {
+    while (Loop::Get().AwaitPost(0.15)) App().Frame();
+    Pass(seconds);
   }
   int64_t Funds() {
     const Json balance = Server().Script(Json::Parse(R"({"kept":"player"})"))["kept"]["balance"];
@@ -152,16 +159,17 @@ TEST_P(AllTilesTest, ItLeadsToABetThatTheServerBooks) {
     Tap(choice);
   }
   ASSERT_TRUE(Goes("TopBar") && Goes("Transition"));
-  Pass(3);
+  PassWithChannel(3);
+  if (Find("TrayChip")) Tap(R"({"path":"TrayChip","index":0})");
+  if (Find("Sit/Button")) {
+    Tap(R"({"path":"Sit/Button","index":0})");
+    Pass(10);
+  }
 
   const int64_t before = Funds();
-  for (int tries = 0; tries < 30 && Funds() == before && !HasFailure(); ++tries) {
-    for (const char* next : {"Spin", "Water", "Areas/Banker", "Sit/Button"}) {
-      if (!Find(next)) continue;
-      Tap(Json::Object({{"path", next}, {"index", 0}}).Write());
-      break;
-    }
-    Pass(2);
+  for (int bets = 0; bets < 3 && Funds() == before; ++bets) {  // one may win just what it has cost
+    Tap(Find("Spin") ? "Spin" : Find("Water") ? "Water" : "Areas/Banker");
+    for (int waits = 0; waits < 30 && Funds() == before; ++waits) PassWithChannel(2);
   }
   EXPECT_NE(Funds(), before);
   EXPECT_THAT(TakeErrors(), IsEmpty());
