@@ -5,6 +5,7 @@
 #include "server/base/features.h"
 #include "server/games/game_sessions.h"
 #include "server/lobby/lobby.h"
+#include "server/store/vip.h"
 
 namespace tidewheel::server {
 namespace {
@@ -32,7 +33,7 @@ Answer Welcome(Casino& casino, const Call& call) {
   events.Append(Event("sync_self_profile", player["profile"]));
   events.Append(Event("sync_balance_values", player["balance"]));
   events.Append(Event("sync_level_values", LevelValues(casino)));
-  events.Append(Event("sync_self_vip_info", player["vip"]));
+  events.Append(VipEvent(casino));
   events.Append(Event("sync_inventory_data", Json::Object({{"items", player["items"]}})));
   events.Append(Event("sync_currency_config", casino.data["settings"]["currency"]));
   events.Append(Event("sync_block_list", Json::Object({{"list", BlockList(casino)}})));

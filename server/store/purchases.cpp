@@ -68,7 +68,7 @@ Json Sell(Casino& casino, const Product& product, bool isSale, std::string_view 
                                        ? TurnWheelAgain(casino, product.data)
                                        : Give(casino, AllOf(casino, product, isSale), display)});
   const std::vector<Json> gifts = AddVipPoints(casino, product.data["vp"].Integer());
-  events.Append(Event("sync_self_vip_info", casino.Kept("player")["vip"].Copy()));
+  events.Append(VipEvent(casino));
   if (!gifts.empty()) {
     const Json reward = Json::Object();
     for (const Json& gift : gifts) SumUp(reward, gift);

@@ -30,6 +30,12 @@ Json VipLevelOf(Casino& casino) {
   return levels[std::min(FromJson<size_t>(casino.Kept("player")["vip"]["vip_level"]), levels.Size() - 1)];
 }
 
+Json VipEvent(Casino& casino) {
+  const Json vip = casino.Kept("player")["vip"].Copy(), level = VipLevelOf(casino);
+  for (const char* limit : {"chip_max_bet", "gem_max_bet"}) vip.Set(limit, level[limit]);
+  return Event("sync_self_vip_info", vip);
+}
+
 std::vector<Json> AddVipPoints(Casino& casino, int64_t points) {
   const Json vip = casino.Kept("player")["vip"], levels = casino.data["store"]["vip_levels"];
   const int64_t has = vip["vp"].Integer() + points;

@@ -4,8 +4,11 @@
 
 namespace tidewheel::server {
 
-// The entry of store.json's "vip_levels" for the player's level: "steps", "free_coins" and "gift".
+// The entry of store.json's "vip_levels" for the player's level: "steps", "free_coins", "gift", and the
+// highest bets in the VIP hall.
 Json VipLevelOf(Casino& casino);
+// Tells him his grade, and what he may bet.
+Json VipEvent(Casino& casino);
 
 // Raises his grade as far as the points reach; it never falls. Gives the gifts of the levels that he has
 // arrived at, which are still to be awarded.

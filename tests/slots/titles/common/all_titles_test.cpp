@@ -7,7 +7,7 @@
 #include "app/app.h"
 #include "engine/controls/button.h"
 #include "engine/platform/folder.h"
-#include "shell/lobby/game_asset_provider.h"
+#include "shell/lobby/games/game_asset_provider.h"
 #include "tests/slots/titles/common/title.h"
 
 namespace tidewheel::legacy {
@@ -111,8 +111,7 @@ std::vector<std::string> DealtNames() {
 INSTANTIATE_TEST_SUITE_P(Content, AllTitlesTest, ValuesIn(DealtNames()),
                          [](const auto& each) { return each.param; });
 
-// Any game of the house: a machine, a room, the table or the sea.
-class AllTilesTest : public WholeGameTest, public WithParamInterface<std::string> {
+class TilesTest : public WholeGameTest {
  protected:
   // He has played up to the last level, and all trials are over. He has never bought anything.
   void SignInAsARegular() {
@@ -143,36 +142,74 @@ class AllTilesTest : public WholeGameTest, public WithParamInterface<std::string
   }
   int64_t Funds() {
     const Json balance = Server().Script(Json::Parse(R"({"kept":"player"})"))["kept"]["balance"];
-    return balance["coin"].Integer() + balance["chip"].Integer();
+    return balance["coin"].Integer() + balance["chip"].Integer() + balance["gem"].Integer();
+  }
+  std::string TitleOf(std::string_view game) { return Get<shell::GameAssetProvider>().Get(game)->title.En; }
+  void BetUntilItIsBooked() {
+    ASSERT_TRUE(Goes("TopBar") && Goes("Transition"));
+    PassWithChannel(3);
+    if (Find("TrayChip")) Tap(R"({"path":"TrayChip","index":0})");
+    if (Find("Sit/Button")) {
+      Tap(R"({"path":"Sit/Button","index":0})");
+      Pass(10);
+    }
+
+    const int64_t before = Funds();
+    for (int bets = 0; bets < 3 && Funds() == before; ++bets) {  // one may win just what it has cost
+      Tap(Find("Spin") ? "Spin" : Find("Water") ? "Water" : "Areas/Banker");
+      for (int waits = 0; waits < 30 && Funds() == before; ++waits) PassWithChannel(2);
+    }
+    EXPECT_NE(Funds(), before);
+    EXPECT_THAT(TakeErrors(), IsEmpty());
   }
 };
+
+// Any game of the house: a machine, a room, the table or the sea.
+class AllTilesTest : public TilesTest, public WithParamInterface<std::string> {};
 
 TEST_P(AllTilesTest, ItLeadsToABetThatTheServerBooks) {
   const std::string game = GetParam();
   SignInAsARegular();
-  const std::string title = Get<shell::GameAssetProvider>().Get(game)->title.En;
   const bool isDownloaded = !HouseGames()[game]["lobby_content"].IsNone();
-  for (int taps = 1 + isDownloaded; taps > 0; --taps) TapTile(title);
+  for (int taps = 1 + isDownloaded; taps > 0; --taps) TapTile(TitleOf(game));
   if (Find("TopBar")) {
     const char* choice = Find("Rooms") ? R"({"path":"Enter","index":0})"
                                        : R"({"component":"shell.GameLevelSelectionButton","index":0})";
     Tap(choice);
   }
-  ASSERT_TRUE(Goes("TopBar") && Goes("Transition"));
-  PassWithChannel(3);
-  if (Find("TrayChip")) Tap(R"({"path":"TrayChip","index":0})");
-  if (Find("Sit/Button")) {
-    Tap(R"({"path":"Sit/Button","index":0})");
-    Pass(10);
-  }
+  BetUntilItIsBooked();
+}
 
-  const int64_t before = Funds();
-  for (int bets = 0; bets < 3 && Funds() == before; ++bets) {  // one may win just what it has cost
-    Tap(Find("Spin") ? "Spin" : Find("Water") ? "Water" : "Areas/Banker");
-    for (int waits = 0; waits < 30 && Funds() == before; ++waits) PassWithChannel(2);
+TEST_F(TilesTest, EachGameOfTheVipHallTakesABetFromWhomItLetsIn) {
+  for (auto [name, game] : HouseGames().Members()) {
+    if (game["vip"].IsNone()) continue;
+    SCOPED_TRACE(name);
+    SignIn();
+    const Json player = Server().Script(Json::Parse(R"({"kept":"player"})"))["kept"];
+    player["vip"].Set("vip_level", FromJson<int>(game["vip"]["vip_locked_until"]));
+    player["balance"].Set("chip", 1000);
+    Server().Script(Json::Object({{"kept", "player"}, {"set", player}}));
+    SignIn();
+    Tap("VipHall");
+    Pass(2);
+    Tap(Json::Object({{"text", TitleOf(name)}}).Write());
+    BetUntilItIsBooked();
   }
-  EXPECT_NE(Funds(), before);
-  EXPECT_THAT(TakeErrors(), IsEmpty());
+}
+
+TEST_F(TilesTest, TheStandingLobbyHasEveryGame) {
+  std::swap(width, height);
+  SignIn();
+  std::set<std::string> unseen;
+  for (auto [name, game] : HouseGames().Members()) unseen.insert(TitleOf(name));
+  for (int drags = 0; drags < 12; ++drags) {
+    std::erase_if(unseen, [&](const std::string& title) { return Shows(title); });
+    Do(R"({"do":"drag","on":{"path":"Portrait"},"from":[300,1000],"to":[300,550],"hold":0.5})");
+  }
+  Tap("BottomBar/More");
+  Pass(1);
+  std::erase_if(unseen, [&](const std::string& title) { return Shows(title); });
+  EXPECT_THAT(unseen, IsEmpty());
 }
 
 std::vector<std::string> AllNames() {
