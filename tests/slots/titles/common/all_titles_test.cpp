@@ -123,13 +123,13 @@ class TilesTest : public WholeGameTest {
     SignIn();
   }
   // Goes along the shelf until the game's title is in reach.
-  void TapTile(const std::string& title) {
+  void TapTile(const std::string& title, const std::string& shelf = "loop_scroll_container") {
     const std::string tile = Json::Object({{"text", title}}).Write();
     auto isInReach = [&] {
       return Find(tile) && Do(R"({"do":"tree","under":)" + tile + "}")["objects"][0]["rect"][0].Real() < 850;
     };
-    for (int drags = 0; drags < 20 && !isInReach(); ++drags) {
-      Do(R"({"do":"drag","on":{"path":"loop_scroll_container"},"from":[900,400],"to":[200,400],"hold":0.5})");
+    for (int drags = 0; drags < 10 && !isInReach(); ++drags) {
+      Do(R"({"do":"drag","on":{"path":")" + shelf + R"("},"from":[900,400],"to":[200,400],"hold":0.5})");
     }
     Pass(1);
     Do(R"({"do":"tap","on":)" + tile + "}");
@@ -192,7 +192,7 @@ TEST_F(TilesTest, EachGameOfTheVipHallTakesABetFromWhomItLetsIn) {
     SignIn();
     Tap("VipHall");
     Pass(2);
-    Tap(Json::Object({{"text", TitleOf(name)}}).Write());
+    TapTile(TitleOf(name), "VipLobbyWindow/Panel/Games");
     BetUntilItIsBooked();
   }
 }
