@@ -34,7 +34,7 @@ TEST(Fishing, LosesAndDoublesNothingWhenTheGameIsKilled) {
     for (int seconds = 0; player.Read("Gun/Price").empty(); ++seconds) {
       ASSERT_LT(seconds, 100) << "he doesn't get into the sea";
       answerDialogs();
-      player.Tap("FishingEntrance");
+      player.Tap("Content/fishing");
       player.Advance(1);
     }
 
