@@ -1,6 +1,7 @@
 #include "fishing/fishing_types.h"
 
 #include "fishing/app/install_fishing.h"
+#include "fishing/backstage/backstage_types.h"
 #include "fishing/effects/effect_types.h"
 #include "fishing/fish/fish_types.h"
 #include "fishing/game/game_types.h"
@@ -24,6 +25,7 @@ void AddFishingTypes(Types& types) {
   AddMenuTypes(types);
   AddBridgeTypes(types);
   AddTableTypes(types);
+  AddBackstageTypes(types);
   AddHuntTypes(types);
   AddWorkbenchTypes(types);
 }

@@ -9,13 +9,14 @@ namespace tidewheel::cabinet {
 class IMachineRestart {
  public:
   virtual ~IMachineRestart() = default;
+  // Throws when it is refused.
   virtual void RebootSystem() = 0;
 };
 
 // For any computer that is no cabinet's.
 class SimulatedRestart : public Component, public IMachineRestart {
  public:
-  void RebootSystem() override { LogInfo("SimulatedRestart", "the machine would restart now"); }
+  void RebootSystem() override { LogWarning("SimulatedRestart", "the machine would restart now"); }
 
   BOOST_DESCRIBE_CLASS(SimulatedRestart, (Component), (), (), ())
 };

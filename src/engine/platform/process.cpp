@@ -39,6 +39,10 @@ int AwaitEnd(pid_t process, int seconds) {
 
 std::optional<std::string> RunProgram(const std::vector<std::string>& arguments, std::string_view input,
                                       int seconds) {
+  return RunProgramToEnd(arguments, input, seconds).output;
+}
+
+ProgramRun RunProgramToEnd(const std::vector<std::string>& arguments, std::string_view input, int seconds) {
   Memory in, out;
   if (pwrite(in.file, input.data(), input.size(), 0) != static_cast<ssize_t>(input.size())) return {};
 
@@ -53,11 +57,12 @@ std::optional<std::string> RunProgram(const std::vector<std::string>& arguments,
   pid_t process = 0;
   int error = posix_spawnp(&process, texts[0], &files, nullptr, texts.data(), environ);
   posix_spawn_file_actions_destroy(&files);
-  if (error || AwaitEnd(process, seconds) != 0) return {};
+  if (error) return {};
+  if (AwaitEnd(process, seconds) != 0) return {.hasStarted = true};
 
   std::string text(static_cast<size_t>(lseek(out.file, 0, SEEK_END)), '\0');
   text.resize(static_cast<size_t>(pread(out.file, text.data(), text.size(), 0)));
-  return text;
+  return {.hasStarted = true, .output = std::move(text)};
 }
 
 }  // namespace tidewheel

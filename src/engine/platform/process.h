@@ -12,4 +12,11 @@ namespace tidewheel {
 std::optional<std::string> RunProgram(const std::vector<std::string>& arguments, std::string_view input,
                                       int seconds);
 
+// The same, for who has to tell a program that is not there from one that fails.
+struct ProgramRun {
+  bool hasStarted = false;
+  std::optional<std::string> output;
+};
+ProgramRun RunProgramToEnd(const std::vector<std::string>& arguments, std::string_view input, int seconds);
+
 }  // namespace tidewheel

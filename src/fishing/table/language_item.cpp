@@ -20,18 +20,24 @@ std::string LanguageItem::CurrentText(int64_t number) const {
 }
 
 void LanguageAutoSelect::Enabled() {
-  if (!HasData()) {
+  if (NumEntries() == 0) {
     LogError(LogName(), "its data is not set");
     return GetObject().Remove(*this);
   }
-  _changes = Game().EvtLanguageChange.Subscribe([this](Language language) { Apply(language); });
-  Apply(Game().BSSetting().LaguageUsing.Val());
+  _changes =
+      Game().EvtLanguageChange.Subscribe([this](Language language) { Handle_LanguageChanged(language); });
+  Handle_LanguageChanged(Game().BSSetting().LaguageUsing.Val());
 }
 
-bool TextMeshEx_LanguageAutoSelect::HasData() const { return LItem && GetObject().Get<Text>(); }
-
-void TextMeshEx_LanguageAutoSelect::Apply(Language) {
-  GetObject().Get<Text>()->SetText(LItem->CurrentText());
+void LanguageAutoSelect::Handle_LanguageChanged(Language language) {
+  if (const auto entry = static_cast<size_t>(language); entry < NumEntries()) Apply(entry);
 }
+
+// Its item has a text for any language.
+size_t TextMeshEx_LanguageAutoSelect::NumEntries() const {
+  return LItem && GetObject().Get<Text>() ? SIZE_MAX : 0;
+}
+
+void TextMeshEx_LanguageAutoSelect::Apply(size_t) { GetObject().Get<Text>()->SetText(LItem->CurrentText()); }
 
 }  // namespace tidewheel::fishing

@@ -23,12 +23,14 @@ class LanguageItem : public Component {
 // so, and goes.
 class LanguageAutoSelect : public Component {
  protected:
-  virtual bool HasData() const = 0;
-  virtual void Apply(Language language) = 0;
+  // For how many languages it has something; 0 without what that is for. In the others, it does nothing.
+  virtual size_t NumEntries() const = 0;
+  virtual void Apply(size_t entry) = 0;
 
  private:
   void Enabled() override;
   void Disabled() override { _changes.End(); }
+  void Handle_LanguageChanged(Language language);
 
   Subscription _changes;
 
@@ -38,8 +40,8 @@ class LanguageAutoSelect : public Component {
 // For the text beside it.
 class TextMeshEx_LanguageAutoSelect : public LanguageAutoSelect {
  private:
-  bool HasData() const override;
-  void Apply(Language language) override;
+  size_t NumEntries() const override;
+  void Apply(size_t entry) override;
 
   Ref<LanguageItem> LItem;
 

@@ -5,6 +5,7 @@
 #include "fishing/table/cabinet_hardware.h"
 #include "fishing/table/cabinet_input.h"
 #include "fishing/table/config_setter.h"
+#include "fishing/table/language_switches.h"
 #include "fishing/table/seat_payout.h"
 #include "fishing/table/seat_signs.h"
 #include "fishing/table/version_view.h"
@@ -17,7 +18,9 @@ void AddTableTypes(Types& types) {
             Ef_HardwareFlashLight>();
   types.Add<CreditBoardView, EF_BulletScoreRecover, Ef_FreezeBombCountDown, SeatPayout>();
   types.Add<GameLogo, GameStart, GameStartOneScreen>();
-  types.Add<LanguageItem, TextMeshEx_LanguageAutoSelect>();
+  types.Add<LanguageItem, CusorDimEx_LanguageAutoSelect, LocalPos_LanguageAutoSelect,
+            LocalScale_LanguageAutoSelect, ObjectEx_LanguageAutoSelect, SliceSpriteDim_LanguageAutoSelect,
+            SpriteID_LanguageAutoSelect, TextMeshEx_LanguageAutoSelect>();
 }
 
 }  // namespace tidewheel::fishing
