@@ -1,5 +1,7 @@
-"""What only a cabinet has: where its seats stand in each layout, their colours, and the pictures of its hunts."""
+"""What only a cabinet has: where its seats stand in each layout, their colours, the plans that the operator
+chooses a layout by, and the pictures of its hunts."""
 
+import math
 import re
 
 from .creatures import hunter
@@ -16,9 +18,14 @@ WIDTH, EDGE, CONTROLLERS_OF_A_BOARD = 1366, 334, 10
 GUN_FROM_MIDDLE = 64  # of its place: its credit board lies to its right
 
 
+def parts(layout):
+    """The letters of its screens and its edges, the number of its seats, and the letter of its boards."""
+    return re.fullmatch(r"(?:([SL])_)?([LW])(\d+)([SD]?)", layout).groups()
+
+
 def seats(layout):
     """(x, y, controller) of each, screen by screen: along the lower edge, then back along the upper one."""
-    two, edges, count, boards = re.fullmatch(r"([SL]_)?([LW])(\d+)([SD]?)", layout).groups()
+    two, edges, count, boards = parts(layout)
     middles = [-WIDTH / 2, WIDTH / 2] if two else [0]
     each = int(count) // len(middles)
     upper = each // 2 if edges == "W" else 0
@@ -31,6 +38,50 @@ def seats(layout):
 def creators(layout):
     creator = lambda seat, x, y, controller: {"template": "cabinet/creator", "at": [x, y, 350], "turn": 180 * (y > 0), "fishing.PlayerCreator": {"PlayerId": seat, "PControllerId": controller}}
     return {"name": layout, "children": [creator(seat, *place) for seat, place in enumerate(seats(layout))]}
+
+
+def plan(layout):
+    """The table from above: its screens, a gun for each seat, and below them the control boards."""
+    two, _, _, boards = parts(layout)
+    scale = 0.115 if two else 0.19
+    wide, high, gap = WIDTH * scale, 768 * scale, 6 * (two == "S")
+    middles = [-wide / 2 - gap, wide / 2 + gap] if two else [0]
+    screens = [(0, 2 * wide)] if two == "L" else [(middle, wide) for middle in middles]
+    box = lambda x, y, width, height, **look: tag("rect", x=x - width / 2, y=y - height / 2, width=width, height=height, rx=4, **look)
+    drawn = []
+    for x in middles if boards == "S" else [0]:
+        served = middles if boards == "D" else [x]
+        drawn += [tag("path", d=f"M{x:.0f} {high / 2 + 26:.0f}H{to:.0f}V0", fill="none", stroke="#7ab0ff", stroke_width=2) for to in served]
+        drawn += [box(x, high / 2 + 26, 44, 20, fill="#1f9a58", stroke="#b8ffd0", stroke_width=1.5), box(x, high / 2 + 26, 16, 9, fill="#0a3020")]
+    drawn += [box(x, 0, width, high, fill="url(#sea)", stroke="#ffe58a", stroke_width=2.5) for x, width in screens]
+    if two == "L":
+        drawn.append(tag("path", d=f"M0 {-high / 2:.0f}v{high:.0f}", stroke="#ffffff", stroke_opacity=0.5, stroke_dasharray="3 6"))
+    for seat, (x, y, _) in enumerate(seats(layout)):
+        middle = x - math.copysign(GUN_FROM_MIDDLE, y)
+        gun = tag("path", d="M-3-7v-11h6v11A8 8 0 1 1-3-7Z", fill=COLORS[seat % len(COLORS)], stroke="#0a1c44", stroke_width=1.5)
+        drawn.append(placed(gun, middle * scale + math.copysign(gap, middle), -math.copysign(high / 2 - 4, y), 180 * (y > 0), 1 if two else 1.3))
+    return picture(340, 220, gradient("linear", "sea", "#2a9ae0", "#0c4a98", x2=0, y2=1), placed("".join(drawn), 170, 96))
+
+
+def plan_card(layout):
+    """The plan, with the same in words."""
+    two, edges, _, boards = parts(layout)
+    lines = [
+        {None: ("单屏", "One screen"), "S": ("双屏，各自独立", "Two separate screens"), "L": ("双屏，联屏", "Two joined screens")}[two],
+        {"L": ("炮位在一侧", "Seats along one edge"), "W": ("炮位在两侧", "Seats along both edges")}[edges],
+        ("每屏一块控制板", "A control board for each") if boards == "S" else ("一块控制板", "One control board"),
+    ]
+    words = {"fishing.LanguageItem": {"Texts": ["\n".join(language) for language in zip(*lines)]}}
+    return {"template": "cabinet/backstage/parts/plan", "change": {"Picture": {"Image": {"sprite": f"cabinet/backstage/plans/{layout}"}}, "Words": words}}
+
+
+def layout_choice():
+    item = lambda layout, count: {"name": layout, "fishing.LanguageItem": {"Texts": [f"{count} 人 ({layout})", f"{count} seat{'s' * (count != '1')} ({layout})"]}}
+    return {
+        "template": "cabinet/backstage/parts/option_row",
+        "change": {"Value": {"fishing.Ctrl_OptionText": {"Text_SelectableL": LAYOUTS}}},
+        "children": [item(layout, parts(layout)[2]) for layout in LAYOUTS],
+    }
 
 
 def marks(color):
@@ -54,6 +105,9 @@ def files():
     waves = "".join(tag("path", d=f"M10 {y}" + "q35-34 70 0t70 0" * 5, fill="none", stroke="url(#foam)", stroke_width=width) for y, width in ((30, 12), (62, 8), (90, 5)))
     return {
         **{f"layouts/{layout}.template.json": creators(layout) for layout in LAYOUTS},
+        **{f"backstage/plans/{layout}.svg": plan(layout) for layout in LAYOUTS},
+        **{f"backstage/plans/{layout}_card.template.json": plan_card(layout) for layout in LAYOUTS},
+        "backstage/plans/choice.template.json": layout_choice(),
         "creator.template.json": {"name": "Seat", "fishing.PlayerCreator": {"ScoreBGLocalPos": [160, -44, 0], "WpDecoSprites": of_seats("ring")}},
         "seat.template.json": {
             "template": "cabinet/plain_seat",
