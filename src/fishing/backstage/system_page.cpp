@@ -2,7 +2,6 @@
 
 #include "cabinet/control/first_in_scenes.h"
 #include "core/scene_objects.h"
-#include "engine/task/routines.h"
 #include "engine/task/waits.h"
 #include "fishing/backstage/backstage_main.h"
 #include "fishing/game/game_main.h"
@@ -30,7 +29,8 @@ bool Bs_5SystemSetting::TryEnter(std::span<const int> psw) {
 }
 
 void Bs_5SystemSetting::Enter(UIState state) {
-  GetObject().SetActive(false);  // which ends what may still be open
+  const Scope::Enter own(GetScope());  // the handlers below are the page's, whoever opens it
+  GetObject().SetActive(false);        // which ends what may still be open
   GetObject().SetActive(true);
   _level = state;
   _window = World::Get().Copy(
@@ -43,6 +43,7 @@ void Bs_5SystemSetting::Enter(UIState state) {
 void Bs_5SystemSetting::Hidden() {
   CloseEntry();
   if (const auto window = std::exchange(_window, nullptr)) Discard(*window);
+  _hint.Cancel();
   Text_Hint->GetObject().SetActive(false);
 }
 
@@ -143,8 +144,8 @@ void Bs_5SystemSetting::CloseEntry() {
 
 void Bs_5SystemSetting::ViewHint(const LanguageItem& hint) {
   Text_Hint->SetText(hint.CurrentText());
-  GetRoutines().StopAll();
-  GetRoutines().Start([this] { return ShowHintAsync(); }).Forget();
+  _hint.Cancel();
+  _hint = ShowHintAsync();
 }
 
 Task<> Bs_5SystemSetting::ShowHintAsync() {

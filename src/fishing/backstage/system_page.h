@@ -53,6 +53,7 @@ class Bs_5SystemSetting : public KeyListener {
   UIState _level = UIState::Admin;
   Ref<Wnd_OptionMoveAble> _window;
   Ref<Ctrl_InputNum> _entry;
+  Task<> _hint;
 
   BOOST_DESCRIBE_CLASS(Bs_5SystemSetting, (KeyListener), (), (),
                        (Prefab_NumInputer, TsLocal_NumInputer, Text_Hint, Prefab_WndOptionMoverAdmin,

@@ -1,0 +1,176 @@
+#include "fishing/backstage/passwords.h"
+#include "tests/fishing/backstage/backstage.h"
+
+namespace tidewheel::fishing {
+namespace {
+
+class SystemSettings : public BackstageTest {
+ protected:
+  void SetUp() override {
+    OpenMenus();
+    Passwords().AdminFactoryPassword = admin;
+    Passwords().ArenaFactoryPassword = arena;
+  }
+  static OperatorPasswords& Passwords() { return First<OperatorPasswords>(); }
+  const Folder& Data() { return Get<AppFolders>().data; }
+
+  void LogIn(const char* password) {
+    Choose("System");
+    Digits(password);
+  }
+  // The window that it opens; the menu is back afterwards.
+  std::string OpenedBy(const char* password) {
+    LogIn(password);
+    for (const char* window : {"AdminWindow", "ArenaWindow"}) {
+      if (!Find(window)) continue;
+      Choose("Leave");
+      return window;
+    }
+    EXPECT_TRUE(Find("PasswordEntry"));
+    Keys("n");
+    return "";
+  }
+  void SetPassword(const char* row, const char* password) {
+    Choose(row);
+    Digits(password);
+    Digits(password);
+  }
+  // The three texts of the entry and its dash, with _ for a blank.
+  std::string Entry() {
+    std::string all;
+    for (const char* text : {"Places/Front", "Places/Current", "Places/Back", "Places/Dash"})
+      all += Find(text)->Get<Text>()->GetText() + "|";
+    for (size_t at; (at = all.find("\u2007")) != std::string::npos;) all.replace(at, 3, "_");
+    return all;
+  }
+
+  static constexpr const char *admin = "010101", *arena = "000020";
+};
+
+TEST_F(SystemSettings, DigitsAreEnteredPlaceByPlace) {
+  Choose("System");
+  const std::pair<const char*, const char*> steps[] = {
+      {"r", "|||-|"},        {"u", "|0|_||"},     {"d", "|9|_||"},
+      {"uu", "|1|_||"},      {"rr", "1|||_-|"},   {"dry", "19|||__-|"},
+      {"urll", "190|||_-|"}, {"u", "1|_9|__0||"}, {"rrurururr", "190000|||_____-|"}};
+  for (auto [keys, shown] : steps) {
+    Keys(keys);
+    EXPECT_EQ(Entry(), shown) << keys;
+  }
+  Hold('u');
+  Keys("l");
+  Pass(1.05);
+  LetGo('u');
+  Pass(0.2);
+  EXPECT_EQ(Entry(), "19000|_____2|______||");
+  EXPECT_TRUE(Find("Places/Current")->Get<Text>()->IsOn());
+  Pass(0.4);
+  EXPECT_FALSE(Find("Places/Current")->Get<Text>()->IsOn());
+
+  Keys("yn");
+  EXPECT_EQ(Chosen(), "System");
+  Keys("y");
+  EXPECT_EQ(Entry(), "|||-|");
+}
+
+TEST_F(SystemSettings, IdentifiersAreStoredWhenTheyAreConfirmed) {
+  LogIn(admin);
+  Keys("y");
+  Digits("007");
+  EXPECT_EQ(TextOf("AdminWindow/Line/Value"), "007");
+  EXPECT_EQ(TextOf("SystemSettings/Hint"), "The identifier is stored");
+  Choose("Table");
+  Digits("1");
+  Keys("nn");
+  EXPECT_FALSE(Find("MainMenu") || Find("NumberEntry"));
+  EXPECT_EQ(Setting().Dat_IdTable.Val(), 88111111);
+  Choose("Leave");
+
+  LogIn(arena);
+  EXPECT_FALSE(Find("SystemSettings/Hint"));
+  Keys("y");
+  Digits("00000123");
+  EXPECT_EQ(TextOf("ArenaWindow/Table/Value"), "00000123");
+  Pass(2.8);
+  EXPECT_TRUE(Find("SystemSettings/Hint"));
+  EXPECT_TRUE(Goes("SystemSettings/Hint", 0.3));
+  Choose("Leave");
+  Choose("Books");
+  EXPECT_EQ(TextOf("Accounts/Line/Value"), "7");
+  EXPECT_EQ(TextOf("Accounts/Table/Value"), "123");
+}
+
+TEST_F(SystemSettings, TheAdminTakesTheLanguageOffTheParameterPage) {
+  LogIn(admin);
+  Keys("ruulrl");
+  EXPECT_EQ(TextOf("OffersLanguage/Value"), "No");
+  Choose("Leave");
+  Choose("Settings");
+  EXPECT_FALSE(Find("Parameters/Language"));
+  Keys("uuuu");
+  EXPECT_EQ(Chosen(), "MaxBet");
+  Keys("d");
+  EXPECT_EQ(Chosen(), "Defaults");
+}
+
+TEST_F(SystemSettings, APasswordReplacesThatOfTheFactoryForGood) {
+  ASSERT_FALSE(Data().Has("DataFiles"));
+  EXPECT_EQ(OpenedBy(arena), "ArenaWindow");
+  LogIn(admin);
+  SetPassword("ArenaPassword", "001234");
+  Choose("Leave");
+  const std::string file = Data().Read("DataFiles/arenaPsw").value();
+  EXPECT_EQ(file, std::string("\x10\x48\x41\x3f\x23\x3f\x30\x3f\x1a\x30\x3f\x7f\x66\x06\x3f\x3f\x3f", 17));
+  EXPECT_EQ(OpenedBy("001234"), "ArenaWindow");
+  EXPECT_EQ(OpenedBy(arena), "");
+
+  for (size_t left : {5, 0}) {
+    Data().Write("DataFiles/arenaPsw", file.substr(0, left));
+    EXPECT_EQ(OpenedBy("001234"), "");
+    EXPECT_EQ(OpenedBy(arena), "");
+  }
+  LogIn(admin);
+  EXPECT_THAT(TakeErrors(),
+              testing::AllOf(testing::SizeIs(5), testing::Each(testing::HasSubstr("arenaPsw"))));
+  SetPassword("ArenaPassword", "000001");
+  SetPassword("AdminPassword", "000002");
+  Choose("Leave");
+  EXPECT_EQ(OpenedBy("000001"), "ArenaWindow");
+  EXPECT_EQ(OpenedBy("000002"), "AdminWindow");
+  EXPECT_EQ(OpenedBy(admin), "");
+}
+
+TEST_F(SystemSettings, APasswordTakesTwoEqualEntries) {
+  LogIn(arena);
+  Choose("ArenaPassword");
+  Digits("000001");
+  Digits("000002");
+  EXPECT_EQ(TextOf("SystemSettings/Hint"), "The two entries differ. Begin again.");
+  Keys("urururururu");
+  Hold('u');
+  Keys("y");
+  Pass(1);
+  LetGo('u');
+  EXPECT_EQ(Entry(), "|||-|") << "a key that is held over the confirmation steps no digit";
+  EXPECT_EQ(TextOf("NumberEntry/Prompt"), "Enter the new password again");
+  Keys("n");
+  EXPECT_FALSE(Data().Has("DataFiles/arenaPsw"));
+}
+
+TEST_F(SystemSettings, WhatNeedsAMissingSettingIsRefused) {
+  Passwords().ArenaFactoryPassword = "";
+  EXPECT_EQ(OpenedBy("000000"), "");
+  Passwords().SetPassword(UIState::Arena, 1);
+  Passwords().DigestKey = "";
+  EXPECT_EQ(OpenedBy("000001"), "");
+  LogIn(admin);
+  SetPassword("AdminPassword", "000002");
+  EXPECT_TRUE(Find("NumberEntry"));
+  EXPECT_FALSE(Find("SystemSettings/Hint"));
+  EXPECT_FALSE(Data().Has("DataFiles/adminPsw"));
+  EXPECT_THAT(TakeErrors(),
+              testing::AllOf(testing::SizeIs(3), testing::Each(testing::HasSubstr("no DigestKey"))));
+}
+
+}  // namespace
+}  // namespace tidewheel::fishing
