@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/ui/text.h"
+#include "engine/ui/graphics/text.h"
 #include "fishing/backstage/key_listener.h"
 #include "fishing/table/version_view.h"
 

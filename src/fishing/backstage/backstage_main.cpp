@@ -1,6 +1,6 @@
 #include "fishing/backstage/backstage_main.h"
 
-#include "core/scene_objects.h"
+#include "core/scene/scene_objects.h"
 #include "fishing/backstage/main_menu.h"
 #include "fishing/backstage/number_entry.h"
 #include "fishing/game/game_main.h"

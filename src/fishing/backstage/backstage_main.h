@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/ui/camera.h"
+#include "engine/ui/cameras/camera.h"
 #include "fishing/backstage/key_listener.h"
 #include "fishing/table/language_item.h"
 #include "fishing/table/version_view.h"

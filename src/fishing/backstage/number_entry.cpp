@@ -1,6 +1,6 @@
 #include "fishing/backstage/number_entry.h"
 
-#include "core/scene_objects.h"
+#include "core/scene/scene_objects.h"
 #include "fishing/backstage/selection.h"
 #include "fishing/effects/blinking.h"
 

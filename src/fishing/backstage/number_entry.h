@@ -3,7 +3,7 @@
 #include <span>
 
 #include "engine/stream/event.h"
-#include "engine/ui/text.h"
+#include "engine/ui/graphics/text.h"
 #include "fishing/backstage/key_listener.h"
 
 namespace tidewheel::fishing {

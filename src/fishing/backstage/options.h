@@ -3,7 +3,7 @@
 #include <functional>
 
 #include "engine/stream/event.h"
-#include "engine/ui/text.h"
+#include "engine/ui/graphics/text.h"
 #include "fishing/table/language_item.h"
 
 // Values that a page steps while Left or Right is held. Past one end comes the other.

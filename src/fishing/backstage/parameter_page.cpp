@@ -1,6 +1,6 @@
 #include "fishing/backstage/parameter_page.h"
 
-#include "core/scene_objects.h"
+#include "core/scene/scene_objects.h"
 #include "fishing/backstage/backstage_main.h"
 #include "fishing/effects/blinking.h"
 #include "fishing/game/game_main.h"

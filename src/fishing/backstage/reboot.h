@@ -1,7 +1,7 @@
 #pragma once
 
 #include "cabinet/control/machine_restart.h"
-#include "engine/ui/text.h"
+#include "engine/ui/graphics/text.h"
 
 namespace tidewheel::fishing {
 

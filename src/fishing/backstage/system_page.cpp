@@ -1,7 +1,7 @@
 #include "fishing/backstage/system_page.h"
 
 #include "cabinet/control/first_in_scenes.h"
-#include "core/scene_objects.h"
+#include "core/scene/scene_objects.h"
 #include "engine/task/waits.h"
 #include "fishing/backstage/backstage_main.h"
 #include "fishing/game/game_main.h"

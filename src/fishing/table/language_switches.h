@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/ui/image.h"
+#include "engine/ui/graphics/image.h"
 #include "fishing/table/language_item.h"
 
 // Looks that differ by language. Each list is by Language.

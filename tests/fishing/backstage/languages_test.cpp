@@ -1,4 +1,4 @@
-#include "engine/ui/image.h"
+#include "engine/ui/graphics/image.h"
 #include "tests/fishing/backstage/backstage.h"
 
 namespace tidewheel::fishing {

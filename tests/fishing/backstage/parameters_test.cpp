@@ -1,4 +1,4 @@
-#include "engine/ui/image.h"
+#include "engine/ui/graphics/image.h"
 #include "fishing/backstage/parameter_page.h"
 #include "fishing/effects/blinking.h"
 #include "tests/fishing/backstage/backstage.h"
