@@ -47,7 +47,7 @@ constexpr Amounts ofTitles[] = {
     {"bright_luck_zerezuruve ocean_doors", "picking_jackpot", "win"},
     {"bright_luck_zerezuruve ocean_doors", "bonus", "win"},
     {"treasure_choice gem_chest fortune", "bonus_game", "win"},
-    {"lucky_harbor", "bonus_game", "paytable[]"},
+    {"lucky_harbor dragon_boat", "bonus_game", "paytable[]"},
     {"nvwa", "spin", "jackpot_win"},
     {"zerez_beer", "battle", "win[]"},
     {"zerez_beer", "wheel_game", "last_win"},
