@@ -36,6 +36,7 @@ Features AllFeatures() {
   FEATURE(AddSmallSpin);
   FEATURE(AddPayTablePage);
   FEATURE(AddStore);
+  FEATURE(AddMemberCard);
   FEATURE(AddFreeCoins);
   FEATURE(AddBank);
   FEATURE(AddDailyWheel);

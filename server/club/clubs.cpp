@@ -77,7 +77,9 @@ Json ClubRecord(Casino& casino, const Json& club) {
   record.Set("max_level", casino.data["clubs"]["levels"].Size());
   record.Set("upgrade_currency_type", next["cost"]["currency_type"].Text());
   record.Set("upgrade_cost", FromJson<int64_t>(next["cost"]["cost"]));
-  record.Set("member_count", club["members"].Size());
+  // The rivals of the league only tell how many they are.
+  record.Set("member_count",
+             club["member_count"].IsNone() ? Json(club["members"].Size()) : club["member_count"]);
   record.Set("max_member", level["members"]);
   record.Set("next_max_member", (next.IsNone() ? level : next)["members"]);
   record.Set("coleader_count",

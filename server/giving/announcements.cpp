@@ -43,7 +43,7 @@ void Announce(Casino& casino, const char* type, const Json& members) {
 }
 
 // In all languages.
-Json WordsOfWin(Casino& casino, const char* which, double ratio) {
+Json WordsAbout(Casino& casino, const char* which, double ratio = 0) {
   const Json words = Json::Object();
   for (auto [language, text] : AnnouncementRules(casino)[which].Members()) {
     words.Set(language, fmt::format(fmt::runtime(text.Text()), BriefInfo(casino)["nickname"].Text(),
@@ -52,12 +52,42 @@ Json WordsOfWin(Casino& casino, const char* which, double ratio) {
   return words;
 }
 
+Json TickerEvent(const Json& words) {
+  return Event("rolling_notifications", Json::Object({{"messages", Json::Array({words})}}));
+}
+
 void AnnounceGreatWin(Casino& casino, const Occasion& occasion) {
   const auto bet = FromJson<double>(occasion.about["bet"]), win = FromJson<double>(occasion.about["win"]);
   if (bet <= 0 || win / bet < FromJson<double>(AnnouncementRules(casino)["win_ratio"])) return;
-  const Json words = WordsOfWin(casino, "win", win / bet);
+  const Json words = WordsAbout(casino, "win", win / bet);
   Announce(casino, "broadcast", Json::Object({{"tag", "win"}, {"message", words}}));
-  casino.PushToAll(Event("rolling_notifications", Json::Object({{"messages", Json::Array({words})}})));
+  casino.PushToAll(TickerEvent(words));
+}
+
+// While he is in the lobby, the house has a line for his ticker now and then.
+void AwaitNews(Casino& casino, const Occasion& = {}) {
+  casino.After(FromJson<double>(AnnouncementRules(casino)["news_every"]), "announcements/news");
+}
+
+Json TellNews(Casino& casino, const Call&) {
+  const Json news = AnnouncementRules(casino)["news"];
+  if (!casino.Listens() || news.Size() == 0) return {};
+  const Json kept = casino.Kept("news");
+  const size_t next = FromJson<size_t>(kept["next"]) % news.Size();
+  kept.Set("next", next + 1);
+  const Json line = news[next], winner = line["player"];
+  casino.Push(casino.player, TickerEvent(winner.IsNone() ? line
+                                                         : WordsAbout(casino.As(winner.Integer()), "win",
+                                                                      FromJson<double>(line["ratio"]))));
+  AwaitNews(casino);
+  return {};
+}
+
+void Welcome(Casino& casino, const Occasion& occasion) {
+  const Json words = WordsAbout(casino, "welcome");
+  words.Set("type", "trumpet");
+  occasion.events.Append(TickerEvent(words));
+  AwaitNews(casino);
 }
 
 // A new house has something to tell already.
@@ -86,7 +116,7 @@ Json PostAnnouncement(Casino& casino, const Call& call) {
 }  // namespace
 
 void AnnounceVideo(Casino& casino, const Json& video) {
-  const Json words = WordsOfWin(casino, "video", FromJson<double>(video["ratio"]));
+  const Json words = WordsAbout(casino, "video", FromJson<double>(video["ratio"]));
   Announce(casino, "broadcast",
            Json::Object({{"tag", "video"}, {"message", words}, {"video", video.Copy()}}));
 }
@@ -97,6 +127,10 @@ void AddAnnouncements(Features& features) {
     const Json config = Json::Object({{"personal_notification_gem", AnnouncementRules(casino)["gem_cost"]}});
     occasion.events.Append(Event("sync_notification_config", config));
   });
+  features.On(Moment::inLobby, Welcome);
+  features.On(Moment::returned, AwaitNews);
+  features.On(Moment::entered, [](Casino& casino, const Occasion&) { casino.CallOff("announcements/news"); });
+  features.Add("timer announcements/news", TellNews);
   features.On(Moment::played, AnnounceGreatWin);
   features.Add("GET notifications", GetAnnouncements);
   features.Add("POST notifications", PostAnnouncement);

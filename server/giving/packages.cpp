@@ -65,10 +65,15 @@ Json TakePackage(Casino& casino, const Call& call) {
 
 }  // namespace
 
-void DeliverPackage(Casino& casino, const Json& package) {
+Json KeepPackage(Casino& casino, const Json& package) {
   const Json kept = package.Copy();
   kept.Set("id", std::to_string(casino.NextId("packages")));
   WaitingPackages(casino).Append(kept);
+  return kept;
+}
+
+void DeliverPackage(Casino& casino, const Json& package) {
+  const Json kept = KeepPackage(casino, package);
   casino.Push(casino.player, Event("add_pending_transfer", Json::Object({{"pending_transfer", kept}})));
 }
 

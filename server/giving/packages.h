@@ -11,5 +11,7 @@ namespace tidewheel::server {
 //   "transfer_rank"          {"rank"}
 //   "transfer_member_card"   {"month", "content": [the state of each day]}
 void DeliverPackage(Casino& casino, const Json& package);
+// The same without telling him: he hears of it as he arrives in the lobby. Gives it with its "id".
+Json KeepPackage(Casino& casino, const Json& package);
 
 }  // namespace tidewheel::server

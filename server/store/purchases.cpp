@@ -56,8 +56,10 @@ void Subscribe(Casino& casino, const Product& period) {
   const Json kept = casino.Kept("purchases");
   const int64_t from = std::max(casino.Now(), FromJson<int64_t>(kept["subscription"]["expire_at"]));
   const int64_t end = from + period.data["days"].Integer() * day;
+  const Json since = from > casino.Now() ? kept["subscription"]["since"] : Json(from);
   kept.Set("subscription",
-           Json::Object({{"card", period.group}, {"sku", period.data["sku"]}, {"expire_at", end}}));
+           Json::Object(
+               {{"card", period.group}, {"sku", period.data["sku"]}, {"since", since}, {"expire_at", end}}));
   casino.After(static_cast<double>(end - casino.Now()), "store/catalogue", "subscription");
 }
 

@@ -11,6 +11,7 @@
 #include "engine/controls/typing/input_field.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/graphics/alpha_group.h"
+#include "engine/ui/graphics/image.h"
 #include "engine/ui/graphics/mask.h"
 #include "engine/ui/graphics/text.h"
 #include "engine/ui/stage.h"
@@ -108,9 +109,10 @@ const char* FaultOf(const Print& print) {
 // Whether a panel lies between the two at this place: a page over a page, a menu over a list.
 bool IsParted(const Print& behind, const Print& front, Vector2 place, const std::vector<Object*>& tree) {
   const auto first = tree.begin() + behind.order + 1, last = tree.begin() + front.order;
-  return std::ranges::any_of(Stage::Get().ObjectsAt(place), [&](Object* there) {
-    auto* panel = there->Get<Graphic>();
-    return panel && !there->Get<Text>() && AlphaOf(*panel) > 0.5f && std::find(first, last, there) != last;
+  return std::any_of(first, last, [&](Object* between) {
+    auto* image = between->Get<Image>();
+    const bool isPanel = image && (image->TakesPointer() || image->GetKind() == ImageKind::Sliced);
+    return isPanel && AlphaOf(*image) > 0.5f && Stage::Get().ViewOf(*between).ToScreen(*between).Contains(place);
   });
 }
 

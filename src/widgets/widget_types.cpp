@@ -13,6 +13,7 @@
 #include "widgets/looks/locale_setters.h"
 #include "widgets/looks/place_view.h"
 #include "widgets/looks/value_views.h"
+#include "widgets/lying_column.h"
 #include "widgets/message_resolver.h"
 #include "widgets/motion/dragable_object.h"
 #include "widgets/motion/marquee.h"
@@ -35,7 +36,7 @@ void AddWidgetTypes(Types& types) {
             RandomPosition, RemainTimeObserver, ReplaceArtwork, SceneObjectSet, StaticMethodButtonBind,
             SwitchWithSprite, TextMessageResolver, TextRoller, ToggleExtension, ToggleGraphicColor,
             ToggleImageSprite, ToggleRectTransformSiblingIndex, ToolTip, UnreadHint>();
-  types.Add<ListStatus, NumberSpinner, PlaceView, SlidingPanel, StandingBox, WindowScrollArea>();
+  types.Add<ListStatus, LyingColumn, NumberSpinner, PlaceView, SlidingPanel, StandingBox, WindowScrollArea>();
 }
 
 }  // namespace tidewheel::widgets

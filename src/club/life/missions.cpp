@@ -2,6 +2,7 @@
 
 #include "club/list_events.h"
 #include "club/widgets/clock_labels.h"
+#include "core/text/localize_manager.h"
 #include "core/text/number_text.h"
 
 namespace tidewheel::club {
@@ -40,8 +41,9 @@ void ClubEventsView::Take(const ListChange<ClubEvent>& change) {
 
 void ClubEventsView::ShowMessage() {
   const std::vector<ClubEvent>& all = _manager->Events().Current();
-  message->SetText(fmt::format("Nearly there! Missions {}/{} are completed!",
-                               std::ranges::count(all, true, &ClubEvent::Completed), all.size()));
+  const auto done = std::ranges::count(all, true, &ClubEvent::Completed);
+  message->SetText(core::Localized("Club/missions_done",
+                                   {{"{0}", std::to_string(done)}, {"{1}", std::to_string(all.size())}}));
 }
 
 }  // namespace tidewheel::club

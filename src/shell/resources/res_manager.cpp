@@ -12,7 +12,7 @@
 namespace tidewheel::shell {
 namespace {
 
-constexpr const char *avatarAtlas = "Avatars", *avatarPlaceholder = "emoji:👤";
+constexpr const char *avatarAtlas = "Avatars", *avatarPlaceholder = "shell/sailor";
 
 constexpr float mostShown = 0.9999f;
 

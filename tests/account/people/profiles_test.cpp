@@ -129,7 +129,7 @@ TEST_F(ProfilesTest, TheOwnProfileFollowsThePlayer) {
   Run(R"({"type":"sync_self_vip_info","vip_level":2,"vip_sub_level":1})");
   OpenProfile(7);
   EXPECT_TRUE(Shows("1.5K"));
-  EXPECT_TRUE(Shows("VIP 2 II"));
+  EXPECT_TRUE(Shows("Silver II"));
   Run(R"({"type":"change_balance","coin":1000})");
   Run(R"({"type":"sync_self_profile","id":7,"nickname":"<b>Neo","slogan":"There is no wheel."})");
   EXPECT_TRUE(Shows("2.5K"));
@@ -257,7 +257,7 @@ TEST_F(ProfilesTest, ReplaysLieInThreeOrders) {
       {"id":3,"win":"600","ratio":30,"date":"2026-01-01"}]}]})");
   OpenProfile(2);
   std::string shown;
-  const Object& replays = *Shown("Profile", "Panel/Player/Replays");
+  const Object& replays = *Shown("Profile", "Panel/Player/Column/Replays");
   for (int tab : {0, 1, 2}) {
     replays.Get<TabBar>()->Select(tab);
     loop.Advance(0.1);
@@ -269,7 +269,7 @@ TEST_F(ProfilesTest, ReplaysLieInThreeOrders) {
   loop.Advance(0.5);
   EXPECT_EQ(Shown("VideoWindow", "Panel/Owner/Name")->Get<Text>()->GetText(), "B");
   OpenProfile(1);
-  EXPECT_FALSE(Shown("Profile", "Panel/Player/Replays"));
+  EXPECT_FALSE(Shown("Profile", "Panel/Player/Column/Replays"));
 }
 
 }  // namespace

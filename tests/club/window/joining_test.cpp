@@ -42,7 +42,7 @@ TEST_F(ClubTest, JoiningBeingPromotedAndRemoved) {
 TEST_F(ClubTest, FoundingAndLeading) {
   SignIn();
   OpenWindow();
-  PressTab("Found a club");
+  PressTab("Start a club");
   auto write = [&](const char* field, const char* text) { Find(field)->Get<InputField>()->SetText(text); };
   write("Words/Name", " \u3000 ");
   write("Words/Description", " Ahoy ");

@@ -131,9 +131,9 @@ TEST_F(OfferedContent, TheLatestPictureWins) {
   } cases[] = {
       {[&] { resources.SetSprite(image, "emoji:🍒"); }, key("emoji:🍒")},
       {[&] { resources.SetAvatar(image, "1"); }, key("emoji:🦊")},
-      {[&] { resources.SetAvatar(image, "nobody"); }, key("emoji:👤")},
-      {[&] { resources.SetAvatar(image, " "); }, key("emoji:👤")},
-      {[&] { resources.SetAvatarPlaceholder(image); }, key("emoji:👤")},
+      {[&] { resources.SetAvatar(image, "nobody"); }, key("shell/sailor")},
+      {[&] { resources.SetAvatar(image, " "); }, key("shell/sailor")},
+      {[&] { resources.SetAvatarPlaceholder(image); }, key("shell/sailor")},
       {[&] { resources.SetNationalFlag(image, "jp"); }, key("emoji:🇯🇵")},
       {[&] { keys.Set("emoji:🐟"); }, key("emoji:🐟")},
   };

@@ -100,7 +100,7 @@ TEST_F(StoreWindowTest, ShowsTheWayToTheNextVipGradeAndTheTableOfAll) {
   Open();
   SetVip(R"("vp":600,"vp_next":750,"vip_level":2,"next_vip_level":2,"next_vip_sub_level":1)");
   EXPECT_EQ(TextOf("Current/Name") + ", " + TextOf("Next/Name") + ", " + TextOf("Progress/Text"),
-            "VIP 2 I, VIP 2 II, 600/750");
+            "Silver I, Silver II, 600/750");
   SetVip(R"("vp":7,"vip_level":9,"next_vip_level":9)");
   EXPECT_EQ(TextOf("Next/Name") + ", " + TextOf("Progress/Text"), "At the top, 7/7");
 

@@ -17,6 +17,10 @@ void LobbyContainerPageView::Created() {
   pages->DragFinished().Subscribe([this] { Wait(); }).EndWith(*this);
 }
 
+void LobbyContainerPageView::Started() {
+  if (!node.empty()) SetName(node);
+}
+
 void LobbyContainerPageView::CountChanged(int count) {
   for (Object* page : pages->Content()->Children()) page->SetSize({pages->ViewSize(), page->Size().y});
   int dots = count > 1 ? count : 0;

@@ -10,6 +10,7 @@ namespace tidewheel::shell {
 class LobbyContainerPageView : public NodeContainerView {
  private:
   void Created() override;
+  void Started() override;
   void Enabled() override { Wait(); }
   void Disabled() override { _turning.End(); }
   void CountChanged(int count) override;
@@ -17,13 +18,15 @@ class LobbyContainerPageView : public NodeContainerView {
   void Turn();
   void Mark(int page);
 
+  std::string node;  // for one that stands in the scene, where no container gives it its name
   Ref<PagedArea> pages;
   Ref<Toggle> pageIndicatorPrefab;  // hidden: the dot that is copied for each page, beside it
   std::vector<Ref<Toggle>> _dots;
   int _step = 1;
   Subscription _turning;
 
-  BOOST_DESCRIBE_CLASS(LobbyContainerPageView, (NodeContainerView), (), (), (pages, pageIndicatorPrefab))
+  BOOST_DESCRIBE_CLASS(LobbyContainerPageView, (NodeContainerView), (), (),
+                       (node, pages, pageIndicatorPrefab))
 };
 
 }  // namespace tidewheel::shell
