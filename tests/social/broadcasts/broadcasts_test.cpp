@@ -3,6 +3,7 @@
 #include "engine/video/video_player.h"
 #include "server/base/features.h"
 #include "social/broadcasts/broadcast_manager.h"
+#include "social/broadcasts/broadcast_message_runner.h"
 #include "tests/social/giving.h"
 
 namespace tidewheel::social {
@@ -157,8 +158,20 @@ TEST_F(BroadcastsTest, AGreatWinIsToldToAll) {
   EXPECT_TRUE(Comes("Friendship", 2));
 }
 
+TEST_F(BroadcastsTest, TheHouseWelcomesAndHasNewsOnlyWhileHeIsInTheLobby) {
+  SignIn();
+  EXPECT_THAT(Passing(), HasSubstr("Welcome aboard, Marina!"));
+  EXPECT_TRUE(Find("Item/Official"));
+  EXPECT_TRUE(Until([&] { return Passing() == "Felix has just won 214 times the bet!"; }, 45));
+
+  Enter("lucky_harbor");
+  Pass(45);
+  EXPECT_FALSE(Get<BroadcastMessageRunnerMgr>().IsAnyDue());
+}
+
 TEST_F(BroadcastsTest, TheTickerLetsOfficialMessagesPassFirst) {
   SignIn();
+  ASSERT_TRUE(Goes("Strip", 10));
   Find("Ticker")->SetSize({1000, 32});
   Roll(R"({"en":"a"},{"en":"b"},{"en":"T","type":"trumpet"},{"en":"c"},{"en":"d"},{"en":"e"})");
   ASSERT_TRUE(Until([&] { return Passing() == "T"; }, 1));

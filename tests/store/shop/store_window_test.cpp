@@ -95,6 +95,28 @@ TEST_F(StoreWindowTest, ASubscriptionIsBoughtAndChanged) {
   EXPECT_THAT(TakeErrors(), IsEmpty());
 }
 
+TEST_F(StoreWindowTest, ASubscriptionBringsItsGemsOnceADayWithACalendar) {
+  SignIn();
+  auto setDay = [&](int ofMarch) { Server().SetTime(1'898'553'600 + (ofMarch - 0.5) * 86'400); };  // of 2030
+  auto calendar = [&] {
+    const Json waiting = Do(R"({"do":"server","kept":"packages"})")["kept"]["waiting"];
+    return waiting.Size() == 1 ? waiting[size_t{0}]["metadata"].Write() : "";
+  };
+  setDay(2);
+  Open(StoreProductType::Subscription);
+  Press("Periods/1");
+  Press("PurchaseResultWindow/Collect");
+  SignIn();
+  Press("TransferReceiveWindow/Collect");
+  ASSERT_TRUE(Goes("TransferReceiveWindow"));
+  SignIn();
+  EXPECT_EQ(calendar(), "");
+
+  setDay(4);
+  SignIn();
+  EXPECT_THAT(calendar(), testing::HasSubstr(R"("month":3,"content":[-1,1,0,2,2,2,2,2,2,-1,)"));
+}
+
 TEST_F(StoreWindowTest, ShowsTheWayToTheNextVipGradeAndTheTableOfAll) {
   SignIn();
   Open();
