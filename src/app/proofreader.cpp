@@ -112,7 +112,8 @@ bool IsParted(const Print& behind, const Print& front, Vector2 place, const std:
   return std::any_of(first, last, [&](Object* between) {
     auto* image = between->Get<Image>();
     const bool isPanel = image && (image->TakesPointer() || image->GetKind() == ImageKind::Sliced);
-    return isPanel && AlphaOf(*image) > 0.5f && Stage::Get().ViewOf(*between).ToScreen(*between).Contains(place);
+    return isPanel && AlphaOf(*image) > 0.5f &&
+           Stage::Get().ViewOf(*between).ToScreen(*between).Contains(place);
   });
 }
 

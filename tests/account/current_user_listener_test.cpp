@@ -47,7 +47,8 @@ TEST_F(CurrentUserListenerTest, WhoLacksSomethingIsLedToWhereItIsToBeHad) {
       {lacks(CurrencyType::Chip), "Out of chips",
        "You need more chips for this. Boxes can be exchanged for them.", "chips"},
       {[&] { player.Vip.ValidateIsVip(); }, nullptr, "This is for VIP players."},
-      {[&] { player.Vip.ValidateIsReachVip(3); }, nullptr, "This opens for VIPs from Gold upwards.", "store 0", "Become VIP"},
+      {[&] { player.Vip.ValidateIsReachVip(3); }, nullptr, "This opens at VIP level Gold.", "store 0",
+       "Become VIP"},
       {[&] { player.ValidateEnough(1, "ticket#0"); }, nullptr, "You need more of this: Tickets", "store 3"},
       // The server leads to the store, boxes or not.
       {tells("render_no_enough_coin"), "Out of coins",

@@ -2,7 +2,7 @@
 
 #include "app/driver.h"
 #include "app/proofreader.h"
-#include "core/localize_manager.h"
+#include "core/text/localize_manager.h"
 #include "engine/platform/folder.h"
 #include "tests/whole_game.h"
 
@@ -23,9 +23,34 @@ const std::vector<std::vector<std::string>> walks = {
      "Content/Tabs/Tab#1", "x", "Friendship/Transfer", "x", "x", "x"},
     {"friends/Friends", "FriendTab", "Row/Accept", "List/Content/Row", "ChatTab", "x"},
     {"chat/Chat", "Main/Manage", "x", "x"},
-    {"club/Clubs", "Tab#1", "Tab#2", "Tab#0", "Content/Row#3", "Main/Join", "Tab#2", "Bank/Deposit", "x", "Tab#3",
-     "Tab#1", "Life/League", "Head/Info", "Back", "Back", "Life/Missions", "x", "Life/Wall", "Back", "Life/Territories",
-     "Tab#1", "Tab#2", "Back", "Donation/Donate", "x", "Life/Talk", "x", "x"},
+    {"club/Clubs",
+     "Tab#1",
+     "Tab#2",
+     "Tab#0",
+     "Content/Row#3",
+     "Main/Join",
+     "Tab#2",
+     "Bank/Deposit",
+     "x",
+     "Tab#3",
+     "Tab#1",
+     "Life/League",
+     "Head/Info",
+     "Back",
+     "Back",
+     "Life/Missions",
+     "x",
+     "Life/Wall",
+     "Back",
+     "Life/Territories",
+     "Tab#1",
+     "Tab#2",
+     "Back",
+     "Donation/Donate",
+     "x",
+     "Life/Talk",
+     "x",
+     "x"},
     {"bank/Bank", "Purse/Boxes", "x", "x"},
     {"replays/Replays", "Tab#1", "x"},
     {"inventory/Inventory", "x"},
@@ -38,7 +63,8 @@ class WindowsTest : public WholeGameTest, public testing::WithParamInterface<std
   void SignInAsRich(const std::string& language) {
     const Json player = Json::Parse(*Folder("content").Read("server/player.json"));
     player["profile"].Set("nickname", "WWWWWWWWWWWWWWWW");
-    player.Set("balance", Json::Parse(R"({"coin": 98765432109, "gem": 1234567, "box": 120, "chip": 345678})"));
+    player.Set("balance",
+               Json::Parse(R"({"coin": 98765432109, "gem": 1234567, "box": 120, "chip": 345678})"));
     for (const char* each : {"vip_level", "next_vip_level"}) player["vip"].Set(each, 9);
     player["vip"].Set("vip_sub_level", 3);
     WriteContent("server/player.json", player.Write());
@@ -53,7 +79,8 @@ class WindowsTest : public WholeGameTest, public testing::WithParamInterface<std
   }
 
   bool Take(const std::string& step) {
-    if (step == "x") return Reaches("Close", 3) || Reaches("Close", 2) || Reaches("Close", 1) || Reaches("Close", 0);
+    if (step == "x")
+      return Reaches("Close", 3) || Reaches("Close", 2) || Reaches("Close", 1) || Reaches("Close", 0);
     const size_t mark = step.find('#');
     if (mark != step.npos) return Reaches(step.substr(0, mark), std::stoi(step.substr(mark + 1)));
     return Reaches(step, 0) || (Reaches("BottomBar/More", 0) && Reaches(step, 0));
@@ -72,7 +99,9 @@ TEST_P(WindowsTest, EachEntranceLeadsToOneWhoseTextsCanBeRead) {
   ASSERT_TRUE(Comes("treasure_offer/Panel", 5));
   Pass(0.7);
   std::set<std::string> faults;
-  auto proofread = [&] { for (const std::string& fault : app::Proofread()) faults.insert(fault); };
+  auto proofread = [&] {
+    for (const std::string& fault : app::Proofread()) faults.insert(fault);
+  };
   proofread();
   ASSERT_TRUE(Take("x"));
 
@@ -87,7 +116,10 @@ TEST_P(WindowsTest, EachEntranceLeadsToOneWhoseTextsCanBeRead) {
   EXPECT_THAT(TakeErrors(), testing::IsEmpty());
 }
 
-INSTANTIATE_TEST_SUITE_P(, WindowsTest, testing::Combine(testing::Values(std::string("en"), std::string("zh-CN"), std::string("zh-TW")), testing::Bool()));
+INSTANTIATE_TEST_SUITE_P(, WindowsTest,
+                         testing::Combine(testing::Values(std::string("en"), std::string("zh-CN"),
+                                                          std::string("zh-TW")),
+                                          testing::Bool()));
 
 }  // namespace
 }  // namespace tidewheel

@@ -1,4 +1,4 @@
-#include "widgets/lying_column.h"
+#include "widgets/windows/lying_column.h"
 
 namespace tidewheel::widgets {
 
