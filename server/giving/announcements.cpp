@@ -42,6 +42,11 @@ void Announce(Casino& casino, const char* type, const Json& members) {
   casino.PushToAll(AnnouncementEvent(casino, kept));
 }
 
+void AnnounceWords(Casino& casino, const std::string& content) {
+  Announce(casino, "user_broadcast",
+           Json::Object({{"content", content}, {"vip", BriefInfo(casino)["vip_level"]}}));
+}
+
 // In all languages.
 Json WordsAbout(Casino& casino, const char* which, double ratio = 0) {
   const Json words = Json::Object();
@@ -91,9 +96,11 @@ void Welcome(Casino& casino, const Occasion& occasion) {
 }
 
 // A new house has something to tell already.
-void AnnounceFirstVideos(Casino& casino, const Occasion&) {
-  if (casino.Shared("announcements")["broadcast"].Size() > 0) return;
+void AnnounceFirstOnes(Casino& casino, const Occasion&) {
+  if (casino.Shared("announcements").Size() > 0) return;
   for (const Json& video : AllVideos(casino)) AnnounceVideo(casino.As(video["user_id"].Integer()), video);
+  for (Json said : AnnouncementRules(casino)["first_words"])
+    AnnounceWords(casino.As(said["player"].Integer()), said["content"].Text());
 }
 
 Json GetAnnouncements(Casino& casino, const Call&) {
@@ -108,8 +115,7 @@ Json GetAnnouncements(Casino& casino, const Call&) {
 Json PostAnnouncement(Casino& casino, const Call& call) {
   const std::string content = Written(call, "content", 1, longestAnnouncement);
   Pay(casino, Json::Object({{"gem", AnnouncementRules(casino)["gem_cost"]}}));
-  Announce(casino, "user_broadcast",
-           Json::Object({{"content", content}, {"vip", BriefInfo(casino)["vip_level"]}}));
+  AnnounceWords(casino, content);
   return Events({});
 }
 
@@ -122,7 +128,7 @@ void AnnounceVideo(Casino& casino, const Json& video) {
 }
 
 void AddAnnouncements(Features& features) {
-  features.On(Moment::start, AnnounceFirstVideos);
+  features.On(Moment::start, AnnounceFirstOnes);
   features.On(Moment::signedIn, [](Casino& casino, const Occasion& occasion) {
     const Json config = Json::Object({{"personal_notification_gem", AnnouncementRules(casino)["gem_cost"]}});
     occasion.events.Append(Event("sync_notification_config", config));

@@ -9,7 +9,7 @@
 namespace tidewheel::server {
 namespace {
 
-constexpr double thinking = 2, untilTheNextAsks = 20;  // seconds
+constexpr double thinking = 2;  // seconds
 
 // None for whom the house doesn't play.
 Json RoleOf(Casino& casino, PlayerId id) {
@@ -60,7 +60,7 @@ void LetTheHouseGreet(Casino& casino, PlayerId newFriend) {
   for (auto [house, guest] : {std::pair(casino.player, newFriend), {newFriend, casino.player}}) {
     if (RoleOf(casino, house).IsNone()) continue;
     casino.As(house).After(thinking, "social/greet", Json::Object({{"friend", guest}}));
-    casino.As(guest).After(untilTheNextAsks, "social/ask");
+    casino.As(guest).Kept("house").Set("has_friend", true);
   }
 }
 
@@ -75,9 +75,8 @@ void LetTheHouseAnswer(Casino& casino, const Json& conversation) {
 
 void AddHousePlayers(Features& features) {
   features.On(Moment::signingIn, [](Casino& casino, const Occasion&) { AskThePlayer(casino, "at_first"); });
-  features.Add("timer social/ask", [](Casino& casino, const Call&) {
-    AskThePlayer(casino, "later");
-    return Json();
+  features.On(Moment::returned, [](Casino& casino, const Occasion&) {
+    if (!casino.Kept("house")["has_friend"].IsNone()) AskThePlayer(casino, "later");
   });
   features.Add("timer social/accept", AcceptInTime);
   features.Add("timer social/greet", GreetInTime);

@@ -5,7 +5,8 @@
 
 // Company for somebody who plays alone: the people of content/server/social.json. They accept whoever asks,
 // greet a new friend and answer him, each after a moment. One with "asks" asks himself: "at_first" a new
-// player, "later" one who has made a friend of the house.
+// player, "later" one who has made a friend of the house, as he comes back from a game: it never lies over
+// one.
 namespace tidewheel::server {
 
 // The player has just done this; where none of them is concerned, nothing comes of it.

@@ -74,13 +74,16 @@ Print PrintOf(Object& object, Text& text, size_t order) {
 
 bool HasMatch(const std::string& text, const std::regex& pattern) { return std::regex_search(text, pattern); }
 
-const char* FaultOfWords(const std::string& words) {
+const char* FaultOfWords(const Print& print) {
+  const std::string words = ShownText(*print.object);
   static const std::regex key(R"(^[A-Za-z]{2,}(/[A-Za-z]\w+)+$|[A-Za-z]_\w)"), place(R"(\{\w*\})"),
-      english(R"((^|\s)(?!Facebook)[A-Za-z][a-z]{2,}(\s|$))"), chinese(R"([^\x01-\x7f])");
+      english(R"((^|\s)(?!Facebook|English)[A-Za-z][a-z]{2,}(\s|$))"), chinese(R"([^\x01-\x7f])");
   if (HasMatch(words, key)) return "is a key";
   if (HasMatch(words, place)) return "has an unfilled place";
   const bool speaksChinese = core::Utils::LocalizeManager().CurrentLanguageAcronym() != "en";
-  if (speaksChinese && HasMatch(words, english) && !HasMatch(words, chinese)) return "is not translated";
+  const bool mayBeName = words != print.text->GetText();  // between tags
+  if (speaksChinese && !mayBeName && HasMatch(words, english) && !HasMatch(words, chinese))
+    return "is not translated";
   return nullptr;
 }
 
@@ -103,7 +106,7 @@ const char* FaultOf(const Print& print) {
   }
   if (std::round(layout.textSize * print.scale * 720 / std::min(screen.x, screen.y)) < smallestLetters)
     return "is too small to read";
-  return isByPeople ? nullptr : FaultOfWords(ShownText(*print.object));
+  return isByPeople ? nullptr : FaultOfWords(print);
 }
 
 // Whether a panel lies between the two at this place: a page over a page, a menu over a list.

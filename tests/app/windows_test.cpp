@@ -20,9 +20,7 @@ const std::vector<std::vector<std::string>> walks = {
      "Entries/Migration", "x", "Entries/Terms", "x", "x"},
     {"FloatingOffer/Gift", "x"},
     {"Broadcasts/Entrance", "UserTab", "MessageBox/Write", "SystemTab", "Row/Avatar", "Friendship/Gift",
-     "Content/Tabs/Tab#1", "x", "Friendship/Transfer", "x", "x", "x"},
-    {"friends/Friends", "FriendTab", "Row/Accept", "List/Content/Row", "ChatTab", "x"},
-    {"chat/Chat", "Main/Manage", "x", "x"},
+     "Content/Tabs/Tab#1", "x", "Friendship/Transfer", "Buttons/Ok", "x", "x", "x"},
     {"club/Clubs",
      "Tab#1",
      "Tab#2",
@@ -51,10 +49,13 @@ const std::vector<std::vector<std::string>> walks = {
      "Life/Talk",
      "x",
      "x"},
+    {"tasks/Tasks", "x"},
     {"bank/Bank", "Purse/Boxes", "x", "x"},
     {"replays/Replays", "Tab#1", "x"},
     {"inventory/Inventory", "x"},
     {"store/Store", "Tab#1", "Tab#2", "Tab#3", "Vip/Info", "x", "x"},
+    {"friends/Friends", "FriendTab", "Row/Accept", "List/Content/Row", "ChatTab", "x"},
+    {"chat/Chat", "Main/Manage", "x", "x"},
 };
 
 class WindowsTest : public WholeGameTest, public testing::WithParamInterface<std::tuple<std::string, bool>> {
