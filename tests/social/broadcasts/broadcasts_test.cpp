@@ -143,6 +143,7 @@ TEST_F(BroadcastsTest, AFailedHistoryCanBeAskedForAgainAndItsVideoPlays) {
 
 TEST_F(BroadcastsTest, AGreatWinIsToldToAll) {
   SignIn();
+  ASSERT_TRUE(Goes("Strip", 10));
   for (int win : {199'000, 250'000}) {
     Server().Act(felix, [win](server::Casino& casino) {
       casino.features.Tell(server::Moment::played, casino,

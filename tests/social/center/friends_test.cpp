@@ -133,7 +133,12 @@ TEST_F(HouseTest, ItsPeopleAskAcceptAndAnswer) {
       Until([&] { return friends.IsFriend(8) && chats.TotalUnhandledDataCount().Current() == 1; }, 10));
   chats.CurrentChat().Current()->PostMessage("hello");
   EXPECT_TRUE(Until([&] { return chats.TotalUnhandledDataCount().Current() == 2; }, 10));
-  EXPECT_TRUE(Comes(R"({"text":"Octavia would like to be your friend"})", 30));
+
+  const char* request = R"({"text":"Octavia would like to be your friend"})";
+  Enter("lucky_harbor");
+  EXPECT_FALSE(Comes(request, 25));
+  Tap("Leave");
+  EXPECT_TRUE(Comes(request, 10));
 }
 
 TEST_F(SpoiledAnswersTest, OfChatsAndFriends) {

@@ -96,25 +96,23 @@ TEST_F(StoreWindowTest, ASubscriptionIsBoughtAndChanged) {
 }
 
 TEST_F(StoreWindowTest, ASubscriptionBringsItsGemsOnceADayWithACalendar) {
-  SignIn();
-  auto setDay = [&](int ofMarch) { Server().SetTime(1'898'553'600 + (ofMarch - 0.5) * 86'400); };  // of 2030
-  auto calendar = [&] {
+  // Gives the calendar of the package that waits then.
+  auto arriveOn = [&](int dayOfMarch) {
+    Start();
+    Server().SetTime(1'898'553'600 + (dayOfMarch - 0.5) * 86'400);  // of 2030
+    EXPECT_TRUE(Comes("TopBar") && Goes("Transition"));
     const Json waiting = Do(R"({"do":"server","kept":"packages"})")["kept"]["waiting"];
-    return waiting.Size() == 1 ? waiting[size_t{0}]["metadata"].Write() : "";
+    return waiting.Size() == 0 ? "" : waiting[size_t{0}]["metadata"].Write();
   };
-  setDay(2);
+  EXPECT_EQ(arriveOn(2), "");
   Open(StoreProductType::Subscription);
   Press("Periods/1");
   Press("PurchaseResultWindow/Collect");
-  SignIn();
+  EXPECT_NE(arriveOn(2), "");
   Press("TransferReceiveWindow/Collect");
   ASSERT_TRUE(Goes("TransferReceiveWindow"));
-  SignIn();
-  EXPECT_EQ(calendar(), "");
-
-  setDay(4);
-  SignIn();
-  EXPECT_THAT(calendar(), testing::HasSubstr(R"("month":3,"content":[-1,1,0,2,2,2,2,2,2,-1,)"));
+  EXPECT_EQ(arriveOn(2), "");
+  EXPECT_THAT(arriveOn(4), testing::HasSubstr(R"("month":3,"content":[-1,1,0,2,2,2,2,2,2,-1,)"));
 }
 
 TEST_F(StoreWindowTest, ShowsTheWayToTheNextVipGradeAndTheTableOfAll) {
