@@ -4,7 +4,6 @@
 #include <fstream>
 #include <regex>
 
-#include "app/app.h"
 #include "engine/controls/button.h"
 #include "engine/platform/folder.h"
 #include "shell/lobby/games/game_asset_provider.h"
@@ -135,11 +134,6 @@ class TilesTest : public WholeGameTest {
     Do(R"({"do":"tap","on":)" + tile + "}");
     Pass(2);
   }
-  // The virtual clock doesn't wait for its messages.
-  void PassWithChannel(double seconds) {
-    while (Loop::Get().AwaitPost(0.15)) App().Frame();
-    Pass(seconds);
-  }
   int64_t Funds() {
     const Json balance = Server().Script(Json::Parse(R"({"kept":"player"})"))["kept"]["balance"];
     return balance["coin"].Integer() + balance["chip"].Integer() + balance["gem"].Integer();
@@ -147,7 +141,7 @@ class TilesTest : public WholeGameTest {
   std::string TitleOf(std::string_view game) { return Get<shell::GameAssetProvider>().Get(game)->title.En; }
   void BetUntilItIsBooked() {
     ASSERT_TRUE(Goes("TopBar") && Goes("Transition"));
-    PassWithChannel(3);
+    Pass(3);
     if (Find("TrayChip")) Tap(R"({"path":"TrayChip","index":0})");
     if (Find("Sit/Button")) {
       Tap(R"({"path":"Sit/Button","index":0})");
@@ -157,7 +151,7 @@ class TilesTest : public WholeGameTest {
     const int64_t before = Funds();
     for (int bets = 0; bets < 3 && Funds() == before; ++bets) {  // one may win just what it has cost
       Tap(Find("Spin") ? "Spin" : Find("Water") ? "Water" : "Areas/Banker");
-      for (int waits = 0; waits < 30 && Funds() == before; ++waits) PassWithChannel(2);
+      for (int waits = 0; waits < 30 && Funds() == before; ++waits) Pass(2);
     }
     EXPECT_NE(Funds(), before);
     EXPECT_THAT(TakeErrors(), IsEmpty());
