@@ -101,6 +101,8 @@ Json Server::Script(const Json& command) {
       Merge(part, command["set"]);
       answer.Set(which, part);
     });
+  } else if (has("losses")) {
+    answer = Json::Object({{"calls", _calls}, {"lost", _lost}});
   } else if (has("admit")) {
     answer.Set("player", Admit(command["admit"].Text()));
   } else if (has("call")) {

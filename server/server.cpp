@@ -228,7 +228,12 @@ Fault Server::TakeFault(const Call& call) {
   return {};
 }
 
-bool Server::Loses() { return _lose > 0 && _random() % static_cast<unsigned>(_lose) == 0; }
+bool Server::Loses() {
+  const bool loses = _lose > 0 && _random() % static_cast<unsigned>(_lose) == 0;
+  ++_calls;
+  _lost += loses;
+  return loses;
+}
 
 void Server::Run() {
   using Clock = std::chrono::steady_clock;

@@ -65,6 +65,8 @@ class Server : public Scoped {
   //   {"cable": "close"}    {"cable": "break"}
   //   {"send": "x", "times": 10000000}                     a text, so many times over, in one frame
   //   {"pings": false}    {"time": 1700000000}
+  //   {"losses": true}                                     gives {"calls": 200, "lost": 19}: see
+  //   Options::lose
   //   {"admit": "a device"}                                gives {"player": 1002}
   // A fault, a push and "cable" are for all, unless they name a "player". These are for him, or else for who
   // has signed in last:
@@ -103,6 +105,7 @@ class Server : public Scoped {
   OfferedContent _offered;
   std::vector<Fault> _faults;
   int _lose;
+  int64_t _calls = 0, _lost = 0;
   bool _takesScripts;
   std::mt19937_64 _random;
   std::deque<Call> _received;

@@ -42,6 +42,8 @@ void CollectMembers(const Json& value, const std::string& path, std::vector<Memb
   }
 }
 
+constexpr size_t crudeWays = 5;  // the first, which leave nothing of the answer
+
 std::vector<Way> Ways(uint64_t seed) {
   auto body = [](const char* text) { return [=](Json, std::string&) { return text; }; };
   std::vector<Way> ways = {{"no JSON", 0, body("<html>")},
@@ -79,9 +81,15 @@ std::vector<Way> Ways(uint64_t seed) {
 }  // namespace
 
 struct SpoiledAnswersTest::Spoiling {
+  void Begin(const Call& next, const Way& nextWay) {
+    *this = {.isInterposed = true, .call = &next, .way = &nextWay, .how = nextWay.name};
+  }
+
+  bool isInterposed = false;
   const Call* call = nullptr;
   const Way* way = nullptr;  // until it has happened
-  std::string where{};
+  std::string how{}, where{};
+  int status = 0;  // of the honest answer
 };
 
 // Lies between the game and the network.
@@ -94,15 +102,24 @@ class SpoiledAnswersTest::Web : public IWebClient, public Scoped {
     const Way* way = IsMeant(request) ? std::exchange(_spoiling.way, nullptr) : nullptr;
     if (way && way->refusal) co_return {.status = way->refusal};
     WebResponse response = co_await _real.SendAsync(request, token);
-    if (way)
-      response.body = way->spoil(_decryptor.ExtractJsonData(Json::Parse(response.body)), _spoiling.where);
+    if (!way) co_return response;
+    _spoiling.status = response.status;
+    const bool isJson = response.body.starts_with('{') || response.body.starts_with('[');
+    response.body =
+        way->spoil(isJson ? _decryptor.ExtractJsonData(Json::Parse(response.body)) : Json(response.body),
+                   _spoiling.where);
     co_return response;
   }
 
  private:
   bool IsMeant(const WebRequest& request) const {
-    return _spoiling.way && request.url.substr(0, request.url.find('?')).ends_with(_spoiling.call->path) &&
-           (request.url + request.body).find(_spoiling.call->holding) != std::string::npos;
+    if (!_spoiling.way) return false;
+    const std::string address = request.url.substr(0, request.url.find('?'));
+    const std::string_view end = _spoiling.call->path;
+    const bool isOnPath = end.ends_with('*') ? address.substr(0, address.find_last_not_of("0123456789") + 1)
+                                                   .ends_with(end.substr(0, end.size() - 1))
+                                             : address.ends_with(end);
+    return isOnPath && (request.url + request.body).find(_spoiling.call->holding) != std::string::npos;
   }
 
   Spoiling& _spoiling;
@@ -113,32 +130,65 @@ class SpoiledAnswersTest::Web : public IWebClient, public Scoped {
 SpoiledAnswersTest::SpoiledAnswersTest() : _spoiling(std::make_unique<Spoiling>()) {}
 SpoiledAnswersTest::~SpoiledAnswersTest() = default;
 
-void SpoiledAnswersTest::Try(const Call& call) {
-  auto install = installMore;
-  installMore = [=, this](Container& game) {
+void SpoiledAnswersTest::Interpose() {
+  if (std::exchange(_spoiling->isInterposed, true)) return;
+  installMore = [install = installMore, this](Container& game) {
     if (install) install(game);
     game.BindFrom<Spoiling>([this](Container&) { return _spoiling.get(); });
     game.BindFrom<app::App>([this](Container&) { return &App(); });
     game.Bind<Web>().As<IWebClient>();
   };
+}
+
+void SpoiledAnswersTest::Try(const Call& call) {
+  Interpose();
   Start();
   for (const Way& way : Ways(static_cast<uint64_t>(Repeats("SEED", static_cast<int>(seed))))) {
     Reboot();
     ASSERT_TRUE(ComesBack());
-    *_spoiling = {&call, &way};
+    _spoiling->Begin(call, way);
     call.act();
-    ASSERT_TRUE(Until([this] { return !_spoiling->way; })) << call.path << " isn't called";
-    Pass(1);
-    SCOPED_TRACE(fmt::format("{}: {} {}", call.path, _spoiling->where, way.name));
-    testing::AssertionResult isBack = ComesBack();
-    EXPECT_TRUE(isBack);
-    if (call.needsSignIn) {
-      Reboot();
-      isBack = ComesBack();
-    }
-    if (isBack) ExpectTheServersBalance();
+    ExpectNoTrap(call);
   }
-  installMore = install;
+}
+
+void SpoiledAnswersTest::TryEach(const std::vector<Call>& calls) {
+  Interpose();
+  std::mt19937_64 random(static_cast<uint64_t>(Repeats("SEED", static_cast<int>(seed))));
+  for (const Call& call : calls) {
+    std::vector<Way> ways = Ways(random());
+    if (!Repeats("SPOILS", 0)) {
+      ways = {ways[random() % crudeWays], ways[crudeWays + random() % (ways.size() - crudeWays)]};
+    }
+    for (const Way& way : ways) {
+      SCOPED_TRACE(call.path + " " + call.holding);
+      ForgetAll();
+      if (call.act) SignIn();
+      _spoiling->Begin(call, way);
+      call.act ? call.act() : Start();
+      const bool isMade = ExpectNoTrap(call);
+      EXPECT_LT(_spoiling->status, 400) << "the server refuses it, so there was nothing to spoil";
+      if (!isMade) break;
+    }
+  }
+}
+
+bool SpoiledAnswersTest::ExpectNoTrap(const Call& call) {
+  if (!Until([this] { return !_spoiling->way; })) {
+    _spoiling->way = nullptr;
+    ADD_FAILURE() << call.path << " isn't called";
+    return false;
+  }
+  Pass(1);
+  SCOPED_TRACE(fmt::format("{}: {} {}", call.path, _spoiling->where, _spoiling->how));
+  testing::AssertionResult isBack = ComesBack();
+  EXPECT_TRUE(isBack);
+  if (call.needsSignIn) {
+    Reboot();
+    isBack = ComesBack();
+  }
+  if (isBack) ExpectTheServersBalance();
+  return true;
 }
 
 void SpoiledAnswersTest::Reboot() {
@@ -149,7 +199,8 @@ void SpoiledAnswersTest::Reboot() {
 // What lies on top comes last in the tree, as a rule; the hand doesn't tap what it can't reach.
 void SpoiledAnswersTest::TapOn() {
   auto hand = MakeOwned<app::Hand>(App().GetStage(), App().GetInput());
-  for (const char* name : {"Ok", "Close", "Collect", "Leave", "Play", "Status"}) {
+  for (const char* name :
+       {"Ok", "Close", "Collect", "Receive", "Leave", "Play", "Status", "fanhui", "shezhi"}) {
     std::vector<Ref<Object>> found;
     for (Object* object : app::ShownObjects()) {
       if (object->Name() == name) found.push_back(object);
@@ -162,10 +213,18 @@ void SpoiledAnswersTest::TapOn() {
   }
 }
 
+// Not below a window without buttons, nor a sign of being busy that stays.
+bool SpoiledAnswersTest::IsLobbyWithinReach() {
+  const Object& coins = *Find("TopBar/Coins");
+  const std::vector<Object*> there =
+      App().GetStage().ObjectsAt(App().GetStage().ViewOf(coins).ToScreen(coins).Center());
+  return there.empty() || IsWithin(there.front(), *Find("TopBar"));
+}
+
 testing::AssertionResult SpoiledAnswersTest::ComesBack() {
   auto isAtRest = [this] {
     return World::Get().ActiveScene().Name() == "lobby/lobby" && Find("TopBar") && !Find("Transition") &&
-           !Find("Ok") && !Find("Close") && !Find("Collect");
+           !Find("Ok") && !Find("Close") && !Find("Collect") && IsLobbyWithinReach();
   };
   for (int turn = 0; turn < 30; ++turn) {
     Pass(0.7);

@@ -15,7 +15,7 @@ class SpoiledAnswersTest : public WholeGameTest {
   ~SpoiledAnswersTest() override;
 
   struct Call {
-    std::string path;  // its end
+    std::string path;  // its end; a star there is any number
     std::string
         holding{};  // a text in its form or query, where several calls have that path: "perform=leave"
     std::function<void()> act;  // from the lobby, up to the tap that sends it
@@ -30,13 +30,20 @@ class SpoiledAnswersTest : public WholeGameTest {
   //
   // Members are drawn by `seed`: SPOILS says how many for each of the four ways.
   void Try(const Call& call);
+  // For the many calls that have little of their own. Each try is that of a new player on a new server, so
+  // `act` may use things up; without one, the call is made on the way to the lobby. Unless SPOILS is set, a
+  // call is only tried twice: with an answer that is no good at all, and with one member spoiled.
+  void TryEach(const std::vector<Call>& calls);
   // Has the game start anew, with the server that is there.
   void Reboot();
 
  private:
   class Web;
   struct Spoiling;
+  void Interpose();
+  bool ExpectNoTrap(const Call& call);  // gives whether it was made
   void TapOn();
+  bool IsLobbyWithinReach();
   testing::AssertionResult ComesBack();
   void ExpectTheServersBalance();
 

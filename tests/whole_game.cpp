@@ -102,6 +102,11 @@ void WholeGameTest::Start(const std::string& scene) {
   app.Frame();
 }
 
+void WholeGameTest::ForgetAll() {
+  _running->End();
+  fs::remove_all(_running->files.PathOf("data"));
+}
+
 void WholeGameTest::SignIn() {
   Start();
   ASSERT_TRUE(Comes("TopBar"));

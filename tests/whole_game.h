@@ -49,6 +49,8 @@ class WholeGameTest : public testing::Test {
 
   // Opens this scene. A game that runs ends first; what it and its server have kept stays.
   void Start(const std::string& scene = "shell/login");
+  // Ends the game; the next start finds a new phone and a new server.
+  void ForgetAll();
   // Starts, and comes to rest in the lobby.
   void SignIn();
   // From the lobby into a level of a game, by default its first, until the transition has gone.

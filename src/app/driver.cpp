@@ -4,6 +4,7 @@
 #include <fstream>
 #include <stdexcept>
 
+#include "account/money/current_user_balance.h"
 #include "app/command_lines.h"
 #include "app/proofreader.h"
 #include "app/selector.h"
@@ -54,6 +55,14 @@ double MemoryInMegabytes() {
 }
 
 double Rounded(double value, int parts) { return std::round(value * parts) / parts; }
+
+// None where the game has no player.
+Json Balance() {
+  const auto* has = World::Get().ActiveScene().GetContainer().Find<account::CurrentUserBalance>();
+  if (!has) return {};
+  return ToJson(net::BalanceData{has->Coin().Current(), has->Gem().Current(), has->Box().Current(),
+                                 has->Chip().Current()});
+}
 
 Json Failure(std::string_view error) { return Json::Object({{"ok", false}, {"error", error}}); }
 
@@ -175,7 +184,7 @@ Task<Json> Driver::TreeAsync(Json command) {
   Object* under = command["under"].IsNone() ? nullptr : &Selector(command["under"]).Get();
   Json objects = Json::Array();
   for (Object* object : ShownObjects(under)) objects.Append(Describe(*object));
-  co_return Json::Object({{"objects", objects}});
+  co_return Json::Object({{"scene", World::Get().ActiveScene().Name()}, {"objects", objects}});
 }
 
 Task<Json> Driver::ProofreadAsync(Json command) {
@@ -204,7 +213,8 @@ Task<Json> Driver::StatsAsync(Json command) {
                           {"tasks", RunningTask::WaitingCount()},
                           {"subscriptions", Subscription::Count()},
                           {"event_handlers", net::CountEventHandlers()},
-                          {"tweens", Tweens::Get().Count()}});
+                          {"tweens", Tweens::Get().Count()},
+                          {"balance", Balance()}});
 }
 
 Task<Json> Driver::PhoneAsync(Json command) {

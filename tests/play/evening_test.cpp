@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include <cmath>
 #include <sstream>
 
 #include "tests/play/roamer.h"
@@ -27,31 +28,34 @@ class Guest {
   Guest(const RunningServer& server, uint64_t seed, const char* size)
       : roamer(seed), _server(server), _size(size) {
     Restart();
-    _id = server.Kept("player")["profile"]["id"];
   }
 
   // Kills the game if it runs, and finds the lobby.
   void Restart() {
-    if (game) game->Signal(SIGKILL);
+    if (game) {
+      game->Send(R"({"do":"advance","seconds":10})");
+      game->Signal(SIGKILL);
+    }
     game.emplace(std::vector<std::string>{"--clock", "fast", "--server", _server.url, "--data",
                                           _phone.PathOf("data"), "--size", _size, "--scene", "shell/login"},
                  _phone.PathOf("log"));
     game->Do(R"({"do":"phone","set":"ad","to":{"ends":"Rewarded"}})");
     game->Do(R"({"do":"wait","for":{"path":"TopBar"},"seconds":10})");
     roamer.GoHome(*game);
+    _id = _server.Kept("player")["profile"]["id"];
   }
 
   // What a sign-in brings, such as a charge of the last run, may have windows to go through first.
   void ExpectTheServersBalance() {
-    std::string seen, kept;
-    for (int tries = 0; tries < 10 && (seen.empty() || seen != kept); ++tries) {
+    Json seen, kept;
+    for (int tries = 0; tries < 10 && (seen.IsNone() || seen != kept); ++tries) {
       game->Do(R"({"do":"advance","seconds":3})");
       roamer.GoHome(*game);
-      const Json balance = _server.Kept("player", _id)["balance"];
-      kept = balance["coin"].Text() + " " + balance["gem"].Text();
-      seen = Amount("Coins") + " " + Amount("Gems");
+      kept = _server.Kept("player", _id)["balance"];
+      seen = game->Do(R"({"do":"stats"})")["balance"];
     }
-    EXPECT_EQ(seen, kept) << _server.Kept("totals", _id);
+    EXPECT_EQ(seen, kept) << _server.Kept("totals", _id) << roamer.Trail();
+    EXPECT_EQ(Amount("Coins") + " " + Amount("Gems"), kept["coin"].Text() + " " + kept["gem"].Text());
   }
 
   // Those that a lost call doesn't explain.
@@ -59,7 +63,7 @@ class Guest {
     std::vector<std::string> errors;
     std::istringstream log(_phone.Read("log").value_or(""));
     for (std::string line; std::getline(log, line);) {
-      const bool isOfACall = line.find("NetworkError") != line.npos || line.find("HttpError") != line.npos;
+      const bool isOfACall = line.find("NetworkError") != line.npos && line.find("timeout") == line.npos;
       if (line.starts_with("ERROR") && !isOfACall) errors.push_back(line);
     }
     return errors;
@@ -83,7 +87,21 @@ class Guest {
   Json _id;
 };
 
-// ROUNDS=100 for a long evening; SEED for another.
+// But for those that are only announced.
+std::vector<std::string> ScenesOfGames() {
+  std::vector<std::string> scenes;
+  for (const std::filesystem::path& file : std::filesystem::directory_iterator("content/server/games")) {
+    const Json game = Json::Parse(Folder(file.parent_path()).Read(file.filename().string()).value());
+    if (!game["info"]["coming_in"].IsNone()) continue;
+    scenes.push_back(game["scene"].IsNone() ? "games/" + file.stem().string() + "/main"
+                                            : game["scene"].Text());
+  }
+  return scenes;
+}
+
+constexpr int wholeEvening = 30;  // rounds, in which they get to every game
+
+// ROUNDS=30 for a whole evening; SEED for another.
 TEST(AnEvening, ThreePlayersRoamAServerThatLosesCallsAndAreKilledNowAndThen) {
   const int rounds = Repeats("ROUNDS", 2), seed = Repeats("SEED", 1);
   const OpenHouse house;
@@ -93,7 +111,7 @@ TEST(AnEvening, ThreePlayersRoamAServerThatLosesCallsAndAreKilledNowAndThen) {
                     {server, seed * 3u + 2, "1280x720"}};
   for (int round = 0; round < rounds && !HasFailure(); ++round) {
     SCOPED_TRACE(testing::Message() << "SEED=" << seed << ", round " << round);
-    for (int step = 0; step < 15; ++step) {
+    for (int step = 0; step < std::min(15 + 5 * round, 50); ++step) {
       for (Guest& guest : guests) {
         guest.roamer.Roam(*guest.game);
         ASSERT_THAT(guest.Errors(), testing::IsEmpty()) << guest.roamer.Trail();
@@ -109,7 +127,11 @@ TEST(AnEvening, ThreePlayersRoamAServerThatLosesCallsAndAreKilledNowAndThen) {
     EXPECT_THAT(guest.Errors(), testing::IsEmpty());
     seen.insert(guest.roamer.Seen().begin(), guest.roamer.Seen().end());
   }
-  std::cout << "they have seen";
+  const Json losses = server.Do(R"({"losses":true})");
+  const double calls = losses["calls"].Real();
+  EXPECT_NEAR(losses["lost"].Real(), calls / 10, std::sqrt(calls) + 1);
+  if (rounds >= wholeEvening) EXPECT_THAT(seen, testing::IsSupersetOf(ScenesOfGames()));
+  std::cout << losses["lost"] << " of " << calls << " calls were lost; they have seen";
   for (const std::string& each : seen) std::cout << ' ' << each;
   std::cout << '\n';
 }

@@ -1,11 +1,14 @@
 #include "tests/play/roamer.h"
 
 #include <algorithm>
+#include <cmath>
 
 namespace tidewheel::play {
 namespace {
 
 constexpr int longestWayHome = 600;  // seconds; free spins have to end first
+constexpr int longestIdle = 120;     // steps in which nothing can be used
+constexpr size_t rowsThatDiffer = 6;
 
 Json Command(app::Game& game, const Json& command) {
   Json answer = game.Do(command.Write());
@@ -16,6 +19,8 @@ Json Command(app::Game& game, const Json& command) {
 void Wait(app::Game& game, double seconds) {
   Command(game, Json::Object({{"do", "advance"}, {"seconds", seconds}}));
 }
+
+int64_t Middle(const Json& rect, size_t axis) { return rect[axis].Integer() + rect[axis + 2].Integer() / 2; }
 
 bool LeadsOut(std::string_view path) {
   const auto name = path.substr(path.rfind('/') + 1);
@@ -28,7 +33,9 @@ bool LeadsOut(std::string_view path) {
 Roamer::Screen Roamer::Look(app::Game& game) {
   Screen screen;
   std::map<std::string, size_t> counts;
-  for (Json object : Command(game, Json::Object({{"do", "tree"}}))["objects"]) {
+  const Json tree = Command(game, Json::Object({{"do", "tree"}}));
+  _seen.insert(tree["scene"].Text());
+  for (Json object : tree["objects"]) {
     const std::string path = object["path"].Text();
     const size_t index = counts[path]++;
     if (path.find('/') == path.npos) {
@@ -36,15 +43,19 @@ Roamer::Screen Roamer::Look(app::Game& game) {
       screen.roots += " " + path;
     }
     if (object["enabled"] != true) continue;
+    // The bars are the same in all machines, but each machine is worth some spins.
+    const std::string name =
+        path + (path.ends_with("/Spin") ? tree["scene"].Text() : std::to_string(index % rowsThatDiffer));
+    auto add = [&](Thing::Kind kind) { screen.things.push_back({kind, path, index, object["rect"], name}); };
     for (Json component : object["components"]) {
       using enum Thing::Kind;
       if (component == "Button" || component == "Toggle" || component == "Slider" ||
           component == "Dropdown") {
-        screen.things.push_back({button, path, index});
+        add(button);
       } else if (component == "InputField") {
-        screen.things.push_back({field, path, index});
+        add(field);
       } else if (component == "ScrollArea" || component == "RecyclingList") {
-        screen.things.push_back({list, path, index});
+        add(list);
       }
     }
   }
@@ -65,16 +76,43 @@ bool Roamer::Use(app::Game& game, const Thing& thing) {
   return Command(game, command)["ok"] == true;
 }
 
-bool Roamer::UseOneOf(app::Game& game, std::vector<Thing> things) {
-  std::ranges::shuffle(things, _random);
-  std::ranges::stable_sort(things, {}, [this](const Thing& thing) { return _tries[thing.path]; });
-  auto used = std::ranges::find_if(things, [&](const Thing& thing) { return Use(game, thing); });
-  if (used == things.end()) return false;
-  _trail.push_back(used->path);
-  if (_trail.size() > 12) _trail.pop_front();
-  // He is in no hurry to get out, and a list may have more to show.
-  _tries[used->path] += used->kind == Thing::Kind::list ? 1 : LeadsOut(used->path) ? 4 : 2;
-  return true;
+bool Roamer::Fetch(app::Game& game, const Thing& thing, const std::vector<Thing>& things) {
+  for (const Thing& list : things) {
+    if (list.kind != Thing::Kind::list || !thing.path.starts_with(list.path + "/")) continue;
+    const Json to = Json::Array();
+    bool isOutside = false;
+    for (size_t axis : {0u, 1u}) {
+      const int64_t middle = Middle(list.rect, axis), half = list.rect[axis + 2].Integer() / 2;
+      const int64_t away = Middle(thing.rect, axis) - middle;
+      isOutside |= std::abs(away) >= half;
+      to.Append(std::abs(away) >= half ? middle - away : middle);
+    }
+    const Json on = Json::Object({{"path", list.path}, {"index", list.index}});
+    if (!isOutside ||
+        Command(game, Json::Object({{"do", "drag"}, {"on", on}, {"to", to}, {"hold", 0.3}}))["ok"] != true)
+      continue;
+    Wait(game, 0.5);
+    return true;
+  }
+  return false;
+}
+
+const Roamer::Thing* Roamer::UseOneOf(app::Game& game, const std::vector<Thing>& things) {
+  for (const Thing& thing : things) {
+    if (!Use(game, thing) && !(Fetch(game, thing, things) && Use(game, thing))) continue;
+    _trail.push_back(thing.path);
+    if (_trail.size() > 12) _trail.pop_front();
+    return &thing;
+  }
+  return nullptr;
+}
+
+// 1 for what he has never tried. He is in no hurry to get out.
+double Roamer::Worth(const Thing& thing) {
+  const Memory& memory = _memory[thing.name];
+  const double novelty =
+      thing.path.ends_with("/Spin") ? std::pow(0.97, memory.tries) : std::pow(0.3, memory.tries);
+  return std::max(novelty, memory.promise) * (LeadsOut(thing.path) ? 0.6 : 1);
 }
 
 std::string Roamer::Trail() const {
@@ -84,14 +122,29 @@ std::string Roamer::Trail() const {
 }
 
 void Roamer::Roam(app::Game& game) {
-  UseOneOf(game, Look(game).things);
-  Wait(game, static_cast<double>(_random() % 100) / 50);
+  Screen screen = Look(game);
+  std::ranges::shuffle(screen.things, _random);
+  const bool isOnAWhim = _random() % 8 == 0;
+  if (!isOnAWhim) {
+    std::ranges::stable_sort(screen.things, std::greater(),
+                             [this](const Thing& thing) { return Worth(thing); });
+  }
+  if (const Thing* used = UseOneOf(game, screen.things)) {
+    if (!isOnAWhim) _memory[_last].promise = 0.9 * Worth(*used);
+    ++_memory[_last = used->name].tries;
+    _idleSteps = 0;
+  } else if (++_idleSteps > longestIdle) {
+    throw std::runtime_error("he can do nothing in" + screen.roots + Trail());
+  }
+  Wait(game, 0.1 + static_cast<double>(_random() % 100) / 50);
 }
 
 void Roamer::GoHome(app::Game& game) {
+  _last.clear();
   for (int second = 0; second < longestWayHome; ++second) {
     Screen screen = Look(game);
     if (screen.roots.ends_with(" Lobby")) return;
+    std::ranges::shuffle(screen.things, _random);
     std::vector<Thing> waysOut;
     std::ranges::copy_if(screen.things, std::back_inserter(waysOut),
                          [](auto& thing) { return LeadsOut(thing.path); });

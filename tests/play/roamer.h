@@ -9,18 +9,19 @@
 
 namespace tidewheel::play {
 
-// Roams the whole game as a curious player would: he taps, drags and types wherever he can, and prefers what
-// he has tried least. He remembers that from one start of the game to the next.
+// Roams the whole game as a curious player would: he taps, drags and types wherever he can. He prefers what
+// he has tried least, and the ways that have led to such things. He remembers that from one start of the game
+// to the next.
 class Roamer {
  public:
   explicit Roamer(uint64_t seed) : _random(seed) {}
 
-  // These throw a std::runtime_error when the game has ended by itself.
+  // These throw a std::runtime_error when the game has ended by itself, or he is in a dead end.
   void Roam(app::Game& game);
-  // Back to the lobby, with no window over it. Throws when he finds no way.
+  // Back to the lobby, with no window over it.
   void GoHome(app::Game& game);
 
-  // The scenes and windows that he has been in, by their roots' names.
+  // The scenes that he has been in, and the names of their roots, which the windows are.
   const std::set<std::string>& Seen() const { return _seen; }
   // What he has used last, a line each.
   std::string Trail() const;
@@ -31,18 +32,29 @@ class Roamer {
     Kind kind;
     std::string path;
     size_t index;  // among those with its path
+    Json rect;
+    std::string name;  // by which he remembers it
   };
   struct Screen {
     std::vector<Thing> things;
     std::string roots;
   };
+  struct Memory {
+    int tries = 0;
+    double promise = 0;  // the worth of what he could do next, the last time
+  };
   Screen Look(app::Game& game);
+  double Worth(const Thing& thing);
   bool Use(app::Game& game, const Thing& thing);
-  // The first that he can reach, of those that he has tried least.
-  bool UseOneOf(app::Game& game, std::vector<Thing> things);
+  // Drags the list in which it lies out of sight.
+  bool Fetch(app::Game& game, const Thing& thing, const std::vector<Thing>& things);
+  // The first that he can reach; none when there is none.
+  const Thing* UseOneOf(app::Game& game, const std::vector<Thing>& things);
 
   std::mt19937_64 _random;
-  std::map<std::string, int> _tries;
+  std::map<std::string, Memory> _memory;
+  std::string _last;
+  int _idleSteps = 0;
   std::set<std::string> _seen;
   std::deque<std::string> _trail;
 };

@@ -1,0 +1,74 @@
+#include "account/items/inventory_data_source.h"
+#include "shell/bridges/ads/ads_facade.h"
+#include "store/bank/box_chip.h"
+#include "store/pay_manager.h"
+#include "tests/answers/regular.h"
+
+namespace tidewheel::store {
+namespace {
+
+TEST_F(AnswersTest, OfTheStore) {
+  Change("server/store.json", [](const Json& store) { store.Set("current_pays", Json::Array({"alipay"})); });
+  auto order = [this] {
+    const std::string url =
+        Server()
+            .Ask(me, "POST orders",
+                 Json::Parse(R"({"product_id":"coins_1","sub_type":"alipay"})"))["events"][size_t{0}]["url"]
+            .Text();
+    return url.substr(url.rfind('/') + 1);
+  };
+  TryEach({
+      {.path = "inventory",
+       .act = [&] { Press({"Inventory"}), Get<account::InventoryDataSource>().SyncItems().Forget(); }},
+      {.path = "iap_purchases/free",
+       .act =
+           [&] {
+             Do(R"({"do":"server","kept":"purchases","set":{"times":{"coins_1":4}}})");
+             SignIn();
+             Press({"store/Store", "Pack/Free"});
+           },
+       .needsSignIn = true},
+      {.path = "orders", .act = [&] { Get<PayManager>().Order("alipay", "coins_1", {}); }},
+      {.path = "orders/check", .act = [&] { Get<PayManager>().ConfirmPay(); }},
+      {.path = "",
+       .holding = "DELETE",
+       .act = [&] { Get<PayManager>().CancelOrder(order(), {}), Press({"Ok"}); }},
+  });
+}
+
+TEST_F(AnswersTest, OfTheBankAndBonuses) {
+  auto exchange = [this](void (BoxChipManager::*change)(int64_t, Handler<void()>), int64_t amount) {
+    Get<BoxChipWindow::Factory>().CreateTaskAsync().Forget();
+    Pass(0.6);
+    (Get<BoxChipManager>().*change)(amount, {});
+  };
+  TryEach({
+      {.path = "withdraw_records", .act = [&] { Press({"bank/Bank"}); }},
+      {.path = "exchange_chip",
+       .act = [&] { exchange(&BoxChipManager::ChangeBoxToChip, 1); },
+       .needsSignIn = true},
+      {.path = "exchange_box",
+       .act = [&] { exchange(&BoxChipManager::ChangeChipToBox, 1000); },
+       .needsSignIn = true},
+      {.path = "get_wheel_bonus",
+       .act =
+           [&] {
+             Server().Act(me, [](server::Casino& casino) {
+               casino.Kept("wheel").Set("since", casino.Kept("wheel")["since"].Integer() - 86'400);
+             });
+             Reboot();
+             Press({"Daily/Collect"});
+           },
+       .needsSignIn = true},
+      {.path = "ad_bonus",
+       .act =
+           [&] {
+             Do(R"({"do":"phone","set":"ad","to":{"ends":"Rewarded"}})");
+             Get<shell::AdsFacade>().ShowRewardedVideoAndGetRewardAsync("lobby").Forget();
+           },
+       .needsSignIn = true},
+  });
+}
+
+}  // namespace
+}  // namespace tidewheel::store

@@ -1,0 +1,54 @@
+#include "tests/answers/regular.h"
+#include "video/library/video_local_manager.h"
+#include "video/library/video_uploaded_manager.h"
+#include "video/recording/video_recording_manager.h"
+
+namespace tidewheel::video {
+namespace {
+
+TEST_F(AnswersTest, OfReplays) {
+  records = true;
+  width = 640, height = 360;
+  const char* library = R"({"component":"video.VideoReplayEntrance"})";
+  auto film = [this] {
+    auto replay = std::make_shared<LocalVideoReplay>(LocalVideoReplay{.game = "lucky_harbor",
+                                                                      .date = "2026-03-01",
+                                                                      .win = 150'000,
+                                                                      .ratio = 15,
+                                                                      .user_id = me,
+                                                                      .subLevelId = "1",
+                                                                      .bet = 10'000});
+    Get<VideoRecordingManager>().StartRecording();
+    Pass(0.05);
+    EXPECT_TRUE(Await(Get<VideoRecordingManager>().StopRecordingAsync(replay)));
+    return replay;
+  };
+  auto upload = [&] { film(), Press({library, "LocalRow/Preview", "Action/Upload"}); };
+  TryEach({
+      {.path = "estimated_ranking",
+       .act =
+           [&] {
+             film(), Press({library, "LocalRow/Preview"});
+           }},
+      {.path = "video.mp4/begin", .act = upload},
+      {.path = "video.mp4/part", .act = upload},
+      {.path = "video.mp4/complete", .act = upload},
+      {.path = "videos", .holding = "guid=", .act = upload},
+      {.path = "videos/*",
+       .holding = "DELETE",
+       .act =
+           [&] {
+             Await(Get<VideoLocalManager>().UploadAsync(film()));
+             Press({library, "Uploaded (1/3)!", "Facts/Delete", "Ok"});
+           }},
+      {.path = "speedup_storage",
+       .act =
+           [&] {
+             Press({library, "Uploaded (0/3)!", "Uploaded/Buy", "Expansion/SpeedUp"});
+           },
+       .needsSignIn = true},
+  });
+}
+
+}  // namespace
+}  // namespace tidewheel::video
