@@ -49,7 +49,7 @@ TEST_F(AnswersTest, OfLeadingAClub) {
       act();
     };
   };
-  auto frogsId = [this] { return Get<MyClubManager>().Members().Find(frog)->Id; };
+  auto idOf = [this](int64_t player) { return Get<MyClubManager>().Members().Find(player)->Id; };
   const char *edit = R"({"path":"Row/Edit","index":1})", *ok = "DialogWindow/Panel/Buttons/Ok";
   std::vector<Call> calls = {
       {.path = "clubs/101", .holding = "PUT", .act = asLeader([&] {
@@ -68,7 +68,7 @@ TEST_F(AnswersTest, OfLeadingAClub) {
                             Press({edit, "Actions/Promote", ok});
                           })},
       {.path = "demote", .act = asLeader([&] {
-                           As(me, fmt::format("PUT club_memberships/{}/promote", frogsId()));
+                           As(me, fmt::format("PUT club_memberships/{}/promote", idOf(frog)));
                            Press({edit, "Actions/Demote", ok});
                          })},
       {.path = "kick", .act = asLeader([&] {
@@ -79,6 +79,8 @@ TEST_F(AnswersTest, OfLeadingAClub) {
                                  })},
       {.path = "record/", .act = asLeader([&] { Press({ClubTab("Me")}); })},
       {.path = "withdraw", .act = asLeader([&] {
+                             As(me, fmt::format("PUT club_memberships/{}/set_permission", idOf(me)),
+                                R"({"type":"coin","amount":1000})");
                              Press({ClubTab("Me")}), Get<ClubBankManager>().Withdraw({"coin", 1000});
                            })},
       {.path = "leave", .act = asLeader([&] {

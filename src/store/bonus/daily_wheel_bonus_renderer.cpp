@@ -31,9 +31,10 @@ Task<> DailyWheelBonusRenderer::PayOutAsync(Ref<DailyWheelBonusGame> window) {
   do {
     if (window) co_await window->ClickSkipOrReceiveTask();
     isAnswered = true;
-    co_await _httpClient.RunFromServerAsync(
-        {.api = "/free_bonus/get_wheel_bonus", .httpMethod = "PUT"},
-        net::RunFromServerCallbacks().OnError([&] { isAnswered = false; }));
+    co_await _httpClient
+        .RunFromServerAsync({.api = "/free_bonus/get_wheel_bonus", .httpMethod = "PUT"},
+                            net::RunFromServerCallbacks().OnError([&] { isAnswered = false; }))
+        .WhenEnded();
   } while (!isAnswered && window);
 }
 
