@@ -109,6 +109,7 @@ TEST(AnEvening, ThreePlayersRoamAServerThatLosesCallsAndAreKilledNowAndThen) {
   Guest guests[] = {{server, seed * 3u, "1280x720"},
                     {server, seed * 3u + 1, "720x1280"},
                     {server, seed * 3u + 2, "1280x720"}};
+  std::set<std::string> tiles;
   for (int round = 0; round < rounds && !HasFailure(); ++round) {
     SCOPED_TRACE(testing::Message() << "SEED=" << seed << ", round " << round);
     for (int step = 0; step < std::min(15 + 5 * round, 50); ++step) {
@@ -121,6 +122,7 @@ TEST(AnEvening, ThreePlayersRoamAServerThatLosesCallsAndAreKilledNowAndThen) {
     guests[round % 3].ExpectTheServersBalance();
     Guest& next = guests[(round + 1) % 3];
     next.roamer.GoHome(*next.game);
+    if (!next.roamer.TryNewGame(*next.game, tiles)) tiles.clear();
   }
   std::set<std::string> seen;
   for (Guest& guest : guests) {
@@ -130,7 +132,9 @@ TEST(AnEvening, ThreePlayersRoamAServerThatLosesCallsAndAreKilledNowAndThen) {
   const Json losses = server.Do(R"({"losses":true})");
   const double calls = losses["calls"].Real();
   EXPECT_NEAR(losses["lost"].Real(), calls / 10, std::sqrt(calls) + 1);
-  if (rounds >= wholeEvening) EXPECT_THAT(seen, testing::IsSupersetOf(ScenesOfGames()));
+  if (rounds >= wholeEvening && !HasFailure()) {
+    for (const std::string& scene : ScenesOfGames()) EXPECT_TRUE(seen.contains(scene)) << scene;
+  }
   std::cout << losses["lost"] << " of " << calls << " calls were lost; they have seen";
   for (const std::string& each : seen) std::cout << ' ' << each;
   std::cout << '\n';

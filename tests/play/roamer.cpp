@@ -8,6 +8,7 @@ namespace {
 
 constexpr int longestWayHome = 600;  // seconds; free spins have to end first
 constexpr int longestIdle = 120;     // steps in which nothing can be used
+constexpr int mostPages = 14;        // of the lobby
 constexpr size_t rowsThatDiffer = 6;
 
 Json Command(app::Game& game, const Json& command) {
@@ -22,10 +23,12 @@ void Wait(app::Game& game, double seconds) {
 
 int64_t Middle(const Json& rect, size_t axis) { return rect[axis].Integer() + rect[axis + 2].Integer() / 2; }
 
+bool IsNamed(std::string_view path, std::initializer_list<std::string_view> names) {
+  return std::ranges::count(names, path.substr(path.rfind('/') + 1)) > 0;
+}
+
 bool LeadsOut(std::string_view path) {
-  const auto name = path.substr(path.rfind('/') + 1);
-  return name == "Close" || name == "Leave" || name == "Back" || name == "Collect" || name == "Skip" ||
-         name == "Ok" || name == "shezhi" || name == "fanhui" || name == "next";
+  return IsNamed(path, {"Close", "Leave", "Back", "Collect", "Skip", "Ok", "shezhi", "fanhui", "next"});
 }
 
 }  // namespace
@@ -34,7 +37,7 @@ Roamer::Screen Roamer::Look(app::Game& game) {
   Screen screen;
   std::map<std::string, size_t> counts;
   const Json tree = Command(game, Json::Object({{"do", "tree"}}));
-  _seen.insert(tree["scene"].Text());
+  _seen.insert(screen.scene = tree["scene"].Text());
   for (Json object : tree["objects"]) {
     const std::string path = object["path"].Text();
     const size_t index = counts[path]++;
@@ -46,15 +49,20 @@ Roamer::Screen Roamer::Look(app::Game& game) {
     // The bars are the same in all machines, but each machine is worth some spins.
     const std::string name =
         path + (path.ends_with("/Spin") ? tree["scene"].Text() : std::to_string(index % rowsThatDiffer));
-    auto add = [&](Thing::Kind kind) { screen.things.push_back({kind, path, index, object["rect"], name}); };
+    const bool isTile = object["components"].Write().find("GameEntranceClickHandler") != path.npos ||
+                        path.ends_with("/FishingEntrance") || path.ends_with("/Baccarat");
+    auto add = [&](Thing::Kind kind) {
+      screen.things.push_back({kind, path, index, object["rect"], name, isTile});
+    };
     for (Json component : object["components"]) {
       using enum Thing::Kind;
       if (component == "Button" || component == "Toggle" || component == "Slider" ||
-          component == "Dropdown") {
+          component == "Dropdown" || path.ends_with("Water")) {
         add(button);
       } else if (component == "InputField") {
         add(field);
-      } else if (component == "ScrollArea" || component == "RecyclingList") {
+      } else if (component.Text().ends_with("Area") || component == "RangeSlider" ||
+                 component == "RecyclingList") {
         add(list);
       }
     }
@@ -137,6 +145,46 @@ void Roamer::Roam(app::Game& game) {
     throw std::runtime_error("he can do nothing in" + screen.roots + Trail());
   }
   Wait(game, 0.1 + static_cast<double>(_random() % 100) / 50);
+}
+
+// Through whatever lies before it: a price, a download, the choice of a level or a room.
+bool Roamer::GoIn(app::Game& game, const Thing& tile) {
+  for (int step = 0; step < 20; ++step) {
+    Screen screen = Look(game);
+    if (screen.scene != "lobby/lobby") return true;
+    std::erase_if(screen.things, [&](const Thing& thing) {
+      return !thing.path.starts_with(tile.path) &&
+             !IsNamed(thing.path, {"LevelButton", "Enter", "Ok", "Collect"});
+    });
+    std::ranges::shuffle(screen.things, _random);
+    UseOneOf(game, screen.things);
+    Wait(game, 1);
+  }
+  return false;
+}
+
+bool Roamer::TryNewGame(app::Game& game, std::set<std::string>& tiles) {
+  for (int page = 0; page < mostPages; ++page) {
+    const Screen screen = Look(game);
+    const Thing* shelf = nullptr;
+    for (const Thing& thing : screen.things) {
+      if (IsNamed(thing.path, {"loop_scroll_container", "Portrait"})) shelf = &thing;
+      const std::string name = thing.path.substr(thing.path.rfind('/') + 1);
+      if (!thing.isTile || tiles.contains(name)) continue;
+      if (!Use(game, thing) && !(Fetch(game, thing, screen.things) && Use(game, thing))) continue;
+      if (GoIn(game, thing)) tiles.insert(name);
+      return true;
+    }
+    if (!shelf) return true;
+    // Back to its beginning, then on and on.
+    const int64_t way = page == 0 ? 20'000 : -500;
+    const Json to = Json::Array({Middle(shelf->rect, 0) + way, Middle(shelf->rect, 1) + way});
+    Command(game,
+            Json::Object(
+                {{"do", "drag"}, {"on", Json::Object({{"path", shelf->path}})}, {"to", to}, {"hold", 0.3}}));
+    Wait(game, 0.5);
+  }
+  return false;
 }
 
 void Roamer::GoHome(app::Game& game) {

@@ -20,6 +20,8 @@ class Roamer {
   void Roam(app::Game& game);
   // Back to the lobby, with no window over it.
   void GoHome(app::Game& game);
+  // From there into a game whose tile isn't among these, and adds it. False when he finds none.
+  bool TryNewGame(app::Game& game, std::set<std::string>& tiles);
 
   // The scenes that he has been in, and the names of their roots, which the windows are.
   const std::set<std::string>& Seen() const { return _seen; }
@@ -34,10 +36,11 @@ class Roamer {
     size_t index;  // among those with its path
     Json rect;
     std::string name;  // by which he remembers it
+    bool isTile;
   };
   struct Screen {
     std::vector<Thing> things;
-    std::string roots;
+    std::string scene, roots;
   };
   struct Memory {
     int tries = 0;
@@ -48,6 +51,7 @@ class Roamer {
   bool Use(app::Game& game, const Thing& thing);
   // Drags the list in which it lies out of sight.
   bool Fetch(app::Game& game, const Thing& thing, const std::vector<Thing>& things);
+  bool GoIn(app::Game& game, const Thing& tile);
   // The first that he can reach; none when there is none.
   const Thing* UseOneOf(app::Game& game, const std::vector<Thing>& things);
 
