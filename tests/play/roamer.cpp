@@ -50,7 +50,7 @@ Roamer::Screen Roamer::Look(app::Game& game) {
     const std::string name =
         path + (path.ends_with("/Spin") ? tree["scene"].Text() : std::to_string(index % rowsThatDiffer));
     const bool isTile = object["components"].Write().find("GameEntranceClickHandler") != path.npos ||
-                        path.ends_with("/FishingEntrance") || path.ends_with("/Baccarat");
+                        path.ends_with("/fishing") || path.ends_with("/Baccarat");
     auto add = [&](Thing::Kind kind) {
       screen.things.push_back({kind, path, index, object["rect"], name, isTile});
     };
