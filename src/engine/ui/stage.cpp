@@ -21,6 +21,17 @@ constexpr float blurAlpha = 0.4f;
 
 float DepthOf(const Object& object) { return object.ToWorld().m[11]; }
 
+// Of a set that is not empty, the first with the most pixels for a unit.
+const View& SharpestOf(const Views& all, uint32_t set) {
+  auto sharpness = [](const View* view) { return view->pixels.height / view->half.y; };
+  const View* sharpest = nullptr;
+  for (; set != 0; set &= set - 1) {
+    const View* view = &all.All()[std::countr_zero(set)].view;
+    if (!sharpest || sharpness(view) > sharpness(sharpest)) sharpest = view;
+  }
+  return *sharpest;
+}
+
 }  // namespace
 
 Stage::Stage(Loop& loop, World& world, Display& display, FontSet& fonts)
@@ -192,8 +203,7 @@ void Stage::Draw(const Member& member) {
     material = _grey.get();
   }
   MaskId mask = graphic.IsMasked() ? _tree.parts[state.cut].maskId : 0;
-  bool isAtRest = !state.zoomed && std::has_single_bit(views);
-  const View* view = isAtRest ? &_views.All()[std::countr_zero(views)].view : nullptr;
+  const View* view = state.zoomed ? nullptr : &SharpestOf(_views, views);
   Matrix place = DrawnPlace(graphic.GetObject(), state);
   const Paint paint{nullptr, material, key, views, mask};
   if (state.blur == Vector3()) {

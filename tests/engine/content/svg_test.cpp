@@ -71,6 +71,15 @@ TEST_F(SvgTest, IsSharpHoweverLargeItIsShown) {
   EXPECT_THAT(errors, testing::IsEmpty());
 }
 
+TEST_F(SvgTest, IsPaintedForTheCameraThatShowsItLargest) {
+  folder.Write("flag.svg", SvgOf(halves));
+  folder.Write("two.scene.json",
+               R"({"children": [{"Camera": {}}, {"Camera": {"halfHeight": 0.1125, "order": 1}},
+      {"SpriteRenderer": {"sprite": "flag"}}]})");
+  Await(catalog.LoadSceneAloneAsync("two"));
+  EXPECT_EQ(Row({0, 159, 160, 319}), "rrbb");
+}
+
 TEST_F(SvgTest, AheadASceneLoadsUntilItIsPaintedAndNoFrameWaits) {
   catalog.PaintAhead();
   folder.Write("flag.svg", SvgOf(halves));

@@ -29,7 +29,7 @@ class Brush {
   void AlignToPixels();
 
   // For the stage, before a graphic draws itself: where it stands, what is done to it, and the view that
-  // shows it, if there is just one.
+  // shows it largest; none while it is zoomed or blurred.
   void Begin(const Matrix& place, const Paint& paint, Color tint, const View* view);
   // The same before it draws the shape of a mask, whose number is then noted.
   void BeginShape(const Matrix& place, MaskId around, MaskId& mask);
