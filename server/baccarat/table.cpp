@@ -19,7 +19,7 @@ namespace {
 
 // Shared("baccarat/<zone>") has the phase as "status" and "end_at"; the "chips" on the table and those
 // "before", each {"player", "seat", "side", "value"}; the "cards" on it; the "shoe", whose last card comes
-// first; the "road"; and of the round under way its "result", the "steps" still to come, and the "squeezer".
+// first; the "road"; and of the round under way its "result", the "steps" still to come, and the "squeeze".
 
 constexpr size_t longestRoad = 240, mostChipsOfOne = 200;
 
@@ -52,6 +52,13 @@ Json Packed(const Json& chips) {
 
 Json CardEvent(const char* type, const std::string& side, int slot) {
   return Event(type, Json::Object({{"side", side}, {"slot", slot}}));
+}
+
+// The event that begins a squeeze, as he gets it: he drags the cards, or he watches.
+Json SqueezeFor(PlayerId player, const Json& squeeze) {
+  const Json event = squeeze.Copy();
+  event.Set("mode", squeeze["user_id"] == Json(player) ? 0 : 1);
+  return event;
 }
 
 // How the house's players squeeze a card that lies at `x`: a wait, a slow peep from below, and over.
@@ -147,6 +154,7 @@ void BaccaratTable::Describe(const Json& events) const {
   events.Append(
       Event("sync_baccarat_game", Json::Object({{"bets", bets}, {"cards", ListIn(_state, "cards")}})));
   events.Append(Event("set_baccarat_road_data", Json::Object({{"data", ListIn(_state, "road")}})));
+  if (!_state["squeeze"].IsNone()) events.Append(SqueezeFor(_casino.player, _state["squeeze"]));
 }
 
 void BaccaratTable::Place(const Json& chips) {
@@ -272,7 +280,7 @@ void BaccaratTable::PlanShowing(const std::string& side, const std::vector<int>&
 
 void BaccaratTable::Perform(const Json& step) {
   Wait(step["seconds"].Real());
-  _state.RemoveMember("squeezer");
+  _state.RemoveMember("squeeze");
   if (step["events"][0]["type"] == "start_squeeze_card") return BeginSqueeze(step["events"][0]);
   for (Json event : step["events"]) {
     if (event["type"] == "render_deal_card")
@@ -287,11 +295,8 @@ void BaccaratTable::Perform(const Json& step) {
 
 void BaccaratTable::BeginSqueeze(const Json& event) {
   const PlayerId squeezer = event["user_id"].Integer();
-  _state.Set("squeezer", squeezer);
-  for (PlayerId player : _room.Players()) {
-    event.Set("mode", player == squeezer ? 0 : 1);
-    _casino.PushOn(_room.Channel(), event, player);
-  }
+  _state.Set("squeeze", event);
+  for (PlayerId player : _room.Players()) _casino.PushOn(_room.Channel(), SqueezeFor(player, event), player);
   if (!IsOfTheHouse(_casino, squeezer)) return;
   BaccaratTable guest(_casino.As(squeezer), _zone);
   if (event["hand"] == 1) return guest.Squeeze(0, GuestFrames(0, 0));
@@ -300,7 +305,7 @@ void BaccaratTable::BeginSqueeze(const Json& event) {
 }
 
 void BaccaratTable::Squeeze(const Json& cardIndex, const Json& frames) {
-  if (_state["squeezer"] != Json(_casino.player)) return;
+  if (_state["squeeze"]["user_id"] != Json(_casino.player)) return;
   _casino.Relay(_room.Channel(),
                 Event("squeeze", Json::Object({{"card_index", cardIndex}, {"data", frames}})));
 }

@@ -19,7 +19,7 @@ class BaccaratTable {
   void Open();
   // What is due when the table's timer has run out.
   void GoOn();
-  // The chip values, the phase, the table, the road.
+  // The chip values, the phase, the table, the road, and a squeeze that is under way.
   void Describe(const Json& events) const;
   // The next cards of the shoe.
   void Stack(const Json& cards) const;

@@ -82,6 +82,19 @@ TEST_F(SqueezeTest, WhoBetMostPeelsHisCardsAndWatchersSeeTheSame) {
   EXPECT_THAT(TakeErrors(), testing::IsEmpty());
 }
 
+TEST_F(SqueezeTest, WhoComesBackInTheMiddleOfItGoesOnWithIt) {
+  SitDown(R"("betting_seconds": 5, "squeeze_seconds": 999)");
+  PickChip(0);
+  Tap("Areas/Banker");
+  ASSERT_TRUE(Comes("Squeezed"));
+  Tap("Leave");
+  ASSERT_TRUE(Comes("BottomBar") && Goes("Transition"));
+  Tap("Baccarat");
+  ASSERT_TRUE(Comes("Squeezed"));
+  EXPECT_EQ(All<ActiveSqueezableCard>().size(), 2);
+  EXPECT_THAT(TakeErrors(), testing::IsEmpty());
+}
+
 TEST_F(SqueezeTest, TheHousesPlayersBetAndSqueeze) {
   SitDown(R"("betting_seconds": 4, "squeeze_seconds": 9, "guests": [7, 8, 42])");
   ASSERT_TRUE(Comes("Watched"));

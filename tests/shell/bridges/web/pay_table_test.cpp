@@ -14,6 +14,8 @@ TEST_F(PayTableTest, OpensInTheBrowserAndHasThePaysThatTheServerKnows) {
   Enter("lucky_harbor");
   Tap("PayTable");
   Pass(1);
+  Tap("Panel/Page");
+  Pass(1);
   Tap("Sheet/Open");
   auto& opened = dynamic_cast<SimulatedUrlOpener&>(Get<IUrlOpener>()).opened;
   ASSERT_EQ(opened.size(), 1);
