@@ -3,7 +3,10 @@
 #include <filesystem>
 #include <fstream>
 #include <regex>
+#include <sstream>
 
+#include "app/proofreader.h"
+#include "core/text/localize_manager.h"
 #include "engine/controls/button.h"
 #include "engine/platform/folder.h"
 #include "shell/lobby/games/game_asset_provider.h"
@@ -206,12 +209,85 @@ TEST_F(TilesTest, TheStandingLobbyHasEveryGame) {
   EXPECT_THAT(unseen, IsEmpty());
 }
 
+class EveryGameTest : public SampleTitleTest, public WithParamInterface<std::string> {
+ protected:
+  void GoIn() {
+    SignIn();
+    if (GetParam() != "baccarat") return Enter(GetParam());
+    if (height > width) Tap("More"), Pass(1);
+    Tap("Baccarat");
+    ASSERT_TRUE(Comes("Seat0/Guest") && Goes("Transition"));
+  }
+  // What passes by itself is no fault, such as one text fading into another; and chips and people lie and
+  // stand where they like.
+  void ProofreadInAllLanguages() {
+    const std::regex loose("^(Table/Chips|\\S*/Tag)/.* lies on ");
+    for (const char* language : {"zh-CN", "zh-TW", "en"}) {
+      Get<core::LocalizeManager>().SetCurrentLanguageCode(language);
+      std::vector<std::string> faults;
+      for (int look = 0; look < 12 && (look == 0 || !faults.empty()); ++look) {
+        Pass(0.5);
+        faults = app::Proofread();
+        std::erase_if(faults, [&](const std::string& each) { return std::regex_search(each, loose); });
+      }
+      EXPECT_THAT(faults, IsEmpty()) << language << ", " << width << " × " << height;
+    }
+  }
+
+  // In bets, as the open paytable says it. Its last line is for three.
+  double ShownPay(const std::string& symbol, size_t count) {
+    Object* cell = Find("Pays/" + symbol);
+    if (!cell) cell = Find("Symbol/" + symbol)->Parent()->Parent();  // with others that pay alike
+    std::istringstream lines(TextOf("Pays/" + cell->Name() + "/Amounts"));
+    std::vector<double> pays;
+    for (std::string line; std::getline(lines, line);) pays.insert(pays.begin(), std::stod(line));
+    return pays.at(count - 3);
+  }
+  void ExpectTruePays(const Json& game) {
+    const Json machine = game["machine"];
+    for (auto [symbol, pays] : machine["pays"].Members()) {
+      for (size_t count = 3; count < pays.Size(); ++count)
+        EXPECT_DOUBLE_EQ(ShownPay(std::string(symbol), count) * machine["lines"].Size(), pays[count].Real())
+            << symbol;
+    }
+    for (const Json& deal : game["results"]) {
+      const Json spin = deal["events"][0];
+      if (spin.IsNone()) continue;  // a run, whose free spins have rules of their own
+      double bets = 0;
+      for (const Json& line : spin["lines"])
+        bets += ShownPay(spin["result"][0][static_cast<size_t>(line[0][1].Integer())].Text(), line.Size());
+      EXPECT_NEAR(bets * deal["bet_standard"].Real(), spin["win"].Real(), 0.5) << spin.Write();
+    }
+  }
+};
+
+TEST_P(EveryGameTest, ItsTextsCanBeReadAndItsPaytableIsTrue) {
+  const Json game = HouseGames()[GetParam()];
+  for (int way = 0; way < 2; ++way, std::swap(width, height)) {
+    ASSERT_NO_FATAL_FAILURE(GoIn());
+    ProofreadInAllLanguages();
+    if (height > width || game["kind"] == "baccarat" || game["kind"] == "fishing") continue;
+    Tap("PayTable");
+    ASSERT_TRUE(Comes("Pages/Pays", 1));
+    ExpectTruePays(game);
+    do {
+      ProofreadInAllLanguages();
+      for (const Json& line : Find("Pages/Lines") ? game["machine"]["lines"] : Json())
+        EXPECT_TRUE(Find("Ways/" + line.Text()));
+      Tap("Turner/Next");
+    } while (!Find("Pages/Pays") && !HasFailure());
+  }
+  EXPECT_THAT(TakeErrors(), IsEmpty());
+}
+
 std::vector<std::string> AllNames() {
   std::vector<std::string> names;
   for (auto [name, game] : HouseGames().Members()) names.emplace_back(name);
   return names;
 }
 
+INSTANTIATE_TEST_SUITE_P(Content, EveryGameTest, ValuesIn(AllNames()),
+                         [](const auto& each) { return each.param; });
 INSTANTIATE_TEST_SUITE_P(Content, AllTilesTest, ValuesIn(AllNames()),
                          [](const auto& each) { return each.param; });
 
