@@ -1,4 +1,5 @@
 #include <algorithm>
+#include <array>
 
 #include "server/account/accounts.h"
 #include "server/account/people.h"
@@ -22,6 +23,19 @@ void SitSomewhere(Casino& guest, Room& room) {
   if (seats.size() > seatsLeftFree) room.TakeSeat(seats[guest.random() % seats.size()]);
 }
 
+// To the emptiest of a few places, so that he hides nobody. His name needs room at the sides.
+void Stroll(Casino& guest, Room& room) {
+  const Json floor = room.Rules()["floor"];
+  std::array<std::pair<double, double>, 8> places;
+  for (auto& [x, y] : places) {
+    x = Between(guest, floor[0].Real() + 0.5, floor[2].Real() - 0.5);
+    y = Between(guest, floor[1].Real(), floor[3].Real());
+  }
+  const auto [x, y] =
+      std::ranges::max(places, {}, [&](auto at) { return room.SpaceAt(at.first, at.second); });
+  room.Move(x, y);
+}
+
 void ActAsGuest(Casino& guest, int64_t zone) {
   Room room(guest, zone);
   if (!room.Has(guest.player)) {
@@ -34,9 +48,7 @@ void ActAsGuest(Casino& guest, int64_t zone) {
   } else if (Happens(guest, 0.3)) {
     return room.Leave();
   }
-  const Json floor = room.Rules()["floor"];
-  room.Move(Between(guest, floor[0].Real(), floor[2].Real()),
-            Between(guest, floor[1].Real(), floor[3].Real()));
+  Stroll(guest, room);
 }
 
 }  // namespace

@@ -1,6 +1,7 @@
 #include "server/room/room.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "engine/json/record.h"
 #include "server/account/people.h"
@@ -98,6 +99,18 @@ void Room::Leave() {
   Places().RemoveElement(PlaceOf(_casino.player));
   RemoveMember(_casino, Conversation(), _casino.player);
   Tell("leave", {});
+}
+
+double Room::SpaceAt(double x, double y) const {
+  double space = INFINITY;
+  auto keepOff = [&](const Json& itsX, const Json& itsY) {
+    space = std::min(space, std::hypot(FromJson<double>(itsX) - x, FromJson<double>(itsY) - y));
+  };
+  for (Json seat : _rules["seats"]) keepOff(seat[0], seat[1]);
+  for (Json place : Places()) {
+    if (place["player"].Integer() != _casino.player) keepOff(place["x"], place["y"]);
+  }
+  return space;
 }
 
 Json Room::Move(double x, double y) {

@@ -32,6 +32,7 @@ class Room {
   bool Has(PlayerId player) const { return !PlaceOf(player).IsNone(); }
   int SeatOf(PlayerId player) const;  // -1 while he stands
   std::vector<int> FreeSeats() const;
+  double SpaceAt(double x, double y) const;  // how far the nearest seat or other player is
   // Of all who are there (social/conversations.h).
   Json Conversation() const;
   int64_t SeatId(int seat) const { return _zone * 100 + seat; }
