@@ -240,8 +240,7 @@ testing::AssertionResult SpoiledAnswersTest::ComesBack() {
 }
 
 void SpoiledAnswersTest::ExpectTheServersBalance() {
-  auto kept =
-      FromJson<net::BalanceData>(Server().Script(Json::Object({{"kept", "player"}}))["kept"]["balance"]);
+  auto kept = FromJson<net::BalanceData>(ServerKeeps()["balance"]);
   auto& balance = Get<account::CurrentUserBalance>();
   for (auto currency :
        {net::CurrencyType::Coin, net::CurrencyType::Gem, net::CurrencyType::Box, net::CurrencyType::Chip}) {

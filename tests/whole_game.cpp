@@ -3,8 +3,11 @@
 #include <cstdlib>
 #include <filesystem>
 
+#include "account/current_user.h"
 #include "app/driver.h"
 #include "app/selector.h"
+#include "core/time/server_time.h"
+#include "core/utils.h"
 #include "engine/base/log.h"
 #include "engine/stream/subscription.h"
 #include "net/events/event_handler_count.h"
@@ -180,6 +183,21 @@ bool WholeGameTest::Shows(std::string_view text) const {
 app::App& WholeGameTest::App() { return _running->app.value(); }
 
 server::Server& WholeGameTest::Server() { return *App().GetServer().Own(); }
+
+int64_t WholeGameTest::Me() { return Get<account::CurrentUser>().UserId(); }
+int64_t WholeGameTest::Coins() { return Get<account::CurrentUserBalance>().Coin().Current(); }
+int64_t WholeGameTest::Gems() { return Get<account::CurrentUserBalance>().Gem().Current(); }
+int64_t WholeGameTest::Now() { return core::Utils::ServerTime().Now(); }
+
+Json WholeGameTest::ServerKeeps(std::string_view part, const Json& player) {
+  return Server().Script(Json::Object({{"kept", part}, {"player", player}}))["kept"];
+}
+
+Json WholeGameTest::As(int64_t player, std::string_view call, std::initializer_list<JsonMember> fields) {
+  const Json texts = Json::Object();
+  for (const JsonMember& each : fields) texts.Set(each.name, each.value.Text());
+  return Server().Ask(player, call, texts)["events"];
+}
 
 Task<> WholeGameTest::Play(std::string_view events) {
   return Get<net::IEventQueueRunner>().RunAsync(ListOf(events));

@@ -87,6 +87,17 @@ class WholeGameTest : public testing::Test {
   app::App& App();
   server::Server& Server();
 
+  // As the game has them: the player's id and money, and the server's time.
+  int64_t Me();
+  int64_t Coins();
+  int64_t Gems();
+  static int64_t Now();
+  // A part of what the server keeps of a player; without one, of who has signed in last.
+  Json ServerKeeps(std::string_view part = "player", const Json& player = {});
+  // The events of the server's answer to a call of another player's: As(7, "POST transfers", {{"to_id",
+  // Me()}, …}).
+  Json As(int64_t player, std::string_view call, std::initializer_list<JsonMember> fields = {});
+
   // As from the server: events with commas between. Ends with the list.
   Task<> Play(std::string_view events);
   // The server answers the next call on this path with these events, in place of what it would do.

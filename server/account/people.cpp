@@ -97,7 +97,7 @@ Json Redeem(Casino& casino, const Call& call) {
     return Events({ErrorEvent("Dialog/invalid_qr_code")});
   }
   const Json his = casino.As(owner.Integer()).Kept("own_code");
-  his.Set("redeemed", FromJson<int>(his["redeemed"]) + 1);
+  Raise(his, "redeemed", 1);
   return Events({Event("change_balance", award)});
 }
 
@@ -128,19 +128,6 @@ Json BlockList(Casino& casino) { return ListIn(casino.Kept("blocked"), "list"); 
 
 bool HasBlocked(Casino& casino, PlayerId other) {
   return !FindBy(casino.Kept("blocked")["list"], "id", std::to_string(other)).IsNone();
-}
-
-Json Pick(const Json& from, std::initializer_list<std::string_view> names) {
-  Json picked = Json::Object();
-  for (std::string_view name : names) picked.Set(name, from[name]);
-  return picked;
-}
-
-Json FindBy(const Json& list, std::string_view member, const std::string& value) {
-  for (Json each : list) {
-    if (each[member].Text() == value) return each;
-  }
-  return {};
 }
 
 void AddPeople(Features& features) {

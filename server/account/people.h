@@ -14,9 +14,4 @@ Json PublicProfile(Casino& casino);
 Json BlockList(Casino& casino);
 bool HasBlocked(Casino& casino, PlayerId other);
 
-// An object with only these members.
-Json Pick(const Json& from, std::initializer_list<std::string_view> names);
-// The element of a list whose `member` has this text form; none when there is none.
-Json FindBy(const Json& list, std::string_view member, const std::string& value);
-
 }  // namespace tidewheel::server

@@ -9,21 +9,17 @@
 namespace tidewheel::server {
 namespace {
 
-void Increase(const Json& amounts, std::string_view name, int64_t by) {
-  amounts.Set(name, FromJson<int64_t>(amounts[name]) + by);
-}
-
 void BookAmount(Casino& casino, const std::string& currency, const std::string& reason, int64_t amount) {
-  Increase(casino.Kept("player")["balance"], currency, amount);
+  Raise(BalanceOf(casino), currency, amount);
   Json totals = casino.Kept("totals");
   if (totals[currency].IsNone()) totals.Set(currency, Json::Object());
-  Increase(totals[currency], reason, amount);
+  Raise(totals[currency], reason, amount);
 }
 
 // Too many coins become boxes. The client does the same by itself, and rounds like this.
 void BlastSurplus(Casino& casino) {
   const Json rule = casino.data["bank"]["blast"];
-  const int64_t coins = casino.Kept("player")["balance"]["coin"].Integer();
+  const int64_t coins = AmountOf(casino, "coin");
   if (rule.IsNone() || coins < rule["blast_machine_threshold"].Integer()) return;
   const int64_t surplus = coins - rule["blast_after_coin"].Integer();
   const auto boxes = std::llrint(static_cast<float>(surplus) / FromJson<float>(rule["box_to_coin_ratio"]));
@@ -55,20 +51,21 @@ int64_t ExperienceFor(Casino& casino, const std::string& currency, int64_t bet) 
 
 }  // namespace
 
-bool IsCurrency(Casino& casino, std::string_view asset) {
-  return !casino.Kept("player")["balance"][asset].IsNone();
-}
+Json BalanceOf(Casino& casino) { return casino.Kept("player")["balance"]; }
+
+int64_t AmountOf(Casino& casino, std::string_view currency) { return BalanceOf(casino)[currency].Integer(); }
+
+bool IsCurrency(Casino& casino, std::string_view asset) { return !BalanceOf(casino)[asset].IsNone(); }
 
 void Add(Casino& casino, const std::string& asset, const std::string& reason, int64_t amount) {
-  if (!IsCurrency(casino, asset)) return Increase(StockOf(casino, asset), "amount", amount);
+  if (!IsCurrency(casino, asset)) return Raise(StockOf(casino, asset), "amount", amount);
   BookAmount(casino, asset, reason, amount);
   if (asset == "coin" && amount > 0) BlastSurplus(casino);
 }
 
 void CheckCanPay(Casino& casino, const Json& price) {
   for (auto [asset, amount] : price.Members()) {
-    const Json has = IsCurrency(casino, asset) ? casino.Kept("player")["balance"][asset]
-                                               : StockOf(casino, asset)["amount"];
+    const Json has = IsCurrency(casino, asset) ? BalanceOf(casino)[asset] : StockOf(casino, asset)["amount"];
     if (has.Integer() < amount.Integer()) throw Refusal(422, "not enough of " + std::string(asset));
   }
 }

@@ -8,6 +8,9 @@
 
 namespace tidewheel::server {
 
+// What the player has of each currency, {"coin": 1000, …}, and of one. They change by Add.
+Json BalanceOf(Casino& casino);
+int64_t AmountOf(Casino& casino, std::string_view currency);
 // Any other asset is an item, such as "ticket#0".
 bool IsCurrency(Casino& casino, std::string_view asset);
 

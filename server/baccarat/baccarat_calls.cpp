@@ -29,7 +29,7 @@ Json GoToTable(Casino& casino, const Call& call) {
 
 // Who comes for the first time, and has no chips, is given some.
 Json SitAtTable(Casino& casino, const Json& session, const Zone& zone) {
-  if (session["is_known"].IsNone() && casino.Kept("player")["balance"]["chip"] == 0) {
+  if (session["is_known"].IsNone() && BalanceOf(casino)["chip"] == 0) {
     Award(casino, Json::Object({{"chip", casino.data["games"][zone.game]["table"]["first_chips"]}}));
   }
   session.Set("is_known", true);
@@ -46,7 +46,7 @@ void OpenTable(Casino& casino, const Occasion& entered) {
 void ShowTable(Casino& casino, const Occasion& synced) {
   if (!IsAtTable(synced)) return;
   BaccaratTable(casino, synced.about["zone"].Integer()).Describe(synced.events);
-  synced.events.Append(Event("sync_balance_values", casino.Kept("player")["balance"]));
+  synced.events.Append(Event("sync_balance_values", BalanceOf(casino)));
 }
 
 // Work at the table of the room that a message came from, or that a timer was set for.

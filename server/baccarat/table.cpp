@@ -45,7 +45,7 @@ Json Packed(const Json& chips) {
     if (FindBy(sides, "side", side).IsNone())
       sides.Append(Json::Object({{"side", side}, {"values", Json::Object()}}));
     const Json values = FindBy(sides, "side", side)["values"];
-    values.Set(value, FromJson<int64_t>(values[value]) + 1);
+    Raise(values, value, 1);
   }
   return sides;
 }
@@ -166,7 +166,7 @@ void BaccaratTable::Place(const Json& chips) {
     throw Refusal(422, "that is over the table's limit", ErrorEvent("table_over_limit"));
   }
   if (!IsOfTheHouse(_casino, _casino.player)) {
-    if (_casino.Kept("player")["balance"]["chip"].Integer() < price)
+    if (AmountOf(_casino, "chip") < price)
       throw Refusal(422, "not enough chips", ErrorEvent("table_few_chips"));
     Add(_casino, "chip", "bets", -price);
   }
@@ -324,7 +324,7 @@ void BaccaratTable::Settle() {
     Casino& winner = _casino.As(player);
     Add(winner, "chip", "wins", win);
     if (_room.Has(player)) {
-      _casino.PushOn(_room.Channel(), Event("sync_balance_values", winner.Kept("player")["balance"]), player);
+      _casino.PushOn(_room.Channel(), Event("sync_balance_values", BalanceOf(winner)), player);
     } else {  // he may be in the middle of another game, whose money is not to be touched
       _casino.Push(player, Event("change_balance", Json::Object({{"chip", win}})));
     }
@@ -334,7 +334,7 @@ void BaccaratTable::Settle() {
   _state.Set("cards", Json::Array());
   const Json road = ListIn(_state, "road");
   if (road.Size() == 2 * longestRoad) {
-    while (road.Size() > longestRoad) road.RemoveAt(0);
+    KeepLast(road, longestRoad);
   }
   road.Append(result);
   SetPhase("settling", 4);

@@ -23,14 +23,10 @@ int64_t AmountIn(const Call& call, std::string_view field) {
   return amount;
 }
 
-int64_t Owned(Casino& casino, std::string_view currency) {
-  return casino.Kept("player")["balance"][currency].Integer();
-}
-
 Json WithdrawRecords(Casino& casino, const Call&) {
   const Json records = Json::Array();
   for (Json list : {casino.Shared("bank")["records"], casino.data["bank"]["records"]}) {
-    for (Json record : list) records.Append(record);
+    AppendAll(records, list);
   }
   return Events({Event("sync_withdraw_records", Json::Object({{"withdraw_records", records}}))});
 }
@@ -49,7 +45,7 @@ Json WithdrawBoxes(Casino& casino, const Call& call) {
   const Json bank = casino.data["bank"];
   const int64_t boxes = AmountIn(call, "box_num");
   if (boxes > bank["most_boxes"].Integer()) throw Refusal(422, "too many boxes");
-  if (Owned(casino, "coin") >= bank["blast"]["withdraw_threshold_coin"].Integer()) {
+  if (AmountOf(casino, "coin") >= bank["blast"]["withdraw_threshold_coin"].Integer()) {
     throw Refusal(422, "coins enough", ErrorEvent("Widgets/coin_sufficient"));
   }
   Pay(casino, Json::Object({{"box", boxes}}));
@@ -77,8 +73,8 @@ Json Trade(Casino& casino, const Json& given, const Json& gained) {
 Json BoxesForChips(Casino& casino, const Call& call) {
   const Json hall = casino.data["vip_hall"];
   const int64_t boxes = AmountIn(call, "num"), rate = hall["exchange_base"].Integer();
-  if (rate < 1 || boxes > Owned(casino, "box") - hall["min_box"].Integer() ||
-      boxes > (hall["max_chip"].Integer() - Owned(casino, "chip")) / rate) {
+  if (rate < 1 || boxes > AmountOf(casino, "box") - hall["min_box"].Integer() ||
+      boxes > (hall["max_chip"].Integer() - AmountOf(casino, "chip")) / rate) {
     throw Refusal(422, "beyond the bounds", ErrorEvent("Widgets/nothing_to_exchange"));
   }
   return Trade(casino, Json::Object({{"box", boxes}}), Json::Object({{"chip", boxes * rate}}));

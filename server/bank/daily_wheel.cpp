@@ -62,7 +62,7 @@ Json TurnWheel(Casino& casino, const Json& bought) {
 void OfferWheel(Casino& casino, const Occasion& occasion) {
   const Json kept = casino.Kept("wheel");
   if (kept["since"].IsNone()) kept.Set("since", casino.Now());
-  const int64_t today = (casino.Now() - kept["since"].Integer()) / 86'400;
+  const int64_t today = (casino.Now() - kept["since"].Integer()) / secondsOfDay;
   if (const auto last = FromJson<int64_t>(kept["day"]); today > last) {
     kept.Set("streak", today == last + 1 ? FromJson<int64_t>(kept["streak"]) + 1 : 0);
     kept.Set("day", today);
@@ -74,8 +74,7 @@ void OfferWheel(Casino& casino, const Occasion& occasion) {
 Json PayWheel(Casino& casino, const Call&) {
   const Json owed = ListIn(casino.Kept("wheel"), "owed");
   // He may never have heard that he has got it.
-  if (owed.Size() == 0)
-    throw Refusal(422, "paid already", Event("sync_balance", casino.Kept("player")["balance"].Copy()));
+  if (owed.Size() == 0) throw Refusal(422, "paid already", Event("sync_balance", BalanceOf(casino)));
   const Json prize = Json::Object({{"coin", owed[size_t{0}]["coin"]}});
   owed.RemoveAt(0);
   Award(casino, prize);

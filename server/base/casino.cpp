@@ -91,9 +91,4 @@ Json EventList(const Json& events) {
   return events.IsNone() ? Json::Array() : Json::Array({events});
 }
 
-Json ListIn(const Json& object, std::string_view name) {
-  if (object[name].IsNone()) object.Set(name, Json::Array());
-  return object[name];
-}
-
 }  // namespace tidewheel::server

@@ -9,11 +9,14 @@
 #include "engine/json/json.h"
 #include "engine/platform/folder.h"
 #include "server/base/call.h"
+#include "server/base/records.h"
 
 namespace tidewheel::server {
 
 class Features;
 class Premises;
+
+constexpr int64_t secondsOfDay = 86'400;
 
 // What the calls work on, as one player has it before him: the data of the house, what is kept of him and of
 // all, the clock, and the way to the others. However a call ends, or the program, or the power, all that it
@@ -84,8 +87,5 @@ class Casino {
 Json Event(std::string_view type, const Json& members = {});
 // One event, an array of them or none, as an array.
 Json EventList(const Json& events);
-
-// An array in an object, which gets an empty one if it has none: ListIn(casino.Kept("friends"), "ids").
-Json ListIn(const Json& object, std::string_view name);
 
 }  // namespace tidewheel::server

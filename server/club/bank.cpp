@@ -118,18 +118,12 @@ Json Construct(Casino& casino, const Call&) {
 
 Json GetBookings(Casino& casino, const Call& call) {
   const PlayerId member = call.Number("user_id");
-  const Json book = BookOf(casino, OwnClub(casino), member), records = Json::Array();
-  const auto count = static_cast<int64_t>(book["records"].Size());
-  const int64_t page =
-      call.fields["page"].IsNone() ? 1 : std::clamp<int64_t>(call.Number("page"), 1, count + 2);
-  for (int64_t i = (page - 1) * bookingsOnAPage; i < std::min(page * bookingsOnAPage, count); ++i) {
-    records.Append(book["records"][static_cast<size_t>(count - 1 - i)]);
-  }
+  const Json book = BookOf(casino, OwnClub(casino), member);
+  const Page page =
+      PageOf(book["records"], call.fields["page"].IsNone() ? 1 : call.Number("page"), bookingsOnAPage);
   const Json event = TotalsEvent("sync_club_transaction_records", book, member);
-  event.Set("total_count", count);
-  event.Set("total_pages", (count + bookingsOnAPage - 1) / bookingsOnAPage);
-  event.Set("current_page", page);
-  event.Set("club_transaction_records", records);
+  for (auto [name, value] : page.place.Members()) event.Set(name, value);
+  event.Set("club_transaction_records", page.records);
   return Events({event});
 }
 

@@ -123,10 +123,6 @@ std::string InPurse(std::string_view currency) {
   return currency == "coffer" ? "box" : std::string(currency);
 }
 
-void Raise(const Json& amounts, std::string_view name, int64_t by) {
-  amounts.Set(name, FromJson<int64_t>(amounts[name]) + by);
-}
-
 Json OpenClub(Casino& casino, int64_t id, const Json& record) {
   const Json club = casino.Shared("clubs/" + std::to_string(id));
   const Json empty = Json::Object({{"id", id},

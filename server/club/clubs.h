@@ -45,8 +45,6 @@ Json TellClub(Casino& casino, const Json& club, std::initializer_list<Json> even
 
 // What a player's balance calls a currency of the clubs.
 std::string InPurse(std::string_view currency);
-// Adds to a number, which is 0 while it is missing.
-void Raise(const Json& amounts, std::string_view name, int64_t by);
 
 // One without members, at the first level and with an empty bank, but for what `record` says.
 Json OpenClub(Casino& casino, int64_t id, const Json& record);

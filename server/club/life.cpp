@@ -5,6 +5,7 @@
 #include "engine/json/record.h"
 #include "server/account/people.h"
 #include "server/account/player.h"
+#include "server/account/words.h"
 #include "server/base/events.h"
 #include "server/base/features.h"
 #include "server/club/league.h"
@@ -37,16 +38,11 @@ Json LogRecord(Casino& casino, const Json& log) {
 }
 
 Json GetLogs(Casino& casino, const Call& call) {
-  const Json logs = LogsOf(casino, OwnClub(casino)), records = Json::Array();
-  const auto count = static_cast<int64_t>(logs.Size());
-  const int64_t page = std::clamp<int64_t>(call.Number("page"), 1, count + 2);
-  for (int64_t i = (page - 1) * logsOnAPage; i < std::min(page * logsOnAPage, count); ++i)
-    records.Append(LogRecord(casino, logs[static_cast<size_t>(count - 1 - i)]));
-  return Events({Event("sync_club_activity_logs",
-                       Json::Object({{"total_count", count},
-                                     {"current_page", page},
-                                     {"total_pages", (count + logsOnAPage - 1) / logsOnAPage},
-                                     {"club_activity_logs", records}}))});
+  const Page page = PageOf(LogsOf(casino, OwnClub(casino)), call.Number("page"), logsOnAPage);
+  const Json records = Json::Array(), event = Event("sync_club_activity_logs", page.place);
+  for (Json log : page.records) records.Append(LogRecord(casino, log));
+  event.Set("club_activity_logs", records);
+  return Events({event});
 }
 
 // It is opened when somebody first wants it.
@@ -117,21 +113,13 @@ void LogInClub(Casino& casino, const Json& club, const std::string& tag, int64_t
                                  {"user_id", casino.player},
                                  {"amount", amount}});
   logs.Append(log);
-  if (logs.Size() > keptLogs) logs.RemoveAt(0);
+  KeepLast(logs, keptLogs);
   for (PlayerId member : ClubMembers(club)) {
     casino.Push(
         member,
         Event("sync_club_activity_logs",
               Json::Object({{"club_activity_logs", Json::Array({LogRecord(casino.As(member), log)})}})));
   }
-}
-
-std::string InHisWords(Casino& casino, const Json& texts, int64_t amount) {
-  const Json own = texts[casino.Kept("player")["profile"]["locale"].Text()];
-  std::string text = (own.IsNone() ? texts["en"] : own).Text(), digits = std::to_string(amount);
-  for (auto at = std::ssize(digits) - 3; at > 0; at -= 3) digits.insert(at, ",");
-  if (const size_t at = text.find("{N}"); at != text.npos) text.replace(at, 3, digits);
-  return text;
 }
 
 void AddClubLife(Features& features) {

@@ -15,7 +15,5 @@ void LeaveClubLife(Casino& casino, const Json& club);
 
 // Writes the words for this tag into its log, about the player unless he is nobody, and tells the members.
 void LogInClub(Casino& casino, const Json& club, const std::string& tag, int64_t amount = 0);
-// Of a text in all languages, that of the player, with the amount in place of "{N}".
-std::string InHisWords(Casino& casino, const Json& texts, int64_t amount = 0);
 
 }  // namespace tidewheel::server

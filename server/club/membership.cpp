@@ -4,6 +4,7 @@
 #include "server/account/accounts.h"
 #include "server/account/people.h"
 #include "server/account/player.h"
+#include "server/account/words.h"
 #include "server/base/events.h"
 #include "server/base/features.h"
 #include "server/club/bank.h"
@@ -142,10 +143,8 @@ Json Kick(Casino& casino, const Call& call) {
   if (FindBy(club["members"], "id", call.Part(1)).IsNone()) return Events({});
   const Json member = Subordinate(casino, club, call), texts = casino.data["clubs"]["removed"];
   Casino& removed = casino.As(member["user_id"].Integer());
-  const Json message = texts[removed.Kept("player")["profile"]["locale"].Text()],
-             events = LeaveClub(removed, club);
-  events.Insert(
-      0, Event("render_leave_club", Json::Object({{"message", message.IsNone() ? texts["en"] : message}})));
+  const Json message = InHisLanguage(removed, texts), events = LeaveClub(removed, club);
+  events.Insert(0, Event("render_leave_club", Json::Object({{"message", message}})));
   casino.Push(removed.player, events);
   return Events(
       {ClubMemberEvent(casino, club, member, "remove_club_member"), ClubChangedEvent(casino, club)});
@@ -175,7 +174,7 @@ Json Demote(Casino& casino, const Call& call) {
 void TellStanding(Casino& casino, const Occasion& occasion) {
   if (const Json club = ClubOf(casino); !club.IsNone())
     MemberOf(club, casino.player).Set("activity", casino.Now());
-  for (Json each : ClubStanding(casino)) occasion.events.Append(each);
+  AppendAll(occasion.events, ClubStanding(casino));
 }
 
 }  // namespace

@@ -57,8 +57,8 @@ Json BookShotOrWin(Casino& casino, const Json& session, const Json& record) {
 
   Add(casino, session["currency"].Text(), isWin ? "wins" : "bets", isWin ? amount : -amount);
   const Json sum = session[event];
-  sum.Set("count", sum["count"].Integer() + 1);
-  sum.Set("amount", sum["amount"].Integer() + amount);
+  Raise(sum, "count", 1);
+  Raise(sum, "amount", amount);
   return Json::Object({{"id", record["id"]}, {"bet", isWin ? 0 : amount}, {"win", isWin ? amount : 0}});
 }
 

@@ -38,7 +38,7 @@ void Announce(Casino& casino, const char* type, const Json& members) {
   kept.Set("user_id", who["id"]);
   for (const char* each : {"avatar", "nickname"}) kept.Set(each, who[each]);
   history.Append(kept);
-  if (history.Size() > mostAnnouncementsKept) history.RemoveAt(0);
+  KeepLast(history, mostAnnouncementsKept);
   casino.PushToAll(AnnouncementEvent(casino, kept));
 }
 

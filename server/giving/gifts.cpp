@@ -49,7 +49,7 @@ void HandOverGift(Casino& casino, const Json& gift, const std::vector<PlayerId>&
     received.Append(Json::Object({{"gift_info", gift.Copy()},
                                   {"sender_nickname", BriefInfo(casino)["nickname"]},
                                   {"send_time", DateAndMinute(casino.Now())}}));
-    if (received.Size() > mostGiftsKept) received.RemoveAt(0);
+    KeepLast(received, mostGiftsKept);
   }
   const Json giving = Event(
       "render_gift_giving",

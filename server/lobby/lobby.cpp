@@ -49,7 +49,7 @@ Json Unlock(Casino& casino, const Call& call) {
   if (paid[name].IsNone()) paid.Set(name, Json::Object());
   paid[name].Set(isPreview ? "paid_for_unlock_exp" : "paid_for_unlock", true);
   return Events({
-      Event("sync_balance_values", casino.Kept("player")["balance"]),
+      Event("sync_balance_values", BalanceOf(casino)),
       Event("update_game_infos", Json::Object({{"games", Json::Array({InfoOf(casino, name)})}})),
   });
 }
@@ -81,7 +81,7 @@ Json MakeLobby(Casino& casino) {
 Json MakeLobbyContent(Casino& casino) {
   Json keys = Json::Array();
   for (auto [name, game] : casino.data["games"].Members()) {
-    for (Json key : game["lobby_content"]) keys.Append(key);
+    AppendAll(keys, game["lobby_content"]);
   }
   return keys;
 }

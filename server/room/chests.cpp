@@ -25,7 +25,7 @@ Json UuidOf(Casino& casino) { return casino.Kept("player")["profile"]["uuid"]; }
 void RememberOfKeys(const Json& session, const char* list, const Json& id, const Json& event) {
   const Json records = ListIn(session, list);
   records.Append(Json::Object({{"id", id}, {"event", event.Copy()}}));
-  if (records.Size() > mostKeyRecords) records.RemoveAt(0);
+  KeepLast(records, mostKeyRecords);
 }
 
 // The chests of one room.

@@ -64,7 +64,7 @@ Json BookResult(Casino& casino, const Json& session, const Json& result, const J
   Json booked = session["booked"],
        detail = Json::Object({{"id", result["id"]}, {"bet", price}, {"win", win}});
   booked.Append(detail);
-  if (booked.Size() > mostBooked) booked.RemoveAt(0);
+  KeepLast(booked, mostBooked);
   const Json played =
       Json::Object({{"game", session["game"]}, {"currency", currency}, {"bet", price}, {"win", win}});
   casino.features.Tell(Moment::played, casino, {.about = played});

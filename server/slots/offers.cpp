@@ -68,7 +68,7 @@ Json BuyDraw(Casino& casino, const Call& call) {
   const Json answer = Draw(casino, session);
   for (auto [currency, amount] : answer["prize"].Members()) {
     Add(casino, std::string(currency), "prizes", amount.Integer());
-    session.Set("paid_win", session["paid_win"].Integer() + amount.Integer());
+    Raise(session, "paid_win", amount.Integer());
   }
   session.Set("draw", Json::Object({{"price", price}, {"answer", answer}}));
   return answer;

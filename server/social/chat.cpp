@@ -22,7 +22,7 @@ Json ConversationsEvent(Casino& casino, std::string_view type, const std::vector
   const Json records = Json::Array(), messages = Json::Array();
   for (const Json& each : conversations) {
     records.Append(ConversationRecord(casino, each));
-    for (Json message : PageOfMessages(casino, each)) messages.Append(message);
+    AppendAll(messages, PageOfMessages(casino, each));
   }
   return Event(type, Json::Object({{"conversations", records}, {"messages", messages}}));
 }

@@ -112,7 +112,7 @@ Json WriteMessage(Casino& casino, const Json& conversation, PlayerId sender, con
   message.Set("created_at", casino.Now());
   message.Set("content", content);
   all.Append(message);
-  if (all.Size() > keptMessages) all.RemoveAt(0);
+  KeepLast(all, keptMessages);
   conversation.Set("updated_at", casino.Now());
 
   const bool isPersonal = conversation["type"].Text() == "personal";

@@ -79,13 +79,6 @@ Json Unfriend(Casino& casino, const Call& call) {
 
 }  // namespace
 
-bool Holds(const Json& ids, int64_t id) {
-  for (Json each : ids) {
-    if (each.Integer() == id) return true;
-  }
-  return false;
-}
-
 bool AreFriends(Casino& casino, PlayerId other) { return Holds(FriendIds(casino), other); }
 
 bool HaveAsked(Casino& casino, PlayerId other) {

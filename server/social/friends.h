@@ -6,9 +6,6 @@
 // Who is whose friend. Each of these is what the player does, and tells the other one.
 namespace tidewheel::server {
 
-// Whether a list of ids has this one.
-bool Holds(const Json& ids, int64_t id);
-
 bool AreFriends(Casino& casino, PlayerId other);
 // Whether one of the two has ever asked the other.
 bool HaveAsked(Casino& casino, PlayerId other);

@@ -3,6 +3,7 @@
 #include <fmt/core.h>
 
 #include "engine/json/record.h"
+#include "server/account/words.h"
 
 namespace tidewheel::server {
 namespace {
@@ -20,11 +21,6 @@ std::vector<Product> AllProducts(Casino& casino) {
   for (auto [offer, products] : store["promotions"].Members()) add(Product::Kind::promotion, offer, products);
   add(Product::Kind::replay, "wheel", store["wheel"]);
   return all;
-}
-
-std::string Grouped(int64_t amount) {
-  return amount < 1000 ? std::to_string(amount)
-                       : fmt::format("{},{:03}", Grouped(amount / 1000), amount % 1000);
 }
 
 std::string Plus(const Json& amount, std::string_view unit = {}) {
@@ -90,11 +86,6 @@ Json AssetsOf(Casino& casino, const Product& product, bool isSale) {
   const int64_t percent = casino.data["store"]["sale"]["percent"].Integer();
   for (auto [name, amount] : assets.Members()) assets.Set(name, amount.Integer() * (100 + percent) / 100);
   return assets;
-}
-
-Json InHisLanguage(Casino& casino, const Json& texts) {
-  const Json own = texts[casino.Kept("player")["profile"]["locale"].Text()];
-  return own.IsNone() ? texts["en"] : own;
 }
 
 Json PurchaseConfiguration(Casino& casino) {

@@ -22,8 +22,6 @@ constexpr int purchasesForFreePack = 4;
 // Its "assets", with what a sale adds to those of a pack.
 Json AssetsOf(Casino& casino, const Product& product, bool isSale);
 bool IsSaleOn(Casino& casino);
-// Of a text with one member for each language, that of the player.
-Json InHisLanguage(Casino& casino, const Json& texts);
 
 // The members of "init_purchase", and of "set_purchase_data" or "update_purchase_data".
 Json PurchaseConfiguration(Casino& casino);

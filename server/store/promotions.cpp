@@ -1,11 +1,10 @@
 #include "server/store/promotions.h"
 
 #include "engine/json/record.h"
+#include "server/account/player.h"
 
 namespace tidewheel::server {
 namespace {
-
-constexpr int64_t secondsOfDay = 86'400;
 
 Json OfferEvent(const char* name, const Json& more = Json::Object()) {
   more.Set("name", name);
@@ -44,7 +43,7 @@ Json UseOffer(Casino& casino, const std::string& name) {
 
 Json WatchCoins(Casino& casino) {
   const Json kept = casino.Kept("purchases");
-  const int64_t coins = casino.Kept("player")["balance"]["coin"].Integer();
+  const int64_t coins = AmountOf(casino, "coin");
   if (coins > FromJson<int64_t>(kept["peak"]["peek_coin"])) {
     kept.Set("peak", Json::Object({{"peek_coin", coins}, {"peek_time", casino.Now()}}));
   }

@@ -5,6 +5,7 @@
 
 #include "engine/json/record.h"
 #include "server/account/player.h"
+#include "server/account/words.h"
 #include "server/bank/daily_wheel.h"
 #include "server/base/events.h"
 #include "server/base/features.h"
@@ -15,15 +16,8 @@
 namespace tidewheel::server {
 namespace {
 
-constexpr int64_t day = 86'400;
-
-void AppendAll(const Json& events, const Json& more) {
-  for (Json event : EventList(more)) events.Append(event);
-}
-
 void SumUp(const Json& sum, const Json& amounts) {
-  for (auto [name, amount] : amounts.Members())
-    sum.Set(name, FromJson<int64_t>(sum[name]) + amount.Integer());
+  for (auto [name, amount] : amounts.Members()) Raise(sum, name, amount.Integer());
 }
 
 // Gives the event that tells him. `display` is its window, where the client doesn't choose one by itself.
@@ -48,14 +42,14 @@ Json AllOf(Casino& casino, const Product& product, bool isSale) {
 int CountPack(Casino& casino, const Product& pack, int more) {
   const Json kept = casino.Kept("purchases");
   if (kept["times"].IsNone()) kept.Set("times", Json::Object());
-  SumUp(kept["times"], Json::Object({{pack.data["sku"].Text(), more}}));
+  Raise(kept["times"], pack.data["sku"].Text(), more);
   return FromJson<int>(kept["times"][pack.data["sku"].Text()]);
 }
 
 void Subscribe(Casino& casino, const Product& period) {
   const Json kept = casino.Kept("purchases");
   const int64_t from = std::max(casino.Now(), FromJson<int64_t>(kept["subscription"]["expire_at"]));
-  const int64_t end = from + period.data["days"].Integer() * day;
+  const int64_t end = from + period.data["days"].Integer() * secondsOfDay;
   const Json since = from > casino.Now() ? kept["subscription"]["since"] : Json(from);
   kept.Set("subscription",
            Json::Object(
@@ -83,7 +77,7 @@ Json Sell(Casino& casino, const Product& product, bool isSale, std::string_view 
 
   if (product.kind == Product::Kind::pack) CountPack(casino, product, 1);
   if (product.kind == Product::Kind::period) Subscribe(casino, product);
-  if (product.kind == Product::Kind::promotion) AppendAll(events, UseOffer(casino, product.group));
+  if (product.kind == Product::Kind::promotion) AppendAll(events, EventList(UseOffer(casino, product.group)));
   events.Append(Event("update_purchase_data", Catalogue(casino)));
   return events;
 }
@@ -111,7 +105,7 @@ Json TakeReceipt(Casino& casino, const Call& call) {
 
   // Who was charged during the sale has its amounts, also when the receipt comes late.
   const bool wasSale = ReadIfJson(call.fields["purchase_info"].Text())["pack"] == "sale" &&
-                       casino.Now() < FromJson<int64_t>(kept["sale_end"]) + day;
+                       casino.Now() < FromJson<int64_t>(kept["sale_end"]) + secondsOfDay;
   AppendAll(answer["events"], Sell(casino, product, wasSale || IsSaleOn(casino)));
   transaction.Set("visit", visit);
   transaction.Set("answer", answer.Copy());
@@ -120,8 +114,8 @@ Json TakeReceipt(Casino& casino, const Call& call) {
 
 Json GiveFreePack(Casino& casino, const Call& call) {
   const Product pack = FindProduct(casino, call.Field("product_id"));
-  const Json before = Json::Array({Event("update_purchase_data", Catalogue(casino)),
-                                   Event("sync_balance", casino.Kept("player")["balance"].Copy())});
+  const Json before = Json::Array(
+      {Event("update_purchase_data", Catalogue(casino)), Event("sync_balance", BalanceOf(casino))});
   // He may never have heard that he has got it.
   if (CountPack(casino, pack, -purchasesForFreePack) < 0) throw Refusal(422, "not free", before);
   return Events({Event("purchase_completed"), Give(casino, AllOf(casino, pack, IsSaleOn(casino))),
@@ -166,12 +160,12 @@ Json InventoryEvent(Casino& casino) {
 
 Json CheckOrders(Casino& casino, const Call&) {
   if (casino.Kept("orders").Size() > 0) return Events({ErrorEvent("order_not_paid")});
-  return Events({Event("sync_balance", casino.Kept("player")["balance"]), InventoryEvent(casino)});
+  return Events({Event("sync_balance", BalanceOf(casino)), InventoryEvent(casino)});
 }
 
 void OpenStore(Casino& casino, const Occasion& occasion) {
   const Json kept = casino.Kept("purchases");
-  kept.Set("sign_ins", FromJson<int64_t>(kept["sign_ins"]) + 1);
+  Raise(kept, "sign_ins", 1);
   if (kept["sale_end"].IsNone()) {  // a newcomer's
     const int64_t seconds = casino.data["store"]["sale"]["seconds"].Integer();
     kept.Set("sale_end", casino.Now() + seconds);

@@ -37,7 +37,7 @@ Json LibraryEvent(Casino& casino) {
 Json Quota(Casino& casino) {
   const Json quota = casino.Kept("video_storage");
   if (const int64_t until = quota["expand_until"].Integer(); until != 0 && until <= casino.Now()) {
-    quota.Set("origin_storage", quota["origin_storage"].Integer() + 1);
+    Raise(quota, "origin_storage", 1);
     quota.Set("expand_until", 0);
   }
   return quota;
@@ -114,7 +114,7 @@ Json DeleteVideo(Casino& casino, const Call& call) {
 
 // The client has taken the gems from what it shows.
 bool PaysGems(Casino& casino, int64_t gems) {
-  if (casino.Kept("player")["balance"]["gem"].Integer() < gems) return false;
+  if (AmountOf(casino, "gem") < gems) return false;
   Pay(casino, Json::Object({{"gem", gems}}));
   return true;
 }

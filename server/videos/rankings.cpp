@@ -5,6 +5,7 @@
 
 #include "engine/json/record.h"
 #include "server/account/people.h"
+#include "server/account/words.h"
 #include "server/base/events.h"
 #include "server/base/features.h"
 #include "server/videos/videos.h"
@@ -55,11 +56,7 @@ Json RankList(Casino& casino, const Json& title, const std::vector<Json>& ranked
 }
 
 // In the player's language.
-Json WordsOf(Casino& casino) {
-  const Json words = casino.data["videos"]["words"];
-  const Json his = words[casino.Kept("player")["profile"]["locale"].Text()];
-  return his.IsNone() ? words["en"] : his;
-}
+Json WordsOf(Casino& casino) { return InHisLanguage(casino, casino.data["videos"]["words"]); }
 
 // One list over all games; of a game, one for each level.
 Json GetRankings(Casino& casino, const Call& call) {

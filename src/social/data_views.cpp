@@ -22,13 +22,17 @@ void ShowUnhandledCount(widgets::UnreadHint& badge, const IDataContainer& source
 void ShowListStatus(widgets::ListStatus& status, IDataContainer& source, const ReadOnlyProperty<int>& count) {
   source.GetDataReady();
   status.Retried().Subscribe(status, [&source] { source.GetDataReady(); }).EndWith(status);
-  CombineLatest(source.IsDataReady().Values(), source.IsInitializing().Values(), count.Values())
-      .Subscribe(status,
-                 [&status](bool isReady, bool isLoading, int items) {
-                   if (isReady || items > 0) return status.ShowCount(items);
-                   status.Show(isLoading ? widgets::ListState::Loading : widgets::ListState::Failed);
-                 })
+  ListStateOf(source, count)
+      .Subscribe(status, [&status](widgets::ListState state) { status.Show(state); })
       .EndWith(status);
+}
+
+Stream<widgets::ListState> ListStateOf(const IDataContainer& source, const ReadOnlyProperty<int>& count) {
+  return CombineLatest(source.IsDataReady().Values(), source.IsInitializing().Values(), count.Values())
+      .Map([](bool isReady, bool isLoading, int items) {
+        using enum widgets::ListState;
+        return items > 0 ? Filled : isReady ? Empty : isLoading ? Loading : Failed;
+      });
 }
 
 }  // namespace tidewheel::social

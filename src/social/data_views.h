@@ -27,5 +27,7 @@ class DataEntrance : public Component {
 // those are there. The status has the source loaded, and again when the player asks for it.
 void ShowUnhandledCount(widgets::UnreadHint& badge, const IDataContainer& source);
 void ShowListStatus(widgets::ListStatus& status, IDataContainer& source, const ReadOnlyProperty<int>& count);
+// That state alone: now, and when it may have changed.
+Stream<widgets::ListState> ListStateOf(const IDataContainer& source, const ReadOnlyProperty<int>& count);
 
 }  // namespace tidewheel::social

@@ -39,8 +39,7 @@ class Giving : public Game {
     return {balance.Coin().Current(), balance.Gem().Current()};
   }
   Purse Booked(int64_t player = marina) {
-    const Json balance =
-        this->Server().Script(Json::Object({{"kept", "player"}, {"player", player}}))["kept"]["balance"];
+    const Json balance = this->ServerKeeps("player", player)["balance"];
     return {balance["coin"].Integer(), balance["gem"].Integer()};
   }
 

@@ -55,9 +55,9 @@ TEST_F(PurchaseTest, APackGoesFromTheNoticeToTheBalanceOnce) {
   ASSERT_THAT(posts, SizeIs(2));
   EXPECT_EQ(posts[0], posts[1]);
   const Json info = Json::Parse(Server().Received(receipts)[0].fields["purchase_info"].Text());
-  EXPECT_EQ(info,
-            Json::Object(
-                {{"user_id", Kept()["profile"]["id"]}, {"server_url", Server().Url()}, {"pack", "small"}}));
+  EXPECT_EQ(info, Json::Object({{"user_id", ServerKeeps()["profile"]["id"]},
+                                {"server_url", Server().Url()},
+                                {"pack", "small"}}));
   EXPECT_FALSE(Charges().at(0).isPending);
   EXPECT_EQ(TextOf("Gains/Coins"), "1,000");
   EXPECT_FALSE(Find("Gains/Gems"));

@@ -45,14 +45,11 @@ class StoreTest : public WholeGameTest {
   void TellPhone(const std::string& manner) { Do(R"({"do":"phone","set":"store","to":)" + manner + "}"); }
   void TellServer(const std::string& script) { Server().Script(Json::Parse(script)); }
 
-  int64_t Coins() { return Get<account::CurrentUserBalance>().Coin().Current(); }
-  int64_t Now() { return core::Utils::ServerTime().Now(); }
   const auto& Charges() { return Get<shell::SimulatedPurchaseService>().Charges(); }
-  Json Kept() { return Server().Script(Json::Parse(R"({"kept":"player"})"))["kept"]; }
 
   void ExpectWhatTheServerHas() {
     auto& user = Get<account::CurrentUser>();
-    const Json kept = Kept();
+    const Json kept = ServerKeeps();
     EXPECT_EQ(Coins(), kept["balance"]["coin"].Integer());
     EXPECT_EQ(user.Balance.Gem().Current(), kept["balance"]["gem"].Integer());
     EXPECT_EQ(user.Inventory.GetAmount("ticket#0"), kept["items"][0]["amount"].Integer());

@@ -24,10 +24,7 @@ class WithMoneyTest : public WholeGameTest {
     auto& has = Get<account::CurrentUserBalance>();
     return Written({has.Coin().Current(), has.Gem().Current(), has.Box().Current(), has.Chip().Current()});
   }
-  std::string ServersMoney() {
-    return Written(
-        FromJson<net::BalanceData>(Server().Script(Json::Parse(R"({"kept":"player"})"))["kept"]["balance"]));
-  }
+  std::string ServersMoney() { return Written(FromJson<net::BalanceData>(ServerKeeps()["balance"])); }
 
  private:
   static std::string Written(const net::BalanceData& has) {

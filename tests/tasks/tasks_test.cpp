@@ -14,8 +14,6 @@ namespace {
 using testing::ElementsAre;
 using testing::IsEmpty;
 
-int64_t Now() { return core::Utils::ServerTime().Now(); }
-
 // As the server books a result.
 void PlaySpins(server::Server& server, int spins, int64_t bet, int64_t win) {
   server.Act(1001, [=](server::Casino& casino) {
@@ -220,7 +218,7 @@ TEST_F(TasksTest, TheServersTasksFollowTheSpinsAndPayOnceOverACutLine) {
   PlaySpins(Server(), 1, 1000, 0);
   Pass(1);
   EXPECT_EQ(Gain(), std::pair(30'000L, 0L));
-  EXPECT_EQ(Server().Script(Json::Parse(R"({"kept":"totals"})"))["kept"]["coin"]["awards"], Json(30'000));
+  EXPECT_EQ(ServerKeeps("totals")["coin"]["awards"], Json(30'000));
 
   auto collect = [this](int id) {
     Server().Ask(1001, "PUT tasks/collect", Json::Object({{"task_ids", fmt::format("[{}]", id)}}));

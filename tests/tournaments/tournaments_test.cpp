@@ -50,7 +50,7 @@ class TournamentsTest : public WholeGameTest {
     return {user.Inventory.GetAmount("ticket#0"), user.Balance.Coin().Current()};
   }
   Purse OfTheServer() {
-    const Json player = Server().Script(Json::Parse(R"({"kept":"player"})"))["kept"];
+    const Json player = ServerKeeps();
     return {player["items"][size_t{0}]["amount"].Integer(), player["balance"]["coin"].Integer()};
   }
 };

@@ -3,13 +3,10 @@
 #include <algorithm>
 
 #include "engine/base/log.h"
-#include "engine/task/waits.h"
 #include "net/calls/server_calls.h"
 
 namespace tidewheel::account {
 namespace {
-
-constexpr double freshSeconds = 120;
 
 struct UserInfosData {
   std::vector<UserInfo> infos;
@@ -22,7 +19,7 @@ UserDataSource::UserDataSource(net::IEventQueueHttpClient& httpClient, net::IUse
                                net::EventHandleMethodMap& events)
     : _httpClient(httpClient), _api(api) {
   events.Register("update_user_infos", {*this, [this](const UserInfosData& data) {
-                                          for (const UserInfo& user : data.infos) KeepAsync(user).Forget();
+                                          for (const UserInfo& user : data.infos) _users->Keep(user.id, user);
                                         }});
   events.Register("update_brief_user_infos", {*this, [this](const UserInfosData& data) {
                                                 for (const UserInfo& user : data.infos)
@@ -30,17 +27,10 @@ UserDataSource::UserDataSource(net::IEventQueueHttpClient& httpClient, net::IUse
                                               }});
 }
 
-Task<> UserDataSource::KeepAsync(UserInfo user) {
-  int64_t id = user.id;
-  _users[id] = std::move(user);
-  co_await Seconds(freshSeconds);
-  _users.erase(id);
-}
-
 Task<std::optional<UserDataSource::Profile>> UserDataSource::GetUserAsync(int64_t userId, CancelToken token) {
-  if (auto known = _users.find(userId); known != _users.end()) {
+  if (const UserInfo* known = _users->Find(userId)) {
     LogInfo("UserDataSource", "return cached full info");
-    co_return known->second;
+    co_return *known;
   }
   auto profile = std::make_shared<std::optional<Profile>>();
   co_await _httpClient.RunFromServerAsync(
@@ -48,7 +38,7 @@ Task<std::optional<UserDataSource::Profile>> UserDataSource::GetUserAsync(int64_
       net::RunFromServerCallbacks()
           .On("set_user_profile",
               [this, profile](const UserInfo& user) {
-                KeepAsync(user).Forget();
+                _users->Keep(user.id, user);
                 *profile = user;
               })
           .On("set_customer_service_profile",
@@ -58,9 +48,9 @@ Task<std::optional<UserDataSource::Profile>> UserDataSource::GetUserAsync(int64_
 }
 
 const UserInfo* UserDataSource::Find(const std::string& uuid) const {
-  auto user = std::ranges::find(_users, uuid,
+  auto user = std::ranges::find(_users->All(), uuid,
                                 [](const auto& known) -> const std::string& { return known.second.uuid; });
-  if (user != _users.end()) return &user->second;
+  if (user != _users->All().end()) return &user->second;
   auto brief = _briefUsers.find(uuid);
   return brief == _briefUsers.end() ? nullptr : &brief->second;
 }

@@ -3,6 +3,7 @@
 #include <map>
 #include <variant>
 
+#include "core/data/fresh_values.h"
 #include "net/calls/user_api.h"
 
 namespace tidewheel::account {
@@ -44,14 +45,13 @@ class UserDataSource : public Scoped {
   Task<bool> SendGem(int64_t receiverId, int64_t gems);
 
  private:
-  Task<> KeepAsync(UserInfo user);
   const UserInfo* Find(const std::string& uuid) const;
   Task<std::optional<UserInfo>> RequestBriefInfoAsync(std::string uuid);
   Task<bool> Transfer(int64_t receiverId, const char* what, int64_t amount);
 
   net::IEventQueueHttpClient& _httpClient;
   net::IUserApi& _api;
-  std::map<int64_t, UserInfo> _users;
+  Owned<core::FreshValues<int64_t, UserInfo>> _users{std::in_place, 120};
   std::map<std::string, UserInfo> _briefUsers;
   std::map<std::string, Task<std::optional<UserInfo>>> _requests;  // the last for each brief one
 };

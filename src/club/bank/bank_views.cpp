@@ -40,7 +40,6 @@ void ClubMemberTotalsView::LateUpdate() {
 }
 
 void MyClubBankWithdrawView::Created() {
-  WindowEntrance::Created();
   CombineLatest(_club->KnownMyself(), core::Utils::ServerTime().ObserveNow())
       .Subscribe([this](const ClubMember& me, int64_t now) {
         const int64_t wait = core::Difference(me.CanWithdrawTime, now);
@@ -55,7 +54,7 @@ void MyClubBankWithdrawView::Open() {
   const std::optional<ClubMember>& me = _club->Myself().Current();
   if (!me) return;
   const int64_t wait = core::Utils::ServerTime().Left(me->CanWithdrawTime);
-  if (wait < 1 && me->CanWithdraw()) return WindowEntrance::Open();
+  if (wait < 1 && me->CanWithdraw()) return GameObjectEntrance::Open();
   const std::string why =
       wait < 1 ? core::Localized("Club/withdraw_denied")
                : core::Localized("Club/withdraw_cooldown", {{"{N}", core::ToAutoFormatCountdownText(wait)}});

@@ -3,8 +3,8 @@
 #include "club/bank/club_bank_manager.h"
 #include "club/my_club_manager.h"
 #include "club/widgets/rows.h"
-#include "club/widgets/window_entrance.h"
 #include "shell/dialogs/dialog_window.h"
+#include "shell/resources/game_object_entrance.h"
 
 namespace tidewheel::club {
 
@@ -36,7 +36,7 @@ class ClubMemberTotalsView : public Component {
 };
 
 // The player's own way to the bank's money. It counts down his wait, and says why when he can't take any.
-class MyClubBankWithdrawView : public WindowEntrance {
+class MyClubBankWithdrawView : public shell::GameObjectEntrance {
  private:
   void Created() override;
   void Open() override;
@@ -47,7 +47,7 @@ class MyClubBankWithdrawView : public WindowEntrance {
   Injected<MyClubManager> _club;
   Injected<shell::DialogWindow::Factory> _dialogs;
 
-  BOOST_DESCRIBE_CLASS(MyClubBankWithdrawView, (WindowEntrance), (), (),
+  BOOST_DESCRIBE_CLASS(MyClubBankWithdrawView, (shell::GameObjectEntrance), (), (),
                        (image, statusText, canWithdrawSprite, canNotWithdrawSprite, _club, _dialogs))
 };
 

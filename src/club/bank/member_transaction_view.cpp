@@ -1,7 +1,7 @@
 #include "club/bank/member_transaction_view.h"
 
 #include "core/text/localize_manager.h"
-#include "engine/stream/combine.h"
+#include "social/data_views.h"
 
 namespace tidewheel::club {
 
@@ -22,12 +22,8 @@ void ClubBankMemberTransactionView::SetUserId(int64_t userId) {
   };
   follow(member.TotalDeposit().Values(), [this](const ClubAmounts& sum) { ShowAsOne(*totalDeposit, sum); });
   follow(member.TotalWithdraw().Values(), [this](const ClubAmounts& sum) { ShowAsOne(*totalWithdraw, sum); });
-  follow(CombineLatest(member.IsDataReady().Values(), member.IsInitializing().Values(),
-                       member.Transactions().Count().Values()),
-         [this](bool isReady, bool isLoading, int count) {
-           if (isReady) return status->ShowCount(count);
-           status->Show(isLoading ? widgets::ListState::Loading : widgets::ListState::Failed);
-         });
+  follow(social::ListStateOf(member, member.Transactions().Count()),
+         [this](widgets::ListState state) { status->Show(state); });
   follow(status->Retried(), [this, userId] { SetUserId(userId); });
   follow(PulledBeyond(), [this](ScrollEnd end) {
     if (_shown && end == ScrollEnd::End) _shown->LoadMoreRecords();

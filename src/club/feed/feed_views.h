@@ -2,8 +2,8 @@
 
 #include "account/people/user_profile_entrance.h"
 #include "club/feed/club_message_manager.h"
-#include "club/widgets/status_list.h"
 #include "social/chat/chat_message_list.h"
+#include "widgets/lists/status_list.h"
 #include "widgets/windows/sliding_panel.h"
 
 namespace tidewheel::club {
@@ -29,9 +29,9 @@ class ClubLogListViewItem : public ListCell<ClubLog> {
 };
 
 // The log alone.
-class ClubLogView : public StatusList<ClubLog, FeedView<ClubLog>> {
+class ClubLogView : public widgets::StatusList<ClubLog, FeedView<ClubLog>> {
  private:
-  using List = StatusList<ClubLog, FeedView<ClubLog>>;
+  using List = widgets::StatusList<ClubLog, FeedView<ClubLog>>;
   void Created() override;
 
   Injected<ClubLogManager> _log;
@@ -72,9 +72,9 @@ class ClubRewardCell : public ClubMessageCell<SharedReward> {
 
 // The feed, on a panel that slides in. What is said while that is in counts as read; it goes when the player
 // is out of the club.
-class ClubMessageView : public StatusList<ClubMessage, FeedView<ClubMessage>> {
+class ClubMessageView : public widgets::StatusList<ClubMessage, FeedView<ClubMessage>> {
  private:
-  using List = StatusList<ClubMessage, FeedView<ClubMessage>>;
+  using List = widgets::StatusList<ClubMessage, FeedView<ClubMessage>>;
   void Created() override;
   bool IsOwn(const ClubMessage& entry) const override;
 

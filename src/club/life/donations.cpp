@@ -31,10 +31,9 @@ Task<> DonationManager::DonateAsync(int64_t coins) {
 }
 
 void DonationView::Created() {
-  WindowEntrance::Created();
   CombineLatest(_donations->CoolDown(), _donations->IsDonating().Values())
       .Subscribe([this](int64_t left, bool isDonating) {
-        button->SetInteractable(left < 1 && !isDonating);
+        entrance->SetInteractable(left < 1 && !isDonating);
         label->SetText(left < 1 ? core::Localized("donate") : core::ToAutoFormatCountdownText(left));
       })
       .EndWith(*this);

@@ -2,8 +2,8 @@
 
 #include "club/club_service.h"
 #include "club/widgets/amount_views.h"
-#include "club/widgets/window_entrance.h"
 #include "net/events/event_handle_method_map.h"
+#include "shell/resources/game_object_entrance.h"
 
 namespace tidewheel::club {
 
@@ -29,14 +29,14 @@ class DonationManager : public Scoped {
 };
 
 // The button, which counts down while the player has to wait.
-class DonationView : public WindowEntrance {
+class DonationView : public shell::GameObjectEntrance {
  private:
   void Created() override;
 
   Ref<Text> label;
   Injected<DonationManager> _donations;
 
-  BOOST_DESCRIBE_CLASS(DonationView, (WindowEntrance), (), (), (label, _donations))
+  BOOST_DESCRIBE_CLASS(DonationView, (shell::GameObjectEntrance), (), (), (label, _donations))
 };
 
 class DonationPopUpWindow : public Component {

@@ -1,11 +1,11 @@
 #pragma once
 
-#include "club/widgets/status_list.h"
 #include "engine/inject/injected.h"
 #include "engine/json/record.h"
 #include "engine/stream/id_list.h"
 #include "engine/ui/graphics/image.h"
 #include "net/events/event_handle_method_map.h"
+#include "widgets/lists/status_list.h"
 
 // The tasks that the server sets a club. Members only watch them move.
 namespace tidewheel::club {
@@ -54,7 +54,7 @@ class ClubEventsListViewItem : public ListCell<ClubEvent> {
 };
 
 // The missions that are open. One that is completed while the player looks on stays.
-class ClubEventsView : public StatusList<ClubEvent> {
+class ClubEventsView : public widgets::StatusList<ClubEvent> {
  private:
   void Created() override;
   void Take(const ListChange<ClubEvent>& change);
@@ -65,7 +65,7 @@ class ClubEventsView : public StatusList<ClubEvent> {
   Injected<ClubEventsManager> _manager;
   ClubEventList _listed;
 
-  BOOST_DESCRIBE_CLASS(ClubEventsView, (StatusList<ClubEvent>), (), (), (message, window, _manager))
+  BOOST_DESCRIBE_CLASS(ClubEventsView, (widgets::StatusList<ClubEvent>), (), (), (message, window, _manager))
 };
 
 }  // namespace tidewheel::club

@@ -1,7 +1,7 @@
 #include "club/membership/join_views.h"
 
 #include "club/club_default_settings.h"
-#include "club/widgets/trimmed.h"
+#include "core/text/text_length.h"
 
 namespace tidewheel::club {
 
@@ -54,7 +54,9 @@ ClubFilter JoinClubAdvancedSearchView::Filter() const {
 
 void JoinClubView::Created() {
   auto on = [this](const auto& event, auto act) { event.Subscribe(act).EndWith(*this); };
-  auto searchByName = [this] { Search(_service->SearchAsync(Trimmed(name->GetText()))); };
+  auto searchByName = [this] {
+    Search(_service->SearchAsync(std::string(core::TrimWhiteSpace(name->GetText()))));
+  };
   on(search->Clicked(), searchByName);
   on(name->Submitted(), searchByName);
   on(advancedSearch->Clicked(),
@@ -62,7 +64,7 @@ void JoinClubView::Created() {
   on(showAdvancedSearch->Clicked(), [this] { ShowAdvancedSearch(true); });
   on(hideAdvancedSearch->Clicked(), [this] { ShowAdvancedSearch(false); });
   on(list->PulledBeyond(), [this](ScrollEnd end) {
-    if (end == ScrollEnd::End && Trimmed(name->GetText()).empty()) UpdateRecommendClubs();
+    if (end == ScrollEnd::End && core::TrimWhiteSpace(name->GetText()).empty()) UpdateRecommendClubs();
   });
   list->SetClubs(_manager->RecommendClubs().Current());
   UpdateRecommendClubs();

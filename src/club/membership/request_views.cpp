@@ -16,22 +16,17 @@ void ClubRequestListViewItem::SetData(const ClubRequest& request) {
 
 void ClubRequestView::Created() {
   RecyclingListView::Created();
-  SetItems(_requests->Requests());
-  _requests->TotalUnreadCount()
-      .Values()
-      .Subscribe([this](int count) { status->ShowCount(count); })
-      .EndWith(*this);
+  Follow(_requests->Requests());
 }
 
 void ClubRequestEntrance::Created() {
-  WindowEntrance::Created();
   _requests->TotalUnreadCount()
       .Values()
       .Subscribe([this](int count) {
         unreadHint->SetUnreadCount(count);
         text->SetText(fmt::format("<size=34>{}</size> <size=28>{}</size>", count,
                                   core::Localized("Club/request_to_join")));
-        button->GetObject().SetActive(count != 0);
+        entrance->GetObject().SetActive(count != 0);
       })
       .EndWith(*this);
 }

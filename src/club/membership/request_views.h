@@ -2,10 +2,10 @@
 
 #include "club/membership/join_managers.h"
 #include "club/widgets/rows.h"
-#include "club/widgets/window_entrance.h"
 #include "engine/lists/recycling_list_view.h"
+#include "shell/resources/game_object_entrance.h"
 #include "widgets/hints/unread_hint.h"
-#include "widgets/lists/list_status.h"
+#include "widgets/lists/status_list.h"
 
 // Answering those who want to join.
 namespace tidewheel::club {
@@ -26,18 +26,17 @@ class ClubRequestListViewItem : public ListCell<ClubRequest> {
                        (profile, accept, decline, _service))
 };
 
-class ClubRequestView : public RecyclingListView<ClubRequest> {
+class ClubRequestView : public widgets::StatusList<ClubRequest> {
  private:
   void Created() override;
 
-  Ref<widgets::ListStatus> status;
   Injected<ClubRequestManager> _requests;
 
-  BOOST_DESCRIBE_CLASS(ClubRequestView, (RecyclingListView<ClubRequest>), (), (), (status, _requests))
+  BOOST_DESCRIBE_CLASS(ClubRequestView, (widgets::StatusList<ClubRequest>), (), (), (_requests))
 };
 
 // It is there while somebody waits.
-class ClubRequestEntrance : public WindowEntrance {
+class ClubRequestEntrance : public shell::GameObjectEntrance {
  private:
   void Created() override;
 
@@ -45,7 +44,8 @@ class ClubRequestEntrance : public WindowEntrance {
   Ref<widgets::UnreadHint> unreadHint;
   Injected<ClubRequestManager> _requests;
 
-  BOOST_DESCRIBE_CLASS(ClubRequestEntrance, (WindowEntrance), (), (), (text, unreadHint, _requests))
+  BOOST_DESCRIBE_CLASS(ClubRequestEntrance, (shell::GameObjectEntrance), (), (),
+                       (text, unreadHint, _requests))
 };
 
 }  // namespace tidewheel::club

@@ -2,8 +2,8 @@
 
 #include "club/rewards/club_rewards.h"
 #include "club/widgets/rows.h"
-#include "club/widgets/status_list.h"
 #include "shell/lobby/games/game_asset_provider.h"
+#include "widgets/lists/status_list.h"
 
 // The club's territories, their rewards, and each member's share of those.
 namespace tidewheel::club {
@@ -26,7 +26,7 @@ class ClubLootListViewItem : public ListCell<ClubRankOccupiedGameInfo> {
 };
 
 // Asks for the territories each time that it is shown.
-class ClubLootInfoView : public StatusList<ClubRankOccupiedGameInfo> {
+class ClubLootInfoView : public widgets::StatusList<ClubRankOccupiedGameInfo> {
  private:
   void Created() override;
   void Enabled() override;
@@ -34,16 +34,16 @@ class ClubLootInfoView : public StatusList<ClubRankOccupiedGameInfo> {
 
   Injected<ClubLootManager> _loot;
 
-  BOOST_DESCRIBE_CLASS(ClubLootInfoView, (StatusList<ClubRankOccupiedGameInfo>), (), (), (_loot))
+  BOOST_DESCRIBE_CLASS(ClubLootInfoView, (widgets::StatusList<ClubRankOccupiedGameInfo>), (), (), (_loot))
 };
 
-class ClubLootRewardsView : public StatusList<SharedReward> {
+class ClubLootRewardsView : public widgets::StatusList<SharedReward> {
  private:
   void Created() override;
 
   Injected<ClubLootManager> _loot;
 
-  BOOST_DESCRIBE_CLASS(ClubLootRewardsView, (StatusList<SharedReward>), (), (), (_loot))
+  BOOST_DESCRIBE_CLASS(ClubLootRewardsView, (widgets::StatusList<SharedReward>), (), (), (_loot))
 };
 
 // Its `button` is the one to edit the share, which shows while the row is selected.

@@ -1,9 +1,9 @@
 #pragma once
 
 #include "club/rewards/club_rewards.h"
-#include "club/widgets/status_list.h"
 #include "engine/inject/injected.h"
 #include "shell/dialogs/dialog_window.h"
+#include "widgets/lists/status_list.h"
 
 namespace tidewheel::club {
 
@@ -26,7 +26,7 @@ class ClubWallRewardsListViewItem : public ListCell<SharedReward> {
 };
 
 // The wall's rewards, what they come to, and the button that collects them all for gems.
-class ClubWallRewardsView : public StatusList<SharedReward> {
+class ClubWallRewardsView : public widgets::StatusList<SharedReward> {
  private:
   void Created() override;
   void ShowTotals();
@@ -37,7 +37,7 @@ class ClubWallRewardsView : public StatusList<SharedReward> {
   Injected<ClubWallRewardsManager> _wall;
   Injected<shell::DialogWindow::Factory> _dialogs;
 
-  BOOST_DESCRIBE_CLASS(ClubWallRewardsView, (StatusList<SharedReward>), (), (),
+  BOOST_DESCRIBE_CLASS(ClubWallRewardsView, (widgets::StatusList<SharedReward>), (), (),
                        (count, coinPrize, gemPrize, cofferPrize, gemCost, collectAll, _wall, _dialogs))
 };
 

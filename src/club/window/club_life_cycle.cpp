@@ -1,9 +1,9 @@
 #include "club/window/club_life_cycle.h"
 
 #include "club/club_default_settings.h"
-#include "club/widgets/trimmed.h"
 #include "core/data/json_fields.h"
 #include "core/text/localize_manager.h"
+#include "core/text/text_length.h"
 
 namespace tidewheel::club {
 namespace {
@@ -42,7 +42,7 @@ void ClubSettingsForm::Show(const ClubSettings& settings) {
 }
 
 std::optional<ClubSettings> ClubSettingsForm::Read(double hintSeconds) {
-  const std::string text = Trimmed(description->GetText());
+  const std::string text(core::TrimWhiteSpace(description->GetText()));
   if (!text.empty())
     return ClubSettings{text, crest->CurrentCrest(), guard->Value(), accessibility->Value(),
                         levelLimit->Value()};
@@ -57,7 +57,7 @@ void CreateClubView::Created() {
 }
 
 void CreateClubView::Create() {
-  const std::string clubName = Trimmed(name->GetText());
+  const std::string clubName(core::TrimWhiteSpace(name->GetText()));
   if (clubName.empty()) nameHint->Show(core::Localized("Club/name_empty"), hintWhenFounding);
   const std::optional<ClubSettings> settings = form->Read(hintWhenFounding);
   if (settings && !clubName.empty()) _service->Create(clubName, *settings);

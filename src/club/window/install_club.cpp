@@ -28,8 +28,8 @@ void InstallClub(Container& game) {
 void AddClubTypes(Types& types) {
   types.Add<AmountSlider, ChampionCrest, ClubAccessibilitySpinner, ClubAmountsView, ClubCrestSelectView,
             ClubCrestView, ClubDescriptionView, ClubGuardSpinner, ClubPersonView, ClubSpriteImage, ColorBar,
-            CurrencyAmountView, MaskedColorBar, OptionsSpinner, RowStripes, SpriteOptionsSpinner, StripedRow,
-            WindowEntrance>();
+            CurrencyAmountView, MaskedColorBar, OptionsSpinner, RowStripes, SpriteOptionsSpinner,
+            StripedRow>();
   types.Add<ClubBankDepositWindow, ClubBankMemberTransactionListItem, ClubBankMemberTransactionView,
             ClubBankSetWithdrawLimitWindow, ClubBankView, ClubBankWithdrawWindow, ClubMemberTotalsView,
             MyClubBankWithdrawView>();

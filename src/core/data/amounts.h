@@ -22,6 +22,12 @@ inline int64_t Difference(int64_t amount, int64_t less) {
   return less < 0 ? largestAmount : smallestAmount;
 }
 
+inline int64_t Product(int64_t amount, int64_t times) {
+  int64_t product;
+  if (!__builtin_mul_overflow(amount, times, &product)) return product;
+  return (amount < 0) == (times < 0) ? largestAmount : smallestAmount;
+}
+
 // Without its fraction; 0 for what is no number.
 inline int64_t ToAmount(double value) {
   if (value >= 0x1p63) return largestAmount;

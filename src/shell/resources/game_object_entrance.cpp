@@ -3,9 +3,7 @@
 namespace tidewheel::shell {
 
 void GameObjectEntrance::Started() {
-  entrance->Clicked()
-      .Subscribe([this] { return _gameObjectFactory->CreateTaskAsync(prefab, status); })
-      .EndWith(*this);
+  entrance->Clicked().Subscribe([this] { Open(); }).EndWith(*this);
 }
 
 void GameObjectEntranceSync::Started() {

@@ -8,16 +8,19 @@ namespace tidewheel::shell {
 
 // A button that opens a window, anew at each click.
 class GameObjectEntrance : public Component {
- private:
-  void Started() override;
+ protected:
+  virtual void Open() { _gameObjectFactory->CreateTaskAsync(prefab, status).Forget(); }
 
   Ref<Button> entrance;
+
+ private:
+  void Started() final;
+
   std::string prefab;  // the name of its template, which may have to be downloaded
   net::SystemStatus::Type status = net::SystemStatus::Type::Busy;
   Injected<GameObjectFactory> _gameObjectFactory;
 
-  BOOST_DESCRIBE_CLASS(GameObjectEntrance, (Component), (), (),
-                       (entrance, prefab, status, _gameObjectFactory))
+  BOOST_DESCRIBE_CLASS(GameObjectEntrance, (Component), (), (entrance), (prefab, status, _gameObjectFactory))
 };
 
 // The same for a template that comes with the button.

@@ -37,11 +37,7 @@ void ChatMessageListView::Show(Chat* chat) {
     return Clear();
   }
   SetItems(chat->Messages());
-  chat->Messages()
-      .Count()
-      .Values()
-      .Subscribe([this](int count) { status->ShowCount(count); })
-      .EndWith(_shown);
+  status->Follow(chat->Messages().Count()).EndWith(_shown);
   chat->UnreadMessageCount()
       .Values()
       .Subscribe([chat](int count) {

@@ -2,6 +2,7 @@
 
 #include <string>
 
+#include "core/data/amounts.h"
 #include "engine/json/record.h"
 
 namespace tidewheel::social {
@@ -13,11 +14,7 @@ struct GiftAmount {
 
   static GiftAmount Of(int64_t coins, int64_t gems) { return {coins != 0, coins != 0 ? coins : gems}; }
 
-  // The largest amount where it would be more.
-  GiftAmount Times(int count) const {
-    int64_t all;
-    return {isCoin, __builtin_mul_overflow(amount, count, &all) ? INT64_MAX : all};
-  }
+  GiftAmount Times(int count) const { return {isCoin, core::Product(amount, count)}; }
 };
 
 // A treat, which is only a gesture; or a gift that is worth something to who gets it, and is taxed in gems.

@@ -1,11 +1,7 @@
 #include "social/gifts/gift_manager.h"
 
-#include "engine/task/waits.h"
-
 namespace tidewheel::social {
 namespace {
-
-constexpr double receivedFreshSeconds = 60;
 
 struct GiftRepo {
   std::vector<GiftInfo> treat_gifts, give_gifts;
@@ -53,8 +49,8 @@ Task<> GiftManager::SendAsync(GiftAmount price, std::string api, WebFields param
 }
 
 Task<GiftManager::ReceivedGifts> GiftManager::GetReceivedGiftInfoAsync(int64_t userId) {
-  if (!_received.contains(userId)) {
-    auto keep = [this, userId](const ReceivedGiftsData& data) { KeepAsync(userId, data.gifts).Forget(); };
+  if (!_received->Find(userId)) {
+    auto keep = [this, userId](const ReceivedGiftsData& data) { _received->Keep(userId, data.gifts); };
     co_await _httpClient
         .RunFromServerAsync({.api = "gifts/received_gifts",
                              .parameters = {{"user_id", std::to_string(userId)}},
@@ -62,14 +58,8 @@ Task<GiftManager::ReceivedGifts> GiftManager::GetReceivedGiftInfoAsync(int64_t u
                             net::RunFromServerCallbacks().On("sync_received_gifts", keep))
         .WhenEnded();
   }
-  auto known = _received.find(userId);
-  co_return known == _received.end() ? ReceivedGifts() : known->second;
-}
-
-Task<> GiftManager::KeepAsync(int64_t userId, std::vector<ReceivedGiftInfo> gifts) {
-  _received[userId] = std::move(gifts);
-  co_await Seconds(receivedFreshSeconds);
-  _received.erase(userId);
+  const auto* known = _received->Find(userId);
+  co_return known ? *known : ReceivedGifts();
 }
 
 }  // namespace tidewheel::social

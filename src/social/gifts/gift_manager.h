@@ -1,6 +1,7 @@
 #pragma once
 
 #include "account/current_user.h"
+#include "core/data/fresh_values.h"
 #include "engine/stream/observable_list.h"
 #include "shell/resources/game_object_factory.h"
 #include "social/gifts/gift_info.h"
@@ -27,13 +28,12 @@ class GiftManager : public Scoped {
 
  private:
   Task<> SendAsync(GiftAmount price, std::string api, WebFields parameters);
-  Task<> KeepAsync(int64_t userId, std::vector<ReceivedGiftInfo> gifts);
 
   net::IEventQueueHttpClient& _httpClient;
   account::CurrentUser& _user;
   shell::GameObjectFactory& _objects;
   ObservableList<GiftInfo> _treatGifts, _giveGifts;
-  std::map<int64_t, std::vector<ReceivedGiftInfo>> _received;
+  Owned<core::FreshValues<int64_t, std::vector<ReceivedGiftInfo>>> _received{std::in_place, 60};
 };
 
 }  // namespace tidewheel::social

@@ -23,9 +23,7 @@ int64_t DailyWheelBonusData::Bonus() const {
   auto won = [this](size_t wheel, int64_t otherwise) {
     return wheel < results.size() ? Reel(wheel)[results[wheel]] : otherwise;
   };
-  int64_t bonus;
-  return __builtin_mul_overflow(core::Sum(won(0, 0), won(1, 0)), won(2, 1), &bonus) ? core::largestAmount
-                                                                                    : bonus;
+  return core::Product(core::Sum(won(0, 0), won(1, 0)), won(2, 1));
 }
 
 void DailyWheelBonusWheels::Initialize(const DailyWheelBonusData& data) {

@@ -40,9 +40,7 @@ bool LocalVideoReplayListViewItem::CheckFile() {
 
 void LocalVideoReplayListView::Started() {
   ShowSwitch();
-  const ObservableList<LocalReplay>& replays = _videoLocalManager->Replays();
-  SetItems(replays);
-  replays.Count().Values().Subscribe([this](int count) { status->ShowCount(count); }).EndWith(*this);
+  Follow(_videoLocalManager->Replays());
 }
 
 void LocalVideoReplayListView::EnableRecording() {

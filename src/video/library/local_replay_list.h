@@ -4,7 +4,7 @@
 #include "video/library/replay_views.h"
 #include "video/recording/video_recording_manager.h"
 #include "video/video_replay_view_helper.h"
-#include "widgets/lists/list_status.h"
+#include "widgets/lists/status_list.h"
 
 namespace tidewheel::video {
 
@@ -34,7 +34,7 @@ class LocalVideoReplayListViewItem : public ListCell<LocalReplay> {
                         _dialogFactory, _objects))
 };
 
-class LocalVideoReplayListView : public RecyclingListView<LocalReplay> {
+class LocalVideoReplayListView : public widgets::StatusList<LocalReplay> {
  public:
   void EnableRecording();
 
@@ -43,12 +43,11 @@ class LocalVideoReplayListView : public RecyclingListView<LocalReplay> {
   void ShowSwitch();
 
   Ref<Object> notEnabled, tip;  // one of them shows, as the player's switch is
-  Ref<widgets::ListStatus> status;
   Injected<VideoLocalManager> _videoLocalManager;
   Injected<VideoRecordingManager> _videoRecordingManager;
 
-  BOOST_DESCRIBE_CLASS(LocalVideoReplayListView, (RecyclingListView<LocalReplay>), (EnableRecording), (),
-                       (notEnabled, tip, status, _videoLocalManager, _videoRecordingManager))
+  BOOST_DESCRIBE_CLASS(LocalVideoReplayListView, (widgets::StatusList<LocalReplay>), (EnableRecording), (),
+                       (notEnabled, tip, _videoLocalManager, _videoRecordingManager))
 };
 
 }  // namespace tidewheel::video

@@ -10,4 +10,8 @@ void ListStatus::Show(ListState state) {
   empty->SetActive(state == ListState::Empty);
 }
 
+Subscription ListStatus::Follow(const ReadOnlyProperty<int>& count) {
+  return count.Values().Subscribe(*this, [this](int items) { ShowCount(items); });
+}
+
 }  // namespace tidewheel::widgets

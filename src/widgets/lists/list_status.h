@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/controls/button.h"
+#include "engine/stream/property.h"
 
 namespace tidewheel::widgets {
 
@@ -12,6 +13,8 @@ class ListStatus : public Component {
   void Show(ListState state);
   // Of a list that has been loaded.
   void ShowCount(int count) { Show(count > 0 ? ListState::Filled : ListState::Empty); }
+  // The same with each change, for as long as the handle is kept.
+  Subscription Follow(const ReadOnlyProperty<int>& count);
 
   // After a failure, the player wants another try.
   SceneEvent<>& Retried() { return retry->Clicked(); }

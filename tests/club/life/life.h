@@ -15,7 +15,6 @@ class ClubLifeTest : public ClubTest {
     Pass(0.5);
   }
 
-  static int64_t Now() { return core::Utils::ServerTime().Now(); }
   void Tell(const std::string& events) {
     Await(Play(events));
     Pass(0.5);

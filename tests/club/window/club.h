@@ -21,16 +21,9 @@ class ClubTest : public WholeGameTest {
  protected:
   static constexpr int64_t felix = 7, frog = 8;
 
-  int64_t Me() { return Get<account::CurrentUser>().UserId(); }
-  int64_t Coins() { return Get<account::CurrentUserBalance>().Coin().Current(); }
   MyClubManager& Club() { return Get<MyClubManager>(); }
   bool IsInClub() { return Get<ClubManager>().IsInClub().Current(); }
 
-  Json As(int64_t player, const std::string& call, std::initializer_list<JsonMember> fields = {}) {
-    Json texts = Json::Object();
-    for (const JsonMember& each : fields) texts.Set(each.name, each.value.Text());
-    return Server().Ask(player, call, texts)["events"];
-  }
   // The call that does this to a member.
   std::string On(int64_t userId, const std::string& method, const std::string& what) {
     return fmt::format("{} club_memberships/{}/{}", method, Club().Members().Find(userId)->Id, what);

@@ -26,7 +26,6 @@ class SmallSpinTest : public CampTest {
         {"type":"spin","result":[["ace","king","tent"],["ace","king","tent"],["king","ace","ace"]]}]}]})";
   }
   SpinManagerV2& Spins() { return Get<SpinManagerV2>(); }
-  int64_t Coins() { return Get<account::CurrentUserBalance>().Coin().Current(); }
   void SpinAndStop() {
     Spins().Spin();
     Spins().Stop();
@@ -141,8 +140,7 @@ TEST_F(SmallSpinTest, AgreesWithTheSampleServerOnEveryCoin) {
     free += Spins().IsFreeSpin().Current();
     if (Get<BetManagerV2>().CanSetBet.Current()) Get<BetManagerV2>().InitBets({1000, 2000, 5000}, spin % 3);
     SpinAndStop();
-    ASSERT_EQ(Server().Script(Json::Object({{"kept", "player"}}))["kept"]["balance"]["coin"], Coins())
-        << spin;
+    ASSERT_EQ(ServerKeeps()["balance"]["coin"], Coins()) << spin;
   }
   EXPECT_GE(free, 5);
   EXPECT_THAT(TakeErrors(), testing::IsEmpty());

@@ -31,7 +31,7 @@ TEST_F(FriendsTest, AskingFromAProfile) {
   Get<account::IFriends>().Unfriend(felix);
   Settle("Friendship/Ask");
   EXPECT_TRUE(Find("Friendship/Ask")->Get<Button>()->IsInteractable());
-  EXPECT_EQ(As(felix, "GET friendships")["friends"].Size(), 0);
+  EXPECT_EQ(As(felix, "GET friendships")[size_t{0}]["friends"].Size(), 0);
 }
 
 TEST_F(FriendsTest, AnsweringRequests) {

@@ -22,19 +22,12 @@ class SocialTest : public WholeGameTest {
     WriteContent("server/social.json", R"({"people": [], "sensitive_words": ["bad", "", "ad", "😈"]})");
   }
 
-  int64_t Me() { return Get<account::CurrentUser>().UserId(); }
   ChatManager& Chats() { return Get<ChatManager>(); }
   Chat& Current() { return *Chats().CurrentChat().Current(); }
 
-  // The first event of the answer.
-  Json As(int64_t player, const std::string& call, std::initializer_list<JsonMember> fields = {}) {
-    Json texts = Json::Object();
-    for (const JsonMember& each : fields) texts.Set(each.name, each.value.Text());
-    return Server().Ask(player, call, texts)["events"][size_t{0}];
-  }
   // These give the path of the conversation.
-  static std::string PathIn(const Json& event) {
-    return "conversations/" + event["conversations"][size_t{0}]["id"].Text();
+  static std::string PathIn(const Json& events) {
+    return "conversations/" + events[size_t{0}]["conversations"][size_t{0}]["id"].Text();
   }
   std::string Writes(int64_t sender, std::initializer_list<std::string> texts) {
     std::string path = PathIn(As(sender, "GET conversations/build", {{"user_id", Me()}}));
@@ -45,7 +38,8 @@ class SocialTest : public WholeGameTest {
     return PathIn(As(founder, "POST conversations", {{"user_ids", ToJson(others)}}));
   }
   Json Asks(int64_t asker, int64_t asked) {
-    return As(asker, "POST friend_requests", {{"user_id", asked}, {"remark", "<b>hi"}})["friend_request"];
+    return As(asker, "POST friend_requests",
+              {{"user_id", asked}, {"remark", "<b>hi"}})[size_t{0}]["friend_request"];
   }
   void Befriend(int64_t other) {
     As(other, "PUT friend_requests/" + Asks(Me(), other)["id"].Text() + "/accept");

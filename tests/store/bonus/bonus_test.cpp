@@ -15,7 +15,7 @@ class BonusTest : public WithMoneyTest {
  protected:
   // He signs in again after so many days; the wheel lies over the lobby.
   void ComeBack(int days) {
-    const Json wheel = Server().Script(Json::Parse(R"({"kept":"wheel"})"))["kept"];
+    const Json wheel = ServerKeeps("wheel");
     Server().Script(Json::Object(
         {{"kept", "wheel"}, {"set", Json::Object({{"since", wheel["since"].Integer() - days * 86'400}})}}));
     SignIn();

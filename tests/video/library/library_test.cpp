@@ -33,8 +33,7 @@ class LibraryTest : public ReplaysTest {
     return Await(Get<VideoLocalManager>().UploadAsync(replay));
   }
   size_t Uploaded() { return Get<VideoUploadedDataSource>().Replays().Current().size(); }
-  int64_t Gems() { return Get<account::CurrentUserBalance>().Gem().Current(); }
-  Json ServersBalance() { return Server().Script(Json::Parse(R"({"kept":"player"})"))["kept"]["balance"]; }
+  Json ServersBalance() { return ServerKeeps()["balance"]; }
   WebResponse Fetch(const std::string& key, WebFields headers = {}) {
     return Await(
         Get<IWebClient>().SendAsync({.url = Server().Url() + "/storage/replays/" + key, .headers = headers}));

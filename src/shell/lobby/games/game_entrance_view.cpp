@@ -3,7 +3,7 @@
 #include "core/scene/sequences.h"
 #include "core/text/localize_manager.h"
 #include "core/text/number_text.h"
-#include "core/time/time_text.h"
+#include "widgets/time/time_left.h"
 
 namespace tidewheel::shell {
 
@@ -80,10 +80,9 @@ void GameEntranceView::SetOpen(bool isOpen, const Ref<AlphaGroup>& hint) {
 }
 
 void GameEntranceView::ShowCountDown(const Ref<Text>& text, int64_t endTime) {
-  _serverTime->ObserveCountDown(endTime)
-      .Subscribe([text](int64_t left) { text->SetText(core::TimeText(left, true)); },
-                 [this] { UpdateStage(); })
-      .EndWith(_stage);
+  widgets::ShowTimeLeft(_serverTime->ObserveCountDown(endTime), text, widgets::TimeForm::Full, [this] {
+    UpdateStage();
+  }).EndWith(_stage);
 }
 
 void GameEntranceView::Click() {

@@ -3,7 +3,7 @@
 #include "engine/lists/recycling_list_view.h"
 #include "widgets/lists/list_status.h"
 
-namespace tidewheel::club {
+namespace tidewheel::widgets {
 
 // A list that says so when it is empty. `List` may also be a FeedView.
 template <class T, class List = RecyclingListView<T>>
@@ -11,11 +11,11 @@ class StatusList : public List {
  public:
   void Follow(const ObservableList<T>& items) {
     this->SetItems(items);
-    _counted = items.Count().Values().Subscribe(*this, [this](int count) { status->ShowCount(count); });
+    _counted = status->Follow(items.Count());
   }
 
  protected:
-  Ref<widgets::ListStatus> status;
+  Ref<ListStatus> status;
 
  private:
   Subscription _counted;
@@ -23,4 +23,4 @@ class StatusList : public List {
   BOOST_DESCRIBE_CLASS(StatusList, (List), (), (status), ())
 };
 
-}  // namespace tidewheel::club
+}  // namespace tidewheel::widgets

@@ -1,0 +1,15 @@
+#pragma once
+
+#include "server/base/casino.h"
+
+// What the server writes out for a player.
+namespace tidewheel::server {
+
+// 1,234,567
+std::string Grouped(int64_t amount);
+// Of something with one member for each language, that of the player; or else the English one.
+Json InHisLanguage(Casino& casino, const Json& texts);
+// The same of a text, with the amount in place of "{N}".
+std::string InHisWords(Casino& casino, const Json& texts, int64_t amount = 0);
+
+}  // namespace tidewheel::server
