@@ -44,7 +44,7 @@ class FreeSpinOrBonusGameEndCommonUI : public Component {
    public:
     using AddressableFactory::AddressableFactory;
     // It stays so many seconds from when the counting begins.
-    Task<> Create(int64_t amount, double runningDuration, double interval);
+    Task<> Create(int64_t amount, double runningDuration = 2, double interval = 3);
   };
 
  private:

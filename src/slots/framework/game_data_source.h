@@ -74,11 +74,9 @@ class GameDataSource : public WinMeter,
 
   // Wins given at the standard bet, or as a multiple of the bet; the meter runs on by as much.
   int64_t GetRealWin(int64_t winBase) const { return SpinResult().GetRealWin(Bet(), winBase); }
-  int64_t GetRealWinFromPays(double pays) const {
-    return static_cast<int64_t>(static_cast<double>(Bet()) * pays);
-  }
-  void AddRealWin(int64_t winBase) { SetWin(Win() + GetRealWin(winBase)); }
-  void AddRealWinFromPays(double pays) { SetWin(Win() + GetRealWinFromPays(pays)); }
+  int64_t GetRealWinFromPays(double pays) const { return core::ToAmount(static_cast<double>(Bet()) * pays); }
+  void AddRealWin(int64_t winBase) { AddWin(GetRealWin(winBase)); }
+  void AddRealWinFromPays(double pays) { AddWin(GetRealWinFromPays(pays)); }
 
   // -- Free spins
 

@@ -1,6 +1,7 @@
 #include "slots/kit/scatter_slots.h"
 
 #include "slots/kit/reel_variants.h"
+#include "slots/legacy/scenery/audio_helper.h"
 #include "slots/legacy/scenery/showing.h"
 
 namespace tidewheel::legacy {
@@ -20,7 +21,7 @@ void ScatterSlots::OnReelStop(int reel) {
 
 void TreasureSlots::OnReelStop(int reel) {
   ScatterSlots::OnReelStop(reel);
-  if (Plan().IsExpected(reel + 1)) FireAudioEvent("star_reel_spin");
+  if (Plan().IsExpected(reel + 1)) FireAudioEventSafely("star_reel_spin");
 }
 
 RenderTaskRef ScatterCountSlots::RenderSpinAsync(const Json& spinData) {

@@ -1,10 +1,9 @@
 #include "slots/legacy/common_view.h"
 
 #include "core/data/json_fields.h"
-#include "core/sound/audio_manager.h"
-#include "core/utils.h"
 #include "engine/base/log.h"
 #include "engine/task/waits.h"
+#include "slots/legacy/scenery/audio_helper.h"
 
 namespace tidewheel::legacy {
 namespace {
@@ -18,19 +17,25 @@ const BonusGames::Game* BonusGames::Find(std::string_view gameType) const {
   return found == _games.end() ? nullptr : &found->second;
 }
 
+Task<> AnnounceBonusAsync(Ref<slots::BonusGameCommonUI::Factory> announcement) {
+  co_await Seconds(0.3);
+  co_await announcement->Create().WhenEnded();
+  co_await Seconds(afterWindow);
+}
+
 Task<> CommonView::RenderFreeSpinBegin(Json event) {
   if (Json scatters = event["scatters"]; !scatters.IsNone() && _machine) _machine->RenderScatter(scatters);
   core::Utils::AudioManager().PlaySound("dingding");
-  core::Utils::AudioManager().FireCustomEvent("freespin_start");
+  FireAudioEventSafely("freespin_start");
   co_await _freeSpinBegin.Create(event["times"].Text());
   co_await Seconds(afterWindow);
 }
 
 Task<> CommonView::RenderFreeSpinEnd(Json event) {
   _game.UpdateFreeFromSpinResult();
-  co_await _freeSpinEnd.Create(core::GetLong(event, "total_win", 0), 2, 3);
+  co_await _freeSpinEnd.Create(core::GetLong(event, "total_win", 0));
   co_await Seconds(afterWindow);
-  core::Utils::AudioManager().FireCustomEvent("normal_spin");
+  FireAudioEventSafely("normal_spin");
 }
 
 Task<> CommonView::RenderBonusGame(Json event) {
@@ -41,9 +46,7 @@ Task<> CommonView::RenderBonusGame(Json event) {
     co_return;
   }
   BonusGames::Game play = *bonusGame;
-  co_await Seconds(0.3);
-  co_await _bonus.Create();
-  co_await Seconds(afterWindow);
+  co_await AnnounceBonusAsync(_bonus);
   co_await play(event);
   co_await Seconds(0.3);
 }

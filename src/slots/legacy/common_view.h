@@ -18,6 +18,9 @@ class BonusGames : public Scoped {
   std::map<std::string, Game, std::less<>> _games;
 };
 
+// The common announcement of a bonus game, with the pauses before and after it.
+Task<> AnnounceBonusAsync(Ref<slots::BonusGameCommonUI::Factory> announcement);
+
 class CommonView : public slots::ICommonView, public Scoped {
  public:
   CommonView(slots::GameDataSource& game, const BonusGames& bonusGames,

@@ -3,6 +3,7 @@
 #include "slots/reel_set/dropping_reel.h"
 #include "slots/reel_set/render_nodes.h"
 #include "slots/reel_set/round_nodes.h"
+#include "slots/reel_set/single_slots_game.h"
 #include "slots/reel_set/symbol_effects.h"
 
 namespace tidewheel::slots {
@@ -10,9 +11,10 @@ namespace tidewheel::slots {
 void AddReelSetTypes(Types& types) {
   types.Add<AnimationSymbolEffect, CellEffect, DroppingReel, MaterialReplaceSymbolEffect,
             ObjectActiveSymbolEffect, ReelLocker, RollingReel, RoundIndicator, ShakePositionEffect,
-            SingleSlots, SingleSlotsBeforeSpinRenderNode, SingleSlotsResetRoundIndicatorRenderNode,
-            SingleSlotsRoundWinningRenderNode, SingleSlotsSetResultNode, SingleSlotsStopRenderNode,
-            SingleSlotsWinningRenderNode, Symbol, SymbolPool>();
+            SingleSlots, SingleSlotsBeforeSpinRenderNode, SingleSlotsGame,
+            SingleSlotsResetRoundIndicatorRenderNode, SingleSlotsRoundWinningRenderNode,
+            SingleSlotsSetResultNode, SingleSlotsStopRenderNode, SingleSlotsWinningRenderNode, Symbol,
+            SymbolPool>();
 }
 
 }  // namespace tidewheel::slots

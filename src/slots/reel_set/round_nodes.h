@@ -17,6 +17,21 @@ class RoundIndicator : public Component {
   BOOST_DESCRIBE_CLASS(RoundIndicator, (Component), (), (), ())
 };
 
+// One that keeps the count, so that a title has only to show it.
+class CountingRoundIndicator : public RoundIndicator {
+ public:
+  void Render(int delta) final { Set(_round + delta); }
+  void Set(int round) final { Show(_round = round); }
+  void Reset() final { Set(0); }
+
+ private:
+  virtual void Show(int round) = 0;
+
+  int _round = 0;
+
+  BOOST_DESCRIBE_CLASS(CountingRoundIndicator, (RoundIndicator), (), (), ())
+};
+
 // Resets the indicator; for a bought re-spin, sets it to the rounds already played. It stops no effects: the
 // plain node stands beside it.
 class SingleSlotsResetRoundIndicatorRenderNode : public SingleSlotsBeforeSpinRenderNode {

@@ -14,6 +14,17 @@ std::string Ids(const GameDataSource& game) {
   return ids;
 }
 
+TEST_F(SlotsTest, APayBeyondAllAmountsRunsTheMeterToThePendingWin) {
+  Enter("{}", "[]");
+  auto& game = Get<GameDataSource>();
+  game.SetOriginBet(100);
+  game.SetPendingWin(500);
+  game.AddRealWinFromPays(2);
+  EXPECT_EQ(game.Win(), 200);
+  game.AddRealWinFromPays(1e300);
+  EXPECT_EQ(game.Win(), 500);
+}
+
 TEST_F(SlotsTest, EachResultIsPlayedAndConfirmedOnce) {
   Enter(R"({"id":4,"events":[{"type":"bet_finish"}]})",
         R"([{"id":5,"win":2500000,"events":[{"type":"spin","win":2500000}]}, {"id":7}, {"id":6}])");

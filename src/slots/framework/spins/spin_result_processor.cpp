@@ -3,6 +3,7 @@
 #include <cmath>
 #include <functional>
 
+#include "core/data/amounts.h"
 #include "core/data/json_fields.h"
 #include "engine/base/log.h"
 
@@ -116,7 +117,7 @@ void SpinResultProcessor::Process(SpinResult& result, int64_t bet, int64_t pendi
   if (Json spin = result.FindEvent("spin"); !spin.IsNone()) ConvertSpin(spin, convert);
   ConvertAt(result.FindEvent("red_packet"), "win", convert);
   if (Json end = result.FindEvent("freespin_end"); !end.IsNone())
-    end.Set("total_win", pendingWin + result.Win());
+    end.Set("total_win", core::Sum(pendingWin, result.Win()));
 
   for (const Amounts& each : ofTitles) {
     if (!Names(each.games, _gameName)) continue;

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/data/amounts.h"
 #include "engine/stream/property.h"
 
 namespace tidewheel::slots {
@@ -19,6 +20,7 @@ class WinMeter {
   // What the meter shows, or runs to; 0 while it still shows the bet before. It never passes the pending win.
   int64_t Win() const { return _isDirty.Current() ? 0 : _win; }
   void SetWin(int64_t win) { RunWinTo(win, 0, 1); }
+  void AddWin(int64_t win) { SetWin(core::Sum(Win(), win)); }
   void RunWinTo(int64_t value, float delay, float duration);
   void SetWinToPendingWin();
   // A new bet begins: what it shows is the win of the one before.

@@ -6,6 +6,10 @@
 
 namespace tidewheel::legacy {
 
+Tween TurnWheel(const Ref<Object>& disk, float degrees, double seconds) {
+  return TweenAngles(disk, By{Vector3(0, 0, degrees)}, seconds).SetEase(Ease::InOutExpo);
+}
+
 void Wheel::Initialize() {
   board->SetLocalRotation({});
   sample->SetActive(true);
@@ -28,7 +32,7 @@ Tween Wheel::Rotate(int index) {
   float own = static_cast<float>(index) * 360 / static_cast<float>(choices.size());
   float turn = indexNTargetDegree + 1800 - (index0Degree + own);
   index0Degree = indexNTargetDegree - own;
-  return TweenAngles(board, By{Vector3(0, 0, turn)}, 6).SetEase(Ease::InOutExpo);
+  return TurnWheel(board, turn, 6);
 }
 
 void BonusPaytable::SetRewards(const std::vector<int64_t>& rewards) {
@@ -89,7 +93,7 @@ void ThreeWeelBonusGame::Finish() {
   int index = core::GetInt(resultData, "reward_index", -1);
   Json amount = index < 0 ? Json() : resultData["paytable"][static_cast<size_t>(index)];
   if (amount.IsNone()) return LogError("ThreeWeelBonusGame", "the paytable has no amount at {}", index);
-  _endWindow->Create(core::ToLong(amount), 2, 3).Forget();
+  _endWindow->Create(core::ToLong(amount)).Forget();
 }
 
 }  // namespace tidewheel::legacy

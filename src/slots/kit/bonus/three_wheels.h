@@ -5,6 +5,9 @@
 
 namespace tidewheel::legacy {
 
+// A wheel sets off slowly, turns against the clock by so many degrees, and creeps to its rest.
+Tween TurnWheel(const Ref<Object>& disk, float degrees, double seconds);
+
 // A board with a copy of its sample for each of its choices, against the clock.
 class Wheel : public Component {
  public:

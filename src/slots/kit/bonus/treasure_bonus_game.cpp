@@ -2,14 +2,13 @@
 
 #include "core/data/json_fields.h"
 #include "engine/task/waits.h"
-#include "slots/kit/bonus/bonus_game.h"
 #include "slots/legacy/scenery/audio_helper.h"
 
 namespace tidewheel::legacy {
 
 Task<> TreasureBonusGame::RenderAsync(Json event) {
   int64_t win = core::GetLongAttr(event, "win");
-  _pick = DecidedPick(event["steps"], treasureCoins->Count());
+  _pick.Begin(event["steps"], treasureCoins->Count());
   if (_pick.IsOver()) co_return;
   co_await PickAsync().WhenEnded();
   co_await AwardAsync(win).WhenEnded();
@@ -23,22 +22,8 @@ Task<> TreasureBonusGame::PickAsync() {
   JackpotPanel->SetActive(true);
   treasureCoins->Initial();
   treasureCoins->Show();
-  Subscription taps = treasureCoins->OnTapCoin.Subscribe([this](int index) { OnTapCoin(index); });
-  if (countDownClock && _game && _game->isAutoSpin() && !_game->isStopOnBonus()) {
-    countDownClock->StartTimer(maxBonusWaitTime, {*this, [this] { AutoTap(); }});
-  }
-  co_await _picked.First();
-}
-
-void TreasureBonusGame::OnTapCoin(int index) {
-  if (countDownClock) countDownClock->CloseTimer();
-  RaiseBonusOrFreeSelected();
-  if (auto prize = _pick.Take(index)) treasureCoins->RenderFlip(index, *prize);
-  if (_pick.IsOver()) _picked.Send();
-}
-
-void TreasureBonusGame::AutoTap() {
-  for (int i = 0; !_pick.IsOver(); ++i) OnTapCoin(i);
+  auto flip = [this](int coin, const std::string& prize) { treasureCoins->RenderFlip(coin, prize); };
+  co_await TurnCoinsAsync(treasureCoins->OnTapCoin, _game ? &*_game : nullptr, flip);
 }
 
 Task<> TreasureBonusGame::AwardAsync(int64_t win) {
@@ -51,7 +36,7 @@ Task<> TreasureBonusGame::AwardAsync(int64_t win) {
     banner.Show(win);
   } else {
     LogError("TreasureBonusGame", "there is no banner for \"{}\"", _pick.Prize());
-    _endWindow->Create(win, 2, 3).Forget();
+    _endWindow->Create(win).Forget();
   }
   co_await Seconds(4);
 }

@@ -4,8 +4,6 @@
 #include "engine/tween/tweens.h"
 #include "engine/ui/show_tweens.h"
 #include "slots/kit/bonus/bonus_game.h"
-#include "slots/kit/bonus/decided_pick.h"
-#include "slots/legacy/scenery/audio_helper.h"
 #include "slots/legacy/scenery/showing.h"
 
 namespace tidewheel::legacy {
@@ -58,11 +56,6 @@ void TreasureCoin::RenderAnimation() {
   TweenScale(&resultSymbol->GetObject(), Evenly(1.2f), 1).SetLoops(4).SetTag(*this);
 }
 
-void TreasureCoins::Created() {
-  for (int i = 0; i < std::ssize(Coins); ++i)
-    Coins[i]->OnTap.Subscribe([this, i] { OnTapCoin.Raise(i); }).EndWith(*this);
-}
-
 void TreasureCoins::Initial() {
   Reset();
   for (const Ref<TreasureCoin>& each : Coins) {
@@ -86,12 +79,6 @@ TweenSequence TreasureCoins::Show() {
 void TreasureCoins::RenderFlip(int index, std::string_view result) {
   Tweens::Complete(*this);  // one that still whirls would come to rest on its edge
   Coins.at(index)->RenderFlip(result);
-  core::Utils::AudioManager().PlaySound("match_coin_click");
-}
-
-void TreasureCoins::RenderAnimation(const std::vector<int>& indices) {
-  core::Utils::AudioManager().PlaySound("wealth_bonus_3out");
-  for (int each : indices) Coins.at(each)->RenderAnimation();
 }
 
 void TreasureCoins::Reset() {

@@ -5,11 +5,10 @@
 #include "engine/tween/sequence.h"
 #include "engine/ui/graphics/image.h"
 #include "engine/ui/graphics/text.h"
+#include "slots/kit/bonus/coin_pick.h"
 
 // What the coin pick shows. Lists by prize are in the order of JackpotNumber.
 namespace tidewheel::legacy {
-
-using WealthCoinTapEvent = SceneEvent<int>;  // which coin
 
 class TreasureCoin : public Component {
  public:
@@ -35,27 +34,20 @@ class TreasureCoin : public Component {
                         coin, coinImage, coinBtn))
 };
 
-class TreasureCoins : public Component {
+class TreasureCoins : public CoinRow<TreasureCoin> {
  public:
-  size_t Count() const { return Coins.size(); }
   void Initial();        // all face down, at the top
   TweenSequence Show();  // they fly to their places
   void RenderFlip(int index, std::string_view result);
-  void RenderAnimation(const std::vector<int>& indices);
   void Reset();
   void Hide();
 
-  WealthCoinTapEvent OnTapCoin;
-
  private:
-  void Created() override;
-
   Ref<Object> Panel;
-  std::vector<Ref<TreasureCoin>> Coins;
   std::vector<Ref<Object>> CoinsDestination;  // for each
   Ref<Object> topPos;
 
-  BOOST_DESCRIBE_CLASS(TreasureCoins, (Component), (OnTapCoin), (), (Panel, Coins, CoinsDestination, topPos))
+  BOOST_DESCRIBE_CLASS(TreasureCoins, (CoinRow<TreasureCoin>), (), (), (Panel, CoinsDestination, topPos))
 };
 
 // The banner of a jackpot, which comes up from below.

@@ -2,9 +2,8 @@
 
 #include "engine/inject/injected.h"
 #include "engine/ui/graphics/image.h"
-#include "slots/legacy/effects/step_effect.h"
+#include "slots/legacy/effects/visibility_effects.h"
 #include "slots/legacy/record.h"
-#include "slots/legacy/scenery/showing.h"
 
 // Looks that put other pictures and parts in the place of a symbol's own, and those that take that back:
 // under the tag "reset", these make a symbol as new when it comes out of the pool.
@@ -132,13 +131,8 @@ class ResetShowHideObject : public StepEffect {
   BOOST_DESCRIBE_CLASS(ResetShowHideObject, (StepEffect), (), (), (ShowSymbols, HideSymbols))
 };
 
-class ResetHideObject : public StepEffect {
-  void AddSteps(const TweenSequence& steps) override { steps.Append({*this, Showing(symbols)}); }
-  Then AfterSteps() const override { return Then::Leave; }
-
-  Objects symbols;
-
-  BOOST_DESCRIBE_CLASS(ResetHideObject, (StepEffect), (), (), (symbols))
+class ResetHideObject : public ShowObject {
+  BOOST_DESCRIBE_CLASS(ResetHideObject, (ShowObject), (), (), ())
 };
 
 // Shows the picture of the session's "free_mode".

@@ -1,10 +1,9 @@
 #include "slots/legacy/machine/reel.h"
 
 #include "core/scene/sequences.h"
-#include "core/sound/audio_manager.h"
-#include "core/utils.h"
 #include "engine/base/log.h"
-#include "slots/legacy/add_once.h"
+#include "slots/legacy/scenery/audio_helper.h"
+#include "slots/reels/add_once.h"
 
 namespace tidewheel::legacy {
 namespace {
@@ -31,7 +30,7 @@ void Reel::SetOff() {
 
 void Reel::RenderFinalMove() {
   OnRenderFinalMove.Send();
-  core::Utils::AudioManager().FireCustomEvent(StopSound);
+  FireAudioEventSafely(StopSound);
   MakeSequence().Append(Overshoot()).Append(SwingBack()).OnComplete({*this, [this] { FinishSpin(); }});
 }
 
@@ -60,7 +59,7 @@ void Reel::Placed(slots::SymbolCore& symbol) {
 std::vector<Symbol*> Reel::GetSymbols(const std::vector<int>& rows) const {
   std::vector<Symbol*> found;
   for (int row : rows) {
-    if (Symbol* symbol = GetSymbol(row)) AddOnce(found, symbol);
+    if (Symbol* symbol = GetSymbol(row)) slots::AddOnce(found, symbol);
   }
   return found;
 }

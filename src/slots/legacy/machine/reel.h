@@ -29,6 +29,7 @@ class Reel : public slots::ReelCore {
     return slots::SymbolsAs<Symbol>(Map().Symbols(firstRow, lastRow));
   }
   std::vector<Symbol*> GetSymbols(const std::vector<int>& rows) const;
+  std::vector<Symbol*> GetVisibleSymbols() const { return GetSymbols(0, VisibleRows() - 1); }
   Symbol* TryPlaceSymbol(int row, std::string_view name, bool append) {
     return dynamic_cast<Symbol*>(ReelCore::TryPlaceSymbol(row, name, append));
   }

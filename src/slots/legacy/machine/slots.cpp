@@ -7,8 +7,9 @@
 #include "core/scene/sequences.h"
 #include "engine/base/log.h"
 #include "engine/tween/tweens.h"
-#include "slots/legacy/add_once.h"
+#include "slots/legacy/scenery/audio_helper.h"
 #include "slots/legacy/scenery/showing.h"
+#include "slots/reels/add_once.h"
 
 namespace tidewheel::legacy {
 namespace {
@@ -45,7 +46,7 @@ void Slots::Spin() {
 }
 
 void Slots::BeforeSpin() {
-  FireAudioEvent("spin_started");
+  FireAudioEventSafely("spin_started");
   ForgetLastSpin();
   allWinningPositions.clear();
   allWinningSymbols.clear();
@@ -57,7 +58,7 @@ void Slots::BeforeSpin() {
 }
 
 void Slots::Respin(const Layout& result) {
-  FireAudioEvent("respin_started");
+  FireAudioEventSafely("respin_started");
   ForgetLastSpin();
   SetDimmersActive(true);
   for (size_t i = 0; i < std::min(reels.size(), result.size()); ++i) {
@@ -83,7 +84,7 @@ void Slots::ReelHasStopped(int reel) {
   if (std::ranges::any_of(reels, [](const Ref<Reel>& each) { return each->IsSpinning(); })) return;
   onSpinFinished.Raise();
   onRespinFinished.Raise();
-  FireAudioEvent("spin_finished");
+  FireAudioEventSafely("spin_finished");
   _finished.Send();
 }
 
@@ -163,7 +164,7 @@ Symbol* Slots::GetSymbol(int column, int row) const {
 std::vector<Symbol*> Slots::GetSymbols(const std::vector<core::IntVector2>& positions) const {
   std::vector<Symbol*> found;
   for (core::IntVector2 each : positions) {
-    if (Symbol* symbol = GetSymbol(each.x, each.y)) AddOnce(found, symbol);
+    if (Symbol* symbol = GetSymbol(each.x, each.y)) slots::AddOnce(found, symbol);
   }
   return found;
 }

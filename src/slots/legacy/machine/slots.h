@@ -132,7 +132,6 @@ class Slots : public Component {
   void ShowOnStage(const std::vector<Symbol*>& symbols, const Json& lines = {});  // if there is one
   void AddWin(int64_t win);                                                       // on the meter
   void SetDimmersActive(bool active);
-  void FireAudioEvent(std::string_view name) const;
 
   // Of the spin that is shown. To set it hands the reels their results.
   void SetSpinData(const Json& spinData);
@@ -156,6 +155,8 @@ class Slots : public Component {
  private:
   Task<> RenderWithoutIdlingAsync(Json spinData, TweenSequence waiting);
   Task<> RenderResultAsync();
+  TweenSequence RenderOnSymbols(const slots::Positions& positions, const char* sound,
+                                void (*render)(Symbol&));
   void GiveResult(const Layout& result);  // to the reels
   void ReelHasStopped(int reel);
   void ForgetLastSpin();

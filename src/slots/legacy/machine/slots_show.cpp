@@ -3,12 +3,11 @@
 
 #include "core/data/json_fields.h"
 #include "core/scene/sequences.h"
-#include "core/sound/audio_manager.h"
-#include "core/utils.h"
 #include "engine/task/waits.h"
 #include "engine/tween/tweens.h"
-#include "slots/legacy/add_once.h"
 #include "slots/legacy/machine/slots.h"
+#include "slots/legacy/scenery/audio_helper.h"
+#include "slots/reels/add_once.h"
 
 namespace tidewheel::legacy {
 namespace {
@@ -140,20 +139,25 @@ void Slots::AppendRenderIfCollect(const TweenSequence& sequence, const Json& dat
   sequence.Append(RenderCollect(data["collect"]));
 }
 
-TweenSequence Slots::RenderCollect(const Json& cells) {
-  std::vector<core::IntVector2> positions = core::ToIntVector2List(cells);
+TweenSequence Slots::RenderOnSymbols(const slots::Positions& positions, const char* sound,
+                                     void (*render)(Symbol&)) {
   if (positions.empty()) return {};
-  return MakeSequence()
-      .Append({*this,
-               [this, positions] {
-                 FireAudioEvent("collect");
-                 for (Symbol* each : GetSymbols(positions)) each->RenderCollect();
-               }})
-      .Wait(2)
-      .Append({*this, [this, count = static_cast<int>(positions.size())] {
-                 onCollected.Raise();
-                 if (collectionIndicator) collectionIndicator->Render(count);
-               }});
+  auto begin = [=, this] {
+    FireAudioEventSafely(sound);
+    for (Symbol* each : GetSymbols(positions)) render(*each);
+  };
+  return MakeSequence().Append({*this, begin}).Wait(2);
+}
+
+TweenSequence Slots::RenderCollect(const Json& cells) {
+  const slots::Positions positions = core::ToIntVector2List(cells);
+  if (positions.empty()) return {};
+  auto count = [this, collected = static_cast<int>(positions.size())] {
+    onCollected.Raise();
+    if (collectionIndicator) collectionIndicator->Render(collected);
+  };
+  return RenderOnSymbols(positions, "collect", [](Symbol& each) { each.RenderCollect(); })
+      .Append({*this, count});
 }
 
 void Slots::AppendRenderIfReplace(const TweenSequence& sequence, const Json& data) {
@@ -161,15 +165,8 @@ void Slots::AppendRenderIfReplace(const TweenSequence& sequence, const Json& dat
 }
 
 TweenSequence Slots::RenderReplace(const Json& cells) {
-  std::vector<core::IntVector2> positions = core::ToIntVector2List(cells);
-  if (positions.empty()) return {};
-  return MakeSequence()
-      .Append({*this,
-               [this, positions] {
-                 FireAudioEvent("replace_wild");
-                 for (Symbol* each : GetSymbols(positions)) each->RenderEffect("replace");
-               }})
-      .Wait(2);
+  return RenderOnSymbols(core::ToIntVector2List(cells), "replace_wild",
+                         [](Symbol& each) { each.RenderEffect("replace"); });
 }
 
 void Slots::AppendRenderIfWin(const TweenSequence& sequence) {
@@ -181,7 +178,7 @@ void Slots::AppendRenderIfWin(const TweenSequence& sequence) {
 }
 
 void Slots::AddWin(int64_t win) {
-  if (_game) _game->SetWin(_game->Win() + win);
+  if (_game) _game->AddWin(win);
 }
 
 void Slots::RenderWinning(const Json& lines) {
@@ -206,20 +203,20 @@ void Slots::ShowOnStage(const std::vector<Symbol*>& symbols, const Json& lines) 
 
 void Slots::RenderWinningPositions(const std::vector<core::IntVector2>& positions) {
   if (positions.empty()) return;
-  FireAudioEvent("coin_increase");
+  FireAudioEventSafely("coin_increase");
   for (core::IntVector2 each : positions) {
     if (Reel* reel = FindReel(each)) reel->RenderWinningFrame(each.y);
   }
 }
 
 void Slots::RenderWinningSymbols(const std::vector<core::IntVector2>& positions) {
-  for (Symbol* each : GetSymbols(positions)) AddOnce(allWinningSymbols, each);
+  for (Symbol* each : GetSymbols(positions)) slots::AddOnce(allWinningSymbols, each);
   RenderAllWinningSymbols();
 }
 
 void Slots::RenderAllWinningSymbols() {
   StopWinRendering();
-  FireAudioEvent("coin_increase");
+  FireAudioEventSafely("coin_increase");
   std::vector<Symbol*> symbols;
   for (const Ref<Symbol>& each : allWinningSymbols) {
     if (each) symbols.push_back(each.Get());
@@ -251,12 +248,12 @@ TweenSequence Slots::RenderSticky(const Json& positions) {
   return MakeSequence()
       .Append({*this,
                [this, cells = core::ToIntVector2List(positions)] {
-                 FireAudioEvent("sticky");
+                 FireAudioEventSafely("sticky");
                  for (core::IntVector2 each : cells) {
                    Reel* reel = FindReel(each);
                    Symbol* symbol = reel ? reel->GetSymbol(each.y) : nullptr;
                    if (symbol) reel->PlaceFloatingSymbol(each.y, symbol->Name());
-                   AddOnce(allWinningPositions, each);
+                   slots::AddOnce(allWinningPositions, each);
                  }
                  RenderWinningPositions(cells);
                }})
@@ -272,7 +269,5 @@ void Slots::StopWinRendering() {
   Tweens::Complete("spin_rendering");
   Tweens::Complete(symbolRendering);
 }
-
-void Slots::FireAudioEvent(std::string_view name) const { core::Utils::AudioManager().FireCustomEvent(name); }
 
 }  // namespace tidewheel::legacy

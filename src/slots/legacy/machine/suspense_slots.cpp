@@ -4,6 +4,7 @@
 
 #include "core/data/json_fields.h"
 #include "engine/tween/tweens.h"
+#include "slots/legacy/scenery/audio_helper.h"
 
 namespace tidewheel::legacy {
 
@@ -41,13 +42,13 @@ void SuspenseSlots::OnReelStop(int) {
   if (!Plan().IsExpected(next - reels.begin()) || !(*next)->IsTurning() || *next == _expected) return;
   _expected = *next;
   _expected->SetIsExpected(true);
-  FireAudioEvent("wait_scatter");
+  FireAudioEventSafely("wait_scatter");
   for (Symbol* each : LandedScatters()) each->RenderScatter(untilCompleted);
 }
 
 void SuspenseSlots::StopExpecting() {
   std::exchange(_expected, nullptr)->SetIsExpected(false);
-  FireAudioEvent("stop_wait_scatter");
+  FireAudioEventSafely("stop_wait_scatter");
   Tweens::Complete(symbolRendering);
 }
 
@@ -55,7 +56,7 @@ std::vector<Symbol*> SuspenseSlots::LandedScatters() const {
   std::vector<Symbol*> found;
   for (const Ref<Reel>& reel : reels) {
     if (reel->IsSpinning()) continue;
-    for (Symbol* each : reel->GetSymbols(0, reel->VisibleRows() - 1)) {
+    for (Symbol* each : reel->GetVisibleSymbols()) {
       if (each->Name() == scatter) found.push_back(each);
     }
   }

@@ -4,12 +4,11 @@
 #include <cmath>
 #include <numbers>
 
-#include "core/sound/audio_manager.h"
-#include "core/utils.h"
 #include "engine/base/random.h"
 #include "engine/object/world.h"
 #include "engine/task/loop.h"
 #include "engine/ui/show_tweens.h"
+#include "slots/legacy/scenery/audio_helper.h"
 #include "slots/legacy/scenery/effect_sequences.h"
 
 namespace tidewheel::legacy {
@@ -98,7 +97,7 @@ void LightningEffect::Strike(Vector3 point) {
   bolt.SetLocalAngles({0, 0, -std::atan2(way.x, way.y) * 180 / pi});
   float scale = way.Length() / bolt.Size().y;
   bolt.SetLocalScale({scale, scale, 1});
-  core::Utils::AudioManager().FireCustomEvent("lightning_effect");
+  FireAudioEventSafely("lightning_effect");
   BlinkEffect(&bolt, secondForOneLoop, 1).OnComplete([bolt = Ref<Object>(&bolt)] {
     if (bolt) bolt->Destroy();
   });

@@ -1,16 +1,15 @@
 #include "slots/legacy/scenery/small_behaviours.h"
 
 #include "core/scene/sequences.h"
-#include "core/sound/audio_manager.h"
-#include "core/utils.h"
 #include "engine/task/waits.h"
 #include "engine/ui/show_tweens.h"
+#include "slots/legacy/scenery/audio_helper.h"
 
 namespace tidewheel::legacy {
 
 void GameSoundEvent::Started() {
   bool isInFree = _gameDataSource && _gameDataSource->FreeLeft() > 0;
-  core::Utils::AudioManager().FireCustomEvent(isInFree ? "free_spin" : "normal_spin");
+  FireAudioEventSafely(isInFree ? "free_spin" : "normal_spin");
 }
 
 void DisableWhileSpinning::Started() {

@@ -2,8 +2,8 @@
 
 #include "engine/task/waits.h"
 #include "engine/ui/show_tweens.h"
+#include "slots/legacy/common_view.h"
 #include "slots/legacy/scenery/audio_helper.h"
-#include "slots/titles/common/title_steps.h"
 
 namespace tidewheel::legacy {
 

@@ -26,12 +26,11 @@ Task<int> FreeModeChoice::WishAsync() {
   std::vector<Subscription> taps;
   for (int mode = 1; mode <= modes; ++mode)
     taps.push_back(ButtonOf(mode).Clicked().Subscribe([this, mode] { _wished.Send(mode); }));
-  if (countDownClock && _local->isAutoSpin() && !_local->isStopOnBonus()) {
-    int mode = automaticMode > 0 ? automaticMode : static_cast<int>(Random::Int(0, modes)) % modes + 1;
-    countDownClock->StartTimer(maxBonusWaitTime, {*this, [this, mode] { _wished.Send(mode); }});
-  }
+  StartClock(*_local, [this, modes] {
+    _wished.Send(automaticMode > 0 ? automaticMode : static_cast<int>(Random::Int(0, modes)) + 1);
+  });
   int mode = co_await _wished.First();
-  if (countDownClock) countDownClock->CloseTimer();
+  StopClock();
   co_return mode;
 }
 

@@ -1,13 +1,12 @@
 #pragma once
 
 #include "engine/controls/button.h"
-#include "slots/legacy/local_data.h"
-#include "slots/legacy/scenery/title_indicators.h"
+#include "slots/kit/bonus/coin_pick.h"
 
 namespace tidewheel::legacy {
 
 // The choice of free games that an event waits for. It stands on an object that is always shown.
-class FreeModeChoice : public Component {
+class FreeModeChoice : public Component, public TimedChoice {
  public:
   // Shows the panel, and gives the mode that the server has accepted: 1 for the first button. One answer is
   // awaited at a time; after a refusal or an error the player chooses again. The panel then stays, with its
@@ -23,19 +22,14 @@ class FreeModeChoice : public Component {
   Ref<Object> panel;
   std::vector<Ref<Button>> buttons;
   std::string tapSound = "free_clicked";
-  // Where auto spin doesn't wait for the player, this chooses after so many seconds. Without it, it always
-  // does.
-  Ref<CountDownClock> countDownClock;
-  int maxBonusWaitTime = 15;
-  int automaticMode = 1;  // 0: any
+  int automaticMode = 1;  // when the clock has run out; 0: any
 
   Injected<slots::GameDataSource> _game;
   Injected<LocalData> _local;
   Subject<int> _wished;
 
-  BOOST_DESCRIBE_CLASS(FreeModeChoice, (Component), (), (),
-                       (panel, buttons, tapSound, countDownClock, maxBonusWaitTime, automaticMode, _game,
-                        _local))
+  BOOST_DESCRIBE_CLASS(FreeModeChoice, (Component, TimedChoice), (), (),
+                       (panel, buttons, tapSound, automaticMode, _game, _local))
 };
 
 }  // namespace tidewheel::legacy

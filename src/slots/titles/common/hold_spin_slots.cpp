@@ -55,7 +55,7 @@ TweenSequence RiduradevEdezSlots::RenderFeatureStart() {
       .Append(BeforeStickyRounds ? BeforeStickyRounds() : TweenSequence())
       .Append({*this, begin})
       .Append(RenderMergeSymbol(Data()["merge_symbols"]))
-      .Append({*this, [this] { FireAudioEvent("Hold&SpinFeatureStart"); }});
+      .Append({*this, [] { FireAudioEventSafely("Hold&SpinFeatureStart"); }});
 }
 
 TweenSequence RiduradevEdezSlots::RenderRound(int round) {
@@ -69,7 +69,7 @@ TweenSequence RiduradevEdezSlots::RenderRound(int round) {
     if (round + 1 < RoundCount()) return SetFreeSpinIndicator(RespinsLeft(round + 1));
     Indicator().Hide();
     SetInSticky(false);
-    FireAudioEvent("Hold&SpinFeatureEnd");
+    FireAudioEventSafely("Hold&SpinFeatureEnd");
   };
   TweenSequence sequence = MakeSequence();
   AppendRenderIfCollect(sequence, Round(round));

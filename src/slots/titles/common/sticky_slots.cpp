@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "slots/legacy/scenery/audio_helper.h"
+
 namespace tidewheel::legacy {
 
 bool StickyRoundSlots::IsRespinValid(const Layout& respin) {
@@ -28,7 +30,7 @@ TweenSequence StickyRoundSlots::RenderSpinFinish() {
   if (RoundCount() == 0) return {};
   auto show = [this] {
     RenderAllWinningPositions();
-    FireAudioEvent("win");
+    FireAudioEventSafely("win");
   };
   return MakeSequence().Append({*this, show}).Wait(1);
 }

@@ -57,4 +57,16 @@ TweenSequence RenderRedPacket(const Slots& machine, const Json& event) {
   return MakeSequence().Wait(1.5);
 }
 
+TweenSequence RenderOneByOne(const Slots& machine, const Json& positions, std::string tag, double seconds) {
+  TweenSequence sequence = MakeSequence();
+  for (Ref<Symbol> each : machine.GetSymbols(core::ToIntVector2List(positions))) {
+    sequence
+        .Append([each, tag] {
+          if (each) each->RenderEffect(tag);
+        })
+        .Wait(seconds);
+  }
+  return sequence;
+}
+
 }  // namespace tidewheel::legacy

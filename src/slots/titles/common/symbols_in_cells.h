@@ -18,4 +18,9 @@ Symbol* SwapSymbol(const Slots& machine, core::IntVector2 cell, std::string_view
 // The symbols of an event "red_packet" show what they bring.
 TweenSequence RenderRedPacket(const Slots& machine, const Json& event);
 
+// The symbols at these positions play their looks with this tag one after the other, each with so many
+// seconds for itself: "addfree", where each brings more free games.
+TweenSequence RenderOneByOne(const Slots& machine, const Json& positions, std::string tag,
+                             double seconds = 1.5);
+
 }  // namespace tidewheel::legacy

@@ -11,4 +11,12 @@ namespace tidewheel::slots {
 // as long as this waits.
 Task<std::optional<size_t>> TapOrTimeOutAsync(std::vector<Ref<Button>> buttons, double seconds);
 
+// Those of the things with these numbers. Each has a GetButton().
+template <class Thing>
+std::vector<Ref<Button>> ButtonsOf(const std::vector<Ref<Thing>>& things, const std::vector<int>& numbers) {
+  std::vector<Ref<Button>> buttons;
+  for (int each : numbers) buttons.push_back(things.at(each)->GetButton());
+  return buttons;
+}
+
 }  // namespace tidewheel::slots

@@ -107,8 +107,7 @@ void WheelBonusController::Collect(int dataIndex) {
   } else {
     LogWarning("WheelBonusController", "Not containsKey: {}", dataIndex);
   }
-  if (_gameDataSource)
-    _gameDataSource->SetWin(_gameDataSource->Win() + _cells[dataIndex % _cells.size()].Credit);
+  if (_gameDataSource) _gameDataSource->AddWin(_cells[dataIndex % _cells.size()].Credit);
 }
 
 void WheelBonusController::ResetCellViews() {

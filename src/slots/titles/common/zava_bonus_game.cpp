@@ -1,8 +1,8 @@
 #include "slots/titles/common/zava_bonus_game.h"
 
 #include "core/data/json_fields.h"
+#include "engine/task/waits.h"
 #include "engine/ui/show_tweens.h"
-#include "slots/legacy/scenery/audio_helper.h"
 
 namespace tidewheel::legacy {
 
@@ -23,47 +23,21 @@ void WealthCoin::RenderFlip(std::string_view name, int boost) {
 
 void WealthCoin::RenderAnimation() { TweenScale(Result, Vector3(1.2f, 1.2f, 1.2f), 1).SetLoops(2); }
 
-void WealthCoins::Created() {
-  for (int i = 0; i < std::ssize(Coins); ++i)
-    Coins[i]->OnTap.Subscribe([this, i] { OnTapCoin.Raise(i); }).EndWith(*this);
-}
-
-void WealthCoins::RenderFlip(int index, std::string_view name, int boost) {
-  Coins.at(index)->RenderFlip(name, boost);
-  core::Utils::AudioManager().PlaySound("match_coin_click");
-}
-
-void WealthCoins::RenderAnimation(const std::vector<int>& indices) {
-  core::Utils::AudioManager().PlaySound("wealth_bonus_3out");
-  for (int each : indices) Coins.at(each)->RenderAnimation();
-}
-
 void ZavaBonusGame::Setup() {
-  _win = core::GetLongAttr(resultData, "win");
-  _pick = DecidedPick(resultData["steps"], wealthCoins->Count());
-  if (_pick.IsOver()) return GetObject().Destroy();
-  wealthCoins->OnTapCoin.Subscribe(*this, [this](int index) { OnTapCoin(index); }).EndWith(*this);
-  if (countDownClock && _game->isAutoSpin() && !_game->isStopOnBonus())
-    countDownClock->StartTimer(maxBonusWaitTime, {*this, [this] { AutoTap(); }});
+  const int64_t win = core::GetLongAttr(resultData, "win");
+  _pick.Begin(resultData["steps"], wealthCoins->Count());
+  _pick.IsOver() ? GetObject().Destroy() : PlayAsync(win).Forget();
 }
 
-void ZavaBonusGame::OnTapCoin(int index) {
-  if (countDownClock) countDownClock->CloseTimer();
-  std::optional<std::string> name = _pick.Take(index);
-  if (!name) return;
-  wealthCoins->RenderFlip(index, *name, static_cast<int>(_game->boost()));
-  if (_pick.IsOver()) Finish();
-  RaiseBonusOrFreeSelected();
-}
-
-void ZavaBonusGame::AutoTap() {
-  for (int i = 0; !_pick.IsOver(); ++i) OnTapCoin(i);
-}
-
-void ZavaBonusGame::Finish() {
+Task<> ZavaBonusGame::PlayAsync(int64_t win) {
+  auto flip = [this](int coin, const std::string& prize) {
+    wealthCoins->RenderFlip(coin, prize, static_cast<int>(_game->boost()));
+  };
+  co_await TurnCoinsAsync(wealthCoins->OnTapCoin, &*_game, flip);
   wealthCoins->RenderAnimation(_pick.Winners());
-  core::Delay(1, {*this, [this] { _endWindow->Create(_win, 2, 3).Forget(); }});
   RenderEnd(3);
+  co_await Seconds(1);
+  _endWindow->Create(win).Forget();
 }
 
 }  // namespace tidewheel::legacy

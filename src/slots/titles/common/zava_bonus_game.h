@@ -1,7 +1,8 @@
 #pragma once
 
+#include "engine/controls/button.h"
 #include "slots/kit/bonus/bonus_game.h"
-#include "slots/kit/bonus/treasure_bonus_game.h"
+#include "slots/kit/bonus/coin_pick.h"
 
 namespace tidewheel::legacy {
 
@@ -24,40 +25,24 @@ class WealthCoin : public Component {
   BOOST_DESCRIBE_CLASS(WealthCoin, (Component), (OnTap), (), (Result, prize, prizes, names))
 };
 
-class WealthCoins : public Component {
+class WealthCoins : public CoinRow<WealthCoin> {
  public:
-  size_t Count() const { return Coins.size(); }
-  void RenderFlip(int index, std::string_view name, int boost);
-  void RenderAnimation(const std::vector<int>& indices);
+  void RenderFlip(int index, std::string_view name, int boost) { Coins.at(index)->RenderFlip(name, boost); }
 
-  WealthCoinTapEvent OnTapCoin;
-
- private:
-  void Created() override;
-
-  std::vector<Ref<WealthCoin>> Coins;
-
-  BOOST_DESCRIBE_CLASS(WealthCoins, (Component), (OnTapCoin), (), (Coins))
+  BOOST_DESCRIBE_CLASS(WealthCoins, (CoinRow<WealthCoin>), (), (), ())
 };
 
 // The window of the bonus game "zava_picking", which any title may have: the player turns coins until the
 // event's "steps" are used up, and the common end screen shows its "win".
-class ZavaBonusGame : public BonusGame {
+class ZavaBonusGame : public BonusGame, public CoinPick {
   void Setup() override;
-  void OnTapCoin(int index);
-  void AutoTap();
-  void Finish();
+  Task<> PlayAsync(int64_t win);
 
   Ref<WealthCoins> wealthCoins;
-  int maxBonusWaitTime = 15;           // seconds, where auto spin doesn't wait for the player
-  Ref<CountDownClock> countDownClock;  // without one, it always does
   Injected<LocalData> _game;
   Injected<slots::FreeSpinOrBonusGameEndCommonUI::Factory> _endWindow;
-  DecidedPick _pick;
-  int64_t _win = 0;
 
-  BOOST_DESCRIBE_CLASS(ZavaBonusGame, (BonusGame), (), (),
-                       (wealthCoins, maxBonusWaitTime, countDownClock, _game, _endWindow))
+  BOOST_DESCRIBE_CLASS(ZavaBonusGame, (BonusGame, CoinPick), (), (), (wealthCoins, _game, _endWindow))
 };
 
 }  // namespace tidewheel::legacy

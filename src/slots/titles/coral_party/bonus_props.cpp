@@ -7,6 +7,7 @@
 #include "engine/base/random.h"
 #include "engine/task/waits.h"
 #include "engine/ui/show_tweens.h"
+#include "slots/kit/bonus/three_wheels.h"
 #include "slots/legacy/scenery/audio_helper.h"
 
 namespace tidewheel::coral_party {
@@ -74,7 +75,7 @@ void NewUnderseaWheel::RenderInitial(const std::vector<int>& boosts) {
 
 Tween NewUnderseaWheel::Spin() {
   const float turns = static_cast<float>(_randomOffset) / static_cast<float>(multipliers.size()) + wheelTurns;
-  return TweenAngles(disk, By{Vector3(0, 0, turns * 360)}, 7.1).SetEase(Ease::InOutExpo);
+  return legacy::TurnWheel(disk, turns * 360, 7.1);
 }
 
 void NewUnderseaWheelController::RenderInitial(const std::vector<int>& boosts) {

@@ -11,13 +11,12 @@ constexpr double slideSeconds = 2;
 
 }  // namespace
 
-void NewUnderseaRoundIndicator::Set(int round) {
-  _currentRound = round;
+void NewUnderseaRoundIndicator::Show(int round) {
   for (int lamp = 0; lamp < std::ssize(indicators); ++lamp) indicators[lamp]->SetActive(lamp < round);
 }
 
 void NewUnderseaSlotsController::Install(Container& scene) {
-  scene.BindInstance<slots::ISlotsGame>(*this);
+  SingleSlotsGame::Install(scene);
   scene.BindInstance<slots::IBonusStatus>(*bonus);
   scene.Bind<slots::KeyBoxGameConfirmSetter>().As<slots::IConfirmInfoSetter>();
   scene.Bind<KeyBoxGameManager>().AtStart();
@@ -42,17 +41,12 @@ Stream<bool> NewUnderseaSlotsController::CanSpinObservable() const {
 }
 
 void NewUnderseaSlotsController::Initialize(const slots::SpinResult& last) {
-  slots->RenderInitial(last.SlotsLayout());
+  SingleSlotsGame::Initialize(last);
   constantBackground->SetActive(false);
   roundIndicator->Render(last.ReSpinLastRounds());
   IsAtPlay()
       .Subscribe(*this, [this](bool isAtPlay) { (isAtPlay ? ShowSlots() : HideSlots()).Forget(); })
       .EndWith(*this);
-}
-
-Task<> NewUnderseaSlotsController::StartSpinAsync() {
-  core::Utils::AudioManager().PlaySound("reels_start");
-  return slots->Spin();
 }
 
 Task<> NewUnderseaSlotsController::RenderMoreFreeSpin(Json event) {

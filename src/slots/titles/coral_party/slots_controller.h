@@ -1,9 +1,9 @@
 #pragma once
 
-#include "engine/object/context.h"
 #include "net/channel/action_cable_game_client.h"
 #include "slots/framework/common_popups.h"
 #include "slots/reel_set/round_nodes.h"
+#include "slots/reel_set/single_slots_game.h"
 #include "slots/room/at_play.h"
 #include "slots/titles/common/play_look.h"
 #include "slots/titles/coral_party/bonus_renderer.h"
@@ -12,34 +12,23 @@
 namespace tidewheel::coral_party {
 
 // A lamp for each round that a spin has won.
-class NewUnderseaRoundIndicator : public slots::RoundIndicator {
- public:
-  void Render(int delta) override { Set(_currentRound + delta); }
-  void Set(int round) override;
-  void Reset() override { Set(0); }
-
- private:
+class NewUnderseaRoundIndicator : public slots::CountingRoundIndicator {
+  void Show(int round) override;
   void Created() override { Reset(); }
 
   legacy::Objects indicators;
-  int _currentRound = 0;
 
-  BOOST_DESCRIBE_CLASS(NewUnderseaRoundIndicator, (slots::RoundIndicator), (), (), (indicators))
+  BOOST_DESCRIBE_CLASS(NewUnderseaRoundIndicator, (slots::CountingRoundIndicator), (), (), (indicators))
 };
 
 // The game that bets are played on. Its reels are up while the player sits and no bonus runs; he can spin
 // when they have arrived, and the room's channel stands. It binds the title's services.
-class NewUnderseaSlotsController : public Component, public Installer, public slots::ISlotsGame {
+class NewUnderseaSlotsController : public slots::SingleSlotsGame {
  public:
   void Install(Container& scene) override;
 
-  void SetFastMode(slots::FastMode) override {}  // the stop node follows it
   Stream<bool> CanSpinObservable() const override;
   void Initialize(const slots::SpinResult& last) override;
-  Task<> StartSpinAsync() override;
-  slots::RenderTaskRef RenderSpinAsync(const Json& spinEvent) override {
-    return slots->RenderResult(spinEvent);
-  }
 
  private:
   void Created() override;
@@ -53,7 +42,6 @@ class NewUnderseaSlotsController : public Component, public Installer, public sl
   // False when a later one has taken its place.
   Task<bool> SlideAsync(float y, double seconds);
 
-  Ref<slots::SingleSlots> slots;
   Ref<legacy::PlayLook> look;
   Ref<Object> constantBackground;  // while the reels are up
   Ref<NewUnderseaRoundIndicator> roundIndicator;
@@ -68,8 +56,8 @@ class NewUnderseaSlotsController : public Component, public Installer, public sl
   int _slides = 0;
   Property<bool> _slotsIsShowFully, _isReconnecting;
 
-  BOOST_DESCRIBE_CLASS(NewUnderseaSlotsController, (Component), (), (),
-                       (slots, look, constantBackground, roundIndicator, bonus, _dataSource,
+  BOOST_DESCRIBE_CLASS(NewUnderseaSlotsController, (slots::SingleSlotsGame), (), (),
+                       (look, constantBackground, roundIndicator, bonus, _dataSource,
                         _currentPlayerController, _actionCableGameClient, _events, _commonView,
                         _freeSpinBegin))
 };

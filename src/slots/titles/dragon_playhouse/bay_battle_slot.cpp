@@ -64,7 +64,7 @@ Task<> ZuvBayBattleSlot::DropAsync(Json drop) {
   _fireWildsEffect->SetPosition(big->GetObject().Position());
   _fireWildsEffect->SetActive(true);
   _fireWildsEffect->Children()[0]->Get<Particles>()->Play();
-  FireAudioEvent("big_symbol_move_up");
+  FireAudioEventSafely("big_symbol_move_up");
   co_await Seconds(1.5);
 
   const Ref<Object> copy = &PutOnTop(big->GetObject(), {middleReel, topRow}, 0.5);
@@ -73,7 +73,7 @@ Task<> ZuvBayBattleSlot::DropAsync(Json drop) {
   stretch.SetPosition(copy->Position());
   stretch.SetActive(true);
   stretch.Get<Animator>()->Play("stretch");
-  FireAudioEvent("stretch_fire");
+  FireAudioEventSafely("stretch_fire");
   TweenSequence fall;
   Guard(*this, [&] { fall = MoveDownWilds(topRow, landingRows); });
   co_await fall;
@@ -94,7 +94,7 @@ TweenSequence ZuvBayBattleSlot::MoveDownWilds(int topRow, const std::vector<int>
         {0, _symbolHeight * static_cast<float>(landingRows[i]), 0});
     auto leave = [smoke] {
       smoke->SetActive(true);
-      FireAudioEvent("fire_wild_drop");
+      FireAudioEventSafely("fire_wild_drop");
     };
     all.Insert(std::abs(reels[i] - middleReel),
                MakeSequence()

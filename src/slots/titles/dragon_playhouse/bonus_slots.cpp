@@ -38,7 +38,7 @@ Task<> ZUVBonusSlots::BeforeSpinImp() {
   co_await Seconds(1);
   animator->Play("appear");
   co_await slots::TapOrTimeOutAsync({spinButton}, 10);
-  FireAudioEvent("bonus_begin_spin");
+  FireAudioEventSafely("bonus_begin_spin");
   animator->Play("vanish");
   co_await Seconds(1);
 }

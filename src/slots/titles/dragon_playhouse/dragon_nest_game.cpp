@@ -1,9 +1,11 @@
 #include "slots/titles/dragon_playhouse/dragon_nest_game.h"
 
+#include "core/data/collections.h"
 #include "core/data/json_fields.h"
 #include "core/scene/sequences.h"
 #include "engine/base/random.h"
 #include "engine/task/waits.h"
+#include "slots/titles/common/tap_or_time_out.h"
 
 namespace tidewheel::dragon_playhouse {
 namespace {
@@ -15,12 +17,13 @@ constexpr double secondsToChoose = 10;
 Task<> DragonNestCoinPickGame::Render(Json data, int selection) {
   multiplierController->SetMultiplierSequence(core::ToIntegerList(data["multiplier_sequence"]));
   for (size_t stage = 0; stage < data["result"].Size(); ++stage) {
-    _board.Begin(data["result"][stage]);
-    for (const Ref<DragonNestCoin>& coin : _board.Left()) coin->Reset(stage, selection);
+    const Json round = data["result"][stage];
+    _pick.Begin(round["pick"], coins.size());
+    for (const Ref<DragonNestCoin>& coin : coins) coin->Reset(stage, selection);
     co_await FlyInAsync();
-    co_await PickAllAsync(data["result"][stage]);
+    co_await PickAllAsync();
     co_await Seconds(1);
-    for (const auto& [coin, held] : _board.Rest()) coin->Pick(held.Text(), true).Forget();
+    for (const auto& [coin, held] : _pick.Rest(round["rest"])) coins[coin]->Pick(held.Text(), true).Forget();
     co_await Seconds(2);
     if (stage < 2)
       co_await rollController->Announce(stage == 0 ? "advance_to_second_city" : "advance_to_third_city");
@@ -31,33 +34,35 @@ Task<> DragonNestCoinPickGame::Render(Json data, int selection) {
 
 Task<> DragonNestCoinPickGame::FlyInAsync() {
   restOfPickHint->SetText("");
-  for (Ref<DragonNestCoin> coin : _board.Left())
+  for (Ref<DragonNestCoin> coin : coins)
     core::Delay(Random::Float(0, 0.8f), {*coin, [coin] { coin->FlyOut(); }});
-  FireAudioEvent("coin_fly_out");
+  FireAudioEventSafely("coin_fly_out");
   co_await Seconds(1);
   co_await rollController->Announce("pick_a_coin");
 }
 
-Task<> DragonNestCoinPickGame::PickAllAsync(Json round) {
+Task<> DragonNestCoinPickGame::PickAllAsync() {
   size_t picks = 0;
-  for (const Json& each : round["pick"]) picks += each.Text() != "D";
+  for (const Json& each : _pick.Steps()) picks += each.Text() != "D";
   auto count = [&] {
     restOfPickHint->SetText(
-        fmt::format("<sprite index={}><sprite index=7><sprite index={}>", _board.PickedCount() + 1, picks));
+        fmt::format("<sprite index={}><sprite index=7><sprite index={}>", _pick.TakenCount() + 1, picks));
   };
   count();
   co_await Seconds(1.5);
-  while (_board.PickedCount() < picks) {
-    const std::optional<size_t> tapped = co_await _board.TapAsync(_doAutoFlip ? 0 : secondsToChoose);
+  while (_pick.TakenCount() < picks) {
+    const std::optional<size_t> tapped = co_await slots::TapOrTimeOutAsync(
+        slots::ButtonsOf(coins, _pick.Left()), _doAutoFlip ? 0 : secondsToChoose);
     _doAutoFlip = !tapped;
-    const auto picked = _board.Take(tapped ? *tapped : Random::Int(0, std::ssize(_board.Left())));
-    FireAudioEvent("coin_picked");
-    co_await picked.first->Pick(picked.second.Text(), false);
-    if (picked.second.Text() == "D") {
+    const int coin = tapped ? _pick.Left()[*tapped] : core::RandomItem(_pick.Left());
+    const std::string shown = _pick.Take(coin).value().Text();
+    FireAudioEventSafely("coin_picked");
+    co_await coins[coin]->Pick(shown, false);
+    if (shown == "D") {
       ++picks;
       co_await rollController->Announce("multiplier_increase");
     }
-    if (_board.PickedCount() == picks) break;
+    if (_pick.TakenCount() == picks) break;
     count();
     co_await rollController->Announce("pick_a_coin");
   }

@@ -1,7 +1,7 @@
 #pragma once
 
+#include "slots/kit/bonus/decided_pick.h"
 #include "slots/reel_set/game_state_renderer.h"
-#include "slots/titles/common/pick_board.h"
 #include "slots/titles/dragon_playhouse/nest_parts.h"
 
 namespace tidewheel::dragon_playhouse {
@@ -14,16 +14,15 @@ class DragonNestCoinPickGame : public Component {
   Task<> Render(Json data, int selection);
 
  private:
-  void Created() override { _board.SetThings(coins); }
   Task<> FlyInAsync();
-  Task<> PickAllAsync(Json round);
+  Task<> PickAllAsync();
 
   std::vector<Ref<DragonNestCoin>> coins;
   Ref<Text> restOfPickHint;  // its icons: 0 to 6, and the sign between two of them
   Ref<MultiplierTextController> multiplierController;
   Ref<RollController> rollController;
 
-  slots::PickBoard<DragonNestCoin> _board;
+  legacy::DecidedPick _pick;
   bool _doAutoFlip = false;
 
   BOOST_DESCRIBE_CLASS(DragonNestCoinPickGame, (Component), (), (),

@@ -18,7 +18,7 @@ void Elevator::Set(int row, int multiplier) {
 
 TweenSequence Elevator::Lift(int row, int multiplier) {
   const int way = std::abs(row - std::exchange(_currentRow, row));
-  FireAudioEvent("elevator_move");
+  FireAudioEventSafely("elevator_move");
   return MakeSequence()
       .Append(TweenAnchoredY(&GetObject(), _symbolHeight * static_cast<float>(row), way))
       .Append({*this, [this, multiplier] { ShowMultiplier(multiplier); }});
@@ -81,7 +81,7 @@ Task<> ZuvIceWallSlot::RenderIceLine(IceLine line) {
   if (line == _iceLine) co_return;
   _fall.Complete(Callbacks::Skip);
   TweenScale(_slot, ZoomFor(line), 3).SetEase(Ease::InOutSine);
-  FireAudioEvent("ice_crack");
+  FireAudioEventSafely("ice_crack");
   for (int column = 0; column < columns; ++column) {
     if (line[column] > _iceLine[column]) co_await CrackAsync(_crackH, Vector2(column + 0.5f, line[column]));
     if (column + 1 == columns) break;
@@ -116,7 +116,7 @@ void ZuvIceWallSlot::LetIceFall() {
   for (float height : {-360.f, -380.f, -370.f, -380.f})
     _fall.Append(TweenAnchoredY(_iceDropEffect, height, 0.2));
   _fall.Append(TweenAnchoredY(_iceDropEffect, -450.f, 1))
-      .Insert(2, [] { FireAudioEvent("screen_shake"); })
+      .Insert(2, [] { FireAudioEventSafely("screen_shake"); })
       .Insert(3, TweenShakePosition(_slot, {{10, 15, 0}, 15}, 2))
       .OnComplete({*this, [this] { _iceDropEffect->SetActive(false); }});
 }

@@ -30,7 +30,7 @@ Task<> ZUVMainSlotsCopyWildRenderNode::RenderAsync(Ref<ZUVMainSlots> main, Json 
   for (core::IntVector2 cell : cells) sources.emplace_back(PlaceWild(*main, from, cell, "W3"));
 
   slots::SymbolPool& pool = main->Reels()[0]->Pool();
-  TweenSequence slide = MakeSequence().Wait(1.5).Append([] { FireAudioEvent("copy_wild_move"); });
+  TweenSequence slide = MakeSequence().Wait(1.5).Append([] { FireAudioEventSafely("copy_wild_move"); });
   for (size_t i = 0; i < cells.size(); ++i) {
     Object& copy = copies.emplace_back(pool.GetSymbolObject("W3"))->GetObject();
     copy.SetParent(lanes.at(cells[i].x).Get(), Object::Keep::LocalPlace);
@@ -38,7 +38,7 @@ Task<> ZUVMainSlotsCopyWildRenderNode::RenderAsync(Ref<ZUVMainSlots> main, Json 
     slide.Join(TweenLocalY(
         &copy, main->CellHeight() * static_cast<float>(cells[i].y + to * ZUVMainSlots::rows), 0.5));
   }
-  FireAudioEvent("copy_wild_appear");
+  FireAudioEventSafely("copy_wild_appear");
   co_await slide;
 
   float shaking = 0;
@@ -53,13 +53,13 @@ Task<> ZUVMainSlotsCopyWildRenderNode::RenderAsync(Ref<ZUVMainSlots> main, Json 
 
 void Fire::LightUp(Direction direction) {
   Look(direction).SetActive(true);
-  FireAudioEvent("play_dragon_fire_burning");
+  FireAudioEventSafely("play_dragon_fire_burning");
 }
 
 Task<> BreathFireDragon::ShowUp() {
   showUpDragon->SetActive(true);
   core::Delay(showTime + 1, {*this, [this] { showUpDragon->SetActive(false); }});
-  FireAudioEvent("play_dragon_roar");
+  FireAudioEventSafely("play_dragon_roar");
   co_await Seconds(showTime);
 }
 
@@ -70,7 +70,7 @@ Task<> BreathFireDragon::BreathFire(int slotIndex, Direction direction) {
   dragonPivot->SetLocalPosition({slotWidth * static_cast<float>(slotIndex - 2), 0, 0});
   flying->SetActive(true);
   co_await Seconds(isDown ? topToBottomDelay : bottomToTopDelay);
-  FireAudioEvent("play_dragon_breath_fire");
+  FireAudioEventSafely("play_dragon_breath_fire");
   fire->LightUp(direction);
   auto end = [fire, direction, flying] {
     fire->PutOut(direction);
@@ -113,7 +113,7 @@ Task<> ZUVMainSlotsReelsBattleRenderNode::RenderAsync(Ref<ZUVMainSlots> main, Js
   for (auto [column, row] : core::ToIntVector2List(feature["add_wild"])) {
     main->ReelAt(victor, column)->PlaceFloatingSymbol(row, "W1");
   }
-  FireAudioEvent("war_cry");
+  FireAudioEventSafely("war_cry");
   co_await main->ResizeWindows(cells);
   main->Expanded = true;
 }

@@ -16,12 +16,12 @@ namespace tidewheel::dragon_playhouse {
 
 Task<> RollController::Unfold(std::string type, float duration) {
   for (const auto& [name, hint] : _hints) hint->SetActive(name == type);
-  FireAudioEvent("roll_unfold");
+  FireAudioEventSafely("roll_unfold");
   co_await Resize(unfoldWidth, duration);
 }
 
 Task<> RollController::Fold(float duration) {
-  FireAudioEvent("roll_fold");
+  FireAudioEventSafely("roll_fold");
   co_await Resize(foldWidth, duration);
 }
 
@@ -67,6 +67,7 @@ void MultiplierTextController::Show(Image& image, Particles& flash) const {
 // -- Coins
 
 void DragonNestCoin::Reset(size_t roundIndex, int selection) {
+  GetButton()->SetInteractable(false);
   coinAnimator->Play("Away");
   if (roundIndex < stageCoins.size()) floatingCoin->SetSprite(stageCoins[roundIndex]);
   for (const Ref<Text>& each : {originalResultText, multiplierText, finalResultText}) each->SetText("");
@@ -82,7 +83,7 @@ Task<> DragonNestCoin::Pick(std::string result, bool flipRest) {
     SetFace(dragon);
     if (!flipRest) {
       multiplierController->Increase();
-      FireAudioEvent("flip_dragon_result");
+      FireAudioEventSafely("flip_dragon_result");
     }
   } else {
     const int64_t base = _stakes->GetRealWinFromPays(core::ToFloat(result));
@@ -107,7 +108,7 @@ void DragonNestCoin::SetFace(const Sprite& sprite) {
 
 void DragonNestEgg::Created() {
   selectBtn->SetInteractable(false);
-  selectBtn->Clicked().Subscribe([] { FireAudioEvent("egg_selected"); }).EndWith(*this);
+  selectBtn->Clicked().Subscribe([] { FireAudioEventSafely("egg_selected"); }).EndWith(*this);
 }
 
 void DragonNestEgg::Disabled() { core::Utils::AudioManager().StopPlay("egg_fire"); }

@@ -6,14 +6,16 @@
 #include "engine/object/world.h"
 #include "engine/task/waits.h"
 #include "engine/ui/show_tweens.h"
+#include "slots/titles/common/tap_or_time_out.h"
 
 namespace tidewheel::dragon_playhouse {
 
 void Sigil::Created() {
-  GetButton()->Clicked().Subscribe([] { FireAudioEvent("sigil_clicked"); }).EndWith(*this);
+  GetButton()->Clicked().Subscribe([] { FireAudioEventSafely("sigil_clicked"); }).EndWith(*this);
 }
 
 void Sigil::Reset() {
+  GetButton()->SetInteractable(false);
   for (const Ref<Image>& face : {normalBg, creditBg, jackpotBg})
     face->GetObject().SetActive(face == normalBg);
   text->GetObject().SetActive(false);
@@ -23,7 +25,7 @@ void Sigil::Reset() {
 Task<> Sigil::Flip(Json winningData, bool rest) {
   const double pace = shinning->GetDuration();
   shinning->Play();
-  FireAudioEvent("sigil_shinning");
+  FireAudioEventSafely("sigil_shinning");
   co_await Seconds(pace / 2);
 
   Object& face = (winningData["type"].Text() == "credit" ? creditBg : jackpotBg)->GetObject();
@@ -50,23 +52,26 @@ Task<> ProgressiveGame::Render(Json data) {
 
 Task<> ProgressiveGame::PlayAsync(Json data) {
   constexpr double patience = 10;  // whole seconds, counted from the first pick on
-  _board.Begin(data);
-  for (const Ref<Sigil>& each : _board.Left()) each->Reset();
-  const size_t picks = data["pick"].Size();
-  auto announce = [&] { return RollToAsync(fmt::format("Pick {}~{}", _board.PickedCount() + 1, picks)); };
+  _pick.Begin(data["pick"], sigils.size());
+  for (const Ref<Sigil>& each : sigils) each->Reset();
+  auto announce = [this] {
+    return RollToAsync(fmt::format("Pick {}~{}", _pick.TakenCount() + 1, _pick.Steps().size()));
+  };
   co_await Seconds(7);
   co_await announce();
 
   const double began = Time::Now();
-  for (double deadline = began + patience; _board.PickedCount() < picks;) {
-    const std::optional<size_t> tapped = co_await _board.TapAsync(std::max(0.0, deadline - Time::Now()));
+  for (double deadline = began + patience; !_pick.IsOver();) {
+    const std::optional<size_t> tapped = co_await slots::TapOrTimeOutAsync(
+        slots::ButtonsOf(sigils, _pick.Left()), std::max(0.0, deadline - Time::Now()));
     if (tapped) deadline = began + std::floor(Time::Now() - began) + patience;
-    const auto picked = _board.Take(tapped.value_or(0));
-    co_await picked.first->Flip(picked.second, false);
-    co_await RollToAsync(picked.second["type"].Text() == "credit" ? "CreditWin" : "Jackpot!");
-    if (_board.PickedCount() < picks) co_await announce();
+    const int sigil = _pick.Left()[tapped.value_or(0)];
+    const Json shown = _pick.Take(sigil).value();
+    co_await sigils[sigil]->Flip(shown, false);
+    co_await RollToAsync(shown["type"].Text() == "credit" ? "CreditWin" : "Jackpot!");
+    if (!_pick.IsOver()) co_await announce();
   }
-  for (const auto& [sigil, held] : _board.Rest()) sigil->Flip(held, true).Forget();
+  for (const auto& [sigil, held] : _pick.Rest(data["rest"])) sigils[sigil]->Flip(held, true).Forget();
   co_await Seconds(3);
 }
 
@@ -82,7 +87,7 @@ slots::RenderTaskRef ProgressiveGameRenderNode::Render(slots::SingleSlots&, cons
 
 Task<> ProgressiveGameRenderNode::RenderAsync(Json data) {
   co_await Seconds(1);
-  FireAudioEvent("progressive_game_begin");
+  FireAudioEventSafely("progressive_game_begin");
   const std::string symbol = data["result"][0][1].Text();
   auto is = [&](const std::string& beast) { return symbol == beast + "_0" || symbol == beast + "_1"; };
   const Ref<ProgressiveGame> board = is("A1")   ? _lionProgressiveGame

@@ -3,8 +3,8 @@
 #include "engine/inject/injected.h"
 #include "engine/particles/particles.h"
 #include "engine/ui/graphics/text.h"
+#include "slots/kit/bonus/decided_pick.h"
 #include "slots/reel_set/single_slots.h"
-#include "slots/titles/common/pick_board.h"
 #include "slots/titles/dragon_playhouse/stagecraft.h"
 #include "slots/titles/dragon_playhouse/title_controller.h"
 
@@ -36,14 +36,13 @@ class ProgressiveGame : public Component {
   Task<> Render(Json data);
 
  private:
-  void Created() override { _board.SetThings(sigils); }
   Task<> PlayAsync(Json data);
   Task<> RollToAsync(std::string title);
 
   std::vector<Ref<Sigil>> sigils;
   Ref<TitleController> titleController;
 
-  slots::PickBoard<Sigil> _board;
+  legacy::DecidedPick _pick;
   Task<> _play;
 
   BOOST_DESCRIBE_CLASS(ProgressiveGame, (Component), (), (), (sigils, titleController))

@@ -1,13 +1,9 @@
 #include "slots/titles/dragon_playhouse/stagecraft.h"
 
-#include "core/sound/audio_manager.h"
 #include "core/text/number_text.h"
-#include "core/utils.h"
 #include "slots/kit/bonus/bonus_game.h"
 
 namespace tidewheel::dragon_playhouse {
-
-void FireAudioEvent(std::string_view name) { core::Utils::AudioManager().FireCustomEvent(name); }
 
 slots::RenderTaskRef Dispensable(Handler<void()> show) {
   return slots::render_task::Create([show = std::move(show)]() -> Task<> { co_await show().WhenEnded(); });

@@ -4,6 +4,7 @@
 
 #include "engine/json/json.h"
 #include "slots/framework/spins/render_task.h"
+#include "slots/legacy/scenery/audio_helper.h"
 
 // What all states use.
 namespace tidewheel::dragon_playhouse {
@@ -17,7 +18,7 @@ class IStakes {
   virtual Task<bool> SetFreeModeAsync(std::string freeMode) = 0;
 };
 
-void FireAudioEvent(std::string_view name);
+using legacy::FireAudioEventSafely;
 
 // A step that the result can do without: when it fails, that is logged, and the next one plays.
 slots::RenderTaskRef Dispensable(Handler<void()> show);

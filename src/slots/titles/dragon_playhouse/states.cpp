@@ -53,7 +53,7 @@ slots::IGameStateRenderer* ZuvGameStateRendererLoader::Load(const std::string& n
   auto* renderer = state.Get<slots::IGameStateRenderer>();
   renderer->SetActive(true);
   Guard(*this, [&] { renderer->RenderInitial(initialData); });
-  FireAudioEvent("switch_to_" + name);
+  FireAudioEventSafely("switch_to_" + name);
   return renderer;
 }
 

@@ -23,7 +23,7 @@ void TitleController::Write(std::string_view title, std::vector<Ref<Object>>& le
 Task<> TitleController::RollOver() {
   rollOverAnimator->Play(_currentLookAt == LookAt::Back ? "back_to_front" : "front_to_back");
   gearsAnimator->Play("roll");
-  FireAudioEvent("bonus_title_roll_over");
+  FireAudioEventSafely("bonus_title_roll_over");
   _currentLookAt = Opposite(_currentLookAt);
   co_await Seconds(rollOverAnimator->Length());
   std::swap(_frontLetters, _backLetters);

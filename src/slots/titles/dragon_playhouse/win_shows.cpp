@@ -32,7 +32,7 @@ Task<> ZuvSuperWinRenderer::Render(int64_t win, ZuvSuperWin::Kind kind) {
 }
 
 Task<> ZuvWinningRenderer::RenderWinning(std::string, std::string toState) {
-  if (toState == "main") co_await _windows.Create(_game.PendingWin(), 2, 3);
+  if (toState == "main") co_await _windows.Create(_game.PendingWin());
 }
 
 }  // namespace tidewheel::dragon_playhouse

@@ -21,8 +21,7 @@ void MultiplierLamps::Started() {
   Reset();
 }
 
-void MultiplierLamps::Set(int round) {
-  _round = round;
+void MultiplierLamps::Show(int round) {
   const size_t lit = std::clamp<int64_t>(round, 0, std::ssize(multipliers) - 1);
   for (Object* lamp : GetObject().Children()) {
     Animator& animator = *lamp->Get<Animator>();

@@ -7,22 +7,16 @@ namespace tidewheel::glowcap_grotto {
 
 // A lamp on each child says how many times a round pays; that of the round to come is lit. The last one
 // counts for all that follow.
-class MultiplierLamps : public slots::RoundIndicator {
- public:
-  void Render(int delta) override { Set(_round + delta); }
-  void Set(int round) override;
-  void Reset() override { Set(0); }
-
- private:
+class MultiplierLamps : public slots::CountingRoundIndicator {
+  void Show(int round) override;
   void Started() override;
 
   std::vector<int> multipliers;
   int freeMultiplier = 1;  // of them all, in free spins
   Injected<slots::GameDataSource> _game;
 
-  int _round = 0;
-
-  BOOST_DESCRIBE_CLASS(MultiplierLamps, (slots::RoundIndicator), (), (), (multipliers, freeMultiplier, _game))
+  BOOST_DESCRIBE_CLASS(MultiplierLamps, (slots::CountingRoundIndicator), (), (),
+                       (multipliers, freeMultiplier, _game))
 };
 
 // On what a cell shows while its win is about to fall away: the symbol there crumbles, and sparks fly, which

@@ -52,7 +52,7 @@ class ZidAveGame : public legacy::AdaptLegacySlotGame {
   }
 
   Task<> RenderFreeSpinEnd(Json event) {
-    co_await _freeSpinEnd->Create(core::GetLong(event, "total_win", 0), 2, 3);
+    co_await _freeSpinEnd->Create(core::GetLong(event, "total_win", 0));
     DataSource->UpdateFreeFromSpinResult();
     look->Show(0);
     co_await Seconds(look->FadeSeconds());
@@ -104,7 +104,7 @@ class ZidAveSlots : public legacy::Slots {
     for (const Ref<legacy::Symbol>& symbol : symbols) {
       lighting->GetObject().SetPosition(symbol->GetObject().Position());
       lighting->Play();
-      FireAudioEvent("Lighting");
+      legacy::FireAudioEventSafely("Lighting");
       co_await Seconds(lighting->GetDuration());
       symbol->RenderWinning(legacy::untilCompleted);
       co_await Seconds(1);

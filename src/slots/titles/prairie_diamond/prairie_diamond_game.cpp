@@ -17,7 +17,7 @@ class PrairieDiamondSlots : public legacy::ScatterCountSlots {
   }
   void OnReelStop(int reel) override {
     ScatterCountSlots::OnReelStop(reel);
-    for (legacy::Symbol* each : reels[reel]->GetSymbols(0, reels[reel]->VisibleRows() - 1)) {
+    for (legacy::Symbol* each : reels[reel]->GetVisibleSymbols()) {
       if (each->Name() == "F") each->RenderEffect("free");
     }
   }

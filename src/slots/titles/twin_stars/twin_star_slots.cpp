@@ -63,7 +63,7 @@ StopPlan TwinStarSlots::PlanStops() const {
 }
 
 void TwinStarSlots::OnReelStop(int reel) {
-  for (Symbol* each : reels[reel]->GetSymbols(0, reels[reel]->VisibleRows() - 1)) {
+  for (Symbol* each : reels[reel]->GetVisibleSymbols()) {
     if (each->Name().find('S') == std::string::npos) continue;
     each->RenderEffect("show_stop");
     _greeting.emplace_back(each);

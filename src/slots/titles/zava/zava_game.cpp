@@ -2,8 +2,8 @@
 #include "engine/ui/show_tweens.h"
 #include "net/events/event_handle_method_map.h"
 #include "slots/kit/bonus/bonus_game.h"
+#include "slots/legacy/common_view.h"
 #include "slots/legacy/scenery/showing.h"
-#include "slots/titles/common/title_steps.h"
 
 namespace tidewheel::zava {
 

@@ -1,4 +1,4 @@
-#include "slots/titles/common/title_steps.h"
+#include "slots/titles/common/symbols_in_cells.h"
 #include "slots/titles/common/wheel_bonus_controller.h"
 #include "tests/slots/titles/common/title.h"
 

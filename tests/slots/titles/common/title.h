@@ -33,8 +33,9 @@ class SampleTitleTest : public WholeGameTest {
   slots::GameDataSource& Game() { return Get<slots::GameDataSource>(); }
   Slots& Machine() { return *Find("Machine")->Get<Slots>(); }
   void Bet() { ASSERT_TRUE(Get<slots::GameManager>().StartBet()); }
+  bool IsBetting() { return Game().IsBetting().Current(); }
   testing::AssertionResult BetEnds() {
-    return Until([&] { return !Game().IsBetting().Current(); }, 300);
+    return Until([&] { return !IsBetting(); }, 400);
   }
   template <class F>
   double SecondsOf(F wait) {

@@ -8,11 +8,9 @@
 
 #include "account/current_user.h"
 #include "engine/ui/graphics/text.h"
-#include "server/server.h"
-#include "slots/framework/game_manager.h"
 #include "slots/reel_set/single_slots.h"
 #include "slots/titles/dragon_playhouse/states.h"
-#include "tests/whole_game.h"
+#include "tests/slots/titles/common/title.h"
 
 namespace tidewheel::dragon_playhouse {
 
@@ -21,7 +19,7 @@ using testing::HasSubstr;
 using testing::IsEmpty;
 
 // The title as it is, at a bet of 1,000; only its main reels stop 0.2 s apart.
-class PlayhouseTest : public WholeGameTest {
+class PlayhouseTest : public legacy::SampleTitleTest {
  protected:
   // With these deals first, commas between: names, or what Result gives.
   void Visit(const std::string& deals) {
@@ -30,7 +28,7 @@ class PlayhouseTest : public WholeGameTest {
     WriteContent(file, std::regex_replace(main, std::regex(R"("stoppingInterval": [.\d]+)"),
                                           R"("stoppingInterval": 0.2)"));
     SignIn();
-    Server().Script(Json::Parse(R"({"on":"results","game":"dragon_playhouse","first":[)" + deals + "]}"));
+    Deal("dragon_playhouse", deals);
     Enter("dragon_playhouse");
     Pass(1);
     coinsBefore = Coins();
@@ -61,11 +59,6 @@ class PlayhouseTest : public WholeGameTest {
   static std::string Columns(int rows) { return Times(5, Times(rows, R"("C1")")); }
   static std::string Grid() { return Times(3, Columns(5)); }
 
-  void Bet() { ASSERT_TRUE(Get<slots::GameManager>().StartBet()); }
-  bool IsBetting() { return Get<slots::GameDataSource>().IsBetting().Current(); }
-  testing::AssertionResult BetEnds() {
-    return Until([&] { return !IsBetting(); }, 400);
-  }
   int64_t Coins() { return Get<account::CurrentUserBalance>().Coin().Current(); }
   void ExpectWon(int64_t coins) {
     EXPECT_EQ(Coins() - coinsBefore, coins);

@@ -19,7 +19,7 @@ class GrottoTest : public slots::ReelSetTest {
   // With plain reels in place of its own, and a server that always sends this spin.
   void EnterPlain(const Json& spin, int64_t win) {
     WriteContent("games/glowcap_grotto/main.scene.json",
-                 R"({"children":[{"name":"Title","glowcap_grotto.GrottoGame":{"slots":"Game/Screen/Machine"}},
+                 R"({"children":[{"name":"Title","slots.SingleSlotsGame":{"slots":"Game/Screen/Machine"}},
                                  {"template":"slots/game","change":{"Screen":{"children":[)" +
                      Machine("RollingReel", false) + R"(,{"template":"slots/bars"}]}}}]})");
     spin.Set("type", "spin");

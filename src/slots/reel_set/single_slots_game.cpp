@@ -1,0 +1,16 @@
+#include "slots/reel_set/single_slots_game.h"
+
+#include "core/sound/audio_manager.h"
+#include "core/utils.h"
+#include "engine/inject/container.h"
+
+namespace tidewheel::slots {
+
+void SingleSlotsGame::Install(Container& scene) { scene.BindInstance<ISlotsGame>(*this); }
+
+Task<> SingleSlotsGame::StartSpinAsync() {
+  core::Utils::AudioManager().PlaySound("reels_start");
+  return slots->Spin();
+}
+
+}  // namespace tidewheel::slots
