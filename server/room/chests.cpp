@@ -7,6 +7,7 @@
 #include "server/account/people.h"
 #include "server/account/player.h"
 #include "server/base/events.h"
+#include "server/base/luck.h"
 #include "server/games/game_sessions.h"
 #include "server/lobby/lobby.h"
 
@@ -67,7 +68,7 @@ class Chests {
   }
 
   void TakeAsGuest(const Json& box) {
-    Take(box, Json::Object({{"id", "house"}, {"bet", _zone.bets[_casino.random() % _zone.bets.size()]}}));
+    Take(box, Json::Object({{"id", "house"}, {"bet", AnyOf(_casino.random, _zone.bets)}}));
   }
 
   bool AreGuestsResting() const { return _casino.Clock() < FromJson<double>(_state["rest_until"]); }
@@ -254,9 +255,8 @@ void TellOfKeys(const Json& session, const Json& records, const Json& events) {
 void SpinForChest(Casino& guest, int64_t zone) {
   if (!HasChests(guest, zone)) return;
   Chests chests(guest, zone);
-  if (chests.AreGuestsResting() || !std::bernoulli_distribution(guestsKeyChance)(guest.random)) return;
-  const std::vector<Json> free = chests.Free();
-  chests.TakeAsGuest(free[guest.random() % free.size()]);
+  if (chests.AreGuestsResting() || !Happens(guest.random, guestsKeyChance)) return;
+  chests.TakeAsGuest(AnyOf(guest.random, chests.Free()));
 }
 
 void AddChests(Features& features) {

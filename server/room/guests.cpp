@@ -3,6 +3,7 @@
 
 #include "server/account/accounts.h"
 #include "server/account/people.h"
+#include "server/base/luck.h"
 #include "server/lobby/lobby.h"
 #include "server/room/chests.h"
 #include "server/room/room.h"
@@ -12,15 +13,13 @@ namespace {
 
 constexpr size_t seatsLeftFree = 2;  // for real players
 
-bool Happens(Casino& casino, double chance) { return std::bernoulli_distribution(chance)(casino.random); }
-
 double Between(Casino& casino, double low, double high) {
   return std::uniform_real_distribution(low, high)(casino.random);
 }
 
 void SitSomewhere(Casino& guest, Room& room) {
   const std::vector<int> seats = room.FreeSeats();
-  if (seats.size() > seatsLeftFree) room.TakeSeat(seats[guest.random() % seats.size()]);
+  if (seats.size() > seatsLeftFree) room.TakeSeat(AnyOf(guest.random, seats));
 }
 
 // To the emptiest of a few places, so that he hides nobody. His name needs room at the sides.
@@ -41,11 +40,12 @@ void ActAsGuest(Casino& guest, int64_t zone) {
   if (!room.Has(guest.player)) {
     room.Enter();
   } else if (room.SeatOf(guest.player) >= 0) {
-    if (room.FreeSeats().size() >= seatsLeftFree && Happens(guest, 0.8)) return SpinForChest(guest, zone);
+    if (room.FreeSeats().size() >= seatsLeftFree && Happens(guest.random, 0.8))
+      return SpinForChest(guest, zone);
     room.LeaveSeat();
-  } else if (Happens(guest, 0.5)) {
+  } else if (Happens(guest.random, 0.5)) {
     return SitSomewhere(guest, room);
-  } else if (Happens(guest, 0.3)) {
+  } else if (Happens(guest.random, 0.3)) {
     return room.Leave();
   }
   Stroll(guest, room);
@@ -60,7 +60,7 @@ void LetGuestsAct(Casino& casino, int64_t zone) {
   const Json guests = (listed.IsNone() ? Room(casino, zone).Rules() : listed)["guests"];
   const auto isOfTheHouse = [&](PlayerId each) { return IsOfTheHouse(casino, each); };
   if (!guests.Size() || std::ranges::all_of(Room(casino, zone).Players(), isOfTheHouse)) return;
-  ActAsGuest(casino.As(guests[casino.random() % guests.Size()].Integer()), zone);
+  ActAsGuest(casino.As(AnyOf(casino.random, guests).Integer()), zone);
   casino.After(Between(casino, 3, 6), "room/guests", zone);
 }
 

@@ -6,6 +6,8 @@
 #include <sstream>
 #include <utility>
 
+#include "server/base/luck.h"
+
 namespace tidewheel::server {
 
 Machine::Machine(const Json& rules) : _rules(FromJson<Rules>(rules)) {
@@ -19,7 +21,7 @@ Machine::Spin Machine::Turn(std::mt19937_64& random, bool isFree) const {
   for (int tries = 0; tries < 100; ++tries) {
     std::optional<Spin> spin = TryTurn(random, isFree ? _rules.free_multiplier : 1);
     if (!spin) continue;
-    if (!isFree && _rules.wheels.chance > 0 && std::bernoulli_distribution(_rules.wheels.chance)(random)) {
+    if (!isFree && _rules.wheels.chance > 0 && Happens(random, _rules.wheels.chance)) {
       spin->wheels = TurnWheels(random);
       spin->win += spin->wheels->Win();
     }
@@ -74,7 +76,7 @@ Machine::Wheels Machine::TurnWheels(std::mt19937_64& random) const {
   size_t rows = 0;
   for (int i = 0; i < count; ++i) rows += wheels.result.emplace_back(random() % items) + 1;
   wheels.reward_index = rows - 1;
-  for (double times : _rules.wheels.ladder) wheels.paytable.push_back(std::llround(times * standardBet));
+  for (double times : _rules.wheels.ladder) wheels.paytable.push_back(TimesTheBet(times));
   return wheels;
 }
 

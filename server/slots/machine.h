@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cmath>
 #include <map>
 #include <optional>
 #include <random>
@@ -47,6 +48,7 @@ class Machine {
   Spin Turn(std::mt19937_64& random, bool isFree) const;
 
   static constexpr int64_t standardBet = 1'000'000;
+  static int64_t TimesTheBet(double ratio) { return std::llround(ratio * standardBet); }
 
  private:
   struct WheelRules {

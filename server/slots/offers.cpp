@@ -4,6 +4,7 @@
 #include "server/account/player.h"
 #include "server/base/events.h"
 #include "server/base/features.h"
+#include "server/base/luck.h"
 #include "server/games/game_sessions.h"
 #include "server/slots/bets.h"
 
@@ -32,7 +33,7 @@ Json GetDrawPrices(Casino& casino, const Call& call) {
 // The upper symbols come to stand in the middle: three of a kind win.
 Json Draw(Casino& casino, const Json& session) {
   const Json prizes = casino.data["offers"]["draw"];
-  auto any = [&] { return prizes[casino.random() % prizes.Size()]["symbol"]; };
+  auto any = [&] { return AnyOf(casino.random, prizes)["symbol"]; };
   double luck = std::uniform_real_distribution()(casino.random);
   Json won;
   for (Json prize : prizes) {

@@ -5,6 +5,7 @@
 #include <set>
 
 #include "server/base/casino.h"
+#include "server/base/luck.h"
 #include "server/slots/machine.h"
 
 namespace tidewheel::server {
@@ -135,7 +136,7 @@ Playhouse::Spin Playhouse::TurnMain(const std::string& act, bool hasScatters) {
 
   const Json scatters = Json::Array({Json::Array(), Json::Array()});
   for (int reel : {0, 2, 4}) {
-    if (!hasScatters && (act != "plain" || reel == 4 || !Happens(0.2))) continue;
+    if (!hasScatters && (act != "plain" || reel == 4 || !Happens(_random, 0.2))) continue;
     const int group = Between(0, 1), row = group * upperRows + Between(0, 2);
     boards[group].names[reel][row] = "S";
     scatters[group].Append(Json::Array({reel, row}));
@@ -185,7 +186,7 @@ Json Playhouse::ReelsBattle(std::vector<Board>& boards) {
     boards[0].open[reel].second += upward;
     boards[1].open[reel].first += upward;
     extends.Append(cells);
-    if (reel != 2 && !Happens(0.5)) continue;
+    if (reel != 2 && !Happens(_random, 0.5)) continue;
     const auto [lowest, end] = boards[victor].open[reel];
     const int row = Between(lowest, end - 1);
     boards[victor].names[reel][row] = "W1";

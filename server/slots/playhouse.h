@@ -66,7 +66,6 @@ class Playhouse {
 
   // In playhouse.cpp: the main state, and what all states need.
   int Between(int least, int most);
-  bool Happens(double chance) { return std::bernoulli_distribution(chance)(_random); }
   std::string Draw(const Weights& weights);
   Columns Turn(size_t reels, size_t rows, bool hasTall);
   Board TurnBoard(size_t rows, bool hasTall, std::pair<int, int> open);

@@ -3,6 +3,7 @@
 #include <array>
 #include <cmath>
 
+#include "server/base/luck.h"
 #include "server/slots/machine.h"
 #include "server/slots/playhouse.h"
 
@@ -12,8 +13,6 @@ namespace {
 // As the client's boards have them.
 constexpr size_t sigilCount = 8, sigilPicks = 3, coinCount = 8, mostCoinPicks = 6;
 constexpr int lowestIce = 5, highestIce = 9;
-
-int64_t TimesTheBet(double ratio) { return std::llround(ratio * Machine::standardBet); }
 
 }  // namespace
 
@@ -42,13 +41,13 @@ Playhouse::Act Playhouse::Bonus() {
                                  : rest.Append(DrawSigil(beast, missed));
       }
       spin.event.Set("progressive", Json::Object({{"pick", pick}, {"rest", rest}}));
-    } else if (Happens(0.5)) {
+    } else if (Happens(_random, 0.5)) {
       columns[1][1] = columns[2][1] = columns[0][1];
     }
     if (columns[0][1] == columns[1][1] && columns[1][1] == columns[2][1]) {
       spin.event.Set("lines", Json::Parse("[[[0,1],[1,1],[2,1]]]"));
       if (left > 1)
-        spin.win = _rules.pays.at(columns[0][1]).at(0) * _rules.bonus_multiplier * TimesTheBet(0.01);
+        spin.win = _rules.pays.at(columns[0][1]).at(0) * _rules.bonus_multiplier * Machine::TimesTheBet(0.01);
     }
     spin.event.Set("result", ToJson(columns));
     spin.event.Set("jackpot", _rules.jackpot.Copy());
@@ -62,7 +61,7 @@ Json Playhouse::DrawSigil(int beast, int64_t& win) {
       _rules.jackpot[drawn == "jackpot" ? std::array{"lion", "dragon", "wolf"}.at(beast) : drawn];
   const double ratio = meter.IsNone() ? FromJson<double>(drawn)
                                       : Between(FromJson<int>(meter["from"]), FromJson<int>(meter["to"]));
-  win += TimesTheBet(ratio);
+  win += Machine::TimesTheBet(ratio);
   return Json::Object({{"type", meter.IsNone() ? "credit" : "jackpot"}, {"win", ratio}});
 }
 
@@ -78,7 +77,7 @@ Playhouse::Act Playhouse::IceWall() {
   };
   Act act{stand("symbols", TurnBoard(highestIce + 1, true, {}))};
   while (std::ssize(act.spins) < _rules.wall_spins) {
-    if (Happens(0.6)) {
+    if (Happens(_random, 0.6)) {
       for (int& ice : line) ice = std::min(ice + Between(0, 2), highestIce);
     }
     const int reached = std::min(row + Between(0, 2), line[2] - 2);
@@ -108,7 +107,7 @@ Playhouse::Act Playhouse::BayBattle() {
     Spin& spin = act.spins.emplace_back();
     Board board = TurnBoard(6, true, {0, 6});
     const int topRow = Between(0, 2);
-    const bool drops = !wilds[topRow].empty() && Happens(0.7);
+    const bool drops = !wilds[topRow].empty() && Happens(_random, 0.7);
     if (drops) {
       board.names[2] = Turn(1, 6, false)[0];
       for (std::string& name : board.names[2]) {
@@ -142,16 +141,16 @@ Playhouse::Spin Playhouse::PickCoins(const Egg& egg) {
     const Json pick = Json::Array(), rest = Json::Array();
     for (size_t left = egg.picks; left > 0; --left) {
       if (reached + 1 < egg.multipliers.size() && pick.Size() + left < mostCoinPicks &&
-          Happens(egg.dragons)) {
+          Happens(_random, egg.dragons)) {
         pick.Append("D");
         ++reached;
       }
       const std::string ratio = Draw(_rules.coins);
       pick.Append(ratio);
-      spin.win += TimesTheBet(FromJson<double>(ratio)) * egg.multipliers[reached];
+      spin.win += Machine::TimesTheBet(FromJson<double>(ratio)) * egg.multipliers[reached];
     }
     while (pick.Size() + rest.Size() < coinCount)
-      rest.Append(Happens(egg.dragons) ? "D" : Draw(_rules.coins));
+      rest.Append(Happens(_random, egg.dragons) ? "D" : Draw(_rules.coins));
     spin.event["result"].Append(Json::Object({{"pick", pick}, {"rest", rest}}));
   }
   return spin;

@@ -2,6 +2,7 @@
 
 #include <utility>
 
+#include "server/base/luck.h"
 #include "server/slots/deals.h"
 #include "server/slots/machine.h"
 #include "server/slots/playhouse.h"
@@ -60,8 +61,8 @@ Json MakeSpin(std::mt19937_64& random, const Json& rules, const Json& game, Luck
                                            {"total_win", total}})}});
   if (keys) result.Set("collect", collect);
   auto offer = [&](const char* what, bool fits, const Json& terms) {
-    std::bernoulli_distribution isMade(FromJson<double>(rules["offers"][what]));
-    if (fits && isMade(random)) result.Set(std::string(what) + "_offer", terms);
+    if (fits && Happens(random, FromJson<double>(rules["offers"][what])))
+      result.Set(std::string(what) + "_offer", terms);
   };
   offer("double_win", !left && total > 0, Json::Object());
   offer("re_free", !left && isFree, Json::Object());

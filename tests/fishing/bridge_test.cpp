@@ -251,7 +251,7 @@ TEST_F(FishingInTheApp, CountersOutliveAVisitAndAnAchievementPopsUpOnce) {
   Pass(1);
   EXPECT_FALSE(Find("Earned"));
   PlayerRecords::GameFishSum.SetVal(21);
-  Pass(0.1);
+  miss(1);
   EXPECT_EQ(TextOf("Earned/Goal"), "Catch 20 fish");
 }
 

@@ -151,7 +151,7 @@ TEST_F(Hunts, ASlayerComesAgainUntilItHasSlain) {
       [&](Player&, Bullet& bullet, Fish& fish) { announced = bullet.Score * fish.OddBonus; });
   ASSERT_TRUE(Goes("slayer", 5));
   EXPECT_TRUE(spared && !dragon);
-  EXPECT_TRUE(Shows(MoneyText(1500)));
+  EXPECT_TRUE(Shows(Game().MoneyText(1500)));
   EXPECT_EQ(announced, 1500);
   EXPECT_EQ(Seat().Score(), 1250 + 1500);
   EXPECT_EQ(OddsAgainst(Kind("swordfish")), 55);

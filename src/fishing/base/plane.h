@@ -33,12 +33,7 @@ inline bool RandomBool() { return Random::Int(0, 2) == 1; }
 inline Vector2 RandomDirection() { return DirectionOf(Random::Float(0, 360)); }
 Vector2 RandomInDisc(float radius);
 Vector2 RandomIn(Rect rect);
-// Throws std::out_of_range when there is none.
-template <class T>
-const T& RandomOf(const std::vector<T>& all) {
-  return all.at(Random::Int(0, std::ssize(all)));
-}
-// Takes it out of the list.
+// Takes it out of the list. Throws std::out_of_range when there is none.
 template <class T>
 T TakeRandom(std::vector<T>& all) {
   const int64_t index = Random::Int(0, std::ssize(all));

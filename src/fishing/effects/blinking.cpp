@@ -2,6 +2,7 @@
 
 #include <numbers>
 
+#include "core/scene/scene_objects.h"
 #include "fishing/base/over_time.h"
 
 namespace tidewheel::fishing {
@@ -38,6 +39,12 @@ Task<> Ef_RendererFlash::KeepFlashingAsync() {
     co_await FlashAsync(cyclesOfALife, IntervalFlash, [this](bool isOn) { RendererToFlash->SetOn(isOn); });
   } while (!AutoDestroy);
   GetObject().Destroy();
+}
+
+Task<> GunEff::KeepFlashingAsync() {
+  const Ref<Graphic> graphic = core::GetNeeded<Graphic>(GetObject());
+  for (;;)
+    co_await FlashAsync(1, 0.5f, [&](bool isClear) { graphic->SetColor({1, 1, 1, isClear ? 0.f : 1.f}); });
 }
 
 }  // namespace tidewheel::fishing

@@ -36,4 +36,13 @@ class Ef_RendererFlash : public Component {
                        (IntervalFlash, RendererToFlash, AutoFlashAtStart, AutoDestroy), (), ())
 };
 
+// Its graphic is clear for half a second, and white for half a second.
+class GunEff : public Component {
+ private:
+  void Started() override { KeepFlashingAsync().Forget(); }
+  Task<> KeepFlashingAsync();
+
+  BOOST_DESCRIBE_CLASS(GunEff, (Component), (), (), ())
+};
+
 }  // namespace tidewheel::fishing

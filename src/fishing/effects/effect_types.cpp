@@ -23,11 +23,11 @@ void AddEffectTypes(Types& types) {
   types.Add<Ef_DieCircleEmit, Ef_FishDieEffectAdditive, Ef_KillBlueShark, Ef_PlayerKillLockFish,
             Ef_SameTypeBombDie>();
   types.Add<back_light, Ef_WaterWave, Ef_WaterWave_pic, little_light1, Moudle_light>();
-  types.Add<Chain_zoom, Ef_RendererFlash, Move_UP>();
+  types.Add<Chain_zoom, Ef_RendererFlash, GunEff, Move_UP>();
   types.Add<Ef_WebBoom, Ef_WebBubble, Ef_WebGenerate, WebDatas>();
   types.Add<Ef_ScoreUpMax, PopupDigitFishDie>();
   types.Add<Ef_SetupWhenGenerate, Ef_SprAlphaCurve, Ef_SprAlphaSin, Ef_SprAniFramePos, Ef_SpriteSet,
-            Ef_TextWithShadow, Ef_TransformScaler, GunEff>();
+            Ef_TextWithShadow, Ef_TransformScaler>();
   types.Add<UI_VolumeBar, UI_VolumeViewer>();
 }
 

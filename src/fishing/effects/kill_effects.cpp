@@ -14,22 +14,6 @@
 
 namespace tidewheel::fishing {
 
-namespace {
-
-void DropEffect(const Object& prefab, const Object& on) {
-  World::Get()
-      .Copy(prefab, &Game().GetObject())
-      .SetPosition(AtDepth(on.Position().XY(), Defines::GlobleDepth_BombParticle));
-}
-
-Object& MakeForAWhile(const std::string& name, float seconds) {
-  Object& holder = World::Get().Make(name, &Game().GetObject());
-  holder.Add<Ef_DestroyDelay>().delay = seconds;
-  return holder;
-}
-
-}  // namespace
-
 void Ef_FishDieEffectAdditive::Created() {
   auto goOff = [this](Player&, Bullet&, Fish& fish) {
     for (const EffectToFishSet& set : EffectSet) {
@@ -95,7 +79,7 @@ Task<> Ef_KillBlueShark::ShowAsync(int64_t score, Ref<Player> killer, float dela
                          .toHeight = LocalHeight,
                          .depth = depth,
                          .holdSeconds = Duration};
-  co_await ShowPrizePanel(panel, killer->GetObject(), MoneyText(score));
+  co_await ShowPrizePanel(panel, killer->GetObject(), Game().MoneyText(score));
   bombPanels -= isAreaFishBomb;
 }
 

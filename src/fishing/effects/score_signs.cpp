@@ -3,7 +3,6 @@
 #include <numbers>
 
 #include "core/scene/scene_objects.h"
-#include "core/text/number_text.h"
 #include "engine/object/world.h"
 #include "engine/ui/graphics/image.h"
 #include "fishing/base/over_time.h"
@@ -14,10 +13,6 @@
 #include "fishing/game/game_main.h"
 
 namespace tidewheel::fishing {
-
-std::string MoneyText(int64_t score) {
-  return core::ToShortNumber(static_cast<double>(score * Game().BetUnit));
-}
 
 void PopupDigitFishDie::Created() {
   auto show = [this](Player& killer, Bullet& bullet, Fish& fish) {
@@ -30,7 +25,7 @@ void PopupDigitFishDie::Created() {
 
 Task<> PopupDigitFishDie::Popup(int64_t score, Vector2 from, Ref<Object> seat, int typeIndex) {
   const Ref<Text> digits = Pool_GameObj::GetObj(*Prefab_Digit, seat.Get());
-  digits->SetText(MoneyText(score));
+  digits->SetText(Game().MoneyText(score));
   for (const ScaleData& data : ScaleDatas) {
     if (data.Fish_->TypeIndex == typeIndex) digits->GetObject().SetLocalScale(Evenly(data.Scale));
   }

@@ -40,9 +40,6 @@ class Ef_ScoreUpMax : public Component {
   BOOST_DESCRIBE_CLASS(Ef_ScoreUpMax, (Component), (), (), (Prefab_AniScoreMax))
 };
 
-// The money that a score stands for, in short: "200K".
-std::string MoneyText(int64_t score);
-
 // A panel with a win comes up from behind a seat, stays a while with its amount rocking, and fades. The first
 // Image and the first Text of the template are panel and amount.
 struct PrizePanel {

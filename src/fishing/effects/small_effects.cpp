@@ -57,15 +57,25 @@ Task<> PopAnimation::PopAsync() {
   co_await OverTime(0.5f, [this](float part) {
     GetObject().SetLocalScale({Lerp(ScaleX, largest, part), Lerp(ScaleY, largest, part), 1});
   });
-  co_await OverTime(0.1f, [this](float part) {
-    GetObject().SetLocalScale(Evenly(Lerp(largest, 1, part)));
-  });
+  co_await OverTime(0.1f, [this](float part) { GetObject().SetLocalScale(Evenly(Lerp(largest, 1, part))); });
 }
 
 Object& MakeSignAbove(Object& seat, const Object& prefab) {
   Object& sign = World::Get().Copy(prefab, &seat);
   sign.SetLocalPosition({0, 112.788246f, -0.002f});
   return sign;
+}
+
+void DropEffect(const Object& prefab, const Object& on) {
+  World::Get()
+      .Copy(prefab, &Game().GetObject())
+      .SetPosition(AtDepth(on.Position().XY(), Defines::GlobleDepth_BombParticle));
+}
+
+Object& MakeForAWhile(const std::string& name, float seconds) {
+  Object& holder = World::Get().Make(name, &Game().GetObject());
+  holder.Add<Ef_DestroyDelay>().delay = seconds;
+  return holder;
 }
 
 }  // namespace tidewheel::fishing

@@ -92,4 +92,9 @@ class text_c : public PopAnimation {
 // A copy of the template just above a seat's gun.
 Object& MakeSignAbove(Object& seat, const Object& prefab);
 
+// A copy of a template that removes itself: where this object is, before all fish.
+void DropEffect(const Object& prefab, const Object& on);
+// An empty object of the game's, which goes after so many seconds.
+Object& MakeForAWhile(const std::string& name, float seconds);
+
 }  // namespace tidewheel::fishing

@@ -22,11 +22,6 @@ float Ef_SprAlphaSin::AlphaAt(float phase) const {
   return (1 + std::cos(std::numbers::pi_v<float> * phase)) / 2;
 }
 
-void GunEff::Update() {
-  core::GetNeeded<Graphic>(GetObject()).SetColor({1, 1, 1, _age < 0.5f ? 0.f : 1.f});
-  _age = std::fmod(_age + FrameTime(), 1.f);
-}
-
 void Ef_TransformScaler::Update() {
   const float part = 1 - std::abs(_age / TimeElapse - 1);
   const float eased = part < 0.5f ? 2 * part * part : 1 - 2 * (1 - part) * (1 - part);

@@ -38,16 +38,6 @@ class Ef_SprAlphaSin : public AlphaByClock {
   BOOST_DESCRIBE_CLASS(Ef_SprAlphaSin, (AlphaByClock), (), (), ())
 };
 
-// Its graphic is hidden for half a second, and white for half a second.
-class GunEff : public Component {
- private:
-  void Update() override;
-
-  float _age = 0;
-
-  BOOST_DESCRIBE_CLASS(GunEff, (Component), (), (), ())
-};
-
 // Breathes.
 class Ef_TransformScaler : public Component {
  private:

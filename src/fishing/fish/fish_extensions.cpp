@@ -1,5 +1,6 @@
 #include "fishing/fish/fish_extensions.h"
 
+#include "core/data/collections.h"
 #include "core/scene/scene_objects.h"
 #include "engine/base/log.h"
 #include "engine/object/world.h"
@@ -24,7 +25,7 @@ void RandomOddsNum::Started() {
 
 void RandomFishOdds::Started() {
   if (Prefab_RandomsFish.empty()) return;
-  const Ref<Fish>& kind = RandomOf(Prefab_RandomsFish);
+  const Ref<Fish> kind = core::RandomItem(Prefab_RandomsFish);
   if (!kind) return LogError(LogName(), "an entry of Prefab_RandomsFish is empty");
   Fish& fish = core::GetNeeded<Fish>(GetObject());
   fish.Odds = kind->Odds;
@@ -48,10 +49,9 @@ void FishEx_RndPosSTB::Created() {
 }
 
 void FishEx_RndPosSTB::ShowDeath(const Fish& fish) const {
-  Object& holder = World::Get().Make("goSameTypeBombDieAni", &Game().FishGenerator->GetObject());
+  Object& holder = MakeForAWhile("goSameTypeBombDieAni", fish.TimeDieAnimation);
   holder.SetPosition(AtDepth(GetObject().Position().XY(), Defines::GlobleDepth_DieFish));
   holder.SetRotation(GetObject().Rotation());
-  holder.Add<Ef_DestroyDelay>().delay = fish.TimeDieAnimation;
   for (size_t slot = 0; slot < _drawn.size(); ++slot) {
     Object& dying = World::Get().Copy(*_drawn[slot].Prefab_AniDie, &holder);
     dying.SetPosition(AtDepth(TsLocalPos[slot]->Position().XY(), Defines::GlobleDepth_DieFish - 0.01f));

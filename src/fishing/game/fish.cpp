@@ -1,5 +1,6 @@
 #include "fishing/game/fish.h"
 
+#include "core/data/collections.h"
 #include "core/scene/scene_objects.h"
 #include "fishing/base/plane.h"
 #include "fishing/base/pool.h"
@@ -58,7 +59,7 @@ void Fish::ShowDeath(float seconds) const {
 void Fish::SoundDeath() const {
   const SoundManager& sounds = *Game().SoundMgr;
   if (sounds.snd_Score.size() >= 3) sounds.PlayOneShot(sounds.snd_Score[Odds <= 10 ? 0 : Odds < 25 ? 1 : 2]);
-  if (!Snds_Die.empty()) sounds.PlayOneShot(RandomOf(Snds_Die));
+  if (!Snds_Die.empty()) sounds.PlayOneShot(core::RandomItem(Snds_Die));
 }
 
 bool Fish::LeaveSea() {

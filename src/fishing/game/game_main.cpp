@@ -2,6 +2,7 @@
 
 #include "core/scene/scene_objects.h"
 #include "core/screen/layer_sorter.h"
+#include "core/text/number_text.h"
 #include "core/utils.h"
 #include "engine/base/log.h"
 #include "engine/object/world.h"
@@ -72,6 +73,10 @@ std::vector<Ref<Object>> GameMain::CopyForEachScreen(const Object& prefab, Objec
 
 Player* GameMain::SeatAt(int idx) const {
   return idx >= 0 && idx < std::ssize(_players) ? _players[idx].Get() : nullptr;
+}
+
+std::string GameMain::MoneyText(int64_t score) const {
+  return core::ToShortNumber(static_cast<double>(score) * static_cast<double>(BetUnit));
 }
 
 bool GameMain::IsPlayable() const {

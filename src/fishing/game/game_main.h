@@ -65,6 +65,8 @@ class GameMain : public Component, public GameEvents {
   // The money that one point of score stands for, and its letter.
   int64_t BetUnit = 1;
   std::string UnitString;
+  // The money that a score stands for, in short: "200K".
+  std::string MoneyText(int64_t score) const;
 
   // Set in the scene.
   Ref<Object> TopLeftTs;  // holds the bullets

@@ -1,6 +1,5 @@
 #include "fishing/game/gun.h"
 
-#include "core/text/number_text.h"
 #include "engine/object/world.h"
 #include "fishing/base/over_time.h"
 #include "fishing/base/plane.h"
@@ -57,8 +56,7 @@ void Gun::AdvanceNeedScore() {
 }
 
 void Gun::ShowNeedScore() {
-  if (Text_NeedCoin)
-    Text_NeedCoin->SetText(core::ToShortNumber(static_cast<double>(NeedScore() * Game().BetUnit)));
+  if (Text_NeedCoin) Text_NeedCoin->SetText(Game().MoneyText(NeedScore()));
 }
 
 void Gun::StartFire() {

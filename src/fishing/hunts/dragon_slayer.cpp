@@ -1,6 +1,7 @@
 #include "fishing/hunts/dragon_slayer.h"
 
 #include "core/scene/scene_objects.h"
+#include "fishing/effects/small_effects.h"
 #include "fishing/fish/fish_extensions.h"
 #include "fishing/game/bullet.h"
 #include "fishing/game/fish_generator.h"
@@ -78,9 +79,8 @@ void DragonSlayer::GenerateDragonSlayer(Player& seat) {
 }
 
 void DragonSlayer::On_FishExDragonSlayerTouchFish(Fish& touched, Player& owner) {
-  auto isItsKind = [&](const Ref<Fish>& kind) { return kind->TypeIndex == touched.TypeIndex; };
   const int64_t score = _scores[owner.Idx].Val();
-  if (score == 0 || !touched.Attackable || std::ranges::none_of(Prefab_SlayFish, isItsKind)) return;
+  if (score == 0 || !touched.Attackable || !IsAmong(touched, Prefab_SlayFish)) return;
 
   // Who hears of a kill asks its bullet for the score.
   Bullet& record = World::Get().Make("SlayerBullet", &GetObject()).Add<Bullet>();
@@ -91,9 +91,7 @@ void DragonSlayer::On_FishExDragonSlayerTouchFish(Fish& touched, Player& owner) 
   record.GetObject().Destroy();
   owner.GainScore(touched.Odds * score);
   TakeAway(owner.Idx);
-  World::Get()
-      .Copy(*Ef_DragonKilled, &GetObject())
-      .SetPosition(AtDepth(touched.GetObject().Position().XY(), Defines::GlobleDepth_BombParticle));
+  DropEffect(*Ef_DragonKilled, touched.GetObject());
 }
 
 void DragonSlayer::TakeAway(int seat) {

@@ -17,11 +17,6 @@ namespace {
 
 constexpr int lanternKind = 21, sharkKind = 24;
 
-void CountHit(bool isKill) {
-  (isKill ? PlayerRecords::HitSum : PlayerRecords::MissHitSum).Add(1);
-  (isKill ? PlayerRecords::MissHitSum : PlayerRecords::HitSum).SetVal(0);
-}
-
 }  // namespace
 
 void Moudle_scene::Started() {
@@ -30,13 +25,14 @@ void Moudle_scene::Started() {
       .EvtFishKilled.Subscribe([this](Player&, Bullet&, Fish& fish) { Handle_FishKill(fish); })
       .EndWith(*this);
   Ref(GetObject().GetScene()->FindFirst<MobileInterface>())
-      ->EvtHitFishResult.Subscribe([](bool isKill, Player&, Bullet&, Fish&) { CountHit(isKill); })
+      ->EvtHitFishResult.Subscribe([this](bool isKill, Player&, Bullet&, Fish&) { CountHit(isKill); })
       .EndWith(*this);
 }
 
 void Moudle_scene::Handle_GameStart() {
   if (_bar) _bar->DestroyNow();
   _bar = World::Get().Copy(*Prefab_Scene, Holder.Get());
+  ShowTitle();
   core::GetNeeded<Button>(NeededChild(*_bar, "button/shezhi"))
       .Clicked()
       .Subscribe([this] { Setting_Click(); })
@@ -67,7 +63,14 @@ Task<> Moudle_scene::destory_Levelup() {
   OK_Click();
 }
 
+void Moudle_scene::CountHit(bool isKill) {
+  _hasCounted = true;
+  (isKill ? PlayerRecords::HitSum : PlayerRecords::MissHitSum).Add(1);
+  (isKill ? PlayerRecords::MissHitSum : PlayerRecords::HitSum).SetVal(0);
+}
+
 void Moudle_scene::Handle_FishKill(const Fish& fish) {
+  _hasCounted = true;
   if (const auto place = Ref_Module_FileRead->PlaceOf(fish.TypeIndex))
     PlayerRecords::GameEveryFish(*place).SetVal(1);
   _hasEveryFish = true;
@@ -78,34 +81,34 @@ void Moudle_scene::Handle_FishKill(const Fish& fish) {
   if (fish.TypeIndex == sharkKind) PlayerRecords::GameSharkSum.Add(1);
 }
 
+// The app sets the score from the balance, and no event of the game tells of that.
 void Moudle_scene::Update() {
+  const int64_t score = MobileInterface::GetPlayerScore();
+  if (!_hasCounted && score == _score) return;
+  _hasCounted = false;
+  _score = score;
+  AwardCups();
+}
+
+void Moudle_scene::AwardCups() {
   using enum Achieve;
-  struct Milestone {
-    Achieve achievement;
-    int64_t count, goal;
-  };
-  const int64_t misses = PlayerRecords::MissHitSum.Val(), hits = PlayerRecords::HitSum.Val();
-  const int64_t sharks = PlayerRecords::GameSharkSum.Val(), score = MobileInterface::GetPlayerScore();
-  const Milestone milestones[] = {{Miss10, misses, 10},
-                                  {Miss20, misses, 20},
-                                  {Hit10, hits, 10},
-                                  {Hit20, hits, 20},
-                                  {SharkF, sharks, 1},
-                                  {Fish20, PlayerRecords::GameFishSum.Val(), 20},
-                                  {Lantern50, PlayerRecords::GameLanternSum.Val(), 50},
-                                  {Shark100, sharks, 100},
-                                  {EveryFish, _hasEveryFish, 1},
-                                  {Gold500, score, 500},
-                                  {Gold1000, score, 1000},
-                                  {Gold10000, score, 10'000},
-                                  {Gold100000, score, 100'000},
-                                  {Gold1000000, score, 1'000'000}};
-  for (const auto& [achievement, count, goal] : milestones) {
-    if (count < goal || PlayerRecords::Earned(achievement).Val()) continue;
+  auto award = [this](Achieve achievement, bool isReached) {
+    if (!isReached || PlayerRecords::Earned(achievement).Val()) return;
     PlayerRecords::Earned(achievement).SetVal(true);
     PopUpAsync(achievement).Forget();
-  }
-  if (_bar && !Moudle_main::Singlton().IsAtStartScreen()) ShowTitle();
+  };
+  const int misses = PlayerRecords::MissHitSum.Val(), hits = PlayerRecords::HitSum.Val();
+  const int sharks = PlayerRecords::GameSharkSum.Val();
+  award(Miss10, misses >= 10);
+  award(Miss20, misses >= 20);
+  award(Hit10, hits >= 10);
+  award(Hit20, hits >= 20);
+  award(SharkF, sharks >= 1);
+  award(Fish20, PlayerRecords::GameFishSum.Val() >= 20);
+  award(Lantern50, PlayerRecords::GameLanternSum.Val() >= 50);
+  award(Shark100, sharks >= 100);
+  award(EveryFish, _hasEveryFish);
+  for (auto [achievement, goal] : PlayerRecords::scoreCups) award(achievement, _score >= goal);
 }
 
 void Moudle_scene::ShowTitle() const {

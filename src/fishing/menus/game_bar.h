@@ -21,7 +21,9 @@ class Moudle_scene : public Component {
   void Started() override;
   void Update() override;
   void Handle_GameStart();
+  void CountHit(bool isKill);
   void Handle_FishKill(const Fish& fish);
+  void AwardCups();
   void ShowTitle() const;
   Task<> PopUpAsync(Achieve achievement);
 
@@ -34,6 +36,9 @@ class Moudle_scene : public Component {
   InjectedIfBound<shell::GameLeaveManager> _leaveManager;
   Ref<Object> _bar, _popUp;
   bool _hasEveryFish = false;
+  // Since the cups were last looked at, and then.
+  bool _hasCounted = true;
+  int64_t _score = 0;
 
   BOOST_DESCRIBE_CLASS(Moudle_scene, (Component), (Setting_Click, OK_Click), (),
                        (Prefab_Scene, Prefab_Achievement, Holder, go_levelUP, Ref_Module_FileRead,

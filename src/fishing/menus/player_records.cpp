@@ -32,10 +32,7 @@ void Moudle_FileRead::Created() {
     record->SetVal(true);
 
   // What he has brought along is nothing to celebrate.
-  using enum Achieve;
-  constexpr std::pair<Achieve, int64_t> scores[] = {
-      {Gold500, 500}, {Gold1000, 1000}, {Gold10000, 10'000}, {Gold100000, 100'000}, {Gold1000000, 1'000'000}};
-  for (auto [achievement, score] : scores)
+  for (auto [achievement, score] : scoreCups)
     Earned(achievement).SetVal(MobileInterface::GetPlayerScore() >= score);
 }
 

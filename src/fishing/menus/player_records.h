@@ -32,6 +32,12 @@ enum class Achieve {
 struct PlayerRecords {
   static constexpr int cups = static_cast<int>(Achieve::Gold1000000);
   static PersistentData<bool> Earned(Achieve achievement);
+  // The cups that a score earns, from so much on.
+  static constexpr std::pair<Achieve, int64_t> scoreCups[] = {{Achieve::Gold500, 500},
+                                                              {Achieve::Gold1000, 1000},
+                                                              {Achieve::Gold10000, 10'000},
+                                                              {Achieve::Gold100000, 100'000},
+                                                              {Achieve::Gold1000000, 1'000'000}};
   // 1 once the kind at this place of Moudle_FileRead's list was caught.
   static PersistentData<int> GameEveryFish(size_t place) {
     return PersistentData<int>("GameEveryFish" + std::to_string(place));
