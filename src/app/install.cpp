@@ -7,6 +7,7 @@
 #include "club/window/install_club.h"
 #include "engine/content/fault_view.h"
 #include "net/install_net.h"
+#include "ranks/install_ranks.h"
 #include "shell/bridges/install_bridges.h"
 #include "shell/install_shell.h"
 #include "shell/lobby/install_lobby.h"
@@ -60,6 +61,7 @@ void InstallAll(Container& game) {
   social::InstallBroadcasts(game);
   club::InstallClub(game);
   club::InstallClubLife(game);
+  ranks::InstallRanks(game);
 }
 
 }  // namespace tidewheel::app

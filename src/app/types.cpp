@@ -19,6 +19,7 @@
 #include "engine/video/video_player.h"
 #include "fishing/fishing_types.h"
 #include "net/install_net.h"
+#include "ranks/install_ranks.h"
 #include "shell/bridges/install_bridges.h"
 #include "shell/install_shell.h"
 #include "shell/lobby/install_lobby.h"
@@ -83,6 +84,7 @@ void AddAllTypes(Types& types) {
   social::AddBroadcastTypes(types);
   club::AddClubTypes(types);
   club::AddClubLifeTypes(types);
+  ranks::AddRankTypes(types);
   slots::AddSlotsTypes(types);
   slots::AddReelSetTypes(types);
   slots::AddRoomTypes(types);

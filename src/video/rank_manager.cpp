@@ -1,6 +1,6 @@
 #include "video/rank_manager.h"
 
-#include "engine/task/waits.h"
+#include "core/map_entry.h"
 
 namespace tidewheel::video {
 
@@ -21,54 +21,24 @@ RankManager::RankManager(net::IEventQueueHttpClient& httpClient, net::EventHandl
 }
 
 Stream<std::vector<RankInfo>> RankManager::ObserveTopRanks(std::string tag) const {
-  return _topRankInfos.Values()
-      .Filter([tag](const MapChange<std::string, std::vector<RankInfo>>& change) {
-        return change.kind != ChangeKind::Reset && change.key == tag;
-      })
-      .Map([](const MapChange<std::string, std::vector<RankInfo>>& change) { return change.value; });
+  return core::ObserveEntry(_topRankInfos, std::move(tag));
 }
 
 Task<RankLists> RankManager::GetRanksAsync(std::string tag) {
-  if (auto kept = _rankListDataCache.find(tag); kept != _rankListDataCache.end()) co_return kept->second;
-  auto told = std::make_shared<RankLists>();
+  Kept& kept = _rankListDataCache[tag];
   net::RunFromServerCallbacks callbacks;
-  callbacks.On("render_videos_rank", [this, tag, told](const GameRanksData& data) {
-    *told = data.ranks;
-    Keep(tag, data.ranks);
+  callbacks.On("render_videos_rank", [this, tag, &kept](const GameRanksData& data) {
+    if (data.ranks.empty()) return;
+    kept.ranks = data.ranks;
+    kept.query.Answered();
+    const std::vector<RankInfo>& videos = data.ranks.back().videos;
+    _topRankInfos.Set(tag, {videos.begin(), videos.begin() + std::min<ptrdiff_t>(3, std::ssize(videos))});
   });
-  co_await _httpClient.RunFromServerAsync({.api = "/videos", .parameters = {{"game", tag}}, .isBusy = false},
+  co_await kept.query.WhenAsked([&] {
+    return _httpClient.RunFromServerAsync({.api = "/videos", .parameters = {{"game", tag}}, .isBusy = false},
                                           callbacks);
-  co_return *told;
-}
-
-Subscription RankManager::GetGameRanks(std::string tag, Handler<void(RankLists)> callback) {
-  auto tell = [](Task<RankLists> coming, Handler<void(RankLists)> callback) -> Task<> {
-    RankLists ranks = co_await std::move(coming);
-    if (!ranks.empty()) callback(std::move(ranks)).Forget();
-  };
-  return Subscription::AtEnd(
-      [telling = tell(GetRanksAsync(std::move(tag)), std::move(callback))] { telling.Cancel(); });
-}
-
-Subscription RankManager::GetRanks_CheckUserIn(std::string tag, IGetRanksCallback& callback) {
-  return GetGameRanks(std::move(tag), [&callback](const RankLists& ranks) {
-    const std::optional<size_t> index = FindUserRankList(ranks);
-    if (!index) return callback.OnRanks(ranks);
-    callback.OnRanks_UserInList(ranks, ranks[*index].personal, static_cast<int>(*index));
   });
-}
-
-void RankManager::Keep(const std::string& tag, const RankLists& ranks) {
-  ForgetSoonAsync(tag).Forget();
-  if (ranks.empty()) return;
-  _rankListDataCache[tag] = ranks;
-  const std::vector<RankInfo>& videos = ranks.back().videos;
-  _topRankInfos.Set(tag, {videos.begin(), videos.begin() + std::min<ptrdiff_t>(3, std::ssize(videos))});
-}
-
-Task<> RankManager::ForgetSoonAsync(std::string tag) {
-  co_await Seconds(60);
-  _rankListDataCache.erase(tag);
+  co_return kept.query.IsFresh() ? kept.ranks : RankLists();
 }
 
 }  // namespace tidewheel::video

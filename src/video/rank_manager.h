@@ -5,6 +5,7 @@
 #include "engine/stream/observable_map.h"
 #include "engine/stream/subject.h"
 #include "net/calls/event_queue_http_client.h"
+#include "net/query.h"
 #include "video/rank_info.h"
 
 namespace tidewheel::video {
@@ -13,13 +14,6 @@ using RankLists = std::vector<RankListData>;
 
 // The first list in which the player has an entry; none when there is none.
 std::optional<size_t> FindUserRankList(const RankLists& ranks);
-
-class IGetRanksCallback {
- public:
-  virtual ~IGetRanksCallback() = default;
-  virtual void OnRanks(const RankLists& ranks) = 0;  // the player is in none of them
-  virtual void OnRanks_UserInList(const RankLists& ranks, const RankInfo& userRankInfo, int index) = 0;
-};
 
 // The rankings of uploaded videos, each by its tag: the name of a game, or RankConstant::AllTag.
 class RankManager : public Scoped {
@@ -31,9 +25,6 @@ class RankManager : public Scoped {
 
   // At once, for a minute after an answer; otherwise each call asks the server. No lists: it has told none.
   Task<RankLists> GetRanksAsync(std::string tag);
-  // The same for who wants to hear only of lists. The end of the handle forgets him, but not the answer.
-  Subscription GetGameRanks(std::string tag, Handler<void(RankLists)> callback);
-  Subscription GetRanks_CheckUserIn(std::string tag, IGetRanksCallback& callback);
 
  private:
   struct GameRanksData {
@@ -44,11 +35,13 @@ class RankManager : public Scoped {
     std::vector<std::pair<std::string, std::vector<RankInfo>>> data;
     BOOST_DESCRIBE_CLASS(TopRanksData, (), (data), (), ())
   };
-  void Keep(const std::string& tag, const RankLists& ranks);
-  Task<> ForgetSoonAsync(std::string tag);
+  struct Kept {
+    net::Query query{60, net::Query::Latecomers::AskToo};
+    RankLists ranks;
+  };
 
   net::IEventQueueHttpClient& _httpClient;
-  std::map<std::string, RankLists> _rankListDataCache;
+  std::map<std::string, Kept> _rankListDataCache;
   ObservableMap<std::string, std::vector<RankInfo>> _topRankInfos;
 };
 

@@ -125,24 +125,16 @@ TEST_F(WatchingTest, RankingsAreKeptForAMinuteAndTellTheirLeaders) {
   std::vector<size_t> leaders;
   Subscription watching = ranks.ObserveTopRanks("g").Subscribe(
       [&](const std::vector<RankInfo>& top) { leaders.push_back(top.size()); });
-  struct Told : IGetRanksCallback {
-    void OnRanks(const RankLists&) override { text += "not in it;"; }
-    void OnRanks_UserInList(const RankLists&, const RankInfo& own, int index) override {
-      text += fmt::format("{} in {};", own.id, index);
-    }
-    std::string text;
-  } told;
 
   Answer("videos", R"({"type":"render_videos_rank","ranks":[]})");
-  Subscription asking = ranks.GetRanks_CheckUserIn("g", told);
-  Pass(61);
+  EXPECT_THAT(Await(ranks.GetRanksAsync("g")), IsEmpty());
   Answer("videos", R"({"type":"render_videos_rank","ranks":[{"videos":[{}]}, {"personal":{"id":0}},
                        {"videos":[{},{},{},{}],"personal":{"id":8}}]})");
-  ranks.GetRanks_CheckUserIn("g", told).End();
+  ranks.GetRanksAsync("g").Forget();
   Pass(10);
-  EXPECT_EQ(told.text, "");
-  asking = ranks.GetRanks_CheckUserIn("g", told);
-  EXPECT_EQ(told.text, "0 in 1;");
+  const Task<RankLists> kept = ranks.GetRanksAsync("g");
+  ASSERT_FALSE(kept.IsRunning());
+  EXPECT_EQ(FindUserRankList(kept.Value()), 1);
   EXPECT_EQ(Calls("videos").size(), 2);
   Pass(51);
   Await(ranks.GetRanksAsync("g"));

@@ -29,7 +29,7 @@ std::string Percent(int value) { return fmt::format("{}%", value); }
 void ClubLootListViewItem::SetData(const ClubRankOccupiedGameInfo& territory) {
   frame->Set("rank_level_frame_" + territory.Level);
   level->SetText(ColouredLevel(territory.Level));
-  rank->SetText(std::to_string(territory.Rank));
+  if (rank) rank->SetText(std::to_string(territory.Rank));
   const ClubAmount first =
       ClubAmounts{territory.CofferPrize, territory.ChipPrize, territory.CoinPrize}.FirstFromCoffers();
   prize->Set(first);

@@ -14,7 +14,8 @@ class ClubLootListViewItem : public ListCell<ClubRankOccupiedGameInfo> {
 
  private:
   Ref<ClubSpriteImage> frame;
-  Ref<Text> level, rank, gameTitle;
+  Ref<Text> level, gameTitle;
+  Ref<Text> rank;  // may be missing
   Ref<Image> gameIcon;
   Ref<CurrencyAmountView> prize;
   std::vector<Ref<account::UserProfileEntrance>> topContributors;

@@ -1,0 +1,60 @@
+#include "ranks/awards/featured_award_window.h"
+
+#include "core/sound/audio_manager.h"
+#include "core/utils.h"
+
+namespace tidewheel::ranks {
+
+void FeaturedAwardWindow::Started() {
+  _categoryListView->Chosen()
+      .Subscribe([this](const AwardRow& row) {
+        _current = {0, row.category};
+        if (row.category->RankItems.empty()) ShowStage();
+        _rankListView->ShowEntries(row.category);
+      })
+      .EndWith(*this);
+  _rankListView->Chosen()
+      .Subscribe([this](const AwardRow& row) {
+        _current = row;
+        ShowStage();
+      })
+      .EndWith(*this);
+  status->Retried().Subscribe([this] { return RefreshAsync(); }).EndWith(*this);
+  _service->OnRefresh.Subscribe([this] { Initialize(); }).EndWith(*this);
+  Initialize();
+  RefreshAsync().Forget();
+}
+
+void FeaturedAwardWindow::Destroyed() { core::Utils::AudioManager().FireCustomEvent("bgm_fade_in"); }
+
+Task<> FeaturedAwardWindow::RefreshAsync() {
+  status->Show(widgets::ListState::Filled);
+  const bool isTold = co_await _service->RequestRefreshAsync();
+  if (!_current.category) status->Show(isTold ? widgets::ListState::Empty : widgets::ListState::Failed);
+}
+
+void FeaturedAwardWindow::Initialize() {
+  if (!_service->FeaturedCategories().empty()) {
+    status->Show(widgets::ListState::Filled);
+    _categoryListView->ShowCategories(_service->FeaturedCategories());
+  }
+  const std::vector<FeaturedCategory>& hall = _service->HallOfFameDatas();
+  for (size_t i = 0; i < _hallofFameListViews.size(); ++i)
+    _hallofFameListViews[i]->SetCurrentRank(i < hall.size() ? hall[i] : FeaturedCategory());
+}
+
+void FeaturedAwardWindow::Switch(bool isHallOfFame) {
+  for (const Ref<Object>& each : {_hallOfFamePanel, _featuredVideoBtn}) each->SetActive(isHallOfFame);
+  for (const Ref<Object>& each : {featuredPage, _hallOfFameBtn}) each->SetActive(!isHallOfFame);
+  ShowStage();
+}
+
+// No film begins behind the hall of fame.
+void FeaturedAwardWindow::ShowStage() {
+  if (!_current.category || !featuredPage->IsActive()) return;
+  if (_current.category->RankItems.empty()) return _displayStage->ShowComingSoon();
+  if (_current.category->CanReplay) return _displayStage->ChangeVedio(_current.Entry());
+  _displayStage->ShowTopThreeInfo(*_current.category);
+}
+
+}  // namespace tidewheel::ranks

@@ -1,0 +1,85 @@
+#include "ranks/clubs/club_all_rank_views.h"
+
+namespace tidewheel::ranks {
+namespace {
+
+Stream<std::vector<ClubRankGameOccupationInfo>> RankedClubs(const ClubSimplifiedRankManager& manager) {
+  return manager.ObserveAllGameRanks().Map(
+      [](const std::shared_ptr<const ClubSimplifiedRankManager::AllGames>& all) {
+        return RankClubs(all->rankings, all->rank_level_order);
+      });
+}
+
+}  // namespace
+
+void ClubRankGameIconCellView::SetData(const HeldLevel& level) {
+  if (level) territory->SetData(*level);
+}
+
+float ClubRankListViewItem::HeightFor(const ClubRankGameOccupationInfo& item, float width) const {
+  const float whole = ListCell::HeightFor(item, width);
+  return item.ClassifiedGameInfos.empty() ? whole - levels->GetObject().GetBox().size.y : whole;
+}
+
+void ClubRankListViewItem::SetData(const ClubRankGameOccupationInfo& item) {
+  const club::ClubInfoInClubRank& info = item.Club;
+  place->Set(item.Rank + 1);
+  clubDetailEntrance->Set(info.ClubId, info.ClubCrest, info.ClubName);
+  memberCount->SetText(fmt::format("{}/{}", info.MemberCount, info.MaxMember));
+  club::ShowAsOne(*totalMemberAssets, {info.TotalCoffer, info.TotalChip, info.TotalCoin});
+  club::ShowAsOne(*totalPrize, item.TotalPrize());
+  for (size_t i = 0; i < placeCounts.size(); ++i) placeCounts[i]->SetText(std::to_string(item.PlaceCounts.at(i)));
+
+  levels->GetObject().SetActive(!item.ClassifiedGameInfos.empty());
+  levels->SetItems(item.ClassifiedGameInfos);
+  _taps = levels->Tapped().Subscribe([this, info](const HeldLevel& held) {
+    return _memberWindows->ShowTaskAsync("club's players", [=](ClubRankClubMembersInGameWindow& window) {
+      window.Set(held->GameName, info, held->Level);
+    });
+  });
+}
+
+void ClubAllRankWindow::Started() {
+  status->Retried().Subscribe([this] { return LoadAsync(); }).EndWith(*this);
+  LoadAsync().Forget();
+}
+
+Task<> ClubAllRankWindow::LoadAsync() {
+  status->Show(widgets::ListState::Loading);
+  if (!co_await _manager->GetDataReadyAsync()) co_return status->Show(widgets::ListState::Failed);
+  _answers = RankedClubs(*_manager).Subscribe([this](const std::vector<ClubRankGameOccupationInfo>& clubs) {
+    Switch(clubs.empty());
+    status->ShowCount(static_cast<int>(clubs.size()));
+    clubsListView->SetItems(clubs);
+  });
+}
+
+void ClubAllRankWindow::Switch(bool showsRules) {
+  rules->SetActive(showsRules);
+  content->SetActive(!showsRules);
+  infoButton->SetActive(!showsRules);
+}
+
+void ClubAllRankTopClubs::Started() {
+  Show({});
+  RankedClubs(*_manager)
+      .Subscribe([this](const std::vector<ClubRankGameOccupationInfo>& clubs) { Show(clubs); })
+      .EndWith(*this);
+}
+
+void ClubAllRankTopClubs::Show(const std::vector<ClubRankGameOccupationInfo>& clubs) {
+  for (size_t i = 0; i < topCrests.size(); ++i)
+    topCrests[i]->Set(i < clubs.size() ? clubs[i].Club.ClubCrest : std::nullopt);
+}
+
+void ClubRankEntranceAll::Created() {
+  WindowEntrance::Created();
+  _manager->GetDataReadyAsync().Forget();
+}
+
+void ClubRankEntranceAll::Open() {
+  if (_manager->IsDataReady()) return WindowEntrance::Open();
+  _manager->GetDataReadyAsync().Forget();
+}
+
+}  // namespace tidewheel::ranks
