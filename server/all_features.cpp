@@ -44,6 +44,8 @@ Features AllFeatures() {
   FEATURE(AddObjectStorage);
   FEATURE(AddVideoLibrary);
   FEATURE(AddVideoRankings);
+  FEATURE(AddClubRankings);
+  FEATURE(AddFeaturedAwards);
   FEATURE(AddGifts);
   FEATURE(AddDailyTasks);
   FEATURE(AddTournaments);

@@ -10,12 +10,12 @@
 #include "server/club/league.h"
 #include "server/club/life.h"
 #include "server/club/rewards.h"
+#include "server/ranks/club_rankings.h"
 
 namespace tidewheel::server {
 
 namespace {
 
-constexpr size_t contributorsNamed = 5;
 
 // A mission is its rule, with "id" and "reached".
 Json MissionRecord(Casino& casino, const Json& life, const Json& mission) {
@@ -50,61 +50,10 @@ void MoveMission(Casino& casino, const Json& club, const Json& mission, const Js
 }
 
 // {player: spins}, to be read and written.
-Json ScoredIn(Casino& casino, const Json& club, std::string_view game) {
-  const Json life = LifeOf(casino, club);
-  if (life["scored"].IsNone()) life.Set("scored", Json::Object());
-  if (life["scored"][game].IsNone()) life["scored"].Set(game, Json::Object());
-  return life["scored"][game];
-}
-
 void CountPlay(Casino& casino, const Occasion& occasion) {
   const Json club = ClubOf(casino);
   if (club.IsNone()) return;
-  Raise(ScoredIn(casino, club, occasion.about["game"].Text()), std::to_string(casino.player), 1);
   for (Json each : LifeOf(casino, club)["missions"]) MoveMission(casino, club, each, occasion.about);
-}
-
-// The best first. Those of the house have played before.
-std::vector<std::pair<int64_t, PlayerId>> ScorersOf(Casino& casino, const Json& club, const Json& territory) {
-  const Json scored = LifeOf(casino, club)["scored"][territory["game_name"].Text()];
-  std::vector<std::pair<int64_t, PlayerId>> scorers;
-  for (PlayerId member : ClubMembers(club)) {
-    const std::string id = std::to_string(member);
-    const int64_t spins = FromJson<int64_t>(scored[id]) + FromJson<int64_t>(territory["house"][id]);
-    if (spins > 0) scorers.emplace_back(spins, member);
-  }
-  std::ranges::sort(scorers, std::greater());
-  return scorers;
-}
-
-Json TerritoriesOf(Casino& casino, const Json& club) {
-  const Json records = Json::Array();
-  for (Json territory : casino.data["club_life"]["territories"]) {
-    auto spinsOf = [&](const Json& some) {
-      int64_t sum = 0;
-      for (auto [spins, member] : ScorersOf(casino, some, territory)) sum += spins;
-      return sum;
-    };
-    const int64_t own = spinsOf(club);
-    const auto better =
-        std::ranges::count_if(AllClubs(casino), [&](const Json& other) { return spinsOf(other) > own; });
-    const Json prize = territory["coins"][static_cast<size_t>(better)];
-    if (own == 0 || prize.IsNone()) continue;
-    const Json record = Pick(territory, {"game_name", "level"});
-    record.Set("order", better + 1);
-    record.Set("total_club_coin_prize", prize);
-    const Json best = ListIn(record, "top_contributors");
-    for (auto [spins, member] : ScorersOf(casino, club, territory)) {
-      if (best.Size() == contributorsNamed) break;
-      const Json who = Pick(BriefInfo(casino.As(member)), {"nickname", "avatar", "nationality"});
-      who.Set("user_id", member);
-      who.Set("score", spins);
-      who.Set("order", best.Size() + 1);
-      best.Append(who);
-    }
-    records.Append(record);
-  }
-  return records;
 }
 
 }  // namespace

@@ -97,6 +97,7 @@ Json SubmitVideo(Casino& casino, const Call& call) {
   for (auto [name, value] : facts.Members()) video.Set(name, value);
   SealReplayFiles(casino, guid);
   ShowToAll(casino, video);
+  PromisePrize(casino, video);
   return Events({Event("render_upload_video", Json::Object({{"new_video", ReplayOf(casino, video)}}))});
 }
 

@@ -1,6 +1,6 @@
 #include "video/rank_manager.h"
 
-#include "core/map_entry.h"
+#include "core/data/map_entry.h"
 
 namespace tidewheel::video {
 

@@ -5,7 +5,7 @@
 #include "engine/json/record.h"
 #include "engine/stream/subject.h"
 #include "net/calls/event_queue_http_client.h"
-#include "net/query.h"
+#include "net/calls/query.h"
 
 namespace tidewheel::ranks {
 

@@ -1,6 +1,6 @@
 #include "ranks/clubs/club_rank_managers.h"
 
-#include "core/map_entry.h"
+#include "core/data/map_entry.h"
 #include "engine/base/log.h"
 
 namespace tidewheel::ranks {

@@ -5,7 +5,7 @@
 #include "engine/stream/observable_map.h"
 #include "engine/stream/property.h"
 #include "net/calls/event_queue_http_client.h"
-#include "net/query.h"
+#include "net/calls/query.h"
 #include "ranks/clubs/club_rank_info.h"
 
 namespace tidewheel::ranks {
