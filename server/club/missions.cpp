@@ -49,7 +49,6 @@ void MoveMission(Casino& casino, const Json& club, const Json& mission, const Js
   PostClubReward(casino, club, RewardList::wall, reward);
 }
 
-// {player: spins}, to be read and written.
 void CountPlay(Casino& casino, const Occasion& occasion) {
   const Json club = ClubOf(casino);
   if (club.IsNone()) return;
