@@ -27,7 +27,7 @@ class EntranceBarTest : public WholeGameTest {
 
   std::vector<std::string> places{"friends",    "chat",    "club",    "rankings",  "tasks",
                                   "free_coins", "bank",    "replays", "inventory", "store",
-                                  "codes",      "binding", "baccarat"};
+                                  "codes",      "binding", "baccarat", "club_ranks", "awards"};
 };
 
 TEST_F(EntranceBarTest, LyingAllEntrancesAreAtHand) {
@@ -42,7 +42,7 @@ TEST_F(EntranceBarTest, StandingWhatDoesNotFitLiesBehindOneButton) {
   for (const char* place :
        {"friends", "chat", "club", "free_coins", "inventory", "store", "codes", "binding"})
     EXPECT_TRUE(Reaches(place)) << place;
-  for (const char* place : {"rankings", "tasks", "baccarat", "bank", "replays"}) {
+  for (const char* place : {"club_ranks", "rankings", "tasks", "awards", "baccarat", "bank", "replays"}) {
     Tap("BottomBar/More");
     Pass(0.3);
     EXPECT_TRUE(Reaches(place)) << place;
@@ -54,7 +54,7 @@ TEST_F(EntranceBarTest, StandingWhatDoesNotFitLiesBehindOneButton) {
   EXPECT_TRUE(Comes("More/Dot", 1));
 
   // Those that hide themselves make room.
-  for (std::string place : {"friends", "chat", "baccarat", "bank"}) Find(place + "/Way")->SetActive(false);
+  for (std::string place : {"friends", "chat", "club_ranks", "awards", "baccarat", "bank"}) Find(place + "/Way")->SetActive(false);
   EXPECT_TRUE(Goes("BottomBar/More", 1));
   EXPECT_TRUE(Reaches("tasks"));
 }
