@@ -1,0 +1,68 @@
+#include "account/current_user_info.h"
+#include "engine/video/video_player.h"
+#include "tests/ranks/ranks.h"
+
+namespace tidewheel::ranks {
+namespace {
+
+using AwardsTest = RanksTest;
+
+TEST_F(AwardsTest, TheStageShowsWhatTheChosenAwardHas) {
+  SignIn();
+  Answer("custom_features", fmt::format(R"({{"type":"custom_feature","categories":[
+    {{"name":"Rich","special_value":"most_coin","rank_items":[
+      {{"order":1,"nickname":"Ann","coin":12500,"box":5000000000}}, {{"order":2,"user_id":{}}}]}},
+    {{"name":"Shiny","special_value":"gem","rank_items":[{{"gems":6000000000}},{{}},{{}},{{}}]}},
+    {{"name":"Later"}}],
+    "hall_of_fame":[{{"name":"Old","rank_items":[{{"nickname":"Bo"}}]}},{{"name":"Empty"}}]}})",
+                                        Get<account::CurrentUserInfo>().Id()));
+  Press("awards/Awards");
+  EXPECT_EQ(TextOf("First/Facts/Coin/Text"), "12.5K");
+  EXPECT_EQ(TextOf("First/Facts/Box/Text"), "5000000000");
+  EXPECT_FALSE(Find("Podium/Third"));
+  EXPECT_FALSE(Row("Entries/List", 0).FindChild("Own")->IsActive());
+  EXPECT_TRUE(Row("Entries/List", 1).FindChild("Own")->IsActive());
+  PressText("Shiny");
+  EXPECT_EQ(TextOf("First/Facts/Gem/Text"), "6000000000");
+  EXPECT_FALSE(Find("First/Facts/Box"));
+  EXPECT_TRUE(Find("Podium/Third"));
+  PressText("Later");
+  EXPECT_TRUE(Find("Stage/ComingSoon"));
+  EXPECT_FALSE(Find("Stage/Podium"));
+
+  Press("ToHall");
+  EXPECT_THAT((std::vector{TextOf("Fame1/Title"), TextOf("Fame2/Title"), TextOf("Fame3/Title")}),
+              ElementsAre("Old", "Coming soon!", "Coming soon!"));
+  Press("FeaturedAwardWindow/Panel/Close");
+  Pass(150);
+  Press("awards/Awards");
+  EXPECT_EQ(TextOf("Podium/First/Name"), "Ann");
+  EXPECT_EQ(Calls("custom_features").size(), 1);
+
+  Tell(R"({"type":"featured_award_refresh","hall_of_fame":[{"name":"New","rank_items":[{}]}]})");
+  EXPECT_THAT(Column("Awards/List", "Name"), ElementsAre("Rich", "Shiny", "Later"));
+  Press("ToHall");
+  EXPECT_EQ(TextOf("Fame1/Title"), "New");
+  EXPECT_THAT(TakeErrors(), IsEmpty());
+}
+
+TEST_F(AwardsTest, TheChosenEntrysFilmPlaysButNotBehindTheHallOfFame) {
+  SignIn();
+  Answer("custom_features", "", 422);
+  Press("awards/Awards");
+  Press("Failed/Retry");
+  const VideoPlayer& player = *Find("Player/Display")->Get<VideoPlayer>();
+  ASSERT_TRUE(Until([&] { return player.Position() > 2; }));
+  Row("Entries/List", 1).Get<Button>()->Clicked().Raise();
+  EXPECT_LT(player.Position(), 1);
+  EXPECT_TRUE(Row("Entries/List", 1).FindChild("Chosen")->IsActive());
+  EXPECT_FALSE(Row("Entries/List", 0).FindChild("Chosen")->IsActive());
+  ASSERT_TRUE(Until([&] { return player.IsPlaying(); }));
+  Press("ToHall");
+  EXPECT_FALSE(player.IsPlaying());
+  Press("ToAwards");
+  EXPECT_TRUE(Until([&] { return player.IsPlaying(); }, 2));
+}
+
+}  // namespace
+}  // namespace tidewheel::ranks

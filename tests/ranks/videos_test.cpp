@@ -1,0 +1,119 @@
+#include "account/current_user_info.h"
+#include "account/people/user_profile_window_factory.h"
+#include "server/videos/videos.h"
+#include "tests/ranks/ranks.h"
+#include "tests/spoiled_answers.h"
+
+namespace tidewheel::ranks {
+namespace {
+
+class VideoRanksTest : public RanksTest {
+ protected:
+  // Three lists; the player is in the second.
+  void OpenWithOwnPlace(int order) {
+    SignIn();
+    Answer("videos", fmt::format(R"({{"type":"render_videos_rank","ranks":[
+      {{"title":"Low Bet","videos":[{{"order":1,"nickname":"Ann"}}],"personal":{{"id":-1}}}},
+      {{"title":"Middle","videos":[{{"order":3,"nickname":"Bo","win":12500,"ratio":9.5,"club_id":7,"score":12}},
+                                   {{"order":4,"nickname":"Cy","win":999,"ratio":120.7}}],
+       "personal":{{"id":0,"order":{},"nickname":"Me","coin_prize":5000,"gap_hint":"3 to go"}}}},
+      {{"title":"Top","videos":[{{"avatar":"4"}},{{"avatar":"2"}},{{"avatar":"9"}},{{"avatar":"1"}}]}}]}})",
+                                 order));
+    Press("rankings/Rankings");
+  }
+};
+
+TEST_F(VideoRanksTest, TheWindowOpensWhereThePlayerStandsAndTheOtherTabsLeadThere) {
+  OpenWithOwnPlace(5);
+  EXPECT_THAT(Column("Ranks/List", "Who/Name"), ElementsAre("Bo", "Cy"));
+  EXPECT_THAT(Column("Ranks/List", "Place/Disc/Number"), ElementsAre("-", "4"));
+  EXPECT_THAT(Column("Ranks/List", "Facts/Win/Number"), ElementsAre("12.5", "999"));
+  EXPECT_THAT(Column("Ranks/List", "Facts/Win/Unit"), ElementsAre("K", ""));
+  EXPECT_THAT(Column("Ranks/List", "Facts/Ratio"), ElementsAre("x9.50", "x121"));
+  EXPECT_THAT(Column("Ranks/List", "Facts/Points/Score"), ElementsAre("12", "-"));
+  EXPECT_TRUE(Row("Ranks/List", 0).FindChild("Who/Club")->IsActive());
+  EXPECT_FALSE(Row("Ranks/List", 1).FindChild("Who/Club")->IsActive());
+
+  for (const char* tab : {"Low BET", "Top"}) {
+    EXPECT_EQ(TextOf("Own/Place/Disc/Number"), "5");
+    EXPECT_EQ(TextOf("Own/Prizes/Coins"), "5K");
+    PressText(tab);
+    EXPECT_FALSE(Find("Personal/Own"));
+    EXPECT_EQ(Find("Personal/Hint/Text")->Get<Text>()->GetText(),
+              "You have a place in <color=#E4EA23>Middle</color>.");
+    Press("Hint/Go");
+    EXPECT_THAT(Column("Ranks/List", "Who/Name"), ElementsAre("Bo", "Cy"));
+  }
+  Press("RankWindowAll/Panel/Close");
+  EXPECT_THAT(Faces("rankings/Rankings"), ElementsAre(4, 2, 9));
+  Press("rankings/Rankings");
+  EXPECT_EQ(TextOf("Own/Who/Name"), "Me");
+  EXPECT_EQ(Calls("videos").size(), 1);
+  EXPECT_THAT(TakeErrors(), IsEmpty());
+}
+
+TEST_F(VideoRanksTest, WhoHasNoPlaceIsToldHowFarHeIsAndLedToHisReplays) {
+  OpenWithOwnPlace(0);
+  EXPECT_EQ(TextOf("Own/Gap"), "3 to go");
+  EXPECT_TRUE(Find("Own/NoPlace"));
+  for (const char* part : {"Own/Prizes", "Own/Place/Cup", "Own/Place/Disc"}) EXPECT_FALSE(Find(part)) << part;
+  PressText("Top");
+  PressText("Upload now");
+  EXPECT_TRUE(Find("VideoReplayWindow/Panel"));
+}
+
+TEST_F(VideoRanksTest, AProfileWithoutReplaysLeadsThereAndAFailedListCanBeTriedAgain) {
+  SignIn();
+  Get<account::UserProfileWindowFactory>().Create(7);
+  Pass(1);
+  Answer("videos", "", 422);
+  Press("BigWins/Button");
+  Press("Failed/Retry");
+  Tap(R"({"path":"RankRow/Thumbnail","index":0})");
+  EXPECT_TRUE(Comes("VideoWindow/Panel/Validity"));
+}
+
+TEST_F(VideoRanksTest, TheHousesScoresMoveAndAVideoEarnsThePrizeOfItsPlace) {
+  SignIn();
+  const server::PlayerId player = Get<account::CurrentUserInfo>().Id();
+  auto ratios = [&] {
+    std::vector<double> all;
+    Server().Act(player, [&](server::Casino& casino) {
+      for (const Json& each : server::RankedVideos(casino)) all.push_back(each["ratio"].Real());
+    });
+    return all;
+  };
+  const std::vector<double> before = ratios();
+  EXPECT_GE(before.size(), 28);
+
+  double now = 0;
+  Server().Act(player, [&](server::Casino& casino) {
+    now = casino.Clock();
+    const Json video = casino.Shared("videos/77"), facts = Json::Parse(
+        R"({"id":77,"game":"lucky_harbor","level":"1","win":9000000,"ratio":900})");
+    for (auto [name, value] : facts.Members()) video.Set(name, value);
+    video.Set("user_id", player);
+    video.Set("uploaded", casino.Now());
+    server::PromisePrize(casino, video);
+  });
+  Server().SetTime(now + 600);
+  const std::vector<double> later = ratios();
+  EXPECT_EQ(later.front(), 900);
+  EXPECT_NE(std::vector(later.begin() + 1, later.end()), before);
+
+  Server().SetTime(now + 7 * 24 * 3600 - 50);
+  EXPECT_TRUE(Comes(R"({"text":"Your ranking reward"})", 10));
+}
+
+TEST_F(SpoiledAnswersTest, OfTheRankings) {
+  Try({.path = "videos", .act = [this] { Tap("rankings/Rankings"); }});
+  Try({.path = "videos/ranking", .holding = "game=lucky_harbor", .act = [this] { Tap("lucky_harbor/Ranks"); }});
+  Try({.path = "videos/ranking", .holding = "game=all", .act = [this] {
+         Pass(61);
+         Tap("club_ranks/ClubRanks");
+       }});
+  Try({.path = "custom_features", .act = [this] { Tap("awards/Awards"); }});
+}
+
+}  // namespace
+}  // namespace tidewheel::ranks
