@@ -16,7 +16,6 @@ namespace tidewheel::server {
 
 namespace {
 
-
 // A mission is its rule, with "id" and "reached".
 Json MissionRecord(Casino& casino, const Json& life, const Json& mission) {
   const Json record = Pick(mission, {"id", "type", "game_type", "goal", "reward_score", "reward_coins"});

@@ -7,8 +7,8 @@
 #include "server/club/life.h"
 #include "server/videos/videos.h"
 
-// The awards of content/server/ranks.json. Each ranks by a member of its entries: the videos of the week if it
-// can be replayed, else the house's players and the one who asks.
+// The awards of content/server/ranks.json. Each ranks by a member of its entries: the videos of the week if
+// it can be replayed, else the house's players and the one who asks.
 namespace tidewheel::server {
 namespace {
 
@@ -27,7 +27,8 @@ std::vector<Json> AwardCandidates(Casino& casino, bool withVideos) {
   std::vector<Json> entries;
   if (!withVideos) {
     for (Json person : casino.data["people"]["players"]) {
-      if (person["id"].Integer() != casino.player) entries.push_back(AwardEntryOf(casino.As(person["id"].Integer())));
+      if (person["id"].Integer() != casino.player)
+        entries.push_back(AwardEntryOf(casino.As(person["id"].Integer())));
     }
     entries.push_back(AwardEntryOf(casino));
     return entries;
@@ -52,11 +53,13 @@ std::string AwardNumber(const Json& number) {
 
 Json RankedAward(Casino& casino, const Json& rules) {
   const Json award = Pick(rules, {"special_value", "can_replay"}), items = ListIn(award, "rank_items");
-  for (const char* each : {"name", "description", "item_name"}) award.Set(each, InHisWords(casino, rules[each]));
+  for (const char* each : {"name", "description", "item_name"})
+    award.Set(each, InHisWords(casino, rules[each]));
   const std::string by = rules["by"].Text();
   if (by.empty()) return award;
   std::vector<Json> entries = AwardCandidates(casino, FromJson<bool>(rules["can_replay"]));
-  std::ranges::stable_sort(entries, std::greater(), [&](const Json& each) { return FromJson<double>(each[by]); });
+  std::ranges::stable_sort(entries, std::greater(),
+                           [&](const Json& each) { return FromJson<double>(each[by]); });
   for (size_t i = 0; i < std::min(entries.size(), awardPlaces); ++i) {
     entries[i].Set("order", i + 1);
     entries[i].Set("value", rules["sign"].Text() + AwardNumber(entries[i][by]));

@@ -99,7 +99,8 @@ Json GetClubRankings(Casino& casino, const Call& call) {
   const Json order = Json::Array(), games = Json::Array();
   for (Json rules : casino.data["ranks"]["levels"]) order.Insert(0, rules["level"]);
   for (const std::string& each : RankedGames(casino)) games.Append(rankings.OfGame(each));
-  return Events({Event("sync_club_rankings", Json::Object({{"rank_level_order", order}, {"rankings", games}}))});
+  return Events(
+      {Event("sync_club_rankings", Json::Object({{"rank_level_order", order}, {"rankings", games}}))});
 }
 
 }  // namespace

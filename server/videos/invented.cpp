@@ -28,7 +28,8 @@ Json InventVideo(Casino& casino, PlayerId player, const std::string& game, const
   const Json rules = casino.data["videos"]["invented"];
   const int64_t zone = FromJson<int64_t>(level["game_zone_id"]), period = rules["changes_after"].Integer();
   const int64_t round = (casino.Now() + static_cast<int64_t>(Lot({player, zone, 1}) * period)) / period;
-  const Json best = rules["best_ratio"][game].IsNone() ? rules["best_ratio"]["any"] : rules["best_ratio"][game];
+  const Json best =
+      rules["best_ratio"][game].IsNone() ? rules["best_ratio"]["any"] : rules["best_ratio"][game];
   const double luck = std::pow(Lot({player, zone, round}), 2), least = rules["least_ratio"].Real();
   const double ratio = std::floor((least + luck * (best.Real() - least)) * 10) / 10;
   const Json bet = level["bets"][static_cast<size_t>(Lot({player, zone, 2}) * level["bets"].Size())];

@@ -145,7 +145,8 @@ Json ReplayOf(Casino& casino, const Json& video) {
 
 std::vector<Json> RankedVideos(Casino& casino, const std::string& game, const std::string& level) {
   return BestOfEach(casino, game, [&](const Json& video) {
-    return (game.empty() || video["game"].Text() == game) && (level.empty() || video["level"].Text() == level);
+    return (game.empty() || video["game"].Text() == game) &&
+           (level.empty() || video["level"].Text() == level);
   });
 }
 

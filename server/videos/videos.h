@@ -14,8 +14,8 @@ Json ReplayOf(Casino& casino, const Json& video);
 
 // Those that have rankings.
 std::vector<std::string> RankedGames(Casino& casino);
-// What the house's players are said to have won there, or in any game. These are kept nowhere: they follow from
-// the clock, and change as it runs.
+// What the house's players are said to have won there, or in any game. These are kept nowhere: they follow
+// from the clock, and change as it runs.
 std::vector<Json> InventedVideos(Casino& casino, const std::string& game);
 
 // Each player's best of the last seven days, the greatest ratio first. An empty game or level is any.

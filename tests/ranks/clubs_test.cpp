@@ -115,7 +115,8 @@ TEST_F(ClubRanksTest, BarsShowTheSharesAndTheChampionNeedsTheRequiredScore) {
 
 TEST_F(ClubRanksTest, TheWindowKeepsItsLevelThroughAnotherAnswerAndItsRaceFitsTheStrip) {
   SignIn();
-  const std::string race = Level("beginner", 100, {{'A', 100}, {'B', 90}, {'C', 30}, {'D', 29}, {'E', 0}, {'F', 0}});
+  const std::string race =
+      Level("beginner", 100, {{'A', 100}, {'B', 90}, {'C', 30}, {'D', 29}, {'E', 0}, {'F', 0}});
   Answer("videos/ranking", OneGame({race, Level("high", 0, {{'A', 0}, {'B', 0}, {'C', 0}})}));
   Press("lucky_harbor/Ranks");
   EXPECT_EQ(Column("Ranks/List", "Who/Name").at(0), "high b");
@@ -128,7 +129,8 @@ TEST_F(ClubRanksTest, TheWindowKeepsItsLevelThroughAnotherAnswerAndItsRaceFitsTh
   Pass(61);
   EXPECT_THAT(CellPlaces(), ElementsAre(-448, -325, -225, -25));
 
-  Answer("videos/ranking", OneGame({Level("high", 0, {}), Level("high_income", 0, {}), Level("beginner", 0, {})}));
+  Answer("videos/ranking",
+         OneGame({Level("high", 0, {}), Level("high_income", 0, {}), Level("beginner", 0, {})}));
   Await(Get<ClubRankManager>().GetGameRankAsync("lucky_harbor", false));
   Pass(0.1);
   EXPECT_EQ(Find("Content/Tabs")->GetAllInChildren<Toggle>().size(), 3);
@@ -156,7 +158,8 @@ TEST_F(ClubRanksTest, ClubsAreOrderedByTheLevelsThatTheyHold) {
   std::swap(width, height);
   SignIn();
   const std::vector second{Level("beginner", 50, {{'A', 49}}), Level("high", 50, {{'B', 55}})};
-  Tell(AllGames({Game("lucky_harbor", {Level("high", 50, {{'B', 70}, {'C', 5}}), Level("high_income", 50, {{'A', 80}})}),
+  Tell(AllGames({Game("lucky_harbor",
+                      {Level("high", 50, {{'B', 70}, {'C', 5}}), Level("high_income", 50, {{'A', 80}})}),
                  Game("chip_derby", second)}));
   Press("BottomBar/More");
   Press("club_ranks/ClubRanks");
@@ -227,7 +230,8 @@ TEST_F(ClubRanksTest, CallersShareARequestAndOnlyLaterAnswersReplaceThoseOfAllGa
   Subscription watching = Get<ClubSimplifiedRankManager>().ObserveGameRank("g").Subscribe(
       [&](const GameRank& rank) { required.push_back(rank->Ranks.at(0).RequiredScore); });
   Answer("videos/ranking", OneGame({Level("high", 1, {})}));
-  const Task<GameRank> first = manager.GetGameRankAsync("g", false), second = manager.GetGameRankAsync("g", true);
+  const Task<GameRank> first = manager.GetGameRankAsync("g", false),
+                       second = manager.GetGameRankAsync("g", true);
   EXPECT_EQ(Await(second)->GameName, "g");
   EXPECT_EQ(first.Value(), second.Value());
 

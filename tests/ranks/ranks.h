@@ -3,9 +3,9 @@
 #include <fmt/format.h>
 
 #include "engine/lists/recycling_list.h"
-#include "engine/ui/text.h"
+#include "engine/ui/graphics/text.h"
 #include "server/server.h"
-#include "shell/res_manager.h"
+#include "shell/resources/res_manager.h"
 #include "tests/whole_game.h"
 
 namespace tidewheel::ranks {

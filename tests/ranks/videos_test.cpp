@@ -1,6 +1,6 @@
+#include "server/videos/videos.h"
 #include "account/current_user_info.h"
 #include "account/people/user_profile_window_factory.h"
-#include "server/videos/videos.h"
 #include "tests/ranks/ranks.h"
 #include "tests/spoiled_answers.h"
 
@@ -89,8 +89,9 @@ TEST_F(VideoRanksTest, TheHousesScoresMoveAndAVideoEarnsThePrizeOfItsPlace) {
   double now = 0;
   Server().Act(player, [&](server::Casino& casino) {
     now = casino.Clock();
-    const Json video = casino.Shared("videos/77"), facts = Json::Parse(
-        R"({"id":77,"game":"lucky_harbor","level":"1","win":9000000,"ratio":900})");
+    const Json video = casino.Shared("videos/77"),
+               facts =
+                   Json::Parse(R"({"id":77,"game":"lucky_harbor","level":"1","win":9000000,"ratio":900})");
     for (auto [name, value] : facts.Members()) video.Set(name, value);
     video.Set("user_id", player);
     video.Set("uploaded", casino.Now());
@@ -107,7 +108,9 @@ TEST_F(VideoRanksTest, TheHousesScoresMoveAndAVideoEarnsThePrizeOfItsPlace) {
 
 TEST_F(SpoiledAnswersTest, OfTheRankings) {
   Try({.path = "videos", .act = [this] { Tap("rankings/Rankings"); }});
-  Try({.path = "videos/ranking", .holding = "game=lucky_harbor", .act = [this] { Tap("lucky_harbor/Ranks"); }});
+  Try({.path = "videos/ranking", .holding = "game=lucky_harbor", .act = [this] {
+         Tap("lucky_harbor/Ranks");
+       }});
   Try({.path = "videos/ranking", .holding = "game=all", .act = [this] {
          Pass(61);
          Tap("club_ranks/ClubRanks");

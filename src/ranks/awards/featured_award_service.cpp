@@ -18,8 +18,8 @@ FeaturedAwardService::FeaturedAwardService(net::IEventQueueHttpClient& httpClien
 Task<bool> FeaturedAwardService::RequestRefreshAsync() {
   if (_query.IsFresh()) LogWarning("FeaturedAwardService", "一段时间不重复请求");
   co_await _query.WhenAsked([this] {
-    return _httpClient.RunFromServerAsync({.api = "custom_features"},
-                                          net::RunFromServerCallbacks().OnSucceeded([this] { _query.Answered(); }));
+    return _httpClient.RunFromServerAsync(
+        {.api = "custom_features"}, net::RunFromServerCallbacks().OnSucceeded([this] { _query.Answered(); }));
   });
   co_return _query.IsFresh();
 }

@@ -19,11 +19,13 @@ struct RankItem {
   std::string Value;  // shown as it is
   std::string Thumbnail, Url, GameName;
 
-  static constexpr JsonKey JsonKeys[] = {
-      {"UserId", "user_id"},      {"Avatar", "avatar"}, {"Nickname", "nickname"},  {"Nationality", "nationality"},
-      {"Order", "order"},         {"Coin", "coin"},     {"Box", "box"},            {"Gems", "gems"},
-      {"Vip", "vip"},             {"Level", "level"},   {"Value", "value"},        {"Thumbnail", "thumbnail"},
-      {"Url", "url"},             {"GameName", "game_name"}};
+  static constexpr JsonKey JsonKeys[] = {{"UserId", "user_id"},    {"Avatar", "avatar"},
+                                         {"Nickname", "nickname"}, {"Nationality", "nationality"},
+                                         {"Order", "order"},       {"Coin", "coin"},
+                                         {"Box", "box"},           {"Gems", "gems"},
+                                         {"Vip", "vip"},           {"Level", "level"},
+                                         {"Value", "value"},       {"Thumbnail", "thumbnail"},
+                                         {"Url", "url"},           {"GameName", "game_name"}};
 };
 BOOST_DESCRIBE_STRUCT(RankItem, (),
                       (UserId, Avatar, Nickname, Nationality, Order, Coin, Box, Gems, Vip, Level, Value,
@@ -37,9 +39,12 @@ struct FeaturedCategory {
   bool CanReplay = false;    // its entries have videos
   std::vector<RankItem> RankItems;
 
-  static constexpr JsonKey JsonKeys[] = {{"Name", "name"},           {"Description", "description"},
-                                         {"ItemName", "item_name"},  {"SpecialValue", "special_value"},
-                                         {"CanReplay", "can_replay"}, {"RankItems", "rank_items"}};
+  static constexpr JsonKey JsonKeys[] = {{"Name", "name"},
+                                         {"Description", "description"},
+                                         {"ItemName", "item_name"},
+                                         {"SpecialValue", "special_value"},
+                                         {"CanReplay", "can_replay"},
+                                         {"RankItems", "rank_items"}};
 };
 BOOST_DESCRIBE_STRUCT(FeaturedCategory, (), (Name, Description, ItemName, SpecialValue, CanReplay, RankItems))
 

@@ -28,7 +28,8 @@ void ClubRankListViewItem::SetData(const ClubRankGameOccupationInfo& item) {
   memberCount->SetText(fmt::format("{}/{}", info.MemberCount, info.MaxMember));
   club::ShowAsOne(*totalMemberAssets, {info.TotalCoffer, info.TotalChip, info.TotalCoin});
   club::ShowAsOne(*totalPrize, item.TotalPrize());
-  for (size_t i = 0; i < placeCounts.size(); ++i) placeCounts[i]->SetText(std::to_string(item.PlaceCounts.at(i)));
+  for (size_t i = 0; i < placeCounts.size(); ++i)
+    placeCounts[i]->SetText(std::to_string(item.PlaceCounts.at(i)));
 
   levels->GetObject().SetActive(!item.ClassifiedGameInfos.empty());
   levels->SetItems(item.ClassifiedGameInfos);

@@ -12,7 +12,9 @@ namespace tidewheel::ranks {
 // A level that a club holds, as its own members see it among their territories; without that view, a gap.
 class ClubRankGameIconCellView : public ListCell<HeldLevel> {
  public:
-  bool Shows(const HeldLevel& level) const override { return level.has_value() == static_cast<bool>(territory); }
+  bool Shows(const HeldLevel& level) const override {
+    return level.has_value() == static_cast<bool>(territory);
+  }
   float HeightFor(const HeldLevel&, float) const override { return GetObject().GetBox().size.x; }
   void SetData(const HeldLevel& level) override;
 

@@ -78,7 +78,10 @@ void ClubRankSummaryView::Draw(const ClubRankInfo& level, float width) {
 
     club::ColorBar& bar = Put(barPrefab);
     bar.SetColor(isChampion ? championColor : otherColor);
-    bar.SetAlignment(isFirst && isLast ? Stretch : !isFirst && !isLast ? Center : isFirst != isMirrored ? Left : Right);
+    bar.SetAlignment(isFirst && isLast       ? Stretch
+                     : !isFirst && !isLast   ? Center
+                     : isFirst != isMirrored ? Left
+                                             : Right);
     Pin(bar.GetObject(), {edge, 0.5f}, {edge, 0.5f}, way * placed);
     bar.SetLength(width * share);
 

@@ -58,7 +58,8 @@ std::vector<Occupation> RankClubs(const std::vector<AllClubRankInfoInGame>& game
   for (const AllClubRankInfoInGame& game : games) {
     for (const ClubRankInfo& level : game.Ranks) {
       if (const auto* champion = level.Champion())
-        EntryOf(clubs, *champion).ClassifiedGameInfos.push_back(HeldBy(champion->ClubId, game.GameName, level));
+        EntryOf(clubs, *champion)
+            .ClassifiedGameInfos.push_back(HeldBy(champion->ClubId, game.GameName, level));
       for (const club::ClubInfoInClubRank& each : level.ClubRanks) {
         if (each.Rank >= 1 && each.Rank <= 3) ++EntryOf(clubs, each).PlaceCounts[each.Rank - 1];
       }
@@ -70,8 +71,9 @@ std::vector<Occupation> RankClubs(const std::vector<AllClubRankInfoInGame>& game
     for (const std::string& level : levelOrder) counts.push_back(club.GetOccupiedGameCountOfLevel(level));
     return counts;
   };
-  std::ranges::stable_sort(clubs, std::greater(),
-                           [&](const Occupation& club) { return std::pair(heldCounts(club), club.PlaceCounts); });
+  std::ranges::stable_sort(clubs, std::greater(), [&](const Occupation& club) {
+    return std::pair(heldCounts(club), club.PlaceCounts);
+  });
   for (size_t i = 0; i < clubs.size(); ++i) {
     const bool isTied = i > 0 && heldCounts(clubs[i]) == heldCounts(clubs[i - 1]);
     clubs[i].Rank = isTied ? clubs[i - 1].Rank : static_cast<int>(i);

@@ -23,7 +23,8 @@ Task<GameRank> ClubRankManager::GetGameRankAsync(std::string game, bool busy) {
     query.Answered();
     _ranks.Set(game, std::make_shared<const AllClubRankInfoInGame>(std::move(data)));
   });
-  co_await query.WhenAsked([&] { return _httpClient.RunFromServerAsync(RankingRequest(game, busy), callbacks); });
+  co_await query.WhenAsked(
+      [&] { return _httpClient.RunFromServerAsync(RankingRequest(game, busy), callbacks); });
   if (query.IsFresh()) co_return *_ranks.Find(game);
   if (isFirst) LogError("ClubRankManager", "get game:{} rank data from server error", game);
   co_return nullptr;

@@ -7,14 +7,17 @@ namespace {
 
 void OpenGameRanks(RankWindowGameV2::Factory& windows, const std::string& game, const std::string& oldName,
                    const std::string& level) {
-  windows.ShowTaskAsync("rank window", [=](RankWindowGameV2& window) { window.SetGame(game, oldName, level); })
+  windows
+      .ShowTaskAsync("rank window", [=](RankWindowGameV2& window) { window.SetGame(game, oldName, level); })
       .Forget();
 }
 
 }  // namespace
 
 void RankEntranceNodeView::Created() {
-  entrance->Clicked().Subscribe([this] { OpenGameRanks(*_factory, _gameName, _gameName, {}); }).EndWith(*this);
+  entrance->Clicked()
+      .Subscribe([this] { OpenGameRanks(*_factory, _gameName, _gameName, {}); })
+      .EndWith(*this);
 }
 
 void RankEntranceNodeView::SetName(const std::string& name) {
@@ -26,14 +29,15 @@ void RankEntranceNodeView::Enabled() {
   Disabled();
   entrance->GetObject().SetActive(false);
   if (_gameName.empty()) return;
-  _observeComingSoon = _gameInfoDataSource->ObserveComingSoon(_gameName).Subscribe(*this, [this](bool isComing) {
-    _ranks.End();
-    entrance->GetObject().SetActive(false);
-    if (isComing) return;
-    _ranks = _manager->ObserveGameRank(_gameName).Subscribe([this](const GameRank& rank) {
-      if (const ClubRankInfo* level = rank->Recommended()) Show(*level);
-    });
-  });
+  _observeComingSoon =
+      _gameInfoDataSource->ObserveComingSoon(_gameName).Subscribe(*this, [this](bool isComing) {
+        _ranks.End();
+        entrance->GetObject().SetActive(false);
+        if (isComing) return;
+        _ranks = _manager->ObserveGameRank(_gameName).Subscribe([this](const GameRank& rank) {
+          if (const ClubRankInfo* level = rank->Recommended()) Show(*level);
+        });
+      });
 }
 
 void RankEntranceNodeView::Disabled() {

@@ -20,7 +20,8 @@ void GameRankView::Follow(std::string game, bool busy) {
 Task<> GameRankView::FollowAsync() {
   ShowLevel(nullptr);
   status->Show(widgets::ListState::Loading);
-  if (!co_await _manager->GetGameRankAsync(_game, _isBusy)) co_return status->Show(widgets::ListState::Failed);
+  if (!co_await _manager->GetGameRankAsync(_game, _isBusy))
+    co_return status->Show(widgets::ListState::Failed);
   _answers = _manager->ObserveGameRank(_game).Subscribe([this](const GameRank& rank) { Show(rank); });
 }
 

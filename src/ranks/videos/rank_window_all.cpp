@@ -8,7 +8,8 @@ namespace {
 
 std::string TabName(std::string title) {
   const std::string word = core::Localized("bet");
-  for (size_t at = 0; (at = title.find("Bet", at)) != title.npos; at += word.size()) title.replace(at, 3, word);
+  for (size_t at = 0; (at = title.find("Bet", at)) != title.npos; at += word.size())
+    title.replace(at, 3, word);
   return title;
 }
 
@@ -24,8 +25,9 @@ void RankPersonalView::ShowUserRankInfo(const RankInfo& userRankInfo) {
 }
 
 void RankPersonalView::ShowJumpToUserRankList(const std::string& jumpToTabName, Handler<void()> onJump) {
-  ShowHint(core::Localized("Dialog/already_on_rank", {{"{N}", "<color=#E4EA23>" + jumpToTabName + "</color>"}}),
-           "Dialog/go_now", std::move(onJump));
+  ShowHint(
+      core::Localized("Dialog/already_on_rank", {{"{N}", "<color=#E4EA23>" + jumpToTabName + "</color>"}}),
+      "Dialog/go_now", std::move(onJump));
 }
 
 void RankPersonalView::ShowNoUserRankInfo() {

@@ -25,8 +25,8 @@ class EntranceBarTest : public WholeGameTest {
     return isClicked;
   }
 
-  std::vector<std::string> places{"friends",    "chat",    "club",    "rankings",  "tasks",
-                                  "free_coins", "bank",    "replays", "inventory", "store",
+  std::vector<std::string> places{"friends",    "chat",    "club",     "rankings",   "tasks",
+                                  "free_coins", "bank",    "replays",  "inventory",  "store",
                                   "codes",      "binding", "baccarat", "club_ranks", "awards"};
 };
 
@@ -54,7 +54,8 @@ TEST_F(EntranceBarTest, StandingWhatDoesNotFitLiesBehindOneButton) {
   EXPECT_TRUE(Comes("More/Dot", 1));
 
   // Those that hide themselves make room.
-  for (std::string place : {"friends", "chat", "club_ranks", "awards", "baccarat", "bank"}) Find(place + "/Way")->SetActive(false);
+  for (std::string place : {"friends", "chat", "club_ranks", "awards", "baccarat", "bank"})
+    Find(place + "/Way")->SetActive(false);
   EXPECT_TRUE(Goes("BottomBar/More", 1));
   EXPECT_TRUE(Reaches("tasks"));
 }
