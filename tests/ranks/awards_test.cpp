@@ -1,4 +1,5 @@
 #include "account/current_user_info.h"
+#include "engine/controls/button.h"
 #include "engine/video/video_player.h"
 #include "tests/ranks/ranks.h"
 

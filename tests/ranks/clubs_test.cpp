@@ -170,7 +170,7 @@ TEST_F(ClubRanksTest, ClubsAreOrderedByTheLevelsThatTheyHold) {
     EXPECT_EQ(Row("Clubs/List", row++).FindChild("Levels")->Get<RecyclingList>()->CellCount(), held);
 
   Answer("videos/ranking", OneGame(second));
-  PressText("Derby Day");
+  Press(R"({"path":"Held/Game","text":"Derby Day"})");
   EXPECT_EQ(Asked("chip_derby"), 1);
   EXPECT_THAT(Column("Ranks/List", "Who/Name"), ElementsAre("high b"));
   Press("ClubPlayersWindow/Panel/Close");
