@@ -111,10 +111,7 @@ TEST_F(SpoiledAnswersTest, OfTheRankings) {
   Try({.path = "videos/ranking", .holding = "game=lucky_harbor", .act = [this] {
          Tap("lucky_harbor/Ranks");
        }});
-  Try({.path = "videos/ranking", .holding = "game=all", .act = [this] {
-         Pass(61);
-         Tap("club_ranks/ClubRanks");
-       }});
+  Try({.path = "videos/ranking", .holding = "game=all", .act = [this] { Reboot(); }});
   Try({.path = "custom_features", .act = [this] { Tap("awards/Awards"); }});
 }
 

@@ -55,7 +55,12 @@ class SignInStandIn : public Component {
 
 // The game as the app starts it, with its own content and the sample server, on the virtual clock. Unless a
 // test names another first scene, it signs in by itself.
-class ShellTest : public ControlsTest {
+// It outlives the loop, whose workers may still be writing there.
+struct WithFolder {
+  TemporaryFolder folder;
+};
+
+class ShellTest : protected WithFolder, public ControlsTest {
  protected:
   explicit ShellTest(std::string firstScene = "start") : firstScene(std::move(firstScene)) {
     types.Add<SignInStandIn, PlainGame>();
@@ -108,7 +113,6 @@ class ShellTest : public ControlsTest {
   // Otherwise what is new in this version lies over the game.
   static constexpr const char* readUpdate = "__ImportantUpdateAccept_1.4.7";
 
-  TemporaryFolder folder;
   Preferences preferences;
   SilentSpeaker speaker;
   Audio audio{speaker, preferences};

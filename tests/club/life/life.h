@@ -10,6 +10,12 @@ namespace tidewheel::club {
 class ClubLifeTest : public ClubTest {
  protected:
   void SetUp() override {
+    // Whatever the time, it holds one territory: by his film.
+    const Json videos = Json::Parse(Folder("content/server").Read("videos.json").value());
+    videos["invented"].Set("share_of_players", 0);
+    videos["house"][size_t{0}].Set("user_id", felix);
+    videos["house"][size_t{0}].Set("ratio", 150);
+    WriteContent("server/videos.json", videos.Write());
     SignIn();
     JoinFelix();
     Pass(0.5);
