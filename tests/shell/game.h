@@ -53,13 +53,13 @@ class SignInStandIn : public Component {
   BOOST_DESCRIBE_CLASS(SignInStandIn, (Component), (), (), (_httpClient, _serverSettings, _confirmInfos))
 };
 
-// The game as the app starts it, with its own content and the sample server, on the virtual clock. Unless a
-// test names another first scene, it signs in by itself.
 // It outlives the loop, whose workers may still be writing there.
 struct WithFolder {
   TemporaryFolder folder;
 };
 
+// The game as the app starts it, with its own content and the sample server, on the virtual clock. Unless a
+// test names another first scene, it signs in by itself.
 class ShellTest : protected WithFolder, public ControlsTest {
  protected:
   explicit ShellTest(std::string firstScene = "start") : firstScene(std::move(firstScene)) {
