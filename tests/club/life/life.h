@@ -10,11 +10,16 @@ namespace tidewheel::club {
 class ClubLifeTest : public ClubTest {
  protected:
   void SetUp() override {
-    // Whatever the time, it holds one territory: by his film.
+    // Whatever the time, it holds two territories, and the Night Owls one: by these films.
     const Json videos = Json::Parse(Folder("content/server").Read("videos.json").value());
     videos["invented"].Set("share_of_players", 0);
-    videos["house"][size_t{0}].Set("user_id", felix);
-    videos["house"][size_t{0}].Set("ratio", 150);
+    const std::pair<int64_t, const char*> films[] = {{felix, "lucky_harbor"}, {212, "derby"}, {204, "zava"}};
+    for (size_t i = 0; auto [player, game] : films) {
+      const Json film = videos["house"][i++];
+      film.Set("user_id", player);
+      film.Set("game", game);
+      film.Set("ratio", 150);
+    }
     WriteContent("server/videos.json", videos.Write());
     SignIn();
     JoinFelix();
