@@ -2,6 +2,7 @@
 
 #include "engine/json/record.h"
 #include "server/account/people.h"
+#include "server/account/words.h"
 #include "server/base/events.h"
 #include "server/base/features.h"
 #include "server/club/life.h"

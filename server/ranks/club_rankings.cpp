@@ -5,6 +5,7 @@
 
 #include "engine/json/record.h"
 #include "server/account/people.h"
+#include "server/account/player.h"
 #include "server/base/events.h"
 #include "server/base/features.h"
 #include "server/club/clubs.h"
@@ -79,7 +80,7 @@ class ClubRankings {
     const Json club = FindClub(_casino, id);
     record = Pick(ClubRecord(_casino, club), {"id", "name", "icon", "member_count", "max_member"});
     for (PlayerId member : ClubMembers(club)) {
-      const Json balance = _casino.As(member).Kept("player")["balance"];
+      const Json balance = BalanceOf(_casino.As(member));
       for (const char* each : {"coin", "chip", "coffer"})
         Raise(record, each, FromJson<int64_t>(balance[InPurse(each)]));
     }

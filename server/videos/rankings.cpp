@@ -19,11 +19,7 @@ constexpr int64_t secondsRanked = 7 * 24 * 3600;
 constexpr size_t longestRanking = 20;
 
 // In the player's language.
-Json WordsOf(Casino& casino) {
-  const Json words = casino.data["videos"]["words"];
-  const Json his = words[casino.Kept("player")["profile"]["locale"].Text()];
-  return his.IsNone() ? words["en"] : his;
-}
+Json WordsOf(Casino& casino) { return InHisLanguage(casino, casino.data["videos"]["words"]); }
 
 // Of the videos for which this holds.
 template <class Counts>

@@ -73,13 +73,10 @@ void ClubAllRankTopClubs::Show(const std::vector<ClubRankGameOccupationInfo>& cl
     topCrests[i]->Set(i < clubs.size() ? clubs[i].Club.ClubCrest : std::nullopt);
 }
 
-void ClubRankEntranceAll::Created() {
-  WindowEntrance::Created();
-  _manager->GetDataReadyAsync().Forget();
-}
+void ClubRankEntranceAll::Created() { _manager->GetDataReadyAsync().Forget(); }
 
 void ClubRankEntranceAll::Open() {
-  if (_manager->IsDataReady()) return WindowEntrance::Open();
+  if (_manager->IsDataReady()) return GameObjectEntrance::Open();
   _manager->GetDataReadyAsync().Forget();
 }
 

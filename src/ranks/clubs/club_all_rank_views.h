@@ -2,9 +2,9 @@
 
 #include "account/money/currency_represent_view.h"
 #include "club/rewards/loot_views.h"
-#include "club/widgets/window_entrance.h"
 #include "ranks/clubs/club_occupation.h"
 #include "ranks/clubs/game_rank_views.h"
+#include "shell/resources/game_object_entrance.h"
 
 // The ranking of clubs over all games.
 namespace tidewheel::ranks {
@@ -88,14 +88,14 @@ class ClubAllRankTopClubs : public Component {
 
 // Asks for the rankings when it comes, which also fills the tiles of the lobby. Until they are there, a tap
 // only asks again.
-class ClubRankEntranceAll : public club::WindowEntrance {
+class ClubRankEntranceAll : public shell::GameObjectEntrance {
  private:
   void Created() override;
   void Open() override;
 
   Injected<ClubSimplifiedRankManager> _manager;
 
-  BOOST_DESCRIBE_CLASS(ClubRankEntranceAll, (club::WindowEntrance), (), (), (_manager))
+  BOOST_DESCRIBE_CLASS(ClubRankEntranceAll, (shell::GameObjectEntrance), (), (), (_manager))
 };
 
 }  // namespace tidewheel::ranks
