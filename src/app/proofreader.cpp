@@ -9,6 +9,7 @@
 #include "core/text/localize_manager.h"
 #include "core/utils.h"
 #include "engine/controls/typing/input_field.h"
+#include "engine/ui/cameras/camera.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/graphics/alpha_group.h"
 #include "engine/ui/graphics/image.h"
@@ -49,8 +50,15 @@ float AlphaOf(const Graphic& graphic) {
   return alpha;
 }
 
+// A canvas in the world that comes with a camera is meant to be seen through that one.
+View ViewOf(Object& object) {
+  const Canvas* canvas = RootCanvas(object);
+  const Camera* own = canvas && canvas->IsInWorld() ? canvas->GetObject().GetInParents<Camera>() : nullptr;
+  return own && !own->GetTarget() ? own->GetView() : Stage::Get().ViewOf(object);
+}
+
 Print PrintOf(Object& object, Text& text, size_t order) {
-  const View view = Stage::Get().ViewOf(object);
+  const View view = ViewOf(object);
   auto onScreen = [&](float x, float y) { return view.ToScreen(object.ToWorld().Point({x, y, 0})); };
   Print print{&object, &text, order};
   const Vector3 origin = onScreen(0, 0), up = onScreen(0, 1);
@@ -115,8 +123,7 @@ bool IsParted(const Print& behind, const Print& front, Vector2 place, const std:
   return std::any_of(first, last, [&](Object* between) {
     auto* image = between->Get<Image>();
     const bool isPanel = image && (image->TakesPointer() || image->GetKind() == ImageKind::Sliced);
-    return isPanel && AlphaOf(*image) > 0.5f &&
-           Stage::Get().ViewOf(*between).ToScreen(*between).Contains(place);
+    return isPanel && AlphaOf(*image) > 0.5f && ViewOf(*between).ToScreen(*between).Contains(place);
   });
 }
 

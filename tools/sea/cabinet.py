@@ -76,7 +76,8 @@ def plan_card(layout):
 
 
 def layout_choice():
-    item = lambda layout, count: {"name": layout, "fishing.LanguageItem": {"Texts": [f"{count} 人 ({layout})", f"{count} seat{'s' * (count != '1')} ({layout})"]}}
+    code = lambda layout: layout.replace("_", "-")
+    item = lambda layout, count: {"name": layout, "fishing.LanguageItem": {"Texts": [f"{count} 人 ({code(layout)})", f"{count} seat{'s' * (count != '1')} ({code(layout)})"]}}
     return {
         "template": "cabinet/backstage/parts/option_row",
         "change": {"Value": {"fishing.Ctrl_OptionText": {"Text_SelectableL": LAYOUTS}}},

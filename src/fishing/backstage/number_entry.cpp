@@ -9,12 +9,8 @@ namespace {
 
 constexpr float digitFirstPause = 0.5f, digitInterval = 0.4f;
 
-// Figure spaces, which are as wide as digits.
-std::string Blanks(int count) {
-  std::string blanks;
-  for (int i = 0; i < count; ++i) blanks += "\u2007";
-  return blanks;
-}
+// A figure space and a bullet, which are as wide as digits.
+constexpr const char *blankPlace = "\u2007", *secretPlace = "\u2022";
 
 // It begins shown.
 void BlinkAnew(const Text& text, bool blinks) {
@@ -92,12 +88,19 @@ void Ctrl_InputNum::MoveCursor(int step) {
 }
 
 void Ctrl_InputNum::UpdateCursor() {
-  std::string all;
-  for (int digit : _digits) all += std::to_string(digit);
-  Text_ViewFront->SetText(_isEditing ? all.substr(0, _cursor) : all);
-  Text_ViewCurrent->SetText(_isEditing ? Blanks(_cursor) + all[_cursor] : "");
-  Text_ViewBack->SetText(_isEditing ? Blanks(_cursor + 1) + all.substr(_cursor + 1) : "");
-  Text_Cursor->SetText(_isEditing ? "" : Blanks(_cursor) + "-");
+  std::string front, current, back, dash;
+  for (int place = 0; place < std::ssize(_digits); ++place) {
+    const std::string digit = std::to_string(_digits[place]), atRest = IsSecret ? secretPlace : digit;
+    if (place < _cursor) dash += blankPlace;
+    if (!_isEditing || place < _cursor) front += atRest;
+    if (!_isEditing) continue;
+    if (place <= _cursor) current += place == _cursor ? digit : blankPlace;
+    back += place > _cursor ? atRest : blankPlace;
+  }
+  Text_ViewFront->SetText(front);
+  Text_ViewCurrent->SetText(current);
+  Text_ViewBack->SetText(back);
+  Text_Cursor->SetText(_isEditing ? "" : dash + "-");
   BlinkAnew(*Text_ViewCurrent, _isEditing);
   BlinkAnew(*Text_Cursor, !_isEditing);
 }

@@ -24,6 +24,7 @@ class Ctrl_InputNum : public KeyListener {
   Event<Digits> EvtConfirm;  // only when all are entered
   Event<> EvtDisable;
   Ref<Text> Text_Tile;
+  bool IsSecret = false;  // the whole room sees the screen: only the digit that is being changed shows
 
  private:
   void Shown() override { ResetDigits(); }
@@ -44,7 +45,7 @@ class Ctrl_InputNum : public KeyListener {
   int _cursor = 0;
   bool _isEditing = false, _isKeyHeld = false;
 
-  BOOST_DESCRIBE_CLASS(Ctrl_InputNum, (KeyListener), (Text_Tile), (),
+  BOOST_DESCRIBE_CLASS(Ctrl_InputNum, (KeyListener), (Text_Tile, IsSecret), (),
                        (Text_ViewFront, Text_ViewCurrent, Text_ViewBack, Text_Cursor, Places, PlaceWidth,
                         mNum))
 };

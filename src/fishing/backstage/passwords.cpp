@@ -16,7 +16,7 @@ const char* PasswordFile(UIState level) {
 // A file is one byte with the length of its text, then the text; a digest never needs a longer prefix.
 std::string_view DigestIn(std::string_view file) {
   const size_t length = file.empty() ? 0 : static_cast<uint8_t>(file[0]);
-  if (file.size() <= length || length >= 0x80) throw std::runtime_error("it is damaged");
+  if (file.size() != length + 1 || length >= 0x80) throw std::runtime_error("it is damaged");
   return file.substr(1, length);
 }
 

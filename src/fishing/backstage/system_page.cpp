@@ -95,14 +95,15 @@ void Bs_5SystemSetting::UpdateView() const {
 
 void Bs_5SystemSetting::SetupId(PersistentData<int>& id, int digits, const LanguageItem& title) {
   OpenEntry(digits, title, [this, id](uint64_t number) mutable {
-    id.SetImmdiately(static_cast<int>(number));
+    const int before = id.Val();
+    id.SetVal(static_cast<int>(number));
+    if (!PersistentStore().Save()) return id.SetVal(before);
     CloseEntry();
     ViewHint(*LI_SetupLineIdSuccess);
     UpdateView();
   });
 }
 
-// Where it can't be stored, the failure is logged and the entry stays as it is.
 void Bs_5SystemSetting::SetupPsw(UIState level) {
   auto confirmed = [this, level, first = std::optional<uint64_t>()](uint64_t number) mutable {
     if (!first) {
@@ -119,6 +120,7 @@ void Bs_5SystemSetting::SetupPsw(UIState level) {
     }
   };
   OpenEntry(Defines::PswLength, *LI_PlzEnterNewPsw, confirmed);
+  _entry->IsSecret = true;
 }
 
 void Bs_5SystemSetting::OpenEntry(int digits, const LanguageItem& title,

@@ -18,8 +18,8 @@ class Ui_lineIdTableIdLink : public Component {
                        (), ())
 };
 
-// Identifiers and passwords, in a window for each level. What is confirmed is stored at once. The scene has
-// the OperatorPasswords.
+// Identifiers and passwords, in a window for each level. What is confirmed is stored at once; where that
+// fails, it is logged and the entry stays. The scene has the OperatorPasswords.
 class Bs_5SystemSetting : public KeyListener {
  public:
   // Opens the page at the level of this password; false when it is nobody's.

@@ -1,5 +1,6 @@
 #include <filesystem>
 
+#include "app/proofreader.h"
 #include "cabinet/records/deferred_writer.h"
 #include "engine/platform/folder.h"
 #include "engine/platform/speaker.h"
@@ -62,6 +63,34 @@ TEST_F(OperatorMenu, EachScreenHasACameraOnIt) {
   EXPECT_EQ(right.GetPart(), (Rect{0.5f, 0, 0.5f, 1}));
   const Vector3 title = Find("MainMenu/Title")->Position();
   EXPECT_EQ(left.GetView().ToView(title), right.GetView().ToView(title));
+}
+
+TEST_F(OperatorMenu, EachPageReadsWellInBothLanguages) {
+  auto faults = [] { return app::Proofread(&Backstage().GetObject()); };
+  for (Language language : {Language::Cn, Language::En}) {
+    SwitchOn(GunLayoutType::L_W16S);
+    Setting().LaguageUsing.SetVal(language);
+    Setting().ScoreMax.SetVal(99'999);
+    OpenMenus();
+    auto read = [&](const char* page) {
+      ASSERT_TRUE(Find(page));
+      EXPECT_THAT(faults(), testing::IsEmpty()) << page;
+    };
+    read("MainMenu");
+    Keys("yddd");
+    read("Plan/Picture");
+    Choose("Leave");
+    Choose("Books");
+    read("Accounts/GainTotal");
+    Keys("ydy");
+    read("PasswordEntry");
+    Digits("111111");
+    read("AdminWindow");
+    Keys("uydy");
+    read("Reboot/Seconds");
+  }
+  Find("Reboot/Seconds")->Get<Text>()->SetText("{0}");
+  EXPECT_THAT(faults(), ElementsAre(HasSubstr("Reboot/Seconds")));
 }
 
 TEST_F(OperatorMenu, ABoxOfButtonsStaysUntilItIsCancelled) {

@@ -115,7 +115,8 @@ TEST_F(Parameters, EachLayoutHasItsNameAndItsPlan) {
   for (int number = 0; number <= 32; ++number, Keys("r")) {
     const auto type = static_cast<GunLayoutType>(number % 32);
     const GunLayout layout = GunLayout::Of(type);
-    const std::string name = boost::describe::enum_to_string(type, "");
+    std::string name = boost::describe::enum_to_string(type, "");
+    std::ranges::replace(name, '_', '-');
     EXPECT_THAT(TextOf("Layout/Value"),
                 testing::MatchesRegex(fmt::format("{} seats? .{}.", layout.seats, name)));
     ASSERT_EQ(Count<Image>("Picture"), 1);

@@ -1,3 +1,4 @@
+#include "fishing/backstage/number_entry.h"
 #include "fishing/backstage/passwords.h"
 #include "tests/fishing/backstage/backstage.h"
 
@@ -48,6 +49,7 @@ class SystemSettings : public BackstageTest {
 };
 
 TEST_F(SystemSettings, DigitsAreEnteredPlaceByPlace) {
+  Backstage().Ctrl_SystemSettingPswInput().IsSecret = false;
   Choose("System");
   const std::pair<const char*, const char*> steps[] = {
       {"r", "|||-|"},        {"u", "|0|_||"},     {"d", "|9|_||"},
@@ -71,6 +73,39 @@ TEST_F(SystemSettings, DigitsAreEnteredPlaceByPlace) {
   EXPECT_EQ(Chosen(), "System");
   Keys("y");
   EXPECT_EQ(Entry(), "|||-|");
+}
+
+TEST_F(SystemSettings, OfAPasswordOnlyTheDigitThatIsChangedShows) {
+  const char* keys = "uurdrurllu";
+  Choose("System");
+  Keys(keys);
+  EXPECT_EQ(Entry(), "•|_9|__•||");
+  Keys("rn");
+
+  LogIn(arena);
+  Choose("ArenaPassword");
+  Keys(keys);
+  Keys("r");
+  EXPECT_EQ(Entry(), "•••|||__-|");
+  Keys("n");
+  Choose("Table");
+  Keys(keys);
+  EXPECT_EQ(Entry(), "1|_9|__0||");
+}
+
+TEST_F(SystemSettings, AnIdentifierThatCannotBeStoredStaysInItsEntry) {
+  LogIn(admin);
+  Keys("y");
+  Data().Write("preferences.json.part/in_the_way", "");
+  Digits("007");
+  EXPECT_TRUE(Find("NumberEntry"));
+  EXPECT_FALSE(Find("SystemSettings/Hint"));
+  EXPECT_EQ(Setting().Dat_IdLine.Val(), 388);
+  EXPECT_THAT(TakeErrors(), testing::Contains(testing::HasSubstr("not saved")));
+
+  Data().Remove("preferences.json.part");
+  Keys("y");
+  EXPECT_EQ(TextOf("AdminWindow/Line/Value"), "007");
 }
 
 TEST_F(SystemSettings, IdentifiersAreStoredWhenTheyAreConfirmed) {
@@ -124,14 +159,14 @@ TEST_F(SystemSettings, APasswordReplacesThatOfTheFactoryForGood) {
   EXPECT_EQ(OpenedBy("001234"), "ArenaWindow");
   EXPECT_EQ(OpenedBy(arena), "");
 
-  for (size_t left : {5, 0}) {
-    Data().Write("DataFiles/arenaPsw", file.substr(0, left));
+  for (const std::string& damaged : {file.substr(0, 5), std::string(), std::string(file.size(), '\0')}) {
+    Data().Write("DataFiles/arenaPsw", damaged);
     EXPECT_EQ(OpenedBy("001234"), "");
     EXPECT_EQ(OpenedBy(arena), "");
   }
   LogIn(admin);
   EXPECT_THAT(TakeErrors(),
-              testing::AllOf(testing::SizeIs(5), testing::Each(testing::HasSubstr("arenaPsw"))));
+              testing::AllOf(testing::SizeIs(7), testing::Each(testing::HasSubstr("arenaPsw"))));
   SetPassword("ArenaPassword", "000001");
   SetPassword("AdminPassword", "000002");
   Choose("Leave");
