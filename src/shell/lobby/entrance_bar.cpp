@@ -49,9 +49,9 @@ void EntranceBar::LateUpdate() {
 
   Spread(before, -width / 2, room, 0, true);
   Spread(behind, width / 2 - room, room, 0, true);
-  const float inside = std::min(width, static_cast<float>(stowed.size()) * narrowest * 1.25f);
+  const Vector2 corner = drawer->AnchoredPosition();  // it keeps that far from both ends
+  const float inside = std::min(width + 2 * corner.x, static_cast<float>(stowed.size()) * narrowest * 1.25f);
   if (drawer->Size().x != inside) drawer->SetSize({inside, drawer->Size().y});
-  Vector2 corner = drawer->AnchoredPosition();
   Spread(stowed, width / 2 + corner.x - inside, inside, corner.y, _isOpen);
 }
 
