@@ -10,6 +10,11 @@ void Pin(Object& object, Vector2 anchor, Vector2 pivot, float x) {
   object.SetBox({anchor, anchor, pivot, {x, 0}, object.GetBox().size});
 }
 
+// As wide as its bar, so that its words keep clear of the neighbours'.
+void FitOver(Object& object, float length) {
+  object.SetSize({std::clamp(length, 24.f, 140.f), object.GetBox().size.y});
+}
+
 }  // namespace
 
 void ClubRankSummaryClubItemView::SetClub(const club::ClubInfoInClubRank& info,
@@ -91,11 +96,13 @@ void ClubRankSummaryView::Draw(const ClubRankInfo& level, float width) {
       percent.SetText(fmt::format("{}%", static_cast<int>(exact * 100 + 0.5)));
       percent.SetColor(textColor);
       Pin(percent.GetObject(), {edge, 0.5f}, {pivot, 0.5f}, x);
+      FitOver(percent.GetObject(), width * share);
     }
     if (!isChampion || addChampionClubToBanner) {
       ClubRankSummaryClubItemView& cell = PutClub(level, club);
       cell.SetNameColor(textColor);
       Pin(cell.GetObject(), {edge, 1}, {pivot, 0}, x);
+      FitOver(cell.GetObject(), width * share);
     }
     if (!isFirst) starts.push_back(way * placed);
     placed += share;
