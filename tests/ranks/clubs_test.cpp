@@ -146,6 +146,15 @@ TEST_F(ClubRanksTest, TheWindowKeepsItsLevelThroughAnotherAnswerAndItsRaceFitsTh
   EXPECT_THAT(TakeErrors(), IsEmpty());
 }
 
+TEST_F(ClubRanksTest, TheTileOfAnAnnouncedGameShowsItsRankingWhenItHasCome) {
+  SignIn();
+  Tell(fmt::format(R"({{"type":"update_game_infos","games":[{{"name":"lucky_harbor","coming_until":{}}}]}})",
+                   Now() + 20));
+  Pass(2);
+  EXPECT_FALSE(Find("lucky_harbor/Ranks"));
+  EXPECT_TRUE(Comes("lucky_harbor/Ranks", 20));
+}
+
 TEST_F(ClubRanksTest, TheMachineOpensTheRankingOfItsGame) {
   SignIn();
   Enter("lucky_harbor");
