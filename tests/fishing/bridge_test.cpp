@@ -42,10 +42,7 @@ class FishingInTheApp : public SeaTest {
   void Touch(double seconds = 0.1) {
     Do(fmt::format(R"({{"do": "tap", "on": {{"path": "Water"}}, "hold": {}}})", seconds));
   }
-  int64_t Coins() { return Get<account::CurrentUserBalance>().Coin().Current(); }
-  int64_t CoinsOnServer() {
-    return Server().Script(Json::Object({{"kept", "player"}}))["kept"]["balance"]["coin"].Integer();
-  }
+  int64_t CoinsOnServer() { return ServerKeeps()["balance"]["coin"].Integer(); }
   std::vector<std::string> Confirmed() {
     std::vector<std::string> sent;
     for (const server::Call& call : Server().Received("confirm"))

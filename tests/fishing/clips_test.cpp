@@ -38,6 +38,19 @@ TEST_F(FishingLooks, ASpecialClipComesBetweenTheDefaultOneAndItsEventsFade) {
   EXPECT_EQ(look.GetRenderer().GetSprite(), look.GetClip("wink").frames[2]);
 }
 
+TEST_F(FishingLooks, TheGlowOfAGunBlinksInWhite) {
+  Dive(R"(, {"name": "Glow", "SpriteRenderer": {}, "fishing.GunEff": {}})");
+  Graphic& glow = *World::Get().FindByName("Glow")->Get<Graphic>();
+  auto turns = [&](float alpha) {
+    return Until([&] { return glow.GetColor() == Color{1, 1, 1, alpha}; }, 0.6);
+  };
+  ASSERT_TRUE(turns(0) && turns(1) && turns(0));
+  glow.SetColor({1, 0, 0, 0});
+  const double began = Time::Now();
+  EXPECT_TRUE(turns(1) && turns(0));
+  EXPECT_NEAR(Time::Now() - began, 1, 0.06);
+}
+
 TEST_F(FishingLooks, AMarkFollowsTheFramesOfWhicheverClipPlays) {
   Dive(R"(, {"name": "Crab", "SpriteRenderer": {}, "SpriteAnimator": {"clips": [
     {"name": "rest", "frames": ["emoji:🦀"], "events": [{"frame": 0}]},

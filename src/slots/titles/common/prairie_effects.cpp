@@ -14,12 +14,6 @@ void ResetPrairieCollectEffect::AddSteps(const TweenSequence&) {
   symbolImage->SetColor({});
 }
 
-void PrairieReplaceEffect::AddSteps(const TweenSequence& steps) {
-  steps.Append(TweenAngles(GetObject(), By{Vector3(0, 1800, 0)}, 1).SetEase(Ease::OutQuad))
-      .Join(TweenAlpha(imgOrigin, 0.f, Part(1)))
-      .Join(TweenAlpha(imgReplace, 1.f, Part(1)));
-}
-
 void PrairieWildEffect::AddSteps(const TweenSequence& steps) {
   auto background = [this](bool isOn) {
     return Handler<void()>(*this, [this, isOn] { backgroundImage->SetOn(isOn); });

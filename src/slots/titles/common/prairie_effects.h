@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/ui/graphics/image.h"
-#include "slots/legacy/effects/step_effect.h"
+#include "slots/legacy/effects/swap_effects.h"
 
 // Looks of the symbols of the prairie's titles.
 namespace tidewheel::legacy {
@@ -26,14 +26,15 @@ class ResetPrairieCollectEffect : public StepEffect {
   BOOST_DESCRIBE_CLASS(ResetPrairieCollectEffect, (StepEffect), (), (), (symbolImage))
 };
 
-// Whirls five times in a second, while one picture fades over to another, for good.
-class PrairieReplaceEffect : public StepEffect {
-  void AddSteps(const TweenSequence& steps) override;
+// Whirls for a second only, and what it has faded over to stays.
+class PrairieReplaceEffect : public ReplaceEffect {
+ public:
+  PrairieReplaceEffect() { _rotateTime = 1; }
+
+ private:
   Then AfterSteps() const override { return Then::Leave; }
 
-  Ref<Image> imgOrigin, imgReplace;
-
-  BOOST_DESCRIBE_CLASS(PrairieReplaceEffect, (StepEffect), (), (), (imgOrigin, imgReplace))
+  BOOST_DESCRIBE_CLASS(PrairieReplaceEffect, (ReplaceEffect), (), (), ())
 };
 
 // Grows out of nearly nothing; then it turns twice and rests, again and again, while its background blinks.

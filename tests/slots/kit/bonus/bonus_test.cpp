@@ -150,7 +150,7 @@ TEST_F(BonusTest, TheWheelsOfTheFirstMachineShowWhatIsPaidAndPayItOnce) {
     EXPECT_TRUE(Until([&] { return Find(button)->Get<Button>()->IsInteractable(); }));
     Tap(button);
   };
-  auto won = [&] { return Server().Script(Json::Parse(R"({"kept":"totals"})"))["kept"]["coin"]; };
+  auto won = [&] { return ServerKeeps("totals")["coin"]; };
   for (int bet = 0; bet < 2; ++bet) {
     slots::SpinResult result = spin();
     for (const char* button : {"Spin1", "Spin2", "Spin3"}) turn(button);

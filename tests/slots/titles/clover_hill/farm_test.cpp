@@ -18,7 +18,6 @@ TEST_F(FarmTest, OnlyWhoSitsCanSpinAndTheReelsStopByThemselves) {
   Do(R"({"do":"server","kept":"sessions/s51","set":{"next":{"win":2500000,"free_spins":0,
       "result":[["ace","hen","king"],["cow","hen","ace"],["king","hen","queen"]],"lines":[[[0,1],[1,1],[2,1]]]}}})");
   auto& spins = Get<slots::SpinManagerV2>();
-  auto coins = [&] { return Get<account::CurrentUserBalance>().Coin().Current(); };
   spins.Spin();
   EXPECT_FALSE(spins.IsSpinning().Current());
 
@@ -26,12 +25,12 @@ TEST_F(FarmTest, OnlyWhoSitsCanSpinAndTheReelsStopByThemselves) {
   ASSERT_TRUE(Until([&] { return spins.CanSpin.Current(); }));
   spins.Spin();
   Pass(2.8);
-  EXPECT_EQ(coins(), 9'900);
+  EXPECT_EQ(Coins(), 9'900);
   EXPECT_TRUE(spins.CanStop().Current());
   ASSERT_TRUE(Until([&] { return !spins.IsSpinning().Current(); }, 5));
   Pass(3);
   EXPECT_TRUE(Shows("250"));
-  EXPECT_EQ(coins(), 10'150);
+  EXPECT_EQ(Coins(), 10'150);
   EXPECT_THAT(Calls("confirm"), ElementsAre(HasSubstr(R"("bets":"[100]")")));
   EXPECT_THAT(TakeErrors(), IsEmpty());
 }

@@ -138,7 +138,7 @@ class TilesTest : public WholeGameTest {
     Pass(2);
   }
   int64_t Funds() {
-    const Json balance = Server().Script(Json::Parse(R"({"kept":"player"})"))["kept"]["balance"];
+    const Json balance = ServerKeeps()["balance"];
     return balance["coin"].Integer() + balance["chip"].Integer() + balance["gem"].Integer();
   }
   std::string TitleOf(std::string_view game) { return Get<shell::GameAssetProvider>().Get(game)->title.En; }
@@ -182,7 +182,7 @@ TEST_F(TilesTest, EachGameOfTheVipHallTakesABetFromWhomItLetsIn) {
     if (game["vip"].IsNone()) continue;
     SCOPED_TRACE(name);
     SignIn();
-    const Json player = Server().Script(Json::Parse(R"({"kept":"player"})"))["kept"];
+    const Json player = ServerKeeps();
     player["vip"].Set("vip_level", FromJson<int>(game["vip"]["vip_locked_until"]));
     player["balance"].Set("chip", 1000);
     Server().Script(Json::Object({{"kept", "player"}, {"set", player}}));

@@ -40,13 +40,12 @@ class KilledTitleTest : public SampleTitleTest, public WithParamInterface<Killed
     }
     return played;
   }
-  Json Kept(const char* part) { return Server().Script(Json::Object({{"kept", part}}))["kept"]; }
-  int64_t Booked(const char* reason) { return Kept("totals")["coin"][reason].Integer(); }
+  int64_t Booked(const char* reason) { return ServerKeeps("totals")["coin"][reason].Integer(); }
   void ExpectOneBalance() {
     ASSERT_FALSE(Game().IsBetting().Current()) << "the bet doesn't end";
     Pass(3);
     EXPECT_EQ(Get<account::CurrentUserBalance>().Coin().Current(),
-              Kept("player")["balance"]["coin"].Integer());
+              ServerKeeps("player")["balance"]["coin"].Integer());
   }
 };
 

@@ -81,10 +81,7 @@ class UnderseaTest : public legacy::SampleTitleTest {
   }
   bool IsInBonus() { return Get<slots::IBonusStatus>().IsRendering().Current(); }
   float ReelsY() { return Find("Lift/Machine")->AnchoredPosition().y; }
-  int64_t Coins() { return Get<account::CurrentUserBalance>().Coin().Current(); }
-  int64_t ServersCoins() {
-    return Do(R"({"do":"server","kept":"player"})")["kept"]["balance"]["coin"].Integer();
-  }
+  int64_t ServersCoins() { return ServerKeeps()["balance"]["coin"].Integer(); }
 };
 
 TEST_F(UnderseaTest, KeysAreConfirmedAndOpenOneChestEach) {

@@ -59,15 +59,13 @@ class PlayhouseTest : public legacy::SampleTitleTest {
   static std::string Columns(int rows) { return Times(5, Times(rows, R"("C1")")); }
   static std::string Grid() { return Times(3, Columns(5)); }
 
-  int64_t Coins() { return Get<account::CurrentUserBalance>().Coin().Current(); }
   void ExpectWon(int64_t coins) {
     EXPECT_EQ(Coins() - coinsBefore, coins);
     ExpectServerAgrees();
   }
   void ExpectServerAgrees() {
     Pass(2);
-    EXPECT_EQ(Server().Script(Json::Object({{"kept", "player"}}))["kept"]["balance"]["coin"].Integer(),
-              Coins());
+    EXPECT_EQ(ServerKeeps()["balance"]["coin"].Integer(), Coins());
   }
 
   std::string State() {
