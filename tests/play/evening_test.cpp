@@ -25,8 +25,8 @@ struct OpenHouse : server::House {
 // A player and his phone.
 class Guest {
  public:
-  Guest(const RunningServer& server, uint64_t seed, const char* size)
-      : roamer(seed), _server(server), _size(size) {
+  Guest(const RunningServer& server, Roamer mind, const char* size, const char* recording)
+      : roamer(std::move(mind)), _server(server), _size(size), _recording(recording) {
     Restart();
   }
 
@@ -36,13 +36,26 @@ class Guest {
       game->Send(R"({"do":"advance","seconds":10})");
       game->Signal(SIGKILL);
     }
-    game.emplace(std::vector<std::string>{"--clock", "fast", "--server", _server.url, "--data",
-                                          _phone.PathOf("data"), "--size", _size, "--scene", "shell/login"},
-                 _phone.PathOf("log"));
+    game.emplace(
+        std::vector<std::string>{"--clock", "fast", "--server", _server.url, "--data", _phone.PathOf("data"),
+                                 "--size", _size, "--recording", _recording, "--scene", "shell/login"},
+        _phone.PathOf("log"));
     game->Do(R"({"do":"phone","set":"ad","to":{"ends":"Rewarded"}})");
     game->Do(R"({"do":"wait","for":{"path":"TopBar"},"seconds":10})");
     roamer.GoHome(*game);
     _id = _server.Kept("player")["profile"]["id"];
+  }
+
+  // He hears of it at his next sign-in.
+  void Asks(const char* call, const char* fields) {
+    EXPECT_FALSE(
+        _server.Do(Json::Object({{"call", call}, {"fields", Json::Parse(fields)}, {"player", _id}}).Write())
+            .IsNone())
+        << call;
+  }
+  void SleepsANight() {
+    const Json since = Json::Object({{"since", _server.Kept("wheel", _id)["since"].Integer() - 86'400}});
+    _server.Do(Json::Object({{"kept", "wheel"}, {"set", since}, {"player", _id}}).Write());
   }
 
   // What a sign-in brings, such as a charge of the last run, may have windows to go through first.
@@ -82,7 +95,7 @@ class Guest {
   }
 
   const RunningServer& _server;
-  const std::string _size;
+  const std::string _size, _recording;
   const TemporaryFolder _phone;
   Json _id;
 };
@@ -106,37 +119,41 @@ TEST(AnEvening, ThreePlayersRoamAServerThatLosesCallsAndAreKilledNowAndThen) {
   const int rounds = Repeats("ROUNDS", 2), seed = Repeats("SEED", 1);
   const OpenHouse house;
   const RunningServer server(house.path, {"--lose", "10", "--seed", std::to_string(seed)});
-  Guest guests[] = {{server, seed * 3u, "1280x720"},
-                    {server, seed * 3u + 1, "720x1280"},
-                    {server, seed * 3u + 2, "1280x720"}};
-  std::set<std::string> tiles;
+  Roamer::Lore lore;
+  Guest guests[] = {{server, {seed * 3u, lore}, "1280x720", "off"},
+                    {server, {seed * 3u + 1, lore}, "720x1280", "off"},
+                    {server, {seed * 3u + 2, lore}, "640x360", rounds >= wholeEvening ? "on" : "off"}};
+  // Few would get so far by chance: one leads a club, and another is in it.
+  guests[0].Asks(
+      "POST clubs",
+      R"({"name": "Gulls", "description": "Ahoy", "icon": "{}", "guard_day": 7, "join_type": 0, "join_level": 1})");
+  guests[1].Asks("POST clubs/101/club_memberships", "{}");
   for (int round = 0; round < rounds && !HasFailure(); ++round) {
     SCOPED_TRACE(testing::Message() << "SEED=" << seed << ", round " << round);
-    for (int step = 0; step < std::min(15 + 5 * round, 50); ++step) {
+    for (int step = 0; step < std::min(15 + 5 * round, 40); ++step) {
       for (Guest& guest : guests) {
         guest.roamer.Roam(*guest.game);
         ASSERT_THAT(guest.Errors(), testing::IsEmpty()) << guest.roamer.Trail();
       }
     }
+    if (round % 4 == 3) guests[round % 3].SleepsANight();
     guests[round % 3].Restart();
     guests[round % 3].ExpectTheServersBalance();
     Guest& next = guests[(round + 1) % 3];
     next.roamer.GoHome(*next.game);
-    if (!next.roamer.TryNewGame(*next.game, tiles)) tiles.clear();
+    next.roamer.TryNewGame(*next.game);
   }
-  std::set<std::string> seen;
   for (Guest& guest : guests) {
     EXPECT_THAT(guest.Errors(), testing::IsEmpty());
-    seen.insert(guest.roamer.Seen().begin(), guest.roamer.Seen().end());
   }
   const Json losses = server.Do(R"({"losses":true})");
   const double calls = losses["calls"].Real();
   EXPECT_NEAR(losses["lost"].Real(), calls / 10, std::sqrt(calls) + 1);
   if (rounds >= wholeEvening && !HasFailure()) {
-    for (const std::string& scene : ScenesOfGames()) EXPECT_TRUE(seen.contains(scene)) << scene;
+    for (const std::string& scene : ScenesOfGames()) EXPECT_TRUE(lore.seen.contains(scene)) << scene;
   }
   std::cout << losses["lost"] << " of " << calls << " calls were lost; they have seen";
-  for (const std::string& each : seen) std::cout << ' ' << each;
+  for (const std::string& each : lore.seen) std::cout << ' ' << each;
   std::cout << '\n';
 }
 

@@ -37,12 +37,12 @@ Roamer::Screen Roamer::Look(app::Game& game) {
   Screen screen;
   std::map<std::string, size_t> counts;
   const Json tree = Command(game, Json::Object({{"do", "tree"}}));
-  _seen.insert(screen.scene = tree["scene"].Text());
+  _lore.seen.insert(screen.scene = tree["scene"].Text());
   for (Json object : tree["objects"]) {
     const std::string path = object["path"].Text();
     const size_t index = counts[path]++;
     if (path.find('/') == path.npos) {
-      _seen.insert(path);
+      _lore.seen.insert(path);
       screen.roots += " " + path;
     }
     if (object["enabled"] != true) continue;
@@ -71,7 +71,7 @@ Roamer::Screen Roamer::Look(app::Game& game) {
 }
 
 bool Roamer::Use(app::Game& game, const Thing& thing) {
-  static constexpr const char* texts[] = {"hi", "150000000", "FOX7", "<b>你好</b> 😀", " "};
+  static constexpr const char* texts[] = {"hi", "150000000", "FOX7", "WELCOME", "7", "<b>你好</b> 😀", " "};
   const Json command =
       Json::Object({{"do", "tap"}, {"on", Json::Object({{"path", thing.path}, {"index", thing.index}})}});
   if (thing.kind == Thing::Kind::field) {
@@ -117,7 +117,7 @@ const Roamer::Thing* Roamer::UseOneOf(app::Game& game, const std::vector<Thing>&
 
 // 1 for what he has never tried. He is in no hurry to get out.
 double Roamer::Worth(const Thing& thing) {
-  const Memory& memory = _memory[thing.name];
+  const Memory& memory = _lore.things[thing.name];
   const double novelty =
       thing.path.ends_with("/Spin") ? std::pow(0.97, memory.tries) : std::pow(0.3, memory.tries);
   return std::max(novelty, memory.promise) * (LeadsOut(thing.path) ? 0.6 : 1);
@@ -138,8 +138,8 @@ void Roamer::Roam(app::Game& game) {
                              [this](const Thing& thing) { return Worth(thing); });
   }
   if (const Thing* used = UseOneOf(game, screen.things)) {
-    if (!isOnAWhim) _memory[_last].promise = 0.9 * Worth(*used);
-    ++_memory[_last = used->name].tries;
+    if (!isOnAWhim) _lore.things[_last].promise = 0.9 * Worth(*used);
+    ++_lore.things[_last = used->name].tries;
     _idleSteps = 0;
   } else if (++_idleSteps > longestIdle) {
     throw std::runtime_error("he can do nothing in" + screen.roots + Trail());
@@ -153,29 +153,30 @@ bool Roamer::GoIn(app::Game& game, const Thing& tile) {
     Screen screen = Look(game);
     if (screen.scene != "lobby/lobby") return true;
     std::erase_if(screen.things, [&](const Thing& thing) {
-      return !thing.path.starts_with(tile.path) &&
-             !IsNamed(thing.path, {"LevelButton", "Enter", "Ok", "Collect"});
+      return thing.path != tile.path &&
+             !IsNamed(thing.path, {"Unlock", "LevelButton", "Enter", "Ok", "Collect"});
     });
     std::ranges::shuffle(screen.things, _random);
+    std::ranges::stable_partition(screen.things, [&](const Thing& thing) { return thing.path != tile.path; });
     UseOneOf(game, screen.things);
     Wait(game, 1);
   }
   return false;
 }
 
-bool Roamer::TryNewGame(app::Game& game, std::set<std::string>& tiles) {
+void Roamer::TryNewGame(app::Game& game) {
   for (int page = 0; page < mostPages; ++page) {
     const Screen screen = Look(game);
     const Thing* shelf = nullptr;
     for (const Thing& thing : screen.things) {
       if (IsNamed(thing.path, {"loop_scroll_container", "Portrait"})) shelf = &thing;
       const std::string name = thing.path.substr(thing.path.rfind('/') + 1);
-      if (!thing.isTile || tiles.contains(name)) continue;
+      if (!thing.isTile || _lore.tiles.contains(name)) continue;
       if (!Use(game, thing) && !(Fetch(game, thing, screen.things) && Use(game, thing))) continue;
-      if (GoIn(game, thing)) tiles.insert(name);
-      return true;
+      if (GoIn(game, thing)) _lore.tiles.insert(name);
+      return;
     }
-    if (!shelf) return true;
+    if (!shelf) return;
     // Back to its beginning, then on and on.
     const int64_t way = page == 0 ? 20'000 : -500;
     const Json to = Json::Array({Middle(shelf->rect, 0) + way, Middle(shelf->rect, 1) + way});
@@ -184,14 +185,15 @@ bool Roamer::TryNewGame(app::Game& game, std::set<std::string>& tiles) {
                 {{"do", "drag"}, {"on", Json::Object({{"path", shelf->path}})}, {"to", to}, {"hold", 0.3}}));
     Wait(game, 0.5);
   }
-  return false;
+  _lore.tiles.clear();
 }
 
 void Roamer::GoHome(app::Game& game) {
   _last.clear();
   for (int second = 0; second < longestWayHome; ++second) {
     Screen screen = Look(game);
-    if (screen.roots.ends_with(" Lobby")) return;
+    // A drawer that is shut may lie over it.
+    if (!screen.things.empty() && screen.things.back().path.starts_with("Lobby/")) return;
     std::ranges::shuffle(screen.things, _random);
     std::vector<Thing> waysOut;
     std::ranges::copy_if(screen.things, std::back_inserter(waysOut),

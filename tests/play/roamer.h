@@ -11,20 +11,27 @@ namespace tidewheel::play {
 
 // Roams the whole game as a curious player would: he taps, drags and types wherever he can. He prefers what
 // he has tried least, and the ways that have led to such things. He remembers that from one start of the game
-// to the next.
+// to the next, and shares it with his friends.
 class Roamer {
  public:
-  explicit Roamer(uint64_t seed) : _random(seed) {}
+  struct Memory {
+    int tries = 0;
+    double promise = 0;  // the worth of what he could do next, the last time
+  };
+  struct Lore {
+    std::map<std::string, Memory> things;
+    std::set<std::string> tiles;  // of the games that were tried
+    std::set<std::string> seen;   // scenes, and the names of their roots, which the windows are
+  };
+  Roamer(uint64_t seed, Lore& lore) : _random(seed), _lore(lore) {}
 
   // These throw a std::runtime_error when the game has ended by itself, or he is in a dead end.
   void Roam(app::Game& game);
   // Back to the lobby, with no window over it.
   void GoHome(app::Game& game);
-  // From there into a game whose tile isn't among these, and adds it. False when he finds none.
-  bool TryNewGame(app::Game& game, std::set<std::string>& tiles);
+  // From there into a game that none of them has tried. When there is none, all count as new again.
+  void TryNewGame(app::Game& game);
 
-  // The scenes that he has been in, and the names of their roots, which the windows are.
-  const std::set<std::string>& Seen() const { return _seen; }
   // What he has used last, a line each.
   std::string Trail() const;
 
@@ -42,10 +49,6 @@ class Roamer {
     std::vector<Thing> things;
     std::string scene, roots;
   };
-  struct Memory {
-    int tries = 0;
-    double promise = 0;  // the worth of what he could do next, the last time
-  };
   Screen Look(app::Game& game);
   double Worth(const Thing& thing);
   bool Use(app::Game& game, const Thing& thing);
@@ -56,10 +59,9 @@ class Roamer {
   const Thing* UseOneOf(app::Game& game, const std::vector<Thing>& things);
 
   std::mt19937_64 _random;
-  std::map<std::string, Memory> _memory;
+  Lore& _lore;
   std::string _last;
   int _idleSteps = 0;
-  std::set<std::string> _seen;
   std::deque<std::string> _trail;
 };
 
