@@ -26,7 +26,7 @@ TEST_F(AnswersTest, OfFindingAClub) {
        .holding = "name=",
        .act =
            [&] {
-             Press({clubEntrance, ClubTab("Found a club")});
+             Press({clubEntrance, ClubTab("Start a club")});
              Pass(0.6);
              Type("Words/Name", "Gulls");
              Type("Words/Description", "Ahoy");
