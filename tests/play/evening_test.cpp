@@ -149,6 +149,7 @@ TEST(AnEvening, ThreePlayersRoamAServerThatLosesCallsAndAreKilledNowAndThen) {
   const Json losses = server.Do(R"({"losses":true})");
   const double calls = losses["calls"].Real();
   EXPECT_NEAR(losses["lost"].Real(), calls / 10, std::sqrt(calls) + 1);
+  EXPECT_GT(losses["lost"].Integer(), 0);
   if (rounds >= wholeEvening && !HasFailure()) {
     for (const std::string& scene : ScenesOfGames()) EXPECT_TRUE(lore.seen.contains(scene)) << scene;
   }
