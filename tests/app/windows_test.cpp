@@ -13,7 +13,7 @@ namespace {
 // and "Tab#2" is the third that has this name.
 const std::vector<std::vector<std::string>> walks = {
     {"TopBar/Avatar", "Header/Edit", "x", "x"},
-    {"Entrances/VipHall", "x"},
+    {"Entrances/VipHall", "Tournament", "Match/Info#1", "Content/Join", "x", "x", "x", "x"},
     {"codes/Codes", "Panel/Enter", "x", "x"},
     {"binding/Binding", "x"},
     {"Entrances/Settings", "Entries/Language", "x", "Entries/Service", "x", "Entries/Invite", "x",
@@ -49,9 +49,10 @@ const std::vector<std::vector<std::string>> walks = {
      "Life/Talk",
      "x",
      "x"},
-    {"club_ranks/ClubRanks", "x"},
+    {"club_ranks/ClubRanks", "Held", "x", "Panel/Info", "x"},
     {"rankings/Rankings", "Tab#0", "x"},
-    {"awards/Awards", "x"},
+    {"awards/Awards", "Award#2", "Award#3", "Award#4", "ToHall", "x"},
+    {"lucky_harbor/Ranks", "x"},
     {"Content/lucky_harbor", "x"},
     {"tasks/Tasks", "x"},
     {"bank/Bank", "Purse/Boxes", "x", "x"},

@@ -27,6 +27,8 @@ TEST_F(AwardsTest, TheStageShowsWhatTheChosenAwardHas) {
   EXPECT_EQ(TextOf("First/Facts/Gem/Text"), "6000000000");
   EXPECT_FALSE(Find("First/Facts/Box"));
   EXPECT_TRUE(Find("Podium/Third"));
+  EXPECT_LE(Find("First/Facts/Gem/Text")->Size().x, 104) << "it has to fit its pedestal";
+  EXPECT_THAT(Column("Entries/List", "Place/Disc/Number"), testing::Each("-")) << "none has a place";
   PressText("Later");
   EXPECT_TRUE(Find("Stage/ComingSoon"));
   EXPECT_FALSE(Find("Stage/Podium"));

@@ -1,5 +1,6 @@
 #include <fmt/ranges.h>
 
+#include "engine/platform/folder.h"
 #include "engine/ui/canvas.h"
 #include "ranks/clubs/club_occupation.h"
 #include "ranks/clubs/game_rank_views.h"
@@ -155,12 +156,18 @@ TEST_F(ClubRanksTest, TheTileOfAnAnnouncedGameShowsItsRankingWhenItHasCome) {
   EXPECT_TRUE(Comes("lucky_harbor/Ranks", 20));
 }
 
-TEST_F(ClubRanksTest, TheMachineOpensTheRankingOfItsGame) {
+TEST_F(ClubRanksTest, TheMachineOpensTheRankingOfTheLevelThatIsPlayed) {
+  const Json player = Json::Parse(*Folder("content").Read("server/player.json"));
+  player["level"].Set("level", 5);
+  WriteContent("server/player.json", player.Write());
   SignIn();
-  Enter("lucky_harbor");
+  const GameRank rank = Await(Get<ClubRankManager>().GetGameRankAsync("lantern_night", false));
+  ASSERT_EQ(rank->RecommendLevel, "beginner");
+  Enter("lantern_night", 1);
   Press("Top/Ranks");
-  EXPECT_EQ(TextOf("RankWindowGame/Panel/Title"), "Lucky Harbor");
-  EXPECT_EQ(Column("Ranks/List", "Who/Name").at(0), "Octavia");
+  EXPECT_EQ(TextOf("RankWindowGame/Panel/Title"), "Lantern Night");
+  EXPECT_EQ(TextOf("Summary/Prize/Amount"), "700,000");
+  EXPECT_EQ(Column("Ranks/List", "Who/Name").at(0), rank->Find("high")->UserRanks.at(0).nickname);
 }
 
 TEST_F(ClubRanksTest, ClubsAreOrderedByTheLevelsThatTheyHold) {

@@ -11,9 +11,11 @@ namespace tidewheel::ranks {
 
 // A player in the ranking for an award.
 struct RankItem {
+  static constexpr int32_t unplaced = INT_MAX;
+
   int64_t UserId = 0;
   std::string Avatar, Nickname, Nationality;
-  int32_t Order = INT_MAX;  // from 1
+  int32_t Order = unplaced;  // from 1
   int64_t Coin = 0, Box = 0, Gems = 0;
   int32_t Vip = 0, Level = 0;
   std::string Value;  // shown as it is
