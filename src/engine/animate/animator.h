@@ -35,7 +35,6 @@ class Animator : public Component {
   double LengthOf(std::string_view state) const;
 
   // For all states: 100 is as good as at its end.
-  float GetSpeed() const { return speed; }
   void SetSpeed(float value) { speed = value; }
 
   // What the conditions of the scene ask for: whole numbers, others, or true and false. A trigger holds until

@@ -19,10 +19,8 @@ class Slider : public Control, public IPointerClick, public IPointerDrag {
   void SetValue(float to);
   // The same, but nobody is told.
   void SetSilently(float to) { Put(to); }
-  float GetMin() const { return min; }
   float GetMax() const { return max; }
   void SetRange(float least, float most);
-  bool IsWhole() const { return whole; }
   void SetWhole(bool value);
 
   SceneEvent<float>& ValueChanged() { return changed; }

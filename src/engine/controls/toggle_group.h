@@ -12,7 +12,6 @@ class ToggleGroup : public Component {
   // Whether the one that is on can be switched off. If not, there may still be none until the first is
   // chosen.
   bool AllowsNone() const { return allowNone; }
-  void SetAllowNone(bool value) { allowNone = value; }
 
   // The one that is on, if there is one.
   Toggle* Current() const;

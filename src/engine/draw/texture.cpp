@@ -180,11 +180,6 @@ void Texture::SetFilter(TextureFilter filter) {
   MakeSmallerCopies();
 }
 
-void Texture::SetWrap(TextureWrap wrap) {
-  _wrap = wrap;
-  SetParameters();
-}
-
 void Texture::SetParameters() {
   GLint beside = _filter == TextureFilter::Nearest ? GL_NEAREST : GL_LINEAR;
   GLint beyond = _wrap == TextureWrap::Clamp ? GL_CLAMP_TO_EDGE : GL_REPEAT;

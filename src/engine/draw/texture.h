@@ -38,7 +38,6 @@ class Texture {
   void Update(const Pixels& picture, Rect part);
 
   void SetFilter(TextureFilter filter);
-  void SetWrap(TextureWrap wrap);
 
   // Colours where nothing shows are lost. Not for a scalable one.
   Pixels Read() const;

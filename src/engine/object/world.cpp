@@ -119,13 +119,6 @@ void World::Restart(Container& app) {
   _lasting.reset(new Scene("Lasting", _app));
 }
 
-Scene* World::FindScene(std::string_view name) const {
-  for (Scene* scene : _scenes) {
-    if (scene->Name() == name) return scene;
-  }
-  return nullptr;
-}
-
 Scene& World::ActiveScene() { return _active ? *_active : *_lasting; }
 
 Object& World::New(std::string name) {

@@ -55,7 +55,6 @@ class World {
   // Ends its objects, then its services. What is to survive is moved out before (see Object::SetScene).
   void Unload(Scene& scene);
   const std::vector<Scene*>& Scenes() const { return _scenes; }
-  Scene* FindScene(std::string_view name) const;
   // A scene from its template, whose children become the roots, beside those that are there. Its installers
   // bind first (see Installer), then all is injected and created, then the scene's services initialise. While
   // that goes on, it is the active one.

@@ -55,7 +55,6 @@ class Wait : public Link {
 class RunningTask : public Link {
  public:
   Scope& GetScope() const { return *_scope; }
-  bool IsWaiting() const { return _wait; }
   // How many wait now, in the whole game.
   static int WaitingCount() { return _waitingCount; }
 

@@ -21,8 +21,6 @@ class Canvas : public Component, public Sorted {
   void SetCamera(Camera* value) { camera = value; }
   // It stays as it is placed, for its camera, or for all that see its layer.
   bool IsInWorld() const { return inWorld; }
-  void SetInWorld(bool value) { inWorld = value; }
-  Vector2 GetReferenceSize() const { return referenceSize; }
   void SetReferenceSize(Vector2 size) { referenceSize = size; }
 
   // Counts below another canvas only.

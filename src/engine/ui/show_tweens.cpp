@@ -23,18 +23,6 @@ Tween Make(const Ref<Object>& object, const Way<float>& way, double seconds) {
       way, seconds);
 }
 
-template <auto member>
-Tween MakeOfBox(const Ref<Object>& object, const Way<Vector2>& way, double seconds) {
-  return TweenValue<Vector2>(
-      object, [at = object.Get()] { return at->GetBox().*member; },
-      [at = object.Get()](Vector2 value) {
-        CanvasBox box = at->GetBox();
-        box.*member = value;
-        at->SetBox(box);
-      },
-      way, seconds);
-}
-
 // A path, shaking or punching.
 template <auto read, auto write, auto make, class Motion>
 Tween MakeMotion(const Ref<Object>& object, const Motion& motion, double seconds) {
@@ -72,12 +60,6 @@ Tween TweenAnchoredY(const Ref<Object>& object, const Way<float>& way, double se
 }
 Tween TweenSize(const Ref<Object>& object, const Way<Vector2>& way, double seconds) {
   return Make<&Object::Size, &Object::SetSize>(object, way, seconds);
-}
-Tween TweenAnchorMin(const Ref<Object>& object, const Way<Vector2>& way, double seconds) {
-  return MakeOfBox<&CanvasBox::anchorMin>(object, way, seconds);
-}
-Tween TweenAnchorMax(const Ref<Object>& object, const Way<Vector2>& way, double seconds) {
-  return MakeOfBox<&CanvasBox::anchorMax>(object, way, seconds);
 }
 
 Tween TweenScale(const Ref<Object>& object, const Way<Vector3>& way, double seconds) {

@@ -21,8 +21,6 @@ Tween TweenAnchoredPosition(const Ref<Object>& object, const Way<Vector2>& way, 
 Tween TweenAnchoredX(const Ref<Object>& object, const Way<float>& way, double seconds);
 Tween TweenAnchoredY(const Ref<Object>& object, const Way<float>& way, double seconds);
 Tween TweenSize(const Ref<Object>& object, const Way<Vector2>& way, double seconds);
-Tween TweenAnchorMin(const Ref<Object>& object, const Way<Vector2>& way, double seconds);
-Tween TweenAnchorMax(const Ref<Object>& object, const Way<Vector2>& way, double seconds);
 
 Tween TweenScale(const Ref<Object>& object, const Way<Vector3>& way, double seconds);
 // In the parent: by angles, which may go round several times, or the shortest way.

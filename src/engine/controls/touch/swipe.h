@@ -16,9 +16,7 @@ BOOST_DESCRIBE_ENUM(SwipeEnd, AtOnce, Continuously, WhenLifted)
 class Swipe : public Component, public IPointerDrag {
  public:
   // How many fingers it takes.
-  int GetFingers() const { return fingers; }
   void SetFingers(int value) { fingers = value; }
-  SwipeEnd GetEnd() const { return end; }
   void SetEnd(SwipeEnd value) { end = value; }
 
   // The way of the last finger, in pixels, up and right are positive.

@@ -20,7 +20,6 @@ class InputField : public Control, public IPointerClick, public IPointerDrag, pu
   TextKind GetKind() const { return kind; }
   void SetKind(TextKind to);
   // In characters; 0 for none.
-  int GetLimit() const { return limit; }
   void SetLimit(int characters) { limit = characters; }
 
   bool IsEdited() const { return _isEdited; }

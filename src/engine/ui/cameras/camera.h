@@ -23,7 +23,6 @@ class Camera : public Component {
   void SetLayers(std::vector<std::string> value) { layers = std::move(value); }
   // What is drawn before all else; without it, what other cameras drew there stays.
   bool Clears() const { return clears; }
-  void SetClears(bool value) { clears = value; }
   Color GetClearColor() const { return clearColor; }
   void SetClearColor(Color value) { clearColor = value; }
   // A picture to draw instead of the screen.

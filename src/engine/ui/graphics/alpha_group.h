@@ -25,7 +25,6 @@ class AlphaGroup : public Component {
   void SetInteractable(bool value);
   // Groups above it then don't matter here.
   bool IgnoresParents() const { return ignoresParents; }
-  void SetIgnoresParents(bool value) { ignoresParents = value; }
 
   // An answer to the player's touch, for the eye only: all keeps its place and size, so nothing shrinks away
   // under a finger. Scenes have no say in it.

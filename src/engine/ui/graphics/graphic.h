@@ -44,7 +44,6 @@ class Graphic : public Component {
 
   // Whether masks above cut it.
   bool IsMasked() const { return masked; }
-  void SetMasked(bool value) { masked = value; }
 
   // Whether fingers can touch it; what they touch then asks it, or the nearest above it, to react (see
   // controls/pointer.h). An invisible one takes them too.

@@ -23,11 +23,6 @@ class Image : public Graphic {
   // How much of it shows when it is a filled one: all at 1, nothing at 0.
   float GetFillAmount() const { return fill.amount; }
   void SetFillAmount(float amount) { fill.amount = amount; }
-  const SpriteFill& GetFill() const { return fill; }
-  void SetFill(const SpriteFill& value) { fill = value; }
-  // As large as fits into the box, instead of stretched.
-  bool KeepsAspect() const { return keepAspect; }
-  void SetKeepAspect(bool value) { keepAspect = value; }
 
   // Of the sprite itself.
   Vector2 WantedSize() const override;
@@ -46,7 +41,7 @@ class Image : public Graphic {
   Sprite sprite;
   ImageKind kind = ImageKind::Simple;
   SpriteFill fill;
-  bool keepAspect = false;
+  bool keepAspect = false;  // as large as fits into the box, instead of stretched
 
   BOOST_DESCRIBE_CLASS(Image, (Graphic), (SetSprite, SetFillAmount, SetNativeSize), (),
                        (sprite, kind, fill, keepAspect))

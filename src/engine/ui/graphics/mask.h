@@ -9,15 +9,11 @@ class Mask : public Component {
  public:
   // By the graphic beside it instead: only where that is at least half opaque. Costs more than a box.
   bool IsByShape() const { return byShape; }
-  void SetByShape(bool value) { byShape = value; }
-  // Whether the graphic that cuts shows itself.
-  bool ShowsShape() const { return showsShape; }
-  void SetShowsShape(bool value) { showsShape = value; }
   bool HidesShape() const { return byShape && !showsShape; }
 
  private:
   bool byShape = false;
-  bool showsShape = true;
+  bool showsShape = true;  // whether the graphic that cuts shows itself
 
   BOOST_DESCRIBE_CLASS(Mask, (Component), (), (), (byShape, showsShape))
 };

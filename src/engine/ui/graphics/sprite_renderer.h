@@ -13,11 +13,6 @@ class SpriteRenderer : public Graphic, public Sorted {
 
   const Sprite& GetSprite() const { return sprite; }
   void SetSprite(const Sprite& value) { sprite = value; }
-  // About its pivot.
-  void SetFlip(bool x, bool y) {
-    flipX = x;
-    flipY = y;
-  }
 
   const Sorted* GetSorted() const override { return this; }
   bool Hit(Vector2 local) const override;
@@ -27,7 +22,7 @@ class SpriteRenderer : public Graphic, public Sorted {
   Rect Place() const;
 
   Sprite sprite;
-  bool flipX = false, flipY = false;
+  bool flipX = false, flipY = false;  // about its pivot
 
   BOOST_DESCRIBE_CLASS(SpriteRenderer, (Graphic, Sorted), (SetSprite), (), (sprite, flipX, flipY))
 };

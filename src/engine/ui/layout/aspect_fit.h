@@ -13,7 +13,6 @@ BOOST_DESCRIBE_ENUM(AspectKind, Width, Height, Inside, Cover)
 class AspectFit : public Arranger {
  public:
   // Width through height.
-  float GetAspect() const { return aspect; }
   void SetAspect(float value) { aspect = value; }
 
   void Arrange(Axis axis) override;

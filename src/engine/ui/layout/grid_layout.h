@@ -8,10 +8,8 @@ namespace tidewheel {
 class GridLayout : public Layout {
  public:
   // As many as fit into the width when it is 0.
-  int GetColumns() const { return columns; }
   void SetColumns(int value) { columns = value; }
   // The children become this large. A side that is 0 leaves theirs, and the largest sets the cells.
-  Vector2 GetCellSize() const { return cellSize; }
   void SetCellSize(Vector2 value) { cellSize = value; }
   Vector2 GetSpacing() const { return spacing; }
   void SetSpacing(Vector2 value) { spacing = value; }

@@ -45,11 +45,6 @@ class Layout : public Arranger {
     alignX = x;
     alignY = y;
   }
-  // Whether the object becomes as large as its children need.
-  void SetFit(bool width, bool height) {
-    fitWidth = width;
-    fitHeight = height;
-  }
 
   // What the children need, padding included. As of the last time when they were put in order.
   Vector2 WantedSize() const { return _wantedSize; }
@@ -89,7 +84,7 @@ class Layout : public Arranger {
   Padding padding;
   TextAlignX alignX = TextAlignX::Left;
   TextAlignY alignY = TextAlignY::Top;
-  bool fitWidth = false, fitHeight = false;
+  bool fitWidth = false, fitHeight = false;  // whether the object becomes as large as its children need
 
  private:
   void UpdateChildren();

@@ -14,10 +14,6 @@ class LineLayout : public Layout {
  public:
   float GetSpacing() const { return spacing; }
   void SetSpacing(float value) { spacing = value; }
-  void SetChildSizes(ChildSize widths, ChildSize heights) {
-    width = widths;
-    height = heights;
-  }
 
  protected:
   explicit LineLayout(Axis line) : _line(line) {}
