@@ -8,6 +8,7 @@
 #include "widgets/hints/tool_tip.h"
 #include "widgets/hints/unread_hint.h"
 #include "widgets/lists/list_status.h"
+#include "widgets/lists/stripes.h"
 #include "widgets/looks/enhanced_image.h"
 #include "widgets/looks/gradient.h"
 #include "widgets/looks/locale_setters.h"
@@ -36,7 +37,8 @@ void AddWidgetTypes(Types& types) {
             RandomPosition, RemainTimeObserver, ReplaceArtwork, SceneObjectSet, StaticMethodButtonBind,
             SwitchWithSprite, TextMessageResolver, TextRoller, ToggleExtension, ToggleGraphicColor,
             ToggleImageSprite, ToggleRectTransformSiblingIndex, ToolTip, UnreadHint>();
-  types.Add<ListStatus, LyingColumn, NumberSpinner, PlaceView, SlidingPanel, StandingBox, WindowScrollArea>();
+  types.Add<ListStatus, LyingColumn, NumberSpinner, PlaceView, RowStripes, SlidingPanel, StandingBox,
+            StripedRow, WindowScrollArea>();
 }
 
 }  // namespace tidewheel::widgets

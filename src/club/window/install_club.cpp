@@ -28,8 +28,7 @@ void InstallClub(Container& game) {
 void AddClubTypes(Types& types) {
   types.Add<AmountSlider, ChampionCrest, ClubAccessibilitySpinner, ClubAmountsView, ClubCrestSelectView,
             ClubCrestView, ClubDescriptionView, ClubGuardSpinner, ClubPersonView, ClubSpriteImage, ColorBar,
-            CurrencyAmountView, MaskedColorBar, OptionsSpinner, RowStripes, SpriteOptionsSpinner,
-            StripedRow>();
+            CurrencyAmountView, MaskedColorBar, OptionsSpinner, SpriteOptionsSpinner>();
   types.Add<ClubBankDepositWindow, ClubBankMemberTransactionListItem, ClubBankMemberTransactionView,
             ClubBankSetWithdrawLimitWindow, ClubBankView, ClubBankWithdrawWindow, ClubMemberTotalsView,
             MyClubBankWithdrawView>();

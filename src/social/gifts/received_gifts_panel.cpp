@@ -4,11 +4,10 @@
 
 namespace tidewheel::social {
 
-void ReceivedGiftsListComponent::SetData(const ReceivedGiftRow& row) {
-  gift->SetData(row.gift.GiftInfo);
-  sender->SetText(core::Localized("Widgets/send_by", {{"{N}", row.gift.SenderName}}));
-  timestamp->SetText(row.gift.Timestamp);
-  bg->SetActive(row.isShaded);
+void ReceivedGiftsListComponent::SetData(const ReceivedGiftInfo& received) {
+  gift->SetData(received.GiftInfo);
+  sender->SetText(core::Localized("Widgets/send_by", {{"{N}", received.SenderName}}));
+  timestamp->SetText(received.Timestamp);
 }
 
 void ReceivedGiftsPanel::Created() {
@@ -30,10 +29,7 @@ Task<> ReceivedGiftsPanel::FetchAsync() {
   status->Show(widgets::ListState::Loading);
   const auto gifts = co_await _gifts->GetReceivedGiftInfoAsync(_userId);
   if (!gifts) co_return status->Show(widgets::ListState::Failed);
-
-  std::vector<ReceivedGiftRow> rows;
-  for (const ReceivedGiftInfo& each : *gifts) rows.push_back({each, rows.size() % 2 == 0});
-  SetItems(rows);
+  SetItems(*gifts);
   status->ShowCount(ItemCount());
 }
 

@@ -8,26 +8,20 @@
 
 namespace tidewheel::social {
 
-struct ReceivedGiftRow {
-  ReceivedGiftInfo gift;
-  bool isShaded = false;
-};
-
-class ReceivedGiftsListComponent : public ListCell<ReceivedGiftRow> {
+class ReceivedGiftsListComponent : public ListCell<ReceivedGiftInfo> {
  public:
-  void SetData(const ReceivedGiftRow& row) override;
+  void SetData(const ReceivedGiftInfo& received) override;
 
  private:
   Ref<GiftView> gift;
   Ref<Text> sender, timestamp;
-  Ref<Object> bg;
 
-  BOOST_DESCRIBE_CLASS(ReceivedGiftsListComponent, (ListCell<ReceivedGiftRow>), (), (),
-                       (gift, sender, timestamp, bg))
+  BOOST_DESCRIBE_CLASS(ReceivedGiftsListComponent, (ListCell<ReceivedGiftInfo>), (), (),
+                       (gift, sender, timestamp))
 };
 
 // The gifts that a player has got, on his profile.
-class ReceivedGiftsPanel : public RecyclingListView<ReceivedGiftRow>, public account::IProfilePart {
+class ReceivedGiftsPanel : public RecyclingListView<ReceivedGiftInfo>, public account::IProfilePart {
  public:
   void SetUser(const net::UserInfo& user) override;
 
@@ -41,7 +35,7 @@ class ReceivedGiftsPanel : public RecyclingListView<ReceivedGiftRow>, public acc
   int64_t _userId = 0;
   Task<> _fetching;
 
-  BOOST_DESCRIBE_CLASS(ReceivedGiftsPanel, (RecyclingListView<ReceivedGiftRow>), (), (), (status, _gifts))
+  BOOST_DESCRIBE_CLASS(ReceivedGiftsPanel, (RecyclingListView<ReceivedGiftInfo>), (), (), (status, _gifts))
 };
 
 }  // namespace tidewheel::social
