@@ -140,7 +140,6 @@ TEST(AnEvening, ThreePlayersRoamAServerThatLosesCallsAndAreKilledNowAndThen) {
     guests[round % 3].Restart();
     guests[round % 3].ExpectTheServersBalance();
     Guest& next = guests[(round + 1) % 3];
-    next.roamer.GoHome(*next.game);
     next.roamer.TryNewGame(*next.game);
   }
   for (Guest& guest : guests) {

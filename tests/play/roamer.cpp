@@ -8,7 +8,7 @@ namespace {
 
 constexpr int longestWayHome = 600;  // seconds; free spins have to end first
 constexpr int longestIdle = 120;     // steps in which nothing can be used
-constexpr int mostPages = 14;        // of the lobby
+constexpr int mostPages = 24;        // of the lobby
 constexpr size_t rowsThatDiffer = 6;
 
 Json Command(app::Game& game, const Json& command) {
@@ -166,6 +166,7 @@ bool Roamer::GoIn(app::Game& game, const Thing& tile) {
 
 void Roamer::TryNewGame(app::Game& game) {
   for (int page = 0; page < mostPages; ++page) {
+    GoHome(game);  // something may have popped up
     const Screen screen = Look(game);
     const Thing* shelf = nullptr;
     for (const Thing& thing : screen.things) {
@@ -173,7 +174,8 @@ void Roamer::TryNewGame(app::Game& game) {
       const std::string name = thing.path.substr(thing.path.rfind('/') + 1);
       if (!thing.isTile || _lore.tiles.contains(name)) continue;
       if (!Use(game, thing) && !(Fetch(game, thing, screen.things) && Use(game, thing))) continue;
-      if (GoIn(game, thing)) _lore.tiles.insert(name);
+      _lore.tiles.insert(name);
+      if (!GoIn(game, thing) && _random() % 2) _lore.tiles.erase(name);  // for another try
       return;
     }
     if (!shelf) return;
@@ -193,7 +195,7 @@ void Roamer::GoHome(app::Game& game) {
   for (int second = 0; second < longestWayHome; ++second) {
     Screen screen = Look(game);
     // A drawer that is shut may lie over it.
-    if (!screen.things.empty() && screen.things.back().path.starts_with("Lobby/")) return;
+    const bool isInLobby = !screen.things.empty() && screen.things.back().path.starts_with("Lobby/");
     std::ranges::shuffle(screen.things, _random);
     std::vector<Thing> waysOut;
     std::ranges::copy_if(screen.things, std::back_inserter(waysOut),
@@ -201,7 +203,9 @@ void Roamer::GoHome(app::Game& game) {
     // A pick or a choice may have to be made first; but he begins no new bet.
     std::erase_if(screen.things,
                   [](const Thing& thing) { return thing.path.find("Bars/") != thing.path.npos; });
-    if (!UseOneOf(game, waysOut) || second % 4 == 3) UseOneOf(game, screen.things);
+    const bool goesOut = UseOneOf(game, waysOut);
+    if (isInLobby && !goesOut) return;
+    if (!goesOut || second % 4 == 3) UseOneOf(game, screen.things);
     Wait(game, 1);
   }
   throw std::runtime_error("he finds no way to the lobby from" + Look(game).roots + Trail());

@@ -29,7 +29,7 @@ class Roamer {
   void Roam(app::Game& game);
   // Back to the lobby, with no window over it.
   void GoHome(app::Game& game);
-  // From there into a game that none of them has tried. When there is none, all count as new again.
+  // By way of the lobby into a game that none of them has tried. When there is none, all count as new again.
   void TryNewGame(app::Game& game);
 
   // What he has used last, a line each.
