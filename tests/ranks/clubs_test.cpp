@@ -114,6 +114,21 @@ TEST_F(ClubRanksTest, BarsShowTheSharesAndTheChampionNeedsTheRequiredScore) {
   EXPECT_THAT(TakeErrors(), IsEmpty());
 }
 
+TEST_F(ClubRanksTest, ClubsWithSmallSharesMakeRoomForEachOther) {
+  SignIn();
+  const std::pair<Scores, std::vector<int>> cases[] = {
+      {{{'A', 60}, {'B', 40}}, {150, 400}},
+      {{{'A', 0}, {'B', 0}}, {16, 48}},
+      {{{'A', 96}, {'B', 2}, {'C', 2}}, {240, 452, 484}},
+      {{{'A', 96}, {'B', 2}, {'C', 2}, {'D', 0}, {'E', 0}}, {240, 452, 484}},
+  };
+  for (const auto& [scores, places] : cases) {
+    ShowHighLevel(50, scores);
+    EXPECT_EQ(CellPlaces(), places);
+    Press("GameLevelSelectionWindow/Panel/Close");
+  }
+}
+
 TEST_F(ClubRanksTest, TheWindowKeepsItsLevelThroughAnotherAnswerAndItsRaceFitsTheStrip) {
   SignIn();
   const std::string race =

@@ -10,9 +10,41 @@ void Pin(Object& object, Vector2 anchor, Vector2 pivot, float x) {
   object.SetBox({anchor, anchor, pivot, {x, 0}, object.GetBox().size});
 }
 
-// As wide as its bar, so that its words keep clear of the neighbours'.
-void FitOver(Object& object, float length) {
-  object.SetSize({std::clamp(length, 24.f, 140.f), object.GetBox().size.y});
+// A part of the strip, from where its first bar begins.
+struct Span {
+  float from, length;
+};
+constexpr float narrowestLabel = 32, narrowestName = 56, widestLabel = 140, furthestShift = 48;
+
+// Moved apart, where they lie on each other or beyond the strip.
+std::vector<Span> Spread(std::vector<Span> labels, float width) {
+  float free = 0;
+  for (Span& each : labels) {
+    each.from = std::max(each.from, free);
+    free = each.from + each.length;
+  }
+  for (auto each = labels.rbegin(); each != labels.rend(); ++each)
+    width = each->from = std::min(each->from, width - each->length);
+  return labels;
+}
+
+// Over each bar, and about as wide. Those of short bars make room for each other; the last go without where
+// that would take one too far from its bar.
+std::vector<Span> LabelsOver(const std::vector<Span>& bars, float alignment, float width) {
+  std::vector<Span> wanted, labels;
+  for (const Span& bar : bars) {
+    const float length = std::clamp(bar.length, narrowestLabel, widestLabel);
+    wanted.push_back({bar.from + (bar.length - length) * alignment, length});
+    const std::vector<Span> spread = Spread(wanted, width);
+    auto isNear = [](Span one, Span other) { return std::abs(one.from - other.from) <= furthestShift; };
+    if (!std::ranges::equal(spread, wanted, isNear)) break;
+    labels = spread;
+  }
+  return labels;
+}
+
+double ShareOf(const club::ClubInfoInClubRank& club, const ClubRankInfo& level) {
+  return level.TotalScore > 0 ? std::clamp(static_cast<double>(club.Score) / level.TotalScore, 0., 1.) : 0;
 }
 
 }  // namespace
@@ -68,46 +100,49 @@ ClubRankSummaryClubItemView& ClubBanner::PutClub(const ClubRankInfo& level,
 void ClubRankSummaryView::Draw(const ClubRankInfo& level, float width) {
   using enum club::ColorBar::Alignment;
   const bool isMirrored = itemArrangement == ItemArrangement::RightToLeft;
-  const float edge = isMirrored ? 1 : 0, way = isMirrored ? -width : width;
-  const float pivot = static_cast<float>(itemAlignment) / 2;
-  const size_t count = level.ClubRanks.size();
-  std::vector<float> starts;
-  float placed = 0;
-  for (size_t i = 0; i < count; ++i) {
-    const club::ClubInfoInClubRank& club = level.ClubRanks[i];
-    const double exact =
-        level.TotalScore > 0 ? std::clamp(static_cast<double>(club.Score) / level.TotalScore, 0., 1.) : 0;
-    const auto share = static_cast<float>(exact);
-    const bool isChampion = &club == level.Champion(), isFirst = i == 0, isLast = i + 1 == count;
-    const Color textColor = isChampion ? championTextColor : otherTextColor;
+  const float edge = isMirrored ? 1 : 0, way = isMirrored ? -1 : 1;
+  const float pivot = static_cast<float>(itemAlignment) / 2, alignment = isMirrored ? 1 - pivot : pivot;
+  std::vector<Span> bars;
+  for (float placed = 0; const club::ClubInfoInClubRank& club : level.ClubRanks) {
+    bars.push_back({placed, width * static_cast<float>(ShareOf(club, level))});
+    placed += bars.back().length;
+  }
 
+  for (size_t i = 0; i < bars.size(); ++i) {
+    const bool isFirst = i == 0, isLast = i + 1 == bars.size();
     club::ColorBar& bar = Put(barPrefab);
-    bar.SetColor(isChampion ? championColor : otherColor);
+    bar.SetColor(isFirst && level.Champion() ? championColor : otherColor);
     bar.SetAlignment(isFirst && isLast       ? Stretch
                      : !isFirst && !isLast   ? Center
                      : isFirst != isMirrored ? Left
                                              : Right);
-    Pin(bar.GetObject(), {edge, 0.5f}, {edge, 0.5f}, way * placed);
-    bar.SetLength(width * share);
+    Pin(bar.GetObject(), {edge, 0.5f}, {edge, 0.5f}, way * bars[i].from);
+    bar.SetLength(bars[i].length);
+  }
+  for (size_t i = 1; i < bars.size(); ++i)
+    Pin(Put(seperatorPrefab).GetObject(), {edge, 0.5f}, {0.5f, 0.5f}, way * bars[i].from);
 
-    const float x = way * (placed + share * (isMirrored ? 1 - pivot : pivot));
+  for (size_t i = 0; const Span& label : LabelsOver(bars, alignment, width)) {
+    const club::ClubInfoInClubRank& club = level.ClubRanks[i++];
+    const bool isChampion = &club == level.Champion();
+    const Color textColor = isChampion ? championTextColor : otherTextColor;
+    auto place = [&](Object& object, float anchorY, float pivotY) {
+      Pin(object, {edge, anchorY}, {pivot, pivotY}, way * (label.from + label.length * alignment));
+      object.SetSize({label.length, object.GetBox().size.y});
+    };
     if (addPercentageText) {
       Text& percent = Put(occupationPercentageTextPrefab);
-      percent.SetText(fmt::format("{}%", static_cast<int>(exact * 100 + 0.5)));
+      percent.SetText(fmt::format("{}%", static_cast<int>(ShareOf(club, level) * 100 + 0.5)));
       percent.SetColor(textColor);
-      Pin(percent.GetObject(), {edge, 0.5f}, {pivot, 0.5f}, x);
-      FitOver(percent.GetObject(), width * share);
+      place(percent.GetObject(), 0.5f, 0.5f);
     }
     if (!isChampion || addChampionClubToBanner) {
       ClubRankSummaryClubItemView& cell = PutClub(level, club);
       cell.SetNameColor(textColor);
-      Pin(cell.GetObject(), {edge, 1}, {pivot, 0}, x);
-      FitOver(cell.GetObject(), width * share);
+      cell.ShowName(label.length >= narrowestName);
+      place(cell.GetObject(), 1, 0);
     }
-    if (!isFirst) starts.push_back(way * placed);
-    placed += share;
   }
-  for (float x : starts) Pin(Put(seperatorPrefab).GetObject(), {edge, 0.5f}, {0.5f, 0.5f}, x);
 }
 
 void ClubRankSummaryViewV1::Draw(const ClubRankInfo& level, float width) {

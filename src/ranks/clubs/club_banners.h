@@ -14,6 +14,7 @@ class ClubRankSummaryClubItemView : public Component, public club::IRankedClubVi
   void SetClub(const club::ClubInfoInClubRank& info,
                const std::vector<club::ClubRankContributor>& users) override;
   void SetNameColor(Color color) { clubName->SetColor(color); }
+  void ShowName(bool isShown) { clubName->GetObject().SetActive(isShown); }
 
  private:
   Ref<club::ClubDetailEntrance> clubDetailEntrance;
