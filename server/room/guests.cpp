@@ -18,7 +18,11 @@ double Between(Casino& casino, double low, double high) {
 }
 
 void SitSomewhere(Casino& guest, Room& room) {
-  const std::vector<int> seats = room.FreeSeats();
+  std::vector<int> seats = room.FreeSeats();
+  for (PlayerId player : room.Players()) {
+    if (!IsOfTheHouse(guest, player))
+      std::erase_if(seats, [&](int seat) { return room.IsBoundFor(player, seat); });
+  }
   if (seats.size() > seatsLeftFree) room.TakeSeat(AnyOf(guest.random, seats));
 }
 
@@ -62,6 +66,19 @@ void LetGuestsAct(Casino& casino, int64_t zone) {
   if (!guests.Size() || std::ranges::all_of(Room(casino, zone).Players(), isOfTheHouse)) return;
   ActAsGuest(casino.As(AnyOf(casino.random, guests).Integer()), zone);
   casino.After(Between(casino, 3, 6), "room/guests", zone);
+}
+
+Json MakeGuestGiveWay(Casino& casino, int64_t zone, int64_t seatId) {
+  for (PlayerId player : Room(casino, zone).Players()) {
+    Casino& guest = casino.As(player);
+    Room room(guest, zone);
+    const int seat = room.SeatOf(player);
+    if (seat < 0 || room.SeatId(seat) != seatId || !IsOfTheHouse(casino, player)) continue;
+    const Json event = room.LeaveSeat();
+    Stroll(guest, room);
+    return event;
+  }
+  return {};
 }
 
 void SeatFirstGuests(Casino& casino) {

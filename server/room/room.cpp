@@ -45,6 +45,12 @@ std::vector<int> Room::FreeSeats() const {
   return seats;
 }
 
+bool Room::IsBoundFor(PlayerId player, int seat) const {
+  constexpr double reach = 0.5;
+  const Json place = PlaceOf(player), point = _rules["seats"][static_cast<size_t>(seat)];
+  return std::hypot(place["x"].Real() - point[0].Real(), place["y"].Real() - point[1].Real()) < reach;
+}
+
 Json Room::Conversation() const {
   const Json room = _casino.Shared("rooms/" + std::to_string(_zone));
   if (room["conversation"].IsNone()) room.Set("conversation", OpenConversation(_casino, "room", {})["id"]);

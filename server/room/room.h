@@ -32,6 +32,8 @@ class Room {
   bool Has(PlayerId player) const { return !PlaceOf(player).IsNone(); }
   int SeatOf(PlayerId player) const;  // -1 while he stands
   std::vector<int> FreeSeats() const;
+  // Whether he stands there, or is on his way: a walk is told when it begins, a seat asked for when it ends.
+  bool IsBoundFor(PlayerId player, int seat) const;
   double SpaceAt(double x, double y) const;  // how far the nearest seat or other player is
   // Of all who are there (social/conversations.h).
   Json Conversation() const;
@@ -58,6 +60,9 @@ class Room {
 
 // One step of the house's own players in this room, and the next later, while anybody else is there.
 void LetGuestsAct(Casino& casino, int64_t zone);
+// One of the house's own who has this seat gets up; gives that event, or none. While he walks to a seat,
+// the games still show it as free.
+Json MakeGuestGiveWay(Casino& casino, int64_t zone, int64_t seatId);
 // In rooms that nobody has ever seen, some sit already.
 void SeatFirstGuests(Casino& casino);
 

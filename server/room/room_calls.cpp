@@ -40,8 +40,14 @@ Json Walk(Casino& casino, const Call& call) {
 
 Json SitDown(Casino& casino, const Call& call) {
   Room room = RoomOfCall(casino, call);
+  if (room.SeatOf(casino.player) >= 0) return DoneOrSync(room, {});
+  const int64_t wanted = call.Number("seat_id");
+  // In the answer too, which is there before the channel's word of it.
+  const Json events = EventList(MakeGuestGiveWay(casino, room.Channel()["room"].Integer(), wanted));
   for (int seat : room.FreeSeats()) {
-    if (room.SeatId(seat) == call.Number("seat_id")) return DoneOrSync(room, room.TakeSeat(seat));
+    if (room.SeatId(seat) != wanted) continue;
+    events.Append(room.TakeSeat(seat));
+    return Json::Object({{"events", events}});
   }
   return DoneOrSync(room, {});
 }

@@ -1,3 +1,5 @@
+#include "server/room/room.h"
+
 #include "slots/room/neighbours.h"
 #include "tests/plain_game.h"
 #include "tests/slots/room/camp.h"
@@ -269,6 +271,37 @@ TEST_F(RoomTest, GuestsComeSitAndGoAndLeaveSeatsFree) {
   }
   EXPECT_GT(seen.size(), 5u);
   EXPECT_GT(present.size(), 1u);
+  EXPECT_THAT(TakeErrors(), IsEmpty());
+}
+
+TEST_F(RoomTest, NoGuestTakesTheSeatThatAPlayerIsBoundFor) {
+  SignIn();
+  const auto game = Get<shell::GameInfoDataSource>().GetLobbyGameInfo("firefly_camp");
+  Get<shell::GameEntranceManager>().EnterRoom("firefly_camp", game->game_levels[0], "413");
+  ASSERT_TRUE(Comes("Camper"));
+  std::set<int> taken;
+  Server().Act(Me(), [&](server::Casino& casino) {
+    server::Room(casino, 413).Move(1.7, 0);
+    for (server::PlayerId guest : {42, 43}) server::Room(casino.As(guest), 413).LeaveSeat();
+    for (int step = 0; step < 300; ++step) {
+      server::LetGuestsAct(casino, 413);
+      for (server::PlayerId guest : {42, 43}) taken.insert(server::Room(casino, 413).SeatOf(guest));
+    }
+  });
+  EXPECT_THAT(taken, testing::ElementsAre(-1, 0, 1, 2, 4));
+}
+
+TEST_F(RoomTest, AGuestGivesUpASeatThatStillLookedFree) {
+  EnterCamp();
+  Server().Act(7, [](server::Casino& casino) { server::Room(casino, 411).Enter(); });
+  Pass(1);
+  Server().Act(7, [](server::Casino& casino) { server::Room(casino, 411).TakeSeat(3); });
+  Pass(0.5);
+  Tap("Seat3/Sit/Button");
+  Pass(10);
+  const Seat* seat = TheRoom().GetPlayer(Me())->CurrentSeat();
+  EXPECT_TRUE(seat && seat->Index() == 3);
+  EXPECT_FALSE(TheRoom().GetPlayer(7)->CurrentSeat());
   EXPECT_THAT(TakeErrors(), IsEmpty());
 }
 

@@ -146,7 +146,7 @@ class TilesTest : public WholeGameTest {
     ASSERT_TRUE(Goes("TopBar") && Goes("Transition"));
     Pass(3);
     if (Find("TrayChip")) Tap(R"({"path":"TrayChip","index":0})");
-    for (int tries = 0; tries < 4 && Find("Sit/Button"); ++tries) {  // a guest may get there first
+    if (Find("Sit/Button")) {
       Tap(R"({"path":"Sit/Button","index":0})");
       Pass(10);
     }
