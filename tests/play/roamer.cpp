@@ -180,8 +180,10 @@ void Roamer::TryNewGame(app::Game& game) {
     }
     if (!shelf) return;
     // Back to its beginning, then on and on.
+    const bool isStanding = IsNamed(shelf->path, {"Portrait"});
     const int64_t way = page == 0 ? 20'000 : -500;
-    const Json to = Json::Array({Middle(shelf->rect, 0) + way, Middle(shelf->rect, 1) + way});
+    const Json to = Json::Array(
+        {Middle(shelf->rect, 0) + (isStanding ? 0 : way), Middle(shelf->rect, 1) + (isStanding ? way : 0)});
     Command(game,
             Json::Object(
                 {{"do", "drag"}, {"on", Json::Object({{"path", shelf->path}})}, {"to", to}, {"hold", 0.3}}));
