@@ -29,7 +29,7 @@ void SitSomewhere(Casino& guest, Room& room) {
 // To the emptiest of a few places, so that he hides nobody. His name needs room at the sides.
 void Stroll(Casino& guest, Room& room) {
   const Json floor = room.Rules()["floor"];
-  std::array<std::pair<double, double>, 8> places;
+  std::array<std::pair<double, double>, 24> places;
   for (auto& [x, y] : places) {
     x = Between(guest, floor[0].Real() + 0.5, floor[2].Real() - 0.5);
     y = Between(guest, floor[1].Real(), floor[3].Real());

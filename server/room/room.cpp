@@ -86,12 +86,10 @@ Json Room::Tell(const char* type, const Json& members) {
 void Room::Enter() {
   if (Has(_casino.player)) return;
   const Json door = _rules["door"];
-  const double aside =
-      door.IsNone() ? 0 : static_cast<double>(_casino.player % 5 - 2) * 0.6;  // not all on one spot
-  const Json place = Json::Object({{"player", _casino.player},
-                                   {"x", FromJson<double>(door[0]) + aside},
-                                   {"y", FromJson<double>(door[1])},
-                                   {"seat", -1}});
+  const double x = FromJson<double>(door[0]), y = FromJson<double>(door[1]);
+  const auto spaceBeside = [&](double aside) { return SpaceAt(x + aside, y); };
+  const double aside = door.IsNone() ? 0 : std::ranges::max({-0.7, 0.7, -2.1, 2.1}, {}, spaceBeside);
+  const Json place = Json::Object({{"player", _casino.player}, {"x", x + aside}, {"y", y}, {"seat", -1}});
   ListIn(_casino.Shared("rooms/" + std::to_string(_zone)), "places").Append(place);
   AddMember(_casino, Conversation(), _casino.player);
   Tell("enter", Describe(place));
@@ -108,9 +106,12 @@ void Room::Leave() {
 }
 
 double Room::SpaceAt(double x, double y) const {
+  constexpr double tagWidth = 1.35, tagHeight = 0.36;
   double space = INFINITY;
   auto keepOff = [&](const Json& itsX, const Json& itsY) {
-    space = std::min(space, std::hypot(FromJson<double>(itsX) - x, FromJson<double>(itsY) - y));
+    const double aside = std::abs(FromJson<double>(itsX) - x), behind = std::abs(FromJson<double>(itsY) - y);
+    const bool tagsTouch = aside < tagWidth && behind < tagHeight;
+    space = std::min(space, tagsTouch ? aside - tagWidth : std::hypot(aside, behind));
   };
   for (Json seat : _rules["seats"]) keepOff(seat[0], seat[1]);
   for (Json place : Places()) {

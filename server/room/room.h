@@ -34,7 +34,8 @@ class Room {
   std::vector<int> FreeSeats() const;
   // Whether he stands there, or is on his way: a walk is told when it begins, a seat asked for when it ends.
   bool IsBoundFor(PlayerId player, int seat) const;
-  double SpaceAt(double x, double y) const;  // how far the nearest seat or other player is
+  // How far the nearest seat or other player is; below 0 where their name tags would touch.
+  double SpaceAt(double x, double y) const;
   // Of all who are there (social/conversations.h).
   Json Conversation() const;
   int64_t SeatId(int seat) const { return _zone * 100 + seat; }

@@ -268,6 +268,17 @@ TEST_F(RoomTest, GuestsComeSitAndGoAndLeaveSeatsFree) {
     const std::string seating = *seen.insert(Seating()).first;
     present.insert(TheRoom().Info().players.size());
     EXPECT_GE(std::ranges::count(seating, '?'), 2);
+    const Json places = Server().Script(Json::Object({{"shared", "rooms/412"}}))["shared"]["places"];
+    ASSERT_GT(places.Size(), 0u);
+    for (size_t a = 0; a < places.Size(); ++a) {
+      for (size_t b = 0; b < a; ++b) {
+        auto apart = [&](const char* axis) {
+          return std::abs(places[a][axis].Real() - places[b][axis].Real());
+        };
+        if (places[a]["seat"] != -1 && places[b]["seat"] != -1) continue;
+        EXPECT_TRUE(apart("x") > 1.3 || apart("y") > 0.35) << "their name tags touch: " << places.Write();
+      }
+    }
   }
   EXPECT_GT(seen.size(), 5u);
   EXPECT_GT(present.size(), 1u);

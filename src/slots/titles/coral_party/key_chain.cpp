@@ -48,7 +48,9 @@ void NewUnderseaKeyItemDragSupport::Dropped(bool) {
 
 void NewUnderseaKeyChain::Created() {
   ListView::Created();
-  SetItems(_keyBoxGameManager->KeyChain());
+  const ObservableList<KeyInfo>& keys = _keyBoxGameManager->KeyChain();
+  SetItems(keys);
+  keys.Values().Subscribe([this] { noKeys->SetActive(Count() == 0); }).EndWith(*this);
 }
 
 void NewUnderseaKeyChain::SetData(NewUnderseaKeyItemView& item, const KeyInfo& key) {

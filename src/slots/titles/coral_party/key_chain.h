@@ -51,11 +51,12 @@ class NewUnderseaKeyChain : public ListView<NewUnderseaKeyItemView> {
   void SetData(NewUnderseaKeyItemView& item, const KeyInfo& key) override;
   Task<> HintAsync(Ref<NewUnderseaKeyItemView> item);
 
+  Ref<Object> noKeys;  // says where they come from
   Injected<KeyBoxGameManager> _keyBoxGameManager;
   Injected<Preferences> _preferences;
 
   BOOST_DESCRIBE_CLASS(NewUnderseaKeyChain, (ListView<NewUnderseaKeyItemView>), (), (),
-                       (_keyBoxGameManager, _preferences))
+                       (noKeys, _keyBoxGameManager, _preferences))
 };
 
 }  // namespace tidewheel::coral_party

@@ -44,6 +44,7 @@ class UnderseaTest : public legacy::SampleTitleTest {
   }
   void WinTwoKeys() {
     Dive(TwoKeys());
+    EXPECT_TRUE(Find("NoKeys"));
     SitDown();
     ASSERT_TRUE(Until([&] { return CanSpin(); }));
     Bet();
@@ -86,6 +87,7 @@ class UnderseaTest : public legacy::SampleTitleTest {
 
 TEST_F(UnderseaTest, KeysAreConfirmedAndOpenOneChestEach) {
   WinTwoKeys();
+  EXPECT_FALSE(Find("NoKeys"));
   EXPECT_THAT(Calls("confirm"), Contains(AllOf(HasSubstr("collect"), HasSubstr("2000000"))));
   DragKeyTo(4);
   EXPECT_EQ(TextOf("Chest4/Bet"), "2M");
