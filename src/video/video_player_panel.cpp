@@ -84,11 +84,11 @@ void VideoPlayerPanel::Update() {
   ShowBuffered(player.Buffered() / duration);
 }
 
-// As the game's screen is, however high the panel; on the full screen as the film is, so that all of it
-// shows.
+// As the film is, so that all of it shows: any game may have been played standing. Until it has come, as the
+// game's screen is.
 void VideoPlayerPanel::ShapeDisplay() {
   auto* shape = _mediaPlayer->GetObject().Get<AspectFit>();
-  const Pixels* picture = _isFullScreen.Current() ? _mediaPlayer->Picture() : nullptr;
+  const Pixels* picture = _mediaPlayer->Picture();
   if (shape) shape->SetAspect(picture ? static_cast<float>(picture->width) / picture->height : _aspect);
 }
 
