@@ -4,20 +4,29 @@
 #include "app/proofreader.h"
 #include "core/text/localize_manager.h"
 #include "engine/platform/folder.h"
+#include "engine/video/video_player.h"
+#include "server/server.h"
 #include "tests/whole_game.h"
+#include "video/recording/video_recording_manager.h"
 
 namespace tidewheel {
 namespace {
 
-// Each begins and ends in the lobby: what the player taps, one after the other. "x" closes the front window,
-// and "Tab#2" is the third that has this name.
-const std::vector<std::vector<std::string>> walks = {
+// What the player taps, one after the other. "x" closes the front window, "Tab#2" is the third that has this
+// name, and "~Collect" is waited for. "[…]" are events from the server, "{…}" is a command of the driver.
+using Walk = std::vector<std::string>;
+
+// Each begins and ends in the lobby.
+const std::vector<Walk> fromEntrances = {
     {"TopBar/Avatar", "Header/Edit", "x", "x"},
     {"Entrances/VipHall", "Tournament", "Match/Info#1", "Content/Join", "x", "x", "x", "x"},
     {"codes/Codes", "Panel/Enter", "x", "x"},
-    {"binding/Binding", "x"},
+    {"binding/Binding", "Items/Email", "x", "Items/Facebook", "~Buttons/Cancel", "Buttons/Cancel", "x"},
     {"Entrances/Settings", "Entries/Language", "x", "Entries/Service", "x", "Entries/Invite", "x",
-     "Entries/Migration", "x", "Entries/Terms", "x", "x"},
+     "Entries/Terms", "x", "x"},
+    {"Entrances/Settings", "Entries/Migration", "Code/Unlock", "Buttons/Restore",
+     R"({"do":"type","on":{"path":"UserMigrationApplyPanel/Panel/Content/Code"},"text":"MOON-88"})",
+     "Content/Apply", "x", "x", "x", "x"},
     {"FloatingOffer/Gift", "x"},
     {"Broadcasts/Entrance", "UserTab", "MessageBox/Write", "SystemTab", "Row/Avatar", "Friendship/Gift",
      "Content/Tabs/Tab#1", "x", "Friendship/Transfer", "Buttons/Ok", "x", "x", "x"},
@@ -55,18 +64,74 @@ const std::vector<std::vector<std::string>> walks = {
     {"lucky_harbor/Ranks", "x"},
     {"Content/lucky_harbor", "x"},
     {"tasks/Tasks", "x"},
-    {"bank/Bank", "Purse/Boxes", "x", "x"},
+    {"bank/Bank", "Purse/Boxes", "x", "~Input/Draw", "Spinner/More", "Input/Draw", "SkipDoor", "Box3",
+     "~Game/Collect", "Game/Collect"},
     {"replays/Replays", "Tab#1", "x"},
     {"inventory/Inventory", "x"},
     {"store/Store", "Tab#1", "Tab#2", "Tab#3", "Vip/Info", "x", "x"},
     {"friends/Friends", "FriendTab", "Row/Accept", "List/Content/Row", "ChatTab", "x"},
-    {"chat/Chat", "Main/Manage", "x", "x"},
+    {"chat/Chat", "Main/Manage", "Buttons/Invite", "x", "x", "x"},
+};
+
+std::string Package(std::string_view members) {
+  return fmt::format(R"({{"do":"server","on":"package","package":{{{}}}}})", members);
+}
+
+// Those that others, or the server, bring about.
+const std::vector<Walk> rarer = {
+    {R"({"do":"server","call":"POST conversations","player":8,"fields":{"user_ids":[7,1001,9,42]}})",
+     "chat/Chat", "Main/Manage", "Buttons/Kick", "x", "Buttons/Quit", "Buttons/Cancel", "x", "x"},
+    {"club/Clubs",
+     "Tab#1",
+     R"({"do":"type","on":{"path":"Words/Name"},"text":"WWWWWWWWWWWWWWWWWWWW"})",
+     R"({"do":"type","on":{"path":"Words/Description"},"text":"Ahoy"})",
+     "Words/Badge",
+     "Sheet/Buttons/Ok",
+     "Rules/Create",
+     R"({"do":"server","call":"POST clubs/101/club_requests","player":8})",
+     "Actions/EditClub",
+     "Rules/Save",
+     "Actions/Upgrade",
+     "x",
+     "Members/Applicants",
+     "x",
+     "Tab#4",
+     "Row/Accept",
+     "Tab#0",
+     "Row/Edit#1",
+     "Actions/SetLimit",
+     "x",
+     "Actions/Promote",
+     "Buttons/Cancel",
+     "x",
+     "Actions/Settings",
+     "Sheet/Lobby"},
+    {Package(R"("category":"transfer_from_player","coin":98765432100,"gem":12345,"box":12,"chip":12345)"),
+     "Collect"},
+    {Package(R"("category":"transfer_rank","coin":1000000,"metadata":{"rank":100})"), "Collect"},
+    {Package(R"("category":"transfer_member_card","gem":5,"metadata":{"month":9,"content":[1,0,2,2,-1]})"),
+     "Collect"},
+    {R"({"do":"server","call":"POST gifts/send_to_user","player":7,"fields":{"user_id":"1001","id":"13"}})",
+     R"({"do":"wait","for":{"path":"GiftScreenEffect"},"gone":true})"},
+    {R"([{"type":"render_wheel_game","results":[0,1,0],"first_reel":[500000,20000],"second_reel":[1000,200000],"third_reel":[10,2],
+          "days_mul":["x1","x1.2","x1.4","x1.6","x1.8","x2","x3"],"vip_mul":["x1","x2","x3","x4","x5","x6","x7","x8","x9","x10"],
+          "coin":70000000,"enable_purchase":true,"purchase_play_again":{"sku":"wheel_again","multiple":10}}])",
+     "Pulse/Spin", "~Results/Collect", "Results/Collect", "~DailyWheelBonusPurchase", "x"},
+    {R"([{"type":"sync_level_values","level":2,"exp":0}, {"type":"add_exp","exp":200000}])",
+     "~LevelUpWindow/Collect", "Collect", "~UnlockNewGameWindow", "x"},
+    {R"([{"type":"render_no_enough_chip"}])", "Buttons/Ok",
+     R"({"do":"drag","on":{"path":"Panel/Slider"},"to":[700,400]})", "x"},
+    {R"([{"type":"render_window","window":"rate_window"}])", "x"},
+    {R"({"do":"server","on":"tournaments","answer":503,"times":9})", "Entrances/VipHall", "Tournament",
+     "~Buttons/Ok", "Buttons/Ok", "x", "x"},
 };
 
 class WindowsTest : public WholeGameTest, public testing::WithParamInterface<std::tuple<std::string, bool>> {
  protected:
   // With the longest name and large amounts.
-  void SignInAsRich(const std::string& language) {
+  void SignInAsRich() {
+    const auto [language, isStanding] = GetParam();
+    if (isStanding) std::swap(width, height);
     const Json player = Json::Parse(*Folder("content").Read("server/player.json"));
     player["profile"].Set("nickname", "WWWWWWWWWWWWWWWW");
     player.Set("balance",
@@ -79,12 +144,29 @@ class WindowsTest : public WholeGameTest, public testing::WithParamInterface<std
     SignIn();
   }
 
+  // Proofreads after each step.
+  void Go(const Walk& walk) {
+    for (Pass(0.4); const std::string& step : walk) {
+      ASSERT_TRUE(Take(step)) << step << " on the way from " << walk[0];
+      Pass(0.7);
+      for (const std::string& fault : app::Proofread()) {
+        if (_faults.insert(fault).second) ADD_FAILURE() << fault;
+      }
+    }
+  }
+
+ private:
+  bool Try(const Json& command) { return MakeOwned<app::Driver>(App())->Do(command)["ok"].Boolean(); }
+
   bool Reaches(const std::string& path, int index) {
     const Json selector = Json::Object({{"path", path}, {"index", index}});
     return Try(Json::Object({{"do", "tap"}, {"on", selector}}));
   }
 
   bool Take(const std::string& step) {
+    if (step[0] == '{') return Try(Json::Parse(step));
+    if (step[0] == '[') return Server().Push(Json::Parse(step)) > 0;
+    if (step[0] == '~') return Comes(step.substr(1));
     if (step == "x")
       return Reaches("Close", 3) || Reaches("Close", 2) || Reaches("Close", 1) || Reaches("Close", 0);
     const size_t mark = step.find('#');
@@ -92,33 +174,78 @@ class WindowsTest : public WholeGameTest, public testing::WithParamInterface<std
     return Reaches(step, 0) || (Reaches("BottomBar/More", 0) && Reaches(step, 0));
   }
 
- private:
-  bool Try(const Json& command) { return MakeOwned<app::Driver>(App())->Do(command)["ok"].Boolean(); }
+  std::set<std::string> _faults;
 };
 
 TEST_P(WindowsTest, EachEntranceLeadsToOneWhoseTextsCanBeRead) {
-  const auto [language, isStanding] = GetParam();
-  if (isStanding) std::swap(width, height);
-  SignInAsRich(language);
+  SignInAsRich();
   // Standing too, the banner is the way to its offer.
   Tap("TreasureOffer");
-  ASSERT_TRUE(Comes("treasure_offer/Panel", 5));
-  Pass(0.7);
-  std::set<std::string> faults;
-  auto proofread = [&] {
-    for (const std::string& fault : app::Proofread()) faults.insert(fault);
-  };
-  proofread();
-  ASSERT_TRUE(Take("x"));
+  ASSERT_NO_FATAL_FAILURE(Go({"~treasure_offer/Panel", "x"}));
+  for (const Walk& walk : fromEntrances) ASSERT_NO_FATAL_FAILURE(Go(walk));
+  EXPECT_THAT(TakeErrors(), testing::IsEmpty());
+}
 
-  for (const auto& walk : walks) {
-    for (Pass(0.4); const std::string& step : walk) {
-      ASSERT_TRUE(Take(step)) << step << " on the way from " << walk[0];
-      Pass(0.7);
-      proofread();
-    }
+TEST_P(WindowsTest, TheRarerOnesCanBeReadToo) {
+  SignInAsRich();
+  for (const Walk& walk : rarer) ASSERT_NO_FATAL_FAILURE(Go(walk));
+  EXPECT_THAT(TakeErrors(), testing::ElementsAre(testing::HasSubstr("503")));
+
+  auto shortVideo = [&](bool isSuper) {
+    return fmt::format(
+        R"([{{"type":"display_short_video","videos":[{{"video_id":1,"url":"{0}","full_video_url":"{0}",
+        "game_name":"lucky_harbor","nickname":"WWWWWWWWWWWWWWWW","ratio":1225,"win":98765432100,"full_screen_win":{1}}}]}}])",
+        Server().Url() + "/content/films/harbor.mp4", isSuper);
+  };
+  Go({shortVideo(false), "~ShortVideo", "Popup/Watch", "Full/Close"});
+  Go({R"([{"type":"sync_balance","coin":888888888888000}, {"type":"change_balance","coin":888}])",
+      "BlastMachine/Skip"});
+  Go({shortVideo(true), "~SuperWinVideo/Close"});
+}
+
+TEST_P(WindowsTest, SoCanThoseOfAReplayWhichShowsWhole) {
+  records = true;
+  SignInAsRich();
+  auto& recordings = Get<video::VideoRecordingManager>();
+  recordings.StartRecording();
+  Pass(0.05);
+  Await(recordings.StopRecordingAsync(
+      std::make_shared<video::LocalVideoReplay>(video::LocalVideoReplay{.game = "lucky_harbor",
+                                                                        .date = "2026-03-01",
+                                                                        .win = 19'000'000,
+                                                                        .ratio = 19,
+                                                                        .user_id = Me(),
+                                                                        .subLevelId = "1",
+                                                                        .bet = 1'000'000})));
+  ASSERT_NO_FATAL_FAILURE(Go({"replays/Replays", "LocalRow/Preview"}));
+  ASSERT_TRUE(Until([&] { return Find("Player/Display")->Get<VideoPlayer>()->Position() > 0; }));
+  Pass(0.1);
+  const Rect film = Find("Player/Display")->LocalRect();
+  EXPECT_NEAR(film.width / film.height, static_cast<double>(width) / height, 0.02);
+  Go({"Action/Upload", R"({"do":"advance","seconds":3})", "replays/Replays", "Buttons/Ok", "Tab#1",
+      "Facts/Thumbnail", "x", "x"});
+}
+
+TEST_P(WindowsTest, SoCanThoseInGames) {
+  SignInAsRich();
+  const Json bets = Json::Array();
+  for (const char* offer : {"double_win_offer", "re_free_offer", "re_spin_offer"}) {
+    const Json bet =
+        Json::Parse(R"({"win":2,"bet_standard":1,"game":{"freespins":0},"events":[{"type":"bet_finish"}]})");
+    bet.Set(offer, Json::Object({{"rounds", 0}}));
+    bets.Append(bet);
   }
-  for (const std::string& fault : faults) ADD_FAILURE() << fault;
+  Server().Script(Json::Object({{"on", "results"}, {"game", "lucky_harbor"}, {"first", bets}}));
+  Enter("lucky_harbor");
+  Pass(1);
+  for (size_t i = 0; i < bets.Size(); ++i)
+    ASSERT_NO_FATAL_FAILURE(Go({"SpinControls/Spin", "~Price", "x", "~SpinControls/Spin"}));
+  Go({R"([{"type":"sync_balance_values","coin":5}])", "SpinControls/Spin", "Buttons/Ok", "x", "Leave",
+      "~TopBar"});
+  ASSERT_TRUE(Goes("Transition"));
+  Enter("fishing");
+  Go({"~bangzhu", "bangzhu", "baike", "fanhui", "jiaocheng", "next", "next", "next", "next", "chengjiu",
+      "fanhui"});
   EXPECT_THAT(TakeErrors(), testing::IsEmpty());
 }
 
