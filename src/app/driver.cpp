@@ -1,5 +1,7 @@
 #include "app/driver.h"
 
+#include <malloc.h>
+
 #include <cmath>
 #include <fstream>
 #include <stdexcept>
@@ -12,6 +14,7 @@
 #include "engine/base/log.h"
 #include "engine/controls/control.h"
 #include "engine/draw/pictures.h"
+#include "engine/draw/texture_count.h"
 #include "engine/stream/subscription.h"
 #include "engine/task/waits.h"
 #include "engine/task/worker.h"
@@ -52,6 +55,12 @@ double MemoryInMegabytes() {
   double whole = 0, resident = 0;
   file >> whole >> resident;
   return resident * 4096 / 1e6;
+}
+
+// What is in use of that: the rest is code, or has been freed and waits to be used again.
+double HeapInMegabytes() {
+  const struct mallinfo2 heap = mallinfo2();
+  return static_cast<double>(heap.uordblks + heap.hblkhd) / 1e6;
 }
 
 double Rounded(double value, int parts) { return std::round(value * parts) / parts; }
@@ -209,11 +218,13 @@ Task<Json> Driver::StatsAsync(Json command) {
                           {"update_ms", Rounded(cost.update * 1000, 1000)},
                           {"draw_ms", Rounded(cost.draw * 1000, 1000)},
                           {"memory_mb", Rounded(MemoryInMegabytes(), 10)},
+                          {"heap_mb", Rounded(HeapInMegabytes(), 10)},
                           {"objects", World::Get().ObjectCount()},
                           {"tasks", RunningTask::WaitingCount()},
                           {"subscriptions", Subscription::Count()},
                           {"event_handlers", net::CountEventHandlers()},
                           {"tweens", Tweens::Get().Count()},
+                          {"textures", CountTextures()},
                           {"balance", Balance()}});
 }
 

@@ -4,11 +4,13 @@
 #include <SDL.h>
 #include <fmt/core.h>
 
+#include <atomic>
 #include <stdexcept>
 #include <utility>
 #include <vector>
 
 #include "engine/base/log.h"
+#include "engine/draw/texture_count.h"
 
 namespace tidewheel {
 namespace {
@@ -63,22 +65,29 @@ std::vector<uint8_t> Shrink(const std::vector<uint8_t>& from, const Area& area, 
   return rgba;
 }
 
+std::atomic<size_t> textureCount = 0;
+
 }  // namespace
+
+size_t CountTextures() { return textureCount; }
 
 Texture::Texture(int width, int height, TextureFilter filter)
     : _width(width), _height(height), _filter(filter) {
   Create();
+  ++textureCount;
 }
 
 Texture::Texture(const Pixels& picture, TextureFilter filter, TextureWrap wrap)
     : _width(picture.width), _height(picture.height), _filter(filter), _wrap(wrap) {
   Create();
   Update(picture);
+  ++textureCount;
 }
 
 Texture::Texture(int width, int height, std::function<Pixels()> make, TextureFilter filter, TextureWrap wrap)
     : _width(width), _height(height), _filter(filter), _wrap(wrap), _make(std::move(make)) {
   _isDue = true;
+  ++textureCount;
 }
 
 void Texture::Create() {
@@ -136,6 +145,7 @@ void Texture::Replace(const std::vector<Pixels>& copies) {
 }
 
 Texture::~Texture() {
+  --textureCount;
   // Without a context the display has gone before, and its textures with it.
   if (_name && SDL_GL_GetCurrentContext()) glDeleteTextures(1, &_name);
 }

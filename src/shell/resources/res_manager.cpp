@@ -17,8 +17,11 @@ constexpr const char *avatarAtlas = "Avatars", *avatarPlaceholder = "shell/sailo
 constexpr float mostShown = 0.9999f;
 
 // Follows a download, and gives whether it has brought all. What the player sees of it goes on smoothly, by
-// 1 MB a second at most, and up to the end only once that is reached.
-Task<bool> FollowAsync(ContentDownload download, std::function<void(float)> progress) {
+// 1 MB a second at most, and up to the end only once that is reached. One that took less than `unseenSeconds`
+// isn't drawn out for him.
+Task<bool> FollowAsync(ContentDownload download, std::function<void(float)> progress,
+                       double unseenSeconds = 0) {
+  const double seenFrom = Time::Now() + unseenSeconds;
   float speed = (1 << 20) / static_cast<float>(std::max(download.Size(), int64_t{1})), shown = 0;
   auto move = [&](float target, float part) {
     shown += std::clamp(target - shown, -part, part);
@@ -29,6 +32,7 @@ Task<bool> FollowAsync(ContentDownload download, std::function<void(float)> prog
     co_await NextFrame();
   }
   if (!co_await download.End()) co_return false;
+  if (Time::Now() < seenFrom) move(mostShown, 1);
   while (shown < mostShown) {
     move(mostShown, 2 * static_cast<float>(Time::Delta()));
     co_await NextFrame();
@@ -91,7 +95,8 @@ Task<> ResManager::DownloadDependenciesAsync(std::vector<std::string> names,
   };
   for (size_t i = 0; i < missing.size() && listener;) {
     listener->OnStartDownload(i, missing.size());
-    bool isThere = co_await FollowAsync(_catalog.Download(missing[i]), progress);
+    // He waits for the lobby, and each small file would cost him half a second.
+    bool isThere = co_await FollowAsync(_catalog.Download(missing[i]), progress, 0.2);
     if (!listener) break;
     listener->OnDownloadCompleted();
     if (isThere) {

@@ -57,7 +57,9 @@ TEST_F(OfferedContent, SeveralAreDownloadedInOrder) {
   EXPECT_TRUE(Comes([&] { return listener.seen.ends_with("retry "); }));
   isDown = false;
   listener.retry.Set();
+  const double begun = Time::Now();
   Await(all);
+  EXPECT_LT(Time::Now() - begun, 0.3);  // small ones aren't drawn out
   EXPECT_EQ(listener.seen, "0/2 at 0.1 retry 0/2 at 0.9999 1/2 at 0.9999 ");
   EXPECT_EQ(loader.IsNeedDownload("title") + loader.IsNeedDownload("other"), 0);
 

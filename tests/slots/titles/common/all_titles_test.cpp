@@ -1,36 +1,21 @@
 #include <fmt/format.h>
 
-#include <filesystem>
-#include <fstream>
 #include <regex>
 #include <sstream>
 
+#include "app/driver.h"
 #include "app/proofreader.h"
 #include "core/text/localize_manager.h"
 #include "engine/controls/button.h"
-#include "engine/platform/folder.h"
-#include "shell/lobby/games/game_asset_provider.h"
+#include "engine/draw/texture_count.h"
 #include "tests/slots/titles/common/title.h"
+#include "tests/tour.h"
 
 namespace tidewheel::legacy {
 
 namespace {
 
 using namespace testing;
-
-// What the server has of each game, by its name.
-const Json& HouseGames() {
-  static const Json games = [] {
-    const Json all = Json::Object();
-    for (const auto& entry : std::filesystem::directory_iterator("content/server/games")) {
-      std::ifstream file(entry.path());
-      all.Set(entry.path().stem().string(),
-              Json::Parse(std::string(std::istreambuf_iterator<char>(file), {})));
-    }
-    return all;
-  }();
-  return games;
-}
 
 // The games that have results to deal from, with the names of these.
 std::map<std::string, std::vector<std::string>> DealtGames() {
@@ -43,6 +28,11 @@ std::map<std::string, std::vector<std::string>> DealtGames() {
     }
   }
   return games;
+}
+
+// The lobby's own come and go.
+std::string WithoutTweens(const std::string& counts) {
+  return std::regex_replace(counts, std::regex(", \\d+ tweens"), "");
 }
 
 class AllTitlesTest : public SampleTitleTest, public WithParamInterface<std::string> {
@@ -64,8 +54,6 @@ class AllTitlesTest : public SampleTitleTest, public WithParamInterface<std::str
     EXPECT_FALSE(Game().IsBetting().Current()) << "the bet doesn't end";
     return results;
   }
-  // The lobby's own tweens come and go.
-  std::string LastingCounts() { return std::regex_replace(Counts(), std::regex(", \\d+ tweens"), ""); }
   void NoteButtonsAtRest() {
     _atRest.clear();
     for (Button* each : Find("Bars")->GetAllInChildren<Button>(true)) _atRest.insert(each);
@@ -98,10 +86,10 @@ TEST_P(AllTitlesTest, ItPlaysWithoutErrorsAndLeavesNothingBehind) {
     ASSERT_TRUE(Comes("TopBar") && Goes("Transition"));
     Pass(6);
     ASSERT_TRUE(Goes("Ticker/Strip", 300));  // it tells of his great wins
-    if (visit == settled) counts = LastingCounts();
+    if (visit == settled) counts = WithoutTweens(Counts());
     ASSERT_THAT(TakeErrors(), IsEmpty());
   }
-  EXPECT_EQ(LastingCounts(), counts);
+  EXPECT_EQ(WithoutTweens(Counts()), counts);
 }
 
 std::vector<std::string> DealtNames() {
@@ -115,66 +103,25 @@ INSTANTIATE_TEST_SUITE_P(Content, AllTitlesTest, ValuesIn(DealtNames()),
 
 class TilesTest : public WholeGameTest {
  protected:
-  // He has played up to the last level, and all trials are over. He has never bought anything.
-  void SignInAsARegular() {
-    const Json player = Json::Parse(*Folder("content").Read("server/player.json"));
-    player["level"].Set("level", Json::Parse(*Folder("content").Read("server/levels.json")).Size());
-    WriteContent("server/player.json", player.Write());
-    SignIn();
-    Server().Script(Json::Parse(R"({"kept":"house","set":{"opened":0}})"));
-    SignIn();
-  }
-  // Goes along the shelf until the game's title is in reach.
-  void TapTile(const std::string& title, const std::string& shelf = "loop_scroll_container") {
-    const std::string tile = Json::Object({{"text", title}}).Write();
-    auto isInReach = [&] {
-      return Find(tile) && Do(R"({"do":"tree","under":)" + tile + "}")["objects"][0]["rect"][0].Real() < 850;
-    };
-    for (int drags = 0; drags < 10 && !isInReach(); ++drags) {
-      Do(R"({"do":"drag","on":{"path":")" + shelf + R"("},"from":[900,400],"to":[200,400],"hold":0.5})");
-    }
-    Pass(1);
-    Do(R"({"do":"tap","on":)" + tile + "}");
-    Pass(2);
-  }
-  int64_t Funds() {
-    const Json balance = ServerKeeps()["balance"];
-    return balance["coin"].Integer() + balance["chip"].Integer() + balance["gem"].Integer();
-  }
-  std::string TitleOf(std::string_view game) { return Get<shell::GameAssetProvider>().Get(game)->title.En; }
-  void BetUntilItIsBooked() {
-    ASSERT_TRUE(Goes("TopBar") && Goes("Transition"));
-    Pass(3);
-    if (Find("TrayChip")) Tap(R"({"path":"TrayChip","index":0})");
-    if (Find("Sit/Button")) {
-      Tap(R"({"path":"Sit/Button","index":0})");
-      Pass(10);
-    }
-
-    const int64_t before = Funds();
-    for (int bets = 0; bets < 3 && Funds() == before; ++bets) {  // one may win just what it has cost
-      Tap(Find("Spin") ? "Spin" : Find("Water") ? "Water" : "Areas/Banker");
-      for (int waits = 0; waits < 30 && Funds() == before; ++waits) Pass(2);
-    }
-    EXPECT_NE(Funds(), before);
-    EXPECT_THAT(TakeErrors(), IsEmpty());
-  }
+  Tour tour{[this](const Json& command) { return MakeOwned<app::Driver>(App())->Do(command); }};
 };
 
 // Any game of the house: a machine, a room, the table or the sea.
 class AllTilesTest : public TilesTest, public WithParamInterface<std::string> {};
 
-TEST_P(AllTilesTest, ItLeadsToABetThatTheServerBooks) {
-  const std::string game = GetParam();
-  SignInAsARegular();
-  const bool isDownloaded = !HouseGames()[game]["lobby_content"].IsNone();
-  for (int taps = 1 + isDownloaded; taps > 0; --taps) TapTile(TitleOf(game));
-  if (Find("TopBar")) {
-    const char* choice = Find("Rooms") ? R"({"path":"Enter","index":0})"
-                                       : R"({"component":"shell.GameLevelSelectionButton","index":0})";
-    Tap(choice);
-  }
-  BetUntilItIsBooked();
+TEST_P(AllTilesTest, ItLeadsToABetThatTheServerBooksAndASecondVisitLeavesNoMoreBehind) {
+  SignIn();
+  tour.BecomeARegular();
+  SignIn();
+  auto visit = [&] {
+    tour.Enter(GetParam());
+    tour.BetUntilItIsBooked();
+    tour.Leave();
+    return fmt::format("{}, {} textures", WithoutTweens(Counts()), CountTextures());
+  };
+  const std::string afterTheFirst = visit();
+  EXPECT_EQ(visit(), afterTheFirst);
+  EXPECT_THAT(TakeErrors(), IsEmpty());
 }
 
 TEST_F(TilesTest, EachGameOfTheVipHallTakesABetFromWhomItLetsIn) {
@@ -189,8 +136,9 @@ TEST_F(TilesTest, EachGameOfTheVipHallTakesABetFromWhomItLetsIn) {
     SignIn();
     Tap("VipHall");
     Pass(2);
-    TapTile(TitleOf(name), "VipLobbyWindow/Panel/Games");
-    BetUntilItIsBooked();
+    tour.TapTile(name, "VipLobbyWindow/Panel/Games");
+    tour.BetUntilItIsBooked();
+    EXPECT_THAT(TakeErrors(), IsEmpty());
   }
 }
 
