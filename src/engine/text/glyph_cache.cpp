@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <bit>
 #include <cmath>
+#include <utility>
 
 namespace tidewheel {
 namespace {
@@ -34,6 +35,8 @@ void GlyphSheet::Draw(const FontGlyph& glyph, GlyphPicture& picture) {
 void GlyphCache::Trim() {
   _framesSinceClear++;
   bool full = int(_atlas.Pages().size()) > kMaxPages && _framesSinceClear > kFramesBetweenClears;
+  if (std::exchange(_trimsHarder, false))
+    full = _atlas.Pages().size() > 1 || _atlas.Pages()[0].pixels.height > GlyphAtlas::kSide / 2;
   if (full || _fontVersion != _fonts.Version()) Clear();
 }
 

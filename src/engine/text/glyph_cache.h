@@ -50,6 +50,8 @@ class GlyphCache {
   // Drops all pictures when there are too many, or when the fonts have changed. For between frames: what was
   // drawn before is void.
   void Trim();
+  // The next Trim takes half a page for too many.
+  void TrimHarderOnce() { _trimsHarder = true; }
   void Clear();
   int Version() const { return _version; }  // another after each clearing
 
@@ -63,6 +65,7 @@ class GlyphCache {
   GlyphAtlas _atlas;
   std::unordered_map<uint32_t, GlyphSheet> _sheets;
   int _fontVersion, _version = 0, _framesSinceClear = 0;
+  bool _trimsHarder = false;
 };
 
 }  // namespace tidewheel

@@ -19,6 +19,8 @@ class Typesetter {
   // To be called once a frame, before any text is set. Characters are drawn as fine as the screen shows them.
   // Only here the atlas is cleared, when it must be: layouts from before are then void.
   void BeginFrame(float pixelsPerUnit = 1);
+  // For a change of scene: the next frame makes room for other characters, rather than add pages for them.
+  void MakeRoom() { _glyphs.TrimHarderOnce(); }
   // Whether a layout can still be drawn, or has to be set anew.
   bool IsCurrent(const TextLayout& layout) const { return layout.version == _glyphs.Version(); }
   GlyphAtlas& Atlas() { return _glyphs.Atlas(); }

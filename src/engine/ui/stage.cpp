@@ -43,6 +43,7 @@ Stage::Stage(Loop& loop, World& world, Display& display, FontSet& fonts)
       _emoji(fonts),
       _brush(_renderer) {
   running = this;
+  _sceneChanges = world.SceneLoaded().Subscribe([this] { _typesetter.MakeRoom(); });
   _steps.push_back(loop.Add(Phase::Update, [this] { _screen.Update(); }));
   _steps.push_back(loop.Add(Phase::Layout, [this] { Layout(); }));
   _steps.push_back(loop.Add(Phase::Draw, [this] {

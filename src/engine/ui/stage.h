@@ -94,6 +94,7 @@ class Stage {
   ShownTree _tree;
   Views _views;
   std::vector<std::unique_ptr<Loop::Step>> _steps;
+  Subscription _sceneChanges;
 };
 
 }  // namespace tidewheel

@@ -260,6 +260,20 @@ TEST_F(TypesetterTest, ClearsTheAtlasOnlyBetweenFrames) {
   EXPECT_TRUE(typesetter.IsCurrent(layout));
 }
 
+TEST_F(TypesetterTest, MakesRoomForAnotherSceneOnlyWhenItIsShortOfIt) {
+  auto isKept = [&] {
+    typesetter.MakeRoom();
+    typesetter.BeginFrame();
+    return typesetter.IsCurrent(layout);
+  };
+  Set("Spin");
+  EXPECT_TRUE(isKept());
+  Set("一二三四五六七八九十百千万亿金币", {.size = 256});
+  typesetter.BeginFrame();
+  EXPECT_TRUE(typesetter.IsCurrent(layout));
+  EXPECT_FALSE(isKept());
+}
+
 TEST_F(TypesetterTest, SurvivesAnything) {
   std::mt19937 random(5);
   const char* parts[] = {"<b>",         "</b>",     "<size=1e30>", "<size=0.0001>",
