@@ -29,12 +29,11 @@ Answer Welcome(Casino& casino, const Call& call) {
   const Json events = EndVisit(casino, call);
   casino.features.Tell(Moment::signingIn, casino, {.events = events});
   events.Append(Event("sync_server_time", Json::Object({{"time", casino.Now()}})));
-  Json player = casino.Kept("player");
-  events.Append(Event("sync_self_profile", player["profile"]));
-  events.Append(Event("sync_balance_values", player["balance"]));
+  events.Append(Event("sync_self_profile", casino.Kept("player")["profile"]));
+  events.Append(BalanceEvent(casino, "sync_balance_values"));
   events.Append(Event("sync_level_values", LevelValues(casino)));
   events.Append(VipEvent(casino));
-  events.Append(Event("sync_inventory_data", Json::Object({{"items", player["items"]}})));
+  events.Append(InventoryEvent(casino));
   events.Append(Event("sync_currency_config", casino.data["settings"]["currency"]));
   events.Append(Event("sync_block_list", Json::Object({{"list", BlockList(casino)}})));
   events.Append(Event("sync_game_common_config", casino.data["settings"]["slots"]));

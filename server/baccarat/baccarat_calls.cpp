@@ -46,7 +46,7 @@ void OpenTable(Casino& casino, const Occasion& entered) {
 void ShowTable(Casino& casino, const Occasion& synced) {
   if (!IsAtTable(synced)) return;
   BaccaratTable(casino, synced.about["zone"].Integer()).Describe(synced.events);
-  synced.events.Append(Event("sync_balance_values", BalanceOf(casino)));
+  synced.events.Append(BalanceEvent(casino, "sync_balance_values"));
 }
 
 // Work at the table of the room that a message came from, or that a timer was set for.

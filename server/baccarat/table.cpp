@@ -324,7 +324,7 @@ void BaccaratTable::Settle() {
     Casino& winner = _casino.As(player);
     Add(winner, "chip", "wins", win);
     if (_room.Has(player)) {
-      _casino.PushOn(_room.Channel(), Event("sync_balance_values", BalanceOf(winner)), player);
+      _casino.PushOn(_room.Channel(), BalanceEvent(winner, "sync_balance_values"), player);
     } else {  // he may be in the middle of another game, whose money is not to be touched
       _casino.Push(player, Event("change_balance", Json::Object({{"chip", win}})));
     }

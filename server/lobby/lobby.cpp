@@ -49,7 +49,7 @@ Json Unlock(Casino& casino, const Call& call) {
   if (paid[name].IsNone()) paid.Set(name, Json::Object());
   paid[name].Set(isPreview ? "paid_for_unlock_exp" : "paid_for_unlock", true);
   return Events({
-      Event("sync_balance_values", BalanceOf(casino)),
+      BalanceEvent(casino, "sync_balance_values"),
       Event("update_game_infos", Json::Object({{"games", Json::Array({InfoOf(casino, name)})}})),
   });
 }

@@ -90,6 +90,17 @@ Json ReadIfJson(const std::string& text) {
   }
 }
 
+// What he was told in between holds the gains already; but it may have been lost too, so he is told again.
+Json AnswerAgain(Casino& casino, const Json& transaction) {
+  if (transaction["told"] == Json(TimesTold(casino))) return transaction["answer"];
+  const Json answer = Events({BalanceEvent(casino), InventoryEvent(casino)});
+  for (Json event : transaction["answer"]["events"]) {
+    const std::string type = event["type"].Text();
+    if (!type.starts_with("change_") && type != "render_vip_up_reward") answer["events"].Append(event.Copy());
+  }
+  return answer;
+}
+
 // The receipts are those of the simulated phone: no money has moved, and there is no store to ask.
 Json TakeReceipt(Casino& casino, const Call& call) {
   const Json receipt = ReadIfJson(call.Field("receipt"));
@@ -101,21 +112,22 @@ Json TakeReceipt(Casino& casino, const Call& call) {
   const Json transaction = casino.Shared("transactions/" + receipt["transaction_id"].Text());
   const Json answer = Events({Event("purchase_completed")});
   // A later sign-in has told him all that he has, this too.
-  if (transaction.Size() > 0) return transaction["visit"] == visit ? transaction["answer"] : answer;
+  if (transaction.Size() > 0)
+    return transaction["visit"] == visit ? AnswerAgain(casino, transaction) : answer;
 
   // Who was charged during the sale has its amounts, also when the receipt comes late.
   const bool wasSale = ReadIfJson(call.fields["purchase_info"].Text())["pack"] == "sale" &&
                        casino.Now() < FromJson<int64_t>(kept["sale_end"]) + secondsOfDay;
   AppendAll(answer["events"], Sell(casino, product, wasSale || IsSaleOn(casino)));
   transaction.Set("visit", visit);
+  transaction.Set("told", TimesTold(casino));
   transaction.Set("answer", answer.Copy());
   return answer;
 }
 
 Json GiveFreePack(Casino& casino, const Call& call) {
   const Product pack = FindProduct(casino, call.Field("product_id"));
-  const Json before = Json::Array(
-      {Event("update_purchase_data", Catalogue(casino)), Event("sync_balance", BalanceOf(casino))});
+  const Json before = Json::Array({Event("update_purchase_data", Catalogue(casino)), BalanceEvent(casino)});
   // He may never have heard that he has got it.
   if (CountPack(casino, pack, -purchasesForFreePack) < 0) throw Refusal(422, "not free", before);
   return Events({Event("purchase_completed"), Give(casino, AllOf(casino, pack, IsSaleOn(casino))),
@@ -154,13 +166,9 @@ Answer PayOrder(Casino& house, const Call& call) {
   return Answer::Page("<!doctype html><title>Paid</title><p>Thank you! Go back to the game.</p>");
 }
 
-Json InventoryEvent(Casino& casino) {
-  return Event("sync_inventory_data", Json::Object({{"items", casino.Kept("player")["items"]}}));
-}
-
 Json CheckOrders(Casino& casino, const Call&) {
   if (casino.Kept("orders").Size() > 0) return Events({ErrorEvent("order_not_paid")});
-  return Events({Event("sync_balance", BalanceOf(casino)), InventoryEvent(casino)});
+  return Events({BalanceEvent(casino), InventoryEvent(casino)});
 }
 
 void OpenStore(Casino& casino, const Occasion& occasion) {

@@ -64,18 +64,29 @@ Json MatchRecord(Casino& casino, int64_t id) {
   return match;
 }
 
+// A game that has never heard of its sign-up has given the cost back: with the news comes what he really has.
+Json WithHoldings(Casino& casino, const Json& event) {
+  return Events({BalanceEvent(casino), InventoryEvent(casino), event});
+}
+
 Json ListMatches(Casino& casino, const Call&) {
   const int64_t open = OpenMatch(casino);
   const Json matches = Json::Array();
   for (int64_t id = open; id <= open + matchesToCome; ++id) matches.Append(MatchRecord(casino, id));
   matches.Append(MatchRecord(casino, open - 1));
-  return Events({Event("render_matches_info", Json::Object({{"matches", matches}}))});
+  const Json event = Event("render_matches_info", Json::Object({{"matches", matches}}));
+  for (Json match : matches) {
+    if (match["registered"].Boolean()) return WithHoldings(casino, event);
+  }
+  return Events({event});
 }
 
 // Who is in already is told so again, for he may never have heard.
 Json RegisterForMatch(Casino& casino, const Call& call) {
   const int64_t id = call.Number("match_id"), open = OpenMatch(casino);
-  if (const Json scores = casino.Kept(MatchScores(id)); scores.Size() == 0) {
+  const Json scores = casino.Kept(MatchScores(id));
+  const bool wasIn = scores.Size() > 0;
+  if (!wasIn) {
     if (id < open || id > open + matchesToCome) throw Refusal(422, "closed", ErrorEvent("tournament_closed"));
     const Json match = MatchRecord(casino, id);
     if (match["registered_number"].Integer() >= match["upper_number"].Integer())
@@ -87,7 +98,8 @@ Json RegisterForMatch(Casino& casino, const Call& call) {
                  Pick(match, {"id"}));
   }
   const Json matches = Json::Array({MatchRecord(casino, id)});
-  return Events({Event("update_matches_info", Json::Object({{"matches", matches}}))});
+  const Json event = Event("update_matches_info", Json::Object({{"matches", matches}}));
+  return wasIn ? WithHoldings(casino, event) : Events({event});
 }
 
 void ScoreInMatch(Casino& casino, const Occasion& occasion) {

@@ -1,5 +1,6 @@
 #include "engine/platform/url_opener.h"
 #include "shell/scenes/scene_loader.h"
+#include "store/pay_manager.h"
 #include "store/pei_qr_window.h"
 #include "store/purchase_manager.h"
 #include "tests/store/store.h"
@@ -124,6 +125,21 @@ TEST_F(PurchaseTest, EveryKindOfProductIsCreditedOnceThoughItsAnswerIsLost) {
   EXPECT_EQ(Coins(), startCoins + 60'000'000 + 350'000 + 1'000'000 + 1'500'000);
   EXPECT_EQ(Get<account::CurrentUserVip>().CurrentVip(), (account::Vip{2, 0}));
   EXPECT_FALSE(Find("FloatingOffer/Gift"));
+}
+
+TEST_F(PurchaseTest, ABalanceToldBetweenALostAnswerAndItsRepeatHoldsTheGain) {
+  SignIn();
+  for (const char* sku : {"coins_6", "bundle_3"}) {
+    SCOPED_TRACE(sku);
+    TellServer(R"({"on":"process_iap","cut":"after","times":6})");
+    Task<bool> purchase = Buy(sku);
+    ASSERT_TRUE(Until([&] { return Shows(Localized("network_error_title")); }));
+    Get<PayManager>().ConfirmPay();  // is answered with all that he has
+    Press(ok);
+    EXPECT_TRUE(CollectAll(purchase));
+    EXPECT_FALSE(Charges().back().isPending);
+    ExpectWhatTheServerHas();
+  }
 }
 
 TEST_F(PurchaseTest, AChangeOfSceneHoldsBackNeitherReceiptNorGain) {
