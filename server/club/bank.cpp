@@ -72,7 +72,12 @@ Json Deposit(Casino& casino, const Call& call) {
   const Json club = OwnClub(casino), amounts = AmountsOf(call);
   if (amounts.Size() == 0) return Events({});
   for (auto [currency, amount] : amounts.Members()) {
-    CheckCanPay(casino, Json::Object({{InPurse(currency), amount}}));
+    // His game has given back a deposit whose answer was lost.
+    if (AmountOf(casino, InPurse(currency)) < amount.Integer())
+      throw Refusal(422, "not enough",
+                    Json::Array({BalanceEvent(casino), ErrorEvent("Club/cannot_deposit")}));
+  }
+  for (auto [currency, amount] : amounts.Members()) {
     Add(casino, InPurse(currency), "club", -amount.Integer());
     const auto unit = FromJson<int64_t>(casino.data["clubs"]["deposit_unit"][currency]);
     Raise(MemberOf(club, casino.player), "contributions", amount.Integer() / std::max<int64_t>(unit, 1));

@@ -43,6 +43,7 @@ void TakeSettings(const Json& club, const Call& call) {
 }
 
 Json Found(Casino& casino, const Call& call) {
+  CheckInNoClub(casino);
   const Json rules = casino.data["clubs"];
   const std::string currency = rules["founding"]["currency_type"].Text();
   const int64_t cost = rules["founding"]["cost"].Integer();

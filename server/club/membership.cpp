@@ -59,6 +59,7 @@ void CheckLevel(Casino& casino, const Json& club) {
 Json Join(Casino& casino, const Call& call) {
   const Json club = ExistingClub(casino, call.Part(1));
   if (MemberOf(club, casino.player).IsNone()) {
+    CheckInNoClub(casino);
     if (FindBy(InvitationsOf(casino), "club", club["id"].Text()).IsNone()) {
       if (club["join_type"].Integer() != 0) throw ClubRefusal(403, "not_allowed");
       CheckLevel(casino, club);
@@ -70,6 +71,7 @@ Json Join(Casino& casino, const Call& call) {
 
 Json Apply(Casino& casino, const Call& call) {
   const Json club = ExistingClub(casino, call.Part(1));
+  CheckInNoClub(casino);
   CheckLevel(casino, club);
   AskToJoinClub(casino, club);
   return Events({Event("send_club_application_ok")});
@@ -110,6 +112,7 @@ Json LeaveClub(Casino& casino, const Json& club) {
   const Json member = MemberOf(club, casino.player);
   club["members"].RemoveElement(member);
   casino.Kept("club").RemoveMember("id");
+  casino.Kept("club").Set("can_withdraw_time", member["can_withdraw_time"]);  // joining anew doesn't end it
   LeaveClubLife(casino, club);
   const Json events = ClubStanding(casino);
   if (club["members"].Size() == 0) {
@@ -191,6 +194,14 @@ Json ClubStanding(Casino& casino) {
   return events;
 }
 
+void CheckInNoClub(Casino& casino) {
+  if (ClubOf(casino).IsNone()) return;
+  const Json events = ClubStanding(casino);
+  events.Append(BalanceEvent(casino));
+  events.Append(ErrorEvent("Club/already_in_club"));
+  throw Refusal(422, "already_in_club", events);
+}
+
 Json ClubRequestsEvent(Casino& casino, const Json& club) {
   const Json records = Json::Array();
   if (RoleIn(MemberOf(club, casino.player)) >= ClubRole::coLeader) {
@@ -207,13 +218,14 @@ Json EnterClub(Casino& casino, const Json& club, ClubRole role) {
   casino.Kept("club").Set("id", club["id"]);
   casino.Kept("club").Set("invitations", Json::Array());
   const std::vector<PlayerId> others = ClubMembers(club);
-  const Json member = Json::Object({{"id", casino.NextId("club_memberships")},
-                                    {"user_id", casino.player},
-                                    {"role", static_cast<int>(role)},
-                                    {"contributions", 0},
-                                    {"activity", casino.Now()},
-                                    {"can_withdraw_time", 0},
-                                    {"limit", club["first_limit"].Copy()}});
+  const Json member =
+      Json::Object({{"id", casino.NextId("club_memberships")},
+                    {"user_id", casino.player},
+                    {"role", static_cast<int>(role)},
+                    {"contributions", 0},
+                    {"activity", casino.Now()},
+                    {"can_withdraw_time", FromJson<int64_t>(casino.Kept("club")["can_withdraw_time"])},
+                    {"limit", club["first_limit"].Copy()}});
   club["members"].Append(member);
   casino.Push(others, Json::Array({ClubMemberEvent(casino, club, member, "add_club_member"),
                                    ClubChangedEvent(casino, club)}));

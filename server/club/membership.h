@@ -8,6 +8,8 @@ namespace tidewheel::server {
 // The events that tell the player where he stands: all about his club, or that he has none, and who invites
 // him.
 Json ClubStanding(Casino& casino);
+// Refuses the call of a member. As he may never have heard that he is one, or has paid for it, he is told.
+void CheckInNoClub(Casino& casino);
 // Those who wait, if the player is one who answers them.
 Json ClubRequestsEvent(Casino& casino, const Json& club);
 

@@ -61,6 +61,29 @@ TEST_F(ClubBankTest, ADepositIsWhatTheSliderShowsAndComesBackWhenRefused) {
   }
 }
 
+TEST_F(ClubBankTest, CoinsThatALostDepositSeemsToLeaveGoWithTheNextOne) {
+  SignIn();
+  JoinFelix();
+  Server().Add({.on = "deposit", .cut = server::Cut::after});
+  for (int64_t shown : {1'000'000, 400'000}) {
+    Get<ClubBankManager>().Deposit({.coin = 600'000});
+    Pass(1);
+    EXPECT_EQ(Coins(), shown);
+    PressOk();
+  }
+}
+
+TEST_F(ClubBankTest, LeavingAndJoiningAgainDoesNotEndTheWaitForAWithdrawal) {
+  SignIn();
+  JoinFelix();
+  As(Me(), "POST club_transactions/withdraw", {{"coin", 20'000}});
+  As(Me(), On(Me(), "DELETE", "leave"));
+  JoinFelix();
+  EXPECT_THROW(As(Me(), "POST club_transactions/withdraw", {{"coin", 20'000}}), server::Refusal);
+  Server().SetTime(static_cast<double>(Now() + 3602));
+  EXPECT_NO_THROW(As(Me(), "POST club_transactions/withdraw", {{"coin", 20'000}}));
+}
+
 // The player's game and Felix move coins in turns. One call in ten is cut, and half-way the game starts anew.
 TEST_F(ClubBankTest, NoCoinIsLostOrBookedTwice) {
   SignIn();

@@ -117,6 +117,21 @@ TEST_F(ClubTest, FoundingAndLeading) {
   EXPECT_EQ(Coins(), 300'000);
 }
 
+TEST_F(ClubTest, AFounderWhoseAnswerWasLostFindsHisClubAtTheSecondTry) {
+  SignIn();
+  OpenWindow();
+  PressTab("Start a club");
+  for (const char* field : {"Words/Name", "Words/Description"})
+    Find(field)->Get<InputField>()->SetText("Gulls");
+  Server().Add({.on = "clubs", .cut = server::Cut::after});
+  for (bool isTold : {false, true}) {
+    Press("Rules/Create");
+    PressOk();
+    EXPECT_EQ(Find("InClubPanel") != nullptr, isTold);
+  }
+  EXPECT_EQ(Coins(), 800'000);
+}
+
 TEST_F(ClubTest, TheDetailWindowShowsAndJoinsOnlyTheClubLastAskedFor) {
   SignIn();
   Server().Add({.on = "clubs/7", .delay = 2});
