@@ -160,7 +160,15 @@ Json Kick(Casino& casino, const Call& call) {
   return TellMembers(casino, group, RemovedEvent(group, users));
 }
 
+// Who is out already is told so again, for he may never have heard.
+Json ToldIfOut(Casino& casino, const Call& call) {
+  if (Holds(casino.Shared("conversations/" + call.Part(1))["members"], casino.player)) return {};
+  const int64_t id = std::atoll(call.Part(1).c_str());
+  return Events({GroupEvent("leave_multi_chat_ok", Json::Object({{"id", id}}))});
+}
+
 Json LeaveGroup(Casino& casino, const Call& call) {
+  if (Json answer = ToldIfOut(casino, call); !answer.IsNone()) return answer;
   const Json group = OwnGroup(casino, call), left = GroupEvent("leave_multi_chat_ok", group);
   RemoveMember(casino, group, casino.player);
   casino.Push(MembersOf(group), RemovedEvent(group, {casino.player}));
@@ -169,6 +177,7 @@ Json LeaveGroup(Casino& casino, const Call& call) {
 }
 
 Json Dismiss(Casino& casino, const Call& call) {
+  if (Json answer = ToldIfOut(casino, call); !answer.IsNone()) return answer;
   const Json group = OwnGroup(casino, call);
   if (group["launcher_id"].Integer() != casino.player) throw Refusal(403, "only its founder can end a group");
   const Json answer = TellMembers(casino, group, GroupEvent("leave_multi_chat_ok", group));

@@ -11,8 +11,9 @@ constexpr int64_t systemUserId = 1;
 
 bool IsGroup(const Chat* chat) { return chat && chat->Type().Current() == ChatType::Group; }
 
-// As much of a name as a label has room for before the suffix.
-std::string FitName(const Text& label, const std::string& name, const std::string& suffix) {
+// As much of a name as a label has room for before the suffix, in one line.
+std::string FitName(const Text& label, std::string name, const std::string& suffix) {
+  std::ranges::replace(name, '\n', ' ');
   auto fits = [&](const std::string& text) {
     return SizeOfText(label, EscapeTags(text) + suffix, 0).x <= label.GetObject().Size().x;
   };

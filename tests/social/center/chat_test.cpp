@@ -238,6 +238,29 @@ TEST_F(ChatTest, ATickStaysWithItsMember) {
   EXPECT_THAT(TakeErrors(), IsEmpty());
 }
 
+TEST_F(ChatTest, AGroupThatHeLeavesOrDismissesGoesThoughTheAnswerIsLost) {
+  SignIn();
+  for (int i = 0; i < 2; ++i) Group(Me(), {felix, frog});
+  SignIn();
+  OpenCenter();
+  for (auto end : {&ChatService::Leave, &ChatService::Dismiss}) {
+    const int64_t id = Current().ChatId();
+    Server().Add({.on = end == &ChatService::Leave ? "leave" : fmt::format("conversations/{}", id),
+                  .cut = server::Cut::after});
+    (Get<ChatService>().*end)(id);
+    Pass(2);
+    ASSERT_FALSE(Find("DialogWindow"));
+  }
+  EXPECT_FALSE(Chats().CurrentChat().Current());
+}
+
+TEST_F(ChatTest, TheTitleIsOneLineWhateverAMemberCallsTheGroup) {
+  SignIn();
+  As(felix, "PUT " + Group(felix, {Me()}), {{"group_name", "up\nand\ndown"}});
+  OpenCenter();
+  EXPECT_EQ(TextOf("Main/Title"), "up and down(2)");
+}
+
 TEST_F(ChatTest, AGameShowsItsNewestTextForAWhile) {
   WriteContent("room.scene.json",
                R"({"children": [{"name": "Camera", "Camera": {}}, {"template": "social/game_chat"}]})");
