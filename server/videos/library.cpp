@@ -1,6 +1,7 @@
 #include <fmt/core.h>
 
 #include <algorithm>
+#include <cmath>
 
 #include "engine/json/record.h"
 #include "server/account/accounts.h"
@@ -9,6 +10,7 @@
 #include "server/base/events.h"
 #include "server/base/features.h"
 #include "server/giving/announcements.h"
+#include "server/social/written.h"
 #include "server/videos/object_storage.h"
 #include "server/videos/videos.h"
 
@@ -70,6 +72,17 @@ void ShowToAll(Casino& casino, const Json& video) {
   AnnounceVideo(casino, video);
 }
 
+// All players get to see these, and the ratio wins prizes.
+void CheckFacts(Casino& casino, const Call& call) {
+  const int64_t bet = call.Number("bet"), win = call.Number("win");
+  if (bet <= 0 || win < 0) throw Refusal(422, "that is no win");
+  const double ratio = static_cast<double>(win) / static_cast<double>(bet);
+  if (std::abs(FromJson<double>(call.Field("ratio")) - ratio) > 0.01 + ratio * 1e-6)  // it comes rounded
+    throw Refusal(422, "that isn't its ratio");
+  if (casino.data["games"][call.Field("game")].IsNone()) throw Refusal(422, "there is no such game");
+  for (const char* field : {"date", "game_sublevel_id"}) Written(call, field, 0, 32);
+}
+
 Json SubmitVideo(Casino& casino, const Call& call) {
   const std::string guid = call.Field("guid");
   const std::vector<Json> own = OwnVideos(casino);
@@ -78,7 +91,7 @@ Json SubmitVideo(Casino& casino, const Call& call) {
   }
   if (call.Number("user_id") != casino.player) throw Refusal(403, "this is not your replay");
   if (!HasReplayFiles(casino, guid)) throw Refusal(422, "its files are not in the storage");
-  if (call.Number("bet") <= 0 || call.Number("win") < 0) throw Refusal(422, "that is no win");
+  CheckFacts(casino, call);
   if (std::ssize(own) >= Slots(casino)) return Events({Event("render_insufficient_storage_error")});
 
   const int64_t id = casino.NextId("video");

@@ -114,6 +114,21 @@ TEST_F(LibraryTest, ACutLineLosesNothingAndEntersNothingTwice) {
   EXPECT_THAT(Files(), IsEmpty());
 }
 
+TEST_F(LibraryTest, TheServerEntersNoReplayWhoseFactsAreMadeUp) {
+  SignIn();
+  const LocalReplay replay = Record(15);
+  const LocalVideoReplay honest = *replay;
+  const std::function<void()> lies[] = {[&] { replay->ratio = 99'999; }, [&] { replay->game = "../nowhere"; },
+                                        [&] { replay->date = std::string(1000, 'x'); }};
+  for (const auto& lie : lies) {
+    lie();
+    EXPECT_EQ(Upload(replay), UploadResult::Error);
+    *replay = honest;
+  }
+  replay->win += 49;  // which its ratio rounds away
+  EXPECT_EQ(Upload(replay), UploadResult::Success);
+}
+
 TEST_F(LibraryTest, TheEndOfOneUploadLeavesTheOthersProgress) {
   SignIn();
   const LocalReplay slow = Record(15), quick = Record(16);
