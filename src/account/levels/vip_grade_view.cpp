@@ -13,10 +13,12 @@ void VipGradeView::Set(Vip grade) {
 }
 
 void VipGradeView::Set(int level, std::optional<int> subLevel, const std::string& nameTerm) {
-  const Sprite* badge = subLevel ? badges->Find(fmt::format("vip_{}_{}", level, *subLevel)) : nullptr;
-  if (!badge) badge = badges->Find(fmt::format("vip_{}", level));
-  if (badge) icon->SetSprite(*badge);
-  icon->GetObject().SetActive(badge);
+  auto show = [](Image& image, const Sprite* sprite) {
+    if (sprite) image.SetSprite(*sprite);
+    image.GetObject().SetActive(sprite);
+  };
+  show(*icon, badges->Find(fmt::format("vip_{}", level)));
+  if (step) show(*step, subLevel ? badges->Find(fmt::format("step_{}", *subLevel)) : nullptr);
   if (name) name->SetText(core::Localized(nameTerm) + (subLevel ? " " + core::RomaText(*subLevel + 1) : ""));
 }
 

@@ -17,12 +17,13 @@ class VipGradeView : public Component {
   void Set(int level, std::optional<int> subLevel, const std::string& nameTerm);
 
   Ref<Image> icon;
-  Ref<Text> name;  // may be missing
+  Ref<Image> step;  // lies over the icon; it and the name may be missing
+  Ref<Text> name;
 
  private:
-  std::shared_ptr<const SpriteAtlas> badges;  // "vip_3" for a level; "vip_3_1", if any, for one of its steps
+  std::shared_ptr<const SpriteAtlas> badges;  // "vip_3" for a level, "step_0" for the first step of any
 
-  BOOST_DESCRIBE_CLASS(VipGradeView, (Component), (icon, name), (), (badges))
+  BOOST_DESCRIBE_CLASS(VipGradeView, (Component), (icon, step, name), (), (badges))
 };
 
 }  // namespace tidewheel::account

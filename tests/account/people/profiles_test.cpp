@@ -1,3 +1,4 @@
+#include "account/levels/vip_grade_view.h"
 #include "account/people/current_user_block_list_manager.h"
 #include "account/people/profile_parts.h"
 #include "engine/controls/tab_bar.h"
@@ -135,6 +136,24 @@ TEST_F(ProfilesTest, TheOwnProfileFollowsThePlayer) {
   EXPECT_TRUE(Shows("2.5K"));
   EXPECT_TRUE(Shows("<b>Neo"));
   EXPECT_TRUE(Shows("There is no wheel."));
+}
+
+TEST_F(ProfilesTest, TheVipBadgeShowsTheStepOfItsLevel) {
+  Begin();
+  OpenProfile(7);
+  VipGradeView& grade = *Find("Vip").Get<VipGradeView>();
+  std::vector<Sprite> seen;
+  for (int step = 0; step < 3; ++step) {
+    grade.Set({.Level = 2, .SubLevel = step});
+    ASSERT_TRUE(Shown("Vip", "Badge/Step"));
+    EXPECT_EQ(std::ranges::count(seen, grade.step->GetSprite()), 0) << step;
+    seen.push_back(grade.step->GetSprite());
+  }
+  for (Vip without : {Vip{.Level = 0}, Vip{.Level = 2, .SubLevel = 99}}) {
+    grade.Set(without);
+    EXPECT_TRUE(Shown("Vip", "Badge"));
+    EXPECT_FALSE(Shown("Vip", "Badge/Step"));
+  }
 }
 
 TEST_F(ProfilesTest, PlayersAreFoundByTheirId) {
