@@ -1,4 +1,5 @@
 #include "engine/base/random.h"
+#include "slots/reel_set/symbol_effects.h"
 #include "tests/slots/reel_set/reel_set.h"
 
 namespace tidewheel::slots {
@@ -135,6 +136,51 @@ TEST_F(ReelSetTest, AHalfGridReelRestsHalfACellLowerEachTime) {
     EXPECT_NEAR(heightOf(reel.PlaceFloatingSymbol(1, "E")), isHalf ? 50 : 100, 0.1);
     EXPECT_EQ(reel.GetSymbol(1)->Name(), "B");
   }
+}
+
+TEST_F(ReelSetTest, ASymbolShakesAndShinesAndIsAsItWasAfterwards) {
+  WriteContent("shine.material.json", R"({"like":"outline"})");
+  WriteContent("pool.scene.json", R"({"children":[
+      {"name":"Pool","slots.SymbolPool":{"initialPoolSize":1},"children":[
+        {"name":"A","slots.Symbol":{},"Image":{},
+         "slots.ShakePositionEffect":{"Tags":["winning"],"_duration":0.6},
+         "slots.MaterialReplaceSymbolEffect":{"Tags":["winning"],"target":".","renderEffect":"shine"}}]}]})");
+  Start("pool");
+  ASSERT_TRUE(Comes("Pool"));
+  SymbolPool& pool = *Find("Pool")->Get<SymbolPool>();
+  Symbol& symbol = *pool.GetSymbolObject("A");
+  Object& object = symbol.GetObject();
+  auto offset = [&](float cell) {
+    return std::hypot(object.LocalPosition().x, object.LocalPosition().y - cell);
+  };
+  auto shines = [&] { return object.Get<Graphic>()->GetMaterial() != nullptr; };
+  auto shake = [&] {
+    symbol.RenderEffect("winning");
+    Pass(0.1);
+    EXPECT_GT(offset(100), 0.1);
+    EXPECT_TRUE(shines());
+  };
+  object.SetLocalPosition({0, 100, 0});
+
+  shake();
+  shake();  // in the middle of the first
+  Pass(1);
+  EXPECT_NEAR(offset(100), 0, 0.01);
+
+  shake();
+  symbol.StopEffect("winning");
+  EXPECT_NEAR(offset(100), 0, 0.01);
+  EXPECT_FALSE(shines());
+
+  // Nothing of it goes with the symbol to its next cell.
+  shake();
+  pool.RetakeSymbol(symbol);
+  ASSERT_EQ(pool.GetSymbolObject("A"), &symbol);
+  object.SetLocalPosition({0, 300, 0});
+  Pass(1);
+  EXPECT_NEAR(offset(300), 0, 0.01);
+  EXPECT_FALSE(shines());
+  EXPECT_THAT(TakeErrors(), IsEmpty());
 }
 
 TEST_F(ReelSetTest, ThePoolDrawsByWeight) {

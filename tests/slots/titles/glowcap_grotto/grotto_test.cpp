@@ -16,8 +16,8 @@ class GrottoTest : public slots::ReelSetTest {
     Enter("glowcap_grotto");
     Pass(1);
   }
-  // With plain reels in place of its own, and a server that always sends this spin.
-  void EnterPlain(const Json& spin, int64_t win) {
+  // With plain reels in place of its own, and a server that always sends this spin, in a result with `more`.
+  void EnterPlain(const Json& spin, int64_t win, std::string_view more = "") {
     WriteContent("games/glowcap_grotto/main.scene.json",
                  R"({"children":[{"name":"Title","slots.SingleSlotsGame":{"slots":"Game/Screen/Machine"}},
                                  {"template":"slots/game","change":{"Screen":{"children":[)" +
@@ -27,8 +27,8 @@ class GrottoTest : public slots::ReelSetTest {
                  fmt::format(R"({{"node":{{"type":"game_entrance","parent":"loop_scroll_container"}},
                                   "info":{{"id":"16","bet_type":"coin","game_levels":[
                                     {{"id":"1","game_zone_id":"161","title":"Grotto","bets":[1000],"locked_until":0}}]}},
-                                  "results":[{{"win":{},"bet_standard":1000,"events":[{},{{"type":"bet_finish"}}]}}]}})",
-                             win, spin.Write()));
+                                  "results":[{{"win":{},"bet_standard":1000,{}"events":[{},{{"type":"bet_finish"}}]}}]}})",
+                             win, more, spin.Write()));
     EnterGrotto();
     TakeErrors();
   }
@@ -57,6 +57,23 @@ TEST_F(GrottoTest, RoundsPayAndFallAway) {
   EXPECT_EQ(Shown(), "C D E|D E F|C D E|A B C|A B C");
   EXPECT_FALSE(Find("Cell/Frame") || Find("Cell/Burst"));
   EXPECT_THAT(TakeErrors(), IsEmpty());
+}
+
+TEST_F(GrottoTest, ABoughtSpinCountsItsRoundsOnAndTheNextBetAnew) {
+  EnterPlain(Spin("A B C D", R"("rounds":[{"lines":[[[0,0]]]}])"), 0, R"("re_spin_offer":{"rounds":3},)");
+  ASSERT_TRUE(Get<slots::GameManager>().StartBet());
+  ASSERT_TRUE(Comes("Price"));
+  Pass(1);
+  Answer("re_spin", R"({"type":"result","data":{"paid_re_spin":true}})");
+  Tap("Price");
+  ASSERT_TRUE(Goes("ReSpinWindow"));
+  ASSERT_TRUE(Comes("ReSpinWindow"));
+  Pass(1);
+  Tap("Panel/Close");
+  ASSERT_TRUE(Until([&] { return !IsBetting(); }));
+  ASSERT_TRUE(Get<slots::GameManager>().StartBet());
+  ASSERT_TRUE(Comes("ReSpinWindow"));
+  EXPECT_EQ(Find("Machine")->Get<slots::NotedRounds>()->noted, "reset +1 =3 +1 reset +1 ");
 }
 
 TEST_F(GrottoTest, AResultThatCanNotBeShownLandsAndTheNextBetStarts) {
