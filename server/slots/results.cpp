@@ -60,13 +60,17 @@ Json MakeSpin(std::mt19937_64& random, const Json& rules, const Json& game, Luck
                                            {"free_played", isFree ? game["free_played"].Integer() + 1 : 0},
                                            {"total_win", total}})}});
   if (keys) result.Set("collect", collect);
-  auto offer = [&](const char* what, bool fits, const Json& terms) {
-    if (fits && Happens(random, FromJson<double>(rules["offers"][what])))
-      result.Set(std::string(what) + "_offer", terms);
-  };
-  offer("double_win", !left && total > 0, Json::Object());
-  offer("re_free", !left && isFree, Json::Object());
-  offer("re_spin", !left, Json::Object({{"rounds", 0}}));  // that were played
+  if (left) return result;
+
+  // One offer at most, and a draw only for a win that is worth its price.
+  auto offers = [&](const char* what) { return Happens(random, FromJson<double>(rules["offers"][what])); };
+  if (isFree && offers("re_free")) {
+    result.Set("re_free_offer", Json::Object());
+  } else if (total >= 3 * Machine::standardBet && offers("double_win")) {
+    result.Set("double_win_offer", Json::Object());
+  } else if (offers("re_spin")) {
+    result.Set("re_spin_offer", Json::Object({{"rounds", 0}}));  // that were played
+  }
   return result;
 }
 
