@@ -52,6 +52,7 @@ class AllTitlesTest : public SampleTitleTest, public WithParamInterface<std::str
       if (!offered.empty()) offered[step % offered.size()]->Clicked().Raise();
     }
     EXPECT_FALSE(Game().IsBetting().Current()) << "the bet doesn't end";
+    if (Game().PendingWin() > 0) EXPECT_EQ(Game().Win(), Game().PendingWin()) << "the meter hasn't all that he won";
     return results;
   }
   void NoteButtonsAtRest() {
