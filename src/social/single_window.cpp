@@ -11,8 +11,12 @@ void SingleWindow::Create() {
 }
 
 void SingleWindow::CreateAnew() {
-  if (Ref<Object> open = std::exchange(_window, nullptr)) open->Destroy();
+  Close();
   Create();
+}
+
+void SingleWindow::Close() {
+  if (Ref<Object> open = std::exchange(_window, nullptr)) open->Destroy();
 }
 
 Task<> SingleWindow::CreateAsync() {

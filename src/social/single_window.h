@@ -15,6 +15,7 @@ class SingleWindow : public Scoped {
   void Create();
   // Closes the one that is open first.
   void CreateAnew();
+  void Close();
 
  private:
   Task<> CreateAsync();

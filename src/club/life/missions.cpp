@@ -29,7 +29,12 @@ void ClubEventsView::Created() {
       .EndWith(*this);
   Follow(_listed);
   ShowMessage();
-  Tapped().Subscribe([this] { window->Destroy(); }).EndWith(*this);
+  Tapped().Subscribe([this] { GoToTheGames(); }).EndWith(*this);
+}
+
+void ClubEventsView::GoToTheGames() {
+  window->Destroy();
+  _clubWindow->Close();
 }
 
 void ClubEventsView::Take(const ListChange<ClubEvent>& change) {

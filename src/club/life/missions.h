@@ -1,5 +1,6 @@
 #pragma once
 
+#include "club/window/club_window.h"
 #include "engine/inject/injected.h"
 #include "engine/json/record.h"
 #include "engine/stream/id_list.h"
@@ -59,13 +60,16 @@ class ClubEventsView : public widgets::StatusList<ClubEvent> {
   void Created() override;
   void Take(const ListChange<ClubEvent>& change);
   void ShowMessage();
+  void GoToTheGames();
 
   Ref<Text> message;
   Ref<Object> window;
   Injected<ClubEventsManager> _manager;
+  Injected<ClubWindow::Factory> _clubWindow;
   ClubEventList _listed;
 
-  BOOST_DESCRIBE_CLASS(ClubEventsView, (widgets::StatusList<ClubEvent>), (), (), (message, window, _manager))
+  BOOST_DESCRIBE_CLASS(ClubEventsView, (widgets::StatusList<ClubEvent>), (), (),
+                       (message, window, _manager, _clubWindow))
 };
 
 }  // namespace tidewheel::club

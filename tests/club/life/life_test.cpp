@@ -53,7 +53,7 @@ TEST_F(ClubLifeTest, OpenMissionsAreListedOnceAndMoveWhenAMemberPlays) {
     EXPECT_TRUE(Shows("Nearly there! Missions 1/3 are completed!"));
   }
   Press(R"({"path":"Mission/Play","index":0})");
-  EXPECT_FALSE(Find("ClubEventsView"));
+  EXPECT_FALSE(Find("ClubEventsView") || Find("ClubWindow")) << "nothing is between him and the games";
 }
 
 TEST_F(ClubLifeTest, TheLeagueStandsByRankAndLeadsToItsClubs) {
