@@ -27,13 +27,15 @@ void BindDevice(Casino& casino, const std::string& part) {
   casino.Kept("account").Set("device", part);
 }
 
-// The first one is player.json's own.
+// The first one is player.json's own; the others can be told from him, and from each other.
 Json NewIdentity(Casino& casino) {
   const Json first = casino.data["player"]["profile"];
   while (true) {
     const int64_t before = casino.NextId("player") - 1, id = first["id"].Integer() + before;
     if (IsPlayer(casino, id)) continue;
-    return Json::Object({{"id", id}, {"uuid", before ? Json("p" + std::to_string(id)) : first["uuid"]}});
+    if (!before) return Pick(first, {"id", "uuid"});
+    return Json::Object(
+        {{"id", id}, {"uuid", fmt::format("p{}", id)}, {"nickname", fmt::format("Guest {}", id)}});
   }
 }
 

@@ -128,6 +128,11 @@ Json Room::Move(double x, double y) {
   return Tell("move", Pick(place, {"x", "y"}));
 }
 
+Json Room::StepForward() {
+  const Json place = PlaceOf(_casino.player);
+  return Move(place["x"].Real(), place["y"].Real() - 0.8);
+}
+
 Json Room::TakeSeat(int seat) {
   const Json place = PlaceOf(_casino.player), point = _rules["seats"][static_cast<size_t>(seat)];
   if (place["seat"] != -1 || std::ranges::count(FreeSeats(), seat) == 0) return {};

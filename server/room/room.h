@@ -45,6 +45,7 @@ class Room {
   void Leave();
   // These give none when he can't: he sits, or doesn't; the seat is taken.
   Json Move(double x, double y);  // to the nearest place on the floor
+  Json StepForward();             // off the one who sits where he stands
   Json TakeSeat(int seat);
   Json LeaveSeat();
 

@@ -49,7 +49,9 @@ Json SitDown(Casino& casino, const Call& call) {
     events.Append(room.TakeSeat(seat));
     return Json::Object({{"events", events}});
   }
-  return DoneOrSync(room, {});
+  // Another was quicker.
+  const Json standing = room.SyncEvent(), step = room.StepForward();
+  return step.IsNone() ? Events({standing}) : Events({standing, step});
 }
 
 Json GetUp(Casino& casino, const Call& call) {

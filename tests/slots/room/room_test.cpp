@@ -316,5 +316,19 @@ TEST_F(RoomTest, AGuestGivesUpASeatThatStillLookedFree) {
   EXPECT_THAT(TakeErrors(), IsEmpty());
 }
 
+TEST_F(RoomTest, WhoComesSecondToASeatStepsOffTheFirst) {
+  EnterCamp();
+  const server::PlayerId other = Server().Admit("another");
+  Server().Act(other, [](server::Casino& casino) { server::Room(casino, 411).Enter(); });
+  Tap("Seat3/Sit/Button");
+  Server().Act(other, [](server::Casino& casino) { server::Room(casino, 411).TakeSeat(3); });
+  Pass(10);
+  const Player &first = *TheRoom().GetPlayer(other), &second = *TheRoom().GetPlayer(Me());
+  EXPECT_TRUE(first.CurrentSeat() && !second.CurrentSeat());
+  EXPECT_LT(second.GetObject().Position().y, first.GetObject().Position().y - 0.5);
+  EXPECT_NE(first.PlayerInfo().user_info->nickname, second.PlayerInfo().user_info->nickname);
+  EXPECT_THAT(TakeErrors(), IsEmpty());
+}
+
 }  // namespace
 }  // namespace tidewheel::slots
