@@ -77,13 +77,17 @@ Json BoxesForChips(Casino& casino, const Call& call) {
       boxes > (hall["max_chip"].Integer() - AmountOf(casino, "chip")) / rate) {
     throw Refusal(422, "beyond the bounds", ErrorEvent("Widgets/nothing_to_exchange"));
   }
+  casino.Kept("exchange").Set("has_given_boxes", true);
   return Trade(casino, Json::Object({{"box", boxes}}), Json::Object({{"chip", boxes * rate}}));
 }
 
+// Only for those who know boxes: one is worth a fortune, and the table gives every newcomer chips.
 Json ChipsForBoxes(Casino& casino, const Call& call) {
   const int64_t chips = AmountIn(call, "num"), rate = casino.data["vip_hall"]["exchange_base"].Integer();
   if (rate < 1 || chips % rate != 0)
     throw Refusal(422, "no whole boxes", ErrorEvent("Widgets/nothing_to_exchange"));
+  if (AmountOf(casino, "box") == 0 && casino.Kept("exchange")["has_given_boxes"] != true)
+    throw Refusal(422, "he has never had a box", ErrorEvent("Widgets/boxes_first"));
   return Trade(casino, Json::Object({{"chip", chips}}), Json::Object({{"box", chips / rate}}));
 }
 

@@ -1,6 +1,7 @@
 #include "social/chat/game_channel_chat.h"
 
 #include "core/scene/stream_binding.h"
+#include "core/text/localize_manager.h"
 #include "engine/tween/sequence.h"
 #include "engine/ui/show_tweens.h"
 
@@ -35,7 +36,10 @@ void GameChannelChatView::Show(Chat* chat) {
   _shown.Clear();
   entrance->SetInteractable(chat);
   if (!chat) return;
-  core::SubscribeToText(chat->Title().Values(), *title).EndWith(_shown);
+  auto orPlain = [](const std::string& name) {
+    return name.empty() ? core::Localized("Entrance/chat") : name;
+  };
+  core::SubscribeToText(chat->Title().Values().Map(orPlain), *title).EndWith(_shown);
   chat->NewestAdded()
       .Subscribe([this](const SharedMessage& message) { newMessage->SetNewMessage(*message); })
       .EndWith(_shown);

@@ -254,6 +254,15 @@ TEST_F(BankTest, AnExchangeThatIsRefusedComesBack) {
   EXPECT_EQ(ServersMoney(), Money());
 }
 
+TEST_F(BankTest, TheChipsThatANewcomerIsGivenBuyNoBoxes) {
+  Begin({.chip = 20'000});
+  Get<BoxChipManager>().ChangeChipToBox(20'000, {});
+  Pass(1);
+  EXPECT_TRUE(Shows("Chips turn into boxes only once you own a box."));
+  EXPECT_EQ(Money(), "0 0 0 20000");
+  EXPECT_EQ(ServersMoney(), Money());
+}
+
 TEST_F(SpoiledAnswersTest, OfAWithdrawal) {
   Try({.path = "withdraw_box",
        .act =
