@@ -105,6 +105,11 @@ std::string GiveKey(Casino& casino, Door door) {
   return key;
 }
 
+Json ConnectCable(Casino& casino) {
+  const std::string url = "ws" + casino.url.substr(4) + "/cable/" + GiveKey(casino, Door::cable);
+  return Event("connect_cable", Json::Object({{"cable_url", url}}));
+}
+
 PlayerId OwnerOfKey(Casino& casino, Door door, const std::string& key) {
   return PlayerAt(casino, KeyPart(door, key));
 }

@@ -32,5 +32,7 @@ std::string MakeSecret(size_t bytes);
 enum class Door { api, cable };
 std::string GiveKey(Casino& casino, Door door);
 PlayerId OwnerOfKey(Casino& casino, Door door, const std::string& key);
+// The event that has his game open its line, with a new key.
+Json ConnectCable(Casino& casino);
 
 }  // namespace tidewheel::server

@@ -37,8 +37,7 @@ Answer Welcome(Casino& casino, const Call& call) {
   events.Append(Event("sync_currency_config", casino.data["settings"]["currency"]));
   events.Append(Event("sync_block_list", Json::Object({{"list", BlockList(casino)}})));
   events.Append(Event("sync_game_common_config", casino.data["settings"]["slots"]));
-  std::string cable = "ws" + casino.url.substr(4) + "/cable/" + GiveKey(casino, Door::cable);
-  events.Append(Event("connect_cable", Json::Object({{"cable_url", cable}})));
+  events.Append(ConnectCable(casino));
   events.Append(Event("subscribe_channel", Json::Object({{"channel", "PlayerChannel"}})));
   events.Append(Resources(casino));
   events.Append(Event("sync_all_items_data", Json::Object({{"items", casino.data["items"]}})));

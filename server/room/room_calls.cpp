@@ -95,6 +95,8 @@ void ComeIn(Casino& casino, const Occasion& entered) {
   entered.events.Append(Event("set_game_conversation", talk));
   casino.After(longestAbsence, "room/absence", zone);
   casino.As(nobody).After(2, "room/guests", zone);
+  // A line that was closed properly stays so until the game is told; without one, the room would be empty.
+  if (!casino.Listens()) entered.events.Append(ConnectCable(casino));
   const Json params = Json::Object({{"room", zone}});
   entered.events.Append(
       Event("subscribe_game_channel", Json::Object({{"channel", "RoomChannel"}, {"params", params}})));

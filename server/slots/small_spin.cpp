@@ -81,9 +81,21 @@ Json SmallSpinSession(Casino& casino, const Call& call) {
   return session;
 }
 
+// For one who asks for the same result again. He may have played it, and its confirmation was lost: then his
+// game has counted a bet and a win that never were.
+Json BalanceWhileSpinning(Casino& casino, const Json& session, int64_t bet) {
+  const Json balance = BalanceOf(casino).Copy();
+  const int64_t coins = balance["coin"].Integer();
+  if (!HasFreeSpin(session))
+    balance.Set("coin", coins - std::clamp<int64_t>(bet, 0, std::max<int64_t>(coins, 0)));
+  return Event("sync_balance_values", balance);
+}
+
 Json GetMoreResults(Casino& casino, const Call& call) {
-  const Json session = SmallSpinSession(casino, call),
-             after = AfterNextSpin(casino, session, call.Number("bet"));
+  const Json session = SmallSpinSession(casino, call), answer = Events({});
+  if (!session["next"].IsNone())
+    answer["events"].Append(BalanceWhileSpinning(casino, session, call.Number("bet")));
+  const Json after = AfterNextSpin(casino, session, call.Number("bet"));
   const Json result = Events({
       Event("spin", Json::Object({{"result", after["layout"]}, {"lines", session["next"]["lines"]}})),
       EventWith("set_last_win", after, {"last_win"}),
@@ -91,11 +103,15 @@ Json GetMoreResults(Casino& casino, const Call& call) {
   });
   if (after["last_win"] != 0)
     result["events"].Append(Event("change_balance", Json::Object({{"coin", after["last_win"]}})));
-  return Events({Event("set_future_results", Json::Object({{"future_results", Json::Array({result})}}))});
+  answer["events"].Append(
+      Event("set_future_results", Json::Object({{"future_results", Json::Array({result})}})));
+  return answer;
 }
 
 Json ConfirmBets(Casino& casino, const Call& call) {
   const Json session = SmallSpinSession(casino, call);
+  // His leaving has overtaken it, and has told him his balance. The result waits for his next visit.
+  if (PresentSession(casino)["id"] != session["id"]) throw Refusal(422, "he has left this game");
   for (Json bet : Json::Parse(call.Field("bets"))) {
     const int64_t price = HasFreeSpin(session) ? 0 : bet.Integer();
     for (auto [name, value] : AfterNextSpin(casino, session, bet.Integer()).Members())

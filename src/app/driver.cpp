@@ -93,6 +93,13 @@ Driver::Driver(App& app)
       throw std::invalid_argument("the app is \"paused\" or \"resumed\"");
     _app.SetPaused(to == Json("paused"));
   };
+  _phone["screen"] = [this](const Json& to) {
+    if (to != Json("lying") && to != Json("standing"))
+      throw std::invalid_argument("the screen is \"lying\" or \"standing\"");
+    Display& display = _app.GetDisplay();
+    if ((display.Height() > display.Width()) != (to == Json("standing")))
+      display.Resize(display.Height(), display.Width());
+  };
 }
 
 void Driver::Run() {

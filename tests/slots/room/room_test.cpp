@@ -187,6 +187,15 @@ TEST_F(RoomTest, AllIsRightAgainAfterTheLineWasBroken) {
   EXPECT_EQ(Seating(), "? ? ? ? ? ") << "these two have never had a line";
 }
 
+TEST_F(RoomTest, ALineThatTheServerHasClosedIsOpenedForTheNextRoom) {
+  SignIn();
+  Server().CloseCable();
+  Pass(5);
+  Enter("firefly_camp");
+  ASSERT_TRUE(Comes("Camper", 5));
+  SitDown();
+}
+
 TEST_F(RoomTest, WhoWasAwayTooLongIsLedOut) {
   EnterCamp();
   Server().Add({.on = "cable", .times = 5, .answer = 503});

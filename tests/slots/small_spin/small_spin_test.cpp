@@ -148,6 +148,31 @@ TEST_F(SmallSpinTest, AgreesWithTheSampleServerOnEveryCoin) {
                server::Refusal);
 }
 
+TEST_F(SmallSpinTest, ALostOrOvertakenConfirmationLeavesNoWrongBalance) {
+  EnterCamp();
+  SitDown();
+  auto nextWins = [&] {
+    Server().Script(
+        Json::Parse(R"({"kept":"sessions/s411","set":{"next":{"win":50000,"free_spins":0,"lines":[],
+        "result":[["ace","king","tent"],["ace","king","tent"],["king","ace","ace"]]}}})"));
+  };
+  nextWins();
+  Server().Add({.on = "confirm", .answer = 500});
+  SpinAndStop();
+  ASSERT_NE(ServerKeeps()["balance"]["coin"], Coins());
+  Tap("Ok");
+  SpinAndStop();
+  EXPECT_EQ(ServerKeeps()["balance"]["coin"], Coins());
+
+  nextWins();
+  Server().Add({.on = "confirm", .delay = 15});
+  SpinAndStop();
+  Tap("Leave");
+  ASSERT_TRUE(Comes("TopBar", 10));
+  Pass(20);
+  EXPECT_EQ(ServerKeeps()["balance"]["coin"], Coins());
+}
+
 TEST_F(SmallSpinTest, TheDevelopersButtonAsksItsManager) {
   const Json scene = Json::Parse(*Folder("content").Read("games/firefly_camp/main.scene.json"));
   scene["children"].Append(Json::Parse(R"({"name": "Tools", "Canvas": {}, "children": [

@@ -102,6 +102,31 @@ std::vector<std::string> DealtNames() {
 INSTANTIATE_TEST_SUITE_P(Content, AllTitlesTest, ValuesIn(DealtNames()),
                          [](const auto& each) { return each.param; });
 
+// What one of these runs wins on average.
+double MeanWin(const Json& deals) {
+  double win = 0, weights = 0;
+  for (const Json& deal : deals) {
+    const double weight = deal["weight"].IsNone() ? 1 : deal["weight"].Real();
+    for (const Json& result : deal["run"]) win += weight * result["win"].Real();
+    weights += weight;
+  }
+  return win / weights;
+}
+
+TEST(DealtTitles, FreeGamesWinSomethingAndNoTreasureIsTheOneToTake) {
+  for (auto [name, game] : HouseGames().Members()) {
+    for (const Json& deal : game["results"]) {
+      if (!deal["run"].IsNone()) EXPECT_GT(MeanWin(Json::Array({deal.Copy()})), 0) << name;
+    }
+    for (auto [table, choices] : game["free_modes"].Members()) {
+      for (auto [mode, deals] : choices.Members()) {
+        EXPECT_GT(MeanWin(deals), 0) << name << mode;
+        if (name == "treasure_choice") EXPECT_NEAR(MeanWin(deals) / MeanWin(choices["1"]), 1, 0.01) << mode;
+      }
+    }
+  }
+}
+
 class TilesTest : public WholeGameTest {
  protected:
   Tour tour{[this](const Json& command) { return MakeOwned<app::Driver>(App())->Do(command); }};

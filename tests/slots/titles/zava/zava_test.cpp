@@ -1,3 +1,5 @@
+#include "core/screen/screen_manager.h"
+#include "core/utils.h"
 #include "tests/slots/titles/common/title.h"
 
 namespace tidewheel::zava {
@@ -32,6 +34,22 @@ TEST_F(ZavaTest, ItWaitsForTheThirdScatterAndThePickEndsWithTheWin) {
   Pass(0.4);
   EXPECT_EQ(TextOf("FreeSpinEnd/Amount/Number"), "10,000");
   EXPECT_TRUE(BetEnds());
+  EXPECT_THAT(TakeErrors(), IsEmpty());
+}
+
+TEST_F(ZavaTest, TheScreenIsTurnedDuringThePickAndItsWinStaysOnTheBar) {
+  Visit("zava", R"("bonus")");
+  Bet();
+  ASSERT_TRUE(Comes("WealthPick"));
+  for (int coin = 0; coin < 6; ++coin) {
+    Do(fmt::format(R"({{"do":"phone","set":"screen","to":"{}"}})", coin % 2 ? "standing" : "lying"));
+    Pass(1);
+    Tap(fmt::format("WealthPick/Coins/{}", coin));
+  }
+  ASSERT_TRUE(BetEnds());
+  Pass(3);
+  EXPECT_TRUE(core::Utils::ScreenManager().IsPortrait());
+  EXPECT_EQ(TextOf("Win/Amount"), "100,000");
   EXPECT_THAT(TakeErrors(), IsEmpty());
 }
 
