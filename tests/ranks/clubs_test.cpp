@@ -185,6 +185,13 @@ TEST_F(ClubRanksTest, TheMachineOpensTheRankingOfTheLevelThatIsPlayed) {
   EXPECT_EQ(Column("Ranks/List", "Who/Name").at(0), rank->Find("high")->UserRanks.at(0).nickname);
 }
 
+TEST_F(ClubRanksTest, AMachineWhoseOldNameHasNoLooksIsNamedAllTheSame) {
+  SignIn();
+  Enter("storm_eye");
+  Press("Top/Ranks");
+  EXPECT_EQ(TextOf("RankWindowGame/Panel/Title"), "Eye of the Storm");
+}
+
 TEST_F(ClubRanksTest, ClubsAreOrderedByTheLevelsThatTheyHold) {
   std::swap(width, height);
   SignIn();

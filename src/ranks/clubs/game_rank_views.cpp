@@ -58,10 +58,12 @@ void RankWindowGameV2::SetGame(const std::string& gameName, const std::string& o
 
   _effect.Cancel();
   core::DestroyChildren(*gameCharacteristicEffectParent);
-  const shell::GameAsset* assets = _gameAssetProvider->Find(oldGameName);
+  // A title may have an old name only for the way in which its results are read.
+  const std::string& looks = _gameAssetProvider->Find(oldGameName) ? oldGameName : gameName;
+  const shell::GameAsset* assets = _gameAssetProvider->Find(looks);
   title->GetObject().SetActive(assets);
   if (!assets) return;
-  title->SetName(oldGameName);
+  title->SetName(looks);
   if (!assets->rankFrontEffect.empty()) _effect = ShowEffectAsync(assets->rankFrontEffect);
 }
 
