@@ -22,6 +22,7 @@ class FishingInTheApp : public SeaTest {
     SignIn();
     SetCoins(coins);
     DiveIn();
+    MobileInterface::SetPlayerFireScore(10);
   }
   void DiveIn() {
     Enter("fishing");
@@ -64,6 +65,8 @@ TEST_F(FishingInTheApp, AShotCostsAndACatchPays) {
   EXPECT_EQ(Game().GetState(), GameMain::State::Idle);
   Pass(0.2);
   EXPECT_EQ(Seat().Score(), 50);
+  EXPECT_EQ(MobileInterface::GetPlayerFireScore(), 1) << "a newcomer begins with the cheapest shot";
+  MobileInterface::SetPlayerFireScore(10);
   EXPECT_FLOAT_EQ(Game().Odds.GainRatio(), 0.04f);
   MobileInterface::FishGenerate_StopGen();
   Game().FishGenerator->KillAllImmediate();

@@ -10,7 +10,7 @@ namespace {
 
 // KILLS=100 for the long form.
 TEST(Fishing, LosesAndDoublesNothingWhenTheGameIsKilled) {
-  constexpr int64_t start = 1'000'000'000, shot = 10'000;
+  constexpr int64_t start = 1'000'000'000, shot = 1000;
   const int kills = Repeats("KILLS", 4), seed = Repeats("SEED", 1);
   std::mt19937_64 random(seed);
   server::House house;
