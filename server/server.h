@@ -42,6 +42,7 @@ class Server : public Scoped {
   void Add(const Fault& fault);
   // The last hundred calls, subscriptions and messages to channels, or those on a path that ends so.
   std::vector<Call> Received(std::string_view on = {}) const;
+  double Clock() const { return _premises.Clock(); }
   void SetTime(double secondsSince1970) { _premises.SetTime(secondsSince1970); }
 
   // The owner of a device, who is new if that is: somebody to play with, who needs no game.

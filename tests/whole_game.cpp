@@ -44,12 +44,14 @@ struct WholeGameTest::Running {
     return answer;
   }
   void End() {
+    if (app) time = app->GetServer().Own()->Clock();
     driver = {};
     app.reset();
   }
 
   TemporaryFolder files;
   Folder content = files.Within("content");
+  double time = 1'750'000'000;  // of the server, where no game runs
   std::vector<std::string> errors;
   LogListener listenerBefore;
   std::optional<app::App> app;
@@ -95,6 +97,7 @@ void WholeGameTest::Start(const std::string& scene) {
     app::InstallAll(game);
     if (installMore) installMore(game);
   });
+  Server().SetTime(_running->time);
   if (addTypes) addTypes(app.GetTypes());
   // Otherwise what is new in this version lies over the game.
   Container& platform = app.GetPlatform();

@@ -23,7 +23,8 @@ class Server;
 }
 
 // The whole game as the app starts it: all types and services, the content, and the sample server, on the
-// virtual clock. A test plays it as the driver does, and may reach for any service.
+// virtual clock. A test plays it as the driver does, and may reach for any service. The server's clock begins
+// at the same moment in every run, for much of what the house's players do follows from it.
 //
 //   TEST_F(WholeGameTest, …) {
 //     SignIn();

@@ -49,9 +49,7 @@ TEST_F(ClubFeedTest, OnlyHisOwnNewTextTakesThePlayerToTheEnd) {
     for (int i = 0; i < 30; ++i) server::LogInClub(casino, server::ClubOf(casino), "donate", i);
   });
   for (int i = 0; i < 30; ++i) FelixSays(std::to_string(i));
-  const auto later = static_cast<double>(Now() + 10);
   SignIn();
-  Server().SetTime(later);  // its clock has begun again at the real time, which the game's had left behind
   Pass(0.5);
   Press("Clubs");
   RecyclingList& list = ListAt("Entries/List");

@@ -100,7 +100,7 @@ TEST_F(ClubBankTest, NoCoinIsLostOrBookedTwice) {
     Server().Act(me, [](server::Casino& casino) {
       for (Json member : casino.Shared("clubs/7")["members"]) member.Set("can_withdraw_time", 0);
     });
-    Server().SetTime(start + 60 * i);  // a new start would set its clock back
+    Server().SetTime(start + 60 * i);
     const bool deposits = random() % 2;
     if (i % 2) {
       As(felix, deposits ? "POST club_transactions/deposit" : "POST club_transactions/withdraw",
