@@ -1,5 +1,6 @@
 #include "tests/whole_game.h"
 
+#include <cmath>
 #include <cstdlib>
 #include <filesystem>
 
@@ -44,7 +45,7 @@ struct WholeGameTest::Running {
     return answer;
   }
   void End() {
-    if (app) time = app->GetServer().Own()->Clock();
+    if (app) time = std::ceil(app->GetServer().Own()->Clock());
     driver = {};
     app.reset();
   }

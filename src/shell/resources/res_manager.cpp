@@ -32,9 +32,9 @@ Task<bool> FollowAsync(ContentDownload download, std::function<void(float)> prog
     co_await NextFrame();
   }
   if (!co_await download.End()) co_return false;
-  if (Time::Now() < seenFrom) move(mostShown, 1);
+  const bool jumps = Time::Now() < seenFrom;
   while (shown < mostShown) {
-    move(mostShown, 2 * static_cast<float>(Time::Delta()));
+    move(mostShown, jumps ? 1 : 2 * static_cast<float>(Time::Delta()));
     co_await NextFrame();
   }
   co_return true;

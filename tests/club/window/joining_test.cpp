@@ -26,7 +26,7 @@ TEST_F(ClubTest, JoiningBeingPromotedAndRemoved) {
   As(felix, On(Me(), "PUT", "promote"));
   Pass(1);
   EXPECT_TRUE(Shows("Requests") && Find("Pages/Bank"));
-  EXPECT_EQ(Get<ClubManager>().TotalUnhandledDataCount().Current(), 4);  // a request, a gift, two loots
+  EXPECT_EQ(Get<ClubManager>().TotalUnhandledDataCount().Current(), 6);  // a request, a gift, four loots
   PressTab("Members");
   EXPECT_THAT(Editable(), testing::AllOf(testing::Not(IsEmpty()), testing::Each("Member")));
   PressTab("Requests");

@@ -76,7 +76,7 @@ class ActionCableTest : public testing::Test,
   }
   void Connect() { Run(connect.Write()); }
   void EnterGame() {
-    Task<ServerResponse> entering = app.Get<IGameRemoteApi>().EnterAsync("1", UuId());
+    Task<ServerResponse> entering = app.Get<IGameRemoteApi>().EnterAsync("121", UuId());
     loop.RunUntil([&] { return !entering.IsRunning(); }, 1);
     app.Get<IEventQueueRunner>().RunAsync(entering.Value().content["events"]).Forget();
     Run(R"({"type":"subscribe_game_channel","channel":"Room","params":{"id":7}})");

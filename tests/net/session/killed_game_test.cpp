@@ -94,7 +94,7 @@ class Game : public Scoped, public GameSyncService::IListener, public ICurrentUs
   }
 
   Task<> EnterAsync() {
-    Json answer = (co_await _app.Get<IGameRemoteApi>().EnterAsync("1", "a1")).content;
+    Json answer = (co_await _app.Get<IGameRemoteApi>().EnterAsync("121", "a1")).content;
     co_await _app.Get<IEventQueueRunner>().RunAsync(answer["events"]);
     OnAddBatch(answer["batch"]);
   }
@@ -218,13 +218,13 @@ TEST_F(KilledGameTest, BringsBackWhatTheServerHasNotAcknowledged) {
   for (const server::Call& call : server->Received("confirm")) {
     sent.push_back(call.path + " " + call.fields["confirm_infos"].Text());
   }
-  auto confirm = [](const std::string& record) { return "game_sessions/s1/confirm [" + record + "]"; };
+  auto confirm = [](const std::string& record) { return "game_sessions/s121/confirm [" + record + "]"; };
   EXPECT_THAT(sent, ElementsAre(confirm(one), confirm(two), confirm(two), confirm(two), confirm(two)));
   const std::string kept = MakeOwned<Preferences>(data)->GetText(server->Url() + "__pending_confirm_infos");
   EXPECT_THAT(kept, MatchesRegex("[A-Za-z0-9+/]+=*"));
 
   Process second = Start("return");
-  EXPECT_EQ(second.Line(), R"({"session_id":"s1","confirm_infos":[)" + two + "]}");
+  EXPECT_EQ(second.Line(), R"({"session_id":"s121","confirm_infos":[)" + two + "]}");
   EXPECT_EQ(second.Line(), "");
   EXPECT_EQ(second.Line(), "the last was 3");
 }
