@@ -1,5 +1,6 @@
 #include "server/account/words.h"
 
+#include <fmt/chrono.h>
 #include <fmt/format.h>
 
 namespace tidewheel::server {
@@ -8,6 +9,10 @@ std::string Grouped(int64_t amount) {
   return amount < 1000 ? std::to_string(amount)
                        : fmt::format("{},{:03}", Grouped(amount / 1000), amount % 1000);
 }
+
+std::string DateText(int64_t seconds) { return fmt::format("{:%F}", fmt::gmtime(seconds)); }
+
+std::string DateAndMinuteText(int64_t seconds) { return fmt::format("{:%F %R}", fmt::gmtime(seconds)); }
 
 Json InHisLanguage(Casino& casino, const Json& texts) {
   const Json own = texts[casino.Kept("player")["profile"]["locale"].Text()];

@@ -7,6 +7,9 @@ namespace tidewheel::server {
 
 // 1,234,567
 std::string Grouped(int64_t amount);
+// "2026-12-24" and "2026-12-24 18:30", in UTC.
+std::string DateText(int64_t seconds);
+std::string DateAndMinuteText(int64_t seconds);
 // Of something with one member for each language, that of the player; or else the English one.
 Json InHisLanguage(Casino& casino, const Json& texts);
 // The same of a text, with the amount in place of "{N}".

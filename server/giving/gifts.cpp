@@ -1,9 +1,8 @@
-#include <ctime>
-
 #include "engine/json/record.h"
 #include "server/account/accounts.h"
 #include "server/account/people.h"
 #include "server/account/player.h"
+#include "server/account/words.h"
 #include "server/base/events.h"
 #include "server/base/features.h"
 #include "server/games/game_sessions.h"
@@ -36,19 +35,13 @@ std::optional<Room> PresentRoom(Casino& casino) {
   return room;
 }
 
-std::string DateAndMinute(std::time_t time) {
-  std::tm parts;
-  char text[32];
-  return {text, std::strftime(text, sizeof text, "%F %R", gmtime_r(&time, &parts))};
-}
-
 // All in a room see it; elsewhere the receiver does, if he is in the lobby.
 void HandOverGift(Casino& casino, const Json& gift, const std::vector<PlayerId>& receivers) {
   for (const PlayerId id : receivers) {
     const Json received = ListIn(casino.As(id).Kept("gifts"), "received");
     received.Append(Json::Object({{"gift_info", gift.Copy()},
                                   {"sender_nickname", BriefInfo(casino)["nickname"]},
-                                  {"send_time", DateAndMinute(casino.Now())}}));
+                                  {"send_time", DateAndMinuteText(casino.Now())}}));
     KeepLast(received, mostGiftsKept);
   }
   const Json giving = Event(

@@ -5,7 +5,6 @@
 #include "server/account/words.h"
 #include "server/base/events.h"
 #include "server/base/features.h"
-#include "server/club/life.h"
 #include "server/videos/videos.h"
 
 // The awards of content/server/ranks.json. Each ranks by a member of its entries: the videos of the week if
@@ -46,10 +45,7 @@ std::vector<Json> AwardCandidates(Casino& casino, bool withVideos) {
 
 // 1,234,567; a real as it is.
 std::string AwardNumber(const Json& number) {
-  std::string text = number.Text();
-  if (number.Kind() != JsonKind::Integer) return text;
-  for (auto at = std::ssize(text) - 3; at > 0; at -= 3) text.insert(static_cast<size_t>(at), ",");
-  return text;
+  return number.Kind() == JsonKind::Integer ? Grouped(number.Integer()) : number.Text();
 }
 
 Json RankedAward(Casino& casino, const Json& rules) {

@@ -2,7 +2,6 @@
 #include <chrono>
 
 #include "engine/json/record.h"
-#include "server/account/people.h"
 #include "server/base/features.h"
 #include "server/giving/packages.h"
 
@@ -13,7 +12,7 @@ namespace {
 
 enum DayOfCard { withoutCard = -1, missed, collected, toCome };
 
-int64_t DayOf(int64_t seconds) { return seconds / 86'400; }
+int64_t DayOf(int64_t seconds) { return seconds / secondsOfDay; }
 
 void DeliverDailyOfCard(Casino& casino, const Occasion&) {
   using namespace std::chrono;

@@ -1,7 +1,7 @@
 #include <cmath>
-#include <ctime>
 
 #include "engine/json/record.h"
+#include "server/account/words.h"
 #include "server/videos/videos.h"
 
 namespace tidewheel::server {
@@ -17,12 +17,6 @@ double Lot(std::initializer_list<int64_t> numbers) {
   return static_cast<double>(mixed % 10'000) / 10'000;
 }
 
-std::string DayOf(std::time_t time) {
-  std::tm parts{};
-  char text[16];
-  return {text, std::strftime(text, sizeof text, "%F", gmtime_r(&time, &parts))};
-}
-
 // Each has a new one after every so many seconds, and each at another moment.
 Json InventVideo(Casino& casino, PlayerId player, const std::string& game, const Json& level) {
   const Json rules = casino.data["videos"]["invented"];
@@ -33,12 +27,12 @@ Json InventVideo(Casino& casino, PlayerId player, const std::string& game, const
   const double luck = std::pow(Lot({player, zone, round}), 2), least = rules["least_ratio"].Real();
   const double ratio = std::floor((least + luck * (best.Real() - least)) * 10) / 10;
   const Json bet = level["bets"][static_cast<size_t>(Lot({player, zone, 2}) * level["bets"].Size())];
-  const int64_t uploaded = casino.Now() - static_cast<int64_t>(Lot({player, zone, 3}) * 5 * 24 * 3600);
+  const int64_t uploaded = casino.Now() - static_cast<int64_t>(Lot({player, zone, 3}) * 5 * secondsOfDay);
   return Json::Object({{"id", (1000 + zone) * 1'000'000 + player},
                        {"user_id", player},
                        {"game", game},
                        {"level", level["id"]},
-                       {"date", DayOf(uploaded)},
+                       {"date", DateText(uploaded)},
                        {"win", std::llround(ratio * FromJson<double>(bet))},
                        {"ratio", ratio},
                        {"uploaded", uploaded},

@@ -15,7 +15,7 @@
 namespace tidewheel::server {
 namespace {
 
-constexpr int64_t secondsRanked = 7 * 24 * 3600;
+constexpr int64_t secondsRanked = 7 * secondsOfDay;
 constexpr size_t longestRanking = 20;
 
 // In the player's language.
