@@ -333,9 +333,7 @@ void BaccaratTable::Settle() {
   _state.Set("chips", Json::Array());
   _state.Set("cards", Json::Array());
   const Json road = ListIn(_state, "road");
-  if (road.Size() == 2 * longestRoad) {
-    KeepLast(road, longestRoad);
-  }
+  if (road.Size() == 2 * longestRoad) KeepLast(road, longestRoad);
   road.Append(result);
   SetPhase("settling", 4);
   Tell(Json::Array({Event("add_baccarat_road_data", Json::Object({{"data", result}})),

@@ -25,9 +25,8 @@ int64_t AmountIn(const Call& call, std::string_view field) {
 
 Json WithdrawRecords(Casino& casino, const Call&) {
   const Json records = Json::Array();
-  for (Json list : {casino.Shared("bank")["records"], casino.data["bank"]["records"]}) {
-    AppendAll(records, list);
-  }
+  AppendAll(records, casino.Shared("bank")["records"]);
+  AppendAll(records, casino.data["bank"]["records"]);
   return Events({Event("sync_withdraw_records", Json::Object({{"withdraw_records", records}}))});
 }
 

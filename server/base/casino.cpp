@@ -64,7 +64,7 @@ void Casino::PushOn(const Json& channel, const Json& events, PlayerId to) {
 
 void Casino::Relay(const Json& channel, const Json& events) {
   Json message = Json::Array({Json::Object({{"__sender", Kept("player")["profile"]["uuid"]}})});
-  for (Json event : EventList(events)) message.Append(event);
+  AppendAll(message, EventList(events));
   PushOn(channel, message);
 }
 

@@ -71,8 +71,7 @@ Json DivisionBeside(Casino& casino, const std::string& division, int step) {
 }
 
 Json MasterLeagueEvent(Casino& casino) {
-  const Json clubs = Json::Array();
-  for (const Json& row : TableOf(casino, masterLeague)) clubs.Append(row);
+  const Json clubs = ToJson(TableOf(casino, masterLeague));
   return Event(
       "sync_master_league",
       Json::Object({{"division", masterLeague}, {"division_name", "Club/master"}, {"clubs", clubs}}));
@@ -80,11 +79,11 @@ Json MasterLeagueEvent(Casino& casino) {
 
 Json GetLeague(Casino& casino, const Call&) {
   const std::string division = OwnClub(casino)["division"].Text();
-  const Json season = SeasonEvent(casino), bands = Json::Object(), clubs = Json::Array();
+  const Json season = SeasonEvent(casino), bands = Json::Object();
   const Json own = DivisionBeside(casino, division, 0);
   for (Json band : LeagueRules(casino)["bands"])
     bands.Set(band["ranks"].Text(), band["coin"].Integer() * own["times"].Integer());
-  for (const Json& row : TableOf(casino, division)) clubs.Append(row);
+  const Json clubs = ToJson(TableOf(casino, division));
   return Events(
       {season,
        Event("sync_club_leagues", Json::Object({{"club_leagues", Json::Object({{masterLeague, 1}})}})),

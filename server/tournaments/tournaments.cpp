@@ -36,7 +36,8 @@ Json MatchRules(Casino& casino, int64_t id) {
   return kinds[static_cast<size_t>(id) % kinds.Size()];
 }
 
-std::string MatchScores(int64_t id) { return fmt::format("matches/{}", id); }
+Json MatchScores(Casino& casino, int64_t id) { return casino.Kept(fmt::format("matches/{}", id)); }
+Json MatchEntries(Casino& casino, int64_t id) { return casino.Shared(fmt::format("tournaments/{}", id)); }
 
 Json MatchRecord(Casino& casino, int64_t id) {
   const Json rules = MatchRules(casino, id), total = Json::Object(), rewards = Json::Object();
@@ -54,11 +55,10 @@ Json MatchRecord(Casino& casino, int64_t id) {
   match.Set("id", id);
   match.Set("start_at", MatchStart(casino, id));
   match.Set("end_at", MatchStart(casino, id + 1));
-  match.Set("registered", casino.Kept(MatchScores(id)).Size() > 0);
+  match.Set("registered", MatchScores(casino, id).Size() > 0);
   // The house's players come as the start draws near.
   const int64_t house = rules["house_players"].Integer() / std::max<int64_t>(id - OpenMatch(casino) + 1, 1);
-  match.Set("registered_number",
-            house + FromJson<int64_t>(casino.Shared(fmt::format("tournaments/{}", id))["players"]));
+  match.Set("registered_number", house + FromJson<int64_t>(MatchEntries(casino, id)["players"]));
   match.Set("total_rewards", total);
   match.Set("rewards", rewards);
   return match;
@@ -84,7 +84,7 @@ Json ListMatches(Casino& casino, const Call&) {
 // Who is in already is told so again, for he may never have heard.
 Json RegisterForMatch(Casino& casino, const Call& call) {
   const int64_t id = call.Number("match_id"), open = OpenMatch(casino);
-  const Json scores = casino.Kept(MatchScores(id));
+  const Json scores = MatchScores(casino, id);
   const bool wasIn = scores.Size() > 0;
   if (!wasIn) {
     if (id < open || id > open + matchesToCome) throw Refusal(422, "closed", ErrorEvent("tournament_closed"));
@@ -93,7 +93,7 @@ Json RegisterForMatch(Casino& casino, const Call& call) {
       throw Refusal(422, "full", ErrorEvent("tournament_full"));
     Pay(casino, match["cost"]);
     for (auto [ranking, places] : match["rewards"].Members()) scores.Set(ranking, 0);
-    Raise(casino.Shared(fmt::format("tournaments/{}", id)), "players", 1);
+    Raise(MatchEntries(casino, id), "players", 1);
     casino.After(static_cast<double>(match["end_at"].Integer() - casino.Now()), "tournaments/end",
                  Pick(match, {"id"}));
   }
@@ -105,7 +105,7 @@ Json RegisterForMatch(Casino& casino, const Call& call) {
 void ScoreInMatch(Casino& casino, const Occasion& occasion) {
   if (casino.Shared("tournaments").Size() == 0) return;
   const int64_t id = OpenMatch(casino);
-  const Json scores = casino.Kept(MatchScores(id));
+  const Json scores = MatchScores(casino, id);
   if (scores.Size() == 0 || MatchRules(casino, id)["game_name"] != occasion.about["game"]) return;
   Raise(scores, "spins", 1);
   if (occasion.about["currency"].Text() == "coin")
@@ -115,7 +115,7 @@ void ScoreInMatch(Casino& casino, const Occasion& occasion) {
 // In each ranking, he gets the prize of the best place whose score he has reached.
 Json EndMatch(Casino& casino, const Call& call) {
   const int64_t id = call.Number("id");
-  const Json scores = casino.Kept(MatchScores(id)), rewards = MatchRecord(casino, id)["rewards"];
+  const Json scores = MatchScores(casino, id), rewards = MatchRecord(casino, id)["rewards"];
   for (auto [ranking, places] : casino.data["tournaments"]["rankings"].Members()) {
     size_t place = 0;
     while (place < places.Size() && FromJson<int64_t>(scores[ranking]) < places[place]["score"].Integer())
