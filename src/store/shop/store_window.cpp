@@ -1,9 +1,13 @@
 #include "store/shop/store_window.h"
 
+#include <array>
+
 #include "core/scene/stream_binding.h"
+#include "core/screen/layer_sorter.h"
 #include "core/screen/screen_manager.h"
 #include "core/text/localize_manager.h"
 #include "core/utils.h"
+#include "engine/task/waits.h"
 #include "widgets/time/time_left.h"
 
 namespace tidewheel::store {
@@ -30,11 +34,30 @@ Tab TabOf(StoreProductType type, const Component& list) {
 }  // namespace
 
 void StoreWindow::Factory::Create(StoreProductType product) {
-  bool isStanding = _settings.useStoreWindowV && core::Utils::ScreenManager().IsPortrait();
+  const bool isStanding = WantsStanding();
+  auto prepare = [=, this](StoreWindow& window) {
+    window.Set(product);
+    ReplaceWhenTurnedAsync(window, isStanding).Forget();
+  };
   _objects
       .ShowTaskAsync<StoreWindow>(isStanding ? "StoreWindow_V" : "StoreWindow", net::SystemStatus::Type::All,
-                                  [=](StoreWindow& window) { window.Set(product); })
+                                  prepare)
       .Forget();
+}
+
+bool StoreWindow::Factory::WantsStanding() const {
+  return _settings.useStoreWindowV && core::Utils::ScreenManager().IsPortrait();
+}
+
+// The new one comes on top, so it waits for the windows that have opened over the old one.
+Task<> StoreWindow::Factory::ReplaceWhenTurnedAsync(Ref<StoreWindow> window, bool isStanding) {
+  const core::LayerSorter& windows = core::Utils::LayerSorter();
+  const int upToIt = windows.CanvasCount();
+  co_await Until(
+      [&] { return !window || (WantsStanding() != isStanding && windows.CanvasCount() <= upToIt); });
+  if (!window) co_return;
+  Create(window->CurrentTab());
+  window->GetObject().Destroy();
 }
 
 void StoreWindow::Set(StoreProductType defaultTab) {
@@ -45,6 +68,11 @@ void StoreWindow::Set(StoreProductType defaultTab) {
     all.push_back(TabOf(StoreProductType::Subscription, *subscriptionCardList));
   tabs->SetDefault(TermOf(defaultTab));
   tabs->SetTabs(std::move(all));
+}
+
+StoreProductType StoreWindow::CurrentTab() const {
+  using enum StoreProductType;
+  return std::array{Coin, Gem, Item, Subscription}.at(tabs->Selected());
 }
 
 void StoreWindow::Started() {

@@ -16,6 +16,7 @@ class StoreWindow : public Component {
 
  private:
   void Started() override;
+  StoreProductType CurrentTab() const;
   void SelectTab(int index);
   void ShowPromotion(bool isPromotion);
 
@@ -45,9 +46,13 @@ class StoreWindow::Factory : public Scoped {
   Factory(shell::GameObjectFactory& objects, const Settings& settings)
       : _objects(objects), _settings(settings) {}
 
+  // When the screen turns, the other window takes its place, on the same tab.
   void Create(StoreProductType product = StoreProductType::Coin);
 
  private:
+  bool WantsStanding() const;
+  Task<> ReplaceWhenTurnedAsync(Ref<StoreWindow> window, bool isStanding);
+
   shell::GameObjectFactory& _objects;
   const Settings& _settings;
 };

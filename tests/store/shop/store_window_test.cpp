@@ -71,6 +71,33 @@ TEST_F(StoreWindowTest, OpensStandingOnTheTabThatIsAskedFor) {
   EXPECT_THAT(TakeErrors(), IsEmpty());
 }
 
+TEST_F(StoreWindowTest, TurnsWithTheScreenButNeverCoversWhatLiesOverIt) {
+  auto turn = [this](const char* way) {
+    Do(fmt::format(R"({{"do":"phone","set":"screen","to":"{}"}})", way));
+    Pass(1);
+  };
+  auto windows = [this] { return std::pair(Count("StoreWindow"), Count("StoreWindow_V")); };
+  SignIn();
+  Open();
+  TapText("Bundles");
+  turn("standing");
+  EXPECT_EQ(windows(), std::pair(0, 1));
+  EXPECT_EQ(Count("Bundle"), 4);
+
+  Press("Vip/Info");
+  ASSERT_TRUE(Comes("VipTableWindow"));
+  turn("lying");
+  EXPECT_EQ(windows(), std::pair(0, 1));
+  Tap("VipTableWindow/Panel/Close");
+  Pass(1);
+  EXPECT_EQ(windows(), std::pair(1, 0));
+
+  Tap("StoreWindow/Panel/Close");
+  turn("standing");
+  EXPECT_EQ(windows(), std::pair(0, 0));
+  EXPECT_THAT(TakeErrors(), IsEmpty());
+}
+
 TEST_F(StoreWindowTest, ASubscriptionIsBoughtAndChanged) {
   SignIn();
   Open(StoreProductType::Subscription);
