@@ -6,6 +6,7 @@
 #include "tests/play/roamer.h"
 #include "tests/play/running_server.h"
 #include "tests/server/house.h"
+#include "tests/tour.h"
 #include "tests/whole_game.h"
 
 namespace tidewheel::play {
@@ -103,11 +104,9 @@ class Guest {
 // But for those that are only announced.
 std::vector<std::string> ScenesOfGames() {
   std::vector<std::string> scenes;
-  for (const std::filesystem::path& file : std::filesystem::directory_iterator("content/server/games")) {
-    const Json game = Json::Parse(Folder(file.parent_path()).Read(file.filename().string()).value());
+  for (auto [name, game] : HouseGames().Members()) {
     if (!game["info"]["coming_in"].IsNone()) continue;
-    scenes.push_back(game["scene"].IsNone() ? "games/" + file.stem().string() + "/main"
-                                            : game["scene"].Text());
+    scenes.push_back(game["scene"].IsNone() ? "games/" + std::string(name) + "/main" : game["scene"].Text());
   }
   return scenes;
 }
