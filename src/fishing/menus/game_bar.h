@@ -36,9 +36,8 @@ class Moudle_scene : public Component {
   InjectedIfBound<shell::GameLeaveManager> _leaveManager;
   Ref<Object> _bar, _popUp;
   bool _hasEveryFish = false;
-  // Since the cups were last looked at, and then.
-  bool _hasCounted = true;
-  int64_t _score = 0;
+  bool _hasCounted = true;  // a hit or a kill, since the cups were last awarded
+  int64_t _score = 0;       // when they were
 
   BOOST_DESCRIBE_CLASS(Moudle_scene, (Component), (Setting_Click, OK_Click), (),
                        (Prefab_Scene, Prefab_Achievement, Holder, go_levelUP, Ref_Module_FileRead,
