@@ -66,8 +66,7 @@ class Server : public Scoped {
   //   {"cable": "close"}    {"cable": "break"}
   //   {"send": "x", "times": 10000000}                     a text, so many times over, in one frame
   //   {"pings": false}    {"time": 1700000000}
-  //   {"losses": true}                                     gives {"calls": 200, "lost": 19}: see
-  //   Options::lose
+  //   {"losses": true}                                     gives {"calls": 200, "lost": 19}, by Options::lose
   //   {"admit": "a device"}                                gives {"player": 1002}
   // A fault, a push and "cable" are for all, unless they name a "player". These are for him, or else for who
   // has signed in last:
