@@ -88,7 +88,7 @@ struct SampleServerTest : ConversationTest {
   SampleServerTest() { Client().SetUrlBase(server->Url()); }
 
   TemporaryFolder folder;
-  Owned<server::Server> server = MakeOwned<server::Server>(server::Options{.data = folder.path});
+  Owned<server::Server> server = MakeOwned<server::Server>(server::Options{.data = folder.path, .seed = 1});
 };
 
 // The client can't know whether the server has acted. What may happen only once is not sent again.

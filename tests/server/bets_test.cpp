@@ -57,7 +57,7 @@ class SmallBetsTest : public testing::Test {
     house.Change("offers.json", [](const Json& offers) {
       offers["prices"]["double_win"].Append(Json::Parse(R"({"id":2,"cost":{"coin":1000000000}})"));
     });
-    server.emplace(Options{.data = data.path, .content = house.path});
+    server.emplace(Options{.data = data.path, .content = house.path, .seed = 1});
     client.emplace(server->Url()).SignIn();
     for (const char* zone : {"1", "71"}) {
       const WebResponse answer =

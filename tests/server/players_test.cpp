@@ -63,7 +63,7 @@ class PlayersTest : public testing::Test {
 
   TemporaryFolder folder;
   Loop loop;
-  Options options{.data = folder.path};
+  Options options{.data = folder.path, .seed = 1};
   std::optional<Server> server;
   std::deque<Client> clients;
   std::deque<Listener> listeners;

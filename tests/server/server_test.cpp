@@ -16,7 +16,7 @@ class ServerTest : public testing::Test {
   // Ends the server, if there is one, and starts it on the same folder.
   void Start() {
     server.reset();
-    server.emplace(Options{.data = folder.path, .takesScripts = true});
+    server.emplace(Options{.data = folder.path, .seed = 1, .takesScripts = true});
     if (client && client->url == server->Url()) return;  // its cookie is still good
     client.emplace(server->Url()).SignIn();
   }

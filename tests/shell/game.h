@@ -118,8 +118,8 @@ class ShellTest : protected WithFolder, public ControlsTest {
   Audio audio{speaker, preferences};
   SimulatedNetwork network;
   SimulatedUrlOpener urls;
-  Owned<server::Server> server = MakeOwned<server::Server>(
-      server::Options{.data = folder.PathOf("server"), .content = WithAPlainLobby("content/server")});
+  Owned<server::Server> server = MakeOwned<server::Server>(server::Options{
+      .data = folder.PathOf("server"), .content = WithAPlainLobby("content/server"), .seed = 1});
   Owned<WebClient> web = MakeOwned<WebClient>();
   Owned<RemoteContent> remote = MakeOwned<RemoteContent>(*web, folder.Within("content"));
   Owned<Catalog> catalog = MakeOwned<Catalog>(types, ContentWithAStart(), remote.Get());

@@ -154,7 +154,7 @@ TEST_F(SignInTest, SignsInOnceTheServerIsBack) {
   ASSERT_TRUE(Comes([&] { return TextOf("Status") == "No connection. Tap anywhere to try again."; }));
   loop.Advance(60);
   server = MakeOwned<server::Server>(
-      server::Options{.data = folder.PathOf("server"), .content = folder.PathOf("house")});
+      server::Options{.data = folder.PathOf("server"), .content = folder.PathOf("house"), .seed = 1});
   TapScreen();
   EXPECT_TRUE(Comes([&] { return IsInLobby(); }));
 }

@@ -118,7 +118,7 @@ class ActionCableTest : public testing::Test,
 
   TemporaryFolder folder;
   Loop loop;
-  Owned<server::Server> server = MakeOwned<server::Server>(server::Options{.data = folder.path});
+  Owned<server::Server> server = MakeOwned<server::Server>(server::Options{.data = folder.path, .seed = 1});
   SimulatedNetwork network;
   core::ServerTime serverTime{core::Device()};
   Json connect;  // the event

@@ -203,7 +203,7 @@ class KilledGameTest : public testing::Test {
 
   Loop loop;
   TemporaryFolder house, data;
-  Owned<server::Server> server = MakeOwned<server::Server>(server::Options{.data = house.path});
+  Owned<server::Server> server = MakeOwned<server::Server>(server::Options{.data = house.path, .seed = 1});
 };
 
 TEST_F(KilledGameTest, BringsBackWhatTheServerHasNotAcknowledged) {
