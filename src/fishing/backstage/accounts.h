@@ -2,7 +2,7 @@
 
 #include "engine/ui/graphics/text.h"
 #include "fishing/backstage/key_listener.h"
-#include "fishing/table/version_view.h"
+#include "fishing/table/cursor_location.h"
 
 // Two views of the cabinet's accounts. Neither changes them.
 namespace tidewheel::fishing {

@@ -2,8 +2,8 @@
 
 #include "engine/ui/cameras/camera.h"
 #include "fishing/backstage/key_listener.h"
+#include "fishing/table/cursor_location.h"
 #include "fishing/table/language_item.h"
-#include "fishing/table/version_view.h"
 
 namespace tidewheel::fishing {
 

@@ -2,7 +2,7 @@
 
 #include "engine/stream/event.h"
 #include "fishing/backstage/key_listener.h"
-#include "fishing/table/version_view.h"
+#include "fishing/table/cursor_location.h"
 
 namespace tidewheel::fishing {
 

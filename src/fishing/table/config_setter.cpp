@@ -4,6 +4,7 @@
 #include <pugixml.hpp>
 
 #include "core/data/cipher.h"
+#include "core/text/text_length.h"
 #include "engine/base/log.h"
 #include "fishing/game/game_main.h"
 
@@ -12,9 +13,7 @@ namespace {
 
 template <class T>
 std::optional<T> NumberIn(pugi::xml_node element, const char* attribute) {
-  std::string_view text = element.attribute(attribute).value();
-  while (text.starts_with(' ')) text.remove_prefix(1);
-  while (text.ends_with(' ')) text.remove_suffix(1);
+  std::string_view text = core::TrimWhiteSpace(element.attribute(attribute).value());
   if (text.starts_with('+')) text.remove_prefix(1);
   T number{};
   const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);

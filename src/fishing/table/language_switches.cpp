@@ -1,7 +1,7 @@
 #include "fishing/table/language_switches.h"
 
 #include "engine/object/world.h"
-#include "fishing/table/version_view.h"
+#include "fishing/table/cursor_location.h"
 
 namespace tidewheel::fishing {
 

@@ -5,6 +5,7 @@
 #include "fishing/table/cabinet_hardware.h"
 #include "fishing/table/cabinet_input.h"
 #include "fishing/table/config_setter.h"
+#include "fishing/table/cursor_location.h"
 #include "fishing/table/language_switches.h"
 #include "fishing/table/seat_payout.h"
 #include "fishing/table/seat_signs.h"

@@ -2,6 +2,7 @@
 
 #include <filesystem>
 
+#include "core/scene/scene_objects.h"
 #include "engine/object/world.h"
 #include "engine/task/waits.h"
 #include "fishing/game/game_main.h"
@@ -17,7 +18,7 @@ void GameVersionView::Started() {
 void GameVersionView::Handle_InputKey(YorInputKey key, bool isDown) {
   if (key != YorInputKey::BS_Cancel) return;
   _holding.Cancel();
-  for (Object* text : GetObject().Children()) text->Destroy();
+  core::DestroyChildren(GetObject());
   if (isDown) _holding = ShowSoonAsync();
 }
 
