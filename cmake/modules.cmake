@@ -1,7 +1,8 @@
 # module(<folder> [USES <folder>…] [FOLDERS <name>…] [LINKS <library>…] [APART <source>…] [PROGRAM <name>])
 #
-# One folder under src/ is one static library, and so is server/ with all its folders. USES names the folders above
-# it in the list that its files may include, each with all that it uses in turn; the test "floors" holds them to it.
+# One folder under src/ is one library, and so is server/ with all its folders: shared ones in the presets for tests, so
+# that a hundred programs don't each hold the whole game. USES names the folders above it in the list that its files may
+# include, each with all that it uses in turn; the test "floors" holds them to it.
 # FOLDERS are those within it that only sort its files, and its tests: they belong to this module.
 #
 #   main.cpp                        becomes the program <name>
@@ -27,19 +28,18 @@ function(module folder)
   file(${glob} sources CONFIGURE_DEPENDS ${patterns})
   list(FILTER sources EXCLUDE REGEX "/main\\.cpp$")
   if(sources)
-    add_library(${name} STATIC ${sources})
-    compile_as_one(${name})
+    add_library(${name} ${sources})
+    list(TRANSFORM arg_APART PREPEND ${root}/${folder}/)
     if(folder STREQUAL "server")
-      compile_by_folder(${name} ${sources})
+      compile_as_one(${name} BY_FOLDER APART ${arg_APART})
+    else()
+      compile_as_one(${name} APART ${arg_APART})
     endif()
     set(scope PUBLIC)
   else()
     add_library(${name} INTERFACE)
     set(scope INTERFACE)
   endif()
-  foreach(source ${arg_APART})
-    set_source_files_properties(${root}/${folder}/${source} PROPERTIES SKIP_UNITY_BUILD_INCLUSION ON)
-  endforeach()
   target_include_directories(${name} ${scope} ${root})
   target_link_libraries(${name} ${scope} ${arg_LINKS})
   foreach(used ${arg_USES})
@@ -76,7 +76,11 @@ function(titles folder)
   list(REMOVE_DUPLICATES titles)
   list(REMOVE_ITEM titles common)
 
-  module(${folder}/common USES ${arg_USES})
+  file(GLOB_RECURSE sorted RELATIVE ${CMAKE_SOURCE_DIR}/src/${folder}/common
+       ${CMAKE_SOURCE_DIR}/src/${folder}/common/*/*.h)
+  list(TRANSFORM sorted REPLACE "/[^/]*$" "")
+  list(REMOVE_DUPLICATES sorted)
+  module(${folder}/common USES ${arg_USES} FOLDERS ${sorted})
   set(folders ${folder}/common)
   foreach(title ${titles})
     # A title that has outgrown one folder has its parts in folders below it.
@@ -105,16 +109,34 @@ function(titles folder)
   target_include_directories(${name} PRIVATE ${CMAKE_CURRENT_BINARY_DIR}/titles)
 endfunction()
 
+# compile_as_one(<target> [BY_FOLDER] [APART <source>…])
+#
+# Has all sources of a target but those APART compiled as one unit, or as one for each folder. CMake can do that too, but
+# its units name the sources by their whole paths, so that no other worktree would find them in the cache.
 function(compile_as_one target)
-  set_target_properties(${target} PROPERTIES UNITY_BUILD ON UNITY_BUILD_BATCH_SIZE 0)
-endfunction()
-
-function(compile_by_folder target)
-  set_target_properties(${target} PROPERTIES UNITY_BUILD_MODE GROUP)
-  foreach(source ${ARGN})
-    string(REGEX REPLACE ".*/([^/]+)/[^/]+$" "\\1" group ${source})
-    set_source_files_properties(${source} PROPERTIES UNITY_GROUP ${group})
+  cmake_parse_arguments(PARSE_ARGV 1 arg "BY_FOLDER" "" "APART")
+  get_target_property(sources ${target} SOURCES)
+  list(REMOVE_ITEM sources ${arg_APART})
+  set(units)
+  foreach(source ${sources})
+    file(RELATIVE_PATH path ${CMAKE_SOURCE_DIR} ${source})
+    set(unit ${target})
+    if(arg_BY_FOLDER)
+      string(REGEX REPLACE ".*/([^/]+)/[^/]+$" "\\1" unit ${path})
+    endif()
+    list(APPEND units ${unit})
+    string(APPEND lines_${unit} "#include \"${path}\"\n")
   endforeach()
+  list(REMOVE_DUPLICATES units)
+
+  set(files)
+  foreach(unit ${units})
+    set(file ${CMAKE_CURRENT_BINARY_DIR}/units/${target}/${unit}.cpp)
+    file(CONFIGURE OUTPUT ${file} CONTENT "${lines_${unit}}" @ONLY)
+    list(APPEND files ${file})
+  endforeach()
+  set_target_properties(${target} PROPERTIES SOURCES "${files};${arg_APART}")
+  target_include_directories(${target} PRIVATE ${CMAKE_SOURCE_DIR})
 endfunction()
 
 # The table that the test reads: one line a module, its folders and what it USES.

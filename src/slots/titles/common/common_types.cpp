@@ -1,13 +1,13 @@
 #include "slots/titles/common/common_types.h"
 
-#include "slots/titles/common/chest_game.h"
-#include "slots/titles/common/free_mode_choice.h"
-#include "slots/titles/common/hold_spin_game.h"
-#include "slots/titles/common/merge_symbol_effect.h"
-#include "slots/titles/common/prairie_effects.h"
-#include "slots/titles/common/wheel_bonus_controller.h"
-#include "slots/titles/common/win_frames.h"
-#include "slots/titles/common/zava_bonus_game.h"
+#include "slots/titles/common/bonus/chest_game.h"
+#include "slots/titles/common/bonus/zava_bonus_game.h"
+#include "slots/titles/common/cells/merge_symbol_effect.h"
+#include "slots/titles/common/cells/prairie_effects.h"
+#include "slots/titles/common/cells/win_frames.h"
+#include "slots/titles/common/modes/free_mode_choice.h"
+#include "slots/titles/common/rounds/hold_spin_game.h"
+#include "slots/titles/common/wheels/wheel_bonus_controller.h"
 
 namespace tidewheel::legacy {
 

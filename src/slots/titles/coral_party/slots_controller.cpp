@@ -1,7 +1,7 @@
 #include "slots/titles/coral_party/slots_controller.h"
 
 #include "slots/legacy/scenery/audio_helper.h"
-#include "slots/titles/common/collect_confirm_setter.h"
+#include "slots/titles/common/room/collect_confirm_setter.h"
 
 namespace tidewheel::coral_party {
 namespace {

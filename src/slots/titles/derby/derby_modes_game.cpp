@@ -3,8 +3,8 @@
 #include "engine/task/waits.h"
 #include "net/events/event_handle_method_map.h"
 #include "slots/legacy/local_data.h"
-#include "slots/titles/common/counting_panel.h"
-#include "slots/titles/common/play_look.h"
+#include "slots/titles/common/modes/play_look.h"
+#include "slots/titles/common/panels/counting_panel.h"
 
 namespace tidewheel::derby {
 

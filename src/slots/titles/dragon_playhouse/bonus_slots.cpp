@@ -6,7 +6,7 @@
 #include "core/text/number_text.h"
 #include "engine/base/random.h"
 #include "engine/task/waits.h"
-#include "slots/titles/common/tap_or_time_out.h"
+#include "slots/titles/common/panels/tap_or_time_out.h"
 
 namespace tidewheel::dragon_playhouse {
 

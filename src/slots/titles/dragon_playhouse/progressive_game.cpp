@@ -6,7 +6,7 @@
 #include "engine/object/world.h"
 #include "engine/task/waits.h"
 #include "engine/ui/show_tweens.h"
-#include "slots/titles/common/tap_or_time_out.h"
+#include "slots/titles/common/panels/tap_or_time_out.h"
 
 namespace tidewheel::dragon_playhouse {
 

@@ -1,5 +1,5 @@
 #include "slots/legacy/effects/step_effect.h"
-#include "slots/titles/common/chest_game.h"
+#include "slots/titles/common/bonus/chest_game.h"
 
 namespace tidewheel::gem_chest {
 

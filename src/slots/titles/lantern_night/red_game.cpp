@@ -5,7 +5,7 @@
 #include "slots/framework/common_popups.h"
 #include "slots/legacy/adapt_legacy_slot_game.h"
 #include "slots/legacy/scenery/audio_helper.h"
-#include "slots/titles/common/play_look.h"
+#include "slots/titles/common/modes/play_look.h"
 #include "slots/titles/lantern_night/free_stack.h"
 
 namespace tidewheel::lantern_night {

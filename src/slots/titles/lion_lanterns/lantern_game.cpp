@@ -2,8 +2,8 @@
 #include "engine/task/waits.h"
 #include "slots/kit/bonus/bonus_game.h"
 #include "slots/legacy/scenery/audio_helper.h"
-#include "slots/titles/common/hold_spin_game.h"
-#include "slots/titles/common/symbols_in_cells.h"
+#include "slots/titles/common/cells/symbols_in_cells.h"
+#include "slots/titles/common/rounds/hold_spin_game.h"
 #include "slots/titles/lion_lanterns/lion_select.h"
 
 namespace tidewheel::lion_lanterns {

@@ -5,7 +5,7 @@
 #include "engine/task/waits.h"
 #include "slots/kit/bonus/bonus_game.h"
 #include "slots/legacy/scenery/audio_helper.h"
-#include "slots/titles/common/tap_or_time_out.h"
+#include "slots/titles/common/panels/tap_or_time_out.h"
 
 namespace tidewheel::prairie_diamond {
 

@@ -5,7 +5,7 @@
 #include "engine/ui/graphics/image.h"
 #include "engine/ui/graphics/text.h"
 #include "slots/framework/game_data_source.h"
-#include "slots/titles/common/base_wheel_bonus_controller.h"
+#include "slots/titles/common/wheels/base_wheel_bonus_controller.h"
 
 // The bonus at the water mill. Its wheel only shows what the server has drawn: the award comes with the
 // events that follow.

@@ -3,7 +3,7 @@
 #include "slots/kit/scatter_slots.h"
 #include "slots/legacy/adapt_legacy_slot_game.h"
 #include "slots/legacy/scenery/audio_helper.h"
-#include "slots/titles/common/counting_panel.h"
+#include "slots/titles/common/panels/counting_panel.h"
 #include "slots/titles/prairie_diamond/mill_wheel.h"
 
 namespace tidewheel::prairie_diamond {

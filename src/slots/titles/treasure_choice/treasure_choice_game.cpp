@@ -1,8 +1,8 @@
 #include "engine/task/waits.h"
 #include "engine/tween/tweens.h"
 #include "slots/legacy/scenery/audio_helper.h"
-#include "slots/titles/common/chest_game.h"
-#include "slots/titles/common/free_mode_choice.h"
+#include "slots/titles/common/bonus/chest_game.h"
+#include "slots/titles/common/modes/free_mode_choice.h"
 
 namespace tidewheel::treasure_choice {
 

@@ -8,7 +8,7 @@
 #include "engine/ui/show_tweens.h"
 #include "slots/legacy/scenery/audio_helper.h"
 #include "slots/legacy/scenery/showing.h"
-#include "slots/titles/common/symbols_in_cells.h"
+#include "slots/titles/common/cells/symbols_in_cells.h"
 
 namespace tidewheel::twin_stars {
 

@@ -3,7 +3,7 @@
 #include "net/events/event_handle_method_map.h"
 #include "slots/legacy/adapt_legacy_slot_game.h"
 #include "slots/legacy/scenery/audio_helper.h"
-#include "slots/titles/common/free_mode_choice.h"
+#include "slots/titles/common/modes/free_mode_choice.h"
 #include "slots/titles/twin_stars/jackpot_show.h"
 #include "slots/titles/twin_stars/twin_star_slots.h"
 

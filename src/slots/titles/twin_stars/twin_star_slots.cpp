@@ -6,7 +6,7 @@
 #include "engine/task/waits.h"
 #include "engine/tween/tweens.h"
 #include "slots/legacy/scenery/audio_helper.h"
-#include "slots/titles/common/symbols_in_cells.h"
+#include "slots/titles/common/cells/symbols_in_cells.h"
 
 namespace tidewheel::twin_stars {
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "slots/titles/common/strips.h"
+#include "slots/titles/common/modes/strips.h"
 
 namespace tidewheel::twin_stars {
 

@@ -1,5 +1,5 @@
-#include "slots/titles/common/symbols_in_cells.h"
-#include "slots/titles/common/wheel_bonus_controller.h"
+#include "slots/titles/common/cells/symbols_in_cells.h"
+#include "slots/titles/common/wheels/wheel_bonus_controller.h"
 #include "tests/slots/titles/common/title.h"
 
 namespace tidewheel::legacy {

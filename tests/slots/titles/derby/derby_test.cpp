@@ -1,4 +1,4 @@
-#include "slots/titles/common/play_look.h"
+#include "slots/titles/common/modes/play_look.h"
 #include "tests/slots/titles/common/title.h"
 
 namespace tidewheel::derby {

@@ -1,4 +1,4 @@
-#include "slots/titles/common/tap_or_time_out.h"
+#include "slots/titles/common/panels/tap_or_time_out.h"
 
 #include "engine/task/waits.h"
 

@@ -1,4 +1,4 @@
-#include "slots/titles/common/base_wheel_bonus_controller.h"
+#include "slots/titles/common/wheels/base_wheel_bonus_controller.h"
 
 #include "engine/base/log.h"
 #include "engine/task/waits.h"

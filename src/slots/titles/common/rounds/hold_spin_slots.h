@@ -3,7 +3,7 @@
 #include <functional>
 
 #include "slots/kit/message_notifier.h"
-#include "slots/titles/common/sticky_slots.h"
+#include "slots/titles/common/rounds/sticky_slots.h"
 
 namespace tidewheel::legacy {
 

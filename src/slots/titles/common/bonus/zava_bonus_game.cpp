@@ -1,4 +1,4 @@
-#include "slots/titles/common/zava_bonus_game.h"
+#include "slots/titles/common/bonus/zava_bonus_game.h"
 
 #include "core/data/json_fields.h"
 #include "engine/task/waits.h"

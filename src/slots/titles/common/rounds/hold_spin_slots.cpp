@@ -1,4 +1,4 @@
-#include "slots/titles/common/hold_spin_slots.h"
+#include "slots/titles/common/rounds/hold_spin_slots.h"
 
 #include <algorithm>
 
@@ -6,7 +6,7 @@
 #include "core/text/localize_manager.h"
 #include "slots/legacy/scenery/audio_helper.h"
 #include "slots/legacy/scenery/showing.h"
-#include "slots/titles/common/merge_symbol_effect.h"
+#include "slots/titles/common/cells/merge_symbol_effect.h"
 
 namespace tidewheel::legacy {
 

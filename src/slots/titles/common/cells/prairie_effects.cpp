@@ -1,4 +1,4 @@
-#include "slots/titles/common/prairie_effects.h"
+#include "slots/titles/common/cells/prairie_effects.h"
 
 #include "engine/tween/tweens.h"
 #include "engine/ui/show_tweens.h"

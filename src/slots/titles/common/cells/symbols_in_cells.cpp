@@ -1,4 +1,4 @@
-#include "slots/titles/common/symbols_in_cells.h"
+#include "slots/titles/common/cells/symbols_in_cells.h"
 
 #include "core/data/json_fields.h"
 #include "engine/animate/animator.h"

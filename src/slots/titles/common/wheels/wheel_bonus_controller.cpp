@@ -1,4 +1,4 @@
-#include "slots/titles/common/wheel_bonus_controller.h"
+#include "slots/titles/common/wheels/wheel_bonus_controller.h"
 
 #include "core/data/json_fields.h"
 #include "engine/base/log.h"

@@ -4,8 +4,8 @@
 #include "slots/legacy/adapt_legacy_slot_game.h"
 #include "slots/legacy/scenery/effect_sequences.h"
 #include "slots/legacy/scenery/scene_effects.h"
-#include "slots/titles/common/counting_panel.h"
-#include "slots/titles/common/hold_spin_slots.h"
+#include "slots/titles/common/panels/counting_panel.h"
+#include "slots/titles/common/rounds/hold_spin_slots.h"
 
 namespace tidewheel::legacy {
 

@@ -3,8 +3,8 @@
 #include "engine/inject/injected.h"
 #include "engine/ui/graphics/image.h"
 #include "slots/framework/game_data_source.h"
-#include "slots/titles/common/counter_panels.h"
-#include "slots/titles/common/looping_list.h"
+#include "slots/titles/common/panels/counter_panels.h"
+#include "slots/titles/common/wheels/looping_list.h"
 
 namespace tidewheel::legacy {
 

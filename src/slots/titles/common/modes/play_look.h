@@ -5,7 +5,7 @@
 #include "slots/framework/spins/spin_flow.h"
 #include "slots/legacy/record.h"
 #include "slots/legacy/scenery/showing.h"
-#include "slots/titles/common/strips.h"
+#include "slots/titles/common/modes/strips.h"
 
 namespace tidewheel::legacy {
 

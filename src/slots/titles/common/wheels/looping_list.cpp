@@ -1,4 +1,4 @@
-#include "slots/titles/common/looping_list.h"
+#include "slots/titles/common/wheels/looping_list.h"
 
 #include "engine/tween/value.h"
 

@@ -1,4 +1,4 @@
-#include "slots/titles/common/win_frames.h"
+#include "slots/titles/common/cells/win_frames.h"
 
 #include "core/text/number_text.h"
 #include "engine/base/log.h"

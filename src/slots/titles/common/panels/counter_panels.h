@@ -1,6 +1,6 @@
 #pragma once
 
-#include "slots/titles/common/counting_panel.h"
+#include "slots/titles/common/panels/counting_panel.h"
 
 // Panels of a title with a wheel: its wins, and how its spins stand.
 namespace tidewheel::legacy {

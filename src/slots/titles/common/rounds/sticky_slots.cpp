@@ -1,4 +1,4 @@
-#include "slots/titles/common/sticky_slots.h"
+#include "slots/titles/common/rounds/sticky_slots.h"
 
 #include <algorithm>
 

@@ -1,4 +1,4 @@
-#include "slots/titles/common/chest_game.h"
+#include "slots/titles/common/bonus/chest_game.h"
 
 #include "engine/task/waits.h"
 #include "engine/ui/show_tweens.h"

@@ -1,4 +1,4 @@
-#include "slots/titles/common/hold_spin_game.h"
+#include "slots/titles/common/rounds/hold_spin_game.h"
 
 #include "core/data/amounts.h"
 #include "core/data/json_fields.h"

@@ -1,4 +1,4 @@
-#include "slots/titles/common/free_mode_choice.h"
+#include "slots/titles/common/modes/free_mode_choice.h"
 
 #include "engine/base/random.h"
 #include "slots/kit/bonus/bonus_game.h"

@@ -1,4 +1,4 @@
-#include "slots/titles/common/counting_panel.h"
+#include "slots/titles/common/panels/counting_panel.h"
 
 #include "core/scene/running_number.h"
 #include "core/text/number_text.h"

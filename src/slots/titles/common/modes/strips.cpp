@@ -1,4 +1,4 @@
-#include "slots/titles/common/strips.h"
+#include "slots/titles/common/modes/strips.h"
 
 #include <sstream>
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "slots/titles/common/looping_list.h"
+#include "slots/titles/common/wheels/looping_list.h"
 
 namespace tidewheel::legacy {
 

@@ -3,7 +3,7 @@
 #include "engine/animate/animator.h"
 #include "net/events/event_handle_method_map.h"
 #include "slots/kit/bonus/treasure_bonus_game.h"
-#include "slots/titles/common/play_look.h"
+#include "slots/titles/common/modes/play_look.h"
 
 namespace tidewheel::legacy {
 

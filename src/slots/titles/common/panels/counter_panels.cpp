@@ -1,4 +1,4 @@
-#include "slots/titles/common/counter_panels.h"
+#include "slots/titles/common/panels/counter_panels.h"
 
 #include "engine/ui/show_tweens.h"
 #include "slots/kit/bonus/bonus_game.h"

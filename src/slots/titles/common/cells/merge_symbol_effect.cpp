@@ -1,4 +1,4 @@
-#include "slots/titles/common/merge_symbol_effect.h"
+#include "slots/titles/common/cells/merge_symbol_effect.h"
 
 #include <fmt/core.h>
 
