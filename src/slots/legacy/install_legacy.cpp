@@ -8,7 +8,6 @@
 #include "slots/framework/install_slots.h"
 #include "slots/legacy/adapt_legacy_slot_game.h"
 #include "slots/legacy/common_view.h"
-#include "slots/legacy/local_data.h"
 #include "slots/legacy/machine/bonus_reels.h"
 #include "slots/legacy/machine/classic_slots.h"
 #include "slots/legacy/machine/suspense_slots.h"
@@ -34,7 +33,6 @@ class AdaptLegacyGameInstaller : public Component, public Installer {
     };
     scene.BindFrom<slots::ISlotsGame>(makeAdapter).IfMissing();
     scene.Bind<BonusGames>();
-    scene.Bind<LocalData>();
     scene.Bind<WidgetLocator>();
     scene.Bind<CommonView>();
     scene.BindFrom<slots::ICommonView>([](Container& found) { return &found.Get<CommonView>(); }).IfMissing();

@@ -4,8 +4,8 @@
 
 namespace tidewheel::legacy {
 
-void TimedChoice::StartClock(const LocalData& game, Handler<void()> choose) const {
-  if (countDownClock && game.isAutoSpin() && !game.isStopOnBonus())
+void TimedChoice::StartClock(Handler<void()> choose) const {
+  if (countDownClock && _autoSpin && _autoSpin->IsEnable() && _autoSpin->SpecialEventHasTimeoutToSkip)
     countDownClock->StartTimer(maxBonusWaitTime, std::move(choose));
 }
 
@@ -13,7 +13,7 @@ void TimedChoice::StopClock() const {
   if (countDownClock) countDownClock->CloseTimer();
 }
 
-Task<> CoinPick::TurnCoinsAsync(WealthCoinTapEvent& taps, const LocalData* game, Flip flip) {
+Task<> CoinPick::TurnCoinsAsync(WealthCoinTapEvent& taps, Flip flip) {
   const Completion<> over;
   auto turn = [this, flip, over](int coin) {
     StopClock();
@@ -28,7 +28,7 @@ Task<> CoinPick::TurnCoinsAsync(WealthCoinTapEvent& taps, const LocalData* game,
     for (int coin = 0; !_pick.IsOver(); ++coin) turn(coin);
   };
   const Subscription tapping = taps.Subscribe(turn);
-  if (game) StartClock(*game, turnAll);
+  StartClock(turnAll);
   co_await over.GetTask();
 }
 

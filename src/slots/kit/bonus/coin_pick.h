@@ -2,8 +2,9 @@
 
 #include <functional>
 
+#include "engine/inject/injected.h"
+#include "slots/framework/spins/auto_spin_manager.h"
 #include "slots/kit/bonus/decided_pick.h"
-#include "slots/legacy/local_data.h"
 #include "slots/legacy/scenery/audio_helper.h"
 #include "slots/legacy/scenery/title_indicators.h"
 
@@ -14,14 +15,15 @@ namespace tidewheel::legacy {
 // clock runs, and then the choice is made for him.
 class TimedChoice {
  protected:
-  void StartClock(const LocalData& game, Handler<void()> choose) const;
+  void StartClock(Handler<void()> choose) const;
   void StopClock() const;
 
  private:
   int maxBonusWaitTime = 15;           // seconds
   Ref<CountDownClock> countDownClock;  // without one, he is always waited for
+  InjectedIfBound<slots::AutoSpinManager> _autoSpin;
 
-  BOOST_DESCRIBE_CLASS(TimedChoice, (), (), (), (maxBonusWaitTime, countDownClock))
+  BOOST_DESCRIBE_CLASS(TimedChoice, (), (), (), (maxBonusWaitTime, countDownClock, _autoSpin))
 };
 
 using WealthCoinTapEvent = SceneEvent<int>;  // which coin
@@ -53,10 +55,9 @@ class CoinRow : public Component {
 // The same kind of base, of a game in which coins are turned.
 class CoinPick : public TimedChoice {
  protected:
-  // Plays the pick, which has begun, until it is over. `flip` shows a prize on a coin. Without a game there
-  // is no auto spin.
+  // Plays the pick, which has begun, until it is over. `flip` shows a prize on a coin.
   using Flip = std::function<void(int coin, const std::string& prize)>;
-  Task<> TurnCoinsAsync(WealthCoinTapEvent& taps, const LocalData* game, Flip flip);
+  Task<> TurnCoinsAsync(WealthCoinTapEvent& taps, Flip flip);
 
   DecidedPick _pick;
 

@@ -131,7 +131,7 @@ void RewardsWheel::SetRespinAble() {
       .Wait(_rollHintShowDuration)
       .Append(Hiding(_rollHint))
       .Append({*this, [this] {
-                 if (_game) _game->Load();
+                 if (_game) _game->UpdateFreeFromSpinResult();
                }});
 }
 

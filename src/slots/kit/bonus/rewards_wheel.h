@@ -5,7 +5,7 @@
 #include "engine/inject/injected.h"
 #include "engine/props/prize_wheel.h"
 #include "engine/ui/graphics/text.h"
-#include "slots/legacy/local_data.h"
+#include "slots/framework/game_data_source.h"
 
 namespace tidewheel::legacy {
 
@@ -56,7 +56,7 @@ class RewardsWheel : public Component {
   std::vector<std::string> _rewardNames;  // of the segments
   Ref<Object> _pointer, _rollHint;
   float _rollHintShowDuration = 1.8f;  // seconds
-  InjectedIfBound<LocalData> _game;
+  InjectedIfBound<slots::GameDataSource> _game;
   bool _spinable = false;
 
   BOOST_DESCRIBE_CLASS(RewardsWheel, (Component), (), (),

@@ -23,7 +23,7 @@ Task<> TreasureBonusGame::PickAsync() {
   treasureCoins->Initial();
   treasureCoins->Show();
   auto flip = [this](int coin, const std::string& prize) { treasureCoins->RenderFlip(coin, prize); };
-  co_await TurnCoinsAsync(treasureCoins->OnTapCoin, _game ? &*_game : nullptr, flip);
+  co_await TurnCoinsAsync(treasureCoins->OnTapCoin, flip);
 }
 
 Task<> TreasureBonusGame::AwardAsync(int64_t win) {

@@ -20,11 +20,10 @@ class TreasureBonusGame : public Component, public CoinPick {
   Ref<TreasureCoins> treasureCoins;
   Ref<Object> JackpotPanel;                         // seen while it is played
   std::vector<Ref<JackpotResult>> _jackpotResults;  // by prize
-  InjectedIfBound<LocalData> _game;
   Injected<slots::FreeSpinOrBonusGameEndCommonUI::Factory> _endWindow;
 
   BOOST_DESCRIBE_CLASS(TreasureBonusGame, (Component, CoinPick), (), (),
-                       (treasureCoins, JackpotPanel, _jackpotResults, _game, _endWindow))
+                       (treasureCoins, JackpotPanel, _jackpotResults, _endWindow))
 };
 
 }  // namespace tidewheel::legacy

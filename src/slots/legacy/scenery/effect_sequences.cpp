@@ -33,7 +33,7 @@ TweenSequence BlinkEffect(Ref<Object> object, double secondsForOneLoop, int loop
       .SetLoops(loopTimes);
 }
 
-TweenSequence ActiveForDurationEffect(LocalData& game, Ref<Object> object, double duration,
+TweenSequence ActiveForDurationEffect(slots::GameDataSource& game, Ref<Object> object, double duration,
                                       std::string soundAtStart, std::string soundAtStop) {
   return MakeSequence()
       .Append([object, soundAtStart] {
@@ -44,7 +44,7 @@ TweenSequence ActiveForDurationEffect(LocalData& game, Ref<Object> object, doubl
       .Append(Hiding(object))
       .OnComplete({game, [&game, soundAtStop] {
                      FireAudioEventSafely(soundAtStop);
-                     game.Load();
+                     game.UpdateFreeFromSpinResult();
                    }});
 }
 

@@ -2,7 +2,7 @@
 
 #include "engine/object/object.h"
 #include "engine/tween/sequence.h"
-#include "slots/legacy/local_data.h"
+#include "slots/framework/game_data_source.h"
 
 // Effects that titles put together from their own objects.
 namespace tidewheel::legacy {
@@ -26,7 +26,7 @@ class TDCoin : public Component {
 TweenSequence BlinkEffect(Ref<Object> object, double secondsForOneLoop, int loopTimes);
 // Shows it for so long, with a sound at the start and at the end. Then the free spins that the last result
 // has brought count.
-TweenSequence ActiveForDurationEffect(LocalData& game, Ref<Object> object, double duration,
+TweenSequence ActiveForDurationEffect(slots::GameDataSource& game, Ref<Object> object, double duration,
                                       std::string soundAtStart = "", std::string soundAtStop = "");
 // Throws coins, one each time when this many seconds have passed: copies of this one, from where it is.
 TweenSequence CoinSpringEffect(Ref<TDCoin> coin, double duration, double repeatRate);

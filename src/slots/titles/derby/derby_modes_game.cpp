@@ -2,7 +2,6 @@
 #include "engine/animate/animator.h"
 #include "engine/task/waits.h"
 #include "net/events/event_handle_method_map.h"
-#include "slots/legacy/local_data.h"
 #include "slots/titles/common/modes/play_look.h"
 #include "slots/titles/common/panels/counting_panel.h"
 
@@ -34,11 +33,11 @@ class DerbyModesGame : public Component {
       LogError("DerbyModesGame", "there is no race {}", race);
     }
     look->Show(isKnown ? race + 1 : 1);
-    _local->Load();
+    _game->UpdateFreeFromSpinResult();
   }
 
   Task<> RenderFreeSpinEnd(Json event) {
-    _local->Load();
+    _game->UpdateFreeFromSpinResult();
     if (int64_t total = core::GetLongAttr(event, "total_win"); total > 0) co_await bonusEnd.Show(total);
     look->Show(0);
   }
@@ -50,12 +49,12 @@ class DerbyModesGame : public Component {
   std::vector<std::string> animationNames;            // its states, by "free_wild"
   float scatterShowTime = 4, bonusStartShowTime = 6;  // seconds
   legacy::CountingPanel bonusEnd;
-  Injected<legacy::LocalData> _local;
+  Injected<slots::GameDataSource> _game;
   Injected<net::EventHandleMethodMap> _events;
 
   BOOST_DESCRIBE_CLASS(DerbyModesGame, (Component), (), (),
                        (slots, look, bonusPanel, bonusAnimation, animationNames, scatterShowTime,
-                        bonusStartShowTime, bonusEnd, _local, _events))
+                        bonusStartShowTime, bonusEnd, _game, _events))
 };
 
 }  // namespace

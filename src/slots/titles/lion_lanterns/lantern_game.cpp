@@ -27,7 +27,7 @@ class RidedIzuruvizErev : public legacy::RiduradevEdezGame {
     if (core::ContainsKey(event, "scatters")) _slots->RenderScatter(event["scatters"]);
     if (mode != freeGames && mode != holdAndSpin) {
       LogError("RidedIzuruvizErev", "there is no free mode {}", mode);
-      _local->Load();
+      DataSource->UpdateFreeFromSpinResult();
       co_return;
     }
     const int times = mode == freeGames ? core::GetIntegerAttr(event, "times") : 0;
@@ -42,7 +42,7 @@ class RidedIzuruvizErev : public legacy::RiduradevEdezGame {
     } else {
       co_await _lionSelectResult->ShowHoldSpin(!isLeft);
     }
-    _local->Load();
+    DataSource->UpdateFreeFromSpinResult();
     _lionSelect->Hide();
     co_await Seconds(0.8);
   }
@@ -52,7 +52,7 @@ class RidedIzuruvizErev : public legacy::RiduradevEdezGame {
     if (int played = DataSource->SpinResult().FreePlayed()) _freeTimesText->SetText(std::to_string(played));
     legacy::FireAudioEventSafely("free_game_end");
     co_await _freeGameEndEffect.Show(core::GetLongAttr(event, "total_win"));
-    _local->Load();
+    DataSource->UpdateFreeFromSpinResult();
   }
 
   Ref<LionSelectView> _lionSelect;

@@ -32,7 +32,7 @@ class TreasureChoiceGame : public legacy::ChestGame {
     int mode = co_await choice->ChooseAsync();
     HightLight(mode);
     look->Show(mode);
-    _local->Load();
+    _game->UpdateFreeFromSpinResult();
 
     co_await Seconds(afterChoice);
     choice->Close();
@@ -48,10 +48,10 @@ class TreasureChoiceGame : public legacy::ChestGame {
   Ref<legacy::FreeModeChoice> choice;
   legacy::Objects ItemEffects;  // of the treasures, while he may choose
   Ref<Object> selectedEffect;
-  Injected<legacy::LocalData> _local;
+  Injected<slots::GameDataSource> _game;
 
   BOOST_DESCRIBE_CLASS(TreasureChoiceGame, (legacy::ChestGame), (), (),
-                       (choice, ItemEffects, selectedEffect, _local))
+                       (choice, ItemEffects, selectedEffect, _game))
 };
 
 }  // namespace

@@ -31,9 +31,9 @@ void ZavaBonusGame::Setup() {
 
 Task<> ZavaBonusGame::PlayAsync(int64_t win) {
   auto flip = [this](int coin, const std::string& prize) {
-    wealthCoins->RenderFlip(coin, prize, static_cast<int>(_game->boost()));
+    wealthCoins->RenderFlip(coin, prize, static_cast<int>(_game->Boost().Current()));
   };
-  co_await TurnCoinsAsync(wealthCoins->OnTapCoin, &*_game, flip);
+  co_await TurnCoinsAsync(wealthCoins->OnTapCoin, flip);
   wealthCoins->RenderAnimation(_pick.Winners());
   RenderEnd(3);
   co_await Seconds(1);

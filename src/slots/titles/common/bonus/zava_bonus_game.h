@@ -39,7 +39,7 @@ class ZavaBonusGame : public BonusGame, public CoinPick {
   Task<> PlayAsync(int64_t win);
 
   Ref<WealthCoins> wealthCoins;
-  Injected<LocalData> _game;
+  Injected<slots::GameDataSource> _game;
   Injected<slots::FreeSpinOrBonusGameEndCommonUI::Factory> _endWindow;
 
   BOOST_DESCRIBE_CLASS(ZavaBonusGame, (BonusGame, CoinPick), (), (), (wealthCoins, _game, _endWindow))

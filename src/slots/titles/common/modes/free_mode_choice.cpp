@@ -26,7 +26,7 @@ Task<int> FreeModeChoice::WishAsync() {
   std::vector<Subscription> taps;
   for (int mode = 1; mode <= modes; ++mode)
     taps.push_back(ButtonOf(mode).Clicked().Subscribe([this, mode] { _wished.Send(mode); }));
-  StartClock(*_local, [this, modes] {
+  StartClock([this, modes] {
     _wished.Send(automaticMode > 0 ? automaticMode : static_cast<int>(Random::Int(0, modes)) + 1);
   });
   int mode = co_await _wished.First();

@@ -25,11 +25,10 @@ class FreeModeChoice : public Component, public TimedChoice {
   int automaticMode = 1;  // when the clock has run out; 0: any
 
   Injected<slots::GameDataSource> _game;
-  Injected<LocalData> _local;
   Subject<int> _wished;
 
   BOOST_DESCRIBE_CLASS(FreeModeChoice, (Component, TimedChoice), (), (),
-                       (panel, buttons, tapSound, automaticMode, _game, _local))
+                       (panel, buttons, tapSound, automaticMode, _game))
 };
 
 }  // namespace tidewheel::legacy

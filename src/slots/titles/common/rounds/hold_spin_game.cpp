@@ -38,7 +38,7 @@ TweenSequence RiduradevEdezGame::RenderBoltWin(const Json& event) {
   if (scores.size() < cells.size()) throw std::runtime_error("bolt_win has fewer scores than positions");
 
   auto begin = [this] {
-    _local->SetLastWin(0);
+    DataSource->SetWin(0);
     _totalWinNumberText->SetText("");
     SetActive(_riduradevEdezTotalWin, true);
   };
@@ -54,7 +54,8 @@ TweenSequence RiduradevEdezGame::RenderBoltWin(const Json& event) {
         .Append(core::TwThousandNumber(_totalWinNumberText, total, 0.3))
         .Wait(0.5);
   }
-  return show.Append(Hiding(_riduradevEdezTotalWin)).Append({*this, [this] { _local->Load(); }});
+  auto end = [this] { DataSource->UpdateFreeFromSpinResult(); };
+  return show.Append(Hiding(_riduradevEdezTotalWin)).Append({*this, end});
 }
 
 TweenSequence RiduradevEdezGame::RenderGrandJackpot(const Json& event) {

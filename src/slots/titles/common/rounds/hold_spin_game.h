@@ -19,7 +19,6 @@ class RiduradevEdezGame : public AdaptLegacySlotGame {
   virtual int GetWeight(std::string_view symbolName) const;
 
   Ref<RiduradevEdezSlots> _slots;
-  Injected<LocalData> _local;
   Injected<net::EventHandleMethodMap> _events;
 
  private:
@@ -37,7 +36,7 @@ class RiduradevEdezGame : public AdaptLegacySlotGame {
   Ref<TDCoin> coinSpringPoint;  // of the jackpot
   float coinSpringRate = 0.1f;  // seconds from coin to coin
 
-  BOOST_DESCRIBE_CLASS(RiduradevEdezGame, (AdaptLegacySlotGame), (), (_slots, _local, _events),
+  BOOST_DESCRIBE_CLASS(RiduradevEdezGame, (AdaptLegacySlotGame), (), (_slots, _events),
                        (symbolNames, _lightningEffect, _riduradevEdezTotalWin, _totalWinNumberText,
                         _boltGrandJackpotWin, HoldSpinStartEffect, coinSpringPoint, coinSpringRate))
 };
