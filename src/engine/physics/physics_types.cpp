@@ -1,9 +1,9 @@
 #include "engine/physics/physics_types.h"
 
-#include "engine/physics/trigger.h"
+#include "engine/physics/round_body.h"
 
 namespace tidewheel {
 
-void AddPhysicsTypes(Types& types) { types.Add<Sensor, Trigger>(); }
+void AddPhysicsTypes(Types& types) { types.Add<RoundBody, Sensor, Trigger>(); }
 
 }  // namespace tidewheel

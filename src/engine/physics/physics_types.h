@@ -4,7 +4,7 @@
 
 namespace tidewheel {
 
-// Lets scenes name what touches: triggers and sensors.
+// Lets scenes name what touches: triggers, sensors and round bodies.
 void AddPhysicsTypes(Types& types);
 
 }  // namespace tidewheel

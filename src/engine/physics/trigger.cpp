@@ -56,14 +56,21 @@ class Trigger::Group {
 void Trigger::Enabled() { Group::Named(group).Add(*this); }
 void Trigger::Disabled() { Group::Named(group).Remove(*this); }
 
-bool Trigger::Touches(Vector2 point, float radius) const {
+const std::vector<Trigger*>& Trigger::InGroup(const std::string& group) {
+  return Group::Named(group).Members();
+}
+
+Trigger::Surface Trigger::SurfaceFrom(Vector2 point) const {
   const Matrix& place = GetObject().ToWorld();
   Vector2 reach{std::max(size.x - size.y, 0.f) / 2, 0};
   Vector2 tail = place.Point(center - reach).XY(), spine = place.Point(center + reach).XY() - tail;
   Vector2 from = point - tail;
   float square = spine.x * spine.x + spine.y * spine.y;
   float along = square > 0 ? std::clamp((from.x * spine.x + from.y * spine.y) / square, 0.f, 1.f) : 0;
-  return (from - spine * along).Length() <= radius + ScaleOf(place) * size.y / 2;
+  Vector2 away = from - spine * along;
+  float distance = away.Length();
+  Vector2 normal = distance > 0 ? away * (1 / distance) : Vector2{0, 1};
+  return {normal, distance - ScaleOf(place) * size.y / 2};
 }
 
 std::vector<Trigger*> Trigger::SphereCast(const std::string& group, Vector2 center, float radius) {

@@ -8,14 +8,26 @@
 
 namespace tidewheel {
 
-// A body that sensors notice and casts find, by the name of its group. It is a capsule along its object's x
-// axis, and reaches through all depths: what is drawn over it meets it.
+class RoundBody;
+
+// A body that sensors notice, casts find and round bodies hit, by the name of its group. It is a capsule
+// along its object's x axis, and reaches through all depths: what is drawn over it meets it.
 class Trigger : public Component {
  public:
   // Those of a group that a sphere meets on its way along z, the nearest first.
   static std::vector<Trigger*> SphereCast(const std::string& group, Vector2 center, float radius);
+  static const std::vector<Trigger*>& InGroup(const std::string& group);
 
-  bool Touches(Vector2 point, float radius) const;
+  bool Touches(Vector2 point, float radius) const { return SurfaceFrom(point).distance <= radius; }
+  // Seen from a point of the world: which way it faces there, and how far it is; less than 0 inside.
+  struct Surface {
+    Vector2 normal;
+    float distance;
+  };
+  Surface SurfaceFrom(Vector2 point) const;
+
+  // A round body has begun to touch it.
+  Event<RoundBody&> Hit;
 
  private:
   friend class Sensor;

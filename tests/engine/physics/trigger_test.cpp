@@ -1,29 +1,20 @@
 #include "engine/physics/trigger.h"
 
-#include <gmock/gmock.h>
-
-#include "engine/object/scene_reader.h"
-#include "engine/object/world.h"
-#include "engine/physics/physics_types.h"
+#include "tests/engine/physics/bodies.h"
 
 namespace tidewheel {
 
 namespace {
 
-class Contacts : public testing::Test, private ISceneSource {
+// A long body that stands upright at the origin, a round one behind it, one of another group, and a sensor.
+class Contacts : public BodiesTest {
  protected:
-  // A long body that stands upright at the origin, a round one behind it, one of another group, and a sensor.
-  Contacts() {
-    AddPhysicsTypes(types);
-    std::vector<ContentFault> faults;
-    world.Load("Scene", SceneReader(types, *this, faults)
-                            .Read("test", Json::Parse(R"({"children": [
+  Contacts()
+      : BodiesTest(R"(
       {"name": "Round", "at": [0, 60, 900], "Trigger": {"group": "fish", "size": [20, 20]}},
       {"name": "Long", "at": [0, 0, 5], "turn": 90, "scale": 2, "Trigger": {"group": "fish", "size": [50, 10]}},
       {"name": "Other", "Trigger": {"group": "rocks", "size": [500, 500]}},
-      {"name": "Probe", "at": [300, 0], "Sensor": {"meets": "fish", "radius": 5}}]})"),
-                                  "Scene"));
-    EXPECT_TRUE(faults.empty());
+      {"name": "Probe", "at": [300, 0], "Sensor": {"meets": "fish", "radius": 5}})") {
     probe = world.FindByName("Probe");
     hearing =
         probe->Get<Sensor>()->Entered.Subscribe([this](Trigger& met) { heard += met.GetObject().Name(); });
@@ -34,13 +25,6 @@ class Contacts : public testing::Test, private ISceneSource {
     return std::exchange(heard, {});
   }
 
-  Object* FindTemplate(std::string_view) override { return nullptr; }
-  std::string ReadAsset(TypeMark, const Json&, void*) override { return {}; }
-
-  Loop loop;
-  Types types;
-  Container app;
-  World world{loop, app};
   Object* probe;
   std::string heard;
   Subscription hearing;
