@@ -50,6 +50,33 @@ TEST_F(CanvasTest, FollowsItsCamera) {
   EXPECT_NEAR((back - Find("A").Position()).Length(), 0, 1e-4);
 }
 
+TEST_F(CanvasTest, AnEyeSeesWhatIsNearerLarger) {
+  auto seen = [this](const char* placed) {
+    Scene& scene = Load(fmt::format(R"({{"name":"Camera","at":[0,0,3],"Camera":{{"halfHeight":2,"eye":4}}}},
+        {{"at":[0,0,3],"Canvas":{{"camera":"Camera","referenceSize":[8,4]}},
+         "children":[{{"name":"A","size":[4,2],{},"Image":{{"color":"#410000"}}}}]}})",
+                                    placed));
+    Rows rows = Shown();
+    // The pointer finds it just where it is seen.
+    for (int y = 0; y < 4; ++y) {
+      for (int x = 0; x < 8; ++x) {
+        bool isThere = !stage.ObjectsAt({x + 0.5f, 3.5f - y}).empty();
+        EXPECT_EQ(isThere, rows[y][x] == 'A') << placed << ": " << x << ' ' << y;
+      }
+    }
+    world.Unload(scene);
+    return rows;
+  };
+  EXPECT_EQ(seen(R"("at":[0,0,0])"), Rows({"........", "..AAAA..", "..AAAA..", "........"}));
+  EXPECT_EQ(seen(R"("at":[0,0,-2])"), Rows({"AAAAAAAA", "AAAAAAAA", "AAAAAAAA", "AAAAAAAA"}));
+  EXPECT_EQ(seen(R"("at":[4,0,4],"scale":[1,1.2,1])"),
+            Rows({"........", ".....AA.", ".....AA.", "........"}));
+  EXPECT_EQ(seen(R"("at":[0,0,-5])"), Rows({"........", "........", "........", "........"}));  // behind it
+  // Leaning back, its upper edge is the shorter one.
+  EXPECT_EQ(seen(R"("scale":[1.2,1.6,1],"turn":[60,0,0])"),
+            Rows({"........", "..AAAA..", ".AAAAAA.", "........"}));
+}
+
 TEST_F(CanvasTest, TheScreenTurnsToWhatIsAllowed) {
   Screen& screen = stage.GetScreen();
   std::vector<bool> told;

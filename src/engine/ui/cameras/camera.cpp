@@ -11,7 +11,8 @@ View Camera::GetView() const {
   Rect pixels{part.x * whole.x, part.y * whole.y, part.width * whole.x, part.height * whole.y};
   return {Matrix::From(GetObject().Position(), GetObject().Rotation(), {1, 1, 1}),
           {halfHeight * pixels.width / pixels.height, halfHeight},
-          pixels};
+          pixels,
+          eye};
 }
 
 }  // namespace tidewheel

@@ -21,6 +21,10 @@ class Camera : public Component {
   // All when there are none.
   const std::vector<std::string>& GetLayers() const { return layers; }
   void SetLayers(std::vector<std::string> value) { layers = std::move(value); }
+  // How far before its own plane it looks from, in units. What lies in that plane keeps its size, what comes
+  // nearer grows, and what turns is foreshortened. At 0 it sees all depths alike.
+  float GetEye() const { return eye; }
+  void SetEye(float value) { eye = value; }
   // What is drawn before all else; without it, what other cameras drew there stays.
   bool Clears() const { return clears; }
   Color GetClearColor() const { return clearColor; }
@@ -37,12 +41,13 @@ class Camera : public Component {
   int order = 0;
   Rect part{0, 0, 1, 1};
   std::vector<std::string> layers;
+  float eye = 0;
   bool clears = true;
   Color clearColor{0, 0, 0, 1};
   std::shared_ptr<RenderTarget> target;
 
   BOOST_DESCRIBE_CLASS(Camera, (Component), (SetHalfHeight), (),
-                       (halfHeight, order, part, layers, clears, clearColor, target))
+                       (halfHeight, order, part, layers, eye, clears, clearColor, target))
 };
 
 }  // namespace tidewheel

@@ -1,9 +1,12 @@
 #include "engine/ui/cameras/view.h"
 
+#include <numbers>
+
 namespace tidewheel {
 namespace {
 
-constexpr float depth = 10'000;  // how far cameras see, before and behind them
+constexpr float depth = 10'000;   // how far cameras see, before and behind them
+constexpr float nearest = 0.01f;  // what is nearer to an eye is not seen: a part of its distance
 
 float Dot(Vector3 a, Vector3 b) { return a.x * b.x + a.y * b.y + a.z * b.z; }
 Vector3 Cross(Vector3 a, Vector3 b) {
@@ -15,13 +18,17 @@ Vector3 AxisOf(const Matrix& place, int column) {
 
 }  // namespace
 
+float View::SizeAt(float z) const { return eye > 0 ? eye / std::max(eye + z, eye * nearest) : 1; }
+
 Vector3 View::ToView(Vector3 world) const {
   Vector3 seen = place.Inverse().Point(world);
-  return {(seen.x / half.x + 1) / 2, (seen.y / half.y + 1) / 2, seen.z};
+  Vector2 at = seen.XY() * SizeAt(seen.z);
+  return {(at.x / half.x + 1) / 2, (at.y / half.y + 1) / 2, seen.z};
 }
 
 Vector3 View::FromView(Vector3 part) const {
-  return place.Point({(part.x * 2 - 1) * half.x, (part.y * 2 - 1) * half.y, part.z});
+  Vector2 at = Vector2{(part.x * 2 - 1) * half.x, (part.y * 2 - 1) * half.y} * (1 / SizeAt(part.z));
+  return place.Point({at.x, at.y, part.z});
 }
 
 Vector3 View::ToScreen(Vector3 world) const {
@@ -35,12 +42,17 @@ Vector3 View::ToWorld(Vector3 screen) const {
 
 std::optional<Vector2> View::ToLocal(Vector2 screen, const Object& object) const {
   const Matrix& plane = object.ToWorld();
-  Vector3 x = AxisOf(plane, 0), y = AxisOf(plane, 1), normal = Cross(x, y), ray = AxisOf(place, 2);
+  Vector3 x = AxisOf(plane, 0), y = AxisOf(plane, 1), normal = Cross(x, y);
+  // The ray through that point of the screen, for each unit of depth.
+  Vector3 start = ToWorld(screen);
+  Vector3 ray = eye > 0 ? (start - place.Point({0, 0, -eye})) * (1 / eye) : AxisOf(place, 2);
   float slope = Dot(ray, normal), area = Dot(normal, normal);
   if (slope * slope <= area * 1e-6f) return std::nullopt;
-  // Where the ray through that point of the screen meets the plane, from the object's middle.
-  Vector3 from = ToWorld(screen) - AxisOf(plane, 3);
-  Vector3 hit = from - ray * (Dot(from, normal) / slope);
+  // Where it meets the plane, from the object's middle.
+  Vector3 from = start - AxisOf(plane, 3);
+  float behind = -Dot(from, normal) / slope;
+  if (eye > 0 && behind <= eye * (nearest - 1)) return std::nullopt;
+  Vector3 hit = from + ray * behind;
   return Vector2{Dot(Cross(hit, y), normal) / area, Dot(Cross(x, hit), normal) / area};
 }
 
@@ -58,6 +70,11 @@ Rect View::ToScreen(const Object& object) const {
 }
 
 Projection View::GetProjection() const {
+  if (eye > 0) {
+    float degrees = std::atan(half.y / eye) * 360 / std::numbers::pi_v<float>;
+    return Projection::Perspective(degrees, half.x / half.y, eye * nearest, depth) *
+           (Matrix::From({0, 0, eye}, {}, {1, 1, 1}) * place.Inverse());
+  }
   return Projection::Orthographic(half.y, half.x / half.y, -depth, depth) * place.Inverse();
 }
 

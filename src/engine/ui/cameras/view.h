@@ -10,9 +10,10 @@ namespace tidewheel {
 // How a part of the world is seen on the screen, or in a picture. Points there are pixels from the lower left
 // corner, with the distance from the camera as their z.
 struct View {
-  Matrix place;  // of the camera, which looks along its own z axis
-  Vector2 half;  // half of what it shows, in units
-  Rect pixels;   // where it shows
+  Matrix place;   // of the camera, which looks along its own z axis
+  Vector2 half;   // half of what it shows in its own plane, in units
+  Rect pixels;    // where it shows
+  float eye = 0;  // how far before that plane it looks from; 0 sees all depths alike
 
   Vector3 ToScreen(Vector3 world) const;
   Vector3 ToWorld(Vector3 screen) const;
@@ -26,6 +27,9 @@ struct View {
   Rect ToScreen(const Object& object) const;
 
   Projection GetProjection() const;
+
+ private:
+  float SizeAt(float z) const;  // of what is so far behind its own plane
 };
 
 }  // namespace tidewheel

@@ -47,6 +47,9 @@ void Brush::BeginShape(const Matrix& place, MaskId around, MaskId& mask) {
 void Brush::AlignToPixels() {
   auto isUpright = [](const Matrix& place) { return place.m[1] == 0 && place.m[4] == 0; };
   if (!_view || !isUpright(*_place) || !isUpright(_view->place)) return;
+  // In another depth, an eye sees it elsewhere.
+  if (_view->eye > 0 && (_place->m[8] != 0 || _place->m[9] != 0 || _place->m[11] != _view->place.m[11]))
+    return;
   float scale = _view->pixels.height / (_view->half.y * 2);
   auto align = [&](float& at, float start, float pixels) {
     float pixel = (at - start) * scale + pixels;
