@@ -1,5 +1,6 @@
 #include "engine/props/prop_types.h"
 
+#include "engine/props/ball_image.h"
 #include "engine/props/path_mover.h"
 #include "engine/props/prize_wheel.h"
 #include "engine/props/solid_image.h"
@@ -8,8 +9,8 @@
 namespace tidewheel {
 
 void AddPropTypes(Types& types) {
-  types.Add<PathMover, PrizeWheel, PrizeWheelElement, SolidImage, SpriteMeshRenderer, UISpriteMeshRenderer,
-            WaypointPath>();
+  types.Add<BallImage, PathMover, PrizeWheel, PrizeWheelElement, SolidImage, SpriteMeshRenderer,
+            UISpriteMeshRenderer, WaypointPath>();
 }
 
 }  // namespace tidewheel

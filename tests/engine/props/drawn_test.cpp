@@ -31,5 +31,28 @@ TEST_F(StageTest, AMaterialMovesAndOutlinesItsPicture) {
   EXPECT_EQ(Shown(), (Rows{"BABAoooo", "BABAoABo", "DCDCoCDo", "DCDCoooo"}));
 }
 
+// Its picture is light on the upper left, and the ball so large that only its middle is seen.
+TEST_F(StageTest, ABallShowsItsPictureOnBothSides) {
+  AddPropTypes(types);
+  Load(CanvasWith(R"({"name":"Ball","size":[12,12],"BallImage":{"color":"#000000","sprite":"~ /  "}})"));
+  struct {
+    Vector3 angles;
+    const char *upper, *lower;
+  } cases[] = {
+      {{-90, 90, 0}, "####....", "........"},  // towards the viewer
+      {{-90, -90, 0}, "####....", "........"},
+      {{0, 90, 0}, "....####", "........"},  // a quarter to the right
+      {{90, 90, 0}, "........", "....####"},
+      {{0, 0, 90}, "........", "........"},  // seen from its edge, where the picture ends
+  };
+  for (auto& c : cases) {
+    Find("Ball").SetLocalAngles(c.angles);
+    Rows rows = Shown();
+    for (std::string& row : rows)
+      std::ranges::transform(row, row.begin(), [](char at) { return at > 50 ? '#' : '.'; });
+    EXPECT_EQ(rows, (Rows{c.upper, c.upper, c.lower, c.lower})) << &c - cases;
+  }
+}
+
 }  // namespace
 }  // namespace tidewheel
