@@ -49,6 +49,13 @@ int64_t ExperienceFor(Casino& casino, const std::string& currency, int64_t bet) 
   return static_cast<int64_t>((ratio.IsNone() ? 1 : FromJson<float>(ratio)) * static_cast<float>(bet));
 }
 
+// The last level leads nowhere. There stands also who has reached more, when the house had more.
+Json LevelAt(const Json& levels, size_t number) {
+  const Json level = levels[std::min(number, levels.Size()) - 1].Copy();
+  if (number >= levels.Size()) level.Set("level_up_exp", 0);
+  return level;
+}
+
 }  // namespace
 
 Json BalanceOf(Casino& casino) { return casino.Kept("player")["balance"]; }
@@ -104,7 +111,7 @@ void AddExperience(Casino& casino, const std::string& currency, int64_t bet) {
   Json level = casino.Kept("player")["level"];
   const Json levels = casino.data["levels"];
   const auto reached = static_cast<size_t>(level["level"].Integer());
-  const int64_t needed = levels[reached - 1]["level_up_exp"].Integer();
+  const int64_t needed = LevelAt(levels, reached)["level_up_exp"].Integer();
   const int64_t has =
       level["exp"].Integer() + std::max(ExperienceFor(casino, currency, bet), needed / 10'000);
   if (!needed || has < needed) return level.Set("exp", has);
@@ -118,9 +125,8 @@ Json LevelValues(Casino& casino) {
   const Json level = casino.Kept("player")["level"];
   Json values = Json::Object({{"level", level["level"]}, {"exp", level["exp"]}}), ahead = Json::Array();
   const Json levels = casino.data["levels"];
-  for (auto i = static_cast<size_t>(level["level"].Integer()) - 1; i < levels.Size(); ++i) {
-    ahead.Append(levels[i]);
-  }
+  const auto reached = static_cast<size_t>(level["level"].Integer());
+  for (size_t i = reached; i == reached || i <= levels.Size(); ++i) ahead.Append(LevelAt(levels, i));
   values.Set("level_config", ahead);
   return values;
 }

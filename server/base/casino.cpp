@@ -80,6 +80,8 @@ void Casino::CallOff(std::string_view work, const Json& about) {
   _premises.ledger.RemoveTimer({player, std::string(work), about});
 }
 
+bool Casino::Try(std::string_view what, const std::function<void()>& act) { return _premises.Try(what, act); }
+
 Json Event(std::string_view type, const Json& members) {
   Json event = Json::Object({{"type", type}});
   for (auto [name, value] : members.Members()) event.Set(name, value);

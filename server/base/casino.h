@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <functional>
 #include <random>
 #include <string>
 #include <string_view>
@@ -71,6 +72,10 @@ class Casino {
   // takes the place of what was set with the same player, work and `about`.
   void After(double seconds, std::string_view work, const Json& about = {});
   void CallOff(std::string_view work, const Json& about = {});
+
+  // Does what may fail without having the whole call fail. Then it is logged as "<what>: <why>" and taken
+  // back, this is false, and all that was Kept has to be asked for anew.
+  bool Try(std::string_view what, const std::function<void()>& act);
 
   // For what is too large for a part. What is written here stays, also when the call fails.
   const Folder& files;

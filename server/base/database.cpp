@@ -69,7 +69,7 @@ void Database::Check(int result) const {
   if (result == SQLITE_OK || result == SQLITE_DONE) return;
   const std::string why = sqlite3_errmsg(_connection.get());
   if (result == SQLITE_CORRUPT || result == SQLITE_NOTADB) throw Damaged(why);
-  throw std::runtime_error(result == SQLITE_BUSY ? "another server has the same data folder" : why);
+  throw Failure(result == SQLITE_BUSY ? "another server has the same data folder" : why);
 }
 
 }  // namespace tidewheel::server

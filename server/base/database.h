@@ -22,9 +22,12 @@ class Database {
   Json Run(const char* sql, std::initializer_list<Json> values = {});
   bool IsInTransaction() const;
 
-  // Other failures are plain runtime errors.
-  struct Damaged : std::runtime_error {
+  // The file can't be read or written.
+  struct Failure : std::runtime_error {
     using std::runtime_error::runtime_error;
+  };
+  struct Damaged : Failure {
+    using Failure::Failure;
   };
 
  private:

@@ -38,6 +38,8 @@ struct GameKind {
   // Takes a record, whether a confirmation, a leave or a sign-in brings it, and maybe not for the first time.
   // Gives {"bet", "win"}, or none.
   Json (*book)(Casino& casino, const Json& session, const Json& record) = nullptr;
+  // After `book` has failed on a record that won't come again: what it is about counts as played.
+  void (*pass)(Casino& casino, const Json& session, const Json& record) = nullptr;
   // The whole answer to PUT game_sessions/*/confirm; without this, it is BookAll's, encrypted.
   Json (*confirm)(Casino& casino, const Json& session, const Call& call) = nullptr;
   bool hasSessionPerVisit = false;  // otherwise a player has one in each zone, for ever

@@ -123,4 +123,19 @@ void Ledger::RollBack() {
   if (_database->IsInTransaction()) _database->Run("ROLLBACK");
 }
 
+void Ledger::BeginAttempt() {
+  WriteParts();
+  Writing().Run("SAVEPOINT attempt");
+}
+
+void Ledger::EndAttempt(bool isTakenBack) {
+  if (isTakenBack) {
+    _opened.clear();
+    _database->Run("ROLLBACK TO attempt");
+  } else {
+    WriteParts();
+  }
+  _database->Run("RELEASE attempt");
+}
+
 }  // namespace tidewheel::server

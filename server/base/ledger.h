@@ -38,6 +38,9 @@ class Ledger {
   // Writes down what has changed since the last of these two, or takes it back.
   void Commit();
   void RollBack();
+  // What changes from Begin on can be taken back by itself. Parts have to be asked for anew then.
+  void BeginAttempt();
+  void EndAttempt(bool isTakenBack);
 
  private:
   struct Opened {

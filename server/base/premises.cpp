@@ -63,6 +63,23 @@ Answer Premises::Act(PlayerId player, const std::function<Answer(Casino&)>& act)
   }
 }
 
+bool Premises::Try(std::string_view what, const std::function<void()>& act) {
+  const size_t letters = outbox.size();
+  ledger.BeginAttempt();
+  try {
+    act();
+  } catch (const Database::Failure&) {
+    throw;  // the next try may find it well again
+  } catch (const std::exception& error) {
+    LogError("Server", "{}: {}", what, error.what());
+    outbox.resize(letters);
+    ledger.EndAttempt(true);
+    return false;
+  }
+  ledger.EndAttempt(false);
+  return true;
+}
+
 Answer Premises::Run(const Call& call) {
   return Act(call.player, [&](Casino& casino) { return features.Run(casino, call); });
 }

@@ -21,6 +21,8 @@ class Premises {
 
   // Lets somebody act, and writes down what he has changed. When that throws, nothing has.
   Answer Act(PlayerId player, const std::function<Answer(Casino&)>& act);
+  // The same for a part of that, whose failure must not be that of the whole: it is logged, and false.
+  bool Try(std::string_view what, const std::function<void()>& act);
   Answer Run(const Call& call);
   // Sends what has been pushed in the acts that have succeeded.
   void Deliver();

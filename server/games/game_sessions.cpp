@@ -17,6 +17,25 @@ Json BookRecord(Casino& casino, const Json& session, const Json& record) {
   return kind.book ? kind.book(casino, session, record) : Json();
 }
 
+void PassRecord(Casino& casino, const Json& session, const Json& record) {
+  const GameKind& kind = KindOf(casino, session["game"].Text());
+  if (kind.pass) kind.pass(casino, session, record);
+}
+
+// Each by itself: one that can't be booked now never will be, and must not keep the player out.
+void BookPending(Casino& casino, const Json& pending) {
+  auto session = [&] {
+    const Json played = casino.Kept("sessions/" + pending["session_id"].Text());
+    return played.Size() ? played : PresentSession(casino);
+  };
+  if (session().IsNone()) return;
+  for (Json record : pending["confirm_infos"]) {
+    const std::string what = "can't book " + record.Write();
+    if (casino.Try(what, [&] { BookRecord(casino, session(), record); })) continue;
+    casino.Try(what, [&] { PassRecord(casino, session(), record); });
+  }
+}
+
 void LeavePresentSession(Casino& casino, const Json& events) {
   const Json session = PresentSession(casino);
   if (!session.IsNone()) casino.features.Tell(Moment::left, casino, {events, session});
@@ -97,13 +116,8 @@ Json BookAll(Casino& casino, const Json& session, const Call& call) {
 
 Json EndVisit(Casino& casino, const Call& call) {
   Json events = Json::Array();
-  if (const std::string text = call.fields["pending_confirm_infos"].Text(); !text.empty()) {
-    const Json pending = Json::Parse(text);
-    Json session = casino.Kept("sessions/" + pending["session_id"].Text());
-    if (!session.Size()) session = PresentSession(casino);
-    for (Json record : pending["confirm_infos"]) {
-      if (!session.IsNone()) BookRecord(casino, session, record);
-    }
+  if (const std::string pending = call.fields["pending_confirm_infos"].Text(); !pending.empty()) {
+    casino.Try("can't read what he has played", [&] { BookPending(casino, Json::Parse(pending)); });
     events.Append(Event("clear_pending_confirm_infos"));
   }
   LeavePresentSession(casino, events);

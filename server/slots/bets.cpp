@@ -7,6 +7,7 @@
 #include "server/account/player.h"
 #include "server/games/game_sessions.h"
 #include "server/room/chests.h"
+#include "server/slots/machine.h"
 
 namespace tidewheel::server {
 namespace {
@@ -24,7 +25,9 @@ Json FindResult(const Json& list, const Json& record) { return FindBy(list, "id"
 
 // The client rounds in the same way.
 int64_t WinOf(const Json& result, int64_t bet) {
-  return std::llround(static_cast<double>(bet) * result["win"].Real() / result["bet_standard"].Real());
+  const Json standard = result["bet_standard"];
+  return std::llround(static_cast<double>(bet) * result["win"].Real() /
+                      (standard.IsNone() ? Machine::standardBet : standard.Real()));
 }
 
 void StartSoldPlay(Casino& casino, const Json& session) {
@@ -38,6 +41,18 @@ void StartSoldPlay(Casino& casino, const Json& session) {
   session.RemoveMember("play");
 }
 
+// The result is behind the player, who has won this by it.
+void GoOn(Casino& casino, const Json& session, const Json& result, int64_t win) {
+  const int64_t pending = session["pending_win"].Integer() + win;
+  const bool isLast = EndsBet(result);
+  if (isLast) Add(casino, session["currency"].Text(), "wins", pending);
+  session.Set("paid_win", isLast ? pending : 0);
+  session.Set("pending_win", isLast ? 0 : pending);
+  session.Set("last", result);
+  session["results"].RemoveElement(result);
+  for (const char* sold : {"choice", "draw", "play"}) session.RemoveMember(sold);
+}
+
 Json BookResult(Casino& casino, const Json& session, const Json& result, const Json& record) {
   const std::string currency = session["currency"].Text();
   int64_t price = 0;
@@ -49,18 +64,8 @@ Json BookResult(Casino& casino, const Json& session, const Json& result, const J
     AddExperience(casino, currency, price);
   }
   const int64_t win = WinOf(result, session["bet"].Integer());
-  const int64_t pending = session["pending_win"].Integer() + win;
-  const bool isLast = EndsBet(result);
-  if (isLast) Add(casino, currency, "wins", pending);
-  session.Set("paid_win", isLast ? pending : 0);
-  session.Set("pending_win", isLast ? 0 : pending);
-
   BookKeys(casino, session, result);
-  session.Set("last", result);
-  session["results"].RemoveElement(result);
-  session.RemoveMember("choice");
-  session.RemoveMember("draw");
-  session.RemoveMember("play");
+  GoOn(casino, session, result, win);
   Json booked = session["booked"],
        detail = Json::Object({{"id", result["id"]}, {"bet", price}, {"win", win}});
   booked.Append(detail);
@@ -71,24 +76,51 @@ Json BookResult(Casino& casino, const Json& session, const Json& result, const J
   return detail;
 }
 
+// The one that the record is about, if this session has it ahead, or has sold it.
+Json ResultAhead(Casino& casino, const Json& session, const Json& record) {
+  if (!FindResult(session["play"]["results"], record).IsNone()) StartSoldPlay(casino, session);
+  return FindResult(session["results"], record);
+}
+
 Json BookIn(Casino& casino, const Json& session, const Json& record) {
   if (Json detail = FindResult(session["booked"], record); !detail.IsNone()) return detail;
-  if (!FindResult(session["play"]["results"], record).IsNone()) StartSoldPlay(casino, session);
-  const Json result = FindResult(session["results"], record);
+  const Json result = ResultAhead(casino, session, record);
   return result.IsNone() ? Json() : BookResult(casino, session, result, record);
+}
+
+Json PassIn(Casino& casino, const Json& session, const Json& record) {
+  const Json result = ResultAhead(casino, session, record), ahead = session["results"];
+  if (result.IsNone()) return result;
+  const bool isPaid = !EndsBet(session["last"]);
+  GoOn(casino, session, result, 0);
+  while (!isPaid && !EndsBet(session["last"])) {
+    if (ahead.Size()) {
+      GoOn(casino, session, ahead[0], 0);
+    } else {
+      session.Set("last", MakeFirstResult(casino, session));
+    }
+  }
+  return result;
+}
+
+// In this session or another of his, whichever gives something first.
+Json InAny(Casino& casino, const Json& session, const Json& record, decltype(BookIn) act) {
+  if (Json found = act(casino, session, record); !found.IsNone()) return found;
+  for (const std::string& id : casino.KeptNames("sessions/")) {
+    const Json other = FindSession(casino, id);
+    if (other["last"].IsNone()) continue;  // another kind of game, with ids of its own
+    if (Json found = act(casino, other, record); !found.IsNone()) return found;
+  }
+  return {};
 }
 
 }  // namespace
 
 Json Book(Casino& casino, const Json& session, const Json& record) {
-  if (Json detail = BookIn(casino, session, record); !detail.IsNone()) return detail;
-  for (const std::string& id : casino.KeptNames("sessions/")) {
-    const Json other = FindSession(casino, id);
-    if (other["last"].IsNone()) continue;  // another kind of game, with ids of its own
-    if (Json detail = BookIn(casino, other, record); !detail.IsNone()) return detail;
-  }
-  return {};
+  return InAny(casino, session, record, BookIn);
 }
+
+void Pass(Casino& casino, const Json& session, const Json& record) { InAny(casino, session, record, PassIn); }
 
 void SellPlay(Casino& casino, const Json& session, const std::string& offer, const Json& price, Luck luck) {
   const Json play = Json::Object({{"offer", offer},

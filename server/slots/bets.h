@@ -22,6 +22,9 @@ namespace tidewheel::server {
 // "win"}, what it has cost and won. It counts once, however often it comes, and what was never to be played
 // gives nothing.
 Json Book(Casino& casino, const Json& session, const Json& record);
+// For a result that can't be booked: it is behind the player, and has won nothing. If it was to pay the bet,
+// neither has all else that the bet would have brought.
+void Pass(Casino& casino, const Json& session, const Json& record);
 
 // Sells play after the last bet, which goes on with results that begin with such luck. The first one costs
 // the bet again. `offer` is what the client calls it, "re_spin" or "re_free".

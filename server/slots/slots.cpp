@@ -78,7 +78,7 @@ Json PerformChoice(Casino& casino, const Call& call) {
 void AddSlots(Features& features) {
   features.Add("PUT game_sessions/*/perform choose_free_mode", PerformChoice);
   features.Add("script results", NameDeals);
-  features.AddKind("slots", {.enter = EnterMachine, .book = Book, .confirm = ConfirmResults});
+  features.AddKind("slots", {.enter = EnterMachine, .book = Book, .pass = Pass, .confirm = ConfirmResults});
   features.On(Moment::left, [](Casino& casino, const Occasion& left) { KeepSoldPlay(casino, left.about); });
 }
 

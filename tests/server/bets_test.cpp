@@ -1,4 +1,4 @@
-#include <gtest/gtest.h>
+#include <gmock/gmock.h>
 
 #include "server/server.h"
 #include "tests/server/house.h"
@@ -77,6 +77,13 @@ class SmallBetsTest : public testing::Test {
     const Json cost = Json::Object({{"id", 1}, {"cost", Json::Object({{"gem", gems}})}});
     return client->Post("/api/v2/" + offer, "id=s71&chosen_cost=" + cost.Write());
   }
+  // With records of the gem game, {"id", "bet"}, that the server hasn't heard of.
+  WebResponse SignInWith(const std::string& records) {
+    return client->Post("/api/v2/session", "device_id=&pending_confirm_infos=" + records);
+  }
+  Json Record(size_t result, const Json& bet) {
+    return Json::Object({{"id", entered[1]["batch"][result]["id"]}, {"bet", bet}});
+  }
   std::string Balance() {
     const Json balance = server->Script(Json::Parse(R"({"kept":"player"})"))["kept"]["balance"];
     return balance["coin"].Text() + " " + balance["gem"].Text();
@@ -139,6 +146,63 @@ TEST_F(SmallBetsTest, GiveTheSamePlayToWhoAsksAgain) {
   const Json first = Client::Decrypt(Buy("re_spin", 2)), again = Client::Decrypt(Buy("re_spin", 2));
   EXPECT_EQ(first["batch"].Size(), 20u);
   EXPECT_EQ(first, again);
+}
+
+TEST_F(SmallBetsTest, AreBookedOneByOneAtASignInAndKeepNobodyOut) {
+  const Json records =
+      Json::Array({Record(0, 5), Record(1, -5), Record(2, nullptr), 7, Record(3, "much"), Record(4, 5)});
+  const Json pending = Json::Object({{"session_id", "s71"}, {"confirm_infos", records}});
+  for (int twice = 0; twice < 2; ++twice) {
+    const WebResponse answer = SignInWith(pending.Write());
+    EXPECT_EQ(answer.status, 200);
+    EXPECT_THAT(answer.body, testing::HasSubstr("clear_pending_confirm_infos"));
+    EXPECT_EQ(Balance(), "1000000 110");
+  }
+  const Json again = Client::Decrypt(client->Post("/api/v2/game_sessions/enter", "game_zone_id=71"));
+  EXPECT_EQ(again["batch"][0]["id"], entered[1]["batch"][5]["id"]) << "the others count as played";
+  EXPECT_EQ(SignInWith("{\"confirm_infos\":[").status, 200);
+}
+
+// The first result brings three free games; a bet that was never paid doesn't.
+TEST_F(SmallBetsTest, ThatCannotBeBookedBringNoFreeGames) {
+  house.Write("games/gems.json",
+              R"({"info":{"bet_type":"gem","game_levels":[{"bets":[5],"game_zone_id":"71"}]},
+      "results":[{"run":[{"win":0,"events":[{"type":"spin","result":[]}]},
+                         {"win":1000000,"events":[{"type":"spin","result":[]}]},
+                         {"win":1000000,"events":[{"type":"spin","result":[]},{"type":"bet_finish"}]}]}]})");
+  for (auto [bet, gems] : {std::pair(-5, 100), {5, 105}}) {
+    server.reset();
+    data.Clear();
+    server.emplace(Options{.data = data.path, .content = house.path, .seed = 1});
+    client.emplace(server->Url()).SignIn();
+    entered[1] = Client::Decrypt(client->Post("/api/v2/game_sessions/enter", "game_zone_id=71"));
+    const Json records = Json::Array({Record(0, bet), Record(1, bet), Record(2, bet)});
+    SignInWith(Json::Object({{"session_id", "s71"}, {"confirm_infos", records}}).Write());
+    EXPECT_EQ(Balance(), "1000000 " + std::to_string(gems));
+  }
+}
+
+// The game was killed, and the house has other levels, bets and games when he is back.
+TEST_F(SmallBetsTest, AreBookedInAHouseThatHasChanged) {
+  server->Script(Json::Parse(R"({"kept":"player","set":{"level":{"level":20,"exp":99000000}}})"));
+  server.reset();
+  house.Change("levels.json", [](const Json& levels) {
+    while (levels.Size() > 3) levels.RemoveAt(3);
+  });
+  house.Remove("games/gems.json");
+  house.Change("games/coins.json", [](const Json& game) {
+    game["info"]["game_levels"][0].Set("bets", Json::Array({77}));
+    game.Set("results", Json::Parse(R"([{"win":0,"events":[{"type":"bet_finish"}]}])"));
+  });
+  server.emplace(Options{.data = data.path, .content = house.path, .seed = 1});
+  client.emplace(server->Url());
+  const Json records = Json::Array({Record(0, 5), Record(1, 5)});
+  const WebResponse answer =
+      SignInWith(Json::Object({{"session_id", "s71"}, {"confirm_infos", records}}).Write());
+  EXPECT_EQ(answer.status, 200);
+  EXPECT_EQ(Balance(), "1000000 110");
+  EXPECT_EQ(Confirm("s1", 0, 0, 10'000), 200);
+  EXPECT_EQ(Balance(), "1010000 110");
 }
 
 }  // namespace
