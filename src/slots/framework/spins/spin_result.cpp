@@ -88,7 +88,11 @@ bool SpinResult::IsFreeSpinBegin() const {
   return (FreeSpins() > 0 && FreePlayed() == 0) || !SetFreeModeEvent().IsNone();
 }
 
-Json SpinResult::SetFreeModeEvent() const { return FreeSpins() == 0 ? FindEvent("freespin_begin") : Json(); }
+Json SpinResult::SetFreeModeEvent() const {
+  if (FreeSpins() > 0) return {};
+  Json again = FindEvent("free_respin");
+  return again.IsNone() ? FindEvent("freespin_begin") : again;
+}
 
 Json SpinResult::SlotsLayout() const {
   return ContainsKey(_data, "initial_layout") ? _data["initial_layout"] : FindEvent("spin")["result"];

@@ -55,7 +55,8 @@ class SpinResult {
 
   bool IsEndBet() const;
   bool IsFreeSpinBegin() const;
-  // The event with which a round of free spins begins whose mode the player chooses; absent.
+  // The event with which a round of free spins begins, or begins anew, whose mode the player has yet to
+  // choose; absent.
   Json SetFreeModeEvent() const;
 
   // What the reels show; absent, or empty, when that is nothing.
