@@ -24,6 +24,7 @@ class SymbolPoolCore : public Component {
   // Also a copy of one. It waits once, however often it is given back.
   void RetakeSymbol(SymbolCore& symbol);
 
+  const std::vector<std::string>& Names() const { return _names; }
   // Whether it names a symbol, and a cell that this has.
   bool Knows(std::string_view symbolName) const;
   Object* GetSymbolTemplate(std::string_view symbolName) const;  // none for an unknown name

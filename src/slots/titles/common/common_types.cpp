@@ -12,7 +12,8 @@
 namespace tidewheel::legacy {
 
 void AddCommonTitleTypes(Types& types) {
-  types.Add<FreeModeChoice, JackpotController, PlayLook, WealthCoin, WealthCoins, ZavaBonusGame>();
+  types.Add<FreeGamesBadge, FreeModeChoice, ModeView, MysteryReveal, PlayLook, WinBoostLabel>();
+  types.Add<JackpotController, WealthCoin, WealthCoins, ZavaBonusGame>();
   types.Add<MegaStickySlots, MergeSymbolEffect, RiduradevEdezGame, RiduradevEdezSlots, StickyWinSlots>();
   types.Add<RaduZuzurWinningFrameController, ReplaceHintController, WinningFrameController>();
   types.Add<PrairieCollectEffect, PrairieReplaceEffect, PrairieWildEffect, ResetPrairieCollectEffect>();

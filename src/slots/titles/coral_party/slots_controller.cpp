@@ -64,7 +64,7 @@ Task<bool> NewUnderseaSlotsController::SlideAsync(float y, double seconds) {
 
 Task<> NewUnderseaSlotsController::ShowSlots() {
   constantBackground->SetActive(true);
-  look->Show(_dataSource->IsInFree().Current());
+  look->Show(_dataSource->IsInFree().Current() ? legacy::anyFreeMode : legacy::normalMode);
   if (co_await SlideAsync(shownY, slideSeconds)) _slotsIsShowFully.Set(true);
 }
 
@@ -78,7 +78,7 @@ Task<> NewUnderseaSlotsController::HideAndShow(Task<> banner, bool isFree) {
   co_await IsAtPlay().First([](bool isAtPlay) { return isAtPlay; });
   _slotsIsShowFully.Set(false);
   if (!co_await SlideAsync(divedY, slideSeconds)) co_return;
-  look->Show(isFree);
+  look->Show(isFree ? legacy::anyFreeMode : legacy::normalMode);
   if (!co_await SlideAsync(divedY, 1)) co_return;  // a rest, which a later slide ends too
   if (co_await SlideAsync(surfacedY, slideSeconds)) _slotsIsShowFully.Set(true);
 }

@@ -32,14 +32,14 @@ class DerbyModesGame : public Component {
     } else {
       LogError("DerbyModesGame", "there is no race {}", race);
     }
-    look->Show(isKnown ? race + 1 : 1);
+    look->Show(isKnown ? race : 0);
     _game->UpdateFreeFromSpinResult();
   }
 
   Task<> RenderFreeSpinEnd(Json event) {
     _game->UpdateFreeFromSpinResult();
     if (int64_t total = core::GetLongAttr(event, "total_win"); total > 0) co_await bonusEnd.Show(total);
-    look->Show(0);
+    look->ShowNormal();
   }
 
   Ref<legacy::Slots> slots;

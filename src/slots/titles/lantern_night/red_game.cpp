@@ -36,7 +36,7 @@ class ZidAveGame : public legacy::AdaptLegacySlotGame {
   Task<> RenderFreeSpinBegin() {
     legacy::FireAudioEventSafely("freespin_start");
     co_await AnnounceRound();
-    look->Show(1);
+    look->Show(legacy::anyFreeMode);
     co_await freeStack->Add(_record->GetAttr("free_stack"));
     co_await Seconds(look->FadeSeconds() + 1);
   }
@@ -54,7 +54,7 @@ class ZidAveGame : public legacy::AdaptLegacySlotGame {
   Task<> RenderFreeSpinEnd(Json event) {
     co_await _freeSpinEnd->Create(core::GetLong(event, "total_win", 0));
     DataSource->UpdateFreeFromSpinResult();
-    look->Show(0);
+    look->ShowNormal();
     co_await Seconds(look->FadeSeconds());
     legacy::FireAudioEventSafely("freespin_end");
     co_await Seconds(1);

@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "core/data/json_fields.h"
-#include "engine/task/waits.h"
 #include "engine/tween/tweens.h"
 #include "slots/legacy/scenery/audio_helper.h"
 #include "slots/titles/common/cells/symbols_in_cells.h"
@@ -18,25 +17,15 @@ void TwinStarSlots::Created() {
 }
 
 void TwinStarSlots::SetNextSpinSymbolWeights(const std::vector<int>& stackReelIndexes) {
-  constexpr int starMode = 2;
-  const int mode = FreeMode == 0 || FreeMode == 1 ? FreeMode : starMode;
+  const bool isStarMode = FreeMode != 0 && FreeMode != 1;
   std::vector<StripRule> table = star.strips;
-  if (mode == starMode && !stackReelIndexes.empty()) {
-    StripRule only;
-    only.reels = stackReelIndexes;
-    for (const StripRule& line : star.strips) {
-      for (const auto& [names, weight] : line.weights) only.weights[names] = 0;
-    }
-    table.push_back(only);
-    only.weights = {{"W", 100}};
-    table.push_back(only);
-  }
-  SetStrips(*this, table, mode);
+  if (isStarMode && !stackReelIndexes.empty()) table.push_back({.reels = stackReelIndexes, .only = "W"});
+  SetStrips(*this, table, FreeMode == 0 ? normalMode : std::to_string(FreeMode));
 }
 
-Task<> TwinStarSlots::PerformScatter(Json positions) {
+TweenSequence TwinStarSlots::RenderScatter(const Json& positions) {
   for (Symbol* each : GetSymbols(core::ToIntVector2List(positions))) each->RenderEffect("scatter");
-  co_await Seconds(3.5);
+  return {};
 }
 
 bool TwinStarSlots::ContainsJackpot(const Reel& reel) const {

@@ -20,8 +20,8 @@ class TwinStarSlots : public legacy::Slots {
 
   // For that mode. In the star mode, these reels turn with nothing but wilds.
   void SetNextSpinSymbolWeights(const std::vector<int>& stackReelIndexes);
-  Task<> PerformScatter(Json positions);
 
+  TweenSequence RenderScatter(const Json& positions) override;
   legacy::StopPlan PlanStops() const override;
 
  private:

@@ -18,12 +18,12 @@ TEST_F(DerbyTest, ItIsEnteredInTheStoredRaceWhichTheNextTitleKnowsNothingOf) {
   Enter("derby");
   Pass(0.2);
   EXPECT_EQ(Find("Scenery/Normal")->Get<AlphaGroup>()->GetAlpha(), 0);
-  EXPECT_EQ(World::Get().ActiveScene().FindFirst<legacy::PlayLook>()->Mode(), 3);
+  EXPECT_EQ(World::Get().ActiveScene().FindFirst<legacy::PlayLook>()->Mode().Current(), "2");
   Tap("Leave");
   ASSERT_TRUE(Comes("TopBar") && Goes("Transition"));
   Get<legacy::GameSessionRecord>().Update(Json::Parse(R"({"id":1,"freespins":3})"));
   Enter("gem_chest");
-  EXPECT_EQ(World::Get().ActiveScene().FindFirst<legacy::PlayLook>()->Mode(), 0);
+  EXPECT_EQ(World::Get().ActiveScene().FindFirst<legacy::PlayLook>()->Mode().Current(), "normal");
 }
 
 TEST_F(DerbyTest, ARaceFillsTheStripsWithItsWinnersUntilTheFreeSpinsEnd) {

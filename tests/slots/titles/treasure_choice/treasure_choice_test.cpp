@@ -28,10 +28,10 @@ TEST_F(TreasureChoiceTest, TheChoiceCountsOnceThoughItIsRefusedAndTheLineIsCut) 
   Pass(2);
   if (Find("Ok")) Tap("Ok");
   Pass(1);
-  EXPECT_FALSE(Find("Choice/Treasures/Selected"));
+  EXPECT_FALSE(Find("Choice/Treasures/Marks/1"));
   Server().Add({.on = "perform", .cut = server::Cut::after});
   Tap("Choice/Treasures/3/Pick");
-  ASSERT_TRUE(Comes("Choice/Treasures/Selected"));
+  ASSERT_TRUE(Comes("Choice/Treasures/Marks/3"));
   EXPECT_THAT(Calls("perform").back(), HasSubstr(R"("free_mode":"3")"));
   EXPECT_NEAR(SecondsOf([&] { return Goes("Choice"); }), 5.8, 0.1);
   ASSERT_TRUE(BetEnds());
@@ -44,7 +44,7 @@ TEST_F(TreasureChoiceTest, AnInterruptedChoiceOpensAgainAndChosenFreeGamesGoOn) 
   ASSERT_TRUE(Comes("Choice", 5));
   Pass(0.5);
   Tap("Choice/Treasures/3/Pick");
-  ASSERT_TRUE(Comes("Choice/Treasures/Selected"));
+  ASSERT_TRUE(Comes("Choice/Treasures/Marks/3"));
   ComeAgain();
   EXPECT_EQ(Game().FreeLeft(), 6);
   ASSERT_TRUE(BetEnds());

@@ -1,34 +1,64 @@
 #pragma once
 
 #include "engine/controls/button.h"
+#include "engine/ui/graphics/alpha_group.h"
 #include "slots/kit/bonus/coin_pick.h"
+#include "slots/titles/common/modes/free_games.h"
+#include "slots/titles/common/modes/play_look.h"
 
 namespace tidewheel::legacy {
 
-// The choice of free games that an event waits for. It stands on an object that is always shown.
+// The player chooses how his free games go: the events "freespin_begin" and "free_respin". It stands on an
+// object that is always shown. Its panel lies beneath the bars, so that one can always leave; who does so, or
+// loses his game, finds it open again.
 class FreeModeChoice : public Component, public TimedChoice {
  public:
-  // Shows the panel, and gives the mode that the server has accepted: 1 for the first button. One answer is
+  // The whole event, with all that is set below. `accepted` is what the title shows for the mode that the
+  // server has accepted: the panel stays until that has ended too, and closes whatever becomes of it.
+  Task<> RenderAsync(Json event, Handler<void(int mode)> accepted = {});
+
+  // Only the panel. It gives the mode that the server has accepted: 1 for the first option. One answer is
   // awaited at a time; after a refusal or an error the player chooses again. The panel then stays, with its
   // buttons off, until it is closed.
   Task<int> ChooseAsync();
   void Close() { panel->SetActive(false); }
-  Button& ButtonOf(int mode) const { return *buttons.at(mode - 1); }
+  Button& ButtonOf(int mode) const { return *options.at(mode - 1).button; }
+
+  struct Option {
+    Ref<Button> button;
+    // These may be missing.
+    Ref<AlphaGroup> group;       // half faded when he has chosen another
+    Ref<Object> lure, mark;      // seen until he has chosen; and then, if he has chosen this
+    Ref<MysteryReveal> mystery;  // shows what it has hidden, whatever he has chosen
+  };
 
  private:
+  void Offer();
   Task<int> WishAsync();
+  void ShowChosen(int mode);
+  void Reveal(const Json& mysteries, int mode) const;
   void SetButtons(bool areLive);
 
   Ref<Object> panel;
-  std::vector<Ref<Button>> buttons;
+  std::vector<Option> options;  // by mode
+  int automaticMode = 1;        // when the clock has run out; 0: any
+
+  Ref<Slots> slots;             // the event's "scatters" play on it
+  Ref<FreeGamesBadge> badge;    // tells of more free games before the panel comes
+  Ref<PlayLook> look;           // takes on the mode as soon as that is accepted
+  float before = 2, after = 2;  // seconds from the event to the panel, and from the answer to its end
+  // A sound, and events: when the scatters play, when the panel comes, when a mode is accepted, and when the
+  // panel has gone.
+  std::string announcement = "dingding", beginEvent, openEvent, acceptedEvent, closedEvent;
   std::string tapSound = "free_clicked";
-  int automaticMode = 1;  // when the clock has run out; 0: any
 
   Injected<slots::GameDataSource> _game;
   Subject<int> _wished;
 
   BOOST_DESCRIBE_CLASS(FreeModeChoice, (Component, TimedChoice), (), (),
-                       (panel, buttons, tapSound, automaticMode, _game))
+                       (panel, options, automaticMode, slots, badge, look, before, after, announcement,
+                        beginEvent, openEvent, acceptedEvent, closedEvent, tapSound, _game))
 };
+BOOST_DESCRIBE_STRUCT(FreeModeChoice::Option, (), (button, group, lure, mark, mystery))
 
 }  // namespace tidewheel::legacy

@@ -1,5 +1,6 @@
 #include "slots/titles/common/modes/play_look.h"
 
+#include "engine/animate/animator.h"
 #include "engine/base/log.h"
 #include "engine/tween/tweens.h"
 #include "engine/ui/show_tweens.h"
@@ -9,56 +10,90 @@ namespace tidewheel::legacy {
 
 namespace {
 
-template <class T>
-T OfMode(const std::vector<T>& byMode, size_t mode) {
-  return byMode.empty() ? T() : byMode[std::min(mode, byMode.size() - 1)];
+// Hands each thing to `show`, with whether it belongs to the mode. One that is listed for several modes is
+// switched once, so nothing flickers that stays.
+template <class T, class F>
+void ForEach(const ByMode<std::vector<T>>& list, const std::string& mode, F show) {
+  const std::vector<T>* shown = OfMode(list, mode);
+  for (const auto& [name, things] : list) {
+    for (const T& each : things) show(each, shown && std::ranges::find(*shown, each) != shown->end());
+  }
 }
 
 }  // namespace
 
 void PlayLook::Started() {
-  Change(StoredMode(), 0);
+  Change(_record->GetInteger("freespins") > 0 ? StoredFreeMode() : normalMode, 0);
   if (!followsFreeSpins) return;
   _game->IsInFree()
       .Values()
       .Subscribe([this](bool isInFree) {
-        if (isInFree != (_mode > 0)) Show(isInFree);
+        if (isInFree != IsFree()) Show(isInFree ? StoredFreeMode() : normalMode);
       })
       .EndWith(*this);
 }
 
-int PlayLook::StoredMode() const {
-  if (_record->GetInteger("freespins") < 1) return 0;
-  return _record->ContainsKey(modeKey)
-             ? std::clamp(_record->GetInteger(modeKey), 0, freeModes - modeOffset) + modeOffset
-             : 1;
+std::string PlayLook::StoredFreeMode() const {
+  if (!_record->ContainsKey(modeKey)) return freeModes.at(0);
+  std::string stored = _record->GetString(modeKey);
+  if (std::ranges::count(freeModes, stored)) return stored;
+  LogError("PlayLook", "there is no free mode \"{}\"", stored);
+  return freeModes.at(0);
 }
 
-void PlayLook::Show(int mode) {
-  if (mode < 0 || mode > freeModes) return LogError("PlayLook", "there is no mode {}", mode);
+void PlayLook::Show(const std::string& mode) {
+  if (mode != normalMode && !std::ranges::count(freeModes, mode))
+    return LogError("PlayLook", "there is no mode \"{}\"", mode);
   Change(mode, fadeSeconds);
 }
 
-void PlayLook::Change(int mode, double seconds) {
-  _mode = mode;
+void PlayLook::Change(const std::string& mode, double seconds) {
   if (slots) SetStrips(*slots, strips, mode);
-  for (const Picture& each : pictures) each.image->SetSprite(OfMode(each.sprites, mode));
-  SetActive(onlyNormal, mode == 0);
-  SetActive(onlyFree, mode > 0);
+  for (const Picture& each : pictures) {
+    if (const Sprite* sprite = OfMode(each.sprites, mode)) each.image->SetSprite(*sprite);
+  }
+  ForEach(only, mode, [](const Ref<Object>& each, bool isShown) { SetActive(each, isShown); });
   Tweens::Kill(*this);
-  for (const Ref<AlphaGroup>& each : fadesInFree)
-    TweenAlpha(each, mode > 0 ? 0.f : 1.f, seconds).SetTag(*this);
-  FireAudioEventSafely(OfMode(music, mode));
+  ForEach(layers, mode, [&](const Ref<AlphaGroup>& each, bool isShown) {
+    TweenAlpha(each, isShown ? 1.f : 0.f, seconds).SetTag(*this);
+  });
+  _mode.Set(mode);
+  PlayMusic();
+}
+
+void PlayLook::PlayMusic() const {
+  if (const std::string* event = OfMode(music, _mode.Current())) FireAudioEventSafely(*event);
+}
+
+void PlayLook::HintOnStrips(const std::vector<StripRule>& lines) {
+  if (lines.empty()) return;
+  std::vector<StripRule> all = strips;
+  all.insert(all.end(), lines.begin(), lines.end());
+  SetStrips(*slots, all, _mode.Current());
+  slots->OnceSpinFinished({*this, [this] { SetStrips(*slots, strips, _mode.Current()); }});
 }
 
 Task<> PlayLook::RenderFreeSpinBegin(Json event) {
   co_await _commonView->RenderFreeSpinBegin(std::move(event)).WhenEnded();
-  Show(1);
+  Show(StoredFreeMode());
 }
 
 Task<> PlayLook::RenderFreeSpinEnd(Json event) {
   co_await _commonView->RenderFreeSpinEnd(std::move(event)).WhenEnded();
-  Show(0);
+  ShowNormal();
+}
+
+void ModeView::Created() {
+  if (!_look) return;
+  _look->Mode().Values().Subscribe([this](const std::string& mode) { Show(mode); }).EndWith(*this);
+}
+
+void ModeView::Show(const std::string& mode) {
+  if (const Sprite* sprite = OfMode(sprites, mode)) GetObject().Get<Image>()->SetSprite(*sprite);
+  if (const Color* color = OfMode(colors, mode)) GetObject().Get<Graphic>()->SetColor(*color);
+  if (const float* number = OfMode(values, mode)) GetObject().Get<Animator>()->SetValue(value, *number);
+  const Ref<Object>* shown = OfMode(children, mode);
+  for (const auto& [name, each] : children) SetActive(each, shown && *shown == each);
 }
 
 }  // namespace tidewheel::legacy

@@ -4,19 +4,28 @@
 
 namespace tidewheel::legacy {
 
+// A title is in normal play, or in one of its free modes. The second name stands for all of these.
+inline const std::string normalMode = "normal", anyFreeMode = "free";
+
 // One line of a title's table of what its strips draw while they turn. A key may be several names of symbols,
 // with blanks between them:
 //
-//   {"modes": [1], "reels": [0, 4], "weights": {"W2 W3": 0}, "runs": {"J": [6, 12]}}
+//   {"modes": ["free"], "reels": [0, 4], "weights": {"W2 W3": 0}, "runs": {"J": [6, 12]}}
 struct StripRule {
-  std::vector<int> modes, reels;  // none: all
-  std::map<std::string, int> weights;
-  std::map<std::string, std::vector<int>> runs;  // so many in a row: from, and up to but not including
+  std::vector<std::string> modes{};                // none: all
+  std::vector<int> reels{};                        // none: all
+  std::string only{};                              // in place of all weights: nothing but these symbols
+  std::map<std::string, int> weights{};            // 100 for what no line names
+  std::map<std::string, std::vector<int>> runs{};  // so many in a row: from, and up to but not including
 };
-BOOST_DESCRIBE_STRUCT(StripRule, (), (modes, reels, weights, runs))
+BOOST_DESCRIBE_STRUCT(StripRule, (), (modes, reels, only, weights, runs))
 
 // Gives each reel what the lines for it and this mode say, in place of what it had. Later lines go over
-// earlier ones, and a symbol that none names has the weight 100.
-void SetStrips(const Slots& machine, const std::vector<StripRule>& table, int mode);
+// earlier ones.
+void SetStrips(const Slots& machine, const std::vector<StripRule>& table, const std::string& mode);
+
+// The event "spin" of the result that is to be played next, for strips and looks that hint at it. Absent
+// while the server hasn't sent it: HasCacheObservable tells when it has.
+Json NextSpin(const slots::GameDataSource& game);
 
 }  // namespace tidewheel::legacy

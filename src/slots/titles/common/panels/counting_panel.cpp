@@ -9,9 +9,18 @@
 namespace tidewheel::legacy {
 
 TweenSequence CountingPanel::Show(int64_t number) const {
-  auto come = [*this, number] {
+  const Ref<Object> object = &panel->GetObject();
+  const bool slides = slide != Vector2();
+  auto shift = [object](Vector2 way) {
+    if (object) object->SetAnchoredPosition(object->AnchoredPosition() + way);
+  };
+  auto move = [&](float alpha, Vector2 way, float seconds) {
+    return slides ? TweenAnchoredPosition(object, By{way}, seconds) : TweenAlpha(panel, alpha, seconds);
+  };
+  auto come = [*this, number, slides, shift] {
     panel->GetObject().SetActive(true);
-    panel->SetAlpha(fadeIn > 0 ? 0 : 1);
+    panel->SetAlpha(fadeIn > 0 && !slides ? 0 : 1);
+    shift(slide);
     if (amount) amount->SetText(core::ToThousandFormatString(count > 0 ? 0 : number));
   };
   auto begin = [*this, number] {
@@ -25,12 +34,13 @@ TweenSequence CountingPanel::Show(int64_t number) const {
   };
   return MakeSequence()
       .Append(come)
-      .Append(TweenAlpha(panel, 1.f, fadeIn))
+      .Append(move(1, slide * -1, fadeIn))
       .Append(begin)
       .Wait(stay)
       .Append(end)
-      .Append(TweenAlpha(panel, 0.f, fadeOut))
-      .Append(Hiding(Ref<Object>(&panel->GetObject())));
+      .Append(move(0, slide, fadeOut))
+      .Append(Hiding(object))
+      .Append([shift, back = slide * -1] { shift(back); });
 }
 
 }  // namespace tidewheel::legacy

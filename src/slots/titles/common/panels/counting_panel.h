@@ -15,11 +15,12 @@ struct CountingPanel {
   Ref<Text> amount;
   // In seconds. The counting begins with the stay; without one, the amount is there from the start.
   float fadeIn = 0, count = 0, stay = 3, fadeOut = 0;
+  Vector2 slide;             // in place of fading, it comes from so far beside its place, and goes there
   std::string sound;         // from when it has come
   bool stopsSound = false;   // when it goes
   bool hushesMusic = false;  // during the stay
 };
 BOOST_DESCRIBE_STRUCT(CountingPanel, (),
-                      (panel, amount, fadeIn, count, stay, fadeOut, sound, stopsSound, hushesMusic))
+                      (panel, amount, fadeIn, count, stay, fadeOut, slide, sound, stopsSound, hushesMusic))
 
 }  // namespace tidewheel::legacy

@@ -1,6 +1,7 @@
 #include "slots/titles/common/panels/tap_or_time_out.h"
 
 #include "engine/task/waits.h"
+#include "slots/titles/common/panels/put_back.h"
 
 namespace tidewheel::slots {
 namespace {
@@ -12,21 +13,24 @@ Task<> TimeOutAsync(FirstTap first, double seconds) {
   first.Set(std::nullopt);
 }
 
+void SetInteractable(const std::vector<Ref<Button>>& buttons, bool areLive) {
+  for (const Ref<Button>& each : buttons) {
+    if (each) each->SetInteractable(areLive);
+  }
+}
+
 }  // namespace
 
 Task<std::optional<size_t>> TapOrTimeOutAsync(std::vector<Ref<Button>> buttons, double seconds) {
   const FirstTap first;
   std::vector<Subscription> taps;
-  for (size_t i = 0; i < buttons.size(); ++i) {
-    buttons[i]->SetInteractable(true);
+  for (size_t i = 0; i < buttons.size(); ++i)
     taps.push_back(buttons[i]->Clicked().Subscribe([first, i] { first.Set(i); }));
-  }
-  const Task<> timeOut = TimeOutAsync(first, seconds);
+  SetInteractable(buttons, true);
+  const PutBack off([buttons] { SetInteractable(buttons, false); });
+  const Task<> timeOut = seconds < noLimit ? TimeOutAsync(first, seconds) : Task<>();
   const std::optional<size_t> tapped = co_await first.GetTask();
   if (tapped) timeOut.Cancel();
-  for (const Ref<Button>& each : buttons) {
-    if (each) each->SetInteractable(false);
-  }
   co_return tapped;
 }
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <limits>
 #include <optional>
 #include <vector>
 
@@ -7,9 +8,11 @@
 
 namespace tidewheel::slots {
 
+inline constexpr double noLimit = std::numeric_limits<double>::infinity();
+
 // Which of these buttons is tapped first; none when so many seconds pass without a tap. They can be used for
 // as long as this waits.
-Task<std::optional<size_t>> TapOrTimeOutAsync(std::vector<Ref<Button>> buttons, double seconds);
+Task<std::optional<size_t>> TapOrTimeOutAsync(std::vector<Ref<Button>> buttons, double seconds = noLimit);
 
 // Those of the things with these numbers. Each has a GetButton().
 template <class Thing>
