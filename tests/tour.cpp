@@ -48,9 +48,9 @@ void Tour::TapTile(std::string_view game, const std::string& shelf) {
   auto isInReach = [&] {
     if (!Shows(tile)) return false;
     const double left = Do(Json::Object({{"do", "tree"}, {"under", tile}}))["objects"][0]["rect"][0].Real();
-    return left > -50 && left < 850;
+    return left > -100 && left < 1100;
   };
-  for (const char* way : {R"("from":[900,400],"to":[200,400])", R"("from":[200,400],"to":[900,400])"}) {
+  for (const char* way : {R"("from":[1150,400],"to":[130,400])", R"("from":[130,400],"to":[1150,400])"}) {
     const Json drag =
         Json::Parse(fmt::format(R"({{"do":"drag","on":{},{},"hold":0.5}})", Path(shelf).Write(), way));
     for (int drags = 0; drags < 10 && !isInReach(); ++drags) Do(drag);

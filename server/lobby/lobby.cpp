@@ -11,11 +11,29 @@
 namespace tidewheel::server {
 namespace {
 
+constexpr int64_t gemsForALevel = 5;
+constexpr size_t mostInVipHall = 8;
+
+// The level that the game's place asks for: its grid says it.
+int64_t LevelOfPlace(Casino& casino, const Json& game) {
+  for (Json grid : casino.data["lobby"]) {
+    if (game["node"].IsNone() || grid["name"] != game["node"]["parent"]) continue;
+    const auto place = static_cast<size_t>(game["order"].Integer() - grid["order"].Integer() - 1);
+    return FromJson<int64_t>(grid["levels"][place]);
+  }
+  return 0;
+}
+
 // As the player sees it, who may have paid for it. Its stages end so many seconds after his first visit:
 // "coming_in", "experience_in" and "public_in".
 Json InfoOf(Casino& casino, std::string_view name) {
-  Json info = casino.data["games"][name]["info"].Copy(), house = casino.Kept("house");
+  const Json game = casino.data["games"][name];
+  Json info = game["info"].Copy(), house = casino.Kept("house");
   info.Set("name", name);
+  if (const int64_t level = LevelOfPlace(casino, game); level > 0) {
+    info.Set("level_locked_until", level);
+    info.Set("unlock_gem", level * gemsForALevel);
+  }
   if (house["opened"].IsNone()) house.Set("opened", casino.Now());
   for (std::string stage : {"coming", "experience", "public"}) {
     Json seconds = info[stage + "_in"];
@@ -25,14 +43,22 @@ Json InfoOf(Casino& casino, std::string_view name) {
   return info;
 }
 
+// Those that are open to him come first; otherwise they stand by their own "order".
 Json GetVipHall(Casino& casino, const Call&) {
-  Json hall = casino.data["vip_hall"].Copy(), games = Json::Array();
+  const auto level = FromJson<int64_t>(casino.Kept("player")["vip"]["vip_level"]);
+  std::vector<std::pair<std::pair<bool, int64_t>, Json>> entries;
   for (auto [name, game] : casino.data["games"].Members()) {
     if (game["vip"].IsNone()) continue;
     Json entry = game["vip"].Copy();
     entry.Set("name", name);
-    games.Append(entry);
+    const bool isClosed = FromJson<int64_t>(entry["vip_locked_until"]) > level;
+    entries.emplace_back(std::pair(isClosed, FromJson<int64_t>(entry["order"])), entry);
+    entry.RemoveMember("order");
   }
+  std::ranges::stable_sort(entries, {}, &decltype(entries)::value_type::first);
+  entries.resize(std::min(entries.size(), mostInVipHall));
+  Json hall = casino.data["vip_hall"].Copy(), games = Json::Array();
+  for (const auto& [place, entry] : entries) games.Append(entry);
   hall.Set("games", games);
   return Events({Event("render_vip_hall", hall)});
 }
@@ -40,9 +66,9 @@ Json GetVipHall(Casino& casino, const Call&) {
 Json Unlock(Casino& casino, const Call& call) {
   const std::string name = call.Field("game"), tag = call.Field("tag");
   bool isPreview = tag == "unlock_exp_game";
-  Json info = casino.data["games"][name]["info"];
-  if (info.IsNone() || (!isPreview && tag != "unlock_game")) throw Refusal(404, "there is nothing to unlock");
-  const auto gems = FromJson<int64_t>(info[isPreview ? "experience_gem" : "unlock_gem"]);
+  if (casino.data["games"][name].IsNone() || (!isPreview && tag != "unlock_game"))
+    throw Refusal(404, "there is nothing to unlock");
+  const auto gems = FromJson<int64_t>(InfoOf(casino, name)[isPreview ? "experience_gem" : "unlock_gem"]);
   const Json price = Json::Object({{"gem", gems}});
   Pay(casino, price);
   Json paid = casino.Kept("paid_games");
@@ -54,14 +80,27 @@ Json Unlock(Casino& casino, const Call& call) {
   });
 }
 
+using Nodes = std::vector<std::pair<int64_t, Json>>;  // with their order
+
+// Those with no game before the next sign.
+void DropIdleSigns(Nodes& nodes) {
+  bool hasGames = false;
+  for (size_t i = nodes.size(); i-- > 0;) {
+    const Json& node = nodes[i].second;
+    const bool isSign = node["name"].Text().starts_with("sign_");
+    if (isSign && !hasGames) nodes.erase(nodes.begin() + static_cast<int64_t>(i));
+    hasGames = !isSign && (hasGames || node["type"].Text().starts_with("game_entrance"));
+  }
+}
+
 }  // namespace
 
 Json MakeLobby(Casino& casino) {
-  std::vector<std::pair<int64_t, Json>> nodes;
+  Nodes nodes;
   auto add = [&](const Json& node, const Json& order) { nodes.emplace_back(FromJson<int64_t>(order), node); };
   for (Json node : casino.data["lobby"]) {
     Json own = node.Copy();
-    own.RemoveMember("order");
+    for (const char* member : {"order", "levels"}) own.RemoveMember(member);
     add(own, node["order"]);
   }
   Json games = Json::Array();
@@ -72,7 +111,8 @@ Json MakeLobby(Casino& casino) {
     node.Set("name", name);
     add(node, game["order"]);
   }
-  std::ranges::stable_sort(nodes, {}, &std::pair<int64_t, Json>::first);
+  std::ranges::stable_sort(nodes, {}, &Nodes::value_type::first);
+  DropIdleSigns(nodes);
   Json list = Json::Array();
   for (const auto& [order, node] : nodes) list.Append(node);
   return Json::Object({{"nodes", list}, {"games", games}});

@@ -7,7 +7,7 @@
 
 // The games of the house. Each lies in a file of its own, content/server/games/<name>.json:
 //
-//   {"order": 20, "node": {"type": "game_entrance", "parent": "loop_scroll_container"},
+//   {"order": 123, "node": {"type": "game_entrance_small", "parent": "grid_choose_2"},
 //    "info": {"id": "7", "game_levels": […], …}, "machine": {…}}
 //
 // Its scene is games/<name>/main. What is played there comes from its "machine" (slots/machine.h,
@@ -17,6 +17,7 @@
 namespace tidewheel::server {
 
 // What the event "render_scene_lobby" brings: the nodes of lobby.json and those of the games by their order.
+// A node "sign_…" stands only where games follow. The "levels" of a grid lock its places, first to last.
 Json MakeLobby(Casino& casino);
 // The keys of what is to be downloaded before the lobby shows.
 Json MakeLobbyContent(Casino& casino);

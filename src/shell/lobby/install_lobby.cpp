@@ -43,9 +43,10 @@ void AddLobbyTypes(Types& types) {
   types.Add<DownloadView, EntranceBar, EntranceLoader, EntrancePlace, GameEntranceClickHandler,
             GameEntranceGroupView, GameEntranceJackpotView, GameEntranceView, GameEntrancesVerticalList,
             GameLevelSelectionButton, GameLevelSelectionWindow, GameMachineView, LobbyChatEntrance,
-            LobbyContainerLoopScrollView, LobbyContainerPageView, LobbyContainerRootView, LobbyNodeInstaller,
-            NodeContainerView, NodeViewCollection, RoomList, RoomListItemView, RoomListWindow,
-            VipLobbyEntrance, VipLobbyGameEntrance, VipLobbyWindow, VipLockView, VoteGameRoomListItemView>();
+            LobbyContainerGridView, LobbyContainerLoopScrollView, LobbyContainerPageView,
+            LobbyContainerRootView, LobbyNodeInstaller, NodeContainerView, NodeViewCollection, RoomList,
+            RoomListItemView, RoomListWindow, VipLobbyEntrance, VipLobbyGameEntrance, VipLobbyWindow,
+            VipLockView, VoteGameRoomListItemView>();
 }
 
 }  // namespace tidewheel::shell

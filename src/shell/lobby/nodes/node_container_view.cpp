@@ -39,4 +39,20 @@ void NodeContainerView::Show(const LobbyNodeManager::NodeList& nodes) {
   CountChanged(static_cast<int>(nodes.size()));
 }
 
+void LobbyContainerGridView::CountChanged(int count) {
+  const Vector2 cell = GetObject().Size() * 0.5f;
+  for (int i = 0; i < count; ++i) {
+    const int column = count < 4 ? std::min(i, 1) : i % 2, row = i / 2;
+    const Vector2 size{count == 1 ? 2 * cell.x : cell.x, i < 4 - count ? 2 * cell.y : cell.y};
+    Object& tile = *content->Children()[i];
+    CanvasBox box = tile.GetBox();
+    box.anchorMin = box.anchorMax = {0, 1};
+    box.size = size;
+    box.position = {cell.x * static_cast<float>(column) + size.x / 2,
+                    -cell.y * static_cast<float>(row) - size.y / 2};
+    tile.SetBox(box);
+  }
+  content->SetSize({content->Size().x, cell.y * static_cast<float>(std::max(2, (count + 1) / 2))});
+}
+
 }  // namespace tidewheel::shell

@@ -11,7 +11,10 @@ class NodeContainerView : public NodeView {
   void SetName(const std::string& name) override;
 
  protected:
+  // The views are the first children of the content.
   virtual void CountChanged(int count) {}
+
+  Ref<Object> content;  // none: its own object
 
  private:
   void Show(const LobbyNodeManager::NodeList& nodes);
@@ -20,13 +23,12 @@ class NodeContainerView : public NodeView {
     GalleryNode node;
     Ref<Object> view;
   };
-  Ref<Object> content;  // none: its own object
   Injected<LobbyNodeManager> _manager;
   Injected<LobbyNodeViewFactory> _factory;
   std::vector<Child> _children;
   Subscription _nodes;
 
-  BOOST_DESCRIBE_CLASS(NodeContainerView, (NodeView), (), (), (content, _manager, _factory))
+  BOOST_DESCRIBE_CLASS(NodeContainerView, (NodeView), (), (content), (_manager, _factory))
 };
 
 // The lobby itself: shows what lies at the top of the tree.
@@ -35,6 +37,14 @@ class LobbyContainerRootView : public NodeContainerView {
   void Started() override { SetName("root"); }
 
   BOOST_DESCRIBE_CLASS(LobbyContainerRootView, (NodeContainerView), (), (), ())
+};
+
+// Four small tiles, two by two. Fewer fill it as well, for the first ones are taller; more are scrolled to.
+class LobbyContainerGridView : public NodeContainerView {
+ private:
+  void CountChanged(int count) override;
+
+  BOOST_DESCRIBE_CLASS(LobbyContainerGridView, (NodeContainerView), (), (), ())
 };
 
 }  // namespace tidewheel::shell

@@ -21,8 +21,8 @@ class LobbyViewsTest : public LobbyTest {
     std::vector<std::pair<float, std::string>> places;
     for (NodeView* view : Find(name).GetAllInChildren<NodeView>()) {
       Object& object = view->GetObject();
-      Vector3 at = object.Position();
-      std::pair place(at.x - 100 * at.y, object.Name());
+      Vector3 at = object.Position();  // the middle: that of its upper edge counts
+      std::pair place(at.x - 100 * at.y - object.Size().y / 2, object.Name());
       if (object.Name() != name && std::ranges::find(places, place) == places.end()) places.push_back(place);
     }
     std::ranges::sort(places);
@@ -147,7 +147,7 @@ TEST_F(LobbyViewsTest, TheLobbyIsAsThePlayerLeftIt) {
   EXPECT_FALSE(world.FindByName("VipLobbyWindow"));
 }
 
-// On a standing screen all games lie in two columns, whatever they lie in otherwise.
+// On a standing screen all games lie in three columns, whatever they lie in otherwise.
 TEST_F(LobbyViewsTest, AStandingScreenShowsAllGames) {
   Open(ListWith({{"lucky_harbor"},
                  {"sweet_valley", "game_entrance_group"},
