@@ -29,7 +29,10 @@ T Await(Task<T> task) {
 
 }  // namespace
 
-WebResponse Client::Send(WebRequest request) { return Await(web->SendAsync(std::move(request))); }
+WebResponse Client::Send(WebRequest request) {
+  request.hasCookies = true;
+  return Await(web->SendAsync(std::move(request)));
+}
 
 void Client::SignIn(const std::string& device) {
   WebResponse answer;

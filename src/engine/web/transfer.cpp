@@ -25,8 +25,10 @@ Transfer::Transfer(WebRequest request, OnProgress progress, CURLSH* cookies)
       _progress(std::move(progress)),
       _file(_request.file.empty() ? nullptr : std::make_unique<AsideFile>(_request.file)),
       _curl(curl_easy_init()) {
-  curl_easy_setopt(_curl, CURLOPT_SHARE, cookies);
-  curl_easy_setopt(_curl, CURLOPT_COOKIEFILE, "");  // none is read, but without this none is sent
+  if (_request.hasCookies) {
+    curl_easy_setopt(_curl, CURLOPT_SHARE, cookies);
+    curl_easy_setopt(_curl, CURLOPT_COOKIEFILE, "");  // none is read, but without this none is sent
+  }
   SetUp();
 }
 

@@ -34,6 +34,7 @@ WebRequest Build(const RunFromServerRequest& request, const std::string& url) {
     web = FormPost(url, fields);
   }
   web.timeout = request.timeoutSeconds;
+  web.hasCookies = true;
   return web;
 }
 

@@ -36,8 +36,9 @@ IObjectStorage& UploadUtility::TransferUtility() {
   Owned<WebObjectStorage>& storage = _storages[where];
   if (!storage) {
     StorageRegion region = where == net::Region::Cn ? _settings.cn : _settings.us;
-    if (region.endpoint.starts_with('/')) region.endpoint = _httpClient.GetUrlBase() + region.endpoint;
-    storage = MakeOwned<WebObjectStorage>(_web, std::move(region));
+    const bool isOnGameServer = region.endpoint.starts_with('/');
+    if (isOnGameServer) region.endpoint = _httpClient.GetUrlBase() + region.endpoint;
+    storage = MakeOwned<WebObjectStorage>(_web, std::move(region), isOnGameServer);
   }
   return *storage;
 }

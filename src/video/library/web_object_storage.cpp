@@ -51,6 +51,7 @@ Task<std::string> WebObjectStorage::PostAsync(std::string path, WebFields query,
   request.url = fmt::format("{}/{}?{}", _region.endpoint, path, WriteFields(query));
   request.method = WebMethod::Post;
   request.headers = {{"Content-Type", "application/octet-stream"}};
+  request.hasCookies = _isOnGameServer;
   WebResponse answer = co_await _web.SendAsync(std::move(request), GetScope().Token());
   if (answer.IsSuccess()) co_return std::move(answer.body);
   throw std::runtime_error(

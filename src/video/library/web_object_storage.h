@@ -17,7 +17,9 @@ BOOST_DESCRIBE_STRUCT(StorageRegion, (), (region, endpoint, identityPool))
 // the number of the upload, "<key>/part" and "<key>/complete".
 class WebObjectStorage : public IObjectStorage, public Scoped {
  public:
-  WebObjectStorage(IWebClient& web, StorageRegion region) : _web(web), _region(std::move(region)) {}
+  // The game's own server knows the player by his cookie; no other storage gets to see that.
+  WebObjectStorage(IWebClient& web, StorageRegion region, bool isOnGameServer)
+      : _web(web), _region(std::move(region)), _isOnGameServer(isOnGameServer) {}
 
   Task<> AbortUploadsAsync(std::string bucket, int64_t begunBefore) override;
   Task<> UploadPublicReadAsync(Upload upload) override;
@@ -27,6 +29,7 @@ class WebObjectStorage : public IObjectStorage, public Scoped {
 
   IWebClient& _web;
   StorageRegion _region;
+  bool _isOnGameServer;
 };
 
 }  // namespace tidewheel::video

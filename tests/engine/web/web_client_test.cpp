@@ -37,16 +37,19 @@ class WebClientTest : public testing::Test {
   Owned<WebClient> client = MakeOwned<WebClient>();
 };
 
-TEST_F(WebClientTest, KeepsCookiesForTheirOwnHost) {
+TEST_F(WebClientTest, KeepsCookiesForTheirOwnHostAndWhoAsksForThem) {
   TestServer server([](const TestServer::Request& request) {
     return Reply(200, "", request.target == "/in" ? "Set-Cookie: key=7; Path=/\r\n" : "");
   });
-  auto sent = [&](const char* host) {
-    Get(server.Url("http", "/other", host));
+  auto sent = [&](const char* host, bool hasCookies = true) {
+    Send({.url = server.Url("http", "/other", host), .hasCookies = hasCookies});
     return server.Seen().back().headers["cookie"];
   };
   Get(server.Url("http", "/in"));
+  EXPECT_EQ(sent("127.0.0.1"), "");
+  Send({.url = server.Url("http", "/in"), .hasCookies = true});
   EXPECT_EQ(sent("127.0.0.1"), "key=7");
+  EXPECT_EQ(sent("127.0.0.1", false), "");
   EXPECT_EQ(sent("localhost"), "");
   client = MakeOwned<WebClient>();
   EXPECT_EQ(sent("127.0.0.1"), "");

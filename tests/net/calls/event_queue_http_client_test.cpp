@@ -238,9 +238,8 @@ TEST_F(EventQueueHttpClientTest, NoCredentialsInTheLog) {
            .httpMethod = "POST",
            .parameters = {{"email", "ann@x"}, {"password", "S2"}, {"info", R"({"access_token":"S3"})"}}})
       .Forget();
-  EXPECT_THAT(logged.lines,
-              AllOf(HasSubstr("ann@x"), HasSubstr("Ann"), HasSubstr("unhandled event </color>sign_up")));
-  for (const char* secret : {"S1", "S2", "S3"}) EXPECT_THAT(logged.lines, Not(HasSubstr(secret)));
+  EXPECT_THAT(logged.lines, AllOf(HasSubstr("Ann"), HasSubstr("unhandled event </color>sign_up")));
+  for (const char* secret : {"S1", "S2", "S3", "ann@x"}) EXPECT_THAT(logged.lines, Not(HasSubstr(secret)));
 }
 
 }  // namespace

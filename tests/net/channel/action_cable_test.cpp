@@ -52,7 +52,9 @@ class ActionCableTest : public testing::Test,
     game->Bind<ActionCableGameClient>().As<IActionCableGameClient>();
     game->Start();
 
-    auto signIn = app.Get<IWebClient>().SendAsync(FormPost(server->Url() + "/api/v1/session", {}));
+    WebRequest session = FormPost(server->Url() + "/api/v1/session", {});
+    session.hasCookies = true;
+    auto signIn = app.Get<IWebClient>().SendAsync(session);
     loop.RunUntil([&] { return !signIn.IsRunning(); }, 1);
     for (Json event : Json::Parse(signIn.Value().body)["events"]) {
       if (event["type"] == "connect_cable") connect = event;

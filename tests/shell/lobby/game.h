@@ -24,7 +24,9 @@ class LobbyTest : public ShellTest {
 
   // Signs in: the lobby opens with these members of "render_scene_lobby".
   void Open(const std::string& lobby, const std::string& player = "") {
-    Await(web->SendAsync(FormPost(server->Url() + "/api/v1/users", {{"avatar", ""}})));  // for the cookie
+    WebRequest signUp = FormPost(server->Url() + "/api/v1/users", {{"avatar", "1"}});
+    signUp.hasCookies = true;  // the game goes on with it
+    Await(web->SendAsync(signUp));
     Answer("session", fmt::format(R"([
       {{"type":"sync_resources_data","data":{{"Lobby":"lobby/lobby","lucky_harbor":"plain_game",
           "coral_party":"plain_game","lantern_night":"plain_game","derby":"plain_game","clover_hill":"plain_game",
