@@ -1,12 +1,15 @@
 #include "server/account/people.h"
 
 #include <sstream>
+#include <tuple>
+#include <utility>
 
 #include "engine/json/record.h"
 #include "server/account/accounts.h"
 #include "server/account/player.h"
 #include "server/base/events.h"
 #include "server/base/features.h"
+#include "server/social/written.h"
 
 namespace tidewheel::server {
 namespace {
@@ -46,12 +49,29 @@ Json GetBriefInfos(Casino& casino, const Call& call) {
   return found;
 }
 
+std::string WithoutBlanksAround(std::string_view text) {
+  constexpr std::string_view blanks[] = {" ", "\t", "\r", "\n", "\u3000"};
+  for (size_t before = text.size() + 1; std::exchange(before, text.size()) != text.size();) {
+    for (std::string_view blank : blanks) {
+      if (text.starts_with(blank)) text.remove_prefix(blank.size());
+      if (text.ends_with(blank)) text.remove_suffix(blank.size());
+    }
+  }
+  return std::string(text);
+}
+
 Json UpdateProfile(Casino& casino, const Call& call) {
   Json profile = casino.Kept("player")["profile"];
   if (call.Part(1) != profile["id"].Text()) throw Refusal(403, "this is not your profile");
-  for (const char* field : {"nickname", "slogan", "avatar", "locale"}) {
-    if (Json value = call.fields[field]; !value.IsNone()) profile.Set(field, value);
+  const Json fields = call.fields;
+  for (auto [field, least, most] : {std::tuple("nickname", 2, 30), {"slogan", 0, 40}}) {
+    if (fields[field].IsNone()) continue;
+    const std::string text = WithoutBlanksAround(fields[field].Text());
+    CheckLength(text, field, least, most);
+    profile.Set(field, text);
   }
+  if (!fields["avatar"].IsNone()) profile.Set("avatar", ChosenAvatar(casino, call));
+  if (!fields["locale"].IsNone()) profile.Set("locale", fields["locale"]);
   return Events({Event("sync_self_profile", profile)});
 }
 
@@ -122,6 +142,14 @@ Json PublicProfile(Casino& casino) {
   for (auto [currency, amount] : player["balance"].Members()) profile.Set(currency, amount);
   casino.features.Tell(Moment::shown, casino, {.about = profile});
   return profile;
+}
+
+std::string ChosenAvatar(Casino& casino, const Call& call) {
+  const std::string avatar = call.Field("avatar");
+  for (Json offered : casino.data["people"]["avatars"]) {
+    if (offered == Json(avatar)) return avatar;
+  }
+  throw Refusal(422, "there is no such avatar");
 }
 
 Json BlockList(Casino& casino) { return ListIn(casino.Kept("blocked"), "list"); }

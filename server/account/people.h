@@ -10,6 +10,9 @@ Json BriefInfo(Casino& casino);
 // All that his profile shows: also "gender", "slogan", "level" and his money.
 Json PublicProfile(Casino& casino);
 
+// One of those that players choose from. All other players see it, so no address of his own goes.
+std::string ChosenAvatar(Casino& casino, const Call& call);
+
 // Whom the player has blocked, to be read and written.
 Json BlockList(Casino& casino);
 bool HasBlocked(Casino& casino, PlayerId other);

@@ -57,7 +57,7 @@ TEST_F(EditorTest, ChecksWhatThePlayerTypes) {
   ASSERT_TRUE(Comes([&] { return Shows("Saved"); }));
   loop.Frame(0.01);
   EXPECT_FALSE(world.FindByName("Editor"));
-  EXPECT_TRUE(Shows(" " + times(15, "🐙") + " "));
+  EXPECT_TRUE(Shows(times(15, "🐙")));
 }
 
 // Those that come from another network stay.
