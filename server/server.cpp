@@ -91,8 +91,11 @@ void Server::Listen(uint16_t port) {
     LogWarning("Server", "port {} is no longer free", kept);
     _wire.emplace(0, serve);
   }
+  auto address = [](int64_t at) { return "http://127.0.0.1:" + std::to_string(at); };
+  if (line["first_port"].IsNone()) line.Set("first_port", kept ? kept : _wire->Port());
   line.Set("port", _wire->Port());
-  _premises.url = "http://127.0.0.1:" + std::to_string(_wire->Port());
+  _premises.url = address(_wire->Port());
+  _firstUrl = address(line["first_port"].Integer());
 }
 
 Task<> Server::ServeAsync(std::shared_ptr<Exchange> exchange) {

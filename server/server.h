@@ -37,6 +37,8 @@ class Server : public Scoped {
   ~Server() override;
 
   const std::string& Url() const { return _premises.url; }  // "http://127.0.0.1:4711"
+  // That of its first run. The port changes when another program has taken it, but this stays.
+  const std::string& FirstUrl() const { return _firstUrl; }
 
   // Faults of the same call happen one after the other, in the order of adding.
   void Add(const Fault& fault);
@@ -115,6 +117,7 @@ class Server : public Scoped {
   std::shared_ptr<int> _passing = std::make_shared<int>();  // also kept by each wait for time to pass
 
   std::optional<Wire> _wire;
+  std::string _firstUrl;
 };
 
 }  // namespace tidewheel::server

@@ -250,8 +250,12 @@ std::shared_ptr<Socket> Exchange::OpenSocket() {
   return socket;
 }
 
-Wire::Wire(uint16_t port, OnRequest onRequest)
-    : _thread(std::make_shared<WireThread>(port, std::move(onRequest))) {
+Wire::Wire(uint16_t port, OnRequest onRequest) {
+  try {
+    _thread = std::make_shared<WireThread>(port, std::move(onRequest));
+  } catch (const boost::system::system_error& failure) {  // which is no std::system_error
+    throw std::system_error(failure.code(), "port " + std::to_string(port));
+  }
   asio::co_spawn(_thread->io, Accept(_thread, _thread->acceptor, _thread->loop), asio::detached);
   _thread->thread = std::thread([&io = _thread->io] { io.run(); });
 }

@@ -144,7 +144,8 @@ void App::BindPlatform(Folder content) {
   if (!_options.fast) _catalog->PaintAhead();
   _container.BindInstance(*_catalog);
 
-  net::ServerSettings::Values server{.url = _server->Url(), .apiVersion = apiVersion};
+  net::ServerSettings::Values server{
+      .url = _server->Url(), .name = _server->Name(), .apiVersion = apiVersion};
   if (isAlone) server.probeUrl = server.url;  // it can be reached from everywhere
   _container.BindValue(server);
   _container.BindValue(net::GameApiVersion{apiVersion});

@@ -21,6 +21,8 @@ GameServer::GameServer(std::string url, const Folder& content, const Folder& dat
 
 GameServer::~GameServer() = default;
 
+const std::string& GameServer::Name() const { return _own ? _own->FirstUrl() : _url; }
+
 Json GameServer::Script(const Json& command) {
   if (!_own) throw std::runtime_error("the game plays on " + _url + ", not on a server of its own");
   return _own->Script(command);

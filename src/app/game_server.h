@@ -26,6 +26,8 @@ class GameServer : public Scoped {
   ~GameServer() override;
 
   const std::string& Url() const { return _url; }
+  // What the device keeps for it goes by this, whatever port the sample server has got today.
+  const std::string& Name() const;
 
   // None when the game plays elsewhere.
   server::Server* Own() { return _own.get(); }

@@ -15,12 +15,15 @@ class ServerSettings : public Scoped {
  public:
   struct Values {
     std::string url, cnUrl;  // the latter, where it isn't empty, is for players in China
+    std::string name;        // for what the device keeps; where it is empty, that goes by the address
     int apiVersion = 0;
     std::string probeUrl = "https://www.google.com";  // a site that can be reached from everywhere but China
   };
   ServerSettings(const Values& values, IWebClient& web) : _values(values), _web(web) {}
 
   const std::string& Url() const;
+  // By what the device keeps for the server with this address: for some the address changes.
+  const std::string& NameOf(const std::string& url) const;
   int ApiVersion() const { return _values.apiVersion; }
 
   Region CurrentRegion() const { return _currentRegion; }
@@ -39,7 +42,7 @@ class ServerSettings : public Scoped {
   Task<> _probe;
   bool _isProbed = false;
 };
-BOOST_DESCRIBE_STRUCT(ServerSettings::Values, (), (url, cnUrl, apiVersion, probeUrl))
+BOOST_DESCRIBE_STRUCT(ServerSettings::Values, (), (url, cnUrl, name, apiVersion, probeUrl))
 
 // A server that the player can choose.
 struct ServerInfo {

@@ -176,6 +176,22 @@ TEST_F(ServerTest, StartsWhenWhatItKeptIsDamaged) {
   }
 }
 
+TEST_F(ServerTest, TakesAnotherPortWhenItsOwnIsTaken) {
+  Start();
+  const std::string first = server->Url();
+  server.reset();
+  TemporaryFolder elsewhere;
+  const auto port = static_cast<uint16_t>(std::stoi(first.substr(first.rfind(':') + 1)));
+  const Server other({.data = elsewhere.path, .port = port});
+  for (int twice = 0; twice < 2; ++twice) {
+    Start();
+    EXPECT_NE(server->Url(), first);
+    EXPECT_EQ(server->FirstUrl(), first);
+    EXPECT_EQ(client->id, 1001);
+  }
+  EXPECT_THROW(Server({.data = elsewhere.path + "/b", .port = port}), std::system_error);
+}
+
 TEST_F(ServerTest, GivesTheFirstDeviceWhatItsLonePlayerHad) {
   folder.Write("server.json",
                R"({"last_ids":{"result":90},"player":{"balance":{"coin":77}},"sessions":{"s121":{

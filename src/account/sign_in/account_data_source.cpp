@@ -124,14 +124,14 @@ void AccountDataSource::SetServer(const net::ServerInfo& server) {
 void AccountDataSource::SetUrlBase(const std::string& url) { _httpClient.SetUrlBase(url); }
 
 Task<bool> AccountDataSource::TryLogin(net::RunFromServerCallbacks callbacks) {
-  _serverUrl = _httpClient.GetUrlBase();
-  _confirmInfos.SetServer(_serverUrl);
+  _server = _serverSettings.NameOf(_httpClient.GetUrlBase());
+  _confirmInfos.SetServer(_server);
   WebFields parameters = BaseParameters();
   auto add = [&](const char* name, std::string value) { parameters.emplace_back(name, std::move(value)); };
-  add("type", Lower(NameOf(LastUserType())));
+  add("type", Lower(NameOf(SignInType())));
   add("pending_confirm_infos", _confirmInfos.GetPendingInfoJson());
   if (_loginSettings.checkLoadOtherScene) add("check_load_other_scene", "true");
-  switch (LastUserType()) {
+  switch (SignInType()) {
     case UserType::Device:
       break;
     case UserType::Facebook:

@@ -39,6 +39,10 @@ class AccountDataSource : public Scoped {
   void SetLastUserTypeApple(const std::string& token);
   void SetLastUserTypeWeChat(const std::string& code);
   void SetLastUserTypeEmail(const std::string& address, const std::string& password);
+  // Signs in by the device alone until the game starts anew; what is kept stays.
+  void PlayAsGuest() { _isGuest = true; }
+  // What the next login uses.
+  UserType SignInType() const { return _isGuest ? UserType::Device : LastUserType(); }
 
   // The name of the server that the player chose last, whatever server that was.
   std::string LastSelectServerName() const;
@@ -56,7 +60,7 @@ class AccountDataSource : public Scoped {
   Task<bool> SignUp(const std::string& avatar, net::RunFromServerCallbacks callbacks);
 
  private:
-  std::string Key(const char* name) const { return _serverUrl + name; }
+  std::string Key(const char* name) const { return _server + name; }
   std::string Secret(const char* name) const { return _secrets->Get(Key(name)); }
   void SetLastUserType(UserType type);
   WebFields BaseParameters();
@@ -71,7 +75,8 @@ class AccountDataSource : public Scoped {
   const shell::AppInfo& _app;
   Preferences& _preferences;
   Lazy<Secrets> _secrets;
-  std::string _serverUrl;  // of the latest login; empty before the first
+  bool _isGuest = false;
+  std::string _server;  // the name of that of the latest login; empty before the first
 };
 
 }  // namespace tidewheel::account

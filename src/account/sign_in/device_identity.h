@@ -10,6 +10,8 @@
 namespace tidewheel::account {
 
 // What the server knows this device by. Whoever has it can sign in as the owner of a device account.
+//
+// The first one is kept among the secrets, and stays when the system is installed anew.
 class DeviceIdentity : public Scoped {
  public:
   DeviceIdentity(const DeviceFacts& facts, Preferences& preferences, Lazy<Secrets> secrets)
@@ -17,17 +19,21 @@ class DeviceIdentity : public Scoped {
 
   // Never empty, and the same until the game starts anew.
   std::string DeviceId();
+  // By this the server finds the device, and nobody can sign in with it.
+  std::string Fingerprint();
+  // Whether the next start will have the same id. False when it can't be kept; the next call tries again.
+  bool Keep();
+
   // The next request begins a sign-in as a device that the server has never seen: for testers. It is over
   // when the game starts anew.
   void CreateMockDeviceId();
 
  private:
-  std::string OwnId();
-
   const DeviceFacts& _facts;
   Preferences& _preferences;
   Lazy<Secrets> _secrets;
   std::string _id;
+  bool _isKept = true;
 };
 
 }  // namespace tidewheel::account

@@ -30,6 +30,11 @@ struct RedirectData {
 };
 BOOST_DESCRIBE_STRUCT(RedirectData, (), (http))
 
+struct ErrorData {
+  std::string msg;  // a term
+};
+BOOST_DESCRIBE_STRUCT(ErrorData, (), (msg))
+
 struct ServerMsgData {
   std::string content;
 };
@@ -40,6 +45,8 @@ BOOST_DESCRIBE_STRUCT(ServerMsgData, (), (content))
 Task<> LoginPresenter::InitializeAsync() {
   if (_loginSettings.CheckLoadOtherScene()) _view->SetActive(false);
   _view->ShowLoading();
+  // Without its id, the next start would find a new player.
+  for (; !_device.Keep(); _view->ShowLoading()) co_await _view->ShowServerMsg(core::Localized("no_room"));
   co_await _dataSource.CheckRegionAsync();
   if (_loginSettings.selectServers) co_await ChooseServerAsync();
   TryLogin();
@@ -76,14 +83,23 @@ Task<> LoginPresenter::SignUpAsync() {
 Task<> LoginPresenter::FollowAsync(std::function<Task<bool>(net::RunFromServerCallbacks)> send,
                                    std::function<void()> again, int redirects) {
   auto leads = std::make_shared<bool>(false), isError = std::make_shared<bool>(false);
-  Task<bool> call = send(Callbacks(leads, redirects).OverrideErrorHandle([isError] { *isError = true; }));
+  auto why = std::make_shared<std::string>();
+  auto explain = [this, why](const ErrorData& data) -> Task<> {
+    if (_dataSource.SignInType() == UserType::Device) {
+      co_await _dialogs.CreateOkAsync("", core::Localized(data.msg));
+    } else {
+      *why = core::Localized(data.msg);
+    }
+  };
+  Task<bool> call = send(
+      Callbacks(leads, redirects).On("error", explain).OverrideErrorHandle([isError] { *isError = true; }));
   co_await call.WhenEnded();
   if (*leads || !_view) co_return;
   if (*isError) {
     co_await _view->NetworkErrorEnsureRetry();
     _loginSettings.selectServers ? Initialize() : again();
   } else if (call.Status() == TaskStatus::Done && !call.Value()) {
-    co_await ShowRefusalAsync();
+    co_await ShowRefusalAsync(*why);
   } else {
     co_await ShowErrorAsync();
   }
@@ -143,13 +159,13 @@ Task<> LoginPresenter::ShowMessageAsync(std::string message) {
 
 Task<> LoginPresenter::ShowErrorAsync() { return ShowMessageAsync(core::Localized("unknown_error")); }
 
-Task<> LoginPresenter::ShowRefusalAsync() {
-  co_await _view->ShowServerMsg(core::Localized("unknown_error"));
-  if (_dataSource.LastUserType() != UserType::Device) {
-    bool isGuest = co_await _dialogs.CreateOkCancelAsync("", core::Localized("sign_in_as_guest"), "",
-                                                         core::Localized("retry"));
-    if (isGuest) _dataSource.SetLastUserTypeDevice();
-  }
+Task<> LoginPresenter::ShowRefusalAsync(std::string why) {
+  if (_dataSource.SignInType() == UserType::Device) co_return co_await ShowErrorAsync();
+  if (!why.empty()) why += "\n\n";
+  bool isGuest =
+      co_await _dialogs.CreateOkCancelAsync("", why + core::Localized("sign_in_as_guest"),
+                                            core::Localized("play_as_guest"), core::Localized("retry"));
+  if (isGuest) _dataSource.PlayAsGuest();
   Initialize();
 }
 

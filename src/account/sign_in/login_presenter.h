@@ -43,11 +43,12 @@ class LoginPresenter : public Scoped {
   };
 
   LoginPresenter(const net::ServerSettings& serverSettings, const LoginSettings& loginSettings,
-                 AccountDataSource& dataSource, shell::ResManager& resources, Catalog& catalog,
-                 shell::DialogWindow::Factory& dialogs)
+                 AccountDataSource& dataSource, DeviceIdentity& device, shell::ResManager& resources,
+                 Catalog& catalog, shell::DialogWindow::Factory& dialogs)
       : _serverSettings(serverSettings),
         _loginSettings(loginSettings),
         _dataSource(dataSource),
+        _device(device),
         _resources(resources),
         _catalog(catalog),
         _dialogs(dialogs) {}
@@ -72,13 +73,14 @@ class LoginPresenter : public Scoped {
   // After these, all begins anew.
   Task<> ShowMessageAsync(std::string message);
   Task<> ShowErrorAsync();
-  // An account that the server doesn't take, such as one with a wrong password, must not keep the player out
-  // for good: he may go on without it.
-  Task<> ShowRefusalAsync();
+  // An account that the server doesn't take, such as one with a wrong password, must not keep the player out:
+  // he may go on without it, this time. `why` may be empty.
+  Task<> ShowRefusalAsync(std::string why);
 
   const net::ServerSettings& _serverSettings;
   const LoginSettings& _loginSettings;
   AccountDataSource& _dataSource;
+  DeviceIdentity& _device;
   shell::ResManager& _resources;
   Catalog& _catalog;
   shell::DialogWindow::Factory& _dialogs;

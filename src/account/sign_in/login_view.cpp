@@ -68,7 +68,7 @@ void LoginView::ShowBlacklistUser(const BlacklistUserData& data) {
   SetActive(true);
   SetText(data.content + "\n" + data.email);
   core::SetOnClickListener(text->GetObject().GetOrAdd<Button>(), [this, data] {
-    core::OpenEmail(data.email, "blacklist user", "device ID:" + _device->DeviceId());
+    core::OpenEmail(data.email, "blacklist user", "device ID:" + _device->Fingerprint());
   });
 }
 

@@ -25,6 +25,8 @@ class Secrets : public Scoped {
   // Kept when it returns; false, and a log line, when that can't be.
   bool Set(std::string_view key, std::string value);
   bool Delete(std::string_view key);
+  // Whether there may be some that aren't known now.
+  bool IsLocked() const { return _place == Place::Keyring && !_isOpen; }
 
  private:
   bool OpenKeyring();

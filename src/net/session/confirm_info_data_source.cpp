@@ -7,7 +7,7 @@
 namespace tidewheel::net {
 namespace {
 
-std::string PreferenceOf(const std::string& serverUrl) { return serverUrl + "__pending_confirm_infos"; }
+std::string PreferenceOf(const std::string& server) { return server + "__pending_confirm_infos"; }
 
 Json ReadRecords(const std::string& pendingInfo) {
   Json records = Json::Parse(pendingInfo)["confirm_infos"];
@@ -27,11 +27,11 @@ ConfirmInfoDataSource::ConfirmInfoDataSource(EventHandleMethodMap& events, Prefe
                                                   }});
 }
 
-void ConfirmInfoDataSource::SetServer(std::string serverUrl) {
-  _serverUrl = std::move(serverUrl);
+void ConfirmInfoDataSource::SetServer(std::string name) {
+  _server = std::move(name);
   _pendingInfoJson.clear();
   _pendingConfirmInfos = Json::Array();
-  const std::string kept = _preferences.GetText(PreferenceOf(_serverUrl));
+  const std::string kept = _preferences.GetText(PreferenceOf(_server));
   if (kept.empty()) return;
   try {
     std::string text = core::Decrypt(core::FromBase64(kept), _key, _iv);
@@ -65,13 +65,13 @@ Json ConfirmInfoDataSource::GetPendingConfirmInfos() const {
 void ConfirmInfoDataSource::Save(const std::string& gameSessionId) {
   _pendingInfoJson =
       Json::Object({{"session_id", gameSessionId}, {"confirm_infos", _pendingConfirmInfos}}).Write();
-  _preferences.SetText(PreferenceOf(_serverUrl), core::ToBase64(core::Encrypt(_pendingInfoJson, _key, _iv)));
+  _preferences.SetText(PreferenceOf(_server), core::ToBase64(core::Encrypt(_pendingInfoJson, _key, _iv)));
   _preferences.Save();
 }
 
 void ConfirmInfoDataSource::Delete() {
   _pendingInfoJson.clear();
-  _preferences.Delete(PreferenceOf(_serverUrl));
+  _preferences.Delete(PreferenceOf(_server));
   _preferences.Save();
   Log("clear pending info:");
 }

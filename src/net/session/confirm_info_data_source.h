@@ -17,7 +17,7 @@ class ConfirmInfoDataSource : public Scoped {
   ConfirmInfoDataSource(EventHandleMethodMap& events, Preferences& preferences, const CipherKeys& keys);
 
   // Each server has its own. Reads what is kept of this one; that comes first.
-  void SetServer(std::string serverUrl);
+  void SetServer(std::string name);
 
   void AddPending(const std::string& gameSessionId, const Json& record);
   // The very same, not equal ones.
@@ -37,7 +37,7 @@ class ConfirmInfoDataSource : public Scoped {
 
   Preferences& _preferences;
   std::string _key, _iv;
-  std::string _serverUrl, _pendingInfoJson;
+  std::string _server, _pendingInfoJson;
   Json _pendingConfirmInfos = Json::Array();
 };
 

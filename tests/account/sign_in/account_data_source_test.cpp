@@ -65,18 +65,51 @@ TEST_F(SignInTest, ServicesThatAreSwitchedOffGetNoToken) {
   EXPECT_TRUE(Sent()["access_token"].IsNone());
 }
 
-TEST_F(SignInTest, ADeviceIsKnownByItsId) {
+// The system is installed anew, and tells another id, or none.
+TEST_F(SignInTest, ADeviceIsKnownByItsFirstId) {
+  for (const char* own : {"", "its own"}) {
+    secrets.Delete("device_id");
+    std::string first;
+    for (const std::string& now : {std::string(own), std::string("another"), std::string()}) {
+      platform.BindValue(DeviceFacts{.id = now});
+      launcher->Start();
+      ASSERT_TRUE(Comes([&] { return IsInLobby(); }));
+      const std::string sent = Sent()["device_id"].Text();
+      if (first.empty()) first = sent;
+      EXPECT_EQ(sent, first);
+    }
+    EXPECT_TRUE(*own ? first == own : first.size() == 36) << first;
+  }
+}
+
+TEST_F(SignInTest, NobodySignsInBeforeHisIdIsOnTheDisk) {
+  folder.Write("full", "");  // no folder can be made there
+  Secrets kept(Folder(folder.PathOf("full")), Secrets::Place::File);
+  platform.BindInstance(kept);
   platform.BindValue(DeviceFacts());
-  auto signIn = [&] {
-    launcher->Start();
-    EXPECT_TRUE(Comes([&] { return IsInLobby(); }));
-    return Sent()["device_id"].Text();
-  };
-  std::string first = signIn();
-  EXPECT_EQ(first.size(), 36u);
-  EXPECT_EQ(signIn(), first);
-  platform.BindValue(DeviceFacts{.id = "its own"});
-  EXPECT_EQ(signIn(), "its own");
+  launcher->Start();
+  for (int tries = 0; tries < 2; ++tries) {
+    ASSERT_TRUE(Comes([&] { return TextOf("Status") == core::Localized("no_room"); }));
+    loop.Advance(0.6);
+    if (tries == 1) folder.Remove("full");
+    TapScreen();
+    loop.Advance(0.1);
+  }
+  ASSERT_TRUE(Comes([&] { return IsInLobby(); }));
+  EXPECT_EQ(Sent()["device_id"].Text(),
+            Secrets(Folder(folder.PathOf("full")), Secrets::Place::File).Get("device_id"));
+}
+
+// Its port was taken, and it has got another one.
+TEST_F(SignInTest, WhatIsKeptForAServerGoesByItsName) {
+  platform.BindValue(net::ServerSettings::Values{
+      .url = server->Url(), .name = "http://before", .apiVersion = 1, .probeUrl = server->Url()});
+  preferences.SetText("http://before__last_user_type", "Email");
+  preferences.SetText("http://beforeaccount_email", "a@b.c");
+  secrets.Set("http://beforeaccount_password", "secret");
+  launcher->Start();
+  ASSERT_TRUE(Comes([&] { return IsInLobby(); }));
+  EXPECT_EQ(Sent()["email"].Text() + Sent()["password"].Text(), "a@b.csecret");
 }
 
 // Ten quick taps on the version, and the next sign-in is that of a new device, up to its end.

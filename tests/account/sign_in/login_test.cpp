@@ -3,6 +3,7 @@
 #include "account/sign_in/login_settings.h"
 #include "core/text/localize_manager.h"
 #include "engine/content/check.h"
+#include "engine/platform/hash.h"
 #include "tests/account/sign_in/game.h"
 #include "tests/engine/web/test_server.h"
 
@@ -118,22 +119,24 @@ TEST_F(SignInTest, ADialogIsAnsweredBeforeAllElse) {
   EXPECT_TRUE(Comes([&] { return IsInLobby(); }));
 }
 
-// Such as one with a wrong password.
-TEST_F(SignInTest, AnAccountThatIsRefusedCanBeGivenUp) {
+// The next start tries it again.
+TEST_F(SignInTest, WhoseAccountIsRefusedCanPlayAsAGuestThisTime) {
   preferences.SetText(server->Url() + "__last_user_type", "Email");
   for (const char* answer : {"Cancel", "Ok"}) {
     PassServers();
-    AnswerSession("{}", 401);
+    AnswerSession(R"({"events":[{"type":"error","msg":"wrong_password"}]})", 403);
     launcher->Start();
-    ASSERT_TRUE(Comes([&] { return TextOf("Status") == core::Localized("unknown_error"); }));
-    loop.Advance(0.6);
-    TapScreen();
     ASSERT_TRUE(Comes("DialogWindow"));
+    EXPECT_TRUE(Shows(core::Localized("wrong_password") + "\n\n" + core::Localized("sign_in_as_guest")));
+    EXPECT_EQ(Sent()["type"].Text(), "email");
     loop.Advance(1);
     Tap(answer);
     ASSERT_TRUE(Comes([&] { return IsInLobby(); }));
     EXPECT_EQ(Sent()["type"].Text(), answer == std::string("Ok") ? "device" : "email");
   }
+  launcher->Start();
+  ASSERT_TRUE(Comes([&] { return IsInLobby(); }));
+  EXPECT_EQ(Sent()["type"].Text(), "email");
 }
 
 TEST_F(SignInTest, ServersDontSendThePlayerInCircles) {
@@ -260,8 +263,9 @@ TEST_F(SignInTest, WhoIsLockedOutCanWriteALetter) {
   ASSERT_TRUE(Comes([&] { return TextOf("Status") == "Locked.\na@b.c"; }));
   loop.Advance(1);
   Tap("Status");
-  EXPECT_THAT(urls.opened, ElementsAre("mailto:a@b.c?subject=blacklist%20user&body=device%20ID%3A" +
-                                       Sent()["device_id"].Text()));
+  const std::string id = Sent()["device_id"].Text();
+  EXPECT_THAT(urls.opened,
+              ElementsAre("mailto:a@b.c?subject=blacklist%20user&body=device%20ID%3A" + HashOf(id)));
   loop.Advance(10);
   EXPECT_EQ(TextOf("Status"), "Locked.\na@b.c");
 }
