@@ -24,11 +24,11 @@ void InstallSettings(Container& game) {
 }
 
 void AddSettingsTypes(Types& types) {
-  types
-      .Add<AccountBindingEntrance, AccountBindingEntranceStyle2, AccountBindingWindow, BankAndBindingEntrance,
-           InputEmailWindow, InviteRewardWindow, LanguageSettingView, LanguageSettingWindow,
-           ServiceMenuWindow, SettingsWindow, TermsPrivacyWindow, TermsPrivacyWindowEntrance,
-           UserAccountRestoreCenter, UserMigrationApplyPanel, UserMigrationSubmitPanel>();
+  types.Add<AccountBindingEntrance, AccountBindingEntranceStyle2, AccountBindingWindow,
+            BankAndBindingEntrance, InputEmailWindow, InviteRewardWindow, LanguageSettingView,
+            LanguageSettingWindow, ServiceMenuWindow, SettingsWindow, TermsPrivacyWindow,
+            TermsPrivacyWindowEntrance, UserAccountRestoreCenter, UserMigrationAccount,
+            UserMigrationApplyPanel, UserMigrationSubmitPanel>();
 }
 
 }  // namespace tidewheel::account

@@ -9,8 +9,9 @@ using core::Localized;
 
 UserMigrationManager::UserMigrationManager(net::IEventQueueHttpClient& httpClient,
                                            net::EventHandleMethodMap& events, CurrentUser& player,
-                                           shell::DialogWindow::Factory& dialogs, shell::ISceneLoader& scenes)
-    : _httpClient(httpClient), _player(player), _dialogs(dialogs), _scenes(scenes) {
+                                           AccountDataSource& accounts, shell::DialogWindow::Factory& dialogs,
+                                           shell::ISceneLoader& scenes)
+    : _httpClient(httpClient), _player(player), _accounts(accounts), _dialogs(dialogs), _scenes(scenes) {
   events.Register("sync_migration_code", {*this, [this](const MigrationData& data) { _data.Set(data); }});
   events.Register("migration_completed", {*this, [this] { return CompleteAsync(); }});
 }
@@ -38,6 +39,7 @@ void UserMigrationManager::SubmitMigration(const std::string& code) {
 }
 
 Task<> UserMigrationManager::CompleteAsync() {
+  _accounts.SetLastUserTypeDevice();  // by which it opens; a login would lead to the one before
   co_await _dialogs.CreateOkAsync(Localized("migration_success"), Localized("restart_app"),
                                   Localized("quit"));
   _scenes.Reboot();

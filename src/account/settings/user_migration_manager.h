@@ -4,6 +4,7 @@
 #include <string>
 
 #include "account/current_user.h"
+#include "account/sign_in/account_data_source.h"
 #include "net/calls/event_queue_http_client.h"
 #include "shell/dialogs/dialog_window.h"
 #include "shell/scenes/scene_loader.h"
@@ -26,8 +27,8 @@ BOOST_DESCRIBE_STRUCT(MigrationData, (), (code, cost, effective_time, expired_at
 class UserMigrationManager : public Scoped {
  public:
   UserMigrationManager(net::IEventQueueHttpClient& httpClient, net::EventHandleMethodMap& events,
-                       CurrentUser& player, shell::DialogWindow::Factory& dialogs,
-                       shell::ISceneLoader& scenes);
+                       CurrentUser& player, AccountDataSource& accounts,
+                       shell::DialogWindow::Factory& dialogs, shell::ISceneLoader& scenes);
 
   // None until the server has told.
   const ReadOnlyProperty<std::optional<MigrationData>>& Data() const { return _data; }
@@ -46,6 +47,7 @@ class UserMigrationManager : public Scoped {
 
   net::IEventQueueHttpClient& _httpClient;
   CurrentUser& _player;
+  AccountDataSource& _accounts;
   shell::DialogWindow::Factory& _dialogs;
   shell::ISceneLoader& _scenes;
   Property<std::optional<MigrationData>> _data;

@@ -5,12 +5,7 @@
 
 namespace tidewheel::account {
 
-void UserMigrationSubmitPanel::Created() {
-  _submitBtn->Clicked().Subscribe([this] { _manager->SubmitMigration(_code); }).EndWith(*this);
-}
-
-void UserMigrationSubmitPanel::Render(const UserMigrationSubmitData& account, std::string code) {
-  _code = std::move(code);
+void UserMigrationAccount::Render(const UserMigrationSubmitData& account) {
   _resources->SetAvatar(*_oldAvatar, account.old_avatar);
   _oldId->SetText(std::to_string(account.old_id));
   _oldNickName->SetText(account.old_nickname);
@@ -19,6 +14,23 @@ void UserMigrationSubmitPanel::Render(const UserMigrationSubmitData& account, st
   _oldGem->SetText(std::to_string(account.old_gem));
   _oldVip->SetText(core::Localized("v2_vip_" + std::to_string(account.old_vip_level)));
   _oldBox->SetText(std::to_string(account.old_box));
+}
+
+void UserMigrationSubmitPanel::Created() {
+  _submitBtn->Clicked().Subscribe([this] { _manager->SubmitMigration(_code); }).EndWith(*this);
+}
+
+void UserMigrationSubmitPanel::Render(const UserMigrationSubmitData& account, std::string code) {
+  _code = std::move(code);
+  _gained->Render(account);
+  _givenUp->Render({.old_id = _player->UserId(),
+                    .old_nickname = _player->Info.Nickname().Current(),
+                    .old_avatar = _player->Info.Avatar().Current(),
+                    .old_level = _player->Level(),
+                    .old_vip_level = _player->Vip.CurrentVip().Level,
+                    .old_coin = _player->Balance.Coin().Current(),
+                    .old_gem = _player->Balance.Gem().Current(),
+                    .old_box = _player->Balance.Box().Current()});
 }
 
 void UserMigrationApplyPanel::Created() {

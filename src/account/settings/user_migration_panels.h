@@ -21,7 +21,22 @@ BOOST_DESCRIBE_STRUCT(UserMigrationSubmitData, (),
                       (old_id, old_nickname, old_avatar, old_level, old_vip_level, old_coin, old_gem,
                        old_box))
 
-// Shows it, and lets the player take it over.
+// An account as this choice shows it.
+class UserMigrationAccount : public Component {
+ public:
+  void Render(const UserMigrationSubmitData& account);
+
+ private:
+  Ref<Image> _oldAvatar;
+  Ref<Text> _oldId, _oldNickName, _oldLevel, _oldCoin, _oldGem, _oldVip, _oldBox;
+  Injected<shell::ResManager> _resources;
+
+  BOOST_DESCRIBE_CLASS(UserMigrationAccount, (Component), (), (),
+                       (_oldAvatar, _oldId, _oldNickName, _oldLevel, _oldCoin, _oldGem, _oldVip, _oldBox,
+                        _resources))
+};
+
+// Shows it beside the one on this device, which is given up for it, and lets the player take it over.
 class UserMigrationSubmitPanel : public Component {
  public:
   void Render(const UserMigrationSubmitData& account, std::string code);
@@ -30,15 +45,13 @@ class UserMigrationSubmitPanel : public Component {
   void Created() override;
 
   Ref<Button> _submitBtn;
-  Ref<Image> _oldAvatar;
-  Ref<Text> _oldId, _oldNickName, _oldLevel, _oldCoin, _oldGem, _oldVip, _oldBox;
+  Ref<UserMigrationAccount> _gained, _givenUp;
   Injected<UserMigrationManager> _manager;
-  Injected<shell::ResManager> _resources;
+  Injected<CurrentUser> _player;
   std::string _code;
 
   BOOST_DESCRIBE_CLASS(UserMigrationSubmitPanel, (Component), (), (),
-                       (_submitBtn, _oldAvatar, _oldId, _oldNickName, _oldLevel, _oldCoin, _oldGem, _oldVip,
-                        _oldBox, _manager, _resources))
+                       (_submitBtn, _gained, _givenUp, _manager, _player))
 };
 
 // Takes the code from the other device.

@@ -97,9 +97,10 @@ TEST_F(MigrationTest, ACodeBringsItsAccountHereInPlaceOfTheOneBefore) {
   TapIn("UserMigrationApplyPanel", "Panel/Content/Apply");
   EXPECT_TRUE(Shows("No account has this code."));
   TapIn("DialogWindow", "Panel/Buttons/Ok");
-  field.SetText("MOON-88");
+  field.SetText("moon-88 ");
   TapIn("UserMigrationApplyPanel", "Panel/Content/Apply");
-  for (const char* text : {"Luna", "8800", "8,800,000", "880"}) EXPECT_TRUE(Shows(text)) << text;
+  for (const char* text : {"Luna", "8800", "8,800,000", "880", "Marina", "7", "1,000,000", "80"})
+    EXPECT_TRUE(Shows(text)) << text;
 
   TapIn("UserMigrationSubmitPanel", "Panel/Content/Submit");
   EXPECT_TRUE(Shows("Welcome back!"));
