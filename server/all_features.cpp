@@ -10,6 +10,7 @@ namespace tidewheel::server {
 Features AllFeatures() {
   Features features;
   FEATURE(AddSignIn);
+  FEATURE(AddLogins);
   FEATURE(AddPeople);
   FEATURE(AddSettings);
   FEATURE(AddFreeBonus);

@@ -55,7 +55,7 @@ void SendAnswer(Exchange& exchange, Answer answer) {
     headers.emplace_back("Set-Cookie",
                          std::string(cookieStart) + answer.key + "; Path=/; HttpOnly; SameSite=Strict");
   }
-  if (answer.type.empty()) return exchange.Answer(200, answer.value.Write(), std::move(headers));
+  if (answer.type.empty()) return exchange.Answer(answer.status, answer.value.Write(), std::move(headers));
   SendBytes(exchange, std::move(answer.bytes), std::move(headers));
 }
 
@@ -150,8 +150,9 @@ Call Server::Identify(const Exchange& exchange) {
   Call call = ReadCall(exchange.method, exchange.target, exchange.body);
   const bool isCable = call.path.starts_with(cablePath);
   Act(nobody, [&](Casino& casino) {
-    call.player = isCable ? OwnerOfKey(casino, Door::cable, call.Part(1))
-                          : OwnerOfKey(casino, Door::api, KeyIn(exchange.cookies));
+    const std::string key = isCable ? call.Part(1) : KeyIn(exchange.cookies);
+    call.player = OwnerOfKey(casino, isCable ? Door::cable : Door::api, key);
+    if (call.player == nobody && !isCable) call.farewell = FarewellFor(casino, key);
   });
   if (call.path == "/cable") call.player = nobody;
   if (isCable) call.path = "/cable";

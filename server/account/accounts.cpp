@@ -27,6 +27,25 @@ void BindDevice(Casino& casino, const std::string& part) {
   casino.Kept("account").Set("device", part);
 }
 
+Json OpenElsewhere(Casino& casino) {
+  return Event("force_quit_or_reboot", casino.data["sign_in"]["open_elsewhere"]);
+}
+
+// The device where it was opened last.
+Json PlaceOf(const Json& account) { return account["at"].IsNone() ? account["device"] : account["at"]; }
+
+void MoveTo(Casino& casino, const std::string& devicePart) {
+  const Json account = casino.Kept("account"), before = PlaceOf(account);
+  account.Set("at", devicePart);
+  if (before.IsNone() || before == Json(devicePart)) return;
+  for (Json key : casino.Kept("keys")["given"]) {
+    const Json owner = casino.Shared(key.Text());
+    owner.RemoveMember("player");
+    owner.Set("is_elsewhere", true);
+  }
+  casino.Push(casino.player, OpenElsewhere(casino));
+}
+
 // The first one is player.json's own; the others can be told from him, and from each other.
 Json NewIdentity(Casino& casino) {
   const Json first = casino.data["player"]["profile"];
@@ -79,12 +98,19 @@ Casino& AdmitDevice(Casino& casino, const std::string& deviceId) {
 }
 
 void HandOverDevice(Casino& casino, Casino& to) {
-  const Json device = casino.Kept("account")["device"], account = to.Kept("account");
+  const Json own = casino.Kept("account"), his = to.Kept("account");
+  const Json device = PlaceOf(own);
   if (device.IsNone() || to.player == casino.player) return;
-  if (!account["device"].IsNone()) casino.ForgetShared(account["device"].Text());
-  for (Json key : to.Kept("keys")["given"]) casino.ForgetShared(key.Text());
-  casino.Kept("account").RemoveMember("device");
+  if (!his["device"].IsNone()) casino.ForgetShared(his["device"].Text());
+  if (own["device"] == device) own.RemoveMember("device");
+  MoveTo(to, device.Text());
   BindDevice(to, device.Text());
+}
+
+void OpenOnDevice(Casino& casino, const std::string& deviceId) { MoveTo(casino, DevicePart(deviceId)); }
+
+Json FarewellFor(Casino& casino, const std::string& apiKey) {
+  return casino.Shared(KeyPart(Door::api, apiKey))["is_elsewhere"].IsNone() ? Json() : OpenElsewhere(casino);
 }
 
 std::string MakeSecret(size_t bytes) {

@@ -22,8 +22,14 @@ Casino& OpenAccount(Casino& casino, const Json& profile);
 PlayerId OwnerOfDevice(Casino& casino, const std::string& deviceId);
 // Its owner, who is new if the device is.
 Casino& AdmitDevice(Casino& casino, const std::string& deviceId);
-// From the next sign-in on, the caller's device is that player's, and his own is nobody's any more.
+// From the next sign-in on, the device where the caller is belongs to that player, whose former one is told.
 void HandOverDevice(Casino& casino, Casino& to);
+
+// An account is open on one device at a time. When this is another than before, the game there is told, and
+// its keys open nothing any more.
+void OpenOnDevice(Casino& casino, const std::string& deviceId);
+// The event for whoever still shows such a key; or none.
+Json FarewellFor(Casino& casino, const std::string& apiKey);
 
 // What nobody can guess: so many random bytes, as hexadecimal digits.
 std::string MakeSecret(size_t bytes);

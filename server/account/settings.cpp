@@ -1,3 +1,5 @@
+#include <cctype>
+
 #include "server/account/accounts.h"
 #include "server/account/people.h"
 #include "server/account/player.h"
@@ -48,9 +50,16 @@ Json UnlockCode(Casino& casino, const Call& call) {
   return GetCode(casino, call);
 }
 
+// Players type it from another screen: capitals and blanks don't count.
+std::string TypedCode(const Call& call) {
+  std::string code = call.Field("migration_code");
+  std::erase_if(code, [](unsigned char c) { return std::isspace(c); });
+  for (char& c : code) c = static_cast<char>(std::toupper(static_cast<unsigned char>(c)));
+  return code;
+}
+
 // Another player whose code is still good, or one of migration.json; `nobody` when none has the code.
-PlayerId OwnerOfCode(Casino& casino, const Call& call) {
-  const std::string code = call.Field("migration_code");
+PlayerId OwnerOfCode(Casino& casino, const std::string& code) {
   if (const Json owner = casino.Shared("migration_codes/" + code)["player"]; !owner.IsNone()) {
     const bool isGood = owner != casino.player && CodeOf(casino.As(owner.Integer()))["code"] == Json(code);
     return isGood ? owner.Integer() : nobody;
@@ -66,7 +75,7 @@ PlayerId OwnerOfCode(Casino& casino, const Call& call) {
 }
 
 Json GetAccount(Casino& casino, const Call& call) {
-  const PlayerId owner = OwnerOfCode(casino, call);
+  const PlayerId owner = OwnerOfCode(casino, TypedCode(call));
   if (owner == nobody) return Events({ErrorEvent("migration_code_unknown")});
   const Json profile = PublicProfile(casino.As(owner)), event = Event("render_migration_user");
   for (const char* each : {"id", "nickname", "avatar", "level", "coin", "gem", "box"}) {
@@ -78,12 +87,13 @@ Json GetAccount(Casino& casino, const Call& call) {
 // From the next sign-in on, the player is that one. A code moves its account once; who has lost the answer
 // gets it again.
 Json Migrate(Casino& casino, const Call& call) {
-  if (casino.Kept("account")["moved_by"] != Json(call.Field("migration_code"))) {
-    const PlayerId owner = OwnerOfCode(casino, call);
+  const std::string code = TypedCode(call);
+  if (casino.Kept("account")["moved_by"] != Json(code)) {
+    const PlayerId owner = OwnerOfCode(casino, code);
     if (owner == nobody) return Events({ErrorEvent("migration_code_unknown")});
     HandOverDevice(casino, casino.As(owner));
     casino.As(owner).Forget("migration_code");
-    casino.Kept("account").Set("moved_by", call.Field("migration_code"));
+    casino.Kept("account").Set("moved_by", code);
   }
   return Events({Event("migration_completed")});
 }

@@ -1,4 +1,5 @@
 #include "server/account/accounts.h"
+#include "server/account/logins.h"
 #include "server/account/people.h"
 #include "server/account/player.h"
 #include "server/base/events.h"
@@ -25,6 +26,7 @@ Json Resources(Casino& casino) {
 
 // What the player has, and the way into the lobby.
 Answer Welcome(Casino& casino, const Call& call) {
+  OpenOnDevice(casino, call.fields["device_id"].Text());
   casino.Shared("signed_in_last").Set("player", casino.player);
   const Json events = EndVisit(casino, call);
   casino.features.Tell(Moment::signingIn, casino, {.events = events});
@@ -52,7 +54,6 @@ Answer Welcome(Casino& casino, const Call& call) {
   return answer;
 }
 
-// However he signs in, he is the owner of his device.
 void NoteAccount(const Json& profile, const Call& call) {
   static constexpr std::pair<const char*, const char*> types[] = {{"device", "DeviceUser"},
                                                                   {"facebook", "FbUser"},
@@ -73,14 +74,20 @@ Answer SignIn(Casino& casino, const Call& call) {
   if (device.starts_with("test_") && OwnerOfDevice(casino, device) == nobody) {
     return Events({Resources(casino), Event("render_sign_up")});
   }
-  Casino& his = AdmitDevice(casino, device);
+  const Admission admission = Admit(casino, call);
+  if (!admission.fault.empty()) {
+    Answer refusal = Events({ErrorEvent(admission.fault)});
+    refusal.status = 403;
+    return refusal;
+  }
+  Casino& his = casino.As(admission.player);
   NoteAccount(his.Kept("player")["profile"], call);
   return Welcome(his, call);
 }
 
 Answer SignUp(Casino& casino, const Call& call) {
   Casino& his = AdmitDevice(casino, call.fields["device_id"].Text());
-  his.Kept("player")["profile"].Set("avatar", call.Field("avatar"));
+  his.Kept("player")["profile"].Set("avatar", ChosenAvatar(casino, call));
   return Welcome(his, call);
 }
 

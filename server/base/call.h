@@ -24,6 +24,7 @@ struct Call {
   Json channel;        // that it came on: {"channel": "RoomChannel", "room": "23"}
   PlayerId player = nobody;
   double time = 0;  // when it came, in seconds since 1970
+  Json farewell;    // why nobody calls any more: an event for who had a key that was taken back
 
   // A part of the path: 1 is the "s1" of "game_sessions/s1/confirm".
   std::string Part(size_t index) const;
@@ -43,6 +44,7 @@ struct Answer {
   Json value;
   std::string bytes, type;  // in place of the value
   std::string key;          // that the client shows from now on, in a cookie
+  int status = 200;         // a refusal that has to be remembered isn't thrown
 };
 
 // Thrown when a client is told no. `events`, one or an array of them, go with that.

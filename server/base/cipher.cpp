@@ -22,6 +22,16 @@ std::string Base64(std::string_view bytes) {
   return text;
 }
 
+std::string Stretched(const std::string& password, const std::string& salt) {
+  constexpr uint64_t work = 1 << 14, block = 8, lanes = 1, memory = 32 << 20;
+  std::string bytes(32, '\0');
+  if (EVP_PBE_scrypt(password.data(), password.size(), Bytes(salt), salt.size(), work, block, lanes, memory,
+                     Bytes(bytes), bytes.size()) != 1) {
+    throw std::runtime_error("the password can't be stretched");
+  }
+  return Base64(bytes);
+}
+
 Json Encrypted(const Json& value, const std::string& key) {
   if (key.size() != 32) throw std::runtime_error("the key of the answers has to have 32 characters");
   const std::string plain = value.Write();

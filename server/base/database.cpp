@@ -2,6 +2,8 @@
 
 #include <sqlite3.h>
 
+#include <filesystem>
+
 namespace tidewheel::server {
 namespace {
 
@@ -32,6 +34,11 @@ Database::Database(const std::string& file) {
   const int opened = sqlite3_open(file.c_str(), &connection);
   _connection.reset(connection);
   Check(opened);
+  for (const char* end : {"", "-wal", "-shm"}) {  // new ones beside it get the same rights
+    using std::filesystem::perms;
+    std::error_code isMissing;
+    std::filesystem::permissions(file + end, perms::owner_read | perms::owner_write, isMissing);
+  }
   Run("PRAGMA locking_mode = EXCLUSIVE");
   Run("PRAGMA journal_mode = WAL");
   Run("PRAGMA synchronous = FULL");

@@ -12,7 +12,7 @@ struct sqlite3_stmt;
 
 namespace tidewheel::server {
 
-// A file of SQLite that nobody else has open. What is committed is on the disk.
+// A file of SQLite that nobody else has open, and only its owner can read. What is committed is on the disk.
 class Database {
  public:
   explicit Database(const std::string& file);

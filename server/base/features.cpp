@@ -43,7 +43,7 @@ const Features::Entry* Features::Find(const Call& call) const {
 Answer Features::Run(Casino& casino, const Call& call) const {
   const Entry* entry = Find(call);
   if (call.version && casino.player == nobody && !(entry && entry->isOpen)) {
-    throw Refusal(401, "nobody has signed in");
+    throw Refusal(401, "nobody has signed in", call.farewell);
   }
   if (!entry) throw Refusal(404, "no such call: " + call.method + " " + call.path);
   return entry->handler(casino, call);

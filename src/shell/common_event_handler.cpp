@@ -69,7 +69,8 @@ void CommonEventHandler::Initialize() {
   });
   on("force_quit_or_reboot", [this](const ForceQuitOrRebootData& data) {
     auto end = [this, quits = data.is_quit] { quits ? _launcher.Quit() : _sceneLoader.Reboot(); };
-    return _dialogs.CreateLastingForceOkAsync(data.title, data.content, "", end);
+    if (!_end.IsRunning()) _end = _dialogs.CreateLastingForceOkAsync(data.title, data.content, "", end);
+    return _end;
   });
   on("try_update_res", [this](const TryUpdateResData& data) -> Task<> {
     if (!data.reboot) {

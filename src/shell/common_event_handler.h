@@ -45,6 +45,7 @@ class CommonEventHandler : public Scoped, public IInitializable {
   Launcher& _launcher;
   IUrlOpener& _urls;
   Task<> _errorDialog;
+  Task<> _end;  // that the server has announced
 };
 
 }  // namespace tidewheel::shell

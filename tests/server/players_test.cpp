@@ -127,6 +127,35 @@ TEST_F(PlayersTest, HaveWorkDoneOnceAndInTimeAlsoOverARestart) {
   EXPECT_EQ(Of("gem"), "[98,102]");
 }
 
+// All others get to see it.
+TEST_F(PlayersTest, ShowOnlyWhatTheHouseAllows) {
+  auto repeat = [](int times, const char* text) {
+    std::string all;
+    while (times-- > 0) all += text;
+    return all;
+  };
+  struct {
+    std::string fields;
+    bool isTaken;
+  } cases[] = {{"avatar=12", true},
+               {"avatar=http://127.0.0.1:80/me.png", false},
+               {"avatar=", false},
+               {"nickname=%20ab%e3%80%80", true},
+               {"nickname=%20a%20", false},
+               {"nickname=" + repeat(15, "🎲"), true},
+               {"nickname=" + repeat(15, "🎲") + "a", false},
+               {"slogan=", true},
+               {"slogan=" + repeat(41, "海"), false}};
+  for (auto& c : cases) {
+    EXPECT_EQ(clients[0].Post("/api/v2/users/1001", "_method=PUT&" + c.fields).status, c.isTaken ? 200 : 422)
+        << c.fields;
+  }
+  const Json seen = Json::Parse(clients[1].Get("/api/v2/users/brief_info?uuids=[a1]").body)[0];
+  EXPECT_EQ(seen["avatar"], "12");
+  EXPECT_EQ(seen["nickname"], repeat(15, "🎲"));
+  EXPECT_EQ(clients[1].Post("/api/v2/users", "device_id=new&avatar=https://me.example").status, 422);
+}
+
 TEST_F(PlayersTest, MoveTheirAccountsByACodeOnce) {
   const Json unlocked = Json::Parse(clients[0].Post("/api/v2/migration_codes/unlock", "_method=PUT").body);
   auto migrate = [&](Client& client) {

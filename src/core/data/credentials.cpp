@@ -9,6 +9,7 @@ constexpr std::string_view endsOfNames[] = {
     "cable_url",  // may have a key in its path
     "code",       // "migration_code" moves an account; others sign in, or give a gift
     "device_id",  // all that a device account needs
+    "email",      // says who the player is
     "receipt",    // proves a purchase, whoever shows it
 };
 constexpr std::string_view partsOfNames[] = {"password", "secret", "token"};

@@ -17,6 +17,7 @@ TEST(Credentials, AreMaskedWhereverTheyStand) {
        R"(["***","Your password was changed"])"},
       {R"({"cable_url":"ws://game/cable/S"})", R"({"cable_url":"***"})"},
       {R"({"product":"p1","receipt":"S"})", R"({"product":"p1","receipt":"***"})"},
+      {R"({"type":"email","email":"a@b.c"})", R"({"type":"email","email":"***"})"},
       {R"({"token":"S)", "***"},  // cut off
       {"<html>", "<html>"},
       {"", ""},
