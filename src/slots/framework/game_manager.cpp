@@ -114,8 +114,10 @@ Task<bool> GameManager::SpinPaidAsync() {
 
 Task<bool> GameManager::SpinAsync() {
   SpinResultRef before = _game.SpinResultObservable().Current();
+  const Ref<ISlotsGame> slots = &*_slots;
   _hasFinished = false;
   co_await PlayResultAsync().WhenEnded();
+  if (slots) co_await slots->LandAsync().WhenEnded();
   if (_game.SpinResultObservable().Current() == before) co_return false;
   // Something has broken off its events; the player has his win all the same. When he leaves the game, the
   // server sees to that.

@@ -23,6 +23,8 @@ class ISlotsGame {
   virtual Task<> StartSpinAsync() = 0;
   // What an event "spin" looks like: the reels stop, and what follows.
   virtual RenderTaskRef RenderSpinAsync(const Json& spinEvent) = 0;
+  // A result's events are over, whatever has become of them. Ends when nothing turns any more.
+  virtual Task<> LandAsync() { co_return; }
 };
 
 // What happens around a bet.
