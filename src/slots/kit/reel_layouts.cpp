@@ -3,31 +3,31 @@
 #include "core/scene/scene_objects.h"
 
 namespace tidewheel::legacy {
-namespace {
-
-void PlaceInRow(std::span<const Ref<Reel>> reels, float firstX, float apart) {
-  Vector3 place(firstX, reels.front()->GetObject().LocalPosition().y);
+void SlotsLayout::PlaceInRow(std::span<const Ref<Reel>> reels, Vector3 first, float apart) {
   for (const Ref<Reel>& each : reels) {
-    each->GetObject().SetLocalPosition(place);
-    place.x += apart;
+    each->GetObject().SetLocalPosition(first);
+    first.x += apart;
   }
 }
 
-}  // namespace
+void SlotsLayout::Started() { SetupPosition(core::GetNeeded<Slots>(GetObject())); }
 
-void SlotsLayout::Started() { SetupPosition(core::GetNeeded<Slots>(GetObject()).Reels()); }
-
-void SlotsLayout::SetupPosition(const std::vector<Ref<Reel>>& reels) {
-  float apart = reelWidth * canvasUnits;
-  if (!reels.empty()) PlaceInRow(reels, apart * (1 - static_cast<float>(reels.size())) / 2, apart);
+void SlotsLayout::SetupPosition(const Slots& machine) {
+  const auto& reels = machine.Reels();
+  if (reels.empty()) return;
+  const float apart = reelWidth * canvasUnits;
+  const float x = apart * (1 - static_cast<float>(reels.size())) / 2;
+  PlaceInRow(reels, {x, reels[0]->GetObject().LocalPosition().y}, apart);
 }
 
-void ColossalSlotsLayout::SetupPosition(const std::vector<Ref<Reel>>& reels) {
+void ColossalSlotsLayout::SetupPosition(const Slots& machine) {
   constexpr size_t bank = 5;
+  const auto& reels = machine.Reels();
   if (reels.size() != 2 * bank) return LogError(LogName(), "it needs ten reels, not {}", reels.size());
   for (size_t first : {size_t{0}, bank}) {
-    float x = reels[first]->GetObject().LocalPosition().x;
-    PlaceInRow(std::span(reels).subspan(first, bank), x, reels[first + 1]->GetObject().LocalPosition().x - x);
+    const Vector3 place = reels[first]->GetObject().LocalPosition();
+    PlaceInRow(std::span(reels).subspan(first, bank), {place.x, place.y},
+               reels[first + 1]->GetObject().LocalPosition().x - place.x);
   }
 }
 

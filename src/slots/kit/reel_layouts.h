@@ -10,19 +10,21 @@ namespace tidewheel::legacy {
 // Puts the reels of the machine beside it in a row about the middle, as high as the first.
 class SlotsLayout : public Component {
  protected:
-  virtual void SetupPosition(const std::vector<Ref<Reel>>& reels);
+  virtual void SetupPosition(const Slots& machine);
+  // The first there, and each so far from the one before.
+  static void PlaceInRow(std::span<const Ref<Reel>> reels, Vector3 first, float apart);
+
+  float reelWidth = 1.93f;
 
  private:
   void Started() override;
 
-  float reelWidth = 1.93f;
-
-  BOOST_DESCRIBE_CLASS(SlotsLayout, (Component), (), (), (reelWidth))
+  BOOST_DESCRIBE_CLASS(SlotsLayout, (Component), (), (reelWidth), ())
 };
 
 // Two banks of five: each goes on as its first two reels stand.
 class ColossalSlotsLayout : public SlotsLayout {
-  void SetupPosition(const std::vector<Ref<Reel>>& reels) override;
+  void SetupPosition(const Slots& machine) override;
 
   BOOST_DESCRIBE_CLASS(ColossalSlotsLayout, (SlotsLayout), (), (), ())
 };

@@ -26,12 +26,15 @@ void OneScatterReel::SetAppeared(int scatters, bool playNextExpectSound) {
 void OneScatterReel::Restore() {
   SetAppeared(0, false);
   SetWillAppear(false);
+  SetScatterSounds({});
 }
 
 void OneScatterReel::RenderFinalMove() {
   StopSound =
       _willAppear ? "Scatter_stop_" + std::to_string(differentScatterStop ? Index() + 1 : 5) : "reel_stop";
+  if (!_scatterSounds.empty()) StopSound = _scatterSounds[0];
   Reel::RenderFinalMove();
+  for (size_t i = 1; i < _scatterSounds.size(); ++i) FireAudioEventSafely(_scatterSounds[i]);
 }
 
 void OneScatterReel::FinishSpin() {

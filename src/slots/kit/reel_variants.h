@@ -24,6 +24,8 @@ class OneScatterReel : public Reel {
   void SetAppeared(int scatters, bool playNextExpectSound);
   // It lands a scatter that the player has waited for.
   void SetWillAppear(bool willAppear) { _willAppear = willAppear; }
+  // What is heard of the scatters that it lands, in place of that.
+  void SetScatterSounds(std::vector<std::string> sounds) { _scatterSounds = std::move(sounds); }
   void Restore();
   int ScatterCount() const { return _scatterCount; }
 
@@ -36,6 +38,7 @@ class OneScatterReel : public Reel {
   bool differentScatterStop = false;  // each reel has its own sound
 
   int _scatterCount = 0;
+  std::vector<std::string> _scatterSounds;
   bool _willAppear = false, _playNextExpectSound = true;
 
   BOOST_DESCRIBE_CLASS(OneScatterReel, (Reel), (), (), (_maxIndex, differentScatterStop))

@@ -5,30 +5,33 @@
 // Machines that let the player wait for scatters, by the two rules of stop_plan.h.
 namespace tidewheel::legacy {
 
-// Marks the reel that he waits for, from when the one before it has landed until the next one has.
 class ScatterSlots : public Slots {
  protected:
-  void BeforeSpin() override;
-  void OnReelStop(int reel) override;
   // What the plan goes by. A title may leave reels out of it.
   virtual std::vector<ReelOutlook> GetOutlook() const { return Outlook(reels, scatters); }
 
   ScatterNames scatters{{"S"}};
-  Ref<Object> scatterReelIndicator;  // beside the reels; there may be none
 
-  BOOST_DESCRIBE_CLASS(ScatterSlots, (Slots), (), (scatters, scatterReelIndicator), ())
+  BOOST_DESCRIBE_CLASS(ScatterSlots, (Slots), (), (scatters), ())
 };
 
 // They count in an unbroken run from the first reel. The wait begins with "star_reel_spin".
 class TreasureSlots : public ScatterSlots {
  protected:
   StopPlan PlanStops() const override { return PlanScatterRun(GetOutlook(), Times(), run); }
-  void OnReelStop(int reel) override;
+  void OnExpectationBegin() override;
 
   ScatterRun run;
 
   BOOST_DESCRIBE_CLASS(TreasureSlots, (ScatterSlots), (), (run), ())
 };
+
+// Scatters that count by themselves, beside those of other kinds. They sound so as they land, as long as
+// enough of them may come.
+struct ScatterKind : ScatterNames {
+  std::string sound;
+};
+BOOST_DESCRIBE_STRUCT(ScatterKind, (ScatterNames), (sound))
 
 // They count wherever they land. Its reels are OneScatterReels, and see to the sounds.
 class ScatterCountSlots : public ScatterSlots {
@@ -37,11 +40,14 @@ class ScatterCountSlots : public ScatterSlots {
   void SetResult(const Layout& result) override;
 
  protected:
-  StopPlan PlanStops() const override { return PlanScatterCount(GetOutlook(), Times()); }
+  StopPlan PlanStops() const override { return PlanScatterCounts(GetOutlooks(), Times()); }
+  std::vector<std::vector<ReelOutlook>> GetOutlooks() const;  // for each kind
   // Tells the reels what they are about to land.
   virtual void SetReelScatterExpect();
 
-  BOOST_DESCRIBE_CLASS(ScatterCountSlots, (ScatterSlots), (), (), ())
+  std::vector<ScatterKind> kinds;  // none: there are only `scatters`
+
+  BOOST_DESCRIBE_CLASS(ScatterCountSlots, (ScatterSlots), (), (kinds), ())
 };
 
 }  // namespace tidewheel::legacy

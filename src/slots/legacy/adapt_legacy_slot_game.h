@@ -20,6 +20,7 @@ class AdaptLegacySlotGame : public Component, public Installer, public slots::IS
   RenderTaskRef RenderSpinAsync(const Json& spinEvent) override {
     return Machine().RenderSpinAsync(spinEvent);
   }
+  Task<> LandAsync() override { return Machine().LandAsync(); }
 
  protected:
   // The title's own services.

@@ -11,6 +11,7 @@
 #include "slots/legacy/machine/bonus_reels.h"
 #include "slots/legacy/machine/classic_slots.h"
 #include "slots/legacy/machine/suspense_slots.h"
+#include "slots/legacy/machine/win_parts.h"
 #include "slots/legacy/machine/win_stage.h"
 #include "slots/legacy/record.h"
 #include "slots/legacy/scenery/effect_sequences.h"
@@ -18,6 +19,7 @@
 #include "slots/legacy/scenery/small_behaviours.h"
 #include "slots/legacy/scenery/title_indicators.h"
 #include "slots/legacy/widget_locator.h"
+#include "slots/reels/board.h"
 
 namespace tidewheel::legacy {
 namespace {
@@ -62,8 +64,9 @@ void AddLegacyTypes(Types& types) {
             CamShakeEffect, CellEffect, ChangeReelMaskHeightEffect, ClassicSlots, ClassicSuperWildSlots,
             CollectionIndicator, CountDownClock, DelayActive, DisableWhileSpinning, FourSetsSlots,
             FreeSpinIndicatorView, GameSoundEvent, LightningEffect, LittleAnimation, MachineController,
-            MagicReelBoostNotify, Reel, ReelLocker, RoundIndicator, ShakeCamera, Slots, SuspenseSlots,
-            SwitchAnimation, Symbol, SymbolChangeByBoost, SymbolPool, TDCoin, WildCollectTrigger, WinStage>();
+            MagicReelBoostNotify, Reel, ReelBlink, ReelLocker, RoundIndicator, ShakeCamera, Slots,
+            SuspenseSlots, SwitchAnimation, Symbol, SymbolChangeByBoost, SymbolPool, TDCoin,
+            WildCollectTrigger, WinLines, WinStage, slots::Board>();
 }
 
 }  // namespace tidewheel::legacy

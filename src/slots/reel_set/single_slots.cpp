@@ -3,6 +3,8 @@
 #include <algorithm>
 
 #include "engine/base/log.h"
+#include "engine/task/waits.h"
+#include "slots/reels/board.h"
 
 namespace tidewheel::slots {
 
@@ -16,9 +18,7 @@ RenderTaskRef SingleSlotsBeforeSpinRenderNode::Render(SingleSlots& slots, const 
 }
 
 void SingleSlots::Created() {
-  if (reels.empty()) {
-    for (Reel* each : GetObject().GetAllInChildren<Reel>()) reels.emplace_back(each);
-  }
+  if (reels.empty()) reels = ReelsOf<Reel>(GetObject());
   for (size_t i = 0; i < reels.size(); ++i) reels[i]->SetIndex(static_cast<int>(i));
   SetupRenderNodes();
 }
@@ -73,6 +73,11 @@ Task<> SingleSlots::Spin() {
 
 void SingleSlots::Snap() {
   for (const Ref<Reel>& each : reels) each->Snap();
+}
+
+Task<> SingleSlots::LandAsync() {
+  for (const Ref<Reel>& each : reels) each->Stop();
+  while (IsSpinning()) co_await NextFrame();
 }
 
 RenderTaskRef SingleSlots::RenderResult(const Json& data) {

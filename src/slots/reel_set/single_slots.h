@@ -62,6 +62,8 @@ class SingleSlots : public Component, public IGameStateRenderer {
   // Ends when the nodes before it have played, and all reels turn.
   virtual Task<> Spin();
   virtual void Snap();
+  // Lands whatever still turns, on the last result. Ends when all reels stand.
+  Task<> LandAsync();
 
  protected:
   void Created() override;

@@ -17,6 +17,7 @@ class SingleSlotsGame : public Component, public Installer, public ISlotsGame {
   void Initialize(const SpinResult& last) override { slots->RenderInitial(last.SlotsLayout()); }
   Task<> StartSpinAsync() override;
   RenderTaskRef RenderSpinAsync(const Json& spinEvent) override { return slots->RenderResult(spinEvent); }
+  Task<> LandAsync() override { return slots->LandAsync(); }
 
  protected:
   Ref<SingleSlots> slots;

@@ -21,6 +21,11 @@ SymbolPoolCore* FindPool(const Object& reel) {
 
 }  // namespace
 
+float ReelCore::LocalCellHeight() {
+  if (!symbolPool) symbolPool = FindPool(GetObject());
+  return symbolPool->LocalCellHeight();
+}
+
 void ReelCore::Created() {
   if (!symbolPool) symbolPool = FindPool(GetObject());
   movable->GetOrAdd<AlphaGroup>();

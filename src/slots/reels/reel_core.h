@@ -24,7 +24,9 @@ class ReelCore : public Component {
   int Index() const { return index; }
   void SetIndex(int value) { index = value; }  // before anything lies on it
   int VisibleRows() const { return visibleRows; }
-  int BirthRow() const { return _birthRow; }  // where new symbols come in
+  void SetVisibleRows(int rows) { visibleRows = rows; }  // before it is created
+  float LocalCellHeight();                               // of its pool; also before
+  int BirthRow() const { return _birthRow; }             // where new symbols come in
   ReelMap& Map() { return _map; }
   const ReelMap& Map() const { return _map; }
   ReelLocker* Locker() const { return locker.Get(); }

@@ -27,15 +27,16 @@ class KitMachineTest : public MachineTest {
     types.Add<TimedReel>();
     reelType = "legacy.TimedReel";
     for (const char* name : {"reel_stop", "Scatter_stop_1", "Scatter_stop_2", "Scatter_stop_5",
-                             "star_reel_spin", "wait_scatter", "anticipate_bonus"}) {
+                             "star_reel_spin", "wait_scatter", "anticipate_bonus", "heaven", "earth"}) {
       audio.AddGroup({.name = name, .files = {name}});
     }
   }
-  // With "S" on the reels that have an S here.
+  // With this symbol on each reel, or none that matters.
   Task<> Spin(std::string_view scatters, const std::string& more = "{}") {
     Json data = Json::Parse(more);
     data.Set("result", Json::Array());
-    for (char each : scatters) data["result"].Append(Json::Array({"a", each == 'S' ? "S" : "b", "c"}));
+    for (char each : scatters)
+      data["result"].Append(Json::Array({"a", each == '.' ? "b" : std::string(1, each), "c"}));
     speaker.played.clear();
     Machine().StartSpin();
     loop.Advance(0.3);
@@ -58,19 +59,18 @@ class KitMachineTest : public MachineTest {
 };
 
 TEST_F(KitMachineTest, ARunOfScattersIsNotToBeHurried) {
-  LoadMachine(R"("scatterReelIndicator":"Win")", 1, "legacy.TreasureSlots");
+  LoadMachine("", 1, "legacy.TreasureSlots");
   Machine().RenderInitial({});
   Machine().SkipIdleSpinning = true;
-  Object& indicator = *Find("Machine").FindChild("Win");
+  const Object& expected = *ReelAt(2).GetObject().FindChild("Expected");
   Task<> shown = Spin("SS...");
   ASSERT_TRUE(loop.RunUntil(
       [&] {
         spin->SpeedUp();
-        EXPECT_EQ(indicator.IsActive(), !ReelAt(1).IsSpinning() && ReelAt(2).IsSpinning());
+        EXPECT_EQ(expected.IsActive(), !ReelAt(1).IsSpinning() && ReelAt(2).IsTurning());
         return !shown.IsRunning();
       },
       20));
-  EXPECT_EQ(indicator.LocalPosition().x, ReelAt(2).GetObject().LocalPosition().x);
   const double stops[] = {0, 1, 4, 4.35, 4.7};
   for (int i = 0; i < 5; ++i) EXPECT_NEAR(ToldToStop(i), stops[i], 0.02) << i;
   EXPECT_EQ(Heard(), "Scatter_stop_1 Scatter_stop_2 star_reel_spin reel_stop reel_stop reel_stop");
@@ -86,6 +86,21 @@ TEST_F(KitMachineTest, ScatterReelsLetThePlayerHearTheWait) {
   Machine().AutoSnap = true;
   Finish(Spin("SS..."));
   EXPECT_EQ(Heard(), "reel_stop reel_stop reel_stop reel_stop reel_stop");
+}
+
+// It is heard as long as enough of them may come.
+TEST_F(KitMachineTest, EachKindOfScatterCountsByItself) {
+  reelType = "legacy.OneScatterReel";
+  LoadMachine(R"("kinds":[{"names":["S"],"sound":"heaven"},{"names":["e"],"sound":"earth"}])", 1,
+              "legacy.ScatterCountSlots");
+  Machine().RenderInitial({});
+  for (auto [reels, heard] :
+       {std::pair("SeSee", "heaven earth heaven wait_scatter earth wait_scatter earth wait_scatter"),
+        {"..S.S", "reel_stop reel_stop heaven reel_stop reel_stop wait_scatter"},
+        {"eSe..", "earth heaven earth wait_scatter reel_stop wait_scatter reel_stop wait_scatter"}}) {
+    Finish(Spin(reels));
+    EXPECT_EQ(Heard(), heard) << reels;
+  }
 }
 
 TEST_F(KitMachineTest, AHorizontalReelLandsFromLeftToRight) {

@@ -76,12 +76,12 @@ Symbol* Reel::PlaceFloatingSymbol(int row, std::string name) {
   return symbol;
 }
 
-void Reel::RenderCellEffect(int row, std::string_view name, double duration) {
+void Reel::RenderCellEffect(int row, std::string_view name, double duration, std::string_view id) {
   if (row < 0 || row >= std::ssize(_cellEffects)) {
     LogWarning("Reel", "reel {} has no effects on row {}", Index(), row);
     return;
   }
-  _cellEffects[row]->Get<CellEffect>()->Render(name, duration);
+  _cellEffects[row]->Get<CellEffect>()->Render(name, duration, id);
 }
 
 }  // namespace tidewheel::legacy

@@ -39,8 +39,11 @@ class Reel : public slots::ReelCore {
 
   // Over the strip, which turns beneath it, until ClearFloating.
   virtual Symbol* PlaceFloatingSymbol(int row, std::string name);
-  void RenderWinningFrame(int row) { RenderCellEffect(row, "frame", 9999); }
-  void RenderCellEffect(int row, std::string_view name, double duration);
+  void RenderWinningFrame(int row, std::string_view id = symbolRendering) {
+    RenderCellEffect(row, "frame", 9999, id);
+  }
+  void RenderCellEffect(int row, std::string_view name, double duration,
+                        std::string_view id = symbolRendering);
 
   std::string StopSound = "reel_stop";
 

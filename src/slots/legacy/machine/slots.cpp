@@ -7,9 +7,11 @@
 #include "core/scene/sequences.h"
 #include "engine/base/log.h"
 #include "engine/tween/tweens.h"
+#include "slots/legacy/machine/win_parts.h"
 #include "slots/legacy/scenery/audio_helper.h"
 #include "slots/legacy/scenery/showing.h"
 #include "slots/reels/add_once.h"
+#include "slots/reels/board.h"
 
 namespace tidewheel::legacy {
 namespace {
@@ -22,13 +24,15 @@ std::vector<std::string> ColumnOf(const Layout& layout, size_t reel) {
 }  // namespace
 
 void Slots::Created() {
-  if (reels.empty()) {
-    for (Reel* each : GetObject().GetAllInChildren<Reel>()) reels.emplace_back(each);
-  }
+  if (reels.empty()) reels = slots::ReelsOf<Reel>(GetObject());
   for (size_t i = 0; i < reels.size(); ++i) {
     Reel& reel = *reels[i];
     reel.SetIndex(static_cast<int>(i));
     reel.onSpinFinished.Subscribe(*this, [this, i] { ReelHasStopped(static_cast<int>(i)); }).EndWith(*this);
+    auto land = [this, each = reels[i]] {
+      if (each == _expected) EndExpectation();
+    };
+    reel.OnRenderFinalMove.Subscribe(land).EndWith(*this);
   }
 }
 
@@ -53,8 +57,12 @@ void Slots::BeforeSpin() {
   SetDimmersActive(false);
   if (roundIndicator && lastRounds == 0) roundIndicator->Reset();
   if (collectionIndicator) collectionIndicator->Reset();
-  for (const Ref<Reel>& each : reels) each->ClearFloating();
+  ClearHeld();
   onSpinStart.Raise();
+}
+
+void Slots::ClearHeld() {
+  for (const Ref<Reel>& each : reels) each->ClearFloating();
 }
 
 void Slots::Respin(const Layout& result) {
@@ -80,12 +88,26 @@ void Slots::ForgetLastSpin() {
 
 void Slots::ReelHasStopped(int reel) {
   OnReelStop(reel);
+  ExpectNextReel();
   onReelStopped.Raise();
   if (std::ranges::any_of(reels, [](const Ref<Reel>& each) { return each->IsSpinning(); })) return;
   onSpinFinished.Raise();
   onRespinFinished.Raise();
   FireAudioEventSafely("spin_finished");
   _finished.Send();
+}
+
+void Slots::ExpectNextReel() {
+  auto next = std::ranges::find_if(reels, [](const Ref<Reel>& each) { return each->IsSpinning(); });
+  if (!_plan.IsExpected(next - reels.begin()) || !(*next)->IsTurning() || *next == _expected) return;
+  _expected = *next;
+  _expected->SetIsExpected(true);
+  OnExpectationBegin();
+}
+
+void Slots::EndExpectation() {
+  std::exchange(_expected, nullptr)->SetIsExpected(false);
+  OnExpectationEnd();
 }
 
 void Slots::OnceSpinFinished(Handler<void()> callback) {
@@ -130,6 +152,24 @@ void Slots::Snap() {
 void Slots::AbortSpin() {
   SetResult(InitialData.empty() ? _shownLast : InitialData);
   OnAbortSpin.Raise();
+}
+
+Task<> Slots::LandAsync() {
+  std::vector<Ref<Reel>> turning;
+  for (const auto* group : {&reels, &extraReels}) {
+    for (const Ref<Reel>& each : *group) {
+      if (each->IsSpinning()) turning.push_back(each);
+    }
+  }
+  if (turning.empty()) co_return;
+  StopHelper.Dispose();
+  for (const Ref<Reel>& each : turning) {
+    if (each->Result().empty()) each->SetResult(ColumnOf(_shownLast, each->Index()));
+    each->Stop();
+  }
+  for (const Ref<Reel>& each : turning) {
+    if (each->IsSpinning()) co_await each->onSpinFinished.First();
+  }
 }
 
 void Slots::SetOffset(const std::vector<bool>& halfCells) {

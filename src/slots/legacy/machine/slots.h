@@ -16,8 +16,8 @@ using slots::LinesOf;
 using slots::RenderTaskRef;
 using slots::ToLayout;
 
-enum class WinningRenderType { BLINKING, SHINNING };  // the symbols, or frames about them
-BOOST_DESCRIBE_ENUM(WinningRenderType, BLINKING, SHINNING)
+enum class WinningRenderType { BLINKING, SHINNING, BOTH };  // the symbols, frames about them, or both
+BOOST_DESCRIBE_ENUM(WinningRenderType, BLINKING, SHINNING, BOTH)
 
 // A slot machine: its reels, and what a spin looks like on them. Titles derive from it and replace steps.
 //
@@ -33,6 +33,8 @@ class Slots : public Component {
   TweenSequence RenderSpin(const Json& spinData);
   // Lands on the initial layout; without one, on what was shown last.
   void AbortSpin();
+  // Lands whatever still turns: on its result, or on what it has shown before. Ends when all reels stand.
+  Task<> LandAsync();
 
   virtual void Spin();
   // The reels stop on this, one after the other.
@@ -50,6 +52,7 @@ class Slots : public Component {
   void DestroyAllSymbols();
 
   const std::vector<Ref<Reel>>& Reels() const { return reels; }
+  const std::vector<Ref<Reel>>& ExtraReels() const { return extraReels; }
   Reel* FindReel(core::IntVector2 position) const;  // none, and logged, where there is no such reel
   Symbol* GetSymbol(int column, int row) const;
   // Each once.
@@ -91,8 +94,12 @@ class Slots : public Component {
 
   // What comes before the reels turn, before they stop, when one has landed, and at the end.
   virtual void BeforeSpin();
+  virtual void ClearHeld();  // the copies over the reels; one of its steps
   virtual TweenSequence RenderBeforeResult() { return {}; }
   virtual void OnReelStop(int reel) {}
+  // While the player holds his breath for a reel, as planned: when all before it stand, until it lands.
+  virtual void OnExpectationBegin() {}
+  virtual void OnExpectationEnd() {}
   virtual TweenSequence RenderSpinFinish() { return {}; }
 
   // Stops each reel as planned. A title that does more replaces it, and leaves to the StopHelper what comes
@@ -129,6 +136,7 @@ class Slots : public Component {
   void AppendRenderIfCollect(const TweenSequence& sequence, const Json& data);
   virtual void AppendRenderIfReplace(const TweenSequence& sequence, const Json& data);
   virtual void AppendRenderIfWin(const TweenSequence& sequence);
+  void ShowWinParts(const Json& lines);                                           // see win_parts.h
   void ShowOnStage(const std::vector<Symbol*>& symbols, const Json& lines = {});  // if there is one
   void AddWin(int64_t win);                                                       // on the meter
   void SetDimmersActive(bool active);
@@ -146,6 +154,8 @@ class Slots : public Component {
   Ref<RoundIndicator> roundIndicator;
   Ref<CollectionIndicator> collectionIndicator;
   Ref<WinStage> winStage;
+  // The tag of all that its symbols play. A second machine of a scene has its own.
+  std::string renderingId = symbolRendering;
   bool canSnap = false;
   bool showScatterEffect = false;  // holds snapping off
   Layout InitialData;
@@ -159,6 +169,8 @@ class Slots : public Component {
                                 void (*render)(Symbol&));
   void GiveResult(const Layout& result);  // to the reels
   void ReelHasStopped(int reel);
+  void ExpectNextReel();
+  void EndExpectation();
   void ForgetLastSpin();
 
   InjectedIfBound<slots::GameDataSource> _game;
@@ -166,13 +178,14 @@ class Slots : public Component {
   Signal _finished;
   Layout _shownLast;  // before the reels turned
   StopPlan _plan;
+  Ref<Reel> _expected;  // now
   bool _mayIdle = true;
 
   BOOST_DESCRIBE_CLASS(Slots, (Component), (),
                        (reels, extraReels, dimmers, stoppingInterval, winStage, stoppingDelayAfterScatter,
                         stoppingDelayWatingLastScatter, winningRenderType, roundIndicator,
-                        collectionIndicator, InitialData, OnAbortSpin, onCollected, onReelStopped,
-                        onRespinStarted, onRespinFinished, onSpinStart, onSpinFinished),
+                        collectionIndicator, renderingId, InitialData, OnAbortSpin, onCollected,
+                        onReelStopped, onRespinStarted, onRespinFinished, onSpinStart, onSpinFinished),
                        (_game))
 };
 

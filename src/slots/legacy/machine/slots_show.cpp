@@ -6,6 +6,7 @@
 #include "engine/task/waits.h"
 #include "engine/tween/tweens.h"
 #include "slots/legacy/machine/slots.h"
+#include "slots/legacy/machine/win_parts.h"
 #include "slots/legacy/scenery/audio_helper.h"
 #include "slots/reels/add_once.h"
 
@@ -182,11 +183,17 @@ void Slots::AddWin(int64_t win) {
 }
 
 void Slots::RenderWinning(const Json& lines) {
+  ShowWinParts(lines);
   std::vector<core::IntVector2> positions = PositionsOf(lines);
-  if (winningRenderType == WinningRenderType::SHINNING) return RenderWinningPositions(positions);
+  if (winningRenderType != WinningRenderType::BLINKING) RenderWinningPositions(positions);
+  if (winningRenderType == WinningRenderType::SHINNING) return;
   std::vector<Symbol*> symbols = GetSymbols(positions);
   ShowOnStage(symbols, lines);
-  for (Symbol* each : symbols) each->RenderWinning(untilCompleted);
+  for (Symbol* each : symbols) each->RenderWinning(untilCompleted, renderingId);
+}
+
+void Slots::ShowWinParts(const Json& lines) {
+  for (WinPart* each : GetObject().GetAll<WinPart>()) each->ShowWin(lines);
 }
 
 void Slots::ShowOnStage(const std::vector<Symbol*>& symbols, const Json& lines) {
@@ -198,14 +205,14 @@ void Slots::ShowOnStage(const std::vector<Symbol*>& symbols, const Json& lines) 
       if (Reel* reel = FindReel(each)) points.push_back(reel->CellCenter(each.y));
     }
   }
-  winStage->Show(symbols, std::move(drawn));
+  winStage->Show(symbols, std::move(drawn), renderingId);
 }
 
 void Slots::RenderWinningPositions(const std::vector<core::IntVector2>& positions) {
   if (positions.empty()) return;
   FireAudioEventSafely("coin_increase");
   for (core::IntVector2 each : positions) {
-    if (Reel* reel = FindReel(each)) reel->RenderWinningFrame(each.y);
+    if (Reel* reel = FindReel(each)) reel->RenderWinningFrame(each.y, renderingId);
   }
 }
 
@@ -222,7 +229,7 @@ void Slots::RenderAllWinningSymbols() {
     if (each) symbols.push_back(each.Get());
   }
   ShowOnStage(symbols);
-  for (Symbol* each : symbols) each->RenderWinning(untilCompleted);
+  for (Symbol* each : symbols) each->RenderWinning(untilCompleted, renderingId);
 }
 
 TweenSequence Slots::RenderLineWin(const Json& line) {
@@ -230,7 +237,7 @@ TweenSequence Slots::RenderLineWin(const Json& line) {
       .Append({*this,
                [this, line] {
                  for (Symbol* each : GetSymbols(core::ToIntVector2List(line)))
-                   each->RenderWinning(untilCompleted);
+                   each->RenderWinning(untilCompleted, renderingId);
                }})
       .Wait(3);
 }
@@ -239,7 +246,7 @@ TweenSequence Slots::RenderScatter(const Json& positions) {
   return MakeSequence()
       .Append({*this,
                [this, cells = core::ToIntVector2List(positions)] {
-                 for (Symbol* each : GetSymbols(cells)) each->RenderScatter(untilCompleted);
+                 for (Symbol* each : GetSymbols(cells)) each->RenderScatter(untilCompleted, renderingId);
                }})
       .Wait(3);
 }
@@ -262,12 +269,13 @@ TweenSequence Slots::RenderSticky(const Json& positions) {
 }
 
 void Slots::RenderSymbolEffect(const Json& lines, std::string_view tag) {
-  for (Symbol* each : GetSymbols(PositionsOf(lines))) each->RenderEffect(tag);
+  for (Symbol* each : GetSymbols(PositionsOf(lines))) each->RenderEffect(tag, renderingId);
 }
 
 void Slots::StopWinRendering() {
   Tweens::Complete("spin_rendering");
-  Tweens::Complete(symbolRendering);
+  Tweens::Complete(renderingId);
+  for (WinPart* each : GetObject().GetAll<WinPart>()) each->EndWin();
 }
 
 }  // namespace tidewheel::legacy

@@ -68,13 +68,14 @@ StopPlan PlanScatterRun(std::vector<ReelOutlook> reels, const StopTimes& times, 
   return plan;
 }
 
-StopPlan PlanScatterCount(const std::vector<ReelOutlook>& reels, const StopTimes& times) {
+StopPlan PlanScatterCounts(const std::vector<std::vector<ReelOutlook>>& kinds, const StopTimes& times) {
   StopPlan plan;
-  int scatters = 0;
-  for (const ReelOutlook& reel : reels) {
-    bool isExpected = scatters >= neededScatters - 1 && !reel.stopsWithLast;
+  std::vector<int> scatters(kinds.size());
+  for (size_t i = 0; i < kinds.at(0).size(); ++i) {
+    const ReelOutlook& reel = kinds[0][i];
+    bool isExpected = std::ranges::max(scatters) >= neededScatters - 1 && !reel.stopsWithLast;
     AddStop(plan, reel, times.interval + (isExpected ? times.waiting : 0)).isExpected = isExpected;
-    scatters += reel.hasScatter;
+    for (size_t kind = 0; kind < kinds.size(); ++kind) scatters[kind] += kinds[kind][i].hasScatter;
   }
   return plan;
 }

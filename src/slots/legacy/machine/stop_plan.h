@@ -66,8 +66,12 @@ struct ScatterRun {
 BOOST_DESCRIBE_STRUCT(ScatterRun, (), (soundingReels, waitsForMore, pairedReels))
 StopPlan PlanScatterRun(std::vector<ReelOutlook> reels, const StopTimes& times, const ScatterRun& run);
 
-// Scatters count wherever they land: from the second on, the player waits for each further reel.
-StopPlan PlanScatterCount(const std::vector<ReelOutlook>& reels, const StopTimes& times);
+// Scatters count wherever they land: from the second of a kind on, the player waits for each further reel.
+// There is an outlook for each kind.
+StopPlan PlanScatterCounts(const std::vector<std::vector<ReelOutlook>>& kinds, const StopTimes& times);
+inline StopPlan PlanScatterCount(const std::vector<ReelOutlook>& reels, const StopTimes& times) {
+  return PlanScatterCounts({reels}, times);
+}
 
 // What is still to come in a spin, such as the stops of its reels.
 class StopHelperClass {

@@ -8,16 +8,6 @@
 
 namespace tidewheel::legacy {
 
-void SuspenseSlots::Created() {
-  ClassicSlots::Created();
-  for (const Ref<Reel>& reel : reels) {
-    auto stopExpecting = [this, reel] {
-      if (reel == _expected) StopExpecting();
-    };
-    reel->OnRenderFinalMove.Subscribe(stopExpecting).EndWith(*this);
-  }
-}
-
 StopPlan SuspenseSlots::PlanStops() const {
   std::vector<ReelOutlook> outlook = Outlook(reels, {{scatter}});
   StopPlan plan = PlanEvenStops(outlook, Times());
@@ -36,20 +26,14 @@ StopPlan SuspenseSlots::PlanStops() const {
   return plan;
 }
 
-// The player waits for a reel when all before it stand.
-void SuspenseSlots::OnReelStop(int) {
-  auto next = std::ranges::find_if(reels, [](const Ref<Reel>& each) { return each->IsSpinning(); });
-  if (!Plan().IsExpected(next - reels.begin()) || !(*next)->IsTurning() || *next == _expected) return;
-  _expected = *next;
-  _expected->SetIsExpected(true);
+void SuspenseSlots::OnExpectationBegin() {
   FireAudioEventSafely("wait_scatter");
-  for (Symbol* each : LandedScatters()) each->RenderScatter(untilCompleted);
+  for (Symbol* each : LandedScatters()) each->RenderScatter(untilCompleted, renderingId);
 }
 
-void SuspenseSlots::StopExpecting() {
-  std::exchange(_expected, nullptr)->SetIsExpected(false);
+void SuspenseSlots::OnExpectationEnd() {
   FireAudioEventSafely("stop_wait_scatter");
-  Tweens::Complete(symbolRendering);
+  Tweens::Complete(renderingId);
 }
 
 std::vector<Symbol*> SuspenseSlots::LandedScatters() const {
@@ -81,7 +65,7 @@ void SuspenseSlots::ShowScatters(const std::vector<Symbol*>& scatters) {
   if (winStage && std::ranges::all_of(scatters, [&](Symbol* each) { return winStage->Has(*each); })) return;
   StopWinRendering();
   ShowOnStage(scatters);
-  for (Symbol* each : scatters) each->RenderScatter(untilCompleted);
+  for (Symbol* each : scatters) each->RenderScatter(untilCompleted, renderingId);
 }
 
 }  // namespace tidewheel::legacy

@@ -23,7 +23,7 @@ bool Symbol::HasEffect(std::string_view tag) const {
   return std::ranges::any_of(_effects, [&](const Ref<SymbolEffect>& each) { return each->HasTag(tag); });
 }
 
-TweenSequence Symbol::RenderEffect(std::string_view tag, const char* id) {
+TweenSequence Symbol::RenderEffect(std::string_view tag, std::string_view id) {
   if (!HasEffect(tag)) return {};
   TweenSequence all = MakeSequence().SetTag(id);
   for (const Ref<SymbolEffect>& each : _effects) {
@@ -32,22 +32,22 @@ TweenSequence Symbol::RenderEffect(std::string_view tag, const char* id) {
   return all;
 }
 
-TweenSequence Symbol::RenderWinning(int times) {
-  TweenSequence look = HasEffect("winning") ? RenderEffect("winning") : NormalRenderWinning(times);
+TweenSequence Symbol::RenderWinning(int times, std::string_view id) {
+  TweenSequence look = HasEffect("winning") ? RenderEffect("winning", id) : NormalRenderWinning(times, id);
   _look = look;
   return look;
 }
 
-TweenSequence Symbol::RenderScatter(int times) {
-  TweenSequence look = HasEffect("scatter") ? RenderEffect("scatter") : NormalRenderScatter(times);
+TweenSequence Symbol::RenderScatter(int times, std::string_view id) {
+  TweenSequence look = HasEffect("scatter") ? RenderEffect("scatter", id) : NormalRenderScatter(times, id);
   _look = look;
   return look;
 }
 
-TweenSequence Symbol::NormalRenderWinning(int times) {
+TweenSequence Symbol::NormalRenderWinning(int times, std::string_view id) {
   Ref<Object> object = &GetObject();
   return MakeSequence()
-      .SetTag(symbolRendering)
+      .SetTag(id)
       .Wait(0.1)
       .Append(Hiding(object))
       .Wait(0.5)
@@ -57,10 +57,10 @@ TweenSequence Symbol::NormalRenderWinning(int times) {
       .OnComplete(Showing(object));
 }
 
-TweenSequence Symbol::NormalRenderScatter(int times) {
+TweenSequence Symbol::NormalRenderScatter(int times, std::string_view id) {
   Ref<Object> object = &GetObject();
   return MakeSequence()
-      .SetTag(symbolRendering)
+      .SetTag(id)
       .Append(TweenScale(object, Vector3(1.5f, 1.5f, 1.5f), 0.5))
       .Append(TweenScale(object, Vector3(1, 1, 1), 0.5))
       .SetLoops(times)

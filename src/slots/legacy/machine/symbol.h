@@ -44,12 +44,12 @@ class Symbol : public slots::SymbolCore {
  public:
   // All looks with this tag, side by side. It plays at once, unless it is put into another sequence; none
   // when there is no such look.
-  TweenSequence RenderEffect(std::string_view tag, const char* id = symbolRendering);
+  TweenSequence RenderEffect(std::string_view tag, std::string_view id = symbolRendering);
   // Its own look for these; without one, it blinks, or pulses, so many times.
-  TweenSequence RenderWinning(int times);
-  TweenSequence RenderScatter(int times);
-  TweenSequence NormalRenderWinning(int times);
-  TweenSequence NormalRenderScatter(int times);
+  TweenSequence RenderWinning(int times, std::string_view id = symbolRendering);
+  TweenSequence RenderScatter(int times, std::string_view id = symbolRendering);
+  TweenSequence NormalRenderWinning(int times, std::string_view id = symbolRendering);
+  TweenSequence NormalRenderScatter(int times, std::string_view id = symbolRendering);
   TweenSequence RenderCollect();
 
   void PlaceToReel(Symbol* previous);

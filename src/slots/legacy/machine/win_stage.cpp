@@ -2,7 +2,8 @@
 
 namespace tidewheel::legacy {
 
-void WinStage::Show(const std::vector<Symbol*>& symbols, std::vector<std::vector<Vector3>> lines) {
+void WinStage::Show(const std::vector<Symbol*>& symbols, std::vector<std::vector<Vector3>> lines,
+                    std::string_view id) {
   _show.Complete();
   GetObject().SetActive(true);
   std::vector<Place> places;
@@ -19,7 +20,7 @@ void WinStage::Show(const std::vector<Symbol*>& symbols, std::vector<std::vector
   }
   if (lines.empty()) show.Wait(secondsForLine);
   show.OnComplete({*this, [this, places] { PutBack(places); }});
-  _show = show.SetTag(symbolRendering).SetLoops(untilCompleted);
+  _show = show.SetTag(id).SetLoops(untilCompleted);
 }
 
 void WinStage::Draw(const std::vector<Vector3>& points, Color color) {

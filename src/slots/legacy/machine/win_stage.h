@@ -9,8 +9,10 @@ namespace tidewheel::legacy {
 // the other symbols into the shade. Hidden at other times.
 class WinStage : public Component {
  public:
-  // Until the symbols' looks are completed. The lines, by their points in the world, light up in turn.
-  void Show(const std::vector<Symbol*>& symbols, std::vector<std::vector<Vector3>> lines);
+  // Until what has this tag is completed, as the symbols' looks are. The lines, by their points in the world,
+  // light up in turn.
+  void Show(const std::vector<Symbol*>& symbols, std::vector<std::vector<Vector3>> lines,
+            std::string_view id = symbolRendering);
   bool Has(const Symbol& symbol) const { return symbol.GetObject().Parent() == &GetObject(); }
 
  private:

@@ -137,14 +137,16 @@ TEST_F(GalleryTest, EachMachinePlaysItsResults) {
     for (int i = 0; i < 2; ++i) {
       Tap("Spin");
       EXPECT_TRUE(machine.Reels()[0]->IsSpinning()) << machine.LogName();
-      Pass(13);
-      EXPECT_EQ(machine.GetSymbol(1, 0)->Name(), i == 1                         ? "A2"
-                                                 : machine.Reels().size() == 10 ? "A1"
-                                                                                : "S")
-          << machine.LogName();
+      Pass(16);
+      for (const Ref<Reel>& reel : machine.Reels()) {
+        if (reel->Result().empty()) continue;  // it has sat out the last round
+        std::vector<std::string> shown = reel->GetInitialData();
+        shown.resize(reel->VisibleRows());
+        EXPECT_EQ(shown, reel->Result()) << machine.LogName() << ' ' << reel->Index();
+      }
     }
   }
-  EXPECT_EQ(machines, 8);
+  EXPECT_EQ(machines, 11);
   EXPECT_THAT(TakeErrors(), testing::IsEmpty());
 }
 

@@ -289,6 +289,35 @@ TEST_F(MachineTest, TheSymbolsOfAWinStepForwardUntilTheNextSpin) {
   EXPECT_EQ(Shown(0) + "|" + Shown(3), "a b c|a b c");
 }
 
+// On its result, or, if none has come, on what it has shown before.
+TEST_F(MachineTest, WhatStillTurnsCanBeLanded) {
+  LoadMachine();
+  Machine().RenderInitial(start);
+  for (const char* shown : {"a b c", "c a b"}) {
+    Machine().StartSpin();
+    loop.Advance(1);
+    if (shown[0] == 'c') ReelAt(4).SetResult({"c", "a", "b"});
+    Task<> landed = Machine().LandAsync();
+    ASSERT_TRUE(loop.RunUntil([&] { return !landed.IsRunning(); }, 5));
+    EXPECT_FALSE(ReelAt(0).IsSpinning() || ReelAt(4).IsSpinning());
+    EXPECT_EQ(Shown(4), shown);
+  }
+}
+
+TEST_F(MachineTest, TheWinOfASecondMachineEndsByItself) {
+  LoadMachine(R"("winStage":"Win","winningRenderType":"BOTH","renderingId":"second")");
+  Machine().RenderInitial(start);
+  Machine().SkipIdleSpinning = true;
+  Machine().StartSpin();
+  Task<> shown = Machine().RenderSpinAsync(Json::Parse(R"({"result":[],"lines":[[[0,0]]]})"))->Render();
+  Object& stage = *Find("Machine").FindChild("Win");
+  ASSERT_TRUE(loop.RunUntil([&] { return stage.IsActive(); }, 5));
+  Tweens::Complete(symbolRendering);
+  EXPECT_TRUE(stage.IsActive());
+  Machine().StopWinRendering();
+  EXPECT_FALSE(stage.IsActive());
+}
+
 TEST_F(MachineTest, OnlyTheReelsOfARespinTurn) {
   LoadMachine();
   Slots& machine = Machine();

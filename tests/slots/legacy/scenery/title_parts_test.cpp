@@ -1,4 +1,5 @@
 #include "core/time/server_time.h"
+#include "slots/legacy/machine/win_parts.h"
 #include "slots/legacy/record.h"
 #include "slots/legacy/scenery/effect_sequences.h"
 #include "slots/legacy/scenery/scene_effects.h"
@@ -113,9 +114,8 @@ TEST_F(MachineTest, CoinsAreThrownFromWhereTheFirstLies) {
 
 // Lines 2 and 5 of a win, in turn, until the next spin.
 TEST_F(MachineTest, DrawnLinesLightUpInTurn) {
-  LoadMachine(
-      R"("winLines":["Reel0/Line1","Reel0/Line2","","","Reel0/Line5"],"ReelBGS":["Reel1/Back"],"ShinningReel":true)",
-      1, "legacy.ClassicSuperWildSlots");
+  LoadMachine(R"(},"legacy.ReelBlink":{"ReelBGS":["Reel1/Back"]},)"
+              R"("legacy.WinLines":{"winLines":["Reel0/Line1","Reel0/Line2","","","Reel0/Line5"])");
   Machine().RenderInitial({});
   auto lit = [&] {
     std::string names;
@@ -140,6 +140,23 @@ TEST_F(MachineTest, DrawnLinesLightUpInTurn) {
   Machine().StartSpin();
   loop.Advance(3);
   EXPECT_EQ(lit(), "");
+}
+
+TEST_F(MachineTest, LinesThatATitleDrawsLightUpTogetherOnce) {
+  LoadMachine(R"(},"legacy.WinLines":{"areTogether":true,"areRepeated":false,"BlinkPeriodic":1)");
+  std::string shown;
+  auto& lines = Get<WinLines>("Machine");
+  lines.LineShown
+      .Subscribe(
+          [&](const WinLines::Line& each) { shown += fmt::format("{}:{} ", each.number, each.cells.size()); })
+      .EndWith(lines);
+  for (const char* won : {R"([[[0,0],[1,0]],[[0,1]]])", R"({"7":[[0,0],[1,0]],"4":[[0,1]]})"}) {
+    lines.ShowWin(Json::Parse(won));
+    loop.Advance(0.1);
+    EXPECT_EQ(std::exchange(shown, ""), won[0] == '[' ? "1:2 2:1 " : "7:2 4:1 ");
+    loop.Advance(3);
+    EXPECT_EQ(shown, "");
+  }
 }
 
 TEST_F(MachineTest, IndicatorsClimb) {

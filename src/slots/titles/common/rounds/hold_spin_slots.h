@@ -32,6 +32,7 @@ class RiduradevEdezSlots : public StickyWinSlots {
 
   slots::Positions _roundsStickySymbolPosList;  // all that are held
   bool inSticky = false;
+  std::vector<std::string> replaceSymbolsForReels{"B3", "B3", "B3", "B3", "B3"};  // beneath held symbols
 
  private:
   TweenSequence RenderFeatureStart();
@@ -46,13 +47,12 @@ class RiduradevEdezSlots : public StickyWinSlots {
   int _riduradevEdezFirstFreeSpinCount = 3;
   Ref<Object> _collectedHintGO;
   Ref<Text> _collectNumberText;
-  std::vector<std::string> replaceSymbolsForReels{"B3", "B3", "B3", "B3", "B3"};
   float MergeSymbolDuration = 0.5f;
   Injected<WidgetLocator> _widgets;
 
-  BOOST_DESCRIBE_CLASS(RiduradevEdezSlots, (StickyWinSlots), (), (),
+  BOOST_DESCRIBE_CLASS(RiduradevEdezSlots, (StickyWinSlots), (), (replaceSymbolsForReels),
                        (_riduradevEdezFirstFreeSpinCount, _collectedHintGO, _collectNumberText,
-                        replaceSymbolsForReels, MergeSymbolDuration, _widgets))
+                        MergeSymbolDuration, _widgets))
 };
 
 }  // namespace tidewheel::legacy
