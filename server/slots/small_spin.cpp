@@ -81,20 +81,11 @@ Json SmallSpinSession(Casino& casino, const Call& call) {
   return session;
 }
 
-// For one who asks for the same result again. He may have played it, and its confirmation was lost: then his
-// game has counted a bet and a win that never were.
-Json BalanceWhileSpinning(Casino& casino, const Json& session, int64_t bet) {
-  const Json balance = BalanceOf(casino).Copy();
-  const int64_t coins = balance["coin"].Integer();
-  if (!HasFreeSpin(session))
-    balance.Set("coin", coins - std::clamp<int64_t>(bet, 0, std::max<int64_t>(coins, 0)));
-  return Event("sync_balance_values", balance);
-}
-
+// Who asks for the same result again may have played it, and its confirmation was lost: he is told what he
+// has.
 Json GetMoreResults(Casino& casino, const Call& call) {
   const Json session = SmallSpinSession(casino, call), answer = Events({});
-  if (!session["next"].IsNone())
-    answer["events"].Append(BalanceWhileSpinning(casino, session, call.Number("bet")));
+  if (!session["next"].IsNone()) answer["events"].Append(BalanceEvent(casino));
   const Json after = AfterNextSpin(casino, session, call.Number("bet"));
   const Json result = Events({
       Event("spin", Json::Object({{"result", after["layout"]}, {"lines", session["next"]["lines"]}})),

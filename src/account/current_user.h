@@ -10,9 +10,6 @@ namespace tidewheel::account {
 
 using net::Assets;
 
-// None for the name of an item.
-std::optional<CurrencyType> CurrencyOf(std::string_view assetName);
-
 struct ChangeAssetsData {
   std::string display;  // the window that shows them first, if any
   Assets assets;        // what is added to each
@@ -40,34 +37,21 @@ class CurrentUser : public shell::IPlayer, public Scoped {
   InventoryDataSource& Inventory;
 
   // Takes the price at once and sends the request, once. Unless the server does what was asked, the price
-  // comes back: also when the caller is gone by then, but not on top of what the server has told since. Ends
-  // when the answer's events have run; true when the server has done it. If he lacks something he is told,
-  // and nothing is sent.
+  // comes back, also when the caller is gone by then. Ends when the answer's events have run; true when the
+  // server has done it. If he lacks something he is told, and nothing is sent.
   //
   //   user.PayAsync({{"gem", 20}}, {.api = "gifts", .httpMethod = "POST"}).Forget();
   Task<bool> PayAsync(Assets price, net::RunFromServerRequest request,
                       net::RunFromServerCallbacks callbacks = {});
   // The same for a call of another shape. `ask` runs at once or never, and gives a task of a service, not of
   // a window.
-  Task<bool> PayForAsync(Assets price, std::function<Task<bool>()> ask) override;
+  Task<bool> PayForAsync(Assets price, Asking ask, std::optional<net::Booking> later = {}) override;
 
-  // Gives him what the server has just booked, once `show` has ended: done, failed, or gone with its window.
-  // What the server has told meanwhile holds the gain already, and stays as it is; so does what it has told
-  // while the gain's event waited for those before it.
-  Task<> GainAsync(Assets gain, Task<> show);
+  // Gives him what the server has booked, once `show` has ended: see net::ICurrentUserBalance.
+  Task<> GainAsync(Assets gain, Task<> show = {}, net::Booking booking = net::Booking::Present());
 
   // By the name of a currency or an item.
   bool ValidateEnough(int64_t amount, const std::string& assetName);
-  Restore Spend(int64_t amount, const std::string& assetName);
-  // All or nothing: he is told of the first that he lacks.
-  Restore Spend(const Assets& assets);
-
-  // Items only: the server tells of currencies by themselves.
-  void ChangeAssetExceptBalance(int64_t amount, const std::string& assetName);
-  void ChangeAssetsExceptBalance(const Assets& assets);
-  // Items and currencies, after `receiveDisplay` has ended, if there is one.
-  using ReceiveDisplay = std::function<Task<>(ChangeAssetsData data)>;
-  Task<> ChangeAsync(ChangeAssetsData data, ReceiveDisplay receiveDisplay = {});
 
   int64_t UserId() const override { return Info.Id(); }
   std::string UuId() const override { return Info.UuId(); }
@@ -79,6 +63,8 @@ class CurrentUser : public shell::IPlayer, public Scoped {
   void RequireVipLevel(int level) override { Vip.OnNotReachVip(level); }
 
  private:
+  Task<> ReceiveAsync(ChangeAssetsData data);
+
   ICurrentUserListener& _listener;
   net::IEventQueueHttpClient& _httpClient;
 };

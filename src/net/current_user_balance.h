@@ -2,6 +2,7 @@
 
 #include "engine/task/task.h"
 #include "net/balance_data.h"
+#include "net/events/booking.h"
 
 namespace tidewheel::net {
 
@@ -9,11 +10,10 @@ class ICurrentUserBalance {
  public:
   virtual ~ICurrentUserBalance() = default;
 
-  // Ends when the player has seen it, and the balances are right.
-  virtual Task<> ChangeBalanceAsync(BalanceData change) = 0;
-  // The same, for what the server has just booked, once `show` has ended, however it ends. If the server has
-  // told the whole balance meanwhile, that holds the gain already.
-  virtual Task<> GainAsync(BalanceData gain, Task<> show) = 0;
+  // Gives the player what the server has booked, or takes it. He sees it once `show` has ended: done, failed,
+  // or gone with its window. It isn't added to a balance that holds it already: the server may have told one
+  // since, or before. Ends when the balances are right.
+  virtual Task<> GainAsync(BalanceData gain, Task<> show = {}, Booking booking = Booking::Present()) = 0;
 };
 
 }  // namespace tidewheel::net

@@ -41,7 +41,7 @@ Task<> PersonalDailyTaskData::UpdateAsync(std::vector<PersonalTask> tasks) {
   }
   if (reward) {
     _rewarded.Send();
-    co_await _balance.ChangeBalanceAsync(*reward);
+    co_await _balance.GainAsync(*reward);
   }
   SortTaskList();
 }

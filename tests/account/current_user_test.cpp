@@ -49,18 +49,22 @@ class CurrentUserTest : public EventsTest {
 };
 
 TEST_F(CurrentUserTest, SpendsByName) {
-  Restore restore = user->Spend(Assets{{"key", 2}, {"coin", 100}, {"gem", 1}});
-  ASSERT_TRUE(restore);
+  Completion<bool> sale;
+  auto pay = [&](Assets price) {
+    return user->PayForAsync(std::move(price), [&](const net::Booking&) { return sale.GetTask(); });
+  };
+  const Task<bool> purchase = pay({{"key", 2}, {"coin", 100}, {"gem", 1}});
   EXPECT_THAT(Amounts(), ElementsAre(0, 4, 1));
-  Restore copy = restore;
-  restore();
-  copy();
+  sale.Set(false);
+  EXPECT_FALSE(purchase.Value());
   EXPECT_THAT(Amounts(), ElementsAre(100, 5, 3));
-  EXPECT_TRUE(user->Spend(Assets{}));
 
-  EXPECT_FALSE(user->Spend(Assets{{"coin", 100}, {"gem", 6}, {"key", 4}}));
-  EXPECT_FALSE(user->Spend(Assets{{"coin", 100}, {"key", 4}, {"gem", 6}}));
-  EXPECT_FALSE(user->Spend(1, "chip"));
+  sale = {};
+  sale.Set(true);
+  EXPECT_TRUE(pay({}).Value());
+  EXPECT_FALSE(pay({{"coin", 100}, {"gem", 6}, {"key", 4}}).Value());
+  EXPECT_FALSE(pay({{"coin", 100}, {"key", 4}, {"gem", 6}}).Value());
+  EXPECT_FALSE(pay({{"chip", 1}}).Value());
   EXPECT_THAT(listener.told, ElementsAre("gem", "key", "chip"));
   EXPECT_THAT(Amounts(), ElementsAre(100, 5, 3));
 }
@@ -124,7 +128,6 @@ TEST_F(CurrentUserTest, WhatTheServerTellsDuringTheFirstGainOfAnAnswerHoldsTheSe
 
   // What the same answer tells before a gain doesn't hold it.
   Run(gain + "," + told + "," + gain);
-  Run(told);
   loop.Advance(3);
   EXPECT_THAT(Amounts(), ElementsAre(1600, 5, 9));
 }

@@ -5,7 +5,6 @@
 #include "core/data/amounts.h"
 #include "core/text/number_text.h"
 #include "engine/task/waits.h"
-#include "net/playing_list.h"
 
 namespace tidewheel::account {
 namespace {
@@ -26,8 +25,9 @@ std::shared_ptr<InventoryItem> FindIn(const InventoryDataSource::Items& items, s
   return found == items.end() ? nullptr : *found;
 }
 
-std::shared_ptr<InventoryItem> MakeItem(std::string name, int64_t amount) {
-  return std::shared_ptr<InventoryItem>(new InventoryItem{std::move(name), Property<int64_t>(amount)});
+net::Assets ItemsIn(net::Assets assets) {
+  std::erase_if(assets, [](const auto& asset) { return CurrencyOf(asset.first).has_value(); });
+  return assets;
 }
 
 }  // namespace
@@ -38,16 +38,14 @@ InventoryDataSource::InventoryDataSource(net::EventHandleMethodMap& events,
     : _httpClient(httpClient), _listener(listener) {
   events.Register("sync_inventory_data",
                   {*this, [this](const SyncedItems& data) {
-                     Items items;
-                     for (const ItemData& each : data.items) {
-                       if (FindIn(items, each.name)) {
-                         throw std::runtime_error("there is more than one " + each.name);
+                     net::Assets items;
+                     for (const auto& [name, amount] : data.items) {
+                       if (std::ranges::count(items, name, &net::Assets::value_type::first) > 0) {
+                         throw std::runtime_error("there is more than one " + name);
                        }
-                       items.push_back(MakeItem(each.name, each.amount));
+                       items.emplace_back(name, amount);
                      }
-                     ++_syncs;
-                     _lastSync = net::PlayingList();
-                     _items.SetAndTell(std::move(items));
+                     _purse.Tell(std::move(items));
                    }});
 }
 
@@ -88,42 +86,29 @@ bool InventoryDataSource::ValidateEnough(int64_t amount, std::string_view itemNa
   return false;
 }
 
-Restore InventoryDataSource::Spend(int64_t amount, const std::string& itemName) {
-  if (!ValidateEnough(amount, itemName)) return {};
-  auto item = Find(itemName);
-  if (!item) return [] {};  // 0 of what he doesn't have
-  Change(core::Difference(0, amount), item);
-  return Once([=, this, syncs = _syncs] {
-    if (syncs == _syncs) Change(amount, item);
-  });
+Purse::Entry InventoryDataSource::Take(net::Assets price, net::Booking booking) {
+  return _purse.Take(ItemsIn(std::move(price)), std::move(booking));
 }
 
-Task<> InventoryDataSource::GainAsync(int64_t amount, std::string itemName, Task<> show) {
-  const bool isTold = net::IsNewerThanPlaying(_lastSync);
-  const int syncs = _syncs;
+Task<> InventoryDataSource::GainAsync(net::Assets gain, Task<> show, net::Booking booking) {
+  gain = ItemsIn(std::move(gain));
+  for (auto& [name, amount] : gain) amount = std::max(amount, -_purse.Has(name));
+  const Purse::Entry items = _purse.Add(std::move(gain), std::move(booking));
   co_await show.WhenEnded();
-  if (!isTold && syncs == _syncs) Change(amount, itemName);
+  _purse.Show(items);
 }
 
-void InventoryDataSource::Change(int64_t amount, const std::string& itemName) {
-  auto item = Find(itemName);
-  Change(amount, item ? item : MakeItem(itemName, 0));
-}
-
-// What is put back of an item that has come anew since changes nothing.
-void InventoryDataSource::Change(int64_t amount, const std::shared_ptr<InventoryItem>& item) {
-  int64_t now = core::Sum(item->Amount.Current(), amount);
-  item->Amount.Set(now);
-  Items items = _items.Current();
-  auto place = std::ranges::find(items, item);
-  if (place != items.end() && now <= 0) {
-    items.erase(place);
-  } else if (place == items.end() && now > 0 && !Find(item->Name)) {
-    items.push_back(item);
-  } else {
-    return;
+// What he has none of is listed only where the server does so.
+void InventoryDataSource::Update() {
+  Items items;
+  for (const std::string& name : _purse.Names()) {
+    auto item = Find(name);
+    if (!item) item.reset(new InventoryItem{name, Property<int64_t>()});
+    item->Amount.Set(_purse.Shown(name));
+    if (item->Amount.Current() > 0 || std::ranges::count(_purse.Told(), std::pair(name, int64_t{0})) > 0)
+      items.push_back(std::move(item));
   }
-  _items.SetAndTell(std::move(items));
+  if (items != _items.Current()) _items.SetAndTell(std::move(items));
 }
 
 std::shared_ptr<InventoryItem> InventoryDataSource::Find(std::string_view itemName) const {

@@ -39,24 +39,22 @@ class InventoryDataSource : public Scoped {
   // Whether he has so many. If not, he is told.
   bool ValidateEnough(int64_t amount, std::string_view itemName);
   bool ValidateEnough(int64_t amount, std::string_view itemName, INotEnoughListener_Item& listener) const;
-  // The same, and takes them at once.
-  Restore Spend(int64_t amount, const std::string& itemName);
-  void Change(int64_t amount, const std::string& itemName);
-  // The same once `show` has ended, unless the server has told all that he owns meanwhile.
-  Task<> GainAsync(int64_t amount, std::string itemName, Task<> show);
+  // These leave out what is a currency. See CurrentUser::PayAsync and GainAsync.
+  Purse::Entry Take(net::Assets price, net::Booking booking);
+  void Refund(const Purse::Entry& price) { _purse.Drop(price); }
+  Task<> GainAsync(net::Assets gain, Task<> show = {}, net::Booking booking = net::Booking::Present());
 
   // Asks the server for all of them, unseen: every 5 s until it has told, or the token is cancelled.
   Task<> SyncItems(CancelToken token = {});
 
  private:
   std::shared_ptr<InventoryItem> Find(std::string_view itemName) const;
-  void Change(int64_t amount, const std::shared_ptr<InventoryItem>& item);
+  void Update();
 
   net::IEventQueueHttpClient& _httpClient;
   INotEnoughListener_Item& _listener;
   Property<Items> _items;
-  int _syncs = 0;
-  int64_t _lastSync = 0;  // the list of events that has brought it
+  Purse _purse{[this] { Update(); }};
 };
 
 }  // namespace tidewheel::account

@@ -21,7 +21,7 @@ AddExpManager::AddExpManager(CurrentUserLevelExp& levelExp, CurrentUserBalance& 
   events.Register("add_exp", {*this, [this](const ChangeExpData& data) { return AddExp(data.exp); }});
 }
 
-Task<> AddExpManager::AddExp(int64_t exp) {
+Task<> AddExpManager::AddExp(int64_t exp, net::Booking booking) {
   int fromLevel = _levelExp.Level();
   int64_t fromMaxBet = _levelExp.MaxBet();
   _levelExp.AddExp(exp);
@@ -39,7 +39,7 @@ Task<> AddExpManager::AddExp(int64_t exp) {
                                   .GemAward = reached.gem,
                                   .FromMaxBet = fromMaxBet,
                                   .ToMaxBet = reached.max_bet});
-  co_await _balance.GainAsync({.coin = reached.coin, .gem = reached.gem}, show);
+  co_await _balance.GainAsync({.coin = reached.coin, .gem = reached.gem}, show, std::move(booking));
 
   const auto& games = _games.LobbyGameInfos();
   auto unlocked = std::ranges::find(games, toLevel, &shell::LobbyGameInfo::level_locked_until);

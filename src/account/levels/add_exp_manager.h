@@ -16,7 +16,7 @@ class AddExpManager : public Scoped {
                 UnlockNewGameWindowV1::Factory& unlockWindows, net::EventHandleMethodMap& events);
 
   // The experience counts at once. Ends when the player has seen all that comes of it, and has the award.
-  Task<> AddExp(int64_t exp);
+  Task<> AddExp(int64_t exp, net::Booking booking = net::Booking::Present());
 
  private:
   Task<> ShowLevelUpAsync(RenderLevelUpData data);

@@ -3,20 +3,28 @@
 #include <cmath>
 
 #include "core/data/amounts.h"
-#include "net/playing_list.h"
 
 namespace tidewheel::account {
 namespace {
 
-constexpr CurrencyType allCurrencies[] = {CurrencyType::Coin, CurrencyType::Gem, CurrencyType::Box,
-                                          CurrencyType::Chip};
+constexpr std::pair<CurrencyType, const char*> currencies[] = {{CurrencyType::Coin, "coin"},
+                                                               {CurrencyType::Gem, "gem"},
+                                                               {CurrencyType::Box, "box"},
+                                                               {CurrencyType::Chip, "chip"}};
+
+net::Assets ToAssets(const BalanceData& amounts) {
+  net::Assets assets;
+  for (auto [type, name] : currencies) assets.emplace_back(name, amounts.Get(type));
+  return assets;
+}
 
 }  // namespace
 
-Restore Once(std::function<void()> putBack) {
-  return [left = std::make_shared<Restore>(std::move(putBack))] {
-    if (Restore restore = std::exchange(*left, {})) restore();
-  };
+std::optional<CurrencyType> CurrencyOf(std::string_view assetName) {
+  for (auto [type, name] : currencies) {
+    if (assetName == name) return type;
+  }
+  return std::nullopt;
 }
 
 // Halves go to the even neighbour. Compared before it becomes an int, which may be too small for it.
@@ -31,17 +39,13 @@ int CurrentUserBalance::Config::BoxesFor(int64_t coins, int64_t gain) const {
 
 CurrentUserBalance::CurrentUserBalance(net::EventHandleMethodMap& events,
                                        ICurrentUserBalanceListener& listener)
-    : _listener(listener) {
-  auto sync = [this](const BalanceData& balance) {
-    ++_syncs;
-    _lastSync = net::PlayingList();
-    _blasting = 0;
-    for (CurrencyType each : allCurrencies) At(each).Set(balance.Get(each));
-  };
+    : _listener(listener), _purse([this] {
+        for (auto [type, name] : currencies) At(type).Set(_purse.Shown(name));
+      }) {
+  auto sync = [this](const BalanceData& balance) { _purse.Tell(ToAssets(balance)); };
   events.Register("sync_balance_values", {*this, sync});
   events.Register("sync_balance", {*this, sync});
-  events.Register("change_balance",
-                  {*this, [this](const BalanceData& change) { return ChangeBalanceAsync(change); }});
+  events.Register("change_balance", {*this, [this](const BalanceData& change) { return GainAsync(change); }});
   events.Register("sync_blast_machine_config", {*this, [this](const Config& config) { _config = config; }});
   events.Register("render_not_enough_coins", {*this, [this] { OnNotEnough(CurrencyType::Coin); }});
   events.Register("render_not_enough_gems", {*this, [this] { OnNotEnough(CurrencyType::Gem); }});
@@ -76,24 +80,16 @@ bool CurrentUserBalance::ValidateEnough(int64_t amount, CurrencyType type,
   return false;
 }
 
-Restore CurrentUserBalance::Spend(int64_t amount, CurrencyType type,
-                                  const std::function<void()>& onNotEnough) {
-  if (!ValidateEnough(amount, type, onNotEnough)) return {};
-  return Take(BalanceData::From(type, amount));
-}
-
-Restore CurrentUserBalance::Spend(const BalanceData& price) {
-  for (CurrencyType each : allCurrencies) {
-    if (!ValidateEnough(price.Get(each), each)) return {};
+Purse::Entry CurrentUserBalance::Spend(const BalanceData& price, net::Booking booking) {
+  for (auto [type, name] : currencies) {
+    if (!ValidateEnough(price.Get(type), type)) return {};
   }
-  return Take(price);
+  return _purse.Take(ToAssets(price), std::move(booking));
 }
 
-Restore CurrentUserBalance::Take(const BalanceData& price) {
-  for (CurrencyType each : allCurrencies) Add(core::Difference(0, price.Get(each)), each);
-  return Once([=, this, syncs = _syncs] {
-    if (syncs == _syncs) Add(price);
-  });
+void CurrentUserBalance::TakeBack(const BalanceData& win, net::Booking paid, net::Booking taken) {
+  _purse.Add(ToAssets(win), std::move(paid))->isSeen = true;
+  _purse.Take(ToAssets(win), std::move(taken));
 }
 
 void CurrentUserBalance::OnNotEnough(CurrencyType type, ICurrentUserBalanceListener& listener) {
@@ -110,49 +106,32 @@ void CurrentUserBalance::OnNotEnough(CurrencyType type, ICurrentUserBalanceListe
   throw std::out_of_range("type: there is no such currency");
 }
 
-Task<> CurrentUserBalance::ChangeBalanceAsync(BalanceData change, BlastMachineRenderer renderBlastMachine) {
-  for (CurrencyType each : {CurrencyType::Gem, CurrencyType::Box, CurrencyType::Chip}) {
-    Add(change.Get(each), each);
-  }
-  int64_t coins = core::Sum(_coin.Current(), _blasting);
-  if (change.coin <= 0 || core::Sum(coins, change.coin) < _config.blast_machine_threshold) {
-    Add(change.coin, CurrencyType::Coin);
-    co_return;
-  }
-
-  const int boxes = _config.BoxesFor(coins, change.coin);
-  const int64_t difference = core::Difference(_config.blast_after_coin, coins);
-  if (renderBlastMachine) {
-    const int syncs = _syncs;
-    _blasting = core::Sum(_blasting, difference);
-    const Subscription shown = Subscription::AtEnd([&] {
-      if (syncs == _syncs) _blasting = core::Difference(_blasting, difference);
-    });
-    co_await renderBlastMachine({.FromCoin = coins,
-                                 .ToCoin = _config.blast_after_coin,
-                                 .ToBox = core::Sum(_box.Current(), boxes),
-                                 .FromBox = _box.Current(),
-                                 .BoxDelta = boxes});
-    if (syncs != _syncs) co_return;
-  }
-  Add(boxes, CurrencyType::Box);
-  Add(difference, CurrencyType::Coin);
-}
-
-Task<> CurrentUserBalance::GainAsync(BalanceData gain, Task<> show) {
-  const bool isTold = net::IsNewerThanPlaying(_lastSync);
-  const int syncs = _syncs;
+Task<> CurrentUserBalance::GainAsync(BalanceData gain, Task<> show, net::Booking booking,
+                                     BlastMachineRenderer renderBlastMachine) {
+  const Purse::Entry coins = _purse.Add({{"coin", std::exchange(gain.coin, 0)}}, booking);
+  const Purse::Entry others = _purse.Add(ToAssets(gain), booking);
   co_await show.WhenEnded();
-  if (!isTold && syncs == _syncs) co_await ChangeBalanceAsync(gain);
+  _purse.Show(others);
+  co_await BlastAsync(coins, std::move(renderBlastMachine));
+  _purse.Show(coins);
 }
 
-void CurrentUserBalance::Add(int64_t amount, CurrencyType type) {
-  Property<int64_t>& balance = At(type);
-  balance.Set(core::Sum(balance.Current(), amount));
-}
-
-void CurrentUserBalance::Add(const BalanceData& change) {
-  for (CurrencyType each : allCurrencies) Add(change.Get(each), each);
+// The entry becomes what the machine does, so that a telling holds all of that or nothing.
+Task<> CurrentUserBalance::BlastAsync(Purse::Entry coins, BlastMachineRenderer render) {
+  if (!_purse.IsOpen(coins)) co_return;
+  const int64_t gain = std::exchange(coins->amounts[0].second, 0), before = _purse.Has("coin");
+  coins->amounts[0].second = gain;
+  if (gain <= 0 || core::Sum(before, gain) < _config.blast_machine_threshold) co_return;
+  const int boxes = _config.BoxesFor(before, gain);
+  coins->amounts = {{"coin", core::Difference(_config.blast_after_coin, before)}, {"box", boxes}};
+  if (!render) co_return;
+  const Task<> show = render({.FromCoin = before,
+                              .ToCoin = _config.blast_after_coin,
+                              .ToBox = core::Sum(_box.Current(), boxes),
+                              .FromBox = _box.Current(),
+                              .BoxDelta = boxes});
+  co_await show.WhenEnded();
+  if (show.Status() == TaskStatus::Failed) co_await show;
 }
 
 }  // namespace tidewheel::account

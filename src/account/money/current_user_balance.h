@@ -1,7 +1,9 @@
 #pragma once
 
 #include <functional>
+#include <optional>
 
+#include "account/money/purse.h"
 #include "engine/stream/property.h"
 #include "net/current_user_balance.h"
 #include "net/events/event_handle_method_map.h"
@@ -11,12 +13,8 @@ namespace tidewheel::account {
 using net::BalanceData;
 using net::CurrencyType;
 
-// Puts back what was spent, for when the server refuses. Empty where nothing was spent. It changes nothing
-// the second time, nor after the server has told anew what the player has. As a rule, CurrentUser::PayAsync
-// runs it.
-using Restore = std::function<void()>;
-// One that does this once, however often it and its copies are called.
-Restore Once(std::function<void()> putBack);
+// None for the name of an item.
+std::optional<CurrencyType> CurrencyOf(std::string_view assetName);
 
 // What happens when the player hasn't enough. He may have boxes in the bank that he can turn into coins.
 class ICurrentUserBalanceListener {
@@ -36,8 +34,7 @@ struct RenderBlastMachineData {
   int BoxDelta;
 };
 
-// What the player has. The server decides; what is spent here counts at once, until the server says
-// otherwise.
+// The player's money. See Purse for what counts, and when.
 class CurrentUserBalance : public net::ICurrentUserBalance, public Scoped {
  public:
   CurrentUserBalance(net::EventHandleMethodMap& events, ICurrentUserBalanceListener& listener);
@@ -50,24 +47,27 @@ class CurrentUserBalance : public net::ICurrentUserBalance, public Scoped {
 
   // Whether he has so much. If not, he is told where to get more, or `onNotEnough` runs.
   bool ValidateEnough(int64_t amount, CurrencyType type, const std::function<void()>& onNotEnough = {});
-  // The same, and takes it at once.
-  Restore Spend(int64_t amount, CurrencyType type, const std::function<void()>& onNotEnough = {});
-  // All or nothing: he is told of the first that he lacks.
-  Restore Spend(const BalanceData& price);
+  // Takes it at once, all or nothing: he is told of the first that he lacks, and gets none of an entry. As a
+  // rule, CurrentUser::PayAsync does it.
+  Purse::Entry Spend(const BalanceData& price, net::Booking booking);
+  // What the server hasn't taken.
+  void Refund(const Purse::Entry& price) { _purse.Drop(price); }
+  // For a win that he hasn't seen, and that the server takes back later to pay more.
+  void TakeBack(const BalanceData& win, net::Booking paid, net::Booking taken);
   void OnNotEnough(CurrencyType type) { OnNotEnough(type, _listener); }
   void OnNotEnough(CurrencyType type, ICurrentUserBalanceListener& listener);
 
-  // A gain that brings the coins to the machine's threshold sets it off: it leaves a fixed number of coins,
-  // and gives boxes for the rest. Ends when that has been shown; what changes meanwhile is reckoned from the
-  // coins after it, and stays.
-  Task<> ChangeBalanceAsync(BalanceData change) override {
-    return ChangeBalanceAsync(change, RenderBlastMachine);
-  }
+  // Coins that a gain brings to the machine's threshold set it off: it leaves a fixed number of them, and
+  // gives boxes for the rest. The gain's task ends when that has been shown.
   using BlastMachineRenderer = std::function<Task<>(RenderBlastMachineData data)>;
-  Task<> ChangeBalanceAsync(BalanceData change, BlastMachineRenderer renderBlastMachine);
   BlastMachineRenderer RenderBlastMachine;  // none: it works unseen
 
-  Task<> GainAsync(BalanceData gain, Task<> show) override;
+  Task<> GainAsync(BalanceData gain, Task<> show = {},
+                   net::Booking booking = net::Booking::Present()) override {
+    return GainAsync(gain, std::move(show), std::move(booking), RenderBlastMachine);
+  }
+  Task<> GainAsync(BalanceData gain, Task<> show, net::Booking booking,
+                   BlastMachineRenderer renderBlastMachine);
 
   // Boxes are no longer to be had for coins.
   bool IsTooManyCoinToWithdrawBox() const { return _coin.Current() >= _config.withdraw_threshold_coin; }
@@ -90,16 +90,12 @@ class CurrentUserBalance : public net::ICurrentUserBalance, public Scoped {
   };
 
   Property<int64_t>& At(CurrencyType type);
-  void Add(int64_t amount, CurrencyType type);
-  void Add(const BalanceData& change);
-  Restore Take(const BalanceData& price);
+  Task<> BlastAsync(Purse::Entry coins, BlastMachineRenderer render);
 
   ICurrentUserBalanceListener& _listener;
   Property<int64_t> _coin, _gem, _box, _chip;
   Config _config;
-  int _syncs = 0;
-  int64_t _lastSync = 0;  // the list of events that has brought it
-  int64_t _blasting = 0;  // what the blasts that are being shown will do to the coins
+  Purse _purse;
 };
 
 }  // namespace tidewheel::account

@@ -39,7 +39,10 @@ void FishingGameController::ListenToGame() {
   });
   // Whatever else has raised the score pays for no shot.
   on(game.EvtShotAttempt, [this] { TakeScoreFromBalance(); });
-  on(game.EvtSpend, [this](int64_t score) { _balance->Spend(score * Game().BetUnit, _gameInfo->BetType()); });
+  on(game.EvtSpend, [this](int64_t score) {
+    _balance->Spend(net::BalanceData::From(_gameInfo->BetType(), score * Game().BetUnit),
+                    _gameSyncService->NextBooking());
+  });
   on(game.EvtPlayerGunFired, [this](Player&, Gun&, int64_t score) { Handle_PlayerFire(score); });
   on(game.Evt_PlayerGainScoreFromFish, [this](Player& seat, int64_t score, Fish&, Bullet& bullet) {
     Handle_PlayerGainScoreFromFish(seat, score, bullet);
@@ -94,11 +97,12 @@ void FishingGameController::Handle_PlayerGainScoreFromFish(Player& seat, int64_t
                                                            const Bullet& bullet) {
   if (score < 1) return;
   const Win win{.bet = bullet.Score * bullet.BetUnit, .amount = score * bullet.BetUnit};
+  const net::Booking booking = _gameSyncService->NextBooking();
   Confirm("win", win.amount);
   auto render = [this, object = Ref(seat.GetObject())](const account::RenderBlastMachineData& data) {
     return RenderBlastMachineAsync(object, data.BoxDelta);
   };
-  _balance->ChangeBalanceAsync(net::BalanceData::From(_gameInfo->BetType(), win.amount), render).Forget();
+  _balance->GainAsync(net::BalanceData::From(_gameInfo->BetType(), win.amount), {}, booking, render).Forget();
 
   if (!_bestWin || win.amount <= _bestWin->amount) return;
   _bestWin = win;

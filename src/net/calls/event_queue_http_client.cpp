@@ -158,6 +158,7 @@ Task<WebResponse> EventQueueHttpClient::SendAsync(RunFromServerRequest request, 
     retryTime += Time::Real() - begun;
   }
   Report(request, url, result);
+  if (!IsError(result) && result.status < 400) request.booking.Settle();
   co_return result;
 }
 

@@ -4,6 +4,7 @@
 #include <string>
 
 #include "engine/web/web_request.h"
+#include "net/events/booking.h"
 
 namespace tidewheel::net {
 
@@ -20,6 +21,7 @@ struct RunFromServerRequest {
   // Sent again after no answer, the server may act twice. What moves money is sent once, and the player sees
   // the error.
   bool isSentOnce = false;
+  Booking booking{};       // of the money that it moves: settled as soon as the server has done it
   int timeoutSeconds = 0;  // 0: what the client has for all
   std::optional<int> overrideApiVersion;
   bool isAnswerText = false;  // for GetResponseAsync: the answer is no JSON, and is given as it stands

@@ -3,12 +3,9 @@
 #include "core/data/credentials.h"
 #include "engine/base/log.h"
 #include "engine/task/waits.h"
-#include "net/playing_list.h"
 
 namespace tidewheel::net {
 namespace {
-
-int64_t listsSoFar = 0, playingList = 0;
 
 std::string Written(const Json& event) {
   return event["type"].Text() + "\n\n" + core::WithoutCredentials(event);
@@ -38,28 +35,29 @@ void RunActions(const char* what, std::vector<EventHandler> Reactions::*actions,
 
 }  // namespace
 
-int64_t PlayingList() { return playingList; }
-
-Task<> EventQueueRunner::RunAsync(Json events, std::shared_ptr<const EventHandleMethodMap> special) {
+Task<> EventQueueRunner::RunAsync(Json events, std::shared_ptr<const EventHandleMethodMap> special,
+                                  Booking booking) {
   if (!events.IsArray()) {
     if (!events.IsNone()) LogError("EventRunner", "expected a list of events, got {}", NameOf(events.Kind()));
     co_return;
   }
   int cancellations = _cancellations;
   ++_runningCount;
-  Task<> list = RunListAsync(std::move(events), std::move(special));
+  Task<> list = RunListAsync(std::move(events), std::move(special), std::move(booking));
   co_await list.WhenEnded();
-  while (cancellations == _cancellations && --_runningCount == 0 && _eventsWaiting.Size() > 0 &&
+  while (cancellations == _cancellations && --_runningCount == 0 && !_waiting.empty() &&
          !GetScope().HasEnded()) {
     LogInfo("EventRunner", "run events waiting");
     ++_runningCount;
-    co_await RunListAsync(std::exchange(_eventsWaiting, Json::Array()), nullptr).WhenEnded();
+    auto [next, since] = std::move(_waiting.front());
+    _waiting.pop_front();
+    co_await RunListAsync(std::move(next), nullptr, std::move(since)).WhenEnded();
   }
   co_await std::move(list);
 }
 
-Task<> EventQueueRunner::RunListAsync(Json events, std::shared_ptr<const EventHandleMethodMap> special) {
-  const int64_t number = ++listsSoFar;
+Task<> EventQueueRunner::RunListAsync(Json events, std::shared_ptr<const EventHandleMethodMap> special,
+                                      Booking booking) {
   int cancellations = _cancellations;
   for (Json event : events) {
     Json type = event["type"];
@@ -73,9 +71,10 @@ Task<> EventQueueRunner::RunListAsync(Json events, std::shared_ptr<const EventHa
     const Reactions* handling = own && !own->handler.IsOver() ? own : common;
     if (handling && !handling->handler.IsOver()) {
       if (IsLogInfoOn()) LogInfo("EventRunner", "<color=green> handling event </color>{} ", Written(event));
-      const int64_t outer = std::exchange(playingList, number);
-      Task<> task = handling->handler(event);
-      playingList = outer;
+      Task<> task = [&] {
+        const Booking::Enter present(booking);
+        return handling->handler(event);
+      }();
       if (task.IsRunning()) {
         co_await task.WhenEnded();
         // Its scene may be going. The next event is for those who are still there then.
@@ -93,8 +92,8 @@ Task<> EventQueueRunner::RunListAsync(Json events, std::shared_ptr<const EventHa
 
 void EventQueueRunner::QueueRun(Json events) {
   if (_runningCount == 0) return RunAsync(std::move(events)).Forget();
-  for (Json event : events) _eventsWaiting.Append(event);
-  LogInfo("EventRunner", "add events waiting {}", _eventsWaiting.Size());
+  for (Json event : events) _waiting.emplace_back(Json::Array({event}), Booking::Present());
+  LogInfo("EventRunner", "add events waiting {}", _waiting.size());
 }
 
 void EventQueueRunner::CancelRunningTask() {

@@ -1,7 +1,9 @@
 #pragma once
 
+#include <deque>
 #include <memory>
 
+#include "net/events/booking.h"
 #include "net/events/event_handle_method_map.h"
 
 namespace tidewheel::net {
@@ -15,9 +17,12 @@ class IEventQueueRunner {
   // could run then. Handlers in `special` come before the app's, for this list only.
   //
   // A failing handler is logged and the list goes on; an event without a type ends it with that failure.
-  virtual Task<> RunAsync(Json events, std::shared_ptr<const EventHandleMethodMap> special = nullptr) = 0;
+  //
+  // What its events give or take was booked by then.
+  virtual Task<> RunAsync(Json events, std::shared_ptr<const EventHandleMethodMap> special = nullptr,
+                          Booking booking = Booking::Present()) = 0;
 
-  // Starts when no list runs any more. What is queued until then runs as one list.
+  // Starts when no list runs any more.
   virtual void QueueRun(Json events) = 0;
 
   // Every running list stops when its current handler is done. What is queued stays so until the next list
@@ -33,17 +38,18 @@ class EventQueueRunner : public IEventQueueRunner, public Scoped {
  public:
   explicit EventQueueRunner(EventHandleMethodMap& common) : _common(common) {}
 
-  Task<> RunAsync(Json events, std::shared_ptr<const EventHandleMethodMap> special = nullptr) override;
+  Task<> RunAsync(Json events, std::shared_ptr<const EventHandleMethodMap> special = nullptr,
+                  Booking booking = Booking::Present()) override;
   void QueueRun(Json events) override;
   void CancelRunningTask() override;
 
  private:
-  Task<> RunListAsync(Json events, std::shared_ptr<const EventHandleMethodMap> special);
+  Task<> RunListAsync(Json events, std::shared_ptr<const EventHandleMethodMap> special, Booking booking);
 
   EventHandleMethodMap& _common;
   int _runningCount = 0;
   int _cancellations = 0;  // a list that has seen another number is cancelled
-  Json _eventsWaiting = Json::Array();
+  std::deque<std::pair<Json, Booking>> _waiting;
 };
 
 }  // namespace tidewheel::net

@@ -1,5 +1,7 @@
 #include "net/session/confirm_info_data_source.h"
 
+#include <algorithm>
+
 #include "core/data/cipher.h"
 #include "core/data/credentials.h"
 #include "engine/base/log.h"
@@ -22,6 +24,7 @@ ConfirmInfoDataSource::ConfirmInfoDataSource(EventHandleMethodMap& events, Prefe
     : _preferences(preferences), _key(core::FromBase64(keys.key)), _iv(core::FromBase64(keys.iv)) {
   core::Encrypt("", _key, _iv);  // wrong keys are told now, not when the first record is lost
   events.Register("clear_pending_confirm_infos", {*this, [this] {
+                                                    Settle(_pendingConfirmInfos);
                                                     _pendingConfirmInfos = Json::Array();
                                                     Delete();
                                                   }});
@@ -43,13 +46,25 @@ void ConfirmInfoDataSource::SetServer(std::string name) {
   }
 }
 
-void ConfirmInfoDataSource::AddPending(const std::string& gameSessionId, const Json& record) {
+void ConfirmInfoDataSource::AddPending(const std::string& gameSessionId, const Json& record,
+                                       Booking booking) {
   _pendingConfirmInfos.Append(record);
+  _bookings.emplace_back(record, std::move(booking));
   Save(gameSessionId);
   Log("add pending info.");
 }
 
+void ConfirmInfoDataSource::Settle(const Json& records) {
+  for (const Json& record : records) {
+    auto settled = std::ranges::find_if(_bookings, [&](auto& each) { return each.first.IsSame(record); });
+    if (settled == _bookings.end()) continue;  // of an earlier run
+    settled->second.Settle();
+    _bookings.erase(settled);
+  }
+}
+
 void ConfirmInfoDataSource::RemovePending(const std::string& gameSessionId, const Json& records) {
+  Settle(records);
   for (Json record : records) _pendingConfirmInfos.RemoveElement(record);
   if (!HasPendingConfirmInfos()) return Delete();
   Save(gameSessionId);

@@ -4,6 +4,7 @@
 
 #include "engine/platform/preferences.h"
 #include "net/calls/cipher_keys.h"
+#include "net/events/booking.h"
 #include "net/events/event_handle_method_map.h"
 
 namespace tidewheel::net {
@@ -19,7 +20,9 @@ class ConfirmInfoDataSource : public Scoped {
   // Each server has its own. Reads what is kept of this one; that comes first.
   void SetServer(std::string name);
 
-  void AddPending(const std::string& gameSessionId, const Json& record);
+  void AddPending(const std::string& gameSessionId, const Json& record, Booking booking = {});
+  // The server has booked what these stand for. They stay until it says so, or RemovePending.
+  void Settle(const Json& records);
   // The very same, not equal ones.
   void RemovePending(const std::string& gameSessionId, const Json& records);
 
@@ -39,6 +42,7 @@ class ConfirmInfoDataSource : public Scoped {
   std::string _key, _iv;
   std::string _server, _pendingInfoJson;
   Json _pendingConfirmInfos = Json::Array();
+  std::vector<std::pair<Json, Booking>> _bookings;
 };
 
 }  // namespace tidewheel::net

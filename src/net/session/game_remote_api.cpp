@@ -35,6 +35,7 @@ Task<Json> GameRemoteApi::PerformAsync(std::string id, GameAction action) {
   RunFromServerRequest request = Put(id, "perform", action.parameters);
   request.isBusy = action.isBusy;
   request.isSentOnce = action.isSentOnce;
+  request.booking = action.booking;
   co_return (co_await _decryptor.HandleRequest(_client.GetResponseAsync(std::move(request)))).content;
 }
 

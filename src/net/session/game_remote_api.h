@@ -16,6 +16,7 @@ struct GameAction {
   std::map<std::string, std::string> parameters{};
   bool isBusy = true;       // the player sees that he has to wait
   bool isSentOnce = false;  // for what moves money: see RunFromServerRequest
+  Booking booking{};
 };
 
 // The calls of a game session. They give what the server answers, opened: none when it refuses, gives an

@@ -60,7 +60,7 @@ Task<> GameSyncService::NotLeavingAsync() const {
 }
 
 void GameSyncService::Confirm(const Json& record) {
-  _pending.AddPending(_gameSessionId, record);
+  _pending.AddPending(_gameSessionId, record, std::exchange(_next, {}));
   if (_confirming.IsRunning()) return;
   Completion<> confirming;
   _confirming = confirming.GetTask();
@@ -140,13 +140,15 @@ void GameSyncService::CompletePendingWin(std::string pendingWinId, Handler<void(
 }
 
 Task<> GameSyncService::CompletePendingWinAsync(std::string pendingWinId, Handler<void()> onSucceeded) {
+  const Booking booked;
   Json response = co_await PerformRawAsync({.name = "commit_pending_win",
                                             .parameters = {{"pending_win_id", std::move(pendingWinId)}},
-                                            .isSentOnce = true});
+                                            .isSentOnce = true,
+                                            .booking = booked});
   if (response.IsNone()) co_return;
   AccountChange change = FromJson<PendingWinResponse>(response).account_change;
   if (!change.bet_type.empty()) {
-    _balance.ChangeBalanceAsync(BalanceData::From(change.bet_type, change.amount)).Forget();
+    _balance.GainAsync(BalanceData::From(change.bet_type, change.amount), {}, booked).Forget();
   }
   onSucceeded().Forget();
 }
@@ -164,6 +166,9 @@ Task<bool> GameSyncService::SendLeaveAsync() {
   co_await call.WhenEnded();
   ServerResponse response = call.Status() == TaskStatus::Done ? call.Value() : ServerResponse();
   if (!response.content.IsNone()) {
+    _pending.Settle(sent);
+    _next.Settle();
+    for (const Booking& other : _others) other.Settle();
     GoAsync(response.content["events"], sent).Forget();
     co_return true;
   }

@@ -37,6 +37,10 @@ class GameSyncService : public Scoped, public IInitializable {
   // Keeps the record at once, and sends it with all others that are pending: now, or when the request that is
   // under way has ended.
   void Confirm(const Json& record);
+  // Of what is won and paid with the record that is confirmed next. A leave settles it, too.
+  const Booking& NextBooking() const { return _next; }
+  // For one that comes with another call.
+  void SettleWhenLeft(Booking booking) { _others.push_back(std::move(booking)); }
   // Ends when nothing is pending any more; fails or is cancelled when the server refuses, its answer can't be
   // read, or the player has given up. The records stay, and go with the next one. Done when nothing is under
   // way.
@@ -89,6 +93,8 @@ class GameSyncService : public Scoped, public IInitializable {
 
   Ref<IListener> _listener;
   std::string _gameSessionId;
+  Booking _next;
+  std::vector<Booking> _others;
   Task<> _confirming;
   Task<bool> _leave;
   Property<bool> _confirmFaulted, _leaving;

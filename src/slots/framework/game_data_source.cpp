@@ -114,10 +114,11 @@ Task<> GameDataSource::RunAsync(SpinResultRef spinResult) {
   SetPendingWin(core::Sum(PendingWin(), spinResult->Win()));
   _spinResult.Set(spinResult);
   _confirming[spinResult->Id()] = spinResult;
+  _booked = NextBooking();
   _session.Confirm(confirmInfo);
   StartCostQueries();
   Guard(*this, [this] { _listener->OnStartRunSpinResultEvents(); });
-  co_await _eventRunner.RunAsync(spinResult->Events()).WhenEnded();
+  co_await _eventRunner.RunAsync(spinResult->Events(), nullptr, _booked).WhenEnded();
   UpdateFreeFromSpinResult();
 }
 

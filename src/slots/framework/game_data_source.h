@@ -49,6 +49,10 @@ class GameDataSource : public WinMeter,
 
   // Plays the next result, and ends when its events have run. One at a time.
   Task<> SpinAsync();
+  // When the server has booked the one that is played; and when it will have booked the next one, with the
+  // bet that is paid for it.
+  const net::Booking& Booked() const { return _booked; }
+  const net::Booking& NextBooking() const { return _session.NextBooking(); }
   // Ends when the server has acknowledged this one.
   Task<> WaitConfirmCompletedAsync(int64_t id);
   void SetConfirmFeature(std::string feature) { _confirmFeature = std::move(feature); }
@@ -130,6 +134,7 @@ class GameDataSource : public WinMeter,
   shell::IGameSessionRecord* _record;
 
   Property<SpinResultRef> _spinResult;
+  net::Booking _booked;
   std::deque<SpinResultRef> _cache;
   Signal _cacheUpdated;
   std::string _confirmFeature;

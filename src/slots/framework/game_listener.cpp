@@ -25,32 +25,45 @@ Task<> GameListener::OnBetFirstSpinStopped() {
   auto bet = static_cast<float>(_bet.Bet());
   switch (_bet.BetType()) {
     case net::CurrencyType::Coin:
-      co_await _addExp.AddExp(_bet.Bet());
+      co_await _addExp.AddExp(_bet.Bet(), _game.Booked());
       break;
     case net::CurrencyType::Gem:
-      co_await _addExp.AddExp(core::ToAmount(_common.Data().gem_bet_exp_ratio * bet));
+      co_await _addExp.AddExp(core::ToAmount(_common.Data().gem_bet_exp_ratio * bet), _game.Booked());
       break;
     case net::CurrencyType::Chip:
-      co_await _addExp.AddExp(core::ToAmount(_common.Data().chip_bet_exp_ratio * bet));
+      co_await _addExp.AddExp(core::ToAmount(_common.Data().chip_bet_exp_ratio * bet), _game.Booked());
       break;
     case net::CurrencyType::Box:
       break;
   }
 }
 
-// Where more play is bought, the pending win goes on, and is paid when that has ended.
+// Where more play is bought, the pending win goes on, and is paid when that has ended: the server takes back
+// what it has paid.
 Task<> GameListener::OnBetFinish() {
-  Json events;
-  if (_game.CanDoubleWin()) events = co_await AnswerAsync(AskDoubleWinAsync());
-  if (_game.CanReFree() && co_await AnswerAsync(_reFree.AskReFree())) co_return;
-  if (_game.CanReSpin() && co_await AnswerAsync(_reSpin.AskReSpin())) co_return;
+  const int64_t win = _game.PendingWin();
+  std::optional<net::DoubleWinResultData> drawn;
+  if (_game.CanDoubleWin()) drawn = co_await AnswerAsync(AskDoubleWinAsync());
+  const bool goesOn = (_game.CanReFree() && co_await AnswerAsync(_reFree.AskReFree())) ||
+                      (_game.CanReSpin() && co_await AnswerAsync(_reSpin.AskReSpin()));
 
-  co_await _user.Balance.ChangeBalanceAsync(net::BalanceData::From(_bet.BetType(), _game.PendingWin()));
+  const std::pair<int64_t, net::Booking> wins[] = {
+      {win, _game.Booked()},
+      {core::Difference(_game.PendingWin(), win), drawn ? drawn->booked : net::Booking()}};
+  for (const auto& [amount, paid] : wins) {
+    const auto money = net::BalanceData::From(_bet.BetType(), amount);
+    if (goesOn) {
+      _user.Balance.TakeBack(money, paid, _game.NextBooking());
+    } else {
+      co_await _user.Balance.GainAsync(money, {}, paid);
+    }
+  }
+  if (goesOn) co_return;
   co_await StopRecordingAsync().WhenEnded();
-  co_await _eventRunner.RunAsync(events);
+  if (drawn) co_await _eventRunner.RunAsync(drawn->events, nullptr, drawn->booked);
 }
 
-Task<Json> GameListener::AskDoubleWinAsync() {
+Task<std::optional<net::DoubleWinResultData>> GameListener::AskDoubleWinAsync() {
   auto won = co_await _doubleWin.AskDoubleWin(_bet.BetType());
   if (won) {
     // What is in the currency of the bet becomes a part of its win; the player has all else at once.
@@ -61,7 +74,7 @@ Task<Json> GameListener::AskDoubleWinAsync() {
     _game.SetWin(win);
   }
   co_await Seconds(0.5);
-  co_return won ? won->events : Json();
+  co_return won;
 }
 
 template <class T>

@@ -43,8 +43,7 @@ class GameListener : public IGameListener, public Scoped {
   Task<> OnNoCacheWhenSpin() override;
 
  private:
-  // Gives the events that it brings.
-  Task<Json> AskDoubleWinAsync();
+  Task<std::optional<net::DoubleWinResultData>> AskDoubleWinAsync();
   // An offer that fails counts as declined.
   template <class T>
   Task<T> AnswerAsync(Task<T> offer);

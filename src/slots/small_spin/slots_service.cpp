@@ -12,23 +12,30 @@ Task<bool> GameService::Perform(net::RunFromServerRequest request, net::RunFromS
   return _httpClient.RunFromServerAsync(std::move(request), std::move(callbacks), _pending.Token());
 }
 
-void SlotsService::Confirm(int64_t bet) {
+void SlotsService::Confirm(int64_t bet, const net::Booking& booking) {
   _waitConfirmBets.push_back(bet);
+  _bookings.push_back(booking);
   if (!IsConfirming()) _confirming = ConfirmAsync();
 }
 
 Task<> SlotsService::ConfirmAsync() {
   while (!_waitConfirmBets.empty()) {
     const Completion<> booked;  // the events of the answer may take long, and hold nothing up
+    const auto bookings = std::exchange(_bookings, {});
+    auto settle = [booked, bookings] {
+      for (const net::Booking& each : bookings) each.Settle();
+      booked.Set();
+    };
     const Task<bool> call =
         _gameService.Perform({.api = "/confirm",
                               .httpMethod = "PUT",
                               .parameters = {{"bets", ToJson(std::exchange(_waitConfirmBets, {})).Write()}},
                               .isBusy = false,
                               .isSentOnce = true},
-                             net::RunFromServerCallbacks().OnSucceeded([booked] { booked.Set(); }));
+                             net::RunFromServerCallbacks().OnSucceeded(settle));
     co_await WhenAny({booked.GetTask(), Ignore(call)});
     if (booked.IsSet()) continue;
+    for (const net::Booking& each : bookings) each.Settle();  // the next balance says whether it has them
     _gameService.CancelPendingRequests();
     LogError("SlotsService", "confirm failed.");
     co_return;

@@ -32,7 +32,8 @@ class SlotsService : public Scoped {
   bool IsConfirming() const { return _confirming.IsRunning(); }
   // Bets go out in the order of playing, those that have waited together. They carry no id, so a request that
   // has failed is never sent again; what has waited for it goes with the next bet.
-  void Confirm(int64_t bet);
+  // The booking is settled when the server has the bet.
+  void Confirm(int64_t bet, const net::Booking& booking = {});
 
   // Ends when the events of the answer have run, which bring the results; or when there is none. With
   // `isQuiet`, the player isn't told of that.
@@ -43,6 +44,7 @@ class SlotsService : public Scoped {
 
   GameService& _gameService;
   std::vector<int64_t> _waitConfirmBets;
+  std::vector<net::Booking> _bookings;  // theirs
   Task<> _confirming;
 };
 

@@ -12,12 +12,13 @@ constexpr double betweenFetches = 3;  // seconds
 
 SpinManagerV2::SpinManagerV2(FutureResultsRepo& futureResults, account::CurrentUserBalance& balance,
                              BetManagerV2& betManager, net::IEventQueueRunner& eventQueueRunner,
-                             SlotsService& slotsService)
+                             SlotsService& slotsService, net::GameSyncService& session)
     : _futureResults(futureResults),
       _balance(balance),
       _betManager(betManager),
       _eventQueueRunner(eventQueueRunner),
-      _slotsService(slotsService) {
+      _slotsService(slotsService),
+      _session(session) {
   CombineLatest(_isSpinning.Values(), _isFreeSpin.Values())
       .Subscribe(*this,
                  [this](bool isSpinning, bool isFree) { _betManager.CanSetBet.Set(!isSpinning && !isFree); })
@@ -27,7 +28,9 @@ SpinManagerV2::SpinManagerV2(FutureResultsRepo& futureResults, account::CurrentU
 void SpinManagerV2::Spin() {
   if (!CanSpin.Current() || _isSpinning.Current()) return;
   _bet = _betManager.Bet().Current();
-  if (!_isFreeSpin.Current() && !_balance.Spend(_bet, net::CurrencyType::Coin)) return;
+  _booking = {};
+  _session.SettleWhenLeft(_booking);
+  if (!_isFreeSpin.Current() && !_balance.Spend({.coin = _bet}, _booking)) return;
   _isSpinning.Set(true);
   _canStop.Set(true);
 }
@@ -47,8 +50,8 @@ Task<> SpinManagerV2::StopAsync() {
     _isWaitingForStop = false;
   }
   _canStop.Set(false);
-  const Task<> show = _eventQueueRunner.RunAsync(_futureResults.Dequeue()["events"]);
-  _slotsService.Confirm(_bet);
+  const Task<> show = _eventQueueRunner.RunAsync(_futureResults.Dequeue()["events"], nullptr, _booking);
+  _slotsService.Confirm(_bet, _booking);
   co_await show.WhenEnded();
   _isSpinning.Set(false);
 }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "account/money/current_user_balance.h"
+#include "net/session/game_sync_service.h"
 #include "slots/small_spin/bet_manager_v2.h"
 #include "slots/small_spin/slots_service.h"
 
@@ -12,7 +13,7 @@ class SpinManagerV2 : public Scoped {
  public:
   SpinManagerV2(FutureResultsRepo& futureResults, account::CurrentUserBalance& balance,
                 BetManagerV2& betManager, net::IEventQueueRunner& eventQueueRunner,
-                SlotsService& slotsService);
+                SlotsService& slotsService, net::GameSyncService& session);
 
   Property<bool> CanSpin{true};  // the title says
   const ReadOnlyProperty<bool>& CanStop() const { return _canStop; }
@@ -39,10 +40,12 @@ class SpinManagerV2 : public Scoped {
   BetManagerV2& _betManager;
   net::IEventQueueRunner& _eventQueueRunner;
   SlotsService& _slotsService;
+  net::GameSyncService& _session;
 
   Property<bool> _canStop, _isSpinning, _isFreeSpin;
   Property<int> _freeSpins, _freePlayed;
   int64_t _bet = 0;  // of the spin under way
+  net::Booking _booking;
   bool _isWaitingForStop = false;
 };
 

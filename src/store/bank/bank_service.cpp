@@ -21,9 +21,6 @@ void BankServiceV1::Initialize() {
   _events.Register("sync_withdraw_records", {*this, join});
   _events.Register("bank_withdraw_box_ok",
                    {*this, [this](const WithdrawResult& result) { SetWithdrawResult(result); }});
-  // The server's balance has the win in it already.
-  for (const char* sync : {"sync_balance", "sync_balance_values"})
-    _events.AddOnFinish(sync, {*this, [this] { RenderEnd(); }});
 }
 
 void BankServiceV1::RequestWithdrawRecords() {
@@ -65,6 +62,7 @@ void BankServiceV1::SetWithdrawResult(const WithdrawResult& result) {
   }
   _inOrder.insert(_inOrder.end(), others.begin(), others.end());
 
+  _before = Balance();
   _picked = {};
   _balance.GainAsync(WinOf(_picks), _picked.GetTask()).Forget();
   if (!fits) RenderEnd();
@@ -80,11 +78,15 @@ net::BalanceData BankServiceV1::WinOf(int picks) const {
   return win;
 }
 
-net::BalanceData BankServiceV1::Account() const {
-  net::BalanceData account{
+net::BalanceData BankServiceV1::Balance() const {
+  return {
       .coin = _balance.Coin().Current(), .gem = _balance.Gem().Current(), .box = _balance.Box().Current()};
-  if (!_picked.IsSet()) account += WinOf(std::min(_opened, _picks));
-  return account;
+}
+
+net::BalanceData BankServiceV1::Account() const {
+  if (_picked.IsSet()) return Balance();
+  net::BalanceData account = _before;
+  return account += WinOf(std::min(_opened, _picks));
 }
 
 }  // namespace tidewheel::store

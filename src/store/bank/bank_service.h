@@ -42,6 +42,7 @@ class BankServiceV1 : public IInitializable, public Scoped {
  private:
   void SetWithdrawResult(const WithdrawResult& result);
   net::BalanceData WinOf(int picks) const;
+  net::BalanceData Balance() const;
 
   net::EventHandleMethodMap& _events;
   net::IEventQueueHttpClient& _httpClient;
@@ -54,6 +55,7 @@ class BankServiceV1 : public IInitializable, public Scoped {
   std::vector<int> _inOrder;
   int _picks = 0, _opened = 0;
   Completion<> _picked;
+  net::BalanceData _before;  // the picking
 };
 
 }  // namespace tidewheel::store

@@ -88,7 +88,7 @@ Chip& BetRenderer::Lay(const slots::Seat& seat, BetArea& area, int64_t value) {
 }
 
 void BetRenderer::RenderBet(const Json& bettor, const std::string& side, int64_t value) {
-  if (NeededNumber(bettor, "user_id") == _user->Id()) _balance->Spend(value, net::CurrencyType::Chip);
+  if (NeededNumber(bettor, "user_id") == _user->Id()) _balance->GainAsync({.chip = -value}).Forget();
   const slots::Seat& seat = SeatOf(bettor);
   BetArea& area = betAreasController->Named(side);
   Chip& chip = Lay(seat, area, value);

@@ -21,6 +21,8 @@ class InventoryDataSourceTest : public EventsTest {
     return stock + std::to_string(std::exchange(tellings, 0));
   }
 
+  void Change(int64_t amount, const char* item) { inventory->GainAsync({{item, amount}}).Forget(); }
+
   net::FakeWeb web;
   SimulatedNetwork network;
   net::SystemStatus status{network};
@@ -33,13 +35,13 @@ class InventoryDataSourceTest : public EventsTest {
 };
 
 TEST_F(InventoryDataSourceTest, ItemsComeAndGo) {
-  inventory->Change(-3, "ticket#0");
+  Change(-3, "ticket#0");
   EXPECT_EQ(Stock(), "0");
-  inventory->Change(2, "ticket#0");
+  Change(2, "ticket#0");
   EXPECT_EQ(Stock(), "ticket#0 2, 1");
-  inventory->Change(1, "ticket#0");
+  Change(1, "ticket#0");
   EXPECT_EQ(Stock(), "ticket#0 3, 0");
-  inventory->Change(-4, "ticket#0");
+  Change(-4, "ticket#0");
   EXPECT_EQ(Stock(), "1");
   EXPECT_EQ(inventory->GetAmount("ticket#0"), 0);
 
@@ -50,16 +52,16 @@ TEST_F(InventoryDataSourceTest, ItemsComeAndGo) {
 }
 
 TEST_F(InventoryDataSourceTest, WhatIsSpentCanBePutBack) {
-  inventory->Change(5, "key");
-  Restore restore = inventory->Spend(3, "key");
+  Change(5, "key");
+  const Purse::Entry price = inventory->Take({{"key", 3}, {"coin", 1}}, {});
   EXPECT_EQ(Stock(), "key 2, 1");
-  Restore restoreRest = inventory->Spend(2, "key");
+  const Purse::Entry rest = inventory->Take({{"key", 2}}, {});
   EXPECT_EQ(Stock(), "1");
-  restoreRest();
-  restore();
+  inventory->Refund(rest);
+  inventory->Refund(price);
   EXPECT_EQ(Stock(), "key 5, 1");
 
-  EXPECT_FALSE(inventory->Spend(6, "key"));
+  EXPECT_FALSE(inventory->ValidateEnough(6, "key"));
   EXPECT_FALSE(inventory->ValidateEnough(1, "bell"));
   Listener ofTheCaller;
   EXPECT_FALSE(inventory->ValidateEnough(1, "ticket#0", ofTheCaller));
@@ -73,9 +75,9 @@ TEST_F(InventoryDataSourceTest, NothingIsPutBackOnTopOfWhatTheServerHasTold) {
   for (const char* items : {R"({"name":"key","amount":4})", ""}) {
     for (int spent : {3, 5}) {
       Run(R"({"type":"sync_inventory_data","items":[{"name":"key","amount":5}]})");
-      Restore restore = inventory->Spend(spent, "key");
+      const Purse::Entry price = inventory->Take({{"key", spent}}, {});
       Run(fmt::format(R"({{"type":"sync_inventory_data","items":[{}]}})", items));
-      restore();
+      inventory->Refund(price);
       EXPECT_EQ(inventory->GetAmount("key"), *items ? 4 : 0) << spent;
     }
   }
@@ -86,13 +88,13 @@ TEST_F(InventoryDataSourceTest, AnAmountIsFollowedThroughAllChanges) {
   Subscription following =
       inventory->ObserveAmount("key").Subscribe([&](int64_t now) { amounts.push_back(now); });
   Run(R"({"type":"sync_inventory_data","items":[{"name":"key","amount":1500}]})");
-  inventory->Change(1, "key");
+  Change(1, "key");
 
   std::vector<std::string> texts;
   Subscription reading = inventory->ItemsObservable().Current()[0]->AmountStringObservable().Subscribe(
       [&](const std::string& text) { texts.push_back(text); });
-  inventory->Change(-1501, "key");
-  inventory->Change(2, "key");
+  Change(-1501, "key");
+  Change(2, "key");
   EXPECT_THAT(amounts, ElementsAre(0, 1500, 1501, 0, 0, 2));
   EXPECT_THAT(texts, ElementsAre("1,501", ""));
 }

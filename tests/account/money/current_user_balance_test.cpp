@@ -45,32 +45,35 @@ TEST_F(CurrentUserBalanceTest, TellsOfWhatTheServerChanges) {
 
 TEST_F(CurrentUserBalanceTest, WhatIsSpentCanBePutBack) {
   Have(100, 10, 1, 5);
-  Restore restore = balance->Spend(100, CurrencyType::Coin);
-  ASSERT_TRUE(restore);
+  Purse::Entry price = balance->Spend({.coin = 100}, {});
+  ASSERT_TRUE(price);
   EXPECT_EQ(balance->Coin().Current(), 0);
   Run(R"({"type":"change_balance","coin":7})");  // meanwhile
-  restore();
+  balance->Refund(price);
   EXPECT_EQ(balance->Coin().Current(), 107);
 
-  restore = balance->Spend({.coin = 7, .gem = 10, .chip = 5});
+  price = balance->Spend({.coin = 7, .gem = 10, .chip = 5}, {});
   EXPECT_THAT(Amounts(), ElementsAre(100, 0, 1, 0));
-  restore();
+  balance->Refund(price);
+  balance->Refund(price);
   EXPECT_THAT(Amounts(), ElementsAre(107, 10, 1, 5));
   EXPECT_THAT(listener.told, IsEmpty());
 
-  restore = balance->Spend(7, CurrencyType::Coin);
-  Have(107, 10, 1, 5);  // the server knows better
-  restore();
+  price = balance->Spend({.coin = 7}, {});
+  Have(107, 10, 1, 5);  // the server hasn't heard of it
+  EXPECT_EQ(balance->Coin().Current(), 100);
+  balance->Refund(price);
   EXPECT_EQ(balance->Coin().Current(), 107);
 }
 
 TEST_F(CurrentUserBalanceTest, TellsTheFirstThatIsLacking) {
   Have(100, 10, 1, 5);
-  EXPECT_FALSE(balance->Spend(101, CurrencyType::Coin));
-  EXPECT_FALSE(balance->Spend({.coin = 100, .gem = 11, .chip = 6}));
+  EXPECT_FALSE(balance->Spend({.coin = 101}, {}));
+  EXPECT_FALSE(balance->Spend({.coin = 100, .gem = 11, .chip = 6}, {}));
   EXPECT_FALSE(balance->ValidateEnough(2, CurrencyType::Box));
-  EXPECT_FALSE(balance->Spend(6, CurrencyType::Chip));
-  EXPECT_FALSE(balance->Spend(11, CurrencyType::Gem, [&] { listener.told.emplace_back("the caller"); }));
+  EXPECT_FALSE(balance->Spend({.chip = 6}, {}));
+  EXPECT_FALSE(
+      balance->ValidateEnough(11, CurrencyType::Gem, [&] { listener.told.emplace_back("the caller"); }));
   EXPECT_THAT(listener.Take(), ElementsAre("coin, has box", "gem", "box", "chip", "the caller"));
   EXPECT_THAT(Amounts(), ElementsAre(100, 10, 1, 5));
 
@@ -137,7 +140,7 @@ TEST_F(CurrentUserBalanceTest, TheNextEventWaitsForTheBlastMachinesShow) {
   loop.Advance(2.1);
   EXPECT_THAT(Amounts(), ElementsAre(88'888'888'888'888, 1, 13, 0));
 
-  Task<> failing = balance->ChangeBalanceAsync({.coin = 800'000'000'000'000, .gem = 1});
+  Task<> failing = balance->GainAsync({.coin = 800'000'000'000'000, .gem = 1});
   loop.Advance(2.1);
   EXPECT_TRUE(failing.Failure());
   EXPECT_THAT(Amounts(), ElementsAre(88'888'888'888'888, 2, 13, 0));

@@ -63,8 +63,7 @@ class ActionCableTest : public testing::Test,
 
   int64_t UserId() const override { return 1001; }
   std::string UuId() const override { return "a1"; }
-  Task<> GainAsync(BalanceData, Task<>) override { return {}; }
-  Task<> ChangeBalanceAsync(BalanceData) override { return {}; }
+  Task<> GainAsync(BalanceData, Task<>, Booking) override { return {}; }
   Subscription ShowReconnecting() override {
     ++panels;
     ++shown;

@@ -72,8 +72,7 @@ class GameSyncServiceTest : public testing::Test,
   void OnAddBatch(const Json& batch) override { log.push_back("add " + batch.Write()); }
   void OnResetBatch(const Json& batch) override { log.push_back("reset " + batch.Write()); }
   std::map<std::string, std::string> ConfirmParameters() override { return {{"feature", "f"}}; }
-  Task<> GainAsync(BalanceData, Task<>) override { return {}; }
-  Task<> ChangeBalanceAsync(BalanceData change) override {
+  Task<> GainAsync(BalanceData change, Task<>, Booking) override {
     log.push_back("balance " + ToJson(change).Write());
     return {};
   }

@@ -116,8 +116,7 @@ class Game : public Scoped, public GameSyncService::IListener, public ICurrentUs
   std::map<std::string, std::string> ConfirmParameters() override {
     return {{"max_cache_id", std::to_string(_latest)}};
   }
-  Task<> GainAsync(BalanceData, Task<>) override { return {}; }
-  Task<> ChangeBalanceAsync(BalanceData) override { return {}; }
+  Task<> GainAsync(BalanceData, Task<>, Booking) override { return {}; }
 
   Loop _loop;
   SimulatedNetwork _network;

@@ -11,13 +11,9 @@ namespace tidewheel::shell {
 struct TestPlayer : net::ICurrentUser, net::ICurrentUserBalance, Scoped {
   int64_t UserId() const override { return 42; }
   std::string UuId() const override { return "a1"; }
-  Task<> GainAsync(net::BalanceData gain, Task<> show) override {
+  Task<> GainAsync(net::BalanceData gain, Task<> show, net::Booking) override {
     co_await show.WhenEnded();
-    co_await ChangeBalanceAsync(gain);
-  }
-  Task<> ChangeBalanceAsync(net::BalanceData change) override {
-    coins += change.coin;
-    co_return;
+    coins += gain.coin;
   }
   int64_t coins = 0;
 };

@@ -187,8 +187,7 @@ class SlotsTest : public testing::Test, public net::ICurrentUserBalance, public 
     return all;
   }
 
-  Task<> GainAsync(net::BalanceData, Task<>) override { return {}; }
-  Task<> ChangeBalanceAsync(net::BalanceData) override { return {}; }
+  Task<> GainAsync(net::BalanceData, Task<>, net::Booking) override { return {}; }
 
   core::Services services;
   Tweens tweens{services.loop};

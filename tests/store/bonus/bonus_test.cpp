@@ -59,7 +59,7 @@ TEST_F(BonusTest, TheWheelsStopWhereTheServerSaysAndTheOfferGoesByItself) {
   EXPECT_TRUE(list.IsRunning());
   EXPECT_TRUE(Goes("DailyWheelBonusPurchase", 3.1));
   Await(list);
-  EXPECT_EQ(Money(), "0 1 0 0");
+  EXPECT_EQ(Money(), "0 0 0 0") << "the server has told him since that he has no gem";
 }
 
 TEST_F(BonusTest, FromHisSecondDayOnHeIsPaidOnceThoughTheAnswerIsLost) {

@@ -95,10 +95,6 @@ BetManager::Validity BetManager::Check(int64_t balance, int64_t bet, int64_t max
   return maxBet < bet ? Validity::OverMaximum : Validity::Valid;
 }
 
-void BetManager::GiveBack() {
-  if (_paid) _paid();
-}
-
 void BetManager::OnStartBetFailed() {
   switch (_validity) {
     case Validity::NotEnough:

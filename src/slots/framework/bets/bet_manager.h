@@ -40,9 +40,11 @@ class BetManager : public IInitializable, public account::ICurrentUserBalanceLis
 
   const ReadOnlyProperty<bool>& IsValidBet() const { return _isValidBet; }
   // Takes the bet from the player's balance.
-  void OnStartBet() { _paid = _user.Balance.Spend(Bet(), _betType); }
+  void OnStartBet() {
+    _paid = _user.Balance.Spend(net::BalanceData::From(_betType, Bet()), _game.NextBooking());
+  }
   // Gives him back what was taken last.
-  void GiveBack();
+  void GiveBack() { _user.Balance.Refund(_paid); }
   // Tells him why he can't play it.
   void OnStartBetFailed();
 
@@ -82,7 +84,7 @@ class BetManager : public IInitializable, public account::ICurrentUserBalanceLis
   float _limitPercent = 0;
   int64_t _maxBet = 0;
   Validity _validity = Validity::Unknown;
-  account::Restore _paid;
+  account::Purse::Entry _paid;
   Property<bool> _isValidBet, _canDecrease, _canIncrease;
   Subscriptions _watching;
 };

@@ -31,9 +31,10 @@ Task<std::optional<net::DoubleWinResultData>> DoubleWinManager::AskDoubleWin(net
     _game.DoubleWinCost.Cancel();
     co_return won;
   }
+  won->booked.Settle();
   net::Assets others = won->prize;
   std::erase_if(others, [=](const auto& asset) { return account::CurrencyOf(asset.first) == betType; });
-  co_await _user.GainAsync(others, window ? window->ShowSpinResult(*won) : Task<>());
+  co_await _user.GainAsync(others, window ? window->ShowSpinResult(*won) : Task<>(), won->booked);
   co_return won;
 }
 

@@ -5,15 +5,17 @@
 namespace tidewheel::slots {
 namespace {
 
-// Whether the player has bought it. Ends with its window.
+// Whether the player has bought it. Ends with its window. The server takes the price with the next result.
 Task<bool> AskAsync(Ref<OfferWindow> window, account::CurrentUser* user, Task<PriceList> prices,
-                    std::function<Task<bool>(net::CostInfo price)> buy) {
+                    net::Booking later, std::function<Task<bool>(net::CostInfo price)> buy) {
   if (!window) co_return false;
   window->SetPrices(prices);
-  auto bought =
-      co_await SellAsync<bool>(window, user, [buy](net::CostInfo price) -> Task<std::optional<bool>> {
+  auto bought = co_await SellAsync<bool>(
+      window, user,
+      [buy](net::CostInfo price) -> Task<std::optional<bool>> {
         co_return co_await buy(std::move(price)) ? std::optional(true) : std::nullopt;
-      });
+      },
+      {}, later);
   if (!bought) prices.Cancel();
   if (window) window->GetObject().Destroy();
   co_return bought.has_value();
@@ -23,14 +25,14 @@ Task<bool> AskAsync(Ref<OfferWindow> window, account::CurrentUser* user, Task<Pr
 
 Task<bool> ReFreeManager::AskReFree() {
   auto window = co_await _objects.CreateTaskAsync<OfferWindow>("RefreeWindow", net::SystemStatus::Type::All);
-  co_return co_await AskAsync(window, &_user, _game.ReFreeCost,
+  co_return co_await AskAsync(window, &_user, _game.ReFreeCost, _game.NextBooking(),
                               [this](net::CostInfo price) { return _game.ReFreeAsync(std::move(price)); });
 }
 
 Task<bool> ReSpinManager::AskReSpin() {
   auto window = co_await _objects.CreateTaskAsync<ReSpinWindow>("RespinWindow", net::SystemStatus::Type::All);
   if (window) window->ShowRole(_gameInfo.OldName());
-  co_return co_await AskAsync(window, &_user, _game.ReSpinCost,
+  co_return co_await AskAsync(window, &_user, _game.ReSpinCost, _game.NextBooking(),
                               [this](net::CostInfo price) { return _game.ReSpinAsync(std::move(price)); });
 }
 
