@@ -149,7 +149,7 @@ std::string AssetReader::Read(TypeMark type, std::string_view key, void* asset) 
   try {
     if (fill(&AssetReader::GetSprite) || fill(&AssetReader::GetAtlas) || fill(&AssetReader::GetTexture) ||
         fill(&AssetReader::GetTarget) || fill(&AssetReader::GetMaterial) || fill(&AssetReader::GetClip) ||
-        fill(&AssetReader::GetSoundKey))
+        fill(&AssetReader::GetSoundKey) || fill(&AssetReader::GetFilm))
       return {};
     return "content has nothing of this kind";
   } catch (const std::exception& failure) {
@@ -382,6 +382,12 @@ SoundKey AssetReader::GetSoundKey(std::string_view key) {
   if (!_files.Find(ContentKind::Sound, key) && !_files.Has(ContentKind::Sound, key))
     Fail("sound", key, "there is none of that name");
   return {std::string(key)};
+}
+
+Film AssetReader::GetFilm(std::string_view key) {
+  const ContentFile* file = _files.Find(ContentKind::Film, key);
+  if (!file) Fail("film", key, "there is none of that name");
+  return {_files.PathOf(*file)};
 }
 
 }  // namespace tidewheel

@@ -6,6 +6,7 @@
 #include "engine/content/sound_key.h"
 #include "engine/object/content_fault.h"
 #include "engine/ui/assets.h"
+#include "engine/ui/film.h"
 
 namespace tidewheel {
 
@@ -23,7 +24,7 @@ struct PictureSettings;
 //
 // A material is one of the renderer's, or {"like": "add", "values": {"amount": 0.5, "noise": "fx/noise"}} in
 // a .material.json. A picture for cameras to draw into is {"size": [512, 512]} in a .target.json. What
-// animators play is in a .clip.json (see clip.h).
+// animators play is in a .clip.json (see clip.h), and a film an .mp4 file.
 class AssetReader {
  public:
   // What is wrong within the files is added to the faults.
@@ -76,6 +77,7 @@ class AssetReader {
   std::shared_ptr<const Material> GetMaterial(std::string_view key);
   std::shared_ptr<const Clip> GetClip(std::string_view key);
   SoundKey GetSoundKey(std::string_view key);
+  Film GetFilm(std::string_view key);
 
   ContentFiles& _files;
   std::vector<ContentFault>& _faults;

@@ -89,6 +89,9 @@ class Checker {
           throw std::runtime_error("this is neither an OGG nor a WAV sound");
         return;
       }
+      case ContentKind::Film:
+        if (_folder.Read(name)->find("ftyp") != 4) throw std::runtime_error("this is no MP4 film");
+        return;
       case ContentKind::Data:
         return void(_reader.GetData(key));
     }

@@ -15,6 +15,7 @@ enum class ContentKind {
   Material,
   Clip,
   Sound,
+  Film,
   Data
 };
 
@@ -30,7 +31,8 @@ inline constexpr ContentEnding contentEndings[] = {
     {".jpeg", ContentKind::Picture},       {".atlas.json", ContentKind::Atlas},
     {".target.json", ContentKind::Target}, {".material.json", ContentKind::Material},
     {".clip.json", ContentKind::Clip},     {".ogg", ContentKind::Sound},
-    {".wav", ContentKind::Sound},          {".json", ContentKind::Data},
+    {".wav", ContentKind::Sound},          {".mp4", ContentKind::Film},
+    {".json", ContentKind::Data},
 };
 
 }  // namespace tidewheel

@@ -55,7 +55,8 @@ struct FilmTrack {
 class FilmReader::Decoder {
  public:
   Decoder(const FilmSource& source, std::atomic<bool>& isGivenUp)
-      : _file(OpenFilm(source, isGivenUp)),
+      : _isGivenUp(isGivenUp),
+        _file(OpenFilm(source, isGivenUp)),
         _pictures(*_file, AVMEDIA_TYPE_VIDEO),
         _sound(*_file, AVMEDIA_TYPE_AUDIO) {
     if (!_pictures.codec) throw std::runtime_error("the film has no pictures that can be shown");
@@ -65,7 +66,7 @@ class FilmReader::Decoder {
 
   FilmPiece Read(size_t pictures) {
     FilmPiece piece;
-    while (piece.pictures.size() < pictures && !piece.isLast) {
+    while (piece.pictures.size() < pictures && !piece.isLast && !_isGivenUp) {
       const int result = Av().av_read_frame(_file.get(), _packet.get());
       piece.isLast = result == AVERROR_EOF;
       if (piece.isLast) {
@@ -164,6 +165,7 @@ class FilmReader::Decoder {
     return _resampler != nullptr;
   }
 
+  const std::atomic<bool>& _isGivenUp;
   AvOwned<AVFormatContext> _file;
   FilmTrack _pictures, _sound;
   AvOwned<AVPacket> _packet{Av().av_packet_alloc()};

@@ -43,7 +43,7 @@ class FilmReader {
   // What is read next begins with the picture that shows at this time.
   void Seek(double seconds);
 
-  // From any thread: whatever waits fails soon.
+  // From any thread: whatever waits fails soon, and no more is read.
   std::atomic<bool> isGivenUp = false;
 
  private:

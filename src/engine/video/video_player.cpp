@@ -16,8 +16,8 @@ constexpr size_t picturesAtOnce = 4, picturesAhead = 8;
 }  // namespace
 
 // What is there while a film is open.
-struct VideoPlayer::Film {
-  ~Film() { reader.isGivenUp = true; }
+struct VideoPlayer::OpenFilm {
+  ~OpenFilm() { reader.isGivenUp = true; }
 
   // The thread's, while it has a job.
   FilmReader reader;
@@ -25,6 +25,7 @@ struct VideoPlayer::Film {
   double duration = 0;
 
   std::deque<FilmPiece::Picture> ahead;
+  double readBefore = 0;  // the length of the rounds that are read, but haven't ended yet
   std::optional<double> sought;
   bool isAllRead = false, isStalled = false;
   bool needsPicture = true;  // the one at its position hasn't come yet
@@ -37,7 +38,7 @@ VideoPlayer::~VideoPlayer() = default;
 
 void VideoPlayer::Open(FilmSource source, bool starts) {
   Close();
-  _film = std::make_unique<Film>();
+  _film = std::make_unique<OpenFilm>();
   _isPlaying = starts;
   _reading = ReadAsync(std::move(source));
 }
@@ -61,15 +62,27 @@ void VideoPlayer::Pause() {
   RunSound();
 }
 
+void VideoPlayer::SetFilm(Film value) {
+  film = std::move(value);
+  Close();
+  if (IsRunning() && !film.path.empty()) Open({.place = film.path});
+}
+
+void VideoPlayer::Enabled() {
+  Graphic::Enabled();
+  if (!film.path.empty()) Open({.place = film.path});
+}
+
 void VideoPlayer::Disabled() {
   Graphic::Disabled();
-  Pause();
+  film.path.empty() ? Pause() : Close();
 }
 
 void VideoPlayer::Seek(double seconds) {
   if (_duration <= 0) return;
   _film->sought = _position = std::clamp(seconds, 0.0, _duration);
   _film->ahead.clear();
+  _film->readBefore = 0;
   _film->isAllRead = _isFinished = false;
   _film->needsPicture = true;
   if (_film->sound) _film->sound->Clear();
@@ -83,7 +96,7 @@ double VideoPlayer::Buffered() const {
 }
 
 Task<> VideoPlayer::ReadAsync(FilmSource source) {
-  Film& film = *_film;
+  OpenFilm& film = *_film;
   try {
     co_await film.thread->RunAsync([&film, source] { film.duration = film.reader.Open(source); });
     _duration = film.duration;
@@ -107,8 +120,14 @@ Task<> VideoPlayer::ReadAsync(FilmSource source) {
 void VideoPlayer::Take(FilmPiece piece) {
   if (piece.isLast && piece.pictures.empty() && _film->ahead.empty() && !_picture)
     throw std::runtime_error("the film has no picture");
+  for (FilmPiece::Picture& each : piece.pictures) each.time += _film->readBefore;
   std::ranges::move(piece.pictures, std::back_inserter(_film->ahead));
   _film->isAllRead = piece.isLast;
+  if (piece.isLast && repeats && _duration > 0) {
+    _film->isAllRead = false;
+    _film->sought = 0;
+    _film->readBefore += _duration;
+  }
   if (piece.sound.empty() || !_audio) return;
   if (!_film->sound) _film->sound = _audio->OpenStream();
   if (_isMuted || _audio->IsMixerMuted()) std::ranges::fill(piece.sound, 0);
@@ -122,8 +141,15 @@ void VideoPlayer::Update() {
   if (_picture && (waits && _isPlaying) != _film->isStalled) return SetStalled(!_film->isStalled);
   if (waits) return;
   if (_isPlaying && !_film->needsPicture) _position += Time::RealDelta();
+  if (_film->readBefore > 0 && _position >= _duration) BeginAnew();
   if (_duration > 0) _position = std::min(_position, _duration);
   ShowWhatIsDue();
+}
+
+void VideoPlayer::BeginAnew() {
+  _position -= _duration;
+  _film->readBefore -= _duration;
+  for (FilmPiece::Picture& each : _film->ahead) each.time -= _duration;
 }
 
 void VideoPlayer::ShowWhatIsDue() {

@@ -6,6 +6,7 @@
 #include "engine/inject/injected.h"
 #include "engine/platform/audio.h"
 #include "engine/stream/subject.h"
+#include "engine/ui/film.h"
 #include "engine/ui/graphics/graphic.h"
 #include "engine/video/film_reader.h"
 
@@ -20,6 +21,11 @@ BOOST_DESCRIBE_ENUM(VideoEvent, FirstFrameReady, Stalled, Unstalled, FinishedPla
 
 // Plays a film in its box, by real time. Its sound follows the player's switch, but not the master volume.
 // Hidden, it pauses. Times are seconds.
+//
+// With a film of its own it plays that while it is shown, each time from the beginning, and keeps nothing of
+// it while it is hidden:
+//
+//   "VideoPlayer": {"film": "games/derby/gallop", "repeats": true}
 class VideoPlayer : public Graphic {
  public:
   VideoPlayer();
@@ -48,28 +54,35 @@ class VideoPlayer : public Graphic {
   void SetMuted(bool muted) { _isMuted = muted; }
   bool IsMuted() const { return _isMuted; }
   void SetScale(VideoScale value) { scale = value; }
+  void SetFilm(Film value);
+  // At its end it goes on from its beginning, without a gap, and never finishes.
+  void SetRepeats(bool value) { repeats = value; }
   // Shows until the first picture does.
   void SetPoster(std::shared_ptr<const Texture> value) { poster = std::move(value); }
 
   void Draw(Brush& brush) override;
 
  private:
-  struct Film;
+  struct OpenFilm;
 
+  void Enabled() override;
   void Update() override;
   void Disabled() override;
 
   Task<> ReadAsync(FilmSource source);
   void Take(FilmPiece piece);
+  void BeginAnew();
   void ShowWhatIsDue();
   void SetStalled(bool stalled);
   void RunSound();
 
+  Film film;
+  bool repeats = false;
   VideoScale scale = VideoScale::Fit;
   std::shared_ptr<const Texture> poster;
   InjectedIfBound<Audio> _audio;
 
-  std::unique_ptr<Film> _film;
+  std::unique_ptr<OpenFilm> _film;
   Task<> _reading;
   double _duration = 0, _position = 0;
   bool _isPlaying = false, _isFinished = false, _isMuted = false;
@@ -78,7 +91,7 @@ class VideoPlayer : public Graphic {
   bool _isInTexture = false;
   Subject<VideoEvent> _events;
 
-  BOOST_DESCRIBE_CLASS(VideoPlayer, (Graphic), (), (), (scale, poster, _audio))
+  BOOST_DESCRIBE_CLASS(VideoPlayer, (Graphic), (), (), (film, repeats, scale, poster, _audio))
 };
 
 void AddVideoTypes(Types& types);

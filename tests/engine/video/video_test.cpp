@@ -100,6 +100,31 @@ TEST_F(VideoTest, APausedFilmShowsWhatIsSoughtAndStaysThere) {
   EXPECT_THAT(events, ElementsAre(FirstFrameReady));
 }
 
+// Its rounds follow each other without a gap, so after many it is where the clock says.
+TEST_F(VideoTest, AFilmOfItsOwnPlaysRoundAfterRoundWhileItIsShown) {
+  Record();
+  player->GetObject().SetActive(false);
+  player->SetRepeats(true);
+  player->SetFilm({film.place});
+  Pass(1);
+  EXPECT_EQ(player->Duration(), 0) << "hidden, it isn't even opened";
+  for (int visit = 0; visit < 2; ++visit) {
+    player->GetObject().SetActive(true);
+    loop.RunUntil([&] { return player->Picture() != nullptr; }, 1);
+    const double length = player->Duration();
+    EXPECT_LT(player->Position(), 0.1) << "from its beginning";
+    for (auto [after, seen] :
+         {std::pair{0.5, "rb"}, {length, "rb"}, {length / 2, "gb"}, {9.5 * length, "rb"}}) {
+      Pass(after);
+      EXPECT_EQ(Seen(), seen) << after;
+    }
+    EXPECT_TRUE(player->IsPlaying());
+    player->GetObject().SetActive(false);
+    EXPECT_EQ(player->Duration(), 0);
+    EXPECT_FALSE(player->Picture());
+  }
+}
+
 TEST_F(VideoTest, AScreenOfAnotherShapeIsFittedIntoTheFilm) {
   Record({.width = 88, .height = 160});
   player->Open(film);
