@@ -14,11 +14,11 @@ void ShowOnList(ListView<View>& list, const std::vector<Item>& items) {
 
 }  // namespace
 
-void NewUnderseaAwardBetCellView::SetData(const std::vector<int64_t>& pair) {
+void NewUnderseaAwardBetCellView::SetData(const std::vector<double>& pair) {
   GetObject().SetActive(pair.size() >= 2);
   if (pair.size() < 2) return LogError("NewUnderseaAwardBetCellView", "a bet without its multiplier");
-  bet->SetText(core::ToShortNumber(static_cast<double>(pair[0])));
-  multiplier->SetText(fmt::format("X{}", pair[1]));
+  bet->SetText(core::ToShortNumber(pair[0]));
+  multiplier->SetText("X" + Json(pair[1]).Text());
 }
 
 void NewUnderseaAwardListViewItem::SetData(const AwardInfo& award) {

@@ -14,7 +14,7 @@ namespace tidewheel::slots {
 struct AwardInfo {
   std::string user_uuid;
   int64_t total_win = 0;
-  std::vector<std::vector<int64_t>> bets;  // each is a bet and its multiplier
+  std::vector<std::vector<double>> bets;  // each is a bet and its multiplier, which may be 2.5
 };
 BOOST_DESCRIBE_STRUCT(AwardInfo, (), (user_uuid, total_win, bets))
 
@@ -26,7 +26,7 @@ BOOST_DESCRIBE_STRUCT(BonusAwardsInfo, (), (result, pending_win_ids))
 
 class NewUnderseaAwardBetCellView : public Component {
  public:
-  void SetData(const std::vector<int64_t>& pair);
+  void SetData(const std::vector<double>& pair);
 
  private:
   Ref<Text> bet, multiplier;

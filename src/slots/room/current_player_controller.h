@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/controls/touch/pointer.h"
+#include "slots/room/neighbours.h"
 #include "slots/room/player.h"
 #include "slots/room/room_service.h"
 
@@ -20,11 +21,11 @@ class TapDetector : public Component, public IPointerPress {
 };
 
 // The player's own side of a room: asks the server for what his taps mean.
-class CurrentPlayerController : public Component {
+class CurrentPlayerController : public Component, public ISittingStatus {
  public:
   Property<Ref<Player>> Myself;  // none until the room has his avatar
   // Silent until then.
-  Stream<bool> IsSitting() const;
+  Stream<bool> IsSitting() const override;
 
   // Only while he stands.
   void Move(Vector3 point);

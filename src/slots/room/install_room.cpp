@@ -12,8 +12,11 @@ namespace tidewheel::slots {
 void MultiplePlayerGameInstaller::Install(Container& scene) {
   scene.Bind<MultiplePlayerGameService>().As<IMultiplePlayerGameService>().IfMissing();
   if (shouldCreateMyself) {
-    scene.BindFrom<CurrentPlayerController>(
-        [own = GetObject().GetScene()](Container&) { return own->FindFirst<CurrentPlayerController>(true); });
+    scene
+        .BindFrom<CurrentPlayerController>([own = GetObject().GetScene()](Container&) {
+          return own->FindFirst<CurrentPlayerController>(true);
+        })
+        .As<ISittingStatus>();
   }
   scene.Bind<net::ActionCableGameClient>().As<net::IActionCableGameClient>();
 }

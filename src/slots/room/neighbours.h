@@ -23,6 +23,14 @@ class IFriendSelector {
   virtual Task<std::optional<int64_t>> SelectFriendAsync() = 0;
 };
 
+// A service of a room's scene: whether the player sits there, whatever room it is.
+class ISittingStatus {
+ public:
+  virtual ~ISittingStatus() = default;
+  // Silent until that is known.
+  virtual Stream<bool> IsSitting() const = 0;
+};
+
 // A service of a room's scene. Without one, no bonus ever runs.
 class IBonusStatus {
  public:

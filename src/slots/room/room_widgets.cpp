@@ -44,7 +44,7 @@ void LeaveSeatController::Started() {
 
 void BottomUiMoveView::Started() {
   AlphaGroup* group = &core::GetNeeded<AlphaGroup>(GetObject());
-  IsAtPlay(*_currentPlayerController, _bonusStatus ? &*_bonusStatus : nullptr)
+  IsAtPlay(*_sittingStatus, _bonusStatus ? &*_bonusStatus : nullptr)
       .Subscribe([this, group](bool isUp) {
         group->SetInteractable(false);
         _slide.ToY(GetObject(), isUp ? 0 : -moveOffset, 0.5).OnComplete([group, isUp] {

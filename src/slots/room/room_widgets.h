@@ -51,12 +51,11 @@ class BottomUiMoveView : public Component {
   void Started() override;
 
   float moveOffset = 0;  // how far down it is otherwise
-  Injected<CurrentPlayerController> _currentPlayerController;
+  Injected<ISittingStatus> _sittingStatus;
   InjectedIfBound<IBonusStatus> _bonusStatus;
   widgets::Slide _slide;
 
-  BOOST_DESCRIBE_CLASS(BottomUiMoveView, (Component), (), (),
-                       (moveOffset, _currentPlayerController, _bonusStatus))
+  BOOST_DESCRIBE_CLASS(BottomUiMoveView, (Component), (), (), (moveOffset, _sittingStatus, _bonusStatus))
 };
 
 // Makes the room below itself, for the way that the screen is held at the start.
