@@ -1,23 +1,10 @@
 #pragma once
 
-#include <map>
-#include <set>
-
-#include "account/current_user_info.h"
-#include "engine/stream/observable_list.h"
-#include "slots/framework/game_data_source.h"
+#include "slots/titles/common/room/collected_items.h"
 
 namespace tidewheel::coral_party {
 
-struct KeyInfo {
-  int64_t bet = 0;  // at which it was won
-  std::string user_uuid;
-  std::string id;        // empty until the server has confirmed it
-  int64_t resultId = 0;  // which has won it, while it waits for that
-
-  bool IsReady() const { return !id.empty(); }
-};
-BOOST_DESCRIBE_STRUCT(KeyInfo, (), (bet, user_uuid, id))
+using KeyInfo = slots::CollectedItem;
 
 struct BoxInfo {
   int index = 0;
@@ -30,13 +17,12 @@ struct BoxInfo {
 BOOST_DESCRIBE_STRUCT(BoxInfo, (), (index, id, user_uuid, bet))
 
 // The player's keys, and the boxes that all in the room share. Only the server's events change them.
-class KeyBoxGameManager : public Scoped {
+class KeyBoxGameManager : public Scoped, public slots::ICollectedItems {
  public:
   KeyBoxGameManager(net::EventHandleMethodMap& events, slots::GameDataSource& game,
                     account::CurrentUserInfo& user, net::GameSyncService& session);
 
-  // The oldest first. One that gets ready is replaced.
-  const ObservableList<KeyInfo>& KeyChain() const { return _keyChain; }
+  const ObservableList<KeyInfo>& Items() const override { return _keys.Items(); }
   const ObservableList<BoxInfo>& Boxes() const { return _boxes; }
 
   // Asks the server for the box. The key stays until that agrees.
@@ -61,17 +47,11 @@ class KeyBoxGameManager : public Scoped {
   void OnAddKeys(const AddKeysData& data);
   void OnTakeBox(const TakeBoxData& data);
   void Sync(const SyncData& data);
-  // Gives the keys of this result their ids, once both they and these are there.
-  void Match(int64_t resultId);
 
-  slots::GameDataSource& _game;
   account::CurrentUserInfo& _user;
   net::GameSyncService& _session;
-  ObservableList<KeyInfo> _keyChain;
+  slots::CollectedItems _keys;
   ObservableList<BoxInfo> _boxes;
-  // Each by the id of the result, until they meet.
-  std::map<int64_t, std::vector<KeyInfo>> _collectedKeys, _confirmedKeys;
-  std::set<std::string> _usedKeys;  // a late confirmation doesn't bring them back
 };
 BOOST_DESCRIBE_STRUCT(KeyBoxGameManager::SyncData, (), (boxes, keys))
 BOOST_DESCRIBE_STRUCT(KeyBoxGameManager::AddKeysData, (), (user_uuid, instance_id, keys))

@@ -19,7 +19,7 @@ void NewUnderseaSlotsController::Install(Container& scene) {
   SingleSlotsGame::Install(scene);
   scene.BindInstance<slots::IBonusStatus>(*bonus);
   scene.Bind<slots::KeyBoxGameConfirmSetter>().As<slots::IConfirmInfoSetter>();
-  scene.Bind<KeyBoxGameManager>().AtStart();
+  scene.Bind<KeyBoxGameManager>().As<slots::ICollectedItems>().AtStart();
 }
 
 void NewUnderseaSlotsController::Created() {

@@ -1,6 +1,5 @@
 #include "engine/controls/touch/input.h"
 #include "engine/object/scene_reader.h"
-#include "slots/titles/coral_party/key_chain.h"
 #include "slots/titles/coral_party/slots_controller.h"
 
 namespace tidewheel::coral_party {
@@ -31,8 +30,7 @@ class NewUnderseaTestHelper : public Component {
 void AddTypes(Types& types) {
   types
       .Add<Chest, NewUnderseaBestLuckWindow, NewUnderseaBonusRenderer, NewUnderseaChestsController,
-           NewUnderseaKeyChain, NewUnderseaKeyDropSupport, NewUnderseaKeyItemDragSupport,
-           NewUnderseaKeyItemView, NewUnderseaLightController, NewUnderseaRoundIndicator,
+           NewUnderseaKeyDropSupport, NewUnderseaLightController, NewUnderseaRoundIndicator,
            NewUnderseaSlotsController, NewUnderseaTestHelper, NewUnderseaWheel, NewUnderseaWheelController>();
 }
 

@@ -3,7 +3,7 @@
 
 #include "account/money/current_user_balance.h"
 #include "shell/scenes/game_leave_manager.h"
-#include "slots/titles/coral_party/key_chain.h"
+#include "slots/titles/common/room/collected_item_list.h"
 #include "slots/titles/coral_party/slots_controller.h"
 #include "tests/slots/titles/common/title.h"
 #include "tests/spoiled_answers.h"
@@ -67,7 +67,7 @@ class UnderseaTest : public legacy::SampleTitleTest {
   // One that is loading has a "?".
   std::string Keys() {
     std::string text;
-    for (auto* key : Find("Keys/All")->GetAllInChildren<NewUnderseaKeyItemView>()) {
+    for (auto* key : Find("Keys/All")->GetAllInChildren<slots::CollectedItemView>()) {
       Object& view = key->GetObject();
       text +=
           view.FindChild("Bet")->Get<Text>()->GetText() + (view.FindChild("Ready")->IsActive() ? " " : "? ");

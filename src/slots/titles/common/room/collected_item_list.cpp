@@ -1,0 +1,71 @@
+#include "slots/titles/common/room/collected_item_list.h"
+
+#include "core/scene/scene_objects.h"
+#include "core/text/localize_manager.h"
+#include "core/text/number_text.h"
+#include "engine/lists/scroll_area.h"
+#include "engine/task/waits.h"
+#include "slots/legacy/scenery/showing.h"
+
+namespace tidewheel::slots {
+
+void CollectedItemView::Created() {
+  if (button) button->Clicked().Subscribe([this] { ShowHint(); }).EndWith(*this);
+}
+
+void CollectedItemView::SetData(const CollectedItem& item) {
+  _item = item;
+  legacy::SetActive(ready, item.IsReady());
+  legacy::SetActive(loading, !item.IsReady());
+  bet->SetText(core::ToShortNumber(static_cast<double>(item.bet)));
+}
+
+void CollectedItemView::ShowHint() {
+  if (!_toolTipFactory) return LogWarning("CollectedItemView", "there are no tool tips here");
+  _toolTipFactory->Create(widgets::TipType::BottomMiddleLeft).Render(core::Localized(hint), GetObject(), 1.5);
+}
+
+void CollectedItemView::SetKnown() {
+  if (IsKnown()) return;
+  _preferences->SetText(knownBy, "true");
+  _preferences->Save();
+}
+
+bool CollectedItemDragSupport::WantsDrag(const PointerEvent& event) {
+  ScrollArea* row = GetObject().GetInParents<ScrollArea>();
+  const bool scrolls = row && row->Range() > 0 && row->WantsDrag(event);
+  return !scrolls && DragSupport::WantsDrag(event);
+}
+
+CollectedItem CollectedItemDragSupport::GetData() {
+  return core::GetNeeded<CollectedItemView>(GetObject()).Item();
+}
+
+void CollectedItemDragSupport::SetDragInfoData(Object& shown, const CollectedItem& item) {
+  core::GetNeeded<CollectedItemView>(shown).SetData(item);
+}
+
+void CollectedItemDragSupport::InitDrag() { core::GetNeeded<AlphaGroup>(GetObject()).SetAlpha(0.3f); }
+
+void CollectedItemDragSupport::Dropped(bool) {
+  core::GetNeeded<AlphaGroup>(GetObject()).SetAlpha(1);
+  core::GetNeeded<CollectedItemView>(GetObject()).SetKnown();
+}
+
+void CollectedItemList::Created() {
+  ListView::Created();
+  SetItems(_source->Items());
+  _source->Items().Values().Subscribe([this] { legacy::SetActive(noItems, Count() == 0); }).EndWith(*this);
+}
+
+void CollectedItemList::SetData(CollectedItemView& view, const CollectedItem& item) {
+  view.SetData(item);
+  if (&view == &ViewAt(0) && item.IsReady() && !view.IsKnown()) HintAsync(view).Forget();
+}
+
+Task<> CollectedItemList::HintAsync(Ref<CollectedItemView> view) {
+  co_await NextFrame();  // a new one has its place then
+  if (view) view->ShowHint();
+}
+
+}  // namespace tidewheel::slots

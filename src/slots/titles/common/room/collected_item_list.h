@@ -1,0 +1,71 @@
+#pragma once
+
+#include "engine/controls/button.h"
+#include "engine/controls/touch/drag_support.h"
+#include "engine/inject/injected.h"
+#include "engine/lists/list_view.h"
+#include "engine/platform/preferences.h"
+#include "slots/titles/common/room/collected_items.h"
+#include "widgets/hints/tool_tip.h"
+
+// The row of what the player has collected in a room. He drags it to places for it: IDropTargets of
+// CollectedItem.
+namespace tidewheel::slots {
+
+// One of them. A tap tells what it is for.
+class CollectedItemView : public Component {
+ public:
+  const CollectedItem& Item() const { return _item; }
+  void SetData(const CollectedItem& item);
+
+  void ShowHint();
+  // Whether the player has once dragged one, on this device.
+  bool IsKnown() const { return _preferences->Has(knownBy); }
+  void SetKnown();
+
+ private:
+  void Created() override;
+
+  Ref<Object> loading, ready;  // either may be missing
+  Ref<Text> bet;
+  Ref<Button> button;   // the preview of a drag has none
+  std::string hint;     // a term
+  std::string knownBy;  // the preference that keeps this
+  InjectedIfBound<widgets::ToolTip::Factory> _toolTipFactory;
+  Injected<Preferences> _preferences;
+  CollectedItem _item;
+
+  BOOST_DESCRIBE_CLASS(CollectedItemView, (Component), (), (),
+                       (loading, ready, bet, button, hint, knownBy, _toolTipFactory, _preferences))
+};
+
+// Beside that view, and an AlphaGroup. What is ready can be dragged; but along a row that is longer than its
+// ScrollArea, a finger scrolls.
+class CollectedItemDragSupport : public DragSupport<CollectedItem> {
+ public:
+  bool WantsDrag(const PointerEvent& event) override;
+
+ private:
+  CollectedItem GetData() override;
+  void SetDragInfoData(Object& shown, const CollectedItem& item) override;
+  bool CanDrag() override { return GetData().IsReady(); }
+  void InitDrag() override;
+  void Dropped(bool success) override;
+
+  BOOST_DESCRIBE_CLASS(CollectedItemDragSupport, (DragSupport<CollectedItem>), (), (), ())
+};
+
+// All of them. The first tells what it is for when it is ready, until the player knows.
+class CollectedItemList : public ListView<CollectedItemView> {
+ private:
+  void Created() override;
+  void SetData(CollectedItemView& view, const CollectedItem& item) override;
+  Task<> HintAsync(Ref<CollectedItemView> view);
+
+  Ref<Object> noItems;  // says where they come from; may be missing
+  Injected<ICollectedItems> _source;
+
+  BOOST_DESCRIBE_CLASS(CollectedItemList, (ListView<CollectedItemView>), (), (), (noItems, _source))
+};
+
+}  // namespace tidewheel::slots
