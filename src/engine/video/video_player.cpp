@@ -45,10 +45,17 @@ void VideoPlayer::Open(FilmSource source, bool starts) {
 
 void VideoPlayer::Close() {
   _reading.Cancel();
-  _film.reset();
+  if (_film) LetGoAsync(std::move(_film)).Forget();
   _picture.reset();
   _duration = _position = 0;
   _isPlaying = _isFinished = false;
+}
+
+// Its thread may still be at work on it. No frame waits for that, as long as this player is there.
+Task<> VideoPlayer::LetGoAsync(std::unique_ptr<OpenFilm> film) {
+  film->reader.isGivenUp = true;
+  film->sound.reset();
+  co_await film->thread->RunAsync([] {});
 }
 
 void VideoPlayer::Play() {

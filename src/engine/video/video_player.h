@@ -70,6 +70,7 @@ class VideoPlayer : public Graphic {
   void Disabled() override;
 
   Task<> ReadAsync(FilmSource source);
+  Task<> LetGoAsync(std::unique_ptr<OpenFilm> film);
   void Take(FilmPiece piece);
   void BeginAnew();
   void ShowWhatIsDue();
