@@ -5,6 +5,7 @@
 #include "slots/reel_set/round_nodes.h"
 #include "slots/reel_set/single_slots_game.h"
 #include "slots/room/at_play.h"
+#include "slots/room/current_player_controller.h"
 #include "slots/titles/common/modes/play_look.h"
 #include "slots/titles/coral_party/bonus_renderer.h"
 #include "widgets/motion/slide.h"

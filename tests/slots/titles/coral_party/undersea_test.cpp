@@ -56,12 +56,12 @@ class UnderseaTest : public legacy::SampleTitleTest {
     Do(lastChest);
     DragKeyTo(4);
   }
-  void DragKeyTo(int chest) {
+  void DragKeyTo(int chest, int key = 0) {
     Pass(0.2);
     const Json rect =
         Do(fmt::format(R"({{"do":"tree","under":{{"path":"Chest{}"}}}})", chest))["objects"][0]["rect"];
-    Do(fmt::format(R"({{"do":"drag","on":{{"path":"All/Key","index":0}},"to":[{},{}]}})", rect[0].Real() + 40,
-                   rect[1].Real() + 60));
+    Do(fmt::format(R"({{"do":"drag","on":{{"path":"All/Key","index":{}}},"to":[{},{}]}})", key,
+                   rect[0].Real() + 40, rect[1].Real() + 60));
     Pass(0.5);
   }
   // One that is loading has a "?".
@@ -142,6 +142,29 @@ TEST_F(UnderseaTest, AChestTakesAKeyOnlyForTheBoxThatItHasNow) {
   sync(R"({"index":4,"id":"new"})");
   DragKeyTo(4);
   EXPECT_THAT(Calls("perform"), Contains(HasSubstr(R"("box_id":"new")")));
+}
+
+// Six keys fit; the row begins to scroll with the seventh.
+TEST_F(UnderseaTest, AFingerAlongTheRowReachesTheLastKey) {
+  Dive();
+  const Json keys = Json::Array();
+  for (int key = 0; key < 9; ++key)
+    keys.Append(Json::Object(
+        {{"id", std::to_string(key)}, {"bet", 1000}, {"user_uuid", Get<account::CurrentUserInfo>().UuId()}}));
+  Await(Play(
+      Json::Object(
+          {{"type", "sync_box_game"}, {"boxes", Json::Parse(R"([{"index":4,"id":"box"}])")}, {"keys", keys}})
+          .Write()));
+  Pass(0.2);
+  const Json row = Do(R"({"do":"tree","under":{"path":"KeyChain/Keys"}})")["objects"][0]["rect"];
+  Do(fmt::format(R"({{"do":"drag","on":{{"path":"All/Key","index":5}},"to":[{},{}]}})", row[0].Real() - 100,
+                 row[1].Real() + 20));
+  Pass(1);
+  const auto& area = *Find("KeyChain/Keys")->Get<ScrollArea>();
+  EXPECT_EQ(area.Fraction(), 1);
+  EXPECT_THAT(Calls("perform"), Not(Contains(HasSubstr("take_box"))));
+  DragKeyTo(4, 8);
+  EXPECT_THAT(Calls("perform"), Contains(AllOf(HasSubstr("take_box"), HasSubstr(R"("key_id":"8")"))));
 }
 
 TEST_F(UnderseaTest, TheLastChestBringsTheBonusAndItsAwardIsPaidOnce) {

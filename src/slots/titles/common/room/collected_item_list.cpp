@@ -3,7 +3,6 @@
 #include "core/scene/scene_objects.h"
 #include "core/text/localize_manager.h"
 #include "core/text/number_text.h"
-#include "engine/lists/scroll_area.h"
 #include "engine/task/waits.h"
 #include "slots/legacy/scenery/showing.h"
 
@@ -31,10 +30,24 @@ void CollectedItemView::SetKnown() {
   _preferences->Save();
 }
 
-bool CollectedItemDragSupport::WantsDrag(const PointerEvent& event) {
+void CollectedItemDragSupport::DragBegun(const PointerEvent& event) {
   ScrollArea* row = GetObject().GetInParents<ScrollArea>();
-  const bool scrolls = row && row->Range() > 0 && row->WantsDrag(event);
-  return !scrolls && DragSupport::WantsDrag(event);
+  if (!row || row->Range() <= 0 || !row->WantsDrag(event)) return DragSupport::DragBegun(event);
+  _scrolled = row;
+  row->DragBegun(event);
+}
+
+void CollectedItemDragSupport::Dragged(const PointerEvent& event) {
+  if (!_scrolled) return DragSupport::Dragged(event);
+  const std::optional<Vector2> at = PointOn(_scrolled->GetObject(), event.screen);
+  if (at && _scrolled->GetObject().LocalRect().Contains(*at)) return _scrolled->Dragged(event);
+  std::exchange(_scrolled, nullptr)->DragEnded(event);
+  DragSupport::DragBegun(event);
+}
+
+void CollectedItemDragSupport::DragEnded(const PointerEvent& event) {
+  const Ref<ScrollArea> row = std::exchange(_scrolled, nullptr);
+  row ? row->DragEnded(event) : DragSupport::DragEnded(event);
 }
 
 CollectedItem CollectedItemDragSupport::GetData() {

@@ -4,6 +4,7 @@
 #include "engine/controls/touch/drag_support.h"
 #include "engine/inject/injected.h"
 #include "engine/lists/list_view.h"
+#include "engine/lists/scroll_area.h"
 #include "engine/platform/preferences.h"
 #include "slots/titles/common/room/collected_items.h"
 #include "widgets/hints/tool_tip.h"
@@ -39,11 +40,14 @@ class CollectedItemView : public Component {
                        (loading, ready, bet, button, hint, knownBy, _toolTipFactory, _preferences))
 };
 
-// Beside that view, and an AlphaGroup. What is ready can be dragged; but along a row that is longer than its
-// ScrollArea, a finger scrolls.
+// Beside that view, and an AlphaGroup. What is ready can be dragged. Where the row is longer than its
+// ScrollArea, a finger that sets out along it scrolls, until it leaves the row: then it takes the item with
+// it.
 class CollectedItemDragSupport : public DragSupport<CollectedItem> {
  public:
-  bool WantsDrag(const PointerEvent& event) override;
+  void DragBegun(const PointerEvent& event) override;
+  void Dragged(const PointerEvent& event) override;
+  void DragEnded(const PointerEvent& event) override;
 
  private:
   CollectedItem GetData() override;
@@ -51,6 +55,8 @@ class CollectedItemDragSupport : public DragSupport<CollectedItem> {
   bool CanDrag() override { return GetData().IsReady(); }
   void InitDrag() override;
   void Dropped(bool success) override;
+
+  Ref<ScrollArea> _scrolled;  // while it goes along that
 
   BOOST_DESCRIBE_CLASS(CollectedItemDragSupport, (DragSupport<CollectedItem>), (), (), ())
 };
