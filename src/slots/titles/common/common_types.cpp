@@ -6,6 +6,8 @@
 #include "slots/titles/common/cells/prairie_effects.h"
 #include "slots/titles/common/cells/win_frames.h"
 #include "slots/titles/common/modes/free_mode_choice.h"
+#include "slots/titles/common/motion/motion_demo.h"
+#include "slots/titles/common/room/collected_item_list.h"
 #include "slots/titles/common/rounds/hold_spin_game.h"
 #include "slots/titles/common/wheels/wheel_bonus_controller.h"
 
@@ -13,12 +15,13 @@ namespace tidewheel::legacy {
 
 void AddCommonTitleTypes(Types& types) {
   types.Add<FreeGamesBadge, FreeModeChoice, ModeView, MysteryReveal, PlayLook, WinBoostLabel>();
-  types.Add<JackpotController, WealthCoin, WealthCoins, ZavaBonusGame>();
+  types.Add<ChestGame, JackpotController, MotionDemo, RunningLight, WealthCoin, WealthCoins, ZavaBonusGame>();
   types.Add<MegaStickySlots, MergeSymbolEffect, RiduradevEdezGame, RiduradevEdezSlots, StickyWinSlots>();
   types.Add<RaduZuzurWinningFrameController, ReplaceHintController, WinningFrameController>();
   types.Add<PrairieCollectEffect, PrairieReplaceEffect, PrairieWildEffect, ResetPrairieCollectEffect>();
   types.Add<WheelBonusCellView, WheelBonusController, ZandrellesAddFreeSpinEffect, ZandrellesRemainTimesPanel,
             ZandrellesSuperWin>();
+  types.Add<slots::CollectedItemDragSupport, slots::CollectedItemList, slots::CollectedItemView>();
 }
 
 }  // namespace tidewheel::legacy

@@ -9,6 +9,7 @@
 #include "slots/legacy/scenery/audio_helper.h"
 #include "slots/legacy/scenery/showing.h"
 #include "slots/titles/common/cells/symbols_in_cells.h"
+#include "slots/titles/common/motion/flight.h"
 
 namespace tidewheel::twin_stars {
 
@@ -90,23 +91,15 @@ void TwinStarJackpotShow::Reveal(core::IntVector2 cell, const std::string& name)
   core::Delay(1.2, {*this, swap});
 }
 
-// The spark is no child of the symbol, which may be swapped while it flies.
 void TwinStarJackpotShow::Collect(core::IntVector2 cell) {
   Reel* reel = _slots->FindReel(cell);
   if (!reel) return;
-  const Ref<Object> spark = &World::Get().Copy(*_jackpotEffect, _jackpotEffect->Parent());
-  spark->SetPosition(reel->CellCenter(cell.y));
-  spark->SetActive(true);
-  MakeSequence()
-      .Append(Sounding("collect_jackpot"))
-      .Append(TweenPosition(spark, _jackpotWinResult->GetObject().Position(), 1))
-      .Append(Showing(_jackpotCollectEffect))
-      .Append(Sounding("collect_jackpot_end"))
-      .Wait(0.5)
-      .Append(Hiding(_jackpotCollectEffect))
-      .Append([spark] {
-        if (spark) spark->Destroy();
-      });
+  const Flight flight{.stay = 0.5f};
+  flight.Fly(_jackpotEffect, reel->CellCenter(cell.y), _jackpotWinResult->GetObject().Position())
+      .Prepend(Sounding("collect_jackpot"))
+      .Insert(flight.seconds, Showing(_jackpotCollectEffect))
+      .Insert(flight.seconds, Sounding("collect_jackpot_end"))
+      .Append(Hiding(_jackpotCollectEffect));
 }
 
 }  // namespace tidewheel::twin_stars
