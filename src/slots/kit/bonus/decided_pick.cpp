@@ -10,7 +10,7 @@ namespace tidewheel::legacy {
 
 std::optional<size_t> JackpotNumber(std::string_view name) {
   constexpr std::string_view names[] = {"grand", "major", "minor", "mini"};
-  auto found = std::ranges::find(names, name);
+  auto found = std::ranges::find(names, name == "maxi" ? names[0] : name);
   return found == std::end(names) ? std::nullopt : std::optional<size_t>(found - names);
 }
 

@@ -8,7 +8,7 @@
 
 namespace tidewheel::legacy {
 
-// Which of "grand", "major", "minor" and "mini" it is, from 0.
+// Which of "grand", "major", "minor" and "mini" it is, from 0. Some titles call the highest "maxi".
 std::optional<size_t> JackpotNumber(std::string_view name);
 
 // A pick that the server has decided: the player chooses where a prize shows, not which one it is. The things

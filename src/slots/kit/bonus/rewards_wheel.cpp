@@ -169,7 +169,7 @@ Task<> ResultsSetUppedWheelGame::Enter() {
 }
 
 void ResultsSetUppedWheelGame::SpinOnce(bool clockwise) {
-  if (_wheel->Spinable()) _wheel->Spin(_rounds.at(_curRound).segment, !clockwise);
+  if (_wheel->Spinable()) _wheel->Spin(_rounds.at(_curRound).segment, clockwise);
 }
 
 }  // namespace tidewheel::legacy

@@ -74,7 +74,7 @@ class ResultsSetUppedWheelGame : public Component {
   Task<> Enter();
   // Nothing while the wheel isn't to be spun.
   void SpinOnce(bool clockwise = true);
-  void SpinBySwipe(float angle) { SpinOnce(angle < 0); }  // see SwipeRecognizer
+  void SpinBySwipe(float angle) { SpinOnce(angle < 0); }  // see SwipeRecognizer: clockwise to the left
 
   SceneEvent<> OnEntered, OnExited;
 

@@ -28,7 +28,7 @@ Task<> TreasureBonusGame::PickAsync() {
 
 Task<> TreasureBonusGame::AwardAsync(int64_t win) {
   treasureCoins->RenderAnimation(_pick.Winners());
-  co_await Seconds(4);
+  co_await Seconds(beforeResult);
   FireAudioEventSafely("show_bonus_result");
   if (auto prize = JackpotNumber(_pick.Prize())) {
     JackpotResult& banner = *_jackpotResults.at(*prize);
@@ -38,7 +38,7 @@ Task<> TreasureBonusGame::AwardAsync(int64_t win) {
     LogError("TreasureBonusGame", "there is no banner for \"{}\"", _pick.Prize());
     _endWindow->Create(win).Forget();
   }
-  co_await Seconds(4);
+  co_await Seconds(resultStays);
 }
 
 void TreasureBonusGame::HideBanners() {

@@ -20,10 +20,11 @@ class TreasureBonusGame : public Component, public CoinPick {
   Ref<TreasureCoins> treasureCoins;
   Ref<Object> JackpotPanel;                         // seen while it is played
   std::vector<Ref<JackpotResult>> _jackpotResults;  // by prize
+  float beforeResult = 4, resultStays = 4;  // seconds: from the last coin to its banner, and with that
   Injected<slots::FreeSpinOrBonusGameEndCommonUI::Factory> _endWindow;
 
   BOOST_DESCRIBE_CLASS(TreasureBonusGame, (Component, CoinPick), (), (),
-                       (treasureCoins, JackpotPanel, _jackpotResults, _endWindow))
+                       (treasureCoins, JackpotPanel, _jackpotResults, beforeResult, resultStays, _endWindow))
 };
 
 }  // namespace tidewheel::legacy

@@ -11,7 +11,8 @@
 namespace tidewheel::legacy {
 namespace {
 
-constexpr int coinsForASound = 20, coinFrames = 300;
+constexpr int coinsForASound = 20;
+constexpr double coinSeconds = 5;
 constexpr float units = 100, gravity = 9.81f * units;
 
 float Whole(int from, int to) { return static_cast<float>(Random::Int(from, to)); }
@@ -64,17 +65,22 @@ TweenSequence CoinSpringEffect(Ref<TDCoin> coin, double duration, double repeatR
 void TDCoin::RenderMove() {
   _speed = Vector3(Whole(-8, 8), 12 + Whole(-2, 2), 0) * units;
   _turning = {Whole(-359, -239), Whole(-80, 80), Whole(-50, 50)};
-  _frames = 0;
+  _seconds = 0;
   _isMoving = true;
 }
 
 void TDCoin::Update() {
   if (!_isMoving) return;
-  if (++_frames > coinFrames) return GetObject().Destroy();
+  _seconds += Time::Delta();
+  if (_seconds > coinSeconds) return GetObject().Destroy();
   auto seconds = static_cast<float>(Time::Delta());
   _speed.y -= gravity * seconds;
   GetObject().SetLocalPosition(GetObject().LocalPosition() + _speed * seconds);
   GetObject().SetLocalAngles(GetObject().LocalAngles() + _turning * seconds);
+}
+
+void TDCoin::Disabled() {
+  if (_isMoving) GetObject().Destroy();
 }
 
 }  // namespace tidewheel::legacy

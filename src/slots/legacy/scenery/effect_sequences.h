@@ -7,16 +7,18 @@
 // Effects that titles put together from their own objects.
 namespace tidewheel::legacy {
 
-// A coin that is thrown up, falls, and is gone. The template "slots/coin" is one.
+// A coin that is thrown up, falls, and is gone: after 5 s, or when it is hidden. The template "slots/coin" is
+// one.
 class TDCoin : public Component {
  public:
   void RenderMove();
 
  private:
   void Update() override;
+  void Disabled() override;
 
   Vector3 _speed, _turning;  // units and degrees a second
-  int _frames = 0;
+  double _seconds = 0;       // in the air
   bool _isMoving = false;
 
   BOOST_DESCRIBE_CLASS(TDCoin, (Component), (RenderMove), (), ())

@@ -11,8 +11,6 @@ class TreasureChoiceGame : public legacy::ChestGame {
     ChestGame::Started();
     _events->Register("freespin_begin",
                       {*this, [this](const Json& event) { return choice->RenderAsync(event); }});
-    _events->Register("freespin_end",
-                      {*this, [this](const Json& event) { return look->RenderFreeSpinEnd(event); }});
   }
 
   Ref<legacy::FreeModeChoice> choice;

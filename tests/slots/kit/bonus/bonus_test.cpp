@@ -184,7 +184,13 @@ TEST_F(BonusTest, ThePresetWheelLandsOnEachReward) {
   for (auto [segment, text, count] :
        {std::tuple("A4_additional", "Jewels", "25,000 WIN!"), {"more_freespin", "3 more free spins", ""}}) {
     ASSERT_TRUE(Comes("Wheel/Hint"));
-    Do(R"({"do":"drag","on":{"path":"Wheel/Rim"},"to":[900,300]})");
+    const bool isTapped = count[0] == 0;
+    const Object& board = *Find("Wheel/Board");
+    const float before = board.LocalAngles().z;
+    isTapped ? Tap("Wheel/Rim") : void(Do(R"({"do":"drag","on":{"path":"Wheel/Rim"},"to":[900,300]})"));
+    Pass(0.05);
+    const float turned = std::remainder(board.LocalAngles().z - before, 360.f);
+    EXPECT_TRUE(isTapped ? turned < 0 : turned > 0) << "a tap turns it clockwise, a swipe to the right back";
     Pass(1);
     Tap("Wheel/Rim");  // nothing, while it turns
     ASSERT_TRUE(Comes("Result/Text"));

@@ -110,6 +110,13 @@ TEST_F(MachineTest, CoinsAreThrownFromWhereTheFirstLies) {
   EXPECT_EQ(spring.Children().size(), 4);
   loop.Advance(5);
   EXPECT_EQ(spring.Children().size(), 1);
+
+  CoinSpringEffect(spring.FindChild("Coin")->Get<TDCoin>(), 1, 0.3);
+  loop.Advance(2);
+  spring.SetActive(false);
+  spring.SetActive(true);
+  loop.Advance(0.02);
+  EXPECT_EQ(spring.Children().size(), 1) << "none hangs in the air until the next show";
 }
 
 // Lines 2 and 5 of a win, in turn, until the next spin.

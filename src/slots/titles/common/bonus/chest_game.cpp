@@ -11,14 +11,24 @@ void JackpotController::ShowCoinsStaus(int level) {
   float height = Lerp(minCoinPos, maxCoinPos, static_cast<float>(std::clamp(level, 0, topLevel)) / topLevel);
   std::exchange(_rising, TweenLocalY(CoinsTransform, height, riseTime)).Kill();
   if (riseTime <= 0) _rising.Complete();
+  OnLevel.Raise(level);
 }
 
 void JackpotController::ShowAnimation() {
   tresureboxAnimator->SetOn(true);
   tresureboxAnimator->SetTrigger("idle");
+  if (sinkDelay >= 0) _sinking = SinkAsync();
+}
+
+Task<> JackpotController::SinkAsync() {
+  co_await Seconds(sinkDelay);
+  SetActive(goldEffets, true);
+  core::Utils::AudioManager().PlaySound("coindrop");
+  std::exchange(_rising, TweenLocalY(CoinsTransform, minCoinPos, sinkTime)).Kill();
 }
 
 void JackpotController::Reset() {
+  _sinking.Cancel();
   tresureboxAnimator->PutBack();
   tresureboxAnimator->SetOn(false);
   SetActive(coinHighlight, true);
@@ -28,6 +38,10 @@ void JackpotController::Reset() {
 
 void ChestGame::Started() {
   _events->Register("bonus_game", {*this, [this](const Json& event) { return RenderBonusGame(event); }});
+  _events->Register("freespin_begin",
+                    {*this, [this](const Json& event) { return look->RenderFreeSpinBegin(event); }});
+  _events->Register("freespin_end",
+                    {*this, [this](const Json& event) { return look->RenderFreeSpinEnd(event); }});
   slots->onCollected.Subscribe([this] { AdjustJackpotStatus(); }).EndWith(*this);
   AdjustJackpotStatus();
 }

@@ -13,25 +13,31 @@ class JackpotController : public Component {
   static constexpr int topLevel = 60;
 
   void ShowCoinsStaus(int level);
-  void ShowAnimation();  // it opens
+  void ShowAnimation();  // it opens, and the pile may sink into it
   void Reset();          // closed, and empty
 
+  SceneEvent<int> OnLevel;  // each that is shown, for what shakes or sounds then
+
  private:
+  Task<> SinkAsync();
+
   Ref<Object> CoinsTransform;
   float minCoinPos = -38, maxCoinPos = 0;  // its height when empty, and when full
   float riseTime = 0;                      // seconds
+  float sinkDelay = -1, sinkTime = 1;      // seconds from the opening on; below 0 the pile stays
   Ref<Animator> tresureboxAnimator;        // off while the chest rests; it moves the lid and lights the gold
   Ref<Object> coinHighlight;
   Objects goldEffets;
   Tween _rising;
+  Task<> _sinking;
 
-  BOOST_DESCRIBE_CLASS(JackpotController, (Component), (), (),
-                       (CoinsTransform, minCoinPos, maxCoinPos, riseTime, tresureboxAnimator, coinHighlight,
-                        goldEffets))
+  BOOST_DESCRIBE_CLASS(JackpotController, (Component), (OnLevel), (),
+                       (CoinsTransform, minCoinPos, maxCoinPos, riseTime, sinkDelay, sinkTime,
+                        tresureboxAnimator, coinHighlight, goldEffets))
 };
 
 // A title with such a chest: each spin that collects fills it a little, and "bonus_game" opens it for the
-// coin pick. The level isn't kept: each visit begins at 1.
+// coin pick. The level isn't kept: each visit begins at 1. Its free spins have the common screens.
 class ChestGame : public Component {
  protected:
   void Started() override;

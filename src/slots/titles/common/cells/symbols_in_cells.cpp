@@ -29,7 +29,7 @@ void LiftSymbol(const Slots& machine, core::IntVector2 cell, bool isLifted) {
   if (auto* canvas = PartOfSymbol<Canvas>(machine, cell)) canvas->SetOwnOrder(isLifted);
 }
 
-Symbol* SwapSymbol(const Slots& machine, core::IntVector2 cell, std::string_view name) {
+Symbol* SwapSymbol(const Slots& machine, core::IntVector2 cell, std::string_view name, double seconds) {
   Reel* reel = machine.FindReel(cell);
   if (!reel) return nullptr;
   if (!reel->Pool().Knows(name)) {
@@ -43,9 +43,9 @@ Symbol* SwapSymbol(const Slots& machine, core::IntVector2 cell, std::string_view
   }
   reel->DestroySymbol(cell.y);
   Symbol* symbol = reel->TryPlaceSymbol(cell.y, name, true);
-  if (!symbol) return nullptr;
+  if (!symbol || seconds <= 0) return symbol;
   symbol->GetObject().SetLocalScale({0.1f, 0.1f, 1});
-  TweenScale(&symbol->GetObject(), Vector3(1, 1, 1), 0.5).SetTag(symbolSwapping);
+  TweenScale(&symbol->GetObject(), Vector3(1, 1, 1), seconds).SetTag(symbolSwapping);
   return symbol;
 }
 

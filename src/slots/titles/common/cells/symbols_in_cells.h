@@ -12,8 +12,9 @@ constexpr const char* symbolSwapping = "symbol_swapping";
 void AnimateSymbol(const Slots& machine, core::IntVector2 cell, std::string_view state);
 // Over the window and whatever shades it, by the canvas that it has; or back.
 void LiftSymbol(const Slots& machine, core::IntVector2 cell, bool isLifted);
-// Another grows in its place, for half a second. The old one goes back to the pool as it came from there.
-Symbol* SwapSymbol(const Slots& machine, core::IntVector2 cell, std::string_view name);
+// Another grows in its place, for so many seconds; with none it is there at once. The old one goes back to
+// the pool as it came from there.
+Symbol* SwapSymbol(const Slots& machine, core::IntVector2 cell, std::string_view name, double seconds = 0.5);
 
 // The symbols of an event "red_packet" show what they bring.
 TweenSequence RenderRedPacket(const Slots& machine, const Json& event);

@@ -1,22 +1,10 @@
+#include "engine/ui/graphics/image.h"
 #include "slots/legacy/effects/step_effect.h"
-#include "slots/titles/common/bonus/chest_game.h"
+#include "slots/legacy/scenery/showing.h"
 
 namespace tidewheel::gem_chest {
 
 namespace {
-
-// Its free spins have the common screens.
-class GemChestGame : public legacy::ChestGame {
-  void Started() override {
-    ChestGame::Started();
-    _events->Register("freespin_begin",
-                      {*this, [this](const Json& event) { return look->RenderFreeSpinBegin(event); }});
-    _events->Register("freespin_end",
-                      {*this, [this](const Json& event) { return look->RenderFreeSpinEnd(event); }});
-  }
-
-  BOOST_DESCRIBE_CLASS(GemChestGame, (legacy::ChestGame), (), (), ())
-};
 
 class DiamondStateSwitch : public Component {
  public:
@@ -55,6 +43,6 @@ class DiamondEffect : public legacy::StepEffect {
 
 }  // namespace
 
-void AddTypes(Types& types) { types.Add<DiamondEffect, DiamondStateSwitch, GemChestGame>(); }
+void AddTypes(Types& types) { types.Add<DiamondEffect, DiamondStateSwitch>(); }
 
 }  // namespace tidewheel::gem_chest
