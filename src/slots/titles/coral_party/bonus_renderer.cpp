@@ -3,6 +3,7 @@
 #include "engine/task/guard.h"
 #include "engine/task/waits.h"
 #include "slots/legacy/scenery/audio_helper.h"
+#include "slots/titles/common/panels/put_back.h"
 
 namespace tidewheel::coral_party {
 namespace {
@@ -21,15 +22,17 @@ void NewUnderseaBonusRenderer::Created() {
 
 Task<> NewUnderseaBonusRenderer::RenderBonusResult(Json event) {
   while (_isRendering.Current()) co_await NextFrame();
+  const slots::PutBack after(*this, [this] {
+    if (_bestLuck) _bestLuck->Close();
+    chestsController->Reset();
+    lightController->Reset();
+    keyChain->SetActive(true);
+    _isRendering.Set(false);
+  });
   _isRendering.Set(true);
   chestsController->KeepOpenChests();
   keyChain->SetActive(false);
-  co_await EvenIfItFails(ShowAsync(event));
-  if (_bestLuck) _bestLuck->Close();
-  chestsController->Reset();
-  lightController->Reset();
-  keyChain->SetActive(true);
-  _isRendering.Set(false);
+  co_await ShowAsync(event);
 }
 
 Task<> NewUnderseaBonusRenderer::ShowAsync(Json event) {

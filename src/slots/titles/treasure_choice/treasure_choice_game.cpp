@@ -9,8 +9,8 @@ namespace {
 class TreasureChoiceGame : public legacy::ChestGame {
   void Started() override {
     ChestGame::Started();
-    _events->Register("freespin_begin",
-                      {*this, [this](const Json& event) { return choice->RenderAsync(event); }});
+    for (const char* type : {"freespin_begin", "free_respin"})
+      _events->Register(type, {*this, [this](const Json& event) { return choice->RenderAsync(event); }});
   }
 
   Ref<legacy::FreeModeChoice> choice;

@@ -22,6 +22,8 @@ TEST(SpinResult, WhatABetGoesOnWith) {
       {R"({"game":{"freespins":3}})", false, true, false, 0},
       {R"({"game":{"freespins":3,"free_played":1}})", false, false, false, 0},
       {R"({"events":[{"type":"freespin_begin"}]})", false, true, false, 0},
+      {R"({"events":[{"type":"free_respin"}],"game":{"free_played":8}})", false, true, false, 0},
+      {R"({"events":[{"type":"free_respin"}],"game":{"freespins":2,"free_played":8}})", false, false, false, 0},
       {R"({"re_spin_offer":{"rounds":2}})", false, false, true, 0},
       {R"({"re_spin_offer":{"rounds":2},"paid_re_spin":true})", false, false, true, 2},
       {R"({"events":[{"type":"respin_offer","last_rounds":3}],"paid_re_spin":true})", false, false, true, 3},

@@ -83,7 +83,7 @@ TweenSequence MysteryReveal::Reveal(const Json& prizes) {
   for (const auto& [name, list] : lists) {
     const int number = core::GetInt(prizes, name, -1);
     if (number < 0 || number >= std::ssize(list)) {
-      LogError("MysteryReveal", "there is no {} {}", name, prizes[name].Text());
+      LogError("MysteryReveal", "{} has no number \"{}\"", name, prizes[name].Text());
       continue;
     }
     list[number]->GetObject().SetActive(true);

@@ -49,9 +49,6 @@ void PlayLook::Show(const std::string& mode) {
 
 void PlayLook::Change(const std::string& mode, double seconds) {
   if (slots) SetStrips(*slots, strips, mode);
-  for (const Picture& each : pictures) {
-    if (const Sprite* sprite = OfMode(each.sprites, mode)) each.image->SetSprite(*sprite);
-  }
   ForEach(only, mode, [](const Ref<Object>& each, bool isShown) { SetActive(each, isShown); });
   Tweens::Kill(*this);
   ForEach(layers, mode, [&](const Ref<AlphaGroup>& each, bool isShown) {

@@ -23,13 +23,12 @@ const T* OfMode(const ByMode<T>& list, const std::string& mode) {
   return found == list.end() ? nullptr : &found->second;
 }
 
-// How a title looks in normal play and in each of its free modes: strips, layers, pictures, music. A free
+// How a title looks in normal play and in each of its free modes: strips, layers, music. A free
 // mode has the name that the server gives it: "2", "fast_line_roll". It begins in the one that the session's
 // record tells of, and stays in it until it is told otherwise: also in the last free game, of which the
 // record knows no more.
 //
-// What is made from templates, such as symbols, finds it as a service; a ModeView beside a picture needs no
-// code.
+// Whatever follows the mode finds it as a service. For a picture, also that of a symbol, a ModeView does so.
 class PlayLook : public Component, public Installer {
  public:
   void Install(Container& scene) override { scene.BindInstance(*this); }
@@ -52,11 +51,6 @@ class PlayLook : public Component, public Installer {
   Task<> RenderFreeSpinBegin(Json event);
   Task<> RenderFreeSpinEnd(Json event);
 
-  struct Picture {
-    Ref<Image> image;
-    ByMode<Sprite> sprites;
-  };
-
  private:
   void Started() override;
   std::string StoredFreeMode() const;
@@ -69,7 +63,6 @@ class PlayLook : public Component, public Installer {
   bool followsFreeSpins = false;  // it changes by itself when they begin and end
 
   std::vector<StripRule> strips;
-  std::vector<Picture> pictures;
   ByMode<std::vector<Ref<AlphaGroup>>> layers;  // they fade in and out
   ByMode<Objects> only;                         // seen in their mode, from one moment to the next
   ByMode<std::string> music{{normalMode, "normal_spin"}, {anyFreeMode, "free_spin"}};  // events
@@ -80,10 +73,9 @@ class PlayLook : public Component, public Installer {
   Property<std::string> _mode{normalMode};
 
   BOOST_DESCRIBE_CLASS(PlayLook, (Component), (), (),
-                       (slots, fadeSeconds, freeModes, modeKey, followsFreeSpins, strips, pictures, layers,
+                       (slots, fadeSeconds, freeModes, modeKey, followsFreeSpins, strips, layers,
                         only, music, _record, _game, _commonView))
 };
-BOOST_DESCRIBE_STRUCT(PlayLook::Picture, (), (image, sprites))
 
 // Shows on its object what belongs to the mode that the title is in, also on a symbol:
 //
