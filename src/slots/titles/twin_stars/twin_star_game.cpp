@@ -32,11 +32,9 @@ class TwinStarGame : public legacy::AdaptLegacySlotGame {
   }
 
   Task<> StartSpinAsync() override {
-    if (!DataSource->Cache().empty()) {
-      _slots->FreeMode = FreeModeOf(*DataSource->Cache().front());
-      if (Json spin = legacy::NextSpin(*DataSource); !spin.IsNone())
-        _slots->SetNextSpinSymbolWeights(core::ToIntegerList(spin["stack_reels"]));
-    }
+    if (!DataSource->Cache().empty()) _slots->FreeMode = FreeModeOf(*DataSource->Cache().front());
+    const std::vector<int> stacked = core::ToIntegerList(legacy::NextSpin(*DataSource)["stack_reels"]);
+    if (_slots->FreeMode > 1 && !stacked.empty()) _look->HintOnStrips({{.reels = stacked, .only = "W"}});
     _slots->StartSpin();
     co_return;
   }

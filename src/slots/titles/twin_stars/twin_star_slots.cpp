@@ -11,18 +11,6 @@ namespace tidewheel::twin_stars {
 
 using namespace legacy;
 
-void TwinStarSlots::Created() {
-  Slots::Created();
-  SetNextSpinSymbolWeights({});
-}
-
-void TwinStarSlots::SetNextSpinSymbolWeights(const std::vector<int>& stackReelIndexes) {
-  const bool isStarMode = FreeMode != 0 && FreeMode != 1;
-  std::vector<StripRule> table = star.strips;
-  if (isStarMode && !stackReelIndexes.empty()) table.push_back({.reels = stackReelIndexes, .only = "W"});
-  SetStrips(*this, table, FreeMode == 0 ? normalMode : std::to_string(FreeMode));
-}
-
 TweenSequence TwinStarSlots::RenderScatter(const Json& positions) {
   for (Symbol* each : GetSymbols(core::ToIntVector2List(positions))) each->RenderEffect("scatter");
   return {};
@@ -35,7 +23,7 @@ bool TwinStarSlots::ContainsJackpot(const Reel& reel) const {
 }
 
 StopPlan TwinStarSlots::PlanStops() const {
-  const bool isInPairs = star.hasTwins && FreeMode == 1;
+  const bool isInPairs = hasTwins && FreeMode == 1;
   std::vector<ReelOutlook> outlook = Outlook(reels, {});
   for (size_t i = 0; isInPairs && i < reels.size(); ++i) outlook[i].stopsWithLast = i == 1 || i == 4;
   StopPlan plan = PlanEvenStops(outlook, Times());
@@ -67,7 +55,7 @@ void TwinStarSlots::BeforeSpin() {
 }
 
 Slots::Steps TwinStarSlots::CreateSpinRenderTasks() {
-  if (!star.transforms) return Slots::CreateSpinRenderTasks();
+  if (!transforms) return Slots::CreateSpinRenderTasks();
   return {Step(&TwinStarSlots::Next_RenderResult),      Step(&TwinStarSlots::Next_RenderRespin),
           Step(&TwinStarSlots::Next_RenderIfTransform), Step(&TwinStarSlots::Next_RenderCollect),
           Step(&TwinStarSlots::Next_RenderWin),         Step(&TwinStarSlots::Next_RenderSpinFinish)};

@@ -89,8 +89,9 @@ TEST_F(FreeGamesTest, ThePanelStaysForWhatTheTitleShowsAndClosesThoughThatFails)
 }
 
 TEST_F(FreeGamesTest, AChoiceThatFreeGamesBringAgainComesBackAfterAKill) {
-  Deal("treasure_choice",
-       R"({"win":0,"bet_standard":10000,"events":[{"type":"spin","result":[["A1","B1","B2"],["B1","B2","B3"],["B1","B2","B3"],
+  Deal(
+      "treasure_choice",
+      R"({"win":0,"bet_standard":10000,"events":[{"type":"spin","result":[["A1","B1","B2"],["B1","B2","B3"],["B1","B2","B3"],
       ["B1","B2","B3"],["B1","B2","B3"]]},{"type":"free_respin","mystery_choice":[{"times_group":0},{"times_group":1}]}],"free_modes":"treasures"})");
   SignIn();
   Enter("treasure_choice");

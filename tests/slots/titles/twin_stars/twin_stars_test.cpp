@@ -1,6 +1,7 @@
 #include "engine/animate/animator.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/graphics/image.h"
+#include "slots/titles/common/modes/play_look.h"
 #include "slots/titles/twin_stars/twin_star_slots.h"
 #include "tests/slots/titles/common/title.h"
 
@@ -129,8 +130,9 @@ TEST_F(TwinStarsTest, AJackpotThatLacksAListShowsNothing) {
 
 TEST_F(TwinStarsTest, StackedReelsDrawOnlyWildsAndTheChoiceComesAfterTheScatters) {
   Visit("moon_rabbit");
-  Reels().FreeMode = 2;
-  Reels().SetNextSpinSymbolWeights({0});
+  auto& look = Get<legacy::PlayLook>();
+  look.Show(2);
+  look.HintOnStrips({{.reels = {0}, .only = "W"}});
   EXPECT_THAT(Drawn(""), AllOf(StartsWith("W|A1"), Not(HasSubstr("SGRAND"))));
   Task<> begin = Play(R"({"type":"freespin_begin","scatters":[]})");
   EXPECT_NEAR(SecondsOf([&] { return Comes("Choice"); }), 3.5, 0.1);

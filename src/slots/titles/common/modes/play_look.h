@@ -73,8 +73,8 @@ class PlayLook : public Component, public Installer {
   Property<std::string> _mode{normalMode};
 
   BOOST_DESCRIBE_CLASS(PlayLook, (Component), (), (),
-                       (slots, fadeSeconds, freeModes, modeKey, followsFreeSpins, strips, layers,
-                        only, music, _record, _game, _commonView))
+                       (slots, fadeSeconds, freeModes, modeKey, followsFreeSpins, strips, layers, only, music,
+                        _record, _game, _commonView))
 };
 
 // Shows on its object what belongs to the mode that the title is in, also on a symbol:
