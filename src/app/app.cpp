@@ -99,8 +99,13 @@ App::App(const Options& options, Folder content, std::function<void(Container& g
   std::string texts = content.PathOf("texts");
   BindPlatform(std::move(content));
   _utils.emplace(_container, std::move(texts));
-  _launcher = MakeOwned<shell::Launcher>(shell::Launcher::Game{
-      .firstScene = options.scene, .install = std::move(install), .quit = [this] { Quit(); }});
+  _launcher = MakeOwned<shell::Launcher>(shell::Launcher::Game{.firstScene = options.scene,
+                                                               .install =
+                                                                   [this, install](Container& game) {
+                                                                     BindServer();
+                                                                     install(game);
+                                                                   },
+                                                               .quit = [this] { Quit(); }});
 }
 
 App::~App() {
@@ -131,8 +136,7 @@ void App::BindPlatform(Folder content) {
   } else {
     _container.Bind<UrlOpener>().As<IUrlOpener>();
   }
-  const bool isAlone = _options.drive || _options.server.empty();  // needs nobody but the server
-  if (isAlone) {
+  if (IsAlone()) {
     _container.Bind<SimulatedNetwork>().As<INetwork>();
   } else {
     _container.Bind<Network>().As<INetwork>();
@@ -144,14 +148,19 @@ void App::BindPlatform(Folder content) {
   if (!_options.fast) _catalog->PaintAhead();
   _container.BindInstance(*_catalog);
 
-  net::ServerSettings::Values server{
-      .url = _server->Url(), .name = _server->Name(), .apiVersion = apiVersion};
-  if (isAlone) server.probeUrl = server.url;  // it can be reached from everywhere
-  _container.BindValue(server);
   _container.BindValue(net::GameApiVersion{apiVersion});
   Json settings = _catalog->GetData("server/settings");
   _container.BindValue(FromJson<net::CipherKeys>(settings));
   _container.BindValue(FromJson<net::ActionCableManager::Settings>(settings));
+}
+
+// For each start of the game: it may have had no room before.
+void App::BindServer() {
+  _server->Open();
+  net::ServerSettings::Values server{
+      .url = _server->Url(), .name = _server->Name(), .apiVersion = apiVersion};
+  if (IsAlone()) server.probeUrl = server.url;  // it can be reached from everywhere
+  _container.BindValue(server);
 }
 
 void App::Start() {

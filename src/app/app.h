@@ -75,6 +75,9 @@ class App {
 
  private:
   void BindPlatform(Folder content);
+  void BindServer();
+  // Needs nobody but the server.
+  bool IsAlone() const { return _options.drive || _options.server.empty(); }
   void Handle(const InputEvent& event);
   double Draw();  // gives how long it took
   template <class Frames>

@@ -1,5 +1,6 @@
 #include "app/game_server.h"
 
+#include <filesystem>
 #include <stdexcept>
 
 #include "engine/base/log.h"
@@ -8,15 +9,38 @@
 #include "server/server.h"
 
 namespace tidewheel::app {
+namespace {
+
+constexpr uintmax_t leastRoom = 1 << 20;  // bytes
+
+bool HasRoom(std::filesystem::path folder) {
+  for (folder = absolute(folder); !exists(folder);) folder = folder.parent_path();
+  return std::filesystem::space(folder).available >= leastRoom;
+}
+
+}  // namespace
 
 GameServer::GameServer(std::string url, const Folder& content, const Folder& data,
                        std::optional<uint64_t> seed)
     : _url(std::move(url)) {
+  _start = [folder = data.PathOf("server"), content = content.PathOf("server"), seed] {
+    server::Options options{.data = folder, .content = content};
+    if (seed) options.seed = *seed;
+    try {
+      return std::make_unique<server::Server>(options);
+    } catch (const std::runtime_error& failure) {
+      if (HasRoom(folder)) throw;
+      LogError("GameServer", "{}", failure.what());
+      return std::unique_ptr<server::Server>();
+    }
+  };
+  Open();
+}
+
+void GameServer::Open() {
   if (!_url.empty()) return;
-  server::Options options{.data = data.PathOf("server"), .content = content.PathOf("server")};
-  if (seed) options.seed = *seed;
-  _own = std::make_unique<server::Server>(options);
-  _url = _own->Url();
+  _own = _start();
+  if (_own) _url = _own->Url();
 }
 
 GameServer::~GameServer() = default;
@@ -29,7 +53,7 @@ Json GameServer::Script(const Json& command) {
 }
 
 void GameServer::TellTime(IWebClient& web) {
-  if (!_own) TellTimeAsync(web).Forget();
+  if (!_own && !_url.empty()) TellTimeAsync(web).Forget();
 }
 
 Task<> GameServer::TellTimeAsync(IWebClient& web) {

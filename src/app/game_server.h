@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <memory>
 #include <optional>
 #include <string>
@@ -20,11 +21,15 @@ namespace app {
 // The server that the game plays on: the sample server, inside the program, or another one.
 class GameServer : public Scoped {
  public:
-  // Without an address, starts the sample server, which begins with what is in `content` and keeps its
-  // players in `data`.
+  // Without an address, opens the sample server, which begins with what is in `content` and keeps its players
+  // in `data`.
   GameServer(std::string url, const Folder& content, const Folder& data, std::optional<uint64_t> seed);
   ~GameServer() override;
 
+  // Tries again, if the sample server had no room on the disk.
+  void Open();
+
+  // Empty while it isn't open.
   const std::string& Url() const { return _url; }
   // What the device keeps for it goes by this, whatever port the sample server has got today.
   const std::string& Name() const;
@@ -43,6 +48,7 @@ class GameServer : public Scoped {
   Task<> TellTimeAsync(IWebClient& web);
 
   std::string _url;
+  std::function<std::unique_ptr<server::Server>()> _start;
   std::unique_ptr<server::Server> _own;
 };
 

@@ -7,7 +7,9 @@
 namespace tidewheel::account {
 namespace {
 
-constexpr const char *mockKey = "____mock_device_id", *ownKey = "device_id";
+// The last is for where there is no keyring, or a locked one: an older id may lie there, which then counts.
+constexpr const char *mockKey = "____mock_device_id", *ownKey = "device_id",
+                     *keyWithoutKeyring = "device_id_without_keyring";
 
 std::string NewGuid() {
   std::string guid;
@@ -27,6 +29,7 @@ std::string DeviceIdentity::DeviceId() {
   }
   if (!_id.empty()) return _id;
   _id = _secrets->Get(ownKey);
+  if (_id.empty()) _id = _secrets->Get(keyWithoutKeyring);
   _isKept = !_id.empty();
   if (_id.empty()) _id = _facts.id.empty() ? NewGuid() : _facts.id;
   return _id;
@@ -35,10 +38,12 @@ std::string DeviceIdentity::DeviceId() {
 std::string DeviceIdentity::Fingerprint() { return HashOf(DeviceId()); }
 
 bool DeviceIdentity::Keep() {
-  const bool isTheSystems = DeviceId() == _facts.id;  // which will tell it again
-  // While the keyring is locked, an older one may lie there.
-  if (!_isKept && !(isTheSystems && _secrets->IsLocked())) _isKept = _secrets->Set(ownKey, _id);
-  return _isKept || isTheSystems;
+  const std::string id = DeviceId();
+  if (_isKept) return true;
+  const char* key = _secrets->IsLocked() ? keyWithoutKeyring : ownKey;
+  _isKept = _secrets->Set(key, id);
+  if (!_isKept) _secrets->Delete(key);  // or the next start would take it for kept
+  return _isKept || id == _facts.id;    // the system will tell that again
 }
 
 void DeviceIdentity::CreateMockDeviceId() { _preferences.SetText(mockKey, "test_" + NewGuid()); }

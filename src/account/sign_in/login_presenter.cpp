@@ -45,8 +45,11 @@ BOOST_DESCRIBE_STRUCT(ServerMsgData, (), (content))
 Task<> LoginPresenter::InitializeAsync() {
   if (_loginSettings.CheckLoadOtherScene()) _view->SetActive(false);
   _view->ShowLoading();
-  // Without its id, the next start would find a new player.
-  for (; !_device.Keep(); _view->ShowLoading()) co_await _view->ShowServerMsg(core::Localized("no_room"));
+  // Without its id, the next start would find a new player. The server inside the program needs room, too.
+  if (!_device.Keep() || _serverSettings.Url().empty()) {
+    co_await _view->ShowServerMsg(core::Localized("no_room"));
+    co_return _scenes.Reboot();
+  }
   co_await _dataSource.CheckRegionAsync();
   if (_loginSettings.selectServers) co_await ChooseServerAsync();
   TryLogin();

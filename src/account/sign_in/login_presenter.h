@@ -7,6 +7,7 @@
 #include "account/sign_in/account_data_source.h"
 #include "shell/dialogs/dialog_window.h"
 #include "shell/resources/res_manager.h"
+#include "shell/scenes/scene_loader.h"
 
 namespace tidewheel::account {
 
@@ -44,14 +45,15 @@ class LoginPresenter : public Scoped {
 
   LoginPresenter(const net::ServerSettings& serverSettings, const LoginSettings& loginSettings,
                  AccountDataSource& dataSource, DeviceIdentity& device, shell::ResManager& resources,
-                 Catalog& catalog, shell::DialogWindow::Factory& dialogs)
+                 Catalog& catalog, shell::DialogWindow::Factory& dialogs, shell::ISceneLoader& scenes)
       : _serverSettings(serverSettings),
         _loginSettings(loginSettings),
         _dataSource(dataSource),
         _device(device),
         _resources(resources),
         _catalog(catalog),
-        _dialogs(dialogs) {}
+        _dialogs(dialogs),
+        _scenes(scenes) {}
 
   // Comes first.
   void SetView(IView& view) { _view = view; }
@@ -84,6 +86,7 @@ class LoginPresenter : public Scoped {
   shell::ResManager& _resources;
   Catalog& _catalog;
   shell::DialogWindow::Factory& _dialogs;
+  shell::ISceneLoader& _scenes;
   Ref<IView> _view;
 };
 
