@@ -5,6 +5,7 @@
 #include "engine/base/log.h"
 #include "engine/object/type_of.h"
 #include "engine/task/waits.h"
+#include "engine/task/worker.h"
 #include "engine/ui/graphics/brush.h"
 #include "engine/video/film_thread.h"
 
@@ -17,12 +18,24 @@ constexpr size_t picturesAtOnce = 4, picturesAhead = 8;
 
 // What is there while a film is open.
 struct VideoPlayer::OpenFilm {
-  ~OpenFilm() { reader.isGivenUp = true; }
+  // A film of this device is read on workers, so that many can open and close at once. One of the web may
+  // wait for its network, and has a thread.
+  explicit OpenFilm(bool isOfWeb) {
+    if (isOfWeb) thread = MakeOwned<FilmThread>();
+  }
+  ~OpenFilm() { work->reader.isGivenUp = true; }
 
-  // The thread's, while it has a job.
-  FilmReader reader;
-  FilmPiece read;
-  double duration = 0;
+  Task<> RunAsync(std::function<void()> job) {
+    return thread ? thread->RunAsync(std::move(job)) : OnWorker(std::move(job));
+  }
+
+  // The job's, while there is one; it may outlast the rest.
+  struct Work {
+    FilmReader reader;
+    FilmPiece read;
+    double duration = 0;
+  };
+  const std::shared_ptr<Work> work = std::make_shared<Work>();
 
   std::deque<FilmPiece::Picture> ahead;
   double readBefore = 0;  // the length of the rounds that are read, but haven't ended yet
@@ -30,7 +43,7 @@ struct VideoPlayer::OpenFilm {
   bool isAllRead = false, isStalled = false;
   bool needsPicture = true;  // the one at its position hasn't come yet
   std::unique_ptr<SpeakerStream> sound;
-  Owned<FilmThread> thread = MakeOwned<FilmThread>();
+  Owned<FilmThread> thread;
 };
 
 VideoPlayer::VideoPlayer() = default;
@@ -38,24 +51,17 @@ VideoPlayer::~VideoPlayer() = default;
 
 void VideoPlayer::Open(FilmSource source, bool starts) {
   Close();
-  _film = std::make_unique<OpenFilm>();
+  _film = std::make_unique<OpenFilm>(source.kind == FilmSource::Kind::Web);
   _isPlaying = starts;
   _reading = ReadAsync(std::move(source));
 }
 
 void VideoPlayer::Close() {
   _reading.Cancel();
-  if (_film) LetGoAsync(std::move(_film)).Forget();
+  _film.reset();
   _picture.reset();
   _duration = _position = 0;
   _isPlaying = _isFinished = false;
-}
-
-// Its thread may still be at work on it. No frame waits for that, as long as this player is there.
-Task<> VideoPlayer::LetGoAsync(std::unique_ptr<OpenFilm> film) {
-  film->reader.isGivenUp = true;
-  film->sound.reset();
-  co_await film->thread->RunAsync([] {});
 }
 
 void VideoPlayer::Play() {
@@ -105,15 +111,15 @@ double VideoPlayer::Buffered() const {
 Task<> VideoPlayer::ReadAsync(FilmSource source) {
   OpenFilm& film = *_film;
   try {
-    co_await film.thread->RunAsync([&film, source] { film.duration = film.reader.Open(source); });
-    _duration = film.duration;
+    co_await film.RunAsync([work = film.work, source] { work->duration = work->reader.Open(source); });
+    _duration = film.work->duration;
     for (;;) {
       co_await Until([&] { return !film.isAllRead && film.ahead.size() < picturesAhead; });
-      co_await film.thread->RunAsync([&film, sought = std::exchange(film.sought, {})] {
-        if (sought) film.reader.Seek(*sought);
-        film.read = film.reader.Read(picturesAtOnce);
+      co_await film.RunAsync([work = film.work, sought = std::exchange(film.sought, {})] {
+        if (sought) work->reader.Seek(*sought);
+        work->read = work->reader.Read(picturesAtOnce);
       });
-      if (!film.sought) Take(std::move(film.read));
+      if (!film.sought) Take(std::move(film.work->read));
     }
   } catch (const std::runtime_error& failure) {
     LogWarning("VideoPlayer", "{}", failure.what());

@@ -70,7 +70,6 @@ class VideoPlayer : public Graphic {
   void Disabled() override;
 
   Task<> ReadAsync(FilmSource source);
-  Task<> LetGoAsync(std::unique_ptr<OpenFilm> film);
   void Take(FilmPiece piece);
   void BeginAnew();
   void ShowWhatIsDue();

@@ -32,6 +32,8 @@ void FilmsAtOnce(benchmark::State& state) {
     player.SetFilm({"content/slots/kit/gallery/glow.mp4"});
   }
 
+  loop.RunUntil([] { return false; }, 1);  // the first picture that is drawn prepares the renderer
+
   Milliseconds longest{};
   int frame = 0;
   for (auto _ : state) {
