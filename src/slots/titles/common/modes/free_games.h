@@ -28,7 +28,7 @@ class WinBoostLabel : public Component, public Installer, public slots::IWinBoos
   std::string sound = "win_boost";  // an event
   Task<> _hiding;
 
-  BOOST_DESCRIBE_CLASS(WinBoostLabel, (Component), (), (), (label, panel, sound))
+  BOOST_DESCRIBE_CLASS(WinBoostLabel, (Component), (RenderWinBoost), (), (label, panel, sound))
 };
 
 // "+5": the free games that wait beyond the present ones, by the record's "free_remaining". Without any it is
@@ -70,7 +70,7 @@ class MysteryReveal : public Component {
   std::map<std::string, std::vector<Ref<AlphaGroup>>> lists;
   std::string sound = "rotate";  // an event
 
-  BOOST_DESCRIBE_CLASS(MysteryReveal, (Component), (), (), (covers, lists, sound))
+  BOOST_DESCRIBE_CLASS(MysteryReveal, (Component), (Cover, Reveal), (), (covers, lists, sound))
 };
 
 }  // namespace tidewheel::legacy
