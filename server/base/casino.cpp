@@ -18,6 +18,8 @@ Casino::Casino(Premises& premises, PlayerId player, uint64_t seed)
       random(seed),
       _premises(premises) {}
 
+Json Casino::Deals(const std::string& game) const { return _premises.Deals(game); }
+
 Casino& Casino::As(PlayerId other) { return _premises.For(other); }
 
 Json Casino::Kept(std::string_view name) {

@@ -33,9 +33,11 @@ class Casino {
   Casino& As(PlayerId other);
 
   // A member for each file of the content, data["settings"], and for each folder: data["games"]["derby"].
-  // Nobody writes into it. One folder isn't among them: what games can download.
+  // Nobody writes into it. Two folders aren't among them: what games can download, and the deals.
   const Json data;
-  static constexpr std::string_view offered = "offered";
+  static constexpr std::string_view offered = "offered", deals = "deals";
+  // Those of a game, which are read when it is first played.
+  Json Deals(const std::string& game) const;
 
   // A part of what is kept of the player, to be read and written. It begins as the data of the same name, or
   // as an empty object, and gets members that the data has got since. Ask anew in each call.

@@ -21,6 +21,14 @@ std::string ReadFile(const std::filesystem::path& path) {
   return (std::ostringstream() << in.rdbuf()).str();
 }
 
+Json ReadJson(const std::filesystem::path& path) {
+  try {
+    return Json::Parse(ReadFile(path));
+  } catch (const JsonError& error) {
+    throw JsonError(path.string() + ": " + error.what());
+  }
+}
+
 }  // namespace
 
 Json ReadData(const std::string& folder) {
@@ -28,13 +36,10 @@ Json ReadData(const std::string& folder) {
   std::set<std::filesystem::directory_entry> files;  // by their names
   for (const auto& file : std::filesystem::directory_iterator(folder)) files.insert(file);
   for (const auto& file : files) {
-    if (file.path().filename() == Casino::offered) continue;
-    try {
-      data.Set(file.path().stem().string(),
-               file.is_directory() ? ReadData(file.path()) : Json::Parse(ReadFile(file.path())));
-    } catch (const JsonError& error) {
-      throw JsonError(file.path().string() + ": " + error.what());
-    }
+    const std::string name = file.path().filename();
+    if (name == Casino::offered || name == Casino::deals) continue;
+    data.Set(file.path().stem().string(),
+             file.is_directory() ? ReadData(file.path()) : ReadJson(file.path()));
   }
   return data;
 }
@@ -46,6 +51,7 @@ Premises::Premises(const std::string& content, const Folder& kept, uint64_t seed
       features(std::move(features)),
       cable(cable),
       ledger(kept),
+      _content(content),
       _seed(seed) {
   SetTime(static_cast<double>(std::time(nullptr)));
 }
@@ -110,6 +116,15 @@ Casino& Premises::For(PlayerId player) {
   const auto first = FromJson<uint64_t>(data["player"]["profile"]["id"]);
   const uint64_t seed = _seed + (static_cast<uint64_t>(player) - first) * 0x9e3779b97f4a7c15;
   return _casinos.try_emplace(player, *this, player, seed).first->second;
+}
+
+Json Premises::Deals(const std::string& game) {
+  auto found = _deals.find(game);
+  if (found == _deals.end()) {
+    const std::filesystem::path path = std::filesystem::path(_content) / Casino::deals / (game + ".json");
+    found = _deals.emplace(game, ReadJson(path)).first;
+  }
+  return found->second;
 }
 
 double Premises::Clock() const { return _time + Time::Real() - _since; }

@@ -30,6 +30,7 @@ class Premises {
   void RunDueTimers();
 
   Casino& For(PlayerId player);
+  Json Deals(const std::string& game);
   double Clock() const;
   void SetTime(double seconds);
 
@@ -47,6 +48,8 @@ class Premises {
   std::string url;
 
  private:
+  std::string _content;
+  std::map<std::string, Json> _deals;
   uint64_t _seed;
   std::map<PlayerId, Casino> _casinos;
   double _time = 0, _since = 0;

@@ -11,8 +11,8 @@
 //    "info": {"id": "7", "game_levels": […], …}, "machine": {…}}
 //
 // Its scene is games/<name>/main. What is played there comes from its "machine" (slots/machine.h,
-// slots/results.cpp), or is drawn from its samples, "results". It may also have "rooms", and "vip", its place
-// in the VIP hall. What doesn't come with the app lies in content/server/offered/, under the same keys;
+// slots/results.cpp), or is dealt from a file of its own (slots/deals.h). It may also have "rooms", and "vip",
+// its place in the VIP hall. What doesn't come with the app lies in content/server/offered/, under the same keys;
 // "lobby_content" names what of that the lobby shows.
 namespace tidewheel::server {
 

@@ -1,27 +1,76 @@
 #include "server/slots/deals.h"
 
+#include <fmt/core.h>
+
 #include <vector>
+
+#include "server/base/records.h"
 
 namespace tidewheel::server {
 
-Json DrawDeal(std::mt19937_64& random, const Json& deals) {
-  std::vector<double> weights;
-  for (Json deal : deals) weights.push_back(deal["weight"].IsNone() ? 1 : deal["weight"].Real());
-  if (weights.empty()) throw std::runtime_error("there are no results to deal from");
-  return deals[std::discrete_distribution<size_t>(weights.begin(), weights.end())(random)].Copy();
+Json Dealer::Deal() {
+  const Json deals = _file["results"];
+  const size_t drawn = DrawByWeight(_random, deals);
+  const std::string name = deals[drawn]["name"].Text();
+  return ResultsOf(deals[drawn], name.empty() ? std::to_string(drawn) : name);
 }
 
-Json FindDeal(const Json& deals, const std::string& name) {
-  for (Json deal : deals) {
-    if (deal["name"].Text() == name) return deal.Copy();
+Json Dealer::DealNamed(const std::string& name) {
+  for (const Json& deal : _file["results"]) {
+    if (deal["name"].Text() == name) return ResultsOf(deal, name);
   }
   throw std::runtime_error("there is no deal with the name " + name);
 }
 
-Json ResultsOf(const Json& deal) {
-  if (!deal["run"].IsNone()) return deal["run"];
-  for (const char* own : {"name", "weight"}) deal.RemoveMember(own);
-  return Json::Array({deal});
+Json Dealer::ResultsOf(const Json& deal, const std::string& deck) {
+  if (const Json any = deal["any"]; !any.IsNone()) {
+    const size_t drawn = DrawCard(deck, any.Size());
+    return ResultsOf(any[drawn], deck + '/' + std::to_string(drawn));
+  }
+  if (deal["run"].IsNone()) {
+    const Json result = deal.Copy();
+    for (const char* own : {"name", "weight", "killed"}) result.RemoveMember(own);
+    return Json::Array({result});
+  }
+  const Json results = deal["run"].Copy();
+  for (size_t i = 0; i < results.Size(); ++i) {
+    const std::string pool = results[i]["of"].Text();
+    if (pool.empty()) continue;
+    const Json spins = _file["spins"][pool], result = spins[DrawCard("of " + pool, spins.Size())].Copy();
+    result.Set("game", results[i]["game"]);
+    for (const Json& event : results[i]["events"]) result["events"].Append(event);
+    if (const Json table = results[i]["free_modes"]; !table.IsNone()) result.Set("free_modes", table);
+    results.Set(i, result);
+  }
+  return results;
+}
+
+Dealer::FreeGames Dealer::Choose(const Json& table, const std::string& mode) {
+  const Json deals = (table.IsObject() ? table : _file["free_modes"][table.Text()])[mode];
+  if (deals.IsNone()) return {};
+  const size_t drawn = DrawByWeight(_random, deals);
+  const std::string deck = table.IsObject() ? "" : table.Text();
+  return {deals[drawn]["game"].Copy(), ResultsOf(deals[drawn], fmt::format("{}/{}/{}", deck, mode, drawn))};
+}
+
+size_t Dealer::DrawCard(const std::string& deck, size_t count) {
+  const Json out = ListIn(_drawn, deck);
+  std::vector<size_t> left;
+  for (size_t card = 0; card < count; ++card) {
+    if (!Holds(out, static_cast<int64_t>(card))) left.push_back(card);
+  }
+  if (left.empty()) throw std::runtime_error("there are no results to deal from: " + deck);
+  const size_t drawn = left[_random() % left.size()];
+  out.Append(drawn);
+  KeepLast(out, count * 5 / 6);
+  return drawn;
+}
+
+size_t DrawByWeight(std::mt19937_64& random, const Json& deals) {
+  std::vector<double> weights;
+  for (const Json& deal : deals) weights.push_back(deal["weight"].IsNone() ? 1 : deal["weight"].Real());
+  if (weights.empty()) throw std::runtime_error("there are no results to deal from");
+  return std::discrete_distribution<size_t>(weights.begin(), weights.end())(random);
 }
 
 Json NamedDeals(Casino& casino, const std::string& game) { return casino.Kept("named_deals")[game]; }

@@ -7,7 +7,8 @@
 #include "server/slots/machine.h"
 #include "server/slots/playhouse.h"
 
-// A game's file has a "machine" (machine.h), a "playhouse" (playhouse.h) or ready "results" (deals.h).
+// A game's file has a "machine" (machine.h) or a "playhouse" (playhouse.h); else its results stand ready
+// (deals.h).
 //
 // A "machine" may also have "offers": how likely each of them comes with the end of a bet, where it makes
 // sense. Or "collects": the symbol that is a key (room/chests.h).
@@ -74,38 +75,45 @@ Json MakeSpin(std::mt19937_64& random, const Json& rules, const Json& game, Luck
   return result;
 }
 
-// The one with this name, or any.
+Dealer DealerOf(Casino& casino, const std::string& game) {
+  return {casino.Deals(game), casino.Kept("dealt/" + game), casino.random};
+}
+
+// The results of the deal with this name, or of any.
 Json MakeDeal(Casino& casino, const Json& session, const Json& before, Luck luck,
               const std::string& name = {}) {
-  const Json file = casino.data["games"][session["game"].Text()];
-  if (!file["playhouse"].IsNone()) return Playhouse(file["playhouse"], casino.random).Deal(name);
-  if (!name.empty()) return FindDeal(file["results"], name);
-  if (!file["machine"].IsNone()) return MakeSpin(casino.random, file["machine"], before["game"], luck);
-  return DrawDeal(casino.random, file["results"]);
+  const std::string game = session["game"].Text();
+  const Json file = casino.data["games"][game];
+  if (!file["playhouse"].IsNone()) return Playhouse(file["playhouse"], casino.random).Deal(name)["run"];
+  if (!file["machine"].IsNone() && name.empty())
+    return Json::Array({MakeSpin(casino.random, file["machine"], before["game"], luck)});
+  return name.empty() ? DealerOf(casino, game).Deal() : DealerOf(casino, game).DealNamed(name);
 }
 
 Json NextDeal(Casino& casino, const Json& session, const Json& before, Luck luck) {
-  const Json named = NamedDeals(casino, session["game"].Text());
+  const std::string game = session["game"].Text();
+  const Json named = NamedDeals(casino, game);
   if (named.Size() == 0) return MakeDeal(casino, session, before, luck);
   const Json next = named[0];
   named.RemoveAt(0);
-  return next.IsObject() ? next : MakeDeal(casino, session, before, luck, next.Text());
+  if (!next.IsObject()) return MakeDeal(casino, session, before, luck, next.Text());
+  return Dealer({}, casino.Kept("dealt/" + game), casino.random).ResultsOf(next);
 }
 
-// None where there is no such mode.
-Json MakeModeDeal(Casino& casino, const Json& session, const std::string& mode) {
-  const Json file = casino.data["games"][session["game"].Text()], last = session["last"];
-  Json table = last["free_modes"];
-  if (!table.IsObject()) {
-    if (!file["playhouse"].IsNone()) return Playhouse(file["playhouse"], casino.random).DealNest(mode, last);
-    table = file["free_modes"][table.Text()];
-  }
-  return table[mode].IsNone() ? Json() : DrawDeal(casino.random, table[mode]);
+// Both are none where there is no such mode.
+Dealer::FreeGames MakeFreeGames(Casino& casino, const Json& session, const std::string& mode) {
+  const std::string game = session["game"].Text();
+  const Json playhouse = casino.data["games"][game]["playhouse"], last = session["last"];
+  if (playhouse.IsNone() || last["free_modes"].IsObject())
+    return DealerOf(casino, game).Choose(last["free_modes"], mode);
+  const Json deal = Playhouse(playhouse, casino.random).DealNest(mode, last);
+  return {deal["game"], deal["run"]};
 }
 
-void PutAhead(Casino& casino, const Json& session, const Json& deal) {
-  for (Json result : ResultsOf(deal)) {
+void PutAhead(Casino& casino, const Json& session, const Json& results) {
+  for (Json result : results) {
     result.Set("id", casino.NextId("result"));
+    if (result["bet_standard"].IsNone()) result.Set("bet_standard", Machine::standardBet);
     if (result["game"].IsObject()) result["game"].Set("id", session["zone"]);
     session["results"].Append(result);
   }
@@ -124,7 +132,7 @@ void MakeResults(Casino& casino, const Json& session, Luck luck) {
 }
 
 Json MakeFirstResult(Casino& casino, const Json& session) {
-  const Json some = ResultsOf(MakeDeal(casino, session, {}, Luck::none))[0];
+  const Json some = MakeDeal(casino, session, {}, Luck::none)[0];
   return Json::Object({{"id", casino.NextId("result")}, {"initial_layout", some["events"][0]["result"]}});
 }
 
@@ -134,15 +142,15 @@ Json ChooseFreeMode(Casino& casino, const Json& session, const std::string& mode
     if (session["choice"].IsNone()) throw Refusal(422, "there is nothing to choose now");
     return session["choice"];
   }
-  const Json deal = MakeModeDeal(casino, session, mode);
-  if (deal.IsNone()) throw Refusal(422, "there is no free mode " + mode);
+  const auto [game, results] = MakeFreeGames(casino, session, mode);
+  if (results.IsNone()) throw Refusal(422, "there is no free mode " + mode);
   last.RemoveMember("free_modes");
-  if (deal["game"].IsObject()) {
-    last.Set("game", deal["game"].Copy());
+  if (game.IsObject()) {
+    last.Set("game", game);
     last["game"].Set("id", session["zone"]);
   }
   session.Set("results", Json::Array());
-  PutAhead(casino, session, deal);
+  PutAhead(casino, session, results);
   MakeResults(casino, session);
   const Json change = Event("result", Json::Object({{"data", Json::Object({{"game", last["game"]}})}}));
   const Json answer = Json::Object({{"events", Json::Array({change})}, {"batch", session["results"]}}).Copy();

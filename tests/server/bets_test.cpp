@@ -1,3 +1,4 @@
+#include <fmt/core.h>
 #include <gmock/gmock.h>
 
 #include "server/server.h"
@@ -47,12 +48,13 @@ class SmallBetsTest : public testing::Test {
  protected:
   SmallBetsTest() {
     for (auto [zone, currency] : {std::pair("1", "coin"), {"71", "gem"}}) {
-      const Json game = Json::Parse(R"({"info":{"game_levels":[{"bets":[5,10000]}]},"results":[
-          {"win":200,"bet_standard":100,"events":[{"type":"spin","result":[]},{"type":"bet_finish"}],
-           "double_win_offer":{},"re_free_offer":{},"re_spin_offer":{}}]})");
+      const Json game = Json::Parse(R"({"info":{"game_levels":[{"bets":[5,10000]}]}})");
       game["info"].Set("bet_type", currency);
       game["info"]["game_levels"][0].Set("game_zone_id", zone);
-      house.Write(std::string("games/") + currency + "s.json", game.Write());
+      house.Write(fmt::format("games/{}s.json", currency), game.Write());
+      house.Write(fmt::format("deals/{}s.json", currency), R"({"results":[
+          {"win":200,"bet_standard":100,"events":[{"type":"spin","result":[]},{"type":"bet_finish"}],
+           "double_win_offer":{},"re_free_offer":{},"re_spin_offer":{}}]})");
     }
     house.Change("offers.json", [](const Json& offers) {
       offers["prices"]["double_win"].Append(Json::Parse(R"({"id":2,"cost":{"coin":1000000000}})"));

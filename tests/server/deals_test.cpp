@@ -3,6 +3,7 @@
 #include "server/account/people.h"
 #include "server/server.h"
 #include "server/slots/bets.h"
+#include "server/slots/check_deals.h"
 #include "server/slots/deals.h"
 #include "server/slots/playhouse.h"
 #include "tests/server/house.h"
@@ -14,14 +15,15 @@ namespace {
 class DealsTest : public testing::Test {
  protected:
   DealsTest() {
-    house.Change("games/dragon_playhouse.json", [](const Json& game) {
-      game.RemoveMember("playhouse");
-      const Json file = Json::Parse(R"({
-        "results":[{"weight":3,"win":1},{"name":"run","run":[{"win":2},{"win":3}]},
-                   {"name":"choice","weight":0,"win":4,"game":{},"free_modes":"chests"}],
-        "free_modes":{"chests":{"1":[{"game":{"freespins":2},"run":[{"win":5},{"win":6}]}],"2":[{"win":7}]}}})");
-      for (auto [name, value] : file.Members()) game.Set(name, value);
-    });
+    house.Change("games/dragon_playhouse.json", [](const Json& game) { game.RemoveMember("playhouse"); });
+    house.Write("deals/dragon_playhouse.json", R"({
+      "results":[{"weight":3,"win":1},{"name":"run","run":[{"win":2},{"win":3}]},
+                 {"name":"choice","weight":0,"win":4,"game":{},"free_modes":"chests"},
+                 {"name":"cards","weight":0,"any":[{"win":1},{"win":2},{"run":[{"win":3}]}]},
+                 {"name":"pool","weight":0,"run":[{"of":"sky","events":[{"type":"bet_finish"}],"game":{"freespins":1}},
+                                                  {"of":"sky"}]}],
+      "spins":{"sky":[{"win":7,"events":[{"type":"spin"}]},{"win":8,"events":[{"type":"spin"}]}]},
+      "free_modes":{"chests":{"1":[{"game":{"freespins":2},"run":[{"win":5},{"win":6}]}],"2":[{"win":7}]}}})");
     Restart();
     player = server->Admit("a");
     InSession([](Casino&, const Json& session) {
@@ -86,6 +88,44 @@ TEST_F(DealsTest, FreeGamesAreDrawnOnceWhenTheyAreChosen) {
   EXPECT_EQ(Choose("2"), answer);
   InSession([](Casino&, const Json& session) { EXPECT_EQ(session["last"]["game"]["freespins"], 2); });
   EXPECT_EQ(Play(2), "56");
+}
+
+TEST_F(DealsTest, NothingComesAgainBeforeTheOthersAndSpinsAreDrawnForARun) {
+  const Json file = Json::Parse(house.Read("deals/dragon_playhouse.json").value()), drawn = Json::Object();
+  std::mt19937_64 random;
+  std::string wins;
+  // A new dealer each time: what has come is kept.
+  for (int visit = 0; visit < 30; ++visit)
+    wins += Dealer(file, drawn, random).DealNamed("cards")[0]["win"].Text();
+  for (size_t at = 2; at < wins.size(); ++at)
+    EXPECT_EQ(std::set<char>(&wins[at - 2], &wins[at] + 1).size(), 3) << wins << at;
+
+  const Json run = Dealer(file, drawn, random).DealNamed("pool");
+  EXPECT_EQ(run[0]["win"].Integer() + run[1]["win"].Integer(), 15);
+  EXPECT_EQ(run[0]["events"].Write(), R"([{"type":"spin"},{"type":"bet_finish"}])");
+  EXPECT_EQ(run[0]["game"]["freespins"], 1);
+  EXPECT_EQ(file["spins"]["sky"][0]["events"].Size(), 1);
+}
+
+TEST(BadDeals, AreToldByTheirPlace) {
+  EXPECT_THAT(FindBadDeals("content/server"), testing::IsEmpty());
+  TemporaryFolder house;
+  house.Write("games/a.json", "{}");
+  house.Write("games/b.json", R"({"machine":{}})");
+  house.Write("deals/c.json", R"({
+    "results":[{"win":1,"events":[{"type":"bet_finish"}]},{"name":"endless","any":[{"run":[{"win":1,"events":[{}]}]}]},
+               {"name":"offer","events":[{"type":"spin"}],"bet_standard":0,"free_modes":"chests"},
+               {"name":"pool","run":[{"of":"sky","events":[{"type":"bet_finish"}]}]}],
+    "free_modes":{"eggs":{"1":[]}}})");
+  EXPECT_THAT(
+      FindBadDeals(house.path),
+      testing::ElementsAre(
+          "deals/c.json: there is no such game", "deals/c.json: endless: an event has no type",
+          "deals/c.json: endless: it never ends", "deals/c.json: offer: a result doesn't say what it wins",
+          "deals/c.json: offer: the \"bet_standard\" must be more than 0",
+          "deals/c.json: offer: there are no free modes chests", "deals/c.json: pool: there are no spins sky",
+          "deals/c.json: eggs 1: there is nothing to deal",
+          "games/a.json: it has neither a machine nor deals"));
 }
 
 // What the client makes of the coins, and of the sigils.

@@ -75,7 +75,7 @@ void InstallSlotsGame(Container& scene) {
 
 void AddSlotsTypes(Types& types) {
   types.Add<AutoSpinView, BetweenBars, BetTypeVisibleView, BetView, BonusGameCommonUI, BoostSelectView,
-            DoubleWinWindow, FastSpinView, FreeSpinBeginCommonUI, FreeSpinLight,
+            ConvertedAmounts, DoubleWinWindow, FastSpinView, FreeSpinBeginCommonUI, FreeSpinLight,
             FreeSpinOrBonusGameEndCommonUI, FreeSpinView, GameUiView, JackpotValueSetter, LastTotalWin,
             LastWinView, LeaveGameView, NewSuperWin, NewSuperWinDemo, OfferWindow, ReSpinWindow,
             SpendButtonGroup, SpinView, WideBar>();

@@ -4,6 +4,7 @@
 #include "app/app.h"
 #include "engine/content/check.h"
 #include "server/lobby/collisions.h"
+#include "server/slots/check_deals.h"
 
 int main(int count, char** arguments) {
   int result = tidewheel::RunCheck(count, arguments, tidewheel::app::AddAllTypes);
@@ -11,9 +12,11 @@ int main(int count, char** arguments) {
     const std::string house = std::string(arguments[i]) + "/server";
     if (!std::filesystem::is_directory(house)) continue;
     try {
-      for (const std::string& line : tidewheel::server::FindCollisions(house)) {
-        std::cout << house << '/' << line << '\n';
-        result = 1;
+      for (const auto& find : {tidewheel::server::FindCollisions, tidewheel::server::FindBadDeals}) {
+        for (const std::string& line : find(house)) {
+          std::cout << house << '/' << line << '\n';
+          result = 1;
+        }
       }
     } catch (const std::exception& failure) {
       std::cout << failure.what() << '\n';

@@ -48,7 +48,6 @@ constexpr Amounts ofTitles[] = {
     {"bright_luck_zerezuruve ocean_doors", "picking_jackpot", "win"},
     {"bright_luck_zerezuruve ocean_doors", "bonus", "win"},
     {"treasure_choice gem_chest fortune", "bonus_game", "win"},
-    {"lucky_harbor dragon_boat", "bonus_game", "paytable[]"},
     {"nvwa", "spin", "jackpot_win"},
     {"zerez_beer", "battle", "win[]"},
     {"zerez_beer", "wheel_game", "last_win"},
@@ -116,9 +115,17 @@ void SpinResultProcessor::Process(SpinResult& result, int64_t bet, int64_t pendi
   result.SetWin(result.GetRealWin(bet, result.Win()));
   if (Json spin = result.FindEvent("spin"); !spin.IsNone()) ConvertSpin(spin, convert);
   ConvertAt(result.FindEvent("red_packet"), "win", convert);
+  if (Json bonus = result.FindEvent("bonus_game"); bonus["game_type"].Text() == "three_wheel")
+    ConvertAt(bonus, "paytable[]", convert);
   if (Json end = result.FindEvent("freespin_end"); !end.IsNone())
     end.Set("total_win", core::Sum(pendingWin, result.Win()));
 
+  for (std::string_view way : _own) {
+    const size_t dot = way.find('.');
+    for (const Json& event : result.Events()) {
+      if (event["type"].Text() == way.substr(0, dot)) ConvertAt(event, way.substr(dot + 1), convert);
+    }
+  }
   for (const Amounts& each : ofTitles) {
     if (!Names(each.games, _gameName)) continue;
     for (const Json& event : result.Events()) {

@@ -1,21 +1,43 @@
 #pragma once
 
+#include <string>
+#include <vector>
+
+#include "engine/inject/injected.h"
+#include "engine/object/component.h"
 #include "slots/framework/spins/spin_result.h"
 
 namespace tidewheel::slots {
 
 // Turns the amounts of a result, which are those at the standard bet, into those at the player's: the ones
-// that all titles have, and the ones that a table names for this title.
+// that all titles have, the ones that a table names for this title, and the ones that it names itself.
 class SpinResultProcessor {
  public:
   // By the game's old name.
   explicit SpinResultProcessor(std::string gameName) : _gameName(std::move(gameName)) {}
+
+  // From now on also this one, in each event of the type that its way begins with. It leads through objects
+  // and lists: "battle.rounds[].win".
+  void Add(std::string way) { _own.push_back(std::move(way)); }
 
   // In place, once for each result. `pendingWin` is what the bet has won before it.
   void Process(SpinResult& result, int64_t bet, int64_t pendingWin) const;
 
  private:
   std::string _gameName;
+  std::vector<std::string> _own;
+};
+
+// In the scene of a title: the amounts of its own events, {"amounts": ["battle.win[]", "wheel.prizes[]"]}.
+class ConvertedAmounts : public Component {
+  void Started() override {
+    for (const std::string& way : amounts) _processor->Add(way);
+  }
+
+  std::vector<std::string> amounts;
+  Injected<SpinResultProcessor> _processor;
+
+  BOOST_DESCRIBE_CLASS(ConvertedAmounts, (Component), (), (), (amounts, _processor))
 };
 
 }  // namespace tidewheel::slots

@@ -72,13 +72,20 @@ TEST(SpinResultProcessor, EachTitleHasItsAmounts) {
        R"([{"type":"spin","win_per_line":{"1":10,"12":14}}])"},
       {"cash_catch", R"([{"type":"bonus_game","data":{"win":1,"bonus_wheel":["a",500000,1.5]}}])",
        R"([{"type":"bonus_game","data":{"win":2,"bonus_wheel":["a",1000000,1.5]}}])"},
+      {"", R"([{"type":"bonus_game","game_type":"three_wheel","paytable":[1,2]}])",
+       R"([{"type":"bonus_game","game_type":"three_wheel","paytable":[2,4]}])"},
+      {"",
+       R"([{"type":"own","a":[{"b":1},{"c":1}]},{"type":"own","a":[{"b":2}]},{"type":"other","a":[{"b":1}]}])",
+       R"([{"type":"own","a":[{"b":2},{"c":1}]},{"type":"own","a":[{"b":4}]},{"type":"other","a":[{"b":1}]}])"},
       {"heaven_earth", R"([{"type":"bonus_game","choice":[1]},{"type":"bonus_game","choice":[2]}])",
        R"([{"type":"bonus_game","choice":[2]},{"type":"bonus_game","choice":[4]}])"},
   };
   for (auto& c : cases) {
     SpinResult result = Parse(R"({"win":3})");
     result.Data().Set("events", Json::Parse(c.events));
-    SpinResultProcessor(c.game).Process(result, 2'000'000, 101);
+    SpinResultProcessor processor(c.game);
+    processor.Add("own.a[].b");
+    processor.Process(result, 2'000'000, 101);
     EXPECT_EQ(result.Win(), 6);
     EXPECT_EQ(result.Events().Write(), c.processed) << c.game;
   }

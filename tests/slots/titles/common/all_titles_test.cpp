@@ -8,6 +8,8 @@
 #include "core/text/localize_manager.h"
 #include "engine/controls/button.h"
 #include "engine/draw/texture_count.h"
+#include "server/slots/deals.h"
+#include "tests/slots/titles/common/house_deals.h"
 #include "tests/slots/titles/common/title.h"
 #include "tests/tour.h"
 
@@ -17,17 +19,12 @@ namespace {
 
 using namespace testing;
 
-// The games that have results to deal from, with the names of these.
-std::map<std::string, std::vector<std::string>> DealtGames() {
-  std::map<std::string, std::vector<std::string>> games;
-  for (auto [name, game] : HouseGames().Members()) {
-    if (game["results"].IsNone() || !game["room"].IsNone()) continue;
-    std::vector<std::string>& names = games[std::string(name)];
-    for (const Json& deal : game["results"]) {
-      if (!deal["name"].IsNone()) names.push_back(deal["name"].Write());
-    }
+std::vector<std::string> NamesOfDeals(const std::string& game) {
+  std::vector<std::string> names;
+  for (const Json& deal : HouseDeals()[game]["results"]) {
+    if (!deal["name"].IsNone()) names.push_back(deal["name"].Write());
   }
-  return games;
+  return names;
 }
 
 // The lobby's own come and go.
@@ -43,37 +40,28 @@ class AllTitlesTest : public SampleTitleTest, public WithParamInterface<std::str
     Subscription counting = Game().SpinResultObservable().Values().Subscribe([&] { ++results; });
     Bet();
     for (int step = 0; Game().IsBetting().Current() && step < 1200; ++step, Pass(0.5)) {
-      std::vector<Button*> offered;
-      for (Object* root : World::Get().ActiveScene().Roots()) {
-        for (Button* each : root->GetAllInChildren<Button>()) {
-          if (each->IsRunning() && each->IsInteractable() && !_atRest.contains(each)) offered.push_back(each);
-        }
-      }
+      const std::vector<Button*> offered = OfferedButtons();
       if (!offered.empty()) offered[step % offered.size()]->Clicked().Raise();
     }
     EXPECT_FALSE(Game().IsBetting().Current()) << "the bet doesn't end";
-    if (Game().PendingWin() > 0) EXPECT_EQ(Game().Win(), Game().PendingWin()) << "the meter hasn't all that he won";
+    if (Game().PendingWin() > 0)
+      EXPECT_EQ(Game().Win(), Game().PendingWin()) << "the meter hasn't all that he won";
     return results;
   }
-  void NoteButtonsAtRest() {
-    _atRest.clear();
-    for (Button* each : Find("Bars")->GetAllInChildren<Button>(true)) _atRest.insert(each);
-    for (Button* each : Find("Screen")->GetAllInChildren<Button>()) _atRest.insert(each);
-  }
-
-  std::set<Button*> _atRest;
 };
 
 // Each visit is in another fast mode. In the short form only the first plays the named deals, at the highest
 // speed; the full run is TITLE_VISITS=20 TITLE_RESULTS=300.
 TEST_P(AllTitlesTest, ItPlaysWithoutErrorsAndLeavesNothingBehind) {
   const std::string game = GetParam();
-  const std::vector<std::string> names = DealtGames()[game];
+  const std::vector<std::string> names = NamesOfDeals(game);
   const int visits = Repeats("TITLE_VISITS", 2), wanted = Repeats("TITLE_RESULTS", 0);
   const int settled = std::min(2, visits - 2);  // the visit after which nothing more may stay
   std::string counts;
   int results = 0;
   SignIn();
+  Tour([this](const Json& command) { return MakeOwned<app::Driver>(App())->Do(command); }).BecomeARegular();
+  SignIn();  // no tile of the lobby opens meanwhile
   for (int visit = 0; visit < visits; ++visit) {
     const size_t named = visit == 0 || (wanted > 0 && visit < 3) ? names.size() : 0;
     if (named) Deal(game, fmt::format("{}", fmt::join(names, ",")));
@@ -93,36 +81,41 @@ TEST_P(AllTitlesTest, ItPlaysWithoutErrorsAndLeavesNothingBehind) {
   EXPECT_EQ(WithoutTweens(Counts()), counts);
 }
 
-std::vector<std::string> DealtNames() {
-  std::vector<std::string> names;
-  for (const auto& [name, deals] : DealtGames()) names.push_back(name);
-  return names;
-}
-
-INSTANTIATE_TEST_SUITE_P(Content, AllTitlesTest, ValuesIn(DealtNames()),
+INSTANTIATE_TEST_SUITE_P(Content, AllTitlesTest, ValuesIn(DealtGames()),
                          [](const auto& each) { return each.param; });
 
-// What one of these runs wins on average.
-double MeanWin(const Json& deals) {
-  double win = 0, weights = 0;
-  for (const Json& deal : deals) {
-    const double weight = deal["weight"].IsNone() ? 1 : deal["weight"].Real();
-    for (const Json& result : deal["run"]) win += weight * result["win"].Real();
-    weights += weight;
+TEST(DealtTitles, TenVisitsToAFeatureShowTenDifferentOnesAndNoChoiceIsTheOneToTake) {
+  std::mt19937_64 random;
+  for (auto [game, file] : HouseDeals().Members()) {
+    SCOPED_TRACE(game);
+    server::Dealer dealer(file, Json::Object(), random);
+    auto expectTenDifferent = [&](const std::string& what, const auto& draw) {
+      std::set<std::string> seen;
+      for (int visit = 0; visit < 10; ++visit) seen.insert(draw().Write());
+      EXPECT_EQ(seen.size(), 10) << what;
+    };
+    for (const Json& deal : file["results"]) {
+      if (const std::string name = deal["name"].Text(); !name.empty())
+        expectTenDifferent(name, [&] { return dealer.DealNamed(name); });
+    }
+    for (auto [table, choices] : file["free_modes"].Members()) {
+      for (auto [mode, deals] : choices.Members()) {
+        expectTenDifferent(std::string(mode), [&, mode = mode, table = table] {
+          return dealer.Choose(table, std::string(mode)).results;
+        });
+        const double worth = MeanWin(file, deals);
+        EXPECT_GT(worth, 0) << mode;
+        EXPECT_NEAR(worth / MeanWin(file, (*choices.Members()).value), 1, 0.01) << table << mode;
+      }
+    }
   }
-  return win / weights;
 }
 
-TEST(DealtTitles, FreeGamesWinSomethingAndNoTreasureIsTheOneToTake) {
-  for (auto [name, game] : HouseGames().Members()) {
-    for (const Json& deal : game["results"]) {
-      if (!deal["run"].IsNone()) EXPECT_GT(MeanWin(Json::Array({deal.Copy()})), 0) << name;
-    }
-    for (auto [table, choices] : game["free_modes"].Members()) {
-      for (auto [mode, deals] : choices.Members()) {
-        EXPECT_GT(MeanWin(deals), 0) << name << mode;
-        if (name == "treasure_choice") EXPECT_NEAR(MeanWin(deals) / MeanWin(choices["1"]), 1, 0.01) << mode;
-      }
+TEST(DealtTitles, TheyReturn95PercentAndEveryRunWinsSomething) {
+  for (auto [game, file] : HouseDeals().Members()) {
+    EXPECT_NEAR(MeanWin(file, file["results"]), 0.95, 0.001) << game;
+    for (const Json& deal : SingleDeals(file["results"])) {
+      if (!deal["run"].IsNone()) EXPECT_GT(MeanWin(file, deal), 0) << game << deal.Write();
     }
   }
 }
@@ -208,29 +201,40 @@ class EveryGameTest : public SampleTitleTest, public WithParamInterface<std::str
     }
   }
 
-  // In bets, as the open paytable says it. Its last line is for three.
+  // In bets, as the open paytable says it; 0 for what isn't there.
   double ShownPay(const std::string& symbol, size_t count) {
     Object* cell = Find("Pays/" + symbol);
-    if (!cell) cell = Find("Symbol/" + symbol)->Parent()->Parent();  // with others that pay alike
-    std::istringstream lines(TextOf("Pays/" + cell->Name() + "/Amounts"));
-    std::vector<double> pays;
-    for (std::string line; std::getline(lines, line);) pays.insert(pays.begin(), std::stod(line));
-    return pays.at(count - 3);
+    if (Object* small = cell ? nullptr : Find("Symbol/" + symbol))
+      cell = small->Parent()->Parent();  // with others that pay alike
+    if (!cell) {
+      ADD_FAILURE() << "the paytable lacks " << symbol;
+      return 0;
+    }
+    std::istringstream counts(TextOf("Pays/" + cell->Name() + "/Counts")),
+        amounts(TextOf("Pays/" + cell->Name() + "/Amounts"));
+    for (std::string each, amount; std::getline(counts, each) && std::getline(amounts, amount);) {
+      if (std::stoul(each) == count) return std::stod(amount);
+    }
+    return 0;
   }
-  void ExpectTruePays(const Json& game) {
-    const Json machine = game["machine"];
+  void ExpectTruePays(const std::string& name) {
+    const Json game = HouseGames()[name], machine = game["machine"];
     for (auto [symbol, pays] : machine["pays"].Members()) {
       for (size_t count = 3; count < pays.Size(); ++count)
         EXPECT_DOUBLE_EQ(ShownPay(std::string(symbol), count) * machine["lines"].Size(), pays[count].Real())
             << symbol;
     }
-    for (const Json& deal : game["results"]) {
-      const Json spin = deal["events"][0];
-      if (spin.IsNone()) continue;  // a run, whose free spins have rules of their own
+    for (auto [symbol, pays] : game["playhouse"]["pays"].Members()) {
+      for (size_t count = 3; count < pays.Size() + 3; ++count)
+        EXPECT_DOUBLE_EQ(ShownPay(std::string(symbol), count) * 100, pays[count - 3].Real()) << symbol;
+    }
+    const Json deals = HouseDeals()[name];
+    for (const Json& deal : SingleDeals(deals["results"])) {
+      if (!deal["run"].IsNone()) continue;  // what multiplies, covers or turns again has rules of its own
+      const ToldWin told = WinIn(deal, deals["wilds"]);
       double bets = 0;
-      for (const Json& line : spin["lines"])
-        bets += ShownPay(spin["result"][0][static_cast<size_t>(line[0][1].Integer())].Text(), line.Size());
-      EXPECT_NEAR(bets * deal["bet_standard"].Real(), spin["win"].Real(), 0.5) << spin.Write();
+      for (const auto& [symbol, count] : told.lines) bets += ShownPay(symbol, count);
+      EXPECT_NEAR(bets, told.bets, 1e-6) << deal.Write();
     }
   }
 };
@@ -243,7 +247,7 @@ TEST_P(EveryGameTest, ItsTextsCanBeReadAndItsPaytableIsTrue) {
     if (height > width || game["kind"] == "baccarat" || game["kind"] == "fishing") continue;
     Tap("PayTable");
     ASSERT_TRUE(Comes("Pages/Pays", 1));
-    ExpectTruePays(game);
+    ExpectTruePays(GetParam());
     do {
       ProofreadInAllLanguages();
       for (const Json& line : Find("Pages/Lines") ? game["machine"]["lines"] : Json())

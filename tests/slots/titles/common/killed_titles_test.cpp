@@ -1,8 +1,11 @@
 #include <random>
 
 #include "account/current_user.h"
-#include "engine/controls/button.h"
-#include "slots/titles/twin_stars/twin_star_slots.h"
+#include "core/data/json_fields.h"
+#include "server/slots/deals.h"
+#include "slots/titles/common/modes/free_mode_choice.h"
+#include "slots/titles/common/modes/play_look.h"
+#include "tests/slots/titles/common/house_deals.h"
 #include "tests/slots/titles/common/title.h"
 
 namespace tidewheel::legacy {
@@ -16,29 +19,83 @@ struct KilledBet {
   int mode = 0;  // that the player chooses, where he is asked
 };
 
+// Those whose title says that they are to be "killed".
+std::vector<KilledBet> KilledBets() {
+  std::vector<KilledBet> bets;
+  for (auto [game, file] : HouseDeals().Members()) {
+    for (const Json& deal : file["results"]) {
+      if (deal["killed"].IsNone()) continue;
+      const int mode = deal["killed"] == true ? 0 : FromJson<int>(deal["killed"]);
+      bets.push_back({std::string(game), deal["name"].Text(), mode});
+    }
+  }
+  return bets;
+}
+
 class KilledTitleTest : public SampleTitleTest, public WithParamInterface<KilledBet> {
  protected:
   static constexpr int64_t stake = 2000;
 
+  // The deal with nothing left to luck: it is the same in each bet.
+  std::string Settled() {
+    std::mt19937_64 random(Repeats("SEED", 1));
+    server::Dealer dealer(HouseDeals()[GetParam().game], Json::Object(), random);
+    const Json run = dealer.DealNamed(GetParam().deal);
+    const std::string mode = std::to_string(GetParam().mode);
+    for (Json results = run; !results.IsNone();) {
+      const Json last = results[results.Size() - 1], table = last["free_modes"];
+      results = {};
+      if (table.IsNone()) break;
+      const auto [game, chosen] = dealer.Choose(table, mode);
+      const Json deals = Json::Array({Json::Object({{"game", game}, {"run", chosen}})});
+      last.Set("free_modes", Json::Object({{mode, deals}}));
+      results = chosen;
+    }
+    return Json::Object({{"run", run}}).Write();
+  }
+
   void Begin() {
-    Visit(GetParam().game, '"' + GetParam().deal + '"');
+    Visit(GetParam().game, Settled());
+    NoteButtonsAtRest();
     Game().SetOriginBet(stake);
     const int64_t before = Game().SpinResult().Id();
     Bet();
     ASSERT_TRUE(Until([&] { return Game().SpinResult().Id() != before; }));
   }
+  FreeModeChoice* Choice() {
+    for (Object* root : World::Get().ActiveScene().Roots()) {
+      for (FreeModeChoice* each : root->GetAllInChildren<FreeModeChoice>(true)) return each;
+    }
+    return nullptr;
+  }
+  Button* Offered() {
+    if (GetParam().mode && Choice()) {
+      Button& button = Choice()->ButtonOf(GetParam().mode);
+      return button.IsRunning() && button.IsInteractable() ? &button : nullptr;
+    }
+    const std::vector<Button*> offered = OfferedButtons();
+    return offered.empty() ? nullptr : offered[0];
+  }
   // Until the bet ends, or for so long. He thinks for four seconds before he picks or chooses.
   double PlayOn(double seconds = 300) {
-    const std::string choice = fmt::format("Choice/{}/Pick", GetParam().mode);
     double played = 0, thought = 0;
+    int64_t shown = Game().SpinResult().Id();
     for (; played < seconds && Game().IsBetting().Current(); played += 0.1, Pass(0.1)) {
-      Object* offer = Find(GetParam().mode ? choice : "leftLion");
-      thought = offer && offer->Get<Button>()->IsInteractable() ? thought + 0.1 : 0;
-      if (thought > 4) offer->Get<Button>()->Clicked().Raise();
-      if (GetParam().mode && Game().SpinResult().FreePlayed() > 0)
-        EXPECT_EQ(dynamic_cast<twin_stars::TwinStarSlots&>(Machine()).FreeMode, GetParam().mode);
+      Button* offer = Offered();
+      thought = offer ? thought + 0.1 : 0;
+      if (thought > 4) offer->Clicked().Raise();
+      if (std::exchange(shown, Game().SpinResult().Id()) != shown) ExpectSameLook();
     }
     return played;
+  }
+  // In each free game, as it was the first time.
+  void ExpectSameLook() {
+    for (Object* root : World::Get().ActiveScene().Roots()) {
+      for (PlayLook* look : root->GetAllInChildren<PlayLook>()) {
+        const int game = Game().SpinResult().FreePlayed();
+        EXPECT_EQ(_looks.emplace(game, look->Mode()).first->second, look->Mode()) << "free game " << game;
+      }
+    }
   }
   int64_t Booked(const char* reason) { return ServerKeeps("totals")["coin"][reason].Integer(); }
   void ExpectOneBalance() {
@@ -47,6 +104,8 @@ class KilledTitleTest : public SampleTitleTest, public WithParamInterface<Killed
     EXPECT_EQ(Get<account::CurrentUserBalance>().Coin().Current(),
               ServerKeeps("player")["balance"]["coin"].Integer());
   }
+
+  std::map<int, decltype(std::declval<PlayLook>().Mode())> _looks;
 };
 
 // The same bet is played once in peace, and must then cost and win the same wherever it is cut off.
@@ -68,8 +127,8 @@ TEST_P(KilledTitleTest, TheBetGoesOnAndNoCoinIsLostOrDoubled) {
     const bool wasOpen = GetParam().mode && !wasLast && Game().SpinResult().FreeSpins() == 0;
     SignIn();
     Enter(GetParam().game);
-    if (wasOpen) ASSERT_TRUE(Comes("Choice", 5));
-    if (wasLast) EXPECT_FALSE(Until([&] { return Machine().Reels()[4]->IsSpinning(); }, 6)) << "played again";
+    if (wasOpen) ASSERT_TRUE(Until([&] { return Offered(); }, 15)) << "the choice doesn't open again";
+    if (wasLast) EXPECT_FALSE(Until([&] { return IsBetting(); }, 6)) << "played again";
     Pass(1);
     PlayOn();
     ExpectOneBalance();
@@ -83,10 +142,7 @@ TEST_P(KilledTitleTest, TheBetGoesOnAndNoCoinIsLostOrDoubled) {
   }
 }
 
-INSTANTIATE_TEST_SUITE_P(Content, KilledTitleTest,
-                         Values(KilledBet{"storm_eye", "hold"}, KilledBet{"lion_lanterns", "lions"},
-                                KilledBet{"lion_lanterns", "free"}, KilledBet{"moon_rabbit", "free", 1},
-                                KilledBet{"comet_run", "free", 2}),
+INSTANTIATE_TEST_SUITE_P(Content, KilledTitleTest, ValuesIn(KilledBets()),
                          [](const auto& each) { return each.param.game + "_" + each.param.deal; });
 
 }  // namespace

@@ -4,6 +4,7 @@
 
 #include <set>
 
+#include "engine/controls/button.h"
 #include "server/server.h"
 #include "slots/framework/spins/auto_spin_manager.h"
 #include "slots/legacy/machine/slots.h"
@@ -44,6 +45,22 @@ class SampleTitleTest : public WholeGameTest {
     return Time::Now() - began;
   }
 
+  // What can be pressed now and couldn't when the game had just been entered: a bonus or a choice offers it.
+  void NoteButtonsAtRest() {
+    _atRest.clear();
+    for (Button* each : Find("Bars")->GetAllInChildren<Button>(true)) _atRest.insert(each);
+    for (Button* each : Find("Screen")->GetAllInChildren<Button>()) _atRest.insert(each);
+  }
+  std::vector<Button*> OfferedButtons() {
+    std::vector<Button*> offered;
+    for (Object* root : World::Get().ActiveScene().Roots()) {
+      for (Button* each : root->GetAllInChildren<Button>()) {
+        if (each->IsRunning() && each->IsInteractable() && !_atRest.contains(each)) offered.push_back(each);
+      }
+    }
+    return offered;
+  }
+
   // When each reel lands, from the first.
   std::vector<double> Landings() {
     std::vector<double> times;
@@ -74,6 +91,9 @@ class SampleTitleTest : public WholeGameTest {
     }
     return text;
   }
+
+ private:
+  std::set<Button*> _atRest;
 };
 
 }  // namespace tidewheel::legacy

@@ -1,0 +1,25 @@
+"""Features that several titles have."""
+import random
+
+from .deals import BET, event, free_games, result, run
+
+JACKPOTS = {"mini": (5, 77), "minor": (12, 180), "major": (40, 750), "grand": (200, 7500)}  # bets, and how rare
+
+
+def free_feature(spin, times, turn, state=None, last=None, before=(), **begin):
+    """A run: the spin with its scatters, the events `before`, "freespin_begin", and its free games."""
+    first = result(spin, *before, event("freespin_begin", times=times, **begin), game={"freespins": times, **(state or {})}, ends=False)
+    return run(first, free_games(times, turn, state, last))
+
+
+def add_coin_picks(deals, turn):
+    """Coins are turned until three are alike, each jackpot with a deal of its own. turn() makes the spin before."""
+    for name, (bets, every) in JACKPOTS.items():
+
+        def pick():
+            steps = [name] * 2 + random.sample([other for other in JACKPOTS if other != name] * 2, 3)
+            random.shuffle(steps)
+            bonus = event("bonus_game", steps=steps + [name], win=bets * BET)
+            return result(turn(), bonus, bonus=bets * BET)
+
+        deals.add(f"bonus_{name}" if name != "mini" else "bonus", deals.many(pick), every)

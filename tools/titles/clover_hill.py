@@ -1,0 +1,3 @@
+"""A room of players on a hill; five free spins."""
+
+RULES = {"Rules/wild": "wild", "Rules/five_free": "scatter"}
