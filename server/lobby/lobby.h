@@ -11,9 +11,9 @@
 //    "info": {"id": "7", "game_levels": […], …}, "machine": {…}}
 //
 // Its scene is games/<name>/main. What is played there comes from its "machine" (slots/machine.h,
-// slots/results.cpp), or is dealt from a file of its own (slots/deals.h). It may also have "rooms", and "vip",
-// its place in the VIP hall. What doesn't come with the app lies in content/server/offered/, under the same keys;
-// "lobby_content" names what of that the lobby shows.
+// slots/results.cpp), or is dealt from a file of its own (slots/deals.h). It may also have "rooms", and
+// "vip", its place in the VIP hall. What doesn't come with the app lies in content/server/offered/, under the
+// same keys; "lobby_content" names what of that the lobby shows.
 namespace tidewheel::server {
 
 // What the event "render_scene_lobby" brings: the nodes of lobby.json and those of the games by their order.

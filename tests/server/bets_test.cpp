@@ -168,7 +168,8 @@ TEST_F(SmallBetsTest, AreBookedOneByOneAtASignInAndKeepNobodyOut) {
 // The first result brings three free games; a bet that was never paid doesn't.
 TEST_F(SmallBetsTest, ThatCannotBeBookedBringNoFreeGames) {
   house.Write("games/gems.json",
-              R"({"info":{"bet_type":"gem","game_levels":[{"bets":[5],"game_zone_id":"71"}]},
+              R"({"info":{"bet_type":"gem","game_levels":[{"bets":[5],"game_zone_id":"71"}]}})");
+  house.Write("deals/gems.json", R"({
       "results":[{"run":[{"win":0,"events":[{"type":"spin","result":[]}]},
                          {"win":1000000,"events":[{"type":"spin","result":[]}]},
                          {"win":1000000,"events":[{"type":"spin","result":[]},{"type":"bet_finish"}]}]}]})");
@@ -192,10 +193,9 @@ TEST_F(SmallBetsTest, AreBookedInAHouseThatHasChanged) {
     while (levels.Size() > 3) levels.RemoveAt(3);
   });
   house.Remove("games/gems.json");
-  house.Change("games/coins.json", [](const Json& game) {
-    game["info"]["game_levels"][0].Set("bets", Json::Array({77}));
-    game.Set("results", Json::Parse(R"([{"win":0,"events":[{"type":"bet_finish"}]}])"));
-  });
+  house.Change("games/coins.json",
+               [](const Json& game) { game["info"]["game_levels"][0].Set("bets", Json::Array({77})); });
+  house.Write("deals/coins.json", R"({"results":[{"win":0,"events":[{"type":"bet_finish"}]}]})");
   server.emplace(Options{.data = data.path, .content = house.path, .seed = 1});
   client.emplace(server->Url());
   const Json records = Json::Array({Record(0, 5), Record(1, 5)});

@@ -55,13 +55,11 @@ class AllTitlesTest : public SampleTitleTest, public WithParamInterface<std::str
 TEST_P(AllTitlesTest, ItPlaysWithoutErrorsAndLeavesNothingBehind) {
   const std::string game = GetParam();
   const std::vector<std::string> names = NamesOfDeals(game);
-  const int visits = Repeats("TITLE_VISITS", 2), wanted = Repeats("TITLE_RESULTS", 0);
+  const int visits = Repeats("TITLE_VISITS", 3), wanted = Repeats("TITLE_RESULTS", 0);
   const int settled = std::min(2, visits - 2);  // the visit after which nothing more may stay
   std::string counts;
   int results = 0;
   SignIn();
-  Tour([this](const Json& command) { return MakeOwned<app::Driver>(App())->Do(command); }).BecomeARegular();
-  SignIn();  // no tile of the lobby opens meanwhile
   for (int visit = 0; visit < visits; ++visit) {
     const size_t named = visit == 0 || (wanted > 0 && visit < 3) ? names.size() : 0;
     if (named) Deal(game, fmt::format("{}", fmt::join(names, ",")));

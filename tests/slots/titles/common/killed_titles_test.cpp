@@ -93,7 +93,8 @@ class KilledTitleTest : public SampleTitleTest, public WithParamInterface<Killed
     for (Object* root : World::Get().ActiveScene().Roots()) {
       for (PlayLook* look : root->GetAllInChildren<PlayLook>()) {
         const int game = Game().SpinResult().FreePlayed();
-        EXPECT_EQ(_looks.emplace(game, look->Mode()).first->second, look->Mode()) << "free game " << game;
+        const std::string mode = look->Mode().Current();
+        EXPECT_EQ(_looks.emplace(game, mode).first->second, mode) << "free game " << game;
       }
     }
   }
@@ -105,7 +106,7 @@ class KilledTitleTest : public SampleTitleTest, public WithParamInterface<Killed
               ServerKeeps("player")["balance"]["coin"].Integer());
   }
 
-  std::map<int, decltype(std::declval<PlayLook>().Mode())> _looks;
+  std::map<int, std::string> _looks;
 };
 
 // The same bet is played once in peace, and must then cost and win the same wherever it is cut off.

@@ -23,13 +23,15 @@ class GrottoTest : public slots::ReelSetTest {
                                  {"template":"slots/game","change":{"Screen":{"children":[)" +
                      Machine("RollingReel", false) + R"(,{"template":"slots/bars"}]}}}]})");
     spin.Set("type", "spin");
+    WriteContent("server/games/glowcap_grotto.json",
+                 R"({"node":{"type":"game_entrance","parent":"loop_scroll_container"},
+                     "info":{"id":"16","bet_type":"coin","game_levels":[
+                       {"id":"1","game_zone_id":"161","title":"Grotto","bets":[1000],"locked_until":0}]}})");
     WriteContent(
-        "server/games/glowcap_grotto.json",
-        fmt::format(R"({{"order":0,"node":{{"type":"game_entrance","parent":"loop_scroll_container"}},
-                                  "info":{{"id":"16","bet_type":"coin","game_levels":[
-                                    {{"id":"1","game_zone_id":"161","title":"Grotto","bets":[1000],"locked_until":0}}]}},
-                                  "results":[{{"win":{},"bet_standard":1000,{}"events":[{},{{"type":"bet_finish"}}]}}]}})",
-                    win, more, spin.Write()));
+        "server/deals/glowcap_grotto.json",
+        fmt::format(
+            R"({{"results":[{{"win":{},"bet_standard":1000,{}"events":[{},{{"type":"bet_finish"}}]}}]}})",
+            win, more, spin.Write()));
     EnterGrotto();
     TakeErrors();
   }
