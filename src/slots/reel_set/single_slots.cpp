@@ -77,7 +77,7 @@ void SingleSlots::Snap() {
 
 Task<> SingleSlots::LandAsync() {
   for (const Ref<Reel>& each : reels) each->Stop();
-  while (IsSpinning()) co_await NextFrame();
+  while (IsSpinning() && GetObject().IsActiveInTree()) co_await NextFrame();
 }
 
 RenderTaskRef SingleSlots::RenderResult(const Json& data) {

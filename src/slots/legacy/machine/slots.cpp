@@ -6,6 +6,7 @@
 #include "core/scene/running_number.h"
 #include "core/scene/sequences.h"
 #include "engine/base/log.h"
+#include "engine/task/waits.h"
 #include "engine/tween/tweens.h"
 #include "slots/legacy/machine/win_parts.h"
 #include "slots/legacy/scenery/audio_helper.h"
@@ -167,9 +168,10 @@ Task<> Slots::LandAsync() {
     if (each->Result().empty()) each->SetResult(ColumnOf(_shownLast, each->Index()));
     each->Stop();
   }
-  for (const Ref<Reel>& each : turning) {
-    if (each->IsSpinning()) co_await each->onSpinFinished.First();
-  }
+  auto isSeenTurning = [](const Ref<Reel>& each) {
+    return each && each->IsSpinning() && each->GetObject().IsActiveInTree();
+  };
+  while (std::ranges::any_of(turning, isSeenTurning)) co_await NextFrame();
 }
 
 void Slots::SetOffset(const std::vector<bool>& halfCells) {

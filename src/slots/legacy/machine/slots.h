@@ -33,7 +33,8 @@ class Slots : public Component {
   TweenSequence RenderSpin(const Json& spinData);
   // Lands on the initial layout; without one, on what was shown last.
   void AbortSpin();
-  // Lands whatever still turns: on its result, or on what it has shown before. Ends when all reels stand.
+  // Lands whatever still turns: on its result, or on what it has shown before. Ends when all stand, but for
+  // hidden ones, which land when they are shown.
   Task<> LandAsync();
 
   virtual void Spin();

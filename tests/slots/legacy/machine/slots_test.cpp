@@ -302,6 +302,11 @@ TEST_F(MachineTest, WhatStillTurnsCanBeLanded) {
     EXPECT_FALSE(ReelAt(0).IsSpinning() || ReelAt(4).IsSpinning());
     EXPECT_EQ(Shown(4), shown);
   }
+  Machine().StartSpin();
+  Machine().GetObject().SetActive(false);  // it can't land now, and holds nothing up
+  Task<> landed = Machine().LandAsync();
+  loop.Advance(0.1);
+  EXPECT_FALSE(landed.IsRunning());
 }
 
 TEST_F(MachineTest, TheWinOfASecondMachineEndsByItself) {
