@@ -21,6 +21,11 @@ def result(spin, *more, bonus=0, game=None, ends=True, announced=None, **members
     return made | ({"announced": announced} if announced else {})
 
 
+def as_result(made):
+    """A Spin without more; what is a result already stays as it is."""
+    return made if isinstance(made, dict) else result(made, ends=False)
+
+
 def run(*results):
     """Results that come one after the other, each a result or a list of them."""
     results = [each for part in results for each in (part if isinstance(part, list) else [part])]
@@ -48,9 +53,7 @@ def free_games(times, turn, state=None, last=None, again=None):
     results, left = [], times
     while left:
         played = len(results) + 1
-        made = {"of": turn.name, "events": []} if isinstance(turn, Spins) else turn(played)
-        if not isinstance(made, dict):
-            made = result(made, ends=False)
+        made = {"of": turn.name, "events": []} if isinstance(turn, Spins) else as_result(turn(played))
         left += sum(each["times"] for each in made["events"] if each["type"] == "more_freespin") - 1
         made["game"] = {"freespins": left, "free_played": played, **((state if left else last) or {})}
         if not left and again:
@@ -93,8 +96,8 @@ class Deals:
         self.modes[table] = {str(mode): [{"game": game, **any_of(deals)}] for mode, (game, deals) in modes.items()}
 
     def spins(self, name, turn, bets, count=40):
-        """Spins that win so many bets on average, for free_games that don't build on each other."""
-        self.pools[name] = self.many(lambda: result(turn(), ends=False), bets, count, may_lose=True)
+        """Spins, or results, that win so many bets on average, for free_games that don't build on each other."""
+        self.pools[name] = self.many(lambda: as_result(turn()), bets, count, may_lose=True)
         for each in self.pools[name]:
             del each["game"]
         return Spins(name, self.pools[name])
@@ -114,12 +117,13 @@ class Deals:
             return made[:count]
         worths = [self.worth(one) for one in made]
         target, total = bets * count, sum(worths[:count])
-        for _ in range(200_000):
+        for attempt in range(200_000):
             if abs(total - target) <= target * 0.002:
                 return made[:count]
             inside, outside = random.randrange(count), random.randrange(count, len(made))
             changed = total + worths[outside] - worths[inside]
-            if abs(changed - target) < abs(total - target):
+            is_stuck = attempt > 20_000 and random.random() < 0.002
+            if is_stuck or abs(changed - target) < abs(total - target):
                 total = changed
                 for each in (made, worths):
                     each[inside], each[outside] = each[outside], each[inside]
