@@ -19,7 +19,7 @@ using legacy::FireAudioEventSafely;
 // games, and lose some of their multipliers.
 class PondChoiceGame : public Component {
   void Started() override {
-    _isSuper = _record->GetBool("is_super");
+    SetIsSuper(_record->GetBool("is_super"));
     ShowLight();
     for (const char* type : {"freespin_begin", "free_respin"})
       _events->Register(type, {*this, [this](const Json& event) { return RenderFreeSpinBegin(event); }});
@@ -29,6 +29,12 @@ class PondChoiceGame : public Component {
                       {*this, [this](const Json& event) { return RenderFreeSpinEnd(event); }});
   }
 
+  void SetIsSuper(bool isSuper) {
+    _isSuper = isSuper;
+    legacy::SetActive(onlyNormal, !isSuper);
+    legacy::SetActive(onlySuper, isSuper);
+  }
+
   // Free games of the super bonus have a light of their own, whichever frog was chosen.
   void ShowLight() {
     const bool isSuper = _isSuper && look->IsFree();
@@ -36,31 +42,31 @@ class PondChoiceGame : public Component {
   }
 
   Task<> RenderFreeSpinBegin(Json event) {
-    _isSuper = event["bonus_type"].Text() != "normal";
+    SetIsSuper(event["bonus_type"].Text() != "normal");
     const slots::PutBack bright(*this, [this] {
       superDimmer->SetAlpha(0);
-      for (const Ref<Object>& each : {imgAddFreeGame, imgRemoveMultipliers, superStartSymbol})
-        each->SetActive(false);
+      legacy::SetActive({imgAddFreeGame, imgRemoveMultipliers, superStartSymbol}, false);
     });
-    co_await (_isSuper ? superChoice : bonusChoice)->RenderAsync(event, {*this, [this, event](int mode) {
-                                                                           return RenderChosenAsync(event,
-                                                                                                    mode);
-                                                                         }});
+    co_await choice->RenderAsync(event,
+                                 {*this, [this, event](int mode) { return RenderChosenAsync(event, mode); }});
+    FireAudioEventSafely(_isSuper ? "super_free_spin" : "free_spin");
   }
 
   Task<> RenderChosenAsync(Json event, int mode) {
     ShowLight();
-    const bool isMystery = mode == std::ssize(superChoices);
-    (_isSuper ? superMysteryChoice : normalMysteryChoice)
-        ->SetMysteryChoice(event["mystery_choice"][isMystery ? 0 : 1]);
+    const int chosen = mode - 1;
+    const bool isMystery = choices[chosen] == mysteryChoice;
+    mysteryChoice->SetMysteryChoice(event["mystery_choice"][isMystery ? 0 : 1]);
     if (!_isSuper) co_return;
 
+    const TweenSequence least = MakeSequence().Wait(superSeconds);
     const Json feature = event["super_feature"];
     co_await Seconds(3.5);
-    co_await AddFreeGame(feature["times_add"], mode - 1);
+    co_await AddFreeGame(feature["times_add"], chosen);
     co_await RemoveMultipliersAsync(feature["boosts_remove"]);
     superStartSymbol->SetActive(true);
     co_await TweenAlpha(superDimmer, 1, 2);
+    co_await least;
   }
 
   // What comes near, is seen for a moment, and gone.
@@ -79,13 +85,13 @@ class PondChoiceGame : public Component {
   // For each frog there is a pair: what it gets if it was chosen, and if it wasn't.
   TweenSequence AddFreeGame(const Json& additions, int chosen) {
     TweenSequence counting = MakeSequence();
-    for (int i = 0; i < std::ssize(superChoices); ++i) {
+    for (int i = 0; i < std::ssize(choices); ++i) {
       const Json games = additions[i][i == chosen ? 0 : 1];
       if (games.IsNone()) {
         LogError("PondChoiceGame", "nothing is added to frog {}", i);
         continue;
       }
-      counting.Join(superChoices[i]->AddFreeGames(FromJson<int>(games), 6.5));
+      counting.Join(choices[i]->AddFreeGames(FromJson<int>(games), 6.5));
     }
     return ShowBanner(imgAddFreeGame)
         .Append([] { FireAudioEventSafely("add_free_times"); })
@@ -98,12 +104,12 @@ class PondChoiceGame : public Component {
     co_await ShowBanner(imgRemoveMultipliers);
     for (const Json& each : pairs) {
       const int frog = FromJson<int>(each[0]);
-      if (frog < 0 || frog >= std::ssize(superChoices)) {
+      if (frog < 0 || frog >= std::ssize(choices)) {
         LogError("PondChoiceGame", "there is no frog {}", frog);
         continue;
       }
       FireAudioEventSafely("shot");
-      superChoices[frog]->RemoveMultiplier(FromJson<int>(each[1]));
+      choices[frog]->RemoveMultiplier(FromJson<int>(each[1]));
       co_await Seconds(1);
     }
   }
@@ -114,8 +120,6 @@ class PondChoiceGame : public Component {
   }
 
   Task<> RenderFreeSpinEnd(Json event) {
-    superTitle->SetActive(_isSuper);
-    normalTitle->SetActive(!_isSuper);
     _total->Show(core::GetLongAttr(event, "total_win"));
     co_await _lastWin.Show();
     _game->UpdateFreeFromSpinResult();
@@ -125,25 +129,25 @@ class PondChoiceGame : public Component {
 
   Ref<legacy::Slots> slots;
   Ref<legacy::PlayLook> look;
-  Ref<legacy::FreeModeChoice> bonusChoice, superChoice;
-  std::vector<Ref<PondChoiceBonusChoice>> superChoices;  // the mystery is the last
-  Ref<PondChoiceMysteryChoice> normalMysteryChoice, superMysteryChoice;
+  Ref<legacy::FreeModeChoice> choice;
+  std::vector<Ref<PondChoiceBonusChoice>> choices;  // the frogs, by mode
+  Ref<PondChoiceMysteryChoice> mysteryChoice;       // one of them
+  legacy::Objects onlyNormal, onlySuper;            // by the kind of the last bonus
+  float superSeconds = 20.8f;                       // from the answer until the window closes, at least
   Ref<Object> imgAddFreeGame, imgRemoveMultipliers, superStartSymbol;
   Ref<AlphaGroup> superDimmer, SuperFreeBG;
   Ref<legacy::FreeGamesBadge> _freeGameCount;
   legacy::CountingPanel _lastWin;
   Ref<legacy::WinningFrameController> _total;
-  Ref<Object> superTitle, normalTitle;  // of that panel
   Injected<legacy::GameSessionRecord> _record;
   Injected<slots::GameDataSource> _game;
   Injected<net::EventHandleMethodMap> _events;
   bool _isSuper = false;
 
   BOOST_DESCRIBE_CLASS(PondChoiceGame, (Component), (), (),
-                       (slots, look, bonusChoice, superChoice, superChoices, normalMysteryChoice,
-                        superMysteryChoice, imgAddFreeGame, imgRemoveMultipliers, superStartSymbol,
-                        superDimmer, SuperFreeBG, _freeGameCount, _lastWin, _total, superTitle, normalTitle,
-                        _record, _game, _events))
+                       (slots, look, choice, choices, mysteryChoice, onlyNormal, onlySuper, superSeconds,
+                        imgAddFreeGame, imgRemoveMultipliers, superStartSymbol, superDimmer, SuperFreeBG,
+                        _freeGameCount, _lastWin, _total, _record, _game, _events))
 };
 
 }  // namespace

@@ -1,0 +1,100 @@
+"""Six frogs to choose from: many free games, or few with high multipliers. In the super bonus they get more games."""
+import random
+
+from dealing import Board, event, free_games, offer, result, run
+
+RULES = {"Rules/frog": "W", "Rules/frogs": "S", "Rules/super_frogs": "SS"}
+
+HIGH, LOW = ["A1", "A2", "A3", "A4"], ["B1", "B2", "B3", "B4", "B5"]
+PAYS = {"A1": (4, 18, 120), "A2": (3, 14, 75), "A3": (2.2, 9, 45), "A4": (1.8, 7.5, 36)}
+BOARD = Board(PAYS | dict.fromkeys(LOW[:2], (0.9, 3, 12)) | dict.fromkeys(LOW[2:], (0.5, 1.6, 8)))
+
+FREE_GAMES = [25, 20, 15, 13, 10]  # by "times_group"
+MULTIPLIERS = [2, 3, 4, 6, 8, 12, 20]  # three side by side are a "boosts_group"; that of a frog has its number
+MYSTERIES = [(2, 3), (4, 2), (1, 4)]  # (times_group, boosts_group)
+MORE, MORE_FOR_OTHERS = 5, 2  # in the super bonus
+
+
+def turn(put=(), **how):
+    return BOARD.spin(HIGH + LOW * 2, put=put, **how)
+
+
+def leaping(multipliers):
+    """A free game. A frog in a line multiplies what the spin wins."""
+    spin = BOARD.spin(random.sample(HIGH + LOW, 6), wild=random.choice(["W", ""]))
+    if not any(spin.cells[reel][row] == "W" for line in spin.lines for reel, row in line.cells):
+        return result(spin, ends=False)
+    by = random.choice(multipliers)
+    spin.bets *= by
+    return result(spin, ends=False, win_boost=by)
+
+
+def lotuses(reels=3, golden=False):
+    put = BOARD.anywhere("S", *range(reels))
+    if golden:
+        put[-1] = (*put[-1][:2], "SS")
+    return put
+
+
+def games(state, spins, times, more=None, again=None):
+    """The free games of one frog. With `more`, three lotuses in the third of them bring five that wait for the others
+    to end. With `again` he may then choose once more."""
+    made = free_games(times + 5 * bool(more), spins, state, again=again and "more_frogs")
+    if more:
+        for at, each in enumerate(made[: times - 1]):
+            each["game"]["freespins"] -= 5 * (at >= 2)
+            each["game"] |= {"free_remaining": 5} if at >= 2 else {}
+        for each in made[-4:]:  # these win the same whatever he has chosen
+            each["of"] = more.name
+        spin = BOARD.spin(HIGH + LOW, put=lotuses(), wins=False, wild="")
+        made[2] = {**result(spin, event("more_freespin", times=5, scatters=spin.find("S")), ends=False), "game": made[2]["game"]}
+    if again:
+        made[-1]["events"][-1] |= again
+    return run(made)
+
+
+def deal(deals):
+    deals.plain(turn, near=lambda: turn(put=lotuses(2), wins=False))
+
+    def pool(kind, times, group, bets, first=0):
+        """As many as there are games, or twice as many: so that these amounts can come to just that."""
+        count = times if times >= 20 else 2 * times
+        return deals.spins(f"{kind} {times} {group}", lambda: leaping(MULTIPLIERS[group + first : group + 3]), bets / times, count)
+
+    frogs = [(group, group) for group in range(len(FREE_GAMES))]
+    normal = {each: pool("frog", FREE_GAMES[each[0]], each[1], 14) for each in frogs + MYSTERIES}
+    golden = {each: pool("super", FREE_GAMES[each[0]] + MORE, each[1], 30, first=1) for each in frogs + MYSTERIES}
+    waiting = deals.spins("waiting", lambda: BOARD.spin(HIGH + LOW), 0.9, count=20)
+
+    def table(name, mystery, pools, added=0, **how):
+        modes = {}
+        for mode, (times, group) in enumerate(frogs + [mystery], 1):
+            state = {"free_mode": mode} | ({"is_super": True} if added else {})
+            count = FREE_GAMES[times] + added
+            modes[mode] = {"freespins": count, **state}, games(state, pools[times, group], count, **how)
+        deals.choice(name, modes)
+
+    def told(mystery, **more):
+        """What he gets from the mystery, and what it would have held."""
+        return {"mystery_choice": [dict(zip(("times_group", "boosts_group"), each)) for each in (mystery, random.choice(MYSTERIES))], **more}
+
+    def offers(table, golden=False, **begin):
+        def make():
+            spin = turn(put=lotuses(random.choice((3, 3, 4)), golden), wins=False, wild="")
+            return offer(spin, table, begin=event("freespin_begin", **begin))
+
+        return deals.many(make)
+
+    first, second, third = MYSTERIES
+    again = {"bonus_type": "normal", **told(first)}
+    table("more_frogs", first, normal)
+    table("frogs", second, normal)
+    table("frogs_again", first, normal, again=again)
+    table("frogs_waiting", third, normal, more=waiting)
+    deals.add("free", offers("frogs", bonus_type="normal", **told(second)), every=180, killed=3)
+    deals.add("again", offers("frogs_again", bonus_type="normal", **told(first)), every=700, killed=5)
+    deals.add("waiting", offers("frogs_waiting", bonus_type="normal", **told(third)), every=400)
+
+    feature = {"times_add": [[MORE, MORE_FOR_OTHERS]] * 6, "boosts_remove": [[frog, 0] for frog in range(6)]}
+    table("super_frogs", third, golden, added=MORE)
+    deals.add("super", offers("super_frogs", True, bonus_type="super", super_feature=feature, **told(third)), every=500, killed=6)
