@@ -128,7 +128,7 @@ class PondChoiceGame : public Component {
   }
 
   Ref<legacy::Slots> slots;
-  Ref<legacy::PlayLook> look;
+  Ref<legacy::PlayLook> look;  // stands before this in the scene, and so knows its mode first
   Ref<legacy::FreeModeChoice> choice;
   std::vector<Ref<PondChoiceBonusChoice>> choices;  // the frogs, by mode
   Ref<PondChoiceMysteryChoice> mysteryChoice;       // one of them
