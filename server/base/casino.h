@@ -36,7 +36,7 @@ class Casino {
   // Nobody writes into it. Two folders aren't among them: what games can download, and the deals.
   const Json data;
   static constexpr std::string_view offered = "offered", deals = "deals";
-  // Those of a game, which are read when it is first played.
+  // Those of a game, which are read when it is first played. None where there are none.
   Json Deals(const std::string& game) const;
 
   // A part of what is kept of the player, to be read and written. It begins as the data of the same name, or

@@ -119,11 +119,9 @@ Casino& Premises::For(PlayerId player) {
 }
 
 Json Premises::Deals(const std::string& game) {
-  auto found = _deals.find(game);
-  if (found == _deals.end()) {
-    const std::filesystem::path path = std::filesystem::path(_content) / Casino::deals / (game + ".json");
-    found = _deals.emplace(game, ReadJson(path)).first;
-  }
+  const auto [found, isNew] = _deals.try_emplace(game);
+  const std::filesystem::path path = std::filesystem::path(_content) / Casino::deals / (game + ".json");
+  if (isNew && std::filesystem::exists(path)) found->second = ReadJson(path);
   return found->second;
 }
 

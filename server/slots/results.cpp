@@ -97,7 +97,7 @@ Json NextDeal(Casino& casino, const Json& session, const Json& before, Luck luck
   const Json next = named[0];
   named.RemoveAt(0);
   if (!next.IsObject()) return MakeDeal(casino, session, before, luck, next.Text());
-  return Dealer({}, casino.Kept("dealt/" + game), casino.random).ResultsOf(next);
+  return DealerOf(casino, game).ResultsOf(next);
 }
 
 // Both are none where there is no such mode.
