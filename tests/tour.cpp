@@ -43,8 +43,8 @@ void Tour::BecomeARegular() {
   Do(Json::Parse(R"({"do":"server","kept":"house","set":{"opened":0}})"));
 }
 
-void Tour::TapTile(std::string_view game, const std::string& shelf) {
-  const Json tile = Json::Object({{"text", TitleOf(game)}});
+void Tour::TapTile(std::string_view game, const std::string& shelf, const std::string& name) {
+  const Json tile = Json::Object({{"path", name}, {"text", TitleOf(game)}});
   auto isInReach = [&] {
     if (!Shows(tile)) return false;
     const double left = Do(Json::Object({{"do", "tree"}, {"under", tile}}))["objects"][0]["rect"][0].Real();

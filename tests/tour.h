@@ -24,8 +24,10 @@ class Tour {
   // From his next sign-in on, he has played up to the last level, and all trials are over.
   void BecomeARegular();
 
-  // Goes along the shelf until the game's tile is in reach.
-  void TapTile(std::string_view game, const std::string& shelf = "loop_scroll_container");
+  // Goes along the shelf until the game's tile is in reach. `name` is that of the shelf's tiles, if they have
+  // one.
+  void TapTile(std::string_view game, const std::string& shelf = "loop_scroll_container",
+               const std::string& name = {});
   // By its tile, into its first level or room; downloads it first if need be.
   void Enter(std::string_view game);
   void BetUntilItIsBooked();

@@ -1,4 +1,4 @@
-"""Each wild drops a gem into the chest, until it opens: a pick for jackpots. Free games have few low symbols."""
+"""Each wild drops a gem into the chest, until it opens: a pick for jackpots. Free games have only high symbols."""
 from dealing import Board
 from dealing.features import add_coin_picks, free_feature
 
@@ -23,7 +23,7 @@ def deal(deals):
 
     def free():
         spin = turn(put=BOARD.anywhere("S", 0, 2, 4), wins=False)
-        games = lambda n: BOARD.spin(HIGH + LOW[:3], put=[(2, 2, "D5")])
+        games = lambda n: BOARD.spin(HIGH, put=[(2, 2, "D5")])
         return free_feature(spin, 6, games, scatters=spin.find("S"))
 
     deals.add("free", deals.many(free, bets=8), every=90, killed=True)

@@ -153,7 +153,7 @@ TEST_F(TilesTest, EachGameOfTheVipHallTakesABetFromWhomItLetsIn) {
     SignIn();
     Tap("VipHall");
     Pass(2);
-    tour.TapTile(name, "VipLobbyWindow/Panel/Games");
+    tour.TapTile(name, "VipLobbyWindow/Panel/Games", "VipEntrance");
     tour.BetUntilItIsBooked();
     EXPECT_THAT(TakeErrors(), IsEmpty());
   }

@@ -24,7 +24,7 @@ class GrottoTest : public slots::ReelSetTest {
                      Machine("RollingReel", false) + R"(,{"template":"slots/bars"}]}}}]})");
     spin.Set("type", "spin");
     WriteContent("server/games/glowcap_grotto.json",
-                 R"({"node":{"type":"game_entrance","parent":"loop_scroll_container"},
+                 R"({"order":0,"node":{"type":"game_entrance","parent":"loop_scroll_container"},
                      "info":{"id":"16","bet_type":"coin","game_levels":[
                        {"id":"1","game_zone_id":"161","title":"Grotto","bets":[1000],"locked_until":0}]}})");
     WriteContent(
