@@ -1,0 +1,64 @@
+"""Seven kings to choose from, for free games on four rows: many, or few with a high multiplier."""
+import random
+
+from dealing import TEN_LINES, Board, event, free_games, offer, result, run
+
+RULES = {"Rules/crown_wild": "W", "Rules/kings": "S", "Rules/fourth_row": "games/royal_choice/symbols/king1"}
+
+HIGH, LOW = ["A1", "A2", "A3", "A4", "A5"], ["B1", "B2", "B3", "B4", "B5", "B6"]
+PAYS = {"A1": (4.5, 20, 130), "A2": (3.5, 14, 70), "A3": (2.5, 10, 50), "A4": (2, 8, 35), "A5": (1.6, 6, 25)}
+PAYS |= dict.fromkeys(LOW[:3], (0.8, 3, 12)) | dict.fromkeys(LOW[3:], (0.4, 1.5, 6))
+BOARD = Board(PAYS)  # its fourth row lies above the window
+FREE_BOARD = Board(PAYS, TEN_LINES + " 33333 32123 23332 12321 32223 23232", rows=4)
+
+TIMES, BOOSTS = [20, 15, 12, 10, 8, 6], [2, 3, 4, 5, 6, 8]  # of each king, and by "times_group" and "boosts_group"
+STRANGERS = [(2, 4), (0, 1), (5, 5), (3, 5)]
+
+
+def turn(**how):
+    return BOARD.spin(HIGH + LOW, rows=4, **how)
+
+
+def boosted(by):
+    spin = FREE_BOARD.spin(random.sample(HIGH + LOW, 9), wild=random.choice(["W", ""]))
+    spin.bets *= by
+    return result(spin, ends=False, **({"win_boost": by} if spin.bets else {}))
+
+
+def deal(deals):
+    deals.plain(turn, near=lambda: turn(put=BOARD.anywhere("S", 0, 2), wins=False))
+
+    def king(times, boost):
+        """His spins: as many as there are games, or twice as many, so that their amounts can come to just that."""
+        count = TIMES[times] * (1 if TIMES[times] >= 15 else 2)
+        return deals.spins(f"king {times} {boost}", lambda: boosted(BOOSTS[boost]), 24 / TIMES[times], count)
+
+    spins = {each: king(*each) for each in [(group, group) for group in range(6)] + STRANGERS}
+
+    def table(name, stranger, again=None):
+        modes = {}
+        for mode, each in enumerate([(group, group) for group in range(6)] + [stranger], 1):
+            state, times = {"free_mode": mode}, TIMES[each[0]]
+            games = free_games(times, spins[each], state, again=again and "kings_again")
+            games[-1]["events"][-1] |= again or {}
+            modes[mode] = {"freespins": times, **state}, run(games)
+        deals.choice(name, modes)
+
+    def told(stranger):
+        """What he gets from the stranger, and what that one would have had."""
+        return {"mystery_choice": [dict(zip(("times_group", "boosts_group"), each)) for each in (stranger, random.choice(STRANGERS))]}
+
+    def offers(table, stranger):
+        def make():
+            put = BOARD.anywhere("S", *random.sample(range(5), 3))
+            spin = turn(put=put, wins=False, wild="")
+            return offer(spin, table, begin=event("freespin_begin", scatters=spin.find("S"), **told(stranger)))
+
+        return deals.many(make)
+
+    for number, stranger in enumerate(STRANGERS):
+        table(f"kings_{number}" if number else "kings_again", stranger)
+    table("kings_twice", STRANGERS[1], again=told(STRANGERS[0]))
+    for number, name in ((1, "free"), (2, "few"), (3, "rich")):
+        deals.add(name, offers(f"kings_{number}", STRANGERS[number]), every=540, killed=2 * number)
+    deals.add("again", offers("kings_twice", STRANGERS[1]), every=1500, killed=7)
