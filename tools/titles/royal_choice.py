@@ -29,8 +29,8 @@ def deal(deals):
     deals.plain(turn, near=lambda: turn(put=BOARD.anywhere("S", 0, 2), wins=False))
 
     def king(times, boost):
-        """His spins: as many as there are games, or twice as many, so that their amounts can come to just that."""
-        count = TIMES[times] * (1 if TIMES[times] >= 15 else 2)
+        """His spins. Their number is a multiple of that of his games, so that the amounts can come to just that."""
+        count = TIMES[times] * -(-30 // TIMES[times])
         return deals.spins(f"king {times} {boost}", lambda: boosted(BOOSTS[boost]), 24 / TIMES[times], count)
 
     spins = {each: king(*each) for each in [(group, group) for group in range(6)] + STRANGERS}
