@@ -14,10 +14,14 @@ void BetweenBars::Arrange(Axis) {
   if (!_bars) _bars = object.GetScene()->FindFirst<GameUiView>();
   if (!_bars) return;
   float top = HeightOf(_bars->Group().top), bottom = HeightOf(_bars->Group().bottom);
-  Vector2 room = object.Parent()->Size(), size = object.Size();
-  float scale =
-      std::min({(room.x - 2 * margin) / size.x, (room.y - top - bottom - 2 * margin) / size.y, largest});
-  object.SetLocalScale({scale, scale, 1});
+  Vector2 around = object.Parent()->Size(), size = object.Size();
+  Vector2 room{around.x - 2 * margin, around.y - top - bottom - 2 * margin};
+  if (fills) {
+    object.SetSize(room);
+  } else {
+    float scale = std::min({room.x / size.x, room.y / size.y, largest});
+    object.SetLocalScale({scale, scale, 1});
+  }
   object.SetAnchoredPosition({0, (bottom - top) / 2});
 }
 

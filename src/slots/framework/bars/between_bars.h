@@ -13,10 +13,11 @@ class BetweenBars : public Arranger {
  private:
   float largest = 1;  // of the size that it is made in
   float margin = 6;
+  bool fills = false;  // it takes all of the room instead, for parts that find their own place in it
 
   Ref<GameUiView> _bars;
 
-  BOOST_DESCRIBE_CLASS(BetweenBars, (Arranger), (), (), (largest, margin))
+  BOOST_DESCRIBE_CLASS(BetweenBars, (Arranger), (), (), (largest, margin, fills))
 };
 
 }  // namespace tidewheel::slots
