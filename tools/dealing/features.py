@@ -23,3 +23,16 @@ def add_coin_picks(deals, turn):
             return result(turn(), bonus, bonus=bets * BET)
 
         deals.add(f"bonus_{name}" if name != "mini" else "bonus", deals.many(pick), every)
+
+
+def bring_waiting(games, more, spin, spins, at=2):
+    """The last `more` of these free games wait for the others: this Spin brings them, in place of the game at `at`.
+    `spins` are for those that wait, so that they win the same whatever the player has chosen."""
+    for each in games[: -more - 1]:
+        each["game"]["freespins"] -= more
+    for each in games[at : -more - 1]:
+        each["game"]["free_remaining"] = more
+    for each in games[1 - more :]:  # one of his own is left in place of the one that loses
+        each["of"] = spins.name
+    games[at] = result(spin, event("more_freespin", times=more, scatters=spin.find("S")), ends=False) | {"game": games[at]["game"]}
+    return run(games)

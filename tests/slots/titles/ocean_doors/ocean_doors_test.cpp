@@ -46,6 +46,20 @@ TEST_F(OceanDoorsTest, TheChoiceIsMadeForWhomAutoSpinDoesNotWaitFor) {
   EXPECT_EQ(Get<legacy::PlayLook>().Mode().Current(), "3");
 }
 
+TEST_F(OceanDoorsTest, TheSisterTellsOfMoreFreeGamesBeforeHerFiveChoicesCome) {
+  Visit("halcyon_heights");
+  Get<legacy::GameSessionRecord>().Update(Json::Parse(R"({"id":1,"free_remaining":5})"));
+  const Task<> event = Play(R"({"type":"freespin_begin"})");
+  EXPECT_NEAR(SecondsOf([&] { return Comes("Choice"); }), 2.6, 0.1);
+  EXPECT_EQ(TextOf("FreeGames/Panel/Number"), "+5");
+  Pass(0.5);
+  Answer("perform", "");
+  Tap("Choice/5/Pick");
+  EXPECT_NEAR(SecondsOf([&] { return Goes("Choice"); }), 2.8, 0.2);
+  Await(event);
+  EXPECT_EQ(Get<legacy::PlayLook>().Mode().Current(), "5");
+}
+
 TEST_F(OceanDoorsTest, BehindTheDoorsTheCoinsOfTheLastNamePulseAndTheMeterHasTheWinWhenTheyShut) {
   Visit("sunken_gates", BetOf(Plain() + R"(,{"type":"picking_jackpot","reels":[0,1,2,3,4],"win":5000,
                             "steps":["minor","grand","minor","major","minor"]},{"type":"score"})",
