@@ -93,6 +93,7 @@ Task<> GameManager::PlayDueAsync() {
 }
 
 Task<bool> GameManager::PlayNextDueAsync() {
+  co_await NextFrame();  // where the last result was broken off because the game closes, nothing more begins
   bool isReSpin = _game.SpinResult().IsPaidReSpin();
   if (!isReSpin && _game.IsInFree().Current()) {
     co_await CanSpinTask();
