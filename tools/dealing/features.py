@@ -12,12 +12,12 @@ def free_feature(spin, times, turn, state=None, last=None, before=(), **begin):
     return run(first, free_games(times, turn, state, last))
 
 
-def add_coin_picks(deals, turn):
+def add_coin_picks(deals, turn, jackpots=JACKPOTS):
     """Coins are turned until three are alike, each jackpot with a deal of its own. turn() makes the spin before."""
-    for name, (bets, every) in JACKPOTS.items():
+    for name, (bets, every) in jackpots.items():
 
         def pick():
-            steps = [name] * 2 + random.sample([other for other in JACKPOTS if other != name] * 2, 3)
+            steps = [name] * 2 + random.sample([other for other in jackpots if other != name] * 2, 3)
             random.shuffle(steps)
             bonus = event("bonus_game", steps=steps + [name], win=bets * BET)
             return result(turn(), bonus, bonus=bets * BET)
