@@ -67,7 +67,7 @@ TEST_F(SignInTest, OtherServicesSayWhoThePlayerIs) {
       {R"({"proof": "p1"})", "yes p1", "yes p1"},
       {R"({"isGranted": false})", "no refused", "no failed"},
       {R"({"proof": ""})", "yes ", "no failed"},
-      {R"({"isInstalled": false})", "yes simulated", "no error"},
+      {R"({"isInstalled": false, "proof": "p2"})", "yes p2", "no error"},
   };
   for (auto& c : cases) {
     SetPhone("sign_in", c.phone);
