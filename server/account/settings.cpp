@@ -78,7 +78,7 @@ Json GetAccount(Casino& casino, const Call& call) {
   const PlayerId owner = OwnerOfCode(casino, TypedCode(call));
   if (owner == nobody) return Events({ErrorEvent("migration_code_unknown")});
   const Json profile = PublicProfile(casino.As(owner)), event = Event("render_migration_user");
-  for (const char* each : {"id", "nickname", "avatar", "level", "coin", "gem", "box"}) {
+  for (const char* each : {"id", "nickname", "avatar", "level", "vip_level", "coin", "gem", "box"}) {
     event.Set(std::string("old_") + each, profile[each]);
   }
   return Events({event});

@@ -94,5 +94,13 @@ TEST(Game, EndsInOrder) {
   }
 }
 
+// Neither the server inside the program nor the player's id can be kept there.
+TEST(Game, SaysWhenThereIsNoRoomOnTheDisk) {
+  Game game({"--data", "/proc/nowhere", "--scene", "shell/login"});
+  const std::string told =
+      R"({"path":"Status","text":"This device has no room left. Make some, then tap anywhere to try again."})";
+  EXPECT_EQ(game.Do(R"({"do":"wait","for":)" + told + "}")["ok"], Json(true));
+}
+
 }  // namespace
 }  // namespace tidewheel::app

@@ -179,6 +179,7 @@ TEST_F(ServerTest, StartsWhenWhatItKeptIsDamaged) {
 TEST_F(ServerTest, TakesAnotherPortWhenItsOwnIsTaken) {
   Start();
   const std::string first = server->Url();
+  server->Script(Json::Parse(R"({"shared":"line","set":{"first_port":null}})"));  // as it once was
   server.reset();
   TemporaryFolder elsewhere;
   const auto port = static_cast<uint16_t>(std::stoi(first.substr(first.rfind(':') + 1)));
