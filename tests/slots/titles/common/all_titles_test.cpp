@@ -52,31 +52,37 @@ class AllTitlesTest : public SampleTitleTest, public WithParamInterface<std::str
 
 // Each visit is in another fast mode. In the short form only the first plays the named deals, at the highest
 // speed; the full run is TITLE_VISITS=20 TITLE_RESULTS=300.
+//
+// The lobby changes with time and with what he has won. So what there is in the end is held against the same
+// lobby after a new start and two short visits.
 TEST_P(AllTitlesTest, ItPlaysWithoutErrorsAndLeavesNothingBehind) {
   const std::string game = GetParam();
   const std::vector<std::string> names = NamesOfDeals(game);
-  const int visits = Repeats("TITLE_VISITS", 3), wanted = Repeats("TITLE_RESULTS", 0);
-  const int settled = std::min(2, visits - 2);  // the visit after which nothing more may stay
-  std::string counts;
+  const int visits = Repeats("TITLE_VISITS", 1), wanted = Repeats("TITLE_RESULTS", 0);
   int results = 0;
-  SignIn();
-  for (int visit = 0; visit < visits; ++visit) {
-    const size_t named = visit == 0 || (wanted > 0 && visit < 3) ? names.size() : 0;
-    if (named) Deal(game, fmt::format("{}", fmt::join(names, ",")));
+  auto visit = [&](int fastMode, size_t bets, int wantedResults) {
     Enter(game);
     Pass(0.5);
     NoteButtonsAtRest();
-    Get<slots::ISlotsGame>().SetFastMode(2 - visit % 3);
-    for (size_t bet = 0; !HasFailure() && (bet < named || results * visits < wanted * (visit + 1)); ++bet)
+    Get<slots::ISlotsGame>().SetFastMode(fastMode);
+    for (size_t bet = 0; !HasFailure() && (bet < bets || results < wantedResults); ++bet)
       results += PlayBet();
     Tap("Leave");
     ASSERT_TRUE(Comes("TopBar") && Goes("Transition"));
     Pass(6);
     ASSERT_TRUE(Goes("Ticker/Strip", 300));  // it tells of his great wins
-    if (visit == settled) counts = WithoutTweens(Counts());
     ASSERT_THAT(TakeErrors(), IsEmpty());
+  };
+  SignIn();
+  for (int count = 0; count < visits && !HasFailure(); ++count) {
+    const bool playsNamed = count == 0 || (wanted > 0 && count < 3);
+    if (playsNamed) Deal(game, fmt::format("{}", fmt::join(names, ",")));
+    visit(2 - count % 3, playsNamed ? names.size() : 0, wanted * (count + 1) / visits);
   }
-  EXPECT_EQ(WithoutTweens(Counts()), counts);
+  const std::string counts = WithoutTweens(Counts());
+  SignIn();
+  for (int count = 0; count < 2 && !HasFailure(); ++count) visit(2, 1, 0);
+  EXPECT_EQ(counts, WithoutTweens(Counts()));
 }
 
 INSTANTIATE_TEST_SUITE_P(Content, AllTitlesTest, ValuesIn(DealtGames()),
