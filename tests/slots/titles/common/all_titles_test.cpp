@@ -52,37 +52,38 @@ class AllTitlesTest : public SampleTitleTest, public WithParamInterface<std::str
 
 // Each visit is in another fast mode. In the short form only the first plays the named deals, at the highest
 // speed; the full run is TITLE_VISITS=20 TITLE_RESULTS=300.
-//
-// The lobby changes with time and with what he has won. So what there is in the end is held against the same
-// lobby after a new start and two short visits.
 TEST_P(AllTitlesTest, ItPlaysWithoutErrorsAndLeavesNothingBehind) {
   const std::string game = GetParam();
   const std::vector<std::string> names = NamesOfDeals(game);
-  const int visits = Repeats("TITLE_VISITS", 1), wanted = Repeats("TITLE_RESULTS", 0);
+  const int visits = Repeats("TITLE_VISITS", 4), wanted = Repeats("TITLE_RESULTS", 0);
+  std::map<std::string, std::vector<int>> counts;  // after each visit but the first, which fills caches
   int results = 0;
-  auto visit = [&](int fastMode, size_t bets, int wantedResults) {
+  SignIn();
+  for (int visit = 0; visit < visits; ++visit) {
+    const size_t named = visit == 0 || (wanted > 0 && visit < 3) ? names.size() : 0;
+    if (named) Deal(game, fmt::format("{}", fmt::join(names, ",")));
     Enter(game);
     Pass(0.5);
     NoteButtonsAtRest();
-    Get<slots::ISlotsGame>().SetFastMode(fastMode);
-    for (size_t bet = 0; !HasFailure() && (bet < bets || results < wantedResults); ++bet)
+    Get<slots::ISlotsGame>().SetFastMode(2 - visit % 3);
+    for (size_t bet = 0; !HasFailure() && (bet < named || results * visits < wanted * (visit + 1)); ++bet)
       results += PlayBet();
     Tap("Leave");
     ASSERT_TRUE(Comes("TopBar") && Goes("Transition"));
     Pass(6);
     ASSERT_TRUE(Goes("Ticker/Strip", 300));  // it tells of his great wins
     ASSERT_THAT(TakeErrors(), IsEmpty());
-  };
-  SignIn();
-  for (int count = 0; count < visits && !HasFailure(); ++count) {
-    const bool playsNamed = count == 0 || (wanted > 0 && count < 3);
-    if (playsNamed) Deal(game, fmt::format("{}", fmt::join(names, ",")));
-    visit(2 - count % 3, playsNamed ? names.size() : 0, wanted * (count + 1) / visits);
+    const std::string text = visit ? WithoutTweens(Counts()) : "";
+    const std::regex count("(\\d+) ([a-z ]+)");
+    for (std::sregex_iterator each(text.begin(), text.end(), count), end; each != end; ++each)
+      counts[(*each)[2]].push_back(std::stoi((*each)[1]));
   }
-  const std::string counts = WithoutTweens(Counts());
-  SignIn();
-  for (int count = 0; count < 2 && !HasFailure(); ++count) visit(2, 1, 0);
-  EXPECT_EQ(counts, WithoutTweens(Counts()));
+  // The lobby changes now and then, with the time and with his wins. What a title leaves is more each time.
+  for (const auto& [what, after] : counts) {
+    size_t grown = 0;
+    for (size_t visit = 1; visit < after.size(); ++visit) grown += after[visit] > after[visit - 1];
+    EXPECT_LE(grown * 2, after.size() - 1) << what << ": " << PrintToString(after);
+  }
 }
 
 INSTANTIATE_TEST_SUITE_P(Content, AllTitlesTest, ValuesIn(DealtGames()),
