@@ -1,0 +1,46 @@
+#include <ranges>
+
+#include "net/events/event_handle_method_map.h"
+#include "slots/framework/game_manager.h"
+#include "slots/titles/common/modes/play_look.h"
+
+namespace tidewheel::growing_wilds {
+
+namespace {
+
+// In free games the wilds that roll by come in longer and longer blocks, on all reels but the first.
+class GrowingWildsGame : public Component {
+  void Started() override {
+    for (const char* type : {"freespin_begin", "free_respin"})
+      _events->Register(type,
+                        {*this, [this](const Json& event) { return look->RenderFreeSpinBegin(event); }});
+    // The look's own strips, which then come back, have wilds of one cell.
+    _events->Register("freespin_end",
+                      {*this, [this](const Json& event) { return look->RenderFreeSpinEnd(event); }});
+    _manager->BeforeSpinStart().Subscribe(*this, [this] { SetWildBlockSize(); }).EndWith(*this);
+  }
+
+  void SetWildBlockSize() {
+    if (!look->IsFree()) return;
+    const int left = std::max(1, _game->FreeLeft());  // the last game is like the one before
+    const int grown = (left <= 10 ? 10 : 15) - left;
+    const std::vector<slots::SymbolBlockSizeRange> size{
+        grown < 1 ? slots::SymbolBlockSizeRange{"W", 1, 2}
+                  : slots::SymbolBlockSizeRange{"W", grown / 5 + 2, grown / 2 + 2}};
+    for (const Ref<legacy::Reel>& reel : slots->Reels() | std::views::drop(1)) reel->SetSymbolBlockSize(size);
+  }
+
+  Ref<legacy::Slots> slots;
+  Ref<legacy::PlayLook> look;
+  Injected<slots::GameManager> _manager;
+  Injected<slots::GameDataSource> _game;
+  Injected<net::EventHandleMethodMap> _events;
+
+  BOOST_DESCRIBE_CLASS(GrowingWildsGame, (Component), (), (), (slots, look, _manager, _game, _events))
+};
+
+}  // namespace
+
+void AddTypes(Types& types) { types.Add<GrowingWildsGame>(); }
+
+}  // namespace tidewheel::growing_wilds
