@@ -1,45 +1,23 @@
-#include <sstream>
-
 #include "slots/titles/common/modes/play_look.h"
+#include "tests/slots/titles/common/rolling_strips.h"
 #include "tests/slots/titles/common/title.h"
 
 namespace tidewheel::growing_wilds {
 
 namespace {
 
-using namespace testing;
-
-// How many wilds roll by in a row on each reel: those that are drawn, not what lies on the strip before and
-// after.
-class Blocks {
- public:
-  explicit Blocks(legacy::Slots& machine) : _reels(machine.Reels()), _passed(_reels.size()) {}
-
-  // Called in each frame. Gives the blocks of the reels that have landed.
-  std::vector<int> Look() {
-    std::vector<int> blocks;
-    for (size_t i = 0; i < _reels.size(); ++i) {
-      legacy::Symbol* now = _reels[i]->GetSymbol(0);
-      if (_reels[i]->IsTurning()) {
-        if (now && now != _last[i]) _passed[i] += now->Name() == "W" ? 'W' : ' ';
-      } else {
-        std::istringstream drawn(_passed[i].size() > 4 ? _passed[i].substr(4) : "");
-        const std::vector<std::string> found(std::istream_iterator<std::string>(drawn), {});
-        for (size_t k = 1; k + 1 < found.size(); ++k) blocks.push_back(static_cast<int>(found[k].size()));
-        _passed[i].clear();
-      }
-      _last[i] = now;
-    }
-    return blocks;
-  }
-
- private:
-  const std::vector<Ref<legacy::Reel>>& _reels;
-  std::vector<std::string> _passed;
-  std::map<size_t, legacy::Symbol*> _last;
-};
-
 class GrowingWildsTest : public legacy::SampleTitleTest {};
+
+// How long the blocks of wilds are; the first and the last one may not be whole.
+std::vector<int> BlocksIn(const std::vector<std::string>& names) {
+  std::vector<int> blocks;
+  for (auto at = std::ranges::find(names, "W"); at != names.end();) {
+    const auto end = std::find_if(at, names.end(), [](const std::string& each) { return each != "W"; });
+    if (at != names.begin() && end != names.end()) blocks.push_back(static_cast<int>(end - at));
+    at = std::find(end, names.end(), "W");
+  }
+  return blocks;
+}
 
 TEST_F(GrowingWildsTest, WildsGrowFromOneFreeGameToTheNext) {
   struct {
@@ -50,7 +28,7 @@ TEST_F(GrowingWildsTest, WildsGrowFromOneFreeGameToTheNext) {
 
   Visit("orchid_glasshouse", R"("free","free","free")");
   auto& look = *World::Get().ActiveScene().FindFirst<legacy::PlayLook>();
-  Blocks blocks(Machine());
+  legacy::RollingStrips strips(Machine());
   std::map<int, std::set<int>> seen;
   for (int bet = 0; bet < 4; ++bet) {
     Bet();
@@ -58,7 +36,9 @@ TEST_F(GrowingWildsTest, WildsGrowFromOneFreeGameToTheNext) {
       Pass(1 / 60.);
       for (const Ref<legacy::Reel>& reel : Machine().Reels())
         reel->SetSymbolWeights({{"W", reel->Index() ? 500 : 0}, {"S", 0}});
-      for (int length : blocks.Look()) seen[look.IsFree() ? Game().FreeLeft() : -1].insert(length);
+      for (const auto& names : strips.Look()) {
+        for (int length : BlocksIn(names)) seen[look.IsFree() ? Game().FreeLeft() : -1].insert(length);
+      }
     }
   }
   for (auto& [left, lengths] : cases) {
