@@ -1,5 +1,6 @@
 #include "slots/kit/kit_types.h"
 
+#include "slots/kit/coin_board.h"
 #include "slots/kit/machine_variants.h"
 #include "slots/kit/material_motion.h"
 #include "slots/kit/message_notifier.h"
@@ -14,10 +15,11 @@
 namespace tidewheel::legacy {
 
 void AddKitTypes(Types& types) {
-  types.Add<ClasicSlotsAutoScale, ColossalSlotsLayout, HorizontalReel, MaterialMotion, MessageNotifierView,
-            OneScatterReel, PageScrollView, PageView, PathMoverDelay, Paytable, PaytableEntrance,
-            RectReelAreaLayout, RegularSlots, ScatterCountSlots, ShiftUV, SlidingReelSlots, SlotsLayout,
-            SpriteOutliner, SwipeRecognizer, TestReel, TreasureSlots, TriangleSlots, UVRunner, WinLineUI>();
+  types.Add<BianfuFlyer, BonusCoinFlyOut, BonusCoins, ClasicSlotsAutoScale, CoinBoardBonus, FortuneChest,
+            ColossalSlotsLayout, HorizontalReel, MaterialMotion, MessageNotifierView, OneScatterReel,
+            PageScrollView, PageView, PathMoverDelay, Paytable, PaytableEntrance, RectReelAreaLayout,
+            RegularSlots, ScatterCountSlots, ShiftUV, SlidingReelSlots, SlotsLayout, SpriteOutliner,
+            SwipeRecognizer, TestReel, TreasureSlots, TriangleSlots, UVRunner, WinLineUI>();
 }
 
 }  // namespace tidewheel::legacy

@@ -13,9 +13,9 @@ namespace tidewheel::legacy {
 void AddEffectTypes(Types& types) {
   types.Add<AdvRotateEffect, BlinkingEffect, ChangeSortingLayerEffect, CoinRotateEffect, ColorBlinkingEffect,
             DestroyEffect, FadeEffect, FadeEffect2, FadeEffectGroup, FlashEffect, HideImages, HideObject,
-            LightEffect, ObjectsActiveEffect, ObjectsBlinkingEffect, ReSetMaterialEffect, RotateEffect,
-            SetMaterialEffect, ShakeRotateEffect, ShowHideObject, ShowImages, ShowObject, ShowObject2,
-            ZoomEffect, ZoomTimesEffect>();
+            LightEffect, ObjectsActiveEffect, ObjectsBlinkingEffect, ReSetMaterialEffect, RedEnvelopEffect,
+            RotateEffect, SetMaterialEffect, ShakeRotateEffect, ShowHideObject, ShowImages, ShowObject,
+            ShowObject2, ZoomEffect, ZoomTimesEffect>();
   types.Add<AddFreeGameEffect, AnimationEffect, AnimationPlayEffect, AnimatorEffect, AnimatorPlayEffectV2,
             AnimatorResetEffect, BeginEndEffect, ChangeImageEffect, ChangeRotateImageEffect,
             CoinCollectEffect, JellyEffect, PlayAnimationEffect, PlaySoundsEffect, PushUpStickyLayerEffect,

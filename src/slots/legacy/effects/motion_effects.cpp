@@ -40,6 +40,10 @@ void AdvRotateEffect::AddSteps(const TweenSequence& steps) {
   if (Loop) steps.Wait(Part(1));
 }
 
+void RedEnvelopEffect::AddSteps(const TweenSequence& steps) {
+  for (int turn = 0; turn < (Loop ? 5 : 1); ++turn) steps.Append(Turn(symbolImage, 1));
+}
+
 void CoinRotateEffect::AddSteps(const TweenSequence& steps) {
   steps.Append({*this, [this] { Show(true); }}).Append(Turn(RotateObj, 1));
 }

@@ -72,6 +72,14 @@ class AdvRotateEffect : public RotateEffect {
   BOOST_DESCRIBE_CLASS(AdvRotateEffect, (RotateEffect), (), (), ())
 };
 
+// Five turns without a pause, and then it ends by itself.
+class RedEnvelopEffect : public RotateEffect {
+  void AddSteps(const TweenSequence& steps) override;
+  Then AfterSteps() const override { return Loop ? Then::PutBack : Then::Hold; }
+
+  BOOST_DESCRIBE_CLASS(RedEnvelopEffect, (RotateEffect), (), (), ())
+};
+
 // Another object turns in the picture's place.
 class CoinRotateEffect : public RotateEffect {
  public:

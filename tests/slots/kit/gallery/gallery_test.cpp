@@ -55,7 +55,7 @@ TEST_F(GalleryTest, EveryLookShowsSomethingAndLeavesNothing) {
     if (!isForGood && !symbol.Find("legacy.PlaySoundsEffect"))
       looks.emplace_back(&symbol, Appearance(symbol));
   }
-  EXPECT_EQ(looks.size(), 40);
+  EXPECT_EQ(looks.size(), 41);
   const size_t objects = World::Get().ObjectCount(), tweens = Tweens::Get().Count();
   for (auto [plays, seconds] : {std::pair(1, 6.), {1, 0.01}, {2, 0.3}}) {
     for (int i = 0; i < plays; ++i) {

@@ -58,6 +58,7 @@ TEST_F(EffectsTest, ShowTheirStepsAndPutThemBack) {
       {R"(RotateEffect":{"symbolImage":"A","Z":true})", {{0.25, "A 90°"}, {3.5, "A 180°"}}, ""},
       {R"(RotateEffect":{"symbolImage":"A","Z":true,"Loop":false,"SecondsForOneLoop":2})", {{2.5, ""}}, ""},
       {R"(AdvRotateEffect":{"symbolImage":"A","Z":true})", {{1.5, ""}}, ""},
+      {R"(RedEnvelopEffect":{"symbolImage":"A","Z":true})", {{2.25, "A 90°"}, {5.1, ""}}, ""},
       {R"(CoinRotateEffect":{"symbolImage":"A","RotateObj":"B","effect":"B","Z":true})",
        {{0.25, "A hidden; B 90°"}},
        "B hidden"},
