@@ -9,7 +9,7 @@ using FreeSpinLightTest = WholeGameTest;
 
 TEST_F(FreeSpinLightTest, NightFallsForTheFreeSpinsOnly) {
   WriteContent("server/games/lucky_harbor.json", R"({
-    "node": {"type": "game_entrance", "parent": "loop_scroll_container"},
+    "order": 0, "node": {"type": "game_entrance", "parent": "loop_scroll_container"},
     "info": {"id": "13", "bet_type": "coin", "game_levels": [{"id": "1", "game_zone_id": "121", "bets": [10000]}]},
     "machine": {"rows": 3, "lines": ["11111"], "pays": {}, "scatter": "scatter", "free_spins": [0, 0, 0, 2, 2, 2],
                 "strips": ["scatter bell gull", "scatter bell gull",
