@@ -15,7 +15,7 @@ TEST(Fishing, LosesAndDoublesNothingWhenTheGameIsKilled) {
   std::mt19937_64 random(seed);
   server::House house;
   house.Change("player.json", [&](const Json& player) { player["balance"].Set("coin", start); });
-  house.Change("games/fishing.json", [](const Json& game) { game.Set("order", -1); });  // in view at once
+  house.ShowFirst("fishing");
   const RunningServer server(house.path, {"--lose", "10", "--seed", std::to_string(seed)});
   const TemporaryFolder phone;
 
@@ -34,7 +34,7 @@ TEST(Fishing, LosesAndDoublesNothingWhenTheGameIsKilled) {
     for (int seconds = 0; player.Read("Gun/Price").empty(); ++seconds) {
       ASSERT_LT(seconds, 100) << "he doesn't get into the sea";
       answerDialogs();
-      player.Tap("Content/fishing");
+      for (const char* way : {"Content/fishing", "LevelButton"}) player.Tap(way);
       player.Advance(1);
     }
 

@@ -2,6 +2,7 @@
 
 #include "tests/app/game.h"
 #include "tests/play/running_server.h"
+#include "tests/server/house.h"
 
 namespace tidewheel::play {
 namespace {
@@ -40,7 +41,9 @@ struct Camper : Visitor {
 
 // The server's clock is put forward, unless REAL_WAIT is set.
 TEST(Room, TwoPlayersSeeEachOtherUntilOneIsKilled) {
-  RunningServer server("content/server");
+  server::House house;
+  house.ShowFirst("firefly_camp");
+  RunningServer server(house.path);
   Camper one(server.url), other(server.url);
   one.Tap(Camper::Path("Seat0/Sit/Button"));
   other.Tap(Camper::Path("Seat1/Sit/Button"));

@@ -16,6 +16,14 @@ struct House : TemporaryFolder {
     edit(content);
     Write(file, content.Write());
   }
+
+  // In the lobby, where nobody has to look for it.
+  void ShowFirst(const std::string& game) {
+    Change("games/" + game + ".json", [](const Json& content) {
+      content.Set("order", -1);
+      content["node"].Set("parent", "loop_scroll_container");
+    });
+  }
 };
 
 }  // namespace tidewheel::server
