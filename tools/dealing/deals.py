@@ -21,9 +21,9 @@ def result(spin, *more, bonus=0, game=None, ends=True, announced=None, **members
     return made | ({"announced": announced} if announced else {})
 
 
-def as_result(made):
+def as_result(made, ends=False):
     """A Spin without more; what is a result already stays as it is."""
-    return made if isinstance(made, dict) else result(made, ends=False)
+    return made if isinstance(made, dict) else result(made, ends=ends)
 
 
 def run(*results):
@@ -81,10 +81,10 @@ class Deals:
         self.winning = self.losing = None
 
     def plain(self, turn, near=None, count=60):
-        """The spins without a feature: turn(wins=True) and turn(wins=False) make them. `near` makes some of those that
-        lose, so that one almost has what begins a feature."""
-        self.winning = [result(turn(wins=True)) for _ in range(count)]
-        self.losing = [result(near() if near and at % 4 == 0 else turn(wins=False)) for at in range(count)]
+        """The spins without a feature, or whole results: turn(wins=True) and turn(wins=False) make them. `near` makes some
+        of those that lose, so that one almost has what begins a feature."""
+        self.winning = [as_result(turn(wins=True), ends=True) for _ in range(count)]
+        self.losing = [as_result(near() if near and at % 4 == 0 else turn(wins=False), ends=True) for at in range(count)]
 
     def add(self, name, deals, every, killed=None):
         """A feature: one deal, or a list from which each comes in turn. Tests begin with it by its name; with `killed`
