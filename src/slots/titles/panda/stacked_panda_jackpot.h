@@ -1,0 +1,34 @@
+#pragma once
+
+#include "slots/framework/game_data_source.h"
+#include "slots/titles/common/motion/flight.h"
+#include "slots/titles/common/panels/counting_panel.h"
+#include "slots/titles/panda/stacked_panda_slots.h"
+
+namespace tidewheel::panda {
+
+// The player picks one of the seals on a reel. It brings what the server has decided, and the others show
+// what they would have.
+class StackedPandaJackpot : public Component {
+ public:
+  // One pick for each result; then all seals turn into this symbol.
+  Task<> PerformJackpot(Json results, std::string backSymbol);
+
+ private:
+  std::vector<legacy::Symbol*> SealsOn(int reel) const;
+  Task<> PerformSelectPrize(Json info);
+  Task<> PerformJackpotPanel(std::string prize, int64_t win);
+  void Replace(legacy::Symbol& seal, const std::string& backSymbol);
+
+  Ref<StackedPandaSlots> _slots;
+  std::string seal = "J";
+  Ref<Object> _reelJackpotFrame;  // about the reel of this pick
+  legacy::CountingPanel _jackpotPanel;
+  legacy::Flight fading{.seconds = 0, .fade = 1};  // of the seals, at the end
+  Injected<slots::GameDataSource> _game;
+
+  BOOST_DESCRIBE_CLASS(StackedPandaJackpot, (Component), (), (),
+                       (_slots, seal, _reelJackpotFrame, _jackpotPanel, fading, _game))
+};
+
+}  // namespace tidewheel::panda
