@@ -39,13 +39,17 @@ TEST_F(PondChoiceTest, LotusesFromTheLeftHoldTheNextReelBack) {
                                       DoubleNear(3.7, 0.03), DoubleNear(4.05, 0.03)));
 }
 
-TEST_F(PondChoiceTest, TheChosenFrogReadsWhatTheSuperBonusAdds) {
+TEST_F(PondChoiceTest, TheChosenFrogReadsWhatTheSuperBonusAddsAlsoWhereTheGameChooses) {
   Visit("pond_choice");
+  Get<slots::AutoSpinManager>().SpecialEventHasTimeoutToSkip = true;
+  Get<slots::AutoSpinManager>().EnableAutoSpin(5);
+  Answer("perform", "");
   const Task<> event = Play(fmt::format(superBonus, ""));
   EXPECT_NEAR(SecondsOf([&] { return Comes("Choice"); }), 1, 0.1);
   Pass(0.5);
   EXPECT_EQ(FrogShows(3), "15 ×4 ×6 ×8");
-  Choose(6);
+  EXPECT_NEAR(SecondsOf([&] { return Comes("Choice/Frogs/6/Mark"); }), 14.5, 0.1);
+  EXPECT_THAT(Calls("perform").back(), HasSubstr(R"("free_mode":"6")"));
   const double chosen = Time::Now();
   Pass(2);
   EXPECT_EQ(FrogShows(6), "10 ×3 ×4 ×6");
