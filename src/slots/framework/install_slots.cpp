@@ -16,6 +16,7 @@
 #include "slots/framework/wins/jackpot_meters.h"
 #include "slots/framework/wins/new_super_win.h"
 #include "slots/framework/wins/render_win_manager.h"
+#include "slots/framework/wins/title_stage.h"
 
 namespace tidewheel::slots {
 namespace {
@@ -78,7 +79,7 @@ void AddSlotsTypes(Types& types) {
             ConvertedAmounts, DoubleWinWindow, FastSpinView, FreeSpinBeginCommonUI, FreeSpinLight,
             FreeSpinOrBonusGameEndCommonUI, FreeSpinView, GameUiView, JackpotValueSetter, LastTotalWin,
             LastWinView, LeaveGameView, NewSuperWin, NewSuperWinDemo, OfferWindow, ReSpinWindow,
-            SpendButtonGroup, SpinView, WideBar>();
+            SpendButtonGroup, SpinView, TitleStage, TitleStageView, WideBar>();
 }
 
 }  // namespace tidewheel::slots

@@ -155,6 +155,12 @@ TEST_F(FreeGamesTest, APanelThatSlidesStandsWhereItStoodHoweverItIsHurried) {
   }
 }
 
+TEST_F(FreeGamesTest, CommonScreensStandInTheTitlesWorld) {
+  Play(R"({"type":"freespin_end","total_win":5000})").Forget();
+  ASSERT_TRUE(Comes("FreeSpinEnd/Stage"));
+  EXPECT_EQ(Find("FreeSpinEnd/Stage")->Get<Image>()->GetSprite(), Find("Scenery/Free")->Get<Image>()->GetSprite());
+}
+
 TEST_F(FreeGamesTest, ATapIsAwaitedForAsLongAsItTakes) {
   Button& button = *Find("PayTable")->Get<Button>();
   const Task<std::optional<size_t>> tap = slots::TapOrTimeOutAsync({&button});

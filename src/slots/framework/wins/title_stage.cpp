@@ -1,0 +1,17 @@
+#include "slots/framework/wins/title_stage.h"
+
+#include "engine/object/world.h"
+#include "engine/ui/layout/aspect_fit.h"
+
+namespace tidewheel::slots {
+
+void TitleStageView::Created() {
+  const TitleStage* title = World::Get().ActiveScene().FindFirst<TitleStage>(true);
+  if (!title) return;
+  auto& image = *GetObject().Get<Image>();
+  image.SetSprite(title->Picture());
+  image.SetColor(color);
+  GetObject().Get<AspectFit>()->SetOn(true);
+}
+
+}  // namespace tidewheel::slots

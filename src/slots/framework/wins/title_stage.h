@@ -1,0 +1,28 @@
+#pragma once
+
+#include "engine/ui/graphics/image.h"
+
+namespace tidewheel::slots {
+
+// In a title's scene: the picture in front of which its best moments are shown.
+class TitleStage : public Component {
+ public:
+  const Sprite& Picture() const { return picture->GetSprite(); }
+
+ private:
+  Ref<Image> picture;  // which may change
+
+  BOOST_DESCRIBE_CLASS(TitleStage, (Component), (), (), (picture))
+};
+
+// On the backdrop of a screen that all titles have, such as that of a big win: it is that of the title, if
+// the title has one.
+class TitleStageView : public Component {
+  void Created() override;
+
+  Color color{0.6f, 0.55f, 0.68f};  // the title's picture is dimmer there
+
+  BOOST_DESCRIBE_CLASS(TitleStageView, (Component), (), (), (color))
+};
+
+}  // namespace tidewheel::slots
