@@ -59,6 +59,8 @@ TEST_P(AllTitlesTest, ItPlaysWithoutErrorsAndLeavesNothingBehind) {
   std::map<std::string, std::vector<int>> counts;  // after each visit but the first, which fills caches
   int results = 0;
   SignIn();
+  Tour([this](const Json& command) { return MakeOwned<app::Driver>(App())->Do(command); }).BecomeARegular();
+  SignIn();  // so that no tile opens meanwhile, and no trial ends
   for (int visit = 0; visit < visits; ++visit) {
     const size_t named = visit == 0 || (wanted > 0 && visit < 3) ? names.size() : 0;
     if (named) Deal(game, fmt::format("{}", fmt::join(names, ",")));
