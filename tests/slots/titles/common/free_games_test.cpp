@@ -158,7 +158,8 @@ TEST_F(FreeGamesTest, APanelThatSlidesStandsWhereItStoodHoweverItIsHurried) {
 TEST_F(FreeGamesTest, CommonScreensStandInTheTitlesWorld) {
   Play(R"({"type":"freespin_end","total_win":5000})").Forget();
   ASSERT_TRUE(Comes("FreeSpinEnd/Stage"));
-  EXPECT_EQ(Find("FreeSpinEnd/Stage")->Get<Image>()->GetSprite(), Find("Scenery/Free")->Get<Image>()->GetSprite());
+  EXPECT_EQ(Find("FreeSpinEnd/Stage")->Get<Image>()->GetSprite(),
+            Find("Scenery/Free")->Get<Image>()->GetSprite());
 }
 
 TEST_F(FreeGamesTest, ATapIsAwaitedForAsLongAsItTakes) {
