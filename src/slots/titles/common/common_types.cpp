@@ -8,6 +8,8 @@
 #include "slots/titles/common/modes/free_mode_choice.h"
 #include "slots/titles/common/motion/motion_demo.h"
 #include "slots/titles/common/room/collected_item_list.h"
+#include "slots/titles/common/rounds/added_reels.h"
+#include "slots/titles/common/rounds/classic_sticky_slots.h"
 #include "slots/titles/common/rounds/hold_spin_game.h"
 #include "slots/titles/common/wheels/wheel_bonus_controller.h"
 
@@ -16,6 +18,7 @@ namespace tidewheel::legacy {
 void AddCommonTitleTypes(Types& types) {
   types.Add<FreeGamesBadge, FreeModeChoice, ModeView, MysteryReveal, PlayLook, WinBoostLabel>();
   types.Add<ChestGame, JackpotController, MotionDemo, RunningLight, WealthCoin, WealthCoins, ZavaBonusGame>();
+  types.Add<AddReelSlots, AddReelSlotsLayout, ClassicStickyWinSlots>();
   types.Add<MegaStickySlots, MergeSymbolEffect, RiduradevEdezGame, RiduradevEdezSlots, StickyWinSlots>();
   types.Add<RaduZuzurWinningFrameController, ReplaceHintController, WinningFrameController>();
   types.Add<PrairieCollectEffect, PrairieReplaceEffect, PrairieWildEffect, ResetPrairieCollectEffect>();

@@ -102,10 +102,7 @@ TEST_F(HoldSpinTest, RoundsThatWereBookedAreNotPlayedAgain) {
 }
 
 TEST_F(HoldSpinTest, TheWinFramesOfTheGalleryShowAmountsAndLetters) {
-  Start("slots/kit/gallery");
-  Pass(0.2);
-  for (int page = 0; page < 2; ++page) Tap("Tour/Previous");
-  Pass(0.5);
+  OpenGallery("Sticky");
   auto& frame = *Find("Sticky/Frame")->Get<RaduZuzurWinningFrameController>();
   frame.Show(1000);
   const std::string digits = "<sprite=1><sprite=10><sprite=0><sprite=0><sprite=0>";

@@ -26,6 +26,15 @@ class SampleTitleTest : public WholeGameTest {
   void Deal(const std::string& game, std::string_view first) {
     Do(fmt::format(R"({{"do":"server","on":"results","game":"{}","first":[{}]}})", game, first));
   }
+  // What the kit shows without a game: a page of its gallery.
+  void OpenGallery(const std::string& page) {
+    Start("slots/kit/gallery");
+    Pass(0.2);
+    while (!Find("Gallery/" + page)) {
+      Tap("Tour/Previous");
+      Pass(0.5);
+    }
+  }
   // A bet of these events.
   static std::string BetOf(std::string_view events, int win = 0) {
     return fmt::format(R"({{"win":{},"bet_standard":10000,"events":[{},{{"type":"bet_finish"}}]}})", win,
