@@ -51,6 +51,7 @@ class ReelCore : public Component {
   void SetStepTime(float seconds) { _stepTime = seconds; }
   // Nudges the strip; the next spin puts it back.
   virtual void MoveSteps(int steps, float stepTime);
+  int NudgedBy() const { return _offset; }  // cells, downwards
 
   bool halfGridMore = false;  // it lands half a cell lower
 
