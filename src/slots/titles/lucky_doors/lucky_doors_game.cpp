@@ -1,0 +1,85 @@
+#include "core/data/json_fields.h"
+#include "engine/task/waits.h"
+#include "net/events/event_handle_method_map.h"
+#include "slots/legacy/effects/motion_effects.h"
+#include "slots/legacy/scenery/audio_helper.h"
+#include "slots/titles/common/cells/symbols_in_cells.h"
+#include "slots/titles/common/modes/play_look.h"
+#include "slots/titles/lucky_doors/change_symbol.h"
+#include "slots/titles/lucky_doors/lucky_doors_jackpot.h"
+#include "slots/titles/lucky_doors/lucky_doors_slots.h"
+
+namespace tidewheel::lucky_doors {
+
+using namespace legacy;
+
+namespace {
+
+class LuckyDoorsGame : public Component {
+  void Started() override {
+    auto on = [this](const char* type, auto render) { _events->Register(type, {*this, std::move(render)}); };
+    on("bonus_game", [this](const Json& event) { return RenderBonus(event); });
+    on("red_envelope", [this](const Json& event) { return RenderEnvelope(event); });
+    on("freespin_add", [this](const Json& event) { return RenderFreeSpinAdd(event); });
+    for (const char* type : {"freespin_begin", "free_respin"})
+      on(type, [this](const Json& event) { return _look->RenderFreeSpinBegin(event); });
+    on("freespin_end", [this](const Json& event) { return _look->RenderFreeSpinEnd(event); });
+  }
+
+  Task<> RenderBonus(Json event) {
+    FireAudioEventSafely("bonus_game");
+    co_await BonusGame::RenderAsync(*_objects, bonusWindow, event).WhenEnded();
+    _game->UpdateFreeFromSpinResult();
+    _look->PlayMusic();
+  }
+
+  Task<> RenderEnvelope(Json event) {
+    const std::vector<Symbol*> envelopes = slots->GetSymbols(core::ToIntVector2List(event["pos"]));
+    if (envelopes.empty()) co_return;
+    for (Symbol* each : envelopes) each->RenderEffect("redenvolop");
+    co_await Seconds(5);
+    if (const int64_t win = core::GetLongAttr(event, "win"); win > 0) {
+      core::Utils::AudioManager().PlaySound("dang");
+      co_await Seconds(0.5);
+      co_await _endWindow->Create(win).WhenEnded();
+      _game->UpdateFreeFromSpinResult();
+    }
+    co_await Seconds(0.5);
+  }
+
+  Task<> RenderFreeSpinAdd(Json event) {
+    if (event["pos"].Size() == 0) co_return;
+    _game->UpdateFreeFromSpinResult();
+    co_await RenderOneByOne(*slots, event["pos"], "addfree");
+    co_await Seconds(1);
+  }
+
+  Ref<LuckyDoorsSlots> slots;
+  Ref<PlayLook> _look;
+  std::string bonusWindow;  // the template of its pick
+  Injected<slots::GameDataSource> _game;
+  Injected<slots::FreeSpinOrBonusGameEndCommonUI::Factory> _endWindow;
+  Injected<shell::GameObjectFactory> _objects;
+  Injected<net::EventHandleMethodMap> _events;
+
+  BOOST_DESCRIBE_CLASS(LuckyDoorsGame, (Component), (), (),
+                       (slots, _look, bonusWindow, _game, _endWindow, _objects, _events))
+};
+
+// An envelope whirls five times, and lies still again; without Loop, it turns once and stays so.
+class RedEnvelopEffect : public RotateEffect {
+  void AddSteps(const TweenSequence& steps) override {
+    for (int turns = Loop ? 5 : 1; turns > 0; --turns) steps.Append(Turn(symbolImage, 1));
+  }
+  Then AfterSteps() const override { return Loop ? Then::PutBack : Then::Hold; }
+
+  BOOST_DESCRIBE_CLASS(RedEnvelopEffect, (RotateEffect), (), (), ())
+};
+
+}  // namespace
+
+void AddTypes(Types& types) {
+  types.Add<ChangeSymbol, LuckyDoorsGame, LuckyDoorsJackpot, LuckyDoorsSlots, RedEnvelopEffect>();
+}
+
+}  // namespace tidewheel::lucky_doors
