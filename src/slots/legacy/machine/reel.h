@@ -23,8 +23,8 @@ class Reel : public slots::ReelCore {
   // In place of all that lies on it.
   void Reset(const std::vector<std::string>& symbols);
 
-  // None on an empty row. Those that cover several rows are there once. Rows are counted as they are seen, also
-  // when the strip was nudged.
+  // None on an empty row. Those that cover several rows are there once. Rows are counted as they are seen,
+  // also when the strip was nudged.
   Symbol* GetSymbol(int row) const { return dynamic_cast<Symbol*>(Map().At(row + NudgedBy())); }
   std::vector<Symbol*> GetSymbols(int firstRow, int lastRow) const {
     return slots::SymbolsAs<Symbol>(Map().Symbols(firstRow + NudgedBy(), lastRow + NudgedBy()));

@@ -302,9 +302,10 @@ TEST_F(MachineTest, WhatStillTurnsCanBeLanded) {
     EXPECT_FALSE(ReelAt(0).IsSpinning() || ReelAt(4).IsSpinning());
     EXPECT_EQ(Shown(4), shown);
   }
-  Machine().StartSpin();
-  Machine().GetObject().SetActive(false);  // it can't land now, and holds nothing up
-  Task<> landed = Machine().LandAsync();
+  Slots& machine = Machine();
+  machine.StartSpin();
+  machine.GetObject().SetActive(false);  // it can't land now, and holds nothing up
+  Task<> landed = machine.LandAsync();
   loop.Advance(0.1);
   EXPECT_FALSE(landed.IsRunning());
 }
