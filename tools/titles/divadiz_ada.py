@@ -3,8 +3,28 @@ import random
 
 from dealing import Board, event, result
 from dealing.features import add_coin_picks, free_feature
+from sounds import music
+from sounds.synth import MALLET, Track, hiss, sweep
 
 RULES = {"Rules/parrot": "WR", "Rules/parrot_map": "WS", "Rules/flags": "S", "Rules/heap": "games/divadiz_ada/chest"}
+
+
+def squawk():
+    track = Track(0.5)
+    for at, high in ((0, 1500), (0.16, 1900)):
+        for part in (1, 2.02, 3.1):
+            track.add(sweep(high * part, high * 0.55 * part, 0.14, bend=0.5), at, 0.3 / part)
+        track.add(hiss(track.chance, 0.12, 1200, 5000, fall=1.5), at, 0.25)
+    return track.room(0.1, 0.4)
+
+
+def shanty():
+    """A steel drum on the beach."""
+    call = (("C", "C5 . E5 G5 . E5 . C5"), ("F", "F5 . A5 . . F5 . C5"), ("G", "B4 . D5 G5 . F5 . D5"))
+    return music.sea(122, MALLET, (*call, ("C", "E5 . . C5 . . . ."), *call, ("C", "C5 . G5 . C6 . . .")))
+
+
+SOUNDS = {"squawk": squawk, "shanty": shanty}
 
 HIGH, LOW = ["A1", "A2", "A3", "A4", "A5"], ["B1", "B2", "B3", "B4", "B5"]
 LINES = "11111 22222 00000 33333 12121 21212 01010 32323 01232 32101 12321 21012 00111 33222 11000"

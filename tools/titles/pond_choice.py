@@ -2,8 +2,54 @@
 import random
 
 from dealing import Board, event, free_games, offer, result, run
+from sounds.music import Song
+from sounds.synth import BASS, HARP, MALLET, Track, hiss, sweep
 
 RULES = {"Rules/frog": "W", "Rules/frogs": "S", "Rules/super_frogs": "SS"}
+
+
+def croak(track, at, low, loudness, pan=0.0):
+    """Two syllables, the second of them higher."""
+    for syllable, (pulses, height) in enumerate(((7, 1), (10, 1.35))):
+        for pulse in range(pulses):
+            place = at + syllable * 0.17 + pulse * 0.013
+            track.add(sweep(low * height * 1.3, low * height, 0.02), place, loudness, pan)
+            track.add(hiss(track.chance, 0.01, 500, 1800), place, loudness * 0.3, pan)
+
+
+def frog():
+    track = Track(0.6)
+    croak(track, 0, 210, 0.6)
+    return track.room(0.12, 0.4)
+
+
+def noon():
+    """A mallet over the water, and frogs on both sides that answer it."""
+    song = Song(94, 8)
+    tune = (
+        ("C2 G2", "G4 C5 E5", "E5 . . G5 . A5 . ."),
+        ("A2 E3", "A4 C5 E5", "G5 . E5 . . . . ."),
+        ("F2 C3", "A4 C5 F5", "A5 . . G5 . E5 . ."),
+        ("G2 D3", "G4 B4 D5", "D5 . . . . . . ."),
+        ("C2 G2", "G4 C5 E5", "E5 . . G5 . C6 . ."),
+        ("A2 E3", "A4 C5 E5", "A5 . G5 . . . . ."),
+        ("D3 A2", "A4 D5 F5", "F5 . . E5 . D5 . ."),
+        ("G2 D3", "G4 B4 D5", "G4 . . . . . . ."),
+    )
+    for bar, (bass, voices, melody) in enumerate(tune):
+        (root, fifth), (a, b, c) = bass.split(), voices.split()
+        song.notes(bar, f"{root} . . . {fifth} . . .", BASS, 0.17)
+        song.notes(bar, f". . {a} . . {b} {c} .", HARP, 0.13, pan=-0.3)
+        song.notes(bar, melody, MALLET, 0.34, pan=0.15)
+        song.pad(bar, f"{a} {c}", 0.012)
+        song.brush(bar, "..3...3.", 0.5)
+        if bar % 2:
+            croak(song, (bar * 8 + 4) * song.eighth, 150, 0.14, pan=-0.7)
+            croak(song, (bar * 8 + 6) * song.eighth, 205, 0.1, pan=0.7)
+    return song.room(0.16, 1.4)
+
+
+SOUNDS = {"frog": frog, "noon": noon}
 
 HIGH, LOW = ["A1", "A2", "A3", "A4"], ["B1", "B2", "B3", "B4", "B5"]
 PAYS = {"A1": (4, 18, 120), "A2": (3, 14, 75), "A3": (2.2, 9, 45), "A4": (1.8, 7.5, 36)}

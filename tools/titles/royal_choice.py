@@ -2,8 +2,39 @@
 import random
 
 from dealing import TEN_LINES, Board, event, free_games, offer, result, run
+from sounds.music import Song
+from sounds.synth import HARP, KEYS, hold, pitch
 
 RULES = {"Rules/crown_wild": "W", "Rules/kings": "S", "Rules/fourth_row": "games/royal_choice/symbols/king1"}
+
+
+def court():
+    """A gavotte on plucked strings. Horns greet the first bar of each half."""
+    song = Song(112, 8)
+    tune = (
+        ("C3 E3 G3", "G5 . E5 . C5 D5 E5 F5"),
+        ("G2 D3 B3", "G5 . . . G5 . . ."),
+        ("A2 E3 C4", "A5 . F5 . C5 D5 E5 F5"),
+        ("F2 C3 A3", "E5 . D5 . C5 . . ."),
+        ("C3 E3 G3", "E5 F5 G5 . C6 . B5 ."),
+        ("A2 E3 C4", "A5 . G5 . E5 . . ."),
+        ("D3 F3 A3", "F5 E5 D5 . A5 . F5 ."),
+        ("G2 D3 B3", "D5 . E5 . D5 . G4 ."),
+    )
+    for bar, (chord, melody) in enumerate(tune):
+        a, b, c = chord.split()
+        song.notes(bar, f"{a} . {b} . {c} . {b} .", HARP, 0.22, pan=-0.25)
+        song.notes(bar, f". . {c} . . . {c} .", KEYS, 0.07, pan=0.35)
+        song.notes(bar, melody, HARP, 0.26, pan=0.15)
+        song.drum(bar, (0, 2, 3) if bar % 4 == 3 else (0, 2), 0.13)
+        if bar % 4 == 0:
+            for place, name in ((0, "C4"), (0, "G4"), (3, "E4"), (4, "G4"), (4, "C5")):
+                horn = hold(pitch(name), 0.5, 0.04, 0.25, harmonics=7, dullness=1.3)
+                song.add(horn, (bar * 8 + place) * song.eighth, 0.05, -0.1)
+    return song.room(0.18, 1.7)
+
+
+SOUNDS = {"court": court}
 
 HIGH, LOW = ["A1", "A2", "A3", "A4", "A5"], ["B1", "B2", "B3", "B4", "B5", "B6"]
 PAYS = {"A1": (4.5, 20, 130), "A2": (3.5, 14, 70), "A3": (2.5, 10, 50), "A4": (2, 8, 35), "A5": (1.6, 6, 25)}
