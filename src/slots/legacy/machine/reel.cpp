@@ -76,6 +76,13 @@ Symbol* Reel::PlaceFloatingSymbol(int row, std::string name) {
   return symbol;
 }
 
+Symbol* Reel::HeldSymbol(int row) const {
+  for (Symbol* each : floating->GetAllInChildren<Symbol>()) {
+    if (row >= each->FirstRow && row < each->FirstRow + each->Length()) return each;
+  }
+  return nullptr;
+}
+
 void Reel::RenderCellEffect(int row, std::string_view name, double duration, std::string_view id) {
   if (row < 0 || row >= std::ssize(_cellEffects)) {
     LogWarning("Reel", "reel {} has no effects on row {}", Index(), row);

@@ -40,6 +40,7 @@ class Reel : public slots::ReelCore {
 
   // Over the strip, which turns beneath it, until ClearFloating.
   virtual Symbol* PlaceFloatingSymbol(int row, std::string name);
+  Symbol* HeldSymbol(int row) const;  // the copy over this row; none
   void RenderWinningFrame(int row, std::string_view id = symbolRendering) {
     RenderCellEffect(row, "frame", 9999, id);
   }

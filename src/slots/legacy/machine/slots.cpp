@@ -203,6 +203,12 @@ Symbol* Slots::GetSymbol(int column, int row) const {
   return reel ? reel->GetSymbol(row) : nullptr;
 }
 
+Symbol* Slots::SeenSymbol(core::IntVector2 cell) const {
+  const Reel* reel = FindReel(cell);
+  Symbol* held = reel ? reel->HeldSymbol(cell.y) : nullptr;
+  return held ? held : GetSymbol(cell.x, cell.y);
+}
+
 std::vector<Symbol*> Slots::GetSymbols(const std::vector<core::IntVector2>& positions) const {
   std::vector<Symbol*> found;
   for (core::IntVector2 each : positions) {

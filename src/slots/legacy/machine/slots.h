@@ -56,6 +56,8 @@ class Slots : public Component {
   const std::vector<Ref<Reel>>& ExtraReels() const { return extraReels; }
   Reel* FindReel(core::IntVector2 position) const;  // none, and logged, where there is no such reel
   Symbol* GetSymbol(int column, int row) const;
+  // The copy over a cell, or what lies there.
+  Symbol* SeenSymbol(core::IntVector2 cell) const;
   // Each once.
   std::vector<Symbol*> GetSymbols(const std::vector<core::IntVector2>& positions) const;
   // Those of all lines, which are lists, or an object of them.

@@ -152,10 +152,8 @@ Symbol* RiduradevEdezSlots::HeldSymbol(core::IntVector2 cell) const {
   Reel* reel = FindReel(cell);
   Symbol* beneath = reel ? reel->GetSymbol(cell.y) : nullptr;
   if (!beneath) return nullptr;
-  for (Symbol* each : reel->GetObject().GetAllInChildren<Symbol>()) {
-    if (each != beneath && each->FirstRow == cell.y) return each;
-  }
-  return reel->PlaceFloatingSymbol(cell.y, beneath->Name());
+  Symbol* held = reel->HeldSymbol(cell.y);
+  return held ? held : reel->PlaceFloatingSymbol(cell.y, beneath->Name());
 }
 
 }  // namespace tidewheel::legacy
