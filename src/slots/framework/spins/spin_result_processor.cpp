@@ -26,6 +26,7 @@ constexpr Amounts ofTitles[] = {
     {"divadiz_ada", "bonus_game", "win"},
     {"dragon_reels", "jackpot", "win"},
     {"wish_jackpot", "bonus_game", "win", "jackpot"},
+    {"wish_jackpot", "bonus_game", "win", "wild"},
     {"wish_jackpot", "bonus_game", "jackpots[]", "jackpot"},
     {"marsh_heroes", "bonus_game", "rounds[].win"},
     {"cash_catch", "spin", "win_per_line[]"},

@@ -68,6 +68,8 @@ TEST(SpinResultProcessor, EachTitleHasItsAmounts) {
       {"Eye_reels", R"([{"type":"bolt_win","scores":[1,2]}])", R"([{"type":"bolt_win","scores":[1,2]}])"},
       {"wish_jackpot", R"([{"type":"bonus_game","win":1,"bonus_type":"pick"}])",
        R"([{"type":"bonus_game","win":1,"bonus_type":"pick"}])"},
+      {"wish_jackpot", R"([{"type":"bonus_game","win":1,"bonus_type":"wild"}])",
+       R"([{"type":"bonus_game","win":2,"bonus_type":"wild"}])"},
       {"cash_catch", R"([{"type":"spin","win_per_line":{"1":5,"12":7}}])",
        R"([{"type":"spin","win_per_line":{"1":10,"12":14}}])"},
       {"cash_catch", R"([{"type":"bonus_game","data":{"win":1,"bonus_wheel":["a",500000,1.5]}}])",
