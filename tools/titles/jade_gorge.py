@@ -29,10 +29,11 @@ def gates(count=3):
     return turn(put=BOARD.anywhere("S", *range(count)), wins=False, wild="")
 
 
-def boosted(by):
-    spin = BOARD.spin(random.sample(HIGH + LOW, 8), wins=random.random() < 0.48)
-    if spin.bets > 5:
-        return boosted(by)
+def boosted(by, times=18):
+    """The fewer free games there are, the more of them win, and the less before that is boosted."""
+    spin = BOARD.spin(random.sample(HIGH + LOW, 8), wins=random.random() < 0.35 + 2.2 / times)
+    if spin.bets > 1 + times / 4:
+        return boosted(by, times)
     spin.bets *= by
     return result(spin, ends=False, **({"win_boost": by} if spin.bets else {}))
 
@@ -46,12 +47,12 @@ def deal(deals):
         cells = sorted(random.sample(cells, min(3, len(cells))))
         return result(spin, event("red_packet", positions=cells, ratio=3, win=3 * BET), bonus=3 * BET)
 
-    deals.add("letters", deals.many(letters), every=90)
+    deals.add("letters", deals.many(letters), every=70)
 
     def spins_of(times, boost):
         """Their number is a multiple of that of his games, so that the amounts can come to just that."""
         count = TIMES[times] * -(-24 // TIMES[times])
-        return deals.spins(f"dragon {times} {boost}", lambda: boosted(BOOSTS[boost]), 24 / TIMES[times], count)
+        return deals.spins(f"dragon {times} {boost}", lambda: boosted(BOOSTS[boost], TIMES[times]), 24 / TIMES[times], count)
 
     spins = {each: spins_of(*each) for each in DRAGONS + UNKNOWN}
     added = deals.spins("added", lambda: boosted(2), 1, count=21)
@@ -89,7 +90,7 @@ def deal(deals):
     table("dragons_twice", UNKNOWN[1], again=told(UNKNOWN[0]))
     table("dragons_more", UNKNOWN[2], more=ADDED)
     table("dragons", UNKNOWN[3])
-    deals.add("free", offers("dragons", UNKNOWN[3]), every=280, killed=2)
+    deals.add("free", offers("dragons", UNKNOWN[3]), every=240, killed=2)
     deals.add("known", offers("dragons_again", UNKNOWN[0]), every=400, killed=7)
     deals.add("more", offers("dragons_more", UNKNOWN[2]), every=500, killed=4)
     deals.add("again", offers("dragons_twice", UNKNOWN[1]), every=900, killed=6)
