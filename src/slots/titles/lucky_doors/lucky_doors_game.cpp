@@ -1,7 +1,6 @@
 #include "core/data/json_fields.h"
 #include "engine/task/waits.h"
 #include "net/events/event_handle_method_map.h"
-#include "slots/legacy/effects/motion_effects.h"
 #include "slots/legacy/scenery/audio_helper.h"
 #include "slots/titles/common/cells/symbols_in_cells.h"
 #include "slots/titles/common/modes/play_look.h"
@@ -42,6 +41,7 @@ class LuckyDoorsGame : public Component {
       core::Utils::AudioManager().PlaySound("dang");
       co_await Seconds(0.5);
       co_await _endWindow->Create(win).WhenEnded();
+      co_await Seconds(0.8);
       _game->UpdateFreeFromSpinResult();
     }
     co_await Seconds(0.5);
@@ -66,20 +66,8 @@ class LuckyDoorsGame : public Component {
                        (slots, _look, bonusWindow, _game, _endWindow, _objects, _events))
 };
 
-// An envelope whirls five times, and lies still again; without Loop, it turns once and stays so.
-class RedEnvelopEffect : public RotateEffect {
-  void AddSteps(const TweenSequence& steps) override {
-    for (int turns = Loop ? 5 : 1; turns > 0; --turns) steps.Append(Turn(symbolImage, 1));
-  }
-  Then AfterSteps() const override { return Loop ? Then::PutBack : Then::Hold; }
-
-  BOOST_DESCRIBE_CLASS(RedEnvelopEffect, (RotateEffect), (), (), ())
-};
-
 }  // namespace
 
-void AddTypes(Types& types) {
-  types.Add<ChangeSymbol, LuckyDoorsGame, LuckyDoorsJackpot, LuckyDoorsSlots, RedEnvelopEffect>();
-}
+void AddTypes(Types& types) { types.Add<ChangeSymbol, LuckyDoorsGame, LuckyDoorsJackpot, LuckyDoorsSlots>(); }
 
 }  // namespace tidewheel::lucky_doors
