@@ -1,0 +1,23 @@
+#pragma once
+
+#include "slots/legacy/machine/slots.h"
+#include "slots/titles/common/cells/win_frames.h"
+
+namespace tidewheel::panda_letters {
+
+// Tells before the reels stop which letters are about to turn wild.
+class RaduZuzurSlots : public legacy::Slots {
+ protected:
+  void BeforeSpin() override;
+  TweenSequence RenderBeforeResult() override;
+
+ private:
+  void ResetHint();
+
+  Ref<legacy::ReplaceHintController> _hint;
+  float _hintHeight = 255;  // where it goes, to leave the reels in sight
+
+  BOOST_DESCRIBE_CLASS(RaduZuzurSlots, (legacy::Slots), (), (), (_hint, _hintHeight))
+};
+
+}  // namespace tidewheel::panda_letters
