@@ -13,7 +13,7 @@ using namespace legacy;
 
 namespace {
 
-constexpr double shining = 1.7, merging = 0.5;  // seconds
+constexpr double shining = 1.7, untilGolden = 0.5, merging = 0.5;  // seconds
 
 // Entries of some lists are objects with a single member, whose name says nothing.
 Json OnlyValue(const Json& entry) {
@@ -65,7 +65,7 @@ RenderTaskRef OceanDoorsSlots::Next_RenderIfLuckyReel() {
   if (columns.empty()) return nullptr;
   TweenSequence steps = MakeSequence();
   for (int each : columns)
-    steps.Insert(0, Shine(each)).Insert(merging, {*this, [this, each] { TurnToGold(each); }});
+    steps.Insert(0, Shine(each)).Insert(untilGolden, {*this, [this, each] { TurnToGold(each); }});
   return slots::render_task::CreateSpeedUpByComplete(steps.Wait(0.2));
 }
 

@@ -23,7 +23,7 @@ class OceanDoorsSlots : public legacy::TreasureSlots {
   void TurnToGold(int column);
 
   legacy::CountingPanel _luckyForecast;
-  std::vector<Ref<Object>> goldReelEffects;  // for each column; their clips are that long
+  std::vector<Ref<Object>> goldReelEffects;  // for each column, with a clip of 1.7 s
   std::vector<std::string> goldBlock;        // what a column is when it is all gold, the lowest first
   Ref<Object> mergeEffect;                   // what merged symbols become: a template
   Injected<legacy::GameSessionRecord> _record;
