@@ -50,6 +50,7 @@ Task<> RiZaZaWildCollector::SpawnWilds(Ref<legacy::Slots> machine, std::vector<W
     _thrown->GetObject().SetActive(false);
   });
   _collectorAnim->Play("pour");
+  _path->Waypoint(0).SetPosition(_collectorPoint->Position());
   for (const Wild& each : wilds) {
     legacy::FireAudioEventSafely("spawn_wild");
     _path->Waypoint(_path->Count() - 1).SetPosition(PlaceOf(*machine, each.cell));

@@ -24,7 +24,7 @@ class RiZaZaWildCollector : public Component {
   Ref<Object> _collectorPoint, _spawnPoint;
   legacy::Flight collecting, falling;
   Ref<PathMover> _thrown;   // a wild as well
-  Ref<WaypointPath> _path;  // its last waypoint is moved to the cell
+  Ref<WaypointPath> _path;  // from the collector to the cell: its ends are moved there
   Ref<Animator> _collectorAnim, _rainBowAnim;
 
   BOOST_DESCRIBE_CLASS(RiZaZaWildCollector, (Component), (), (),
