@@ -39,9 +39,13 @@ void ZandrellesRemainTimesPanel::Show(int times, int total) {
   if (_remains) _remains->SetText(IntToTextMesh(times));
   if (_totals) _totals->SetText(IntToTextMesh(total));
   std::exchange(_sliding, SlideIn()).Kill();
+  _isShown = true;
 }
 
-void ZandrellesRemainTimesPanel::Hide() { std::exchange(_sliding, SlideOut()).Kill(); }
+void ZandrellesRemainTimesPanel::Hide() {
+  std::exchange(_sliding, SlideOut()).Kill();
+  _isShown = false;
+}
 
 std::string ZandrellesRemainTimesPanel::IntToTextMesh(int value) {
   return AmountAsSprites(std::to_string(value));

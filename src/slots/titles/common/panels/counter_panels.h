@@ -52,11 +52,13 @@ class ZandrellesRemainTimesPanel : public SlidingSign {
  public:
   void Show(int times, int total);
   void Hide();
+  bool IsShown() const { return _isShown; }  // from Show to Hide
   static std::string IntToTextMesh(int value);
 
  private:
   Ref<Text> _remains, _totals;
   Tween _sliding;
+  bool _isShown = false;
 
   BOOST_DESCRIBE_CLASS(ZandrellesRemainTimesPanel, (SlidingSign), (), (), (_remains, _totals))
 };
