@@ -3,8 +3,55 @@ import random
 
 from dealing import Board, result, run
 from dealing.features import free_feature
+from sounds.music import Song
+from sounds.synth import BASS, HARP, MALLET, Track, hold, pitch
 
 RULES = {"Rules/post_wild": "W", "Rules/post_letters": "B1", "Rules/post_bags": "games/bamboo_post/symbols/bag1"}
+
+
+def horn(track, text, at, step, loudness, pan=0.0):
+    """The post is here."""
+    for place, name in enumerate(text.split()):
+        if name != ".":
+            track.add(hold(pitch(name), step * 1.1, 0.025, 0.12, harmonics=6, dullness=1.3), at + place * step, loudness, pan)
+
+
+def post_horn():
+    track = Track(1.4)
+    horn(track, "G4 C5 E5 G5 . E5 G5", 0, 0.13, 0.3)
+    return track.room(0.2, 0.7)
+
+
+def rounds():
+    """Five postmen on their way down, whistling."""
+    song = Song(116, 8)
+    tune = (
+        ("C3 G2", "E4 G4", "G5 . E5 . G5 . C6 ."),
+        ("C3 G2", "E4 G4", "B5 . G5 . E5 . . ."),
+        ("F2 C3", "F4 A4", "A5 . F5 . A5 . C6 ."),
+        ("G2 D3", "F4 B4", "B5 . A5 . G5 . . ."),
+        ("C3 G2", "E4 G4", "G5 . E5 . G5 . C6 ."),
+        ("A2 E3", "E4 A4", "E6 . C6 . A5 . . ."),
+        ("D3 A2", "F4 A4", "F5 . A5 . D6 . B5 ."),
+        ("G2 C3", "F4 G4", "C6 . . . . . . ."),
+    )
+    for bar, (bass, voices, melody) in enumerate(tune):
+        (root, fifth), (a, b) = bass.split(), voices.split()
+        song.notes(bar, f"{root} . . . {fifth} . . .", BASS, 0.2)
+        for voice in (a, b):
+            song.notes(bar, f". . {voice} . . . {voice} {voice if bar % 2 else '.'}", HARP, 0.13, pan=-0.3)
+        song.notes(bar, melody, MALLET, 0.12, pan=0.3)
+        for place, name in enumerate(melody.split()):
+            if name != ".":
+                whistle = hold(pitch(name), 1.7 * song.eighth, 0.04, 0.1, harmonics=1, wobble=0.004)
+                song.add(whistle, (bar * 8 + place) * song.eighth, 0.1, 0.1)
+        song.brush(bar, "6.4.6.4.", 0.5)
+        if bar % 4 == 3:
+            horn(song, "G4 . C5 E5", (bar * 8 + 4) * song.eighth, song.eighth, 0.05, -0.5)
+    return song.room(0.14, 1.2)
+
+
+SOUNDS = {"post_horn": post_horn, "rounds": rounds}
 
 HIGH, LOW = ["A1", "A2", "A3", "A4", "A5"], ["B1", "B2", "B3", "B4", "B5"]
 PAYS = {"A1": (5.2, 22, 140), "A2": (4, 16, 86), "A3": (3, 12, 58), "A4": (2.4, 9, 42), "A5": (2, 7, 32)}
@@ -29,8 +76,10 @@ def deal(deals):
     def replaced():
         """What is won is won by the wilds; what is seen first are the letters."""
         letters = random.sample(LETTERS, random.choice((1, 1, 2)))
-        cells = [(reel, random.randrange(BOARD.rows)) for reel in random.sample((1, 2, 3, 4), random.randrange(2, 5))]
-        spin = turn(put=[(*cell, "W") for cell in cells], wins=True)
+        cells, spin = [], turn(wins=False)
+        while not any(list(cell) in line.cells for line in spin.lines for cell in cells):
+            cells = [(reel, random.randrange(BOARD.rows)) for reel in random.sample((1, 2, 3, 4), random.randrange(2, 5))]
+            spin = turn(put=[(*cell, "W") for cell in cells])
         for reel, row in cells:
             spin.cells[reel][row] = random.choice(letters)
         spin.more["replace_with_wild"] = cells

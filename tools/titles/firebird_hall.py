@@ -3,8 +3,49 @@ import random
 
 from dealing import BET, Board, event, result
 from dealing.features import free_feature
+from sounds.music import Song
+from sounds.synth import BASS, BELL, HARP, Track, hiss, hold, pitch, ring
 
 RULES = {"Rules/wild": "W", "Rules/feathers_hold": "games/firebird_hall/symbols/feather", "Rules/feathers_free": "games/firebird_hall/slot_mul", "Rules/full_hall": "games/firebird_hall/bird"}
+
+
+def flare():
+    """A flame that catches, and a bell in it."""
+    track = Track(0.8)
+    track.add(hiss(track.chance, 0.5, 300, 3500, fall=1.2), 0, 0.3)
+    for at, name in ((0.05, "A5"), (0.12, "E6")):
+        track.strike(name, at, BELL, 0.3)
+    return track.room(0.2, 0.6)
+
+
+def incense():
+    """Five notes, a harp and bells; a gong at the gate begins each half."""
+    song = Song(84, 8)
+    tune = (
+        ("A2 E3", "A4 . C5 D5 E5 . . ."),
+        ("G2 D3", "D5 . E5 . G5 . E5 ."),
+        ("C3 G3", "G5 . . E5 D5 . C5 ."),
+        ("A2 E3", "A4 . . . . . . ."),
+        ("D3 A3", "D5 . E5 G5 A5 . . ."),
+        ("C3 G3", "G5 . A5 . C6 . A5 ."),
+        ("G2 D3", "G5 . E5 . D5 . E5 ."),
+        ("A2 E3", "A4 . . . . . . ."),
+    )
+    for bar, (bass, melody) in enumerate(tune):
+        root, fifth = bass.split()
+        song.notes(bar, f"{root} . . . {fifth} . . .", BASS, 0.17)
+        song.notes(bar, "A4 C5 D5 E5 G5 E5 D5 C5" if bar % 2 else "E4 G4 A4 C5 D5 C5 A4 G4", HARP, 0.1, pan=-0.4)
+        song.notes(bar, melody, HARP, 0.3, pan=0.15)
+        song.notes(bar, ". . . . . . E6 ." if bar % 2 else ". . A5 . . . . .", BELL, 0.08, pan=0.5)
+        flute = hold(pitch(melody.split()[0]), 6 * song.eighth, 0.3, 0.6, harmonics=2, dullness=2.2, wobble=0.003)
+        song.add(flute, bar * 8 * song.eighth, 0.05, -0.15)
+        song.drum(bar, (0, 2.5), 0.14)
+        if bar % 4 == 0:
+            song.add(ring(98, ((1, 1, 4), (1.48, 0.6, 3), (2.3, 0.4, 2), (3.7, 0.2, 1.2))), bar * 8 * song.eighth, 0.16)
+    return song.room(0.24, 2)
+
+
+SOUNDS = {"flare": flare, "incense": incense}
 
 HIGH, LOW = ["A1", "A2", "A3", "A4", "A5"], ["B1", "B2", "B3", "B4", "B5"]
 PAYS = {"A1": (5, 20, 120), "A2": (3.8, 15, 76), "A3": (2.9, 11, 52), "A4": (2.3, 8.4, 37), "A5": (1.9, 6.6, 28)}
@@ -25,7 +66,7 @@ def turn(**how):
     return BOARD.spin(HIGH + LOW * 2, put=few, **how)
 
 
-def hold(luck):
+def hold_feathers(luck):
     """A spin with the rounds in which more feathers come, and all that it has held, the smallest first."""
     held = {cell: feather() for cell in random.sample(CELLS, 6)}
     spin = BOARD.spin(HIGH + LOW * 2, put=[(*cell, f"S{number}") for cell, number in held.items()], wins=False, wild="")
@@ -46,7 +87,7 @@ def deal(deals):
     deals.plain(turn)
 
     def free(luck, least=0):
-        spin, numbers = next(made for made in iter(lambda: hold(luck), None) if len(made[1]) >= least)
+        spin, numbers = next(made for made in iter(lambda: hold_feathers(luck), None) if len(made[1]) >= least)
         spin.more["remain_free_multiplier"] = numbers
 
         def game(n):

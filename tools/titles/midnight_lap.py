@@ -3,8 +3,53 @@ import random
 
 from dealing import BET, Board, event, result
 from dealing.features import free_feature
+from sounds.music import Song
+from sounds.synth import BASS, KEYS, VIBES, Track, hiss, hold, pitch, sweep
 
 RULES = {"Rules/wild": "W", "Rules/lap_lights": "S", "Rules/lap_plates": "games/midnight_lap/symbols/cash", "Rules/lap_jackpots": "games/midnight_lap/symbols/jackpot"}
+
+
+def rev():
+    """An engine that is trodden on twice."""
+    track = Track(0.9)
+    for at, low, high, seconds in ((0, 70, 170, 0.28), (0.3, 95, 260, 0.5)):
+        for part in (1, 2, 3, 4, 6):
+            track.add(sweep(low * part, high * part, seconds, bend=0.7), at, 0.34 / part)
+        track.add(hiss(track.chance, seconds, 200, 1500, fall=1.5), at, 0.1)
+    return track.room(0.1, 0.4)
+
+
+def night_drive():
+    """The bass never lifts its foot. Each fourth bar, somebody overtakes."""
+    song = Song(124, 8)
+    tune = (
+        ("A2", "A3 C4 E4", "E5 . . . C5 . A4 ."),
+        ("A2", "A3 C4 E4", "B4 . C5 . E5 . . ."),
+        ("F2", "A3 C4 F4", "F5 . . . E5 . C5 ."),
+        ("G2", "B3 D4 G4", "D5 . . . . . . ."),
+        ("A2", "A3 C4 E4", "E5 . . . A5 . G5 ."),
+        ("C3", "G3 C4 E4", "E5 . G5 . E5 . . ."),
+        ("F2", "A3 C4 F4", "A5 . . . G5 . F5 ."),
+        ("E2", "G3 B3 E4", "E5 . . . B4 . . ."),
+    )
+    for bar, (bass, voices, melody) in enumerate(tune):
+        song.notes(bar, " ".join([bass] * 8), BASS, 0.17)
+        a, b, c = voices.split()
+        song.notes(bar, f"{a} {c} {b} {c} {a} {c} {b} {c}", KEYS, 0.08, pan=-0.35)
+        for voice in (a, b, c):
+            stab = hold(pitch(voice), 0.16, 0.01, 0.12, harmonics=9, dullness=1.1)
+            for place in (3, 6):
+                song.add(stab, (bar * 8 + place) * song.eighth, 0.035, 0.35)
+        song.notes(bar, melody, VIBES, 0.24, pan=0.15)
+        song.brush(bar, "3.7.3.7.", 0.45)
+        song.drum(bar, (0, 1, 2, 3), 0.2)
+        if bar % 4 == 3:
+            for part in (1, 2, 3):
+                song.add(sweep(210 * part, 120 * part, 1.3), bar * 8 * song.eighth, 0.05 / part, 0.7 - bar / 5)
+    return song.room(0.12, 1.1)
+
+
+SOUNDS = {"rev": rev, "night_drive": night_drive}
 
 HIGH, LOW = ["A1", "A2", "A3", "A4", "A5"], ["B1", "B2", "B3", "B4", "B5"]
 PAYS = {"A1": (5, 21, 130), "A2": (3.6, 15, 78), "A3": (2.7, 11, 52), "A4": (2.1, 8, 37), "A5": (1.7, 6.4, 28)}
