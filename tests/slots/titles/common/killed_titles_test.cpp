@@ -71,7 +71,7 @@ class KilledTitleTest : public SampleTitleTest, public WithParamInterface<Killed
   Button* Offered() {
     if (GetParam().mode && Choice()) {
       Button& button = Choice()->ButtonOf(GetParam().mode);
-      return button.IsRunning() && button.IsInteractable() ? &button : nullptr;
+      if (button.IsRunning()) return button.IsInteractable() ? &button : nullptr;
     }
     const std::vector<Button*> offered = OfferedButtons();
     return offered.empty() ? nullptr : offered[0];
