@@ -1,0 +1,91 @@
+"""Free games with a multiplier: of the player's choice, or drawn; or three rolls of eight dice in their place."""
+import random
+
+from dealing import BET, TEN_LINES, Board, event, free_games, offer, result, run
+
+RULES = {
+    "Rules/bone_die": "W",
+    "Rules/dice_cups": "S",
+    "Rules/eights": "games/porcelain_dice/dice/e",
+    "Rules/coin_faces": "games/porcelain_dice/dice/d",
+}
+
+HIGH, LOW = ["A1", "A2", "A3", "A4", "A5"], ["B1", "B2", "B3", "B4", "B5"]
+PAYS = {"A1": (4, 15, 98), "A2": (3, 12, 66), "A3": (2.4, 9, 44), "A4": (1.8, 7, 28), "A5": (1.4, 5, 19)}
+BOARD = Board(PAYS | dict.fromkeys(LOW[:2], (0.8, 2.4, 9)) | dict.fromkeys(LOW[2:], (0.5, 1.6, 6.5)), TEN_LINES + " 10101 12121 11211 01110 21112")
+
+CUPS = {1: (20, 2), 2: (12, 3), 3: (8, 5), 4: (5, 8)}  # by free mode: free games, and what multiplies their wins
+TIMES, BOOSTS = [5, 8, 12, 20], [2, 3, 5, 8]  # of the mystery, by "times_group" and "boosts_group"
+DRAWN = [(0, 3), (1, 2), (2, 1), (3, 0)]
+ROLLS = 3
+PRIZES = [1, 2, 4, 8, 15, 30, 60, 100]  # in bets, for so many eights
+VALUE = 28  # of each choice, in bets
+
+
+def turn(**how):
+    return BOARD.spin(HIGH + LOW * 2, **how)
+
+
+def cups(count=3):
+    return turn(put=BOARD.anywhere("S", *random.sample(range(5), count)), wins=False, wild="")
+
+
+def boosted(by, times=20):
+    """The fewer free games there are, the more of them win, and the less before that is multiplied."""
+    spin = BOARD.spin(random.sample(HIGH + LOW, 8), wins=random.random() < 0.35 + 2.2 / times)
+    if spin.bets > 1 + times / 4:
+        return boosted(by, times)
+    spin.bets *= by
+    return result(spin, ends=False, **({"win_boost": by} if spin.bets else {}))
+
+
+def roll():
+    """All dice but the one in the middle. Those that show a coin roll again."""
+    rounds, eights, coins = [], 0, 0
+    rolling = [0, 1, 2, 3, 5, 6, 7, 8]
+    while rolling:
+        faces = [[die, random.choices("ED1234", (6, 1, 2, 2, 2, 2))[0]] for die in rolling]
+        rolling = [die for die, face in faces if face == "D"]
+        coins += 5 * len(rolling)
+        eights += sum(face == "E" for _, face in faces)
+        rounds.append({"result": faces, "dividend": 5 * len(rolling) * BET})
+    bets = PRIZES[eights - 1] + (coins if eights == len(PRIZES) else 0) if eights else 0
+    events = [event("roll", result=rounds)] + [event("score")] * (bets > 0)
+    return {"win": bets * BET, "events": events, "game": {}}
+
+
+def deal(deals):
+    deals.plain(turn, near=lambda: cups(2))
+
+    def prize():
+        bets = random.choice((2, 3, 4, 5, 8))
+        return result(turn(wins=False, wild=""), event("random_prize", amount=bets * BET), bonus=bets * BET)
+
+    deals.add("prize", deals.many(prize), every=70)
+
+    spins = {}
+    for times, by in [*CUPS.values(), *((TIMES[group], BOOSTS[boost]) for group, boost in DRAWN)]:
+        if (times, by) not in spins:
+            count = times * -(-24 // times)
+            spins[times, by] = deals.spins(f"cup {times} {by}", lambda: boosted(by, times), VALUE / times, count)
+    rolls = deals.spins("rolls", roll, VALUE / ROLLS, count=30)
+
+    def table(name, drawn):
+        modes = {}
+        for mode, (times, by) in {**CUPS, 6: (TIMES[drawn[0]], BOOSTS[drawn[1]])}.items():
+            state = {"free_mode": mode}
+            modes[mode] = {"freespins": times, **state}, run(free_games(times, spins[times, by], state))
+        state = {"free_mode": 5, "bonus_pay_table": [each * BET for each in PRIZES]}
+        modes[5] = {"freespins": ROLLS, **state}, run(free_games(ROLLS, rolls, state))
+        deals.choice(name, modes)
+
+    for number, drawn in enumerate(DRAWN):
+        table(f"cups {number}", drawn)
+
+        def choose():
+            spin = cups()
+            told = {"mystery_choice": {"times_group": drawn[0], "boosts_group": drawn[1]}}
+            return offer(spin, f"cups {number}", begin=event("freespin_begin", scatters=spin.find("S"), **told))
+
+        name, killed = (("free", 5), ("drawn", 6), ("many", 1), ("few", 4))[number]
+        deals.add(name, deals.many(choose), every=400, killed=killed)
