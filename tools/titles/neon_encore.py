@@ -171,3 +171,7 @@ def deal(deals):
     deals.add("again", deals.many(again, bets=2.5), every=40)
     deals.add("equalizer", deals.many(equalized, bets=3.5), every=25)
     deals.add("hearts", deals.many(hearts, bets=20), every=200, killed=True)
+    deals.add("chaser", deals.many(chaser, bets=5), every=140)
+    deals.add("prizes", deals.many(prizes, bets=6), every=180)
+    deals.add("wheel", deals.many(wheel, bets=10), every=240)
+    deals.add("bottles", deals.many(bottles, bets=8), every=200)
