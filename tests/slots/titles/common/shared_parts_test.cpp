@@ -11,9 +11,7 @@ using namespace testing;
 class SharedPartsTest : public SampleTitleTest {};
 
 TEST_F(SharedPartsTest, AWheelCollectsBackOverTheStartOfItsListAndItsCounterGoesHome) {
-  Start("slots/kit/gallery");
-  Pass(0.2);
-  Tap("Tour/Previous");
+  OpenGallery("TitleParts");
   auto& wheel = *Find("TitleParts/Wheel")->Get<WheelBonusController>();
   Object& counter = *Find("TitleParts/Counter");
   const Vector3 home = counter.LocalPosition();
@@ -37,9 +35,7 @@ TEST_F(SharedPartsTest, AWheelCollectsBackOverTheStartOfItsListAndItsCounterGoes
 }
 
 TEST_F(SharedPartsTest, APanelCountsAndGoesAndAFadeThatIsCutShortIsTakenBack) {
-  Start("slots/kit/gallery");
-  Pass(0.2);
-  Tap("Tour/Previous");
+  OpenGallery("TitleParts");
   Tap("TitleParts/ShowBig");
   Pass(1.5);
   EXPECT_NE(TextOf("Total/Amount"), "123,456");
