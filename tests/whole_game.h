@@ -54,7 +54,8 @@ class WholeGameTest : public testing::Test {
   void ForgetAll();
   // Starts, and comes to rest in the lobby.
   void SignIn();
-  // From the lobby into a level of a game, by default its first, until the transition has gone.
+  // From the lobby into a level of a game, by default its first, until the transition has gone. The game is
+  // open to him, whatever its place in the lobby asks for.
   void Enter(const std::string& game, size_t level = 0);
 
   // A command of the driver. One that fails fails the test.

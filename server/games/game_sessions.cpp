@@ -75,6 +75,7 @@ Json Leave(Casino& casino, const Call& call) {
 
 Json EnterZone(Casino& casino, const std::string& zoneId) {
   const Zone zone = FindZone(casino, zoneId);
+  CheckIsOpen(casino, zone);
   const GameKind& kind = KindOf(casino, zone.game);
   LeavePresentSession(casino, Json::Array());  // he may be there already, and have lost the answer
   std::string id = "s" + std::to_string(zone.id);

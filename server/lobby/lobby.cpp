@@ -18,8 +18,8 @@ constexpr size_t mostInVipHall = 8;
 int64_t LevelOfPlace(Casino& casino, const Json& game) {
   for (Json grid : casino.data["lobby"]) {
     if (game["node"].IsNone() || grid["name"] != game["node"]["parent"]) continue;
-    const auto place = static_cast<size_t>(game["order"].Integer() - grid["order"].Integer() - 1);
-    return FromJson<int64_t>(grid["levels"][place]);
+    const auto place = FromJson<int64_t>(game["order"]) - grid["order"].Integer() - 1;
+    return FromJson<int64_t>(grid["levels"][static_cast<size_t>(place)]);
   }
   return 0;
 }
@@ -144,16 +144,38 @@ Zone FindZone(Casino& casino, const std::string& id) {
       if (!isHere) continue;
       zone.currency = game["info"]["bet_type"].Text();
       zone.bets = FromJson<std::vector<int64_t>>(level["bets"]);
+      zone.level = FromJson<int64_t>(level["locked_until"]);
     }
     if (const Json hall = game["vip"]; isIt(hall)) {
       zone.currency = hall["bet_type"].Text();
       for (int64_t times : {1, 2, 5, 10}) zone.bets.push_back(times * hall["min_bet"].Integer());
+      zone.vipLevel = FromJson<int64_t>(hall["vip_locked_until"]);
+      zone.isInVipHall = true;
     }
     if (zone.bets.empty()) continue;
     zone.id = FromJson<int64_t>(id);
     return zone;
   }
   throw Refusal(404, "no game has the zone " + id);
+}
+
+void CheckIsOpen(Casino& casino, const Zone& zone) {
+  const Json player = casino.Kept("player"), info = InfoOf(casino, zone.game);
+  const auto level = FromJson<int64_t>(player["level"]["level"]);
+  auto isBefore = [&](const char* end) { return casino.Now() < FromJson<int64_t>(info[end]); };
+  auto has = [&](const char* paid) { return FromJson<bool>(info[paid]); };
+  bool isOpen = level >= zone.level;
+  if (zone.isInVipHall) {
+    isOpen = FromJson<int64_t>(player["vip"]["vip_level"]) >= zone.vipLevel;
+  } else if (isBefore("coming_until")) {
+    isOpen = false;
+  } else if (isBefore("experience_until")) {
+    const auto subscribed = FromJson<int64_t>(casino.Kept("purchases")["subscription"]["expire_at"]);
+    isOpen = isOpen && (has("paid_for_unlock_exp") || casino.Now() < subscribed);
+  } else if (!isBefore("public_until")) {
+    isOpen = isOpen && (has("paid_for_unlock") || level >= FromJson<int64_t>(info["level_locked_until"]));
+  }
+  if (!isOpen) throw Refusal(403, zone.game + " is locked for him", ErrorEvent("locked"));
 }
 
 void AddLobby(Features& features) {

@@ -29,8 +29,12 @@ struct Zone {
   int64_t id = 0;
   std::string game, currency;
   std::vector<int64_t> bets;
+  int64_t level = 0, vipLevel = 0;  // that the player needs; the latter in the VIP hall
+  bool isInVipHall = false;
 };
 // Refuses the call when there is none.
 Zone FindZone(Casino& casino, const std::string& id);
+// Refuses the call when the player may not go in there yet.
+void CheckIsOpen(Casino& casino, const Zone& zone);
 
 }  // namespace tidewheel::server
