@@ -6,11 +6,16 @@
 
 namespace tidewheel {
 
+// What has kept content from coming: the network, this device (as a rule it is full), or a server that hasn't
+// got it.
+enum class ContentProblem { None, Network, Device, Server };
+
 // Content on its way here. It comes also when nobody keeps this, or awaits it.
 class ContentDownload {
  public:
   struct Bytes {
     int64_t all = 0, received = 0;
+    ContentProblem problem = ContentProblem::None;
   };
   ContentDownload(std::shared_ptr<const Bytes> bytes, Task<bool> end)
       : _bytes(std::move(bytes)), _end(std::move(end)) {}
@@ -22,6 +27,8 @@ class ContentDownload {
   }
   // Ends with whether all of it is here. What did come stays, and is not downloaded again.
   const Task<bool>& End() const { return _end; }
+  // Why it isn't, once that is so.
+  ContentProblem Problem() const { return _bytes->problem; }
 
  private:
   std::shared_ptr<const Bytes> _bytes;

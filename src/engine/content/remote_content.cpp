@@ -15,6 +15,7 @@ namespace fs = std::filesystem;
 
 constexpr int lanes = 6;  // files that are downloaded side by side
 constexpr std::string_view incoming = "incoming/";
+constexpr double longestSilence = 5;  // seconds
 
 // Removes what has expired, and lists the rest: sizes by name.
 std::unordered_map<std::string, int64_t> Tidy(const Folder& cache, double expiry) {
@@ -32,16 +33,25 @@ std::unordered_map<std::string, int64_t> Tidy(const Folder& cache, double expiry
   return kept;
 }
 
+// Calls a request off when nothing has been heard for too long.
+Task<> EndSilenceAsync(std::shared_ptr<const double> heard, const CancelSource& request) {
+  for (double left = longestSilence; left > 0; left = *heard + longestSilence - Time::Real())
+    co_await RealSeconds(left);
+  request.Cancel();
+}
+
 }  // namespace
 
 struct RemoteContent::Batch {
   std::vector<std::string> names;
   size_t next = 0;
-  bool failed = false;
   std::shared_ptr<Bytes> bytes = std::make_shared<Bytes>();
+
+  bool HasFailed() const { return bytes->problem != ContentProblem::None; }
 };
 
 Task<> RemoteContent::InitializeAsync(std::string address) {
+  std::exchange(_asking, {}).Cancel();
   _address = std::move(address);
   if (!_address.ends_with('/')) _address += '/';
   _index = {};
@@ -75,7 +85,7 @@ Task<bool> RemoteContent::UpdateAsync() {
 
 Task<std::string> RemoteContent::AskAsync(std::string_view name) {
   std::string url = _address + std::string(name);
-  WebResponse response = co_await _web.SendAsync({.url = url, .timeout = 30});
+  WebResponse response = co_await _web.SendAsync({.url = url, .timeout = 30}, _asking.Token());
   if (response.failure != WebFailure::None) throw std::runtime_error(url + ": " + response.error);
   if (!response.IsSuccess()) throw std::runtime_error(url + ": status " + std::to_string(response.status));
   co_return response.body.substr(0, response.body.find_last_not_of(" \r\n") + 1);
@@ -150,59 +160,92 @@ Task<bool> RemoteContent::FetchAllAsync(std::shared_ptr<Batch> batch) {
   std::vector<Task<>> running;
   for (int i = 0; i < lanes; ++i) running.push_back(FetchSomeAsync(batch));
   co_await WhenAll(std::move(running));
-  co_return !batch->failed;
+  co_return !batch->HasFailed();
 }
 
 Task<> RemoteContent::FetchSomeAsync(std::shared_ptr<Batch> batch) {
-  while (!batch->failed && batch->next < batch->names.size()) {
+  while (!batch->HasFailed() && batch->next < batch->names.size()) {
     std::string name = batch->names[batch->next++];
     const ContentIndex::File* found = Find(name);
     if (!found || IsHere(name)) continue;  // the index is a newer one, or another download has brought it
     ContentIndex::File file = *found;
-    if (auto coming = _coming.find(file.hash); coming != _coming.end()) {
-      Task<bool> other = coming->second;
-      if (!co_await other) batch->failed = true;
+    auto [place, isNew] = _coming.try_emplace(file.hash);
+    if (isNew) place->second = FetchAsync(name, file, batch->bytes);
+    Task<ContentProblem> fetched = place->second;
+    const ContentProblem problem = co_await fetched;
+    if (problem != ContentProblem::None) batch->bytes->problem = problem;
+    if (isNew) {
+      _coming.erase(file.hash);
+    } else if (problem == ContentProblem::None) {
       batch->bytes->received += file.size;
-      continue;
     }
-    Task<bool> fetched = _coming[file.hash] = FetchAsync(name, file, batch->bytes);
-    if (!co_await fetched) batch->failed = true;
-    _coming.erase(file.hash);
   }
 }
 
-Task<bool> RemoteContent::FetchAsync(std::string name, ContentIndex::File file,
-                                     std::shared_ptr<Bytes> bytes) {
-  std::string aside = std::string(incoming) + file.hash, path = _cache.PathOf(aside);
-  auto counted = std::make_shared<int64_t>(0);
-  WebRequest request{.url = _address + name, .file = path, .largestFile = file.size};
-  request.progress = [=](int64_t received, int64_t) {
-    bytes->received += received - std::exchange(*counted, received);
+// As the web client does it, but it fails when nothing has come for too long.
+Task<WebResponse> RemoteContent::ReceiveAsync(WebRequest request) {
+  auto heard = std::make_shared<double>(Time::Real());
+  request.progress = [heard, tell = std::move(request.progress)](int64_t received, int64_t all) {
+    *heard = Time::Real();
+    tell(received, all);
   };
-  WebResponse answer = co_await _web.SendAsync(std::move(request));
+  CancelSource call;
+  Task<WebResponse> answer = _web.SendAsync(std::move(request), call.Token());
+  Task<> watch = EndSilenceAsync(heard, call);
+  co_await answer.WhenEnded();
+  watch.Cancel();
+  if (answer.Status() == TaskStatus::Done) co_return answer.Value();
+  co_return WebResponse{.failure = WebFailure::Timeout, .error = "nothing more has come"};
+}
 
-  std::string problem;
+Task<ContentProblem> RemoteContent::FetchAsync(std::string name, ContentIndex::File file,
+                                               std::shared_ptr<Bytes> bytes) {
+  auto counted = std::make_shared<int64_t>(0);
+  ContentProblem problem = ContentProblem::None;
+  for (int inVain = 0; inVain < 2;) {
+    const int64_t before = *counted;
+    problem = co_await TryToFetchAsync(name, file, [=](int64_t received) {
+      bytes->received += received - std::exchange(*counted, received);
+    });
+    if (problem == ContentProblem::None) co_return problem;
+    inVain = problem == ContentProblem::Network && *counted > before ? 0 : inVain + 1;
+  }
+  bytes->received -= *counted;
+  co_return problem;
+}
+
+Task<ContentProblem> RemoteContent::TryToFetchAsync(std::string name, ContentIndex::File file,
+                                                    std::function<void(int64_t)> progress) {
+  std::string aside = std::string(incoming) + file.hash, path = _cache.PathOf(aside), fault;
+  WebRequest request{.url = _address + name, .file = path, .largestFile = file.size, .goesOn = true};
+  request.progress = [progress](int64_t received, int64_t) { progress(received); };
+  WebResponse answer = co_await ReceiveAsync(std::move(request));
+
+  ContentProblem problem = ContentProblem::None;
   if (answer.failure != WebFailure::None) {
-    problem = answer.error;
+    fault = answer.error;
+    problem = answer.failure == WebFailure::File ? ContentProblem::Device : ContentProblem::Network;
   } else if (!answer.IsSuccess()) {
-    problem = "status " + std::to_string(answer.status);
+    fault = "status " + std::to_string(answer.status);
+    problem = ContentProblem::Server;
   } else if (co_await OnWorker([path] { return HashOfFile(path); }) != file.hash) {
-    problem = "it isn't what the index says";
+    fault = "it isn't what the index says";
+    problem = ContentProblem::Server;
   }
   try {
-    if (problem.empty()) {
+    if (problem == ContentProblem::None) {
       _cache.Rename(aside, file.hash);
       _here[file.hash] = file.size;
-      bytes->received += file.size - *counted;
-      co_return true;
+      progress(file.size);
+      co_return problem;
     }
     _cache.Remove(aside);
   } catch (const std::exception& failure) {
-    problem = failure.what();
+    fault = failure.what();
+    problem = ContentProblem::Device;
   }
-  LogWarning("RemoteContent", "{}{} can't be downloaded: {}", _address, name, problem);
-  bytes->received -= *counted;
-  co_return false;
+  LogWarning("RemoteContent", "{}{} can't be downloaded: {}", _address, name, fault);
+  co_return problem;
 }
 
 }  // namespace tidewheel

@@ -23,7 +23,7 @@ class RemoteContent : public Scoped {
 
   // Takes the content that lies at this web address, as it was known the last time; at first, as it is now,
   // which fails with a std::runtime_error when the server doesn't tell. From then on all that isn't a task
-  // answers at once.
+  // answers at once. What was asked at another address, and has had no answer yet, is called off.
   Task<> InitializeAsync(std::string address);
   // Whether the server has newer content. One that doesn't answer has none; that is logged.
   Task<bool> HasUpdateAsync();
@@ -37,6 +37,8 @@ class RemoteContent : public Scoped {
   // it is missing, so that it can be downloaded anew.
   std::string PathOf(std::string_view name);
 
+  // A file that breaks off goes on where it was, at once or when it is asked for again. It is given up when
+  // two tries in a row have brought nothing.
   ContentDownload Download(const std::vector<std::string>& names);
 
   // How long a file is kept after its last use; 30 days unless this says otherwise. Counts when the next
@@ -55,16 +57,20 @@ class RemoteContent : public Scoped {
   std::string IndexName() const;
   Task<bool> FetchAllAsync(std::shared_ptr<Batch> batch);
   Task<> FetchSomeAsync(std::shared_ptr<Batch> batch);
-  Task<bool> FetchAsync(std::string name, ContentIndex::File file, std::shared_ptr<Bytes> bytes);
+  Task<WebResponse> ReceiveAsync(WebRequest request);
+  Task<ContentProblem> FetchAsync(std::string name, ContentIndex::File file, std::shared_ptr<Bytes> bytes);
+  Task<ContentProblem> TryToFetchAsync(std::string name, ContentIndex::File file,
+                                       std::function<void(int64_t received)> progress);
 
   IWebClient& _web;
   Folder _cache;
   double _expiry = 30 * 24 * 3600;
   std::string _address, _hash;  // of the index
+  CancelSource _asking;         // for it
   ContentIndex _index;
   std::unordered_map<std::string, int64_t> _here;  // sizes by hash
-  std::set<std::string> _used;                // hashes of those that were found whole, and their use noted
-  std::map<std::string, Task<bool>> _coming;  // by hash
+  std::set<std::string> _used;  // hashes of those that were found whole, and their use noted
+  std::map<std::string, Task<ContentProblem>> _coming;  // by hash
 };
 
 }  // namespace tidewheel

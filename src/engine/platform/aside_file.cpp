@@ -24,13 +24,13 @@ bool IsNameOf(int file, const std::string& path) {
 }
 
 // What a killed program left is taken over; what another writer has locked is let alone.
-int OpenAside(const std::string& path, std::string& aside) {
+int OpenAside(const std::string& path, std::string& aside, bool goesOn) {
   for (int i = 0;; ++i) {
     aside = path + (i ? "." + std::to_string(i) : "") + ".part";
-    int file = open(aside.c_str(), O_WRONLY | O_CREAT | O_CLOEXEC | O_NOFOLLOW, 0600);
+    int file = open(aside.c_str(), O_WRONLY | O_APPEND | O_CREAT | O_CLOEXEC | O_NOFOLLOW, 0600);
     if (file < 0) Fail(path);
     bool taken = flock(file, LOCK_EX | LOCK_NB) != 0 && errno == EWOULDBLOCK;
-    if (!taken && IsNameOf(file, aside) && ftruncate(file, 0) == 0) return file;
+    if (!taken && IsNameOf(file, aside) && (goesOn || ftruncate(file, 0) == 0)) return file;
     close(file);
   }
 }
@@ -45,23 +45,36 @@ void SyncFolderOf(const std::string& path) {
 
 }  // namespace
 
-AsideFile::AsideFile(std::string path) : _path(std::move(path)) {
+AsideFile::AsideFile(std::string path, bool goesOn) : _path(std::move(path)), _goesOn(goesOn) {
   std::error_code ignored;  // opening tells
   std::filesystem::create_directories(std::filesystem::path(_path).parent_path(), ignored);
-  _file = OpenAside(_path, _aside);
+  _file = OpenAside(_path, _aside, goesOn);
 }
 
 AsideFile::~AsideFile() {
   if (_file < 0) return;
-  unlink(_aside.c_str());
+  if (!_goesOn || Size() == 0) unlink(_aside.c_str());
   close(_file);
+}
+
+int64_t AsideFile::Size() const {
+  struct stat own {};
+  fstat(_file, &own);
+  return own.st_size;
+}
+
+void AsideFile::Clear() {
+  if (ftruncate(_file, 0) != 0) Fail(_path);
 }
 
 void AsideFile::Write(std::string_view bytes) {
   while (!bytes.empty()) {
     ssize_t written = write(_file, bytes.data(), bytes.size());
     if (written < 0 && errno == EINTR) continue;
-    if (written < 0) Fail(_path);
+    if (written < 0) {
+      _goesOn = false;  // nor does it take the room that is missing
+      Fail(_path);
+    }
     bytes.remove_prefix(static_cast<size_t>(written));
   }
 }

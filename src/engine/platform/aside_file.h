@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cstdint>
 #include <string>
 #include <string_view>
 
@@ -11,16 +12,21 @@ namespace tidewheel {
 // For any thread. Failures are std::system_error.
 class AsideFile {
  public:
-  explicit AsideFile(std::string path);
+  // With `goesOn`, what has been written stays when it isn't committed, and the next such writer goes on
+  // there.
+  explicit AsideFile(std::string path, bool goesOn = false);
   AsideFile(const AsideFile&) = delete;
-  ~AsideFile();  // what was not committed is gone
+  ~AsideFile();  // otherwise that is gone
 
+  int64_t Size() const;
   void Write(std::string_view bytes);
+  void Clear();
   void Commit();
 
  private:
   std::string _path, _aside;
   int _file = -1;
+  bool _goesOn;
 };
 
 }  // namespace tidewheel

@@ -23,7 +23,7 @@ bool IsOwnMachine(const std::string& url) {
 Transfer::Transfer(WebRequest request, OnProgress progress, CURLSH* cookies)
     : _request(std::move(request)),
       _progress(std::move(progress)),
-      _file(_request.file.empty() ? nullptr : std::make_unique<AsideFile>(_request.file)),
+      _file(_request.file.empty() ? nullptr : std::make_unique<AsideFile>(_request.file, _request.goesOn)),
       _curl(curl_easy_init()) {
   if (_request.hasCookies) {
     curl_easy_setopt(_curl, CURLOPT_SHARE, cookies);
@@ -48,6 +48,8 @@ void Transfer::SetUp() {
   if (const char* certificates = std::getenv("SSL_CERT_FILE")) set(CURLOPT_CAINFO, certificates);
   if (IsOwnMachine(_request.url)) set(CURLOPT_PROXY, "");
   if (!_file) set(CURLOPT_ACCEPT_ENCODING, "");
+  if (_file) _kept = _fileSize = _file->Size();
+  if (_kept > 0) set(CURLOPT_RANGE, (std::to_string(_kept) + "-").c_str());
 
   set(CURLOPT_NOSIGNAL, 1L);
   set(CURLOPT_QUICK_EXIT, 1L);  // a name that is being looked up must not hold up the other transfers
@@ -144,6 +146,10 @@ size_t Transfer::Receive(std::string_view bytes) {
   _response.status = static_cast<int>(status);
   try {
     if (_file && _response.IsSuccess()) {
+      if (_kept > 0 && status != 206) {  // it comes from its beginning
+        _file->Clear();
+        _kept = _fileSize = 0;
+      }
       _fileSize += static_cast<int64_t>(bytes.size());
       if (_fileSize > _request.largestFile) return Refuse(std::to_string(_request.largestFile) + " bytes");
       _file->Write(bytes);
@@ -165,7 +171,7 @@ size_t Transfer::Refuse(const std::string& most) {
 }
 
 int Transfer::Moved(int64_t received, int64_t total) {
-  if (std::exchange(_received, received) != received) _progress(received, total);
+  if (std::exchange(_received, received) != received) _progress(_kept + received, total ? _kept + total : 0);
   return 0;
 }
 
@@ -173,6 +179,7 @@ WebResponse Transfer::End(CURLcode result) {
   long status = 0;
   curl_easy_getinfo(_curl, CURLINFO_RESPONSE_CODE, &status);
   _response.status = static_cast<int>(status);
+  if (_file && _response.status == 416) _file->Clear();  // there is no more of it than was kept
   if (result != CURLE_OK || !_response.IsSuccess()) _file = nullptr;
   if (result == CURLE_OK) return std::move(_response);
 

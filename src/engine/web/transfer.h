@@ -43,9 +43,9 @@ class Transfer {
   CURL* _curl;
   curl_slist* _headers = nullptr;
   size_t _sent = 0;
-  int64_t _received = 0;  // as it was told last
-  int64_t _fileSize = 0;
-  bool _sentOn = false;  // the last answer asks to send the same again elsewhere
+  int64_t _received = 0;             // as it was told last
+  int64_t _kept = 0, _fileSize = 0;  // of the file, what was there before and what there is
+  bool _sentOn = false;              // the last answer asks to send the same again elsewhere
   char _error[CURL_ERROR_SIZE] = "";
 };
 

@@ -39,6 +39,9 @@ struct WebRequest {
   // whole, and not before.
   std::string file;
   int64_t largestFile = INT64_MAX;  // in bytes: an answer that has more is a failure
+  // What has come of it stays when it breaks off, and the next such request for the file goes on there: only
+  // for a body that never changes.
+  bool goesOn = false;
   // How many bytes have come, and how many there are: 0 while that is unknown. Of a Post: how many of its
   // body have gone. At most once a frame.
   std::function<void(int64_t received, int64_t total)> progress;

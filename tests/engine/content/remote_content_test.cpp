@@ -105,7 +105,6 @@ TEST_F(RemoteContentTest, OnlyWhatTheIndexPromisesIsKept) {
       {"another file of the same size", Reply(200, "[1, 2, 4]")},
       {"too long", {"HTTP/1.1 200 OK\r\nContent-Length: 1000000000\r\n\r\n" + std::string(100'000, ' ')}},
       {"too long, and doesn't say so", {"HTTP/1.1 200 OK\r\n\r\n" + std::string(100'000, ' '), true}},
-      {"cut short", {"HTTP/1.1 200 OK\r\nContent-Length: 9\r\n\r\n[1, ", true}},
   };
   Start();
   Await(remote->InitializeAsync(url));
@@ -121,6 +120,26 @@ TEST_F(RemoteContentTest, OnlyWhatTheIndexPromisesIsKept) {
   answers.clear();
   EXPECT_TRUE(Await(catalog->Download("other").End()));
   EXPECT_EQ(catalog->GetData("other").Size(), 3u);
+}
+
+// Where the server can send a part of a file; otherwise it comes anew.
+TEST_F(RemoteContentTest, ACutFileGoesOnWhereItWas) {
+  for (bool knowsRanges : {true, false}) {
+    answers["/other.json"] = {"HTTP/1.1 200 OK\r\nContent-Length: 9\r\n\r\n[1, 2", true};
+    Start();
+    Await(remote->InitializeAsync(url));
+    ContentDownload download = catalog->Download("other");
+    EXPECT_FALSE(Await(download.End()));
+    EXPECT_EQ(download.Problem(), ContentProblem::Network);
+    // The app was closed meanwhile.
+    answers["/other.json"] = knowsRanges ? Reply(206, ", 3]") : Reply(200, "[1, 2, 3]");
+    Start();
+    Await(remote->InitializeAsync(url));
+    EXPECT_TRUE(Await(catalog->Download("other").End()));
+    EXPECT_EQ(server->Seen().back().headers.at("range"), "bytes=5-");
+    EXPECT_EQ(catalog->GetData("other").Size(), 3u);
+    remote->Clear();
+  }
 }
 
 TEST_F(RemoteContentTest, WhatWasDamagedOnTheDeviceIsDownloadedAnew) {
