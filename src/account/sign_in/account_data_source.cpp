@@ -12,6 +12,7 @@
 namespace tidewheel::account {
 namespace {
 
+constexpr int longestAnswer = 10;  // seconds, then the player may try again
 constexpr const char *userType = "__last_user_type", *fbToken = "fb_token", *weChatCode = "wechat_code",
                      *appleToken = "apple_id_token", *emailAddress = "account_email",
                      *emailPassword = "account_password", *serverName = "__last_server_name";
@@ -107,7 +108,8 @@ Task<std::optional<net::ServerListInfo>> AccountDataSource::GetServersAsync() {
       .api = "/session",
       .parameters = {{"locale", core::Utils::LocalizeManager().CurrentLanguageCode()},
                      {"device_id", _device.DeviceId()}},
-      .isBusy = false};
+      .isBusy = false,
+      .timeoutSeconds = longestAnswer};
   try {
     co_return co_await net::GetObjectAsync<net::ServerListInfo>(_httpClient, request, false);
   } catch (const JsonError& error) {
@@ -160,9 +162,12 @@ Task<bool> AccountDataSource::SignUp(const std::string& avatar, net::RunFromServ
 Task<bool> AccountDataSource::Post(const char* api, WebFields parameters,
                                    net::RunFromServerCallbacks callbacks) {
   // Not busy: nothing else can be done meanwhile, and the login screen says how far it is.
-  return _httpClient.RunFromServerAsync(
-      {.api = api, .httpMethod = "POST", .parameters = std::move(parameters), .isBusy = false},
-      std::move(callbacks));
+  return _httpClient.RunFromServerAsync({.api = api,
+                                         .httpMethod = "POST",
+                                         .parameters = std::move(parameters),
+                                         .isBusy = false,
+                                         .timeoutSeconds = longestAnswer},
+                                        std::move(callbacks));
 }
 
 WebFields AccountDataSource::BaseParameters() {

@@ -31,7 +31,6 @@ class LoginView : public Component,
   void OnStartDownload(size_t index, size_t count) override;
   void OnProgress(float part) override;
   void OnDownloadCompleted() override;
-  Task<> EnsureRetry() override { return NetworkErrorEnsureRetry(); }
 
   void PointerClicked(const PointerEvent&) override { _tapped.Raise(); }
 

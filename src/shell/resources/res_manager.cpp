@@ -16,11 +16,11 @@ constexpr const char *avatarAtlas = "Avatars", *avatarPlaceholder = "shell/sailo
 
 constexpr float mostShown = 0.9999f;
 
-// Follows a download, and gives whether it has brought all. What the player sees of it goes on smoothly, by
+// Follows a download to its end. What the player sees of it goes on smoothly, by
 // 1 MB a second at most, and up to the end only once that is reached. One that took less than `unseenSeconds`
 // isn't drawn out for him.
-Task<bool> FollowAsync(ContentDownload download, std::function<void(float)> progress,
-                       double unseenSeconds = 0) {
+Task<ContentProblem> FollowAsync(ContentDownload download, std::function<void(float)> progress,
+                                 double unseenSeconds = 0) {
   const double seenFrom = Time::Now() + unseenSeconds;
   float speed = (1 << 20) / static_cast<float>(std::max(download.Size(), int64_t{1})), shown = 0;
   auto move = [&](float target, float part) {
@@ -31,35 +31,39 @@ Task<bool> FollowAsync(ContentDownload download, std::function<void(float)> prog
     move(std::max(0.1f, 0.9f * download.Progress()), speed * static_cast<float>(Time::Delta()));
     co_await NextFrame();
   }
-  if (!co_await download.End()) co_return false;
+  if (!co_await download.End()) co_return download.Problem();
   const bool jumps = Time::Now() < seenFrom;
   while (shown < mostShown) {
     move(mostShown, jumps ? 1 : 2 * static_cast<float>(Time::Delta()));
     co_await NextFrame();
   }
-  co_return true;
+  co_return ContentProblem::None;
 }
 
 }  // namespace
 
 Task<> ResManager::Initialize(std::string url) {
-  // A single lost answer would keep all games that are downloaded out of the lobby.
-  for (double end = Time::Now() + 2; !co_await TakeContentAsync(url) && Time::Now() < end;)
-    co_await Seconds(0.5);
-  co_await TryUpdateCatalogs();
+  _leftOut.clear();
+  _content.Cancel();
+  _content = TakeContentAsync(std::move(url));
+  co_await Until([this, limit = Time::Now() + 5] { return !_content.IsRunning() || Time::Now() >= limit; });
   // The avatars get a head start over the scene that comes next.
   BeginAvatars();
   co_await Until([this, limit = Time::Now() + 0.5] { return !_avatars.IsRunning() || Time::Now() >= limit; });
 }
 
-Task<bool> ResManager::TakeContentAsync(std::string url) {
-  try {
-    co_await _remote.InitializeAsync(std::move(url));
-    co_return true;
-  } catch (const std::exception& failure) {
-    LogWarning("ResManager", "{}", failure.what());
+Task<> ResManager::TakeContentAsync(std::string url) {
+  // A single lost answer would keep all games that are downloaded out of the lobby.
+  for (double end = Time::Now() + 2;; co_await Seconds(0.5)) {
+    try {
+      co_await _remote.InitializeAsync(url);
+      break;
+    } catch (const std::exception& failure) {
+      LogWarning("ResManager", "{}", failure.what());
+    }
+    if (Time::Now() >= end) break;
   }
-  co_return false;
+  co_await TryUpdateCatalogs();
 }
 
 Task<bool> ResManager::IsNeedUpdateCatalogs() { return _remote.HasUpdateAsync(); }
@@ -76,14 +80,16 @@ int64_t ResManager::IsNeedDownload(std::string_view name) const {
   return _catalog.MissingBytes(_names.Get(name));
 }
 
+bool ResManager::IsKnown(std::string_view key) const {
+  return std::ranges::any_of(contentEndings, [&](auto& each) { return _catalog.Has(each.kind, key); });
+}
+
 Task<> ResManager::DownloadDependenciesAsync(std::vector<std::string> names,
                                              Ref<IDownloadListener> listener) {
   std::vector<std::string> missing;
   for (const std::string& name : names) {
     std::string key = _names.Get(name);
-    auto has = [&](const ContentEnding& each) { return _catalog.Has(each.kind, key); };
-    if (std::ranges::none_of(contentEndings, has))
-      LogWarning("ResManager", "no resource {}(realKey:{})", name, key);
+    if (!IsKnown(key)) LogWarning("ResManager", "no resource {}(realKey:{})", name, key);
     int64_t bytes = _catalog.MissingBytes(key, true);
     if (bytes == 0) continue;
     LogInfo("ResManager", "download size of {}(realKey:{}): {} Kb", name, key,
@@ -93,21 +99,28 @@ Task<> ResManager::DownloadDependenciesAsync(std::vector<std::string> names,
   auto progress = [listener](float part) {
     if (listener) listener->OnProgress(part);
   };
-  for (size_t i = 0; i < missing.size() && listener;) {
+  // Side by side: several may need the same file, and wait for it in vain.
+  std::vector<ContentDownload> downloads;
+  for (const std::string& key : missing) downloads.push_back(_catalog.Download(key));
+  for (size_t i = 0; i < missing.size() && listener; ++i) {
     listener->OnStartDownload(i, missing.size());
     // He waits for the lobby, and each small file would cost him half a second.
-    bool isThere = co_await FollowAsync(_catalog.Download(missing[i]), progress, 0.2);
-    if (!listener) break;
-    listener->OnDownloadCompleted();
-    if (isThere) {
-      ++i;
+    const ContentProblem problem = co_await FollowAsync(downloads[i], progress, 0.2);
+    if (problem == ContentProblem::None) {
+      _leftOut.erase(missing[i]);
     } else {
-      co_await listener->EnsureRetry();
+      _leftOut.insert(missing[i]);
     }
+    if (listener) listener->OnDownloadCompleted();
   }
 }
 
-Task<bool> ResManager::DownloadDependenciesAsync(std::string key, std::function<void(float)> progress) {
+Task<ContentProblem> ResManager::DownloadDependenciesAsync(std::string key,
+                                                           std::function<void(float)> progress) {
+  const ContentProblem problem = co_await FollowAsync(_catalog.Download(key), progress);
+  // What the server no longer has may have made room for something newer.
+  if (problem != ContentProblem::Server || !co_await _remote.UpdateAsync() || !IsKnown(key))
+    co_return problem;
   co_return co_await FollowAsync(_catalog.Download(key), std::move(progress));
 }
 

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <functional>
+#include <set>
 #include <string>
 #include <vector>
 
@@ -18,8 +19,8 @@ class ResManager : public Scoped {
   ResManager(const ResourceDataSource& names, Catalog& catalog, RemoteContent& remote)
       : _names(names), _catalog(catalog), _remote(remote) {}
 
-  // Takes the content that lies at this web address, as it is now. When that can't be had, also after some
-  // tries, there is only what is known already.
+  // Takes the content that lies at this web address, as it is now. Ends after 5 seconds at the latest, for a
+  // player waits: what can't be had by then, also after some tries, may come later, or stay as it was known.
   Task<> Initialize(std::string url);
   // Whether the server has newer content; taking it over.
   Task<bool> IsNeedUpdateCatalogs();
@@ -37,13 +38,13 @@ class ResManager : public Scoped {
     virtual void OnProgress(float part) = 0;
     // However it has ended.
     virtual void OnDownloadCompleted() = 0;
-    // After a failure: ends when it is to be tried again.
-    virtual Task<> EnsureRetry() = 0;
   };
-  // One after the other, each until it is there. Nothing more is downloaded when the listener has gone.
+  // Shown one after the other. What can't be had is left out.
   Task<> DownloadDependenciesAsync(std::vector<std::string> names, Ref<IDownloadListener> listener);
-  // A single one, by its key. Ends with whether all of it is there.
-  Task<bool> DownloadDependenciesAsync(std::string key, std::function<void(float)> progress);
+  // Whether this key was left out since the last `Initialize`.
+  bool IsLeftOut(const std::string& key) const { return _leftOut.contains(key); }
+  // A single one, by its key, if need be as the server has it by now. Ends with what kept it from coming.
+  Task<ContentProblem> DownloadDependenciesAsync(std::string key, std::function<void(float)> progress);
 
   // The template of a window or another view; none, and logged, when it can't be had.
   Task<std::shared_ptr<Object>> LoadTemplateAsync(std::string name) {
@@ -82,13 +83,16 @@ class ResManager : public Scoped {
       if (asset || catalog->MissingBytes(key) == 0) co_return asset;
     }
   }
-  Task<bool> TakeContentAsync(std::string url);
+  Task<> TakeContentAsync(std::string url);
+  bool IsKnown(std::string_view key) const;
   void BeginAvatars();
   Task<Sprite> GetAvatarAsync(std::string nameOrUri);
 
   const ResourceDataSource& _names;
   Catalog& _catalog;
   RemoteContent& _remote;
+  Task<> _content;
+  std::set<std::string> _leftOut;
   Task<Avatars> _avatars;
 };
 

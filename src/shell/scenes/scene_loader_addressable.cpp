@@ -4,6 +4,14 @@
 #include "engine/base/log.h"
 
 namespace tidewheel::shell {
+namespace {
+
+const char* ReasonOf(ContentProblem problem) {
+  if (problem == ContentProblem::Device) return "download_has_no_room";
+  return problem == ContentProblem::Server ? "download_not_there" : "download_broke_off";
+}
+
+}  // namespace
 
 void SceneLoaderAddressable::Initialize() {
   _events.Register("load_scene",
@@ -30,7 +38,10 @@ Task<> SceneLoaderAddressable::DownloadAsync(std::string key) {
   auto download = std::make_shared<SceneDownloadOperation>(_catalog.MissingBytes(key));
   running.Set(download);
   auto end = Subscription::AtEnd([&] { running.Set(nullptr); });
-  co_await _resources.DownloadDependenciesAsync(key, [=](float part) { download->Progress.Set(part); });
+  const ContentProblem problem =
+      co_await _resources.DownloadDependenciesAsync(key, [=](float part) { download->Progress.Set(part); });
+  if (problem != ContentProblem::None)
+    _dialogs.CreateOk(core::Localized("download_failed"), core::Localized(ReasonOf(problem)), {});
 }
 
 Task<> SceneLoaderAddressable::LoadAsync(std::string scene) {

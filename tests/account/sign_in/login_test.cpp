@@ -11,19 +11,18 @@ namespace tidewheel::account {
 namespace {
 
 using testing::ElementsAre;
-using testing::StartsWith;
 
 // The server that was chosen last comes by itself; it sends the player on, and has content for him.
 TEST_F(SignInTest, LeadsToTheFirstScene) {
   TemporaryFolder offered;
   for (const char* name : {"a", "b", "c"}) {
-    offered.Write(name + std::string(".scene.json"), R"({"children": []})");
+    offered.Write(name + std::string(".scene.json"),
+                  fmt::format(R"({{"children": [{{"name": "{}"}}]}})", name));
   }
   std::ostringstream out;
   ASSERT_EQ(CheckContent(offered.path, types, true, out), 0) << out.str();
-  std::atomic<bool> isBroken = true;
   TestServer files([&](const TestServer::Request& request) {
-    if (isBroken && request.target.starts_with("/a.")) return Reply(500);
+    if (request.target.starts_with("/a.")) return Reply(500);  // it goes on without that
     auto bytes = offered.Read(request.target.substr(1));
     return bytes ? Reply(200, *bytes) : Reply(404);
   });
@@ -51,14 +50,10 @@ TEST_F(SignInTest, LeadsToTheFirstScene) {
     std::string now = TextOf("Status");
     if (!now.empty() && !now.starts_with("Loading") && (updates.empty() || updates.back() != now))
       updates.push_back(now);
-    if (now.starts_with("No connection")) {
-      isBroken = false;
-      TapScreen();
-    }
     return IsInLobby();
   }));
-  EXPECT_THAT(updates, ElementsAre("Updating 1/3", StartsWith("No connection"), "Updating 1/3",
-                                   "Updating 2/3", "Updating 3/3"));
+  EXPECT_EQ(updates.front(), "Updating 1/3");
+  EXPECT_EQ(Get<Catalog>().MissingBytes("b") + Get<Catalog>().MissingBytes("c"), 0);
   EXPECT_EQ(Get<net::IEventQueueHttpClient>().GetUrlBase(), other);
   EXPECT_EQ(server->Received("session").size(), 3u);
   Json sent = Sent();

@@ -19,9 +19,21 @@ TEST_F(OfferedContent, ScenesAreDownloadedInTheBackground) {
   loader.Download("title");  // refused
   EXPECT_EQ(seen, "needed running ");
   EXPECT_TRUE(Comes([&] { return seen == "needed running needed "; }));
+  std::string said;
+  for (Text* text : Find("DialogWindow").GetAllInChildren<Text>()) said += text->GetText() + "|";
+  EXPECT_THAT(said, testing::HasSubstr("The server doesn't have this game right now."));
   isDown = false;
   loader.Download("title");
   EXPECT_TRUE(Comes([&] { return seen == "needed running needed running done "; }));
+}
+
+// The server may have put newer files in their place since the game was started.
+TEST_F(OfferedContent, AGameIsDownloadedAsItIsByNow) {
+  offered.Write("title.scene.json", R"({"children": [{"name": "Newer"}]})");
+  std::ostringstream out;
+  ASSERT_EQ(CheckContent(offered.path, types, true, out), 0) << out.str();
+  EXPECT_EQ(Await(resources.DownloadDependenciesAsync("title", [](float) {})), ContentProblem::None);
+  EXPECT_EQ(loader.IsNeedDownload("title"), 0);
 }
 
 TEST_F(OfferedContent, WithoutItsContentASceneEndsInARestart) {
@@ -41,27 +53,28 @@ struct Listener : ResManager::IDownloadListener, Scoped {
   void OnStartDownload(size_t index, size_t count) override { seen += fmt::format("{}/{} ", index, count); }
   void OnProgress(float part) override { shown = part; }
   void OnDownloadCompleted() override { seen += fmt::format("at {} ", shown); }
-  Task<> EnsureRetry() override {
-    seen += "retry ";
-    return retry.GetTask();
-  }
   std::string seen;
   float shown = 0;
-  Completion<> retry;
 };
 
 TEST_F(OfferedContent, SeveralAreDownloadedInOrder) {
+  const std::vector<std::string> names{"title", "Lobby", "nothing", "other"};
   isDown = true;
   Listener listener;
-  Task<> all = resources.DownloadDependenciesAsync({"title", "Lobby", "nothing", "other"}, listener);
-  EXPECT_TRUE(Comes([&] { return listener.seen.ends_with("retry "); }));
+  Task<> all = resources.DownloadDependenciesAsync(names, listener);
+  Await(all);
+  EXPECT_EQ(listener.seen, "0/2 at 0.1 1/2 at 0.1 ");
+  EXPECT_TRUE(resources.IsLeftOut("title") && resources.IsLeftOut("other"));
+
   isDown = false;
-  listener.retry.Set();
+  listener.seen.clear();
   const double begun = Time::Now();
+  all = resources.DownloadDependenciesAsync(names, listener);
   Await(all);
   EXPECT_LT(Time::Now() - begun, 0.3);  // small ones aren't drawn out
-  EXPECT_EQ(listener.seen, "0/2 at 0.1 retry 0/2 at 0.9999 1/2 at 0.9999 ");
+  EXPECT_EQ(listener.seen, "0/2 at 0.9999 1/2 at 0.9999 ");
   EXPECT_EQ(loader.IsNeedDownload("title") + loader.IsNeedDownload("other"), 0);
+  EXPECT_FALSE(resources.IsLeftOut("title"));
 
   // A player who leaves meanwhile.
   auto gone = std::make_unique<Listener>();
@@ -88,7 +101,8 @@ TEST_F(ShellTest, AGameComesFromTheServer) {
   Await(resources.DownloadDependenciesAsync(core::ToStringList(first), listener));
   EXPECT_EQ(catalog->GetData("games/dragon_boat/game")["title"]["En"], Json("Dragon Boat"));
   EXPECT_TRUE(catalog->Get<Sprite>("games/dragon_boat/entrance"));
-  EXPECT_TRUE(Await(resources.DownloadDependenciesAsync("games/dragon_boat/main", [](float) {})));
+  EXPECT_EQ(Await(resources.DownloadDependenciesAsync("games/dragon_boat/main", [](float) {})),
+            ContentProblem::None);
   EXPECT_TRUE(catalog->Get<Sprite>("games/dragon_boat/river"));
 }
 
@@ -110,7 +124,8 @@ TEST_F(OfferedContent, OneLostAnswerCostsNoGames) {
 TEST_F(OfferedContent, ProgressLooksSmooth) {
   loop.Frame(0);
   float shown = 0;
-  Task<bool> download = resources.DownloadDependenciesAsync("held", [&](float part) { shown = part; });
+  Task<ContentProblem> download =
+      resources.DownloadDependenciesAsync("held", [&](float part) { shown = part; });
   for (float part : {0.05f, 0.1f, 0.1f}) {
     loop.Frame(0.1);
     EXPECT_NEAR(shown, part, 1e-5);  // 2 MB
@@ -118,7 +133,7 @@ TEST_F(OfferedContent, ProgressLooksSmooth) {
   letGo.set_value();
   EXPECT_TRUE(Comes([&] { return shown > 0.1f; }));
   double begun = Time::Now();
-  EXPECT_TRUE(Await(download));
+  EXPECT_EQ(Await(download), ContentProblem::None);
   EXPECT_NEAR(Time::Now() - begun, 0.45, 0.04);
   EXPECT_FLOAT_EQ(shown, 0.9999f);
 }

@@ -94,7 +94,8 @@ Task<> GameEntranceManager::FollowAsync(std::shared_ptr<Entry> entry, Json answe
 }
 
 void GameEntranceManager::TellError(int status) {
-  _dialogs.CreateOk(core::Localized("server_error") + (status >= 400 ? std::to_string(status) : ""),
+  if (status < 400) return _dialogs.CreateOk(core::Localized("game_did_not_open"));
+  _dialogs.CreateOk(core::Localized("server_error") + std::to_string(status),
                     core::Localized("Dialog/please_contact_email"), {});
 }
 

@@ -1,6 +1,7 @@
 #include "shell/lobby/nodes/lobby_node_view_factory.h"
 
 #include <algorithm>
+#include <array>
 
 #include "engine/base/log.h"
 #include "engine/object/world.h"
@@ -45,7 +46,10 @@ std::vector<std::string> LobbyNodeViewFactory::GamesOf(const GalleryNode& node) 
 }
 
 bool LobbyNodeViewFactory::CanPlay(const std::string& game) {
-  if (!_assets.Find(game) || !_scenes.ContainsScene(game)) {
+  const GameAsset* asset = _assets.Find(game);
+  auto isLeftOut = [this](const std::string& key) { return _resources.IsLeftOut(key); };
+  if (!asset || !_scenes.ContainsScene(game) ||
+      std::ranges::any_of(std::array{asset->machine, asset->entranceBg, asset->entranceBgSmall}, isLeftOut)) {
     LogWarning("LobbyNodeViewFactory", "no asset or scene :{}", game);
     return false;
   }

@@ -3,6 +3,7 @@
 #include "shell/lobby/games/game_info_data_source.h"
 #include "shell/lobby/games/group_jackpot_data_source.h"
 #include "shell/lobby/nodes/gallery_node.h"
+#include "shell/resources/res_manager.h"
 #include "shell/scenes/scene_loader.h"
 
 namespace tidewheel::shell {
@@ -13,8 +14,14 @@ namespace tidewheel::shell {
 class LobbyNodeViewFactory : public Scoped {
  public:
   LobbyNodeViewFactory(Catalog& catalog, const ISceneLoader& scenes, GameAssetProvider& assets,
-                       const GameInfoDataSource& games, const GroupJackpotDataSource& groups)
-      : _catalog(catalog), _scenes(scenes), _assets(assets), _games(games), _groups(groups) {}
+                       const GameInfoDataSource& games, const GroupJackpotDataSource& groups,
+                       const ResManager& resources)
+      : _catalog(catalog),
+        _scenes(scenes),
+        _assets(assets),
+        _games(games),
+        _groups(groups),
+        _resources(resources) {}
 
   // None when there is none.
   Object* GetPrefab(const GalleryNode& node);
@@ -33,6 +40,7 @@ class LobbyNodeViewFactory : public Scoped {
   GameAssetProvider& _assets;
   const GameInfoDataSource& _games;
   const GroupJackpotDataSource& _groups;
+  const ResManager& _resources;
   std::map<std::string, std::shared_ptr<Object>> _templates;  // by key; none where there is none
 };
 
