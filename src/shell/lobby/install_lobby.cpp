@@ -11,6 +11,7 @@
 #include "shell/lobby/lobby_chat_entrance.h"
 #include "shell/lobby/nodes/entrance_loader.h"
 #include "shell/lobby/nodes/lobby_container_page_view.h"
+#include "shell/lobby/nodes/lobby_empty_view.h"
 #include "shell/lobby/nodes/lobby_list_view.h"
 #include "shell/lobby/nodes/render_scene_lobby_event_handler.h"
 
@@ -44,9 +45,9 @@ void AddLobbyTypes(Types& types) {
             GameEntranceGroupView, GameEntranceJackpotView, GameEntranceView, GameEntrancesVerticalList,
             GameLevelSelectionButton, GameLevelSelectionWindow, GameMachineView, LobbyChatEntrance,
             LobbyContainerGridView, LobbyContainerLoopScrollView, LobbyContainerPageView,
-            LobbyContainerRootView, LobbyNodeInstaller, NodeContainerView, NodeViewCollection, RoomList,
-            RoomListItemView, RoomListWindow, VipLobbyEntrance, VipLobbyGameEntrance, VipLobbyWindow,
-            VipLockView, VoteGameRoomListItemView>();
+            LobbyContainerRootView, LobbyEmptyView, LobbyNodeInstaller, NodeContainerView, NodeViewCollection,
+            RoomList, RoomListItemView, RoomListWindow, VipLobbyEntrance, VipLobbyGameEntrance,
+            VipLobbyWindow, VipLockView, VoteGameRoomListItemView>();
 }
 
 }  // namespace tidewheel::shell

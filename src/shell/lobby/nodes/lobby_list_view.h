@@ -7,7 +7,7 @@
 namespace tidewheel::shell {
 
 // Base of the long lists of the lobby. The one that shows finds games for the player, and is where he left it
-// when he comes back.
+// when he comes back; when the screen has been turned, the same game is in view.
 class LobbyListView : public NodeView, public IListSource {
  public:
   int GetNumberOfCells(RecyclingList&) override { return static_cast<int>(_nodes.size()); }
@@ -29,8 +29,11 @@ class LobbyListView : public NodeView, public IListSource {
 
  private:
   Task<> ScrollToNodeAsync(Ref<Object> tile, CancelToken token);
+  void GoToLastPlace();
+  void NoteLastPlace();
 
   NodeList _nodes;
+  float _came = 0;  // the position to which it went by itself
   Subscription _following;
 
   BOOST_DESCRIBE_CLASS(LobbyListView, (NodeView), (), (scroller, _manager), ())

@@ -28,8 +28,13 @@ class LobbyNodeDataSource : public Scoped {
 
   bool Contains(std::string_view name) const;
 
-  // Where the player had scrolled to, from 0 to 1, when he left the lobby.
-  float ScrollContainerNormalizedScrollPosition = 0;
+  // Where the player has scrolled to in one of the lobby's lists.
+  struct Place {
+    std::string game;          // the first that is whole in view, if there is one
+    float before = 0;          // how far from there the list's view begins
+    bool isHorizontal = true;  // the list
+  };
+  Place LastPlace;
 
  private:
   Property<NodeList> _nodes;

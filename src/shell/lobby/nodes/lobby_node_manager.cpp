@@ -36,6 +36,14 @@ Stream<LobbyNodeManager::NodeList> LobbyNodeManager::ObserveGames() const {
   });
 }
 
+std::vector<std::string> LobbyNodeManager::GamesIn(const GalleryNode& node) const {
+  std::vector<std::string> games = _views.GamesOf(node);
+  for (const GalleryNode& each : _nodes.Nodes().Current()) {
+    if (each.parent == node.name) std::ranges::move(GamesIn(each), std::back_inserter(games));
+  }
+  return games;
+}
+
 Stream<LobbyNodeManager::NodeList> LobbyNodeManager::Observe(
     std::function<NodeList(const NodeList& nodes)> choose) const {
   // Distinct doesn't compare lists.

@@ -19,11 +19,11 @@ class LobbyNodeManager : public Scoped {
   // twice.
   Stream<NodeList> ObserveGames() const;
 
-  // From 0 to 1; it stays while the player is in a game.
-  float NormalizedScrollPosition() const { return _nodes.ScrollContainerNormalizedScrollPosition; }
-  void SetNormalizedScrollPosition(float position) {
-    _nodes.ScrollContainerNormalizedScrollPosition = position;
-  }
+  // The games that a node shows, itself or below it.
+  std::vector<std::string> GamesIn(const GalleryNode& node) const;
+
+  // It stays while the player is in a game.
+  LobbyNodeDataSource::Place& LastPlace() const { return _nodes.LastPlace; }
 
   // Brings the tile of a game into view, and then runs the step. Both are given up when the handle goes, by
   // the next scroll, and by CancelScrollToGame.
