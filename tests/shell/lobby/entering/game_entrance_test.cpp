@@ -78,15 +78,15 @@ TEST_F(LobbyTest, GemsOpenAGameEarly) {
                  {"lantern_night"},
                  {"clover_hill"},
                  {"grid", "grid_container"},
-                 {"prairie_diamond", "game_entrance_small", "grid"}}) +
+                 {"moon_rabbit", "game_entrance_small", "grid"}}) +
            R"("games":[{"name":"lucky_harbor"}, {"name":"lantern_night"}, {"name":"clover_hill"},
-                   {"name":"prairie_diamond","level_locked_until":10,"unlock_gem":50}])",
+                   {"name":"moon_rabbit","level_locked_until":10,"unlock_gem":35}])",
        R"({"type":"sync_balance_values","gem":100},)");
   core::Utils::LocalizeManager().SetCurrentLanguageCode("en");
   auto& list = *Find("loop_scroll_container").Get<RecyclingList>();
   list.SetPosition(list.Range() / 2);
   loop.Advance(0.1);
-  TapText("Prairie Diamond");
+  TapText("Moon Rabbit");
   loop.Advance(1);
   EXPECT_FLOAT_EQ(list.Position(), list.Range());
   Run(R"({"type":"add_lobby_node",
@@ -96,13 +96,13 @@ TEST_F(LobbyTest, GemsOpenAGameEarly) {
   const ReadOnlyProperty<int64_t>& gems = Get<account::CurrentUserBalance>().Gem();
   server->Add({.on = "unlock", .answer = 422});
   Tap("Unlock");
-  EXPECT_EQ(gems.Current(), 50);
+  EXPECT_EQ(gems.Current(), 65);
   EXPECT_TRUE(Comes([&] { return gems.Current() == 100; }));
   Tap("Unlock");
   ASSERT_TRUE(Comes([&] { return !world.FindByName("Lock"); }));
-  EXPECT_EQ(gems.Current(), 50);
+  EXPECT_EQ(gems.Current(), 65);
   EXPECT_EQ(server->Received("unlock").back().fields.Write(),
-            R"({"tag":"unlock_game","gem":"50","game":"prairie_diamond"})");
+            R"({"tag":"unlock_game","gem":"35","game":"moon_rabbit"})");
 }
 
 // A game may be in the lobby twice: the tile that was tapped comes into view, with its hint.
