@@ -114,7 +114,7 @@ Json Redeem(Casino& casino, const Call& call) {
   Json owner = FindBy(casino.data["people"]["players"], "redeem_code", code)["id"];
   if (owner.IsNone()) owner = casino.Shared("redeem_codes/" + code)["player"];
   if (owner.IsNone() || owner == Json(casino.player) || !AwardOnce(casino, "redeemed", code, award)) {
-    return Events({ErrorEvent("Dialog/invalid_qr_code")});
+    return WithHoldings(casino, Events({ErrorEvent("Dialog/invalid_qr_code")}));
   }
   const Json his = casino.As(owner.Integer()).Kept("own_code");
   Raise(his, "redeemed", 1);

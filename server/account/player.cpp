@@ -64,17 +64,17 @@ int64_t AmountOf(Casino& casino, std::string_view currency) { return BalanceOf(c
 
 bool IsCurrency(Casino& casino, std::string_view asset) { return !BalanceOf(casino)[asset].IsNone(); }
 
-Json BalanceEvent(Casino& casino, std::string_view type) {
-  Raise(casino.Kept("told"), "times", 1);
-  return Event(type, BalanceOf(casino));
-}
+Json BalanceEvent(Casino& casino, std::string_view type) { return Event(type, BalanceOf(casino)); }
 
 Json InventoryEvent(Casino& casino) {
-  Raise(casino.Kept("told"), "times", 1);
   return Event("sync_inventory_data", Json::Object({{"items", casino.Kept("player")["items"]}}));
 }
 
-int64_t TimesTold(Casino& casino) { return FromJson<int64_t>(casino.Kept("told")["times"]); }
+Json WithHoldings(Casino& casino, const Json& answer) {
+  answer["events"].Append(BalanceEvent(casino));
+  answer["events"].Append(InventoryEvent(casino));
+  return answer;
+}
 
 void Add(Casino& casino, const std::string& asset, const std::string& reason, int64_t amount) {
   if (!IsCurrency(casino, asset)) return Raise(StockOf(casino, asset), "amount", amount);

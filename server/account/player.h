@@ -14,11 +14,12 @@ int64_t AmountOf(Casino& casino, std::string_view currency);
 // Any other asset is an item, such as "ticket#0".
 bool IsCurrency(Casino& casino, std::string_view asset);
 
-// The events that tell him all of his money, and all of his items. They hold whatever was booked before, so
-// an answer that is given again must not add it once more if TimesTold has grown since.
+// The events that tell him all of his money, and all of his items.
 Json BalanceEvent(Casino& casino, std::string_view type = "sync_balance");
 Json InventoryEvent(Casino& casino);
-int64_t TimesTold(Casino& casino);
+// Adds both to an answer. Who is told something that he may know already gets, behind it, what he has; so
+// does who is refused.
+Json WithHoldings(Casino& casino, const Json& answer);
 
 // Adds to what the player has of an asset. Kept("totals") sums up what money came and went for each reason:
 // {"coin": {"bets": -120000, "wins": 90000}}. Coins that get too many become boxes.

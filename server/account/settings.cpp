@@ -18,7 +18,8 @@ Json RedeemInviteCode(Casino& casino, const Call& call) {
   const std::string code = call.Field("invite_code");
   const Json reward = casino.data["invite_rewards"][code];
   if (reward.IsNone()) return Events({ErrorEvent("invite_code_unknown")});
-  if (!AwardOnce(casino, "used_invite_codes", code, reward)) return Events({ErrorEvent("invite_code_used")});
+  if (!AwardOnce(casino, "used_invite_codes", code, reward))
+    return WithHoldings(casino, Events({ErrorEvent("invite_code_used")}));
   return Events(
       {Event("change_assets", Json::Object({{"display", "account/received_assets"}, {"assets", reward}}))});
 }
@@ -41,7 +42,7 @@ Json GetCode(Casino& casino, const Call&) {
 
 Json UnlockCode(Casino& casino, const Call& call) {
   const Json terms = casino.data["migration"]["code"], own = CodeOf(casino);
-  if (!own["code"].IsNone()) return GetCode(casino, call);  // he has paid, but the answer was lost
+  if (!own["code"].IsNone()) return WithHoldings(casino, GetCode(casino, call));
   const Json price = Json::Object({{"gem", terms["cost"]}});
   Pay(casino, price);
   own.Set("code", "TIDE-" + MakeSecret(6));

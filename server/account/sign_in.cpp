@@ -94,6 +94,14 @@ Answer SignUp(Casino& casino, const Call& call) {
 }  // namespace
 
 void AddSignIn(Features& features) {
+  features.On(Moment::refused, [](Casino& casino, const Occasion& occasion) {
+    WithHoldings(casino, Json::Object({{"events", occasion.events}}));
+  });
+  // {"on": "balance"}: he hears what he has, whatever he does.
+  features.Add("script balance", [](Casino& casino, const Call&) {
+    casino.Push(casino.player, BalanceEvent(casino));
+    return Json::Object();
+  });
   features.AddOpen("GET session", GetServers);
   features.AddOpen("POST session", SignIn);
   features.AddOpen("POST users", SignUp);

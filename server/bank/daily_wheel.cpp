@@ -73,8 +73,7 @@ void OfferWheel(Casino& casino, const Occasion& occasion) {
 
 Json PayWheel(Casino& casino, const Call&) {
   const Json owed = ListIn(casino.Kept("wheel"), "owed");
-  // He may never have heard that he has got it.
-  if (owed.Size() == 0) throw Refusal(422, "paid already", BalanceEvent(casino));
+  if (owed.Size() == 0) throw Refusal(422, "paid already");
   const Json prize = Json::Object({{"coin", owed[size_t{0}]["coin"]}});
   owed.RemoveAt(0);
   Award(casino, prize);

@@ -87,7 +87,18 @@ bool Premises::Try(std::string_view what, const std::function<void()>& act) {
 }
 
 Answer Premises::Run(const Call& call) {
-  return Act(call.player, [&](Casino& casino) { return features.Run(casino, call); });
+  try {
+    return Act(call.player, [&](Casino& casino) { return features.Run(casino, call); });
+  } catch (Refusal& refusal) {
+    refusal.events = EventList(refusal.events);
+    if (call.method != "GET" && call.player != nobody) {
+      Act(call.player, [&](Casino& casino) {
+        features.Tell(Moment::refused, casino, {.events = refusal.events});
+        return Answer();
+      });
+    }
+    throw;
+  }
 }
 
 void Premises::Deliver() {

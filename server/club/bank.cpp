@@ -72,10 +72,7 @@ Json Deposit(Casino& casino, const Call& call) {
   const Json club = OwnClub(casino), amounts = AmountsOf(call);
   if (amounts.Size() == 0) return Events({});
   for (auto [currency, amount] : amounts.Members()) {
-    // His game has given back a deposit whose answer was lost.
-    if (AmountOf(casino, InPurse(currency)) < amount.Integer())
-      throw Refusal(422, "not enough",
-                    Json::Array({BalanceEvent(casino), ErrorEvent("Club/cannot_deposit")}));
+    if (AmountOf(casino, InPurse(currency)) < amount.Integer()) throw ClubRefusal(422, "cannot_deposit");
   }
   for (auto [currency, amount] : amounts.Members()) {
     Add(casino, InPurse(currency), "club", -amount.Integer());

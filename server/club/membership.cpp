@@ -197,7 +197,6 @@ Json ClubStanding(Casino& casino) {
 void CheckInNoClub(Casino& casino) {
   if (ClubOf(casino).IsNone()) return;
   const Json events = ClubStanding(casino);
-  events.Append(BalanceEvent(casino));
   events.Append(ErrorEvent("Club/already_in_club"));
   throw Refusal(422, "already_in_club", events);
 }

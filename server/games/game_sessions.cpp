@@ -105,14 +105,17 @@ Json PresentSession(Casino& casino) {
 Json BookAll(Casino& casino, const Json& session, const Call& call) {
   Json details = Json::Array();
   int64_t amount = 0;
+  bool isNew = true;
   for (Json record : Json::Parse(call.Field("confirm_infos"))) {
     const Json detail = BookRecord(casino, session, record);
+    isNew &= !detail.IsNone() && !detail.RemoveMember("isAgain");
     details.Append(detail);
     if (!detail.IsNone()) amount += detail["win"].Integer() - detail["bet"].Integer();
   }
   const Json change =
       Json::Object({{"bet_type", session["currency"]}, {"amount", amount}, {"details", details}});
-  return Json::Object({{"events", Json::Array()}, {"account_change", change}});
+  const Json answer = Json::Object({{"events", Json::Array()}, {"account_change", change}});
+  return isNew ? answer : WithHoldings(casino, answer);
 }
 
 Json EndVisit(Casino& casino, const Call& call) {

@@ -58,9 +58,10 @@ Json TakePackage(Casino& casino, const Call& call) {
       if (gain[currency].Integer() != 0) Add(casino, currency, "transfers", gain[currency].Integer());
     }
     waiting.RemoveElement(package);
+    return Events({Event("change_balance", gain)});
   }
   if (gain["coin"].IsNone()) throw Refusal(404, "there is no such package", ErrorEvent("transfer_gone"));
-  return Events({Event("change_balance", gain)});
+  return WithHoldings(casino, Events({Event("change_balance", gain)}));
 }
 
 }  // namespace

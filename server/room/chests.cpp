@@ -199,9 +199,12 @@ void PayAward(Casino& casino, const Json& award) {
 
 Json CommitPendingWin(Casino& casino, const Call& call) {
   const Json award = casino.Kept("room_awards")[call.Field("pending_win_id")];
-  if (award.IsNone()) return Events({});  // it was paid when he left
+  if (award.IsNone()) return WithHoldings(casino, Events({}));  // it was paid when he left
+  const bool isNew = award["is_paid"] != true;
   PayAward(casino, award);
-  return Json::Object({{"events", Json::Array()}, {"account_change", Pick(award, {"bet_type", "amount"})}});
+  const Json answer = Events({});
+  answer.Set("account_change", Pick(award, {"bet_type", "amount"}));
+  return isNew ? answer : WithHoldings(casino, answer);
 }
 
 void PayAllAwards(Casino& casino, const Occasion&) {

@@ -83,7 +83,10 @@ Json ResultAhead(Casino& casino, const Json& session, const Json& record) {
 }
 
 Json BookIn(Casino& casino, const Json& session, const Json& record) {
-  if (Json detail = FindResult(session["booked"], record); !detail.IsNone()) return detail;
+  if (Json detail = FindResult(session["booked"], record).Copy(); !detail.IsNone()) {
+    detail.Set("isAgain", true);
+    return detail;
+  }
   const Json result = ResultAhead(casino, session, record);
   return result.IsNone() ? Json() : BookResult(casino, session, result, record);
 }

@@ -62,7 +62,7 @@ Json BuyDraw(Casino& casino, const Call& call) {
     Refund(casino, draw["price"]);
     Pay(casino, price);
     draw.Set("price", price);
-    return draw["answer"];
+    return WithHoldings(casino, draw["answer"].Copy());
   }
   CheckOffer(session, call.path);
   Pay(casino, price);

@@ -5,8 +5,8 @@
 // What the house sells: the content's store.json. A product there has "sku", "price", "vp" (its VIP points)
 // and "assets"; perhaps "extra_assets", and "vip_assets" for VIP players.
 //
-// Kept("purchases") has "sign_ins", "sale_end", "times" by sku, "subscription", "daily_bought" (a
-// day), "peak" and "is_bankrupt".
+// Kept("purchases") has "sale_end", "times" by sku, "subscription", "daily_bought" (a
+// day), "peak" and "is_bankrupt". Kept("credited") has what he was told of each charge since he signed in.
 namespace tidewheel::server {
 
 struct Product {

@@ -90,45 +90,37 @@ Json ReadIfJson(const std::string& text) {
   }
 }
 
-// What he was told in between holds the gains already; but it may have been lost too, so he is told again.
-Json AnswerAgain(Casino& casino, const Json& transaction) {
-  if (transaction["told"] == Json(TimesTold(casino))) return transaction["answer"];
-  const Json answer = Events({BalanceEvent(casino), InventoryEvent(casino)});
-  for (Json event : transaction["answer"]["events"]) {
-    const std::string type = event["type"].Text();
-    if (!type.starts_with("change_") && type != "render_vip_up_reward") answer["events"].Append(event.Copy());
-  }
-  return answer;
-}
-
 // The receipts are those of the simulated phone: no money has moved, and there is no store to ask.
 Json TakeReceipt(Casino& casino, const Call& call) {
   const Json receipt = ReadIfJson(call.Field("receipt"));
   if (receipt["transaction_id"].Text().empty()) throw Refusal(422, "no receipt");
   const Product product = FindProduct(casino, receipt["product_id"].Text());
   const Json kept = casino.Kept("purchases");
-  const Json visit = Json::Array({casino.player, kept["sign_ins"]});
 
-  const Json transaction = casino.Shared("transactions/" + receipt["transaction_id"].Text());
+  const std::string id = receipt["transaction_id"].Text();
+  const Json transaction = casino.Shared("transactions/" + id), credited = casino.Kept("credited");
   const Json answer = Events({Event("purchase_completed")});
-  // A later sign-in has told him all that he has, this too.
-  if (transaction.Size() > 0)
-    return transaction["visit"] == visit ? AnswerAgain(casino, transaction) : answer;
+  if (transaction.Size() > 0) {
+    AppendAll(answer["events"], credited[id].Copy());
+    // The rest of that may be out of date.
+    AppendAll(answer["events"], Json::Array({VipEvent(casino), FreeBonusEvent(casino),
+                                             Event("update_purchase_data", Catalogue(casino))}));
+    return WithHoldings(casino, answer);
+  }
 
   // Who was charged during the sale has its amounts, also when the receipt comes late.
   const bool wasSale = ReadIfJson(call.fields["purchase_info"].Text())["pack"] == "sale" &&
                        casino.Now() < FromJson<int64_t>(kept["sale_end"]) + secondsOfDay;
-  AppendAll(answer["events"], Sell(casino, product, wasSale || IsSaleOn(casino)));
-  transaction.Set("visit", visit);
-  transaction.Set("told", TimesTold(casino));
-  transaction.Set("answer", answer.Copy());
+  const Json events = Sell(casino, product, wasSale || IsSaleOn(casino));
+  AppendAll(answer["events"], events);
+  credited.Set(id, events.Copy());
+  transaction.Set("player", casino.player);
   return answer;
 }
 
 Json GiveFreePack(Casino& casino, const Call& call) {
   const Product pack = FindProduct(casino, call.Field("product_id"));
-  const Json before = Json::Array({Event("update_purchase_data", Catalogue(casino)), BalanceEvent(casino)});
-  // He may never have heard that he has got it.
+  const Json before = Event("update_purchase_data", Catalogue(casino));
   if (CountPack(casino, pack, -purchasesForFreePack) < 0) throw Refusal(422, "not free", before);
   return Events({Event("purchase_completed"), Give(casino, AllOf(casino, pack, IsSaleOn(casino))),
                  Event("update_purchase_data", Catalogue(casino))});
@@ -168,12 +160,12 @@ Answer PayOrder(Casino& house, const Call& call) {
 
 Json CheckOrders(Casino& casino, const Call&) {
   if (casino.Kept("orders").Size() > 0) return Events({ErrorEvent("order_not_paid")});
-  return Events({BalanceEvent(casino), InventoryEvent(casino)});
+  return WithHoldings(casino, Events({}));
 }
 
 void OpenStore(Casino& casino, const Occasion& occasion) {
   const Json kept = casino.Kept("purchases");
-  Raise(kept, "sign_ins", 1);
+  casino.Forget("credited");
   if (kept["sale_end"].IsNone()) {  // a newcomer's
     const int64_t seconds = casino.data["store"]["sale"]["seconds"].Integer();
     kept.Set("sale_end", casino.Now() + seconds);
@@ -208,7 +200,7 @@ void AddStore(Features& features) {
     return Events({});
   });
   features.Add("GET /pay/*", PayOrder);
-  features.Add("GET inventory", [](Casino& casino, const Call&) { return Events({InventoryEvent(casino)}); });
+  features.Add("GET inventory", [](Casino& casino, const Call&) { return WithHoldings(casino, Events({})); });
 }
 
 }  // namespace tidewheel::server

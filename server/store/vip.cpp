@@ -13,8 +13,7 @@ namespace {
 Json CollectFreeCoins(Casino& casino, const Call&) {
   const Json bonus = FreeBonusEvent(casino);
   if (casino.Now() < bonus["zuv_at"].Integer() + bonus["interval"].Integer()) {
-    // He may never have heard that he has got them.
-    throw Refusal(422, "too early", Json::Array({bonus, BalanceEvent(casino)}));
+    throw Refusal(422, "too early", bonus);
   }
   const Json gift = Json::Object({{"coin", bonus["amount"]}});
   Award(casino, gift);

@@ -67,11 +67,13 @@ void MoveDailyTasks(Casino& casino, const Occasion& occasion) {
 // What is collected already is told again, for he may never have heard. His game adds the rewards by itself.
 Json CollectTasks(Casino& casino, const Call& call) {
   const Json kept = casino.Kept("tasks"), collected = Json::Array();
+  bool isNew = true;
   for (int64_t id : FromJson<std::vector<int64_t>>(Json::Parse(call.Field("task_ids")))) {
     Json task = FindBy(kept["today"], "id", std::to_string(id));
     if (task.IsNone()) task = FindBy(kept["earlier"], "id", std::to_string(id));
     if (task.IsNone() || !task["completed"].Boolean())
       throw Refusal(422, "no such reward", ErrorEvent("task_no_reward"));
+    isNew &= !task["collected"].Boolean();
     if (!task["collected"].Boolean()) {
       if (HasTaskExpired(casino, task)) throw Refusal(422, "too late", ErrorEvent("task_no_reward"));
       task.Set("collected", true);
@@ -79,7 +81,8 @@ Json CollectTasks(Casino& casino, const Call& call) {
     }
     collected.Append(task.Copy());
   }
-  return Events({TasksEvent(casino, "update_tasks", collected)});
+  const Json answer = Events({TasksEvent(casino, "update_tasks", collected)});
+  return isNew ? answer : WithHoldings(casino, answer);
 }
 
 }  // namespace

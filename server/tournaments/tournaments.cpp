@@ -64,21 +64,12 @@ Json MatchRecord(Casino& casino, int64_t id) {
   return match;
 }
 
-// A game that has never heard of its sign-up has given the cost back: with the news comes what he really has.
-Json WithHoldings(Casino& casino, const Json& event) {
-  return Events({BalanceEvent(casino), InventoryEvent(casino), event});
-}
-
 Json ListMatches(Casino& casino, const Call&) {
   const int64_t open = OpenMatch(casino);
   const Json matches = Json::Array();
   for (int64_t id = open; id <= open + matchesToCome; ++id) matches.Append(MatchRecord(casino, id));
   matches.Append(MatchRecord(casino, open - 1));
-  const Json event = Event("render_matches_info", Json::Object({{"matches", matches}}));
-  for (Json match : matches) {
-    if (match["registered"].Boolean()) return WithHoldings(casino, event);
-  }
-  return Events({event});
+  return Events({Event("render_matches_info", Json::Object({{"matches", matches}}))});
 }
 
 // Who is in already is told so again, for he may never have heard.
@@ -98,8 +89,8 @@ Json RegisterForMatch(Casino& casino, const Call& call) {
                  Pick(match, {"id"}));
   }
   const Json matches = Json::Array({MatchRecord(casino, id)});
-  const Json event = Event("update_matches_info", Json::Object({{"matches", matches}}));
-  return wasIn ? WithHoldings(casino, event) : Events({event});
+  const Json answer = Events({Event("update_matches_info", Json::Object({{"matches", matches}}))});
+  return wasIn ? WithHoldings(casino, answer) : answer;
 }
 
 void ScoreInMatch(Casino& casino, const Occasion& occasion) {

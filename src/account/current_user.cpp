@@ -1,6 +1,7 @@
 #include "account/current_user.h"
 
 #include "engine/task/guard.h"
+#include "engine/task/waits.h"
 
 namespace tidewheel::account {
 
@@ -27,6 +28,25 @@ CurrentUser::CurrentUser(CurrentUserInfo& info, CurrentUserBalance& balance, Cur
   events.Register("change_assets", {*this, [this](const ChangeAssetsData& data) {
                                       return GainAsync(data.assets, ReceiveAsync(data));
                                     }});
+  httpClient.Lost().Subscribe(*this, [this] { Ask(); }).EndWith(*this);
+  for (const char* telling : {"sync_balance", "sync_balance_values", "sync_inventory_data"}) {
+    events.AddOnStart(telling, {*this, [this] {
+                                  if (!net::Booking::Present().IsClear()) Ask();
+                                }});
+  }
+}
+
+void CurrentUser::Ask() {
+  _isUnclear = true;
+  if (!_asking.IsRunning()) _asking = AskAsync();
+}
+
+Task<> CurrentUser::AskAsync() {
+  while (_isUnclear) {
+    co_await Until([] { return net::Booking::IsQuiet(); });
+    _isUnclear = false;
+    co_await Inventory.SyncItems();
+  }
 }
 
 Task<> CurrentUser::ReceiveAsync(ChangeAssetsData data) {
@@ -40,27 +60,30 @@ Task<> CurrentUser::ReceiveAsync(ChangeAssetsData data) {
 Task<bool> CurrentUser::PayAsync(Assets price, net::RunFromServerRequest request,
                                  net::RunFromServerCallbacks callbacks) {
   request.isSentOnce = true;
-  return PayForAsync(std::move(price), [=, this](net::Booking booking) mutable -> Task<bool> {
-    request.booking = booking;
+  return PayForAsync(std::move(price), [=, this]() mutable -> Task<bool> {
+    const net::Booking paid = request.booking = net::Booking::Present();
     co_await _httpClient.RunFromServerAsync(request, callbacks).WhenEnded();
-    co_return booking.At() > 0;  // what the server has done counts, whatever becomes of its events
+    co_return paid.At() > 0;  // what the server has done counts, whatever becomes of its events
   });
 }
 
-Task<bool> CurrentUser::PayForAsync(Assets price, Asking ask, std::optional<net::Booking> later) {
+Task<bool> CurrentUser::PayForAsync(Assets price, std::function<Task<bool>()> ask,
+                                    std::optional<net::Booking> later) {
   for (const auto& [name, amount] : price) {
     if (!ValidateEnough(amount, name)) co_return false;
   }
   const net::Booking paid = later.value_or(net::Booking());
   const Purse::Entry items = Inventory.Take(price, paid), money = Balance.Spend(MoneyIn(price), paid);
-  Task<bool> answer = Handler<bool(net::Booking)>(std::move(ask))(paid);
+  const Task<bool> answer = [&] {
+    const net::Booking::Enter paying(later ? net::Booking() : paid);
+    return Handler<bool()>(std::move(ask))();
+  }();
   co_await answer.WhenEnded();
   const bool isSold = answer.Status() == TaskStatus::Done && answer.Value();
-  if (!isSold) {
+  if (isSold && !later) paid.Settle();
+  if (!isSold && !paid.IsLost()) {
     Inventory.Refund(items);
     Balance.Refund(money);
-  } else if (!later) {
-    paid.Settle();
   }
   co_return isSold;
 }

@@ -45,7 +45,8 @@ class CurrentUser : public shell::IPlayer, public Scoped {
                       net::RunFromServerCallbacks callbacks = {});
   // The same for a call of another shape. `ask` runs at once or never, and gives a task of a service, not of
   // a window.
-  Task<bool> PayForAsync(Assets price, Asking ask, std::optional<net::Booking> later = {}) override;
+  Task<bool> PayForAsync(Assets price, std::function<Task<bool>()> ask,
+                         std::optional<net::Booking> later = {}) override;
 
   // Gives him what the server has booked, once `show` has ended: see net::ICurrentUserBalance.
   Task<> GainAsync(Assets gain, Task<> show = {}, net::Booking booking = net::Booking::Present());
@@ -64,9 +65,15 @@ class CurrentUser : public shell::IPlayer, public Scoped {
 
  private:
   Task<> ReceiveAsync(ChangeAssetsData data);
+  // Asks the server what he has, as soon as nothing is under way that may change it: a call has got no
+  // answer, or a balance was told together with one.
+  void Ask();
+  Task<> AskAsync();
 
   ICurrentUserListener& _listener;
   net::IEventQueueHttpClient& _httpClient;
+  bool _isUnclear = false;
+  Task<> _asking;
 };
 
 }  // namespace tidewheel::account

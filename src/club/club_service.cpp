@@ -115,8 +115,10 @@ Task<bool> ClubService::KickAsync(int64_t memberId) {
 
 // Promoted twice, a member would be the leader.
 void ClubService::Promote(int64_t memberId) {
-  RunAsync(
-      {.api = fmt::format("club_memberships/{}/promote", memberId), .httpMethod = "PUT", .isSentOnce = true})
+  RunAsync({.api = fmt::format("club_memberships/{}/promote", memberId),
+            .httpMethod = "PUT",
+            .isSentOnce = true,
+            .movesMoney = false})
       .Forget();
 }
 

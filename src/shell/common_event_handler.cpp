@@ -88,12 +88,16 @@ void CommonEventHandler::Initialize() {
   on("run_events_when_no_betting", queue);
   on("queue_events", queue);
 
-  _httpClient.SetDefaultErrorHandler({*this, [this](const WebResponse& result) { OnError(result); }});
+  _httpClient.SetDefaultErrorHandler(
+      {*this, [this](const WebResponse& result, bool isUnknown) { OnError(result, isUnknown); }});
 }
 
-void CommonEventHandler::OnError(const WebResponse& result) {
+void CommonEventHandler::OnError(const WebResponse& result, bool isUnknown) {
   if (_errorDialog.IsRunning()) return;
-  if (result.failure != WebFailure::None) {
+  if (isUnknown) {
+    _errorDialog =
+        _dialogs.CreateOkAsync(core::Localized("no_answer_title"), core::Localized("no_answer_of_money"));
+  } else if (result.failure != WebFailure::None) {
     _errorDialog = _dialogs.CreateOkAsync(core::Localized("network_error_title"),
                                           core::Localized("network_not_reachable_description"));
   } else {

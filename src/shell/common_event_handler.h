@@ -33,7 +33,7 @@ class CommonEventHandler : public Scoped, public IInitializable {
   void Initialize() override;
 
  private:
-  void OnError(const WebResponse& result);
+  void OnError(const WebResponse& result, bool isUnknown);
 
   net::EventHandleMethodMap& _events;
   net::IEventQueueRunner& _eventRunner;

@@ -171,6 +171,7 @@ net::RunFromServerCallbacks PurchaseDataSource::CallbacksFor(const std::string& 
                                                              IPurchaseListener::Payment payment) {
   Scope::Enter own(GetScope());  // whoever has asked may be gone before the answer
   return net::RunFromServerCallbacks()
+      .OutliveScenes()
       .On("purchase_completed", [=, this] { Listener->OnPurchaseCompleted(productId, payment); })
       .On("change_balance",
           [this](const net::BalanceData& data) { return Listener->ShowBalanceResult(data); })
@@ -184,18 +185,22 @@ net::RunFromServerCallbacks PurchaseDataSource::CallbacksFor(const std::string& 
 
 void PurchaseDataSource::PostReceipt(std::string productId, std::string receipt,
                                      std::string purchaseInfoJson) {
+  _receipts = PostAsync(_receipts, std::move(productId), std::move(receipt), std::move(purchaseInfoJson));
+}
+
+Task<> PurchaseDataSource::PostAsync(Task<> before, std::string productId, std::string receipt,
+                                     std::string purchaseInfoJson) {
+  co_await before.WhenEnded();
   auto retry = [=, this]() -> Task<> {
     co_await Listener->ShowPurchaseErrorRetry().WhenEnded();
     co_await NextFrame();  // nothing is sent by a game that is ending
     PostReceipt(productId, receipt, purchaseInfoJson);
   };
-  _httpClient
-      .RunFromServerAsync(
-          {.api = "/iap_purchases/process_iap",
-           .httpMethod = "POST",
-           .parameters = {{"receipt", receipt}, {"purchase_info", purchaseInfoJson}}},
-          CallbacksFor(productId, IPurchaseListener::Payment::Receipt).OverrideErrorHandle({*this, retry}))
-      .Forget();
+  co_await _httpClient.RunFromServerAsync(
+      {.api = "/iap_purchases/process_iap",
+       .httpMethod = "POST",
+       .parameters = {{"receipt", receipt}, {"purchase_info", purchaseInfoJson}}},
+      CallbacksFor(productId, IPurchaseListener::Payment::Receipt).OverrideErrorHandle({*this, retry}));
 }
 
 void PurchaseDataSource::FreePurchase(std::string productId, std::string purchaseInfoJson) {

@@ -81,7 +81,7 @@ class PurchaseDataSource : public Scoped, public IInitializable {
   // At once, then whenever offers or their products may have changed. None when there is no such offer.
   Stream<std::optional<PurchaseGiftData>> ObservePromotionGiftData(std::string name) const;
 
-  // Sent until the server has answered; after each error the player is asked.
+  // Sent until the server has answered; after each error the player is asked. One goes after the other.
   void PostReceipt(std::string productId, std::string receipt, std::string purchaseInfoJson);
   void FreePurchase(std::string productId, std::string purchaseInfoJson = {});
 
@@ -97,6 +97,7 @@ class PurchaseDataSource : public Scoped, public IInitializable {
   Task<> AddGiftAsync(GiftData gift);
   Gift FindGift(std::string_view name) const;
   Stream<int64_t> ObserveSaleLeft() const;
+  Task<> PostAsync(Task<> before, std::string productId, std::string receipt, std::string purchaseInfoJson);
   net::RunFromServerCallbacks CallbacksFor(const std::string& productId, IPurchaseListener::Payment payment);
 
   net::EventHandleMethodMap& _eventMap;
@@ -109,6 +110,7 @@ class PurchaseDataSource : public Scoped, public IInitializable {
   std::optional<Groups> _promotionProductGroups;
   std::vector<Gift> _gifts;
   Signal _offersChanged;  // either of them
+  Task<> _receipts;       // the last of them
 };
 BOOST_DESCRIBE_STRUCT(PurchaseDataSource::GiftData, (),
                       (name, iap_item_group, add_to_floating, add_to_entrance, end_time, metadata))

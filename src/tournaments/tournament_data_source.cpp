@@ -50,22 +50,22 @@ Task<bool> TournamentDataSource::RequestSignUpAsync(TournamentGameInfo match) {
   for (const auto& [name, amount] : match.cost) {
     if (name == ticket && !_user.Inventory.ValidateEnough(amount, ticket, *this)) co_return false;
   }
-  auto ask = [&](const net::Booking& booking) { return RegisterAsync(match.id, booking); };
-  if (!co_await _user.PayForAsync(match.cost, ask)) co_return false;
+  if (!co_await _user.PayForAsync(match.cost, [&] { return RegisterAsync(match.id); })) co_return false;
   _dialogs.CreateOk(core::Localized("Widgets/registered_succeed"));
   co_return true;
 }
 
 // Unlike other payments it is sent again when no answer comes: the server signs a player up only once. What
 // the server has done counts, whatever becomes of its events.
-Task<bool> TournamentDataSource::RegisterAsync(int matchId, net::Booking booking) {
+Task<bool> TournamentDataSource::RegisterAsync(int matchId) {
+  bool isDone = false;
   co_await _httpClient
       .RunFromServerAsync({.api = "tournaments/register_match",
                            .httpMethod = "POST",
-                           .parameters = {{"match_id", std::to_string(matchId)}},
-                           .booking = booking})
+                           .parameters = {{"match_id", std::to_string(matchId)}}},
+                          net::RunFromServerCallbacks().OnSucceeded([&] { isDone = true; }))
       .WhenEnded();
-  co_return booking.At() > 0;
+  co_return isDone;
 }
 
 void TournamentDataSource::OnNotEnoughItem(std::string_view) {

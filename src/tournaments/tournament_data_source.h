@@ -30,7 +30,7 @@ class TournamentDataSource : public shell::ITournaments,
  private:
   void OnNotEnoughItem(std::string_view itemName) override;
   void UpdateData(const TournamentData& update);
-  Task<bool> RegisterAsync(int matchId, net::Booking booking);
+  Task<bool> RegisterAsync(int matchId);
 
   net::IEventQueueHttpClient& _httpClient;
   account::CurrentUser& _user;

@@ -102,7 +102,7 @@ TEST_F(SampleServerTest, OnlyWhatMayHappenTwiceIsSentAgain) {
                {server::Cut::before, true, 1},
                {server::Cut::after, true, 1}};
   int dialogs = 0;
-  Client().SetDefaultErrorHandler([&](const WebResponse&) { ++dialogs; });
+  Client().SetDefaultErrorHandler([&](const WebResponse&, bool) { ++dialogs; });
   for (auto& c : cases) {
     server->Add({.on = "session", .cut = c.cut});
     const size_t before = server->Received("session").size();
@@ -112,6 +112,7 @@ TEST_F(SampleServerTest, OnlyWhatMayHappenTwiceIsSentAgain) {
     EXPECT_EQ(server->Received("session").size() - before, c.received);
     EXPECT_EQ(call.Value(), !c.isSentOnce);
     EXPECT_EQ(std::exchange(dialogs, 0), c.isSentOnce);
+    Client().SettleLost();
   }
 }
 

@@ -59,6 +59,21 @@ class Guest {
     _server.Do(Json::Object({{"kept", "wheel"}, {"set", since}, {"player", _id}}).Write());
   }
 
+  // Now and then he hears what he has, whatever he does, and a call of his is late or refused.
+  void IsDisturbed(std::mt19937_64& luck) {
+    auto tell = [&](const char* on, Json what) {
+      what.Set("on", on);
+      what.Set("player", _id);
+      _server.Do(what.Write());
+    };
+    if (luck() % 3 == 0) tell("balance", Json::Object());
+    if (luck() % 10 == 0) tell("", Json::Object({{"delay", 2}}));
+    const char* payments[] = {"gifts/send_to_user", "transfers",    "deposit",       "donate",
+                              "exchange_chip",      "exchange_box", "notifications", "unlock",
+                              "withdraw_box",       "collect"};
+    if (luck() % 10 == 0) tell(payments[luck() % std::size(payments)], Json::Object({{"answer", 422}}));
+  }
+
   // What a sign-in brings, such as a charge of the last run, may have windows to go through first.
   void ExpectTheServersBalance() {
     Json seen, kept;
@@ -116,6 +131,7 @@ constexpr int wholeEvening = 30;  // rounds, in which they get to every game
 // ROUNDS=30 for a whole evening; SEED for another.
 TEST(AnEvening, ThreePlayersRoamAServerThatLosesCallsAndAreKilledNowAndThen) {
   const int rounds = Repeats("ROUNDS", 2), seed = Repeats("SEED", 1);
+  std::mt19937_64 luck(seed);
   const OpenHouse house;
   const RunningServer server(house.path, {"--lose", "10", "--seed", std::to_string(seed)});
   Roamer::Lore lore;
@@ -131,10 +147,12 @@ TEST(AnEvening, ThreePlayersRoamAServerThatLosesCallsAndAreKilledNowAndThen) {
     SCOPED_TRACE(testing::Message() << "SEED=" << seed << ", round " << round);
     for (int step = 0; step < std::min(15 + 5 * round, 40); ++step) {
       for (Guest& guest : guests) {
+        guest.IsDisturbed(luck);
         guest.roamer.Roam(*guest.game);
         ASSERT_THAT(guest.Errors(), testing::IsEmpty()) << guest.roamer.Trail();
       }
     }
+    for (Guest& guest : guests) guest.ExpectTheServersBalance();
     if (round % 4 == 3) guests[round % 3].SleepsANight();
     guests[round % 3].Restart();
     guests[round % 3].ExpectTheServersBalance();

@@ -139,7 +139,9 @@ TEST_F(SmallBetsTest, AreFollowedByADrawThatIsPaid) {
   const std::string balance = Balance();
   EXPECT_EQ(buy(R"({"id":2,"cost":{"coin":1000000000}})").status, 422);
   EXPECT_EQ(Balance(), balance);
-  EXPECT_EQ(buy(R"({"id":1,"cost":{"gem":10}})").body, drawn.body);
+  const Json again = Json::Parse(buy(R"({"id":1,"cost":{"gem":10}})").body);
+  EXPECT_EQ(again["spin"], Json::Parse(drawn.body)["spin"]);
+  EXPECT_EQ(again["events"][0]["type"].Text(), "sync_balance");
   EXPECT_EQ(Balance(), balance);
 }
 

@@ -72,7 +72,9 @@ class PlayersTest : public testing::Test {
 TEST_F(PlayersTest, HearOnlyWhatIsForThemAndHasHappened) {
   const WebResponse refused = clients[0].Post("/api/v2/presents", "to=1002&regret=");
   EXPECT_EQ(refused.status, 422);
-  EXPECT_EQ(Json::Parse(refused.body)["events"].Write(), R"([{"type":"error","msg":"no"}])");
+  const Json told = Json::Parse(refused.body)["events"];
+  EXPECT_EQ(told[0].Write(), R"({"type":"error","msg":"no"})");
+  EXPECT_EQ(told[1]["gem"], 100) << "who is refused gets what he has";
   EXPECT_EQ(Of("gem") + Heard(1), "[100,100]");
 
   EXPECT_EQ(clients[0].Post("/api/v2/presents", "to=1002").body, "given");

@@ -50,7 +50,8 @@ InventoryDataSource::InventoryDataSource(net::EventHandleMethodMap& events,
 }
 
 Task<> InventoryDataSource::SyncItems(CancelToken token) {
-  auto quietly = net::RunFromServerCallbacks().OverrideErrorHandle([] {});
+  auto quietly = net::RunFromServerCallbacks().OverrideErrorHandle([] {}).OnSucceeded(
+      [this] { _httpClient.SettleLost(); });
   while (!co_await _httpClient.RunFromServerAsync({.api = "inventory", .isBusy = false}, quietly, token)) {
     co_await Seconds(5).With(token);
   }

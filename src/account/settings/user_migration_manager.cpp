@@ -35,7 +35,8 @@ void UserMigrationManager::SubmitMigration(const std::string& code) {
   net::RunFromServer(_httpClient, {.api = "migration_codes/active_migrate",
                                    .httpMethod = "PUT",
                                    .parameters = {{"migration_code", code}},
-                                   .isSentOnce = true});
+                                   .isSentOnce = true,
+                                   .movesMoney = false});
 }
 
 Task<> UserMigrationManager::CompleteAsync() {

@@ -185,7 +185,8 @@ WebResponse Transfer::End(CURLcode result) {
 
   if (_response.failure != WebFailure::None) return {.failure = _response.failure, .error = _response.error};
   return {.failure = result == CURLE_OPERATION_TIMEDOUT ? WebFailure::Timeout : WebFailure::Network,
-          .error = *_error ? _error : curl_easy_strerror(result)};
+          .error = *_error ? _error : curl_easy_strerror(result),
+          .isUnsent = result == CURLE_COULDNT_CONNECT || result == CURLE_COULDNT_RESOLVE_HOST};
 }
 
 }  // namespace tidewheel

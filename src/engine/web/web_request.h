@@ -55,6 +55,7 @@ enum class WebFailure : uint8_t { None, Timeout, Network, File };
 struct WebResponse {
   WebFailure failure = WebFailure::None;
   std::string error;
+  bool isUnsent = false;  // no connection came about, so the server knows nothing of it
 
   int status = 0;
   WebFields headers;

@@ -1,5 +1,6 @@
 #include "net/calls/event_queue_http_client.h"
 
+#include <algorithm>
 #include <cctype>
 
 #include "core/data/credentials.h"
@@ -99,19 +100,21 @@ void EventQueueHttpClient::CancelPendingRequests() { std::exchange(_pendingReque
 
 Task<bool> EventQueueHttpClient::RunFromServerAsync(RunFromServerRequest request,
                                                     RunFromServerCallbacks callbacks, CancelToken token) {
-  WebResponse result = co_await SendAsync(std::move(request), std::move(token));
+  Answer result = co_await SendAsync(std::move(request), std::move(token));
   if (IsError(result)) {
-    if (!callbacks.HandleError()) _handleError(result).Forget();
+    if (!callbacks.HandleError()) _handleError(result, result.isUnknown).Forget();
     callbacks.Error();
     co_return false;
   }
   if (result.status >= 400) {
-    _eventRunner.RunAsync(ReadEvents(result.body), callbacks.EventMap()).Forget();
+    result.booking.Settle();
+    _eventRunner.RunAsync(ReadEvents(result.body), callbacks.EventMap(), result.booking).Forget();
     callbacks.Failed();
     co_return false;
   }
   callbacks.Succeeded();
-  co_await _eventRunner.RunAsync(ReadEvents(result.body), callbacks.EventMap());
+  result.booking.Settle();
+  co_await _eventRunner.RunAsync(ReadEvents(result.body), callbacks.EventMap(), result.booking);
   callbacks.SucceededEventsCompleted();
   co_return true;
 }
@@ -119,9 +122,9 @@ Task<bool> EventQueueHttpClient::RunFromServerAsync(RunFromServerRequest request
 Task<ServerResponse> EventQueueHttpClient::GetResponseAsync(RunFromServerRequest request,
                                                             bool handleErrorDefault, CancelToken token) {
   const bool isText = request.isAnswerText;
-  WebResponse result = co_await SendAsync(std::move(request), std::move(token));
+  Answer result = co_await SendAsync(std::move(request), std::move(token));
   if (IsError(result)) {
-    if (handleErrorDefault) _handleError(result).Forget();
+    if (handleErrorDefault) _handleError(result, result.isUnknown).Forget();
     co_return {.isError = true, .status = result.status};
   }
   if (result.status >= 400) {
@@ -134,12 +137,18 @@ Task<ServerResponse> EventQueueHttpClient::GetResponseAsync(RunFromServerRequest
   co_return {.content = result.body.empty() ? Json() : Json::Parse(result.body), .status = result.status};
 }
 
-Task<WebResponse> EventQueueHttpClient::SendAsync(RunFromServerRequest request, CancelToken token) {
+Task<EventQueueHttpClient::Answer> EventQueueHttpClient::SendAsync(RunFromServerRequest request,
+                                                                   CancelToken token) {
   for (char& c : request.httpMethod) c = static_cast<char>(std::toupper(c));
   if (request.timeoutSeconds <= 0) request.timeoutSeconds = _timeoutSeconds;
   std::string url = request.overrideApiVersion ? ApiOf(*request.overrideApiVersion) : _apiUrlBase;
   url += "/" + request.api;
   WebRequest web = Build(request, url);
+  const bool isOfMoney = request.isSentOnce && request.movesMoney;
+  const std::string call = web.url + web.body;
+  if (isOfMoney && std::ranges::count(_lost, call, &decltype(_lost)::value_type::first) > 0) {
+    co_return {{.failure = WebFailure::Network, .error = "the last one is still open"}, {}, true};
+  }
   if (IsLogInfoOn()) {
     LogInfo("EventQueueHttpClient", "<color=yellow> {}   {} </color>\n {}", request.httpMethod, url,
             Written(request.parameters));
@@ -147,19 +156,35 @@ Task<WebResponse> EventQueueHttpClient::SendAsync(RunFromServerRequest request, 
 
   CancelSource cancel({_pendingRequests.Token(), token});
   Subscription busy = request.isBusy ? _systemStatus.EnterBusy() : Subscription();
-  WebResponse result = co_await _web.SendAsync(web, cancel.Token());
+  const bool mayChange = request.httpMethod != "GET";
+  const Booking::Call underWay(mayChange);
+  Answer result{co_await _web.SendAsync(web, cancel.Token())};
+  bool isSent = !result.isUnsent;
   double retryTime = 0;
   for (int retry = 1; retry <= mostRetries && retryTime < longestRetries; ++retry) {
     if (request.isSentOnce || !NeedsRetry(result)) break;
     co_await Seconds(retryDelay).With(cancel.Token());
     LogInfo("EventQueueHttpClient", "NetworkError retry {} retryTime {}...", retry, retryTime);
     double begun = Time::Real();
-    result = co_await _web.SendAsync(web, cancel.Token());
+    result = {co_await _web.SendAsync(web, cancel.Token())};
+    isSent |= !result.isUnsent;
     retryTime += Time::Real() - begun;
   }
   Report(request, url, result);
-  if (!IsError(result) && result.status < 400) request.booking.Settle();
+  result.booking = underWay.Answered();
+  if (!IsError(result)) {
+    if (result.status < 400) request.booking.Settle();
+  } else if (mayChange && isSent) {
+    result.isUnknown = isOfMoney;
+    request.booking.Lose();
+    _lost.emplace_back(call, request.booking);
+    _someLost.Send();
+  }
   co_return result;
+}
+
+void EventQueueHttpClient::SettleLost() {
+  for (const auto& [call, booking] : std::exchange(_lost, {})) booking.Settle();
 }
 
 void EventQueueHttpClient::Report(const RunFromServerRequest& request, const std::string& url,

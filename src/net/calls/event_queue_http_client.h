@@ -47,8 +47,14 @@ class IEventQueueHttpClient {
 
   virtual void CancelPendingRequests() = 0;
 
-  // What is to happen after an error that a request's sender doesn't handle.
-  using ErrorHandler = Handler<void(const WebResponse& result)>;
+  // A call that may have changed what the player has got no answer. SettleLost is for the one that tells what
+  // he has, before its events run.
+  virtual const Stream<Nothing>& Lost() const = 0;
+  virtual void SettleLost() = 0;
+
+  // What is to happen after an error that a request's sender doesn't handle. With `isUnknown`, it has moved
+  // money, or it hasn't.
+  using ErrorHandler = Handler<void(const WebResponse& result, bool isUnknown)>;
   virtual void SetDefaultErrorHandler(ErrorHandler handler) = 0;
 };
 
@@ -73,11 +79,17 @@ class EventQueueHttpClient : public IEventQueueHttpClient, public Scoped, public
   void CancelPendingRequests() override;
   void Dispose() override { _pendingRequests.Cancel(); }
 
+  const Stream<Nothing>& Lost() const override { return _someLost; }
+  void SettleLost() override;
   void SetDefaultErrorHandler(ErrorHandler handler) override { _handleError = std::move(handler); }
 
  private:
+  struct Answer : WebResponse {
+    Booking booking{};  // of its events
+    bool isUnknown = false;
+  };
   std::string ApiOf(int version) const;
-  Task<WebResponse> SendAsync(RunFromServerRequest request, CancelToken token);
+  Task<Answer> SendAsync(RunFromServerRequest request, CancelToken token);
   void Report(const RunFromServerRequest& request, const std::string& url, const WebResponse& result) const;
 
   IEventQueueRunner& _eventRunner;
@@ -85,6 +97,8 @@ class EventQueueHttpClient : public IEventQueueHttpClient, public Scoped, public
   IWebClient& _web;
   IAnalytics* _analytics;
   CancelSource _pendingRequests;
+  std::vector<std::pair<std::string, Booking>> _lost;  // with what was sent
+  Signal _someLost;
   ErrorHandler _handleError;
   std::string _urlBase, _apiUrlBase;
   int _apiVersion = 0;

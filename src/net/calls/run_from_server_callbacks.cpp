@@ -17,6 +17,11 @@ Self& Self::OnFinish(std::string type, EventHandler action) {
   return *this;
 }
 
+Self& Self::OutliveScenes() {
+  _own->eventMap.outlivesScenes = true;
+  return *this;
+}
+
 Self& Self::OnSucceeded(Hook hook) {
   _own->succeeded.push_back(std::move(hook));
   return *this;

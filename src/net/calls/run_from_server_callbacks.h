@@ -23,6 +23,9 @@ class RunFromServerCallbacks {
   RunFromServerCallbacks& OnStart(std::string type, EventHandler action);
   RunFromServerCallbacks& OnFinish(std::string type, EventHandler action);
 
+  // See EventHandleMethodMap.
+  RunFromServerCallbacks& OutliveScenes();
+
   // The server has done it; the events haven't run yet.
   RunFromServerCallbacks& OnSucceeded(Hook hook);
   // They have. Only the latest hook counts.

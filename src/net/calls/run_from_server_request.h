@@ -18,10 +18,13 @@ struct RunFromServerRequest {
 
   // The player sees that he has to wait, until the answer is there.
   bool isBusy = true;
-  // Sent again after no answer, the server may act twice. What moves money is sent once, and the player sees
-  // the error.
+  // Sent again after no answer, the server may act twice. What moves money is sent once. Without an answer
+  // nobody knows whether it was done: the player is told so, and it isn't sent again before the server has
+  // told what he has.
   bool isSentOnce = false;
-  Booking booking{};       // of the money that it moves: settled as soon as the server has done it
+  bool movesMoney = true;  // of what is sent once
+  // Of the price that is being paid while this is made: settled as soon as the server has done it.
+  Booking booking = Booking::Present();
   int timeoutSeconds = 0;  // 0: what the client has for all
   std::optional<int> overrideApiVersion;
   bool isAnswerText = false;  // for GetResponseAsync: the answer is no JSON, and is given as it stands

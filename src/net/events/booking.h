@@ -8,41 +8,82 @@ namespace tidewheel::net {
 
 // When the server did something, as far as the game can tell: the number of the answer or message that says
 // so. They are numbered as they come; it is 0 until that one has. A handle: copies are the same.
-//
-//   Booking paid;  // for a price that is taken now; its request, {.booking = paid}, settles it
 class Booking {
  public:
-  int64_t At() const { return *_at; }
+  int64_t At() const { return _state->at; }
   // It is done, says what has just come. Only the first time counts.
   void Settle() const {
-    if (*_at == 0) *_at = _present ? _present->At() : ++_latest;
+    if (At() > 0) return;
+    _state->at = _present && _present->at > 0 ? _present->at : ++_latest;
+    _state->isClear &= IsQuiet();
   }
+
+  // The call for it has got no answer, so nobody knows. It is settled by what the server tells next.
+  void Lose() const { _state->isLost = true; }
+  bool IsLost() const { return _state->isLost; }
 
   // That of the event which is being handled, however long that has waited. Outside of a handler, and after
   // its first wait, it is now.
   static Booking Present() {
     Booking present;
-    if (_present) return *_present;
-    present.Settle();
+    if (_present) {
+      present._state = _present;
+    } else {
+      present.Settle();
+    }
     return present;
   }
 
   // Makes one the present, until the guard goes.
-  class Enter {
-   public:
-    explicit Enter(const Booking& booking) : _before(std::exchange(_present, &booking)) {}
-    Enter(const Enter&) = delete;
-    ~Enter() { _present = _before; }
-
-   private:
-    const Booking* _before;
-  };
+  class Enter;
+  // A call to the server, until its answer is there. It may change what the player has, or only ask.
+  class Call;
+  // None that may change it is under way.
+  static bool IsQuiet() { return _changing == 0; }
+  // None was together with this one, so what it tells is later than all that has been settled.
+  bool IsClear() const { return _state->isClear; }
 
  private:
-  static inline int64_t _latest = 0;
-  static inline const Booking* _present = nullptr;
+  struct State {
+    int64_t at = 0;
+    bool isClear = true, isLost = false;
+  };
+  static inline int64_t _latest = 0, _changed = 0;
+  static inline int _changing = 0;
+  static inline std::shared_ptr<State> _present;
 
-  std::shared_ptr<int64_t> _at = std::make_shared<int64_t>(0);
+  std::shared_ptr<State> _state = std::make_shared<State>();
+};
+
+class Booking::Enter {
+ public:
+  explicit Enter(const Booking& booking) : _before(std::exchange(_present, booking._state)) {}
+  Enter(const Enter&) = delete;
+  ~Enter() { _present = std::move(_before); }
+
+ private:
+  std::shared_ptr<State> _before;
+};
+
+class Booking::Call {
+ public:
+  explicit Call(bool mayChange) : _mayChange(mayChange), _begun(++_latest) { _changing += mayChange; }
+  Call(const Call&) = delete;
+  ~Call() {
+    if (!_mayChange) return;
+    --_changing;
+    _changed = ++_latest;
+  }
+  // For the events of its answer.
+  Booking Answered() const {
+    Booking booking;
+    booking._state->isClear = _changed < _begun;
+    return booking;
+  }
+
+ private:
+  const bool _mayChange;
+  const int64_t _begun;
 };
 
 }  // namespace tidewheel::net

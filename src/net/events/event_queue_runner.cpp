@@ -44,6 +44,7 @@ Task<> EventQueueRunner::RunAsync(Json events, std::shared_ptr<const EventHandle
   int cancellations = _cancellations;
   ++_runningCount;
   Task<> list = RunListAsync(std::move(events), std::move(special), std::move(booking));
+  if (std::exchange(_isWayNext, false)) _way = list;
   co_await list.WhenEnded();
   while (cancellations == _cancellations && --_runningCount == 0 && !_waiting.empty() &&
          !GetScope().HasEnded()) {
@@ -59,22 +60,23 @@ Task<> EventQueueRunner::RunAsync(Json events, std::shared_ptr<const EventHandle
 Task<> EventQueueRunner::RunListAsync(Json events, std::shared_ptr<const EventHandleMethodMap> special,
                                       Booking booking) {
   int cancellations = _cancellations;
+  const bool isLasting = special && special->outlivesScenes;
   for (Json event : events) {
+    if (isLasting && _way.IsRunning()) co_await _way.WhenEnded();
     Json type = event["type"];
     if (type.Kind() != JsonKind::Text) throw JsonError("an event without a type: " + Written(event));
 
     // Types stay where they are in a map, also when handlers are added.
     const Reactions* own = special ? special->Find(type.View()) : nullptr;
     const Reactions* common = _common.Find(type.View());
+    std::optional<Booking::Enter> present(booking);
     RunActions("event onStart", &Reactions::onStart, own, common, event);
 
     const Reactions* handling = own && !own->handler.IsOver() ? own : common;
     if (handling && !handling->handler.IsOver()) {
       if (IsLogInfoOn()) LogInfo("EventRunner", "<color=green> handling event </color>{} ", Written(event));
-      Task<> task = [&] {
-        const Booking::Enter present(booking);
-        return handling->handler(event);
-      }();
+      Task<> task = handling->handler(event);
+      present.reset();
       if (task.IsRunning()) {
         co_await task.WhenEnded();
         // Its scene may be going. The next event is for those who are still there then.
@@ -84,7 +86,8 @@ Task<> EventQueueRunner::RunListAsync(Json events, std::shared_ptr<const EventHa
     } else {
       LogWarning("EventRunner", "<color=red> unhandled event </color>{} ", Written(event));
     }
-    if (cancellations != _cancellations) co_return;
+    present.reset();
+    if (cancellations != _cancellations && !isLasting) co_return;
 
     RunActions("event onFinish", &Reactions::onFinish, own, common, event);
   }
@@ -98,6 +101,7 @@ void EventQueueRunner::QueueRun(Json events) {
 
 void EventQueueRunner::CancelRunningTask() {
   ++_cancellations;
+  _isWayNext = true;
   _runningCount = 0;
 }
 

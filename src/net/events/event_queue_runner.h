@@ -25,8 +25,8 @@ class IEventQueueRunner {
   // Starts when no list runs any more.
   virtual void QueueRun(Json events) = 0;
 
-  // Every running list stops when its current handler is done. What is queued stays so until the next list
-  // has ended.
+  // Every running list stops when its current handler is done, unless it outlives scenes. What is queued
+  // stays so until the next list has ended.
   virtual void CancelRunningTask() = 0;
 };
 
@@ -49,6 +49,8 @@ class EventQueueRunner : public IEventQueueRunner, public Scoped {
   EventHandleMethodMap& _common;
   int _runningCount = 0;
   int _cancellations = 0;  // a list that has seen another number is cancelled
+  bool _isWayNext = false;
+  Task<> _way;  // the list after a cancellation, which leads to the next scene
   std::deque<std::pair<Json, Booking>> _waiting;
 };
 

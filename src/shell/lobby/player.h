@@ -20,10 +20,10 @@ class IPlayer : public net::ICurrentUser {
 
   // Whether he has so much. If not, he is told where to get more.
   virtual bool ValidateEnough(int64_t amount, CurrencyType currency) = 0;
-  // The same, and takes it at once. It comes back unless what `ask` begins ends with true. The booking is for
-  // the request. For what the server takes only later, it is that of `later`, and not for the request.
-  using Asking = std::function<Task<bool>(net::Booking booking)>;
-  virtual Task<bool> PayForAsync(net::Assets price, Asking ask, std::optional<net::Booking> later = {}) = 0;
+  // The same, and takes it at once. It comes back unless what `ask` begins ends with true. `later` is for
+  // a price that the server takes only with something else.
+  virtual Task<bool> PayForAsync(net::Assets price, std::function<Task<bool>()> ask,
+                                 std::optional<net::Booking> later = {}) = 0;
   // Tells him that he needs a VIP level, and how to get there.
   virtual void RequireVipLevel(int level) = 0;
 };

@@ -28,7 +28,11 @@ void ChatService::BuildPrivateChat(int64_t receiverId) {
 }
 
 void ChatService::BuildGroupChat(const std::vector<int64_t>& userIds) {
-  Send({.api = "/conversations", .httpMethod = "POST", .parameters = UserIds(userIds), .isSentOnce = true});
+  Send({.api = "/conversations",
+        .httpMethod = "POST",
+        .parameters = UserIds(userIds),
+        .isSentOnce = true,
+        .movesMoney = false});
 }
 
 void ChatService::PostMessage(int64_t chatId, std::string content, Handler<void()> onSuccess,
@@ -38,7 +42,8 @@ void ChatService::PostMessage(int64_t chatId, std::string content, Handler<void(
                       .httpMethod = "POST",
                       .parameters = {{"content", std::move(content)}},
                       .isBusy = false,
-                      .isSentOnce = true},
+                      .isSentOnce = true,
+                      .movesMoney = false},
                      net::RunFromServerCallbacks().OnSucceeded(onSuccess).OnErrorOrFailed(onFail));
 }
 

@@ -18,7 +18,8 @@ void FriendService::SendFriendRequest(std::string userId, std::string attachedMe
                       .httpMethod = "POST",
                       .parameters = {{"user_id", std::move(userId)}, {"remark", std::move(attachedMessage)}},
                       .isBusy = false,
-                      .isSentOnce = true});
+                      .isSentOnce = true,
+                      .movesMoney = false});
 }
 
 void FriendService::Answer(int64_t requestId, const char* how) {

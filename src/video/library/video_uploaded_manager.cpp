@@ -39,11 +39,7 @@ void VideoUploadedManager::Delete(const UploadedVideoReplay& replay) {
 void VideoUploadedManager::Pay(int64_t gems, net::RunFromServerRequest request) {
   request.httpMethod = "PUT";
   request.isSentOnce = true;
-  auto ask = [=, this](net::Booking booking) mutable {
-    request.booking = std::move(booking);
-    return AskAsync(request);
-  };
-  _user.PayForAsync({{"gem", gems}}, ask).Forget();
+  _user.PayForAsync({{"gem", gems}}, [this, request] { return AskAsync(request); }).Forget();
 }
 
 // Whether the server has sold: it may also refuse in an answer that is a success.

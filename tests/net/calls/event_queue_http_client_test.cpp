@@ -30,7 +30,7 @@ class EventQueueHttpClientTest : public testing::Test {
   EventQueueHttpClientTest() {
     client->SetUrlBase("https://game");
     client->SetApiVersion(2);
-    client->SetDefaultErrorHandler([this](const WebResponse&) { log.push_back("dialog"); });
+    client->SetDefaultErrorHandler([this](const WebResponse&, bool) { log.push_back("dialog"); });
     map.Register("note", {*runner, [this](const Json& event) { log.push_back(event["text"].Text()); }});
     map.Register("wait", {*runner, [] { return Forever(); }});
     status.IsBusy().Subscribe([this](bool isBusy) { busy = isBusy; }).EndWith(status);

@@ -17,7 +17,7 @@ class RemoteApiTest : public testing::Test {
   RemoteApiTest() {
     client->SetUrlBase("https://game");
     client->SetApiVersion(2);
-    client->SetDefaultErrorHandler([this](const WebResponse&) { ++dialogs; });
+    client->SetDefaultErrorHandler([this](const WebResponse&, bool) { ++dialogs; });
     events.Register("why", {*runner, [this] { ++refusals; }});
     status.IsBusy().Subscribe([this](bool is) { isBusy = is; }).EndWith(status);
   }

@@ -109,18 +109,14 @@ bool GameEntranceManager::GetGameTournamentPending(std::string_view game) const 
 void GameEntranceManager::PayPreview(const LobbyGameInfo& game) {
   _player
       .PayForAsync({{"gem", game.experience_gem}},
-                   [&](const net::Booking& booking) {
-                     return _games.PayPreviewAsync(game.name, game.experience_gem, booking);
-                   })
+                   [&] { return _games.PayPreviewAsync(game.name, game.experience_gem); })
       .Forget();
 }
 
 void GameEntranceManager::PayNormal(const LobbyGameInfo& game) {
   _player
       .PayForAsync({{"gem", game.unlock_gem}},
-                   [&](const net::Booking& booking) {
-                     return _games.PayNormalAsync(game.name, game.unlock_gem, booking);
-                   })
+                   [&] { return _games.PayNormalAsync(game.name, game.unlock_gem); })
       .Forget();
 }
 

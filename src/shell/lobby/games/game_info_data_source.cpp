@@ -101,14 +101,12 @@ Task<std::optional<std::vector<GameRoomInfo>>> GameInfoDataSource::RequestRoomIn
   }
 }
 
-Task<bool> GameInfoDataSource::PayAsync(const char* tag, std::string name, int64_t gem,
-                                        net::Booking booking) {
+Task<bool> GameInfoDataSource::PayAsync(const char* tag, std::string name, int64_t gem) {
   return _httpClient.RunFromServerAsync(
       {.api = "games/unlock",
        .httpMethod = "POST",
        .parameters = {{"tag", tag}, {"gem", std::to_string(gem)}, {"game", std::move(name)}},
-       .isSentOnce = true,
-       .booking = std::move(booking)});
+       .isSentOnce = true});
 }
 
 Stream<bool> GameInfoDataSource::ObserveComingSoon(std::string_view name) const {

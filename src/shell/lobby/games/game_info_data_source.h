@@ -37,12 +37,8 @@ class GameInfoDataSource : public Scoped {
   Task<std::optional<std::vector<GameRoomInfo>>> RequestRoomInfosAsync(std::string name);
 
   // Pays with gems for playing a game early. Whether the server has taken them; the game changes by an event.
-  Task<bool> PayPreviewAsync(std::string name, int64_t gem, net::Booking booking = {}) {
-    return PayAsync("unlock_exp_game", name, gem, std::move(booking));
-  }
-  Task<bool> PayNormalAsync(std::string name, int64_t gem, net::Booking booking = {}) {
-    return PayAsync("unlock_game", name, gem, std::move(booking));
-  }
+  Task<bool> PayPreviewAsync(std::string name, int64_t gem) { return PayAsync("unlock_exp_game", name, gem); }
+  Task<bool> PayNormalAsync(std::string name, int64_t gem) { return PayAsync("unlock_game", name, gem); }
 
   // Whether a game of the lobby is only announced: now, then when that changes.
   Stream<bool> ObserveComingSoon(std::string_view name) const;
@@ -56,7 +52,7 @@ class GameInfoDataSource : public Scoped {
 
  private:
   Task<> AskVipLobbyAsync(Completion<std::shared_ptr<const VipLobbyData>> answer);
-  Task<bool> PayAsync(const char* tag, std::string name, int64_t gem, net::Booking booking);
+  Task<bool> PayAsync(const char* tag, std::string name, int64_t gem);
 
   net::IEventQueueHttpClient& _httpClient;
   const core::ServerTime& _serverTime;

@@ -39,7 +39,7 @@ Task<std::optional<T>> SellAsync(Ref<OfferWindow> window, account::CurrentUser* 
     if (choice.Status() != TaskStatus::Done) break;
     std::optional<Task<std::optional<T>>> purchase;
     auto isSold = [](Task<std::optional<T>> sale) -> Task<bool> { co_return (co_await sale).has_value(); };
-    auto ask = [&](const net::Booking&) { return isSold(purchase.emplace(buy(choice.Value()))); };
+    auto ask = [&] { return isSold(purchase.emplace(buy(choice.Value()))); };
     if (co_await user->PayForAsync(choice.Value().cost, ask, later)) co_return purchase->Value();
     if (!purchase) continue;  // he has been told what he lacks
     if (refused && window) co_await refused().WhenEnded();
