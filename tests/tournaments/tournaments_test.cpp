@@ -91,16 +91,17 @@ TEST_F(TournamentsTest, ASignUpThatHeNeverHeardOfIsChargedOnceWhenHeDoes) {
   auto signUpUnheard = [&](int row) {
     Server().Add({.on = "register_match", .times = 6, .cut = server::Cut::after});
     EXPECT_FALSE(Await(tournaments.RequestSignUpAsync(Match(row))));
-    EXPECT_NE(OfTheGame(), OfTheServer());
+    EXPECT_EQ(OfTheGame(), OfTheServer());
   };
   signUpUnheard(0);
-  EXPECT_TRUE(Await(tournaments.RequestCompetitionDataAsync()));
+  Pass(1);
   EXPECT_EQ(OfTheGame(), Purse(2, 999'000));
 
   // He signs up again, after a balance that holds the cost.
   signUpUnheard(4);
   Await(Play(R"({"type":"sync_balance","coin":998000})"));
   EXPECT_TRUE(Await(tournaments.RequestSignUpAsync(Match(4))));
+  Pass(1);
   EXPECT_EQ(OfTheGame(), Purse(1, 998'000));
   EXPECT_EQ(OfTheServer(), Purse(1, 998'000));
 }

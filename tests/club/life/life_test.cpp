@@ -25,7 +25,7 @@ TEST_F(ClubLifeTest, ADonationIsTakenOnceAlsoWhenItsAnswerIsLost) {
     Pass(5);
     EXPECT_THAT(Calls("donate"), ElementsAre(R"(POST club_transactions/donate {"coin_amount":"3000"})"));
     EXPECT_THAT(TextOf("Donate/Label"), testing::StartsWith("59m5"));
-    EXPECT_EQ(Coins(), isCut ? before : before - 3000);
+    EXPECT_EQ(Coins(), before - 3000);
     Server().Act(Me(), [](server::Casino& casino) { casino.Kept("club").Set("can_donate_time", 0); });
     SignIn();
     EXPECT_EQ(Coins(), before - 3000);

@@ -61,14 +61,14 @@ TEST_F(ClubBankTest, ADepositIsWhatTheSliderShowsAndComesBackWhenRefused) {
   }
 }
 
-TEST_F(ClubBankTest, CoinsThatALostDepositSeemsToLeaveGoWithTheNextOne) {
+TEST_F(ClubBankTest, ADepositWhoseAnswerIsLostIsTakenOnce) {
   SignIn();
   JoinFelix();
   Server().Add({.on = "deposit", .cut = server::Cut::after});
-  for (int64_t shown : {1'000'000, 400'000}) {
+  for (int deposit = 0; deposit < 2; ++deposit) {
     Get<ClubBankManager>().Deposit({.coin = 600'000});
     Pass(1);
-    EXPECT_EQ(Coins(), shown);
+    EXPECT_EQ(Coins(), 400'000);
     PressOk();
   }
 }

@@ -175,9 +175,9 @@ TEST_F(StoreWindowTest, TheInventoryFollowsWhatHeOwns) {
   Tap("Inventory");
   ASSERT_TRUE(Comes("Cell"));
   auto& inventory = Get<account::InventoryDataSource>();
-  inventory.Change(1200, "key");
+  inventory.GainAsync({{"key", 1200}}).Forget();
   Press(R"({"path":"Cell/Amount","text":"1,200"})");
-  inventory.Change(1, "key");
+  inventory.GainAsync({{"key", 1}}).Forget();
   EXPECT_EQ(TextOf("Detail/Amount"), "1,201");
   EXPECT_EQ(Count("Cell/Frame"), 1);
   Await(Play(R"({"type":"sync_inventory_data","items":[]})"));

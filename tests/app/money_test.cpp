@@ -1,0 +1,231 @@
+#include <fmt/core.h>
+
+#include "account/people/current_user_redeem_code_info.h"
+#include "account/people/user_data_source.h"
+#include "club/bank/club_bank_manager.h"
+#include "club/club_manager.h"
+#include "club/club_service.h"
+#include "club/my_club_manager.h"
+#include "core/text/localize_manager.h"
+#include "engine/platform/folder.h"
+#include "net/session/game_sync_service.h"
+#include "server/base/features.h"
+#include "server/server.h"
+#include "slots/framework/game_manager.h"
+#include "store/bank/bank_service.h"
+#include "store/bank/box_chip.h"
+#include "store/purchase_manager.h"
+#include "tasks/personal_daily_task_manager.h"
+#include "tests/whole_game.h"
+
+namespace tidewheel {
+namespace {
+
+constexpr const char* ok = "DialogWindow/Panel/Buttons/Ok";
+
+// What the player sees is what the server has: whatever gets lost, comes twice, or is told in between.
+class MoneyTest : public WholeGameTest {
+ protected:
+  // A rich player, and a machine on which he always wins.
+  void Begin() {
+    ForgetAll();
+    Change("player.json", [](const Json& player) {
+      player.Set("balance", Json::Parse(R"({"coin": 2000000000, "gem": 10000, "box": 50, "chip": 5000})"));
+      player["vip"].Set("vip_level", 5);
+      player["level"].Set("exp", 99'000);
+    });
+    Change("games/lucky_harbor.json", [](const Json& game) {
+      const Json strips = Json::Array();
+      for (int reel = 0; reel < 5; ++reel) strips.Append("shell shell shell");
+      game["machine"].Set("strips", strips);
+    });
+    SignIn();
+  }
+  void Change(const std::string& file, void (*change)(const Json&)) {
+    const Json data = Json::Parse(Folder("content/server").Read(file).value());
+    change(data);
+    WriteContent("server/" + file, data.Write());
+  }
+
+  void LoseAnswer(const char* call, server::Cut cut = server::Cut::after) {
+    Server().Add({.on = call, .cut = cut});
+  }
+  // What he has, over the channel.
+  void Tell() { Server().Script(Json::Parse(R"({"on":"balance"})")); }
+  void Spin() {
+    EXPECT_TRUE(Until([this] { return !Get<slots::GameManager>().IsBetting().Current(); }));
+    EXPECT_TRUE(Get<slots::GameManager>().StartBet());
+  }
+  // From the phone's store; the server refuses it for now.
+  void Charge(const char* sku) {
+    Answer("process_iap", "", 422);
+    store::ProductInfo product;
+    product.sku = sku;
+    Get<store::IPurchaseManager>().PurchaseAsync(product).Forget();
+    ASSERT_TRUE(Comes(ok));
+    Pass(0.5);
+    Tap(ok);
+    Pass(2);
+  }
+
+  std::string Seen() {
+    auto& user = Get<account::CurrentUser>();
+    return fmt::format("{} {} {} {}, {}", user.Balance.Coin().Current(), user.Balance.Gem().Current(),
+                       user.Balance.Box().Current(), user.Balance.Chip().Current(), user.Vip.Vp());
+  }
+  std::string Kept() {
+    const Json player = ServerKeeps("player", Me()), has = player["balance"];
+    return fmt::format("{} {} {} {}, {}", has["coin"].Text(), has["gem"].Text(), has["box"].Text(),
+                       has["chip"].Text(), player["vip"]["vp"].Text());
+  }
+  // Taps what lies in his way, until nothing does any more.
+  void ComeToRest() {
+    for (int quiet = 0; quiet < 5; ++quiet) {
+      Pass(1);
+      for (const char* button : {ok, "Collect", "PurchaseResultWindow/Collect", "VipUpRewardWindow/Collect",
+                                 "AssetsWindow_Purchase/Collect", "LevelUpWindow/Collect"}) {
+        if (!Find(button)) continue;
+        Pass(0.5);
+        if (Find(button)) Tap(button);
+        quiet = 0;
+      }
+    }
+  }
+};
+
+// He does it again at once, as he would who has seen an error.
+TEST_F(MoneyTest, WhatHasLostItsAnswerIsDoneOnce) {
+  struct {
+    const char* call;
+    std::function<void()> act;
+  } cases[] = {
+      {"transfers", [this] { Get<account::UserDataSource>().SendCoin(7, 500'000'000).Forget(); }},
+      {"exchange_chip", [this] { Get<store::BoxChipManager>().ChangeBoxToChip(20, {}); }},
+      {"withdraw_box", [this] { Get<store::BankServiceV1>().WithdrawBox(1); }},
+      {"donate", [this] { Get<club::ClubService>().DonateAsync(1000).Forget(); }},
+      {"deposit", [this] { Get<club::ClubBankManager>().Deposit({.chip = 1000}); }},
+      {"collect_all", [this] { Get<club::ClubService>().CollectAllRewards(2); }},
+      {"redemptions", [this] { Get<account::CurrentUserRedeemCodeInfo>().GetAward("FOX7"); }},
+  };
+  for (server::Cut cut : {server::Cut::before, server::Cut::after}) {
+    for (auto& c : cases) {
+      SCOPED_TRACE(fmt::format("{} {}", c.call, static_cast<int>(cut)));
+      Begin();
+      ASSERT_TRUE(Await(Get<club::ClubService>().JoinAsync(7)));
+      const std::string before = Kept();
+      LoseAnswer(c.call, cut);
+      c.act();
+      ASSERT_TRUE(Until([&] { return Shows(core::Localized("no_answer_of_money")); }));
+      c.act();
+      auto isOfMoney = [](const std::string& call) { return !call.starts_with("GET"); };
+      EXPECT_EQ(std::ranges::count_if(Calls(c.call), isOfMoney), 1);
+      ComeToRest();
+      EXPECT_EQ(Seen(), Kept());
+      if (cut == server::Cut::before) EXPECT_EQ(Kept(), before);
+    }
+  }
+}
+
+TEST_F(MoneyTest, AgreesWithTheServerWhateverComesInBetween) {
+  struct {
+    const char* what;
+    std::function<void()> act;
+  } cases[] = {
+      {"a balance after a winning spin has begun, which brings a new level",
+       [this] {
+         Enter("lucky_harbor");
+         for (double after : {0.05, 0.6, 1.5}) {
+           Spin();
+           Pass(after);
+           Tell();
+         }
+       }},
+      {"the same before the bet is booked",
+       [this] {
+         Enter("lucky_harbor");
+         Server().Add({.on = "confirm", .delay = 2});
+         Spin();
+         Pass(0.6);
+         Tell();
+       }},
+      {"a gift and a late credit between the answer to Leave and the lobby",
+       [this] {
+         Enter("lucky_harbor");
+         Charge("coins_6");
+         Tap("Top/Leave");
+         ASSERT_TRUE(Until([this] { return Calls("perform").size() > 0; }));
+         Server().Ask(7, "POST gifts/send_to_user", Json::Object({{"id", "11"}, {"user_id", Me()}}));
+         ASSERT_TRUE(Comes("BottomBar"));
+       }},
+      {"the reward of a task whose answer is lost",
+       [this] {
+         auto& tasks = Get<tasks::PersonalDailyTaskManager>();
+         ASSERT_TRUE(Until([&] { return tasks.HasData(); }));
+         Server().Act(Me(), [](server::Casino& casino) {
+           const Json played =
+               Json::Object({{"game", "any"}, {"currency", "coin"}, {"bet", 1'000'000}, {"win", 1'000'000}});
+           for (int i = 0; i < 100; ++i)
+             casino.features.Tell(server::Moment::played, casino, {.about = played});
+         });
+         ASSERT_TRUE(Until([&] { return !tasks.Collectable().empty(); }));
+         LoseAnswer("tasks/collect");
+         tasks.RequestCollectAsync(tasks.Collectable()).Forget();
+         Pass(0.1);
+         Tell();
+       }},
+      {"the loot of a club whose answer is lost",
+       [this] {
+         ASSERT_TRUE(Await(Get<club::ClubService>().JoinAsync(7)));
+         LoseAnswer("collect");
+         Get<club::ClubService>().CollectReward(
+             Server()
+                 .Script(Json::Parse(R"({"shared":"club_life/7"})"))["shared"]["wall"][0]["id"]
+                 .Integer());
+         Pass(0.1);
+         Tell();
+       }},
+      {"the award of a room whose answer is lost",
+       [this] {
+         Enter("lucky_harbor");
+         Server().Script(
+             Json::Parse(R"({"kept":"room_awards","set":{"a":{"bet_type":"coin","amount":500}}})"));
+         LoseAnswer("perform");
+         auto& session = Get<net::GameSyncService>();
+         session.CompletePendingWin("a");
+         ComeToRest();
+         session.CompletePendingWin("a");
+       }},
+      {"two charges at a start",
+       [this] {
+         Charge("coins_6");
+         Charge("gems_2");
+         SignIn();
+       }},
+      {"a receipt that comes twice, and a refusal in between",
+       [this] {
+         Charge("coins_1");
+         LoseAnswer("process_iap");
+         SignIn();
+         EXPECT_THROW(Server().Ask(Me(), "POST iap_purchases/free"), server::Refusal);
+         Get<account::CurrentUser>()
+             .PayAsync({{"gem", 1}}, {.api = "iap_purchases/free", .httpMethod = "POST"})
+             .Forget();
+       }},
+      {"the last member leaves a club",
+       [this] {
+         ASSERT_TRUE(Await(Get<club::ClubService>().JoinAsync(7)));
+         LoseAnswer("leave");
+         Get<club::ClubService>().Quit(Get<club::MyClubManager>().Members().Find(Me())->Id);
+       }},
+  };
+  for (auto& c : cases) {
+    SCOPED_TRACE(c.what);
+    Begin();
+    c.act();
+    ComeToRest();
+    EXPECT_EQ(Seen(), Kept());
+  }
+}
+
+}  // namespace
+}  // namespace tidewheel
