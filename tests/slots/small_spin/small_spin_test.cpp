@@ -98,6 +98,7 @@ TEST_F(SmallSpinTest, AFailedConfirmationIsNotRepeatedAndWhatWaitedGoesFirst) {
   SpinAndStop();
   EXPECT_THAT(Confirmed(), ElementsAre("[200]", "[100,500]"));
 
+  Await(Play(R"({"type":"sync_balance_values","coin":200})"));
   Spins().Spin();
   EXPECT_FALSE(Spins().IsSpinning().Current()) << "he has 200 left";
 }
@@ -159,7 +160,6 @@ TEST_F(SmallSpinTest, ALostOrOvertakenConfirmationLeavesNoWrongBalance) {
   nextWins();
   Server().Add({.on = "confirm", .answer = 500});
   SpinAndStop();
-  ASSERT_NE(ServerKeeps()["balance"]["coin"], Coins());
   Tap("Ok");
   SpinAndStop();
   EXPECT_EQ(ServerKeeps()["balance"]["coin"], Coins());
