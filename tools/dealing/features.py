@@ -36,3 +36,12 @@ def bring_waiting(games, more, spin, spins, at=2):
         each["of"] = spins.name
     games[at] = result(spin, event("more_freespin", times=more, scatters=spin.find("S")), ends=False) | {"game": games[at]["game"]}
     return run(games)
+
+
+def bring_more(games, more, told, spins):
+    """The second of these free games brings the last `more`, and tells of them with the event `told`. `spins` are for
+    those, so that they win the same whatever the player has chosen."""
+    games[0]["game"]["freespins"] -= more
+    games[1]["events"] = [told]
+    for each in games[-more:]:
+        each["of"] = spins.name

@@ -2,6 +2,7 @@
 import random
 
 from dealing import BET, TEN_LINES, Board, event, free_games, offer, result, run
+from dealing.features import bring_more
 
 RULES = {
     "Rules/jade_dragon": "W",
@@ -64,16 +65,9 @@ def deal(deals):
             games = free_games(times + more, spins[each], state, again=again and "dragons_again")
             games[-1]["events"][-1] |= again or {}
             if more:
-                add_games(games, more)
+                bring_more(games, more, event("freespin_add", count=more), added)
             modes[mode] = {"freespins": times, **state}, run(games)
         deals.choice(name, modes)
-
-    def add_games(games, more):
-        """The second game brings the last ones, which win the same whatever he has chosen."""
-        games[0]["game"]["freespins"] -= more
-        games[1]["events"] = [event("freespin_add", count=more)]
-        for each in games[-more:]:
-            each["of"] = added.name
 
     def told(unknown):
         """What he gets from the black dragon, and what that one would have had."""

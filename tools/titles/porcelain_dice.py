@@ -2,6 +2,7 @@
 import random
 
 from dealing import BET, TEN_LINES, Board, event, free_games, offer, result, run
+from dealing.features import bring_more
 
 RULES = {
     "Rules/bone_die": "W",
@@ -17,7 +18,7 @@ BOARD = Board(PAYS | dict.fromkeys(LOW[:2], (0.8, 2.4, 9)) | dict.fromkeys(LOW[2
 CUPS = {1: (20, 2), 2: (12, 3), 3: (8, 5), 4: (5, 8)}  # by free mode: free games, and what multiplies their wins
 TIMES, BOOSTS = [5, 8, 12, 20], [2, 3, 5, 8]  # of the mystery, by "times_group" and "boosts_group"
 DRAWN = [(0, 3), (1, 2), (2, 1), (3, 0)]
-ROLLS = 3
+ROLLS, MORE = 3, 2  # how often the dice roll, and the free games that others bring, each for a bet
 PRIZES = [1, 2, 4, 8, 15, 30, 60, 100]  # in bets, for so many eights
 VALUE = 28  # of each choice, in bets
 
@@ -68,24 +69,27 @@ def deal(deals):
         if (times, by) not in spins:
             count = times * -(-24 // times)
             spins[times, by] = deals.spins(f"cup {times} {by}", lambda: boosted(by, times), VALUE / times, count)
-    rolls = deals.spins("rolls", roll, VALUE / ROLLS, count=30)
+    added = deals.spins("added", lambda: boosted(2), 1, count=20)
+    rolls = {more: deals.spins(f"rolls {more}", roll, (VALUE + more) / ROLLS, count=30) for more in (0, MORE)}
 
-    def table(name, drawn):
+    def table(name, drawn, more=0):
         modes = {}
         for mode, (times, by) in {**CUPS, 6: (TIMES[drawn[0]], BOOSTS[drawn[1]])}.items():
             state = {"free_mode": mode}
-            modes[mode] = {"freespins": times, **state}, run(free_games(times, spins[times, by], state))
+            games = free_games(times + more, spins[times, by], state)
+            if more:
+                bring_more(games, more, event("free_in_free"), added)
+            modes[mode] = {"freespins": times, **state}, run(games)
         state = {"free_mode": 5, "bonus_pay_table": [each * BET for each in PRIZES]}
-        modes[5] = {"freespins": ROLLS, **state}, run(free_games(ROLLS, rolls, state))
+        modes[5] = {"freespins": ROLLS, **state}, run(free_games(ROLLS, rolls[more], state))
         deals.choice(name, modes)
 
-    for number, drawn in enumerate(DRAWN):
-        table(f"cups {number}", drawn)
+    for name, drawn, killed in zip(("free", "drawn", "many", "few"), DRAWN, (5, 6, 1, 4)):
+        table(name, drawn, more=MORE if name == "many" else 0)
 
         def choose():
             spin = cups()
             told = {"mystery_choice": {"times_group": drawn[0], "boosts_group": drawn[1]}}
-            return offer(spin, f"cups {number}", begin=event("freespin_begin", scatters=spin.find("S"), **told))
+            return offer(spin, name, begin=event("freespin_begin", scatters=spin.find("S"), **told))
 
-        name, killed = (("free", 5), ("drawn", 6), ("many", 1), ("few", 4))[number]
         deals.add(name, deals.many(choose), every=400, killed=killed)

@@ -2,6 +2,7 @@
 import random
 
 from dealing import BET, TEN_LINES, Board, event, free_games, offer, result, run
+from dealing.features import bring_more
 
 RULES = {
     "Rules/wish_letter": "W",
@@ -84,10 +85,7 @@ def deal(deals):
         for mode, (times, _) in WISHES.items():
             games = free_games(times + more, spins[mode], {"free_mode": mode}, **how)
             if more:
-                games[0]["game"]["freespins"] -= more
-                games[1]["events"] = [event("more_freespin", times=more)]
-                for each in games[-more:]:
-                    each["of"] = added.name
+                bring_more(games, more, event("more_freespin", times=more), added)
             modes[mode] = {"freespins": times, "free_mode": mode}, run(games)
         deals.choice(name, modes)
 
