@@ -42,7 +42,7 @@ class HeavenEarthGame : public Component {
     on("bonus_game", &HeavenEarthGame::RenderBonusGame);
     on("special_bonus_game", &HeavenEarthGame::RenderSuperBonusGame);
     _manager->BeforeSpinStart().Subscribe(*this, [this] { SpendFreeSpin(); }).EndWith(*this);
-    LoadBanks();
+    for (size_t i = 0; i < _left.size(); ++i) LoadBank(i);
     _look->Mode().Values().Subscribe([this](const std::string&) { ShowBanks(); }).EndWith(*this);
   }
 
@@ -50,9 +50,9 @@ class HeavenEarthGame : public Component {
   size_t Current() const { return KindOf(_look->Mode().Current()); }
   static size_t KindOf(const std::string& mode) { return mode == "1" ? 0 : mode == "2" ? 1 : 2; }
 
-  void LoadBanks() {
+  void LoadBank(size_t kind) {
     const Json stored = _record->GetAttr("heaven_earth_free_spin_times");
-    for (size_t i = 0; i < std::min(_left.size(), stored.Size()); ++i) _left[i] = FromJson<int>(stored[i]);
+    if (kind < std::min(_left.size(), stored.Size())) _left[kind] = FromJson<int>(stored[kind]);
     ShowBanks();
   }
   void SpendFreeSpin() {
@@ -91,7 +91,7 @@ class HeavenEarthGame : public Component {
       co_await Seconds(0.5);
     }
     _game->UpdateFreeFromSpinResult();
-    LoadBanks();
+    LoadBank(KindOf(mode));
     _look->Show(mode);
   }
 
@@ -123,7 +123,7 @@ class HeavenEarthGame : public Component {
     ShowBank(kind, _left[kind] + times);
     co_await Seconds(0.5);
     _game->UpdateFreeFromSpinResult();
-    LoadBanks();
+    LoadBank(kind);
     co_await Seconds(1);
   }
 
