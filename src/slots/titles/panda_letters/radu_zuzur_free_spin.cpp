@@ -31,8 +31,7 @@ class RaduZuzurFreeSpin : public Component {
 
   std::vector<std::string> FreeLetters() const { return LettersOf(_record->Data()); }
   static std::vector<std::string> LettersOf(const Json& data) {
-    return FromJson<std::vector<std::string>>(data["replace_symbols"].IsNone() ? Json::Array()
-                                                                               : data["replace_symbols"]);
+    return core::Get(data, "replace_symbols", core::ToStringList, std::vector<std::string>());
   }
 
   // The look's own are for normal play, and for free spins without letters.
@@ -50,20 +49,19 @@ class RaduZuzurFreeSpin : public Component {
     const TweenSequence scene = MakeCutscene(event);
     const Subscription skip = _tapToSpin->Clicked().Subscribe([scene] { scene.Complete(); });
     co_await scene;
-    legacy::FireAudioEventSafely("freespin_start");
   }
 
   TweenSequence MakeCutscene(const Json& event) {
-    const legacy::Slots& machine = *_slots;
-    const float cell = machine.Reels().at(0)->LocalCellHeight();
+    const float cell = _slots->Reels().at(0)->LocalCellHeight();
     auto begin = [this, cell, scatters = core::ToIntVector2List(event["scatters"]),
                   letters = LettersOf(event)] {
       core::Utils::AudioManager().PlaySound("dingding");
       _game->UpdateFreeFromSpinResult();
       _animateReplaceHintController->SetLetters(letters);
       for (size_t i = 0; i < _panda.size(); ++i) {
-        const int row = i < scatters.size() ? scatters[i].y : 0;
-        _panda[i]->SetLocalPosition({_panda[i]->LocalPosition().x, cell * static_cast<float>(row - 1), 0});
+        const int aboveMiddle = (i < scatters.size() ? scatters[i].y : 0) - 1;
+        _panda[i]->SetLocalPosition(
+            {_panda[i]->LocalPosition().x, cell * static_cast<float>(aboveMiddle), 0});
       }
       _cutsceneAnimator->GetObject().SetActive(true);
     };
@@ -77,11 +75,14 @@ class RaduZuzurFreeSpin : public Component {
       legacy::SetActive(_slotsRoot, true);
       _look->Show(legacy::anyFreeMode);
     };
-    TweenSequence scene = MakeSequence().Append({*this, begin}).Wait(1.5).Append({*this, leaveReels});
     TweenSequence gathering = MakeSequence();
     for (const Ref<Object>& each : _panda) gathering.Insert(0, TweenLocalY(each, 0.f, 1.8));
-    return scene.Append(gathering)
-        .Append({*this, [this] { _cutsceneAnimator->SetTrigger("Spawn"); }})
+    return MakeSequence()
+        .Append({*this, begin})
+        .Wait(1.5)
+        .Append({*this, leaveReels})
+        .Append(gathering)
+        .Append({*this, [this] { _cutsceneAnimator->Play("Spawn"); }})
         .Wait(9)
         .Append({*this, enter})
         .Wait(1);
@@ -102,7 +103,7 @@ class RaduZuzurFreeSpin : public Component {
     co_await MakeSequence()
         .Append({*this, begin})
         .Wait(3)
-        .Append({*this, [this] { _curtainCallAnimator->SetTrigger("Start"); }})
+        .Append({*this, [this] { _curtainCallAnimator->Play("Start"); }})
         .Wait(1)
         .Append({*this, end});
   }
