@@ -34,6 +34,7 @@ Features AllFeatures() {
   FEATURE(AddBaccarat);
   FEATURE(AddSlots);
   FEATURE(AddOffers);
+  FEATURE(AddDice);
   FEATURE(AddSmallSpin);
   FEATURE(AddPayTablePage);
   FEATURE(AddStore);
