@@ -14,7 +14,7 @@ def a_value():
 
 def turn(board, names, put=(), **how):
     """A spin with some values on it, which win nothing."""
-    values = [(*random.choice(CELLS), a_value()) for _ in range(random.randrange(4))]
+    values = [(reel, random.randrange(3), a_value()) for reel in random.sample(range(5), random.randrange(4))]
     return board.spin(names, put=values + list(put), **how)
 
 
