@@ -1,3 +1,4 @@
+#include <fmt/core.h>
 #include <gmock/gmock.h>
 
 #include <cstdlib>
@@ -163,25 +164,26 @@ TEST(SlotMachine, KeepsForTheServerWhatThatHasNotHeard) {
   }
 }
 
+struct SlotsGuest {
+  SlotsGuest(const Evening& evening, int id, std::mt19937_64& random)
+      : id(id), game(evening.StartGame(std::to_string(id))), player(game, random) {
+    player.Enter();
+  }
+  int id;
+  app::Game game;
+  RandomPlayer player;
+};
+
 // Its first player has the id 1001.
 TEST(SlotMachine, IsPlayedByThreeOnAServerThatIsKilled) {
-  struct Guest {
-    Guest(const Evening& evening, int id, std::mt19937_64& random)
-        : id(id), game(evening.StartGame(std::to_string(id))), player(game, random) {
-      player.Enter();
-    }
-    int id;
-    app::Game game;
-    RandomPlayer player;
-  };
   std::mt19937_64 random(Setting("SEED", 4));
   const RichHouse house;
   Evening evening(house, 4);
-  std::deque<Guest> guests;
+  std::deque<SlotsGuest> guests;
   for (int id : {1001, 1002, 1003}) guests.emplace_back(evening, id, random);
 
   for (uint64_t spin = 0; spin < Setting("SHARED_SPINS", 6); ++spin) {
-    for (Guest& each : guests) {
+    for (SlotsGuest& each : guests) {
       EXPECT_TRUE(each.player.Tap("SpinControls/Spin"));
       each.game.Send(R"({"do":"advance","seconds":3})");
     }
@@ -189,13 +191,13 @@ TEST(SlotMachine, IsPlayedByThreeOnAServerThatIsKilled) {
       usleep(static_cast<useconds_t>(random() % 20'000));
       evening.RestartServer();
     }
-    for (Guest& each : guests) each.game.Answer();
-    for (Guest& each : guests) each.player.EndBet();
+    for (SlotsGuest& each : guests) each.game.Answer();
+    for (SlotsGuest& each : guests) each.player.EndBet();
   }
-  for (Guest& each : guests) evening.Compare(each.player, each.id);
+  for (SlotsGuest& each : guests) evening.Compare(each.player, each.id);
 
   guests[0].game.Signal(SIGKILL);
-  Guest again(evening, 1001, random);
+  SlotsGuest again(evening, 1001, random);
   evening.Compare(again.player, 1001);
   guests[1].player.Advance(30);  // his line is back
   const Json gems = Evening::Seen(again.player)["gem"];
@@ -205,7 +207,31 @@ TEST(SlotMachine, IsPlayedByThreeOnAServerThatIsKilled) {
   EXPECT_EQ(Evening::Seen(guests[1].player)["gem"], 7);
   again.player.Advance(2);
   EXPECT_EQ(Evening::Seen(again.player)["gem"], gems);
-  for (const Guest& each : guests) std::cout << evening.Totals(each.id) << '\n';
+  for (const SlotsGuest& each : guests) std::cout << evening.Totals(each.id) << '\n';
+}
+
+// ROUNDS=30 for the long form. They stay at their machines: nothing but what they hear puts a balance right.
+TEST(SlotMachine, IsPlayedByThreeWhoHearWhatTheyHaveAtAnyMoment) {
+  const uint64_t seed = Setting("SEED", 1), rounds = Setting("ROUNDS", 2);
+  std::mt19937_64 random(seed);
+  const LivelyHouse house;
+  Evening evening(house, seed, 10);
+  std::deque<SlotsGuest> guests;
+  for (int id : {1001, 1002, 1003}) guests.emplace_back(evening, id, random);
+  for (uint64_t round = 0; round < rounds && !HasFailure(); ++round) {
+    SCOPED_TRACE(testing::Message() << "SEED=" << seed << ", round " << round);
+    for (int tap = 0; tap < 90; ++tap) {
+      SlotsGuest& each = guests[tap % 3];
+      auto tell = [&](const char* on, const char* what) {
+        evening.Tell(fmt::format(R"({{"on":"{}","player":{}{}}})", on, each.id, what));
+      };
+      each.player.Play();
+      if (random() % 4 == 0) tell("balance", "");
+      if (random() % 20 == 0) tell("", R"(,"delay":2)");
+      if (random() % 20 == 0) tell(random() % 2 ? "double_win" : "re_free", R"(,"answer":422)");
+    }
+    for (SlotsGuest& each : guests) evening.Compare(each.player, each.id);
+  }
 }
 
 // With the server inside the program.
