@@ -11,8 +11,15 @@
 //
 //   "dice": {"pays": {"big": 2, "small": 2, "push": 5}, "most": 5}
 //
-// The session then has the "dice": {"after": the result, "stake", "won": how many throws, "lost": the
-// answer}. The driver can say what the next throws show: {"on": "dice", "faces": [[6, 5], [1, 2]]}.
+// The session then has the "dice":
+//
+//   after  the result that has offered them
+//   stake  what the next throw is about
+//   won    how many throws
+//   lost   the answer to the one that has lost
+//   left   true once he has left the game
+//
+// The driver can say what the next throws show: {"on": "dice", "faces": [[6, 5], [1, 2]]}.
 namespace tidewheel::server {
 namespace {
 
@@ -46,6 +53,7 @@ Json Spin(Casino& casino, const Call& call) {
   if (session.IsNone()) throw Refusal(422, "he is in no game");
   const Json rules = casino.data["games"][session["game"].Text()]["dice"], dice = DiceOf(session);
   const Json pays = rules["pays"][call.Field("bet")];
+  if (dice["left"] == true) throw Refusal(422, "he has left the dice");
   if (pays.IsNone()) throw Refusal(422, "no bet of ours: " + call.Field("bet"));
   if (!dice["lost"].IsNone()) return dice["lost"];  // he has never heard of it
   if (dice["won"].Integer() >= rules["most"].Integer()) throw Refusal(422, "the dice are put away");
@@ -71,8 +79,9 @@ Json Spin(Casino& casino, const Call& call) {
 // Changes that he hasn't seen yet come on top of whatever he is told on his way out. So he is told once more
 // when they have come.
 void TellAfterChanges(Casino& casino, const Occasion& left) {
-  if (left.about["dice"].IsNone()) return;
-  left.about.RemoveMember("dice");
+  const Json dice = left.about["dice"];
+  if (dice.IsNone() || dice["left"] == true) return;
+  dice.Set("left", true);
   const Json balance = Json::Array({BalanceEvent(casino, "sync_balance_values")});
   left.events.Append(Event("queue_events", Json::Object({{"events", balance}})));
 }

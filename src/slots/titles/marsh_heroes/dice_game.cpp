@@ -19,11 +19,16 @@ namespace {
 
 void PlaySound(std::string_view name) { core::Utils::AudioManager().PlaySound(name); }
 
-void ShowFace(const std::vector<Ref<Image>>& dice, size_t die, const std::map<std::string, Sprite>& faces,
-              const std::string& face) {
-  if (die >= dice.size()) return;
-  if (auto found = faces.find(face); found != faces.end()) return dice[die]->SetSprite(found->second);
-  LogError("MarshHeroesDiceGame", "there is no picture for the face \"{}\"", face);
+void ShowFaces(const std::vector<Ref<Image>>& dice, const std::map<std::string, Sprite>& pictures,
+               const Json& faces) {
+  for (size_t die = 0; die < std::min(dice.size(), faces.Size()); ++die) {
+    const std::string face = faces[die].Text();
+    if (auto found = pictures.find(face); found != pictures.end()) {
+      dice[die]->SetSprite(found->second);
+    } else {
+      LogError("MarshHeroesDiceGame", "there is no picture for the face \"{}\"", face);
+    }
+  }
 }
 
 }  // namespace
@@ -131,14 +136,11 @@ Task<std::optional<std::string>> MarshHeroesDiceGame::RollDice() {
 
 Task<> MarshHeroesDiceGame::DisplayResult(DiceThrow thrown) {
   int64_t sum = 0;
-  for (size_t die = 0; die < thrown.result.Size(); ++die) {
-    const std::string face = thrown.result[die].Text();
-    ShowFace(_miniDice, die, _miniDiceMap, face);
-    ShowFace(_bigDice, die, _bigDiceMap, face);
-    sum += core::ToLong(thrown.result[die]);
-  }
+  for (Json face : thrown.result) sum += core::ToLong(face);
+  ShowFaces(_bigDice, _bigDiceMap, thrown.result);
   _diceAnim->SetTrigger("open");
   co_await Seconds(1.5);
+  ShowFaces(_miniDice, _miniDiceMap, thrown.result);
   _displayContainer->Render(thrown.last_result);
   PlaySound("dice_" + std::to_string(sum));
   co_await Seconds(1.5);

@@ -41,6 +41,7 @@ class MarshHeroesTest : public legacy::SampleTitleTest {
   void WinAndGamble(std::string_view faces, bool isAccepted = true) {
     Visit("fenlight_heroes", Ending(R"({"type":"dice_game","total_win":20000})", 20'000));
     Do(fmt::format(R"({{"do":"server","on":"dice","faces":[{}]}})", faces));
+    Do(fmt::format(R"({{"do":"server","on":"confirm","delay":{}}})", confirmDelay));
     _left = Coins() - 20'000;
     Bet();
     ASSERT_TRUE(Comes("Offer/Board"));
@@ -56,7 +57,8 @@ class MarshHeroesTest : public legacy::SampleTitleTest {
   }
   int64_t OnServer() { return ServerKeeps()["balance"]["coin"].Integer(); }
 
-  int64_t _left = 0;  // of his coins, after the bet
+  double confirmDelay = 0;  // until the server hears of the win
+  int64_t _left = 0;        // of his coins, after the bet
 };
 
 TEST_F(MarshHeroesTest, TheLightGathersSpeedRacesAndStopsWhereTheServerSays) {
@@ -106,6 +108,13 @@ TEST_F(MarshHeroesTest, WhatHeGamblesIsHisWhenTheBetIsOver) {
   EXPECT_THAT(coins, ElementsAre(0, 40'000, 80'000));
   EXPECT_EQ(Coins(), OnServer());
   EXPECT_THAT(TakeErrors(), IsEmpty());
+}
+
+TEST_F(MarshHeroesTest, ABetWaitsUntilTheServerKnowsOfTheWin) {
+  confirmDelay = 15;
+  WinAndGamble("[6,5]");
+  BetOn("Board/Big");
+  EXPECT_GT(SecondsOf([&] { return Until([&] { return TextOf("Table/Board/Stake") == "80,000"; }); }), 5);
 }
 
 TEST_F(MarshHeroesTest, ALostThrowTakesTheWinAndNoCoinMore) {
