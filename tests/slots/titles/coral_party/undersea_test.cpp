@@ -202,7 +202,7 @@ TEST_F(UnderseaTest, TheLastChestBringsTheBonusAndItsAwardIsPaidOnce) {
   Tap("Ok");
   Pass(1);
   EXPECT_EQ(ServersCoins(), before + 6'000'000);
-  EXPECT_EQ(Coins(), before);
+  EXPECT_EQ(Coins(), before + 6'000'000) << "the game has asked what he has";
   Tap("Collect");
   ASSERT_TRUE(Goes("AwardWindow"));
   Pass(3);
