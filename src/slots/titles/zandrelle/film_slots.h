@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/video/video_player.h"
+#include "engine/ui/graphics/image.h"
 #include "slots/legacy/effects/step_effect.h"
 #include "slots/legacy/machine/slots.h"
 
