@@ -27,8 +27,7 @@ Color HSVtoRGB(float hue, float saturation, float value) {
   return {channel(5), channel(3), channel(1), 1};
 }
 
-}  // namespace
-
+// How loud the lowest bands are at this moment of a sound that repeats: so many of the `length` that it has.
 std::vector<float> SpectrumAt(const std::vector<float>& samples, double seconds, int count, int length) {
   std::vector<float> bands(count);
   if (samples.empty()) return bands;
@@ -46,6 +45,8 @@ std::vector<float> SpectrumAt(const std::vector<float>& samples, double seconds,
   }
   return bands;
 }
+
+}  // namespace
 
 Task<> AudioVisualization::LoadAsync() {
   std::string bytes = core::Utils::Services().Get<Catalog>().GetSound(clip.key);

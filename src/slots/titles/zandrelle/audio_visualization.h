@@ -10,10 +10,6 @@
 
 namespace tidewheel::zandrelle {
 
-// How strong each of the lowest `count` of 2 * `length` / 2 bands is at this moment of a sound, which
-// repeats.
-std::vector<float> SpectrumAt(const std::vector<float>& samples, double seconds, int count, int length);
-
 // Bars that dance to a piece of music, each to a band of it. They go by what the file holds at the time
 // played, so they need no speakers.
 class AudioVisualization : public Component {
