@@ -10,6 +10,8 @@ void ChangeSymbol::Open(const std::string& symbol) {
   auto picture = Symbols.find(symbol);
   if (picture == Symbols.end()) return LogError("ChangeSymbol", "there is no symbol \"{}\"", symbol);
   SelectedSymbol->SetSprite(picture->second);
+  auto color = colors.find(symbol);
+  SelectedSymbol->SetColor(color == colors.end() ? Color() : color->second);
   TweenLocalX(LeftDoor, By{-openWay}, OpenDoorTime).SetTag(*this);
   TweenLocalX(RightDoor, By{openWay}, OpenDoorTime).SetTag(*this);
 }

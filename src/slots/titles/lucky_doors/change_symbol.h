@@ -19,10 +19,11 @@ class ChangeSymbol : public legacy::SymbolEffect {
   float openWay = 60;  // of each door
   float OpenDoorTime = 0.3f;
   std::map<std::string, Sprite> Symbols;
+  std::map<std::string, Color> colors;  // of grey ones
   Ref<Image> SelectedSymbol;
 
   BOOST_DESCRIBE_CLASS(ChangeSymbol, (legacy::SymbolEffect), (), (),
-                       (LeftDoor, RightDoor, openWay, OpenDoorTime, Symbols, SelectedSymbol))
+                       (LeftDoor, RightDoor, openWay, OpenDoorTime, Symbols, colors, SelectedSymbol))
 };
 
 }  // namespace tidewheel::lucky_doors

@@ -68,7 +68,9 @@ TEST_F(LuckyDoorsTest, ATallWildIsMovedIntoViewAndLightsUpWhereItIsSeen) {
 }
 
 TEST_F(LuckyDoorsTest, DoorsOpenOnTheSymbolAndStayShutForOneThatIsNotKnown) {
-  for (auto [symbol, isKnown] : {std::pair("A2", true), {"Z9", false}}) {
+  // The same symbol lies in this row beside it, where there is one.
+  for (auto [symbol, row] : {std::pair("A2", 1), {"B2", 2}, {"Z9", 0}}) {
+    const bool isKnown = row > 0;
     Visit("first_snow", BetOf(Spin(R"("A1","B2","A3")",
                                    fmt::format(R"("mystery_pos":[[1,0]],"mystery_symbol":"{}")", symbol))));
     Bet();
@@ -77,6 +79,10 @@ TEST_F(LuckyDoorsTest, DoorsOpenOnTheSymbolAndStayShutForOneThatIsNotKnown) {
     const Object& doorway = *Machine().GetSymbol(1, 0)->GetObject().FindChild("Look/Doorway");
     EXPECT_EQ(doorway.FindChild("Left/Door")->LocalPosition().x < -50, isKnown) << symbol;
     EXPECT_EQ(doorway.FindChild("Right/Door")->LocalPosition().x > 50, isKnown) << symbol;
+    const Object& beside = *Machine().GetSymbol(1, row)->GetObject().FindChild("Look");
+    if (isKnown)
+      EXPECT_EQ(doorway.FindChild("Inside")->Get<Image>()->GetColor(),
+                beside.FindChild("Picture")->Get<Image>()->GetColor());
     EXPECT_EQ(TakeErrors().size(), isKnown ? 0 : 1) << symbol;
   }
 }
