@@ -25,7 +25,10 @@ class OceanDoorsGame : public Component {
     on("red_packet", [this](const Json& event) { return RenderRedPacket(*slots, event); });
     on("picking_jackpot", [this](const Json& event) { return RenderPickingGame(event); });
     on("reel_jackpot", [this](const Json& event) { return RenderPrize(_goldReelJackpot, event); });
-    on("bonus", [this](const Json& event) { return RenderPrize(_bonusPrize, event); });
+    on("bonus", [this](const Json& event) {
+      PlacePrize(core::ToIntegerList(event["reels"]));
+      return RenderPrize(_bonusPrize, event);
+    });
   }
 
   Task<> RenderFreeSpinAdd(Json event) {
@@ -37,6 +40,13 @@ class OceanDoorsGame : public Component {
       co_await _addedFreeSpins.Show(core::GetLongAttr(event, "times"));
     }
     _game->UpdateFreeFromSpinResult();
+  }
+
+  // It stands over the three columns side by side that have brought it.
+  void PlacePrize(const std::vector<int>& columns) {
+    if (columns.empty()) return;
+    const int first = std::clamp(columns[0], 0, static_cast<int>(_marks.size()) - 3);
+    _prizePlace->SetAnchoredPosition(_marks[first + 1]->AnchoredPosition());
   }
 
   Task<> RenderPrize(CountingPanel window, Json event) {
@@ -86,6 +96,7 @@ class OceanDoorsGame : public Component {
   Ref<FreeGamesBadge> _freeGameCount;  // it tells of more free games, or this panel does
   CountingPanel _addedFreeSpins;
   CountingPanel _bonusPrize, _goldReelJackpot;
+  Ref<Object> _prizePlace;          // what moves of the first of these
   std::vector<Ref<Object>> _marks;  // of the columns
   Ref<Object> _doors;               // its clip shuts and opens them
   float delayAfterAnimation = 9.9f;
@@ -94,8 +105,8 @@ class OceanDoorsGame : public Component {
   Injected<net::EventHandleMethodMap> _events;
 
   BOOST_DESCRIBE_CLASS(OceanDoorsGame, (Component), (), (),
-                       (slots, _choice, _look, _freeGameCount, _addedFreeSpins, _bonusPrize, _goldReelJackpot,
-                        _marks, _doors, delayAfterAnimation, _pickingGame, _game, _events))
+                       (slots, _choice, _look, _freeGameCount, _addedFreeSpins, _bonusPrize, _prizePlace,
+                        _goldReelJackpot, _marks, _doors, delayAfterAnimation, _pickingGame, _game, _events))
 };
 
 // On the symbols of the golden strips. Where a block of gold begins and ends, it shows that; the blank

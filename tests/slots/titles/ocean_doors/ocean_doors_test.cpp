@@ -95,16 +95,18 @@ TEST_F(OceanDoorsTest, APrizeIsPaidWhileItsWindowIsOpenAlsoForColumnsThatAreNotT
   Visit("sunken_gates");
   Game().SetPendingWin(1400);
   struct {
-    const char *event, *window;
+    const char *event, *window, *amount, *middle;
     double pays, closes;
-  } cases[] = {{R"({"type":"bonus","reels":[2,3,9],"win":700})", "Prizes/Columns", 6.2, 6.7},
-               {R"({"type":"reel_jackpot","win":700})", "Prizes/All", 6.2, 6.6}};
+  } cases[] = {{R"({"type":"bonus","reels":[2,3,9],"win":700})", "Prizes/Columns", "Columns/Place/Amount",
+                "Marks/4", 6.2, 6.7},
+               {R"({"type":"reel_jackpot","win":700})", "Prizes/All", "All/Amount", "Marks/3", 6.2, 6.6}};
   for (auto& each : cases) {
     const int64_t before = Game().Win();
     const double began = Time::Now();
     const Task<> event = Play(each.event);
     Pass(1);
-    EXPECT_EQ(TextOf(std::string(each.window) + "/Amount"), "700");
+    EXPECT_EQ(TextOf(each.amount), "700");
+    EXPECT_NEAR(Find(each.amount)->Position().x, Find(each.middle)->Position().x, 0.01);
     ASSERT_TRUE(Until([&] { return Game().Win() > before; }));
     EXPECT_NEAR(Time::Now() - began, each.pays, 0.1) << each.event;
     ASSERT_TRUE(Goes(each.window));
