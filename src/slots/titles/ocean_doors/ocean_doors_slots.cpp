@@ -40,13 +40,13 @@ void OceanDoorsSlots::BeforeSpin() {
   const int columns = static_cast<int>(goldReelEffects.size());
   for (const Json& each : _record->GetAttr("next")["nudging_cols"]) {
     const int column = static_cast<int>(core::ToLong(OnlyValue(each)));
-    if (column < columns && column >= columns - _game->Boost().Current()) Nudge(column);
+    if (column >= columns - _game->Boost().Current()) Nudge(column);
   }
 }
 
 // Its column rolls by as wilds only.
 void OceanDoorsSlots::Nudge(int column) {
-  Shine(column);
+  if (!Shine(column).IsActive()) return;
   for (int row = 0; row < reels[column]->VisibleRows(); ++row) SwapSymbol(*this, {column, row}, "W", 0.3);
   _look->HintOnStrips({{.reels = {column}, .only = "W"}});
 }

@@ -119,7 +119,7 @@ TEST_F(OceanDoorsTest, APrizeIsPaidWhileItsWindowIsOpenAlsoForColumnsThatAreNotT
 }
 
 TEST_F(OceanDoorsTest, AnAnnouncedColumnRollsByAsWildsIfTheBetIsHighEnough) {
-  for (auto [column, isNudged] : {std::pair(4, true), {2, false}}) {
+  for (auto [column, isNudged] : {std::pair(4, true), {2, false}, {9, false}}) {
     Visit("sunken_gates");
     Get<legacy::GameSessionRecord>().Update(
         Json::Parse(fmt::format(R"({{"id":1,"next":{{"nudging_cols":[{{"c":{}}}]}}}})", column)));
@@ -127,6 +127,7 @@ TEST_F(OceanDoorsTest, AnAnnouncedColumnRollsByAsWildsIfTheBetIsHighEnough) {
     EXPECT_EQ(drawn.find("|W|") != std::string::npos, isNudged) << drawn;
     EXPECT_EQ(drawn.find("A1") != std::string::npos, true);
   }
+  EXPECT_THAT(TakeErrors(), ElementsAre(HasSubstr("there is no column 9")));
 }
 
 }  // namespace
