@@ -76,7 +76,7 @@ TEST_F(DeadEndsTest, AnEntryThatLeadsNowhereIsAnErrorButItsSceneMayComeLate) {
   };
   for (auto [status, body] : {std::pair(429, ""), {200, "<html>"}, {200, "{}"}, {200, R"({"events":[]})"}}) {
     enter(status, body);
-    ASSERT_TRUE(Says("Dialog/please_contact_email")) << body;
+    ASSERT_TRUE(Says(status == 200 ? "game_did_not_open" : "Dialog/please_contact_email")) << body;
     Agree();
     ASSERT_TRUE(Goes("DialogWindow"));
   }

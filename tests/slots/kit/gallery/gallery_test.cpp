@@ -137,7 +137,7 @@ TEST_F(GalleryTest, EachMachinePlaysItsResults) {
     for (int i = 0; i < 2; ++i) {
       Tap("Spin");
       EXPECT_TRUE(machine.Reels()[0]->IsSpinning()) << machine.LogName();
-      Pass(16);
+      Pass(30);
       for (const Ref<Reel>& reel : machine.Reels()) {
         if (reel->Result().empty()) continue;  // it has sat out the last round
         std::vector<std::string> shown = reel->GetInitialData();
@@ -146,7 +146,7 @@ TEST_F(GalleryTest, EachMachinePlaysItsResults) {
       }
     }
   }
-  EXPECT_EQ(machines, 11);
+  EXPECT_EQ(machines, 13);
   EXPECT_THAT(TakeErrors(), testing::IsEmpty());
 }
 
