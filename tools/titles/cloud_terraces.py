@@ -2,8 +2,37 @@
 import random
 
 from dealing import BET, Board, event, result, run
+from sounds.music import Song
+from sounds.synth import BASS, HARP, MALLET, VIBES
 
 RULES = {"Rules/wild": "W", "Rules/terraces_heaven": "S1", "Rules/terraces_earth": "S2", "Rules/terraces_pick": "games/cloud_terraces/half1"}
+
+
+def harvest():
+    """On the land: wooden bars and a plucked string go from terrace to terrace, always on the same five notes."""
+    song = Song(104, 8)
+    tune = (
+        ("C2 G2", "G4 . A4 . C5 . . D5"),
+        ("A2 E3", "E5 . D5 C5 A4 . . ."),
+        ("F2 C3", "C5 . D5 . E5 . G5 ."),
+        ("G2 D3", "D5 . . . . . G4 A4"),
+        ("C2 G2", "C5 . . E5 . . G5 ."),
+        ("A2 E3", "A5 . G5 E5 . . D5 ."),
+        ("D3 A2", "E5 . D5 . C5 . A4 ."),
+        ("G2 D3", "G4 . . . D5 . . ."),
+    )
+    for bar, (bass, melody) in enumerate(tune):
+        root, fifth = bass.split()
+        song.notes(bar, f"{root} . . {fifth} . . {root} .", BASS, 0.18)
+        song.notes(bar, "C4 G4 E4 G4 C4 A4 E4 G4" if bar % 2 else "C4 E4 G4 E4 D4 G4 A4 G4", MALLET, 0.14, pan=-0.35)
+        song.notes(bar, melody, HARP, 0.3, pan=0.15)
+        song.notes(bar, ". . . . . . C6 ." if bar % 2 else ". . . . G5 . . .", VIBES, 0.07, pan=0.45)
+        song.brush(bar, "6..46.4.", 0.5)
+        song.drum(bar, (0, 1.5, 2), 0.16)
+    return song.room(0.16, 1.3)
+
+
+SOUNDS = {"harvest": harvest}
 
 
 def tell(spin):
