@@ -130,7 +130,8 @@ class HeavenEarthGame : public Component {
   // Play goes on in the other mode, if the event names one.
   Task<> RenderFreeSpinEnd(Json event) {
     if (core::ContainsKey(event, "free_mode")) {
-      _look->Show(event["free_mode"].Text());
+      const std::string mode = event["free_mode"].Text();
+      _look->Show(mode == "0" ? legacy::normalMode : mode);
       co_return;
     }
     const slots::PutBack after(*this, [this] {

@@ -61,6 +61,16 @@ TEST_F(HeavenEarthTest, WhoComesBackPlaysWhatIsLeftInHeavenAndThenOnEarth) {
   EXPECT_EQ(Banks(), "--");
 }
 
+TEST_F(HeavenEarthTest, FreeSpinsMayAlsoEndByNamingNormalPlay) {
+  Visit("cloud_terraces",
+        fmt::format(R"({{"run":[{},{}]}})", Result(R"(,{"type":"freespin_begin","free_mode":1})", 1, 1, 0),
+                    Result(R"(,{"type":"freespin_end","free_mode":0},{"type":"bet_finish"})", 0, 0, 0)));
+  Bet();
+  ASSERT_TRUE(Until([this] { return Banks() == "last-"; }));
+  ASSERT_TRUE(BetEnds());
+  EXPECT_EQ(Banks(), "--");
+}
+
 TEST_F(HeavenEarthTest, WhicheverSideIsPickedHasWhatTheServerHasDecided) {
   const std::string pick = BetOf(
       std::string(spin) + R"(,{"type":"bonus_game","choice":[100,500,100],"result":2},{"type":"score"})",
