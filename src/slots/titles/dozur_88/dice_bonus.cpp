@@ -15,6 +15,12 @@ namespace tidewheel::dozur_88 {
 using legacy::FireAudioEventSafely;
 using legacy::SetActive;
 
+namespace {
+
+constexpr double rolling = 1;  // seconds, before the dice show what has come
+
+}  // namespace
+
 void Dice::StartRoll() {
   _picture->SetSprite(_turning);
   _animator->Play("Roll");
@@ -89,6 +95,7 @@ Task<> Dozur88BonusGame::ClickRollAsync(int left) {
     if (i != _dices.size() / 2) _dices[i]->StartRoll();
   }
   _payTable->SetRemainedTimes(left);
+  co_await Seconds(rolling);
 }
 
 Dice* Dozur88BonusGame::DiceOf(const Json& pair) const {
@@ -106,7 +113,7 @@ Task<> Dozur88BonusGame::RenderRoll(Json event) {
       for (const Json& each : rounds[i]["result"]) {
         if (Dice* dice = DiceOf(each)) dice->StartRoll();
       }
-      co_await Seconds(1);
+      co_await Seconds(rolling);
     }
     co_await RenderRound(rounds[i]);
   }

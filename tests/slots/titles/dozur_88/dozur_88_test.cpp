@@ -43,11 +43,13 @@ TEST_F(Dozur88Test, EightsLightThePrizesAndTheDiceAreThereAgainForWhoComesBack) 
   EXPECT_FALSE(Find("Choice/Table"));
   EXPECT_EQ(TextOf("Row7/Amount"), "1,000,000");
   Tap("Dice/Table/Roll");
+  const double thrown = Time::Now();
   EXPECT_EQ(TextOf("Left/Number"), "2");
 
   std::vector<std::string> lit;
   ASSERT_TRUE(Until([&] { return !(lit.emplace_back(LitRow())).empty(); }));
   const double first = Time::Now();
+  EXPECT_NEAR(first - thrown, 4, 0.2);  // they have rolled for one second
   ASSERT_TRUE(Until([&] {
     if (const std::string now = LitRow(); now != lit.back()) lit.push_back(now);
     return Find("Dice/Table/Roll") != nullptr;
