@@ -1,6 +1,7 @@
 #include "slots/titles/big_reel/big_reel_slots.h"
 
 #include "core/data/collections.h"
+#include "slots/reels/add_once.h"
 
 namespace tidewheel::big_reel {
 
@@ -54,10 +55,11 @@ slots::Layout BigReelRiduradevEdezSlots::GetReplacedResultSymbols(slots::Layout 
 }
 
 void BigReelRiduradevEdezSlots::RenderWinningPositions(const slots::Positions& positions) {
-  slots::Positions framed = positions;
-  std::erase_if(framed, [this](core::IntVector2 each) {
-    return _inBigReelGame && each.x >= firstMiddle && each.x <= lastMiddle && each != bigCell;
-  });
+  slots::Positions framed;
+  for (core::IntVector2 each : positions) {
+    const bool isBig = _inBigReelGame && each.x >= firstMiddle && each.x <= lastMiddle;
+    slots::AddOnce(framed, isBig ? bigCell : each);
+  }
   RiduradevEdezSlots::RenderWinningPositions(framed);
 }
 
