@@ -36,7 +36,8 @@ TweenSequence AddReelSlots::RenderRespin(int round) {
 void AddReelSlots::RenderRespinResult(int round, core::Resume resume) {
   Reel& reel = *extraReels[round];
   reel.SetResult(FromJson<std::vector<std::string>>(Data()["rounds"][round]["add_reel"]));
-  reel.OnceSpinFinished({*this, std::move(resume)});
+  auto rest = [this, resume = std::move(resume)] { MakeSequence().Wait(0.3).Append({*this, resume}); };
+  reel.OnceSpinFinished({*this, rest});
   reel.Stop();
 }
 
