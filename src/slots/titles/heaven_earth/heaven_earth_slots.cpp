@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "core/data/json_fields.h"
+#include "engine/base/log.h"
 #include "engine/tween/tweens.h"
 
 namespace tidewheel::heaven_earth {
@@ -16,13 +17,18 @@ constexpr float secondsForLine = 2, pauseAfterLine = 0.1f;
 
 TweenSequence HeavenEarthSlots::RenderWin(const Json& event) {
   const std::vector<slots::Positions> lines = slots::LinesOf(event["lines"]);
-  const Json cards = event["scatter_reels"];
+  std::vector<int> cards;  // those of the reels that scatters have brought
+  for (const Json& each : event["scatter_reels"]) {
+    const int reel = FromJson<int>(each);
+    if (reel >= 0 && reel < std::ssize(_wildCards)) {
+      cards.push_back(reel);
+    } else {
+      LogError("HeavenEarthSlots", "there is no card for reel {}", reel);
+    }
+  }
   TweenSequence show = MakeSequence().Append({*this, [this, lines] { BeginWin(lines); }});
   if (lines.size() > 1) show.Wait(1);
-  show.Append(
-      {*this, [this, lines, reels = FromJson<std::vector<int>>(cards.IsNone() ? Json::Array() : cards)] {
-         ShowInTurn(lines, reels);
-       }});
+  show.Append({*this, [this, lines, cards] { ShowInTurn(lines, cards); }});
   if (const int64_t win = core::GetLong(event, "slots_win", 0); win > 0)
     show.Wait(1.5).Append({*this, [this, win] { AddWin(win); }}).Wait(0.1);
   return show;

@@ -1,3 +1,5 @@
+#include <fmt/ranges.h>
+
 #include "engine/ui/graphics/line.h"
 #include "slots/kit/bonus/bonus_game.h"
 #include "tests/slots/titles/common/title.h"
@@ -116,8 +118,10 @@ TEST_F(HeavenEarthTest, WhatTheServerSpoilsIsLeftOut) {
   const std::string bets[] = {
       BetOf(std::string(spin) + R"(,{"type":"bonus_game","choice":[100,500],"result":2})"),
       BetOf(std::string(spin) + R"(,{"type":"freespin_add","free_mode":3,"times":5,"feature_pos":[]})"),
-      BetOf(std::string(spin) + R"(,{"type":"feature_freespin_end","free_mode":7,"total_win":0})")};
-  Visit("cloud_terraces", bets[0] + "," + bets[1] + "," + bets[2]);
+      BetOf(std::string(spin) + R"(,{"type":"feature_freespin_end","free_mode":7,"total_win":0})"),
+      BetOf(std::string(spin) +
+            R"(,{"type":"lines","slots_win":0,"lines":[[[0,0],[1,0],[2,0]]],"scatter_reels":[9]})")};
+  Visit("cloud_terraces", fmt::format("{}", fmt::join(bets, ",")));
   for (size_t i = 0; i < std::size(bets); ++i) {
     Bet();
     ASSERT_TRUE(BetEnds());
