@@ -69,11 +69,11 @@ Json Unlock(Casino& casino, const Call& call) {
   if (casino.data["games"][name].IsNone() || (!isPreview && tag != "unlock_game"))
     throw Refusal(404, "there is nothing to unlock");
   const auto gems = FromJson<int64_t>(InfoOf(casino, name)[isPreview ? "experience_gem" : "unlock_gem"]);
-  const Json price = Json::Object({{"gem", gems}});
-  Pay(casino, price);
+  const char* mark = isPreview ? "paid_for_unlock_exp" : "paid_for_unlock";
   Json paid = casino.Kept("paid_games");
   if (paid[name].IsNone()) paid.Set(name, Json::Object());
-  paid[name].Set(isPreview ? "paid_for_unlock_exp" : "paid_for_unlock", true);
+  if (paid[name][mark].IsNone()) Pay(casino, Json::Object({{"gem", gems}}));  // else he hasn't had the answer
+  paid[name].Set(mark, true);
   return Events({
       BalanceEvent(casino, "sync_balance_values"),
       Event("update_game_infos", Json::Object({{"games", Json::Array({InfoOf(casino, name)})}})),

@@ -72,8 +72,10 @@ TEST_F(LobbyOfTheHouseTest, NobodyEntersWhatIsClosedToHim) {
        {std::pair(111, 0), {112, 403}, {113, 0}, {211, 403}, {212, 403}, {213, 0}, {9, 403}})
     EXPECT_EQ(Enter(zone), answer) << zone;
 
-  server->Ask(player, "POST games/unlock", Json::Object({{"tag", "unlock_game"}, {"game", "second"}}));
-  server->Ask(player, "POST games/unlock", Json::Object({{"tag", "unlock_exp_game"}, {"game", "preview"}}));
+  for (int twice = 0; twice < 2; ++twice) {  // the first answers may have been lost: he pays once
+    server->Ask(player, "POST games/unlock", Json::Object({{"tag", "unlock_game"}, {"game", "second"}}));
+    server->Ask(player, "POST games/unlock", Json::Object({{"tag", "unlock_exp_game"}, {"game", "preview"}}));
+  }
   const Json kept = server->Script(Json::Parse(R"({"kept":"player"})"))["kept"];
   EXPECT_EQ(kept["balance"]["gem"], Json(100 - 3 * 5 - 10));
   EXPECT_EQ(Enter(112) + Enter(212), 0);
