@@ -13,11 +13,6 @@
 namespace tidewheel::legacy {
 namespace {
 
-bool IsCoinWin(std::string_view name) {
-  return name == "A1_additional" || name == "A4_additional" || name == "A7_additional" ||
-         name == "S&P_additional";
-}
-
 TweenSequence MoveToPose(Object& object, Vector3 position, Quaternion rotation, float scale, double seconds) {
   return MakeSequence()
       .Append(TweenLocalPosition(object, position, seconds).SetEase(Ease::Linear))
@@ -26,6 +21,11 @@ TweenSequence MoveToPose(Object& object, Vector3 position, Quaternion rotation, 
 }
 
 }  // namespace
+
+bool RewardCollectEffect::IsCoinWin(std::string_view name) {
+  return name == "A1_additional" || name == "A4_additional" || name == "A7_additional" ||
+         name == "S&P_additional";
+}
 
 void RewardCollectEffect::Created() { SetActive({_collectEffect, _resultPanel}, false); }
 

@@ -12,6 +12,8 @@ namespace tidewheel::legacy {
 // On a segment of a RewardsWheel: it flies out, says what it brings, and flies back.
 class RewardCollectEffect : public Component {
  public:
+  // Whether the reward of this name is paid in coins; of others, the count is a number of things.
+  static bool IsCoinWin(std::string_view name);
   Task<> ShowResult(std::string name, int64_t count);
 
  private:

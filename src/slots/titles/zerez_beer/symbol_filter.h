@@ -1,0 +1,33 @@
+#pragma once
+
+#include <string_view>
+
+#include "core/data/int_vector2.h"
+#include "slots/reels/win_positions.h"
+
+// Finds symbols on a result, as the blocks of cells that they cover.
+namespace tidewheel::zerez_beer {
+
+using slots::Layout;
+
+// Cells side by side: x and y are the first column and row, z and w how many of each.
+struct IntVector4 {
+  int x = 0, y = 0, z = 1, w = 1;
+  friend bool operator==(const IntVector4&, const IntVector4&) = default;
+};
+
+// Those whose name matches the expression, column by column. Each is so large; of one that begins below the
+// window, only what is seen counts.
+std::vector<IntVector4> GetFilteredSymbols(const std::string& symbolNamePattern, const Layout& result,
+                                           core::IntVector2 symbolSize);
+
+// Those of them that hang together from the first column on: each has a neighbour to its left that it
+// touches.
+std::vector<IntVector4> AdjcentRectsFromLeftToRight(const std::string& symbolNamePattern,
+                                                    const Layout& result, core::IntVector2 symbolSize);
+
+bool IsInside(core::IntVector2 cell, const IntVector4& block);
+// Whether the left one ends where the right one begins, and its first row or its last is one of the other's.
+bool AdjcentAtLeft(const IntVector4& left, const IntVector4& right);
+
+}  // namespace tidewheel::zerez_beer
