@@ -7,10 +7,6 @@
 
 namespace tidewheel::zerez_beer {
 
-void CharactorAnimatorDriver::Created() {
-  if (!_animator) _animator = GetObject().Get<Animator>();
-}
-
 void CharactorAnimatorDriver::Update() {
   if (!_randomAnimationNameList.empty() && !Driving()) _idling = IdleAsync();
 }

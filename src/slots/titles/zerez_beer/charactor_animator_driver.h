@@ -15,12 +15,11 @@ class CharactorAnimatorDriver : public Component {
   bool Driving() const;
 
  private:
-  void Created() override;
   void Update() override;
   Task<> IdleAsync();
   void SetInteger(const std::string& key, int value);
 
-  Ref<Animator> _animator;  // none: that of its own object
+  Ref<Animator> _animator;
   std::vector<int> _randomAnimationNameList;
   int _resetValue = -1;
   std::string _randomAnimationKey = "idle";  // a value of the animator
