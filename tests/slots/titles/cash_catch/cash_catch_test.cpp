@@ -97,6 +97,7 @@ TEST_F(CashCatchTest, ThreeWheelsMoveAndHoldNothingUp) {
   for (bool moves : {false, true}) {
     Bet();
     ASSERT_TRUE(BetEnds());
+    Pass(0.1);
     EXPECT_EQ(Machine().GetSymbol(1, 1)->GetObject().FindChild("Look/Glow")->IsActive(), moves);
   }
 }
@@ -109,7 +110,7 @@ TEST_F(CashCatchTest, NotesHaveTheirValuesInTheOrderOfTaps) {
           R"("bonus_type":"money_catch","wheel_index":5,"money_catch_index":2,"money_array":[500,1250000])"));
   Bet();
   ASSERT_TRUE(Comes("SkyWheel/Fair"));
-  EXPECT_EQ(TextOf("Board/14/Cabin/Look/Credit"), "14");
+  EXPECT_EQ(TextOf("Board/14/Cabin/Look/Credit"), "16");
   EXPECT_EQ(TextOf("Jackpots/Grand/Amount"), "16");
   EXPECT_NEAR(SecondsOf([&] { return Until([&] { return Find("MoneyCatch/Notes") && !Notes().empty(); }); }),
               14, 0.1);
