@@ -56,6 +56,7 @@ class CashCatchSlots : public legacy::Slots {
   BOOST_DESCRIBE_CLASS(CashCatchSlots, (legacy::Slots), (), (), (LineParent))
 };
 
+// Three big wheels on the reels bring the one that stands at the fair.
 class CashCatchGame : public Component {
   void Started() override {
     _events->Register("bonus_game", {*this, [this](const Json& event) { return RenderBonusGame(event); }});

@@ -48,6 +48,7 @@ void FlyingMoney::Update() {
 
 void FlyingMoney::Catch(int64_t value) {
   _isMoving = false;
+  GetObject().SetIndex(GetObject().Parent()->Children().size() - 1);  // over those that still fly
   button->GetObject().SetActive(false);
   txtResult->SetText(value > 999'999 ? core::ToShortNumber(static_cast<double>(value))
                                      : core::ToThousandFormatString(value));

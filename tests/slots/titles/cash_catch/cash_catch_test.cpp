@@ -61,6 +61,11 @@ TEST_F(CashCatchTest, EachLineShowsItsWinInTurnUntilTheNextSpin) {
   EXPECT_EQ(LitLine(), "");
   EXPECT_FALSE(Find("Machine/Win"));
 
+  for (auto [lines, seconds] : {std::pair(R"({"2":[]})", 1), {"{}", 0}}) {
+    const Task<> event = Play(fmt::format(R"({{"type":"show_lines","lines":{}}})", lines));
+    EXPECT_NEAR(SecondsOf([&] { return Until([&] { return !event.IsRunning(); }); }), seconds, 0.05);
+  }
+
   Bet();
   ASSERT_TRUE(Until([&] { return LitLine() == "2" && !IsBetting(); }));
   Bet();
@@ -116,6 +121,12 @@ TEST_F(CashCatchTest, NotesHaveTheirValuesInTheOrderOfTaps) {
               14, 0.1);
   EXPECT_FALSE(Find("SkyWheel/Fair"));
   EXPECT_EQ(Notes().size(), 20);
+  FlyingMoney& rising = *Notes()[0];
+  rising.InitMoney(300, 150);
+  for (auto [seconds, height] : {std::pair(2, -100), {3, 350}, {1, -310}}) {
+    Pass(seconds);
+    EXPECT_NEAR(rising.GetObject().LocalPosition().y, height, 15);
+  }
   Pass(60);  // he takes his time
   EXPECT_EQ(Notes().size(), 20);
 
