@@ -79,7 +79,6 @@ Symbol* BattleField::CreateEnemy(std::string_view name) {
     return nullptr;
   }
   Object& enemy = World::Get().Copy(*original, &GetObject());
-  enemy.SetIndex(0);  // the labels lie over it
   enemy.SetActive(true);
   return enemy.Get<Symbol>();
 }
@@ -144,7 +143,10 @@ TweenSequence BattleField::CloseRanks(double seconds) {
     all.Insert(0, TweenLocalPosition(&who.GetObject(), to, seconds));
   };
   float index = 0;
-  for (const Ref<Symbol>& each : Enemies) move(*each, PlaceOf(index++));
+  for (const Ref<Symbol>& each : Enemies) {
+    move(*each, PlaceOf(index++));
+    each->GetObject().SetIndex(0);  // behind the one to its right
+  }
   move(*Nazha, PlaceOf(index) - Vector3(besideTheLast, 0, 0));
   for (int row = 0; row < rows; ++row) {
     if (GroupOf(row).empty())

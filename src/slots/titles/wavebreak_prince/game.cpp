@@ -7,6 +7,7 @@
 #include "slots/framework/wins/win_shows.h"
 #include "slots/legacy/adapt_legacy_slot_game.h"
 #include "slots/legacy/scenery/audio_helper.h"
+#include "slots/titles/common/cells/symbols_in_cells.h"
 #include "slots/titles/common/modes/play_look.h"
 #include "slots/titles/common/panels/put_back.h"
 #include "slots/titles/wavebreak_prince/battle_field.h"
@@ -170,6 +171,7 @@ class TheThirdPrinceGame : public AdaptLegacySlotGame, public slots::ISuperWinRe
         SetReelBackGround(false);
         SetAllSymbosBlinkStatus(princes, false);
         SetAllSymbosBlinkStatus(joining, false);
+        for (core::IntVector2 each : princes) LiftSymbol(Machine(), each, false);
       });
       SetReelBackGround(true);
       battleField->CheckEnemy(core::ToStringList(event["enemy"]));
@@ -249,6 +251,7 @@ class TheThirdPrinceGame : public AdaptLegacySlotGame, public slots::ISuperWinRe
     core::Utils::AudioManager().PlaySound("fight");
     if (Symbol* prince = Machine().GetSymbol(cell.x, cell.y)) {
       prince->RenderEffect("NoBlink");
+      LiftSymbol(Machine(), cell, true);
       prince->RenderEffect("attack");
     }
     battleField->Fight();

@@ -15,6 +15,11 @@ TweenSequence GrowAndShrink(const Ref<Object>& object, float scale) {
 
 }  // namespace
 
+void NazhaAttack2::RenderRestore() {
+  animator->PutBack();
+  animator->SetOn(false);
+}
+
 void NazhaAttack2::AddSteps(const TweenSequence& steps) {
   steps.Append({*this, [this] { animator->SetOn(true); }}).Append(GrowAndShrink(nazha, 1.5f));
 }

@@ -10,7 +10,7 @@ namespace tidewheel::wavebreak_prince {
 // On the battle field: he rises to his full size, and shrinks again.
 class NazhaAttack2 : public legacy::StepEffect {
  public:
-  void RenderRestore() override { animator->SetOn(false); }
+  void RenderRestore() override;
 
  protected:
   void Created() override { RenderRestore(); }

@@ -1,3 +1,4 @@
+#include "slots/framework/wins/win_shows.h"
 #include "slots/legacy/scenery/effect_sequences.h"
 #include "slots/titles/wavebreak_prince/battle_field.h"
 #include "tests/slots/titles/common/title.h"
