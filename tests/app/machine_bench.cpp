@@ -7,7 +7,10 @@
 #include "app/driver.h"
 #include "net/events/event_queue_runner.h"
 #include "slots/framework/spins/spin_flow.h"
+#include "slots/legacy/record.h"
+#include "slots/titles/zedurezev/zedurezev_slots.h"
 #include "tests/engine/platform/temporary_folder.h"
+#include "tests/tour.h"
 #include "video/recording/video_recording_manager.h"
 
 namespace tidewheel::app {
@@ -16,21 +19,18 @@ namespace {
 // A slot machine with its bars and all that is about it. Its reels turn without end.
 class Spinning {
  public:
-  explicit Spinning(const std::string& game) {
-    const std::string tile = R"({"path":"Content/)" + game + R"("}})";
-    app.emplace(Options{.drive = true, .data = _data.path, .fast = true, .seed = 5, .recording = false});
-    app->Start();
-    _driver = MakeOwned<Driver>(*app);
-    Do(R"({"do":"wait","for":)" + tile);
-    Do(R"({"do":"advance","seconds":3})");
+  // `prepare` is done before they begin to turn.
+  explicit Spinning(const std::string& game, void (*prepare)() = nullptr) {
+    Tour tour([this](const Json& command) { return _driver->Do(command); });
+    Start();
+    tour.BecomeARegular();
+    Start();
     _driver->Do(Json::Parse(R"({"do":"tap","on":{"path":"Panel/Close"}})"));  // if there is news
-    Do(R"({"do":"advance","seconds":1})");
-    Do(R"({"do":"tap","on":)" + tile);
-    Do(R"({"do":"wait","for":{"path":"LevelButton"}})");
-    Do(R"({"do":"advance","seconds":1})");
-    Do(R"({"do":"tap","on":{"path":"LevelButton"}})");
+    tour.Pass(1);
+    tour.Enter(game);
     Do(R"({"do":"wait","for":{"path":"SpinControls"}})");
-    Do(R"({"do":"advance","seconds":5})");
+    tour.Pass(5);
+    if (prepare) prepare();
     World::Get().ActiveScene().GetContainer().Get<slots::ISlotsGame>().StartSpinAsync().Forget();
     Do(R"({"do":"advance","seconds":1})");
     shownObjects = static_cast<double>(Do(R"({"do":"tree"})")["objects"].Size());
@@ -42,6 +42,16 @@ class Spinning {
   double shownObjects = 0;
 
  private:
+  void Start() {
+    _driver = nullptr;
+    app.reset();
+    app.emplace(Options{.drive = true, .data = _data.path, .fast = true, .seed = 5, .recording = false});
+    app->Start();
+    _driver = MakeOwned<Driver>(*app);
+    Do(R"({"do":"wait","for":{"path":"TopBar"}})");
+    Do(R"({"do":"advance","seconds":3})");
+  }
+
   Json Do(const std::string& command) {
     Json answer = _driver->Do(Json::Parse(command));
     if (answer["ok"] != Json(true)) throw std::runtime_error(command + answer.Write());
@@ -52,8 +62,16 @@ class Spinning {
   Owned<Driver> _driver;
 };
 
-void SpinningMachine(benchmark::State& state, const char* game) {
-  Spinning machine(game);
+// As in free games with many envelopes, where three columns of each turn.
+void ShowFourBoards() {
+  Scene& game = World::Get().ActiveScene();
+  game.GetContainer().Get<legacy::GameSessionRecord>().Update(
+      Json::Object({{"id", 1}, {"freespins", 5}, {"red_envelopes", 14}}));
+  game.FindFirst<zedurezev::ZedurezevSlots>()->GroupLayout();
+}
+
+void SpinningMachine(benchmark::State& state, const char* game, void (*prepare)() = nullptr) {
+  Spinning machine(game, prepare);
   const Object& strip = *World::Get().FindByName("Strip");
   float before = strip.LocalPosition().y;
   for (auto _ : state) machine.Frame();
@@ -65,6 +83,9 @@ BENCHMARK_CAPTURE(SpinningMachine, lucky_harbor, "lucky_harbor")
     ->Iterations(1200)
     ->Unit(benchmark::kMillisecond);
 BENCHMARK_CAPTURE(SpinningMachine, glowcap_grotto, "glowcap_grotto")
+    ->Iterations(1200)
+    ->Unit(benchmark::kMillisecond);
+BENCHMARK_CAPTURE(SpinningMachine, thousand_kites, "thousand_kites", ShowFourBoards)
     ->Iterations(1200)
     ->Unit(benchmark::kMillisecond);
 
