@@ -46,7 +46,7 @@ TEST_F(DivadizAdaTest, TheHeapRisesWithEachCollectingSpinAndTheBonusEmptiesIt) {
   Visit("divadiz_ada");
   Machine().AutoSnap = true;
   for (int i = 0; i < 29; ++i) {
-    Tween shown = Spin(R"("collect":[[2,2]])");
+    Spin(R"("collect":[[2,2]])");
     ASSERT_TRUE(Until([&] { return !shown.IsActive(); }));
   }
   Pass(1);
@@ -67,7 +67,7 @@ TEST_F(DivadizAdaTest, OnAStandingScreenACoinFliesFromEachCollectedSymbol) {
     Machine().AutoSnap = true;
     const Object& sky = *Find("Machine/Coins");
     const size_t atRest = sky.Children().size();
-    Tween shown = Spin(R"("collect":[[2,2],[1,1]])");
+    Spin(R"("collect":[[2,2],[1,1]])");
     EXPECT_EQ(Until([&] { return sky.Children().size() == atRest + 2; }, 5), coins == 2);
     Pass(3);
     EXPECT_EQ(sky.Children().size(), atRest);
