@@ -43,7 +43,7 @@ class Spinning {
 
  private:
   void Start() {
-    _driver = nullptr;
+    _driver = {};
     app.reset();
     app.emplace(Options{.drive = true, .data = _data.path, .fast = true, .seed = 5, .recording = false});
     app->Start();
@@ -183,8 +183,8 @@ class BareLoop {
   unsigned _array = 0, _buffers[2];
 };
 
-void DrawSpinningMachine(benchmark::State& state, const char* game) {
-  Spinning machine(game);
+void DrawSpinningMachine(benchmark::State& state, const char* game, void (*prepare)() = nullptr) {
+  Spinning machine(game, prepare);
   Stage& stage = machine.app->GetStage();
   BareLoop bare;
   auto time = [](const auto& draw) {
@@ -220,6 +220,10 @@ BENCHMARK_CAPTURE(DrawSpinningMachine, lucky_harbor, "lucky_harbor")
     ->Iterations(120)
     ->Unit(benchmark::kMillisecond);
 BENCHMARK_CAPTURE(DrawSpinningMachine, glowcap_grotto, "glowcap_grotto")
+    ->UseManualTime()
+    ->Iterations(120)
+    ->Unit(benchmark::kMillisecond);
+BENCHMARK_CAPTURE(DrawSpinningMachine, thousand_kites, "thousand_kites", ShowFourBoards)
     ->UseManualTime()
     ->Iterations(120)
     ->Unit(benchmark::kMillisecond);
