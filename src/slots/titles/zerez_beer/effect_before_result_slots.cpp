@@ -87,12 +87,22 @@ StopPlan EffectBeforeResultSlots::PlanStops() const {
   for (int reel = 0; reel < std::ssize(reels); ++reel) {
     const bool isDelayed = reel >= firstDelayedReel && reel < firstDelayedReel + std::ssize(_accelerateReels);
     seconds += stoppingInterval + (isDelayed ? _reelAccelerateInterval : 0);
-    plan.stops.push_back({.seconds = seconds, .isExpected = std::ranges::count(_accelerateReels, reel) > 0});
+    plan.stops.push_back({seconds});
   }
   return plan;
 }
 
+void EffectBeforeResultSlots::Expect(int reel) {
+  if (_expected) StopAudioEventSafely("reel_accelerate");
+  if (Ref<Reel> before = std::exchange(_expected, {})) before->SetIsExpected(false);
+  if (reel >= std::ssize(reels) || std::ranges::count(_accelerateReels, reel) == 0) return;
+  _expected = reels[reel];
+  _expected->SetIsExpected(true);
+  FireAudioEventSafely("reel_accelerate");
+}
+
 void EffectBeforeResultSlots::OnReelStop(int reel) {
+  Expect(reel + 1);
   for (Symbol* each : reels[reel]->GetVisibleSymbols()) {
     if (auto* effect = each->GetObject().Get<BeforeResultCellEffect>()) effect->Stop();
   }

@@ -19,11 +19,10 @@ class EffectBeforeResultSlots : public legacy::Slots {
   void Started() override;
   void ClearHeld() override;
   void OnReelStop(int reel) override;
-  void OnExpectationBegin() override { legacy::FireAudioEventSafely("reel_accelerate"); }
-  void OnExpectationEnd() override { legacy::StopAudioEventSafely("reel_accelerate"); }
   legacy::StopPlan PlanStops() const override;
 
  private:
+  void Expect(int reel);  // this one, if the server does, and no other
   void HandleSpinEnd();
   Task<> RenderSingleResult(Json result);
   Task<> RenderWildReels(Json indices);
@@ -48,6 +47,7 @@ class EffectBeforeResultSlots : public legacy::Slots {
   Injected<legacy::GameSessionRecord> _record;
   Injected<legacy::WidgetLocator> _widgets;
 
+  Ref<legacy::Reel> _expected;
   std::vector<int> _accelerateReels;      // of this spin
   std::vector<IntVector4> _adjcentRects;  // the scatters that hang together, from the first reel on
 

@@ -3,7 +3,7 @@
 #include <string_view>
 
 #include "core/data/int_vector2.h"
-#include "slots/reels/win_positions.h"
+#include "slots/framework/spins/spin_result.h"
 
 // Finds symbols on a result, as the blocks of cells that they cover.
 namespace tidewheel::zerez_beer {
