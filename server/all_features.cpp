@@ -29,7 +29,7 @@ Features AllFeatures() {
   FEATURE(AddLobby);
   FEATURE(AddGameSessions);
   FEATURE(AddRooms);
-  FEATURE(AddChests);
+  FEATURE(AddRoomGames);
 
   FEATURE(AddBaccarat);
   FEATURE(AddSlots);

@@ -78,6 +78,7 @@ void Tour::BetUntilItIsBooked() {
     if (tries == 30) throw std::runtime_error("the server books no bet");
     const bool bets =
         TryTap("Spin") || TryTap("Free") || TryTap("Water") || (TryTap("TrayChip") && TryTap("Areas/Banker"));
+    if (!bets && TryTap("Join")) Pass(2);  // one of the room's groups
     if (!bets && TryTap("Sit/Button", tries % 3)) Pass(8);
     for (int waits = bets ? 30 : 1; waits > 0 && Funds() == before; --waits) Pass(2);
   }

@@ -44,7 +44,11 @@ Json GetBriefInfos(Casino& casino, const Call& call) {
   std::istringstream list(uuids);
   Json found = Json::Array();
   for (std::string uuid; std::getline(list, uuid, ',');) {
-    if (const PlayerId user = PlayerWithUuid(casino, uuid)) found.Append(BriefInfo(casino.As(user)));
+    const PlayerId user = PlayerWithUuid(casino, uuid);
+    if (user == nobody) continue;
+    const Json info = BriefInfo(casino.As(user));
+    info.Set("gender", casino.As(user).Kept("player")["profile"]["gender"]);
+    found.Append(info);
   }
   return found;
 }

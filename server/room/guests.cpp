@@ -5,30 +5,38 @@
 #include "server/account/people.h"
 #include "server/base/luck.h"
 #include "server/lobby/lobby.h"
-#include "server/room/chests.h"
-#include "server/room/room.h"
+#include "server/room/room_game.h"
 
 namespace tidewheel::server {
 namespace {
 
-constexpr size_t seatsLeftFree = 2;  // for real players
+// How many of these free seats the house's players can have in that one's group. Some are left for real
+// players.
+int64_t SeatsToSpare(const Room& room, const std::vector<int>& free, int seat) {
+  const Json group = room.GroupOf(seat);
+  return std::ranges::count(free, group, [&](int each) { return room.GroupOf(each); }) -
+         (room.HasGroups() ? 1 : 2);
+}
 
 double Between(Casino& casino, double low, double high) {
   return std::uniform_real_distribution(low, high)(casino.random);
 }
 
 void SitSomewhere(Casino& guest, Room& room) {
-  std::vector<int> seats = room.FreeSeats();
+  std::vector<int> free = room.FreeSeats();
   for (PlayerId player : room.Players()) {
     if (!IsOfTheHouse(guest, player))
-      std::erase_if(seats, [&](int seat) { return room.IsBoundFor(player, seat); });
+      std::erase_if(free, [&](int seat) { return room.IsBoundFor(player, seat); });
   }
-  if (seats.size() > seatsLeftFree) room.TakeSeat(AnyOf(guest.random, seats));
+  std::vector<int> seats = free;
+  std::erase_if(seats, [&](int seat) { return SeatsToSpare(room, free, seat) <= 0; });
+  if (!seats.empty()) room.TakeSeat(AnyOf(guest.random, seats));
 }
 
 // To the emptiest of a few places, so that he hides nobody. His name needs room at the sides.
 void Stroll(Casino& guest, Room& room) {
   const Json floor = room.Rules()["floor"];
+  if (floor.IsNone()) return;
   std::array<std::pair<double, double>, 24> places;
   for (auto& [x, y] : places) {
     x = Between(guest, floor[0].Real() + 0.5, floor[2].Real() - 0.5);
@@ -44,8 +52,10 @@ void ActAsGuest(Casino& guest, int64_t zone) {
   if (!room.Has(guest.player)) {
     room.Enter();
   } else if (room.SeatOf(guest.player) >= 0) {
-    if (room.FreeSeats().size() >= seatsLeftFree && Happens(guest.random, 0.8))
-      return SpinForChest(guest, zone);
+    if (SeatsToSpare(room, room.FreeSeats(), room.SeatOf(guest.player)) >= 0 && Happens(guest.random, 0.8)) {
+      if (const auto game = RoomGame::Of(guest, zone)) game->SpinAsGuest();
+      return;
+    }
     room.LeaveSeat();
   } else if (Happens(guest.random, 0.5)) {
     return SitSomewhere(guest, room);

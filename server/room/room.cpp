@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "engine/json/record.h"
+#include "server/account/accounts.h"
 #include "server/account/people.h"
 #include "server/base/events.h"
 #include "server/lobby/lobby.h"
@@ -20,7 +21,9 @@ Room::Room(Casino& casino, int64_t zone)
 
 Room Room::Of(Casino& casino, const Json& session) {
   Room room(casino, session["zone"].Integer());
-  if (!room.Has(casino.player)) throw Refusal(422, "he isn't in this room", Event("render_player_expire"));
+  if (!room.Has(casino.player))
+    throw Refusal(422, "he isn't in this room",
+                  Event(room.HasGroups() ? "need_sync" : "render_player_expire"));
   return room;
 }
 
@@ -45,6 +48,13 @@ std::vector<int> Room::FreeSeats() const {
   return seats;
 }
 
+Json Room::GroupOf(int seat) const {
+  for (auto [group, seats] : _rules["groups"].Members()) {
+    if (Holds(seats, seat)) return group;
+  }
+  return {};
+}
+
 bool Room::IsBoundFor(PlayerId player, int seat) const {
   constexpr double reach = 0.5;
   const Json place = PlaceOf(player), point = _rules["seats"][static_cast<size_t>(seat)];
@@ -63,7 +73,24 @@ Json Room::Describe(const Json& place) const {
       {{"user_uuid", user["uuid"]}, {"x", place["x"]}, {"y", place["y"]}, {"user_info", user}});
 }
 
+Json Room::SyncGroupsEvent() const {
+  const Json told = Json::Array();
+  for (auto [group, seats] : _rules["groups"].Members()) {
+    for (size_t index = 0; index < seats.Size(); ++index) {
+      const Json place = FindBy(Places(), "seat", seats[index].Text()),
+                 user = place.IsNone() ? Json() : BriefInfo(_casino.As(place["player"].Integer()))["uuid"];
+      told.Append(Json::Object({{"id", std::to_string(SeatId(FromJson<int>(seats[index])))},
+                                {"group", group},
+                                {"index", index},
+                                {"user_uuid", user}}));
+    }
+  }
+  return Event("sync_voting_room",
+               Json::Object({{"group", _casino.Kept("visit")["group"]}, {"seats", told}}));
+}
+
 Json Room::SyncEvent() const {
+  if (HasGroups()) return SyncGroupsEvent();
   const Json players = Json::Array(), seats = Json::Array();
   for (int seat = 0; seat < static_cast<int>(_rules["seats"].Size()); ++seat) {
     seats.Append(Json::Object({{"index", seat}, {"id", SeatId(seat)}, {"user_uuid", nullptr}}));
@@ -92,7 +119,7 @@ void Room::Enter() {
   const Json place = Json::Object({{"player", _casino.player}, {"x", x + aside}, {"y", y}, {"seat", -1}});
   ListIn(_casino.Shared("rooms/" + std::to_string(_zone)), "places").Append(place);
   AddMember(_casino, Conversation(), _casino.player);
-  Tell("enter", Describe(place));
+  if (!HasGroups()) Tell("enter", Describe(place));
   if (_rules["seats_at_once"] != true) return;
   if (FreeSeats().empty()) throw Refusal(422, "the room is full", ErrorEvent("room_is_full"));
   TakeSeat(FreeSeats().front());
@@ -103,6 +130,11 @@ void Room::Leave() {
   Places().RemoveElement(PlaceOf(_casino.player));
   RemoveMember(_casino, Conversation(), _casino.player);
   Tell("leave", {});
+}
+
+void Room::ChooseGroup(const std::string& group) {
+  if (_rules["groups"][group].IsNone()) throw Refusal(422, "there is no group " + group);
+  if (SeatOf(_casino.player) < 0) _casino.Kept("visit").Set("group", group);
 }
 
 double Room::SpaceAt(double x, double y) const {
@@ -136,6 +168,9 @@ Json Room::StepForward() {
 Json Room::TakeSeat(int seat) {
   const Json place = PlaceOf(_casino.player), point = _rules["seats"][static_cast<size_t>(seat)];
   if (place["seat"] != -1 || std::ranges::count(FreeSeats(), seat) == 0) return {};
+  if (HasGroups() && !IsOfTheHouse(_casino, _casino.player) &&
+      GroupOf(seat) != _casino.Kept("visit")["group"])
+    return {};
   place.Set("seat", seat);
   place.Set("x", FromJson<double>(point[0]));
   place.Set("y", FromJson<double>(point[1]));
@@ -143,9 +178,10 @@ Json Room::TakeSeat(int seat) {
 }
 
 Json Room::LeaveSeat() {
-  if (SeatOf(_casino.player) < 0) return {};
+  const int seat = SeatOf(_casino.player);
+  if (seat < 0) return {};
   PlaceOf(_casino.player).Set("seat", -1);
-  return Tell("leave_seat", {});
+  return Tell("leave_seat", Json::Object({{"seat_id", SeatId(seat)}}));
 }
 
 }  // namespace tidewheel::server

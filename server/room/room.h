@@ -10,6 +10,11 @@
 //
 // Each zone of it is one room then. Entering the game leads into it, and "sync" is answered with "sync_room".
 // With "seats_at_once": true, who enters is given the first free seat, and is refused when there is none.
+// Without a "floor" nobody walks about, and only those who sit are seen. Such a room may have "groups": the
+// seats of each. Who comes in chooses his group, and can then sit there, until he leaves the game.
+//
+//   "groups": {"bakers": [0, 1, 2, 3], "sailors": [4, 5, 6, 7]}
+//
 // An entry of its "rooms" may have "guests", ids of the house's own players, who come, sit and go.
 // Those of the "room" itself visit the zones of its levels.
 namespace tidewheel::server {
@@ -32,6 +37,8 @@ class Room {
   bool Has(PlayerId player) const { return !PlaceOf(player).IsNone(); }
   int SeatOf(PlayerId player) const;  // -1 while he stands
   std::vector<int> FreeSeats() const;
+  bool HasGroups() const { return !_rules["groups"].IsNone(); }
+  Json GroupOf(int seat) const;  // none without groups
   // Whether he stands there, or is on his way: a walk is told when it begins, a seat asked for when it ends.
   bool IsBoundFor(PlayerId player, int seat) const;
   // How far the nearest seat or other player is; below 0 where their name tags would touch.
@@ -43,6 +50,7 @@ class Room {
 
   void Enter();
   void Leave();
+  void ChooseGroup(const std::string& group);  // not while he sits
   // These give none when he can't: he sits, or doesn't; the seat is taken.
   Json Move(double x, double y);  // to the nearest place on the floor
   Json StepForward();             // off the one who sits where he stands
@@ -53,6 +61,7 @@ class Room {
   Json Places() const;
   Json PlaceOf(PlayerId player) const;
   Json Describe(const Json& place) const;
+  Json SyncGroupsEvent() const;
   Json Tell(const char* type, const Json& members);
 
   Casino& _casino;

@@ -54,6 +54,12 @@ Json SitDown(Casino& casino, const Call& call) {
   return step.IsNone() ? Events({standing}) : Events({standing, step});
 }
 
+Json ChooseGroup(Casino& casino, const Call& call) {
+  Room room = RoomOfCall(casino, call);
+  room.ChooseGroup(call.Field("group"));
+  return DoneOrSync(room, {});
+}
+
 Json GetUp(Casino& casino, const Call& call) {
   Room room = RoomOfCall(casino, call);
   return DoneOrSync(room, room.LeaveSeat());
@@ -104,7 +110,8 @@ void ComeIn(Casino& casino, const Occasion& entered) {
 
 void ShowRoom(Casino& casino, const Occasion& synced) {
   if (!HasRoom(casino, synced.about)) return;
-  const Room room(casino, synced.about["zone"].Integer());
+  Room room(casino, synced.about["zone"].Integer());
+  if (room.HasGroups()) room.Enter();
   synced.events.Append(room.Has(casino.player) ? room.SyncEvent() : Event("render_player_expire"));
 }
 
@@ -148,6 +155,7 @@ void AddRooms(Features& features) {
   features.Add("GET */rooms", GetRooms);
   features.Add("PUT game_sessions/*/perform move", Walk);
   features.Add("PUT game_sessions/*/perform take_seat", SitDown);
+  features.Add("PUT game_sessions/*/perform choose_group", ChooseGroup);
   features.Add("PUT game_sessions/*/perform leave_seat", GetUp);
   features.Add("PUT game_sessions/*/perform invite", Invite);
   features.Add("subscribe RoomChannel", Admit);

@@ -6,7 +6,7 @@
 #include "server/account/people.h"
 #include "server/account/player.h"
 #include "server/games/game_sessions.h"
-#include "server/room/chests.h"
+#include "server/room/room_game.h"
 #include "server/slots/machine.h"
 
 namespace tidewheel::server {
@@ -64,7 +64,7 @@ Json BookResult(Casino& casino, const Json& session, const Json& result, const J
     AddExperience(casino, currency, price);
   }
   const int64_t win = WinOf(result, session["bet"].Integer());
-  BookKeys(casino, session, result);
+  BookCollected(casino, session, result);
   GoOn(casino, session, result, win);
   Json booked = session["booked"],
        detail = Json::Object({{"id", result["id"]}, {"bet", price}, {"win", win}});

@@ -11,7 +11,7 @@
 // (deals.h).
 //
 // A "machine" may also have "offers": how likely each of them comes with the end of a bet, where it makes
-// sense. Or "collects": the symbol that is a key (room/chests.h).
+// sense. Or "collects": the symbol of what a room is played with (room/room_game.h).
 namespace tidewheel::server {
 namespace {
 

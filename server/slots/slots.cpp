@@ -2,7 +2,7 @@
 #include "server/base/events.h"
 #include "server/games/game_sessions.h"
 #include "server/lobby/lobby.h"
-#include "server/room/chests.h"
+#include "server/room/room_game.h"
 #include "server/slots/bets.h"
 #include "server/slots/deals.h"
 #include "server/slots/offers.h"
@@ -60,7 +60,7 @@ Json EnterMachine(Casino& casino, const Json& session, const Zone& zone) {
 
 Json ConfirmResults(Casino& casino, const Json& session, const Call& call) {
   Json answer = BookAll(casino, session, call);
-  TellOfKeys(session, Json::Parse(call.Field("confirm_infos")), answer["events"]);
+  TellOfCollected(casino, session, Json::Parse(call.Field("confirm_infos")), answer["events"]);
   if (Json last = call.fields["max_cache_id"]; !last.IsNone()) {
     Json batch = ResultsAfter(casino, session, FromJson<int64_t>(last));
     if (batch.Size()) answer.Set("batch", batch);

@@ -52,13 +52,17 @@ void NewUnderseaAwardWindow::Receive() {
   _gameSyncService->CompletePendingWin(_pendingWinId, {*this, [this] { Close(); }});
 }
 
+void ShowAwards(shell::GameObjectFactory& objects, const std::string& window, const BonusAwardsInfo& info) {
+  objects
+      .ShowTaskAsync<NewUnderseaAwardWindow>(
+          window, net::SystemStatus::Type::All,
+          [info](NewUnderseaAwardWindow& opened) { opened.RenderAward(info); })
+      .Forget();
+}
+
 void NewUnderseaAwardWindowInstaller::Created() {
   auto show = [this](const BonusAwardsInfo& info) {
-    _objects
-        ->ShowTaskAsync<NewUnderseaAwardWindow>(
-            newUnderseaAwardWindowPref, net::SystemStatus::Type::All,
-            [info](NewUnderseaAwardWindow& window) { window.RenderAward(info); })
-        .Forget();
+    ShowAwards(*_objects, newUnderseaAwardWindowPref, info);
   };
   _events->Register("room_bonus_result", {*this, show});
 }

@@ -81,7 +81,10 @@ class NewUnderseaAwardWindow : public Component {
                        (awardList, receive, _gameSyncService, _currentUser))
 };
 
-// In a room's scene: opens a window for each "room_bonus_result". Nothing waits for it.
+// Opens the window. Nothing waits for it.
+void ShowAwards(shell::GameObjectFactory& objects, const std::string& window, const BonusAwardsInfo& info);
+
+// In a room's scene: does that for each "room_bonus_result".
 class NewUnderseaAwardWindowInstaller : public Component {
  private:
   void Created() override;

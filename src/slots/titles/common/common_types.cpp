@@ -7,6 +7,8 @@
 #include "slots/titles/common/cells/win_frames.h"
 #include "slots/titles/common/modes/free_mode_choice.h"
 #include "slots/titles/common/motion/motion_demo.h"
+#include "slots/titles/common/panels/fitted_stage.h"
+#include "slots/titles/common/room/best_luck.h"
 #include "slots/titles/common/room/collected_item_list.h"
 #include "slots/titles/common/rounds/added_reels.h"
 #include "slots/titles/common/rounds/classic_sticky_slots.h"
@@ -24,7 +26,8 @@ void AddCommonTitleTypes(Types& types) {
   types.Add<PrairieCollectEffect, PrairieReplaceEffect, PrairieWildEffect, ResetPrairieCollectEffect>();
   types.Add<WheelBonusCellView, WheelBonusController, ZandrellesAddFreeSpinEffect, ZandrellesRemainTimesPanel,
             ZandrellesSuperWin>();
-  types.Add<slots::CollectedItemDragSupport, slots::CollectedItemList, slots::CollectedItemView>();
+  types.Add<slots::BestLuckView, slots::CollectedItemDragSupport, slots::CollectedItemList,
+            slots::CollectedItemView, slots::FittedStage>();
 }
 
 }  // namespace tidewheel::legacy

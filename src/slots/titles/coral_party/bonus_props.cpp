@@ -2,8 +2,6 @@
 
 #include <cmath>
 
-#include "core/data/amounts.h"
-#include "core/text/number_text.h"
 #include "engine/base/random.h"
 #include "engine/task/waits.h"
 #include "engine/ui/show_tweens.h"
@@ -115,12 +113,6 @@ void NewUnderseaWheelController::Reset() {
   legacy::SetActive(sectorPointers, false);
   legacy::SetActive(legacy::Objects{bgMask, startIndicator, spinningIndicator}, false);
   wheel->GetObject().SetLocalPosition({0, wheelHiddenY, 0});
-}
-
-void NewUnderseaBestLuckWindow::SetData(const BestLuckInfo& info) {
-  userProfileEntrance->SetData(info.user_uuid);
-  bet->SetText(fmt::format("{} x{}", core::ToThousandFormatString(info.bet), info.boost));
-  totalWin->SetText(core::ToThousandFormatString(core::ToAmount(static_cast<double>(info.bet) * info.boost)));
 }
 
 }  // namespace tidewheel::coral_party

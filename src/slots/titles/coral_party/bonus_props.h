@@ -66,23 +66,4 @@ class NewUnderseaWheelController : public Component {
                        (wheel, lights, sectorPointers, bgMask, startIndicator, spinningIndicator))
 };
 
-struct BestLuckInfo {
-  std::string user_uuid;
-  int64_t bet = 0;
-  int boost = 0;
-};
-BOOST_DESCRIBE_STRUCT(BestLuckInfo, (), (user_uuid, bet, boost))
-
-class NewUnderseaBestLuckWindow : public Component {
- public:
-  void SetData(const BestLuckInfo& info);
-  void Close() { GetObject().Destroy(); }
-
- private:
-  Ref<account::UserProfileEntrance> userProfileEntrance;
-  Ref<Text> bet, totalWin;
-
-  BOOST_DESCRIBE_CLASS(NewUnderseaBestLuckWindow, (Component), (), (), (userProfileEntrance, bet, totalWin))
-};
-
 }  // namespace tidewheel::coral_party

@@ -87,9 +87,11 @@ Task<> NewUnderseaBonusRenderer::ShowRoundAsync(int round, Json steps, Json boos
 
 void NewUnderseaBonusRenderer::ShowBestLuck(const Json& bestLuck) {
   if (bestLuck.IsNone()) return LogError("NewUnderseaBonusRenderer", "nobody has the best luck");
-  const auto info = FromJson<BestLuckInfo>(bestLuck);
-  _bestLuck = &_objects->Create<NewUnderseaBestLuckWindow>(*bestLuckWindowPref);
-  _bestLuck->SetData(info);
+  const std::string user = bestLuck["user_uuid"].Text();
+  const auto bet = FromJson<int64_t>(bestLuck["bet"]);
+  const auto boost = FromJson<double>(bestLuck["boost"]);
+  _bestLuck = &_objects->Create<slots::BestLuckView>(*bestLuckWindowPref);
+  _bestLuck->Show(user, bet, boost);
   legacy::FireAudioEventSafely("best_luck");
 }
 

@@ -3,6 +3,7 @@
 #include "engine/animate/animator.h"
 #include "shell/resources/game_object_factory.h"
 #include "slots/room/neighbours.h"
+#include "slots/titles/common/room/best_luck.h"
 #include "slots/titles/coral_party/bonus_props.h"
 
 namespace tidewheel::coral_party {
@@ -34,7 +35,7 @@ class NewUnderseaBonusRenderer : public Component, public slots::IBonusStatus {
   Ref<Object> bestLuckWindowPref;
   Injected<shell::GameObjectFactory> _objects;
   Injected<net::EventHandleMethodMap> _events;
-  Ref<NewUnderseaBestLuckWindow> _bestLuck;
+  Ref<slots::BestLuckView> _bestLuck;
   Property<bool> _isRendering;
 
   BOOST_DESCRIBE_CLASS(NewUnderseaBonusRenderer, (Component), (), (),

@@ -1,7 +1,6 @@
 #include "slots/titles/coral_party/slots_controller.h"
 
 #include "slots/legacy/scenery/audio_helper.h"
-#include "slots/titles/common/room/collect_confirm_setter.h"
 
 namespace tidewheel::coral_party {
 namespace {
@@ -16,32 +15,22 @@ void NewUnderseaRoundIndicator::Show(int round) {
 }
 
 void NewUnderseaSlotsController::Install(Container& scene) {
-  SingleSlotsGame::Install(scene);
+  RoomSlotsGame::Install(scene);
   scene.BindInstance<slots::IBonusStatus>(*bonus);
-  scene.Bind<slots::KeyBoxGameConfirmSetter>().As<slots::IConfirmInfoSetter>();
   scene.Bind<KeyBoxGameManager>().As<slots::ICollectedItems>().AtStart();
 }
 
 void NewUnderseaSlotsController::Created() {
+  RoomSlotsGame::Created();
   auto on = [this](const char* type, auto show) { _events->Register(type, {*this, show}); };
   on("freespin_begin", [this](const Json& event) { return HideAndShow(RenderMoreFreeSpin(event), true); });
   on("more_freespin", [this](const Json& event) { return RenderMoreFreeSpin(event); });
   on("freespin_end",
      [this](const Json& event) { return HideAndShow(_commonView->RenderFreeSpinEnd(event), false); });
-  _actionCableGameClient->IsReconnecting()
-      .Values()
-      .Subscribe([this](bool isReconnecting) { _isReconnecting.Set(isReconnecting); })
-      .EndWith(*this);
-}
-
-// It is asked for before this component has its services.
-Stream<bool> NewUnderseaSlotsController::CanSpinObservable() const {
-  return CombineLatest(_slotsIsShowFully.Values(), _isReconnecting.Values())
-      .Map([](bool isShown, bool isReconnecting) { return isShown && !isReconnecting; });
 }
 
 void NewUnderseaSlotsController::Initialize(const slots::SpinResult& last) {
-  SingleSlotsGame::Initialize(last);
+  RoomSlotsGame::Initialize(last);
   constantBackground->SetActive(false);
   roundIndicator->Render(last.ReSpinLastRounds());
   IsAtPlay()
@@ -65,22 +54,22 @@ Task<bool> NewUnderseaSlotsController::SlideAsync(float y, double seconds) {
 Task<> NewUnderseaSlotsController::ShowSlots() {
   constantBackground->SetActive(true);
   look->Show(_dataSource->IsInFree().Current() ? legacy::anyFreeMode : legacy::normalMode);
-  if (co_await SlideAsync(shownY, slideSeconds)) _slotsIsShowFully.Set(true);
+  if (co_await SlideAsync(shownY, slideSeconds)) _areReelsReady.Set(true);
 }
 
 Task<> NewUnderseaSlotsController::HideSlots() {
-  _slotsIsShowFully.Set(false);
+  _areReelsReady.Set(false);
   if (co_await SlideAsync(hiddenY, slideSeconds)) constantBackground->SetActive(false);
 }
 
 Task<> NewUnderseaSlotsController::HideAndShow(Task<> banner, bool isFree) {
   co_await banner.WhenEnded();
   co_await IsAtPlay().First([](bool isAtPlay) { return isAtPlay; });
-  _slotsIsShowFully.Set(false);
+  _areReelsReady.Set(false);
   if (!co_await SlideAsync(divedY, slideSeconds)) co_return;
   look->Show(isFree ? legacy::anyFreeMode : legacy::normalMode);
   if (!co_await SlideAsync(divedY, 1)) co_return;  // a rest, which a later slide ends too
-  if (co_await SlideAsync(surfacedY, slideSeconds)) _slotsIsShowFully.Set(true);
+  if (co_await SlideAsync(surfacedY, slideSeconds)) _areReelsReady.Set(true);
 }
 
 }  // namespace tidewheel::coral_party

@@ -1,12 +1,10 @@
 #pragma once
 
-#include "net/channel/action_cable_game_client.h"
 #include "slots/framework/common_popups.h"
 #include "slots/reel_set/round_nodes.h"
-#include "slots/reel_set/single_slots_game.h"
-#include "slots/room/at_play.h"
 #include "slots/room/current_player_controller.h"
 #include "slots/titles/common/modes/play_look.h"
+#include "slots/titles/common/room/room_slots_game.h"
 #include "slots/titles/coral_party/bonus_renderer.h"
 #include "widgets/motion/slide.h"
 
@@ -23,12 +21,11 @@ class NewUnderseaRoundIndicator : public slots::CountingRoundIndicator {
 };
 
 // The game that bets are played on. Its reels are up while the player sits and no bonus runs; he can spin
-// when they have arrived, and the room's channel stands. It binds the title's services.
-class NewUnderseaSlotsController : public slots::SingleSlotsGame {
+// when they have arrived. It binds the title's services.
+class NewUnderseaSlotsController : public slots::RoomSlotsGame {
  public:
   void Install(Container& scene) override;
 
-  Stream<bool> CanSpinObservable() const override;
   void Initialize(const slots::SpinResult& last) override;
 
  private:
@@ -49,18 +46,15 @@ class NewUnderseaSlotsController : public slots::SingleSlotsGame {
   Ref<NewUnderseaBonusRenderer> bonus;
   Injected<slots::GameDataSource> _dataSource;
   Injected<slots::CurrentPlayerController> _currentPlayerController;
-  Injected<net::IActionCableGameClient> _actionCableGameClient;
   Injected<net::EventHandleMethodMap> _events;
   Injected<slots::ICommonView> _commonView;
   Injected<slots::FreeSpinBeginCommonUI::Factory> _freeSpinBegin;
   widgets::Slide _slotsMovement;
   int _slides = 0;
-  Property<bool> _slotsIsShowFully, _isReconnecting;
 
-  BOOST_DESCRIBE_CLASS(NewUnderseaSlotsController, (slots::SingleSlotsGame), (), (),
+  BOOST_DESCRIBE_CLASS(NewUnderseaSlotsController, (slots::RoomSlotsGame), (), (),
                        (look, constantBackground, roundIndicator, bonus, _dataSource,
-                        _currentPlayerController, _actionCableGameClient, _events, _commonView,
-                        _freeSpinBegin))
+                        _currentPlayerController, _events, _commonView, _freeSpinBegin))
 };
 
 }  // namespace tidewheel::coral_party

@@ -28,10 +28,9 @@ class NewUnderseaTestHelper : public Component {
 }  // namespace
 
 void AddTypes(Types& types) {
-  types
-      .Add<Chest, NewUnderseaBestLuckWindow, NewUnderseaBonusRenderer, NewUnderseaChestsController,
-           NewUnderseaKeyDropSupport, NewUnderseaLightController, NewUnderseaRoundIndicator,
-           NewUnderseaSlotsController, NewUnderseaTestHelper, NewUnderseaWheel, NewUnderseaWheelController>();
+  types.Add<Chest, NewUnderseaBonusRenderer, NewUnderseaChestsController, NewUnderseaKeyDropSupport,
+            NewUnderseaLightController, NewUnderseaRoundIndicator, NewUnderseaSlotsController,
+            NewUnderseaTestHelper, NewUnderseaWheel, NewUnderseaWheelController>();
 }
 
 }  // namespace tidewheel::coral_party

@@ -4,17 +4,6 @@
 
 namespace tidewheel::marble_vault {
 
-// As large as fits into its parent.
-class FittedStage : public Arranger {
-  void Arrange(Axis) override {
-    const Vector2 room = GetObject().Parent()->Size(), size = GetObject().Size();
-    const float scale = std::min(room.x / size.x, room.y / size.y);
-    GetObject().SetLocalScale({scale, scale, 1});
-  }
-
-  BOOST_DESCRIBE_CLASS(FittedStage, (Arranger), (), (), ())
-};
-
 // Fits the window of the reels into its parent. The hinge is its origin. Where that is low, only the
 // beginning of the upper half is seen while it leans back, and the lower half is larger then.
 class FoldingWindow : public Arranger {

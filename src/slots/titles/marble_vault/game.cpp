@@ -127,7 +127,7 @@ class DurizOdirOdozevaReelGear : public Component {
 
 void AddTypes(Types& types) {
   types.Add<DurizOdirOdozevaBall, DurizOdirOdozevaBonusGame, DurizOdirOdozevaGame, DurizOdirOdozevaReelGear,
-            DurizOdirOdozevaSlots, DurizOdirOdozevaWheel, FittedStage, FoldingWindow>();
+            DurizOdirOdozevaSlots, DurizOdirOdozevaWheel, FoldingWindow>();
 }
 
 }  // namespace tidewheel::marble_vault

@@ -10,6 +10,7 @@
 #include "engine/draw/texture_count.h"
 #include "server/slots/deals.h"
 #include "tests/slots/titles/common/house_deals.h"
+#include "tests/slots/titles/common/left_behind.h"
 #include "tests/slots/titles/common/title.h"
 #include "tests/tour.h"
 
@@ -25,11 +26,6 @@ std::vector<std::string> NamesOfDeals(const std::string& game) {
     if (!deal["name"].IsNone()) names.push_back(deal["name"].Write());
   }
   return names;
-}
-
-// The lobby's own come and go.
-std::string WithoutTweens(const std::string& counts) {
-  return std::regex_replace(counts, std::regex(", \\d+ tweens"), "");
 }
 
 class AllTitlesTest : public SampleTitleTest, public WithParamInterface<std::string> {
@@ -56,7 +52,7 @@ TEST_P(AllTitlesTest, ItPlaysWithoutErrorsAndLeavesNothingBehind) {
   const std::string game = GetParam();
   const std::vector<std::string> names = NamesOfDeals(game);
   const int visits = Repeats("TITLE_VISITS", 4), wanted = Repeats("TITLE_RESULTS", 0);
-  std::map<std::string, std::vector<int>> counts;  // after each visit but the first, which fills caches
+  LeftBehind left;
   int results = 0;
   SignIn();
   Tour([this](const Json& command) { return MakeOwned<app::Driver>(App())->Do(command); }).BecomeARegular();
@@ -75,17 +71,9 @@ TEST_P(AllTitlesTest, ItPlaysWithoutErrorsAndLeavesNothingBehind) {
     Pass(6);
     ASSERT_TRUE(Goes("Ticker/Strip", 300));  // it tells of his great wins
     ASSERT_THAT(TakeErrors(), IsEmpty());
-    const std::string text = visit ? WithoutTweens(Counts()) : "";
-    const std::regex count("(\\d+) ([a-z ]+)");
-    for (std::sregex_iterator each(text.begin(), text.end(), count), end; each != end; ++each)
-      counts[(*each)[2]].push_back(std::stoi((*each)[1]));
+    if (visit) left.Note(Counts());
   }
-  // The lobby changes now and then, with the time and with his wins. What a title leaves is more each time.
-  for (const auto& [what, after] : counts) {
-    size_t grown = 0;
-    for (size_t visit = 1; visit < after.size(); ++visit) grown += after[visit] > after[visit - 1];
-    EXPECT_LE(grown * 2, after.size() - 1) << what << ": " << PrintToString(after);
-  }
+  left.ExpectNothing();
 }
 
 INSTANTIATE_TEST_SUITE_P(Content, AllTitlesTest, ValuesIn(DealtGames()),

@@ -1,0 +1,37 @@
+#include "slots/titles/voting_room/voting_game.h"
+
+#include "core/sound/audio_manager.h"
+#include "core/utils.h"
+#include "slots/legacy/scenery/audio_helper.h"
+
+namespace tidewheel::voting_room {
+
+void VotingGame::Started() {
+  for (const Ref<VoteSlot>& cell : voteSlots) {
+    cell->OnVote.Subscribe([this, cell](const VoteData& vote) { _dataSource->Vote(vote, *cell->Data()); })
+        .EndWith(*this);
+  }
+  _dataSource->VoteSlots()
+      .Values()
+      .Subscribe([this](const std::vector<VoteSlotData>& slots) { Show(slots); })
+      .EndWith(*this);
+  _dataSource->ShowBonus = {*this, [this](ShowBonusData data) {
+                              core::Utils::AudioManager().PlaySound("dingding");
+                              legacy::FireAudioEventSafely("show_bonus");
+                              return bonus->ShowAsync(std::move(data));
+                            }};
+  _dataSource->ShowBonusResult = {*this, [this](slots::BonusAwardsInfo info) {
+                                    slots::ShowAwards(*_gameObjectFactory, _bonusResultWindowPrefabName,
+                                                      std::move(info));
+                                  }};
+}
+
+void VotingGame::Show(const std::vector<VoteSlotData>& slots) {
+  for (const Ref<VoteSlot>& cell : voteSlots) {
+    const auto own = std::ranges::find_if(slots, [&](const VoteSlotData& each) { return cell->IsFor(each); });
+    const bool isMine = own != slots.end() && own->user_uuid == _currentUserInfo->UuId();
+    cell->Set(own == slots.end() ? std::nullopt : std::optional(*own), isMine);
+  }
+}
+
+}  // namespace tidewheel::voting_room

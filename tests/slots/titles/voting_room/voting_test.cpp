@@ -1,0 +1,313 @@
+#include <ranges>
+
+#include "account/current_user_info.h"
+#include "shell/scenes/game_leave_manager.h"
+#include "slots/titles/common/room/collected_item_list.h"
+#include "slots/titles/voting_room/room_view.h"
+#include "slots/titles/voting_room/slot_game.h"
+#include "slots/titles/voting_room/vote_slot.h"
+#include "tests/slots/titles/common/left_behind.h"
+#include "tests/slots/titles/common/title.h"
+#include "tests/spoiled_answers.h"
+
+namespace tidewheel::voting_room {
+namespace {
+
+using namespace testing;
+
+constexpr const char* threeVotes = R"({"win":0,"bet_standard":10000,"collect":{"item_amount":3},"events":[
+    {"type":"spin","lines":[],"win":0,"result":[["ace","king","jack"],["queen","clock","vote"],
+     ["vote","ace","king"],["jack","vote","ace"],["ace","horn","jack"]]},
+    {"type":"collect","item_amount":3},{"type":"bet_finish"}]})";
+// The middle of the bakers' grid is still free, and the bonus leaves it for the end.
+constexpr const char* lastCell = R"({"do":"server","on":"votes","zone":50111,"group":"bakers","free":[4],
+    "rounds":[{"ratio":1.5,"infos":[{"col":0},{"col":2}]},{"ratio":2,"infos":[{"row":0},{"row":2}]},
+              {"ratio":2.5}]})";
+
+// At a bet of 1,000, in a room whose guests don't vote.
+class VotingTest : public legacy::SampleTitleTest {
+ protected:
+  void GoIn(std::string_view first = "") {
+    SignIn();
+    Do(R"({"do":"server","shared":"votes/50111","set":{"rest_until":99999999999}})");
+    Visit("bunting_square", first);
+    Game().SetOriginBet(1000);
+  }
+  void SitDown() {
+    if (Find("Chooser")) Tap("Join");
+    ASSERT_TRUE(Comes("Sit/Button"));
+    Tap("Sit/Button");
+    ASSERT_TRUE(Until([&] { return CanSpin(); }));
+    Pass(1);
+  }
+  void WinThreeVotes() {
+    GoIn(threeVotes);
+    SitDown();
+    Bet();
+    ASSERT_TRUE(BetEnds());
+    ASSERT_TRUE(Until([&] { return Votes() == "1K 1K 1K "; })) << Votes();
+  }
+  void FillTheGrid() {
+    WinThreeVotes();
+    Do(lastCell);
+    DragVoteTo("Board_bakers/Cell4");
+  }
+  void DragVoteTo(std::string_view cell) {
+    Pass(0.2);
+    const Json rect =
+        Do(fmt::format(R"({{"do":"tree","under":{{"path":"{}"}}}})", cell))["objects"][0]["rect"];
+    Do(fmt::format(R"({{"do":"drag","on":{{"path":"All/Vote"}},"to":[{},{}]}})", rect[0].Real() + 40,
+                   rect[1].Real() + 25));
+    Pass(0.5);
+  }
+  void VoteWithAll() {
+    auto& game = Get<VotingGameDataSource>();
+    ASSERT_TRUE(Until([&] {
+      return std::ranges::all_of(game.Items().Current(), [](const VoteData& each) { return each.IsReady(); });
+    }));
+    for (const VoteData& vote : game.Items().Current()) {
+      const auto free = std::ranges::find_if(game.VoteSlots().Current(),
+                                             [](const VoteSlotData& each) { return each.IsAvailable(); });
+      if (free != game.VoteSlots().Current().end()) game.Vote(vote, *free);
+      Pass(0.5);
+    }
+  }
+  // One that is loading has a "?".
+  std::string Votes() {
+    std::string text;
+    for (auto* vote : Find("Votes/All")->GetAllInChildren<slots::CollectedItemView>())
+      text +=
+          vote->GetObject().FindChild("Bet")->Get<Text>()->GetText() + (vote->Item().IsReady() ? " " : "? ");
+    return text;
+  }
+  bool CanSpin() {
+    bool can = false;
+    Subscription now =
+        Get<slots::ISlotsGame>().CanSpinObservable().Subscribe([&](bool value) { can = value; });
+    return can;
+  }
+  bool IsInBonus() { return Get<VotingGameDataSource>().IsRendering().Current(); }
+  float YOf(std::string_view object) { return Find(object)->AnchoredPosition().y; }
+  // Of the seats, from the first of the bakers.
+  std::string Sitters() {
+    std::string text;
+    for (const SeatData& seat : Get<VotingRoomDataSource>().Seats().Current()) text += seat.user_uuid + ",";
+    return text;
+  }
+  int64_t ServersCoins() { return ServerKeeps()["balance"]["coin"].Integer(); }
+};
+
+TEST_F(VotingTest, ReelsAndBarComeWhenThePlayerSitsOnTheBenchOfHisGroup) {
+  GoIn();
+  EXPECT_FALSE(Find("Sit/Button") || Find("LeaveSeat"));
+  for (auto [way, away] : {std::pair("lying", -230), {"standing", -400}, {"lying", -230}}) {
+    Do(fmt::format(R"({{"do":"phone","set":"screen","to":"{}"}})", way));
+    Pass(1);
+    EXPECT_EQ(YOf("Bars/Bottom"), away);
+    EXPECT_EQ(YOf("Lift/Machine"), -720);
+  }
+  Tap(R"({"path":"Join","index":1})");
+  ASSERT_TRUE(Goes("Chooser") && Comes("Bench_sailors/Seat3/Sit/Button"));
+  EXPECT_FALSE(Find("Bench_bakers/Seat0/Sit/Button") || CanSpin());
+
+  Tap("Bench_sailors/Seat3/Sit/Button");
+  ASSERT_TRUE(Until([&] { return CanSpin(); }));
+  Pass(1);
+  EXPECT_EQ(YOf("Bars/Bottom"), 0);
+  EXPECT_EQ(YOf("Lift/Machine"), -98);
+  EXPECT_TRUE(Find("Bench_sailors/Seat3/Figure") && Find("LeaveSeat"));
+  EXPECT_FALSE(Find("Sit/Button"));
+
+  Tap("LeaveSeat");
+  ASSERT_TRUE(Until([&] { return !CanSpin(); }));
+  Pass(1);
+  EXPECT_EQ(YOf("Lift/Machine"), -720);
+  EXPECT_TRUE(Find("Bench_sailors/Seat3/Sit/Button"));
+  EXPECT_THAT(TakeErrors(), IsEmpty());
+}
+
+TEST_F(VotingTest, VotesAreConfirmedAndFillOneCellEach) {
+  WinThreeVotes();
+  EXPECT_THAT(Calls("confirm"), Contains(AllOf(HasSubstr("collect"), HasSubstr("1000"))));
+  DragVoteTo("Board_sailors/Cell0");
+  EXPECT_EQ(TextOf("Board_sailors/Cell0/Vote/Bet"), "1K");
+  EXPECT_TRUE(Find("Board_sailors/Cell0/Vote/Mine"));
+  EXPECT_FALSE(Find("Welcome"));
+  EXPECT_EQ(Votes(), "1K 1K ");
+
+  DragVoteTo("Board_sailors/Cell0");
+  EXPECT_EQ(Votes(), "1K 1K ");
+  EXPECT_THAT(Calls("perform"), Contains(HasSubstr("vote_slot_id")).Times(1));
+  EXPECT_THAT(TakeErrors(), IsEmpty());
+}
+
+TEST_F(VotingTest, VotesGetReadyOnceAfterTheLineBrokeBeforeTheirIdsCame) {
+  GoIn(threeVotes);
+  SitDown();
+  Do(R"({"do":"server","on":"confirm","delay":8,"cut":"after"})");
+  Bet();
+  ASSERT_TRUE(Until([&] { return Votes() == "1K? 1K? 1K? "; })) << Votes();
+  Server().BreakCable();
+  ASSERT_TRUE(Until([&] { return Votes() == "1K 1K 1K "; })) << Votes();
+  Pass(30);
+  EXPECT_EQ(Votes(), "1K 1K 1K ");
+}
+
+TEST_F(VotingTest, AFullGridBringsTheBonusAndItsAwardIsPaidOnce) {
+  FillTheGrid();
+  ASSERT_TRUE(Until([&] { return IsInBonus(); }));
+  const double began = Time::Now();
+  // A neighbour comes and goes while all that happens has to wait.
+  const std::string before = Sitters();
+  const SeatData free =
+      *std::ranges::find(Get<VotingRoomDataSource>().Seats().Current(), "", &SeatData::user_uuid);
+  Await(Play(fmt::format(
+      R"({{"type":"take_seat","user_uuid":"u225","seat_id":"{}"}},{{"type":"leave","user_uuid":"u225"}})",
+      free.id)));
+  EXPECT_FALSE(CanSpin());
+
+  ASSERT_TRUE(Comes("BestLuck", 40));
+  for (int cell : std::views::iota(0, 9))
+    EXPECT_EQ(Find(fmt::format("Large{}/Taken", cell)) != nullptr, cell != 4) << cell;
+  Pass(2.7);
+  EXPECT_TRUE(Shows("2,500") && Shows("1,000 x 2.5"));
+  ASSERT_TRUE(Until([&] { return !IsInBonus(); }));
+  EXPECT_THAT(Time::Now() - began, AllOf(Ge(27.9), Le(31.5)));
+  EXPECT_FALSE(Find("Bonus/Panel"));
+  EXPECT_TRUE(CanSpin());
+  Pass(1);
+  EXPECT_EQ(Sitters(), before);
+
+  ASSERT_TRUE(Comes("AwardWindow"));
+  const int64_t coins = Coins();
+  Tap("Collect");
+  ASSERT_TRUE(Goes("AwardWindow"));
+  Pass(3);
+  EXPECT_EQ(Coins(), coins + 2500);
+  EXPECT_EQ(ServersCoins(), Coins());
+  EXPECT_FALSE(Find("Board_bakers/Cell4/Vote"));
+  DragVoteTo("Board_bakers/Cell4");  // the cells are new
+  EXPECT_TRUE(Find("Board_bakers/Cell4/Vote/Mine"));
+  EXPECT_THAT(TakeErrors(), IsEmpty());
+}
+
+TEST_F(VotingTest, AnAwardThatWasNotReceivedIsThereOnceAfterALeaveOrARestart) {
+  for (bool isKilled : {false, true}) {
+    SCOPED_TRACE(isKilled);
+    ForgetAll();
+    FillTheGrid();
+    const int64_t before = ServersCoins();
+    ASSERT_TRUE(Comes("Bars/Row_R"));
+    if (!isKilled) {
+      Get<shell::GameLeaveManager>().Leave();
+      ASSERT_TRUE(Goes("Lift/Machine") && Comes("TopBar"));
+      Pass(5);
+      EXPECT_EQ(Coins(), before + 2500);
+      EXPECT_THAT(TakeErrors(), IsEmpty());
+    }
+    SignIn();
+    EXPECT_EQ(Coins(), before + 2500);
+  }
+}
+
+TEST_F(VotingTest, ABonusOfAnotherServerPlaysWhatItCanAndLeavesNothing) {
+  GoIn();
+  SitDown();
+  struct {
+    const char* rounds;
+    const char* error;
+  } const cases[] = {
+      {R"([{"ratio":2,"infos":[{"col":7},{"row":1}]},{"ratio":3}])", "no column 7"},
+      // All ends are taken, and taken again; then no cell is left.
+      {R"([{"ratio":2,"infos":[{"col":0},{"col":1},{"col":2},{"row":0},{"row":1},{"row":2}]},
+           {"ratio":2,"infos":[{"col":1}]},{"ratio":3}])",
+       "no vote is left"},
+      {"[]", nullptr},
+  };
+  for (const auto& each : cases) {
+    Await(Play(
+        fmt::format(R"({{"type":"voting_game_bonus","win_group":"sailors","rounds":{}}})", each.rounds)));
+    EXPECT_TRUE(IsInBonus());
+    ASSERT_TRUE(Until([&] { return !IsInBonus(); }));
+    EXPECT_FALSE(Find("Bonus/Panel"));
+    if (each.error) EXPECT_THAT(TakeErrors(), Contains(HasSubstr(each.error)));
+  }
+  EXPECT_TRUE(CanSpin());
+}
+
+TEST_F(VotingTest, WhatTheServerHasNotNamedTakesNobodyAndNoVote) {
+  GoIn();
+  Await(Play(
+      R"({"type":"sync_voting_room","group":"bakers","seats":[]},{"type":"sync_voting_game","vote_slots":[]})"));
+  Pass(0.2);
+  EXPECT_FALSE(Find("Sit/Button"));
+  EXPECT_FALSE(Find("Board_bakers/Cell0")->Get<VoteSlot>()->CanReceiveDrop({}));
+}
+
+// More rounds than the bar has values leave it full.
+TEST_F(VotingTest, TheBarFillsWithTheRounds) {
+  GoIn();
+  auto& bar = *Find("Machine/Rounds")->Get<VotingSlotGameRoundIndicator>();
+  const Image& fill = *Find("Rounds/Fill")->Get<Image>();
+  bar.Set(3);
+  EXPECT_EQ(fill.GetFillAmount(), 0.75f);
+  EXPECT_TRUE(Find("Path/Head"));
+  for (int round = 0; round < 3; ++round) {
+    bar.Render(1);
+    Pass(0.6);
+    EXPECT_EQ(fill.GetFillAmount(), 1);
+    EXPECT_FALSE(Find("Path/Head"));
+  }
+  bar.Reset();
+  EXPECT_EQ(fill.GetFillAmount(), 0);
+}
+
+// He votes with all that he wins. The full run is TITLE_VISITS=20 TITLE_RESULTS=300.
+TEST_F(VotingTest, VisitsLeaveNothingBehind) {
+  const int visits = Repeats("TITLE_VISITS", 4), results = Repeats("TITLE_RESULTS", 12);
+  legacy::LeftBehind left;
+  SignIn();
+  for (int visit = 0; visit < visits; ++visit) {
+    Enter("bunting_square");
+    Game().SetOriginBet(1000);
+    SitDown();
+    Get<slots::ISlotsGame>().SetFastMode(slots::FastMode(2 - visit % 3));
+    for (int bet = 0; bet * visits < results; ++bet) {
+      ASSERT_TRUE(Until([&] { return CanSpin(); }));
+      Bet();
+      ASSERT_TRUE(BetEnds());
+      VoteWithAll();
+    }
+    if (Find("AwardWindow")) Tap("Collect");
+    ASSERT_TRUE(Goes("AwardWindow"));
+    Tap("Leave");
+    ASSERT_TRUE(Comes("TopBar") && Goes("Transition"));
+    Pass(6);
+    ASSERT_TRUE(Goes("Ticker/Strip", 300));
+    ASSERT_THAT(TakeErrors(), IsEmpty());
+    if (visit) left.Note(Counts());
+  }
+  left.ExpectNothing();
+}
+
+TEST_F(SpoiledAnswersTest, OfTheVotingRoom) {
+  const auto act = [this](auto ask) {
+    return [this, ask] {
+      Enter("bunting_square");
+      ASSERT_TRUE(Until([&] { return !Get<VotingRoomDataSource>().Seats().Current().empty(); }));
+      ask(Get<VotingRoomDataSource>(), Get<VotingGameDataSource>());
+    };
+  };
+  TryEach({{.path = "perform", .holding = "perform=choose_group", .act = act([](auto& room, auto&) {
+                                                                    room.ChooseGroup("bakers").Forget();
+                                                                  })},
+           {.path = "perform", .holding = "perform=take_seat", .act = act([](auto& room, auto&) {
+                                                                 room.TakeSeat({.id = "5011103"});
+                                                               })},
+           {.path = "perform",
+            .holding = "perform=vote",
+            .act = act([](auto&, auto& game) { game.Vote({.id = "v"}, game.VoteSlots().Current()[0]); })}});
+}
+
+}  // namespace
+}  // namespace tidewheel::voting_room
