@@ -28,13 +28,15 @@ void VotingGameBonusRoundIndicator::Set(size_t round, bool isActive) {
 }
 
 void VotingGameBonusRoundIndicator::SetText(size_t round, const std::string& text) {
-  if (round < texts.size()) texts[round]->SetText(text);
+  if (round >= texts.size()) return;
+  texts[round]->SetText(text);
+  bgs[round]->GetObject().SetActive(true);
 }
 
 void VotingGameBonusRoundIndicator::Reset() {
   for (size_t round = 0; round < bgs.size(); ++round) {
     Set(round, false);
-    SetText(round, "");
+    bgs[round]->GetObject().SetActive(false);
   }
 }
 

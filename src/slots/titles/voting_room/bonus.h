@@ -9,7 +9,7 @@ namespace tidewheel::voting_room {
 // The rounds of a bonus with what they are worth, and a light on the one that is played.
 class VotingGameBonusRoundIndicator : public Component {
  public:
-  // Rounds that it has no place for are left out.
+  // Rounds that it has no place for are left out. One shows when it has its text.
   void Set(size_t round, bool isActive);
   void SetText(size_t round, const std::string& text);
   void Reset();

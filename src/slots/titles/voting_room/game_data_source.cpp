@@ -1,5 +1,6 @@
 #include "slots/titles/voting_room/game_data_source.h"
 
+#include "engine/task/waits.h"
 #include "slots/legacy/scenery/audio_helper.h"
 #include "slots/titles/common/panels/put_back.h"
 
@@ -43,7 +44,11 @@ Task<> VotingGameDataSource::OnBonus(BonusData data) {
   _isInBonus.Set(true);
   ShowBonusData shown{data.win_group, data.rounds, _voteSlots.Current()};
   std::erase_if(shown.VoteSlots, [&](const VoteSlotData& slot) { return slot.group != data.win_group; });
-  co_await ShowBonus(std::move(shown));
+  const Task<> show = ShowBonus(std::move(shown));
+  co_await show.WhenEnded();
+  // It was broken off with the whole room: what waits behind it must not find half of that.
+  if (show.Status() == TaskStatus::Cancelled) co_await NextFrame();
+  co_await show;
 }
 
 }  // namespace tidewheel::voting_room

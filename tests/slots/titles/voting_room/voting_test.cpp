@@ -88,12 +88,6 @@ class VotingTest : public legacy::SampleTitleTest {
   }
   bool IsInBonus() { return Get<VotingGameDataSource>().IsRendering().Current(); }
   float YOf(std::string_view object) { return Find(object)->AnchoredPosition().y; }
-  // Of the seats, from the first of the bakers.
-  std::string Sitters() {
-    std::string text;
-    for (const SeatData& seat : Get<VotingRoomDataSource>().Seats().Current()) text += seat.user_uuid + ",";
-    return text;
-  }
   int64_t ServersCoins() { return ServerKeeps()["balance"]["coin"].Integer(); }
 };
 
@@ -157,13 +151,6 @@ TEST_F(VotingTest, AFullGridBringsTheBonusAndItsAwardIsPaidOnce) {
   FillTheGrid();
   ASSERT_TRUE(Until([&] { return IsInBonus(); }));
   const double began = Time::Now();
-  // A neighbour comes and goes while all that happens has to wait.
-  const std::string before = Sitters();
-  const SeatData free =
-      *std::ranges::find(Get<VotingRoomDataSource>().Seats().Current(), "", &SeatData::user_uuid);
-  Await(Play(fmt::format(
-      R"({{"type":"take_seat","user_uuid":"u225","seat_id":"{}"}},{{"type":"leave","user_uuid":"u225"}})",
-      free.id)));
   EXPECT_FALSE(CanSpin());
 
   ASSERT_TRUE(Comes("BestLuck", 40));
@@ -175,8 +162,6 @@ TEST_F(VotingTest, AFullGridBringsTheBonusAndItsAwardIsPaidOnce) {
   EXPECT_THAT(Time::Now() - began, AllOf(Ge(27.9), Le(31.5)));
   EXPECT_FALSE(Find("Bonus/Panel"));
   EXPECT_TRUE(CanSpin());
-  Pass(1);
-  EXPECT_EQ(Sitters(), before);
 
   ASSERT_TRUE(Comes("AwardWindow"));
   const int64_t coins = Coins();
@@ -233,6 +218,27 @@ TEST_F(VotingTest, ABonusOfAnotherServerPlaysWhatItCanAndLeavesNothing) {
     if (each.error) EXPECT_THAT(TakeErrors(), Contains(HasSubstr(each.error)));
   }
   EXPECT_TRUE(CanSpin());
+}
+
+// What happens in the room has to wait for the bonus, but who leaves is gone at once, and stays so.
+TEST_F(VotingTest, ANeighbourWhoSitsDownAndLeavesDuringTheBonusIsGoneAfterwards) {
+  GoIn();
+  SitDown();
+  auto seats = [this] { return Get<VotingRoomDataSource>().Seats().Current(); };
+  Await(Play(R"({"type":"voting_game_bonus","win_group":"sailors","rounds":[]})"));
+  auto sit = [&](const char* who, size_t seat) {
+    return fmt::format(R"({{"type":"take_seat","user_uuid":"{}","seat_id":"{}"}})", who, seats()[seat].id);
+  };
+  Await(Play(sit("u224", 5) + "," + sit("u225", 6) + R"(,{"type":"leave","user_uuid":"u225"})"));
+  EXPECT_EQ(seats()[5].user_uuid, "");
+  ASSERT_TRUE(Until([&] { return !IsInBonus(); }));
+  EXPECT_EQ(seats()[5].user_uuid, "u224");
+  EXPECT_EQ(seats()[6].user_uuid, "");
+
+  Await(Play(
+      R"({"type":"voting_game_bonus","win_group":"sailors","rounds":[]},{"type":"leave","user_uuid":"u224"})"));
+  EXPECT_TRUE(IsInBonus());
+  EXPECT_EQ(seats()[5].user_uuid, "");
 }
 
 TEST_F(VotingTest, WhatTheServerHasNotNamedTakesNobodyAndNoVote) {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "account/people/user_profile_entrance.h"
+#include "core/scene/running_number.h"
 
 namespace tidewheel::slots {
 
@@ -15,6 +16,7 @@ class BestLuckView : public Component {
   Ref<Text> bet, totalWin;
   std::string times = " x ";  // between the bet and the ratio
   double countSeconds = 0;    // that the total takes
+  core::CountedNumber _total{totalWin};
 
   BOOST_DESCRIBE_CLASS(BestLuckView, (Component), (), (),
                        (userProfileEntrance, bet, totalWin, times, countSeconds))
