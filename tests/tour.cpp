@@ -76,9 +76,13 @@ void Tour::BetUntilItIsBooked() {
   const int64_t before = Funds();
   for (int tries = 0; Funds() == before; ++tries) {
     if (tries == 30) throw std::runtime_error("the server books no bet");
+    if (TryTap("Join")) {  // one of the room's groups
+      Pass(2);
+      TryTap("Sit/Button");
+      Pass(2);
+    }
     const bool bets =
         TryTap("Spin") || TryTap("Free") || TryTap("Water") || (TryTap("TrayChip") && TryTap("Areas/Banker"));
-    if (!bets && TryTap("Join")) Pass(2);  // one of the room's groups
     if (!bets && TryTap("Sit/Button", tries % 3)) Pass(8);
     for (int waits = bets ? 30 : 1; waits > 0 && Funds() == before; --waits) Pass(2);
   }
