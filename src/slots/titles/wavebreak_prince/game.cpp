@@ -23,6 +23,10 @@ namespace {
 
 using Cells = std::vector<core::IntVector2>;
 
+std::vector<std::string> Enemies(const Json& names) {
+  return names.IsNone() ? std::vector<std::string>() : core::ToStringList(names);
+}
+
 // Which free spin is played, on both sides of the reels.
 class FreeSpinCounter : public Component {
  public:
@@ -61,7 +65,7 @@ class TheThirdPrinceGame : public AdaptLegacySlotGame, public slots::ISuperWinRe
     on("freespin_end", &TheThirdPrinceGame::RenderBattleSpinEnd);
     on("battle", &TheThirdPrinceGame::RenderBattle);
     BattleCounter->Hide();
-    if (_look->IsFree()) _entering = ReturnToBattle(core::ToStringList(_record->GetAttr("enemies")));
+    if (_look->IsFree()) _entering = ReturnToBattle(Enemies(_record->GetAttr("enemies")));
   }
 
   Task<> ReturnToBattle(std::vector<std::string> enemies) {
@@ -174,7 +178,7 @@ class TheThirdPrinceGame : public AdaptLegacySlotGame, public slots::ISuperWinRe
         for (core::IntVector2 each : princes) LiftSymbol(Machine(), each, false);
       });
       SetReelBackGround(true);
-      battleField->CheckEnemy(core::ToStringList(event["enemy"]));
+      battleField->CheckEnemy(Enemies(event["enemy"]));
       core::Utils::AudioManager().PlaySound("luogu");
       co_await Seconds(0.5);
       for (core::IntVector2 each : princes) {
@@ -186,7 +190,7 @@ class TheThirdPrinceGame : public AdaptLegacySlotGame, public slots::ISuperWinRe
 
       SetAllSymbosBlinkStatus(joining, true);
       co_await Seconds(0.5);
-      co_await AddEnemies(core::ToStringList(event["new_enemy"]), joining);
+      co_await AddEnemies(Enemies(event["new_enemy"]), joining);
       if (isLost) battleField->RenderFail();
       co_await Seconds(0.5);
       if (!isLost) co_await FightAll(princes, core::ToLongList(event["win"]));

@@ -33,7 +33,7 @@ class WavebreakPrinceTest : public legacy::SampleTitleTest {
   std::string LineUp() {
     std::map<float, std::string, std::greater<>> names;
     for (legacy::Symbol* each : Field().GetObject().GetAllInChildren<legacy::Symbol>())
-      names[each->GetObject().LocalPosition().x] += each->Name();
+      names[each->GetObject().LocalPosition().x] = each->GetObject().Name();
     std::string line;
     for (const auto& [x, name] : names) line += (line.empty() ? "" : " ") + name;
     return line;
@@ -89,7 +89,7 @@ TEST_F(WavebreakPrinceTest, TheFieldHoldsSixteenAndTheServersLineUpCounts) {
   EXPECT_EQ(Field().TotalEnemyCount(), 16);
   EXPECT_EQ(Worth(), "65000,,30,20");
   // One more of a type than the table knows, what is no enemy, and more princes than groups.
-  PlayLineUp(fourteen + R"(,"A1","A1","B1","A9")");
+  PlayLineUp(R"("B1","A9","A1","A1",)" + fourteen);
   EXPECT_EQ(Worth(), "100000,,,");
   EXPECT_THAT(TakeErrors(), ElementsAre(HasSubstr("B1"), HasSubstr("A9")));
   Await(Play(R"({"type":"battle","enemy":["A3"],"nezha_pos":[[0,0],[1,0],[2,0]],"result":"win","win":[1]})"));
