@@ -10,7 +10,7 @@ RULES = {
     "Rules/wild": "W",
     "Rules/wave_conches": "S",
     "Rules/wave_monsters": "A1",
-    "Rules/wave_strike": "games/wavebreak_prince/flash",
+    "Rules/wave_strike": "games/wavebreak_prince/fire",
 }
 
 SKIN = ((1, 1, 0.5), (1.59, 0.6, 0.25), (2.14, 0.3, 0.15))  # of a large drum
@@ -180,9 +180,12 @@ def deal(deals):
     deals.add("luck", deals.many(lambda: battle(conches=False), bets=22), every=400)
     deals.add("horde", deals.many(lambda: battle((3, 4, 5)), bets=60), every=900)
 
-    def great(symbol):
-        """A line full of them, and what else comes."""
-        return turn(put=[(reel, 1, symbol) for reel in range(BOARD.reels)], wild="")
+    def great(symbol, least, most):
+        """A line full of them, which wins more than so many bets."""
+        while True:
+            spin = turn(put=[(reel, 1, symbol) for reel in range(BOARD.reels)], wild="")
+            if least < spin.bets <= most:
+                return result(spin)
 
-    deals.add("big", deals.many(lambda: result(great("A2"))), every=700)
-    deals.add("mega", deals.many(lambda: result(great("A1"))), every=1500)
+    deals.add("big", deals.many(lambda: great("A2", 20, 40)), every=700)
+    deals.add("mega", deals.many(lambda: great("A1", 40, 200)), every=1500)

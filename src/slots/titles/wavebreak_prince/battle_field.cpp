@@ -202,10 +202,10 @@ void BattleField::AddEnemy(std::string_view name, Vector3 from, float scale) {
   core::Utils::AudioManager().PlaySound("sou");
   CloseRanks(1);
   TweenScale(&enemy->GetObject(), Vector3(1, 1, 1) * SYMBOL_SCALE, 1);
-  MakeSequence().Insert(1.1, {*this, [this, row, joined = Ref<Symbol>(enemy)] {
-                                if (joined) joined->RenderEffect("jelly");
-                                FlipBoost(row);
-                              }});
+  core::Delay(1.1, {*this, [this, row, joined = Ref<Symbol>(enemy)] {
+                      if (joined) joined->RenderEffect("jelly");
+                      FlipBoost(row);
+                    }});
 }
 
 void BattleField::Fight() {
@@ -253,12 +253,11 @@ TweenSequence BattleField::Sink(Group who) {
     if (each) fall.Insert(0, TweenLocalY(&each->GetObject(), surface, 0.5).SetEase(Ease::InQuad));
   auto splashes = [this, who] {
     core::Utils::AudioManager().PlaySound("fall_water");
-    for (const Ref<Symbol>& each : who) {
-      if (!each) continue;
-      splash->GetObject().SetPosition(each->GetObject().Position());
-      each->GetObject().SetActive(false);
-    }
+    if (const Ref<Symbol>& middle = who[who.size() / 2])
+      splash->GetObject().SetPosition(middle->GetObject().Position());
     splash->Play();
+    for (const Ref<Symbol>& each : who)
+      if (each) each->GetObject().SetActive(false);
   };
   return fall.Append({*this, splashes});
 }

@@ -57,6 +57,7 @@ class TheThirdPrinceGame : public AdaptLegacySlotGame, public slots::ISuperWinRe
   Task<> RenderMegaWin(int64_t win) override { co_await superWin->ShowMega(win); }
   Task<> RenderBigWin(int64_t win) override { co_await superWin->ShowBig(win); }
 
+  void Created() override { _height = SlotObject->LocalPosition().y; }
   void Started() override {
     auto on = [this](const char* type, Task<> (TheThirdPrinceGame::*render)(Json)) {
       _eventMap->Register(type, {*this, [this, render](Json event) { return (this->*render)(event); }});
@@ -64,7 +65,6 @@ class TheThirdPrinceGame : public AdaptLegacySlotGame, public slots::ISuperWinRe
     on("freespin_begin", &TheThirdPrinceGame::RenderBattleSpinBegin);
     on("freespin_end", &TheThirdPrinceGame::RenderBattleSpinEnd);
     on("battle", &TheThirdPrinceGame::RenderBattle);
-    BattleCounter->Hide();
     if (_look->IsFree()) _entering = ReturnToBattle(Enemies(_record->GetAttr("enemies")));
   }
 
@@ -83,7 +83,6 @@ class TheThirdPrinceGame : public AdaptLegacySlotGame, public slots::ISuperWinRe
         .Append(TweenScale(SlotObject, Vector3(scale, scale, 1), 1))
         .Join(TweenLocalY(SlotObject, height, 1));
   }
-  void Created() override { _height = SlotObject->LocalPosition().y; }
 
   void SetReelBackGround(bool isInBattle) {
     SetActive(ShinningEdge, isInBattle);
@@ -248,6 +247,7 @@ class TheThirdPrinceGame : public AdaptLegacySlotGame, public slots::ISuperWinRe
       co_await Seconds(2.2);
       DataSource->AddWin(wins[i]);
       co_await Seconds(1.8);
+      ShowDragonKings();
     }
   }
 
@@ -263,7 +263,7 @@ class TheThirdPrinceGame : public AdaptLegacySlotGame, public slots::ISuperWinRe
 
   Ref<Object> SlotObject;  // the reels with their frame, which are smaller in battle
   float BATTLE_MODE_SCALE = 0.9f;
-  float battleHeight = -21;  // and so much higher
+  float battleHeight = -21;  // and stand so much higher
   Ref<FreeSpinCounter> BattleCounter;
   Ref<BattleField> battleField;
   Ref<AlphaGroup> ReelBackGround;  // in battle
