@@ -46,7 +46,7 @@ TEST_F(DivadizAdaTest, TheHeapRisesWithEachCollectingSpinAndTheBonusEmptiesIt) {
   Visit("divadiz_ada");
   Machine().AutoSnap = true;
   for (int i = 0; i < 29; ++i) {
-    Spin(R"("collect":[[2,2]])");
+    Tween shown = Spin(R"("collect":[[2,2]])");
     ASSERT_TRUE(Until([&] { return !shown.IsActive(); }));
   }
   Pass(1);
