@@ -49,8 +49,8 @@ struct Shape {
 
 // A picture that is drawn, not stored:
 //
-//   {"size": [160, 72], "shape": {"fill": ["#ffd94a", "#f5871f"], "radius": 24, "rim": 3, "lip": 6, "gloss":
-//   0.5}}
+//   {"size": [160, 72], "shape": {"fill": ["#ffd94a", "#f5871f"], "radius": 24, "rim": 3, "lip": 6,
+//                              "gloss": 0.5}}
 //
 // "shape" may be a list; each covers those before it. Sliced, its corners keep their form.
 struct DrawnPicture {

@@ -9,8 +9,9 @@ namespace tidewheel {
 //
 //   _Sheet                        its middle, and half of its width and height
 //   _Right                        where its own x points
-//   _MouseOldPos, _MouseCurPos    the corner that is lifted, and how far the roll has come; equal when it is
-//   flat _R                            the radius of the roll _Offset                       moves all of it
+//   _MouseOldPos, _MouseCurPos    the corner that is lifted, and how far the roll has come; equal when flat
+//   _R                            the radius of the roll
+//   _Offset                       moves all of it
 //   _FrontTex, _BackTex           its face, and what shows while it lies
 Material MakePaperCurl();
 

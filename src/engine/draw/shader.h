@@ -7,8 +7,8 @@
 namespace tidewheel {
 
 // How a material computes its pixels, in the shading language of OpenGL ES 3. A fragment part reads
-//   sampler2D picture   the texture that is being drawn; its colours are multiplied by their alpha
-//   vec2 uv, vec4 color where in it, and the colour of the vertices, multiplied too
+//   sampler2D picture     the texture that is being drawn; its colours are multiplied by their alpha
+//   vec2 uv, vec4 color   where in it, and the colour of the vertices, multiplied too
 // and sets vec4 result, multiplied as well. A vertex part reads vec3 vertexPosition, vec2 vertexUv, vec4
 // vertexColor and mat4 viewProjection, and sets uv, color and gl_Position; without one, corners stay where
 // they are. Each further uniform (float, vec2 to vec4, sampler2D) is a value of the shader's materials.

@@ -22,7 +22,7 @@ BOOST_DESCRIBE_ENUM(ScrollEnd, Start, End)
 // content:
 //
 //   {"name": "Rules", "Image": {"color": "#00000000"}, "Mask": {}, "ScrollArea": {"content": "Content"},
-//   "children": [{"name": "Content", "VerticalLayout": {"fitHeight": true}, "children": […]}]}
+//    "children": [{"name": "Content", "VerticalLayout": {"fitHeight": true}, "children": […]}]}
 //
 // Positions are units from the start: the left end, or the top. A pull beyond an end is below 0 or above the
 // range.

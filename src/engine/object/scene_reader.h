@@ -23,7 +23,7 @@ class ISceneSource {
 // Builds the object trees that scene and template files describe, as templates. An object is written as
 //
 //   {"name": "Buy", "at": [0, -40], "size": [200, 80], "Image": {"sprite": "button"}, "Button": {},
-//   "children": […]}
+//    "children": […]}
 //
 // Members in small letters are the object's own: name, active, tags, at, turn, scale, size, anchors, pivot,
 // children. All others are components by type name, in their order, with their fields, and "on" for their
@@ -31,8 +31,8 @@ class ISceneSource {
 // kind.
 //
 // With "template": key, the object begins as a copy of that template. Its components then are the template's,
-// with some fields changed; "change" reaches further down: {"change": {"Row/Price": {"Text": {"color":
-// "#ffcc00"}}}}.
+// with some fields changed; "change" reaches further down:
+// {"change": {"Row/Price": {"Text": {"color": "#ffcc00"}}}}.
 //
 // A field that names an object is a path ("Row/Price"), looked for below the object itself, then below each
 // of its parents in turn, the name of the topmost included; "." is the object itself, "@key" a template.

@@ -20,8 +20,8 @@ class PrizeWheelElement : public Component {
 // are the children of its board that have a PrizeWheelElement: at rest the first is at the top, and the
 // others follow clockwise, each with its own upper side outwards.
 //
-//   {"name": "Wheel", "PrizeWheel": {"board": "Board", "selector": "Pointer", "radius": 180}, "children":
-//   […]}
+//   {"name": "Wheel", "PrizeWheel": {"board": "Board", "selector": "Pointer", "radius": 180},
+//    "children": […]}
 class PrizeWheel : public Component {
  public:
   // Puts the prizes around the board: it does so when it is created, and is told to when they have changed.

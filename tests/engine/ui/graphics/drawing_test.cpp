@@ -116,7 +116,8 @@ TEST_F(DrawingTest, AnAnswerToATouchIsForTheEyeOnly) {
 }
 
 TEST_F(DrawingTest, WhatMovesFastIsBlurredAlongItsWay) {
-  Load(CanvasWith(Box('P', {0, 0, 8, 4}, R"(,"AlphaGroup":{},"Mask":{})" + Children(Box('d', {3, 0, 2, 1})))));
+  Load(
+      CanvasWith(Box('P', {0, 0, 8, 4}, R"(,"AlphaGroup":{},"Mask":{})" + Children(Box('d', {3, 0, 2, 1})))));
   Find("P").Get<Graphic>()->SetOn(false);
   Get<AlphaGroup>("P").SetBlur({4, 0});
   EXPECT_EQ(Shown()[3], ".(@@@@(.");

@@ -22,8 +22,8 @@ class RunningLight : public Component {
   // Ends with the last step's time. `pace` gets the number of each step, from 1, and how many there are. What
   // isn't among the places isn't lit.
   //
-  //   light->Run(WayAround(20, light->Place(), 5, 100), [](int step, int steps) { return LightStep{0, 0.03};
-  //   });
+  //   light->Run(WayAround(20, light->Place(), 5, 100),
+  //              [](int step, int steps) { return LightStep{0, 0.03}; });
   TweenSequence Run(const std::vector<int>& way, const std::function<LightStep(int step, int steps)>& pace);
   // Stops it, and no place is lit.
   void PutOut();
