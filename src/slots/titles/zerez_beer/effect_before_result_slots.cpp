@@ -69,8 +69,8 @@ RenderTaskRef EffectBeforeResultSlots::RenderSpinAsync(const Json& spinData) {
   return slots::render_task::Create({*this, render}, [this] { Snap(); });
 }
 
-void EffectBeforeResultSlots::ClearHeld() {
-  Slots::ClearHeld();
+void EffectBeforeResultSlots::BeforeSpin() {
+  Slots::BeforeSpin();
   _wildStickys->Clear();
   _reelEffects->Clear();
   FireAudioEventSafely("normal_spin_music");
@@ -139,6 +139,7 @@ Task<> EffectBeforeResultSlots::RenderWildReels(Json indices) {
 
 Task<> EffectBeforeResultSlots::RenderWildStickys(Json positions) {
   const std::vector<core::IntVector2> cells = core::ToIntVector2List(positions);
+  if (cells.empty()) co_return;
   co_await ActiveForDurationEffect(*_dataSource, _wildStickysAnimationGO, _wildStickysAnimationDuration);
   co_await _wildStickys->RenderSymbols(cells);
   for (core::IntVector2 each : cells) SwapSymbol(*this, each, wild, 0);

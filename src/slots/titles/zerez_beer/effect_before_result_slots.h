@@ -17,7 +17,7 @@ class EffectBeforeResultSlots : public legacy::Slots {
 
  protected:
   void Started() override;
-  void ClearHeld() override;
+  void BeforeSpin() override;
   void OnReelStop(int reel) override;
   legacy::StopPlan PlanStops() const override;
 
