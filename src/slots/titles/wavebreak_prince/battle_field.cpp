@@ -50,7 +50,7 @@ void BattleField::Started() {
 }
 
 // The line takes another width.
-void BattleField::Adjust(bool) { CloseRanks(0).Complete(); }
+void BattleField::Adjust(bool) { CloseRanks(0); }
 
 void BattleField::Hide() { SetLocalX(GetObject(), hiddenAt); }
 
@@ -93,7 +93,7 @@ void BattleField::InitEnemies(const std::vector<std::string>& names) {
     enemy->RenderEffect("Hide");
     Enemies.emplace_back(enemy);
   }
-  CloseRanks(0).Complete();
+  CloseRanks(0);
   for (const Ref<Symbol>& each : Enemies) each->RenderEffect("jelly");
   SetLocalX(GetObject(), shownAt);
   for (const Ref<Symbol>& each : Enemies) each->RenderEffect("Show");
@@ -116,7 +116,7 @@ void BattleField::CheckEnemy(const std::vector<std::string>& names) {
 void BattleField::ShowPrince() {
   Nazha->GetObject().SetActive(true);
   Nazha->GetObject().SetLocalScale(Vector3(1, 1, 1) * SYMBOL_SCALE);
-  CloseRanks(0).Complete();
+  CloseRanks(0);
   Nazha->RenderEffect("Hide");
   Nazha->RenderEffect("Show");
 }
@@ -137,7 +137,8 @@ Vector3 BattleField::BoostPosition(int row) const {
 }
 
 // Everybody goes to his place, and each label to that of its group.
-TweenSequence BattleField::CloseRanks(double seconds) {
+void BattleField::CloseRanks(double seconds) {
+  _closing.Kill();
   TweenSequence all = MakeSequence();
   auto move = [&](Component& who, Vector3 to) {
     all.Insert(0, TweenLocalPosition(&who.GetObject(), to, seconds));
@@ -154,7 +155,8 @@ TweenSequence BattleField::CloseRanks(double seconds) {
     else
       move(*Boosts[row], BoostPosition(row));
   }
-  return all;
+  _closing = all;
+  if (seconds == 0) all.Complete();
 }
 
 // -- What the groups are worth

@@ -42,7 +42,7 @@ class BattleField : public core::OrientationFollower {
   Group GroupOf(int row) const;
   Vector3 PlaceOf(float index) const;
   Vector3 BoostPosition(int row) const;
-  TweenSequence CloseRanks(double seconds);
+  void CloseRanks(double seconds);
   void ShowPrince();
   void ShowBoosts();
   TweenSequence FlipBoost(int row);
@@ -59,6 +59,7 @@ class BattleField : public core::OrientationFollower {
   Ref<Particles> splash;
   float SYMBOL_SCALE = 0.4f;
   Group Enemies;
+  Tween _closing;
 
   BOOST_DESCRIBE_CLASS(BattleField, (core::OrientationFollower), (), (),
                        (Nazha, symbolPool, Boosts, BoostsColor, Title, TitleColor, water, splash,
