@@ -94,8 +94,9 @@ std::optional<Bytes> HotFileDBFRAM_Updater::Read(BoardPlace place) {
 
 void HotFileDBFRAM_Updater::Write(uint32_t address, const Bytes& bytes) {
   FollowBoard();
-  if (_state == State::Doubted) Owe(address, bytes);
-  if (_state == State::Filling || _state == State::Believed) Send(address, bytes);
+  if (_state == State::Away) return;
+  Owe(address, bytes);
+  if (_state != State::Doubted) Send(address, bytes);
 }
 
 void HotFileDBFRAM_Updater::Flush(uint32_t address, const Bytes& bytes, const std::function<void()>& write) {
@@ -136,7 +137,10 @@ void HotFileDBFRAM_Updater::Opened() {
   LogInfo("HotFileDBFRAM_Updater", "open guid differs, the board is filled:{}", ByteArrayToString(_id));
   const std::vector<Record> records = Records();
   Send(idAddress, Bytes(idLength));
-  for (auto& [place, value] : records) Send(place.address, ToBoardBytes(value, place.length));
+  for (auto& [place, value] : records) {
+    const auto owed = _owed.find(place.address);
+    Send(place.address, owed != _owed.end() ? owed->second : ToBoardBytes(value, place.length));
+  }
   _state = State::Filling;
   _isIdSent = false;
 }

@@ -65,7 +65,7 @@ class HotFileDBFRAM_Updater : public Scoped {
   Subscriptions _listening;
   State _state = State::Away;
   std::deque<Sent> _unconfirmed;
-  std::map<uint32_t, Bytes> _owed;  // what the board has missed, by address; the database has it too
+  std::map<uint32_t, Bytes> _owed;  // what the board hasn't confirmed, by address; the database notes it too
   bool _isIdSent = false;
 };
 

@@ -92,6 +92,16 @@ TEST_F(RecordStoreTest, WhatTheBoardHasMissedReachesItAfterAPowerCut) {
   EXPECT_EQ(again.Read(), 9);
 }
 
+TEST_F(RecordStoreTest, APowerCutBeforeTheBoardHasWrittenTakesNothingBack) {
+  HotFileDbFRAMIO<int32_t> a("A");
+  Pass(1);
+  Store(a, 7);
+  Pass(1);
+  Store(a, 8);
+  CutPowerAndRestart();
+  EXPECT_EQ(HotFileDbFRAMIO<int32_t>("A").Read(), 8);
+}
+
 TEST_F(RecordStoreTest, AnotherCabinetsBoardIsBelievedOnlyOnceItIsFilled) {
   MakeItAnotherCabinets();
   Plug(false);
