@@ -28,6 +28,8 @@ struct ResultReadWrite {
 class IPelkControlIO {
  public:
   static constexpr int operatorPanel = 21;  // the controller that the operator's keys come from
+  // The number of the chained board that this controller is at.
+  static constexpr int BoardOf(int controller) { return controller / 10; }
 
   virtual ~IPelkControlIO() = default;
 

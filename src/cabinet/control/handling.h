@@ -14,8 +14,9 @@ struct Handling {
   uint32_t coins = 0;
   std::optional<PelkCtrlIO_Key> press, release;
   std::optional<uint32_t> hopper, dispenser;  // how many coins and tickets they hold from now on
+  std::optional<double> pace;                 // the seconds that each of these takes from now on: a jam, many
   std::optional<bool> connected;              // of the chained control board with the number `at`
 };
-BOOST_DESCRIBE_STRUCT(Handling, (), (plugged, at, coins, press, release, hopper, dispenser, connected))
+BOOST_DESCRIBE_STRUCT(Handling, (), (plugged, at, coins, press, release, hopper, dispenser, pace, connected))
 
 }  // namespace tidewheel::cabinet

@@ -12,14 +12,14 @@ void Hoppers::Order(int at, uint32_t pieces) {
 }
 
 void Hoppers::ForgetOrders() {
-  for (Hopper& hopper : _hoppers) hopper = {.contents = hopper.contents};
+  for (Hopper& hopper : _hoppers) hopper.ordered = 0;
 }
 
 void Hoppers::Run(double seconds) {
-  constexpr double eachPiece = 0.1;
   for (int at = 0; at < std::ssize(_hoppers); ++at) {
     Hopper& hopper = _hoppers[at];
-    if (hopper.ordered == 0 || (hopper.running += seconds) < eachPiece) continue;
+    if (hopper.ordered == 0) hopper.running = 0;
+    if (hopper.ordered == 0 || (hopper.running += seconds) < hopper.pace) continue;
     hopper.running = 0;
     if (hopper.contents == 0) {
       _lacks(at, std::exchange(hopper.ordered, 0));

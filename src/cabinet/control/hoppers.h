@@ -6,7 +6,8 @@
 
 namespace tidewheel::cabinet {
 
-// The hoppers, or the ticket dispensers, of a simulated board. Each pays ten pieces a second.
+// The hoppers, or the ticket dispensers, of a simulated board. Each pays ten pieces a second, until it is
+// told to take longer.
 class Hoppers {
  public:
   // `lacks` tells what is left of an order when there is nothing more; that rest is forgotten.
@@ -16,13 +17,15 @@ class Hoppers {
   void SetContents(int at, uint32_t pieces) { _hoppers.at(at).contents = pieces; }
   // Where there is no hopper, nothing is paid.
   void Order(int at, uint32_t pieces);
+  void SetPace(int at, double secondsEachPiece) { _hoppers.at(at).pace = secondsEachPiece; }
+  void ForgetOrder(int at) { _hoppers.at(at).ordered = 0; }
   void ForgetOrders();
   void Run(double seconds);
 
  private:
   struct Hopper {
     uint32_t contents = 1000, ordered = 0;
-    double running = 0;  // for the next piece
+    double pace = 0.1, running = 0;  // for the next piece
   };
   std::vector<Hopper> _hoppers;
   std::function<void(int)> _paid;

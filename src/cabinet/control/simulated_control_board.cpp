@@ -44,6 +44,16 @@ void SimulatedControlBoard::TellConnected(bool isConnected) {
   for (int board = 0; board < NumControlBoard; ++board) EvtCtrlBoardStateChanged.Raise(board, isConnected);
 }
 
+void SimulatedControlBoard::Connect(int board, bool isConnected) {
+  isConnected ? void(_missing.erase(board)) : void(_missing.insert(board));
+  for (int at = 0; at < NumCtrller; ++at) {
+    if (TakesOrdersAt(at)) continue;
+    _coins.ForgetOrder(at);
+    _tickets.ForgetOrder(at);
+  }
+  EvtCtrlBoardStateChanged.Raise(board, isConnected);
+}
+
 void SimulatedControlBoard::Handle(const Handling& handling) {
   if (handling.plugged) {
     isPlugged = *handling.plugged;
@@ -51,8 +61,12 @@ void SimulatedControlBoard::Handle(const Handling& handling) {
   }
   if (handling.hopper) _coins.SetContents(handling.at, *handling.hopper);
   if (handling.dispenser) _tickets.SetContents(handling.at, *handling.dispenser);
+  if (handling.pace) {
+    _coins.SetPace(handling.at, *handling.pace);
+    _tickets.SetPace(handling.at, *handling.pace);
+  }
   if (!_isOpen) return;
-  if (handling.connected) EvtCtrlBoardStateChanged.Raise(handling.at, *handling.connected);
+  if (handling.connected) Connect(handling.at, *handling.connected);
   if (handling.coins > 0) EvtInsertCoin.Raise(handling.coins, handling.at);
   if (handling.press) SetKey(handling.at, *handling.press, true);
   if (handling.release) SetKey(handling.at, *handling.release, false);
@@ -82,7 +96,7 @@ void SimulatedControlBoard::Update() {
 
 void SimulatedControlBoard::ReadKeyboard() {
   const Input& input = Input::Get();
-  if (input.WentDown(KeyCode::Digit5)) Handle({.at = KeyboardController, .coins = 1});
+  if (KeyboardController && input.WentDown(KeyCode::Digit5)) Handle({.at = *KeyboardController, .coins = 1});
   if (input.WentDown(KeyCode::Digit9)) Handle({.at = operatorPanel, .press = PelkCtrlIO_Key::C});
   if (input.WentUp(KeyCode::Digit9)) Handle({.at = operatorPanel, .release = PelkCtrlIO_Key::C});
 }
@@ -96,11 +110,11 @@ void SimulatedControlBoard::RecivePackages() {
 }
 
 void SimulatedControlBoard::OutCoin(uint32_t num, int controller) {
-  if (_isOpen) _coins.Order(controller, num);
+  if (TakesOrdersAt(controller)) _coins.Order(controller, num);
 }
 
 void SimulatedControlBoard::OutTicket(uint32_t num, int controller) {
-  if (_isOpen) _tickets.Order(controller, num);
+  if (TakesOrdersAt(controller)) _tickets.Order(controller, num);
 }
 
 void SimulatedControlBoard::FlashLight(int controller, int lamp, bool isOn) {

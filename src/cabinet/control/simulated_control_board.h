@@ -24,7 +24,7 @@ class SimulatedControlBoard : public PelkUsbHid_HardScan {
   // Keys and coins are reported inside this call.
   void Handle(const Handling& handling);
   bool IsLit(int controller, int lamp) const { return _lit.contains({controller, lamp}); }
-  int KeyboardController = 0;  // where the keyboard's coins fall
+  std::optional<int> KeyboardController = 0;  // where the keyboard's coins fall
 
   void OutCoin(uint32_t num, int controller) override;
   void OutTicket(uint32_t num, int controller) override;
@@ -43,6 +43,8 @@ class SimulatedControlBoard : public PelkUsbHid_HardScan {
   void ReadKeyboard();
   void SetKey(int controller, PelkCtrlIO_Key key, bool isDown);
   void TellConnected(bool isConnected);
+  void Connect(int board, bool isConnected);
+  bool TakesOrdersAt(int controller) const { return _isOpen && !_missing.contains(BoardOf(controller)); }
   void ServeRequest();
   ResultReadWrite Serve(ResultReadWrite request);
 
@@ -50,6 +52,7 @@ class SimulatedControlBoard : public PelkUsbHid_HardScan {
 
   InjectedIfBound<AppFolders> _folders;
   bool _isOpen = false;
+  std::set<int> _missing;  // of the chained boards
   Hoppers _coins, _tickets;
   std::set<std::pair<int, int>> _lit;
   std::set<std::pair<int, PelkCtrlIO_Key>> _held;
