@@ -33,6 +33,18 @@ TEST_F(FishingSettings, OnlyTheFirstRunStoresTheDefaults) {
   EXPECT_FALSE(GameMain::IsEditorShutdown());
 }
 
+TEST_F(FishingSettings, AChoiceThatIsNoneTakesItsDefault) {
+  Dive();
+  for (const char* choice :
+       {"GameDifficult_", "ArenaType_", "OutBountyType_", "GunLayoutType_", "LaguageUsing"})
+    PersistentData<int>(choice).SetVal(77);
+  Dive();
+  const BackStageSetting& kept = Game().BSSetting();
+  EXPECT_EQ(std::tuple(kept.GameDifficult_.Val(), kept.ArenaType_.Val(), kept.GunLayoutType_.Val()),
+            std::tuple(GameDifficult::Easy, ArenaType::Small, GunLayoutType::L1));
+  EXPECT_EQ(Game().GetState(), GameMain::State::Normal);
+}
+
 TEST(GunLayout, SaysSeatsScreensAndBoards) {
   using enum GunLayoutType;
   const std::pair<GunLayoutType, std::tuple<int, int, bool, bool>> cases[] = {

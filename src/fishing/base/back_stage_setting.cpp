@@ -1,13 +1,30 @@
 #include "fishing/base/back_stage_setting.h"
 
+#include "engine/task/loop.h"
 #include "fishing/base/game_odds.h"
 
 namespace tidewheel::fishing {
 
+int64_t TicketPrice(int64_t scoreOfGroup, int64_t tickets, int64_t place) {
+  if (tickets < 1 || scoreOfGroup < tickets) return 0;
+  return scoreOfGroup / tickets + (place % tickets < scoreOfGroup % tickets);
+}
+
 void BackStageSetting::TryNewPersistentDatas() {
-  if (_resetSign.Val()) return;
+  if (_resetSign.Val()) return MendChoices();
   FirstInitDatas();
   _resetSign.SetImmdiately(true);
+}
+
+void BackStageSetting::MendChoices() {
+  auto mend = []<class T>(PersistentData<T>& stored, T byDefault) {
+    if (!boost::describe::enum_to_string(stored.Val(), nullptr)) stored.SetVal(byDefault);
+  };
+  mend(GameDifficult_, Def_GameDifficult);
+  mend(ArenaType_, Def_ArenaType);
+  mend(OutBountyType_, Def_OutBountyType);
+  mend(GunLayoutType_, Def_GunLayoutType);
+  mend(LaguageUsing, Def_LanguageUsing);
 }
 
 void BackStageSetting::FirstInitDatas() {
@@ -36,6 +53,18 @@ void BackStageSetting::FirstInitDatas() {
 void BackStageSetting::AddGain(int64_t coins) {
   His_GainCurrent.Add(coins);
   UpdateGainCurrentAndTotal();
+}
+
+int64_t BackStageSetting::TicketPriceAt(int seat) const {
+  return TicketPrice(CoinTicketRatio_Coin.Val() * InsertCoinScoreRatio.Val(), CoinTicketRatio_Ticket.Val(),
+                     Dat_PlayersTickets.at(seat).Val());
+}
+
+void BackStageSetting::EndOfFrame() {
+  if (!_saveAt || Time::Real() < *_saveAt) return;
+  const bool isSaved = PersistentStore().Save();
+  _saveAt = isSaved ? std::nullopt : std::optional(Time::Real() + 1);
+  EvtSaved.Raise(isSaved);
 }
 
 }  // namespace tidewheel::fishing

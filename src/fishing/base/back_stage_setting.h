@@ -1,15 +1,28 @@
 #pragma once
 
+#include <optional>
+
 #include "engine/object/object.h"
+#include "engine/stream/event.h"
 #include "fishing/base/defines.h"
 #include "fishing/base/persistent_data.h"
 
 namespace tidewheel::fishing {
 
+// The score that a ticket costs, by its place in a group that is worth so much. All of them together cost
+// just that, the first ones a point more than the last. 0 when one would cost less than a point.
+int64_t TicketPrice(int64_t scoreOfGroup, int64_t tickets, int64_t place);
+
 // All that a machine keeps between runs: the operator's settings, its accounts, and what each seat has.
 class BackStageSetting : public Component {
  public:
-  // At a machine's first run, stores the defaults.
+  // All that has changed is on the disk when this frame ends, however often that was asked for in it. A disk
+  // that refuses is tried again each second.
+  void SaveThisFrame() { _saveAt = 0; }
+  // Whether the disk took it.
+  Event<bool> EvtSaved;
+
+  // At a machine's first run, stores the defaults; later, that of each choice that is none.
   void TryNewPersistentDatas();
   void FirstInitDatas();
 
@@ -18,6 +31,8 @@ class BackStageSetting : public Component {
   // Books coins that have come in, or below 0 gone out, as gain of this period and of all.
   void AddGain(int64_t coins);
   void UpdateGainCurrentAndTotal() { His_GainTotal.SetVal(His_GainCurrent.Val() + His_GainPrevious.Val()); }
+  // Of the next ticket of this seat.
+  int64_t TicketPriceAt(int seat) const;
 
   // The scene's defaults.
   GameDifficult Def_GameDifficult = GameDifficult::Easy;
@@ -71,13 +86,18 @@ class BackStageSetting : public Component {
   SeatScores Dat_PlayersGunScore = ForSeats("Dat_PlayersGunScore");        // what a shot costs
   SeatScores Dat_PlayersScoreWon = ForSeats("Dat_PlayersScoreWon");        // waits to be paid out
   SeatScores Dat_PlayersBulletScore = ForSeats("Dat_PlayersBulletScore");  // in flight
+  SeatScores Dat_PlayersTickets = ForSeats("Dat_PlayersTickets");          // paid of its last group
 
  private:
   static SeatScores ForSeats(const std::string& name) {
     return PersistentData<int64_t>::Numbered(name, Defines::MaxNumPlayer);
   }
 
+  void EndOfFrame() override;
+  void MendChoices();
+
   PersistentData<bool> _resetSign{"ResetSign"};
+  std::optional<double> _saveAt;
 
   BOOST_DESCRIBE_CLASS(BackStageSetting, (Component),
                        (Def_GameDifficult, Def_CoinTicketRatio_Coin, Def_CoinTicketRatio_Ticket,

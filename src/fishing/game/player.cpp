@@ -52,18 +52,18 @@ void Player::ScoreUp(bool isMultiTen) {
   ChangeScore(added);
   setting.His_CoinUp.Add(coins);
   setting.AddGain(coins);
-  PersistentStore().Save();
+  setting.SaveThisFrame();
   Game().SoundMgr->PlayOneShot(Game().SoundMgr->snd_AddScore);
 }
 
 void Player::ScoreDown(bool isAll) {
   BackStageSetting& setting = Game().BSSetting();
   const int64_t ratio = setting.InsertCoinScoreRatio.Val();
-  const int64_t coins = isAll && ratio > 0 ? Score() / ratio : coinsOfScoreKey;
+  const int64_t coins = isAll && ratio > 0 ? (Score() - ScoreChangeLowest) / ratio : coinsOfScoreKey;
   if (ChangeScore(-coins * ratio)) {
     setting.His_CoinDown.Add(coins);
     setting.AddGain(-coins);
-    PersistentStore().Save();
+    setting.SaveThisFrame();
   }
   Game().SoundMgr->PlayOneShot(Game().SoundMgr->snd_AddScore);
 }
@@ -176,7 +176,10 @@ Player& PlayerCreator::CreatePlayer(Object& parent) const {
   if (Object* deco = object.FindChild("Ani_WeaponBottomDeco"); deco && !WpDecoSprites.empty())
     core::GetNeeded<SpriteRenderer>(*deco).SetSprite(WpDecoSprites[PlayerId % WpDecoSprites.size()]);
   if (Object* board = object.FindChild("UI_CreditBoard")) board->SetLocalPosition(ScoreBGLocalPos);
-  if (seat.Ef_CoinStack) seat.Ef_CoinStack->SetLocalPosition(CoinStacksLocalPos);
+  if (seat.Ef_CoinStack) {
+    seat.Ef_CoinStack->SetLocalPosition(CoinStacksLocalPos);
+    seat.Ef_CoinStack->SetLocalScale({CoinStacksScale, CoinStacksScale, 1});
+  }
 
   const GunLevelType level =
       Gun::GunNeedScoreToLevelType(Game().BSSetting().Dat_PlayersGunScore.at(PlayerId).Val());

@@ -41,6 +41,10 @@ void FishGather::Started() {
 
 void FishGather::TellStoredKinds() {
   for (const Ref<Player>& seat : Game().Players()) {
+    if (HasGatheredAll(*seat)) {
+      PayLaterAsync(seat).Forget();
+      continue;
+    }
     for (int kind = 0; kind < CountFishNeedGather(); ++kind) {
       if (HasGathered(*seat, kind)) EvtPlayerGatherFishInited.Raise(*seat, kind);
     }
@@ -49,6 +53,13 @@ void FishGather::TellStoredKinds() {
 
 bool FishGather::HasGathered(const Player& seat, int gatherIdx) const {
   return _gathered[seat.Idx].Val() & BitOfKind(gatherIdx);
+}
+
+bool FishGather::HasGatheredAll(const Player& seat) const {
+  for (int kind = 0; kind < CountFishNeedGather(); ++kind) {
+    if (!HasGathered(seat, kind)) return false;
+  }
+  return CountFishNeedGather() > 0;
 }
 
 std::optional<int> FishGather::LackedBy(const Player& seat, const Fish& fish) const {
@@ -63,11 +74,10 @@ void FishGather::Handle_FishKilled(Player& killer, const Bullet& bullet, const F
   if (!lacked || Time::Now() < _restsUntil) return;
   _gathered[killer.Idx].Add(BitOfKind(*lacked));
   _bonus[killer.Idx].Add(bullet.Score * OddAdditivePerFish);
-  bool isComplete = true;
-  for (int kind = 0; kind < CountFishNeedGather(); ++kind) isComplete &= HasGathered(killer, kind);
+  const bool isComplete = HasGatheredAll(killer);
   if (isComplete) {
-    PayLaterAsync(killer, _bonus[killer.Idx].Val()).Forget();
-    ClearSeat(killer.Idx);
+    PayLaterAsync(killer).Forget();
+    Game().BSSetting().SaveThisFrame();
     _restsUntil = Time::Now() + restAfterSet;
   }
   EvtPlayerGatherFishActive.Raise(killer, *lacked);
@@ -79,9 +89,13 @@ void FishGather::ClearSeat(int seat) {
   _bonus[seat].SetVal(0);
 }
 
-Task<> FishGather::PayLaterAsync(Ref<Player> seat, int64_t bonus) {
+Task<> FishGather::PayLaterAsync(Ref<Player> seat) {
   co_await Seconds(TimeDelayBonus);
+  if (!HasGatheredAll(*seat)) co_return;  // the operator has cleared it
+  const int64_t bonus = _bonus[seat->Idx].Val();
+  ClearSeat(seat->Idx);
   seat->GainScore(bonus);
+  Game().BSSetting().SaveThisFrame();
   EvtPayBonus.Raise(*seat, bonus);
 }
 

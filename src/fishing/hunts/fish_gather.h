@@ -8,7 +8,8 @@
 namespace tidewheel::fishing {
 
 // Each seat collects a set of kinds. One that it still lacks is harder to kill, and what that has cost comes
-// back as a bonus when the set is complete. What a seat has collected is kept from run to run.
+// back as a bonus when the set is complete. What a seat has collected is kept from run to run, until the
+// bonus is paid.
 class FishGather : public Component {
  public:
   int CountFishNeedGather() const { return static_cast<int>(Prefab_GatherFishAry.size()); }
@@ -24,10 +25,11 @@ class FishGather : public Component {
   void Started() override;
   void TellStoredKinds();
   bool HasGathered(const Player& seat, int gatherIdx) const;
+  bool HasGatheredAll(const Player& seat) const;
   std::optional<int> LackedBy(const Player& seat, const Fish& fish) const;
   void Handle_FishKilled(Player& killer, const Bullet& bullet, const Fish& fish);
   void ClearSeat(int seat);
-  Task<> PayLaterAsync(Ref<Player> seat, int64_t bonus);
+  Task<> PayLaterAsync(Ref<Player> seat);
 
   std::vector<Ref<Fish>> Prefab_GatherFishAry;  // at most 32
   int OddAdditivePerFish = 10;

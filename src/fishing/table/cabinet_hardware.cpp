@@ -3,6 +3,7 @@
 #include "engine/controls/touch/input.h"
 #include "engine/object/world.h"
 #include "engine/task/waits.h"
+#include "fishing/base/plane.h"
 #include "fishing/effects/blinking.h"
 #include "fishing/game/game_main.h"
 #include "fishing/game/player.h"
@@ -35,6 +36,24 @@ void BoardErrorBars::Created() {
     Handle_CtrlBoardStateChanged(board, isConnected).Forget();
   };
   if (Game().ArcIO) Game().ArcIO->EvtCtrlBoardStateChanged.Subscribe(changed).EndWith(*this);
+  Game().BSSetting().EvtSaved.Subscribe([this](bool isSaved) { Handle_Saved(isSaved); }).EndWith(*this);
+}
+
+Object& BoardErrorBars::MakeBar(Vector2 place, const std::string& words) {
+  Object& bar = World::Get().Copy(*Prefab_ErrorBar, &GetObject());
+  bar.SetPosition(AtDepth(place, 0.03f));
+  Ref(bar.GetInChildren<Text>())->SetText(words);
+  return bar;
+}
+
+void BoardErrorBars::Handle_Saved(bool isSaved) {
+  constexpr float height = 70;
+  if (isSaved) {
+    for (const Ref<Object>& bar : std::exchange(_diskBars, {})) bar->Destroy();
+  } else if (_diskBars.empty()) {
+    for (const Rect& screen : Game().Screens())
+      _diskBars.emplace_back(MakeBar({screen.Center().x, height}, LI_NotSaved->CurrentText()));
+  }
 }
 
 Task<> BoardErrorBars::Handle_CtrlBoardStateChanged(int board, bool isConnected) {
@@ -49,10 +68,8 @@ Task<> BoardErrorBars::Handle_CtrlBoardStateChanged(int board, bool isConnected)
   for (int screen = 0; screen < std::ssize(screens); ++screen) {
     const int itsBoard = Game().Layout().isSingleControlBoard ? 0 : screen;
     if (!_missing.contains(itsBoard)) continue;
-    Object& bar = *_bars.emplace_back(World::Get().Copy(*Prefab_ErrorBar, &GetObject()));
-    bar.SetPosition({screens[screen].Center().x, -49.5f, 0.03f});
-    Ref(bar.GetInChildren<Text>())
-        ->SetText(LI_BoardNotAvailable.at(screens.size() - 1)->CurrentText(itsBoard + 1));
+    _bars.emplace_back(MakeBar({screens[screen].Center().x, -49.5f},
+                               LI_BoardNotAvailable.at(screens.size() - 1)->CurrentText(itsBoard + 1)));
   }
 }
 

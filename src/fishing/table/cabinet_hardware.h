@@ -18,18 +18,23 @@ class CabinetDisplay : public Component {
   BOOST_DESCRIBE_CLASS(CabinetDisplay, (Component), (), (), ())
 };
 
-// A bar on each screen whose control board is not connected; it follows a second late.
+// A bar on each screen whose control board is not connected; it follows a second late. And one on all screens
+// while the disk refuses what the seats have.
 class BoardErrorBars : public Component {
  private:
   void Created() override;
+  Object& MakeBar(Vector2 place, const std::string& words);
+  void Handle_Saved(bool isSaved);
   Task<> Handle_CtrlBoardStateChanged(int board, bool isConnected);
 
   Ref<Object> Prefab_ErrorBar;                          // with a text
   std::vector<Ref<LanguageItem>> LI_BoardNotAvailable;  // for one screen and for two; {0} is the board
+  Ref<LanguageItem> LI_NotSaved;
   std::set<int> _missing;
-  std::vector<Ref<Object>> _bars;
+  std::vector<Ref<Object>> _bars, _diskBars;
 
-  BOOST_DESCRIBE_CLASS(BoardErrorBars, (Component), (), (), (Prefab_ErrorBar, LI_BoardNotAvailable))
+  BOOST_DESCRIBE_CLASS(BoardErrorBars, (Component), (), (),
+                       (Prefab_ErrorBar, LI_BoardNotAvailable, LI_NotSaved))
 };
 
 // Lights the lamps of all controllers, and blinks that of a seat which has killed a fish.

@@ -60,17 +60,16 @@ void CabinetInput::Handle_ArcKeyEvent(int controller, cabinet::PelkCtrlIO_Key ke
 }
 
 void CabinetInput::Hanlde_ArcInsertCoin(uint32_t count, int controller) {
-  if (Game().IsInBackstage) return;
   if (!HasStarted()) return InsertAfterStartAsync(count, controller).Forget();
-  Player* seat = SeatOfController(controller);
-  if (!seat)
-    return LogError("CabinetInput", "{} coins came in at controller {}, which has no seat", count,
-                    controller);
   BackStageSetting& setting = Game().BSSetting();
-  seat->ChangeScore(int64_t{count} * setting.InsertCoinScoreRatio.Val());
+  if (Player* seat = SeatOfController(controller)) {
+    seat->ChangeScore(int64_t{count} * setting.InsertCoinScoreRatio.Val());
+  } else {
+    LogError("CabinetInput", "{} coins came in at controller {}, which has no seat", count, controller);
+  }
   setting.His_CoinInsert.Add(count);
   setting.AddGain(count);
-  PersistentStore().Save();
+  setting.SaveThisFrame();
 }
 
 Task<> CabinetInput::InsertAfterStartAsync(uint32_t count, int controller) {
@@ -112,6 +111,9 @@ void CabinetInput::ReleaseKeys() {
 }
 
 void CabinetInput::Act(const keys::OfKeyboard& key, int ownSeat, bool isDown) {
+  const bool isCredit = key.does == keys::Does::FillAllSeats || key.means == YorInputKey::ScoreUp ||
+                        key.means == YorInputKey::ScoreDown;
+  if (isCredit && !KeyboardGivesCredit) return;
   switch (key.does) {
     case keys::Does::HoldAtOwnSeat:
     case keys::Does::PressAtOwnSeat:
@@ -130,7 +132,8 @@ void CabinetInput::Act(const keys::OfKeyboard& key, int ownSeat, bool isDown) {
 void CabinetInput::GoToSeat(size_t seat) {
   _keyboardSeat = static_cast<int>(seat);
   if (auto* board = dynamic_cast<cabinet::SimulatedControlBoard*>(Game().ArcIO.Get()))
-    board->KeyboardController = Game().Players()[seat]->CtrllerIdx;
+    board->KeyboardController =
+        KeyboardGivesCredit ? std::optional(Game().Players()[seat]->CtrllerIdx) : std::nullopt;
 }
 
 }  // namespace tidewheel::fishing

@@ -12,8 +12,7 @@ class Player;
 class CabinetInput : public Component {
  public:
   void Handle_ArcKeyEvent(int controller, cabinet::PelkCtrlIO_Key key, bool isDown);
-  // Score and accounts are on the disk when it returns. Coins are ignored once the operator has asked for his
-  // menus, and where no seat is.
+  // Score and accounts are on the disk when the frame ends. Where no seat is, the coins are only booked.
   void Hanlde_ArcInsertCoin(uint32_t count, int controller);
 
  private:
@@ -25,11 +24,13 @@ class CabinetInput : public Component {
   void Act(const keys::OfKeyboard& key, int ownSeat, bool isDown);
   void GoToSeat(size_t seat);
 
+  bool KeyboardGivesCredit = true;  // off where somebody could plug one in
+
   int _keyboardSeat = 0;
   std::vector<std::pair<const keys::OfKeyboard*, int>> _held;  // and at which seat
   bool _isAutoFiring = false;
 
-  BOOST_DESCRIBE_CLASS(CabinetInput, (Component), (), (), ())
+  BOOST_DESCRIBE_CLASS(CabinetInput, (Component), (), (), (KeyboardGivesCredit))
 };
 
 }  // namespace tidewheel::fishing

@@ -12,7 +12,9 @@ constexpr double echoTimeOut = 10, pauseBeforeRetry = 30;
 constexpr float errorHintSeconds = 5;
 constexpr Vector3 LocalOutBountyHint{192, 26.88f, 0};
 
-int64_t WonScoreOf(const Player& seat) { return Game().BSSetting().Dat_PlayersScoreWon[seat.Idx].Val(); }
+PersistentData<int64_t>& WonScoreOf(const Player& seat) {
+  return Game().BSSetting().Dat_PlayersScoreWon[seat.Idx];
+}
 
 }  // namespace
 
@@ -26,32 +28,54 @@ void SeatPayout::Started() {
     if (_seat == &seat) OutBountyImm();
   };
   Game().EvtPlayerWonScoreChanged.Subscribe(onWin).EndWith(*this);
+  if (Game().ArcIO) ListenToBoard(*Game().ArcIO);
+
+  const int64_t won = WonScoreOf(*_seat).Val();
+  if (won > 0 && Game().BSSetting().OutBountyType_.Val() <= OutBountyType::OutTicketButtom) {
+    _seat->WonScore(-won);
+    _seat->ChangeScore(won);
+    Game().BSSetting().SaveThisFrame();
+  }
   OutBountyImm();
 }
 
-std::optional<SeatPayout::Piece> SeatPayout::PieceFor(int64_t score, bool isImmediate) {
+void SeatPayout::ListenToBoard(cabinet::IPelkControlIO& board) {
+  auto atOwn = [this](Event<int>& event, auto handler) {
+    event
+        .Subscribe([this, handler](int controller) {
+          if (controller == _seat->CtrllerIdx) handler();
+        })
+        .EndWith(*this);
+  };
+  atOwn(board.EvtOutCoinReflect, [this] { Handle_PieceOut(false); });
+  atOwn(board.EvtOutTicketReflect, [this] { Handle_PieceOut(true); });
+  for (Event<int>* lack : {&board.EvtLackCoin, &board.EvtLackTicket}) atOwn(*lack, [this] { EndOrder(); });
+  auto changed = [this](int chained, bool) {
+    if (chained == cabinet::IPelkControlIO::BoardOf(_seat->CtrllerIdx)) EndOrder();
+  };
+  board.EvtCtrlBoardStateChanged.Subscribe(changed).EndWith(*this);
+  board.EvtClosed.Subscribe([this] { EndOrder(); }).EndWith(*this);
+}
+
+std::optional<SeatPayout::Piece> SeatPayout::PieceFor(bool isWon) const {
   using enum OutBountyType;
   const BackStageSetting& setting = Game().BSSetting();
   const OutBountyType kind = setting.OutBountyType_.Val();
-  const bool isCoin = kind == (isImmediate ? OutCoinImmediate : OutCoinButtom);
-  const bool isTicket = kind == (isImmediate ? OutTicketImmediate : OutTicketButtom);
+  const bool isCoin = kind == (isWon ? OutCoinImmediate : OutCoinButtom);
+  const bool isTicket = kind == (isWon ? OutTicketImmediate : OutTicketButtom);
+  const int64_t score = isWon ? WonScoreOf(*_seat).Val() : _seat->Score();
   if ((!isCoin && !isTicket) || score < 1) return {};
 
-  int64_t unit = setting.InsertCoinScoreRatio.Val();
-  if (isTicket) {
-    const auto coins = static_cast<float>(setting.CoinTicketRatio_Coin.Val());
-    const auto tickets = static_cast<float>(setting.CoinTicketRatio_Ticket.Val());
-    unit = tickets > 0 ? static_cast<int64_t>(static_cast<float>(unit) * coins / tickets) : 0;
-  }
+  const int64_t unit = isTicket ? setting.TicketPriceAt(_seat->Idx) : setting.InsertCoinScoreRatio.Val();
   if (unit < 1)
     LogError("SeatPayout", "nothing is paid out: by the machine's ratios a piece would cost no score");
   if (unit < 1 || score < unit) return {};
-  return Piece{isTicket, unit};
+  return Piece{isTicket, unit, isWon};
 }
 
 void SeatPayout::OutBountyButtom() {
   if (_isOutingBounty) return;
-  if (auto piece = PieceFor(_seat->Score(), false)) PayScoreAsync(*piece).Forget();
+  if (auto piece = PieceFor(false)) PayScoreAsync(*piece).Forget();
 }
 
 void SeatPayout::OutBountyImm() {
@@ -61,59 +85,84 @@ void SeatPayout::OutBountyImm() {
 Task<> SeatPayout::PayScoreAsync(Piece piece) {
   if (!_hint) ShowHint(piece, false);
   _isOutingBounty = true;
-  _seat->ScoreChangeLowest = piece.unit;  // no shot spends what is being paid
-  const bool isPaid = co_await OrderAsync(piece);
-  _seat->ScoreChangeLowest = 0;
+  const bool isPaid = co_await WaitForPieceAsync(piece);
   _isOutingBounty = false;
-  if (!isPaid) {
-    ShowHint(piece, true);
-    _hint->Add<Ef_DestroyDelay>().delay = errorHintSeconds;
-    co_return;
-  }
-  Book(piece);
-  _seat->ChangeScore(-piece.unit);
-  PersistentStore().Save();
+  if (isPaid) co_return;
+  ShowHint(piece, true);
+  _hint->Add<Ef_DestroyDelay>().delay = errorHintSeconds;
 }
 
 Task<> SeatPayout::PayWonScoreAsync() {
   _isOutingBounty = true;
-  while (const std::optional<Piece> piece = PieceFor(WonScoreOf(*_seat), true)) {
-    const bool isPaid = co_await OrderAsync(*piece);
-    if (!isPaid) {
+  while (const std::optional<Piece> piece = PieceFor(true)) {
+    if (co_await WaitForPieceAsync(*piece)) {
+      HideHint();
+    } else {
       ShowHint(*piece, true);
       co_await Seconds(pauseBeforeRetry);
-      continue;
     }
-    Book(*piece);
-    if (WonScoreOf(*_seat) >= piece->unit) {
-      _seat->WonScore(-piece->unit);
-    } else {
-      LogError(LogName(), "a piece was paid out, but its won score is gone");
-    }
-    PersistentStore().Save();
-    HideHint();
   }
+  HideHint();
   _isOutingBounty = false;
 }
 
-// Whether the echo came in time.
-Task<bool> SeatPayout::OrderAsync(Piece piece) {
-  bool isOut = false;
-  Subscription echo;
-  if (cabinet::IPelkControlIO* board = Game().ArcIO.Get()) {
-    echo = (piece.isTicket ? board->EvtOutTicketReflect : board->EvtOutCoinReflect).Subscribe([&](int at) {
-      isOut |= at == _seat->CtrllerIdx;
-    });
-    piece.isTicket ? board->OutTicket(1, _seat->CtrllerIdx) : board->OutCoin(1, _seat->CtrllerIdx);
-  }
+Task<bool> SeatPayout::WaitForPieceAsync(Piece piece) {
+  if (!_ordered) Order(piece);
+  const int before = _piecesOut;
   const double deadline = Time::Now() + echoTimeOut;
-  co_await Until([&] { return isOut || Time::Now() > deadline; });
-  co_return isOut;
+  co_await Until([&] { return _piecesOut != before || Time::Now() > deadline; });
+  co_return _piecesOut != before;
 }
 
-void SeatPayout::Book(Piece piece) {
+void SeatPayout::Order(Piece piece) {
+  cabinet::IPelkControlIO* board = Game().ArcIO.Get();
+  if (!board || !board->IsOpen()) return;  // it would be forgotten
+  _ordered = piece;
+  if (!piece.isWon) _seat->ScoreChangeLowest = piece.unit;  // no shot spends what is being paid
+  piece.isTicket ? board->OutTicket(1, _seat->CtrllerIdx) : board->OutCoin(1, _seat->CtrllerIdx);
+}
+
+void SeatPayout::EndOrder() {
+  _ordered.reset();
+  _seat->ScoreChangeLowest = 0;
+}
+
+// Also one that nobody waits for any more: it is out, whatever had been thought of its order.
+void SeatPayout::Handle_PieceOut(bool isTicket) {
   BackStageSetting& setting = Game().BSSetting();
-  if (!piece.isTicket) {
+  const int64_t unit =
+      isTicket ? setting.TicketPriceAt(_seat->Idx) : int64_t{setting.InsertCoinScoreRatio.Val()};
+  Piece piece{isTicket, unit, setting.OutBountyType_.Val() > OutBountyType::OutTicketButtom};
+  if (_ordered && _ordered->isTicket == isTicket) {
+    piece = *_ordered;
+    EndOrder();
+  }
+  ++_piecesOut;
+  Book(isTicket);
+  if (isTicket) {
+    auto& place = setting.Dat_PlayersTickets[_seat->Idx];
+    place.SetVal((place.Val() + 1) % std::max<int64_t>(setting.CoinTicketRatio_Ticket.Val(), 1));
+  }
+  Take(piece);
+  setting.SaveThisFrame();
+}
+
+// From the score that the piece is of, and what that lacks from the other.
+void SeatPayout::Take(Piece piece) {
+  int64_t owed = piece.unit;
+  for (const bool isWon : {piece.isWon, !piece.isWon}) {
+    const int64_t has = isWon ? WonScoreOf(*_seat).Val() : _seat->Score() - _seat->ScoreChangeLowest;
+    const int64_t taken = std::clamp<int64_t>(has, 0, owed);
+    if (taken == 0) continue;
+    owed -= taken;
+    isWon ? _seat->WonScore(-taken) : void(_seat->ChangeScore(-taken));
+  }
+  if (owed > 0) LogError(LogName(), "a piece was paid out, and the seat lacks {} of its score", owed);
+}
+
+void SeatPayout::Book(bool isTicket) {
+  BackStageSetting& setting = Game().BSSetting();
+  if (!isTicket) {
     setting.His_CoinOut.Add(1);
     return setting.AddGain(-1);
   }

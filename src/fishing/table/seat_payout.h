@@ -5,11 +5,12 @@
 namespace tidewheel::fishing {
 
 // Beside a seat: pays its score out at the press of OutBounty, or its won score as soon as there is any, as
-// the machine is set. One coin or ticket at a time; each is booked and saved when the board says that it is
-// out.
+// the machine is set. One coin or ticket at a time: no other is ordered until the board has paid that, has
+// said that it is empty, or was away. Each is booked when it is out, however late that is. At the start, a
+// won score that nothing pays out any more joins the score.
 class SeatPayout : public Component {
  public:
-  // Neither does anything on a machine that is set to the other, or while a piece is being paid.
+  // Neither does anything on a machine that is set to the other, or while somebody waits for a piece.
   void OutBountyButtom();
   void OutBountyImm();
 
@@ -17,15 +18,22 @@ class SeatPayout : public Component {
   struct Piece {
     bool isTicket;
     int64_t unit;  // the score that it costs
+    bool isWon;    // of the won score
   };
 
   void Started() override;
-  // None when that score isn't enough.
-  static std::optional<Piece> PieceFor(int64_t score, bool isImmediate);
+  void ListenToBoard(cabinet::IPelkControlIO& board);
+  // None when the seat hasn't enough.
+  std::optional<Piece> PieceFor(bool isWon) const;
   Task<> PayScoreAsync(Piece piece);
   Task<> PayWonScoreAsync();
-  Task<bool> OrderAsync(Piece piece);
-  static void Book(Piece piece);
+  // Whether a piece came in time.
+  Task<bool> WaitForPieceAsync(Piece piece);
+  void Order(Piece piece);
+  void EndOrder();
+  void Handle_PieceOut(bool isTicket);
+  void Take(Piece piece);
+  static void Book(bool isTicket);
   void ShowHint(Piece piece, bool hasFailed);
   void HideHint();
 
@@ -33,6 +41,8 @@ class SeatPayout : public Component {
   std::vector<Ref<Object>> Prefab_OutBountyHints;
   Ref<Player> _seat;
   Ref<Object> _hint;
+  std::optional<Piece> _ordered;
+  int _piecesOut = 0;
   bool _isOutingBounty = false;
 
   BOOST_DESCRIBE_CLASS(SeatPayout, (Component), (), (), (Prefab_OutBountyHints))

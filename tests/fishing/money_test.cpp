@@ -1,0 +1,154 @@
+#include "tests/fishing/cabinet.h"
+
+namespace tidewheel::fishing {
+namespace {
+
+using testing::ElementsAre, testing::Each, testing::HasSubstr, testing::Not, testing::IsEmpty;
+
+class CabinetMoney : public CabinetTest {
+ protected:
+  // How many coins and tickets have fallen since.
+  void CountPieces() {
+    _pieces = 0;
+    _counting.Clear();
+    for (auto* paid : {&Board().EvtOutCoinReflect, &Board().EvtOutTicketReflect})
+      paid->Subscribe([this](int) { ++_pieces; }).EndWith(_counting);
+  }
+  static int64_t Won() { return Setting().Dat_PlayersScoreWon[0].Val(); }
+  static void SetRatio(int64_t coins, int64_t tickets) {
+    Setting().CoinTicketRatio_Coin.SetVal(coins);
+    Setting().CoinTicketRatio_Ticket.SetVal(tickets);
+  }
+
+  int _pieces = 0;
+  Subscriptions _counting;
+};
+
+// RATIOS=999 tries all that the operator's page has.
+TEST(TicketPrices, AGroupCostsJustItsCoinsAndNoTicketIsFree) {
+  const int64_t scoreOfCoin = 10, mostTickets = 9999;
+  for (int64_t coins = 1; coins <= Repeats("RATIOS", 25); ++coins) {
+    const int64_t worth = coins * scoreOfCoin;
+    for (int64_t tickets = 1; tickets <= std::min(worth, mostTickets); ++tickets) {
+      int64_t paid = 0, last = INT64_MAX;
+      for (int64_t place = 0; place < tickets; ++place) {
+        const int64_t price = TicketPrice(worth, tickets, place);
+        ASSERT_TRUE(price > 0 && price <= last) << coins << " : " << tickets;
+        paid += last = price;
+      }
+      ASSERT_EQ(paid, worth) << coins << " : " << tickets;
+    }
+    EXPECT_EQ(TicketPrice(worth, worth + 1, 0), 0);
+  }
+}
+
+TEST_F(CabinetMoney, TicketsComeAsTheRatioSays) {
+  SwitchOn();
+  CountPieces();
+  Board().Handle({.coins = 1, .dispenser = 1'000'000, .pace = 0});
+  Setting().OutBountyType_.SetVal(OutBountyType::OutTicketButtom);
+  SetRatio(1, 6);
+  std::vector<int64_t> left;
+  for (int ticket = 0; ticket < 7; ++ticket) {
+    Press(Key::F);
+    left.push_back(Seat().Score());
+  }
+  EXPECT_THAT(left, ElementsAre(8, 6, 4, 2, 1, 0, 0));
+  EXPECT_EQ(_pieces, 6);
+
+  Setting().OutBountyType_.SetVal(OutBountyType::OutTicketImmediate);
+  for (auto [coins, tickets] : {std::pair(1, 4), {1, 7}, {1, 9}, {2, 3}, {3, 29}, {40, 1}}) {
+    SetRatio(coins, tickets);
+    CountPieces();
+    Seat().GainScore(coins * 10 * 3);
+    EXPECT_TRUE(Until([] { return Won() == 0; }, 10)) << coins << " : " << tickets;
+    EXPECT_EQ(_pieces, 3 * tickets);
+  }
+}
+
+TEST_F(CabinetMoney, ALateCoinIsBookedAndNotOrderedAgain) {
+  SwitchOn();
+  CountPieces();
+  Board().Handle({.coins = 3, .hopper = 60, .pace = 25});
+  Press(Key::F);
+  Pass(12);
+  EXPECT_TRUE(Find("PayoutError"));
+  Press(Key::F);
+  Seat().ScoreDown(true);  // all but the coin that may still fall
+  EXPECT_EQ(Seat().Score(), 10);
+  Pass(30);
+  EXPECT_EQ(Seat().Score(), 0);
+  EXPECT_EQ(_pieces, 1);
+
+  Setting().OutBountyType_.SetVal(OutBountyType::OutCoinImmediate);
+  Seat().GainScore(50);
+  Pass(400);
+  EXPECT_EQ(Won(), 0);
+  EXPECT_EQ(_pieces, 6);
+  EXPECT_EQ(Setting().His_CoinOut.Val(), 6);
+}
+
+TEST_F(CabinetMoney, ABoardThatWasAwayHasForgottenWhatItOwed) {
+  SwitchOn(GunLayoutType::S_L6S);
+  CountPieces();
+  for (auto away : {cabinet::Handling{.plugged = false}, {.at = 0, .connected = false}}) {
+    const int before = _pieces;
+    Board().Handle({.coins = 1, .pace = 60});
+    Press(Key::F);
+    Board().Handle(away);
+    Pass(1);
+    EXPECT_EQ(Seat().Score(), 10);
+    Board().Handle(away.plugged ? cabinet::Handling{.plugged = true} : cabinet::Handling{.connected = true});
+    Board().Handle({.pace = 0});
+    Pass(10);  // until nobody waits for it any more
+    EXPECT_EQ(_pieces, before);
+    Press(Key::F);
+    EXPECT_EQ(Seat().Score(), 0);
+  }
+}
+
+TEST_F(CabinetMoney, WhatWaitedForAHopperIsPaidByTheKeyOnceThatIsSet) {
+  SwitchOn();
+  Setting().OutBountyType_.SetVal(OutBountyType::OutCoinImmediate);
+  Board().Handle({.hopper = 0});
+  Seat().GainScore(500);
+  Pass(1);
+  Setting().OutBountyType_.SetVal(OutBountyType::OutCoinButtom);
+  SwitchOn();
+  EXPECT_EQ(Won(), 0);
+  Press(Key::F);
+  Pass(0.2);
+  EXPECT_EQ(Seat().Score(), 490);
+}
+
+TEST_F(CabinetMoney, ADiskThatRefusesShowsOnTheScreensUntilItTakesAll) {
+  SwitchOn();
+  const Folder& data = Get<AppFolders>().data;
+  data.Write("preferences.json.part/in_the_way", "");
+  Board().Handle({.coins = 40});
+  Pass(0.1);
+  EXPECT_TRUE(Find("BoardError"));
+  Pass(3);
+  EXPECT_EQ(Count<Text>("Words"), 1);
+  EXPECT_THAT(TakeErrors(), testing::AllOf(Not(IsEmpty()), Each(HasSubstr("preferences.json"))));
+  data.Remove("preferences.json.part");
+  EXPECT_TRUE(Goes("BoardError", 1.1));
+  EXPECT_THAT(*data.Read("preferences.json"), HasSubstr(R"("Fishingv1_Dat_PlayersScore0":"400")"));
+  TakeErrors();
+}
+
+TEST_F(CabinetMoney, AllSeatsThatArePaidInAFrameAreSavedAtOnce) {
+  SwitchOn(GunLayoutType::S_W20S);
+  Setting().OutBountyType_.SetVal(OutBountyType::OutCoinImmediate);
+  CountPieces();
+  int saves = 0;
+  const Subscription counting =
+      Game().BSSetting().EvtSaved.Subscribe([&](bool isSaved) { saves += isSaved; });
+  for (const Ref<Player>& seat : Game().Players()) seat->GainScore(50);
+  Pass(1);
+  EXPECT_EQ(_pieces, 100);
+  EXPECT_LE(saves, 5);
+}
+
+}  // namespace
+}  // namespace tidewheel::fishing
