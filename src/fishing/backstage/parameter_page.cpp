@@ -57,12 +57,19 @@ void ParameterPage::Shown() {
     PutInto(control, stored.Val());
   });
   UpdateTexts();
+  NotSaved->SetActive(false);
   const Ref<CursorDimLocation>& languageRow =
       CursorLocals.at(std::ranges::find(_rows, Row::Language) - _rows.begin());
   languageRow->GetObject().SetActive(Game().BSSetting().Dat_GameShowLanguageSetup.Val());
   _row.ShowCursor();
   Ctrl_GunLayouType->EvtAdvanceing.Subscribe([this](bool) { ShowLayoutPicture(); }).EndWith(_whileShown);
   Game().EvtLanguageChange.Subscribe([this](Language) { UpdateTexts(); }).EndWith(_whileShown);
+}
+
+void ParameterPage::Update() {
+  const int64_t group =
+      Ctrl_CoinTicketRatio_Coin->NumViewing() * Game().BSSetting().InsertCoinScoreRatio.Val();
+  WorthlessTickets->SetActive(TicketPrice(group, Ctrl_CoinTicketRatio_Ticket->NumViewing(), 0) == 0);
 }
 
 void ParameterPage::UpdateTexts() {
@@ -147,8 +154,9 @@ void ParameterPage::Confirm() {
     case Row::Defaults:
       return ForEachParameter([](Row, auto& control, auto&, auto byDefault) { PutInto(control, byDefault); });
     case Row::Save:
-      Save();
-      return Backstage().BackToMainMenu(GetObject());
+      NotSaved->SetActive(!Save());
+      if (!NotSaved->IsActive()) Backstage().BackToMainMenu(GetObject());
+      return;
     case Row::Leave:
       PlayKeySound();
       return Backstage().BackToMainMenu(GetObject());
@@ -157,14 +165,30 @@ void ParameterPage::Confirm() {
   }
 }
 
-void ParameterPage::Save() {
-  ForEachParameter([this]<class T>(Row row, auto& control, PersistentData<T>& stored, auto) {
+// False, and nothing has changed, when the disk refuses.
+bool ParameterPage::Save() {
+  std::vector<Row> changed;
+  ForEachParameter([&]<class T>(Row row, auto& control, PersistentData<T>& stored, auto) {
     if (ValueIn(control) == _storedAtShowing.at(&control)) return;
     stored.SetVal(static_cast<T>(ValueIn(control)));
-    Stored(row);
-    if constexpr (std::same_as<T, Language>) Game().EvtLanguageChange.Raise(stored.Val());
+    changed.push_back(row);
   });
-  PersistentStore().Save();
+  if (!PersistentStore().Save()) {
+    ForEachParameter([&]<class T>(Row, auto& control, PersistentData<T>& stored, auto) {
+      stored.SetVal(static_cast<T>(_storedAtShowing.at(&control)));
+    });
+    return false;
+  }
+  BackStageSetting& kept = Game().BSSetting();
+  for (Row row : changed) {
+    Stored(row);
+    if (row == Row::Language) Game().EvtLanguageChange.Raise(kept.LaguageUsing.Val());
+    if (row == Row::Ratio) {
+      for (auto& tickets : kept.Dat_PlayersTickets) tickets.SetVal(0);
+    }
+  }
+  kept.SaveThisFrame();
+  return true;
 }
 
 Bs_0ParamSetting::Bs_0ParamSetting()

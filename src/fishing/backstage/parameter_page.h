@@ -7,7 +7,9 @@
 
 namespace tidewheel::fishing {
 
-// How the game plays and pays. Its controls hold copies of the settings, which only the row Save stores.
+// How the game plays and pays. Its controls hold copies of the settings, which only the row Save stores;
+// where the disk refuses them, the page stays, and so do the settings. It warns of tickets that would never
+// be paid.
 class ParameterPage : public KeyListener {
  public:
   // How far a bet goes up from this value, and down. Both ways lead through the same values.
@@ -37,6 +39,7 @@ class ParameterPage : public KeyListener {
  private:
   void Shown() override;
   void Hidden() override { _whileShown.Clear(); }
+  void Update() override;
   void Pressed(YorInputKey key) override;
   void Released(YorInputKey key) override;
 
@@ -50,7 +53,7 @@ class ParameterPage : public KeyListener {
   void StartStepping(int direction);
   void StopStepping();
   void Confirm();
-  void Save();
+  bool Save();
 
   Selection::Places CursorLocals;  // by row; each is the object with all that its row shows
   // None for the rows that a page lacks. The two of the ratio have an Ef_RendererFlash.
@@ -60,6 +63,7 @@ class ParameterPage : public KeyListener {
   Ref<Ctrl_OptionNum> Ctrl_ScoreChangeVal, Ctrl_MaxScore, Ctrl_MinScore;
   std::vector<Ref<Object>> goGunLayoutSprs;  // a template for each layout
   Ref<Object> TsLocal_GunLayoutHint;
+  Ref<Object> WorthlessTickets, NotSaved;  // what it warns of
 
   const std::vector<Row> _rows;
   Selection _row{CursorLocals};
@@ -73,7 +77,7 @@ class ParameterPage : public KeyListener {
                        (CursorLocals, Ctrl_GameDifficul, Ctrl_IsBulletCross, Ctrl_OutBountyType,
                         Ctrl_GunLayouType, Ctrl_Language, Ctrl_CoinTicketRatio_Coin,
                         Ctrl_CoinTicketRatio_Ticket, Ctrl_ScoreChangeVal, Ctrl_MaxScore, Ctrl_MinScore,
-                        goGunLayoutSprs, TsLocal_GunLayoutHint))
+                        goGunLayoutSprs, TsLocal_GunLayoutHint, WorthlessTickets, NotSaved))
 };
 
 // With all rows. A new lowest or highest bet sets all guns to the lowest.

@@ -30,16 +30,21 @@ bool SpellsNumber(std::string_view digits, uint64_t number) {
 
 std::optional<UIState> OperatorPasswords::LevelOpenedBy(uint64_t password) const {
   for (UIState level : {UIState::Arena, UIState::Admin}) {
-    try {
-      if (Opens(level, password)) return level;
-    } catch (const std::exception& failure) {
-      LogError("OperatorPasswords", "{} can't be checked: {}", PasswordFile(level), failure.what());
-    }
+    if (Opens(level, password)) return level;
   }
   return {};
 }
 
 bool OperatorPasswords::Opens(UIState level, uint64_t password) const {
+  try {
+    return IsThatOf(level, password);
+  } catch (const std::exception& failure) {
+    LogError("OperatorPasswords", "{} can't be checked: {}", PasswordFile(level), failure.what());
+    return false;
+  }
+}
+
+bool OperatorPasswords::IsThatOf(UIState level, uint64_t password) const {
   const std::optional<std::string> file = _folders->data.Read(PasswordFile(level));
   if (const std::string_view digest = file ? DigestIn(*file) : ""; !digest.empty())
     return digest == DigestOf(password);

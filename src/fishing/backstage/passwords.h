@@ -17,6 +17,8 @@ class OperatorPasswords : public Component {
  public:
   // The arena's, if both have the same. A file that can't be read is logged, and keeps its level closed.
   std::optional<UIState> LevelOpenedBy(uint64_t password) const;
+  // Whether it opens that one, whatever the other has.
+  bool Opens(UIState level, uint64_t password) const;
   // Throws when it can't be stored; the old one stays then.
   void SetPassword(UIState level, uint64_t password) const;
 
@@ -24,7 +26,7 @@ class OperatorPasswords : public Component {
   std::string AdminFactoryPassword, ArenaFactoryPassword;  // digits
 
  private:
-  bool Opens(UIState level, uint64_t password) const;
+  bool IsThatOf(UIState level, uint64_t password) const;
   std::string DigestOf(uint64_t password) const;
 
   Injected<AppFolders> _folders;

@@ -12,7 +12,10 @@ namespace tidewheel::fishing {
 void CabinetRestart::RebootSystem() {
   cabinet::PersistentDataCoroWriter::SaveAllRequestImm();
   PersistentStore().Save();
-  if (!MayRestartMachine) return SimulatedRestart::RebootSystem();
+  if (!MayRestartMachine) {
+    SimulatedRestart::RebootSystem();
+    return _scenes->Reboot();
+  }
 
   constexpr int longestSeconds = 30;
   const ProgramRun run = RunProgramToEnd({Program, "reboot"}, {}, longestSeconds);

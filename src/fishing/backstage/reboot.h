@@ -1,12 +1,14 @@
 #pragma once
 
 #include "cabinet/control/machine_restart.h"
+#include "engine/inject/injected.h"
 #include "engine/ui/graphics/text.h"
+#include "shell/scenes/scene_loader.h"
 
 namespace tidewheel::fishing {
 
 // Puts all that the game keeps on the disk, and restarts the machine, if the cabinet's settings allow that;
-// else it only says so. Throws std::runtime_error when the machine can't be asked, or refuses.
+// else only the game begins anew. Throws std::runtime_error when the machine can't be asked, or refuses.
 class CabinetRestart : public cabinet::SimulatedRestart {
  public:
   void RebootSystem() override;
@@ -14,7 +16,11 @@ class CabinetRestart : public cabinet::SimulatedRestart {
   bool MayRestartMachine = false;
   std::string Program = "systemctl";  // is run with the argument "reboot"
 
-  BOOST_DESCRIBE_CLASS(CabinetRestart, (cabinet::SimulatedRestart), (MayRestartMachine, Program), (), ())
+ private:
+  Injected<shell::ISceneLoader> _scenes;
+
+  BOOST_DESCRIBE_CLASS(CabinetRestart, (cabinet::SimulatedRestart), (MayRestartMachine, Program), (),
+                       (_scenes))
 };
 
 // Counts down each time it is shown, then asks the scene's cabinet::IMachineRestart. A failure is logged.

@@ -14,6 +14,9 @@ const OperatorPasswords& Passwords() {
   throw std::runtime_error("the scene has no OperatorPasswords");
 }
 
+// Who chose the password of the other level would lock that out: one opens only one.
+UIState OtherThan(UIState level) { return level == UIState::Admin ? UIState::Arena : UIState::Admin; }
+
 // Hidden at once, so that no later key of this frame reaches it.
 void Discard(const Component& control) {
   control.GetObject().SetActive(false);
@@ -109,7 +112,7 @@ void Bs_5SystemSetting::SetupPsw(UIState level) {
     if (!first) {
       first = number;
       AskAnew(*LI_EnterPswAgain);
-    } else if (first != number) {
+    } else if (first != number || Passwords().Opens(OtherThan(level), number)) {
       first.reset();
       AskAnew(*LI_PlzEnterNewPsw);
       ViewHint(*LI_EnteredPswNotSame);

@@ -162,7 +162,7 @@ class RebootPage : public BackstageTest {
   }
 };
 
-TEST_F(RebootPage, TheSampleCabinetOnlyLogsTheRestartOnce) {
+TEST_F(RebootPage, TheSampleCabinetBeginsAnewWithItsNewLayout) {
   int logged = 0;
   const LogListener before =
       SetLogListener([&](LogLevel, auto who, auto) { logged += who == "SimulatedRestart"; });
@@ -172,10 +172,14 @@ TEST_F(RebootPage, TheSampleCabinetOnlyLogsTheRestartOnce) {
   EXPECT_TRUE(Find("Backstage/Cursor"));
   Pass(3);
   EXPECT_EQ(logged, 0);
+  Setting().GunLayoutType_.SetVal(GunLayoutType::L3);
   CountsDown();
-  Pass(4);
   SetLogListener(before);
   EXPECT_EQ(logged, 1);
+  ASSERT_TRUE(Comes("Player2", 1));
+  EXPECT_EQ(Game().Players().size(), 3);
+  EXPECT_EQ(Game().GetState(), GameMain::State::Normal);
+  EXPECT_FALSE(Find("Backstage"));
   EXPECT_EQ(Noted("calls"), "");
 }
 

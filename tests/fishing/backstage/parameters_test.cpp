@@ -84,6 +84,38 @@ TEST_F(Parameters, EachRowStoresItsOwnSettingAndOnlySaveDoes) {
   EXPECT_EQ(stored(), defaults);
 }
 
+TEST_F(Parameters, WhatTheDiskRefusesIsNotSetAndThePageStays) {
+  OpenMenus();
+  Get<AppFolders>().data.Write("preferences.json.part/in_the_way", "");
+  Keys("yr");
+  GoTo("MinBet");
+  Keys("r");
+  Choose("Save");
+  EXPECT_TRUE(Find("Parameters/NotSaved"));
+  EXPECT_EQ(Setting().GameDifficult_.Val(), GameDifficult::Easy);
+  EXPECT_EQ(Setting().ScoreMin.Val(), 10);
+  EXPECT_THAT(TakeErrors(), testing::Each(testing::HasSubstr("preferences.json")));
+
+  Get<AppFolders>().data.Remove("preferences.json.part");
+  Keys("y");
+  EXPECT_FALSE(Find("Parameters"));
+  EXPECT_EQ(Setting().GameDifficult_.Val(), GameDifficult::Hard);
+  EXPECT_EQ(Setting().Dat_PlayersGunScore[7].Val(), 11);
+  TakeErrors();
+}
+
+TEST_F(Parameters, ARatioWhoseTicketsAreWorthNothingIsWarnedOf) {
+  OpenMenus();
+  Keys("ydr");
+  EXPECT_FALSE(Find("WorthlessTickets"));
+  Keys("dr");
+  EXPECT_EQ(TextOf("Ratio/Tickets"), "11  Ticket");
+  EXPECT_TRUE(Find("WorthlessTickets"));
+  Keys("dr");
+  EXPECT_EQ(TextOf("Ratio/Coins"), "2  Coin");
+  EXPECT_FALSE(Find("WorthlessTickets"));
+}
+
 TEST_F(Parameters, TheRatioNumberBlinksUnlessItIsStepped) {
   OpenMenus();
   auto blinks = [&](const char* number) { return Find(number)->Get<Ef_RendererFlash>()->IsFlashing(); };

@@ -192,6 +192,20 @@ TEST_F(SystemSettings, APasswordTakesTwoEqualEntries) {
   EXPECT_FALSE(Data().Has("DataFiles/arenaPsw"));
 }
 
+TEST_F(SystemSettings, APasswordThatOpensTheOtherLevelIsRefused) {
+  LogIn(arena);
+  SetPassword("ArenaPassword", admin);
+  EXPECT_EQ(TextOf("SystemSettings/Hint"), "The two entries differ. Begin again.");
+  Digits("000001");
+  Digits("000001");
+  Choose("Leave");
+  EXPECT_EQ(OpenedBy("000001"), "ArenaWindow");
+  LogIn(admin);
+  SetPassword("AdminPassword", "000001");
+  EXPECT_TRUE(Find("NumberEntry"));
+  EXPECT_FALSE(Data().Has("DataFiles/adminPsw"));
+}
+
 TEST_F(SystemSettings, WhatNeedsAMissingSettingIsRefused) {
   Passwords().ArenaFactoryPassword = "";
   EXPECT_EQ(OpenedBy("000000"), "");
@@ -204,7 +218,46 @@ TEST_F(SystemSettings, WhatNeedsAMissingSettingIsRefused) {
   EXPECT_FALSE(Find("SystemSettings/Hint"));
   EXPECT_FALSE(Data().Has("DataFiles/adminPsw"));
   EXPECT_THAT(TakeErrors(),
-              testing::AllOf(testing::SizeIs(3), testing::Each(testing::HasSubstr("no DigestKey"))));
+              testing::AllOf(testing::SizeIs(4), testing::Each(testing::HasSubstr("no DigestKey"))));
+}
+
+class NewCabinet : public SystemSettings {
+ protected:
+  void SetUp() override {}
+  void Install(const std::string& scene) {
+    WriteContent("cabinet/main.scene.json", scene);
+    SwitchOn();
+    OpenMenus();
+  }
+};
+
+TEST_F(NewCabinet, OpensToWhomTheReadmeSaysAndToNobodyElse) {
+  Install(R"({"template": "cabinet/cabinet"})");
+  for (const char* password : {"111111", "000000"}) EXPECT_EQ(OpenedBy(password), "");
+
+  const std::string readme = Folder(".").Read("README.md").value(), begin = "```json\n";
+  std::string scene = readme.substr(readme.find(begin, readme.find("## The cabinet")) + begin.size());
+  scene.resize(scene.find("```"));
+  for (const auto& [blank, own] : {std::pair<std::string, std::string>("14 SMALL LETTERS", "anownersownkey"),
+                                   {"6 DIGITS", "246810"},
+                                   {"6 OTHER DIGITS", "135791"}}) {
+    ASSERT_NE(scene.find(blank), std::string::npos);
+    scene.replace(scene.find(blank), blank.size(), own);
+  }
+  Install(scene);
+  for (auto [password, window] :
+       {std::pair("246810", "AdminWindow"), {"135791", "ArenaWindow"}, {"111111", ""}, {"000000", ""}})
+    EXPECT_EQ(OpenedBy(password), window) << password;
+  LogIn("246810");
+  SetPassword("AdminPassword", "024680");
+  Choose("Leave");
+  EXPECT_EQ(OpenedBy("024680"), "AdminWindow");
+  EXPECT_EQ(OpenedBy("246810"), "");
+
+  SwitchOn();
+  Strike({KeyCode::Digit5});
+  Strike({KeyCode::RightBracket});
+  EXPECT_EQ(Setting().His_GainCurrent.Val(), 0);
 }
 
 }  // namespace
