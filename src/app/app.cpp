@@ -78,7 +78,8 @@ App::App(const Options& options, Folder content, std::function<void(Container& g
       _preferences(_folders.data),
       _speaker(MakeSpeaker(options)),
       _audio(MakeOwned<Audio>(*_speaker, _preferences)),
-      _server(MakeOwned<GameServer>(options.server, content, _folders.data, options.seed)) {
+      _server(options.cabinet ? MakeOwned<GameServer>()
+                              : MakeOwned<GameServer>(options.server, content, _folders.data, options.seed)) {
   if (options.seed) Random::Seed(*options.seed);
   if (options.recording) video::SetIsRecordingEnabled(_preferences, *options.recording);
   AddAllTypes(_types);

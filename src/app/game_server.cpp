@@ -38,7 +38,7 @@ GameServer::GameServer(std::string url, const Folder& content, const Folder& dat
 }
 
 void GameServer::Open() {
-  if (!_url.empty()) return;
+  if (!_url.empty() || !_start) return;
   _own = _start();
   if (_own) _url = _own->Url();
 }
@@ -48,7 +48,7 @@ GameServer::~GameServer() = default;
 const std::string& GameServer::Name() const { return _own ? _own->FirstUrl() : _url; }
 
 Json GameServer::Script(const Json& command) {
-  if (!_own) throw std::runtime_error("the game plays on " + _url + ", not on a server of its own");
+  if (!_own) throw std::runtime_error("the game has no server of its own, it plays on \"" + _url + '"');
   return _own->Script(command);
 }
 

@@ -18,12 +18,14 @@ class Server;
 
 namespace app {
 
-// The server that the game plays on: the sample server, inside the program, or another one.
+// The server that the game plays on: the sample server, inside the program, or another one. A cabinet has
+// none.
 class GameServer : public Scoped {
  public:
   // Without an address, opens the sample server, which begins with what is in `content` and keeps its players
   // in `data`.
   GameServer(std::string url, const Folder& content, const Folder& data, std::optional<uint64_t> seed);
+  GameServer() = default;
   ~GameServer() override;
 
   // Tries again, if the sample server had no room on the disk.
