@@ -3,11 +3,12 @@
 #include "app/app.h"
 #include "cabinet/control/simulated_control_board.h"
 #include "engine/controls/touch/input.h"
+#include "fishing/shots/bullet_modules.h"
 #include "tests/fishing/sea.h"
 
 namespace tidewheel::fishing {
 
-// A cabinet with a simulated board, whose sea stays empty.
+// A cabinet with a simulated board, whose sea stays empty, and whose shots are single bullets.
 class CabinetTest : public SeaTest {
  protected:
   using Key = cabinet::PelkCtrlIO_Key;
@@ -16,6 +17,7 @@ class CabinetTest : public SeaTest {
   void SwitchOn(bool skipsBoot = true) {
     Start("cabinet/main");
     Game().FishGenerator->IsGenerate = false;
+    First<Module_Bullet>().Split = nullptr;
     if (skipsBoot) Strike({KeyCode::Space});
     Pass(0.1);
   }

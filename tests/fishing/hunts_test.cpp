@@ -72,6 +72,24 @@ TEST_F(Hunts, AKindCountsOnceAndIsKeptOverARestart) {
   EXPECT_EQ(Seat().Score() - before, 600);
 }
 
+TEST_F(Hunts, ABonusThatAPowerCutHasHeldUpIsPaidAtTheNextStart) {
+  Begin();
+  Board().Handle({.coins = 100});
+  for (const char* kind : {"lionfish", "squid", "lobster"}) {
+    Catch(kind);
+    Pass(0.3);
+  }
+  const int64_t before = Seat().Score();
+  Begin();
+  EXPECT_EQ(Seat().Score(), before);
+  Pass(4);
+  EXPECT_EQ(Seat().Score(), before + 300);
+  EXPECT_EQ(OddsAgainst(Kind("squid")), Kind("squid").Odds + 10);
+  Begin();
+  Pass(5);
+  EXPECT_EQ(Seat().Score(), before + 300);
+}
+
 TEST_F(Hunts, TheLockGoesThroughTheKindsOnItsOwnScreen) {
   SwitchOn(GunLayoutType::S_L6S);
   auto& locker = *Seat().GetObject().Get<Player_FishLocker>();
@@ -93,13 +111,8 @@ TEST_F(Hunts, TheLockGoesThroughTheKindsOnItsOwnScreen) {
 }
 
 TEST_F(Hunts, EachShotIsOneFanOrOneLockingBullet) {
-  const Json scene = Json::Parse(*Folder("content").Read("cabinet/cabinet.template.json"));
-  scene["children"].Append(
-      Json::Parse(R"({"name": "Fans", "core.StringSet": {}, "fishing.Module_BulletSplit": {
-    "ModuleBullet": "Sea/Bullets", "WidthBulletNormal": [20, 20, 20], "nameSetAniBulletNor": ".",
-    "nameSetAniBulletLizi": ".", "Prefab_AniBullet": "@games/fishing/bullets/lizi_look"}})"));
-  WriteContent("cabinet/cabinet.template.json", scene.Write());
   Begin();
+  First<Module_Bullet>().Split = First<Module_BulletSplit>();
   Board().Handle({.coins = 10'000});
   SeatGun().Cooldown = 0;
   std::vector<std::string> fired;
@@ -163,6 +176,7 @@ TEST_F(Hunts, AFreezeCountsDownOnEverySeatAndHoldsTheSceneChange) {
   Game().FishGenerator->IsGenerate = false;
   Game().TimeNormalScene = 3;
   Strike({KeyCode::Space});
+  First<Module_Bullet>().Split = nullptr;
   Board().Handle({.coins = 1});
   Pass(0.1);
   Catch("snowflake");

@@ -47,7 +47,7 @@ TEST_F(ArcadeTable, CoinsKeysAndLampsBelongToTheSeatOfTheirController) {
   EXPECT_THAT(TakeErrors(), testing::SizeIs(3));
   EXPECT_EQ(TextOf("Player3/UI_CreditBoard/Score"), "30");
   EXPECT_EQ(Seat().Score(), 0);
-  EXPECT_EQ(Setting().His_CoinInsert.Val(), 3);
+  EXPECT_EQ(Setting().His_CoinInsert.Val(), 12);
 
   Pass(2.5);
   Put("turtle", fourth.GetObject().Position().XY() + Vector2{0, 300});
@@ -95,7 +95,7 @@ TEST_F(ArcadeTable, TheOperatorGetsInAfterTheLastBulletAndNothingGoesOn) {
   Pass(4);
   EXPECT_TRUE(Find("OperatorNotice"));
   EXPECT_FALSE(Find("Backstage"));
-  EXPECT_EQ(Seat().Score(), score);
+  EXPECT_EQ(Seat().Score(), score + 10);
 
   for (Bullet* bullet : All<Bullet>()) bullet->SelfDestroy();
   ASSERT_TRUE(Comes("Backstage", 0.1));
@@ -104,7 +104,9 @@ TEST_F(ArcadeTable, TheOperatorGetsInAfterTheLastBulletAndNothingGoesOn) {
   Pass(1);
   EXPECT_FALSE(Find("OperatorNotice"));
   EXPECT_EQ(Game().GetState(), GameMain::State::BackStage);
-  EXPECT_EQ(Seat().Score(), score);
+  Board().Handle({.coins = 1});
+  EXPECT_EQ(Seat().Score(), score + 20);
+  EXPECT_EQ(Setting().His_CoinInsert.Val(), 102);
   EXPECT_EQ(SeatGun().NeedScore(), gunScore);
 }
 
@@ -180,15 +182,17 @@ TEST_F(ArcadeTable, AWonScoreIsPaidAtOnceAlsoAfterAJamOrARestart) {
 TEST_F(ArcadeTable, APowerCutLosesNoCoinAndPaysNoneTwice) {
   const TemporaryFolder disk;
   for (auto [deed, score] : {std::pair(R"("coins": 3)", 30), {R"("press": "F")", 20}, {"", 20}}) {
-    app::Game game({"--clock", "fast", "--data", disk.path, "--scene", "cabinet/main"});
+    app::Game game({"--cabinet", "--clock", "fast", "--data", disk.path, "--scene", "cabinet/main"});
     game.Do(R"({"do": "advance", "seconds": 0.2})");
     game.Do(fmt::format(R"({{"do": "phone", "set": "control_board", "to": {{{}}}}})", deed));
     const Json shown = game.Do(fmt::format(
         R"({{"do": "wait", "for": {{"path": "Player0/UI_CreditBoard/Score", "text": "{}"}}, "seconds": 0.5}})",
         score));
     EXPECT_EQ(shown["ok"], Json(true)) << deed;
+    game.Do(R"({"do": "advance", "seconds": 0.02})");  // to the end of the frame
     game.Signal(SIGKILL);
   }
+  EXPECT_FALSE(AppFolders::Find(disk.path).data.Has("server"));
   Loop loop;
   const Preferences kept(AppFolders::Find(disk.path).data);
   for (auto [account, coins] : {std::pair("CoinInsert", "3"), {"CoinOut", "1"}, {"GainTotal", "2"}})

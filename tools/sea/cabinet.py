@@ -1,12 +1,14 @@
 """What only a cabinet has: where its seats stand in each layout, their colours, the plans that the operator
 chooses a layout by, and the pictures of its hunts."""
 
+import json
 import math
+import pathlib
 import re
 
-from .creatures import hunter
+from .creatures import chained, clam, hunter, masked, trio
 from .gear import GOLD, INK, star
-from .kinds import KEY, KINDS, Kind, figure
+from .kinds import KEY, KINDS, Kind, figure, files_of
 from .pen import darker, gradient, lighter, picture, placed, polar, tag, text_of
 
 # By their numbers. S_ and L_ have two screens; then seats at the lower edge (L) or at both (W), and how many; a last S
@@ -16,6 +18,35 @@ L_L2S L_L2D L_L4S L_L4D L_L6S L_L6D L_L8S L_L8D L_W8S L_W8D L_W10S L_W10D L_W12S
 COLORS = ["#9af0ff", "#ffe066", "#ff8a7a", "#8aff9a", "#c8a0ff", "#ffb45a", "#7ab0ff", "#ffffff", "#5af0d0", "#e0ff6a"]  # as their nets
 WIDTH, EDGE, CONTROLLERS_OF_A_BOARD = 1366, 334, 10
 GUN_FROM_MIDDLE = 64  # of its place: its credit board lies to its right
+
+
+# What only a cabinet's sea has. These come behind all others in the set of kinds.
+OWN_KEY = "cabinet/fish/"
+MIXED = ("sprat", "butterfly", "clown", "pepper", "tang")
+OWN_KINDS = [
+    Kind("chain", 10, 120, 55, chained, 0.95, 0, special={"HittableTypeS": "SameTypeBombEx", "HitByBulletOnly": True}),
+    Kind("trio", 0, 190, 60, trio, 0.95, 0, special={"HittableTypeS": "SameTypeBomb", "HitByBulletOnly": True},
+         more={"fishing.FishEx_RndPosSTB": {"TsLocalPos": ["First", "Second", "Third"], "FishAniConnect": [{"Prefab_fish": f"@{KEY}{kind}/fish", "Prefab_Ani": f"@{KEY}{kind}/swim", "Prefab_AniDie": f"@{KEY}{kind}/die"} for kind in MIXED]},
+               "fishing.FishEx_OddsMulti": {"OddsMulti": 2}},
+         parts=[{"name": name, "at": [round(x), round(y), -0.02], "scale": [0.8, 0.8, 1]} for name, (x, y) in zip(("First", "Second", "Third"), (polar(47.5, a) for a in (90, 210, 330)))]
+         + [{"template": "cabinet/label", "name": "Times", "at": [0, 0, -0.03], "size": [70, 44], "turn": -90, "Text": {"size": 38, "largest": 38, "color": "#ffe14a", "text": "×2"}}]),
+    Kind("clam", 20, 130, 40, clam, 0.8, 0, more={"fishing.RandomOddsNum": {"MinOdds": 10, "MaxOdds": 101}}),
+    Kind("masked", 12, 110, 90, masked, more={"fishing.RandomFishOdds": {"Prefab_RandomsFish": [f"@{KEY}{kind}/fish" for kind in ("butterfly", "parrot", "koi", "turtle", "lantern")]}}),
+]
+# By the size of the venue: how much more often single big ones come, and how much sooner the next.
+ARENAS = {"small": (1, 1), "medium": (1.5, 0.8), "large": (2, 0.65)}
+
+
+def arena(name):
+    """The tables of the sea, for this cabinet's kinds and venue."""
+    big, sooner = ARENAS[name]
+    usual = json.loads((pathlib.Path(__file__).parents[2] / "content/games/fishing/generator.template.json").read_text())["fishing.FishGenerator"]
+    tables = {key: usual[key] for key in ("FishGenerateDatas", "FishGenerateUniqueDatas", "FishQueueData", "Interval_FishGenerate", "Interval_FishUniqueGenerate", "Interval_QueuGenerate", "Interval_FlockGenerate")}
+    heavy = {f"@{KEY}{kind.name}/fish" for kind in KINDS if kind.odds >= 40}
+    weighed = [{**entry, "Weight": round(entry["Weight"] * (big if entry["Prefab_Fish"] in heavy else 1))} for entry in tables["FishGenerateUniqueDatas"]]
+    tables["FishGenerateUniqueDatas"] = weighed + [{"Prefab_Fish": f"@{OWN_KEY}{kind.name}/fish", "Weight": 60} for kind in OWN_KINDS]
+    tables["Interval_FishUniqueGenerate"] = {bound: round(seconds * sooner, 2) for bound, seconds in tables["Interval_FishUniqueGenerate"].items()}
+    return {"name": name.title(), "fishing.FishGeneratConfig": tables}
 
 
 def parts(layout):
@@ -104,7 +135,12 @@ def files():
     wheel = "".join(tag("path", d=spokes, stroke=c, stroke_width=w) + tag("circle", r=96, fill="none", stroke=c, stroke_width=w + 8) for c, w in ((INK, 22), ("#f0b030", 14), ("#fff2a8", 3)))
     hub = tag("circle", r=42, fill="url(#gold)", stroke=INK, stroke_width=4) + tag("path", d=star(8, 28, 13), fill="#1a78d8")
     waves = "".join(tag("path", d=f"M10 {y}" + "q35-34 70 0t70 0" * 5, fill="none", stroke="url(#foam)", stroke_width=width) for y, width in ((30, 12), (62, 8), (90, 5)))
+    own = {f"fish/{kind.name}/{name}": content for kind in OWN_KINDS for name, content in files_of(kind, OWN_KEY).items()}
+    cards = [(KEY, kind) for kind in KINDS] + [(OWN_KEY, kind) for kind in OWN_KINDS]
     return {
+        **own,
+        "fish/set.template.json": {"name": "FishSet", "widgets.SceneObjectSet": {"SceneObjects": [f"@{key}{kind.name}/fish" for key, kind in cards]}},
+        **{f"arenas/{name}.template.json": arena(name) for name in ARENAS},
         **{f"layouts/{layout}.template.json": creators(layout) for layout in LAYOUTS},
         **{f"backstage/plans/{layout}.svg": plan(layout) for layout in LAYOUTS},
         **{f"backstage/plans/{layout}_card.template.json": plan_card(layout) for layout in LAYOUTS},
@@ -113,7 +149,7 @@ def files():
         "seat.template.json": {
             "template": "cabinet/plain_seat",
             "fishing.Player_FishLocker": {"TargetSprites": of_seats("target"), "TargetMovingSprites": of_seats("moving")},
-            "fishing.Ef_FishLocker": {"FishAndCard": [{"Prefab": f"@{KEY}{kind.name}/fish", "Picture": f"{KEY}{kind.name}/frames#0"} for kind in KINDS]},
+            "fishing.Ef_FishLocker": {"FishAndCard": [{"Prefab": f"@{key}{kind.name}/fish", "Picture": f"{key}{kind.name}/frames#0"} for key, kind in cards]},
         },
         "pictures/marks.svg": picture(cell * len(COLORS), cell * 3, *(placed(mark, x + cell / 2, y + cell / 2) for _, x, y, mark in drawn)),
         "pictures/marks.atlas.json": {"sprites": {name: [x, y, cell, cell] for name, x, y, _ in drawn}},

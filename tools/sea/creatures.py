@@ -266,6 +266,42 @@ def snowflake(pose):
     pose.parts.append(pose.dot(0, 0, 7, "#e0faff", stroke="#1a68b8"))
 
 
+def chained(pose):
+    """A wheel of links about a fuse: it sets off whatever has a wheel."""
+    pose.parts.append(pose.dot(0, 0, 54, "#ff8a3c", opacity=0.2 + 0.14 * pose.beat))
+    turn = math.degrees(pose.phase) / 8
+    for i in range(8):
+        x, y = polar(38, turn + 45 * i)
+        link = oval(0, 0, 12, 7) if i % 2 else oval(0, 0, 9, 9)
+        pose.shape([(x + a, y + b) for a, b in turned(link, turn + 45 * i + 90, (0, 0))], "#d8dfee" if i % 2 else "#ffc83a")
+    pose.body(oval(0, 0, 25, 25), "#8a2ad0", [pose.dot(*polar(17, a), 2, "#ffe07a") for a in range(0, 360, 45)])
+    pose.parts += [pose.dot(0, 0, 11, "#ffe9a0", stroke="#3a1048"), pose.dot(0, 0, 7 + pose.beat, "#ff5a2a")]
+
+
+def trio(pose):
+    """A golden wheel with room for three."""
+    turn = math.degrees(pose.phase) / 24
+    pose.shape([polar(54 if i % 2 else 45, turn + i * 10) for i in range(36)], "#ffc83a")
+    pose.parts += [pose.dot(*polar(25, a), 20, "#1a7a8a", stroke="#fff2b0", stroke_width=2) for a in (90, 210, 330)]
+
+
+def clam(pose):
+    """It opens and closes about a pearl."""
+    gape = 5 + 4 * pose.beat
+    for side in (1, -1):
+        ribs = [(-40, 0), (-30, side * (22 + gape)), (-6, side * (38 + gape)), (20, side * (36 + gape)), (42, side * (20 + gape)), (44, side * gape), (0, side * (gape - 2))]
+        pose.shape(ribs, "#e88ac8" if side > 0 else "#f4a8d8")
+        pose.parts += [pose.stroke([(-34, side * 2), (x, side * (26 + gape))], "#b0488e", 1.6) for x in (-18, 0, 18, 34)]
+    pose.parts += [pose.dot(6, 0, 15, "#fff6ff", stroke="#8a5a9a"), pose.dot(1, -5, 5, "#ffffff")]
+
+
+def masked(pose):
+    """Nobody knows what swims under this."""
+    fish(pose, "#3a3560", "#5a5490", 20)
+    mark = [(2, -12), (10, -18), (18, -10), (12, -2), (9, 4)]
+    pose.parts += [tag("g", pose.stroke(mark, color, width) + pose.dot(9, 12, width / 2 + 0.5, color)) for color, width in (("#1a1636", 9), ("#ffe14a", 5))]
+
+
 def crowned(pose, draw):
     """A creature on a golden wheel."""
     turn = math.degrees(pose.phase) / 12

@@ -24,6 +24,8 @@ class Kind:
     darts: bool = False  # or wanders
     special: dict = dataclasses.field(default_factory=dict)  # more fields of its Fish
     eats: tuple = ()
+    more: dict = dataclasses.field(default_factory=dict)  # components of its own
+    parts: list = dataclasses.field(default_factory=list)  # what it carries
 
 
 def clown(p):
@@ -41,6 +43,13 @@ def flanks(color, width):
 def takes(kind):
     return {"HittableTypeS": "SameTypeBomb", "HitByBulletOnly": True, "Prefab_SameTypeBombAffect": [f"@{KEY}{kind}/fish"]}
 
+
+def marked_at(ahead):
+    """Where a lock marks a long one: at its head."""
+    return {"fishing.FishEx_LockPos": {"LocalOffset": [ahead, 0, 0]}}
+
+
+AT_THE_GROUND = {"fishing.FishEx_DepthSet": {"DepthGlobal": 860}}  # below all others
 
 KINDS = [
     Kind("sprat", 2, 44, 120, lambda p: fish(p, "#b6f03c", "#fff06a", 13)),
@@ -61,8 +70,8 @@ KINDS = [
     Kind("turtle", 20, 140, 55, lambda p: turtle(p, "#2f9a4e", "#b4d868"), 0.62, 0),
     Kind("octopus", 20, 140, 60, lambda p: octopus(p, "#f0508c"), 0.6, 0, darts=True),
     Kind("swordfish", 25, 210, 150, lambda p: hunter(p, "#2456d0", 8, "sword", lambda p: p.stripes(range(-24, 20, 7), "#7fe6ff", 1.4)), 0.2, 6),
-    Kind("eel", 25, 200, 80, lambda p: eel(p, "#4a7a2a", "#ffe14a"), 0.2, 9, 1.5),
-    Kind("ray", 30, 160, 70, lambda p: ray(p, "#e8a848", "#2a9cff"), 0.7, 5),
+    Kind("eel", 25, 200, 80, lambda p: eel(p, "#4a7a2a", "#ffe14a"), 0.2, 9, 1.5, more=marked_at(70)),
+    Kind("ray", 30, 160, 70, lambda p: ray(p, "#e8a848", "#2a9cff"), 0.7, 5, more=AT_THE_GROUND),
     Kind("manta", 35, 200, 65, lambda p: ray(p, "#38407e", "#dfe8ff", True), 0.7, 5),
     Kind("lantern", 40, 160, 60, lambda p: lantern(p, "#5a3cb0", "#b05ae0"), 0.55, 5),
     Kind("dolphin", 45, 220, 120, lambda p: hunter(p, "#6ab8f0", 10.5, "beak", flanks("#eaf8ff", 10.5)), 0.25, 5),
@@ -75,7 +84,7 @@ KINDS = [
     Kind("clown_king", 4, 104, 70, lambda p: crowned(p, clown), 0.95, 0, special=takes("clown")),
     Kind("tang_king", 8, 116, 70, lambda p: crowned(p, tang), 0.95, 0, special=takes("tang")),
     Kind("snowflake", 20, 96, 60, snowflake, 0.85, 0, special={"HittableTypeS": "FreezeBomb", "HitByBulletOnly": True}),
-    Kind("dragon", 30, 280, 70, lambda p: dragon(p, "#e0342c", "#ffc83a"), 0.2, 8, 1.4),
+    Kind("dragon", 30, 280, 70, lambda p: dragon(p, "#e0342c", "#ffc83a"), 0.2, 8, 1.4, more=marked_at(95)),
 ]
 
 
@@ -87,8 +96,8 @@ def figure(kind, frame, length):
     return placed(shadow + "".join(pose.parts), scale=length / 100, stroke_width=min(2.2, 40 / length + 1.1 * (100 / length) ** 0.5))
 
 
-def files_of(kind):
-    key, side = KEY + kind.name, round(kind.length * 1.2)
+def files_of(kind, folder=KEY):
+    key, side = folder + kind.name, round(kind.length * 1.2)
     cells = [(frame % 4 * side, frame // 4 * side) for frame in range(FRAMES)]
     frames = [f"{key}/frames#{frame}" for frame in range(FRAMES)]
     look = lambda name, *clips: {"name": name, "scale": [100, 100, 1], "SpriteRenderer": {"sprite": frames[0]}, "SpriteAnimator": {"clips": clips}}
@@ -102,9 +111,12 @@ def files_of(kind):
         "fishing.Fish": {"Odds": kind.odds, "HittableTypeS": "Normal", "Prefab_GoAniSwim": f"@{key}/swim", "Prefab_GoAniDead": f"@{key}/die", **kind.special},
         "Trigger": {"group": "fish", "size": [round(kind.length * 0.95), round(kind.length * kind.girth)]},
         **steering,
+        **kind.more,
     }
+    if kind.parts:
+        template["children"] = kind.parts
     clips = [{"name": "swim", "fps": round(7 + 5 * kind.speed / kind.length), "frames": frames}]
-    if "Prefab_SameTypeBombAffect" in kind.special:
+    if kind.special.get("HittableTypeS") == "SameTypeBomb":
         template["fishing.Ef_SameTypeBombDie"] = {"Prefab_EffectLine": "@games/fishing/effects/bolt", "EffectWidthScale": 1, "ScaleToUnit": [1, 1 / 256, 1], "PositionOffset": [0, 128, 0]}
     if kind.eats:
         clips.append({"name": "eat", "fps": 32, "loops": False, "frames": frames * 2})

@@ -119,7 +119,7 @@ def shoals():
         **shoal("great_fish", ("butterfly", ellipse(30, 400, 250)), ("tang", ellipse(14, 270, 140)), ("gold_shark", [(0, 0)]),
                 ("clown", mirrored(line(5, (-470, 36), (-700, 230))) + line(5, (-700, -150), (-700, 150))), ("damsel", mirrored(line(4, (-540, 0), (-630, 90)))), star_of="gold_shark"),
         **shoal("escort", ("turtle", [(0, 0)]), ("sprat", ellipse(16, 140, 112)), ("ray", [(380, 0)]), ("damsel", ellipse(16, 150, 124, 380)), star_of="turtle"),
-        **shoal("arrow", ("swordfish", [(130, 0)]), ("zebra", chevron(-60, 5)), ("pepper", chevron(-220, 5)), ("butterfly", chevron(-380, 5)), ("sprat", chevron(-540, 5))),
+        **shoal("arrow", ("swordfish", [(130, 0)]), ("snowflake", [(-660, 0)]), ("zebra", chevron(-60, 5)), ("pepper", chevron(-220, 5)), ("butterfly", chevron(-380, 5)), ("sprat", chevron(-540, 5))),
         **shoal("parade", ("shark", [(0, 0)]), ("dolphin", [(-290, 0)]), ("koi", [(-500, 0), (-650, 0)]), ("parrot", [(-790, 0), (-910, 0)]), ("clown", [(-1020, 0)])),
     }
 

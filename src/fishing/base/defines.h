@@ -25,6 +25,7 @@ constexpr float OffsetAdv_FishGlobleDepth = 0.05f;  // each fish lies so much ne
 constexpr float GlobleDepth_PrepareInBG = 90;
 constexpr float GlobleDepth_GameDataViewer = 100;
 constexpr float GlobleDepth_DieFishPopDigit = 210;
+constexpr float GlobleDepth_Prize = 240;  // before the bullets and coins of all seats
 constexpr float GlobleDepth_BombParticle = 300;
 constexpr float GlobleDepth_LiziKa = 400;
 constexpr float GlobleDepth_DieFish = 420;

@@ -14,8 +14,6 @@ namespace tidewheel::fishing {
 
 namespace {
 
-float PlateWidthFor(int64_t amount) { return 10 * static_cast<float>(std::to_string(amount).size() + 1); }
-
 CoinStackManager& StacksOf(const Player& seat) {
   return core::GetNeeded<CoinStackManager>(*seat.Ef_CoinStack);
 }
@@ -26,11 +24,14 @@ void CoinPile::SetCoins(int64_t coins) {
   Rd_PileCoin->SetFillAmount(std::min(static_cast<float>(coins) / 30, 1.f));
 }
 
-void CoinPile::ShowAmount(int64_t amount, float plateWidth, float height) {
-  Text_CoinNum->SetText(std::to_string(amount));
+void CoinPile::ShowAmount(int64_t amount, float height, size_t mostDigits) {
+  const std::string digits = std::to_string(amount);
+  Text_CoinNum->SetText(digits);
   Text_CoinNum->GetObject().SetLocalPosition({0, height * OneCoinHeight, -0.05f});
   Text_CoinNum->GetObject().SetActive(true);
-  SliSpr_CoinNumBG->GetObject().SetSize({plateWidth, 20});
+  Object& plate = SliSpr_CoinNumBG->GetObject();
+  const float places = static_cast<float>(std::min(digits.size(), mostDigits)) + 1;
+  plate.SetSize({plate.Size().y * places / 2, plate.Size().y});
 }
 
 Task<> CoinStack::PileUp(int64_t coinNum, int64_t stackHeight, bool isRed) {
@@ -45,7 +46,7 @@ Task<> CoinStack::PileUp(int64_t coinNum, int64_t stackHeight, bool isRed) {
   });
   Ani_PileTopCoin->SetActive(false);
   SliSpr_CoinNumBG->SetSprite(isRed ? CoinStackDigitBG_Red : CoinStackDigitBG_Green);
-  ShowAmount(coinNum, std::min(PlateWidthFor(coinNum), 60.f), height + 0.25f);
+  ShowAmount(coinNum, height + 0.25f, 5);
   co_await Seconds(PileUpViewTime);
 }
 
@@ -57,7 +58,7 @@ void CoinStackImm::SetNum(int64_t numScore) {
   GetObject().SetActive(numScore > 0);
   const int64_t coins = std::lround(CoinNumToPileNumCurve.At(static_cast<float>(numScore) / 1000));
   SetCoins(coins);
-  ShowAmount(numScore, PlateWidthFor(numScore), static_cast<float>(coins) + 0.02f);
+  ShowAmount(numScore, static_cast<float>(coins) + 0.02f);
 }
 
 int64_t CoinStackManager::GetCoinStackHeight(int64_t fishOdd, int64_t gunScore) const {

@@ -14,8 +14,9 @@ class CoinPile : public Component {
   static constexpr float OneCoinHeight = 5.9733334f;
 
   void SetCoins(int64_t coins);
-  // The height is counted in coins.
-  void ShowAmount(int64_t amount, float plateWidth, float height);
+  // The height is counted in coins. The plate is as high as in the template, and as wide as its digits need,
+  // or the most of them.
+  void ShowAmount(int64_t amount, float height, size_t mostDigits = 99);
   void HideAmount() { Text_CoinNum->GetObject().SetActive(false); }
 
   Ref<Image> Rd_PileCoin;  // a picture of 30, filled from below

@@ -73,7 +73,7 @@ Task<> Ef_KillBlueShark::ShowAsync(int64_t score, Ref<Player> killer, float dela
   co_await Seconds(delay);
   Game().SoundMgr->PlayOneShot(Snd_GetPrize);
   // Each lies before the last, for eleven in a row.
-  const float depth = Defines::GlobleDepth_LiziKa - 0.5f * static_cast<float>(++_panels % 11);
+  const float depth = Defines::GlobleDepth_Prize - 0.5f * static_cast<float>(++_panels % 11);
   const PrizePanel panel{.prefab = GO_EfBackground,
                          .fromHeight = -192,
                          .toHeight = LocalHeight,

@@ -64,7 +64,8 @@ Task<> ShowPrizePanel(PrizePanel panel, Ref<Object> seat, std::string amount) {
     const float age = life * part, alpha = std::min((life - age) / fade, 1.f);
     shown->SetLocalPosition(
         {panel.toTheRight, Lerp(panel.fromHeight, panel.toHeight, std::min(age / slide, 1.f))});
-    shown->SetPosition(AtDepth(shown->Position().XY(), panel.depth));
+    const float depth = age < slide ? Defines::GlobleDepth_LiziKa : panel.depth;  // first behind the gun
+    shown->SetPosition(AtDepth(shown->Position().XY(), depth));
     text->GetObject().SetLocalRotation(
         AboutZ(rockAngle * (1 - std::cos(std::numbers::pi_v<float> * age / rockSeconds)) / 2));
     plate->SetAlpha(alpha);

@@ -37,16 +37,24 @@ Task<> ChangeFishGenerator::HoldBackAsync(Ref<Swimmer> swimmer) {
 }
 
 void FishGeneratorPlugin_Freezebomb::Created() {
-  Game().EvtFreezeBombActive.Subscribe([] { Freeze(true); }).EndWith(*this);
-  Game().EvtFreezeBombDeactive.Subscribe([] { Freeze(false); }).EndWith(*this);
+  Game().EvtFreezeBombActive.Subscribe([this] { Freeze(true); }).EndWith(*this);
+  Game().EvtFreezeBombDeactive.Subscribe([this] { Freeze(false); }).EndWith(*this);
 }
 
 void FishGeneratorPlugin_Freezebomb::Freeze(bool isFrozen) {
   FishGenerator& generator = *Game().FishGenerator;
   if (Game().GetState() == GameMain::State::Normal)
     isFrozen ? generator.StopFishGenerate() : generator.StartFishGenerate();
-  auto freeze = [=](Swimmer& swimmer) {
-    isFrozen ? swimmer.StopImm() : swimmer.Go();
+  if (!isFrozen) {
+    for (const Ref<Swimmer>& swimmer : std::exchange(_stopped, {})) {
+      if (swimmer) swimmer->Go();
+    }
+  }
+  auto freeze = [=, this](Swimmer& swimmer) {
+    if (isFrozen && swimmer.CurrentState() == Swimmer::State::Swim) {
+      swimmer.StopImm();
+      _stopped.emplace_back(swimmer);
+    }
     for (IFishAI* behaviour : swimmer.GetObject().GetAll<IFishAI>())
       isFrozen ? behaviour->Pause() : behaviour->Resume();
   };

@@ -35,11 +35,13 @@ class ChangeFishGenerator : public Component {
   BOOST_DESCRIBE_CLASS(ChangeFishGenerator, (Component), (), (), (MyFish, WaitTime, FishQuantity))
 };
 
-// During a freeze nothing swims, and nothing comes.
+// During a freeze nothing swims, and nothing comes. Who stood before that, in a formation, stands afterwards.
 class FishGeneratorPlugin_Freezebomb : public Component {
  private:
   void Created() override;
-  static void Freeze(bool isFrozen);
+  void Freeze(bool isFrozen);
+
+  std::vector<Ref<Swimmer>> _stopped;
 
   BOOST_DESCRIBE_CLASS(FishGeneratorPlugin_Freezebomb, (Component), (), (), ())
 };

@@ -70,11 +70,13 @@ class PlayerCreator : public Component {
  private:
   int PlayerId = 0, PControllerId = 0;
   Vector3 CoinStacksLocalPos{-88.07f, -45.33f, -3.84f};
+  float CoinStacksScale = 1;
   Vector3 ScoreBGLocalPos{176.33f, -27.37f, 0};  // of the seat's "UI_CreditBoard"
   std::vector<Sprite> WpDecoSprites;             // for its "Ani_WeaponBottomDeco", by seat
 
   BOOST_DESCRIBE_CLASS(PlayerCreator, (Component), (), (),
-                       (PlayerId, PControllerId, CoinStacksLocalPos, ScoreBGLocalPos, WpDecoSprites))
+                       (PlayerId, PControllerId, CoinStacksLocalPos, CoinStacksScale, ScoreBGLocalPos,
+                        WpDecoSprites))
 };
 
 }  // namespace tidewheel::fishing

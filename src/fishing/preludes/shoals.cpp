@@ -8,7 +8,7 @@
 namespace tidewheel::fishing {
 
 void ShoalFormation::Move(Object& shoal) const {
-  shoal.SetPosition(shoal.Position() + shoal.Right() * (Speed * FrameTime()));
+  if (!_isFrozen) shoal.SetPosition(shoal.Position() + shoal.Right() * (Speed * FrameTime()));
 }
 
 Task<> ShoalFormation::CrossAsync(std::vector<Ref<Object>> shoals) {

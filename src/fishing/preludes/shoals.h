@@ -5,8 +5,12 @@
 namespace tidewheel::fishing {
 
 // Moves shoals: objects whose children are fish, or stand for fish, and don't swim by themselves. A shoal
-// goes along its right axis, and its origin lies at its tail.
+// goes along its right axis, and its origin lies at its tail. A freeze stops them all.
 class ShoalFormation : public Formation {
+ public:
+  void Pause() override { _isFrozen = true; }
+  void Resume() override { _isFrozen = false; }
+
  protected:
   using Formation::Formation;
 
@@ -16,6 +20,7 @@ class ShoalFormation : public Formation {
 
  private:
   float Speed = 96;
+  bool _isFrozen = false;
 
   BOOST_DESCRIBE_CLASS(ShoalFormation, (Formation), (), (), (Speed))
 };
