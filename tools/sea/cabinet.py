@@ -18,6 +18,7 @@ L_L2S L_L2D L_L4S L_L4D L_L6S L_L6D L_L8S L_L8D L_W8S L_W8D L_W10S L_W10D L_W12S
 COLORS = ["#9af0ff", "#ffe066", "#ff8a7a", "#8aff9a", "#c8a0ff", "#ffb45a", "#7ab0ff", "#ffffff", "#5af0d0", "#e0ff6a"]  # as their nets
 WIDTH, EDGE, CONTROLLERS_OF_A_BOARD = 1366, 334, 10
 GUN_FROM_MIDDLE = 64  # of its place: its credit board lies to its right
+SEAT_SCALE = 0.75  # as in content/cabinet/plain_seat
 
 
 # What only a cabinet's sea has. These come behind all others in the set of kinds.
@@ -28,7 +29,7 @@ OWN_KINDS = [
     Kind("trio", 0, 190, 60, trio, 0.95, 0, special={"HittableTypeS": "SameTypeBomb", "HitByBulletOnly": True},
          more={"fishing.FishEx_RndPosSTB": {"TsLocalPos": ["First", "Second", "Third"], "FishAniConnect": [{"Prefab_fish": f"@{KEY}{kind}/fish", "Prefab_Ani": f"@{KEY}{kind}/swim", "Prefab_AniDie": f"@{KEY}{kind}/die"} for kind in MIXED]},
                "fishing.FishEx_OddsMulti": {"OddsMulti": 2}},
-         parts=[{"name": name, "at": [round(x), round(y), -0.02], "scale": [0.8, 0.8, 1]} for name, (x, y) in zip(("First", "Second", "Third"), (polar(47.5, a) for a in (90, 210, 330)))]
+         parts=[{"name": name, "at": [round(x), round(-y), -0.02], "scale": [0.8, 0.8, 1]} for name, (x, y) in zip(("First", "Second", "Third"), (polar(47.5, a) for a in (90, 210, 330)))]
          + [{"template": "cabinet/label", "name": "Times", "at": [0, 0, -0.03], "size": [70, 44], "turn": -90, "Text": {"size": 38, "largest": 38, "color": "#ffe14a", "text": "×2"}}]),
     Kind("clam", 20, 130, 40, clam, 0.8, 0, more={"fishing.RandomOddsNum": {"MinOdds": 10, "MaxOdds": 101}}),
     Kind("masked", 12, 110, 90, masked, more={"fishing.RandomFishOdds": {"Prefab_RandomsFish": [f"@{KEY}{kind}/fish" for kind in ("butterfly", "parrot", "koi", "turtle", "lantern")]}}),
@@ -55,19 +56,26 @@ def parts(layout):
 
 
 def seats(layout):
-    """(x, y, controller) of each, screen by screen: along the lower edge, then back along the upper one."""
+    """(x, y, controller, room) of each, screen by screen: along the lower edge, then back along the upper one."""
     two, edges, count, boards = parts(layout)
     middles = [-WIDTH / 2, WIDTH / 2] if two else [0]
     each = int(count) // len(middles)
     upper = each // 2 if edges == "W" else 0
-    row = lambda seats: [WIDTH * ((i + 0.5) / seats - 0.5) - GUN_FROM_MIDDLE for i in range(seats)]
-    places = [(x, -EDGE) for x in row(each - upper)] + [(-x, EDGE) for x in row(upper)]
+    row = lambda seats: [(WIDTH * ((i + 0.5) / seats - 0.5) - GUN_FROM_MIDDLE, WIDTH / seats) for i in range(seats)]
+    places = [(x, -EDGE, room) for x, room in row(each - upper)] + [(-x, EDGE, room) for x, room in row(upper)]
     stride = CONTROLLERS_OF_A_BOARD if boards == "S" else each
-    return [(round(middle + x), y, screen * stride + i) for screen, middle in enumerate(middles) for i, (x, y) in enumerate(places)]
+    return [(round(middle + x), y, screen * stride + i, room) for screen, middle in enumerate(middles) for i, (x, y, room) in enumerate(places)]
+
+
+def piles(room):
+    """Two of coins stand over the credit board, up to where the next seat begins. Where there is room, they are larger."""
+    scale, plate, board_top = min(1 + (room - 273) / 300, 1.6), 60, 24
+    end = min((room / 2 + GUN_FROM_MIDDLE) / SEAT_SCALE, 400)
+    return {"CoinStacksLocalPos": [round(end - plate * scale), board_top, -3.84], "CoinStacksScale": round(scale, 2)}
 
 
 def creators(layout):
-    creator = lambda seat, x, y, controller: {"template": "cabinet/creator", "at": [x, y, 350], "turn": 180 * (y > 0), "fishing.PlayerCreator": {"PlayerId": seat, "PControllerId": controller}}
+    creator = lambda seat, x, y, controller, room: {"template": "cabinet/creator", "at": [x, y, 350], "turn": 180 * (y > 0), "fishing.PlayerCreator": {"PlayerId": seat, "PControllerId": controller, **piles(room)}}
     return {"name": layout, "children": [creator(seat, *place) for seat, place in enumerate(seats(layout))]}
 
 
@@ -87,7 +95,7 @@ def plan(layout):
     drawn += [box(x, 0, width, high, fill="url(#sea)", stroke="#ffe58a", stroke_width=2.5) for x, width in screens]
     if two == "L":
         drawn.append(tag("path", d=f"M0 {-high / 2:.0f}v{high:.0f}", stroke="#ffffff", stroke_opacity=0.5, stroke_dasharray="3 6"))
-    for seat, (x, y, _) in enumerate(seats(layout)):
+    for seat, (x, y, _, _) in enumerate(seats(layout)):
         middle = x - math.copysign(GUN_FROM_MIDDLE, y)
         gun = tag("path", d="M-3-7v-11h6v11A8 8 0 1 1-3-7Z", fill=COLORS[seat % len(COLORS)], stroke="#0a1c44", stroke_width=1.5)
         drawn.append(placed(gun, middle * scale + math.copysign(gap, middle), -math.copysign(high / 2 - 4, y), 180 * (y > 0), 1 if two else 1.3))

@@ -269,6 +269,7 @@ def snowflake(pose):
 def chained(pose):
     """A wheel of links about a fuse: it sets off whatever has a wheel."""
     pose.parts.append(pose.dot(0, 0, 54, "#ff8a3c", opacity=0.2 + 0.14 * pose.beat))
+    pose.parts += [tag("circle", r=38, fill="none", stroke=color, stroke_width=width) for color, width in (("#3a4258", 8), ("#aab4c8", 5))]
     turn = math.degrees(pose.phase) / 8
     for i in range(8):
         x, y = polar(38, turn + 45 * i)
