@@ -1,17 +1,35 @@
 #include "engine/json/record.h"
 #include "server/account/player.h"
+#include "server/base/events.h"
 #include "server/base/features.h"
+#include "server/games/game_sessions.h"
 #include "server/lobby/lobby.h"
 
 // The fishing game decides its catches on the device; the house only keeps the money, and gives no
-// experience. Its file has "bet_unit", and "pay_rate_mode" from 0 to 4.
+// experience. Its file has the "pay_rate_mode", from 0 to 4.
 //
 // Records are numbered from 0 in each visit. Its session has the "next_id", the ids before that which are
-// still "missing", and for "shoot" and "win" each {"count", "amount"}.
+// still "missing", for "shoot" and "win" each {"count", "amount"}, and the "unit" of all that the game
+// counts.
 namespace tidewheel::server {
 namespace {
 
 constexpr int64_t widestGap = 1000;
+
+// A shot costs from 1 to 1000 units. Of what he has, that is a tenth at most; and a score of 10 million, the
+// machine's limit, calls for the next one.
+int64_t UnitFor(int64_t money) {
+  constexpr int64_t dearestShot = 1000, largestPart = 10;
+  for (int64_t unit : {1'000'000'000, 1'000'000, 1000}) {
+    if (money / unit >= dearestShot * largestPart) return unit;
+  }
+  return 1;
+}
+
+Json UnitEvent(Casino& casino, const Json& session) {
+  session.Set("unit", UnitFor(AmountOf(casino, session["currency"].Text())));
+  return Event("set_bet_unit", Pick(session, {"unit"}));
+}
 
 Json EnterSea(Casino& casino, const Json& session, const Zone& zone) {
   session.Set("next_id", 0);
@@ -21,7 +39,7 @@ Json EnterSea(Casino& casino, const Json& session, const Zone& zone) {
   const Json events = Json::Array({
       Event("load_scene", Json::Object({{"scene", zone.game}})),
       Event("set_game_session_id", Json::Object({{"id", session["id"]}})),
-      Event("set_bet_unit", Json::Object({{"unit", game["bet_unit"]}})),
+      UnitEvent(casino, session),
       Event("initialize_fishing_bet", Json::Object({{"mode", game["pay_rate_mode"]}})),
   });
   return Json::Object({{"events", events}});
@@ -62,10 +80,21 @@ Json BookShotOrWin(Casino& casino, const Json& session, const Json& record) {
   return Json::Object({{"id", record["id"]}, {"bet", isWin ? 0 : amount}, {"win", isWin ? amount : 0}});
 }
 
+// Who has lost much is not left with shots that cost all the rest. Who wins goes on as he is until he comes
+// again: nobody's shots get dearer under his finger.
+Json ConfirmSea(Casino& casino, const Json& session, const Call& call) {
+  const Json answer = BookAll(casino, session, call), unit = session["unit"];
+  if (UnitFor(AmountOf(casino, session["currency"].Text())) < FromJson<int64_t>(unit))
+    answer["events"].Append(UnitEvent(casino, session));
+  return EncryptedAnswer(casino, answer);
+}
+
 }  // namespace
 
 void AddFishing(Features& features) {
-  features.AddKind("fishing", {.enter = EnterSea, .book = BookShotOrWin, .hasSessionPerVisit = true});
+  features.AddKind(
+      "fishing",
+      {.enter = EnterSea, .book = BookShotOrWin, .confirm = ConfirmSea, .hasSessionPerVisit = true});
 }
 
 }  // namespace tidewheel::server

@@ -1,11 +1,13 @@
 #include "account/money/current_user_balance.h"
 #include "core/screen/layer_sorter.h"
 #include "core/utils.h"
+#include "engine/controls/touch/input.h"
 #include "fishing/game/scene_prelude.h"
 #include "fishing/menus/menu_hub.h"
 #include "fishing/menus/player_records.h"
 #include "fishing/touch/mobile_interface.h"
 #include "net/session/game_sync_service.h"
+#include "server/games/game_sessions.h"
 #include "server/server.h"
 #include "slots/framework/game_recording.h"
 #include "tests/fishing/sea.h"
@@ -18,7 +20,7 @@ namespace {
 class FishingInTheApp : public SeaTest {
  protected:
   // From the lobby, until the game has started; its sea is empty.
-  void GoFishing(int64_t coins = 50'000) {
+  void GoFishing(int64_t coins = 50'000'000) {
     SignIn();
     SetCoins(coins);
     DiveIn();
@@ -54,17 +56,17 @@ class FishingInTheApp : public SeaTest {
 
 TEST_F(FishingInTheApp, AShotCostsAndACatchPays) {
   WriteContent("server/games/fishing.json",
-               R"({"order": 0, "kind": "fishing", "bet_unit": 1000, "pay_rate_mode": 7,
+               R"({"order": 0, "kind": "fishing", "pay_rate_mode": 7,
     "node": {"type": "entrance_loader", "parent": "loop_scroll_container"},
     "info": {"id": "70", "bet_type": "coin", "game_levels": [{"id": "1", "game_zone_id": "700", "bets": [1000]}]}})");
   SignIn();
-  SetCoins(50'000);
+  SetCoins(50'000'000);
   Tap("FishingEntrance");
   ASSERT_TRUE(Comes("Water"));
   Pass(0.9);
   EXPECT_EQ(Game().GetState(), GameMain::State::Idle);
   Pass(0.2);
-  EXPECT_EQ(Seat().Score(), 50);
+  EXPECT_EQ(Seat().Score(), 50'000);
   EXPECT_EQ(MobileInterface::GetPlayerFireScore(), 1) << "a newcomer begins with the cheapest shot";
   MobileInterface::SetPlayerFireScore(10);
   EXPECT_FLOAT_EQ(Game().Odds.GainRatio(), 0.04f);
@@ -75,15 +77,15 @@ TEST_F(FishingInTheApp, AShotCostsAndACatchPays) {
   Put("swordfish", {0, 200});
   Await(Play(R"({"type": "set_boost", "value": 1000, "count": 2})"));
   Touch();
-  EXPECT_EQ(Coins(), 40'000);
+  EXPECT_EQ(Coins(), 49'990'000);
   ASSERT_TRUE(Until([] { return Game().NumFishAlive == 0; }, 1));
-  EXPECT_EQ(Coins(), 290'000);
-  EXPECT_EQ(Seat().Score(), 290);
+  EXPECT_EQ(Coins(), 50'240'000);
+  EXPECT_EQ(Seat().Score(), 50'240);
   EXPECT_TRUE(Until([] { return All<FlyingCoin>().size() == 5; }, 2));
   EXPECT_TRUE(Find("GoldCoin"));
   EXPECT_THAT(Confirmed(), testing::ElementsAre(R"([{"event":"shoot","amount":10000,"count":1,"id":0}])",
                                                 R"([{"event":"win","amount":250000,"count":1,"id":1}])"));
-  EXPECT_EQ(CoinsOnServer(), 290'000);
+  EXPECT_EQ(CoinsOnServer(), 50'240'000);
 
   // The next visit counts from 0 again, in a session of its own.
   Tap("shezhi");
@@ -93,18 +95,71 @@ TEST_F(FishingInTheApp, AShotCostsAndACatchPays) {
   Touch();
   Pass(0.1);
   EXPECT_EQ(Confirmed().back(), R"([{"event":"shoot","amount":20000,"count":1,"id":0}])");
-  EXPECT_EQ(CoinsOnServer(), 270'000);
+  EXPECT_EQ(CoinsOnServer(), 50'220'000);
 }
 
 TEST_F(FishingInTheApp, NoScorePaysForAShotThatTheBalanceCannot) {
-  GoFishing(9'999);
+  GoFishing(1500);
+  MobileInterface::SetPlayerFireScore(2000);
   MobileInterface::ChangePlayerScore(500);
   Touch(1);
   ASSERT_TRUE(Comes("DialogWindow"));
   EXPECT_EQ(core::Utils::LayerSorter().CanvasCount(), 1);
   EXPECT_EQ(SeatGun().NumBulletInWorld, 0);
   EXPECT_THAT(Confirmed(), testing::IsEmpty());
-  EXPECT_EQ(Coins(), 9'999);
+  EXPECT_EQ(Coins(), 1500);
+}
+
+TEST_F(FishingInTheApp, NoShotCostsMoreThanATenthOfWhatHeHas) {
+  SignIn();
+  for (auto [coins, unit] : {std::pair<int64_t, int64_t>(0, 1),
+                             {9'999'999, 1},
+                             {10'000'000, 1000},
+                             {9'999'999'999, 1000},
+                             {10'000'000'000, 1'000'000},
+                             {10'000'000'000'000, 1'000'000'000}}) {
+    SetCoins(coins);
+    Server().Act(Me(), [&, unit = unit](server::Casino& casino) {
+      const Json events = server::EnterZone(casino, "700")["events"];
+      EXPECT_EQ(server::FindBy(events, "type", "set_bet_unit")["unit"], Json(unit));
+    });
+  }
+  // Also once he has lost some.
+  GoFishing(10'000'000);
+  EXPECT_FALSE(Find("Earned")) << "he has brought all of it";
+  MobileInterface::SetPlayerFireScore(1000);
+  Touch();
+  EXPECT_TRUE(Until([] { return Game().BetUnit == 1; }, 1));
+  Pass(0.5);
+  Touch();
+  Pass(0.1);
+  EXPECT_EQ(Coins(), 8'999'000);
+  EXPECT_EQ(CoinsOnServer(), 8'999'000);
+  EXPECT_FALSE(Find("Earned"));
+}
+
+TEST_F(FishingInTheApp, TheFirstFingerOnTheWaterAimsAndFires) {
+  using enum InputEvent::Type;
+  GoFishing();
+  auto touch = [](InputEvent::Type type, int finger, Vector2 at) {
+    Input::Get().Handle({.type = type, .position = at, .finger = finger});
+  };
+  auto fires = [this] {
+    const int64_t before = Coins();
+    Pass(1);
+    return Coins() < before;
+  };
+  touch(PointerDown, 1, {640, 600});
+  touch(PointerMove, 1, {300, 500});
+  const Quaternion aim = SeatGun().TsGun->LocalRotation();
+  EXPECT_GT(std::abs(SeatGun().TsGun->Up().x), 0.3f);
+  touch(PointerDown, 2, {900, 500});
+  touch(PointerMove, 2, {1000, 500});
+  EXPECT_EQ(SeatGun().TsGun->LocalRotation(), aim);
+  touch(PointerUp, 2, {1000, 500});
+  EXPECT_TRUE(fires());
+  touch(PointerUp, 1, {300, 500});
+  EXPECT_FALSE(fires());
 }
 
 TEST_F(FishingInTheApp, ANewUnitChangesScoreAndPriceButNotWhatFlies) {
@@ -284,11 +339,11 @@ TEST_F(FishingInTheApp, TheServerBooksEachIdOnceAlsoLateAndAfterTheLeave) {
   Tap("shezhi");
   BeInLobby();
   const std::pair<const char*, int64_t> steps[] = {
-      {R"({"event":"shoot","amount":1000,"id":0}, {"event":"win","amount":5000,"id":2})", 54'000},
-      {R"({"event":"shoot","amount":1000,"id":0}, {"event":"shoot","amount":300,"id":1})", 53'700},
-      {R"({"event":"shoot","amount":300,"id":1}, {"event":"win","amount":5000,"id":2})", 53'700},
+      {R"({"event":"shoot","amount":1000,"id":0}, {"event":"win","amount":5000,"id":2})", 50'004'000},
+      {R"({"event":"shoot","amount":1000,"id":0}, {"event":"shoot","amount":300,"id":1})", 50'003'700},
+      {R"({"event":"shoot","amount":300,"id":1}, {"event":"win","amount":5000,"id":2})", 50'003'700},
       {R"({"event":"shoot","amount":-9,"id":3}, {"bet":1000,"id":3}, {"event":"win","amount":9,"id":-1})",
-       53'700}};
+       50'003'700}};
   for (auto [records, coins] : steps) {
     Server().Ask(player, "PUT game_sessions/" + session + "/confirm",
                  Json::Object({{"confirm_infos", fmt::format("[{}]", records)}}));
@@ -299,14 +354,14 @@ TEST_F(FishingInTheApp, TheServerBooksEachIdOnceAlsoLateAndAfterTheLeave) {
 TEST_F(FishingInTheApp, AWinThatMakesBoxesPutsOneSignOverTheSeat) {
   GoFishing();
   Await(Play(
-      R"({"type": "sync_blast_machine_config", "blast_machine_threshold": 100000, "blast_after_coin": 60000})"));
+      R"({"type": "sync_blast_machine_config", "blast_machine_threshold": 50100000, "blast_after_coin": 50060000})"));
   for (int win = 0; win < 2; ++win) {
     Put("turtle");
     Force(1);
     Shoot();
     Pass(0.3);
   }
-  EXPECT_EQ(Seat().Score(), 60);
+  EXPECT_EQ(Seat().Score(), 50'060);
   EXPECT_EQ(std::ranges::count(Seat().GetObject().Children(), "BoxSign", &Object::Name), 1);
 }
 

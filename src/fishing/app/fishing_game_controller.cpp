@@ -7,6 +7,7 @@
 #include "fishing/game/game_main.h"
 #include "fishing/game/player.h"
 #include "fishing/menus/menu_hub.h"
+#include "fishing/menus/player_records.h"
 #include "fishing/touch/mobile_interface.h"
 
 namespace tidewheel::fishing {
@@ -73,6 +74,7 @@ void FishingGameController::SetBetUnit(const Json& event) {
   Game().BetUnit = unit->first;
   Game().UnitString = unit->second;
   TakeScoreFromBalance();
+  PlayerRecords::CountScoreAsKnown(MobileInterface::GetPlayerScore());
   if (Player* seat = MobileInterface::GetPlayer()) seat->GunInst->ShowNeedScore();
 }
 

@@ -15,6 +15,12 @@ PersistentData<bool> PlayerRecords::Earned(Achieve achievement) {
   return PersistentData<bool>(names.at(static_cast<size_t>(achievement) - 1));
 }
 
+void PlayerRecords::CountScoreAsKnown(int64_t score) {
+  for (auto [achievement, goal] : scoreCups) {
+    if (score >= goal) Earned(achievement).SetVal(true);
+  }
+}
+
 std::optional<size_t> Moudle_FileRead::PlaceOf(int typeIndex) const {
   for (size_t place = 0; place < Prefab_AllFish.size(); ++place) {
     if (Prefab_AllFish[place]->TypeIndex == typeIndex) return place;
@@ -30,10 +36,7 @@ void Moudle_FileRead::Created() {
   GameID.SetVal(noGameID);
   for (auto* record : {&GameFirstRun, &EveryReward, &FirstChangeName, &First_Recharge, &First_ReceiveCoin})
     record->SetVal(true);
-
-  // What he has brought along is nothing to celebrate.
-  for (auto [achievement, score] : scoreCups)
-    Earned(achievement).SetVal(MobileInterface::GetPlayerScore() >= score);
+  CountScoreAsKnown(MobileInterface::GetPlayerScore());
 }
 
 }  // namespace tidewheel::fishing

@@ -38,6 +38,8 @@ struct PlayerRecords {
                                                               {Achieve::Gold10000, 10'000},
                                                               {Achieve::Gold100000, 100'000},
                                                               {Achieve::Gold1000000, 1'000'000}};
+  // What he has brought along is nothing to celebrate.
+  static void CountScoreAsKnown(int64_t score);
   // 1 once the kind at this place of Moudle_FileRead's list was caught.
   static PersistentData<int> GameEveryFish(size_t place) {
     return PersistentData<int>("GameEveryFish" + std::to_string(place));

@@ -1,7 +1,6 @@
 #include "fishing/touch/fire_controls.h"
 
 #include "engine/base/log.h"
-#include "engine/controls/touch/input.h"
 #include "fishing/game/game_main.h"
 #include "fishing/touch/mobile_interface.h"
 
@@ -15,6 +14,7 @@ constexpr int64_t highestFireScore = 1000;
 }  // namespace
 
 void CanFire::PointerPressed(const PointerEvent& event) {
+  if (_finger) return;
   _finger = event.finger;
   Aim(event.screen);  // now: the gun may fire before this has its next update
   if (!Game().IsPlayable()) return LogWarning("CanFire", "LayerSorter.CanvasCount > 1");
@@ -27,8 +27,8 @@ void CanFire::PointerReleased(const PointerEvent& event) {
   MobileInterface::Player_StopFire();
 }
 
-void CanFire::Update() {
-  if (_finger == 0) Aim(Input::Get().Position());
+void CanFire::Dragged(const PointerEvent& event) {
+  if (_finger == event.finger) Aim(event.screen);
 }
 
 void CanFire::Aim(Vector2 screen) const {

@@ -5,16 +5,17 @@
 
 namespace tidewheel::fishing {
 
-// The sea under the finger: the gun aims there, and fires as long as that is down.
-class CanFire : public Component, public IPointerPress {
+// The sea under the finger: the gun aims there, and fires as long as that is down. Others that come
+// meanwhile do nothing.
+class CanFire : public Component, public IPointerPress, public IPointerDrag {
  private:
   void PointerPressed(const PointerEvent& event) override;
   void PointerReleased(const PointerEvent& event) override;
-  void Update() override;
+  void Dragged(const PointerEvent& event) override;
   void Aim(Vector2 screen) const;
 
   Ref<Camera> FishCmera;
-  std::optional<int> _finger;  // the one that has come last
+  std::optional<int> _finger;
 
   BOOST_DESCRIBE_CLASS(CanFire, (Component), (), (), (FishCmera))
 };
