@@ -22,6 +22,10 @@ void GameRecordingManager::StartRecordingOrResetTimeOutChecking() {
 Task<LocalReplay> GameRecordingManager::StopRecordingAsync(int64_t bet, int64_t win, double winRatio) {
   _timeOut.End();
   if (!_recordings.IsRecording()) co_return nullptr;
+  if (win <= 0) {
+    co_await _recordings.StopRecordingAsync(nullptr);
+    co_return nullptr;
+  }
   const std::tm today = core::ToDateTime(std::time(nullptr));
   auto replay = std::make_shared<LocalVideoReplay>(LocalVideoReplay{
       .game = _game,

@@ -16,7 +16,7 @@ class GameRecordingManager : public Scoped, public IDisposable {
   // A recording that isn't stopped within three minutes of the last of these calls is thrown away.
   void StartRecordingOrResetTimeOutChecking();
   void TakeThumbnail() { _recordings.TakeThumbnail(); }
-  // None when nothing was saved.
+  // None when nothing was saved. Without a win there is nothing to show, and the film is thrown away.
   Task<LocalReplay> StopRecordingAsync(int64_t bet, int64_t win, double winRatio);
 
   void Dispose() override { _recordings.StopRecordingAsync(nullptr).Forget(); }

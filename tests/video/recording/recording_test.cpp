@@ -65,7 +65,7 @@ TEST_F(RecordingTest, WhatIsLostOrUnreadableIsNotListed) {
   EXPECT_EQ(Kept(), "");
 }
 
-TEST_F(RecordingTest, AGameThatNeverStopsOrIsLeftKeepsNothing) {
+TEST_F(RecordingTest, AGameThatNeverStopsWinsNothingOrIsLeftKeepsNothing) {
   Enter("lucky_harbor");
   auto& recordings = Get<VideoRecordingManager>();
   auto& session = Get<GameRecordingManager>();
@@ -79,6 +79,10 @@ TEST_F(RecordingTest, AGameThatNeverStopsOrIsLeftKeepsNothing) {
   EXPECT_FALSE(recordings.IsRecording());
   EXPECT_EQ(Await(session.StopRecordingAsync(1, 30, 30)), nullptr);
   World::Get().SendPaused(false);
+
+  session.StartRecordingOrResetTimeOutChecking();
+  Pass(0.2);
+  EXPECT_EQ(Await(session.StopRecordingAsync(1, 0, 0)), nullptr);
 
   session.StartRecordingOrResetTimeOutChecking();
   Pass(0.2);
