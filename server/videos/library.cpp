@@ -9,6 +9,7 @@
 #include "server/account/player.h"
 #include "server/base/events.h"
 #include "server/base/features.h"
+#include "server/games/game_sessions.h"
 #include "server/giving/announcements.h"
 #include "server/social/written.h"
 #include "server/videos/object_storage.h"
@@ -66,9 +67,16 @@ void ShowToAll(Casino& casino, const Json& video) {
   entry.Set("game_name", video["game"]);
   entry.Set("full_video_url", replay["url"]);
   entry.Set("cn_full_video_url", replay["cn_url"]);
-  entry.Set("full_screen_win", ratio >= rules["full_screen_ratio"].Real());
   entry.Set("messages", rules["messages"]);
-  casino.PushToAll(Event("display_short_video", Json::Object({{"videos", Json::Array({entry})}})));
+  // Nobody's game is covered by another's luck.
+  for (const std::string& uuid : casino.SharedNames("uuids/")) {
+    Casino& viewer = casino.As(PlayerWithUuid(casino, uuid));
+    if (!viewer.Listens()) continue;
+    entry.Set("full_screen_win",
+              ratio >= rules["full_screen_ratio"].Real() && PresentSession(viewer).IsNone());
+    casino.Push(viewer.player,
+                Event("display_short_video", Json::Object({{"videos", Json::Array({entry.Copy()})}})));
+  }
   AnnounceVideo(casino, video);
 }
 

@@ -129,6 +129,20 @@ TEST_F(LibraryTest, TheServerEntersNoReplayWhoseFactsAreMadeUp) {
   EXPECT_EQ(Upload(replay), UploadResult::Success);
 }
 
+TEST_F(LibraryTest, ASuperWinTakesTheScreenOnlyOfWhoIsInTheLobby) {
+  SignIn();
+  Json heard;
+  Get<net::EventHandleMethodMap>().Register("display_short_video",
+                                            [&](const Json& event) { heard = event["videos"][0]; });
+  for (bool isInLobby : {true, false}) {
+    if (!isInLobby) Enter("lucky_harbor");
+    heard = {};
+    EXPECT_EQ(Upload(Record(5000)), UploadResult::Success);
+    ASSERT_TRUE(Until([&] { return !heard.IsNone(); }, 5));
+    EXPECT_EQ(heard["full_screen_win"], Json(isInLobby));
+  }
+}
+
 TEST_F(LibraryTest, TheEndOfOneUploadLeavesTheOthersProgress) {
   SignIn();
   const LocalReplay slow = Record(15), quick = Record(16);
