@@ -1,3 +1,5 @@
+#include <algorithm>
+
 #include "engine/json/record.h"
 #include "server/account/people.h"
 #include "server/account/player.h"
@@ -27,12 +29,13 @@ Json GoToTable(Casino& casino, const Call& call) {
   return EnterZone(casino, FindBy(TableLevels(casino), "id", call.Field("level_id"))["game_zone_id"].Text());
 }
 
-// Who comes for the first time, and has no chips, is given some.
+// Who can't pay the smallest bet is given some chips, once a day.
 Json SitAtTable(Casino& casino, const Json& session, const Zone& zone) {
-  if (session["is_known"].IsNone() && BalanceOf(casino)["chip"] == 0) {
+  const Json kept = casino.Kept("baccarat"), today = casino.Now() / secondsOfDay;
+  if (AmountOf(casino, "chip") < std::ranges::min(zone.bets) && kept["given_on"] != today) {
     Award(casino, Json::Object({{"chip", casino.data["games"][zone.game]["table"]["first_chips"]}}));
+    kept.Set("given_on", today);
   }
-  session.Set("is_known", true);
   return Events({Event("load_scene", Json::Object({{"scene", zone.game}})),
                  Event("set_game_session_id", Pick(session, {"id"}))});
 }

@@ -19,7 +19,8 @@ namespace {
 
 // Shared("baccarat/<zone>") has the phase as "status" and "end_at"; the "chips" on the table and those
 // "before", each {"player", "seat", "side", "value"}; the "cards" on it; the "shoe", whose last card comes
-// first; the "road"; and of the round under way its "result", the "steps" still to come, and the "squeeze".
+// first; the "road"; and of the round under way its "result", the "steps" still to come, the "squeeze", and
+// the places of its cards that are "open".
 
 constexpr size_t longestRoad = 240, mostChipsOfOne = 200;
 
@@ -167,7 +168,7 @@ void BaccaratTable::Place(const Json& chips) {
   }
   if (!IsOfTheHouse(_casino, _casino.player)) {
     if (AmountOf(_casino, "chip") < price)
-      throw Refusal(422, "not enough chips", ErrorEvent("table_few_chips"));
+      throw Refusal(422, "not enough chips", Event("render_no_enough_chip"));
     Add(_casino, "chip", "bets", -price);
   }
   for (Json chip : chips.Copy()) {
@@ -192,7 +193,9 @@ void BaccaratTable::Bet(const std::string& side, int64_t value) {
 void BaccaratTable::BetPacked(const std::string& mode) {
   if (mode != "same" && mode != "double") throw Refusal(400, "there is no such mode: " + mode);
   const Json chips = ChipsWhere(_state[mode == "same" ? "before" : "chips"], "player", _casino.player);
-  if (!chips.Size()) return;
+  if (!chips.Size())
+    throw Refusal(422, "he has no such bets",
+                  ErrorEvent("table_no_bet_to_" + std::string(mode == "same" ? "repeat" : "double")));
   Place(chips);
   Tell(Event("render_packed_bets", Json::Object({{"user_id", _casino.player},
                                                  {"seat_index", _room.SeatOf(_casino.player)},
@@ -249,9 +252,13 @@ void BaccaratTable::PlanRound() {
   }
   Plan(Event("render_winners", Json::Object({{"sides", coup.Result()}})), 2);
   _state.Set("result", coup.Result());
+  SetPhase("dealing", SecondsPlanned());
+}
+
+double BaccaratTable::SecondsPlanned() const {
   double seconds = 0;
   for (Json step : _state["steps"]) seconds += step["seconds"].Real();
-  SetPhase("dealing", seconds);
+  return seconds;
 }
 
 PlayerId BaccaratTable::HighestBettor(const std::string& side) const {
@@ -296,6 +303,7 @@ void BaccaratTable::Perform(const Json& step) {
 void BaccaratTable::BeginSqueeze(const Json& event) {
   const PlayerId squeezer = event["user_id"].Integer();
   _state.Set("squeeze", event);
+  _state.Set("open", Json::Array());
   for (PlayerId player : _room.Players()) _casino.PushOn(_room.Channel(), SqueezeFor(player, event), player);
   if (!IsOfTheHouse(_casino, squeezer)) return;
   BaccaratTable guest(_casino.As(squeezer), _zone);
@@ -308,6 +316,21 @@ void BaccaratTable::Squeeze(const Json& cardIndex, const Json& frames) {
   if (_state["squeeze"]["user_id"] != Json(_casino.player)) return;
   _casino.Relay(_room.Channel(),
                 Event("squeeze", Json::Object({{"card_index", cardIndex}, {"data", frames}})));
+  if (!IsOfTheHouse(_casino, _casino.player) && frames.Size())
+    NoteSqueezed(cardIndex, frames[frames.Size() - 1]);
+}
+
+// Once a card flips, nothing holds it. When all do, nobody waits any longer for the rest of the time.
+void BaccaratTable::NoteSqueezed(const Json& cardIndex, const Json& lastFrame) {
+  constexpr size_t lift = 7;  // of the card over the table; only a flip has it
+  const Json open = ListIn(_state, "open");
+  const size_t cards = _state["squeeze"]["hand"] == 1 ? 1 : 2;
+  if (open.Size() == cards) return;
+  open.RemoveElement(cardIndex);
+  if (FromJson<double>(lastFrame[lift]) > 0) open.Append(cardIndex);
+  if (open.Size() < cards) return;
+  Wait(1);
+  SetPhase("dealing", 1 + SecondsPlanned());
 }
 
 // Who has left is paid as well.

@@ -39,6 +39,8 @@ class BaccaratTable {
   void Plan(const Json& events, double seconds);
   void Perform(const Json& step);
   void BeginSqueeze(const Json& event);
+  void NoteSqueezed(const Json& cardIndex, const Json& lastFrame);
+  double SecondsPlanned() const;
   void Settle();
   void SetPhase(const char* status, double seconds);
   void Wait(double seconds);

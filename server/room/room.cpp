@@ -121,8 +121,17 @@ void Room::Enter() {
   AddMember(_casino, Conversation(), _casino.player);
   if (!HasGroups()) Tell("enter", Describe(place));
   if (_rules["seats_at_once"] != true) return;
+  if (FreeSeats().empty()) SendGuestAway();
   if (FreeSeats().empty()) throw Refusal(422, "the room is full", ErrorEvent("room_is_full"));
   TakeSeat(FreeSeats().front());
+}
+
+// For a real player.
+void Room::SendGuestAway() {
+  if (IsOfTheHouse(_casino, _casino.player)) return;
+  for (PlayerId player : Players()) {
+    if (IsOfTheHouse(_casino, player) && SeatOf(player) >= 0) return Room(_casino.As(player), _zone).Leave();
+  }
 }
 
 void Room::Leave() {

@@ -9,9 +9,10 @@
 //   "room": {"seats": [[-1.7, 0], [1.7, 0]], "floor": [-3, -2, 3, 1], "door": [0, -2]}
 //
 // Each zone of it is one room then. Entering the game leads into it, and "sync" is answered with "sync_room".
-// With "seats_at_once": true, who enters is given the first free seat, and is refused when there is none.
-// Without a "floor" nobody walks about, and only those who sit are seen. Such a room may have "groups": the
-// seats of each. Who comes in chooses his group, and can then sit there, until he leaves the game.
+// With "seats_at_once": true, who enters is given the first free seat, or else that of one of the house's
+// players; he is refused when there is none. Without a "floor" nobody walks about, and only those who sit are
+// seen. Such a room may have "groups": the seats of each. Who comes in chooses his group, and can then sit
+// there, until he leaves the game.
 //
 //   "groups": {"bakers": [0, 1, 2, 3], "sailors": [4, 5, 6, 7]}
 //
@@ -62,6 +63,7 @@ class Room {
   Json PlaceOf(PlayerId player) const;
   Json Describe(const Json& place) const;
   Json SyncGroupsEvent() const;
+  void SendGuestAway();
   Json Tell(const char* type, const Json& members);
 
   Casino& _casino;

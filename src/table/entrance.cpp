@@ -1,5 +1,6 @@
 #include "table/entrance.h"
 
+#include "core/retry.h"
 #include "engine/object/object.h"
 #include "net/calls/server_calls.h"
 
@@ -9,12 +10,21 @@ void BaccaratEntranceTemp::Created() {
   Button* button = GetObject().Get<Button>();
   button->SetInteractable(false);
   button->Clicked().Subscribe([this] { Enter(); }).EndWith(*this);
-  auto keep = [this, button](const Json& event) {
+  core::RetryAsync([this] { return AskForRoomsAsync(); }, 5).Forget();
+}
+
+// Nobody has asked for it, so a failure is no news to him.
+Task<bool> BaccaratEntranceTemp::AskForRoomsAsync() {
+  auto keep = [this](const Json& event) {
     _rooms = FromJson<std::vector<BaccaratRoomInfo>>(event["rooms"]);
-    button->SetInteractable(true);
+    GetObject().Get<Button>()->SetInteractable(true);
   };
-  net::RunFromServer(*_httpClient, {.api = "baccarat/rooms"},
-                     net::RunFromServerCallbacks().On("render_baccarat_rooms", {*this, keep}));
+  co_await _httpClient
+      ->RunFromServerAsync(
+          {.api = "baccarat/rooms", .isBusy = false},
+          net::RunFromServerCallbacks().On("render_baccarat_rooms", {*this, keep}).OverrideErrorHandle([] {}))
+      .WhenEnded();
+  co_return GetObject().Get<Button>()->IsInteractable();
 }
 
 void BaccaratEntranceTemp::Enter() {

@@ -18,6 +18,7 @@ BOOST_DESCRIBE_STRUCT(BaccaratRoomInfo, (), (level_id, min_chip, bets, vip_lock)
 class BaccaratEntranceTemp : public Component {
  private:
   void Created() override;
+  Task<bool> AskForRoomsAsync();
   void Enter();
 
   Injected<net::IEventQueueHttpClient> _httpClient;

@@ -50,6 +50,63 @@ TEST_F(TableTest, ABetIsPlacedWonAndPlacedAgain) {
   EXPECT_EQ(Chips(), 895);
 }
 
+TEST_F(TableTest, WhatCannotBeBetIsToldWhy) {
+  SitDown();
+  EXPECT_TRUE(Shows("Choose a chip"));
+  PickChip(0);
+  EXPECT_FALSE(Shows("Choose a chip"));
+  for (auto [key, words] :
+       {std::pair("ReBet", "You have no bet to repeat yet."), {"Double", "You have no bet to double yet."}}) {
+    Tap("Tray/" + std::string(key));
+    EXPECT_TRUE(Until([&] { return Shows(words); }, 2)) << words;
+    Pass(0.5);
+    Tap("Buttons/Ok");
+    ASSERT_TRUE(Goes("DialogWindow", 2));
+  }
+  PickChip(2);
+  Tap("Areas/Tie");
+  ASSERT_TRUE(Comes(R"({"text": "Out of chips"})", 2)) << "1,000 are not 5,000";
+}
+
+TEST_F(TableTest, WhoComesWithoutChipsIsGivenSomeOnceADay) {
+  SitDown();
+  struct {
+    int64_t has, later, finds;
+  } cases[] = {{99, 0, 99}, {99, server::secondsOfDay, 1099}, {100, server::secondsOfDay, 100}};
+  for (const auto& c : cases) {
+    Server().Script(
+        Json::Parse(fmt::format(R"({{"kept": "player", "set": {{"balance": {{"chip": {}}}}}}})", c.has)));
+    Server().SetTime(Server().Clock() + static_cast<double>(c.later));
+    Tap("Leave");
+    ASSERT_TRUE(Comes("BottomBar") && Goes("Transition"));
+    Tap("Baccarat");
+    ASSERT_TRUE(Comes("Seat0/Guest") && Goes("Transition"));
+    EXPECT_TRUE(Until([&] { return Chips() == c.finds; }, 2)) << c.has << ", not " << Chips();
+  }
+}
+
+TEST_F(TableTest, TheHousesPlayersGiveWayToARealOne) {
+  SitDown();
+  Tap("Leave");
+  ASSERT_TRUE(Comes("BottomBar") && Goes("Transition"));
+  for (int guest : {7, 8, 9, 42, 43})
+    Server().Act(guest, [](server::Casino& casino) { server::Room(casino, 1701).Enter(); });
+  Tap("Baccarat");
+  EXPECT_TRUE(Comes("Seat0/Guest", 5));
+  EXPECT_THAT(TakeErrors(), IsEmpty());
+}
+
+TEST_F(TableTest, EachOfManyChipsCanBePicked) {
+  SitDown();
+  Hear(
+      R"({"type": "sync_baccarat_bet_config", "max_bet": 9000, "bets": [1, 5, 10, 25, 50, 100, 500, 1000, 5000]})");
+  Pass(0.2);
+  for (int chip = 0; chip < 9; ++chip) {
+    PickChip(chip);
+    EXPECT_GT(Find(fmt::format(R"({{"path": "TrayChip", "index": {}}})", chip))->LocalScale().x, 1);
+  }
+}
+
 TEST_F(TableTest, AfterABrokenLineTableAndBalanceAreTheServers) {
   SitDown(R"("betting_seconds": 5)");
   Do(R"({"do": "server", "on": "baccarat", "shoe": [22, 131, 53, 93]})");
@@ -229,6 +286,15 @@ TEST(BaccaratRules, ThirdCardsResultsAndPayouts) {
     EXPECT_EQ(result, c.result);
     EXPECT_EQ(server::Payout(result, c.side, 100), c.paid) << c.side;
   }
+}
+
+TEST_F(TableTest, TheWayThereIsAskedForUntilItComes) {
+  SitDown();
+  Server().Script(Json::Parse(R"({"on": "baccarat/rooms", "answer": 503, "times": 2})"));
+  Tap("Leave");
+  ASSERT_TRUE(Comes("BottomBar") && Goes("Transition"));
+  EXPECT_FALSE(Find("Baccarat")->Get<Button>()->IsInteractable());
+  EXPECT_TRUE(Until([this] { return Find("Baccarat")->Get<Button>()->IsInteractable(); }, 11));
 }
 
 TEST_F(SpoiledAnswersTest, OfTheWayToTheTable) {

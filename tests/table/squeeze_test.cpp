@@ -82,6 +82,23 @@ TEST_F(SqueezeTest, WhoBetMostPeelsHisCardsAndWatchersSeeTheSame) {
   EXPECT_THAT(TakeErrors(), testing::IsEmpty());
 }
 
+TEST_F(SqueezeTest, OnceAllItsCardsAreOpenNobodyWaits) {
+  SitDown(R"("betting_seconds": 5, "squeeze_seconds": 999)");
+  Do(R"({"do": "server", "on": "baccarat", "shoe": [22, 131, 53, 93]})");
+  PickChip(0);
+  Tap("Areas/Banker");
+  ASSERT_TRUE(Comes("Squeezed"));
+  Pass(1.1);
+  All<ActiveSqueezableCard>().at(0)->AutoFlip();
+  Pass(5);
+  ASSERT_EQ(All<ActiveSqueezableCard>().size(), 2);
+  All<ActiveSqueezableCard>().at(1)->AutoFlip();
+  EXPECT_TRUE(Goes("Squeezed", 3.5));
+  const int left = std::stoi(TextOf("Clock/Seconds"));
+  EXPECT_TRUE(left > 0 && left < 10) << left;
+  EXPECT_THAT(TakeErrors(), testing::IsEmpty());
+}
+
 TEST_F(SqueezeTest, WhoComesBackInTheMiddleOfItGoesOnWithIt) {
   SitDown(R"("betting_seconds": 5, "squeeze_seconds": 999)");
   PickChip(0);

@@ -29,7 +29,9 @@ void BetController::Started() {
 }
 
 void BetController::OpenAreas() {
-  betAreasController->SetAreasInteractable(_canBet && chipBox->SelectedChip().Current());
+  const bool hasChip = chipBox->SelectedChip().Current() != nullptr;
+  betAreasController->SetAreasInteractable(_canBet && hasChip);
+  noChip->SetActive(!hasChip);
 }
 
 void BetController::EnableBet() {

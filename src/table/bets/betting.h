@@ -26,11 +26,12 @@ class BetController : public Component {
 
   Ref<BetAreasController> betAreasController;
   Ref<ChipBox> chipBox;
+  Ref<Object> noChip;  // what says that he has to choose one
   Injected<net::IActionCableGameClient> _channel;
   bool _canBet = false;
 
   BOOST_DESCRIBE_CLASS(BetController, (Component), (ReBet, DoubleBet), (),
-                       (betAreasController, chipBox, _channel))
+                       (betAreasController, chipBox, noChip, _channel))
 };
 
 // Hands the table's chip values to the tray and the pool.

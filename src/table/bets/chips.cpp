@@ -1,6 +1,7 @@
 #include "table/bets/chips.h"
 
 #include "core/text/number_text.h"
+#include "engine/ui/layout/layout.h"
 
 namespace tidewheel::table {
 
@@ -12,7 +13,7 @@ void Chip::SetValue(int64_t value, const Sprite& picture) {
 
 void ChipBox::InitChips(std::vector<int64_t> values) {
   _selected.Set(nullptr);
-  for (const Ref<SelectableChip>& chip : std::exchange(_chips, {})) chip->GetObject().Destroy();
+  for (const Ref<SelectableChip>& chip : std::exchange(_chips, {})) chip->GetObject().DestroyNow();
   std::ranges::sort(values);
   for (int64_t value : values) {
     SelectableChip& chip = World::Get().Copy(*chipPrefab, row.Get());
@@ -21,6 +22,14 @@ void ChipBox::InitChips(std::vector<int64_t> values) {
     _chips.emplace_back(&chip);
   }
   if (!values.empty()) SetMaxBetChipValue(values.back());
+  FitRow();
+}
+
+// Many chips are smaller, so that each can be picked.
+void ChipBox::FitRow() const {
+  Arranger::RunIn(*row);
+  const float needed = row->Get<Layout>()->WantedSize().x, scale = std::min(1.f, row->Size().x / needed);
+  row->SetLocalScale({scale, scale, 1});
 }
 
 void ChipBox::Select(SelectableChip& chip) {

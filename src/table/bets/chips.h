@@ -54,11 +54,12 @@ class ChipBox : public Component {
 
  private:
   void Select(SelectableChip& chip);
+  void FitRow() const;
 
   float showAnchorPosY = 0, hideAnchorPosY = 0;
   Ref<SelectableChip> chipPrefab;
   std::vector<Sprite> chipSprites;
-  Ref<Object> row;  // where the chips stand
+  Ref<Object> row;  // where the chips stand, in a layout
   std::vector<Ref<SelectableChip>> _chips;
   Property<Ref<SelectableChip>> _selected;
   int64_t _maxBetChipValue = 0;
