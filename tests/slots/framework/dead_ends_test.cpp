@@ -128,6 +128,22 @@ TEST_F(DeadEndsTest, AResultWithImpossibleNumbersIsNotPlayed) {
   }
 }
 
+// These spin only with a result at hand, so he can't tap for one.
+TEST_F(DeadEndsTest, ReelsThatWaitForAResultSayThatNoneComes) {
+  for (const char* game : {"moon_rabbit", "comet_run"}) {
+    SCOPED_TRACE(game);
+    SignIn();
+    Server().Add({.on = "enter",
+                  .answer = 200,
+                  .body = fmt::format(R"({{"events":[
+        {{"type":"last_confirmed","data":{{"id":1,"initial_layout":[]}}}},{{"type":"load_scene","scene":"{}"}},
+        {{"type":"initialize_bet","bets":[1000]}}],"batch":[]}})",
+                                      game)});
+    Enter(game);
+    EXPECT_TRUE(Says("room_update_failed_content"));
+  }
+}
+
 TEST_F(DeadEndsTest, EveryGameHearsThatThePlayerMustLeave) {
   addTypes = [](Types& types) { types.Add<shell::PlainGame>(); };
   WriteContent("games/derby/main.scene.json", shell::PlainGame::SceneWith());
