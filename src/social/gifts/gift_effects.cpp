@@ -74,10 +74,6 @@ Task<> GiftGivingEffectRenderer::Render(GiftGiving giving) {
 Task<> GiftGivingEffectRenderer::FlyAsync(GiftGiving giving, GiftEffect effect, int from,
                                           Ref<Object> screenEffect) {
   if (screenEffect) co_await screenEffect->WhenDestroyed();
-  if (slots::Player* own = room->GetPlayer(_user->Id()); own && ownPlace) {
-    ownPlace->SetPosition(own->GetObject().Position());
-  }
-
   for (const int64_t receiver : giving.receiver_ids) {
     const auto to = PlaceOf(receiver);
     if (!to) {
@@ -96,18 +92,21 @@ Task<> GiftGivingEffectRenderer::FlyAsync(GiftGiving giving, GiftEffect effect, 
       LogError("GiftGivingEffectRenderer", "Can not instantiate gift effect (name = {})", effect.Name);
       co_return;
     }
-    Fly(*gift, *path, receiver != giving.sender_id, giving.gift_info.DisplayInterval);
+    gift->SetParent(&GetObject(), Object::Keep::LocalPlace);
+    gift->SetPosition(PointAt(giving.sender_id, *path->StartTransform));
+    TweenSequence flight = MakeSequence();
+    if (receiver != giving.sender_id)
+      flight.Append(TweenPosition(*gift, PointAt(receiver, *path->EndTransform), 1));
+    flight.Wait(giving.gift_info.DisplayInterval).Append([gift] {
+      if (gift) gift->Destroy();
+    });
   }
 }
 
-void GiftGivingEffectRenderer::Fly(Object& gift, const NamedPathManager& path, bool moves, double stay) {
-  gift.SetParent(&GetObject(), Object::Keep::LocalPlace);
-  gift.SetPosition(path.StartTransform->Position());
-  TweenSequence flight = MakeSequence();
-  if (moves) flight.Append(TweenPosition(gift, path.EndTransform->Position(), 1));
-  flight.Wait(stay).Append([gift = Ref(gift)] {
-    if (gift) gift->Destroy();
-  });
+Vector3 GiftGivingEffectRenderer::PointAt(int64_t userId, const Object& end) const {
+  const slots::Player* player = room->GetPlayer(userId);
+  if (player && ownPlace) ownPlace->SetPosition(player->GetObject().Position());
+  return end.Position();
 }
 
 std::optional<int> GiftGivingEffectRenderer::PlaceOf(int64_t userId) const {

@@ -87,7 +87,8 @@ class GiftGivingEffectRenderer : public GiftRenderer {
  private:
   Task<> Render(GiftGiving giving) override;
   Task<> FlyAsync(GiftGiving giving, GiftEffect effect, int from, Ref<Object> screenEffect);
-  void Fly(Object& gift, const NamedPathManager& path, bool moves, double stay);
+  // In the world, now, of a path that begins or ends with him.
+  Vector3 PointAt(int64_t userId, const Object& end) const;
 
   // None when he has no avatar here.
   std::optional<int> PlaceOf(int64_t userId) const;
@@ -95,7 +96,8 @@ class GiftGivingEffectRenderer : public GiftRenderer {
   Ref<slots::Room> room;
   Ref<GiftEffectSetting> effectSetting;
   std::vector<NamedPathManager> paths;
-  Ref<Object> ownPlace;  // where the player has an avatar: it is moved there, with the ends of paths below it
+  // Where players have avatars: it is moved to the one in question, with the ends of paths below it.
+  Ref<Object> ownPlace;
 
   BOOST_DESCRIBE_CLASS(GiftGivingEffectRenderer, (GiftRenderer), (), (),
                        (room, effectSetting, paths, ownPlace))

@@ -1,16 +1,13 @@
 #include "social/gifts/gift_windows.h"
 
 #include "core/data/amounts.h"
-#include "core/screen/screen_manager.h"
-#include "core/utils.h"
 #include "slots/room/room.h"
 
 namespace tidewheel::social {
 
 void GiftWindows::OpenList(int64_t receiverId) {
-  const char* name = core::Utils::ScreenManager().IsPortrait() ? "social/gifts/list_v" : "social/gifts/list";
   auto fill = [receiverId](GiftListWindow& window) { window.SetReceiverId(receiverId); };
-  _objects.ShowTaskAsync<GiftListWindow>(name, net::SystemStatus::Type::All, fill).Forget();
+  _objects.ShowTaskAsync<GiftListWindow>("social/gifts/list", net::SystemStatus::Type::All, fill).Forget();
 }
 
 void GiftWindows::OpenDetail(const GiftInfo& gift, bool isTreat, int64_t receiverId) {

@@ -114,7 +114,7 @@ TEST_F(GiftsTest, InARoomItFillsTheReceiversScreenAndThenFlies) {
   }
 }
 
-TEST_F(GiftsTest, InEveryRoomItLandsAtTheReceiversSeat) {
+TEST_F(GiftsTest, InEveryRoomItLandsWhereTheReceiverSitsOrStands) {
   for (auto [game, zone] : {std::pair("clover_hill", 51), {"coral_party", 21}, {"baccarat", 1701}}) {
     SCOPED_TRACE(game);
     SignIn();
@@ -129,14 +129,19 @@ TEST_F(GiftsTest, InEveryRoomItLandsAtTheReceiversSeat) {
       room.Enter();
       room.TakeSeat(4);
     });
+    constexpr int64_t pippa = 217;  // who goes for no walks here
+    Server().Act(pippa, [zone = zone](server::Casino& casino) { server::Room(casino, zone).Enter(); });
     Pass(10);
-    const slots::Player* receiver = World::Get().ActiveScene().FindFirst<slots::Room>()->GetPlayer(felix);
-    ASSERT_TRUE(receiver);
-    Await(Give(marina, "7", "gift_tea"));
-    Pass(1.5);
-    ASSERT_TRUE(Find("FlyingGift"));
-    const Vector3 way = Find("FlyingGift")->Position() - receiver->GetObject().Position();
-    EXPECT_LT(std::hypot(way.x, way.y), 0.8);
+    for (int64_t each : {felix, pippa}) {
+      const slots::Player* receiver = World::Get().ActiveScene().FindFirst<slots::Room>()->GetPlayer(each);
+      ASSERT_TRUE(receiver);
+      Await(Give(marina, std::to_string(each), "gift_tea"));
+      Pass(1.5);
+      ASSERT_TRUE(Find("FlyingGift"));
+      const Vector3 way = Find("FlyingGift")->Position() - receiver->GetObject().Position();
+      EXPECT_LT(std::hypot(way.x, way.y), 0.8) << each;
+      ASSERT_TRUE(Goes("FlyingGift", 4));
+    }
     EXPECT_THAT(TakeErrors(), IsEmpty());
   }
 }
