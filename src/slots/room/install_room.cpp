@@ -3,6 +3,7 @@
 #include "engine/object/scene_reader.h"
 #include "net/channel/action_cable_game_client.h"
 #include "slots/room/award_window.h"
+#include "slots/room/in_frame.h"
 #include "slots/room/outfit.h"
 #include "slots/room/room.h"
 #include "slots/room/room_widgets.h"
@@ -22,7 +23,7 @@ void MultiplePlayerGameInstaller::Install(Container& scene) {
 }
 
 void AddRoomTypes(Types& types) {
-  types.Add<BottomUiMoveView, CurrentPlayerController, FloorOrder, GameRoomUI, InviteIndicator,
+  types.Add<BottomUiMoveView, CurrentPlayerController, FloorOrder, GameRoomUI, InFrame, InviteIndicator,
             LeaveSeatController, MockMultiplePlayerGameService, MultiplePlayerGameInstaller, Player, Room,
             Seat, SeatIndicator, Seats, TapDetector>();
   types.Add<NewUnderseaAwardBetCells, NewUnderseaAwardBetCellView, NewUnderseaAwardList,
