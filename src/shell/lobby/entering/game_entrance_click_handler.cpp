@@ -10,6 +10,9 @@ void GameEntranceClickHandler::OnClick(std::string game) { OpenAsync(std::move(g
 Task<> GameEntranceClickHandler::OpenAsync(std::string game) {
   auto info = _games->GetLobbyGameInfo(game);
   if (!info) co_return;
+  const auto& levels = info->game_levels;
+  if (!levels.empty() && _catalog->Has(ContentKind::Template, "games/" + game + "/game_entrance"))
+    co_return _entrance->Enter(game, levels[0]);
   std::string window = info->IsRoom ? RoomListOf(game) : ForScreen("lobby/level_selection");
   Ref<Object> made = co_await _factory->CreateTaskAsync(window, net::SystemStatus::Type::All);
   if (made) ShowNode(*made, game);

@@ -1,12 +1,14 @@
 #pragma once
 
 #include "engine/inject/injected.h"
+#include "shell/lobby/entering/game_entrance_manager.h"
 #include "shell/lobby/games/game_info_data_source.h"
 #include "shell/resources/game_object_factory.h"
 
 namespace tidewheel::shell {
 
-// Opens the window by which a game is entered: that of its levels, or of its rooms.
+// Opens the window by which a game is entered: that of its levels, or of its rooms. A game with an entrance
+// of its own, which leads straight in, has none.
 class GameEntranceClickHandler : public Component {
  public:
   void OnClick(std::string game);
@@ -19,9 +21,10 @@ class GameEntranceClickHandler : public Component {
   Injected<ResourceDataSource> _names;
   Injected<GameInfoDataSource> _games;
   Injected<GameObjectFactory> _factory;
+  Injected<GameEntranceManager> _entrance;
 
   BOOST_DESCRIBE_CLASS(GameEntranceClickHandler, (Component), (OnClick), (),
-                       (_catalog, _names, _games, _factory))
+                       (_catalog, _names, _games, _factory, _entrance))
 };
 
 }  // namespace tidewheel::shell
