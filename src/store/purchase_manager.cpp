@@ -93,6 +93,7 @@ Task<bool> PurchaseManager::PurchaseAsync(ProductInfo info, Handler<void()> onPu
 }
 
 void PurchaseManager::PayByNative(const std::string& productId) {
+  if (_purchasingBusy.IsLive()) return;  // he is paying
   if (_currentUser.Info.UserType() != account::UserType::Device) return _sdk->Purchase(productId);
   _dialogs.CreateOk(Localized("news_safe_title"), Localized("news_safe_tips"), Localized("Widgets/buy"),
                     {*this, [=, this] { _sdk->Purchase(productId); }});
@@ -108,6 +109,10 @@ void PurchaseManager::OnPurchaseError_NotInitialized() {
 
 void PurchaseManager::OnPurchaseError_NoProduct() {
   Fail(Localized("purchase_fail"), Localized("purchase_fail_description"));
+}
+
+void PurchaseManager::OnPurchaseError_PurchaseFailed(const std::string& error) {
+  Fail(Localized("OnPurchaseFailed"), Localized(error));
 }
 
 void PurchaseManager::Fail(std::string title, std::string message) {

@@ -92,7 +92,7 @@ class PurchaseManager : public IPurchaseManager,
   void OnPurchasePending(const std::string& productId, const std::string& receipt) override;
   void OnPurchaseError_NotInitialized() override;
   void OnPurchaseError_NoProduct() override;
-  void OnPurchaseError_PurchaseFailed(const std::string& error) override { Fail("OnPurchaseFailed", error); }
+  void OnPurchaseError_PurchaseFailed(const std::string& error) override;
 
   void Fail(std::string title, std::string message);
   bool HasChoiceOfChannels() const;

@@ -78,13 +78,14 @@ TEST_F(PurchaseTest, APackGoesFromTheNoticeToTheBalanceOnce) {
 
 TEST_F(PurchaseTest, AFailureOfThePhonesStoreIsToldAndLeavesNothing) {
   SignIn();
-  TellPhone(R"({"failure":"PaymentDeclined"})");
-  for (auto [sku, text] : {std::pair<const char*, std::string>{"coins_1", "PaymentDeclined"},
-                           {"unheard_of", Localized("purchase_fail_description")}}) {
+  TellPhone(R"({"failure":"UserCancelled"})");
+  for (auto [sku, title, text] :
+       {std::tuple("coins_1", "Not bought", "You have cancelled. Nothing was charged."),
+        {"unheard_of", "Purchase failed",
+         "Your phone's store doesn't have this product. You were not charged."}}) {
     EXPECT_FALSE(Await(Buy(sku)));
     Pass(0.1);
-    EXPECT_TRUE(Shows(text));
-    EXPECT_EQ(Shows("OnPurchaseFailed"), text == "PaymentDeclined");
+    EXPECT_TRUE(Shows(title) && Shows(text));
     EXPECT_FALSE(IsBusy());
     Press(ok);
     Pass(0.1);

@@ -14,8 +14,9 @@ void DailyWheelBonusDoubleWindow::Render(const DailyWheelBonusData& data) {
   purchaseBtn->Clicked().Subscribe([this] { Buy(); }).EndWith(*this);
 }
 
+// Maybe not for the first time: he may have closed the ways to pay without paying.
 void DailyWheelBonusDoubleWindow::Buy() {
-  if (_buying.IsRunning()) return;
+  _buying.Cancel();
   _countDown.End();
   remainTime->GetObject().SetActive(false);
   _buying = _purchases->PurchaseAsync(_product, {*this, [this] { Close(); }});

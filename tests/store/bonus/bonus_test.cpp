@@ -106,6 +106,22 @@ TEST_F(BonusTest, TheOfferClosesDuringItsPurchaseWhichGoesOn) {
   EXPECT_THAT(TakeErrors(), IsEmpty());
 }
 
+TEST_F(BonusTest, AfterALookAtTheWaysToPayTheOfferCanStillBeBought) {
+  Begin({});
+  ComeBack(1);
+  Await(Play(R"({"type":"init_purchase","current_pays":["method2"]})"));
+  Tap("Daily/Collect");
+  ASSERT_TRUE(Comes("DailyWheelBonusPurchase"));
+  for (int look = 0; look < 2; ++look) {
+    Pass(0.5);
+    Tap("DailyWheelBonusPurchase/Panel/Buy");
+    ASSERT_TRUE(Comes("PayMethods"));
+    Pass(0.5);
+    Tap("PayMethods/Panel/Close");
+    ASSERT_TRUE(Goes("PayMethods"));
+  }
+}
+
 TEST_F(BonusTest, AWheelThatCannotBeShownIsPaidAllTheSame) {
   Begin({});
   for (const char* members : {R"("results":[2])", R"("results":[0,-1])", R"("results":[])",
