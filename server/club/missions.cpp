@@ -71,6 +71,7 @@ void BeginClubDay(Casino& casino, const Json& club) {
   for (Json territory : TerritoriesOf(casino, club)) {
     const Json reward = rules["territory_reward"].Copy();
     reward.Set("coin", territory["total_club_coin_prize"]);
+    reward.Set("messages", reward["messages"][territory["level"].Text()]);
     PostClubReward(casino, club, RewardList::loot, reward);
   }
 }
