@@ -3,11 +3,13 @@
 #include <fmt/format.h>
 
 #include <algorithm>
+#include <optional>
 #include <regex>
 
 #include "app/selector.h"
 #include "core/text/localize_manager.h"
 #include "core/utils.h"
+#include "engine/controls/button.h"
 #include "engine/controls/typing/input_field.h"
 #include "engine/ui/cameras/camera.h"
 #include "engine/ui/canvas.h"
@@ -16,6 +18,7 @@
 #include "engine/ui/graphics/mask.h"
 #include "engine/ui/graphics/text.h"
 #include "engine/ui/stage.h"
+#include "widgets/windows/close_able.h"
 
 namespace tidewheel::app {
 namespace {
@@ -32,6 +35,13 @@ struct Print {
   std::vector<Rect> lines{};  // as far as masks let them through
   bool isInMask = false;
   float scale = 1;  // pixels for one of its own units
+};
+
+// A button that can be seen.
+struct Key {
+  Object* object;
+  size_t order;
+  Rect body;  // without its corners, which may be round, and as far as masks let it through
 };
 
 Rect Common(const Rect& a, const Rect& b) {
@@ -57,6 +67,17 @@ View ViewOf(Object& object) {
   return own && !own->GetTarget() ? own->GetView() : Stage::Get().ViewOf(object);
 }
 
+// What masks let through of a part of the screen where a graphic shows. Tells whether there are any.
+bool CutByMasks(const Graphic& graphic, const View& view, Rect& seen) {
+  bool isInMask = false;
+  for (const Object* at = graphic.GetObject().Parent(); at && graphic.IsMasked(); at = at->Parent()) {
+    if (!at->Get<Mask>()) continue;
+    isInMask = true;
+    seen = Common(seen, view.ToScreen(*at));
+  }
+  return isInMask;
+}
+
 Print PrintOf(Object& object, Text& text, size_t order) {
   const View view = ViewOf(object);
   auto onScreen = [&](float x, float y) { return view.ToScreen(object.ToWorld().Point({x, y, 0})); };
@@ -70,14 +91,22 @@ Print PrintOf(Object& object, Text& text, size_t order) {
     const Vector3 a = onScreen(line.place.x, middle - half),
                   b = onScreen(line.place.x + line.place.width, middle + half);
     Rect seen{std::min(a.x, b.x), std::min(a.y, b.y), std::abs(a.x - b.x), std::abs(a.y - b.y)};
-    for (const Object* at = object.Parent(); at && text.IsMasked(); at = at->Parent()) {
-      if (!at->Get<Mask>()) continue;
-      print.isInMask = true;
-      seen = Common(seen, view.ToScreen(*at));
-    }
+    print.isInMask = CutByMasks(text, view, seen);
     if (IsVisible(seen)) print.lines.push_back(seen);
   }
   return print;
+}
+
+std::optional<Key> KeyOf(Object& object, size_t order) {
+  const auto* button = object.Get<Button>();
+  const auto* look = object.Get<Graphic>();
+  if (!button || !button->IsRunning() || !look || AlphaOf(*look) < faintest) return std::nullopt;
+  const View view = ViewOf(object);
+  Rect body = view.ToScreen(object);
+  const float corner = std::min(body.width, body.height) / 8;
+  body = {body.x + corner, body.y + corner, body.width - 2 * corner, body.height - 2 * corner};
+  CutByMasks(*look, view, body);
+  return IsVisible(body) ? std::optional(Key{&object, order, body}) : std::nullopt;
 }
 
 bool HasMatch(const std::string& text, const std::regex& pattern) { return std::regex_search(text, pattern); }
@@ -118,11 +147,13 @@ const char* FaultOf(const Print& print) {
 }
 
 // Whether a panel lies between the two at this place: a page over a page, a menu over a list.
-bool IsParted(const Print& behind, const Print& front, Vector2 place, const std::vector<Object*>& tree) {
+template <class Behind, class Front>
+bool IsParted(const Behind& behind, const Front& front, Vector2 place, const std::vector<Object*>& tree) {
   const auto first = tree.begin() + behind.order + 1, last = tree.begin() + front.order;
   return std::any_of(first, last, [&](Object* between) {
     auto* image = between->Get<Image>();
-    const bool isPanel = image && (image->TakesPointer() || image->GetKind() == ImageKind::Sliced);
+    const bool isPanel = image && (image->TakesPointer() || image->GetKind() == ImageKind::Sliced) &&
+                         !(std::is_same_v<Behind, Key> && IsWithin(between, *behind.object));
     return isPanel && AlphaOf(*image) > 0.5f && ViewOf(*between).ToScreen(*between).Contains(place);
   });
 }
@@ -141,6 +172,18 @@ bool Overlap(const Print& behind, const Print& front, const std::vector<Object*>
   return false;
 }
 
+bool IsCovered(const Key& behind, const Key& front, const std::vector<Object*>& tree) {
+  const Rect both = Common(behind.body, front.body);
+  return IsVisible(both) && !IsParted(behind, front, both.Center(), tree);
+}
+bool IsCovered(const Print& behind, const Key& front, const std::vector<Object*>& tree) {
+  return std::ranges::any_of(behind.lines, [&](const Rect& line) {
+    const Rect both = Common(line, front.body);
+    return IsVisible(both) && !IsParted(behind, front, both.Center(), tree);
+  });
+}
+
+std::string NameOf(const Key& key) { return key.object->Path(); }
 std::string NameOf(const Print& print) {
   return fmt::format("{} \"{}\"", print.object->Path(), ShownText(*print.object));
 }
@@ -152,7 +195,9 @@ std::vector<std::string> Proofread(Object* under) {
   const Vector2 size = Stage::Get().GetScreen().Size().Current();
   auto isOnScreen = [&](const Rect& line) { return IsVisible(Common(line, {0, 0, size.x, size.y})); };
   std::vector<Print> prints;
+  std::vector<Key> keys;
   for (size_t i = 0; i < tree.size(); ++i) {
+    if (auto key = KeyOf(*tree[i], i); key && isOnScreen(key->body)) keys.push_back(*key);
     Text* text = tree[i]->Get<Text>();
     if (!text || AlphaOf(*text) < faintest) continue;
     // What is being typed slides along in its field.
@@ -167,6 +212,24 @@ std::vector<std::string> Proofread(Object* under) {
     for (auto behind = prints.begin(); behind != print; ++behind) {
       if (Overlap(*behind, *print, tree)) faults.push_back(NameOf(*print) + " lies on " + NameOf(*behind));
     }
+  }
+
+  auto note = [&](const auto& behind, const Key& front) {
+    if (behind.order < front.order && !IsWithin(front.object, *behind.object) &&
+        RootCanvas(*behind.object) == RootCanvas(*front.object) && IsCovered(behind, front, tree))
+      faults.push_back(NameOf(behind) + " lies under " + NameOf(front));
+  };
+  for (const Key& front : keys) {
+    for (const Key& behind : keys) note(behind, front);
+    for (const Print& behind : prints) note(behind, front);
+  }
+  for (Object* each : tree) {
+    const auto* window = each->Get<widgets::CloseAble>();
+    if (!window || !window->close) continue;
+    const Object& panel = *window->close->GetObject().Parent();
+    const Rect place = ViewOf(*each).ToScreen(panel), inside = Common(place, {0, 0, size.x, size.y});
+    if (inside.width < place.width - slack || inside.height < place.height - slack)
+      faults.push_back(panel.Path() + " runs out of the screen");
   }
   return faults;
 }

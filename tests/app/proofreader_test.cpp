@@ -10,7 +10,7 @@ namespace {
 
 using ProofreaderTest = WholeGameTest;
 
-TEST_F(ProofreaderTest, FindsWhatIsWrongWithATextAndNothingElse) {
+TEST_F(ProofreaderTest, FindsWhatIsWrongAndNothingElse) {
   const struct {
     const char *object, *fault;
   } cases[] = {
@@ -32,6 +32,21 @@ TEST_F(ProofreaderTest, FindsWhatIsWrongWithATextAndNothingElse) {
       {R"("Text": {"text": "好运"},
           "children": [{"size": [100, 40], "Image": {}}, {"size": [100, 40], "Text": {"text": "大奖"}}])",
        nullptr},
+      {R"("children": [{"size": [100, 40], "Text": {"text": "好运"}},
+                       {"at": [-40, 0], "size": [60, 60], "Image": {}, "Button": {}}])",
+       "lies under"},
+      {R"("Image": {}, "Button": {}, "children": [{"at": [80, 0], "size": [60, 60], "Image": {}, "Button": {}}])",
+       nullptr},
+      {R"("children": [{"size": [60, 60], "Image": {}, "Button": {}},
+                       {"at": [40, 0], "size": [60, 60], "Image": {}, "Button": {}}])",
+       "lies under"},
+      {R"("children": [{"size": [60, 60], "Image": {}, "Button": {}},
+                       {"at": [44, 44], "size": [60, 60], "Image": {}, "Button": {}}])",
+       nullptr},
+      {R"("children": [{"template": "widgets/window", "change": {"Panel": {"size": [680, 700]}, "Panel/Title": {"Text": {"text": "好"}}}}])",
+       nullptr},
+      {R"("children": [{"template": "widgets/window", "change": {"Panel": {"size": [680, 740]}, "Panel/Title": {"Text": {"text": "好"}}}}])",
+       "runs out of the screen"},
   };
   std::string objects;
   for (int i = 0; auto& c : cases)

@@ -4,6 +4,7 @@
 #include "app/proofreader.h"
 #include "core/text/localize_manager.h"
 #include "engine/platform/folder.h"
+#include "engine/ui/stage.h"
 #include "engine/video/video_player.h"
 #include "server/server.h"
 #include "tests/whole_game.h"
@@ -13,13 +14,14 @@ namespace tidewheel {
 namespace {
 
 // What the player taps, one after the other. "x" closes the front window, "Tab#2" is the third that has this
-// name, and "~Collect" is waited for. "[…]" are events from the server, "{…}" is a command of the driver.
+// name, "~Collect" is waited for, and with "turn" he turns his phone. "[…]" are events from the server, "{…}"
+// is a command of the driver.
 using Walk = std::vector<std::string>;
 
 // Each begins and ends in the lobby.
 const std::vector<Walk> fromEntrances = {
-    {"TopBar/Avatar", "Header/Edit", "x", "x"},
-    {"Entrances/VipHall", "Tournament", "Match/Info#1", "Content/Join", "x", "x", "x", "x"},
+    {"TopBar/Avatar", "Header/Edit", "turn", "x", "x", "turn"},
+    {"Entrances/VipHall", "turn", "turn", "Tournament", "Match/Info#1", "Content/Join", "x", "x", "x", "x"},
     {"codes/Codes", "Panel/Enter", "x", "x"},
     {"binding/Binding", "Items/Email", "x", "Items/Facebook", "~Buttons/Cancel", "Buttons/Cancel", "x"},
     {"Entrances/Settings", "Entries/Language", "x", "Entries/Service", "x", "Entries/Invite", "x",
@@ -29,7 +31,7 @@ const std::vector<Walk> fromEntrances = {
      "Content/Apply", "x", "x", "x", "x"},
     {"FloatingOffer/Gift", "x"},
     {"Broadcasts/Entrance", "UserTab", "MessageBox/Write", "SystemTab", "Row/Avatar", "Friendship/Gift",
-     "Content/Tabs/Tab#1", "x", "Friendship/Transfer", "Buttons/Ok", "x", "x", "x"},
+     "turn", "turn", "Content/Tabs/Tab#1", "x", "Friendship/Transfer", "Buttons/Ok", "x", "x", "x"},
     {"club/Clubs",
      "Tab#1",
      "Tab#2",
@@ -60,17 +62,17 @@ const std::vector<Walk> fromEntrances = {
      "x"},
     {"club_ranks/ClubRanks", "Held", "x", "Panel/Info", "x"},
     {"rankings/Rankings", "Tab#0", "x"},
-    {"awards/Awards", "Award#2", "Award#3", "Award#4", "ToHall", "x"},
+    {"awards/Awards", "turn", "turn", "Award#2", "Award#3", "Award#4", "ToHall", "x"},
     {"lucky_harbor/Ranks", "x"},
-    {"Content/lucky_harbor", "x"},
-    {"tasks/Tasks", "x"},
-    {"bank/Bank", "Purse/Boxes", "x", "~Input/Draw", "Spinner/More", "Input/Draw", "SkipDoor", "Box3",
-     "~Game/Collect", "Game/Collect"},
-    {"replays/Replays", "Tab#1", "x"},
-    {"inventory/Inventory", "x"},
-    {"store/Store", "Tab#1", "Tab#2", "Tab#3", "Vip/Info", "x", "x"},
+    {"Content/lucky_harbor", "turn", "x", "turn"},
+    {"tasks/Tasks", "turn", "x", "turn"},
+    {"bank/Bank", "turn", "turn", "Purse/Boxes", "x", "~Input/Draw", "Spinner/More", "Input/Draw", "SkipDoor",
+     "Box3", "~Game/Collect", "Game/Collect"},
+    {"replays/Replays", "Tab#1", "turn", "x", "turn"},
+    {"inventory/Inventory", "turn", "x", "turn"},
+    {"store/Store", "turn", "turn", "Tab#1", "Tab#2", "Tab#3", "Vip/Info", "x", "x"},
     {"friends/Friends", "FriendTab", "Row/Accept", "List/Content/Row", "ChatTab", "x"},
-    {"chat/Chat", "Main/Manage", "Buttons/Invite", "x", "x", "x"},
+    {"chat/Chat", "turn", "turn", "Main/Manage", "Buttons/Invite", "x", "x", "x"},
 };
 
 std::string Package(std::string_view members) {
@@ -167,6 +169,11 @@ class WindowsTest : public WholeGameTest, public testing::WithParamInterface<std
     if (step[0] == '{') return Try(Json::Parse(step));
     if (step[0] == '[') return Server().Push(Json::Parse(step)) > 0;
     if (step[0] == '~') return Comes(step.substr(1));
+    if (step == "turn") {
+      const bool isStanding = Stage::Get().GetScreen().IsLandscape().Current();
+      return Try(
+          Json::Object({{"do", "phone"}, {"set", "screen"}, {"to", isStanding ? "standing" : "lying"}}));
+    }
     if (step == "x")
       return Reaches("Close", 3) || Reaches("Close", 2) || Reaches("Close", 1) || Reaches("Close", 0);
     const size_t mark = step.find('#');
