@@ -65,6 +65,7 @@ Task<std::optional<DiceThrow>> MarshHeroesDiceGameBetCtr::ThrowAsync(std::string
        .isSentOnce = true},
       net::RunFromServerCallbacks().On("marsh_heroes_dice_game", {*this, take}).OverrideErrorHandle([] {}));
   co_await answer.WhenEnded();
+  if (!*thrown) _inventory->SyncItems().Forget();  // he may have won all the same, and is told what he has
   co_return *thrown;
 }
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "account/items/inventory_data_source.h"
 #include "engine/animate/animator.h"
 #include "net/calls/event_queue_http_client.h"
 #include "shell/dialogs/dialog_window.h"
@@ -37,10 +38,11 @@ class MarshHeroesDiceGameBetCtr : public Component {
   Injected<net::IEventQueueHttpClient> _httpClient;
   Injected<net::SystemStatus> _status;
   Injected<net::GameSyncService> _session;
+  Injected<account::InventoryDataSource> _inventory;
 
   BOOST_DESCRIBE_CLASS(MarshHeroesDiceGameBetCtr, (Component), (), (),
                        (_big, _small, _push, _hintEffects, _betCoins, _isFake, _test, _httpClient, _status,
-                        _session))
+                        _session, _inventory))
 };
 
 // A strip with the last results.

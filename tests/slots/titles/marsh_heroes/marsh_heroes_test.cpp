@@ -1,6 +1,7 @@
 #include "account/current_user.h"
 #include "slots/titles/common/motion/running_light.h"
 #include "tests/slots/titles/common/title.h"
+#include "tests/spoiled_answers.h"
 
 namespace tidewheel::marsh_heroes {
 
@@ -156,12 +157,67 @@ TEST_F(MarshHeroesTest, AThrowWithoutResultIsMadeOnceAndLeavesTheTableOpen) {
     EXPECT_EQ(Calls("marsh_heroes_dice_machine/spin").size(), before + 1);
     Tap("Table/Board/Close");
     ASSERT_TRUE(BetEnds());
-    Pass(1);
+    Pass(3);
+    EXPECT_EQ(Coins(), OnServer()) << "at the end of the bet";
     Tap("Leave");
     ASSERT_TRUE(Comes("TopBar") && Goes("Transition"));
     Pass(3);
     EXPECT_EQ(Coins(), OnServer());
   }
+}
+
+// "x" is one whose answer is lost.
+TEST_F(MarshHeroesTest, HisCoinsHaveAlsoWhatALostAnswerHasWon) {
+  const std::pair<std::string, int> tables[] = {{"x", 80'000},   {"xw", 160'000}, {"wx", 160'000},
+                                                {"xx", 160'000}, {"xl", 0},       {"wxl", 0}};
+  for (const auto& [throws, won] : tables) {
+    SCOPED_TRACE(throws);
+    ForgetAll();
+    WinAndGamble("[6,5],[6,5],[6,5]");
+    for (char each : throws) {
+      if (each == 'x') Do(R"({"do":"server","on":"marsh_heroes_dice_machine/spin","cut":"after"})");
+      BetOn(each == 'l' ? "Board/Small" : "Board/Big");
+      if (each != 'x') {
+        Pass(5);
+        continue;
+      }
+      ASSERT_TRUE(Comes("DialogWindow"));
+      Pass(0.5);
+      TapText("OK");
+    }
+    if (!throws.ends_with('l')) {
+      ASSERT_TRUE(Comes("Board/Hints"));
+      Tap("Table/Board/Close");
+    }
+    ASSERT_TRUE(BetEnds());
+    Pass(3);
+    EXPECT_EQ(Coins(), _left + won);
+    EXPECT_EQ(Coins(), OnServer());
+  }
+}
+
+// Also when the answer came, and nobody can read it.
+TEST_F(SpoiledAnswersTest, OfAWonThrow) {
+  Try({.path = "marsh_heroes_dice_machine/spin", .act = [this] {
+         Do(R"({"do":"server","on":"results","game":"fenlight_heroes","first":["dice"]})");
+         Do(R"({"do":"server","on":"dice","faces":[[6,5]]})");
+         Enter("fenlight_heroes");
+         ASSERT_TRUE(Get<slots::GameManager>().StartBet());
+         ASSERT_TRUE(Comes("Offer/Board"));
+         Pass(0.1);
+         Tap("Offer/Board/Start");
+         ASSERT_TRUE(Comes("Board/Hints"));
+         Pass(0.1);
+         Tap("Board/Big");
+         if (!Comes("DialogWindow", 5)) return;
+         Pass(0.5);
+         TapText("OK");
+         ASSERT_TRUE(Comes("Board/Hints"));
+         Tap("Table/Board/Close");
+         ASSERT_TRUE(Until([this] { return !Get<slots::GameDataSource>().IsBetting().Current(); }));
+         Pass(3);
+         EXPECT_EQ(Coins(), ServerKeeps()["balance"]["coin"].Integer());
+       }});
 }
 
 TEST_F(MarshHeroesTest, WhoLeavesTheTableOrIsEndedThereKeepsWhatHeHasWon) {
