@@ -1,6 +1,7 @@
 #include <ranges>
 
 #include "account/current_user_info.h"
+#include "server/room/room.h"
 #include "shell/scenes/game_leave_manager.h"
 #include "slots/titles/common/room/collected_item_list.h"
 #include "slots/titles/voting_room/room_view.h"
@@ -266,6 +267,36 @@ TEST_F(VotingTest, TheBarFillsWithTheRounds) {
   }
   bar.Reset();
   EXPECT_EQ(fill.GetFillAmount(), 0);
+}
+
+TEST_F(VotingTest, TheHousesPlayersVoteAndLeaveASeatFreeInEachGroup) {
+  Visit("bunting_square");
+  int most = 0;
+  for (int look = 0; look < 400 && !IsInBonus(); ++look) {
+    Pass(5);
+    std::map<std::string, int> free;
+    int taken = 0;
+    for (const SeatData& seat : Get<VotingRoomDataSource>().Seats().Current())
+      (seat.IsAvailable() ? free[seat.group] : taken) += 1;
+    ASSERT_EQ(free.size(), 2);
+    most = std::max(most, taken);
+  }
+  EXPECT_GE(most, 3);
+  ASSERT_TRUE(Comes("AwardWindow", 120));
+  Tap("Collect");
+  ASSERT_TRUE(Goes("AwardWindow"));
+  EXPECT_THAT(Calls("perform"), Not(Contains(HasSubstr("commit_pending_win"))));
+  EXPECT_THAT(TakeErrors(), IsEmpty());
+}
+
+// After 30 s without a line a player is out. The sync lets him in again, and his seat is free.
+TEST_F(VotingTest, WhoHasBeenAwayForLongCanSitDownAgain) {
+  GoIn();
+  SitDown();
+  Server().Act(Me(), [](server::Casino& casino) { server::Room(casino, 50111).Leave(); });
+  Tap("LeaveSeat");
+  ASSERT_TRUE(Comes("Sit/Button"));
+  SitDown();
 }
 
 // He votes with all that he wins. The full run is TITLE_VISITS=20 TITLE_RESULTS=300.
