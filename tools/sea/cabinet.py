@@ -45,7 +45,9 @@ def arena(name):
     tables = {key: usual[key] for key in ("FishGenerateDatas", "FishGenerateUniqueDatas", "FishQueueData", "Interval_FishGenerate", "Interval_FishUniqueGenerate", "Interval_QueuGenerate", "Interval_FlockGenerate")}
     heavy = {f"@{KEY}{kind.name}/fish" for kind in KINDS if kind.odds >= 40}
     weighed = [{**entry, "Weight": round(entry["Weight"] * (big if entry["Prefab_Fish"] in heavy else 1))} for entry in tables["FishGenerateUniqueDatas"]]
-    tables["FishGenerateUniqueDatas"] = weighed + [{"Prefab_Fish": f"@{OWN_KEY}{kind.name}/fish", "Weight": 60} for kind in OWN_KINDS]
+    for place, kind in enumerate(OWN_KINDS):  # the last of a table come but rarely
+        weighed.insert(3 * place + 1, {"Prefab_Fish": f"@{OWN_KEY}{kind.name}/fish", "Weight": 90})
+    tables["FishGenerateUniqueDatas"] = weighed
     tables["Interval_FishUniqueGenerate"] = {bound: round(seconds * sooner, 2) for bound, seconds in tables["Interval_FishUniqueGenerate"].items()}
     return {"name": name.title(), "fishing.FishGeneratConfig": tables}
 
