@@ -61,6 +61,14 @@ Json NewIdentity(Casino& casino) {
 }  // namespace
 
 bool IsPlayer(Casino& casino, PlayerId id) { return id != nobody && casino.As(id).Kept("account").Size(); }
+
+std::vector<PlayerId> AllPlayers(Casino& casino) {
+  std::vector<PlayerId> players;
+  for (const std::string& uuid : casino.SharedNames("uuids/"))
+    players.push_back(PlayerWithUuid(casino, uuid));
+  return players;
+}
+
 PlayerId PlayerWithUuid(Casino& casino, const std::string& uuid) { return PlayerAt(casino, "uuids/" + uuid); }
 
 Casino& FindPlayer(Casino& casino, const std::string& id) {

@@ -19,10 +19,10 @@ constexpr int longestAnnouncement = 26;
 Json AnnouncementRules(Casino& casino) { return casino.data["giving"]["announcements"]; }
 
 // A video is kept as the library has it: its addresses follow the server's.
-Json AnnouncementEvent(Casino& casino, const Json& kept) {
+Json AnnouncementEvent(const VideoRankings& rankings, const Json& kept) {
   const Json event = kept.Copy();
   if (kept["video"].IsNone()) return event;
-  const Json replay = ReplayOf(casino, kept["video"]);
+  const Json replay = rankings.ReplayOf(kept["video"]);
   event.Set("video", Json::Object({{"Id", replay["id"]},
                                    {"Url", replay["url"]},
                                    {"Thumbnail", replay["thumbnail"]},
@@ -39,7 +39,7 @@ void Announce(Casino& casino, const char* type, const Json& members) {
   for (const char* each : {"avatar", "nickname"}) kept.Set(each, who[each]);
   history.Append(kept);
   KeepLast(history, mostAnnouncementsKept);
-  casino.PushToAll(AnnouncementEvent(casino, kept));
+  casino.PushToAll(AnnouncementEvent(VideoRankings(casino), kept));
 }
 
 void AnnounceWords(Casino& casino, const std::string& content) {
@@ -105,8 +105,9 @@ void AnnounceFirstOnes(Casino& casino, const Occasion&) {
 
 Json GetAnnouncements(Casino& casino, const Call&) {
   const Json all = Json::Array();
+  const VideoRankings rankings(casino);
   for (const char* type : {"broadcast", "user_broadcast"}) {
-    for (Json kept : casino.Shared("announcements")[type]) all.Append(AnnouncementEvent(casino, kept));
+    for (Json kept : casino.Shared("announcements")[type]) all.Append(AnnouncementEvent(rankings, kept));
   }
   return Events({Event("init_history_notifications", Json::Object({{"notifications", all}}))});
 }

@@ -1,74 +1,75 @@
 #include <algorithm>
 
 #include "engine/json/record.h"
+#include "server/account/accounts.h"
 #include "server/account/people.h"
+#include "server/account/player.h"
 #include "server/account/words.h"
 #include "server/base/events.h"
 #include "server/base/features.h"
 #include "server/videos/videos.h"
 
 // The awards of content/server/ranks.json. Each ranks by a member of its entries: the videos of the week if
-// it can be replayed, else the house's players and the one who asks.
+// it can be replayed, else all players.
 namespace tidewheel::server {
 namespace {
 
 constexpr size_t awardPlaces = 10;
 
 Json AwardEntryOf(Casino& casino) {
-  const Json profile = PublicProfile(casino);
-  const Json entry = Pick(profile, {"avatar", "nickname", "nationality", "coin", "box", "level"});
+  const Json entry = Pick(BriefInfo(casino), {"avatar", "nickname", "nationality"}),
+             balance = BalanceOf(casino);
   entry.Set("user_id", casino.player);
-  entry.Set("gems", profile["gem"]);
-  entry.Set("vip", profile["vip_level"]);
+  for (const char* each : {"coin", "box"}) entry.Set(each, balance[each]);
+  entry.Set("gems", balance["gem"]);
+  for (auto [name, member] : {std::pair("level", "level"), {"vip", "vip_level"}})
+    entry.Set(name, casino.Kept("player")[name][member]);
   return entry;
 }
 
-std::vector<Json> AwardCandidates(Casino& casino, bool withVideos) {
-  std::vector<Json> entries;
-  if (!withVideos) {
-    for (Json person : casino.data["people"]["players"]) {
-      if (person["id"].Integer() != casino.player)
-        entries.push_back(AwardEntryOf(casino.As(person["id"].Integer())));
+// Those of the week's films, and all players.
+struct AwardCandidates {
+  explicit AwardCandidates(Casino& casino) {
+    for (PlayerId player : AllPlayers(casino)) players.push_back(AwardEntryOf(casino.As(player)));
+    for (const Json& video : VideoRankings(casino).Of()) {
+      const Json entry = films.emplace_back(AwardEntryOf(casino.As(video["user_id"].Integer())));
+      for (const char* each : {"ratio", "win"}) entry.Set(each, video[each]);
+      entry.Set("game_name", video["game"]);
+      entry.Set("thumbnail", casino.url + video["thumbnail"].Text());
+      entry.Set("url", casino.url + video["film"].Text());
     }
-    entries.push_back(AwardEntryOf(casino));
-    return entries;
   }
-  for (const Json& video : RankedVideos(casino)) {
-    const Json entry = entries.emplace_back(AwardEntryOf(casino.As(video["user_id"].Integer())));
-    for (const char* each : {"ratio", "win"}) entry.Set(each, video[each]);
-    entry.Set("game_name", video["game"]);
-    entry.Set("thumbnail", casino.url + video["thumbnail"].Text());
-    entry.Set("url", casino.url + video["film"].Text());
-  }
-  return entries;
-}
+  std::vector<Json> players, films;
+};
 
 // 1,234,567; a real as it is.
 std::string AwardNumber(const Json& number) {
   return number.Kind() == JsonKind::Integer ? Grouped(number.Integer()) : number.Text();
 }
 
-Json RankedAward(Casino& casino, const Json& rules) {
+Json RankedAward(Casino& casino, const AwardCandidates& all, const Json& rules) {
   const Json award = Pick(rules, {"special_value", "can_replay"}), items = ListIn(award, "rank_items");
   for (const char* each : {"name", "description", "item_name"})
     award.Set(each, InHisWords(casino, rules[each]));
   const std::string by = rules["by"].Text();
   if (by.empty()) return award;
-  std::vector<Json> entries = AwardCandidates(casino, FromJson<bool>(rules["can_replay"]));
+  std::vector<Json> entries = FromJson<bool>(rules["can_replay"]) ? all.films : all.players;
   std::ranges::stable_sort(entries, std::greater(),
                            [&](const Json& each) { return FromJson<double>(each[by]); });
   for (size_t i = 0; i < std::min(entries.size(), awardPlaces); ++i) {
-    entries[i].Set("order", i + 1);
-    entries[i].Set("value", rules["sign"].Text() + AwardNumber(entries[i][by]));
-    items.Append(entries[i]);
+    const Json item = entries[i].Copy();
+    item.Set("order", i + 1);
+    item.Set("value", rules["sign"].Text() + AwardNumber(item[by]));
+    items.Append(item);
   }
   return award;
 }
 
 Json GetAwards(Casino& casino, const Call&) {
   const Json event = Event("custom_feature");
+  const AwardCandidates all(casino);
   for (const char* page : {"categories", "hall_of_fame"}) {
-    for (Json rules : casino.data["ranks"][page]) ListIn(event, page).Append(RankedAward(casino, rules));
+    for (Json rules : casino.data["ranks"][page]) ListIn(event, page).Append(RankedAward(casino, all, rules));
   }
   return Events({event});
 }

@@ -20,19 +20,20 @@ constexpr size_t clubsRanked = 4, playersRanked = 20, contributorsTold = 3;
 class ClubRankings {
  public:
   // A brief one names the players, but has nothing of their videos.
-  ClubRankings(Casino& casino, bool isBrief) : _casino(casino), _isBrief(isBrief) {
+  ClubRankings(Casino& casino, bool isBrief) : _casino(casino), _isBrief(isBrief), _videos(casino) {
     for (const Json& club : AllClubs(casino)) {
       for (PlayerId member : ClubMembers(club)) _clubOf[member] = club;
     }
   }
 
-  // The level that he has entered last is recommended.
+  // The level that the player has entered last is recommended, if anybody asks.
   Json OfGame(const std::string& game) {
     const Json levels = _casino.data["games"][game]["info"]["game_levels"], ranking = Json::Array();
-    const Json rules = _casino.data["ranks"]["levels"], played = _casino.Kept("ranks")[game];
+    const Json rules = _casino.data["ranks"]["levels"];
+    const Json played = _casino.player == nobody ? Json() : _casino.Kept("ranks")[game];
     Json recommended = rules[size_t{0}]["level"];
     for (size_t i = 0; i < std::min(levels.Size(), rules.Size()); ++i) {
-      ranking.Append(OfLevel(RankedVideos(_casino, game, levels[i]["id"].Text()), rules[i]));
+      ranking.Append(OfLevel(_videos.Of(game, levels[i]["id"].Text()), rules[i]));
       if (levels[i]["game_zone_id"].Text() == played.Text()) recommended = rules[i]["level"];
     }
     return Json::Object({{"game", game}, {"best_fit", recommended}, {"ranking", ranking}});
@@ -66,7 +67,7 @@ class ClubRankings {
   Json Player(const Json& video, int order) {
     const PlayerId id = video["user_id"].Integer();
     const Json user = _isBrief ? Pick(BriefInfo(_casino.As(id)), {"avatar", "nickname", "nationality"})
-                               : RankInfoOf(_casino, video, order);
+                               : _videos.RankInfoOf(video, order);
     user.Set("user_id", id);
     user.Set("order", order);
     user.Set("score", static_cast<int64_t>(std::clamp(video["ratio"].Real(), 0., 1e6)));
@@ -89,6 +90,7 @@ class ClubRankings {
 
   Casino& _casino;
   bool _isBrief;
+  VideoRankings _videos;
   std::map<PlayerId, Json> _clubOf;
   std::map<std::string, Json> _clubs;  // as the rankings tell of them
 };

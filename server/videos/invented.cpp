@@ -18,16 +18,16 @@ double Lot(std::initializer_list<int64_t> numbers) {
 }
 
 // Each has a new one after every so many seconds, and each at another moment.
-Json InventVideo(Casino& casino, PlayerId player, const std::string& game, const Json& level) {
+Json InventVideo(Casino& casino, PlayerId player, const std::string& game, const Json& level, int64_t at) {
   const Json rules = casino.data["videos"]["invented"];
   const int64_t zone = FromJson<int64_t>(level["game_zone_id"]), period = rules["changes_after"].Integer();
-  const int64_t round = (casino.Now() + static_cast<int64_t>(Lot({player, zone, 1}) * period)) / period;
+  const int64_t round = (at + static_cast<int64_t>(Lot({player, zone, 1}) * period)) / period;
   const Json best =
       rules["best_ratio"][game].IsNone() ? rules["best_ratio"]["any"] : rules["best_ratio"][game];
   const double luck = std::pow(Lot({player, zone, round}), 2), least = rules["least_ratio"].Real();
   const double ratio = std::floor((least + luck * (best.Real() - least)) * 10) / 10;
   const Json bet = level["bets"][static_cast<size_t>(Lot({player, zone, 2}) * level["bets"].Size())];
-  const int64_t uploaded = casino.Now() - static_cast<int64_t>(Lot({player, zone, 3}) * 5 * secondsOfDay);
+  const int64_t uploaded = at - static_cast<int64_t>(Lot({player, zone, 3}) * 5 * secondsOfDay);
   return Json::Object({{"id", (1000 + zone) * 1'000'000 + player},
                        {"user_id", player},
                        {"game", game},
@@ -51,7 +51,7 @@ std::vector<std::string> RankedGames(Casino& casino) {
   return games;
 }
 
-std::vector<Json> InventedVideos(Casino& casino, const std::string& game) {
+std::vector<Json> InventedVideos(Casino& casino, const std::string& game, int64_t at) {
   std::vector<Json> videos;
   const double share = casino.data["videos"]["invented"]["share_of_players"].Real();
   for (const std::string& each : RankedGames(casino)) {
@@ -60,7 +60,7 @@ std::vector<Json> InventedVideos(Casino& casino, const std::string& game) {
       const auto zone = FromJson<int64_t>(level["game_zone_id"]);
       for (Json person : casino.data["people"]["players"]) {
         const PlayerId player = person["id"].Integer();
-        if (Lot({player, zone}) < share) videos.push_back(InventVideo(casino, player, each, level));
+        if (Lot({player, zone}) < share) videos.push_back(InventVideo(casino, player, each, level, at));
       }
     }
   }

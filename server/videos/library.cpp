@@ -28,7 +28,8 @@ std::vector<Json> OwnVideos(Casino& casino) {
 
 Json OwnReplays(Casino& casino) {
   Json replays = Json::Array();
-  for (const Json& video : OwnVideos(casino)) replays.Append(ReplayOf(casino, video));
+  const VideoRankings rankings(casino);
+  for (const Json& video : OwnVideos(casino)) replays.Append(rankings.ReplayOf(video));
   return replays;
 }
 
@@ -59,12 +60,12 @@ void ShowToAll(Casino& casino, const Json& video) {
   const Json rules = casino.data["videos"]["short_videos"];
   const double ratio = video["ratio"].Real();
   if (ratio < rules["ratio"].Real()) return;
-  const Json replay = ReplayOf(casino, video), owner = BriefInfo(casino);
+  const Json replay = VideoRankings(casino).ReplayOf(video), owner = BriefInfo(casino);
   const Json entry = Pick(replay, {"url", "cn_url", "ratio", "win", "labels"});
   for (const char* each : {"nickname", "avatar", "nationality"}) entry.Set(each, owner[each]);
   entry.Set("user_id", casino.player);
   entry.Set("video_id", video["id"]);
-  entry.Set("game_name", video["game"]);
+  entry.Set("game_name", replay["game"]);
   entry.Set("full_video_url", replay["url"]);
   entry.Set("cn_full_video_url", replay["cn_url"]);
   entry.Set("messages", rules["messages"]);
@@ -119,7 +120,8 @@ Json SubmitVideo(Casino& casino, const Call& call) {
   SealReplayFiles(casino, guid);
   ShowToAll(casino, video);
   PromisePrize(casino, video);
-  return Events({Event("render_upload_video", Json::Object({{"new_video", ReplayOf(casino, video)}}))});
+  return Events(
+      {Event("render_upload_video", Json::Object({{"new_video", VideoRankings(casino).ReplayOf(video)}}))});
 }
 
 // Of one that he hasn't, or no longer, he is told what he has.

@@ -4,6 +4,7 @@
 #include <set>
 
 #include "engine/json/record.h"
+#include "server/account/accounts.h"
 #include "server/account/people.h"
 #include "server/account/words.h"
 #include "server/base/events.h"
@@ -17,154 +18,205 @@ namespace {
 
 constexpr int64_t secondsRanked = 7 * secondsOfDay;
 constexpr size_t longestRanking = 20;
+constexpr int lastWithLabel = 10;
 
 // In the player's language.
 Json WordsOf(Casino& casino) { return InHisLanguage(casino, casino.data["videos"]["words"]); }
 
-// Of the videos for which this holds.
-template <class Counts>
-std::vector<Json> BestOfEach(Casino& casino, const std::string& game, Counts counts) {
-  std::vector<Json> videos = AllVideos(casino), best;
-  std::ranges::copy(InventedVideos(casino, game), std::back_inserter(videos));
-  std::erase_if(videos, [&](const Json& video) {
-    return !counts(video) || video["uploaded"].Integer() + secondsRanked <= casino.Now();
-  });
-  std::ranges::stable_sort(videos, std::greater(), [](const Json& video) { return video["ratio"].Real(); });
-  std::set<PlayerId> ranked;
-  for (const Json& video : videos) {
-    if (ranked.insert(video["user_id"].Integer()).second) best.push_back(video);
-  }
-  return best;
-}
-
 // Over all games, with the bets of one of the lists of "bet_lists".
-std::vector<Json> RankedByBet(Casino& casino, size_t list) {
+std::vector<Json> RankedByBet(Casino& casino, const VideoRankings& rankings, size_t list) {
   const Json lists = casino.data["videos"]["bet_lists"], next = lists[list + 1]["from"];
-  return BestOfEach(casino, {}, [&](const Json& video) {
+  return rankings.OfThose([&](const Json& video) {
     const double bet = 1.01 * video["win"].Real() / video["ratio"].Real();  // whose ratio is rounded
     return bet >= lists[list]["from"].Real() && (next.IsNone() || bet < next.Real());
   });
 }
 
+std::string LevelName(const Json& video) { return video["game"].Text() + "/" + video["level"].Text(); }
+
 Json LevelsOfGame(Casino& casino, const std::string& game) {
   return casino.data["games"][game]["info"]["game_levels"];
 }
 
-Json LabelsOf(Casino& casino, const Json& video) {
-  Json labels = Json::Array();
-  const Json rules = casino.data["settings"]["slots"];
-  for (std::string kind : {"mega_win", "big_win"}) {
-    if (video["ratio"].Real() <= FromJson<double>(rules[kind + "_ratio"])) continue;
-    labels.Append(Json::Object({{"type", kind}}));
-    break;
-  }
-  const std::string game = video["game"].Text(), level = video["level"].Text();
-  const std::vector<Json> ranked = RankedVideos(casino, game, level);
-  for (size_t i = 0; i < std::min<size_t>(ranked.size(), 10); ++i) {
-    if (ranked[i]["id"] != video["id"]) continue;
-    labels.Append(Json::Object({{"type", "game_rank"}, {"name", game + "_" + level}, {"rank", i + 1}}));
-  }
-  return labels;
+// In the VIP hall, "chip_derby" is "derby" played for chips.
+std::string NameWithCurrency(Casino& casino, const Json& video) {
+  const std::string game = video["game"].Text();
+  const Json hall = casino.data["games"][game]["vip"];
+  if (hall.IsNone() || hall["level_id"].Text() != video["level"].Text() || hall["bet_type"] == "coin")
+    return game;
+  return (hall["bet_type"] == "gem" ? "gems_" : "chip_") + game;
 }
 
-Json Leaders(Casino& casino, const std::vector<Json>& ranked, size_t most) {
+Json Leaders(const VideoRankings& rankings, const std::vector<Json>& ranked, size_t most) {
   Json leaders = Json::Array();
   for (size_t i = 0; i < std::min(ranked.size(), most); ++i) {
-    leaders.Append(RankInfoOf(casino, ranked[i], static_cast<int>(i) + 1));
+    leaders.Append(rankings.RankInfoOf(ranked[i], static_cast<int>(i) + 1));
   }
   return leaders;
 }
 
-Json RankList(Casino& casino, const Json& title, const std::vector<Json>& ranked) {
+// What he needs whose ratio is too small.
+std::string GapText(Casino& casino, const std::vector<Json>& ranked) {
+  return fmt::format(fmt::runtime(WordsOf(casino)["gap"].Text()), ranked[longestRanking - 1]["ratio"].Real());
+}
+
+Json RankList(Casino& casino, const VideoRankings& rankings, const Json& title,
+              const std::vector<Json>& ranked) {
   Json personal = Json::Object({{"id", -1}});
   for (size_t i = 0; i < ranked.size(); ++i) {
     if (ranked[i]["user_id"].Integer() != casino.player) continue;
-    personal = RankInfoOf(casino, ranked[i], i < longestRanking ? static_cast<int>(i) + 1 : 0);
-    if (i < longestRanking) break;
-    personal.Set("gap_hint", fmt::format(fmt::runtime(WordsOf(casino)["gap"].Text()),
-                                         ranked[longestRanking - 1]["ratio"].Real()));
+    personal = rankings.RankInfoOf(ranked[i], i < longestRanking ? static_cast<int>(i) + 1 : 0);
+    if (i >= longestRanking) personal.Set("gap_hint", GapText(casino, ranked));
+    break;
   }
   return Json::Object(
-      {{"title", title}, {"videos", Leaders(casino, ranked, longestRanking)}, {"personal", personal}});
+      {{"title", title}, {"videos", Leaders(rankings, ranked, longestRanking)}, {"personal", personal}});
 }
 
 // Over all games, one list for each range of bets; of a game, one for each level.
 Json GetRankings(Casino& casino, const Call& call) {
   const std::string game = call.Field("game");
-  const Json lists = Json::Array();
-  const Json ranges = casino.data["videos"]["bet_lists"];
+  const VideoRankings rankings(casino);
+  const Json lists = Json::Array(), ranges = casino.data["videos"]["bet_lists"];
   for (size_t i = 0; game == "all" && i < ranges.Size(); ++i)
-    lists.Append(RankList(casino, ranges[i]["title"], RankedByBet(casino, i)));
-  for (Json level : LevelsOfGame(casino, game)) {
-    lists.Append(RankList(casino, level["title"], RankedVideos(casino, game, level["id"].Text())));
-  }
+    lists.Append(RankList(casino, rankings, ranges[i]["title"], RankedByBet(casino, rankings, i)));
+  for (Json level : LevelsOfGame(casino, game))
+    lists.Append(RankList(casino, rankings, level["title"], rankings.Of(game, level["id"].Text())));
   return Events({Event("render_videos_rank", Json::Object({{"ranks", lists}}))});
 }
 
+// The place that the film would have, or why it would have none.
 Answer EstimateRank(Casino& casino, const Call& call) {
   const auto ratio = FromJson<double>(call.Field("ratio"));
-  const auto ahead = std::ranges::count_if(
-      RankedVideos(casino, call.Field("game"), call.Field("game_sublevel_id")), [&](const Json& video) {
-        return video["user_id"].Integer() != casino.player && video["ratio"].Real() >= ratio;
-      });
-  return Answer::Text(fmt::format(fmt::runtime(WordsOf(casino)["estimate"].Text()), ahead + 1));
+  const std::string game = call.Field("game"), level = call.Field("game_sublevel_id");
+  const Json words = WordsOf(casino);
+  if (!IsRanked(casino, game, level)) return Answer::Text(words["unranked"].Text());
+  const std::vector<Json> ranked = VideoRankings(casino).Of(game, level);
+  const auto place = static_cast<size_t>(
+      std::ranges::count_if(ranked, [&](const Json& video) { return video["ratio"].Real() >= ratio; }));
+  for (size_t i = 0; i < std::min(place, longestRanking); ++i) {
+    if (ranked[i]["user_id"].Integer() == casino.player)
+      return Answer::Text(fmt::format(fmt::runtime(words["has_better"].Text()), i + 1));
+  }
+  if (place >= longestRanking) return Answer::Text(GapText(casino, ranked));
+  return Answer::Text(fmt::format(fmt::runtime(words["estimate"].Text()), place + 1));
 }
 
 void TellLeaders(Casino& casino, const Occasion& occasion) {
+  const VideoRankings rankings(casino);
   const size_t last = casino.data["videos"]["bet_lists"].Size() - 1;
-  const Json leaders = Json::Object({{"all", Leaders(casino, RankedByBet(casino, last), 3)}});
+  const Json leaders = Json::Object({{"all", Leaders(rankings, RankedByBet(casino, rankings, last), 3)}});
   occasion.events.Append(Event("render_lobby_rank", Json::Object({{"data", leaders}})));
 }
 
+// The server may not have run when its time ended.
 Json PayPrize(Casino& casino, const Call& call) {
-  const std::vector<Json> ranked = RankedVideos(casino, call.Field("game"), call.Field("level"));
-  for (size_t i = 0; i < std::min(ranked.size(), longestRanking); ++i) {
-    if (ranked[i]["id"].Text() != call.Field("id")) continue;
-    const Json info = RankInfoOf(casino, ranked[i], static_cast<int>(i) + 1);
+  for (const Json& video : AllVideos(casino)) {
+    if (video["id"].Text() != call.Field("id")) continue;
+    const VideoRankings then(casino, video["uploaded"].Integer() + secondsRanked - 1);
+    const int place = then.PlaceOf(video);
+    if (place == 0) break;
+    const Json info = then.RankInfoOf(video, place);
     DeliverPackage(casino, Json::Object({{"category", "transfer_rank"},
                                          {"coin", info["coin_prize"]},
                                          {"gem", info["gem_prize"]},
-                                         {"metadata", Json::Object({{"rank", i + 1}})}}));
+                                         {"metadata", Json::Object({{"rank", place}})}}));
   }
   return {};
 }
 
 }  // namespace
 
-Json ReplayOf(Casino& casino, const Json& video) {
-  const Json replay = Pick(video, {"id", "win", "ratio", "date", "game"});
-  replay.Set("thumbnail", casino.url + video["thumbnail"].Text());
-  for (const char* each : {"url", "cn_url"}) replay.Set(each, casino.url + video["film"].Text());
-  replay.Set("labels", LabelsOf(casino, video));
-  return replay;
+bool IsRanked(Casino& casino, const std::string& game, const std::string& level) {
+  return std::ranges::count(RankedGames(casino), game) > 0 &&
+         !FindBy(LevelsOfGame(casino, game), "id", level).IsNone();
 }
 
-std::vector<Json> RankedVideos(Casino& casino, const std::string& game, const std::string& level) {
-  return BestOfEach(casino, game, [&](const Json& video) {
+std::vector<Json> VideoRankings::Read() const {
+  std::vector<Json> videos = InventedVideos(_casino, {}, _at);
+  std::set<std::string> ranked;
+  for (const std::string& game : RankedGames(_casino)) {
+    for (Json level : LevelsOfGame(_casino, game)) ranked.insert(game + "/" + level["id"].Text());
+  }
+  for (Json video : AllVideos(_casino)) {
+    if (!ranked.contains(LevelName(video))) continue;
+    if (IsOfTheHouse(_casino, video["user_id"].Integer())) {
+      video = video.Copy();
+      video.Set("uploaded", _at);  // the house's own are always new
+    }
+    const int64_t uploaded = video["uploaded"].Integer();
+    if (uploaded <= _at && _at < uploaded + secondsRanked) videos.push_back(video);
+  }
+  std::ranges::stable_sort(videos, std::greater(), [](const Json& video) { return video["ratio"].Real(); });
+  return videos;
+}
+
+std::vector<Json> VideoRankings::OfThose(const std::function<bool(const Json& video)>& counts) const {
+  if (!_videos) _videos = Read();
+  std::vector<Json> best;
+  std::set<PlayerId> ranked;
+  for (const Json& video : *_videos) {
+    if (counts(video) && ranked.insert(video["user_id"].Integer()).second) best.push_back(video);
+  }
+  return best;
+}
+
+std::vector<Json> VideoRankings::Of(const std::string& game, const std::string& level) const {
+  return OfThose([&](const Json& video) {
     return (game.empty() || video["game"].Text() == game) &&
            (level.empty() || video["level"].Text() == level);
   });
 }
 
-Json RankInfoOf(Casino& casino, const Json& video, int order) {
-  const Json info = ReplayOf(casino, video), owner = BriefInfo(casino.As(video["user_id"].Integer()));
-  for (const char* each : {"avatar", "nickname", "nationality"}) info.Set(each, owner[each]);
+int VideoRankings::PlaceOf(const Json& video) const {
+  const auto [level, isNew] = _levels.try_emplace(LevelName(video));
+  if (isNew) level->second = Of(video["game"].Text(), video["level"].Text());
+  const std::vector<Json>& ranked = level->second;
+  for (size_t i = 0; i < std::min(ranked.size(), longestRanking); ++i) {
+    if (ranked[i]["id"] == video["id"]) return static_cast<int>(i) + 1;
+  }
+  return 0;
+}
+
+Json VideoRankings::ReplayOf(const Json& video) const {
+  const Json replay = Pick(video, {"id", "win", "ratio", "date", "game"}), labels = ListIn(replay, "labels");
+  replay.Set("game", NameWithCurrency(_casino, video));
+  replay.Set("thumbnail", _casino.url + video["thumbnail"].Text());
+  for (const char* each : {"url", "cn_url"}) replay.Set(each, _casino.url + video["film"].Text());
+  const Json rules = _casino.data["settings"]["slots"];
+  for (std::string kind : {"mega_win", "big_win"}) {
+    if (video["ratio"].Real() <= FromJson<double>(rules[kind + "_ratio"])) continue;
+    labels.Append(Json::Object({{"type", kind}}));
+    break;
+  }
+  if (const int place = PlaceOf(video); place >= 1 && place <= lastWithLabel) {
+    const std::string level = video["game"].Text() + "_" + video["level"].Text();
+    labels.Append(Json::Object({{"type", "game_rank"}, {"name", level}, {"rank", place}}));
+  }
+  return replay;
+}
+
+Json VideoRankings::RankInfoOf(const Json& video, int order) const {
+  Casino& owner = _casino.As(video["user_id"].Integer());
+  const Json info = ReplayOf(video), who = BriefInfo(owner);
+  for (const char* each : {"avatar", "nickname", "nationality"}) info.Set(each, who[each]);
   info.Set("user_id", video["user_id"]);
   info.Set("order", order);
   info.Set("expire_at", video["uploaded"].Integer() + secondsRanked);
-  if (const Json club = ClubOf(casino.As(video["user_id"].Integer())); !club.IsNone()) {
+  if (const Json club = ClubOf(owner); !club.IsNone()) {
     info.Set("club_id", club["id"]);
     info.Set("club_icon", club["icon"]);
   }
-  if (order < 1) return info;
-  const Json prizes = casino.data["videos"]["prizes"];  // the last is that of all further places
-  const Json prize = prizes[std::min(static_cast<size_t>(order), prizes.Size()) - 1];
-  for (auto [name, amount] : prize.Members()) info.Set(name, amount);
+  const auto place = static_cast<size_t>(PlaceOf(video));
+  if (order < 1 || place < 1) return info;
+  const Json prizes = _casino.data["videos"]["prizes"];  // the last is that of all further places
+  for (auto [name, amount] : prizes[std::min(place, prizes.Size()) - 1].Members()) info.Set(name, amount);
   return info;
 }
 
 void PromisePrize(Casino& casino, const Json& video) {
-  casino.After(secondsRanked - 60, "videos/prize", Pick(video, {"id", "game", "level"}));
+  if (IsRanked(casino, video["game"].Text(), video["level"].Text()))
+    casino.After(secondsRanked, "videos/prize", Pick(video, {"id"}));
 }
 
 void AddVideoRankings(Features& features) {

@@ -1,5 +1,9 @@
 #pragma once
 
+#include <functional>
+#include <map>
+#include <optional>
+
 #include "server/base/casino.h"
 
 // An uploaded video is kept as {"id", "user_id", "guid", "game", "level", "date", "win", "ratio",
@@ -9,19 +13,42 @@ namespace tidewheel::server {
 
 // Of all players, the oldest first.
 std::vector<Json> AllVideos(Casino& casino);
-// As a client gets it: with addresses and labels.
-Json ReplayOf(Casino& casino, const Json& video);
 
-// Those that have rankings.
+// The games that have rankings. Films of others have none, and neither have those of the VIP hall.
 std::vector<std::string> RankedGames(Casino& casino);
+bool IsRanked(Casino& casino, const std::string& game, const std::string& level);
 // What the house's players are said to have won there, or in any game. These are kept nowhere: they follow
 // from the clock, and change as it runs.
-std::vector<Json> InventedVideos(Casino& casino, const std::string& game);
+std::vector<Json> InventedVideos(Casino& casino, const std::string& game, int64_t at);
 
-// Each player's best of the last seven days, the greatest ratio first. An empty game or level is any.
-std::vector<Json> RankedVideos(Casino& casino, const std::string& game = {}, const std::string& level = {});
-// As a ranking lists it, at that place: with its owner, its prize and its end.
-Json RankInfoOf(Casino& casino, const Json& video, int order);
+// The rankings as they stand now, or stood at that moment. Each call makes its own, and only one: whoever
+// asks it first has all videos read.
+class VideoRankings {
+ public:
+  explicit VideoRankings(Casino& casino) : VideoRankings(casino, casino.Now()) {}
+  VideoRankings(Casino& casino, int64_t at) : _casino(casino), _at(at) {}
+
+  // Each player's best of the seven days before, the greatest ratio first. An empty game or level is any.
+  std::vector<Json> Of(const std::string& game = {}, const std::string& level = {}) const;
+  // Over all games, of the videos for which this holds.
+  std::vector<Json> OfThose(const std::function<bool(const Json& video)>& counts) const;
+  // The video's place in the ranking of its level, which is what wins the prize; 0 when it has none.
+  int PlaceOf(const Json& video) const;
+
+  // As a client gets it: with addresses and labels.
+  Json ReplayOf(const Json& video) const;
+  // As a ranking lists it, at that place: with its owner, its prize and its end.
+  Json RankInfoOf(const Json& video, int order) const;
+
+ private:
+  std::vector<Json> Read() const;
+
+  Casino& _casino;
+  int64_t _at;
+  mutable std::optional<std::vector<Json>> _videos;          // that are ranked, the greatest ratio first
+  mutable std::map<std::string, std::vector<Json>> _levels;  // that have been asked for
+};
+
 // When its time in the ranking of its level ends, its owner gets the prize of the place that it has then.
 void PromisePrize(Casino& casino, const Json& video);
 

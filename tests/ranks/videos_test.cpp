@@ -21,6 +21,20 @@ class VideoRanksTest : public RanksTest {
                                  order));
     Press("rankings/Rankings");
   }
+  // One that the player has just uploaded.
+  void Film(const char* game, const char* level, double ratio) {
+    Server().Act(Me(), [&](server::Casino& casino) {
+      const Json video = casino.Shared("videos/77"), facts = Json::Object({{"id", 77},
+                                                                           {"user_id", casino.player},
+                                                                           {"game", game},
+                                                                           {"level", level},
+                                                                           {"win", 9'000'000},
+                                                                           {"ratio", ratio},
+                                                                           {"uploaded", casino.Now()}});
+      for (auto [name, value] : facts.Members()) video.Set(name, value);
+      server::PromisePrize(casino, video);
+    });
+  }
 };
 
 TEST_F(VideoRanksTest, TheWindowOpensWhereThePlayerStandsAndTheOtherTabsLeadThere) {
@@ -73,37 +87,47 @@ TEST_F(VideoRanksTest, AProfileWithoutReplaysLeadsThereAndAFailedListCanBeTriedA
   EXPECT_TRUE(Comes("VideoWindow/Panel/Validity"));
 }
 
-TEST_F(VideoRanksTest, TheHousesScoresMoveAndAVideoEarnsThePrizeOfItsPlace) {
+TEST_F(VideoRanksTest, TheHousesScoresMoveAndAPrizeIsShownWhenItHasCome) {
   SignIn();
-  const server::PlayerId player = Get<account::CurrentUserInfo>().Id();
   auto ratios = [&] {
     std::vector<double> all;
-    Server().Act(player, [&](server::Casino& casino) {
-      for (const Json& each : server::RankedVideos(casino)) all.push_back(each["ratio"].Real());
+    Server().Act(Me(), [&](server::Casino& casino) {
+      for (const Json& each : server::VideoRankings(casino).Of()) all.push_back(each["ratio"].Real());
     });
     return all;
   };
   const std::vector<double> before = ratios();
   EXPECT_GE(before.size(), 28);
-
-  double now = 0;
-  Server().Act(player, [&](server::Casino& casino) {
-    now = casino.Clock();
-    const Json video = casino.Shared("videos/77"),
-               facts =
-                   Json::Parse(R"({"id":77,"game":"lucky_harbor","level":"1","win":9000000,"ratio":900})");
-    for (auto [name, value] : facts.Members()) video.Set(name, value);
-    video.Set("user_id", player);
-    video.Set("uploaded", casino.Now());
-    server::PromisePrize(casino, video);
-  });
+  Film("lucky_harbor", "1", 900);
+  const double now = Server().Clock();
   Server().SetTime(now + 600);
   const std::vector<double> later = ratios();
   EXPECT_EQ(later.front(), 900);
   EXPECT_NE(std::vector(later.begin() + 1, later.end()), before);
 
-  Server().SetTime(now + 7 * 24 * 3600 - 50);
+  Server().SetTime(now + 9 * 24 * 3600);
   EXPECT_TRUE(Comes(R"({"text":"Your ranking reward"})", 10));
+}
+
+TEST_F(VideoRanksTest, AnEstimateIsOnlyOfAPlaceThatTheFilmCanGet) {
+  SignIn();
+  const std::string none = "There is no ranking for films from here";
+  struct {
+    const char *game, *level;
+    double ratio;
+    std::string text;
+  } cases[] = {{"lucky_harbor", "1", 950, "Upload it now, and you are No. 1 this week!"},
+               {"lucky_harbor", "1", 900, "Your better film holds place No. 1 already"},
+               {"lucky_harbor", "1", 1, "Your better film holds place No. 1 already"},
+               {"derby", "9", 950, none},  // in the VIP hall
+               {"fishing", "1", 950, none},
+               {"clover_hill", "1", 950, none}};
+  Film("lucky_harbor", "1", 900);
+  for (const auto& each : cases) {
+    const Json fields =
+        Json::Object({{"game", each.game}, {"game_sublevel_id", each.level}, {"ratio", each.ratio}});
+    EXPECT_EQ(Server().Ask(Me(), "GET videos/estimated_ranking", fields).Text(), each.text) << each.game;
+  }
 }
 
 TEST_F(SpoiledAnswersTest, OfTheRankings) {
