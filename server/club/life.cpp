@@ -97,6 +97,7 @@ void AppendClubLife(Casino& casino, const Json& club, const Json& events) {
 
 void LeaveClubLife(Casino& casino, const Json& club) {
   const bool ends = club["members"].Size() == 0;
+  casino.Kept("club").Set("day_ends", LifeOf(casino, club)["day_ends"]);
   if (const Json id = LifeOf(casino, club)["conversation"]; !id.IsNone()) {
     const Json talk = casino.Shared("conversations/" + id.Text());
     ends ? CloseConversation(casino, talk) : RemoveMember(casino, talk, casino.player);

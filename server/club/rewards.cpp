@@ -1,6 +1,7 @@
 #include "server/club/rewards.h"
 
 #include "engine/json/record.h"
+#include "server/account/accounts.h"
 #include "server/account/people.h"
 #include "server/account/player.h"
 #include "server/account/words.h"
@@ -55,15 +56,28 @@ Json TakeReward(Casino& casino, const Json& club, RewardList list, const Json& r
   return event;
 }
 
-Json CollectOne(Casino& casino, const Call& call) {
-  const Json club = OwnClub(casino), change = Event("change_balance");
+// None when there is nothing with this id for him.
+Json CollectReward(Casino& casino, const Json& club, const std::string& id, const Json& change) {
   for (RewardList list : rewardLists) {
-    const Json reward = FindBy(RewardsOf(casino, club, list), "id", call.Part(1));
-    if (reward.IsNone() || !MayCollect(casino, club, reward)) continue;
-    const Json taken = TakeReward(casino, club, list, reward, change);
-    return Events({taken, change});
+    const Json reward = FindBy(RewardsOf(casino, club, list), "id", id);
+    if (!reward.IsNone() && MayCollect(casino, club, reward))
+      return TakeReward(casino, club, list, reward, change);
   }
-  throw ClubRefusal(422, "nothing_to_collect");
+  return {};
+}
+
+Json CollectOne(Casino& casino, const Call& call) {
+  const Json change = Event("change_balance");
+  const Json taken = CollectReward(casino, OwnClub(casino), call.Part(1), change);
+  if (taken.IsNone()) throw ClubRefusal(422, "nothing_to_collect");
+  return Events({taken, change});
+}
+
+// One of the house, who leads, has had time to see it.
+Json CollectInTime(Casino& casino, const Call& call) {
+  if (const Json club = ClubOf(casino); !club.IsNone())
+    CollectReward(casino, club, call.Field("id"), Json::Object());
+  return {};
 }
 
 Json CollectWholeWall(Casino& casino, const Call& call) {
@@ -94,6 +108,11 @@ void PostClubReward(Casino& casino, const Json& club, RewardList list, const Jso
   record.Set("time", casino.Now());
   record.Set("deadline", casino.Now() + casino.data["club_life"]["reward_lasts"].Integer());
   rewards.Append(record);
+  for (PlayerId leader : ClubMembers(club, ClubRole::coLeader)) {
+    if (IsPersonal(record) || !IsOfTheHouse(casino, leader)) continue;
+    casino.As(leader).After(FromJson<double>(casino.data["club_life"]["house_collects_after"]),
+                            "club/collect", Pick(record, {"id"}));
+  }
   casino.Push(ClubMembers(club), RewardsEvent(hasLostSome ? "sync_" : "add_", RewardName(list) + "s",
                                               hasLostSome ? rewards : Json::Array({record})));
 }
@@ -109,6 +128,7 @@ void AppendClubRewards(Casino& casino, const Json& club, const Json& events) {
 
 void AddClubRewards(Features& features) {
   features.Add("PUT club_walls/*/collect", CollectOne);
+  features.Add("timer club/collect", CollectInTime);
   features.Add("PUT club_walls/collect_all", CollectWholeWall);
 }
 

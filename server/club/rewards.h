@@ -3,7 +3,7 @@
 #include "server/club/clubs.h"
 
 // What a club's members can collect, each once and until its deadline. A "personal" one is for whoever takes
-// it; any other is collected by those who lead, and shared among all.
+// it; any other is collected by those who lead, and shared among all. The house's do so after a while.
 namespace tidewheel::server {
 
 enum class RewardList { wall, loot };
