@@ -59,6 +59,7 @@ Json BookResult(Casino& casino, const Json& session, const Json& result, const J
   if (EndsBet(session["last"])) {
     price = FromJson<int64_t>(record["bet"]);
     if (price <= 0) throw Refusal(400, "no bet: " + record.Write());
+    CheckCanPay(casino, Json::Object({{currency, price}}));
     session.Set("bet", price);
     Add(casino, currency, "bets", -price);
     AddExperience(casino, currency, price);
@@ -76,10 +77,16 @@ Json BookResult(Casino& casino, const Json& session, const Json& result, const J
   return detail;
 }
 
-// The one that the record is about, if this session has it ahead, or has sold it.
+bool IsAbout(const Json& result, const Json& record) {
+  return !result.IsNone() && result["id"].Text() == record["id"].Text();
+}
+
+// The one that the record is about, if it is this session's next, or the first of what that has sold. Who
+// plays knows some results ahead, and must not choose among them.
 Json ResultAhead(Casino& casino, const Json& session, const Json& record) {
-  if (!FindResult(session["play"]["results"], record).IsNone()) StartSoldPlay(casino, session);
-  return FindResult(session["results"], record);
+  if (IsAbout(session["play"]["results"][0], record)) StartSoldPlay(casino, session);
+  const Json next = session["results"][0];
+  return IsAbout(next, record) ? next : Json();
 }
 
 Json BookIn(Casino& casino, const Json& session, const Json& record) {

@@ -19,7 +19,7 @@
 namespace tidewheel::server {
 
 // Books {"id", "bet"}: a result that a client has played, in this session or another of his. Gives {"bet",
-// "win"}, what it has cost and won. It counts once, however often it comes, and what was never to be played
+// "win"}, what it has cost and won. It counts once, however often it comes, and what isn't to be played next
 // gives nothing. What has come before has "isAgain", too.
 Json Book(Casino& casino, const Json& session, const Json& record);
 // For a result that can't be booked: it is behind the player, and has won nothing. If it was to pay the bet,

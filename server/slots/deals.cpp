@@ -4,6 +4,7 @@
 
 #include <vector>
 
+#include "engine/json/record.h"
 #include "server/base/records.h"
 
 namespace tidewheel::server {
@@ -33,10 +34,22 @@ Json Dealer::ResultsOf(const Json& deal, const std::string& deck) {
     return Json::Array({result});
   }
   const Json results = deal["run"].Copy();
+  bool hasWon = false;  // in its free games
   for (size_t i = 0; i < results.Size(); ++i) {
     const std::string pool = results[i]["of"].Text();
-    if (pool.empty()) continue;
-    const Json spins = _file["spins"][pool], result = spins[DrawCard("of " + pool, spins.Size())].Copy();
+    const bool isFree = FromJson<int>(results[i]["game"]["free_played"]) > 0;
+    if (pool.empty()) {
+      hasWon = hasWon || (isFree && results[i]["win"].Real() > 0);
+      continue;
+    }
+    const Json spins = _file["spins"][pool];
+    Json spin = spins[DrawCard("of " + pool, spins.Size())];
+    // Free games never end with nothing.
+    const bool mustWin = isFree && !hasWon && i + 1 == results.Size();
+    for (size_t more = spins.Size(); mustWin && more > 0 && spin["win"].Real() <= 0; --more)
+      spin = spins[DrawCard("of " + pool, spins.Size())];
+    hasWon = hasWon || (isFree && spin["win"].Real() > 0);
+    const Json result = spin.Copy();
     result.Set("game", results[i]["game"]);
     for (const Json& event : results[i]["events"]) result["events"].Append(event);
     if (const Json table = results[i]["free_modes"]; !table.IsNone()) result.Set("free_modes", table);

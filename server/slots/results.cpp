@@ -27,6 +27,8 @@ Machine::Spin Turn(const Machine& machine, std::mt19937_64& random, bool isFree,
 // Of one spin, after a result that has left the game so.
 Json MakeSpin(std::mt19937_64& random, const Json& rules, const Json& game, Luck luck) {
   const bool isFree = FromJson<int>(game["freespins"]) > 0;
+  // Free spins never end with nothing.
+  if (game["freespins"] == 1 && game["total_win"] == 0) luck = Luck::win;
   const Machine::Spin spin = Turn(Machine(rules), random, isFree, luck);
   const int left = FromJson<int>(game["freespins"]) - isFree + spin.freeSpins;
   const int64_t total = spin.win + (isFree ? game["total_win"].Integer() : 0);

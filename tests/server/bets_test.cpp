@@ -110,6 +110,16 @@ TEST_F(SmallBetsTest, CountOnceInWhicheverSession) {
   EXPECT_EQ(Balance(), "1010000 105");
 }
 
+// Whoever plays knows twenty results ahead.
+TEST_F(SmallBetsTest, AreOnTheNextResultAndOfWhatHeHas) {
+  EXPECT_EQ(Confirm("s71", 1, 1, 5), 200) << "as one that was never to be played";
+  EXPECT_EQ(Confirm("s71", 1, 0, 101), 422);
+  EXPECT_EQ(Balance(), "1000000 100");
+  EXPECT_EQ(Confirm("s71", 1, 0, 100), 200);
+  EXPECT_EQ(Confirm("s71", 1, 1, 200), 200);
+  EXPECT_EQ(Balance(), "1000000 400");
+}
+
 TEST_F(SmallBetsTest, AreFollowedByWhatIsOfferedAndPaid) {
   struct {
     int status, rightStatus;
