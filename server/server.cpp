@@ -153,6 +153,8 @@ Call Server::Identify(const Exchange& exchange) {
     const std::string key = isCable ? call.Part(1) : KeyIn(exchange.cookies);
     call.player = OwnerOfKey(casino, isCable ? Door::cable : Door::api, key);
     if (call.player == nobody && !isCable) call.farewell = FarewellFor(casino, key);
+    if (call.player != nobody && _hosts.insert(exchange.host).second)
+      casino.Shared("hosts").Set(exchange.host, true);
   });
   if (call.path == "/cable") call.player = nobody;
   if (isCable) call.path = "/cable";

@@ -4,6 +4,7 @@
 #include <memory>
 #include <optional>
 #include <random>
+#include <set>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -117,6 +118,7 @@ class Server : public Scoped {
   std::shared_ptr<int> _passing = std::make_shared<int>();  // also kept by each wait for time to pass
 
   std::optional<Wire> _wire;
+  std::set<std::string> _hosts;  // that players have called it by, "127.0.0.1:4711"; Shared("hosts") has all
   std::string _firstUrl;
 };
 

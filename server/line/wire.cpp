@@ -108,9 +108,9 @@ class Connection : public std::enable_shared_from_this<Connection> {
 
   // Hands the request over, and waits until it is answered.
   asio::awaitable<void> Ask() {
-    auto exchange = std::make_shared<Exchange>(Handle(), _request.method_string(), _request.target(),
-                                               _request[http::field::cookie], _request[http::field::range],
-                                               std::move(_request.body()));
+    auto exchange = std::make_shared<Exchange>(
+        Handle(), _request.method_string(), _request[http::field::host], _request.target(),
+        _request[http::field::cookie], _request[http::field::range], std::move(_request.body()));
     _socket.async_wait(tcp::socket::wait_read,
                        [self = shared_from_this(), asked = std::weak_ptr(exchange)](auto error) {
                          if (error || self->_socket.available(error) > 0) return;

@@ -53,9 +53,10 @@ class Socket {
 // A web request that awaits its answer. Where it goes without one, its line is cut.
 class Exchange {
  public:
-  Exchange(ConnectionHandle connection, std::string method, std::string target, std::string cookies,
-           std::string range, std::string body)
+  Exchange(ConnectionHandle connection, std::string method, std::string host, std::string target,
+           std::string cookies, std::string range, std::string body)
       : method(std::move(method)),
+        host(std::move(host)),
         target(std::move(target)),
         cookies(std::move(cookies)),
         range(std::move(range)),
@@ -72,7 +73,7 @@ class Exchange {
   // Cancelled when the client doesn't wait any more.
   CancelSource gone;
 
-  const std::string method, target, cookies, range, body;
+  const std::string method, host, target, cookies, range, body;
 
  private:
   ConnectionHandle _connection;

@@ -36,7 +36,9 @@ void DescribePack(Casino& casino, const Product& pack, const Json& info) {
   info.Set("amount_before", Grouped(pack.data["assets"][currency].Integer()));
   info.Set("sales", Plus(casino.data["store"]["sale"]["percent"], "%"));
   info.Set("gems_vip", forVips.IsNone() ? "" : "VIP " + Plus(forVips));
-  info.Set("times", FromJson<int>(casino.Kept("purchases")["times"][pack.data["sku"].Text()]));
+  const auto times = FromJson<int>(casino.Kept("purchases")["times"][pack.data["sku"].Text()]);
+  info.Set("times", times);
+  if (times >= purchasesForFreePack) info.Set("vip", "");  // which only money brings
   for (const char* member : {"tag", "extra_assets"}) info.Set(member, pack.data[member]);
 }
 

@@ -16,6 +16,8 @@
 namespace tidewheel::server {
 namespace {
 
+constexpr int64_t longestOnItsWay = 30 * secondsOfDay;  // a charge
+
 void SumUp(const Json& sum, const Json& amounts) {
   for (auto [name, amount] : amounts.Members()) Raise(sum, name, amount.Integer());
 }
@@ -90,9 +92,17 @@ Json ReadIfJson(const std::string& text) {
   }
 }
 
+// By any address that it was ever called by. Without one, nobody else would take the charge.
+bool IsOfThisHouse(Casino& casino, const std::string& address) {
+  const size_t scheme = address.find("://"), start = scheme == address.npos ? 0 : scheme + 3;
+  const std::string host = address.substr(start, address.find('/', start) - start);
+  return host.empty() || !casino.Shared("hosts")[host].IsNone();
+}
+
 // The receipts are those of the simulated phone: no money has moved, and there is no store to ask.
 Json TakeReceipt(Casino& casino, const Call& call) {
-  const Json receipt = ReadIfJson(call.Field("receipt"));
+  const Json receipt = ReadIfJson(call.Field("receipt")),
+             record = ReadIfJson(call.fields["purchase_info"].Text());
   if (receipt["transaction_id"].Text().empty()) throw Refusal(422, "no receipt");
   const Product product = FindProduct(casino, receipt["product_id"].Text());
   const Json kept = casino.Kept("purchases");
@@ -108,9 +118,11 @@ Json TakeReceipt(Casino& casino, const Call& call) {
     return WithHoldings(casino, answer);
   }
 
+  if (!IsOfThisHouse(casino, record["server_url"].Text())) throw Refusal(422, "a charge of another house");
+
   // Who was charged during the sale has its amounts, also when the receipt comes late.
-  const bool wasSale = ReadIfJson(call.fields["purchase_info"].Text())["pack"] == "sale" &&
-                       casino.Now() < FromJson<int64_t>(kept["sale_end"]) + secondsOfDay;
+  const bool wasSale =
+      record["pack"] == "sale" && casino.Now() < FromJson<int64_t>(kept["sale_end"]) + longestOnItsWay;
   const Json events = Sell(casino, product, wasSale || IsSaleOn(casino));
   AppendAll(answer["events"], events);
   credited.Set(id, events.Copy());
@@ -126,7 +138,8 @@ Json GiveFreePack(Casino& casino, const Call& call) {
                  Event("update_purchase_data", Catalogue(casino))});
 }
 
-// Shared("orders/<id>") has the player, and Kept("orders") the sku under that id, until it is paid.
+// Shared("orders/<id>") has the player, and Kept("orders") what he was offered, {"sku", "is_sale"}, until it
+// is paid.
 Json TakeOrder(Casino& casino, const Call& call) {
   const Product product = FindProduct(casino, call.Field("product_id"));
   bool isOffered = false;
@@ -137,7 +150,7 @@ Json TakeOrder(Casino& casino, const Call& call) {
   std::random_device unguessable;
   const std::string id = fmt::format("{:08x}{:08x}", unguessable(), unguessable());
   casino.Shared("orders/" + id).Set("player", casino.player);
-  casino.Kept("orders").Set(id, product.data["sku"]);
+  casino.Kept("orders").Set(id, Json::Object({{"sku", product.data["sku"]}, {"is_sale", IsSaleOn(casino)}}));
   return Events({Event("render_url", Json::Object({{"url", casino.url + "/pay/" + id}}))});
 }
 
@@ -152,9 +165,11 @@ Answer PayOrder(Casino& house, const Call& call) {
   const Json player = house.Shared("orders/" + id)["player"];
   if (player.IsNone()) throw Refusal(404, "no such order");
   Casino& casino = house.As(player.Integer());
-  const Product product = FindProduct(casino, casino.Kept("orders")[id].Text());
+  const Json order = casino.Kept("orders")[id].Copy();
+  const Product product = FindProduct(casino, order["sku"].Text());
   CloseOrder(casino, id);
-  casino.Push(casino.player, Sell(casino, product, IsSaleOn(casino), "AssetsWindow_Purchase"));
+  const bool isSale = FromJson<bool>(order["is_sale"]) || IsSaleOn(casino);
+  casino.Push(casino.player, Sell(casino, product, isSale, "AssetsWindow_Purchase"));
   return Answer::Page("<!doctype html><title>Paid</title><p>Thank you! Go back to the game.</p>");
 }
 

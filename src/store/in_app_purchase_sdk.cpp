@@ -71,6 +71,11 @@ void InAppPurchaseSdk::OnPurchaseFailed(const shell::StoreProduct& product, cons
   _listener.OnPurchaseCompleted();
 }
 
+bool InAppPurchaseSdk::HasPendingProduct(const std::string& productId) const {
+  const shell::StoreProduct* product = IsInitialized() ? _service.FindProduct(productId) : nullptr;
+  return product && !product->receipt.empty();
+}
+
 void InAppPurchaseSdk::ConfirmPendingProduct(const std::string& productId) {
   if (GetMetaData(productId)) _service.ConfirmPendingPurchase(productId);
 }

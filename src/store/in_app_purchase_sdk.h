@@ -41,6 +41,8 @@ class InAppPurchaseSdk : public Scoped, private shell::IPurchaseServiceListener 
     PurchaseAsync(std::move(productId), std::move(oldProductId)).Forget();
   }
 
+  // Whether he has been charged for it, and that isn't confirmed yet.
+  bool HasPendingProduct(const std::string& productId) const;
   void ConfirmPendingProduct(const std::string& productId);
   LocalizedPrice ObserveLocalizePrice(std::string productId) const;
   // None while the store doesn't know it.

@@ -63,9 +63,12 @@ bool PurchaseManager::HasChoiceOfChannels() const {
 }
 
 void PurchaseManager::Purchase(const ProductInfo& info) {
-  PurchaseInfo record{_currentUser.UserId(), _httpClient.GetUrlBase(), info.pack};
-  _preferences.SetText(KeyOfInfo(info.sku), ToJson(record).Write());
-  _preferences.Save();  // before he is charged
+  // That of a charge that still waits for its server says what was offered then, and by whom.
+  if (!_sdk->HasPendingProduct(info.sku)) {
+    PurchaseInfo record{_currentUser.UserId(), _httpClient.GetUrlBase(), info.pack};
+    _preferences.SetText(KeyOfInfo(info.sku), ToJson(record).Write());
+    _preferences.Save();  // before he is charged
+  }
   if (!HasChoiceOfChannels()) return PayByNative(info.sku);
 
   LogWarning(LogName(), "{} may be paid by other channels", info.sku);

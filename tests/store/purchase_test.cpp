@@ -1,4 +1,5 @@
 #include "engine/platform/url_opener.h"
+#include "server/store/catalogue.h"
 #include "shell/scenes/scene_loader.h"
 #include "store/pay_manager.h"
 #include "store/pei_qr_window.h"
@@ -11,9 +12,10 @@ namespace {
 class PurchaseTest : public StoreTest {
  protected:
   // Up to the phone's store.
-  Task<bool> Buy(const std::string& sku) {
+  Task<bool> Buy(const std::string& sku, const std::string& pack = {}) {
     ProductInfo product;
     product.sku = sku;
+    product.pack = pack;
     Task<bool> result = Get<IPurchaseManager>().PurchaseAsync(product);
     Press(ok);
     Pass(0.1);
@@ -162,6 +164,9 @@ TEST_F(PurchaseTest, ARefusedChargeOutlastsAFreePackAndIsCreditedAtTheNextStart)
   EXPECT_FALSE(Await(Buy("coins_1")));
 
   TellServer(R"({"kept":"purchases","set":{"times":{"coins_1":4}}})");
+  Server().Act(Me(), [](server::Casino& casino) {
+    EXPECT_EQ(server::Catalogue(casino)["coins"][0]["vip"], "") << "a free pack brings no points";
+  });
   Get<PurchaseDataSource>().FreePurchase("coins_1");
   Press("PurchaseResultWindow/Collect");
   Get<PurchaseDataSource>().FreePurchase("coins_1");  // there is no second one
@@ -176,6 +181,38 @@ TEST_F(PurchaseTest, ARefusedChargeOutlastsAFreePackAndIsCreditedAtTheNextStart)
   EXPECT_EQ(Coins(), startCoins + 1'500'000);
   EXPECT_FALSE(Charges().at(0).isPending);
   EXPECT_EQ(Get<CountingAttribution>().purchases, 1);
+}
+
+TEST_F(PurchaseTest, ASecondTapLeavesTheRecordOfAChargeThatWaits) {
+  SignIn();
+  Answer(receipts, "", 422);
+  EXPECT_FALSE(Await(Buy("coins_1", "sale")));
+  TellServer(R"({"kept":"purchases","set":{"sale_end":1}})");
+  EXPECT_FALSE(Await(Buy("coins_1")));
+  Start();
+  Press("PurchaseResultWindow/Collect");
+  Pass(0.1);
+  EXPECT_EQ(Coins(), startCoins + 750'000);
+}
+
+TEST_F(PurchaseTest, AHouseCreditsItsOwnChargesAndThoseWithoutARecord) {
+  SignIn();
+  const std::string port = Server().Url().substr(Server().Url().rfind(':'));
+  const std::pair<std::string, bool> cases[] = {{Server().Url(), true},
+                                                {"", true},
+                                                {"http://elsewhere.example" + port, false},
+                                                {"http://127.0.0.1:1", false}};
+  for (int64_t number = 0; const auto& [house, isCredited] : cases) {
+    const Json receipt =
+        Json::Object({{"transaction_id", std::to_string(++number)}, {"product_id", "coins_1"}});
+    const int64_t before = ServerKeeps()["balance"]["coin"].Integer();
+    try {
+      As(Me(), "POST iap_purchases/process_iap",
+         {{"receipt", receipt.Write()}, {"purchase_info", Json::Object({{"server_url", house}}).Write()}});
+    } catch (const server::Refusal&) {
+    }
+    EXPECT_EQ(ServerKeeps()["balance"]["coin"].Integer() - before, isCredited ? 750'000 : 0) << house;
+  }
 }
 
 TEST_F(PurchaseTest, AReceiptThatWasCreditedBeforeTheSignInIsOnlyConfirmed) {
@@ -211,6 +248,7 @@ TEST_F(PurchaseTest, AnotherChannelIsPaidOnItsPage) {
   Press("Content/method2");
   ASSERT_TRUE(Goes("PayMethods"));
   const std::string page = Get<SimulatedUrlOpener>().opened.at(0);
+  TellServer(R"({"kept":"purchases","set":{"sale_end":1}})");  // he has ordered during the sale
   EXPECT_EQ(Await(Get<IWebClient>().SendAsync({.url = page})).status, 200);
   EXPECT_EQ(Await(Get<IWebClient>().SendAsync({.url = page})).status, 404);
   Press("AssetsWindow_Purchase/Collect");

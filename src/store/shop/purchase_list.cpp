@@ -23,6 +23,7 @@ void PurchaseListItem::SetData(const StoreProductInfo& info) {
   amount->SetText(info.amount);
   amountBefore->SetText(info.amount == info.amount_before ? "" : "<s>" + info.amount_before);
   vip->SetText(info.vip);
+  points->SetActive(!info.vip.empty());
   extraAssets->Set(info.extra_assets);
 }
 

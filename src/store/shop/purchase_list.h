@@ -27,6 +27,7 @@ class PurchaseListItem : public Component {
 
   Ref<Button> buyButton, freeButton;
   Ref<Text> price, amount, amountBefore, vip, gemsVip, timesText, tagText;
+  Ref<Object> points;  // around `vip`
   std::vector<Ref<Object>> timesMarks;
   Ref<account::AssetsView> extraAssets;
   Ref<Image> icon, tagBackground;
@@ -38,8 +39,9 @@ class PurchaseListItem : public Component {
   Subscription _price;
 
   BOOST_DESCRIBE_CLASS(PurchaseListItem, (Component), (), (),
-                       (buyButton, freeButton, price, amount, amountBefore, vip, gemsVip, timesText, tagText,
-                        timesMarks, extraAssets, icon, tagBackground, pictures, _purchaseManager, _source))
+                       (buyButton, freeButton, price, amount, amountBefore, vip, points, gemsVip, timesText,
+                        tagText, timesMarks, extraAssets, icon, tagBackground, pictures, _purchaseManager,
+                        _source))
 };
 
 class PurchaseList : public widgets::ScrollContainer<PurchaseListItem> {

@@ -43,7 +43,8 @@ TEST_F(StoreWindowTest, APackIsFreeAfterFourPurchases) {
   SignIn();
   Open();
   for (auto [times, marks, isFree] : {std::tuple(3, 3, false), {9, 4, true}, {4, 4, true}}) {
-    SellOnePack(fmt::format(R"("times":{})", times));
+    SellOnePack(fmt::format(R"("times":{},"vip":"{}")", times, isFree ? "" : "+10"));
+    EXPECT_EQ(Find("Pack/Points") != nullptr, !isFree);
     int shown = 0;
     for (int i = 1; i <= 4; ++i) shown += Count(fmt::format("Marks/{}/On", i));
     EXPECT_EQ(shown, marks);
