@@ -43,6 +43,14 @@ class DurizOdirOdozevaGame : public Component {
     _events->Register("freespin_begin", {*this, [this] { _gameDataSource->UpdateFreeFromSpinResult(); }});
     _events->Register("freespin_end", {*this, [this](Json event) { return RenderFreeSpinEnd(event); }});
 
+    // Where nothing has come of the balls, their screen goes with the bet.
+    _gameDataSource->IsBetting()
+        .Values()
+        .Subscribe([this](bool isBetting) {
+          if (!isBetting && _bonusGameCanvas->GetObject().IsActive()) HideBonus(0.3);
+        })
+        .EndWith(*this);
+
     const std::string& mode = _look->Mode().Current();
     if (mode == "cash_in_roll") _slots->RenderCashInRoll();
     if (mode == "fast_line_roll") _slots->RenderFastLineRoll();
@@ -72,6 +80,7 @@ class DurizOdirOdozevaGame : public Component {
     _bonusGame->SetBet(_gameDataSource->Bet());
   }
   void HideBonus(double seconds) {
+    _hiding.Kill();
     _hiding = MakeSequence()
                   .Append(TweenAlpha(_bonusGameCanvas, 0, seconds).SetEase(Ease::InCubic))
                   .Append(Hiding(Ref<Object>(&_bonusGameCanvas->GetObject())));

@@ -90,6 +90,12 @@ Task<> DurizOdirOdozevaSlots::FlipCardsAsync(Vector3 place, std::vector<std::str
 float DurizOdirOdozevaSlots::RowHeight() const { return _symbolPanel->Size().y / 8; }
 
 Task<> DurizOdirOdozevaSlots::PerformFastLineMultiplier(int row, int multiplier, double totalPays) {
+  const int64_t win = _gameDataSource->GetRealWinFromPays(totalPays);
+  if (row < 0 || row >= _activeRows) {  // its options might lie where nobody can tap them
+    LogError("DurizOdirOdozevaSlots", "there is no row {} for a fast line", row);
+    _gameDataSource->AddWin(win);
+    co_return;
+  }
   FireAudioEventSafely("fast_line");
   std::vector<Symbol*> line;
   for (const Ref<Reel>& each : Reels()) {
@@ -107,7 +113,6 @@ Task<> DurizOdirOdozevaSlots::PerformFastLineMultiplier(int row, int multiplier,
     each->SetAnchoredPosition({0, RowHeight() * static_cast<float>(row)});
     each->SetActive(true);
   }
-  const int64_t win = _gameDataSource->GetRealWinFromPays(totalPays);
   const int64_t before = multiplier > 0 ? win / multiplier : 0;
   label->SetText(core::ToThousandFormatString(before));
   const float height = content->Size().y;
@@ -146,8 +151,8 @@ Task<> DurizOdirOdozevaSlots::PerformCashInSymbols(Json infos) {
   std::vector<Symbol*> counted;
   for (const Json& info : infos) {
     const int64_t win = _gameDataSource->GetRealWinFromPays(core::GetDouble(info, "pays", 0));
-    const core::IntVector2 cell = core::ToIntVector2List(Json::Array({info["position"]})).at(0);
-    Symbol* symbol = GetSymbol(cell.x, cell.y);
+    const Vector2 cell = core::Get(info, "position", core::ToVector2, Vector2(-1, 0));
+    Symbol* symbol = GetSymbol(static_cast<int>(cell.x), static_cast<int>(cell.y));
     Text* label = symbol ? symbol->GetObject().GetInChildren<Text>() : nullptr;
     if (label) {
       counted.push_back(symbol);

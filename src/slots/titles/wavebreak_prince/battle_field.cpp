@@ -110,6 +110,9 @@ void BattleField::CheckEnemy(const std::vector<std::string>& names) {
     LogInfo("BattleField", "Check enemy type error");
     return InitEnemies(names);
   }
+}
+
+void BattleField::ReturnPrince() {
   if (!Nazha->GetObject().IsActive()) ShowPrince();
 }
 

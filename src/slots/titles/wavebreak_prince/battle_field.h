@@ -18,8 +18,9 @@ class BattleField : public core::OrientationFollower {
 
   // Another line-up; what is no enemy is logged and left out.
   void InitEnemies(const std::vector<std::string>& names);
-  // The same where it differs from the one that stands there. A prince who fell is back.
+  // The same where it differs from the one that stands there.
   void CheckEnemy(const std::vector<std::string>& names);
+  void ReturnPrince();  // who fell
   void Hide();
 
   int TotalEnemyCount() const { return static_cast<int>(Enemies.size()); }

@@ -177,7 +177,8 @@ class TheThirdPrinceGame : public AdaptLegacySlotGame, public slots::ISuperWinRe
         for (core::IntVector2 each : princes) LiftSymbol(Machine(), each, false);
       });
       SetReelBackGround(true);
-      battleField->CheckEnemy(Enemies(event["enemy"]));
+      if (!event["enemy"].IsNone()) battleField->CheckEnemy(core::ToStringList(event["enemy"]));
+      battleField->ReturnPrince();
       core::Utils::AudioManager().PlaySound("luogu");
       co_await Seconds(0.5);
       for (core::IntVector2 each : princes) {

@@ -152,6 +152,16 @@ TEST_F(MarbleVaultTest, WhatIsNotThereIsLeftOutAndNoBallIsWaitedForForever) {
   EXPECT_THAT(BallsInBuckets(), ElementsAre(0, 0, 2));  // the second by a wheel that stood still
 }
 
+TEST_F(MarbleVaultTest, ABetEndsWhereNothingComesOfTheBallsAndAFastLineHasNoRow) {
+  Visit(BetOf(R"({"type":"spin","result":[]},{"type":"fast_line_multiplier","row":7,"multiplier":3,"pays":3},
+                 {"type":"scatter","ball_drop_sequence":[[0,0,0]]})"));
+  Bet();
+  ASSERT_TRUE(Comes("Bonus"));
+  EXPECT_TRUE(BetEnds());
+  EXPECT_TRUE(Goes("Bonus", 0.5));
+  EXPECT_THAT(TakeErrors(), ElementsAre(HasSubstr("no row 7")));
+}
+
 TEST_F(MarbleVaultTest, FourKeysGoOutWhenTheReelsStandAndFiveStayLit) {
   Visit();
   const std::vector<std::string> plain(8, "A7");
@@ -189,7 +199,7 @@ TEST_F(MarbleVaultTest, CashCountsOnItsSymbolsAndIsPlainAgainInTheNextSpin) {
   cash[6] = "C";
   Spin({plain, cash, cash, plain, plain});
   Task<> show = Play(
-      R"({"type":"cash_in_symbols","infos":[{"position":[1,6],"pays":0.5},{"position":[2,6],"pays":2},{"position":[4,9],"pays":1}]})");
+      R"({"type":"cash_in_symbols","infos":[{"pays":1},{"position":[1,6],"pays":0.5},{"position":[2,6],"pays":2},{"position":[4,9],"pays":1}]})");
   Pass(3.2);
   auto value = [&](int reel) {
     return Machine().GetSymbol(reel, 6)->GetObject().GetInChildren<Text>()->GetText();

@@ -103,7 +103,7 @@ TEST_F(WavebreakPrinceTest, APrinceWhoFellIsBackInTheNextBattle) {
   Await(Play(R"({"type":"battle","enemy":["A1","A4"],"nezha_pos":[[0,0]],"result":"lose","win":[500]})"));
   EXPECT_EQ(LineUp(), "A1 A4");
   EXPECT_EQ(Game().Win(), 0);
-  PlayLineUp(R"("A1","A4")");
+  Await(Play(R"({"type":"battle"})"));  // without a line-up, they stay
   EXPECT_EQ(LineUp(), "A1 A4 Prince");
 }
 
