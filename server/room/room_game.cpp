@@ -106,8 +106,11 @@ Json RoomGame::TakeWith(const Json& place, const Json& item) {
                                                       {_words.place, Describe(place)}}));
   _casino.Relay(_room.Channel(), event);
   const std::vector<Json> places = PlacesWith(place);
-  if (std::ranges::none_of(places, [](const Json& each) { return each["player"].IsNone(); }))
+  if (std::ranges::none_of(places, [](const Json& each) { return each["player"].IsNone(); })) {
+    // The answer may be later than the bonus, which needs to know of this.
+    _casino.PushOn(_room.Channel(), event, _casino.player);
     PlayBonus(places);
+  }
   return event;
 }
 

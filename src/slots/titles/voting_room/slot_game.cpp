@@ -29,7 +29,7 @@ void VotingSlotGame::Started() {
 }
 
 float VotingSlotGameRoundIndicator::ValueOf(int round) const {
-  return roundProgressValue.at(std::clamp<size_t>(round, 0, roundProgressValue.size() - 1));
+  return roundProgressValue.at(std::clamp<int64_t>(round, 0, std::ssize(roundProgressValue) - 1));
 }
 
 void VotingSlotGameRoundIndicator::MoveHead(float value) {
@@ -55,13 +55,15 @@ void VotingSlotGameRoundIndicator::Render(int delta) {
 }
 
 void VotingSlotGameRoundIndicator::Set(int round) {
+  ShowAtOnce(round);
+  progressHead->SetActive(round != 0);
+}
+
+void VotingSlotGameRoundIndicator::ShowAtOnce(int round) {
   _move.Kill();
   _currentRound = round;
   progress->SetFillAmount(ValueOf(round));
   MoveHead(ValueOf(round));
-  progressHead->SetActive(round != 0);
 }
-
-void VotingSlotGameRoundIndicator::Reset() { Set(0); }
 
 }  // namespace tidewheel::voting_room

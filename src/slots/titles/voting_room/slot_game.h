@@ -34,11 +34,12 @@ class VotingSlotGameRoundIndicator : public slots::RoundIndicator {
  public:
   void Render(int delta) override;
   void Set(int round) override;
-  void Reset() override;
+  void Reset() override { ShowAtOnce(0); }
 
  private:
   // How far that fills it. More rounds than it has values for leave it full.
   float ValueOf(int round) const;
+  void ShowAtOnce(int round);
   void MoveHead(float value);
 
   Ref<Image> progress;

@@ -47,6 +47,12 @@ class SampleTitleTest : public WholeGameTest {
   testing::AssertionResult BetEnds() {
     return Until([&] { return !IsBetting(); }, 400);
   }
+  bool CanSpin() {
+    bool can = false;
+    Subscription now =
+        Get<slots::ISlotsGame>().CanSpinObservable().Subscribe([&](bool value) { can = value; });
+    return can;
+  }
   template <class F>
   double SecondsOf(F wait) {
     const double began = Time::Now();

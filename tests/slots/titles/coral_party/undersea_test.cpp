@@ -74,12 +74,6 @@ class UnderseaTest : public legacy::SampleTitleTest {
     }
     return text;
   }
-  bool CanSpin() {
-    bool can = false;
-    Subscription now =
-        Get<slots::ISlotsGame>().CanSpinObservable().Subscribe([&](bool value) { can = value; });
-    return can;
-  }
   bool IsInBonus() { return Get<slots::IBonusStatus>().IsRendering().Current(); }
   float ReelsY() { return Find("Lift/Machine")->AnchoredPosition().y; }
   int64_t ServersCoins() { return ServerKeeps()["balance"]["coin"].Integer(); }

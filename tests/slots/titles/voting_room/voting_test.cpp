@@ -81,12 +81,6 @@ class VotingTest : public legacy::SampleTitleTest {
           vote->GetObject().FindChild("Bet")->Get<Text>()->GetText() + (vote->Item().IsReady() ? " " : "? ");
     return text;
   }
-  bool CanSpin() {
-    bool can = false;
-    Subscription now =
-        Get<slots::ISlotsGame>().CanSpinObservable().Subscribe([&](bool value) { can = value; });
-    return can;
-  }
   bool IsInBonus() { return Get<VotingGameDataSource>().IsRendering().Current(); }
   float YOf(std::string_view object) { return Find(object)->AnchoredPosition().y; }
   int64_t ServersCoins() { return ServerKeeps()["balance"]["coin"].Integer(); }
