@@ -48,7 +48,8 @@ GameServer::~GameServer() = default;
 const std::string& GameServer::Name() const { return _own ? _own->FirstUrl() : _url; }
 
 Json GameServer::Script(const Json& command) {
-  if (!_own) throw std::runtime_error("the game has no server of its own, it plays on \"" + _url + '"');
+  if (!_own && _url.empty()) throw std::runtime_error("the game has no server");
+  if (!_own) throw std::runtime_error("the game plays on " + _url + ", not on a server of its own");
   return _own->Script(command);
 }
 

@@ -71,7 +71,7 @@ def seats(layout):
 
 def piles(room):
     """Two of coins stand over the credit board, up to where the next seat begins. Where there is room, they are larger."""
-    scale, plate, board_top = min(1 + (room - 273) / 300, 1.6), 60, 24
+    scale, plate, board_top = min(1 + (room - 273) / 300, 1.6), 72, 24
     end = min((room / 2 + GUN_FROM_MIDDLE) / SEAT_SCALE, 400)
     return {"CoinStacksLocalPos": [round(end - plate * scale), board_top, -3.84], "CoinStacksScale": round(scale, 2)}
 
