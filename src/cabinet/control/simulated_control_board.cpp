@@ -22,6 +22,7 @@ bool SimulatedControlBoard::Open() {
   if (_folders) _memory = _folders->data.Read(memoryFile).value_or("");
   _memory.resize(memorySize);
   _isOpen = true;
+  _missing.clear();
   EvtOpened.Raise();
   TellConnected(true);
   return true;

@@ -11,11 +11,12 @@ namespace tidewheel::fishing {
 
 void CabinetRestart::RebootSystem() {
   cabinet::PersistentDataCoroWriter::SaveAllRequestImm();
-  PersistentStore().Save();
+  const bool isSaved = PersistentStore().Save();
   if (!MayRestartMachine) {
     SimulatedRestart::RebootSystem();
     return _scenes->Reboot();
   }
+  if (!isSaved) throw std::runtime_error("the disk refuses what the seats have, and a restart would lose it");
 
   constexpr int longestSeconds = 30;
   const ProgramRun run = RunProgramToEnd({Program, "reboot"}, {}, longestSeconds);

@@ -192,6 +192,14 @@ TEST_F(RebootPage, AllIsWrittenBeforeTheMachineIsAskedAndAFailureCanBeTriedAgain
   Keys("n");
 
   restart.Program = standIn;
+  Setting().Dat_PlayersScore[0].SetVal(400);
+  Get<AppFolders>().data.Write("preferences.json.part/in_the_way", "");
+  CountsDown();
+  EXPECT_THAT(TakeErrors(), testing::Contains(HasSubstr("a restart would lose it")));
+  EXPECT_EQ(Noted("calls"), "");
+  Get<AppFolders>().data.Remove("preferences.json.part");
+  Keys("n");
+
   Get<AppFolders>().data.Write("refuse", "");
   CountsDown();
   EXPECT_THAT(TakeErrors(), ElementsAre(HasSubstr("Adjust Token Privileges fail")));
