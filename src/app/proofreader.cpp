@@ -26,6 +26,8 @@ namespace {
 constexpr float slack = 2;             // pixels that nobody sees
 constexpr float smallestLetters = 12;  // on a screen whose shorter side has 720 pixels
 constexpr float faintest = 0.2f;
+constexpr float largestButton = 0.3f;  // of the screen
+constexpr float piled = 0.4f;          // so much of a button may lie under the next, as in a row of faces
 
 // A text that can be seen, with its places on the screen.
 struct Print {
@@ -37,7 +39,7 @@ struct Print {
   float scale = 1;  // pixels for one of its own units
 };
 
-// A button that can be seen.
+// A button that can be seen; one that covers much of the screen is a backdrop.
 struct Key {
   Object* object;
   size_t order;
@@ -48,6 +50,8 @@ Rect Common(const Rect& a, const Rect& b) {
   float x = std::max(a.x, b.x), y = std::max(a.y, b.y);
   return {x, y, std::min(a.x + a.width, b.x + b.width) - x, std::min(a.y + a.height, b.y + b.height) - y};
 }
+
+float AreaOf(const Rect& rect) { return rect.width * rect.height; }
 
 bool IsVisible(const Rect& rect) { return rect.width > slack && rect.height > slack; }
 
@@ -102,7 +106,9 @@ std::optional<Key> KeyOf(Object& object, size_t order) {
   const auto* look = object.Get<Graphic>();
   if (!button || !button->IsRunning() || !look || AlphaOf(*look) < faintest) return std::nullopt;
   const View view = ViewOf(object);
+  const Vector2 screen = Stage::Get().GetScreen().Size().Current();
   Rect body = view.ToScreen(object);
+  if (AreaOf(body) > screen.x * screen.y * largestButton) return std::nullopt;
   const float corner = std::min(body.width, body.height) / 8;
   body = {body.x + corner, body.y + corner, body.width - 2 * corner, body.height - 2 * corner};
   CutByMasks(*look, view, body);
@@ -174,7 +180,8 @@ bool Overlap(const Print& behind, const Print& front, const std::vector<Object*>
 
 bool IsCovered(const Key& behind, const Key& front, const std::vector<Object*>& tree) {
   const Rect both = Common(behind.body, front.body);
-  return IsVisible(both) && !IsParted(behind, front, both.Center(), tree);
+  return IsVisible(both) && AreaOf(both) > piled * std::min(AreaOf(behind.body), AreaOf(front.body)) &&
+         !IsParted(behind, front, both.Center(), tree);
 }
 bool IsCovered(const Print& behind, const Key& front, const std::vector<Object*>& tree) {
   return std::ranges::any_of(behind.lines, [&](const Rect& line) {
