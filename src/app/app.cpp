@@ -7,6 +7,7 @@
 
 #include "account/sign_in/device_facts.h"
 #include "core/device.h"
+#include "core/text/localize_manager.h"
 #include "engine/base/random.h"
 #include "engine/content/remote_content.h"
 #include "engine/panels/panel_ui.h"
@@ -100,6 +101,9 @@ App::App(const Options& options, Folder content, std::function<void(Container& g
   std::string texts = content.PathOf("texts");
   BindPlatform(std::move(content));
   _utils.emplace(_container, std::move(texts));
+  const core::LocalizeManager& language = core::Utils::LocalizeManager();
+  _letterForms = language.CurrentLanguageObservable().Subscribe(
+      [&](core::GameLanguage) { _fonts.SetLanguage(language.CurrentLanguageCode()); });
   _launcher = MakeOwned<shell::Launcher>(shell::Launcher::Game{.firstScene = options.scene,
                                                                .install =
                                                                    [this, install](Container& game) {

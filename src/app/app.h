@@ -101,6 +101,7 @@ class App {
   std::unique_ptr<Input> _input;
   Owned<Catalog> _catalog;
   std::optional<core::Utils> _utils;
+  Subscription _letterForms;  // they follow the language
   Owned<shell::Launcher> _launcher;
   std::unique_ptr<Loop::Step> _drawing, _panels;
 

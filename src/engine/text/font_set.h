@@ -1,12 +1,12 @@
 #pragma once
 
-#include "engine/text/characters.h"
-#include "engine/text/drawn_character.h"
-#include "engine/text/font_files.h"
+#include "engine/base/math.h"
+#include "engine/base/pixels.h"
 
 #include <array>
 #include <cstdint>
 #include <memory>
+#include <span>
 #include <string>
 #include <string_view>
 #include <unordered_map>
@@ -14,63 +14,70 @@
 
 namespace tidewheel {
 
-class EmojiFont;
-class FontFace;
-
-// The faces in the order in which a character looks for its glyph; bold ones follow their plain ones.
-enum class Face : uint8_t { Latin, LatinBold, Chinese, ChineseBold, Emoji, None };
-
-// A character as one of the faces has it.
+// All measures are in parts of the text size, whatever size is drawn.
 struct FontGlyph {
-  uint32_t code = 0;  // its code point, or a number of the font set's own for a sequence
-  float advance = 0;  // in parts of the text size
-  Face face = Face::None;
-  LineBreaking breaking;
+  uint32_t code = 0;  // its number in the font
+  uint8_t font = 0;
+  bool isPicture = false;  // with colours of its own
+  Vector2 place;           // its pen, from where its character begins on the base line; y upwards
 };
 
-// The fonts of the game: English, Chinese and emoji, each character from the first that has it. Fonts are
-// opened when first needed.
+// What a reader takes for one character: a letter with its accents, an emoji with all that is joined to it.
+struct FontCharacter {
+  uint32_t offset = 0;            // its first byte in the text
+  uint32_t first = 0, count = 0;  // its glyphs
+  float advance = 0;
+  uint8_t level = 0;  // odd where it is read from right to left; higher ones lie within lower ones
+  bool isSpace = false;
+  bool breakBefore = false;  // a line may end before it
+};
+
+struct ShapedText {
+  std::vector<FontCharacter> characters;  // in the order in which they are read
+  std::vector<FontGlyph> glyphs;
+};
+
+// A glyph as its font has drawn it: white, or in its own colours.
+struct DrawnGlyph {
+  Pixels pixels;          // no size for a blank
+  int left = 0, top = 0;  // its upper left corner, seen from the pen on the base line; y downwards
+  int size = 0;           // the text size that it is drawn for
+};
+
+// The fonts of the game, and behind them all that the system has: each character is taken from the first that
+// has it.
 class FontSet {
  public:
-  // `folders` are searched for the font files before the system's. Fails when one is missing.
-  explicit FontSet(const std::vector<std::string>& folders = {});
+  // Fails with the packages to install when a font of the game is missing.
+  FontSet();
   ~FontSet();
 
-  // A language code. Simplified and traditional Chinese write some characters differently.
-  void SetLanguage(std::string_view language);
-  // Changes when glyphs look different from now on.
+  // A language code. Chinese characters are written differently in Beijing, Taipei and Hong Kong.
+  void SetLanguage(std::string_view code);
+  // Changes when texts look different from now on.
   int Version() const { return _version; }
 
   // An emoji as a picture of 136 × 128 pixels. None when the text isn't exactly one that the font has.
-  Pixels EmojiPicture(std::string_view emoji);
+  Pixels EmojiPicture(const std::string& emoji);
 
-  struct Found {
-    FontGlyph glyph;
-    uint32_t bytes;
-  };
-  // The character at the beginning of a text that is not empty. Invisible ones have no face.
-  Found Find(std::string_view text, bool bold);
-  // How much closer than usual two glyphs stand. Digits never do: counters would tremble.
-  float Kerning(const FontGlyph& left, const FontGlyph& right);
-
-  DrawnCharacter Draw(const FontGlyph& glyph, int size, int outline, bool slanted);
+  // The text has to be valid UTF-8. It is bold from the first of these bytes to the second, from the third to
+  // the fourth, and so on. Where lines may end is found only `withBreaks`, as it takes time. The result is
+  // there until the next call.
+  const ShapedText& Shape(const std::string& text, std::span<const uint32_t> bold = {},
+                          bool withBreaks = false);
+  // The sign for what is cut off.
+  const ShapedText& Ellipsis(bool bold);
+  // With an outline it is the outline's ring that is drawn, so many pixels wide.
+  DrawnGlyph Draw(const FontGlyph& glyph, int size, int outline, bool slanted);
 
  private:
-  FontFace& Open(Face face);
-  EmojiFont& Emoji();
-  const FontGlyph& Single(char32_t code, bool picture, bool bold);
-  const FontGlyph& Sequence(const Character& character, bool bold);
+  ShapedText ShapeAnew(const std::string& text, std::span<const uint32_t> bold, bool withBreaks);
 
-  FontFiles _files;
-  int _chinese = 2;  // the face within the Chinese files
+  struct Fonts;
+  std::unique_ptr<Fonts> _fonts;
+  std::unordered_map<std::string, ShapedText> _known;  // most texts are measured, then set, and come again
+  std::array<ShapedText, 2> _ellipses;                 // plain and bold
   int _version = 0;
-  std::array<std::unique_ptr<FontFace>, 4> _faces;
-  std::unique_ptr<EmojiFont> _emoji;
-  std::array<std::array<FontGlyph, 128>, 2> _ascii;  // plain and bold
-  std::unordered_map<uint32_t, FontGlyph> _singles;
-  std::unordered_map<std::string, FontGlyph> _sequences;
-  std::vector<std::string> _sequenceTexts;
-  std::array<std::vector<float>, 2> _kerning;  // of each pair of ASCII characters, plain and bold
 };
 
 }  // namespace tidewheel

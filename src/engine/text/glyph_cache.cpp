@@ -19,7 +19,7 @@ GlyphSheet::GlyphSheet(FontSet& fonts, GlyphAtlas& atlas, int size, int outline,
     : _fonts(fonts), _atlas(atlas), _size(size), _outline(outline), _slanted(slanted) {}
 
 void GlyphSheet::Draw(const FontGlyph& glyph, GlyphPicture& picture) {
-  DrawnCharacter drawn = _fonts.Draw(glyph, _size, _outline, _slanted);
+  DrawnGlyph drawn = _fonts.Draw(glyph, _size, _outline, _slanted);
   picture.page = GlyphPicture::kBlank;
   if (!drawn.pixels.width) return;
   GlyphAtlas::Place place = _atlas.Add(drawn.pixels);
@@ -54,8 +54,8 @@ int GlyphCache::StepFor(float pixels) {
   return (size + step - 1) / step * step;
 }
 
-GlyphSheet& GlyphCache::Sheet(Face face, int size, int outline, bool slanted) {
-  uint32_t key = uint32_t(face) << 24 | uint32_t(slanted) << 20 | uint32_t(outline) << 10 | uint32_t(size);
+GlyphSheet& GlyphCache::Sheet(uint8_t font, int size, int outline, bool slanted) {
+  uint32_t key = uint32_t(font) << 24 | uint32_t(slanted) << 20 | uint32_t(outline) << 10 | uint32_t(size);
   return _sheets.try_emplace(key, _fonts, _atlas, size, outline, slanted).first->second;
 }
 

@@ -17,13 +17,13 @@ struct GlyphPicture {
   static constexpr int kUnknown = -2, kBlank = -1;
 };
 
-// The pictures of one face in one size, drawn when first asked for.
+// The pictures of one font in one size, drawn when first asked for.
 class GlyphSheet {
  public:
   GlyphSheet(FontSet& fonts, GlyphAtlas& atlas, int size, int outline, bool slanted);
 
   const GlyphPicture& Get(const FontGlyph& glyph) {
-    GlyphPicture& picture = glyph.code < _ascii.size() ? _ascii[glyph.code] : _others[glyph.code];
+    GlyphPicture& picture = glyph.code < _first.size() ? _first[glyph.code] : _others[glyph.code];
     if (picture.page == GlyphPicture::kUnknown) Draw(glyph, picture);
     return picture;
   }
@@ -35,11 +35,11 @@ class GlyphSheet {
   GlyphAtlas& _atlas;
   int _size, _outline;
   bool _slanted;
-  std::array<GlyphPicture, 128> _ascii;
+  std::array<GlyphPicture, 256> _first;  // where fonts have Latin letters and digits
   std::unordered_map<uint32_t, GlyphPicture> _others;
 };
 
-// Keeps glyphs as pictures, a sheet for each face, size and outline.
+// Keeps glyphs as pictures, a sheet for each font, size and outline.
 class GlyphCache {
  public:
   explicit GlyphCache(FontSet& fonts) : _fonts(fonts), _fontVersion(fonts.Version()) {}
@@ -58,7 +58,7 @@ class GlyphCache {
   // The size to draw at, in pixels: one of a few, so that a text that grows and shrinks doesn't fill the
   // pages. Never below what is wanted, up to the largest.
   static int StepFor(float pixels);
-  GlyphSheet& Sheet(Face face, int size, int outline, bool slanted);
+  GlyphSheet& Sheet(uint8_t font, int size, int outline, bool slanted);
 
  private:
   FontSet& _fonts;

@@ -60,8 +60,8 @@ bool TextLines::Break(const TextStyle& style, float width) {
   _lines.clear();
   for (uint32_t i = 0; i < items.size(); i++) {
     const TextItem& item = items[i];
-    if (item.breakBefore) end = i;
-    if (x + item.advance > width + kTolerance && i > first && !item.glyph.breaking.space &&
+    if (item.character.breakBefore) end = i;
+    if (x + item.advance > width + kTolerance && i > first && !item.character.isSpace &&
         item.kind != TextItem::LineEnd) {
       broken |= end <= first;
       if (end <= first) end = i;
@@ -85,7 +85,7 @@ void TextLines::Add(uint32_t first, uint32_t end, bool spacesHang) {
   const std::vector<TextItem>& items = _text->Items();
   Line line{.first = first, .end = end};
   uint32_t widthEnd = end;
-  while (spacesHang && widthEnd > first && items[widthEnd - 1].glyph.breaking.space) widthEnd--;
+  while (spacesHang && widthEnd > first && items[widthEnd - 1].character.isSpace) widthEnd--;
   for (uint32_t i = first; i < end; i++) {
     if (i < widthEnd) line.width += items[i].advance;
     line.size = std::max(line.size, _text->Looks()[items[i].look].size);
@@ -125,20 +125,18 @@ void TextLines::CutOff(const TextStyle& style, Vector2 box) {
 void TextLines::Shorten(Line& line, float width, bool ellipsis) {
   const std::vector<TextItem>& items = _text->Items();
   const TextLook& look = _text->Looks()[items[line.first].look];
-  float sign = ellipsis ? Ellipsis(look).advance * look.size : 0;
+  float sign = ellipsis ? Ellipsis(look).characters[0].advance * look.size : 0;
   uint32_t end = line.first;
   float x = sign;
   while (end < line.end && items[end].kind != TextItem::LineEnd &&
          x + items[end].advance <= width + kTolerance) {
     x += items[end++].advance;
   }
-  while (ellipsis && end > line.first && items[end - 1].glyph.breaking.space) x -= items[--end].advance;
+  while (ellipsis && end > line.first && items[end - 1].character.isSpace) x -= items[--end].advance;
   line.end = end;
   line.width = x;
   line.ellipsis = ellipsis;
   _isCut = true;
 }
-
-FontGlyph TextLines::Ellipsis(const TextLook& look) const { return _fonts.Find("…", look.bold).glyph; }
 
 }  // namespace tidewheel

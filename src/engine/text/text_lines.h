@@ -32,7 +32,7 @@ class TextLines {
   float Scale() const { return _scale; }
   Vector2 Size() const { return _size; }
   bool IsCut() const { return _isCut; }
-  FontGlyph Ellipsis(const TextLook& look) const;
+  const ShapedText& Ellipsis(const TextLook& look) const { return _fonts.Ellipsis(look.bold); }
 
  private:
   void FindScale(const TextStyle& style, Vector2 box);

@@ -18,16 +18,15 @@ struct TextLook {
 };
 
 struct TextItem {
-  enum Kind : uint8_t { Glyph, Sprite, LineEnd };
-  Kind kind = Glyph;
-  bool breakBefore = false;  // a line may end before it
-  uint32_t offset = 0;       // in the text
+  enum Kind : uint8_t { Letter, Sprite, LineEnd };
+  Kind kind = Letter;
+  uint32_t offset = 0;  // in the text
   uint32_t look = 0;
   float advance = 0;
-  FontGlyph glyph;  // of a sprite, only its code: the place in the list
+  FontCharacter character;  // of a sprite, only its first: the place in the list
 };
 
-// Takes a text apart into what stands side by side in its lines. Invisible characters are left out.
+// Takes a text apart into what follows one another in its lines. Invisible characters are left out.
 class TextReader {
  public:
   explicit TextReader(FontSet& fonts) : _fonts(fonts) {}
@@ -36,14 +35,24 @@ class TextReader {
 
   // Of the text last read. There is always a first look: the style's own.
   const std::vector<TextItem>& Items() const { return _items; }
+  const std::vector<FontGlyph>& Glyphs() const { return _shaped->glyphs; }
   const std::vector<TextLook>& Looks() const { return _looks; }
   const std::vector<TextSprite>& Sprites() const { return _sprites; }
 
  private:
+  // A part of the plain text that stands as it is in the one with tags, in one look.
+  struct Part {
+    uint32_t plain, text, look;
+  };
+  void ReadTags(std::string_view text, const TextStyle& style);
   bool Apply(const TextTag& tag, uint32_t offset, const TextStyle& style);
-  void Add(TextItem item);
+  void Add(char32_t code, uint32_t offset);
 
   FontSet& _fonts;
+  std::string _plain;
+  std::vector<Part> _parts;
+  std::vector<uint32_t> _bold;  // where in the plain text it begins and ends, in turns
+  const ShapedText* _shaped = nullptr;
   std::vector<TextItem> _items;
   std::vector<TextLook> _looks;
   std::vector<TextSprite> _sprites;

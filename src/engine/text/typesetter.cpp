@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <numeric>
 
 namespace tidewheel {
 namespace {
@@ -66,64 +67,97 @@ void Typesetter::Place(std::string_view text, const TextStyle& style, const Rect
     Rect place{box.x + (box.width - width) * share(style.alignX), baseline - kLineDescent * size, width,
                (kLineAscent + kLineDescent) * size};
     float right = place.x + width;
-    auto draw = [&](TextItem::Kind kind, const FontGlyph& glyph, uint32_t look) {
+    auto draw = [&](std::span<const FontGlyph> glyphs, const TextSprite* sprite, uint32_t look) {
       bool isSeen = _text.Looks()[look].size * scale * _pixelsPerUnit >= kSmallestSize;
-      if (isSeen) _pieces.push_back({glyph, kind, look, place.x, place.width, baseline});
+      if (isSeen) _pieces.push_back({glyphs, sprite, look, place.x, place.width, baseline});
     };
-    layout.lines.push_back({place, uint32_t(layout.characters.size()), line.end - line.first});
-    for (uint32_t i = line.first; i < line.end; i++) {
+    size_t first = layout.characters.size();
+    layout.lines.push_back({place, uint32_t(first), line.end - line.first});
+    layout.characters.resize(first + line.end - line.first);
+    OrderItems(line);
+    for (uint32_t i : _order) {
       const TextItem& item = items[i];
       place.width = item.advance * scale;
-      layout.characters.push_back({item.offset, place});
+      // One that is read from right to left has its beginning there, and a width below 0.
+      bool turns = item.character.level % 2;
+      layout.characters[first + i - line.first] = {
+          item.offset, turns ? Rect{place.x + place.width, place.y, -place.width, place.height} : place};
       // Spaces may hang over the end of a line.
-      if (item.kind != TextItem::LineEnd && place.x < right) draw(item.kind, item.glyph, item.look);
+      if (item.kind != TextItem::LineEnd && place.x < right) {
+        if (item.kind == TextItem::Sprite)
+          draw({}, &_text.Sprites()[item.character.first], item.look);
+        else
+          draw(std::span(_text.Glyphs()).subspan(item.character.first, item.character.count), nullptr,
+               item.look);
+      }
       place.x += place.width;
     }
     place.width = right - place.x;
     if (line.ellipsis) {
       uint32_t look = items[line.first].look;
-      draw(TextItem::Glyph, _lines.Ellipsis(_text.Looks()[look]), look);
+      draw(_lines.Ellipsis(_text.Looks()[look]).glyphs, nullptr, look);
     }
+    if (line.end > line.first && !line.ellipsis)
+      place.x = layout.characters.back().place.x + layout.characters.back().place.width;
     place.width = 0;
     layout.end = {line.end < items.size() ? items[line.end].offset : uint32_t(text.size()), place};
   }
 }
 
+// Turns around what is read from right to left, and within it again what isn't.
+void Typesetter::OrderItems(const TextLines::Line& line) {
+  auto level = [&](uint32_t item) { return _text.Items()[item].character.level; };
+  _order.resize(line.end - line.first);
+  std::iota(_order.begin(), _order.end(), line.first);
+  int highest = 0;
+  for (uint32_t item : _order) highest = std::max<int>(highest, level(item));
+  for (; highest > 0; highest--) {
+    for (auto end = _order.begin(); end != _order.end();) {
+      auto first = std::find_if(end, _order.end(), [&](uint32_t item) { return level(item) >= highest; });
+      end = std::find_if(first, _order.end(), [&](uint32_t item) { return level(item) < highest; });
+      std::reverse(first, end);
+    }
+  }
+}
+
 void Typesetter::DrawPieces(const TextStyle& style, bool outlines, TextLayout& layout) {
   GlyphSheet* sheet = nullptr;
-  const Piece* before = nullptr;
+  uint32_t look = 0;
+  uint8_t font = 0;
   float size = 0;
   bool isExact = false;  // drawn as large as it is shown: sharp if it lies on whole pixels
   for (const Piece& piece : _pieces) {
-    const TextLook& look = _text.Looks()[piece.look];
-    if (piece.kind == TextItem::Sprite && !outlines) layout.quads.push_back(SpriteQuad(piece, look));
-    if (piece.kind == TextItem::Sprite || (outlines && piece.glyph.face == Face::Emoji)) continue;
-    if (!before || before->look != piece.look || before->glyph.face != piece.glyph.face) {
-      size = look.size * _lines.Scale();
-      float pixels = size * _pixelsPerUnit;
-      int step = GlyphCache::StepFor(pixels);
-      isExact = std::abs(float(step) - pixels) < 0.01f;
-      int outline = std::clamp(int(std::lround(style.outline * float(step) / size)), 1, step / 3);
-      sheet = &_glyphs.Sheet(piece.glyph.face, step, outlines ? outline : 0, look.italic);
-      before = &piece;
+    const TextLook& shown = _text.Looks()[piece.look];
+    if (piece.sprite && !outlines) layout.quads.push_back(SpriteQuad(piece, shown));
+    for (const FontGlyph& glyph : piece.glyphs) {
+      if (outlines && glyph.isPicture) continue;
+      if (!sheet || look != piece.look || font != glyph.font) {
+        look = piece.look;
+        font = glyph.font;
+        size = shown.size * _lines.Scale();
+        float pixels = size * _pixelsPerUnit;
+        int step = GlyphCache::StepFor(pixels);
+        isExact = std::abs(float(step) - pixels) < 0.01f;
+        int outline = std::clamp(int(std::lround(style.outline * float(step) / size)), 1, step / 3);
+        sheet = &_glyphs.Sheet(font, step, outlines ? outline : 0, shown.italic);
+      }
+      const GlyphPicture& picture = sheet->Get(glyph);
+      if (picture.page == GlyphPicture::kBlank) continue;
+      float x = piece.x + glyph.place.x * size, y = piece.baseline + glyph.place.y * size;
+      if (isExact) x = OnPixel(x), y = OnPixel(y);
+      Rect place{x + picture.left * size, y + (picture.top - picture.height) * size, picture.width * size,
+                 picture.height * size};
+      Color color = outlines ? OutlineColor(style, shown) : shown.color;
+      if (glyph.isPicture) color = Color().WithAlpha(shown.color.a);
+      layout.quads.push_back({picture.page, 0, picture.source, place, color, !outlines && !glyph.isPicture});
     }
-    const GlyphPicture& picture = sheet->Get(piece.glyph);
-    if (picture.page == GlyphPicture::kBlank) continue;
-    float x = isExact ? OnPixel(piece.x) : piece.x, y = isExact ? OnPixel(piece.baseline) : piece.baseline;
-    Rect place{x + picture.left * size, y + (picture.top - picture.height) * size, picture.width * size,
-               picture.height * size};
-    bool isEmoji = piece.glyph.face == Face::Emoji;
-    Color color = outlines ? OutlineColor(style, look) : look.color;
-    if (isEmoji) color = Color().WithAlpha(look.color.a);
-    layout.quads.push_back({picture.page, 0, picture.source, place, color, !outlines && !isEmoji});
   }
 }
 
 TextQuad Typesetter::SpriteQuad(const Piece& piece, const TextLook& look) const {
-  const TextSprite& sprite = _text.Sprites()[piece.glyph.code];
-  float size = look.size * _lines.Scale(), height = sprite.size.y * size;
+  float size = look.size * _lines.Scale(), height = piece.sprite->size.y * size;
   Rect place{piece.x, piece.baseline + kMiddle * size - height / 2, piece.width, height};
-  return {TextQuad::kSprite, sprite.id, {}, place, Color().WithAlpha(look.color.a)};
+  return {TextQuad::kSprite, piece.sprite->id, {}, place, Color().WithAlpha(look.color.a)};
 }
 
 // Under and through the text, one stroke for all that stands side by side in the same look.

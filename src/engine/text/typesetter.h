@@ -6,6 +6,7 @@
 #include "engine/text/text_reader.h"
 #include "engine/text/text_style.h"
 
+#include <span>
 #include <string_view>
 #include <vector>
 
@@ -40,8 +41,8 @@ class Typesetter {
  private:
   // What is drawn of a line: characters, sprites and ellipses, with their pens in the space of the box.
   struct Piece {
-    FontGlyph glyph;
-    TextItem::Kind kind;
+    std::span<const FontGlyph> glyphs;
+    const TextSprite* sprite;
     uint32_t look;
     float x, width, baseline;
   };
@@ -49,6 +50,7 @@ class Typesetter {
   void Place(std::string_view text, const TextStyle& style, const Rect& box, TextLayout& layout);
   void DrawPieces(const TextStyle& style, bool outlines, TextLayout& layout);
   void DrawStrokes(const TextStyle& style, bool outlines, TextLayout& layout);
+  void OrderItems(const TextLines::Line& line);
   TextQuad SpriteQuad(const Piece& piece, const TextLook& look) const;
   float OnPixel(float x) const;
 
@@ -56,6 +58,7 @@ class Typesetter {
   TextReader _text;
   TextLines _lines;
   std::vector<Piece> _pieces;
+  std::vector<uint32_t> _order;  // a line's items from left to right
   float _pixelsPerUnit = 1;
 };
 

@@ -19,8 +19,7 @@ std::string FitName(const Text& label, std::string name, const std::string& suff
   };
   if (fits(name)) return name;
   size_t end = 0;
-  while (end < name.size()) {
-    size_t next = end + ReadCharacter(std::string_view(name).substr(end)).bytes;
+  for (size_t next : CharacterEnds(name)) {
     if (!fits(name.substr(0, next) + "…")) break;
     end = next;
   }

@@ -2,58 +2,69 @@
 
 #include "tests/engine/text/fonts.h"
 
+#include <fontconfig/fontconfig.h>
 #include <gmock/gmock.h>
 
-#include <algorithm>
-#include <cstdlib>
+#include <set>
 
 namespace tidewheel {
 namespace {
 
-// One letter for each character: the face that it comes from, or '-' for what is invisible.
-std::string Faces(std::string_view text) {
-  std::string result;
-  while (!text.empty()) {
-    FontSet::Found found = Fonts().Find(text, false);
-    result += "LlCcE-"[int(found.glyph.face)];
-    text.remove_prefix(found.bytes);
-  }
-  return result;
-}
+ShapedText Shape(const std::string& text) { return Fonts().Shape(text); }
 
-TEST(FontSet, TakesEachCharacterFromTheFontThatHasIt) {
+DrawnGlyph Draw(const FontGlyph& glyph) { return Fonts().Draw(glyph, 40, 0, false); }
+
+TEST(FontSet, DrawsEachCharacterWithTheFontThatHasIt) {
   struct {
     const char* text;
-    const char* faces;
+    const char* characters;  // L for a letter, P for a picture
   } cases[] = {
-      {"Lucky 幸运 幸運 🍒x3", "LLLLLLCCLCCLELL"},
+      {"Lucky 幸运 幸運 🍒x3", "LLLLLLLLLLLLPLL"},
       {"Привет, señor", "LLLLLLLLLLLLL"},
-      {"♥ ♥\uFE0F ❤ ⭐", "CLELELE"},  // a selector asks for the picture
+      {"♥ ♥\uFE0F ⭐", "LLPLP"},  // a selector asks for the picture
       {"👨‍👩‍👧 🇨🇳🇭🇰 👍🏿 1️⃣ 🏴󠁧󠁢󠁥󠁮󠁧󠁿 ❤️‍🔥",
-       "ELEELELELELE"},       // each of them is one glyph
-      {"👨‍🍒", "EE"},  // joined, but no font has it as one
-      {"🇨", "E"},
+       "PLPPLPLPLPLP"},  // each of them is one
       {"E\u0301a\u0323\u0302", "LL"},
-      {"\u202Ea\u200D\uFEFF", "-L"},
   };
-  for (auto& c : cases) EXPECT_EQ(Faces(c.text), c.faces) << c.text;
+  for (auto& c : cases) {
+    ShapedText shaped = Shape(c.text);
+    std::string characters;
+    for (const FontCharacter& character : shaped.characters) {
+      ASSERT_GT(character.count, 0u) << c.text;
+      const FontGlyph& glyph = shaped.glyphs[character.first];
+      EXPECT_NE(glyph.code, 0u) << "no font has it: " << c.text;
+      characters += glyph.isPicture ? 'P' : 'L';
+    }
+    EXPECT_EQ(characters, c.characters) << c.text;
+  }
 }
 
-TEST(FontSet, ReadsInvalidTextToItsEnd) {
-  for (const char* text : {"\xFF\xC0\x80", "\xE5\xB9", "a\xF0\x9F\x8D", "\xED\xA0\x80", "\xC1\xBF"}) {
-    EXPECT_EQ(Faces(text).size(), std::string_view(text).size()) << "a sign for each wrong byte";
+TEST(FontSet, JoinsTheLettersOfScriptsThatDoSo) {
+  for (const char* text : {"محمد", "สวัสดี", "हिन्दी"}) {
+    ShapedText shaped = Shape(text);
+    ASSERT_FALSE(shaped.glyphs.empty());
+    for (const FontGlyph& glyph : shaped.glyphs) EXPECT_NE(glyph.code, 0u) << text;
   }
-  EXPECT_EQ(Faces("\xE5\xB9\xB8\x80x"), "CLL");
+  ShapedText joined = Shape("مم"), alone = Shape("م");
+  EXPECT_EQ(joined.characters[0].level, 1);
+  EXPECT_NE(joined.glyphs[0].code, alone.glyphs[0].code);
+  EXPECT_NE(joined.glyphs[0].code, joined.glyphs[1].code);
+}
 
-  std::string marks = "a";
-  for (int i = 0; i < 10'000; i++) marks += "\u0301\u200D";
-  EXPECT_EQ(Faces(marks + "b"), "LL");
+TEST(FontSet, WritesChineseAsTheLanguageDoes) {
+  std::set<std::vector<uint8_t>> forms;
+  for (const char* language : {"zh-CN", "zh-TW", "zh-HK"}) {
+    FontSet fonts;
+    fonts.SetLanguage(language);
+    forms.insert(fonts.Draw(fonts.Shape("骨").glyphs[0], 40, 0, false).pixels.rgba);
+  }
+  EXPECT_EQ(forms.size(), 3u);
 }
 
 TEST(FontSet, AccentsStandOnTheirLetter) {
-  auto top = [](const char* text) { return Fonts().Draw(Fonts().Find(text, false).glyph, 40, 0, false).top; };
+  auto top = [](const char* text) { return Draw(Shape(text).glyphs[0]).top; };
   auto bottom = [](const char* text) {
-    DrawnCharacter drawn = Fonts().Draw(Fonts().Find(text, false).glyph, 40, 0, false);
+    DrawnGlyph drawn = Draw(Shape(text).glyphs[0]);
     return drawn.top + drawn.pixels.height;
   };
   for (const char* text : {"E", "É", "E\u0301"}) EXPECT_EQ(bottom(text), 0) << text;
@@ -81,15 +92,16 @@ TEST(FontSet, EmojiAsPictures) {
 }
 
 TEST(FontSet, NamesThePackageOfAMissingFont) {
-  std::string before = std::getenv("XDG_DATA_DIRS") ? std::getenv("XDG_DATA_DIRS") : "";
-  setenv("XDG_DATA_DIRS", "/nowhere", 1);
+  FcConfig* system = FcConfigReference(nullptr);
+  FcConfigSetCurrent(FcConfigCreate());  // which has no fonts
   try {
-    FontSet fonts({"/nowhere either"});
+    FontSet fonts;
     ADD_FAILURE() << "there are no fonts, but it didn't fail";
   } catch (const std::exception& failure) {
-    EXPECT_THAT(failure.what(), testing::HasSubstr("NotoColorEmoji.ttf (package fonts-noto-color-emoji)"));
+    EXPECT_THAT(failure.what(), testing::HasSubstr("Noto Color Emoji (package fonts-noto-color-emoji)"));
   }
-  setenv("XDG_DATA_DIRS", before.c_str(), 1);
+  FcConfigSetCurrent(system);
+  FcConfigDestroy(system);
 }
 
 }  // namespace

@@ -1,5 +1,6 @@
 #include "engine/text/typesetter.h"
 
+#include "engine/text/characters.h"
 #include "engine/text/text_tags.h"
 #include "tests/engine/text/fonts.h"
 
@@ -191,6 +192,22 @@ TEST_F(TypesetterTest, GivesEachCharacterItsPlace) {
   EXPECT_THAT(offsets, ElementsAre(0, 1, 2, 6, 7, 10));
   EXPECT_EQ(layout.end.offset, text.size());
   EXPECT_FLOAT_EQ(layout.end.place.x, 50);
+}
+
+TEST_F(TypesetterTest, ArabicRunsFromRightToLeftWithinItsLine) {
+  auto beginning = [&](size_t character) { return layout.characters[character].place.x; };
+  auto end = [&](size_t character) {
+    return beginning(character) + layout.characters[character].place.width;
+  };
+  for (const char* text : {"a محمد 12 b", "a \u202Eمحمد 12 b"}) {  // a name can't turn what stands around it
+    Set(text);
+    ASSERT_EQ(layout.characters.size(), 11u);
+    for (size_t i = 2; i < 5; i++) EXPECT_FLOAT_EQ(end(i), beginning(i + 1));
+    EXPECT_GT(beginning(2), end(5));
+    EXPECT_LT(beginning(7), beginning(8)) << "numbers don't turn";
+    EXPECT_LT(beginning(0), end(5));
+    EXPECT_GT(beginning(10), beginning(2));
+  }
 }
 
 TEST_F(TypesetterTest, FindsTheLargestSizeThatFits) {

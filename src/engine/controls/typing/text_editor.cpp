@@ -1,5 +1,8 @@
 #include "engine/controls/typing/text_editor.h"
 
+#include <algorithm>
+#include <utility>
+
 #include "engine/text/characters.h"
 
 namespace tidewheel {
@@ -9,8 +12,15 @@ namespace {
 constexpr int most = 10'000;
 
 bool IsWord(std::string_view text, size_t place) {
+  constexpr char32_t ideographicSpace = 0x3000;
   char32_t code = ReadUtf8(text, place);
-  return code != '\n' && !LineBreakingOf(code).space;
+  return code != '\n' && code != ' ' && code != '\t' && code != ideographicSpace;
+}
+
+// Where what begins here ends: a word, or what lies between words.
+size_t EndOf(std::string_view text, size_t place, bool word) {
+  while (place < text.size() && IsWord(text, place) == word) ReadUtf8(text, place);
+  return place;
 }
 
 // Whether it may come behind the new text, which goes into the old one at the caret.
@@ -28,17 +38,12 @@ bool Allows(const TextEditor::Rules& rules, char32_t code, bool isFirst, std::st
 
 }  // namespace
 
-int CountCharacters(std::string_view text) {
-  int count = 0;
-  for (size_t place = 0; place < text.size(); ++count) place += ReadCharacter(text.substr(place)).bytes;
-  return count;
-}
+int CountCharacters(std::string_view text) { return static_cast<int>(CharacterEnds(text).size()); }
 
 size_t PlaceBehind(std::string_view text, int characters) {
-  size_t place = 0;
-  for (; characters > 0 && place < text.size(); --characters)
-    place += ReadCharacter(text.substr(place)).bytes;
-  return place;
+  const std::vector<size_t> ends = CharacterEnds(text);
+  const size_t count = std::min(static_cast<size_t>(std::max(characters, 0)), ends.size());
+  return count == 0 ? 0 : ends[count - 1];
 }
 
 void TextEditor::SetText(std::string text) {
@@ -54,11 +59,11 @@ void TextEditor::Type(std::string_view typed, const Rules& rules) {
   EraseSelection();
   int left = (rules.limit > 0 ? rules.limit : most) - CountCharacters(_text);
   std::string added;
-  while (!typed.empty() && left > 0) {
-    std::string_view character = typed.substr(0, ReadCharacter(typed).bytes);
-    typed.remove_prefix(character.size());
-    size_t start = 0;
-    if (!Allows(rules, ReadUtf8(character, start), _caret == 0, added, _text)) continue;
+  for (size_t start = 0; size_t end : CharacterEnds(typed)) {
+    if (left == 0) break;
+    std::string_view character = typed.substr(std::exchange(start, end), end - start);
+    size_t first = 0;
+    if (!Allows(rules, ReadUtf8(character, first), _caret == 0, added, _text)) continue;
     added += character;
     --left;
   }
@@ -98,24 +103,26 @@ void TextEditor::SelectAll() {
 void TextEditor::SelectWord(size_t place) {
   _anchor = _caret = std::min(place, _text.size());
   if (_anchor > 0 && IsWord(_text, Previous(_anchor))) _anchor = WordBefore(_anchor);
-  while (_caret < _text.size() && IsWord(_text, _caret)) _caret = Next(_caret);
+  _caret = EndOf(_text, _caret, true);
 }
 
 size_t TextEditor::Next(size_t place) const {
-  return place < _text.size() ? place + ReadCharacter(std::string_view(_text).substr(place)).bytes : place;
+  const std::vector<size_t> ends = CharacterEnds(_text);
+  auto next = std::ranges::upper_bound(ends, place);
+  return next == ends.end() ? place : *next;
 }
 
 size_t TextEditor::Previous(size_t place) const {
-  size_t previous = 0;
-  for (size_t at = 0; at < place; at = Next(at)) previous = at;
-  return previous;
+  const std::vector<size_t> ends = CharacterEnds(_text);
+  auto next = std::ranges::lower_bound(ends, place);
+  return next == ends.begin() ? 0 : *std::prev(next);
 }
 
 // Where the last word that begins before this place does; 0 when there is none.
 size_t TextEditor::WordBefore(size_t place) const {
   size_t start = 0;
   bool wasWord = false;
-  for (size_t at = 0; at < place; at = Next(at)) {
+  for (size_t at = 0; at < place; ReadUtf8(_text, at)) {
     bool isWord = IsWord(_text, at);
     if (isWord && !wasWord) start = at;
     wasWord = isWord;
@@ -128,9 +135,7 @@ size_t TextEditor::After(size_t place, Direction direction, Unit unit) const {
   if (unit == Unit::All) return isForward ? _text.size() : 0;
   if (unit == Unit::Character) return isForward ? Next(place) : Previous(place);
   if (!isForward) return WordBefore(place);
-  while (place < _text.size() && IsWord(_text, place)) place = Next(place);
-  while (place < _text.size() && !IsWord(_text, place)) place = Next(place);
-  return place;
+  return EndOf(_text, EndOf(_text, place, true), false);
 }
 
 }  // namespace tidewheel
