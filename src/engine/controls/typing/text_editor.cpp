@@ -60,8 +60,9 @@ void TextEditor::Type(std::string_view typed, const Rules& rules) {
   int left = (rules.limit > 0 ? rules.limit : most) - CountCharacters(_text);
   std::string added;
   for (size_t start = 0; size_t end : CharacterEnds(typed)) {
-    if (left == 0) break;
-    std::string_view character = typed.substr(std::exchange(start, end), end - start);
+    if (left <= 0) break;
+    std::string_view character = typed.substr(start, end - start);
+    start = end;
     size_t first = 0;
     if (!Allows(rules, ReadUtf8(character, first), _caret == 0, added, _text)) continue;
     added += character;
