@@ -147,14 +147,19 @@ void Room::ChooseGroup(const std::string& group) {
 }
 
 double Room::SpaceAt(double x, double y) const {
-  constexpr double tagWidth = 1.35, tagHeight = 0.36;
+  constexpr double tagWidth = 1.35, tagHeight = 0.36, bodyWidth = 0.6, bodyHeight = 1.1;
   double space = INFINITY;
   auto keepOff = [&](const Json& itsX, const Json& itsY) {
     const double aside = std::abs(FromJson<double>(itsX) - x), behind = std::abs(FromJson<double>(itsY) - y);
     const bool tagsTouch = aside < tagWidth && behind < tagHeight;
-    space = std::min(space, tagsTouch ? aside - tagWidth : std::hypot(aside, behind));
+    const bool hidesIt = aside < bodyWidth && y < FromJson<double>(itsY) && behind < bodyHeight;
+    space = std::min(space, tagsTouch ? aside - tagWidth
+                            : hidesIt ? aside - bodyWidth
+                                      : std::hypot(aside, behind));
   };
-  for (Json seat : _rules["seats"]) keepOff(seat[0], seat[1]);
+  for (const char* fixed : {"seats", "obstacles"}) {
+    for (Json each : _rules[fixed]) keepOff(each[0], each[1]);
+  }
   for (Json place : Places()) {
     if (place["player"].Integer() != _casino.player) keepOff(place["x"], place["y"]);
   }

@@ -8,11 +8,12 @@
 //
 //   "room": {"seats": [[-1.7, 0], [1.7, 0]], "floor": [-3, -2, 3, 1], "door": [0, -2]}
 //
-// Each zone of it is one room then. Entering the game leads into it, and "sync" is answered with "sync_room".
-// With "seats_at_once": true, who enters is given the first free seat, or else that of one of the house's
-// players; he is refused when there is none. Without a "floor" nobody walks about, and only those who sit are
-// seen. Such a room may have "groups": the seats of each. Who comes in chooses his group, and can then sit
-// there, until he leaves the game.
+// Where guests shouldn't stand, there may be "obstacles", like the seats. Each zone of it is one room then.
+// Entering the game leads into it, and "sync" is answered with "sync_room". With "seats_at_once": true, who
+// enters is given the first free seat, or else that of one of the house's players; he is refused when there
+// is none. Without a "floor" nobody walks about, and only those who sit are seen. Such a room may have
+// "groups": the seats of each. Who comes in chooses his group, and can then sit there, until he leaves the
+// game.
 //
 //   "groups": {"bakers": [0, 1, 2, 3], "sailors": [4, 5, 6, 7]}
 //
@@ -42,7 +43,8 @@ class Room {
   Json GroupOf(int seat) const;  // none without groups
   // Whether he stands there, or is on his way: a walk is told when it begins, a seat asked for when it ends.
   bool IsBoundFor(PlayerId player, int seat) const;
-  // How far the nearest seat or other player is; below 0 where their name tags would touch.
+  // How far the nearest seat, obstacle or other player is; below 0 where their name tags would touch, or he
+  // would stand right in front of it.
   double SpaceAt(double x, double y) const;
   // Of all who are there (social/conversations.h).
   Json Conversation() const;

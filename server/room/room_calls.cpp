@@ -3,6 +3,7 @@
 #include "engine/json/record.h"
 #include "server/account/accounts.h"
 #include "server/account/people.h"
+#include "server/account/words.h"
 #include "server/base/events.h"
 #include "server/games/game_sessions.h"
 #include "server/room/room.h"
@@ -79,6 +80,7 @@ Json GetRooms(Casino& casino, const Call& call) {
   if (game.IsNone()) throw Refusal(404, "no such game: " + call.Part(0));
   for (Json entry : game["rooms"].Copy()) {
     list.Append(entry);
+    if (entry["name"].IsObject()) entry.Set("name", InHisWords(casino, entry["name"]));
     if (game["room"].IsNone()) continue;
     entry.RemoveMember("guests");
     const Room room(casino, FromJson<int64_t>(entry["game_zone_id"]));

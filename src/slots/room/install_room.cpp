@@ -24,8 +24,8 @@ void MultiplePlayerGameInstaller::Install(Container& scene) {
 
 void AddRoomTypes(Types& types) {
   types.Add<BottomUiMoveView, CurrentPlayerController, FloorOrder, GameRoomUI, InFrame, InviteIndicator,
-            LeaveSeatController, MockMultiplePlayerGameService, MultiplePlayerGameInstaller, Player, Room,
-            Seat, SeatIndicator, Seats, TapDetector>();
+            LeaveSeatController, StandingHint, MockMultiplePlayerGameService, MultiplePlayerGameInstaller,
+            Player, Room, Seat, SeatIndicator, Seats, TapDetector>();
   types.Add<NewUnderseaAwardBetCells, NewUnderseaAwardBetCellView, NewUnderseaAwardList,
             NewUnderseaAwardListViewItem, NewUnderseaAwardWindow, NewUnderseaAwardWindowInstaller, Outfit>();
 }

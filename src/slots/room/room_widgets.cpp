@@ -42,6 +42,12 @@ void LeaveSeatController::Started() {
       .EndWith(*this);
 }
 
+void StandingHint::Created() {
+  _currentPlayerController->IsSitting()
+      .Subscribe([this](bool isSitting) { GetObject().SetActive(!isSitting); })
+      .EndWith(*this);
+}
+
 void BottomUiMoveView::Started() {
   AlphaGroup* group = &core::GetNeeded<AlphaGroup>(GetObject());
   IsAtPlay(*_sittingStatus, _bonusStatus ? &*_bonusStatus : nullptr)

@@ -44,6 +44,16 @@ class LeaveSeatController : public Component {
   BOOST_DESCRIBE_CLASS(LeaveSeatController, (Component), (), (), (_currentPlayerController))
 };
 
+// Is there while the player stands, and tells him to sit down.
+class StandingHint : public Component {
+ private:
+  void Created() override;
+
+  Injected<CurrentPlayerController> _currentPlayerController;
+
+  BOOST_DESCRIBE_CLASS(StandingHint, (Component), (), (), (_currentPlayerController))
+};
+
 // On the bottom bar, beside an AlphaGroup. The bar is up while the player sits and no bonus runs, and can be
 // used only once it has arrived.
 class BottomUiMoveView : public Component {
