@@ -37,7 +37,7 @@ void VideoReplayViewHelper::PlayRemoteVideo(const social::BroadcastVideo& video,
 }
 
 VideoScale VideoReplayViewHelper::GetScaleMode(std::string_view gameName) const {
-  return _games.IsVerticalGame(gameName) ? VideoScale::Fit : VideoScale::Crop;
+  return _games.IsVerticalGame(FilmedGame(gameName).name) ? VideoScale::Fit : VideoScale::Crop;
 }
 
 const std::string& VideoReplayViewHelper::ForRegion(const std::string& url, const std::string& cnUrl) const {

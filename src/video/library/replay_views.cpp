@@ -14,17 +14,19 @@ std::string RatioText(double ratio) {
 }
 
 void ReplayFactsView::Show(const LocalVideoReplay& replay) {
-  Show(FileAddress(replay.ThumbnailPath), replay.win, RatioText(replay.ratio), replay.date);
+  Show(FileAddress(replay.ThumbnailPath), replay.bet_type, replay.win, RatioText(replay.ratio), replay.date);
 }
 
 void ReplayFactsView::Show(const UploadedVideoReplay& replay) {
-  Show(WebAddressOnly(replay.thumbnail), replay.win, "x" + RatioText(replay.ratio), replay.date);
+  Show(WebAddressOnly(replay.thumbnail), FilmedGame(replay.game).currency, replay.win,
+       "x" + RatioText(replay.ratio), replay.date);
 }
 
-void ReplayFactsView::Show(const std::string& picture, int64_t amount, const std::string& times,
-                           const std::string& day) {
+void ReplayFactsView::Show(const std::string& picture, std::string_view currency, int64_t amount,
+                           const std::string& times, const std::string& day) {
   if (thumbnail) thumbnail->GetObject().SetActive(!picture.empty());
   if (thumbnail && !picture.empty()) core::Utils::SpriteManager().Set(*thumbnail, picture);
+  if (kind) kind->SetSprite(currency == "gem" ? gem : currency == "chip" ? chip : coin);
   win->SetText(core::ToShortNumber(static_cast<double>(amount)));
   ratio->SetText(times);
   if (date) date->SetText(day);

@@ -20,12 +20,16 @@ class ReplayFactsView : public Component {
   void Show(const UploadedVideoReplay& replay);
 
  private:
-  void Show(const std::string& picture, int64_t amount, const std::string& times, const std::string& day);
+  void Show(const std::string& picture, std::string_view currency, int64_t amount, const std::string& times,
+            const std::string& day);
 
   Ref<Image> thumbnail;  // may be missing, as may the date
+  Ref<Image> kind;       // of what was won: may be missing
+  Sprite coin, gem, chip;
   Ref<Text> win, ratio, date;
 
-  BOOST_DESCRIBE_CLASS(ReplayFactsView, (Component), (), (), (thumbnail, win, ratio, date))
+  BOOST_DESCRIBE_CLASS(ReplayFactsView, (Component), (), (),
+                       (thumbnail, kind, coin, gem, chip, win, ratio, date))
 };
 
 // How far an upload has come; hidden while there is none.

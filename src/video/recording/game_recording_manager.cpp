@@ -35,7 +35,8 @@ Task<LocalReplay> GameRecordingManager::StopRecordingAsync(int64_t bet, int64_t 
       .user_id = _user.Id(),
       .subLevelId = _level,
       .bet = bet,
-      .time = core::Utils::ServerTime().Now()});
+      .time = core::Utils::ServerTime().Now(),
+      .bet_type = _betType});
   const bool isSaved = co_await _recordings.StopRecordingAsync(replay);
   co_return isSaved ? replay : nullptr;
 }

@@ -11,7 +11,11 @@ class GameRecordingManager : public Scoped, public IDisposable {
  public:
   GameRecordingManager(account::CurrentUserInfo& user, VideoRecordingManager& recordings,
                        const shell::GameInfo& game, const shell::GameLevelInfo* level)
-      : _user(user), _recordings(recordings), _game(game.name), _level(level ? level->Id : "") {}
+      : _user(user),
+        _recordings(recordings),
+        _game(game.name),
+        _betType(game.bet_type),
+        _level(level ? level->Id : "") {}
 
   // A recording that isn't stopped within three minutes of the last of these calls is thrown away.
   void StartRecordingOrResetTimeOutChecking();
@@ -24,7 +28,7 @@ class GameRecordingManager : public Scoped, public IDisposable {
  private:
   account::CurrentUserInfo& _user;
   VideoRecordingManager& _recordings;
-  const std::string _game, _level;
+  const std::string _game, _betType, _level;
   Subscription _timeOut;
 };
 

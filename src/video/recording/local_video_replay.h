@@ -22,12 +22,13 @@ struct LocalVideoReplay {
   int64_t time = 0;  // of the server
   std::string VideoPath, ThumbnailPath;
   bool IsForceSave = false;  // kept for its size, though there is a better one of its game
+  std::string bet_type;      // what was won: "gem"; empty: coins
 
   std::optional<int> uploadPercent;  // exactly while it uploads; not stored
 };
 BOOST_DESCRIBE_STRUCT(LocalVideoReplay, (),
                       (guid, game, date, win, ratio, user_id, description, wonderfulParts, subLevelId, bet,
-                       time, VideoPath, ThumbnailPath, IsForceSave))
+                       time, VideoPath, ThumbnailPath, IsForceSave, bet_type))
 
 // Two are the same only when they are one.
 using LocalReplay = std::shared_ptr<LocalVideoReplay>;
