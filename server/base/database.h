@@ -29,6 +29,9 @@ class Database {
   struct Damaged : Failure {
     using Failure::Failure;
   };
+  struct InUse : Failure {
+    using Failure::Failure;
+  };
 
  private:
   struct Close {
