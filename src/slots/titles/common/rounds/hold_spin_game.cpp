@@ -3,6 +3,7 @@
 #include "core/data/amounts.h"
 #include "core/data/json_fields.h"
 #include "core/scene/running_number.h"
+#include "slots/framework/spins/render_task.h"
 #include "slots/legacy/scenery/audio_helper.h"
 #include "slots/legacy/scenery/showing.h"
 
@@ -20,7 +21,10 @@ void RiduradevEdezGame::Started() {
   for (const std::string& name : symbolNames) weights.push_back({name, GetWeight(name)});
   for (const Ref<Reel>& each : _slots->Reels()) each->SetSymbolWeights(weights);
 
-  _events->Register("bolt_win", {*this, [this](const Json& event) { return RenderBoltWin(event); }});
+  _events->Register("bolt_win", {*this, [this](const Json& event) {  // the player can hurry it
+                                   return _fastSpin->RunAsync(
+                                       slots::render_task::CreateSpeedUpByComplete(RenderBoltWin(event)));
+                                 }});
   _events->Register("bolt_grand_jackpot",
                     {*this, [this](const Json& event) { return RenderGrandJackpot(event); }});
 }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "net/events/event_handle_method_map.h"
+#include "slots/framework/spins/spin_flow.h"
 #include "slots/legacy/adapt_legacy_slot_game.h"
 #include "slots/legacy/scenery/effect_sequences.h"
 #include "slots/legacy/scenery/scene_effects.h"
@@ -20,6 +21,7 @@ class RiduradevEdezGame : public AdaptLegacySlotGame {
 
   Ref<RiduradevEdezSlots> _slots;
   Injected<net::EventHandleMethodMap> _events;
+  Injected<slots::IFastSpinManager> _fastSpin;
 
  private:
   TweenSequence RenderBoltWin(const Json& event);
@@ -36,7 +38,7 @@ class RiduradevEdezGame : public AdaptLegacySlotGame {
   Ref<TDCoin> coinSpringPoint;  // of the jackpot
   float coinSpringRate = 0.1f;  // seconds from coin to coin
 
-  BOOST_DESCRIBE_CLASS(RiduradevEdezGame, (AdaptLegacySlotGame), (), (_slots, _events),
+  BOOST_DESCRIBE_CLASS(RiduradevEdezGame, (AdaptLegacySlotGame), (), (_slots, _events, _fastSpin),
                        (symbolNames, _lightningEffect, _riduradevEdezTotalWin, _totalWinNumberText,
                         _boltGrandJackpotWin, HoldSpinStartEffect, coinSpringPoint, coinSpringRate))
 };
