@@ -1,9 +1,22 @@
 #include "fishing/base/back_stage_setting.h"
 
+#include "core/text/localize_manager.h"
+#include "core/utils.h"
 #include "engine/task/loop.h"
 #include "fishing/base/game_odds.h"
 
 namespace tidewheel::fishing {
+
+namespace {
+
+Language PlayersLanguage() {
+  const core::GameLanguage its = core::Utils::LocalizeManager().CurrentLanguage();
+  const bool isChinese =
+      its == core::GameLanguage::ChineseSimplified || its == core::GameLanguage::ChineseTradition;
+  return isChinese ? Language::Cn : Language::En;
+}
+
+}  // namespace
 
 int64_t TicketPrice(int64_t scoreOfGroup, int64_t tickets, int64_t place) {
   if (tickets < 1 || scoreOfGroup < tickets) return 0;
@@ -13,6 +26,7 @@ int64_t TicketPrice(int64_t scoreOfGroup, int64_t tickets, int64_t place) {
 void BackStageSetting::TryNewPersistentDatas() {
   if (_resetSign.Val()) return MendChoices();
   FirstInitDatas();
+  if (Def_StartsInPlayersLanguage) LaguageUsing.SetVal(PlayersLanguage());
   _resetSign.SetImmdiately(true);
 }
 

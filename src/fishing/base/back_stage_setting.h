@@ -44,6 +44,7 @@ class BackStageSetting : public Component {
   int Def_InsertCoinScoreRatio = 10;
   ArenaType Def_ArenaType = ArenaType::Small;
   Language Def_LanguageUsing = Language::Cn;
+  bool Def_StartsInPlayersLanguage = false;  // in place of that
   bool Def_ShowLanguage = true;
   int Digit_IdLine = 3, Digit_IdTable = 8;
 
@@ -103,7 +104,8 @@ class BackStageSetting : public Component {
                        (Def_GameDifficult, Def_CoinTicketRatio_Coin, Def_CoinTicketRatio_Ticket,
                         Def_ScoreChangeValue, Def_ScoreMax, Def_ScoreMin, Def_OutBountyType,
                         Def_GunLayoutType, Def_IsBulletCrossWhenScreenNet, Def_InsertCoinScoreRatio,
-                        Def_ArenaType, Def_LanguageUsing, Def_ShowLanguage, Digit_IdLine, Digit_IdTable),
+                        Def_ArenaType, Def_LanguageUsing, Def_StartsInPlayersLanguage, Def_ShowLanguage,
+                        Digit_IdLine, Digit_IdTable),
                        (), ())
 };
 
