@@ -8,6 +8,7 @@
 #include "server/base/features.h"
 #include "server/club/league.h"
 #include "server/club/membership.h"
+#include "server/club/missions.h"
 #include "server/social/written.h"
 
 // Founding clubs, changing them and finding them; and those of the house.
@@ -51,6 +52,7 @@ Json Found(Casino& casino, const Call& call) {
   const Json club = OpenClub(casino, idsOfTheHouse + casino.NextId("clubs"),
                              Json::Object({{"name", Written(call, "name", 1, longestClubName)}}));
   TakeSettings(club, call);
+  AwaitFirstDay(casino, club);
   EnterClub(casino, club, ClubRole::leader);
   Add(casino, currency, "club", -cost);
   casino.After(FromJson<double>(rules["house_applies_after"]), "club/attract");

@@ -54,25 +54,22 @@ void CountPlay(Casino& casino, const Occasion& occasion) {
   for (Json each : LifeOf(casino, club)["missions"]) MoveMission(casino, club, each, occasion.about);
 }
 
-// A new club waits until the day has ended that its founder has had elsewhere: nobody gets a second set of
-// missions and gifts by founding it. 0 when there is no such day.
-int64_t EndOfDayBrought(Casino& casino, const Json& club) {
-  int64_t latest = 0;
-  for (PlayerId member : ClubMembers(club))
-    latest = std::max(latest, FromJson<int64_t>(casino.As(member).Kept("club")["day_ends"]));
-  return latest > casino.Now() ? latest : 0;
+void EndClubDayAt(Casino& casino, const Json& club, int64_t end) {
+  LifeOf(casino, club).Set("day_ends", end);
+  casino.As(nobody).After(static_cast<double>(end - casino.Now()), "club/day", Pick(club, {"id"}));
 }
 
 }  // namespace
 
+void AwaitFirstDay(Casino& casino, const Json& club) {
+  const auto end = FromJson<int64_t>(casino.Kept("club")["day_ends"]);
+  if (end > casino.Now()) EndClubDayAt(casino, club, end);
+}
+
 void BeginClubDay(Casino& casino, const Json& club) {
   const Json life = LifeOf(casino, club), rules = casino.data["club_life"];
   if (casino.Now() < FromJson<int64_t>(life["day_ends"])) return;
-  const int64_t present = life["day_ends"].IsNone() ? EndOfDayBrought(casino, club) : 0;
-  const int64_t ends = present ? present : casino.Now() + rules["day"].Integer();
-  life.Set("day_ends", ends);
-  casino.As(nobody).After(static_cast<double>(ends - casino.Now()), "club/day", Pick(club, {"id"}));
-  if (present) return;
+  EndClubDayAt(casino, club, casino.Now() + rules["day"].Integer());
   life.Set("missions", rules["missions"].Copy());
   for (Json each : life["missions"]) {
     each.Set("id", casino.NextId("club_missions"));

@@ -31,7 +31,7 @@ Json AwardEntryOf(Casino& casino) {
 struct AwardCandidates {
   explicit AwardCandidates(Casino& casino) {
     for (PlayerId player : AllPlayers(casino)) players.push_back(AwardEntryOf(casino.As(player)));
-    for (const Json& video : VideoRankings(casino).Of()) {
+    for (const Json& video : VideoRankings(casino).OfAll()) {
       const Json entry = films.emplace_back(AwardEntryOf(casino.As(video["user_id"].Integer())));
       for (const char* each : {"ratio", "win"}) entry.Set(each, video[each]);
       entry.Set("game_name", video["game"]);

@@ -33,7 +33,7 @@ class ClubRankings {
     const Json played = _casino.player == nobody ? Json() : _casino.Kept("ranks")[game];
     Json recommended = rules[size_t{0}]["level"];
     for (size_t i = 0; i < std::min(levels.Size(), rules.Size()); ++i) {
-      ranking.Append(OfLevel(_videos.Of(game, levels[i]["id"].Text()), rules[i]));
+      ranking.Append(OfLevel(_videos.OfLevel(game, levels[i]["id"].Text()), rules[i]));
       if (levels[i]["game_zone_id"].Text() == played.Text()) recommended = rules[i]["level"];
     }
     return Json::Object({{"game", game}, {"best_fit", recommended}, {"ranking", ranking}});

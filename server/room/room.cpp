@@ -153,7 +153,7 @@ double Room::SpaceAt(double x, double y) const {
     const double aside = std::abs(FromJson<double>(itsX) - x), behind = std::abs(FromJson<double>(itsY) - y);
     const bool tagsTouch = aside < tagWidth && behind < tagHeight;
     const bool hidesIt = aside < bodyWidth && y < FromJson<double>(itsY) && behind < bodyHeight;
-    space = std::min(space, tagsTouch ? aside - tagWidth
+    space = std::min(space, tagsTouch ? aside - tagWidth - bodyWidth
                             : hidesIt ? aside - bodyWidth
                                       : std::hypot(aside, behind));
   };

@@ -1,3 +1,5 @@
+#include <fmt/format.h>
+
 #include <cmath>
 
 #include "engine/json/record.h"
@@ -36,8 +38,8 @@ Json InventVideo(Casino& casino, PlayerId player, const std::string& game, const
                        {"win", std::llround(ratio * FromJson<double>(bet))},
                        {"ratio", ratio},
                        {"uploaded", uploaded},
-                       {"film", rules["film"]},
-                       {"thumbnail", rules["thumbnail"]}});
+                       {"film", fmt::format(fmt::runtime(rules["film"].Text()), game)},
+                       {"thumbnail", fmt::format(fmt::runtime(rules["thumbnail"].Text()), game)}});
 }
 
 }  // namespace
@@ -51,11 +53,10 @@ std::vector<std::string> RankedGames(Casino& casino) {
   return games;
 }
 
-std::vector<Json> InventedVideos(Casino& casino, const std::string& game, int64_t at) {
+std::vector<Json> InventedVideos(Casino& casino, int64_t at) {
   std::vector<Json> videos;
   const double share = casino.data["videos"]["invented"]["share_of_players"].Real();
   for (const std::string& each : RankedGames(casino)) {
-    if (!game.empty() && each != game) continue;
     for (Json level : casino.data["games"][each]["info"]["game_levels"]) {
       const auto zone = FromJson<int64_t>(level["game_zone_id"]);
       for (Json person : casino.data["people"]["players"]) {

@@ -26,13 +26,24 @@ Json WordsOf(Casino& casino) { return InHisLanguage(casino, casino.data["videos"
 // Over all games, with the bets of one of the lists of "bet_lists".
 std::vector<Json> RankedByBet(Casino& casino, const VideoRankings& rankings, size_t list) {
   const Json lists = casino.data["videos"]["bet_lists"], next = lists[list + 1]["from"];
-  return rankings.OfThose([&](const Json& video) {
+  return rankings.OfAll([&](const Json& video) {
     const double bet = 1.01 * video["win"].Real() / video["ratio"].Real();  // whose ratio is rounded
     return bet >= lists[list]["from"].Real() && (next.IsNone() || bet < next.Real());
   });
 }
 
-std::string LevelName(const Json& video) { return video["game"].Text() + "/" + video["level"].Text(); }
+std::string LevelName(const std::string& game, const std::string& level) { return game + "/" + level; }
+std::string LevelOf(const Json& video) { return LevelName(video["game"].Text(), video["level"].Text()); }
+
+// Of a sorted list.
+std::vector<Json> BestOfEach(const std::vector<Json>& videos) {
+  std::vector<Json> best;
+  std::set<PlayerId> players;
+  for (const Json& video : videos) {
+    if (players.insert(video["user_id"].Integer()).second) best.push_back(video);
+  }
+  return best;
+}
 
 Json LevelsOfGame(Casino& casino, const std::string& game) {
   return casino.data["games"][game]["info"]["game_levels"];
@@ -81,7 +92,7 @@ Json GetRankings(Casino& casino, const Call& call) {
   for (size_t i = 0; game == "all" && i < ranges.Size(); ++i)
     lists.Append(RankList(casino, rankings, ranges[i]["title"], RankedByBet(casino, rankings, i)));
   for (Json level : LevelsOfGame(casino, game))
-    lists.Append(RankList(casino, rankings, level["title"], rankings.Of(game, level["id"].Text())));
+    lists.Append(RankList(casino, rankings, level["title"], rankings.OfLevel(game, level["id"].Text())));
   return Events({Event("render_videos_rank", Json::Object({{"ranks", lists}}))});
 }
 
@@ -91,7 +102,7 @@ Answer EstimateRank(Casino& casino, const Call& call) {
   const std::string game = call.Field("game"), level = call.Field("game_sublevel_id");
   const Json words = WordsOf(casino);
   if (!IsRanked(casino, game, level)) return Answer::Text(words["unranked"].Text());
-  const std::vector<Json> ranked = VideoRankings(casino).Of(game, level);
+  const std::vector<Json> ranked = VideoRankings(casino).OfLevel(game, level);
   const auto place = static_cast<size_t>(
       std::ranges::count_if(ranked, [&](const Json& video) { return video["ratio"].Real() >= ratio; }));
   for (size_t i = 0; i < std::min(place, longestRanking); ++i) {
@@ -132,46 +143,43 @@ bool IsRanked(Casino& casino, const std::string& game, const std::string& level)
          !FindBy(LevelsOfGame(casino, game), "id", level).IsNone();
 }
 
-std::vector<Json> VideoRankings::Read() const {
-  std::vector<Json> videos = InventedVideos(_casino, {}, _at);
-  std::set<std::string> ranked;
+void VideoRankings::Read() const {
+  if (!_videos.empty()) return;
+  _videos = InventedVideos(_casino, _at);
+  std::set<std::string> levels;
   for (const std::string& game : RankedGames(_casino)) {
-    for (Json level : LevelsOfGame(_casino, game)) ranked.insert(game + "/" + level["id"].Text());
+    for (Json level : LevelsOfGame(_casino, game)) levels.insert(LevelName(game, level["id"].Text()));
   }
   for (Json video : AllVideos(_casino)) {
-    if (!ranked.contains(LevelName(video))) continue;
+    if (!levels.contains(LevelOf(video))) continue;
     if (IsOfTheHouse(_casino, video["user_id"].Integer())) {
       video = video.Copy();
       video.Set("uploaded", _at);  // the house's own are always new
     }
     const int64_t uploaded = video["uploaded"].Integer();
-    if (uploaded <= _at && _at < uploaded + secondsRanked) videos.push_back(video);
+    if (uploaded <= _at && _at < uploaded + secondsRanked) _videos.push_back(video);
   }
-  std::ranges::stable_sort(videos, std::greater(), [](const Json& video) { return video["ratio"].Real(); });
-  return videos;
+  std::ranges::stable_sort(_videos, std::greater(), [](const Json& video) { return video["ratio"].Real(); });
+  for (const Json& video : _videos) _ofLevel[LevelOf(video)].push_back(video);
+  for (auto& [level, ranking] : _ofLevel) ranking = BestOfEach(ranking);
 }
 
-std::vector<Json> VideoRankings::OfThose(const std::function<bool(const Json& video)>& counts) const {
-  if (!_videos) _videos = Read();
-  std::vector<Json> best;
-  std::set<PlayerId> ranked;
-  for (const Json& video : *_videos) {
-    if (counts(video) && ranked.insert(video["user_id"].Integer()).second) best.push_back(video);
-  }
-  return best;
+std::vector<Json> VideoRankings::OfAll(const std::function<bool(const Json& video)>& counts) const {
+  Read();
+  std::vector<Json> counted;
+  std::ranges::copy_if(_videos, std::back_inserter(counted),
+                       [&](const Json& video) { return !counts || counts(video); });
+  return BestOfEach(counted);
 }
 
-std::vector<Json> VideoRankings::Of(const std::string& game, const std::string& level) const {
-  return OfThose([&](const Json& video) {
-    return (game.empty() || video["game"].Text() == game) &&
-           (level.empty() || video["level"].Text() == level);
-  });
+std::vector<Json> VideoRankings::OfLevel(const std::string& game, const std::string& level) const {
+  Read();
+  const auto ranking = _ofLevel.find(LevelName(game, level));
+  return ranking == _ofLevel.end() ? std::vector<Json>() : ranking->second;
 }
 
 int VideoRankings::PlaceOf(const Json& video) const {
-  const auto [level, isNew] = _levels.try_emplace(LevelName(video));
-  if (isNew) level->second = Of(video["game"].Text(), video["level"].Text());
-  const std::vector<Json>& ranked = level->second;
+  const std::vector<Json> ranked = OfLevel(video["game"].Text(), video["level"].Text());
   for (size_t i = 0; i < std::min(ranked.size(), longestRanking); ++i) {
     if (ranked[i]["id"] == video["id"]) return static_cast<int>(i) + 1;
   }

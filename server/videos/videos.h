@@ -2,7 +2,6 @@
 
 #include <functional>
 #include <map>
-#include <optional>
 
 #include "server/base/casino.h"
 
@@ -17,9 +16,9 @@ std::vector<Json> AllVideos(Casino& casino);
 // The games that have rankings. Films of others have none, and neither have those of the VIP hall.
 std::vector<std::string> RankedGames(Casino& casino);
 bool IsRanked(Casino& casino, const std::string& game, const std::string& level);
-// What the house's players are said to have won there, or in any game. These are kept nowhere: they follow
-// from the clock, and change as it runs.
-std::vector<Json> InventedVideos(Casino& casino, const std::string& game, int64_t at);
+// What the house's players are said to have won. These are kept nowhere: they follow from the clock, and
+// change as it runs.
+std::vector<Json> InventedVideos(Casino& casino, int64_t at);
 
 // The rankings as they stand now, or stood at that moment. Each call makes its own, and only one: whoever
 // asks it first has all videos read.
@@ -28,10 +27,10 @@ class VideoRankings {
   explicit VideoRankings(Casino& casino) : VideoRankings(casino, casino.Now()) {}
   VideoRankings(Casino& casino, int64_t at) : _casino(casino), _at(at) {}
 
-  // Each player's best of the seven days before, the greatest ratio first. An empty game or level is any.
-  std::vector<Json> Of(const std::string& game = {}, const std::string& level = {}) const;
-  // Over all games, of the videos for which this holds.
-  std::vector<Json> OfThose(const std::function<bool(const Json& video)>& counts) const;
+  // Each player's best of the seven days before, the greatest ratio first: of a level, or of all videos for
+  // which this holds.
+  std::vector<Json> OfLevel(const std::string& game, const std::string& level) const;
+  std::vector<Json> OfAll(const std::function<bool(const Json& video)>& counts = {}) const;
   // The video's place in the ranking of its level, which is what wins the prize; 0 when it has none.
   int PlaceOf(const Json& video) const;
 
@@ -41,12 +40,13 @@ class VideoRankings {
   Json RankInfoOf(const Json& video, int order) const;
 
  private:
-  std::vector<Json> Read() const;
+  using Ranking = std::vector<Json>;
+  void Read() const;
 
   Casino& _casino;
   int64_t _at;
-  mutable std::optional<std::vector<Json>> _videos;          // that are ranked, the greatest ratio first
-  mutable std::map<std::string, std::vector<Json>> _levels;  // that have been asked for
+  mutable Ranking _videos;                          // that are ranked; none until somebody asks
+  mutable std::map<std::string, Ranking> _ofLevel;  // by the names of game and level
 };
 
 // When its time in the ranking of its level ends, its owner gets the prize of the place that it has then.

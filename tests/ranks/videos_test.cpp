@@ -92,7 +92,7 @@ TEST_F(VideoRanksTest, TheHousesScoresMoveAndAPrizeIsShownWhenItHasCome) {
   auto ratios = [&] {
     std::vector<double> all;
     Server().Act(Me(), [&](server::Casino& casino) {
-      for (const Json& each : server::VideoRankings(casino).Of()) all.push_back(each["ratio"].Real());
+      for (const Json& each : server::VideoRankings(casino).OfAll()) all.push_back(each["ratio"].Real());
     });
     return all;
   };

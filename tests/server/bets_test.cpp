@@ -117,7 +117,7 @@ TEST_F(SmallBetsTest, AreOnTheNextResultAndOfWhatHeHas) {
   EXPECT_EQ(Balance(), "1000000 100");
   EXPECT_EQ(Confirm("s71", 1, 0, 100), 200);
   EXPECT_EQ(Confirm("s71", 1, 1, 200), 200);
-  EXPECT_EQ(Balance(), "1000000 400");
+  EXPECT_EQ(Balance(), "1060000 402") << "with the awards of two levels";
 }
 
 TEST_F(SmallBetsTest, AreFollowedByWhatIsOfferedAndPaid) {

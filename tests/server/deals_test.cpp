@@ -6,6 +6,7 @@
 #include "server/slots/check_deals.h"
 #include "server/slots/deals.h"
 #include "server/slots/playhouse.h"
+#include "server/slots/results.h"
 #include "tests/server/house.h"
 
 namespace tidewheel::server {
@@ -105,6 +106,37 @@ TEST_F(DealsTest, NothingComesAgainBeforeTheOthersAndSpinsAreDrawnForARun) {
   EXPECT_EQ(run[0]["events"].Write(), R"([{"type":"spin"},{"type":"bet_finish"}])");
   EXPECT_EQ(run[0]["game"]["freespins"], 1);
   EXPECT_EQ(file["spins"]["sky"][0]["events"].Size(), 1);
+}
+
+TEST(FreeGames, NeverEndWithNothing) {
+  House house;
+  TemporaryFolder data;
+  Loop loop;
+  Server server({.data = data.path, .content = house.path, .seed = 1});
+  server.Act(server.Admit("a"), [](Casino& casino) {
+    const Json session = casino.Kept("sessions/s"),
+               begun = Json::Parse(R"({"id":"s","game":"dragon_boat","zone":"151","results":[],"last":{}})");
+    for (auto [name, value] : begun.Members()) session.Set(name, value);
+    int ended = 0;
+    for (int i = 0; i < 20'000; ++i) {
+      MakeResults(casino, session);
+      session.Set("last", session["results"][0]);
+      session["results"].RemoveAt(0);
+      const Json end = FindBy(session["last"]["events"], "type", "freespin_end");
+      if (end.IsNone()) continue;
+      ++ended;
+      EXPECT_GT(end["total_win"].Integer(), 0);
+    }
+    EXPECT_GT(ended, 20);
+  });
+
+  const Json file = Json::Parse(R"({"spins":{"sky":[{"win":0},{"win":0},{"win":0},{"win":7}]},
+      "results":[{"name":"free","run":[{"of":"sky","game":{"free_played":1}},{"of":"sky","game":{"free_played":2}}]}]})");
+  std::mt19937_64 random;
+  for (int i = 0; i < 100; ++i) {
+    const Json run = Dealer(file, Json::Object(), random).DealNamed("free");
+    EXPECT_GT(run[0]["win"].Integer() + run[1]["win"].Integer(), 0);
+  }
 }
 
 TEST(BadDeals, AreToldByTheirPlace) {

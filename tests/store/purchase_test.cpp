@@ -187,7 +187,7 @@ TEST_F(PurchaseTest, ASecondTapLeavesTheRecordOfAChargeThatWaits) {
   SignIn();
   Answer(receipts, "", 422);
   EXPECT_FALSE(Await(Buy("coins_1", "sale")));
-  TellServer(R"({"kept":"purchases","set":{"sale_end":1}})");
+  TellServer(fmt::format(R"({{"kept":"purchases","set":{{"sale_end":{}}}}})", Now() - 60));
   EXPECT_FALSE(Await(Buy("coins_1")));
   Start();
   Press("PurchaseResultWindow/Collect");

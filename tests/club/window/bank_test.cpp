@@ -100,7 +100,7 @@ TEST_F(ClubBankTest, NoCoinIsLostOrBookedTwice) {
     Server().Act(me, [](server::Casino& casino) {
       for (Json member : casino.Shared("clubs/7")["members"]) member.Set("can_withdraw_time", 0);
     });
-    Server().SetTime(start + 60 * i);
+    Server().SetTime(start + 30 * i);  // the house collects no reward yet
     const bool deposits = random() % 2;
     if (i % 2) {
       As(felix, deposits ? "POST club_transactions/deposit" : "POST club_transactions/withdraw",
@@ -124,7 +124,7 @@ TEST_F(ClubBankTest, NoCoinIsLostOrBookedTwice) {
   if (Find("DialogWindow")) PressOk();
   Press("Failed/Retry");
   auto& book = Get<ClubBankMemberTransactionManager>().QueryTransaction(me);
-  Server().SetTime(start + 60 * 101);
+  Server().SetTime(start + 30 * 101);
   Get<ClubBankManager>().Deposit({.coin = 1000});
   for (int pull = 0; pull < 3; ++pull) {
     Pass(0.3);
