@@ -25,6 +25,7 @@
 #include "widgets/windows/lying_column.h"
 #include "widgets/windows/sliding_panel.h"
 #include "widgets/windows/standing_box.h"
+#include "widgets/windows/standing_canvas.h"
 #include "widgets/windows/window_scroll_area.h"
 
 namespace tidewheel::widgets {
@@ -38,7 +39,7 @@ void AddWidgetTypes(Types& types) {
             SwitchWithSprite, TextMessageResolver, TextRoller, ToggleExtension, ToggleGraphicColor,
             ToggleImageSprite, ToggleRectTransformSiblingIndex, ToolTip, UnreadHint>();
   types.Add<ListStatus, LyingColumn, NumberSpinner, PlaceView, RowStripes, SlidingPanel, StandingBox,
-            StripedRow, WindowScrollArea>();
+            StandingCanvas, StripedRow, WindowScrollArea>();
 }
 
 }  // namespace tidewheel::widgets

@@ -64,7 +64,7 @@ const std::vector<Walk> fromEntrances = {
     {"rankings/Rankings", "Tab#0", "x"},
     {"awards/Awards", "turn", "turn", "Award#2", "Award#3", "Award#4", "ToHall", "x"},
     {"lucky_harbor/Ranks", "x"},
-    {"Content/lucky_harbor", "x"},
+    {"Content/lucky_harbor", "turn", "x", "turn"},
     {"tasks/Tasks", "turn", "x", "turn"},
     {"bank/Bank", "turn", "turn", "Purse/Boxes", "x", "~Input/Draw", "Spinner/More", "Input/Draw", "SkipDoor",
      "Box3", "~Game/Collect", "Game/Collect"},

@@ -1,7 +1,6 @@
 #include "shell/lobby/entering/game_entrance_click_handler.h"
 
 #include "shell/lobby/nodes/node_view.h"
-#include "shell/lobby/window_name.h"
 
 namespace tidewheel::shell {
 
@@ -13,7 +12,7 @@ Task<> GameEntranceClickHandler::OpenAsync(std::string game) {
   const auto& levels = info->game_levels;
   if (!levels.empty() && _catalog->Has(ContentKind::Template, "games/" + game + "/game_entrance"))
     co_return _entrance->Enter(game, levels[0]);
-  std::string window = info->IsRoom ? RoomListOf(game) : ForScreen("lobby/level_selection");
+  std::string window = info->IsRoom ? RoomListOf(game) : "lobby/level_selection";
   Ref<Object> made = co_await _factory->CreateTaskAsync(window, net::SystemStatus::Type::All);
   if (made) ShowNode(*made, game);
 }
