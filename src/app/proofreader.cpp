@@ -44,6 +44,7 @@ struct Key {
   Object* object;
   size_t order;
   Rect body;  // without its corners, which may be round, and as far as masks let it through
+  bool isInMask;
 };
 
 Rect Common(const Rect& a, const Rect& b) {
@@ -111,8 +112,8 @@ std::optional<Key> KeyOf(Object& object, size_t order) {
   if (AreaOf(body) > screen.x * screen.y * largestButton) return std::nullopt;
   const float corner = std::min(body.width, body.height) / 8;
   body = {body.x + corner, body.y + corner, body.width - 2 * corner, body.height - 2 * corner};
-  CutByMasks(*look, view, body);
-  return IsVisible(body) ? std::optional(Key{&object, order, body}) : std::nullopt;
+  const bool isInMask = CutByMasks(*look, view, body);
+  return IsVisible(body) ? std::optional(Key{&object, order, body, isInMask}) : std::nullopt;
 }
 
 bool HasMatch(const std::string& text, const std::regex& pattern) { return std::regex_search(text, pattern); }
@@ -222,6 +223,7 @@ std::vector<std::string> Proofread(Object* under) {
   }
 
   auto note = [&](const auto& behind, const Key& front) {
+    if (behind.isInMask && !front.isInMask) return;  // it can be scrolled out from under that
     if (behind.order < front.order && !IsWithin(front.object, *behind.object) &&
         RootCanvas(*behind.object) == RootCanvas(*front.object) && IsCovered(behind, front, tree))
       faults.push_back(NameOf(behind) + " lies under " + NameOf(front));
