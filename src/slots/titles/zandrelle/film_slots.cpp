@@ -66,7 +66,8 @@ Slots::Steps ZandrellesSlots::CreateSpinRenderTasks() {
 }
 
 RenderTaskRef ZandrellesSlots::RenderRespinOnce() {
-  const Layout result = ToLayout(Data()["respin"]);
+  Layout result = ToLayout(Data()["respin"]);
+  result.resize(reels.size());
   if (std::ranges::all_of(result, [](const auto& reel) { return reel.empty(); })) return nullptr;
   return slots::render_task::Create({*this, [this, result] { return RespinAsync(result); }});
 }

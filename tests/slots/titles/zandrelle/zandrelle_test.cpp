@@ -173,6 +173,7 @@ TEST_F(ZandrelleTest, ABetWithAFaultyShowGoesOnAndIsSettled) {
       Bonus(R"(,{"type":"chaser_bonus","credits_config":[[1]],"result":["","nobody"]})", 7),
       Result("heart", R"(,"heart_pos":[[0,0],[9,9]],"add_free_time":2)", "", 7),
       Result("normal", R"(,"respin":[[],[],[],[],[]])", "", 7),
+      Result("normal", R"(,"respin":[[],[],[],[],[],["A2"]])", "", 7),
       Result("equalizer", "", "", 7),
   };
   std::string all;
