@@ -52,6 +52,7 @@ Features AllFeatures() {
   FEATURE(AddDailyTasks);
   FEATURE(AddTournaments);
   FEATURE(AddAnnouncements);
+  FEATURE(AddListening);
   FEATURE(AddPackages);  // last: the events behind a package wait until it is taken
   return features;
 }

@@ -204,7 +204,8 @@ bool Server::OnCommand(const Cable::Command& command) {
   if (!isEnd) Remember(call);
   if (!isNamed || (call.method == "subscribe" && TakeFault(call).answer)) return false;
   auto tell = [&](const Json& events) {
-    if (EventList(events).Size()) _premises.outbox.push_back({call.channel, EventList(events), call.player});
+    if (EventList(events).Size())
+      _premises.outbox.push_back({call.channel, EventList(events), call.player, {}});
   };
   try {
     if (_premises.features.Has(call)) tell(_premises.Run(call).value["events"]);

@@ -17,7 +17,8 @@ namespace {
 
 struct Way {
   std::string name;
-  int refusal = 0;  // this status, and the server never hears of the call
+  int refusal = 0;     // this status, and the server never hears of the call
+  bool lasts = false;  // also when it is made again
   std::function<std::string(Json answer, std::string& where)> spoil{};
 };
 
@@ -43,6 +44,9 @@ void CollectMembers(const Json& value, const std::string& path, std::vector<Memb
 }
 
 constexpr size_t crudeWays = 5;  // the first, which leave nothing of the answer
+
+const Way refused{.name = "refused again and again", .refusal = 422, .lasts = true},
+    outOfOrder{.name = "out of order for good", .refusal = 500, .lasts = true};
 
 std::vector<Way> Ways(uint64_t seed) {
   auto body = [](const char* text) { return [=](Json, std::string&) { return text; }; };
@@ -90,6 +94,7 @@ struct SpoiledAnswersTest::Spoiling {
   const Way* way = nullptr;  // until it has happened
   std::string how{}, where{};
   int status = 0;  // of the honest answer
+  int refusals = 0;
 };
 
 // Lies between the game and the network.
@@ -99,8 +104,12 @@ class SpoiledAnswersTest::Web : public IWebClient, public Scoped {
       : _spoiling(spoiling), _real(app.GetPlatform().Get<IWebClient>()), _decryptor(decryptor) {}
 
   Task<WebResponse> SendAsync(WebRequest request, CancelToken token) override {
-    const Way* way = IsMeant(request) ? std::exchange(_spoiling.way, nullptr) : nullptr;
-    if (way && way->refusal) co_return {.status = way->refusal};
+    const Way* way = IsMeant(request) ? _spoiling.way : nullptr;
+    if (way && !way->lasts) _spoiling.way = nullptr;
+    if (way && way->refusal) {
+      ++_spoiling.refusals;
+      co_return {.status = way->refusal, .body = R"({"events":[]})"};
+    }
     WebResponse response = co_await _real.SendAsync(request, token);
     if (!way) co_return response;
     _spoiling.status = response.status;
@@ -143,7 +152,9 @@ void SpoiledAnswersTest::Interpose() {
 void SpoiledAnswersTest::Try(const Call& call) {
   Interpose();
   Start();
-  for (const Way& way : Ways(static_cast<uint64_t>(Repeats("SEED", static_cast<int>(seed))))) {
+  std::vector<Way> ways = Ways(static_cast<uint64_t>(Repeats("SEED", static_cast<int>(seed))));
+  ways.insert(ways.end(), {refused, outOfOrder});
+  for (const Way& way : ways) {
     Reboot();
     ASSERT_TRUE(ComesBack());
     _spoiling->Begin(call, way);
@@ -160,6 +171,7 @@ void SpoiledAnswersTest::TryEach(const std::vector<Call>& calls) {
     if (!Repeats("SPOILS", 0)) {
       ways = {ways[random() % crudeWays], ways[crudeWays + random() % (ways.size() - crudeWays)]};
     }
+    if (call.act) ways.push_back(random() % 2 ? refused : outOfOrder);
     for (const Way& way : ways) {
       SCOPED_TRACE(call.path + " " + call.holding);
       ForgetAll();
@@ -174,7 +186,7 @@ void SpoiledAnswersTest::TryEach(const std::vector<Call>& calls) {
 }
 
 bool SpoiledAnswersTest::ExpectNoTrap(const Call& call) {
-  if (!Until([this] { return !_spoiling->way; })) {
+  if (!Until([this] { return !_spoiling->way || _spoiling->refusals > 0; })) {
     _spoiling->way = nullptr;
     ADD_FAILURE() << call.path << " isn't called";
     return false;
@@ -183,7 +195,8 @@ bool SpoiledAnswersTest::ExpectNoTrap(const Call& call) {
   SCOPED_TRACE(fmt::format("{}: {} {}", call.path, _spoiling->where, _spoiling->how));
   testing::AssertionResult isBack = ComesBack();
   EXPECT_TRUE(isBack);
-  if (call.needsSignIn) {
+  const bool wasRefused = std::exchange(_spoiling->way, nullptr);
+  if (call.needsSignIn || wasRefused) {
     Reboot();
     isBack = ComesBack();
   }
@@ -197,10 +210,10 @@ void SpoiledAnswersTest::Reboot() {
 }
 
 // What lies on top comes last in the tree, as a rule; the hand doesn't tap what it can't reach.
-void SpoiledAnswersTest::TapOn() {
+void SpoiledAnswersTest::TapOn(bool declines) {
   auto hand = MakeOwned<app::Hand>(App().GetStage(), App().GetInput());
-  for (const char* name :
-       {"Ok", "Close", "Collect", "Receive", "Leave", "Play", "Status", "fanhui", "shezhi"}) {
+  for (const char* name : {declines ? "Cancel" : "Ok", "Ok", "Close", "Collect", "Receive", "Leave", "Play",
+                           "Status", "fanhui", "shezhi"}) {
     std::vector<Ref<Object>> found;
     for (Object* object : app::ShownObjects()) {
       if (object->Name() == name) found.push_back(object);
@@ -229,7 +242,7 @@ testing::AssertionResult SpoiledAnswersTest::ComesBack() {
   for (int turn = 0; turn < 30; ++turn) {
     Pass(0.7);
     if (isAtRest()) return testing::AssertionSuccess();
-    if (!Find("Transition")) TapOn();
+    if (!Find("Transition")) TapOn(_spoiling->way && turn % 2);
   }
   testing::AssertionResult stuck = testing::AssertionFailure()
                                    << "stuck in " << World::Get().ActiveScene().Name() << ":";

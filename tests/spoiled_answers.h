@@ -26,7 +26,8 @@ class SpoiledAnswersTest : public WholeGameTest {
   // Makes the call again and again, and spoils its answer in another way each time: no JSON, empty, a bare
   // 401 or 429, an event without a type; one member missing, of another type, huge, or a very long text. With
   // an honest server again, taps on "Ok", "Close", "Collect" and "Leave" must lead back to the lobby, where
-  // the balance is the server's.
+  // the balance is the server's. In the last two ways the server goes on refusing, or is out of order, until
+  // he is there.
   //
   // Members are drawn by `seed`: SPOILS says how many for each of the four ways.
   void Try(const Call& call);
@@ -42,7 +43,7 @@ class SpoiledAnswersTest : public WholeGameTest {
   struct Spoiling;
   void Interpose();
   bool ExpectNoTrap(const Call& call);  // gives whether it was made
-  void TapOn();
+  void TapOn(bool declines);
   bool IsLobbyWithinReach();
   testing::AssertionResult ComesBack();
   void ExpectTheServersBalance();

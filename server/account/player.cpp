@@ -5,6 +5,7 @@
 
 #include "engine/json/record.h"
 #include "server/base/call.h"
+#include "server/base/events.h"
 
 namespace tidewheel::server {
 namespace {
@@ -56,6 +57,13 @@ Json LevelAt(const Json& levels, size_t number) {
   return level;
 }
 
+// His game offers a way to more of it, or says what he lacks.
+Json LackEvent(std::string_view asset) {
+  if (asset == "box") return ErrorEvent("Dialog/not_enough_box_desc");
+  const bool isMoney = asset == "coin" || asset == "gem" || asset == "chip";
+  return isMoney ? Event("render_no_enough_" + std::string(asset)) : ErrorEvent("not_enough_items");
+}
+
 }  // namespace
 
 Json BalanceOf(Casino& casino) { return casino.Kept("player")["balance"]; }
@@ -85,7 +93,8 @@ void Add(Casino& casino, const std::string& asset, const std::string& reason, in
 void CheckCanPay(Casino& casino, const Json& price) {
   for (auto [asset, amount] : price.Members()) {
     const Json has = IsCurrency(casino, asset) ? BalanceOf(casino)[asset] : StockOf(casino, asset)["amount"];
-    if (has.Integer() < amount.Integer()) throw Refusal(422, "not enough of " + std::string(asset));
+    if (has.Integer() < amount.Integer())
+      throw Refusal(422, "not enough of " + std::string(asset), LackEvent(asset));
   }
 }
 

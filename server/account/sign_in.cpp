@@ -97,6 +97,10 @@ void AddSignIn(Features& features) {
   features.On(Moment::refused, [](Casino& casino, const Occasion& occasion) {
     WithHoldings(casino, Json::Object({{"events", occasion.events}}));
   });
+  features.On(Moment::listening, [](Casino& casino, const Occasion& occasion) {
+    WithHoldings(casino, Json::Object({{"events", occasion.events}}));
+    occasion.events.Append(VipEvent(casino));
+  });
   // {"on": "balance"}: he hears what he has, whatever he does.
   features.Add("script balance", [](Casino& casino, const Call&) {
     casino.Push(casino.player, BalanceEvent(casino));

@@ -12,6 +12,7 @@
 #include "server/account/player.h"
 #include "server/base/call.h"
 #include "server/base/events.h"
+#include "server/line/unheard.h"
 #include "server/lobby/lobby.h"
 
 namespace tidewheel::server {
@@ -350,6 +351,7 @@ void BaccaratTable::Settle() {
       _casino.PushOn(_room.Channel(), BalanceEvent(winner, "sync_balance_values"), player);
     } else {  // he may be in the middle of another game, whose money is not to be touched
       _casino.Push(player, Event("change_balance", Json::Object({{"chip", win}})));
+      TellOfWin(winner, "chip", win);
     }
   }
   _state.Set("before", ListIn(_state, "chips"));

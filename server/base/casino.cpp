@@ -60,8 +60,12 @@ void Casino::Push(const std::vector<PlayerId>& to, const Json& events) {
 
 void Casino::PushToAll(const Json& events) { PushOn(PlayerChannel(), events); }
 
+void Casino::PushAndForget(const Json& events, const std::string& part) {
+  _premises.outbox.push_back({PlayerChannel(), EventList(events).Copy(), player, part});
+}
+
 void Casino::PushOn(const Json& channel, const Json& events, PlayerId to) {
-  _premises.outbox.push_back({channel.Copy(), EventList(events).Copy(), to});
+  _premises.outbox.push_back({channel.Copy(), EventList(events).Copy(), to, {}});
 }
 
 void Casino::Relay(const Json& channel, const Json& events) {
@@ -71,6 +75,8 @@ void Casino::Relay(const Json& channel, const Json& events) {
 }
 
 bool Casino::Listens(const Json& channel) const { return _premises.cable.Listens(player, channel); }
+
+bool Casino::HasLine() const { return _premises.cable.HasLine(player); }
 
 double Casino::Clock() const { return _premises.Clock(); }
 

@@ -56,16 +56,20 @@ class Casino {
   int64_t NextId(std::string_view kind);
 
   // `events` is one event or an array of them. They go out as they are now, after the answer; who has no line
-  // then never hears of them. These three speak on the "PlayerChannel".
+  // then never hears of them. These speak on the "PlayerChannel".
   void Push(PlayerId to, const Json& events);
   void Push(const std::vector<PlayerId>& to, const Json& events);
   void PushToAll(const Json& events);
+  // To the player himself. The part of what is kept of him is forgotten once his game has read them.
+  void PushAndForget(const Json& events, const std::string& part);
   // To all who listen to a channel, {"channel": "RoomChannel", "room": "23"}, or to one of them.
   void PushOn(const Json& channel, const Json& events, PlayerId to = nobody);
   // The same with the player as its "__sender": his own game drops it.
   void Relay(const Json& channel, const Json& events);
   // Whether the player does so now; without a channel, to any.
   bool Listens(const Json& channel = {}) const;
+  // Who has none hears nothing, until his game is told to open one.
+  bool HasLine() const;
 
   // Seconds since 1970, on the clock of the game.
   double Clock() const;

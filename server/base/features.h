@@ -21,6 +21,7 @@ enum class Moment {
   synced,     // he asks how things stand there
   left,       // before the way into the lobby; also with `signingIn`, when he has never said that he leaves
   returned,   // after the "load_scene" of that way
+  listening,  // on the "PlayerChannel", for the first time or after a break: he is told where he stands
   played,     // a result is booked: `about` is {"game", "currency", "bet", "win"}; events go nowhere
   refused,    // a call that may have changed something; `events` go with the refusal
   shown,      // to others: `about` is his public profile, to be added to

@@ -102,7 +102,22 @@ Answer Premises::Run(const Call& call) {
 }
 
 void Premises::Deliver() {
-  for (const Letter& letter : std::exchange(outbox, {})) cable.Push(letter.channel, letter.events, letter.to);
+  for (const Letter& letter : std::exchange(outbox, {})) {
+    auto forget = [this, to = letter.to, part = letter.part] { ForgetHeard(to, part); };
+    cable.Push(letter.channel, letter.events, letter.to,
+               letter.part.empty() ? std::function<void()>() : forget);
+  }
+}
+
+void Premises::ForgetHeard(PlayerId player, const std::string& part) {
+  try {
+    Act(player, [&](Casino& casino) {
+      casino.Forget(part);
+      return Answer();
+    });
+  } catch (const std::exception& error) {
+    LogError("Server", "can't forget {}: {}", part, error.what());
+  }
 }
 
 void Premises::RunDueTimers() {

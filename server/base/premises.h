@@ -37,6 +37,7 @@ class Premises {
   struct Letter {
     Json channel, events;
     PlayerId to;
+    std::string part;  // of what is kept of him, to be forgotten when it has arrived; or none
   };
 
   const Json data;
@@ -48,6 +49,8 @@ class Premises {
   std::string url;
 
  private:
+  void ForgetHeard(PlayerId player, const std::string& part);
+
   std::string _content;
   std::map<std::string, Json> _deals;
   uint64_t _seed;

@@ -1,11 +1,21 @@
 #include "server/club/clubs.h"
 
+#include <algorithm>
+
 #include "engine/json/record.h"
 #include "server/account/people.h"
 #include "server/base/events.h"
 
 namespace tidewheel::server {
 namespace {
+
+// In per cent. Those who came first have what can't be divided.
+int64_t ShareOf(const Json& members, const Json& member) {
+  const int64_t count = std::max<int64_t>(members.Size(), 1);
+  int64_t place = 0;
+  while (place < count && members[static_cast<size_t>(place)]["user_id"] != member["user_id"]) ++place;
+  return 100 / count + (place < 100 % count);
+}
 
 Json MemberRecord(Casino& casino, const Json& club, const Json& member) {
   const Json record = Pick(PublicProfile(casino.As(member["user_id"].Integer())),
@@ -16,7 +26,7 @@ Json MemberRecord(Casino& casino, const Json& club, const Json& member) {
   for (const std::string currency : {"coin", "chip", "coffer"}) {
     record.Set("withdraw_" + currency + "_limit", FromJson<int64_t>(member["limit"][currency]));
   }
-  record.Set("prize_apportionment", 100 / std::max<size_t>(club["members"].Size(), 1));
+  record.Set("prize_apportionment", ShareOf(club["members"], member));
   record.Set("club_id", club["id"]);
   return record;
 }
@@ -117,6 +127,12 @@ Json ClubBankEvent(Casino& casino, const Json& club) {
 Json TellClub(Casino& casino, const Json& club, std::initializer_list<Json> events) {
   casino.Push(ClubMembers(club), Json::Array(events));
   return Events(events);
+}
+
+void TellShares(Casino& casino, const Json& club) {
+  const Json events = Json::Array();
+  for (Json each : club["members"]) events.Append(ClubMemberEvent(casino, club, each));
+  casino.Push(ClubMembers(club), events);
 }
 
 std::string InPurse(std::string_view currency) {

@@ -43,6 +43,9 @@ Json ClubBankEvent(Casino& casino, const Json& club);
 // them even if that is lost.
 Json TellClub(Casino& casino, const Json& club, std::initializer_list<Json> events);
 
+// All members' shares change when one comes or goes.
+void TellShares(Casino& casino, const Json& club);
+
 // What a player's balance calls a currency of the clubs.
 std::string InPurse(std::string_view currency);
 

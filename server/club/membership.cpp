@@ -9,6 +9,7 @@
 #include "server/base/features.h"
 #include "server/club/bank.h"
 #include "server/club/life.h"
+#include "server/line/unheard.h"
 
 namespace tidewheel::server {
 namespace {
@@ -122,6 +123,7 @@ Json LeaveClub(Casino& casino, const Json& club) {
     FindLeader(casino, club);
     TellClub(casino, club,
              {ClubMemberEvent(casino, club, member, "remove_club_member"), ClubChangedEvent(casino, club)});
+    TellShares(casino, club);
   }
   return events;
 }
@@ -146,9 +148,9 @@ Json Kick(Casino& casino, const Call& call) {
   if (FindBy(club["members"], "id", call.Part(1)).IsNone()) return Events({});
   const Json member = Subordinate(casino, club, call), texts = casino.data["clubs"]["removed"];
   Casino& removed = casino.As(member["user_id"].Integer());
-  const Json message = InHisLanguage(removed, texts), events = LeaveClub(removed, club);
-  events.Insert(0, Event("render_leave_club", Json::Object({{"message", message}})));
-  casino.Push(removed.player, events);
+  const Json message = InHisLanguage(removed, texts);
+  Tell(removed, Event("render_leave_club", Json::Object({{"message", message}})));
+  casino.Push(removed.player, LeaveClub(removed, club));
   return Events(
       {ClubMemberEvent(casino, club, member, "remove_club_member"), ClubChangedEvent(casino, club)});
 }
@@ -228,6 +230,7 @@ Json EnterClub(Casino& casino, const Json& club, ClubRole role) {
   club["members"].Append(member);
   casino.Push(others, Json::Array({ClubMemberEvent(casino, club, member, "add_club_member"),
                                    ClubChangedEvent(casino, club)}));
+  TellShares(casino, club);
   LogInClub(casino, club, "join");
   return member;
 }
@@ -254,7 +257,7 @@ void AskToJoinClub(Casino& casino, const Json& club) {
 }
 
 void AddClubMembership(Features& features) {
-  features.On(Moment::signedIn, TellStanding);
+  for (Moment moment : {Moment::signedIn, Moment::listening}) features.On(moment, TellStanding);
   features.Add("POST clubs/*/club_memberships", Join);
   features.Add("POST clubs/*/club_requests", Apply);
   for (bool approves : {true, false}) {

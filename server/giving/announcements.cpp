@@ -103,13 +103,13 @@ void AnnounceFirstOnes(Casino& casino, const Occasion&) {
     AnnounceWords(casino.As(said["player"].Integer()), said["content"].Text());
 }
 
-Json GetAnnouncements(Casino& casino, const Call&) {
+Json HistoryEvent(Casino& casino) {
   const Json all = Json::Array();
   const VideoRankings rankings(casino);
   for (const char* type : {"broadcast", "user_broadcast"}) {
     for (Json kept : casino.Shared("announcements")[type]) all.Append(AnnouncementEvent(rankings, kept));
   }
-  return Events({Event("init_history_notifications", Json::Object({{"notifications", all}}))});
+  return Event("init_history_notifications", Json::Object({{"notifications", all}}));
 }
 
 // The game has taken the gems itself.
@@ -128,6 +128,15 @@ void AnnounceVideo(Casino& casino, const Json& video) {
            Json::Object({{"tag", "video"}, {"message", words}, {"video", video.Copy()}}));
 }
 
+void WithdrawVideo(Casino& casino, const Json& videoId) {
+  const Json kept = casino.Shared("announcements")["broadcast"];
+  const size_t before = kept.Size();
+  for (size_t i = before; i-- > 0;) {
+    if (kept[i]["video"]["id"] == videoId) kept.RemoveAt(i);
+  }
+  if (kept.Size() < before) casino.PushToAll(HistoryEvent(casino));
+}
+
 void AddAnnouncements(Features& features) {
   features.On(Moment::start, AnnounceFirstOnes);
   features.On(Moment::signedIn, [](Casino& casino, const Occasion& occasion) {
@@ -139,7 +148,8 @@ void AddAnnouncements(Features& features) {
   features.On(Moment::entered, [](Casino& casino, const Occasion&) { casino.CallOff("announcements/news"); });
   features.Add("timer announcements/news", TellNews);
   features.On(Moment::played, AnnounceGreatWin);
-  features.Add("GET notifications", GetAnnouncements);
+  features.Add("GET notifications",
+               [](Casino& casino, const Call&) { return Events({HistoryEvent(casino)}); });
   features.Add("POST notifications", PostAnnouncement);
 }
 

@@ -6,6 +6,7 @@
 #include "server/base/events.h"
 #include "server/base/features.h"
 #include "server/games/game_sessions.h"
+#include "server/line/unheard.h"
 #include "server/room/room.h"
 
 namespace tidewheel::server {
@@ -35,7 +36,7 @@ std::optional<Room> PresentRoom(Casino& casino) {
   return room;
 }
 
-// All in a room see it; elsewhere the receiver does, if he is in the lobby.
+// All in a room see it; elsewhere the receiver does, when he is in the lobby.
 void HandOverGift(Casino& casino, const Json& gift, const std::vector<PlayerId>& receivers) {
   for (const PlayerId id : receivers) {
     const Json received = ListIn(casino.As(id).Kept("gifts"), "received");
@@ -53,9 +54,7 @@ void HandOverGift(Casino& casino, const Json& gift, const std::vector<PlayerId>&
     if (room && room->Has(casino.player) && room->Has(receivers.front()))
       return casino.PushOn(room->Channel(), giving);
   }
-  if (PresentSession(casino.As(receivers.front())).IsNone()) {
-    casino.Push(receivers.front(), giving);
-  }
+  for (const PlayerId id : receivers) TellInLobby(casino.As(id), giving);
 }
 
 // The game has taken the price itself, but not the tax.

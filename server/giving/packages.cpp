@@ -79,8 +79,8 @@ void DeliverPackage(Casino& casino, const Json& package) {
 }
 
 void AddPackages(Features& features) {
-  features.On(Moment::inLobby, TellOfPackages);
-  features.On(Moment::returned, TellOfPackages);
+  for (Moment moment : {Moment::inLobby, Moment::returned, Moment::listening})
+    features.On(moment, TellOfPackages);
   features.Add("POST transfers", SendTransfer);
   features.Add("PUT transfers/*/receive", TakePackage);
   // {"on": "package", "package": {…}}

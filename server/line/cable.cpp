@@ -1,5 +1,7 @@
 #include "server/line/cable.h"
 
+#include <algorithm>
+
 #include "engine/base/log.h"
 
 namespace tidewheel::server {
@@ -55,13 +57,14 @@ void Cable::Ping(int64_t now) {
   for (Client& client : _clients) client.socket->Send(ping);
 }
 
-int Cable::Push(const Json& channel, const Json& message, int64_t player) {
+int Cable::Push(const Json& channel, const Json& message, int64_t player,
+                const std::function<void()>& arrived) {
   int count = 0;
   for (Client& client : _clients) {
     if (player && client.player != player) continue;
     for (const auto& [identifier, own] : client.channels) {
       if (!IsMeant(own, channel)) continue;
-      client.socket->Send(Json::Object({{"identifier", identifier}, {"message", message}}).Write());
+      client.socket->Send(Json::Object({{"identifier", identifier}, {"message", message}}).Write(), arrived);
       ++count;
     }
   }
@@ -70,12 +73,18 @@ int Cable::Push(const Json& channel, const Json& message, int64_t player) {
 
 bool Cable::Listens(int64_t player, const Json& channel) const {
   for (const Client& client : _clients) {
-    if (player && client.player != player) continue;
+    if ((player && client.player != player) || client.socket->IsEnding()) continue;
     for (const auto& [identifier, own] : client.channels) {
       if (IsMeant(own, channel)) return true;
     }
   }
   return false;
+}
+
+bool Cable::HasLine(int64_t player) const {
+  return std::ranges::any_of(_clients, [player](const Client& client) {
+    return client.player == player && !client.socket->IsEnding();
+  });
 }
 
 void Cable::ForEach(int64_t player, const std::function<void(Socket&)>& act) {

@@ -32,9 +32,11 @@ class Cable {
 
   void Ping(int64_t now);
   // In these two, `channel` is a whole identifier, a name, or none for any; the player 0 is everybody.
-  // Push gives how many subscriptions it has reached.
-  int Push(const Json& channel, const Json& message, int64_t player);
+  // Push gives how many subscriptions it is sent to; `arrived` runs when such a client has read it.
+  int Push(const Json& channel, const Json& message, int64_t player,
+           const std::function<void()>& arrived = {});
   bool Listens(int64_t player, const Json& channel) const;
+  bool HasLine(int64_t player) const;
   void ForEach(int64_t player, const std::function<void(Socket&)>& act);
 
  private:

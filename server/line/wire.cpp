@@ -215,20 +215,27 @@ void ConnectionHandle::Tell(std::function<void(Connection&)> tell) const {
   });
 }
 
-void Socket::Send(std::string text) {
-  if (_underWay++ == 0) _hold.emplace();
+void Socket::Send(std::string text, std::function<void()> arrived) {
+  if (_underWay.empty()) _hold.emplace();
+  _underWay.push_back(std::move(arrived));
   _connection.Tell([text = std::move(text)](Connection& open) { open.Send(Connection::Sent::Text, text); });
 }
 
 void Socket::Arrived() {
-  if (--_underWay == 0) _hold.reset();
+  if (_underWay.empty()) return;
+  const auto arrived = std::move(_underWay.front());
+  _underWay.pop_front();
+  if (_underWay.empty()) _hold.reset();
+  if (arrived) arrived();
 }
 
 void Socket::Close() {
+  _isEnding = true;
   _connection.Tell([](Connection& open) { open.Send(Connection::Sent::Close); });
 }
 
 void Socket::Break() {
+  _isEnding = true;
   _connection.Tell([](Connection& open) { open.Send(Connection::Sent::Break); });
 }
 

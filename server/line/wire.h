@@ -1,5 +1,6 @@
 #pragma once
 
+#include <deque>
 #include <functional>
 #include <memory>
 #include <optional>
@@ -33,10 +34,11 @@ class Socket {
   Socket(const Socket&) = delete;
 
   // On the virtual clock no time passes until the text has arrived.
-  void Send(std::string text);
+  void Send(std::string text, std::function<void()> arrived = {});
   void Close();
   // Cuts the line in the middle of a message.
   void Break();
+  bool IsEnding() const { return _isEnding; }
 
   std::function<void(const std::string& text)> received;
   std::function<void()> ended;
@@ -46,7 +48,8 @@ class Socket {
   void Arrived();
 
   ConnectionHandle _connection;
-  int _underWay = 0;
+  std::deque<std::function<void()>> _underWay;  // what to do when each has arrived
+  bool _isEnding = false;
   std::optional<Loop::Hold> _hold;
 };
 

@@ -93,18 +93,26 @@ Json GetRooms(Casino& casino, const Call& call) {
   return list;
 }
 
+// Its own, or that of the level which has only one.
+Json NameOfRoom(Casino& casino, const Json& session) {
+  const Json game = casino.data["games"][session["game"].Text()];
+  const std::string zone = session["zone"].Text();
+  const Json own = FindBy(game["rooms"], "game_zone_id", zone)["name"];
+  return own.IsNone() ? Json(FindBy(game["info"]["game_levels"], "game_zone_id", zone)["title"].Text()) : own;
+}
+
 void ComeIn(Casino& casino, const Occasion& entered) {
   if (!HasRoom(casino, entered.about)) return;
   const int64_t zone = entered.about["zone"].Integer();
   Room room(casino, zone);
   room.Enter();
-  const Json talk = Json::Object({{"conversation", ConversationRecord(casino, room.Conversation())},
-                                  {"messages", PageOfMessages(casino, room.Conversation())}});
+  const Json conversation = ConversationRecord(casino, room.Conversation());
+  conversation.Set("group_name", NameOfRoom(casino, entered.about));
+  const Json talk = Json::Object(
+      {{"conversation", conversation}, {"messages", PageOfMessages(casino, room.Conversation())}});
   entered.events.Append(Event("set_game_conversation", talk));
   casino.After(longestAbsence, "room/absence", zone);
   casino.As(nobody).After(2, "room/guests", zone);
-  // A line that was closed properly stays so until the game is told; without one, the room would be empty.
-  if (!casino.Listens()) entered.events.Append(ConnectCable(casino));
   const Json params = Json::Object({{"room", zone}});
   entered.events.Append(
       Event("subscribe_game_channel", Json::Object({{"channel", "RoomChannel"}, {"params", params}})));

@@ -10,6 +10,7 @@
 #include "server/base/events.h"
 #include "server/base/luck.h"
 #include "server/games/game_sessions.h"
+#include "server/line/unheard.h"
 
 // Shared("<rules>/<zone>") has the places, each with the "player" who has taken it, and the time until which
 // the house's players rest. A session has "keys", and the latest of "keys_won" and "keys_used", for calls
@@ -251,7 +252,10 @@ Json CommitPendingWin(Casino& casino, const Call& call) {
 }
 
 void PayAllAwards(Casino& casino, const Occasion&) {
-  for (auto [id, award] : casino.Kept("room_awards").Members()) PayAward(casino, award);
+  for (auto [id, award] : casino.Kept("room_awards").Members()) {
+    if (award["is_paid"] != true) TellOfWin(casino, award["bet_type"].Text(), award["amount"].Integer());
+    PayAward(casino, award);
+  }
   casino.Forget("room_awards");
 }
 

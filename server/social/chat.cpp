@@ -39,6 +39,15 @@ Json TellMembers(Casino& casino, const Json& group, const Json& event) {
   return Events({event});
 }
 
+// Its title, members and founder, as they are now.
+void ShowGroup(Casino& casino, const Json& group) {
+  for (const PlayerId member : MembersOf(group)) {
+    const Json records = Json::Array({ConversationRecord(casino.As(member), group)});
+    casino.Push(member, Event("render_conversations",
+                              Json::Object({{"conversations", records}, {"messages", Json::Array()}})));
+  }
+}
+
 Json OwnGroup(Casino& casino, const Call& call) {
   Json group = OwnConversation(casino, call.Part(1));
   if (group["type"].Text() != "group") throw Refusal(422, "this is no group");
@@ -140,6 +149,7 @@ Json Invite(Casino& casino, const Call& call) {
   const Json event = GroupEvent("invite_user_to_chat_ok", group,
                                 Json::Object({{"new_participants", Admit(casino, group, call)}}));
   casino.Push(before, event);
+  ShowGroup(casino, group);
   return Events({event});
 }
 
@@ -157,7 +167,9 @@ Json Kick(Casino& casino, const Call& call) {
     if (Holds(group["members"], user)) casino.Push(user, GroupEvent("leave_multi_chat_ok", group));
     RemoveMember(casino, group, user);
   }
-  return TellMembers(casino, group, RemovedEvent(group, users));
+  const Json answer = TellMembers(casino, group, RemovedEvent(group, users));
+  ShowGroup(casino, group);
+  return answer;
 }
 
 // Who is out already is told so again, for he may never have heard.
@@ -172,6 +184,7 @@ Json LeaveGroup(Casino& casino, const Call& call) {
   const Json group = OwnGroup(casino, call), left = GroupEvent("leave_multi_chat_ok", group);
   RemoveMember(casino, group, casino.player);
   casino.Push(MembersOf(group), RemovedEvent(group, {casino.player}));
+  ShowGroup(casino, group);
   if (group["members"].Size() == 0) CloseConversation(casino, group);
   return Events({left});
 }
@@ -188,9 +201,11 @@ Json Dismiss(Casino& casino, const Call& call) {
 Json Rename(Casino& casino, const Call& call) {
   const Json group = OwnGroup(casino, call);
   group.Set("group_name", Written(call, "group_name", 0, longestGroupName));
-  return TellMembers(
+  const Json answer = TellMembers(
       casino, group,
       GroupEvent("update_conversation_title", group, Json::Object({{"group_name", group["group_name"]}})));
+  ShowGroup(casino, group);
+  return answer;
 }
 
 void TellSensitiveWords(Casino& casino, const Occasion& occasion) {

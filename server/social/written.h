@@ -1,6 +1,6 @@
 #pragma once
 
-#include "server/base/call.h"
+#include "server/base/events.h"
 
 namespace tidewheel::server {
 
@@ -8,7 +8,9 @@ namespace tidewheel::server {
 inline void CheckLength(std::string_view text, std::string_view field, int least, int most) {
   int length = 0;
   for (unsigned char byte : text) length += byte >= 0xf0 ? 2 : (byte & 0xc0) != 0x80;
-  if (length < least || length > most) throw Refusal(422, std::string(field) + " is too short or too long");
+  if (length >= least && length <= most) return;
+  const char* term = length < least ? "messenger_content_too_short" : "messenger_content_too_long";
+  throw Refusal(422, std::string(field) + " is too short or too long", ErrorEvent(term));
 }
 inline std::string Written(const Call& call, std::string_view field, int least, int most) {
   const std::string text = call.Field(field);

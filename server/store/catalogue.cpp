@@ -4,6 +4,7 @@
 
 #include "engine/json/record.h"
 #include "server/account/words.h"
+#include "server/base/events.h"
 
 namespace tidewheel::server {
 namespace {
@@ -71,11 +72,11 @@ Json DescribeCard(Casino& casino, const Json& card) {
 
 }  // namespace
 
-Product FindProduct(Casino& casino, const std::string& sku) {
+Product FindProduct(Casino& casino, const std::string& sku, const char* otherwise) {
   for (const Product& product : AllProducts(casino)) {
     if (product.data["sku"] == Json(sku)) return product;
   }
-  throw Refusal(422, "no such product");
+  throw Refusal(422, "no such product", ErrorEvent(otherwise));
 }
 
 bool IsSaleOn(Casino& casino) {

@@ -15,8 +15,8 @@ struct Product {
   std::string group;  // "coins", the name of a card or of an offer, …
   Json data;
 };
-// Refuses the call when there is none.
-Product FindProduct(Casino& casino, const std::string& sku);
+// Refuses the call when there is none, with the text of this term.
+Product FindProduct(Casino& casino, const std::string& sku, const char* otherwise = "not_sold");
 constexpr int purchasesForFreePack = 4;
 
 // Its "assets", with what a sale adds to those of a pack.

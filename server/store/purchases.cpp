@@ -4,11 +4,13 @@
 #include <algorithm>
 
 #include "engine/json/record.h"
+#include "engine/platform/hash.h"
 #include "server/account/player.h"
 #include "server/account/words.h"
 #include "server/bank/daily_wheel.h"
 #include "server/base/events.h"
 #include "server/base/features.h"
+#include "server/line/unheard.h"
 #include "server/store/catalogue.h"
 #include "server/store/promotions.h"
 #include "server/store/vip.h"
@@ -103,8 +105,9 @@ bool IsOfThisHouse(Casino& casino, const std::string& address) {
 Json TakeReceipt(Casino& casino, const Call& call) {
   const Json receipt = ReadIfJson(call.Field("receipt")),
              record = ReadIfJson(call.fields["purchase_info"].Text());
-  if (receipt["transaction_id"].Text().empty()) throw Refusal(422, "no receipt");
-  const Product product = FindProduct(casino, receipt["product_id"].Text());
+  if (receipt["transaction_id"].Text().empty())
+    throw Refusal(422, "no receipt", ErrorEvent("receipt_taken_later"));
+  const Product product = FindProduct(casino, receipt["product_id"].Text(), "receipt_taken_later");
   const Json kept = casino.Kept("purchases");
 
   const std::string id = receipt["transaction_id"].Text();
@@ -169,13 +172,21 @@ Answer PayOrder(Casino& house, const Call& call) {
   const Product product = FindProduct(casino, order["sku"].Text());
   CloseOrder(casino, id);
   const bool isSale = FromJson<bool>(order["is_sale"]) || IsSaleOn(casino);
-  casino.Push(casino.player, Sell(casino, product, isSale, "AssetsWindow_Purchase"));
+  Tell(casino, Sell(casino, product, isSale, "AssetsWindow_Purchase"));
   return Answer::Page("<!doctype html><title>Paid</title><p>Thank you! Go back to the game.</p>");
 }
 
 Json CheckOrders(Casino& casino, const Call&) {
   if (casino.Kept("orders").Size() > 0) return Events({ErrorEvent("order_not_paid")});
   return WithHoldings(casino, Events({}));
+}
+
+// Whether they have changed since he was last told for sure.
+bool NotePrices(Casino& casino, const Json& catalogue) {
+  const std::string now = HashOf(catalogue.Write());
+  const Json kept = casino.Kept("purchases"), before = kept["prices"];
+  kept.Set("prices", now);
+  return before != Json(now);
 }
 
 void OpenStore(Casino& casino, const Occasion& occasion) {
@@ -186,7 +197,9 @@ void OpenStore(Casino& casino, const Occasion& occasion) {
     kept.Set("sale_end", casino.Now() + seconds);
     casino.After(static_cast<double>(seconds), "store/catalogue", "sale");
   }
-  occasion.events.Append(Event("set_purchase_data", Catalogue(casino)));
+  const Json catalogue = Catalogue(casino);
+  NotePrices(casino, catalogue);
+  occasion.events.Append(Event("set_purchase_data", catalogue));
   AppendAll(occasion.events, OfferEvents(casino));
 }
 
@@ -194,6 +207,10 @@ void OpenStore(Casino& casino, const Occasion& occasion) {
 
 void AddStore(Features& features) {
   features.On(Moment::signedIn, OpenStore);
+  features.On(Moment::listening, [](Casino& casino, const Occasion& occasion) {
+    const Json catalogue = Catalogue(casino);
+    if (NotePrices(casino, catalogue)) occasion.events.Append(Event("update_purchase_data", catalogue));
+  });
   // Only now, so that he sees what a charge of an earlier run brings.
   features.On(Moment::inLobby, [](Casino& casino, const Occasion& occasion) {
     occasion.events.Append(Event("init_purchase", PurchaseConfiguration(casino)));

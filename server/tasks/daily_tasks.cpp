@@ -91,6 +91,10 @@ void AddDailyTasks(Features& features) {
   features.Add("GET tasks/daily", GetDailyTasks);
   features.Add("PUT tasks/collect", CollectTasks);
   features.On(Moment::played, MoveDailyTasks);
+  features.On(Moment::listening, [](Casino& casino, const Occasion& occasion) {
+    if (const Json tasks = casino.Kept("tasks")["today"]; tasks.Size() > 0)
+      occasion.events.Append(TasksEvent(casino, "update_tasks", tasks));
+  });
 }
 
 }  // namespace tidewheel::server

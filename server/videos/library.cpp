@@ -81,14 +81,18 @@ void ShowToAll(Casino& casino, const Json& video) {
   AnnounceVideo(casino, video);
 }
 
+Refusal UploadRefusal(int status, const char* why) {
+  return {status, why, ErrorEvent("Widgets/upload_video_failed_upload_file_error")};
+}
+
 // All players get to see these, and the ratio wins prizes.
 void CheckFacts(Casino& casino, const Call& call) {
   const int64_t bet = call.Number("bet"), win = call.Number("win");
-  if (bet <= 0 || win < 0) throw Refusal(422, "that is no win");
+  if (bet <= 0 || win < 0) throw UploadRefusal(422, "that is no win");
   const double ratio = static_cast<double>(win) / static_cast<double>(bet);
   if (std::abs(FromJson<double>(call.Field("ratio")) - ratio) > 0.01 + ratio * 1e-6)  // it comes rounded
-    throw Refusal(422, "that isn't its ratio");
-  if (casino.data["games"][call.Field("game")].IsNone()) throw Refusal(422, "there is no such game");
+    throw UploadRefusal(422, "that isn't its ratio");
+  if (casino.data["games"][call.Field("game")].IsNone()) throw UploadRefusal(422, "there is no such game");
   for (const char* field : {"date", "game_sublevel_id"}) Written(call, field, 0, 32);
 }
 
@@ -98,8 +102,8 @@ Json SubmitVideo(Casino& casino, const Call& call) {
   if (std::ranges::any_of(own, [&](const Json& video) { return video["guid"].Text() == guid; })) {
     return Events({Event("render_already_uploaded_error"), LibraryEvent(casino)});
   }
-  if (call.Number("user_id") != casino.player) throw Refusal(403, "this is not your replay");
-  if (!HasReplayFiles(casino, guid)) throw Refusal(422, "its files are not in the storage");
+  if (call.Number("user_id") != casino.player) throw UploadRefusal(403, "this is not your replay");
+  if (!HasReplayFiles(casino, guid)) throw UploadRefusal(422, "its files are not in the storage");
   CheckFacts(casino, call);
   if (std::ssize(own) >= Slots(casino)) return Events({Event("render_insufficient_storage_error")});
 
@@ -131,6 +135,7 @@ Json DeleteVideo(Casino& casino, const Call& call) {
     const Json id = video["id"];
     RemoveReplayFiles(casino, video["guid"].Text());
     casino.ForgetShared(VideoName(id));
+    WithdrawVideo(casino, id);
     return Events({Event("render_delete_video", Json::Object({{"video_id", id}}))});
   }
   return Events({LibraryEvent(casino)});
@@ -145,7 +150,10 @@ bool PaysGems(Casino& casino, int64_t gems) {
 
 Json PurchaseStorage(Casino& casino, const Call&) {
   const Json quota = Quota(casino);
-  if (quota["expand_until"].Integer() != 0) throw Refusal(422, "a slot is on its way", QuotaEvent(casino));
+  if (quota["expand_until"].Integer() != 0) {
+    throw Refusal(422, "a slot is on its way",
+                  Json::Array({QuotaEvent(casino), ErrorEvent("Widgets/video_expanding")}));
+  }
   if (!PaysGems(casino, quota["buy_storage_cost"].Integer()))
     return Events({Event("render_not_enough_gems")});
   quota.Set("expand_until", casino.Now() + casino.data["videos"]["expansion_seconds"].Integer());

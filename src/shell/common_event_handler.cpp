@@ -97,6 +97,8 @@ void CommonEventHandler::OnError(const WebResponse& result, bool isUnknown) {
   if (isUnknown) {
     _errorDialog =
         _dialogs.CreateOkAsync(core::Localized("no_answer_title"), core::Localized("no_answer_of_money"));
+  } else if (result.failure == WebFailure::None && result.status < 500) {
+    _errorDialog = _dialogs.CreateOkAsync("", core::Localized("refused"));
   } else if (result.failure != WebFailure::None) {
     _errorDialog = _dialogs.CreateOkAsync(core::Localized("network_error_title"),
                                           core::Localized("network_not_reachable_description"));

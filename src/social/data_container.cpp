@@ -8,6 +8,15 @@ void DataContainer::GetDataReady() {
   AwaitLoadAsync().Forget();
 }
 
+void DataContainer::FollowBreaks(const net::ActionCableManager& cable) {
+  cable.OnReturn()
+      .Subscribe(*this,
+                 [this] {
+                   if (_isReady.Current() && !_anew.IsRunning()) _anew = LoadAsync();
+                 })
+      .EndWith(*this);
+}
+
 void DataContainer::SetReady() {
   _isReady.Set(true);
   _isInitializing.Set(false);

@@ -2,6 +2,7 @@
 
 #include "engine/stream/property.h"
 #include "engine/task/task.h"
+#include "net/channel/action_cable_manager.h"
 
 namespace tidewheel::social {
 
@@ -34,6 +35,8 @@ class DataContainer : public IDataContainer, public Scoped {
 
   // For data that may also come unasked.
   void SetReady();
+  // What is there is loaded anew whenever the player may have missed something.
+  void FollowBreaks(const net::ActionCableManager& cable);
   void SetUnhandledCount(int count) { _count.Set(count); }
 
  private:
@@ -41,6 +44,7 @@ class DataContainer : public IDataContainer, public Scoped {
 
   Property<int> _count;
   Property<bool> _isReady, _isInitializing;
+  Task<bool> _anew;
 };
 
 }  // namespace tidewheel::social

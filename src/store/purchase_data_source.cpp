@@ -1,6 +1,7 @@
 #include "store/purchase_data_source.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "core/time/server_time.h"
 #include "core/utils.h"
@@ -10,6 +11,8 @@
 
 namespace tidewheel::store {
 namespace {
+
+constexpr double firstPause = 2, longestPause = 300;  // seconds, between two attempts to send a receipt
 
 struct UpdatePromotionGroupData {
   std::string iap_item_group;
@@ -185,21 +188,23 @@ net::RunFromServerCallbacks PurchaseDataSource::CallbacksFor(const std::string& 
 
 void PurchaseDataSource::PostReceipt(std::string productId, std::string receipt,
                                      std::string purchaseInfoJson) {
-  _receipts = PostAsync(_receipts, std::move(productId), std::move(receipt), std::move(purchaseInfoJson));
+  _receipts = PostAsync(_receipts, std::move(productId), std::move(receipt), std::move(purchaseInfoJson), 0);
 }
 
 Task<> PurchaseDataSource::PostAsync(Task<> before, std::string productId, std::string receipt,
-                                     std::string purchaseInfoJson) {
+                                     std::string purchaseInfoJson, int failures) {
   co_await before.WhenEnded();
   auto retry = [=, this]() -> Task<> {
-    co_await Listener->ShowPurchaseErrorRetry().WhenEnded();
-    co_await NextFrame();  // nothing is sent by a game that is ending
-    PostReceipt(productId, receipt, purchaseInfoJson);
+    if (failures == 0 && !_errorNotice.IsRunning()) _errorNotice = Listener->ShowPurchaseErrorRetry();
+    if (failures == 0) co_await _errorNotice.WhenEnded();
+    co_await Seconds(std::min(firstPause * std::pow(2, failures), longestPause));
+    _receipts = PostAsync(_receipts, productId, receipt, purchaseInfoJson, failures + 1);
   };
   co_await _httpClient.RunFromServerAsync(
       {.api = "/iap_purchases/process_iap",
        .httpMethod = "POST",
-       .parameters = {{"receipt", receipt}, {"purchase_info", purchaseInfoJson}}},
+       .parameters = {{"receipt", receipt}, {"purchase_info", purchaseInfoJson}},
+       .isBusy = failures == 0},
       CallbacksFor(productId, IPurchaseListener::Payment::Receipt).OverrideErrorHandle({*this, retry}));
 }
 

@@ -81,7 +81,8 @@ class PurchaseDataSource : public Scoped, public IInitializable {
   // At once, then whenever offers or their products may have changed. None when there is no such offer.
   Stream<std::optional<PurchaseGiftData>> ObservePromotionGiftData(std::string name) const;
 
-  // Sent until the server has answered; after each error the player is asked. One goes after the other.
+  // Sent until the server has answered. The player is told of the first error; then it goes on unseen, after
+  // longer and longer pauses. One goes after the other.
   void PostReceipt(std::string productId, std::string receipt, std::string purchaseInfoJson);
   void FreePurchase(std::string productId, std::string purchaseInfoJson = {});
 
@@ -97,7 +98,8 @@ class PurchaseDataSource : public Scoped, public IInitializable {
   Task<> AddGiftAsync(GiftData gift);
   Gift FindGift(std::string_view name) const;
   Stream<int64_t> ObserveSaleLeft() const;
-  Task<> PostAsync(Task<> before, std::string productId, std::string receipt, std::string purchaseInfoJson);
+  Task<> PostAsync(Task<> before, std::string productId, std::string receipt, std::string purchaseInfoJson,
+                   int failures);
   net::RunFromServerCallbacks CallbacksFor(const std::string& productId, IPurchaseListener::Payment payment);
 
   net::EventHandleMethodMap& _eventMap;
@@ -111,6 +113,7 @@ class PurchaseDataSource : public Scoped, public IInitializable {
   std::vector<Gift> _gifts;
   Signal _offersChanged;  // either of them
   Task<> _receipts;       // the last of them
+  Task<> _errorNotice;
 };
 BOOST_DESCRIBE_STRUCT(PurchaseDataSource::GiftData, (),
                       (name, iap_item_group, add_to_floating, add_to_entrance, end_time, metadata))

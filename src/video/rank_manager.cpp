@@ -4,6 +4,11 @@
 
 namespace tidewheel::video {
 
+void WhenRankingsChange(net::EventHandleMethodMap& events, const net::EventHandler& run) {
+  for (const char* type : {"render_upload_video", "render_delete_video", "sync_self_profile"})
+    events.AddOnFinish(type, run);
+}
+
 std::optional<size_t> FindUserRankList(const RankLists& ranks) {
   for (size_t i = 0; i < ranks.size(); ++i) {
     if (ranks[i].personal.id >= 0) return i;
@@ -18,6 +23,10 @@ RankManager::RankManager(net::IEventQueueHttpClient& httpClient, net::EventHandl
                                           for (auto& [tag, leaders] : top.data)
                                             _topRankInfos.Set(tag, leaders);
                                         }});
+  WhenRankingsChange(events, {*this, [this] {
+                                for (auto& [tag, kept] : _rankListDataCache) kept.query.Expire();
+                                OnChange.Send();
+                              }});
 }
 
 Stream<std::vector<RankInfo>> RankManager::ObserveTopRanks(std::string tag) const {

@@ -12,6 +12,10 @@ namespace tidewheel::video {
 
 using RankLists = std::vector<RankListData>;
 
+// Runs it when rankings may tell something else: the player has uploaded or deleted a film, goes by another
+// name, or reads another language.
+void WhenRankingsChange(net::EventHandleMethodMap& events, const net::EventHandler& run);
+
 // The first list in which the player has an entry; none when there is none.
 std::optional<size_t> FindUserRankList(const RankLists& ranks);
 
@@ -23,6 +27,8 @@ class RankManager : public Scoped {
   // Those that lead: now, if they are known, and whenever they are told anew.
   Stream<std::vector<RankInfo>> ObserveTopRanks(std::string tag) const;
 
+  // What GetRanksAsync has given may be out of date.
+  Signal OnChange;
   // At once, for a minute after an answer; otherwise each call asks the server. No lists: it has told none.
   Task<RankLists> GetRanksAsync(std::string tag);
 

@@ -1,11 +1,18 @@
 #include "video/video_window.h"
 
 #include "core/scene/stream_binding.h"
+#include "core/text/localize_manager.h"
 
 namespace tidewheel::video {
 
 void VideoWindow::Started() {
   core::SubscribeToActive(videoPlayer->IsFullScreen().Values(), *fullScreenUserInfo).EndWith(*this);
+  videoPlayer->OnError
+      .Subscribe([this] {
+        _dialogs->CreateOk(core::Localized("Widgets/video_cannot_play"));
+        GetObject().Destroy();
+      })
+      .EndWith(*this);
 }
 
 void VideoWindow::Set(const Parameters& parameters) {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "account/people/user_profile_entrance.h"
+#include "shell/dialogs/dialog_window.h"
 #include "social/records/broadcast_video.h"
 #include "video/rank_video_info_view.h"
 #include "video/video_labels.h"
@@ -8,7 +9,7 @@
 
 namespace tidewheel::video {
 
-// One film, with whose it is and what it has earned.
+// One film, with whose it is and what it has earned. One that can't be played says so, and closes.
 class VideoWindow : public Component {
  public:
   using Factory = shell::AddressableFactory<VideoWindow>;
@@ -29,10 +30,11 @@ class VideoWindow : public Component {
   Ref<account::UserProfileEntrance> normalUserInfo, fullScreenUserInfo;
   Ref<VideoLabelsController> _videoLabelsController;
   Ref<RankVideoInfoView> _rankVideoInfoView;
+  Injected<shell::DialogWindow::Factory> _dialogs;
 
   BOOST_DESCRIBE_CLASS(VideoWindow, (Component), (), (),
                        (videoPlayer, normalUserInfo, fullScreenUserInfo, _videoLabelsController,
-                        _rankVideoInfoView))
+                        _rankVideoInfoView, _dialogs))
 };
 
 }  // namespace tidewheel::video

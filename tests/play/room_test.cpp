@@ -61,6 +61,24 @@ TEST(Room, TwoPlayersSeeEachOtherUntilOneIsKilled) {
   EXPECT_TRUE(one.Sees("Seat1/Sit/Button"));
 }
 
+TEST(Room, AServerThatIsKilledAndStartedAgainGoesOnWithWhoWasThere) {
+  server::House house;
+  house.ShowFirst("firefly_camp");
+  RunningServer server(house.path);
+  Camper one(server.url), other(server.url);
+  other.Tap(Camper::Path("Seat1/Sit/Button"));
+  ASSERT_TRUE(one.Sees("Seat1/Place/Camper"));
+  server.Kill();
+  for (Camper* each : {&one, &other}) EXPECT_TRUE(each->Sees("Reconnecting"));
+  server.Start();
+  for (Camper* each : {&one, &other}) {
+    EXPECT_TRUE(each->Sees("Reconnecting", true));
+    EXPECT_TRUE(each->Sees("DialogWindow", true));
+  }
+  other.Tap(Camper::Path("LeaveSeat"));
+  EXPECT_TRUE(one.Sees("Seat1/Sit/Button"));
+}
+
 TEST(Room, AtTheTableOneSqueezesAndTheOtherWatches) {
   RunningServer server("content/server");
   Visitor one(server.url), other(server.url);

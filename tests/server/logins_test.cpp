@@ -92,6 +92,7 @@ TEST_F(LoginsTest, OpenAnAccountOnOneDeviceAtATime) {
   line.Next();
   line.Subscribe("PlayerChannel");
   line.Next();
+  line.Next();
   SignIn("phone", marina);
   EXPECT_EQ(line.Next(), "nothing") << "that was his own game, which began anew";
   EXPECT_EQ(clients[0].Get("/api/v2/redemptions").status, 200);

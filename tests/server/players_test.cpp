@@ -32,6 +32,7 @@ class PlayersTest : public testing::Test {
       listener.Next();
       listener.Subscribe("PlayerChannel");
       listener.Next();
+      EXPECT_THAT(listener.Next(), testing::HasSubstr("sync_balance")) << "where he stands";
     }
   }
   static Json Give(Casino& casino, const Call& call) {

@@ -48,8 +48,8 @@ TEST(Program, StandsWhereItWasKilled) {
     Loop loop;
     Client client(program.url);
     client.SignIn();
-    run =
-        program.url + Client::Decrypt(client.Post("/api/v2/game_sessions/enter", "game_zone_id=121")).Write();
+    const Json entered = Client::Decrypt(client.Post("/api/v2/game_sessions/enter", "game_zone_id=121"));
+    run = program.url + entered["events"][0].Write() + entered["batch"].Write();
   }
   EXPECT_EQ(seen[0], seen[1]);
 }

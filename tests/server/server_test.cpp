@@ -124,7 +124,7 @@ TEST_F(ServerTest, KeepsAGameSession) {
   const std::string url = server->Url();
   Json entered = Client::Decrypt(Enter());
   EXPECT_THAT(Types(entered), ElementsAre("last_confirmed", "load_scene", "set_game_session_id",
-                                          "set_double_win_symbol", "initialize_bet"));
+                                          "set_double_win_symbol", "initialize_bet", "connect_cable"));
   EXPECT_EQ(entered["events"][2]["id"].Text(), "s121");
   std::vector<int64_t> ids = Ids(entered["batch"]);
   ASSERT_EQ(ids.size(), 20u);
@@ -154,7 +154,7 @@ TEST_F(ServerTest, KeepsAGameSession) {
               testing::Contains("clear_pending_confirm_infos"));
   EXPECT_THAT(
       Types(Json::Parse(Put("game_sessions/s121/perform", "perform=leave&pending_confirm_infos=").body)),
-      ElementsAre("load_scene", "sync_balance_values", "sync_level_values"));
+      ElementsAre("load_scene", "sync_balance_values", "sync_level_values", "connect_cable"));
   entered = Client::Decrypt(Enter());
   EXPECT_EQ(entered["events"][0]["data"]["id"].Integer(), ids[13]);
   EXPECT_EQ(Ids(entered["batch"])[0], ids[14]);

@@ -48,7 +48,11 @@ void ClubDetailWindow::Show(const ClubInfo& club) {
   members->SetItems(ranked);
   status->ShowCount(static_cast<int>(ranked.size()));
   join->GetObject().SetActive(!_clubs->IsInClub().Current());
-  joinLabel->SetText(core::Localized(_joinType == ClubJoinType::Private ? "Club/apply" : "Club/join_club"));
+  const bool isAsked = club.Description.IsApplying && !_invitations->IsInvitedBy(_clubId);
+  join->SetInteractable(!isAsked);
+  joinLabel->SetText(core::Localized(isAsked                              ? "Club/pending"
+                                     : _joinType == ClubJoinType::Private ? "Club/apply"
+                                                                          : "Club/join_club"));
 }
 
 Task<> ClubDetailWindow::JoinAsync() {
@@ -57,6 +61,7 @@ Task<> ClubDetailWindow::JoinAsync() {
   } else {
     if (!co_await _service->SendJoinRequestAsync(_clubId)) co_return;
     _dialogs->CreateOk(core::Localized("Club/apply"), core::Localized("Club/join_request_sent"), {});
+    _service->GetClubsAsync().Forget();  // that one is marked now
   }
   GetObject().Destroy();
 }

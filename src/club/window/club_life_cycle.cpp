@@ -8,6 +8,7 @@
 namespace tidewheel::club {
 namespace {
 
+constexpr int longestName = 40, longestDescription = 240;    // as the server measures them
 constexpr double hintWhenFounding = 5, hintWhenEditing = 3;  // seconds
 
 }  // namespace
@@ -43,10 +44,12 @@ void ClubSettingsForm::Show(const ClubSettings& settings) {
 
 std::optional<ClubSettings> ClubSettingsForm::Read(double hintSeconds) {
   const std::string text(core::TrimWhiteSpace(description->GetText()));
-  if (!text.empty())
+  const bool isTooLong = core::Utf16Length(text) > longestDescription;
+  if (!text.empty() && !isTooLong)
     return ClubSettings{text, crest->CurrentCrest(), guard->Value(), accessibility->Value(),
                         levelLimit->Value()};
-  descriptionHint->Show(core::Localized("Club/description_empty"), hintSeconds);
+  descriptionHint->Show(core::Localized(isTooLong ? "messenger_content_too_long" : "Club/description_empty"),
+                        hintSeconds);
   return std::nullopt;
 }
 
@@ -58,9 +61,12 @@ void CreateClubView::Created() {
 
 void CreateClubView::Create() {
   const std::string clubName(core::TrimWhiteSpace(name->GetText()));
-  if (clubName.empty()) nameHint->Show(core::Localized("Club/name_empty"), hintWhenFounding);
+  const bool isTooLong = core::Utf16Length(clubName) > longestName;
+  if (clubName.empty() || isTooLong)
+    nameHint->Show(core::Localized(isTooLong ? "messenger_content_too_long" : "Club/name_empty"),
+                   hintWhenFounding);
   const std::optional<ClubSettings> settings = form->Read(hintWhenFounding);
-  if (settings && !clubName.empty()) _service->Create(clubName, *settings);
+  if (settings && !clubName.empty() && !isTooLong) _service->Create(clubName, *settings);
 }
 
 void EditClubView::Created() {

@@ -39,6 +39,12 @@ WebRequest Build(const RunFromServerRequest& request, const std::string& url) {
   return web;
 }
 
+// The rest the game asks by itself, as a rule.
+bool TellsOfRefusal(const RunFromServerRequest& request) {
+  return request.tellsOfRefusal.value_or(request.httpMethod != "GET" &&
+                                         (request.isBusy || request.isSentOnce));
+}
+
 std::string Written(const WebFields& parameters) {
   std::string text;
   for (const auto& [name, value] : parameters) {
@@ -100,6 +106,7 @@ void EventQueueHttpClient::CancelPendingRequests() { std::exchange(_pendingReque
 
 Task<bool> EventQueueHttpClient::RunFromServerAsync(RunFromServerRequest request,
                                                     RunFromServerCallbacks callbacks, CancelToken token) {
+  const bool tellsOfRefusal = TellsOfRefusal(request) && !callbacks.HandlesRefusal();
   Answer result = co_await SendAsync(std::move(request), std::move(token));
   if (IsError(result)) {
     if (!callbacks.HandleError()) _handleError(result, result.isUnknown).Forget();
@@ -108,7 +115,9 @@ Task<bool> EventQueueHttpClient::RunFromServerAsync(RunFromServerRequest request
   }
   if (result.status >= 400) {
     result.booking.Settle();
-    _eventRunner.RunAsync(ReadEvents(result.body), callbacks.EventMap(), result.booking).Forget();
+    const Json events = ReadEvents(result.body);
+    _eventRunner.RunAsync(events, callbacks.EventMap(), result.booking).Forget();
+    if (tellsOfRefusal && !TellsThePlayer(events)) _handleError(result, false).Forget();
     callbacks.Failed();
     co_return false;
   }
@@ -121,7 +130,7 @@ Task<bool> EventQueueHttpClient::RunFromServerAsync(RunFromServerRequest request
 
 Task<ServerResponse> EventQueueHttpClient::GetResponseAsync(RunFromServerRequest request,
                                                             bool handleErrorDefault, CancelToken token) {
-  const bool isText = request.isAnswerText;
+  const bool isText = request.isAnswerText, tellsOfRefusal = TellsOfRefusal(request) && handleErrorDefault;
   Answer result = co_await SendAsync(std::move(request), std::move(token));
   if (IsError(result)) {
     if (handleErrorDefault) _handleError(result, result.isUnknown).Forget();
@@ -130,8 +139,9 @@ Task<ServerResponse> EventQueueHttpClient::GetResponseAsync(RunFromServerRequest
   if (result.status >= 400) {
     Json events = ReadEvents(result.body);
     Task<> running = _eventRunner.RunAsync(events);
-    co_return {.status = result.status,
-               .explanation = TellsThePlayer(events) ? std::optional(running) : std::nullopt};
+    const bool isTold = TellsThePlayer(events);
+    if (tellsOfRefusal && !isTold) _handleError(result, false).Forget();
+    co_return {.status = result.status, .explanation = isTold ? std::optional(running) : std::nullopt};
   }
   if (isText) co_return {.content = result.body, .status = result.status};
   co_return {.content = result.body.empty() ? Json() : Json::Parse(result.body), .status = result.status};

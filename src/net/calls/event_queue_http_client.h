@@ -52,8 +52,8 @@ class IEventQueueHttpClient {
   virtual const Stream<Nothing>& Lost() const = 0;
   virtual void SettleLost() = 0;
 
-  // What is to happen after an error that a request's sender doesn't handle. With `isUnknown`, it has moved
-  // money, or it hasn't.
+  // What is to happen after an error that a request's sender doesn't handle, and after a refusal that says
+  // nothing, of something that the player has asked for. With `isUnknown`, it has moved money, or it hasn't.
   using ErrorHandler = Handler<void(const WebResponse& result, bool isUnknown)>;
   virtual void SetDefaultErrorHandler(ErrorHandler handler) = 0;
 };

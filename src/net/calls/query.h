@@ -22,6 +22,8 @@ class Query {
   bool IsInFlight() const { return _request.IsRunning(); }
   // The answer has come, asked for or not.
   void Answered() { _freshUntil = Time::Real() + _freshSeconds; }
+  // Something has changed since.
+  void Expire() { _freshUntil = 0; }
 
   // Goes on at once while the answer is fresh; else when the request has ended that `send` gives, or gave.
   template <class Send>

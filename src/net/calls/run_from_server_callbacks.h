@@ -44,6 +44,7 @@ class RunFromServerCallbacks {
   void Failed() const { Run(_own->failed); }
   void Error() const { Run(_own->error); }
   bool HandleError() const;  // false: the app has to
+  bool HandlesRefusal() const { return !_own->failed.empty(); }
   std::shared_ptr<const EventHandleMethodMap> EventMap() const { return {_own, &_own->eventMap}; }
 
  private:

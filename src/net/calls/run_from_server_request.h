@@ -26,6 +26,9 @@ struct RunFromServerRequest {
   // Of the price that is being paid while this is made: settled as soon as the server has done it.
   Booking booking = Booking::Present();
   int timeoutSeconds = 0;  // 0: what the client has for all
+  // Whether the player is told of a refusal that says nothing. None: he is, where he has asked for something
+  // and waits for it, or it is sent once.
+  std::optional<bool> tellsOfRefusal{};
   std::optional<int> overrideApiVersion;
   bool isAnswerText = false;  // for GetResponseAsync: the answer is no JSON, and is given as it stands
 };

@@ -50,8 +50,19 @@ void ActionCableGameClient::Enter(const Json& info) {
     SyncAsync().Forget();
   };
   subscription->OnError().Subscribe(lose).EndWith(*this);
+  subscription->OnClose()
+      .Subscribe([this, lose] {
+        lose();
+        ReturnAsync().Forget();
+      })
+      .EndWith(*this);
   subscription->OnSubscribe().Subscribe(join).EndWith(*this);
-  subscription->OnReject().Subscribe([this] { Leave(); }).EndWith(*this);
+  subscription->OnReject()
+      .Subscribe([this] {
+        Leave();
+        _gameSyncService.ForceLeave();
+      })
+      .EndWith(*this);
   subscription->OnMessage().Subscribe([this](const Json& message) { Receive(message); }).EndWith(*this);
 }
 
@@ -70,10 +81,15 @@ void ActionCableGameClient::Receive(const Json& message) {
 }
 
 Task<> ActionCableGameClient::SyncAsync() {
-  while (!co_await _gameSyncService.PerformAsync({.name = "sync"})) {
+  while (!co_await _gameSyncService.PerformAsync({.name = "sync", .tellsOfRefusal = false})) {
     if (!co_await _gameSyncService.AskRetryOrLeave()) co_return;
     co_await Seconds(resubscribeDelay);
   }
+}
+
+Task<> ActionCableGameClient::ReturnAsync() {
+  co_await SyncAsync();
+  if (_consumer.IsClosed() && _subscription) _notices.OfferReboot();
 }
 
 void ActionCableGameClient::Send(std::string_view action, const Json& data) {

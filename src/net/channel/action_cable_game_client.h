@@ -33,7 +33,8 @@ class IActionCableGameClient {
 // with the server. It lives as long as that game's scene.
 //
 // The server names the channel by its events "subscribe_game_channel" and "unsubscribe_game_channel", and
-// asks for a sync by "need_sync".
+// asks for a sync by "need_sync". When it closes the connection, it is asked how things stand: it says then
+// where to connect. A player whom it doesn't let listen can only leave.
 class ActionCableGameClient : public IActionCableGameClient,
                               public Scoped,
                               public IInitializable,
@@ -53,6 +54,7 @@ class ActionCableGameClient : public IActionCableGameClient,
   void Leave();
   void Receive(const Json& message);
   Task<> SyncAsync();
+  Task<> ReturnAsync();
 
   EventHandleMethodMap& _events;
   IEventQueueRunner& _eventRunner;

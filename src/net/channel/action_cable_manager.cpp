@@ -30,6 +30,12 @@ void ActionCableManager::Initialize() {
     if (!subscription) return;
     auto run = [this](const Json& message) { _eventRunner.RunAsync(message).Forget(); };
     subscription->OnMessage().Subscribe(run).EndWith(*this);
+    auto hasMissed = std::make_shared<bool>(false);
+    subscription->OnError().Subscribe([hasMissed] { *hasMissed = true; }).EndWith(*this);
+    auto listen = [this, hasMissed] {
+      if (std::exchange(*hasMissed, true)) _onReturn.Send();
+    };
+    subscription->OnSubscribe().Subscribe(listen).EndWith(*this);
   };
   _events.Register("connect_cable", {*this, connect});
   _events.Register("subscribe_channel", {*this, subscribe});

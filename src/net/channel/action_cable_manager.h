@@ -27,12 +27,16 @@ class ActionCableManager : public Scoped, public IInitializable {
   // For {"identifier": {"channel": name, …the params}}.
   void Unsubscribe(const Json& info);
 
+  // The server speaks to the player again, who may have missed something.
+  Stream<Nothing> OnReturn() const { return _onReturn; }
+
  private:
   EventHandleMethodMap& _events;
   IEventQueueRunner& _eventRunner;
   Consumer& _consumer;
   const ICurrentUser& _currentUser;
   const Settings& _settings;
+  Signal _onReturn;
 };
 BOOST_DESCRIBE_STRUCT(ActionCableManager::Settings, (), (idPrefix))
 

@@ -36,6 +36,7 @@ void Consumer::Connect(std::string url, int timeout) {
 
 void Consumer::Open() {
   Drop();
+  _isClosed = false;
   _webSocket.Open(_url, {{"Origin", OriginOf(_url)}},
                   {.opened =
                        [this] {
@@ -47,6 +48,7 @@ void Consumer::Open() {
                        [this](int code, const std::string& reason) {
                          LogWarning("Consumer", "closed: {} {}", code, reason);
                          Drop();
+                         _isClosed = true;
                          ForEach([&](auto& each) { each._onClose.Raise(code, reason); });
                        },
                    .failed =

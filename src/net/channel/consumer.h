@@ -28,6 +28,9 @@ class Consumer : public Scoped {
   Ref<ChannelSubscription> Subscribe(std::string identifier);
   void Unsubscribe(std::string_view identifier);
 
+  // The server has closed the connection, and doesn't want another before it says so.
+  bool IsClosed() const { return _isClosed; }
+
   // The server can't be reached, and no more attempts are made.
   Stream<Nothing> OnReconnectFailed() const { return _onReconnectFailed; }
 
@@ -54,7 +57,7 @@ class Consumer : public Scoped {
   Channels _channels;
   Signal _onReconnectFailed;
 
-  bool _isConnected = false;
+  bool _isConnected = false, _isClosed = false;
   int _retryCount = 0;  // since the last welcome
   double _lastPing = 0;
   Task<> _heartbeat, _reconnecting;

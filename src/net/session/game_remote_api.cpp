@@ -17,7 +17,8 @@ Task<ServerResponse> GameRemoteApi::EnterAsync(std::string gameZoneId, std::stri
       .api = "game_sessions/enter",
       .httpMethod = "POST",
       .parameters = {{"game_zone_id", std::move(gameZoneId)}, {"user_uuid", std::move(userUuid)}},
-      .timeoutSeconds = _limits.enter_time_out};
+      .timeoutSeconds = _limits.enter_time_out,
+      .tellsOfRefusal = false};
   return _decryptor.HandleRequest(_client.GetResponseAsync(std::move(request)));
 }
 
@@ -35,6 +36,7 @@ Task<Json> GameRemoteApi::PerformAsync(std::string id, GameAction action) {
   RunFromServerRequest request = Put(id, "perform", action.parameters);
   request.isBusy = action.isBusy;
   request.isSentOnce = action.isSentOnce;
+  request.tellsOfRefusal = action.tellsOfRefusal;
   request.booking = action.booking;
   co_return (co_await _decryptor.HandleRequest(_client.GetResponseAsync(std::move(request)))).content;
 }
@@ -42,6 +44,7 @@ Task<Json> GameRemoteApi::PerformAsync(std::string id, GameAction action) {
 Task<ServerResponse> GameRemoteApi::LeaveAsync(std::string id, std::string pendingConfirmInfosJson) {
   RunFromServerRequest request = Put(
       id, "perform", {{"perform", "leave"}, {"pending_confirm_infos", std::move(pendingConfirmInfosJson)}});
+  request.tellsOfRefusal = false;
   co_return co_await _client.GetResponseAsync(std::move(request));
 }
 

@@ -14,8 +14,10 @@ namespace tidewheel::net {
 struct GameAction {
   std::string name;
   std::map<std::string, std::string> parameters{};
-  bool isBusy = true;       // the player sees that he has to wait
-  bool isSentOnce = false;  // for what moves money: see RunFromServerRequest
+  bool isBusy = true;  // the player sees that he has to wait
+  // See RunFromServerRequest. What moves money is sent once.
+  bool isSentOnce = false;
+  std::optional<bool> tellsOfRefusal{};
   Booking booking{};
 };
 

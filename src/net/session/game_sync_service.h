@@ -71,6 +71,8 @@ class GameSyncService : public Scoped, public IInitializable {
   // Tells the player that he has to leave.
   using TellToLeave = Handler<void(std::string title, std::string content)>;
   void SetForceLeave(TellToLeave tell) { _forceLeave = std::move(tell); }
+  // By empty texts, which stand for a place that is lost.
+  void ForceLeave() const { _forceLeave({}, {}).Forget(); }
   // For when confirming has ended, and nothing has told him why or what told him has ended: he can't play on.
   void SetOfferToLeave(Handler<void()> offer) { _offerToLeave = std::move(offer); }
   // For when he can't leave: the server refuses and doesn't say why, or its answer leads nowhere.

@@ -1,6 +1,7 @@
 #include "ranks/awards/featured_award_service.h"
 
 #include "engine/base/log.h"
+#include "video/rank_manager.h"
 
 namespace tidewheel::ranks {
 
@@ -13,6 +14,10 @@ FeaturedAwardService::FeaturedAwardService(net::IEventQueueHttpClient& httpClien
                              OnRefresh.Send();
                            }});
   }
+  video::WhenRankingsChange(events, {*this, [this] {
+                                       _query.Expire();
+                                       if (!_awards.categories.empty()) RequestRefreshAsync().Forget();
+                                     }});
 }
 
 Task<bool> FeaturedAwardService::RequestRefreshAsync() {

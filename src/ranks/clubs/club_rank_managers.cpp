@@ -2,6 +2,7 @@
 
 #include "core/data/map_entry.h"
 #include "engine/base/log.h"
+#include "video/rank_manager.h"
 
 namespace tidewheel::ranks {
 namespace {
@@ -13,6 +14,14 @@ net::RunFromServerRequest RankingRequest(const std::string& game, bool busy) {
 }
 
 }  // namespace
+
+ClubRankManager::ClubRankManager(net::IEventQueueHttpClient& httpClient, net::EventHandleMethodMap& events)
+    : _httpClient(httpClient) {
+  video::WhenRankingsChange(events, {*this, [this] {
+                                       for (auto& [game, query] : _queries) query.Expire();
+                                       OnChange.Send();
+                                     }});
+}
 
 Task<GameRank> ClubRankManager::GetGameRankAsync(std::string game, bool busy) {
   net::Query& query = _queries.try_emplace(game, RankingQuery()).first->second;
@@ -43,6 +52,10 @@ ClubSimplifiedRankManager::ClubSimplifiedRankManager(net::IEventQueueHttpClient&
                                                      const ClubRankManager& rankManager)
     : _httpClient(httpClient), _query(RankingQuery()) {
   events.Register("sync_club_rankings", {*this, [this](const AllGames& data) { SyncRanks(data); }});
+  video::WhenRankingsChange(events, {*this, [this] {
+                                       _query.Expire();
+                                       if (IsDataReady()) GetDataReadyAsync().Forget();
+                                     }});
   rankManager.Answers()
       .Subscribe(*this,
                  [this](const GameRank& rank) {

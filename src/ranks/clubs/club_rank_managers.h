@@ -13,7 +13,10 @@ namespace tidewheel::ranks {
 // Fetches the club ranking of one game at a time.
 class ClubRankManager : public Scoped {
  public:
-  explicit ClubRankManager(net::IEventQueueHttpClient& httpClient) : _httpClient(httpClient) {}
+  ClubRankManager(net::IEventQueueHttpClient& httpClient, net::EventHandleMethodMap& events);
+
+  // What was fetched may be out of date: who shows it asks again.
+  Signal OnChange;
 
   // At once for a minute after an answer; callers who meet share a request. None when that brings no ranking,
   // for whatever reason: the next call asks again.

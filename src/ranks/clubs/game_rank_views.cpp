@@ -7,6 +7,11 @@ namespace tidewheel::ranks {
 
 void GameRankView::Created() {
   status->Retried().Subscribe([this] { Follow(_game, _isBusy); }).EndWith(*this);
+  _manager->OnChange
+      .Subscribe([this] {
+        if (!_game.empty()) _manager->GetGameRankAsync(_game, false).Forget();
+      })
+      .EndWith(*this);
 }
 
 void GameRankView::Follow(std::string game, bool busy) {

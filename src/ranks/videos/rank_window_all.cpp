@@ -46,11 +46,12 @@ void RankPersonalView::ShowHint(const std::string& text, std::string_view button
 void RankWindowAll::Started() {
   tabs->TabSelected().Subscribe([this](int index) { ShowList(static_cast<size_t>(index)); }).EndWith(*this);
   status->Retried().Subscribe([this] { return LoadAsync(); }).EndWith(*this);
+  _manager->OnChange.Subscribe([this] { return LoadAsync(); }).EndWith(*this);
   LoadAsync().Forget();
 }
 
 Task<> RankWindowAll::LoadAsync() {
-  status->Show(widgets::ListState::Loading);
+  if (_ranks.empty()) status->Show(widgets::ListState::Loading);
   _ranks = co_await _manager->GetRanksAsync(video::RankConstant::AllTag);
   if (_ranks.empty()) co_return status->Show(widgets::ListState::Failed);
   // By their numbers, for two lists may have the same title.

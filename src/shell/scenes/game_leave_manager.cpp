@@ -35,6 +35,10 @@ Task<bool> GameLeaveManager::AskRetryOrLeaveAsync() {
 }
 
 Task<> GameLeaveManager::ForceLeaveAsync(std::string title, std::string message) {
+  if (title.empty() && message.empty()) {
+    title = Localized("Widgets/server_timeout");
+    message = Localized("Widgets/server_timeout_description");
+  }
   co_await _dialogs.CreateForceOkAsync(std::move(title), std::move(message), "", [this] { Leave(); });
 }
 

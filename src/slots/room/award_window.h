@@ -61,7 +61,7 @@ class NewUnderseaAwardList : public ListView<NewUnderseaAwardListViewItem> {
   BOOST_DESCRIBE_CLASS(NewUnderseaAwardList, (ListView<NewUnderseaAwardListViewItem>), (), (), ())
 };
 
-// It stays until the server has paid the player's part; one who has none just closes it.
+// It stays until the server has paid the player's part, or he closes it: then that is paid when he leaves.
 class NewUnderseaAwardWindow : public Component {
  public:
   void RenderAward(const BonusAwardsInfo& info);

@@ -1,5 +1,7 @@
 #include "social/broadcasts/broadcast_manager.h"
 
+#include <set>
+
 #include "core/pictures/sprite_manager.h"
 #include "core/text/text_length.h"
 #include "engine/task/waits.h"
@@ -39,8 +41,10 @@ bool HasUnread(const BroadcastHistory& history) {
 
 BroadcastManager::BroadcastManager(net::EventHandleMethodMap& events, net::IEventQueueHttpClient& httpClient,
                                    account::BroadcastSettings& settings, account::CurrentUser& user,
-                                   shell::DialogWindow::Factory& dialogs, shell::GameObjectFactory& objects)
+                                   shell::DialogWindow::Factory& dialogs, shell::GameObjectFactory& objects,
+                                   const net::ActionCableManager& cable)
     : _httpClient(httpClient), _settings(settings), _user(user), _dialogs(dialogs), _objects(objects) {
+  FollowBreaks(cable);
   auto on = [&](const char* type, auto handle) { events.Register(type, {*this, handle}); };
   on("init_history_notifications", [this](const Json& event) { InitHistory(event["notifications"]); });
   on("sync_notification_config",
@@ -53,12 +57,19 @@ BroadcastManager::BroadcastManager(net::EventHandleMethodMap& events, net::IEven
 Task<bool> BroadcastManager::LoadAsync() { return _httpClient.RunFromServerAsync({.api = "notifications"}); }
 
 void BroadcastManager::InitHistory(const Json& notifications) {
+  std::set<std::string> read;
+  for (const BroadcastHistory* history : {&_system, &_users}) {
+    for (const SharedBroadcast& each : history->Current()) {
+      if (each->IsRead) read.insert(ToJson(*each).Write());
+    }
+  }
   _system.Clear();
   _users.Clear();
   for (Json record : notifications) {
     const std::string type = record["type"].Text();
     if (type != BroadcastMessage::ofSystem && type != BroadcastMessage::ofUser) continue;
     SharedBroadcast message = ReadBroadcast(record);
+    message->IsRead = read.contains(ToJson(*message).Write());
     HistoryOf(*message).Add(message);
   }
 }

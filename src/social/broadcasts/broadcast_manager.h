@@ -21,7 +21,8 @@ class BroadcastManager : public DataContainer {
  public:
   BroadcastManager(net::EventHandleMethodMap& events, net::IEventQueueHttpClient& httpClient,
                    account::BroadcastSettings& settings, account::CurrentUser& user,
-                   shell::DialogWindow::Factory& dialogs, shell::GameObjectFactory& objects);
+                   shell::DialogWindow::Factory& dialogs, shell::GameObjectFactory& objects,
+                   const net::ActionCableManager& cable);
 
   const BroadcastHistory& SystemHistoryMessages() const { return _system; }
   const BroadcastHistory& UserHistoryMessages() const { return _users; }

@@ -1,5 +1,6 @@
 #include "social/chat/chat.h"
 
+#include "core/text/localize_manager.h"
 #include "core/text/text_length.h"
 #include "core/time/server_time.h"
 #include "core/utils.h"
@@ -16,6 +17,8 @@ bool IsOlder(const SharedMessage& a, const SharedMessage& b) {
   };
   return place(*a) < place(*b);
 }
+
+constexpr int64_t clockError = 2;  // seconds between the player's and the server's
 
 struct ConversationData {
   int64_t launcher_id = 0, updated_at = 0, read_to = 0;
@@ -53,6 +56,7 @@ void Chat::UpdateTitle(std::string title) {
     title.clear();
     for (const ChatParticipant& each : Others()) title += " " + each.Nickname;
     title.erase(0, title.find_first_not_of(' '));
+    if (title.empty()) title = core::Localized("messenger_group");
   }
   _title.Set(std::move(title));
 }
@@ -103,6 +107,12 @@ void Chat::SyncMessages(std::vector<SharedMessage> messages) {
     each->Status.Set(ChatMessageStatus::Sent);
     each->Type = each->SenderId == _player.Id() ? ChatMessageType::Outgoing : ChatMessageType::Incoming;
     each->BelongsTo = this;
+    bool isFound = false;  // that is, one which got no answer
+    _messages.RemoveAll([&](const SharedMessage& own) {
+      if (isFound || !own->IsLost || own->SenderId != each->SenderId || own->Content != each->Content)
+        return false;
+      return isFound = own->Timestamp <= each->Timestamp + clockError;
+    });
   }
   _messages.AddRange(std::move(messages));
   CountUnread();
@@ -127,13 +137,32 @@ void Chat::PostMessage(std::string content) {
 }
 
 void Chat::PostMessage(const SharedMessage& message) {
+  message->Status.Set(ChatMessageStatus::Sending);
+  message->IsLost ? LookUpAsync(message, true).Forget() : Send(message);
+}
+
+void Chat::Send(const SharedMessage& message) {
   auto sent = [this, message] {
     message->Status.Set(ChatMessageStatus::Sent);
     _messages.RemoveAll([&](const SharedMessage& each) { return each == message; });
   };
   auto failed = [message] { message->Status.Set(ChatMessageStatus::SendFail); };
-  message->Status.Set(ChatMessageStatus::Sending);
-  _service.PostMessage(_chatId, message->Content, {*this, sent}, {*this, failed});
+  auto lost = [this, message] {
+    message->IsLost = true;
+    LookUpAsync(message, false).Forget();
+  };
+  message->IsLost = false;
+  _service.PostMessage(_chatId, message->Content, {*this, sent}, {*this, failed}, {*this, lost});
+}
+
+Task<> Chat::LookUpAsync(SharedMessage message, bool sendsAgain) {
+  const Task<bool> newest = _service.FetchMoreMessages(_chatId, INT64_MAX);
+  co_await newest.WhenEnded();
+  if (std::ranges::count(_messages.Current(), message) == 0) co_return;  // it was there
+  const bool isMissing = newest.Status() == TaskStatus::Done && newest.Value();
+  if (sendsAgain && isMissing) co_return Send(message);
+  message->Status.Set(ChatMessageStatus::SendFail);
+  message->IsLost = !isMissing;
 }
 
 void Chat::FetchMoreMessages() {

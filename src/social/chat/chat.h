@@ -53,6 +53,7 @@ class Chat : public Scoped {
   const ReadOnlyProperty<int>& UnreadMessageCount() const { return _unreadCount; }
 
   // It is listed at once, and stays until the server has taken it: one that has failed can be sent again.
+  // When no answer comes, the newest messages tell first whether it is among them.
   void PostMessage(std::string content);
   void PostMessage(const SharedMessage& message);
   // Asks for a page of older ones, unless it is doing so.
@@ -68,6 +69,8 @@ class Chat : public Scoped {
   void UpdateTitle(std::string title);
 
  private:
+  void Send(const SharedMessage& message);
+  Task<> LookUpAsync(SharedMessage message, bool sendsAgain);
   void CountUnread();
 
   int64_t _chatId, _launcherId = 0;

@@ -24,6 +24,7 @@ struct ChatMessage {
   Ref<Chat> BelongsTo;
   ChatMessageType Type = ChatMessageType::Incoming;
   Property<ChatMessageStatus> Status;
+  bool IsLost = false;  // it was sent, and nobody has said what became of it
 
   static constexpr JsonKey JsonKeys[] = {{"Id", "id"},
                                          {"ChatId", "conversation_id"},

@@ -17,8 +17,10 @@ void ChatService::Send(net::RunFromServerRequest request) {
   net::RunFromServer(_httpClient, std::move(request));
 }
 
-Task<bool> ChatService::GetChats() {
-  return _httpClient.RunFromServerAsync({.api = "conversations", .isBusy = false});
+Task<bool> ChatService::GetChats(net::EventHandler onList) {
+  return _httpClient.RunFromServerAsync(
+      {.api = "conversations", .isBusy = false},
+      net::RunFromServerCallbacks().On("render_conversations", std::move(onList)));
 }
 
 void ChatService::QueryChat(int64_t chatId) { Send({.api = ChatPath(chatId)}); }
@@ -27,16 +29,19 @@ void ChatService::BuildPrivateChat(int64_t receiverId) {
   Send({.api = "/conversations/build", .parameters = {{"user_id", std::to_string(receiverId)}}});
 }
 
-void ChatService::BuildGroupChat(const std::vector<int64_t>& userIds) {
-  Send({.api = "/conversations",
-        .httpMethod = "POST",
-        .parameters = UserIds(userIds),
-        .isSentOnce = true,
-        .movesMoney = false});
+Task<bool> ChatService::BuildGroupChat(const std::vector<int64_t>& userIds, Handler<void()> onLost) {
+  net::RunFromServerCallbacks callbacks;
+  if (onLost) callbacks.OverrideErrorHandle(std::move(onLost));
+  return _httpClient.RunFromServerAsync({.api = "/conversations",
+                                         .httpMethod = "POST",
+                                         .parameters = UserIds(userIds),
+                                         .isSentOnce = true,
+                                         .movesMoney = false},
+                                        callbacks);
 }
 
 void ChatService::PostMessage(int64_t chatId, std::string content, Handler<void()> onSuccess,
-                              Handler<void()> onFail) {
+                              Handler<void()> onFail, Handler<void()> onLost) {
   net::RunFromServer(_httpClient,
                      {.api = ChatPath(chatId, "/messages"),
                       .httpMethod = "POST",
@@ -44,7 +49,10 @@ void ChatService::PostMessage(int64_t chatId, std::string content, Handler<void(
                       .isBusy = false,
                       .isSentOnce = true,
                       .movesMoney = false},
-                     net::RunFromServerCallbacks().OnSucceeded(onSuccess).OnErrorOrFailed(onFail));
+                     net::RunFromServerCallbacks()
+                         .OnSucceeded(std::move(onSuccess))
+                         .OnFailed(std::move(onFail))
+                         .OverrideErrorHandle(std::move(onLost)));
 }
 
 Task<bool> ChatService::FetchMoreMessages(int64_t chatId, int64_t oldestMessageId) {

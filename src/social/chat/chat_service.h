@@ -10,13 +10,17 @@ class ChatService : public Scoped {
  public:
   explicit ChatService(net::IEventQueueHttpClient& httpClient) : _httpClient(httpClient) {}
 
-  Task<bool> GetChats();
+  // All of the player's. They are told by "render_conversations", which elsewhere names some.
+  Task<bool> GetChats(net::EventHandler onList);
   void QueryChat(int64_t chatId);
   void BuildPrivateChat(int64_t receiverId);
-  void BuildGroupChat(const std::vector<int64_t>& userIds);
+  // The same of `onLost`.
+  Task<bool> BuildGroupChat(const std::vector<int64_t>& userIds, Handler<void()> onLost = {});
 
-  // `onSuccess` runs before the events of the answer, `onFail` after an error or a refusal.
-  void PostMessage(int64_t chatId, std::string content, Handler<void()> onSuccess, Handler<void()> onFail);
+  // `onSuccess` runs before the events of the answer, `onFail` after a refusal, and `onLost` when there is no
+  // answer: the player isn't told then.
+  void PostMessage(int64_t chatId, std::string content, Handler<void()> onSuccess, Handler<void()> onFail,
+                   Handler<void()> onLost);
   Task<bool> FetchMoreMessages(int64_t chatId, int64_t oldestMessageId);
   void MarkRead(int64_t chatId, int64_t readTo);
 

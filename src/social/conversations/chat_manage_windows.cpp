@@ -75,7 +75,7 @@ void ChatInviteView::Invite() {
   if (ids.empty()) return;
   if (IsOfGroup()) return _service->Invite(GetChat().ChatId(), ids);
   for (const ChatParticipant& each : GetChat().Others()) ids.push_back(each.Id);
-  _service->BuildGroupChat(ids);
+  _chats->BuildGroupAsync(ids).Forget();
 }
 
 void ChatKickView::Begin() {

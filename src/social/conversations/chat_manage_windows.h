@@ -23,13 +23,13 @@ class OpenedForChat : public Component {
   void Close() { GetObject().Destroy(); }
 
   Injected<ChatService> _service;
+  Injected<ChatManager> _chats;
 
  private:
-  Injected<ChatManager> _chats;
   Injected<shell::DialogWindow::Factory> _dialogs;
   Ref<Chat> _chat;
 
-  BOOST_DESCRIBE_CLASS(OpenedForChat, (Component), (), (_service), (_chats, _dialogs))
+  BOOST_DESCRIBE_CLASS(OpenedForChat, (Component), (), (_service, _chats), (_dialogs))
 };
 
 class ChatManageWindow : public OpenedForChat {

@@ -1,15 +1,22 @@
 #include "social/conversations/chat_manager.h"
 
 #include "core/data/json_fields.h"
+#include "core/text/localize_manager.h"
 #include "core/text/number_text.h"
 
 namespace tidewheel::social {
 
 ChatManager::ChatManager(net::EventHandleMethodMap& events, ChatService& service, Chat::Factory& chats,
-                         account::CurrentUserInfo& player)
-    : _service(service), _factory(chats), _player(player), _repo([](const Ref<Chat>& a, const Ref<Chat>& b) {
+                         account::CurrentUserInfo& player, const net::ActionCableManager& cable,
+                         shell::DialogWindow::Factory& dialogs)
+    : _service(service),
+      _factory(chats),
+      _player(player),
+      _dialogs(dialogs),
+      _repo([](const Ref<Chat>& a, const Ref<Chat>& b) {
         return a->UpdatedAt().Current() > b->UpdatedAt().Current();
       }) {
+  FollowBreaks(cable);
   auto opened = [this](const Json& event) { SyncConversations(event, true); };
   auto left = [this](const Json& event) { HandleQuitChat(core::GetLongAttr(event, "conversation_id")); };
   events.Register("render_conversations",
@@ -17,6 +24,21 @@ ChatManager::ChatManager(net::EventHandleMethodMap& events, ChatService& service
   events.Register("render_personal_conversation", {*this, opened});
   events.Register("render_launch_multi_chat_ok", {*this, opened});
   events.Register("leave_multi_chat_ok", {*this, left});
+}
+
+// That answer names all of them. One that has come meanwhile may be younger.
+Task<bool> ChatManager::LoadAsync() {
+  std::set<int64_t> missing;
+  for (const auto& [id, chat] : _chats) missing.insert(id);
+  bool isList = false;
+  auto take = [&](const Json& event) {
+    isList = event["conversations"].IsArray();
+    SyncConversations(event, false);
+    for (Json record : event["conversations"]) missing.erase(core::GetLongAttr(record, "id"));
+  };
+  const bool isLoaded = co_await _service.GetChats({*this, take});
+  if (isLoaded && isList) std::ranges::for_each(missing, [this](int64_t id) { HandleQuitChat(id); });
+  co_return isLoaded;
 }
 
 void ChatManager::SelectFirst() { _current.Set(_repo.Current().empty() ? nullptr : _repo.Current().front()); }
@@ -60,6 +82,36 @@ void ChatManager::CountUnread() {
   int total = 0;
   for (const auto& [id, chat] : _chats) total += chat->UnreadMessageCount().Current();
   SetUnhandledCount(total);
+}
+
+Task<> ChatManager::BuildGroupAsync(std::vector<int64_t> userIds) {
+  std::set<int64_t> before;
+  for (const auto& [id, chat] : _chats) before.insert(id);
+  bool isLost = false;
+  while (true) {
+    if (!isLost) {
+      co_await _service.BuildGroupChat(userIds, {*this, [&isLost] { isLost = true; }}).WhenEnded();
+      if (!isLost) co_return;
+    }
+    const Task<bool> list = LoadAsync();
+    co_await list.WhenEnded();
+    if (Chat* made = FindNewGroup(before, userIds)) co_return _current.Set(made);
+    isLost = list.Status() != TaskStatus::Done || !list.Value();
+    if (!co_await _dialogs.CreateOkCancelAsync(core::Localized("no_answer_title"),
+                                               core::Localized("messenger_group_not_made"),
+                                               core::Localized("retry")))
+      co_return;
+  }
+}
+
+Chat* ChatManager::FindNewGroup(const std::set<int64_t>& before, const std::vector<int64_t>& userIds) const {
+  for (const auto& [id, chat] : _chats) {
+    if (before.contains(id) || chat->Type().Current() != ChatType::Group) continue;
+    if (chat->LauncherId() == _player.Id() &&
+        std::ranges::all_of(userIds, [&](int64_t user) { return chat->HasParticipant(user); }))
+      return chat.Get();
+  }
+  return nullptr;
 }
 
 ChatManager::Outcome ChatManager::FindOrBuildPrivateChat(const std::string& targetUserId) {

@@ -1,8 +1,10 @@
 #pragma once
 
 #include <map>
+#include <set>
 
 #include "net/events/event_handle_method_map.h"
+#include "shell/dialogs/dialog_window.h"
 #include "social/chat/chat.h"
 #include "social/data_container.h"
 
@@ -15,7 +17,8 @@ namespace tidewheel::social {
 class ChatManager : public DataContainer, public IChatDataSource {
  public:
   ChatManager(net::EventHandleMethodMap& events, ChatService& service, Chat::Factory& chats,
-              account::CurrentUserInfo& player);
+              account::CurrentUserInfo& player, const net::ActionCableManager& cable,
+              shell::DialogWindow::Factory& dialogs);
 
   // The latest first, as of the last time that one came or went.
   const ObservableList<Ref<Chat>>& ChatRepo() const { return _repo; }
@@ -24,20 +27,26 @@ class ChatManager : public DataContainer, public IChatDataSource {
   void SetCurrentChat(Ref<Chat> chat) { _current.Set(chat); }
   void SelectFirst();
 
+  // Founds a group with these, and opens it. When no answer comes, the list tells whether there is one; only
+  // then he is asked whether to try again.
+  Task<> BuildGroupAsync(std::vector<int64_t> userIds);
+
   // Opens the conversation with that player: at once, or when the server has built one.
   enum class Outcome { Found, Asked, NoTarget, Self };
   Outcome FindOrBuildPrivateChat(const std::string& targetUserId);
 
  private:
-  Task<bool> LoadAsync() override { return _service.GetChats(); }
+  Task<bool> LoadAsync() override;
   // The first that the event names is opened, if that is wanted.
   void SyncConversations(const Json& event, bool opensIt);
   void HandleQuitChat(int64_t chatId);
+  Chat* FindNewGroup(const std::set<int64_t>& before, const std::vector<int64_t>& userIds) const;
   void CountUnread();
 
   ChatService& _service;
   Chat::Factory& _factory;
   const account::CurrentUserInfo& _player;
+  shell::DialogWindow::Factory& _dialogs;
   std::map<int64_t, Owned<Chat>> _chats;
   SortedList<Ref<Chat>> _repo;
   Property<Ref<Chat>> _current;

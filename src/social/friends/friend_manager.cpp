@@ -19,8 +19,9 @@ void FillIfGiven(IdList<T, id>& list, const Json& records) {
 }  // namespace
 
 FriendManager::FriendManager(net::EventHandleMethodMap& events, FriendService& service,
-                             shell::GameObjectFactory& objects)
+                             shell::GameObjectFactory& objects, const net::ActionCableManager& cable)
     : _service(service), _objects(objects), _received(IsMoreUrgent) {
+  FollowBreaks(cable);
   _received.Changes()
       .Subscribe(*this,
                  [this] {

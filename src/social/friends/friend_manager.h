@@ -44,7 +44,8 @@ using FriendRequestList = IdList<FriendRequest, &FriendRequest::RequestId>;
 // each new one at once.
 class FriendManager : public DataContainer, public account::IFriends {
  public:
-  FriendManager(net::EventHandleMethodMap& events, FriendService& service, shell::GameObjectFactory& objects);
+  FriendManager(net::EventHandleMethodMap& events, FriendService& service, shell::GameObjectFactory& objects,
+                const net::ActionCableManager& cable);
 
   const FriendList& FriendRepo() const { return _friends; }
   // Those that are pending first; then the latest first.

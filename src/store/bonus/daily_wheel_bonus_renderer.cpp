@@ -19,23 +19,22 @@ Task<> DailyWheelBonusRenderer::OnWheelBonus(DailyWheelBonusData data) {
   auto window = co_await _objects.CreateTaskAsync<DailyWheelBonusGame>("DailyWheelBonus",
                                                                        net::SystemStatus::Type::Busy);
   if (window) window->Set(data);
-  co_await PayOutAsync(window);
+  const bool isOver = co_await PayOutAsync(window);
   if (window) window->GetObject().Destroy();
-  co_await WheelGameAgain(std::move(data));
+  if (isOver) co_await WheelGameAgain(std::move(data));
 }
 
-// A refusal ends it too: the server may have paid at a call whose answer was lost. Without a window, it is
-// asked once.
-Task<> DailyWheelBonusRenderer::PayOutAsync(Ref<DailyWheelBonusGame> window) {
+Task<bool> DailyWheelBonusRenderer::PayOutAsync(Ref<DailyWheelBonusGame> window) {
   bool isAnswered = false;
-  do {
+  for (int tries = window ? 2 : 1; tries > 0 && !isAnswered; --tries) {
     if (window) co_await window->ClickSkipOrReceiveTask();
     isAnswered = true;
     co_await _httpClient
         .RunFromServerAsync({.api = "/free_bonus/get_wheel_bonus", .httpMethod = "PUT"},
                             net::RunFromServerCallbacks().OnError([&] { isAnswered = false; }))
         .WhenEnded();
-  } while (!isAnswered && window);
+  }
+  co_return isAnswered;
 }
 
 Task<> DailyWheelBonusRenderer::WheelGameAgain(DailyWheelBonusData data) {

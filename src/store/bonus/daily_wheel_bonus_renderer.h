@@ -17,7 +17,9 @@ class DailyWheelBonusRenderer : public IInitializable, public Scoped {
 
  private:
   Task<> OnWheelBonus(DailyWheelBonusData data);
-  Task<> PayOutAsync(Ref<DailyWheelBonusGame> window);
+  // He can ask twice, and once without a window. False: it got no answer, and the server offers the prize
+  // again another day. A refusal is one: it may have paid at a call whose answer was lost.
+  Task<bool> PayOutAsync(Ref<DailyWheelBonusGame> window);
   Task<> WheelGameAgain(DailyWheelBonusData data);
 
   net::EventHandleMethodMap& _events;

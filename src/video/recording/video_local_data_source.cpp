@@ -61,7 +61,8 @@ Task<VideoSubmitResult> VideoLocalDataSource::SubmitAsync(LocalReplay replay) {
   const bool isDone = co_await _httpClient.RunFromServerAsync({.api = "/videos",
                                                                .httpMethod = "POST",
                                                                .parameters = UploadReplayParameters(*replay),
-                                                               .isBusy = false},
+                                                               .isBusy = false,
+                                                               .tellsOfRefusal = true},
                                                               callbacks);
   result.Set(isDone ? Success : Error);
   co_return co_await result.GetTask();
@@ -75,6 +76,7 @@ Task<std::string> VideoLocalDataSource::GetUploadTipAsync(LocalReplay replay, Ca
   for (;;) {
     const net::ServerResponse answer = co_await _httpClient.GetResponseAsync(request, false, token);
     if (std::string tip = answer.content.Text(); !tip.empty()) co_return tip;
+    if (answer.status >= 400 && !answer.isError) co_return {};  // it won't tell
     co_await Seconds(0.5).With(token);
   }
 }

@@ -258,10 +258,32 @@ TEST_F(ActionCableTest, OpensOneLineAtATime) {
   std::string end;
   auto watched = app.Get<Consumer>().Subscribe(hall);
   auto close = watched->OnClose().Subscribe([&](int code, auto&) { end = std::to_string(code); });
+  LeaveGame();
   server->CloseCable();
   Await([&] { return end == "1000"; });
   Pass(60);
   EXPECT_EQ(Count("GET", "cable"), 3u) << "the server means it";
+}
+
+TEST_F(ActionCableTest, AsksForALineWhenTheServerHasClosedIt) {
+  int returns = 0;
+  auto returned = app.Get<ActionCableManager>().OnReturn().Subscribe([&] { ++returns; });
+  Connect();
+  Run(R"({"type":"subscribe_channel","channel":"Hall"})");
+  Settle();
+  EnterGame();
+  Settle();
+  EXPECT_EQ(returns, 0);
+  server->CloseCable();
+  Await([this] { return panels > 0; });
+  AwaitLine(2);
+  EXPECT_EQ(panels, 0);
+  EXPECT_EQ(Push(), "!!");
+  EXPECT_EQ(returns, 1);
+
+  server->Add({.on = "perform", .answer = 200});  // and names none
+  server->CloseCable();
+  ASSERT_TRUE(loop.RunUntil([this] { return offers == 1; }, 5));
 }
 
 TEST_F(ActionCableTest, SubscribesAChannelOnce) {
@@ -286,13 +308,17 @@ TEST_F(ActionCableTest, SubscribesAChannelOnce) {
 
 TEST_F(ActionCableTest, TakesNoForAnAnswer) {
   Connect();
+  Settle();
   EnterGame();
   Settle();
+  int orders = 0;
+  game->Get<GameSyncService>().SetForceLeave([&](std::string, std::string) { ++orders; });
   server->Add({.on = "Room", .answer = 403});
   Break();
   AwaitLine(2);
   EXPECT_EQ(panels, 0);
   EXPECT_FALSE(IsReconnecting());
+  EXPECT_EQ(orders, 1) << "he can only leave";
   Connect();
   Settle();
   EXPECT_EQ(Count("subscribe", "Room"), 2u);
@@ -300,6 +326,7 @@ TEST_F(ActionCableTest, TakesNoForAnAnswer) {
 
 TEST_F(ActionCableTest, LeavesNothingBehind) {
   Connect();
+  Settle();
   for (size_t i : {0, 1}) {
     EnterGame();
     Settle();
@@ -343,21 +370,24 @@ TEST_F(ActionCableTest, GoesToAnotherRoom) {
 }
 
 TEST_F(ActionCableTest, SyncsUntilItSucceeds) {
+  Connect();
+  Settle();
   EnterGame();
+  Settle();
   int questions = 0;
   bool answer = true;
   game->Get<GameSyncService>().SetAskRetryOrLeave([&] {
     ++questions;
     return answer;
   });
-  auto syncs = [this] { return Count("PUT", "perform"); };
+  auto syncs = [this] { return Count("PUT", "perform") - 1; };
   server->Add({.on = "perform", .times = 2, .answer = 500});
   Run(R"({"type":"need_sync"})");
   Pass(2);
   EXPECT_EQ(questions, 2);
   EXPECT_EQ(syncs(), 3u);
   auto calls = server->Received("perform");
-  EXPECT_NEAR(calls[1].time - calls[0].time, 0.5, 0.1);
+  EXPECT_NEAR(calls[2].time - calls[1].time, 0.5, 0.1);
 
   answer = false;
   server->Add({.on = "perform", .times = 2, .answer = 500});

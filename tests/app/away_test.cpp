@@ -1,0 +1,174 @@
+#include <fmt/core.h>
+
+#include "account/current_user.h"
+#include "club/club_manager.h"
+#include "club/club_service.h"
+#include "club/my_club_manager.h"
+#include "core/text/localize_manager.h"
+#include "server/server.h"
+#include "shell/scenes/game_leave_manager.h"
+#include "slots/framework/game_manager.h"
+#include "social/conversations/chat_manager.h"
+#include "social/conversations/current_chat_views.h"
+#include "social/friends/friend_manager.h"
+#include "tests/whole_game.h"
+
+namespace tidewheel {
+namespace {
+
+// What happens to a player while he can't hear of it, or is busy elsewhere. The others are players of the
+// house, who act by its calls.
+class AwayTest : public WholeGameTest {
+ protected:
+  static constexpr int64_t felix = 7, frog = 8, octavia = 9;
+
+  void BreakLine() {
+    Server().BreakCable(Me());
+    ASSERT_TRUE(Until([this] { return !HasLine(); }));
+  }
+  void CloseLine() {
+    Server().CloseCable(Me());
+    ASSERT_TRUE(Until([this] { return !HasLine(); }));
+  }
+  bool HasLine() {
+    bool has = false;
+    Server().Act(Me(), [&](server::Casino& casino) { has = casino.Listens(); });
+    return has;
+  }
+  void Give(const char* gift = "12") {
+    As(felix, "POST gifts/send_to_user", {{"id", gift}, {"user_id", Me()}});
+  }
+  static int CountShown(std::string_view name) {
+    return static_cast<int>(std::ranges::count(app::ShownObjects(), name, &Object::Name));
+  }
+  // The server's, whatever has been shown on the way.
+  void ExpectRightBalance() {
+    const Json kept = ServerKeeps("player", Me())["balance"];
+    EXPECT_EQ(fmt::format("{} {}", Coins(), Gems()),
+              fmt::format("{} {}", kept["coin"].Text(), kept["gem"].Text()));
+  }
+};
+
+TEST_F(AwayTest, WhoseLineWasBrokenIsToldOfAllThatCame) {
+  WriteContent("server/social.json", R"({"people":[],"service_answers":["hm"],"sensitive_words":[]})");
+  Json store = Json::Parse(Folder("content").Read("server/store.json").value());
+  store.Set("current_pays", Json::Array({"alipay"}));
+  WriteContent("server/store.json", store.Write());
+  SignIn();
+  ASSERT_TRUE(Await(Get<club::ClubService>().JoinAsync(7)));
+  const Json talk = As(felix, "GET conversations/build", {{"user_id", Me()}})[size_t{0}]["conversations"];
+  const std::string chat = talk[size_t{0}]["id"].Text();
+  const std::string page =
+      As(Me(), "POST orders", {{"product_id", "coins_6"}, {"sub_type", "alipay"}})[size_t{0}]["url"].Text();
+  const int64_t membership = Get<club::MyClubManager>().Members().Find(Me())->Id;
+  Get<social::ChatManager>().GetDataReady();
+  Get<social::FriendManager>().GetDataReady();
+  Pass(1);
+
+  BreakLine();
+  As(felix, "POST conversations/" + chat + "/messages", {{"content", "ahoy"}});
+  As(octavia, "POST friend_requests", {{"user_id", Me()}, {"remark", "hi"}});
+  Give();
+  Do(R"({"do":"server","on":"package","package":{"category":"transfer_from_player","coin":3000,"content":"F"}})");
+  Server().Ask(Me(), "GET " + page.substr(page.find("/pay/")));
+  As(felix, fmt::format("DELETE club_memberships/{}/kick", membership));
+  EXPECT_EQ(CountShown("GiftScreenEffect") + CountShown("AssetsWindow_Purchase"), 0);
+
+  ASSERT_TRUE(Until([this] { return HasLine(); }, 10));
+  ASSERT_TRUE(Comes("GiftScreenEffect", 5));
+  Pass(1);
+  EXPECT_EQ(Get<social::ChatManager>().TotalUnhandledDataCount().Current(), 1);
+  EXPECT_EQ(Get<social::FriendManager>().ReceivedFriendRequests().Current().size(), 1u);
+  EXPECT_FALSE(Get<club::ClubManager>().IsInClub().Current());
+  EXPECT_EQ(CountShown("GiftScreenEffect"), 1);
+  EXPECT_EQ(CountShown("TransferReceiveWindow"), 1);
+  EXPECT_EQ(CountShown("AssetsWindow_Purchase"), 1);
+  EXPECT_TRUE(Shows("You have been removed from the club."));
+  ExpectRightBalance();
+
+  // Once: the next line brings nothing of that again.
+  for (const char* window : {"GiftScreenEffect", "AssetsWindow_Purchase", "DialogWindow"}) {
+    if (Object* shown = Find(window)) shown->Destroy();
+  }
+  Pass(1);
+  BreakLine();
+  ASSERT_TRUE(Until([this] { return HasLine(); }, 10));
+  Pass(2);
+  EXPECT_EQ(CountShown("GiftScreenEffect") + CountShown("AssetsWindow_Purchase") + CountShown("DialogWindow"),
+            0);
+  ExpectRightBalance();
+}
+
+TEST_F(AwayTest, ALineThatTheServerHasClosedIsOpenedAgainAtTheNextStep) {
+  SignIn();
+  CloseLine();
+  Pass(30);
+  EXPECT_FALSE(HasLine());
+  Enter("lucky_harbor");
+  EXPECT_TRUE(Until([this] { return HasLine(); }, 5));
+  CloseLine();
+  Tap("Top/Leave");
+  ASSERT_TRUE(Comes("BottomBar"));
+  EXPECT_TRUE(Until([this] { return HasLine(); }, 5));
+
+  for (const char* room : {"firefly_camp", "baccarat"}) {
+    SCOPED_TRACE(room);
+    if (room == std::string("baccarat")) {
+      As(Me(), "GET tasks/daily");
+      Do(R"({"do":"tap","on":{"path":"BottomBar/More"}})");
+      Pass(0.6);
+      Tap("Baccarat");
+      ASSERT_TRUE(Comes("TrayChip"));
+    } else {
+      Enter(room);
+      ASSERT_TRUE(Comes("Camper"));
+    }
+    Pass(1);
+    CloseLine();
+    EXPECT_TRUE(Until([this] { return HasLine(); }, 2)) << "at once";
+    Pass(0.5);
+    EXPECT_EQ(CountShown("Reconnecting") + CountShown("DialogWindow"), 0);
+    Get<shell::GameLeaveManager>().Leave();
+    ASSERT_TRUE(Comes("BottomBar"));
+    ASSERT_TRUE(Goes("Transition"));
+  }
+}
+
+TEST_F(AwayTest, AGiftInTheMiddleOfASpinCountsAtOnceAndIsShownInTheLobby) {
+  SignIn();
+  Enter("lucky_harbor");
+  const int64_t gems = Gems();
+  EXPECT_TRUE(Get<slots::GameManager>().StartBet());
+  Pass(0.3);
+  Give();
+  Pass(0.2);
+  EXPECT_EQ(Gems(), gems + 40);
+  EXPECT_TRUE(Until([this] { return !Get<slots::GameManager>().IsBetting().Current(); }));
+  EXPECT_FALSE(Find("GiftScreenEffect"));
+  Server().Add({.on = "perform", .cut = server::Cut::after});  // the answer that brings it is lost
+  Tap("Top/Leave");
+  ASSERT_TRUE(Comes("GiftScreenEffect"));
+  Pass(10);
+  EXPECT_FALSE(Find("GiftScreenEffect"));
+  ExpectRightBalance();
+  SignIn();
+  EXPECT_FALSE(Comes("GiftScreenEffect", 3));
+}
+
+TEST_F(AwayTest, WhoeverFoundsAGroupAfterTheFounderCanEndItAtOnce) {
+  SignIn();
+  const Json made = As(felix, "POST conversations", {{"user_ids", fmt::format("[{},8,9]", Me())}})[size_t{0}];
+  const std::string group = made["conversations"][size_t{0}]["id"].Text();
+  Tap(R"({"component":"social.SocialCenterEntrance"})");
+  ASSERT_TRUE(Comes("Members"));
+  EXPECT_FALSE(Find("Buttons/Dismiss"));
+  As(felix, "PUT conversations/" + group + "/leave");
+  Pass(0.5);
+  EXPECT_EQ(Get<social::ChatManager>().CurrentChat().Current()->LauncherId(), Me());
+  for (int64_t other : {frog, octavia}) As(other, "PUT conversations/" + group + "/leave");
+  Pass(0.5);
+  EXPECT_EQ(Get<social::ChatManager>().CurrentChat().Current()->Title().Current(), "Group");
+}
+
+}  // namespace
+}  // namespace tidewheel
