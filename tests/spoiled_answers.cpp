@@ -17,9 +17,9 @@ namespace {
 
 struct Way {
   std::string name;
-  int refusal = 0;     // this status, and the server never hears of the call
-  bool lasts = false;  // also when it is made again
+  int refusal = 0;  // this status, and the server never hears of the call
   std::function<std::string(Json answer, std::string& where)> spoil{};
+  bool lasts = false;  // also when the call is made again
 };
 
 struct Member {
@@ -45,8 +45,8 @@ void CollectMembers(const Json& value, const std::string& path, std::vector<Memb
 
 constexpr size_t crudeWays = 5;  // the first, which leave nothing of the answer
 
-const Way refused{.name = "refused again and again", .refusal = 422, .lasts = true},
-    outOfOrder{.name = "out of order for good", .refusal = 500, .lasts = true};
+const Way refused{.name = "refused again and again", .refusal = 422, .spoil = {}, .lasts = true},
+    outOfOrder{.name = "out of order for good", .refusal = 500, .spoil = {}, .lasts = true};
 
 std::vector<Way> Ways(uint64_t seed) {
   auto body = [](const char* text) { return [=](Json, std::string&) { return text; }; };

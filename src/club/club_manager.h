@@ -2,6 +2,7 @@
 
 #include "club/club_service.h"
 #include "net/events/event_handle_method_map.h"
+#include "shell/dialogs/dialog_window.h"
 #include "social/data_container.h"
 
 namespace tidewheel::club {
@@ -15,10 +16,11 @@ class ICountableUnread {
 class IInClubCountableUnread : public ICountableUnread {};
 class INotInClubCountableUnread : public ICountableUnread {};
 
-// Whether the player is in a club, and how much waits for him. It is ready once there are clubs to recommend.
+// Whether the player is in a club, and how much waits for him. Who is removed is told so, wherever he is. It
+// is ready once there are clubs to recommend.
 class ClubManager : public social::DataContainer {
  public:
-  ClubManager(ClubService& service, net::EventHandleMethodMap& events,
+  ClubManager(ClubService& service, net::EventHandleMethodMap& events, shell::DialogWindow::Factory& dialogs,
               std::vector<IInClubCountableUnread*> inClub, std::vector<INotInClubCountableUnread*> notInClub);
 
   const ReadOnlyProperty<bool>& IsInClub() const { return _isInClub; }

@@ -35,9 +35,7 @@ class AwayTest : public WholeGameTest {
     Server().Act(Me(), [&](server::Casino& casino) { has = casino.Listens(); });
     return has;
   }
-  void Give(const char* gift = "12") {
-    As(felix, "POST gifts/send_to_user", {{"id", gift}, {"user_id", Me()}});
-  }
+  void Give() { As(felix, "POST gifts/send_to_user", {{"id", 13}, {"user_id", Me()}}); }
   static int CountShown(std::string_view name) {
     return static_cast<int>(std::ranges::count(app::ShownObjects(), name, &Object::Name));
   }
@@ -59,7 +57,7 @@ TEST_F(AwayTest, WhoseLineWasBrokenIsToldOfAllThatCame) {
   const Json talk = As(felix, "GET conversations/build", {{"user_id", Me()}})[size_t{0}]["conversations"];
   const std::string chat = talk[size_t{0}]["id"].Text();
   const std::string page =
-      As(Me(), "POST orders", {{"product_id", "coins_6"}, {"sub_type", "alipay"}})[size_t{0}]["url"].Text();
+      As(Me(), "POST orders", {{"product_id", "coins_1"}, {"sub_type", "alipay"}})[size_t{0}]["url"].Text();
   const int64_t membership = Get<club::MyClubManager>().Members().Find(Me())->Id;
   Get<social::ChatManager>().GetDataReady();
   Get<social::FriendManager>().GetDataReady();
@@ -114,9 +112,6 @@ TEST_F(AwayTest, ALineThatTheServerHasClosedIsOpenedAgainAtTheNextStep) {
   for (const char* room : {"firefly_camp", "baccarat"}) {
     SCOPED_TRACE(room);
     if (room == std::string("baccarat")) {
-      As(Me(), "GET tasks/daily");
-      Do(R"({"do":"tap","on":{"path":"BottomBar/More"}})");
-      Pass(0.6);
       Tap("Baccarat");
       ASSERT_TRUE(Comes("TrayChip"));
     } else {
@@ -137,12 +132,12 @@ TEST_F(AwayTest, ALineThatTheServerHasClosedIsOpenedAgainAtTheNextStep) {
 TEST_F(AwayTest, AGiftInTheMiddleOfASpinCountsAtOnceAndIsShownInTheLobby) {
   SignIn();
   Enter("lucky_harbor");
-  const int64_t gems = Gems();
   EXPECT_TRUE(Get<slots::GameManager>().StartBet());
   Pass(0.3);
+  const int64_t coins = Coins();
   Give();
-  Pass(0.2);
-  EXPECT_EQ(Gems(), gems + 40);
+  Pass(0.1);
+  EXPECT_EQ(Coins(), coins + 800'000);
   EXPECT_TRUE(Until([this] { return !Get<slots::GameManager>().IsBetting().Current(); }));
   EXPECT_FALSE(Find("GiftScreenEffect"));
   Server().Add({.on = "perform", .cut = server::Cut::after});  // the answer that brings it is lost

@@ -1,7 +1,5 @@
 #include "club/window/club_window.h"
 
-#include "core/data/json_fields.h"
-
 namespace tidewheel::club {
 
 void ClubWindow::Install(Container& container) {
@@ -11,9 +9,6 @@ void ClubWindow::Install(Container& container) {
 }
 
 void ClubWindow::Created() {
-  _events->Register("render_leave_club", {*this, [this](const Json& event) {
-                                            _dialogs->CreateOk(core::GetStringAttr(event, "message"));
-                                          }});
   _clubs->IsInClub()
       .Values()
       .Subscribe([this](bool isIn) {

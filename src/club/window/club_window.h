@@ -39,10 +39,8 @@ class ClubWindow : public Component, public ContainerContext, public Installer {
 
   Injected<widgets::PageNavigator> _navigator;
   Injected<ClubManager> _clubs;
-  Injected<net::EventHandleMethodMap> _events;
-  Injected<shell::DialogWindow::Factory> _dialogs;
 
-  BOOST_DESCRIBE_CLASS(ClubWindow, (Component), (Back), (), (_navigator, _clubs, _events, _dialogs))
+  BOOST_DESCRIBE_CLASS(ClubWindow, (Component), (Back), (), (_navigator, _clubs))
 };
 
 class ClubEntrance : public social::DataEntrance {

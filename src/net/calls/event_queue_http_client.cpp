@@ -77,7 +77,8 @@ bool TellsThePlayer(const Json& events) {
   for (Json event : events) {
     if (event["type"].Kind() != JsonKind::Text) break;  // the list ends here
     std::string type = event["type"].Text();
-    if (type.starts_with("render_") || type.starts_with("force_") || type == "error" || type == "load_scene")
+    if (type.starts_with("render_") || type.starts_with("force_") || type == "error" ||
+        type == "load_scene" || type == "channel_unavailable")
       return true;
   }
   return false;
