@@ -1,5 +1,7 @@
+#include "app/proofreader.h"
 #include "core/data/cipher.h"
 #include "fishing/effects/blinking.h"
+#include "fishing/effects/coin_stacks.h"
 #include "fishing/table/boot_screens.h"
 #include "tests/app/game.h"
 #include "tests/fishing/cabinet.h"
@@ -37,6 +39,31 @@ TEST_F(ArcadeTable, EveryLayoutHasItsSeatsInsideTheirScreens) {
     if (layout.screens == 2) EXPECT_EQ(left, layout.seats / 2);
     EXPECT_EQ(upper > 0, set.Name().find('W') != std::string::npos);
   }
+}
+
+TEST_F(ArcadeTable, PilesOfCoinsCanBeReadAtEverySeat) {
+  for (GunLayoutType layout :
+       {GunLayoutType::L4, GunLayoutType::W10, GunLayoutType::L_W14S, GunLayoutType::S_W20S}) {
+    SwitchOn(layout);
+    for (CoinStackManager* piles : All<CoinStackManager>()) {
+      for (int64_t amount : {800, 21500}) piles->RequestViewOneStack(amount, 100, 1000);
+    }
+    Pass(0.9);
+    EXPECT_EQ(Count<Text>("Amount"), 2 * Game().Players().size());
+    EXPECT_THAT(app::Proofread(), testing::IsEmpty());
+  }
+}
+
+TEST_F(ArcadeTable, ShotsAndCoinsPassBehindThePrize) {
+  SwitchOn();
+  Board().Handle({.coins = 5});
+  Catch("shark");
+  ASSERT_TRUE(Comes("PrizePanel", 3));
+  Pass(0.3);
+  FireOnce();
+  const float prize = Find("PrizePanel/Amount")->Position().z;
+  for (const Bullet* bullet : All<Bullet>()) EXPECT_LT(prize, bullet->GetObject().Position().z);
+  for (const FlyingCoin* coin : All<FlyingCoin>()) EXPECT_LT(prize, coin->GetObject().Position().z - 10);
 }
 
 TEST_F(ArcadeTable, CoinsKeysAndLampsBelongToTheSeatOfTheirController) {
