@@ -31,12 +31,13 @@ TEST(TicketPrices, AGroupCostsJustItsCoinsAndNoTicketIsFree) {
     const int64_t worth = coins * scoreOfCoin;
     for (int64_t tickets = 1; tickets <= std::min(worth, mostTickets); ++tickets) {
       int64_t paid = 0, last = INT64_MAX;
+      bool isFair = true;
       for (int64_t place = 0; place < tickets; ++place) {
         const int64_t price = TicketPrice(worth, tickets, place);
-        ASSERT_TRUE(price > 0 && price <= last) << coins << " : " << tickets;
+        isFair &= price > 0 && price <= last;
         paid += last = price;
       }
-      ASSERT_EQ(paid, worth) << coins << " : " << tickets;
+      ASSERT_TRUE(isFair && paid == worth) << coins << " : " << tickets;
     }
     EXPECT_EQ(TicketPrice(worth, worth + 1, 0), 0);
   }

@@ -29,8 +29,8 @@ OWN_KINDS = [
     Kind("trio", 0, 190, 60, trio, 0.95, 0, special={"HittableTypeS": "SameTypeBomb", "HitByBulletOnly": True},
          more={"fishing.FishEx_RndPosSTB": {"TsLocalPos": ["First", "Second", "Third"], "FishAniConnect": [{"Prefab_fish": f"@{KEY}{kind}/fish", "Prefab_Ani": f"@{KEY}{kind}/swim", "Prefab_AniDie": f"@{KEY}{kind}/die"} for kind in MIXED]},
                "fishing.FishEx_OddsMulti": {"OddsMulti": 2}},
-         parts=[{"name": name, "at": [round(x), round(-y), -0.02], "scale": [0.8, 0.8, 1]} for name, (x, y) in zip(("First", "Second", "Third"), (polar(47.5, a) for a in (90, 210, 330)))]
-         + [{"template": "cabinet/label", "name": "Times", "at": [0, 0, -0.03], "size": [70, 44], "turn": -90, "Text": {"size": 38, "largest": 38, "color": "#ffe14a", "text": "×2"}}]),
+         parts=[{"name": name, "at": [round(x), round(-y), -0.02]} for name, (x, y) in zip(("First", "Second", "Third"), (polar(47.5, a) for a in (90, 210, 330)))]
+         + [{"template": "cabinet/label", "name": "Times", "at": [0, 0, -0.03], "size": [70, 44], "turn": -90, "Text": {"size": 46, "largest": 46, "outline": 4, "text": "×2"}}]),
     Kind("clam", 20, 130, 40, clam, 0.8, 0, more={"fishing.RandomOddsNum": {"MinOdds": 10, "MaxOdds": 101}}),
     Kind("masked", 12, 110, 90, masked, more={"fishing.RandomFishOdds": {"Prefab_RandomsFish": [f"@{KEY}{kind}/fish" for kind in ("butterfly", "parrot", "koi", "turtle", "lantern")]}}),
 ]
