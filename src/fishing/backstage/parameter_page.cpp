@@ -183,9 +183,9 @@ bool ParameterPage::Save() {
   for (Row row : changed) {
     Stored(row);
     if (row == Row::Language) Game().EvtLanguageChange.Raise(kept.LaguageUsing.Val());
-    if (row == Row::Ratio) {
-      for (auto& tickets : kept.Dat_PlayersTickets) tickets.SetVal(0);
-    }
+    if (row == Row::Ratio)
+      kept.EndTicketGroups(_storedAtShowing.at(Ctrl_CoinTicketRatio_Coin.Get()),
+                           _storedAtShowing.at(Ctrl_CoinTicketRatio_Ticket.Get()));
   }
   kept.SaveThisFrame();
   return true;

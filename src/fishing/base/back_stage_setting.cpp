@@ -74,6 +74,12 @@ int64_t BackStageSetting::TicketPriceAt(int seat) const {
                      Dat_PlayersTickets.at(seat).Val());
 }
 
+void BackStageSetting::EndTicketGroups(int64_t coins, int64_t tickets) {
+  for (auto& paid : Dat_PlayersTickets) paid.SetVal(0);
+  AddGain(-(TicketOutFragment.Val() * coins + tickets / 2) / std::max<int64_t>(tickets, 1));
+  TicketOutFragment.SetVal(0);
+}
+
 void BackStageSetting::EndOfFrame() {
   if (!_saveAt || Time::Real() < *_saveAt) return;
   const bool isSaved = PersistentStore().Save();

@@ -33,6 +33,8 @@ class BackStageSetting : public Component {
   void UpdateGainCurrentAndTotal() { His_GainTotal.SetVal(His_GainCurrent.Val() + His_GainPrevious.Val()); }
   // Of the next ticket of this seat.
   int64_t TicketPriceAt(int seat) const;
+  // Books what was paid of groups by this ratio, to the nearest coin, for another one holds now.
+  void EndTicketGroups(int64_t coins, int64_t tickets);
 
   // The scene's defaults.
   GameDifficult Def_GameDifficult = GameDifficult::Easy;

@@ -114,6 +114,13 @@ TEST_F(Parameters, ARatioWhoseTicketsAreWorthNothingIsWarnedOf) {
   Keys("dr");
   EXPECT_EQ(TextOf("Ratio/Coins"), "2  Coin");
   EXPECT_FALSE(Find("WorthlessTickets"));
+
+  // Nine of the ten that a coin was worth are paid: about a coin, and no part of what is worth two now.
+  Setting().TicketOutFragment.SetVal(9);
+  Keys("y");
+  Choose("Save");
+  EXPECT_EQ(Setting().His_GainTotal.Val(), -1);
+  EXPECT_EQ(Setting().TicketOutFragment.Val(), 0);
 }
 
 TEST_F(Parameters, TheRatioNumberBlinksUnlessItIsStepped) {
