@@ -51,6 +51,11 @@ Pixels TakePixels(cairo_surface_t* surface) {
   return result;
 }
 
+// The list of the system's fonts stays until the program ends. Leak checkers don't see that it is in use.
+struct SystemFonts {
+  ~SystemFonts() { FcConfigSetCurrent(nullptr); }
+};
+
 }  // namespace
 
 struct FontSet::Fonts {
@@ -64,6 +69,7 @@ struct FontSet::Fonts {
         context(pango_font_map_create_context(map.get())),
         glyphs(pango_glyph_string_new()),
         options(cairo_font_options_create()) {
+    static const SystemFonts untilTheEnd;
     std::string missing;
     for (auto& needed : kNeeded) {
       if (pango_font_map_get_family(map.get(), needed.family)) continue;

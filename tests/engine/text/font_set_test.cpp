@@ -93,7 +93,8 @@ TEST(FontSet, EmojiAsPictures) {
 
 TEST(FontSet, NamesThePackageOfAMissingFont) {
   FcConfig* system = FcConfigReference(nullptr);
-  FcConfigSetCurrent(FcConfigCreate());  // which has no fonts
+  FcConfig* empty = FcConfigCreate();
+  FcConfigSetCurrent(empty);
   try {
     FontSet fonts;
     ADD_FAILURE() << "there are no fonts, but it didn't fail";
@@ -101,6 +102,7 @@ TEST(FontSet, NamesThePackageOfAMissingFont) {
     EXPECT_THAT(failure.what(), testing::HasSubstr("Noto Color Emoji (package fonts-noto-color-emoji)"));
   }
   FcConfigSetCurrent(system);
+  FcConfigDestroy(empty);
   FcConfigDestroy(system);
 }
 
