@@ -11,11 +11,13 @@ namespace {
 constexpr double pauseBeforeBought = 1, pauseBeforeResumed = 2, pauseAfterFailure = 2;  // seconds
 
 // Reels that stand still until there is a result can't be asked for one: he is told when none comes.
-Task<> ExpectResultAsync(GameDataSource& game, const ISlotsGame& slots, IGameListener& listener) {
-  if (co_await slots.CanSpinObservable().First() || !game.Cache().empty()) co_return;
+Task<> ExpectResultAsync(GameDataSource& game, const Lazy<ISlotsGame>& slots,
+                         const Lazy<IGameListener>& listener) {
+  co_await NextFrame();  // where the last result was broken off because the game closes, nothing more begins
+  if (co_await slots->CanSpinObservable().First() || !game.Cache().empty()) co_return;
   co_await game.WaitConfirmCompletedAsync(game.SpinResult().Id());
   co_await NextFrame();  // what came with that is there
-  if (game.Cache().empty() && !game.Leaving().Current()) co_await listener.OnNoCacheWhenSpin();
+  if (game.Cache().empty() && !game.Leaving().Current()) co_await listener->OnNoCacheWhenSpin();
 }
 
 }  // namespace
@@ -98,13 +100,12 @@ Task<> GameManager::PlayDueAsync() {
     co_await Seconds(pauseAfterFailure);
   }
   _game.OnBetFinished();
-  ExpectResultAsync(_game, *_slots, *_listener).Forget();
+  ExpectResultAsync(_game, _slots, _listener).Forget();
 }
 
 Task<bool> GameManager::PlayNextDueAsync() {
-  co_await NextFrame();  // where the last result was broken off because the game closes, nothing more begins
+  co_await ExpectResultAsync(_game, _slots, _listener);
   bool isReSpin = _game.SpinResult().IsPaidReSpin();
-  co_await ExpectResultAsync(_game, *_slots, *_listener);
   if (!isReSpin && _game.IsInFree().Current()) {
     co_await CanSpinTask();
     _game.OnFreeSpinStart();

@@ -246,8 +246,11 @@ TweenSequence BattleField::ShowTitle(int row) {
   object->SetLocalScale({1, 1, 1});
   Title->SetText(core::Localized(titles[row]));
   Title->SetColor(TitleColor);
+  constexpr float grown = 2;
+  const float room = std::max(0.f, GetObject().Size().x / 2 - Title->WantedWidth() * grown / 2);
   return MakeSequence()
-      .Append(TweenScale(object, Vector3(2, 2, 2), 1))
+      .Append(TweenScale(object, Vector3(1, 1, 1) * grown, 1))
+      .Join(TweenLocalX(object, std::clamp(object->LocalPosition().x, -room, room), 1))  // not off the screen
       .Join(TweenAlpha(Ref<Graphic>(Title), 0, 1));
 }
 
