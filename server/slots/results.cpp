@@ -18,9 +18,11 @@ namespace {
 constexpr size_t fewResults = 10, manyResults = 20;
 
 Machine::Spin Turn(const Machine& machine, std::mt19937_64& random, bool isFree, Luck luck) {
-  while (true) {
+  constexpr int most = 10'000;  // a machine may have no such luck
+  for (int turn = 1;; ++turn) {
     Machine::Spin spin = machine.Turn(random, isFree);
-    if (luck == Luck::none || (luck == Luck::win ? spin.win : spin.freeSpins) > 0) return spin;
+    if (luck == Luck::none || (luck == Luck::win ? spin.win : spin.freeSpins) > 0 || turn == most)
+      return spin;
   }
 }
 
