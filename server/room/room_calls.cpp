@@ -94,11 +94,13 @@ Json GetRooms(Casino& casino, const Call& call) {
 }
 
 // Its own, or that of the level which has only one.
-Json NameOfRoom(Casino& casino, const Json& session) {
+std::string NameOfRoom(Casino& casino, const Json& session) {
   const Json game = casino.data["games"][session["game"].Text()];
   const std::string zone = session["zone"].Text();
   const Json own = FindBy(game["rooms"], "game_zone_id", zone)["name"];
-  return own.IsNone() ? Json(FindBy(game["info"]["game_levels"], "game_zone_id", zone)["title"].Text()) : own;
+  if (own.IsObject()) return InHisWords(casino, own);
+  return own.IsNone() ? FindBy(game["info"]["game_levels"], "game_zone_id", zone)["title"].Text()
+                      : own.Text();
 }
 
 void ComeIn(Casino& casino, const Occasion& entered) {
