@@ -8,10 +8,12 @@
 #include "server/server.h"
 #include "shell/scenes/game_leave_manager.h"
 #include "slots/framework/game_manager.h"
+#include "social/broadcasts/broadcast_manager.h"
 #include "social/conversations/chat_manager.h"
-#include "social/conversations/current_chat_views.h"
 #include "social/friends/friend_manager.h"
+#include "social/gifts/gift_manager.h"
 #include "tests/whole_game.h"
+#include "video/library/video_uploaded_manager.h"
 
 namespace tidewheel {
 namespace {
@@ -150,16 +152,63 @@ TEST_F(AwayTest, AGiftInTheMiddleOfASpinCountsAtOnceAndIsShownInTheLobby) {
   EXPECT_FALSE(Comes("GiftScreenEffect", 3));
 }
 
+// The server may have less of him than he sees, and knows rules that his game doesn't.
+TEST_F(AwayTest, ARefusalSaysWhy) {
+  SignIn();
+  Do(R"({"do":"server","kept":"video_storage","set":{"expand_until":99999999999}})");
+  auto become = [this](int64_t money) {
+    const Json balance = Json::Object({{"coin", money}, {"gem", money}, {"box", 0}, {"chip", 0}});
+    Server().Script(Json::Object({{"kept", "player"}, {"set", Json::Object({{"balance", balance}})}}));
+  };
+  struct {
+    const char* what;
+    std::function<void()> act;
+    std::string why;
+    bool isPoor = false;
+  } cases[] = {
+      {"a treat", [this] { Get<social::GiftManager>().SendGift({.Id = 1, .CoinPrize = 200}, felix); },
+       core::Localized("out_of_coins_desc"), true},
+      {"a treat for gems", [this] { Get<social::GiftManager>().SendGift({.Id = 5, .GemPrize = 2}, felix); },
+       core::Localized("Dialog/out_of_gems_desc"), true},
+      {"a club's name", [this] { Get<club::ClubService>().Create(std::string(41, 'x'), {}); },
+       "That is too long. Please shorten it."},
+      {"a slot for replays", [this] { Get<video::VideoUploadedManager>().BuyStorage(); },
+       "A new slot is on its way"},
+      {"what a server refuses without a word",
+       [this] {
+         Answer("friend_requests", "", 403);
+         Get<social::FriendService>().SendFriendRequest("7", "hi");
+       },
+       core::Localized("refused")},
+  };
+  for (auto& c : cases) {
+    SCOPED_TRACE(c.what);
+    become(1'000'000);
+    Server().Script(Json::Parse(R"({"on":"balance"})"));
+    Pass(0.5);
+    if (c.isPoor) become(0);
+    c.act();
+    EXPECT_TRUE(Until([&] { return Shows(c.why); }, 5));
+    Pass(0.6);
+    Tap(Find("Buttons/Cancel") ? "Buttons/Cancel" : "Buttons/Ok");
+    Pass(0.6);
+    ExpectRightBalance();
+  }
+}
+
 TEST_F(AwayTest, WhoeverFoundsAGroupAfterTheFounderCanEndItAtOnce) {
   SignIn();
   const Json made = As(felix, "POST conversations", {{"user_ids", fmt::format("[{},8,9]", Me())}})[size_t{0}];
   const std::string group = made["conversations"][size_t{0}]["id"].Text();
   Tap(R"({"component":"social.SocialCenterEntrance"})");
   ASSERT_TRUE(Comes("Members"));
+  Pass(1);
+  Tap("Manage");
+  ASSERT_TRUE(Comes("ChatManageWindow"));
   EXPECT_FALSE(Find("Buttons/Dismiss"));
   As(felix, "PUT conversations/" + group + "/leave");
   Pass(0.5);
-  EXPECT_EQ(Get<social::ChatManager>().CurrentChat().Current()->LauncherId(), Me());
+  EXPECT_TRUE(Find("Buttons/Dismiss"));
   for (int64_t other : {frog, octavia}) As(other, "PUT conversations/" + group + "/leave");
   Pass(0.5);
   EXPECT_EQ(Get<social::ChatManager>().CurrentChat().Current()->Title().Current(), "Group");

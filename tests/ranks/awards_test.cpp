@@ -49,6 +49,17 @@ TEST_F(AwardsTest, TheStageShowsWhatTheChosenAwardHas) {
   EXPECT_THAT(TakeErrors(), IsEmpty());
 }
 
+TEST_F(AwardsTest, TheyFollowTheLanguageAtOnce) {
+  SignIn();
+  Press("awards/Awards");
+  const std::vector<std::string> before = Column("Awards/List", "Name");
+  Await(Get<account::CurrentUserInfo>().UpdateLocale("zh-CN"));
+  Pass(1);
+  const std::vector<std::string> now = Column("Awards/List", "Name");
+  EXPECT_EQ(now.size(), before.size());
+  EXPECT_NE(now, before);
+}
+
 TEST_F(AwardsTest, TheChosenEntrysFilmPlaysButNotBehindTheHallOfFame) {
   SignIn();
   Answer("custom_features", "", 422);

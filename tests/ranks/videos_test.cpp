@@ -66,6 +66,14 @@ TEST_F(VideoRanksTest, TheWindowOpensWhereThePlayerStandsAndTheOtherTabsLeadTher
   EXPECT_THAT(TakeErrors(), IsEmpty());
 }
 
+TEST_F(VideoRanksTest, AnOpenWindowAsksAgainWhenTheRankingsHaveChanged) {
+  OpenWithOwnPlace(5);
+  Tell(R"({"type":"render_upload_video","new_video":{"id":1}})");
+  Pass(1);
+  EXPECT_EQ(Calls("videos").size(), 2);
+  EXPECT_FALSE(Shows("Middle"));
+}
+
 TEST_F(VideoRanksTest, WhoHasNoPlaceIsToldHowFarHeIsAndLedToHisReplays) {
   OpenWithOwnPlace(0);
   EXPECT_EQ(TextOf("Own/Gap"), "3 to go");

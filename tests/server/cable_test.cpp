@@ -75,5 +75,17 @@ TEST_F(CableTest, DisturbsTheLine) {
   EXPECT_EQ(listener->Next(), "failed 401");
 }
 
+TEST(Cable, BreaksWhenItsServerEnds) {
+  TemporaryFolder folder;
+  Loop loop;
+  std::optional<Server> server(std::in_place, Options{.data = folder.path});
+  Client client(server->Url());
+  client.SignIn();
+  Listener listener(client);
+  EXPECT_EQ(listener.Next(), R"({"type":"welcome"})");
+  server.reset();
+  EXPECT_EQ(listener.Next(), "failed 0") << "after an orderly close nobody would come back";
+}
+
 }  // namespace
 }  // namespace tidewheel::server

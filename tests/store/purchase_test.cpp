@@ -145,6 +145,20 @@ TEST_F(PurchaseTest, ABalanceToldBetweenALostAnswerAndItsRepeatHoldsTheGain) {
   }
 }
 
+TEST_F(PurchaseTest, AReceiptThatGetsNoAnswerIsSpokenOfOnceAndSentOnUnseen) {
+  SignIn();
+  TellServer(R"({"on":"process_iap","answer":500,"times":4})");
+  Task<bool> purchase = Buy("coins_1");
+  ASSERT_TRUE(Until([&] { return Shows(Localized("network_error_title")); }));
+  Press(ok);
+  Pass(29);
+  EXPECT_FALSE(Find("DialogWindow"));
+  EXPECT_THAT(Calls(receipts), SizeIs(4));
+  EXPECT_TRUE(Charges().at(0).isPending);
+  EXPECT_TRUE(CollectAll(purchase));
+  ExpectWhatTheServerHas();
+}
+
 TEST_F(PurchaseTest, AChangeOfSceneHoldsBackNeitherReceiptNorGain) {
   SignIn();
   Answer(receipts, "", 500);

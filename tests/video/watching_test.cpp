@@ -70,6 +70,12 @@ TEST_F(WatchingTest, TheGameIsAsLoudAsBeforeWhicheverWindowClosesFirst) {
   }
 }
 
+TEST_F(WatchingTest, AFilmThatIsGoneSaysSo) {
+  Open({.url = UrlOf("none")});
+  EXPECT_TRUE(Comes(R"({"text":"This replay can no longer be played."})", 5));
+  EXPECT_FALSE(Find("VideoWindow"));
+}
+
 TEST_F(WatchingTest, TheServerCannotNameAFileOfThisDevice) {
   Open({.url = FileAddress("tests/engine/video/tone.mp4")});
   EXPECT_FALSE(IsPlaying());

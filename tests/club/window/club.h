@@ -28,6 +28,11 @@ class ClubTest : public WholeGameTest {
   std::string On(int64_t userId, const std::string& method, const std::string& what) {
     return fmt::format("{} club_memberships/{}/{}", method, Club().Members().Find(userId)->Id, what);
   }
+  int AllShares() {
+    int sum = 0;
+    for (const ClubMember& each : Club().Members().Current()) sum += each.PrizeApportionment;
+    return sum;
+  }
   void JoinFelix() { ASSERT_TRUE(Await(Get<ClubService>().JoinAsync(7))); }
 
   // Each, with time for what comes of it.

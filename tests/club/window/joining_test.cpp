@@ -18,6 +18,7 @@ TEST_F(ClubTest, JoiningBeingPromotedAndRemoved) {
   Press("Main/Join");
   EXPECT_THAT(Calls("club_memberships"), ElementsAre(HasSubstr("POST clubs/7/")));
   ASSERT_TRUE(!Find("ClubDetailWindow") && Find("InClubPanel"));
+  EXPECT_EQ(AllShares(), 100);
   EXPECT_THAT(Editable(), IsEmpty());
   EXPECT_FALSE(Shows("Requests"));
 
@@ -33,11 +34,28 @@ TEST_F(ClubTest, JoiningBeingPromotedAndRemoved) {
   PressTab("Requests");
   Press("Row/Accept");
   EXPECT_TRUE(Club().Members().Find(frog) && Find("Requests/Status/Empty"));
+  EXPECT_EQ(AllShares(), 100);
 
   As(felix, On(Me(), "DELETE", "kick"));
   Pass(1);
   EXPECT_TRUE(Shows("You have been removed from the club.") && Find("NotInClubPanel"));
   EXPECT_THAT(TakeErrors(), IsEmpty());
+}
+
+TEST_F(ClubTest, WhoHasAskedAClubIsShownThat) {
+  SignIn();
+  As(felix, "PUT clubs/7",
+     {{"description", "x"},
+      {"icon", R"({"background":"a","foreground":"b"})"},
+      {"guard_day", 3},
+      {"join_type", 1},
+      {"join_level", 1}});
+  OpenClub(7);
+  Server().Act(felix, [](server::Casino& casino) { casino.CallOff("club/approve"); });
+  Press("Main/Join");
+  PressOk();
+  OpenClub(7);
+  EXPECT_EQ(TextOf("Join/Label"), "Request sent");
 }
 
 TEST_F(ClubTest, FoundingAndLeading) {

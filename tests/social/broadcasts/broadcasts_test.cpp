@@ -2,6 +2,8 @@
 #include "engine/ui/layout/layout.h"
 #include "engine/video/video_player.h"
 #include "server/base/features.h"
+#include "server/giving/announcements.h"
+#include "server/videos/videos.h"
 #include "social/broadcasts/broadcast_manager.h"
 #include "social/broadcasts/broadcast_message_runner.h"
 #include "tests/social/giving.h"
@@ -39,6 +41,18 @@ class BroadcastsTest : public Giving<WholeGameTest> {
     return all;
   }
 };
+
+TEST_F(BroadcastsTest, AFilmThatIsGoneIsNoLongerAnnounced) {
+  SignInWith(0, 0);
+  OpenBox();
+  const size_t before = Manager().SystemHistoryMessages().Current().size();
+  ASSERT_GT(before, 0);
+  Server().Act(Me(), [](server::Casino& casino) {
+    server::WithdrawVideo(casino, server::AllVideos(casino).front()["id"]);
+  });
+  Pass(1);
+  EXPECT_EQ(Manager().SystemHistoryMessages().Current().size(), before - 1);
+}
 
 TEST_F(BroadcastsTest, PostingCostsGemsOnlyWhenItIsDone) {
   SignInWith(0, 150);

@@ -8,7 +8,13 @@
 namespace tidewheel::social {
 namespace {
 
-using ChatTest = SocialTest;
+class ChatTest : public SocialTest {
+ protected:
+  int64_t CountPosts() {
+    return std::ranges::count_if(Calls("messages"),
+                                 [](const std::string& call) { return call.starts_with("POST"); });
+  }
+};
 
 TEST_F(ChatTest, TheBadgeCountsWhatWaitsAlsoAfterARefusedLoad) {
   SignIn();
@@ -48,12 +54,12 @@ TEST_F(ChatTest, ATextThatFailsIsOfferedAgainAndListedOnce) {
   OpenCenter();
   EXPECT_EQ(TextOf("Incoming/Bubble/Text"), "<b>you?");
   Server().Add({.on = "messages", .delay = 1, .answer = 502});
-  Answer("messages", "", 403);
   Send(" hi\u3000");
   EXPECT_EQ(Listed(), "1:<b>you? -1:hi ");
   EXPECT_TRUE(Comes("Bubble/Sending", 0.5));
-  TapOk();
-  EXPECT_EQ(Calls("messages").size(), 1) << "the client doesn't repeat it by itself";
+  ASSERT_TRUE(Comes("Bubble/Resend", 3));
+  EXPECT_EQ(CountPosts(), 1) << "the client doesn't repeat it by itself";
+  Answer("messages", "", 403);
 
   // Nor is it the newest to be marked.
   Writes(felix, {"well?"});
@@ -66,6 +72,41 @@ TEST_F(ChatTest, ATextThatFailsIsOfferedAgainAndListedOnce) {
   EXPECT_FALSE(Find("Bubble/Resend"));
   EXPECT_EQ(Listed(), "1:<b>you? 2:well? 3:hi ");
   EXPECT_THAT(Calls(path + "/messages"), testing::Contains(EndsWith(R"({"content":"hi"})")).Times(3));
+}
+
+TEST_F(ChatTest, ATextWhoseAnswerIsLostIsLookedUpBeforeItIsSentAgain) {
+  SignIn();
+  Writes(felix, {"you?"});
+  OpenCenter();
+  Server().Add({.on = "messages", .cut = server::Cut::after});
+  Send("hi");
+  Pass(2);
+  EXPECT_EQ(Listed(), "1:you? 2:hi ");
+  EXPECT_FALSE(Find("Bubble/Resend") || Find("DialogWindow"));
+
+  Server().Add({.on = "messages", .cut = server::Cut::after});
+  Server().Add({.on = "messages", .answer = 500});
+  Send("hi");
+  TapOk();
+  EXPECT_EQ(Listed(), "1:you? 2:hi -1:hi ");
+  Tap("Bubble/Resend");
+  Pass(1);
+  EXPECT_EQ(Listed(), "1:you? 2:hi 3:hi ");
+  EXPECT_EQ(CountPosts(), 2);
+}
+
+TEST_F(ChatTest, AGroupWhoseAnswerIsLostIsLookedForBeforeItIsFoundedAgain) {
+  SignIn();
+  OpenCenter();
+  for (server::Cut cut : {server::Cut::after, server::Cut::before}) {
+    Server().Add({.on = "conversations", .cut = cut});
+    Chats().BuildGroupAsync({felix, frog}).Forget();
+    if (cut == server::Cut::before) TapOk();
+    Pass(1);
+    EXPECT_EQ(Current().Participants().Current().size(), 3u);
+    EXPECT_FALSE(Find("DialogWindow"));
+  }
+  EXPECT_EQ(Chats().ChatRepo().Current().size(), 2u);
 }
 
 TEST_F(ChatTest, WhatMayBeWritten) {

@@ -78,6 +78,25 @@ TEST_F(BonusTest, FromHisSecondDayOnHeIsPaidOnceThoughTheAnswerIsLost) {
   EXPECT_FALSE(Find("DailyWheelBonus"));
 }
 
+TEST_F(BonusTest, AWheelThatCannotBePaidClosesAndComesBackAtTheNextStart) {
+  Begin({});
+  ComeBack(1);
+  Server().Add({.on = "get_wheel_bonus", .times = 100, .answer = 500});
+  for (int i = 0; i < 2; ++i) {
+    Tap("Daily/Collect");
+    ASSERT_TRUE(Comes("Buttons/Ok"));
+    Tap("Buttons/Ok");
+    Pass(1);
+  }
+  EXPECT_FALSE(Find("DailyWheelBonus") || Find("DailyWheelBonusPurchase"));
+  SignIn();
+  ASSERT_TRUE(Comes("DailyWheelBonus", 2));
+  Tap("Daily/Collect");
+  ASSERT_TRUE(Comes("DailyWheelBonusPurchase"));
+  EXPECT_NE(Money(), "0 0 0 0");
+  EXPECT_EQ(Money(), ServersMoney());
+}
+
 TEST_F(BonusTest, TheOfferClosesDuringItsPurchaseWhichGoesOn) {
   Begin({});
   ComeBack(1);

@@ -80,6 +80,23 @@ TEST_F(TwinStarsTest, AnOpenChoiceComesBackAndFreeSpinsGoOnInTheirMode) {
   EXPECT_THAT(TakeErrors(), IsEmpty());
 }
 
+TEST_F(TwinStarsTest, TheWayOutIsFreeWhileTheChoiceIsRefused) {
+  for (const char* title : {"moon_rabbit", "comet_run"}) {
+    Visit(title, R"("free")");
+    Bet();
+    ASSERT_TRUE(Comes("Choice"));
+    Pass(0.5);
+    Server().Add({.on = "perform", .answer = 422});
+    Tap("Choice/2/Pick");
+    ASSERT_TRUE(Comes("Ok"));
+    Pass(0.5);
+    Tap("Ok");
+    Pass(0.5);
+    Tap("Top/Leave");
+    EXPECT_TRUE(Comes("BottomBar"));
+  }
+}
+
 TEST_F(TwinStarsTest, AnErrorInTheChoiceCountsAsARefusal) {
   Visit("moon_rabbit", R"("free")");
   Bet();
