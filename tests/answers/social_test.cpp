@@ -6,7 +6,7 @@
 namespace tidewheel::social {
 namespace {
 
-constexpr const char* socialCenter = R"({"component":"social.SocialCenterEntrance"})";
+constexpr const char* socialCenter = R"({"component":"social.SocialCenterEntrance","path":"Friends"})";
 
 TEST_F(AnswersTest, OfFriends) {
   Change("server/social.json", [](const Json& house) { house.Set("people", Json::Array()); });

@@ -200,7 +200,7 @@ TEST_F(AwayTest, WhoeverFoundsAGroupAfterTheFounderCanEndItAtOnce) {
   SignIn();
   const Json made = As(felix, "POST conversations", {{"user_ids", fmt::format("[{},8,9]", Me())}})[size_t{0}];
   const std::string group = made["conversations"][size_t{0}]["id"].Text();
-  Tap(R"({"component":"social.SocialCenterEntrance"})");
+  Tap(R"({"component":"social.SocialCenterEntrance","path":"Friends"})");
   ASSERT_TRUE(Comes("Members"));
   Pass(1);
   Tap("Manage");

@@ -27,7 +27,7 @@ TEST_F(ChatTest, TheBadgeCountsWhatWaitsAlsoAfterARefusedLoad) {
   ASSERT_TRUE(Goes("Transition"));
   EXPECT_EQ(TextOf("Friends/Unread/Count"), "3");
 
-  Tap(R"({"component":"social.SocialCenterEntrance"})");
+  Tap(R"({"component":"social.SocialCenterEntrance","path":"Friends"})");
   Pass(1);
   EXPECT_FALSE(Find("SocialCenterWindow"));
   EXPECT_EQ(TextOf("Friends/Unread/Count"), "5");

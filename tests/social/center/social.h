@@ -47,7 +47,7 @@ class SocialTest : public WholeGameTest {
 
   void OpenCenter() {
     Pass(1);
-    Tap(R"({"component":"social.SocialCenterEntrance"})");
+    Tap(R"({"component":"social.SocialCenterEntrance","path":"Friends"})");
     Settle("SocialCenterWindow");
   }
   void Settle(std::string_view window) {
