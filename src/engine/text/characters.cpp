@@ -2,6 +2,8 @@
 
 #include <pango/pango-break.h>
 
+#include <algorithm>
+
 namespace tidewheel {
 
 char32_t ReadUtf8(std::string_view text, size_t& at) {
@@ -24,7 +26,9 @@ void AppendUtf8(std::string& text, char32_t code) {
 std::vector<size_t> CharacterEnds(std::string_view text) {
   std::string valid;
   std::vector<size_t> codeEnds, result;
-  for (size_t at = 0; at < text.size(); codeEnds.push_back(at)) AppendUtf8(valid, ReadUtf8(text, at));
+  for (size_t at = 0; at < text.size(); codeEnds.push_back(at)) {
+    AppendUtf8(valid, std::max(ReadUtf8(text, at), U'\1'));  // at a zero Pango would take it to end
+  }
   std::vector<PangoLogAttr> places(codeEnds.size() + 1);
   pango_get_log_attrs(valid.data(), int(valid.size()), 0, pango_language_get_default(), places.data(),
                       int(places.size()));

@@ -1,5 +1,6 @@
 #include "engine/text/font_set.h"
 
+#include "engine/text/characters.h"
 #include "tests/engine/text/fonts.h"
 
 #include <fontconfig/fontconfig.h>
@@ -37,6 +38,20 @@ TEST(FontSet, DrawsEachCharacterWithTheFontThatHasIt) {
     }
     EXPECT_EQ(characters, c.characters) << c.text;
   }
+}
+
+TEST(FontSet, CountsCharactersAsReadersDo) {
+  using namespace std::literals;
+  struct {
+    std::string_view text;
+    std::vector<size_t> ends;
+  } cases[] = {{"", {}},
+               {"a幸", {1, 4}},
+               {"e\u0301x", {3, 4}},
+               {"👍🏿👨‍👩‍👧", {8, 26}},
+               {"a\0b"sv, {1, 2, 3}},
+               {"\xFF\xE5\xB9", {1, 2, 3}}};
+  for (auto& c : cases) EXPECT_EQ(CharacterEnds(c.text), c.ends) << c.text;
 }
 
 TEST(FontSet, JoinsTheLettersOfScriptsThatDoSo) {

@@ -298,7 +298,9 @@ TEST_F(TypesetterTest, SurvivesAnything) {
                          "\n",          " ",        "\t",          "幸",
                          "，",          "🍒",       "\u200D",      "\uFE0F",
                          "🇨",           "\u0301",   "\xF0\x9F",    "\xFF",
-                         "a",           "12",       "<sprite=3>"};
+                         "a",           "12",       "<sprite=3>",  "لا",
+                         "ق",           "\u202E",   "ส",           "ี",
+                         "हि",          "न्",        "\u0600"};
   for (int i = 0; i < 500; i++) {
     std::string text;
     for (int n = random() % 20; n > 0; n--) text += parts[random() % std::size(parts)];
