@@ -19,6 +19,7 @@ Casino::Casino(Premises& premises, PlayerId player, uint64_t seed)
       _premises(premises) {}
 
 Json Casino::Deals(const std::string& game) const { return _premises.Deals(game); }
+bool Casino::Offers(const std::string& file) const { return _premises.Offers(file); }
 
 Casino& Casino::As(PlayerId other) { return _premises.For(other); }
 

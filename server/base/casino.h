@@ -38,6 +38,8 @@ class Casino {
   static constexpr std::string_view offered = "offered", deals = "deals";
   // Those of a game, which are read when it is first played. None where there are none.
   Json Deals(const std::string& game) const;
+  // Whether games can download this file, "films/derby.mp4".
+  bool Offers(const std::string& file) const;
 
   // A part of what is kept of the player, to be read and written. It begins as the data of the same name, or
   // as an empty object, and gets members that the data has got since. Ask anew in each call.

@@ -151,6 +151,10 @@ Json Premises::Deals(const std::string& game) {
   return found->second;
 }
 
+bool Premises::Offers(const std::string& file) const {
+  return std::filesystem::exists(std::filesystem::path(_content) / Casino::offered / file);
+}
+
 double Premises::Clock() const { return _time + Time::Real() - _since; }
 
 void Premises::SetTime(double seconds) {

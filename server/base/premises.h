@@ -31,6 +31,7 @@ class Premises {
 
   Casino& For(PlayerId player);
   Json Deals(const std::string& game);
+  bool Offers(const std::string& file) const;
   double Clock() const;
   void SetTime(double seconds);
 

@@ -1,5 +1,3 @@
-#include <fmt/format.h>
-
 #include <cmath>
 
 #include "engine/json/record.h"
@@ -29,6 +27,7 @@ Json InventVideo(Casino& casino, PlayerId player, const std::string& game, const
   const double luck = std::pow(Lot({player, zone, round}), 2), least = rules["least_ratio"].Real();
   const double ratio = std::floor((least + luck * (best.Real() - least)) * 10) / 10;
   const Json bet = level["bets"][static_cast<size_t>(Lot({player, zone, 2}) * level["bets"].Size())];
+  const std::string film = casino.Offers("films/" + game + ".mp4") ? game : rules["film"].Text();
   const int64_t uploaded = at - static_cast<int64_t>(Lot({player, zone, 3}) * 5 * secondsOfDay);
   return Json::Object({{"id", (1000 + zone) * 1'000'000 + player},
                        {"user_id", player},
@@ -38,8 +37,8 @@ Json InventVideo(Casino& casino, PlayerId player, const std::string& game, const
                        {"win", std::llround(ratio * FromJson<double>(bet))},
                        {"ratio", ratio},
                        {"uploaded", uploaded},
-                       {"film", fmt::format(fmt::runtime(rules["film"].Text()), game)},
-                       {"thumbnail", fmt::format(fmt::runtime(rules["thumbnail"].Text()), game)}});
+                       {"film", "/content/films/" + film + ".mp4"},
+                       {"thumbnail", "/content/films/" + film + ".jpg"}});
 }
 
 }  // namespace

@@ -176,17 +176,22 @@ Json SpeedUpStorage(Casino& casino, const Call& call) {
   return answer;
 }
 
-// They are as new at each start, so that no ranking is ever empty.
+// They are as new at each start, so that no ranking is ever empty. What the house no longer shows is gone.
 void UploadVideosOfTheHouse(Casino& casino, const Occasion&) {
+  const Json ids = casino.Shared("house_videos"), before = ids.Copy();
   for (Json facts : casino.data["videos"]["house"]) {
     if (!IsPlayer(casino, facts["user_id"].Integer())) continue;
-    const Json ids = casino.Shared("house_videos");
     const std::string key = facts["user_id"].Text() + "/" + facts["film"].Text();
     if (ids[key].IsNone()) ids.Set(key, casino.NextId("video"));
+    before.RemoveMember(key);
     const Json video = casino.Shared(VideoName(ids[key]));
     for (auto [name, value] : facts.Members()) video.Set(name, value);
     video.Set("id", ids[key]);
     video.Set("uploaded", casino.Now());
+  }
+  for (auto [key, id] : before.Members()) {
+    casino.ForgetShared(VideoName(id));
+    ids.RemoveMember(key);
   }
 }
 

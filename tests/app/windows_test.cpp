@@ -202,7 +202,7 @@ TEST_P(WindowsTest, TheRarerOnesCanBeReadToo) {
     return fmt::format(
         R"([{{"type":"display_short_video","videos":[{{"video_id":1,"url":"{0}","full_video_url":"{0}",
         "game_name":"lucky_harbor","nickname":"WWWWWWWWWWWWWWWW","ratio":1225,"win":98765432100,"full_screen_win":{1}}}]}}])",
-        Server().Url() + "/content/films/harbor.mp4", isSuper);
+        Server().Url() + "/content/films/lucky_harbor.mp4", isSuper);
   };
   Go({shortVideo(false), "~ShortVideo", "Popup/Watch", "Full/Close"});
   Go({R"([{"type":"sync_balance","coin":888888888888000}, {"type":"change_balance","coin":888}])",
