@@ -266,6 +266,7 @@ TEST_F(ArcadeTable, ASpoiledConfigChangesNothing) {
 
 TEST_F(ArcadeTable, AHintComesInTheOperatorsLanguageAndGoes) {
   SwitchOn();
+  Setting().LaguageUsing.SetVal(Language::Cn);
   Game().EvtBulletScoreStartRecover.Raise(1, 500);
   Press(Key::C, 21);
   EXPECT_EQ(TextOf("Player1/ScoreBack"), "返还子弹分 500");
