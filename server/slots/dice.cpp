@@ -16,7 +16,7 @@
 //   after  the result that has offered them
 //   stake  what the next throw is about
 //   won    how many throws
-//   lost   the answer to the one that has lost
+//   last   the event of the one after which they are put away
 //   left   true once he has left the game
 //
 // The driver can say what the next throws show: {"on": "dice", "faces": [[6, 5], [1, 2]]}.
@@ -48,6 +48,11 @@ Json DiceOf(const Json& session) {
   return session["dice"];
 }
 
+// His coins show it when the bet is over: until then, they lack what it has won.
+Json AfterBet(const Json& event) {
+  return Event("queue_events", Json::Object({{"events", Json::Array({event})}}));
+}
+
 Json Spin(Casino& casino, const Call& call) {
   const Json session = PresentSession(casino);
   if (session.IsNone()) throw Refusal(422, "he is in no game");
@@ -55,8 +60,9 @@ Json Spin(Casino& casino, const Call& call) {
   const Json pays = rules["pays"][call.Field("bet")];
   if (dice["left"] == true) throw Refusal(422, "he has left the dice");
   if (pays.IsNone()) throw Refusal(422, "no bet of ours: " + call.Field("bet"));
-  if (!dice["lost"].IsNone()) return dice["lost"];  // he has never heard of it
-  if (dice["won"].Integer() >= rules["most"].Integer()) throw Refusal(422, "the dice are put away");
+  // He has never heard of it, but perhaps he has asked since what he owns.
+  if (!dice["last"].IsNone())
+    return Events({AfterBet(BalanceEvent(casino, "sync_balance_values")), dice["last"]});
 
   const Json faces = Throw(casino);
   const std::string name = NameOf(faces), currency = session["currency"].Text();
@@ -66,14 +72,11 @@ Json Spin(Casino& casino, const Call& call) {
   dice.Set("stake", win);
   Raise(dice, "won", win > 0);
   const bool isLast = win == 0 || dice["won"].Integer() >= rules["most"].Integer();
-  // His coins show it when the bet is over: until then, they lack what it has won.
-  const Json change = Event("change_balance", Json::Object({{currency, win - stake}}));
-  const Json answer = Events(
-      {Event("queue_events", Json::Object({{"events", Json::Array({change})}})),
-       Event("marsh_heroes_dice_game",
-             Json::Object({{"result", faces}, {"last_result", name}, {"win", win}, {"dice_end", isLast}}))});
-  if (win == 0) dice.Set("lost", answer);
-  return answer;
+  const Json thrown =
+      Event("marsh_heroes_dice_game",
+            Json::Object({{"result", faces}, {"last_result", name}, {"win", win}, {"dice_end", isLast}}));
+  if (isLast) dice.Set("last", thrown);
+  return Events({AfterBet(Event("change_balance", Json::Object({{currency, win - stake}}))), thrown});
 }
 
 // Changes that he hasn't seen yet come on top of whatever he is told on his way out. So he is told once more
@@ -82,8 +85,7 @@ void TellAfterChanges(Casino& casino, const Occasion& left) {
   const Json dice = left.about["dice"];
   if (dice.IsNone() || dice["left"] == true) return;
   dice.Set("left", true);
-  const Json balance = Json::Array({BalanceEvent(casino, "sync_balance_values")});
-  left.events.Append(Event("queue_events", Json::Object({{"events", balance}})));
+  left.events.Append(AfterBet(BalanceEvent(casino, "sync_balance_values")));
 }
 
 Json NameFaces(Casino& casino, const Call& script) {

@@ -62,7 +62,8 @@ Task<std::optional<DiceThrow>> MarshHeroesDiceGameBetCtr::ThrowAsync(std::string
       {.api = "marsh_heroes_dice_machine/spin",
        .httpMethod = "PUT",
        .parameters = {{"bet", std::move(bet)}},
-       .isSentOnce = true},
+       .isSentOnce = true,
+       .tellsOfRefusal = false},
       net::RunFromServerCallbacks().On("marsh_heroes_dice_game", {*this, take}).OverrideErrorHandle([] {}));
   co_await answer.WhenEnded();
   if (!*thrown) _inventory->SyncItems().Forget();  // he may have won all the same, and is told what he has

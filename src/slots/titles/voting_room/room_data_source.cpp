@@ -44,7 +44,8 @@ void VotingRoomDataSource::TakeSeat(const SeatData& seat) {
 }
 
 void VotingRoomDataSource::LeaveSeat() {
-  if (_isSitting.Current()) _session.Perform({.name = "leave_seat"});
+  // One who was away for long has no seat any more: the sync that follows shows it, and no word is needed.
+  if (_isSitting.Current()) _session.Perform({.name = "leave_seat", .tellsOfRefusal = false});
 }
 
 void VotingRoomDataSource::OnSync(const SyncData& data) {

@@ -9,6 +9,7 @@ namespace tidewheel::voting_room {
 void VoteSlot::Set(const std::optional<VoteSlotData>& data, bool isMine) {
   if (data == _data) return;
   _data = data;
+  if (!IsFree()) legacy::SetActive(dropIndicator, false);
   const bool isTaken = data && !data->IsAvailable();
   content->SetActive(isTaken);
   legacy::SetActive(mine, isTaken && isMine);
@@ -36,14 +37,13 @@ Task<> VoteSlot::ShowSelectEffect(double seconds) {
 }
 
 bool VoteSlot::CanReceiveDrop(const VoteData&) {
-  const bool isFree = _data && _data->IsAvailable();
-  legacy::SetActive(dropIndicator, isFree);
-  return isFree;
+  legacy::SetActive(dropIndicator, IsFree());
+  return IsFree();
 }
 
 void VoteSlot::Drop(const VoteData& vote) {
   legacy::SetActive(dropIndicator, false);
-  OnVote.Raise(vote);
+  if (IsFree()) OnVote.Raise(vote);  // somebody else may have taken it while the vote was held over it
 }
 
 void VoteSlot::DropCanceled(const VoteData&) {

@@ -31,6 +31,8 @@ class VoteSlot : public Component, public IDropTarget<VoteData> {
   void DropCanceled(const VoteData& vote) override;
 
  private:
+  bool IsFree() const { return _data && _data->IsAvailable(); }
+
   std::string group;
   std::vector<int> coordinate{0, 0};  // column and row, from the lower left one
   Ref<Object> content;                // while it holds a vote

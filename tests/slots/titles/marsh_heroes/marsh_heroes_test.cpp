@@ -166,18 +166,21 @@ TEST_F(MarshHeroesTest, AThrowWithoutResultIsMadeOnceAndLeavesTheTableOpen) {
   }
 }
 
-// "x" is one whose answer is lost.
-TEST_F(MarshHeroesTest, HisCoinsHaveAlsoWhatALostAnswerHasWon) {
-  const std::pair<std::string, int> tables[] = {{"x", 80'000},   {"xw", 160'000}, {"wx", 160'000},
-                                                {"xx", 160'000}, {"xl", 0},       {"wxl", 0}};
+// Throws that win and lose. The answers to "x", which wins, and to "o", which loses, are lost. What comes
+// after the last throw brings that again.
+TEST_F(MarshHeroesTest, HisCoinsHaveAlsoWhatALostAnswerHasWonOrLost) {
+  const std::pair<std::string, int> tables[] = {
+      {"x", 80'000}, {"xw", 160'000}, {"wx", 160'000}, {"xx", 160'000},       {"xl", 0},
+      {"wxl", 0},    {"o", 0},        {"ow", 0},       {"wwwwxw", 1'280'000}, {"wol", 0}};
   for (const auto& [throws, won] : tables) {
     SCOPED_TRACE(throws);
     ForgetAll();
-    WinAndGamble("[6,5],[6,5],[6,5]");
+    WinAndGamble("[6,5],[6,5],[6,5],[6,5],[6,5]");
     for (char each : throws) {
-      if (each == 'x') Do(R"({"do":"server","on":"marsh_heroes_dice_machine/spin","cut":"after"})");
-      BetOn(each == 'l' ? "Board/Small" : "Board/Big");
-      if (each != 'x') {
+      const bool isCut = each == 'x' || each == 'o';
+      if (isCut) Do(R"({"do":"server","on":"marsh_heroes_dice_machine/spin","cut":"after"})");
+      BetOn(each == 'l' || each == 'o' ? "Board/Small" : "Board/Big");
+      if (!isCut) {
         Pass(5);
         continue;
       }
@@ -185,10 +188,7 @@ TEST_F(MarshHeroesTest, HisCoinsHaveAlsoWhatALostAnswerHasWon) {
       Pass(0.5);
       TapText("OK");
     }
-    if (!throws.ends_with('l')) {
-      ASSERT_TRUE(Comes("Board/Hints"));
-      Tap("Table/Board/Close");
-    }
+    if (!Goes("Table/Board", 5)) Tap("Table/Board/Close");
     ASSERT_TRUE(BetEnds());
     Pass(3);
     EXPECT_EQ(Coins(), _left + won);

@@ -245,6 +245,27 @@ TEST_F(VotingTest, WhatTheServerHasNotNamedTakesNobodyAndNoVote) {
   EXPECT_FALSE(Find("Board_bakers/Cell0")->Get<VoteSlot>()->CanReceiveDrop({}));
 }
 
+// A vote is held over a free cell, and let go when that is no longer free, or no longer there.
+TEST_F(VotingTest, ACellThatIsGoneUnderAVoteTakesNone) {
+  GoIn();
+  auto& cell = *Find("Board_bakers/Cell0")->Get<VoteSlot>();
+  const std::string id = cell.Data()->id;
+  for (const std::string& change :
+       {fmt::format(R"({{"type":"vote","user_uuid":"u224","vote_id":"v","vote_slot":{{"id":"{}",
+                          "group":"bakers","col":0,"row":0,"user_uuid":"u224","bet":1000}}}})",
+                    id),
+        std::string(R"({"type":"sync_voting_game","vote_slots":[]})")}) {
+    ASSERT_TRUE(cell.CanReceiveDrop({}));
+    Await(Play(change));
+    EXPECT_FALSE(Find("Board_bakers/Cell0/Welcome"));
+    cell.Drop({.id = "mine"});
+    Await(Play(fmt::format(R"({{"type":"sync_voting_game","vote_slots":[
+                                {{"id":"{}","group":"bakers","col":0,"row":0}}]}})",
+                           id)));
+  }
+  EXPECT_THAT(Calls("perform"), Not(Contains(HasSubstr("vote_slot_id"))));
+}
+
 // More rounds than the bar has values leave it full.
 TEST_F(VotingTest, TheBarFillsWithTheRounds) {
   GoIn();
