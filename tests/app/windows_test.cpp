@@ -149,7 +149,8 @@ class WindowsTest : public WholeGameTest, public testing::WithParamInterface<std
   // Proofreads after each step.
   void Go(const Walk& walk) {
     for (Pass(0.4); const std::string& step : walk) {
-      ASSERT_TRUE(Take(step)) << step << " on the way from " << walk[0];
+      _error.clear();
+      ASSERT_TRUE(Take(step)) << step << " on the way from " << walk[0] << ": " << _error;
       Pass(0.7);
       for (const std::string& fault : app::Proofread()) {
         if (_faults.insert(fault).second) ADD_FAILURE() << fault;
@@ -158,7 +159,11 @@ class WindowsTest : public WholeGameTest, public testing::WithParamInterface<std
   }
 
  private:
-  bool Try(const Json& command) { return MakeOwned<app::Driver>(App())->Do(command)["ok"].Boolean(); }
+  bool Try(const Json& command) {
+    const Json answer = MakeOwned<app::Driver>(App())->Do(command);
+    if (_error.empty()) _error = answer["error"].Text();
+    return answer["ok"].Boolean();
+  }
 
   bool Reaches(const std::string& path, int index) {
     const Json selector = Json::Object({{"path", path}, {"index", index}});
@@ -182,6 +187,7 @@ class WindowsTest : public WholeGameTest, public testing::WithParamInterface<std
   }
 
   std::set<std::string> _faults;
+  std::string _error;  // the first of a step
 };
 
 TEST_P(WindowsTest, EachEntranceLeadsToOneWhoseTextsCanBeRead) {

@@ -137,6 +137,9 @@ TEST_F(SqueezeTest, WhoLeavesInTheMiddleOfItIsPaidInTheLobby) {
 
   // The table has stood still meanwhile, and begins anew for him.
   Pass(10);
+  EXPECT_TRUE(Shows("You have won 195 chips meanwhile."));
+  Tap("Buttons/Ok");
+  Pass(1);
   Tap("Baccarat");
   ASSERT_TRUE(Comes("Seat0/Guest"));
   EXPECT_TRUE(Comes("Cards/Card"));
