@@ -116,12 +116,13 @@ class Guest {
   Json _id;
 };
 
-// But for those that are only announced.
-std::vector<std::string> ScenesOfGames() {
+// Of the games that none of them has been in.
+std::vector<std::string> Unseen(const Roamer::Lore& lore) {
   std::vector<std::string> scenes;
   for (auto [name, game] : HouseGames().Members()) {
-    if (!game["info"]["coming_in"].IsNone()) continue;
-    scenes.push_back(game["scene"].IsNone() ? "games/" + std::string(name) + "/main" : game["scene"].Text());
+    const std::string scene = "games/" + std::string(name) + "/main";
+    const bool isOnlyAnnounced = !game["info"]["coming_in"].IsNone();
+    if (!isOnlyAnnounced && !lore.seen.contains(scene)) scenes.push_back(scene);
   }
   return scenes;
 }
@@ -143,21 +144,28 @@ TEST(AnEvening, ThreePlayersRoamAServerThatLosesCallsAndAreKilledNowAndThen) {
       "POST clubs",
       R"({"name": "Gulls", "description": "Ahoy", "icon": "{}", "guard_day": 7, "join_type": 0, "join_level": 1})");
   guests[1].Asks("POST clubs/101/club_memberships", "{}");
+  auto roam = [&](Guest& guest) {
+    guest.IsDisturbed(luck);
+    guest.roamer.Roam(*guest.game);
+    ASSERT_THAT(guest.Errors(), testing::IsEmpty()) << guest.roamer.Trail();
+  };
+  const size_t games = Unseen(lore).size();
   for (int round = 0; round < rounds && !HasFailure(); ++round) {
     SCOPED_TRACE(testing::Message() << "SEED=" << seed << ", round " << round);
     for (int step = 0; step < std::min(15 + 5 * round, 40); ++step) {
-      for (Guest& guest : guests) {
-        guest.IsDisturbed(luck);
-        guest.roamer.Roam(*guest.game);
-        ASSERT_THAT(guest.Errors(), testing::IsEmpty()) << guest.roamer.Trail();
-      }
+      for (Guest& guest : guests) ASSERT_NO_FATAL_FAILURE(roam(guest));
     }
     for (Guest& guest : guests) guest.ExpectTheServersBalance();
     if (round % 4 == 3) guests[round % 3].SleepsANight();
     guests[round % 3].Restart();
     guests[round % 3].ExpectTheServersBalance();
-    Guest& next = guests[(round + 1) % 3];
-    next.roamer.TryNewGame(*next.game);
+    // They get on with the games as they do with the evening, however many there are.
+    const size_t due = rounds < wholeEvening ? round + 1 : games * (round + 1) / rounds;
+    for (int visit = 1; visit < 30 && games - Unseen(lore).size() < due; ++visit) {
+      Guest& next = guests[(round + visit) % 3];
+      next.roamer.TryNewGame(*next.game);
+      for (int step = 0; step < 5; ++step) ASSERT_NO_FATAL_FAILURE(roam(next));
+    }
   }
   for (Guest& guest : guests) {
     EXPECT_THAT(guest.Errors(), testing::IsEmpty());
@@ -166,9 +174,7 @@ TEST(AnEvening, ThreePlayersRoamAServerThatLosesCallsAndAreKilledNowAndThen) {
   const double calls = losses["calls"].Real();
   EXPECT_NEAR(losses["lost"].Real(), calls / 10, std::sqrt(calls) + 1);
   EXPECT_GT(losses["lost"].Integer(), 0);
-  if (rounds >= wholeEvening && !HasFailure()) {
-    for (const std::string& scene : ScenesOfGames()) EXPECT_TRUE(lore.seen.contains(scene)) << scene;
-  }
+  if (rounds >= wholeEvening && !HasFailure()) EXPECT_THAT(Unseen(lore), testing::IsEmpty());
   std::cout << losses["lost"] << " of " << calls << " calls were lost; they have seen";
   for (const std::string& each : lore.seen) std::cout << ' ' << each;
   std::cout << '\n';

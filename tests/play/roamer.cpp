@@ -8,7 +8,6 @@ namespace {
 
 constexpr int longestWayHome = 600;  // seconds; free spins have to end first
 constexpr int longestIdle = 120;     // steps in which nothing can be used
-constexpr int mostPages = 24;        // of the lobby
 constexpr size_t rowsThatDiffer = 6;
 
 Json Command(app::Game& game, const Json& command) {
@@ -25,6 +24,13 @@ int64_t Middle(const Json& rect, size_t axis) { return rect[axis].Integer() + re
 
 bool IsNamed(std::string_view path, std::initializer_list<std::string_view> names) {
   return std::ranges::count(names, path.substr(path.rfind('/') + 1)) > 0;
+}
+
+// Of the game to which a tile leads.
+std::string SceneOf(std::string_view tile) {
+  std::string game(tile.substr(tile.rfind('/') + 1));
+  std::ranges::transform(game, game.begin(), [](unsigned char each) { return std::tolower(each); });
+  return "games/" + game + "/main";
 }
 
 bool LeadsOut(std::string_view path) {
@@ -148,10 +154,10 @@ void Roamer::Roam(app::Game& game) {
 }
 
 // Through whatever lies before it: a price, a download, the choice of a level or a room.
-bool Roamer::GoIn(app::Game& game, const Thing& tile) {
+void Roamer::GoIn(app::Game& game, const Thing& tile) {
   for (int step = 0; step < 20; ++step) {
     Screen screen = Look(game);
-    if (screen.scene != "lobby/lobby") return true;
+    if (screen.scene != "lobby/lobby") return;
     std::erase_if(screen.things, [&](const Thing& thing) {
       return thing.path != tile.path &&
              !IsNamed(thing.path, {"Unlock", "LevelButton", "Enter", "Ok", "Collect"});
@@ -161,24 +167,26 @@ bool Roamer::GoIn(app::Game& game, const Thing& tile) {
     UseOneOf(game, screen.things);
     Wait(game, 1);
   }
-  return false;
 }
 
 void Roamer::TryNewGame(app::Game& game) {
-  for (int page = 0; page < mostPages; ++page) {
+  std::string before;
+  for (int page = 0;; ++page) {
     GoHome(game);  // something may have popped up
     const Screen screen = Look(game);
     const Thing* shelf = nullptr;
+    std::string tiles;
     for (const Thing& thing : screen.things) {
       if (IsNamed(thing.path, {"loop_scroll_container", "Portrait"})) shelf = &thing;
-      const std::string name = thing.path.substr(thing.path.rfind('/') + 1);
-      if (!thing.isTile || _lore.tiles.contains(name)) continue;
+      if (!thing.isTile) continue;
+      tiles += thing.path + thing.rect.Write();
+      if (_lore.seen.contains(SceneOf(thing.path))) continue;
       if (!Use(game, thing) && !(Fetch(game, thing, screen.things) && Use(game, thing))) continue;
-      _lore.tiles.insert(name);
-      if (!GoIn(game, thing) && _random() % 2) _lore.tiles.erase(name);  // for another try
-      return;
+      return GoIn(game, thing);
     }
-    if (!shelf) return;
+    const bool isAtTheEnd = page > 1 && tiles == before;
+    if (!shelf || isAtTheEnd) return;
+    before = tiles;
     // Back to its beginning, then on and on.
     const bool isStanding = IsNamed(shelf->path, {"Portrait"});
     const int64_t way = page == 0 ? 20'000 : -500;
@@ -189,7 +197,6 @@ void Roamer::TryNewGame(app::Game& game) {
                 {{"do", "drag"}, {"on", Json::Object({{"path", shelf->path}})}, {"to", to}, {"hold", 0.3}}));
     Wait(game, 0.5);
   }
-  _lore.tiles.clear();
 }
 
 void Roamer::GoHome(app::Game& game) {

@@ -20,8 +20,7 @@ class Roamer {
   };
   struct Lore {
     std::map<std::string, Memory> things;
-    std::set<std::string> tiles;  // of the games that were tried
-    std::set<std::string> seen;   // scenes, and the names of their roots, which the windows are
+    std::set<std::string> seen;  // scenes, and the names of their roots, which the windows are
   };
   Roamer(uint64_t seed, Lore& lore) : _random(seed), _lore(lore) {}
 
@@ -29,7 +28,7 @@ class Roamer {
   void Roam(app::Game& game);
   // Back to the lobby, with no window over it.
   void GoHome(app::Game& game);
-  // By way of the lobby into a game that none of them has tried. When there is none, all count as new again.
+  // By way of the lobby into a game that none of them has seen. When there is none, he stays in the lobby.
   void TryNewGame(app::Game& game);
 
   // What he has used last, a line each.
@@ -54,7 +53,7 @@ class Roamer {
   bool Use(app::Game& game, const Thing& thing);
   // Drags the list in which it lies out of sight.
   bool Fetch(app::Game& game, const Thing& thing, const std::vector<Thing>& things);
-  bool GoIn(app::Game& game, const Thing& tile);
+  void GoIn(app::Game& game, const Thing& tile);
   // The first that he can reach; none when there is none.
   const Thing* UseOneOf(app::Game& game, const std::vector<Thing>& things);
 
