@@ -46,6 +46,7 @@ void Tour::BecomeARegular() {
 void Tour::TapTile(std::string_view game, const std::string& shelf, const std::string& name) {
   const Json tile = Json::Object({{"path", name}, {"text", TitleOf(game)}});
   auto isInReach = [&] {
+    TryTap("DialogWindow/Panel/Buttons/Ok");  // he may be told what he has won elsewhere meanwhile
     if (!Shows(tile)) return false;
     const double left = Do(Json::Object({{"do", "tree"}, {"under", tile}}))["objects"][0]["rect"][0].Real();
     return left > -100 && left < 1100;
