@@ -141,6 +141,24 @@ TEST_F(TableTest, WhoComesBackFindsHisOwnChipsAndNobodyElses) {
   EXPECT_THAT(TakeErrors(), IsEmpty());
 }
 
+TEST_F(TableTest, BetsThatOvertakeALateSyncComeWithIt) {
+  SitDown();
+  Tap("Leave");
+  ASSERT_TRUE(Comes("BottomBar"));
+  Pass(2);
+  Do(R"({"do": "server", "on": "perform", "delay": 8})");
+  Tap("Baccarat");
+  ASSERT_TRUE(Comes("Table") && Goes("Transition"));
+  Hear(BetOf(1, 100, "tie") +
+       R"(, {"type": "render_packed_bets", "user_id": 7, "seat_index": 1,
+            "bets": [{"side": "tie", "values": {"100": 1}}]})");
+  EXPECT_THAT(All<Chip>(), IsEmpty());
+  Server().Script(Json::Parse(R"({"shared": "baccarat/1701", "set": {"chips": [
+      {"player": 7, "seat": 1, "side": "tie", "value": 100}, {"player": 7, "seat": 1, "side": "tie", "value": 100}]}})"));
+  EXPECT_TRUE(Until([&] { return All<Chip>().size() == 2; }));
+  EXPECT_THAT(TakeErrors(), IsEmpty());
+}
+
 TEST_F(TableTest, RoundsTakeTheirTimeAndLeaveNothingBehind) {
   SitDown();
   for (int guest : {7, 8, 9, 42})

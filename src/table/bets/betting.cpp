@@ -62,11 +62,14 @@ void BetInitializer::Created() {
 }
 
 void BetRenderer::Created() {
+  // A first sync that is late brings all that lies on the table.
   auto one = [this](const Json& event) {
+    if (chipPool->IsEmpty()) return;
     RenderBet(event, Needed(event, "bet_side").Text(), NeededNumber(event, "bet"));
     core::Utils::AudioManager().PlaySound("chip");
   };
   auto packed = [this](const Json& event) {
+    if (chipPool->IsEmpty()) return;
     ForEachChip(event["bets"],
                 [&](const std::string& side, int64_t value) { RenderBet(event, side, value); });
     core::Utils::AudioManager().PlaySound("chip");

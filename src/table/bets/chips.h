@@ -75,6 +75,7 @@ class ChipPool : public Component {
  public:
   // A value that was named before, and isn't now, can still be had.
   void InitByValues(std::vector<int64_t> values);
+  bool IsEmpty() const { return _pools.empty(); }
   // Opaque, and nobody's. A value that was never named throws.
   Chip& Spawn(int64_t value);
   void Despawn(Chip& chip) { _pools.at(chip.Value()).Despawn(chip); }
