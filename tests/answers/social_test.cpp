@@ -58,7 +58,7 @@ TEST_F(AnswersTest, OfChats) {
   TryEach({
       {.path = "conversations"},
       {.path = "conversations", .holding = "user_ids=", .act = inGroup([](auto& chats, auto) {
-                                                          chats.BuildGroupChat({frog, octavia});
+                                                          chats.BuildGroupChat({frog, octavia}).Forget();
                                                         })},
       {.path = "conversations/*", .act = inGroup([](auto& chats, auto id) { chats.QueryChat(id); })},
       {.path = "conversations/*", .holding = "group_name=", .act = inGroup([](auto& chats, auto id) {
