@@ -124,8 +124,10 @@ void WholeGameTest::SignIn() {
 void WholeGameTest::Enter(const std::string& game, size_t level) {
   auto info = Get<shell::GameInfoDataSource>().GetLobbyGameInfo(game);
   ASSERT_TRUE(info && level < info->game_levels.size()) << "the lobby has no such level of " << game;
-  const Json paid = Json::Object({{"paid_for_unlock", true}, {"paid_for_unlock_exp", true}});
+  const Json paid = Json::Object({{"paid_for_unlock", true}});
   Server().Script(Json::Object({{"kept", "paid_games"}, {"set", Json::Object({{game, paid}})}}));
+  // His first visit was long ago, so no game is only announced any more.
+  Server().Script(Json::Parse(R"({"kept":"house","set":{"opened":0}})"));
   Ref<Object> lobby = Find("TopBar");
   Get<shell::GameEntranceManager>().Enter(game, info->game_levels[level]);
   ASSERT_TRUE(Until([&] { return !lobby; })) << game << " doesn't open";
