@@ -21,6 +21,7 @@ TEST(BetSteps, GrowWithTheBet) {
 
 TEST_F(Parameters, AHeldKeyStepsUntilTheRowIsLeftAndSaveKeepsIt) {
   SwitchOn();
+  Setting().LaguageUsing.SetVal(Language::Cn);
   Setting().ScoreMax.SetVal(95);
   for (auto& gunScore : Setting().Dat_PlayersGunScore) gunScore.SetVal(50);
   OpenMenus();
