@@ -237,7 +237,7 @@ Sprite AssetReader::ReadSprite(std::string_view key, ContentFile& file) {
   if (!reading.CheckSize(drawn.size * DrawnPicture::pixels)) drawn.size = {1, 1};
   Vector2 size = drawn.size * DrawnPicture::pixels;
   auto painting = std::make_shared<ShapePainting>(drawn);
-  if (_paintsAhead) AddPainting(RunOnWorker([painting] { painting->Paint(); }));
+  if (_paintsAhead) AddPainting(OnWorker([painting] { painting->Paint(); }));
   Sprite sprite(std::make_shared<Texture>(
       static_cast<int>(size.x), static_cast<int>(size.y), [painting] { return std::move(painting->Paint()); },
       TextureFilter::Shrinkable));

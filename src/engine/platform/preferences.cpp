@@ -1,9 +1,9 @@
 #include "engine/platform/preferences.h"
 
 #include "engine/base/log.h"
-#include "engine/platform/job_thread.h"
 #include "engine/platform/kept_json.h"
 #include "engine/task/waits.h"
+#include "engine/task/workers.h"
 
 namespace tidewheel {
 namespace {
@@ -73,7 +73,7 @@ Task<> Preferences::SaveSoonAsync() {
   co_await RealSeconds(1);
   _savesSoon = false;
   if (_isSaved) co_return;
-  if (!_writer) _writer = std::make_unique<JobThread>("Preferences");
+  if (!_writer) _writer = std::make_unique<Workers>("Preferences");
   _writer->Run([folder = *_folder, text = Write()] { folder.Write(fileName, text); });
 }
 

@@ -13,7 +13,7 @@
 
 namespace tidewheel {
 
-class JobThread;
+class Workers;
 
 // Small values that stay from run to run, each under a key. A value of another kind than asked for counts as
 // absent.
@@ -50,7 +50,7 @@ class Preferences : public Scoped {
   std::optional<Folder> _folder;
   std::map<std::string, Json, std::less<>> _values;
   bool _isSaved = true, _savesSoon = false;
-  std::unique_ptr<JobThread> _writer;
+  std::unique_ptr<Workers> _writer;
 };
 
 }  // namespace tidewheel

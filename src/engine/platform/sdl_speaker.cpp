@@ -8,6 +8,7 @@
 #include <stdexcept>
 
 #include "engine/base/log.h"
+#include "engine/task/loop.h"
 
 namespace tidewheel {
 namespace {

@@ -2,9 +2,8 @@
 
 #include <map>
 
-#include "engine/platform/job_thread.h"
 #include "engine/platform/speaker.h"
-#include "engine/task/loop.h"
+#include "engine/task/workers.h"
 
 namespace tidewheel {
 
@@ -37,7 +36,7 @@ class SdlSpeaker : public ISpeaker, public Scoped {
   std::map<int, Voice> _voices;
   std::vector<Voice> _ending;  // those that die away still need their sounds
   int _lastVoice = 0;
-  JobThread _decoder{"SdlSpeaker"};
+  Workers _decoder{"SdlSpeaker"};
 };
 
 }  // namespace tidewheel

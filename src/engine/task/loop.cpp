@@ -119,7 +119,7 @@ bool Loop::AwaitPost(double seconds) {
 }
 
 tidewheel::Workers& Loop::Workers() {
-  if (!_workers) _workers = std::make_unique<tidewheel::Workers>(*this);
+  if (!_workers) _workers = std::make_unique<tidewheel::Workers>("Loop", 4);
   return *_workers;
 }
 

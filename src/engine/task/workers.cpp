@@ -1,11 +1,15 @@
 #include "engine/task/workers.h"
 
+#include <utility>
+
+#include "engine/task/guard.h"
+#include "engine/task/loop.h"
 #include "engine/task/worker.h"
 
 namespace tidewheel {
 
 Workers::~Workers() {
-  std::deque<Job> dropped;
+  std::deque<std::function<void()>> dropped;
   {
     std::lock_guard lock(_mutex);
     _ended = true;
@@ -15,16 +19,43 @@ Workers::~Workers() {
   for (std::thread& thread : _threads) thread.join();
 }
 
-Task<> Workers::Run(std::function<void()> work) {
-  constexpr size_t most = 4;
-  Completion<> done;
-  {
-    std::lock_guard lock(_mutex);
-    _queue.push_back({std::move(work), [done, hold = Loop::Hold()] { done.Set(); }});
-  }
-  if (_threads.size() < most) _threads.emplace_back([this] { Work(); });
-  _changed.notify_one();
-  return done.GetTask();
+void Workers::Run(std::function<void()> job) {
+  std::lock_guard lock(_mutex);
+  _queue.push_back(std::move(job));
+  if (_threads.size() < _most) _threads.emplace_back([this] { Work(); });
+  _changed.notify_all();
+}
+
+Task<> Workers::RunAsync(std::function<void()> job) {
+  struct Awaited {
+    std::function<void()> job;
+    Completion<> end;
+    std::exception_ptr failure;
+    Loop::Hold hold;
+  };
+  auto awaited = std::make_shared<Awaited>(Awaited{std::move(job), {}, {}, {}});
+  Task<> task = awaited->end.GetTask();
+  Run([&loop = Loop::Get(), awaited = std::move(awaited)]() mutable {
+    try {
+      awaited->job();
+    } catch (...) {
+      awaited->failure = std::current_exception();
+    }
+    loop.Post([awaited = std::move(awaited)] {  // nothing of it is left on this thread
+      awaited->failure ? awaited->end.Fail(awaited->failure) : awaited->end.Set();
+    });
+  });
+  return task;
+}
+
+size_t Workers::Backlog() {
+  std::lock_guard lock(_mutex);
+  return _queue.size() + _running;
+}
+
+void Workers::Finish() {
+  std::unique_lock lock(_mutex);
+  _changed.wait(lock, [this] { return _queue.empty() && _running == 0; });
 }
 
 void Workers::Work() {
@@ -32,15 +63,24 @@ void Workers::Work() {
   for (;;) {
     _changed.wait(lock, [this] { return _ended || !_queue.empty(); });
     if (_ended) return;
-    Job job = std::move(_queue.front());
+    std::function<void()> job = std::move(_queue.front());
     _queue.pop_front();
+    ++_running;
     lock.unlock();
-    job.work();
-    _loop.Post([job = std::move(job)] { job.done(); });  // nothing of it is left on this thread
+    try {
+      job();
+    } catch (...) {
+      LogFailure(_owner, "work in the background");
+    }
+    job = nullptr;
     lock.lock();
+    --_running;
+    _changed.notify_all();
   }
 }
 
-Task<> RunOnWorker(std::function<void()> work) { return Loop::Get().Workers().Run(std::move(work)); }
+Task<> OnWorker(std::function<void()> function) {
+  return Loop::Get().Workers().RunAsync(std::move(function));
+}
 
 }  // namespace tidewheel

@@ -4,35 +4,43 @@
 #include <deque>
 #include <functional>
 #include <mutex>
+#include <string_view>
 #include <thread>
 #include <vector>
 
-#include "engine/task/loop.h"
 #include "engine/task/task.h"
 
 namespace tidewheel {
 
-// The threads for work that would hold a frame up. They end with their loop: work that is under way then is
-// awaited, what is still queued is dropped.
+// Threads for work that would hold a frame up, started when there is some. With one thread it is a queue:
+// each job runs after those given before. At its end, a job that is under way is awaited, and what is still
+// queued is dropped.
 class Workers {
  public:
-  explicit Workers(Loop& loop) : _loop(loop) {}
+  explicit Workers(std::string_view owner, size_t threads = 1) : _owner(owner), _most(threads) {}
   Workers(const Workers&) = delete;
   ~Workers();
 
-  // Ends when the work, which doesn't throw, has been done. It is destroyed on the main thread.
-  Task<> Run(std::function<void()> work);
+  // From any thread. A job that has something to tell posts it to the loop; a failing one is logged.
+  void Run(std::function<void()> job);
+  // Ends with what the job throws. The virtual clock stands still until then, and the job is destroyed on the
+  // main thread.
+  Task<> RunAsync(std::function<void()> job);
+
+  // How many jobs haven't ended.
+  size_t Backlog();
+  // Waits until there are none.
+  void Finish();
 
  private:
-  struct Job {
-    std::function<void()> work, done;
-  };
   void Work();
 
-  Loop& _loop;
+  std::string_view _owner;  // for log lines
+  size_t _most;
   std::mutex _mutex;
   std::condition_variable _changed;
-  std::deque<Job> _queue;
+  std::deque<std::function<void()>> _queue;
+  size_t _running = 0;
   bool _ended = false;
   std::vector<std::thread> _threads;
 };

@@ -126,13 +126,13 @@ Mp4Writer::~Mp4Writer() { _encoder->isGivenUp = true; }
 
 void Mp4Writer::Add(Pixels picture, double seconds) {
   _thread
-      ->RunAsync(
+      .RunAsync(
           [&encoder = *_encoder, picture = std::move(picture), seconds] { encoder.Add(picture, seconds); })
       .Forget();
 }
 
 Task<> Mp4Writer::FinishAsync() {
-  return _thread->RunAsync([&encoder = *_encoder] { encoder.Finish(); });
+  return _thread.RunAsync([&encoder = *_encoder] { encoder.Finish(); });
 }
 
 }  // namespace tidewheel

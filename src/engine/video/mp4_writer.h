@@ -4,7 +4,7 @@
 #include <string>
 
 #include "engine/base/pixels.h"
-#include "engine/video/film_thread.h"
+#include "engine/task/workers.h"
 
 namespace tidewheel {
 
@@ -25,7 +25,7 @@ class Mp4Writer : public Scoped {
   // Of the film's size. It shows from this time on, which is later than that of the one before.
   void Add(Pixels picture, double seconds);
   // Pictures come faster than they are written.
-  bool IsBehind() const { return _thread->Backlog() > 8; }
+  bool IsBehind() { return _thread.Backlog() > 8; }
 
   // Fails with the first thing that went wrong, and when there was no picture.
   Task<> FinishAsync();
@@ -33,7 +33,7 @@ class Mp4Writer : public Scoped {
  private:
   class Encoder;
   std::unique_ptr<Encoder> _encoder;  // the thread's
-  Owned<FilmThread> _thread = MakeOwned<FilmThread>();
+  Workers _thread{"Mp4Writer"};
 };
 
 }  // namespace tidewheel

@@ -3,6 +3,7 @@
 #include <optional>
 
 #include "engine/stream/subscription.h"
+#include "engine/task/loop.h"
 #include "engine/video/mp4_writer.h"
 #include "engine/video/screen_copy.h"
 

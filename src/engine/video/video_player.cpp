@@ -5,9 +5,8 @@
 #include "engine/base/log.h"
 #include "engine/object/type_of.h"
 #include "engine/task/waits.h"
-#include "engine/task/worker.h"
+#include "engine/task/workers.h"
 #include "engine/ui/graphics/brush.h"
-#include "engine/video/film_thread.h"
 
 namespace tidewheel {
 namespace {
@@ -21,12 +20,12 @@ struct VideoPlayer::OpenFilm {
   // A film of this device is read on workers, so that many can open and close at once. One of the web may
   // wait for its network, and has a thread.
   explicit OpenFilm(bool isOfWeb) {
-    if (isOfWeb) thread = MakeOwned<FilmThread>();
+    if (isOfWeb) thread.emplace("VideoPlayer");
   }
   ~OpenFilm() { work->reader.isGivenUp = true; }
 
   Task<> RunAsync(std::function<void()> job) {
-    return thread ? thread->RunAsync(std::move(job)) : OnWorker(std::move(job));
+    return (thread ? *thread : Loop::Get().Workers()).RunAsync(std::move(job));
   }
 
   // The job's, while there is one; it may outlast the rest.
@@ -43,7 +42,7 @@ struct VideoPlayer::OpenFilm {
   bool isAllRead = false, isStalled = false;
   bool needsPicture = true;  // the one at its position hasn't come yet
   std::unique_ptr<SpeakerStream> sound;
-  Owned<FilmThread> thread;
+  std::optional<Workers> thread;
 };
 
 VideoPlayer::VideoPlayer() = default;

@@ -14,6 +14,7 @@ TransferThread::~TransferThread() {
   }
   curl_multi_wakeup(_multi);
   _thread.join();
+  _files.Finish();
   curl_multi_cleanup(_multi);
   curl_share_cleanup(_cookies);
 }

@@ -7,9 +7,8 @@
 #include <thread>
 #include <vector>
 
-#include "engine/platform/job_thread.h"
 #include "engine/task/loop.h"
-#include "engine/task/task.h"
+#include "engine/task/workers.h"
 #include "engine/web/transfer.h"
 
 namespace tidewheel {
@@ -57,7 +56,7 @@ class TransferThread {
   Library _library;
   CURLSH* _cookies = curl_share_init();
   CURLM* _multi = curl_multi_init();
-  JobThread _files{"WebClient"};
+  Workers _files{"WebClient"};
   Table _running;
 
   std::mutex _mutex;

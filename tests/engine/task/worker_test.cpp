@@ -7,6 +7,7 @@
 
 #include "engine/base/log.h"
 #include "engine/task/waits.h"
+#include "engine/task/workers.h"
 
 namespace tidewheel {
 namespace {
@@ -55,6 +56,25 @@ TEST(Worker, MayBeAbandonedAtAnyTime) {
   }
   EXPECT_GT(done, 0);
   owner.EndScope();
+}
+
+TEST(Worker, OneThreadTakesJobsInTheirOrder) {
+  Loop loop;
+  std::string done;
+  Workers queue("Test");
+  queue.Run([&] {
+    std::this_thread::sleep_for(std::chrono::milliseconds(20));
+    done += 'a';
+  });
+  queue.Run([] { throw std::runtime_error("lost"); });
+  Task<> third = queue.RunAsync([&] { done += 'b'; });
+  queue.Run([&] { done += 'c'; });
+  queue.Finish();
+  EXPECT_EQ(done, "abc");
+  EXPECT_EQ(queue.Backlog(), 0);
+  EXPECT_TRUE(third.IsRunning());
+  loop.Frame(0);
+  EXPECT_EQ(third.Status(), TaskStatus::Done);
 }
 
 }  // namespace
