@@ -12,27 +12,30 @@ void Add(std::vector<EventHandler>& actions, EventHandler action) {
   actions.push_back(std::move(action));
 }
 
-// Each map with each type that it has reactions to.
-std::vector<std::pair<Ref<EventHandleMethodMap>, std::string>>& KnownTypes() {
-  static std::vector<std::pair<Ref<EventHandleMethodMap>, std::string>> known;
-  return known;
-}
-
-std::string Noted(EventHandleMethodMap& map, std::string type) {
-  if (map.Find(type)) return type;
-  std::erase_if(KnownTypes(), [](const auto& each) { return !each.first; });
-  KnownTypes().emplace_back(map, type);
-  return type;
+// Those that there are, to count what is left behind.
+std::vector<Ref<EventHandleMethodMap>>& Maps() {
+  static std::vector<Ref<EventHandleMethodMap>> maps;
+  return maps;
 }
 
 }  // namespace
 
 size_t CountEventHandlers() {
+  size_t count = 0;
+  for (const auto& map : Maps()) count += map ? map->Count() : 0;
+  return count;
+}
+
+EventHandleMethodMap::EventHandleMethodMap() {
+  std::erase_if(Maps(), [](const auto& each) { return !each; });
+  Maps().emplace_back(this);
+}
+
+size_t EventHandleMethodMap::Count() const {
   auto isThere = [](const EventHandler& each) { return !each.IsOver(); };
   size_t count = 0;
-  for (const auto& [map, type] : KnownTypes()) {
-    if (!map) continue;
-    const auto& [handler, onStart, onFinish] = *map->Find(type);
+  for (const auto& [type, reactions] : _reactions) {
+    const auto& [handler, onStart, onFinish] = reactions;
     count +=
         isThere(handler) + std::ranges::count_if(onStart, isThere) + std::ranges::count_if(onFinish, isThere);
   }
@@ -40,7 +43,7 @@ size_t CountEventHandlers() {
 }
 
 void EventHandleMethodMap::Register(std::string type, EventHandler handler) {
-  _reactions[Noted(*this, std::move(type))].handler = std::move(handler);
+  _reactions[std::move(type)].handler = std::move(handler);
 }
 
 void EventHandleMethodMap::Unregister(std::string_view type) {
@@ -53,11 +56,11 @@ bool EventHandleMethodMap::IsRegistered(std::string_view type) const {
 }
 
 void EventHandleMethodMap::AddOnStart(std::string type, EventHandler action) {
-  Add(_reactions[Noted(*this, std::move(type))].onStart, std::move(action));
+  Add(_reactions[std::move(type)].onStart, std::move(action));
 }
 
 void EventHandleMethodMap::AddOnFinish(std::string type, EventHandler action) {
-  Add(_reactions[Noted(*this, std::move(type))].onFinish, std::move(action));
+  Add(_reactions[std::move(type)].onFinish, std::move(action));
 }
 
 void EventHandleMethodMap::RemoveOnStart(std::string_view type, const EventHandler& action) {

@@ -14,6 +14,8 @@ namespace tidewheel::net {
 //   _events.Register("sync_balance", {*this, [this](const BalanceData& data) { _coin.Set(data.coin); }});
 class EventHandleMethodMap : public Scoped {
  public:
+  EventHandleMethodMap();
+
   // The one handler of that type; the events behind it wait for it. The latest counts: when its owner goes,
   // the one before doesn't come back.
   void Register(std::string type, EventHandler handler);
@@ -39,6 +41,8 @@ class EventHandleMethodMap : public Scoped {
   };
   // None where nothing was ever registered.
   const Reactions* Find(std::string_view type) const;
+  // The handlers and actions that are there.
+  size_t Count() const;
 
  private:
   struct Hash : std::hash<std::string_view> {
