@@ -1,6 +1,7 @@
 #include "core/pictures/sprite_manager.h"
 
 #include <charconv>
+#include <filesystem>
 
 #include "core/pictures/image_loader.h"
 #include "core/retry.h"
@@ -13,10 +14,13 @@
 namespace tidewheel::core {
 namespace {
 
+namespace fs = std::filesystem;
+
 constexpr const char *who = "SpriteManager", *loadingMark = "placeholder_loading";
 
 constexpr int tries = 3;
 constexpr double retryDelay = 1, timeout = 30;  // seconds
+constexpr int64_t mostKept = 100'000'000;       // bytes of pictures from the web
 
 bool IsFile(std::string_view place) { return HasScheme(place, "file:"); }
 
@@ -41,6 +45,26 @@ std::string CacheName(std::string_view uri) {
   std::string name = HashOf(uri);
   for (char& c : name) c = static_cast<char>(std::toupper(c));
   return name + ".png";
+}
+
+// A file's time is that of its latest use.
+void Touch(const std::string& path) {
+  std::error_code ignored;
+  fs::last_write_time(path, fs::file_time_type::clock::now(), ignored);
+}
+
+// Removes those that weren't used for the longest time, until the rest isn't too much.
+void Trim(const Folder& cache) {
+  std::vector<std::pair<fs::file_time_type, std::string>> files;
+  std::error_code ignored;
+  for (const std::string& name : cache.List())
+    files.emplace_back(fs::last_write_time(cache.PathOf(name), ignored), name);
+  std::ranges::sort(files, std::greater());
+  int64_t kept = 0;
+  for (const auto& [used, name] : files) {
+    kept += cache.Size(name);
+    if (kept > mostKept) cache.Remove(name);
+  }
 }
 
 // What shows on an image while its picture is under way.
@@ -129,6 +153,7 @@ Task<SpriteManager::TexturePtr> SpriteManager::FetchAsync(std::string uri) {
   std::string name = CacheName(uri);
   std::optional<Pixels> picture;
   if (_cache.Has(name)) {
+    Touch(_cache.PathOf(name));
     picture = co_await ReadAsync(_cache.PathOf(name));
     if (!picture) _cache.Remove(name);
   }
@@ -152,8 +177,10 @@ Task<std::optional<Pixels>> SpriteManager::ReadAsync(std::string path) {
 
 Task<> SpriteManager::KeepAsync(std::string name, Pixels picture) {
   try {
-    co_await OnWorker(
-        [cache = _cache, name, picture = std::move(picture)] { cache.Write(name, EncodePng(picture)); });
+    co_await OnWorker([cache = _cache, name, picture = std::move(picture)] {
+      cache.Write(name, EncodePng(picture));
+      Trim(cache);
+    });
   } catch (const std::exception& failure) {
     LogWarning(who, "create file failed. {}", failure.what());
   }

@@ -9,7 +9,7 @@
 namespace tidewheel::core {
 
 // Pictures by the place where they are: an address of the web, a file ("file:///…"), or else a key of the
-// content. Those of the web are kept on this device, and each is downloaded once, for however many want it.
+// content. Those of the web are downloaded once, for however many want them; those used last stay here.
 class SpriteManager : public Scoped {
  public:
   SpriteManager(Catalog& catalog, WebRequestWrapper& web, const AppFolders& folders);

@@ -106,6 +106,33 @@ TEST_F(SpriteManagerTest, ADamagedFileIsDownloadedAgain) {
   EXPECT_EQ(LoadPicture(path).rgba[0], 10);
 }
 
+TEST_F(SpriteManagerTest, KeepsThoseThatWereUsedLast) {
+  namespace fs = std::filesystem;
+  const Folder cache = folder.Within("cache/pictures");
+  auto setAge = [](const std::string& path, int hours) {
+    fs::last_write_time(path, fs::file_time_type::clock::now() - std::chrono::hours(hours));
+  };
+  SpriteManager& manager = Utils::SpriteManager();
+  manager.Download(avatar);
+  Wait(1);
+  setAge(*manager.TryGetDownloadedFilePath(avatar), 9);
+  for (int hours : {1, 2, 3}) {
+    const std::string name = std::to_string(hours);
+    cache.Write(name, "");
+    fs::resize_file(cache.PathOf(name), 49'999'000);
+    setAge(cache.PathOf(name), hours);
+  }
+  manager.Download(avatar);  // it is there, and used again
+  Wait(1);
+  manager.Download(other);
+  Wait(1);
+  EXPECT_EQ(web.asked.size(), 2u);
+  EXPECT_FALSE(manager.IsNeedDownload(avatar));
+  EXPECT_FALSE(manager.IsNeedDownload(other));
+  EXPECT_TRUE(cache.Has("1") && cache.Has("2"));
+  EXPECT_FALSE(cache.Has("3"));
+}
+
 TEST_F(SpriteManagerTest, OtherPlaces) {
   folder.Write("content/lobby/coin.png", Png(30));
   folder.Write("mine.png", Png(40));
