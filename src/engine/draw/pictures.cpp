@@ -1,8 +1,8 @@
 #include "engine/draw/pictures.h"
 
-#include <SDL_image.h>
 #include <fmt/core.h>
 #include <png.h>
+#include <turbojpeg.h>
 
 #include <cerrno>
 #include <cstring>
@@ -15,8 +15,6 @@ namespace {
 
 constexpr int maxPixels = 32'000'000;
 constexpr int maxFileBytes = 4 * maxPixels;
-
-using Surface = std::unique_ptr<SDL_Surface, decltype(&SDL_FreeSurface)>;
 
 [[noreturn]] void Fail(std::string_view what) { throw std::runtime_error(std::string(what)); }
 
@@ -50,28 +48,34 @@ Pixels DecodePng(std::string_view bytes) {
   return picture;
 }
 
-// A number of two bytes, the higher one first.
-int Number(std::string_view bytes, size_t at) {
-  return static_cast<uint8_t>(bytes[at]) << 8 | static_cast<uint8_t>(bytes[at + 1]);
-}
-
 Size MeasurePng(std::string_view bytes) {
   Png png;
   png.Check(png_image_begin_read_from_memory(&png, bytes.data(), bytes.size()));
   return Checked(png.width, png.height);
 }
 
-Size MeasureJpeg(std::string_view bytes) {
-  for (size_t at = 2; at + 10 <= bytes.size() && bytes[at] == '\xFF';) {
-    int marker = static_cast<uint8_t>(bytes[at + 1]);
-    bool isFrame = marker >= 0xC0 && marker <= 0xCF && marker != 0xC4 && marker != 0xC8 && marker != 0xCC;
-    if (isFrame) {
-      if (bytes[at + 9] == 4) Fail("the JPEG picture has the colours of a printer");
-      return Checked(Number(bytes, at + 7), Number(bytes, at + 5));
-    }
-    at += marker == 0xFF ? 1 : 2 + Number(bytes, at + 2);
+// What the JPEG library knows of one picture.
+class Jpeg {
+ public:
+  explicit Jpeg(tjhandle handle) : _handle(handle, &tjDestroy) {}
+  operator tjhandle() const { return _handle.get(); }
+  void Check(bool success) const {
+    if (!success) Fail(fmt::format("JPEG picture: {}", tjGetErrorStr2(*this)));
   }
-  Fail("the JPEG picture is damaged");
+
+ private:
+  std::unique_ptr<void, decltype(&tjDestroy)> _handle;
+};
+
+const uint8_t* Data(std::string_view bytes) { return reinterpret_cast<const uint8_t*>(bytes.data()); }
+
+Size MeasureJpeg(std::string_view bytes) {
+  const Jpeg jpeg(tjInitDecompress());
+  int width = 0, height = 0, samples = 0, colours = 0;
+  tjDecompressHeader3(jpeg, Data(bytes), bytes.size(), &width, &height, &samples, &colours);
+  jpeg.Check(width > 0);
+  if (colours == TJCS_CMYK || colours == TJCS_YCCK) Fail("the JPEG picture has the colours of a printer");
+  return Checked(width, height);
 }
 
 bool IsPng(std::string_view bytes) {
@@ -80,27 +84,14 @@ bool IsPng(std::string_view bytes) {
   Fail("this is neither a PNG nor a JPEG picture");
 }
 
-Surface Wrap(const Pixels& picture) {
-  return {SDL_CreateRGBSurfaceWithFormatFrom(const_cast<uint8_t*>(picture.rgba.data()), picture.width,
-                                             picture.height, 32, picture.width * 4, SDL_PIXELFORMAT_RGBA32),
-          &SDL_FreeSurface};
-}
-
-size_t Append(SDL_RWops* stream, const void* data, size_t size, size_t count) {
-  static_cast<std::string*>(stream->hidden.unknown.data1)
-      ->append(static_cast<const char*>(data), size * count);
-  return count;
-}
-
 Pixels DecodeJpeg(std::string_view bytes) {
   Pixels picture = Empty(MeasureJpeg(bytes));
-  // The decoder fills what is missing with grey, and calls that a success.
+  // The decoder fills what is missing with grey, and only warns of it.
   if (bytes.rfind("\xFF\xD9") == std::string_view::npos) Fail("the JPEG picture is cut short");
-  SDL_RWops* stream = SDL_RWFromConstMem(bytes.data(), static_cast<int>(bytes.size()));
-  Surface surface(IMG_LoadJPG_RW(stream), &SDL_FreeSurface);
-  SDL_RWclose(stream);
-  if (!surface) Fail(fmt::format("JPEG picture: {}", IMG_GetError()));
-  SDL_BlitSurface(surface.get(), nullptr, Wrap(picture).get(), nullptr);
+  const Jpeg jpeg(tjInitDecompress());
+  const int result = tjDecompress2(jpeg, Data(bytes), bytes.size(), picture.rgba.data(), picture.width, 0,
+                                   picture.height, TJPF_RGBA, 0);
+  jpeg.Check(result == 0 || tjGetErrorCode(jpeg) == TJERR_WARNING);  // it warns of much that nobody sees
   return picture;
 }
 
@@ -154,14 +145,13 @@ std::string EncodePng(const Pixels& picture) {
 }
 
 std::string EncodeJpeg(const Pixels& picture, int quality) {
-  std::string bytes;
-  SDL_RWops* stream = SDL_AllocRW();
-  stream->type = SDL_RWOPS_UNKNOWN;
-  stream->hidden.unknown.data1 = &bytes;
-  stream->write = Append;
-  int result = IMG_SaveJPG_RW(Wrap(picture).get(), stream, 0, quality);
-  SDL_FreeRW(stream);
-  if (result != 0) Fail(fmt::format("JPEG picture: {}", IMG_GetError()));
+  const Jpeg jpeg(tjInitCompress());
+  std::string bytes(tjBufSize(picture.width, picture.height, TJSAMP_420), '\0');
+  auto* data = reinterpret_cast<uint8_t*>(bytes.data());
+  unsigned long size = bytes.size();
+  jpeg.Check(tjCompress2(jpeg, picture.rgba.data(), picture.width, 0, picture.height, TJPF_RGBA, &data, &size,
+                         TJSAMP_420, quality, TJFLAG_NOREALLOC | TJFLAG_ACCURATEDCT) == 0);
+  bytes.resize(size);
   return bytes;
 }
 
