@@ -20,6 +20,10 @@ struct OpenHouse : server::House {
       player["level"].Set("level", 20);
       player["vip"].Set("vip_level", 4);
     });
+    for (auto [game, rules] : HouseGames().Members()) {
+      Change("games/" + std::string(game) + ".json",
+             [](const Json& open) { open["info"].RemoveMember("coming_in"); });
+    }
   }
 };
 
@@ -121,8 +125,7 @@ std::vector<std::string> Unseen(const Roamer::Lore& lore) {
   std::vector<std::string> scenes;
   for (auto [name, game] : HouseGames().Members()) {
     const std::string scene = "games/" + std::string(name) + "/main";
-    const bool isOnlyAnnounced = !game["info"]["coming_in"].IsNone();
-    if (!isOnlyAnnounced && !lore.seen.contains(scene)) scenes.push_back(scene);
+    if (!lore.seen.contains(scene)) scenes.push_back(scene);
   }
   return scenes;
 }
