@@ -169,7 +169,8 @@ Answer PayOrder(Casino& house, const Call& call) {
   if (player.IsNone()) throw Refusal(404, "no such order");
   Casino& casino = house.As(player.Integer());
   const Json order = casino.Kept("orders")[id].Copy();
-  const Product product = FindProduct(casino, order["sku"].Text());
+  const Json sku = order.IsObject() ? order["sku"] : order;  // as it was once kept
+  const Product product = FindProduct(casino, sku.Text());
   CloseOrder(casino, id);
   const bool isSale = FromJson<bool>(order["is_sale"]) || IsSaleOn(casino);
   Tell(casino, Sell(casino, product, isSale, "AssetsWindow_Purchase"));

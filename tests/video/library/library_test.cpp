@@ -129,6 +129,23 @@ TEST_F(LibraryTest, TheServerEntersNoReplayWhoseFactsAreMadeUp) {
   EXPECT_EQ(Upload(replay), UploadResult::Success);
 }
 
+TEST_F(LibraryTest, AFilmFromTheVipHallSaysWhatWasWon) {
+  SignIn();
+  struct {
+    const char *game, *level, *currency;
+  } cases[] = {{"derby", "1", ""}, {"derby", "9", "gem"}, {"gem_chest", "9", "chip"}};
+  for (const auto& each : cases) {
+    const LocalReplay replay = Record(15);
+    replay->game = each.game;
+    replay->subLevelId = each.level;
+    ASSERT_EQ(Upload(replay), UploadResult::Success);
+    const auto uploaded = Get<VideoUploadedDataSource>().Replays().Current();
+    const FilmedGame game(std::ranges::max(uploaded, {}, &UploadedVideoReplay::id).game);
+    EXPECT_EQ(game.name, each.game);
+    EXPECT_EQ(game.currency, each.currency);
+  }
+}
+
 TEST_F(LibraryTest, ASuperWinTakesTheScreenOnlyOfWhoIsInTheLobby) {
   SignIn();
   Json heard;

@@ -60,7 +60,16 @@ TEST_F(HoldSpinTest, BoltsAndTheJackpotAreCountedAtThePlayersBet) {
         "scores":[500000,1000000,2000000],"total_win":3500000},{"type":"bolt_grand_jackpot","scores":7000000})");
   EXPECT_THAT(Readings({"Total/Amount", "Grand/Amount"}, true),
               ElementsAre("5,000 15,000 35,000 ", "70,000 "));
-  EXPECT_NEAR(_times.at(2) - _times.at(1), 2.6, 0.1);
+  EXPECT_NEAR(_times.at(2) - _times.at(1), 1.7, 0.1);
+}
+
+TEST_F(HoldSpinTest, StopHurriesTheCounting) {
+  BetOn(
+      R"({"type":"spin","result":[["A1","A1","A2"],["A3","A3","A4"],["B1","B2","B4"],["A1","A2","A3"],["B1","B2","B4"]]},
+        {"type":"bolt_win","positions":[[0,0],[1,1],[2,2]],"scores":[500000,1000000,2000000],"total_win":3500000})");
+  ASSERT_TRUE(Comes("Total/Amount"));
+  Tap("SpinControls/Stop");
+  EXPECT_TRUE(Goes("Total/Amount", 0.5));
 }
 
 TEST_F(HoldSpinTest, AWinThatLacksSomethingIsAnErrorAndShowsNothing) {
