@@ -25,6 +25,7 @@ void ShowFaces(const std::vector<Ref<Image>>& dice, const std::map<std::string, 
     const std::string face = faces[die].Text();
     if (auto found = pictures.find(face); found != pictures.end()) {
       dice[die]->SetSprite(found->second);
+      dice[die]->GetObject().SetActive(true);  // the small ones show the last throw, once there is one
     } else {
       LogError("MarshHeroesDiceGame", "there is no picture for the face \"{}\"", face);
     }
