@@ -78,7 +78,8 @@ bool TellsThePlayer(const Json& events) {
     if (event["type"].Kind() != JsonKind::Text) break;  // the list ends here
     std::string type = event["type"].Text();
     if (type.starts_with("render_") || type.starts_with("force_") || type == "error" ||
-        type == "load_scene" || type == "channel_unavailable")
+        type == "load_scene" || type == "channel_unavailable" ||
+        type == "need_sync")  // the game then shows how things stand
       return true;
   }
   return false;
