@@ -104,6 +104,7 @@ class Deals:
 
     def many(self, make, bets=None, count=12, may_lose=False):
         """So many of what make() gives: results, or lists of them. On average they win so many bets."""
+        assert count >= 12, "else ten visits may show one twice: the server keeps back five of six"
         made = []
         for _ in range(count * 60):
             one = make()

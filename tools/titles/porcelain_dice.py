@@ -70,7 +70,7 @@ def deal(deals):
             count = times * -(-24 // times)
             spins[times, by] = deals.spins(f"cup {times} {by}", lambda: boosted(by, times), VALUE / times, count)
     added = deals.spins("added", lambda: boosted(2), 1, count=20)
-    rolls = {more: deals.spins(f"rolls {more}", roll, (VALUE + more) / ROLLS, count=30) for more in (0, MORE)}
+    rolls = {more: deals.spins(f"rolls {more}", roll, (VALUE + more) / ROLLS) for more in (0, MORE)}
 
     def table(name, drawn, more=0):
         modes = {}

@@ -63,4 +63,4 @@ def deal(deals):
         return free_feature(spin, 10, game, state, **begin)
 
     deals.add("free", deals.many(lambda: free(0, 4, True), bets=60), every=200, killed=True)
-    deals.add("lucky", deals.many(lambda: free(12, 6, False), bets=150, count=10), every=1000)
+    deals.add("lucky", deals.many(lambda: free(12, 6, False), bets=150), every=1000)
