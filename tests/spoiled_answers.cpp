@@ -153,7 +153,7 @@ void SpoiledAnswersTest::Try(const Call& call) {
   Interpose();
   Start();
   std::vector<Way> ways = Ways(static_cast<uint64_t>(Repeats("SEED", static_cast<int>(seed))));
-  ways.insert(ways.end(), {refused, outOfOrder});
+  if (!call.leadsIn) ways.insert(ways.end(), {refused, outOfOrder});
   for (const Way& way : ways) {
     Reboot();
     ASSERT_TRUE(ComesBack());

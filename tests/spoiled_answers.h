@@ -19,6 +19,7 @@ class SpoiledAnswersTest : public WholeGameTest {
     std::string
         holding{};  // a text in its form or query, where several calls have that path: "perform=leave"
     std::function<void()> act;  // from the lobby, up to the tap that sends it
+    bool leadsIn = false;       // there is no way to the lobby without it
     // For an answer that is all that tells the player of his money: what he has lost with it, the next
     // sign-in brings.
     bool needsSignIn = false;

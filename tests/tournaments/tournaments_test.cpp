@@ -65,6 +65,7 @@ TEST_F(TournamentsTest, ARefusedSignUpGivesAllBackAndAnAcceptedOneIsChargedOnce)
   Pass(2);
   EXPECT_EQ(OfTheGame(), Purse(3, 1'000'000));
   ASSERT_TRUE(CanJoin());
+  Press("Buttons/Ok");
 
   Server().Add({.on = "register_match", .cut = server::Cut::after});
   Press("Content/Join");

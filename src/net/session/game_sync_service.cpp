@@ -173,7 +173,8 @@ Task<bool> GameSyncService::SendLeaveAsync() {
     co_return true;
   }
   _leaving.Set(hasLeft);
-  if (!response.isError && !response.explanation) co_await _offerToRestart().WhenEnded();
+  const bool isOutOfOrder = response.status >= 500;
+  if ((!response.isError || isOutOfOrder) && !response.explanation) co_await _offerToRestart().WhenEnded();
   co_return false;
 }
 

@@ -53,6 +53,9 @@ TEST_F(EditorTest, ChecksWhatThePlayerTypes) {
   ASSERT_TRUE(Comes([&] { return !IsBusy(); }));
   EXPECT_EQ(Calls("users/1001").size(), 1u);
   EXPECT_TRUE(world.FindByName("Editor"));
+  loop.Advance(0.5);
+  TapText("OK");
+  loop.Advance(0.5);
   Tap("Save");
   ASSERT_TRUE(Comes([&] { return Shows("Saved"); }));
   loop.Frame(0.01);

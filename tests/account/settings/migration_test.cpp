@@ -46,8 +46,8 @@ TEST_F(MigrationTest, WhatWasPaidInVainComesBack) {
     server->Add({.on = "unlock", .answer = status});
     TapInCenter("Code/Unlock");
     EXPECT_EQ(Gems(), 100) << status;
+    TapIn("DialogWindow", "Panel/Buttons/Ok");
   }
-  TapIn("DialogWindow", "Panel/Buttons/Ok");
   Run(R"({"type":"sync_balance_values","gem":19})");
   TapInCenter("Code/Unlock");
   EXPECT_EQ(Gems(), 19);

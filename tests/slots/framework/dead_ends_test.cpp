@@ -9,7 +9,7 @@ namespace tidewheel::slots {
 namespace {
 
 TEST_F(SpoiledAnswersTest, OfTheSignIn) {
-  Try({.path = "session", .holding = "pending_confirm_infos", .act = [this] { Reboot(); }});
+  Try({.path = "session", .holding = "pending_confirm_infos", .act = [this] { Reboot(); }, .leadsIn = true});
 }
 
 TEST_F(SpoiledAnswersTest, OfEnter) {

@@ -242,6 +242,8 @@ TEST_F(BankTest, AnExchangeThatIsRefusedComesBack) {
   EXPECT_EQ(exchange(150), "30 40,000");
   EXPECT_THAT(Calls("exchange_chip"), ElementsAre(testing::HasSubstr(R"("num":"20")")));
   EXPECT_EQ(Money(), "0 0 50 20000");
+  Tap("Buttons/Ok");
+  Pass(0.5);
 
   exchange(150);
   EXPECT_FALSE(Find("BoxChipWindow"));

@@ -98,6 +98,9 @@ TEST_F(LobbyTest, GemsOpenAGameEarly) {
   Tap("Unlock");
   EXPECT_EQ(gems.Current(), 65);
   EXPECT_TRUE(Comes([&] { return gems.Current() == 100; }));
+  loop.Advance(0.5);
+  TapText("OK");
+  loop.Advance(0.5);
   Tap("Unlock");
   ASSERT_TRUE(Comes([&] { return !world.FindByName("Lock"); }));
   EXPECT_EQ(gems.Current(), 65);
