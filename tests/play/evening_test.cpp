@@ -78,17 +78,21 @@ class Guest {
     if (luck() % 10 == 0) tell(payments[luck() % std::size(payments)], Json::Object({{"answer", 422}}));
   }
 
-  // What a sign-in brings, such as a charge of the last run, may have windows to go through first.
+  // What a sign-in brings, such as a charge of the last run, may have windows to go through first; and the
+  // amounts in the bar roll.
   void ExpectTheServersBalance() {
     Json seen, kept;
-    for (int tries = 0; tries < 10 && (seen.IsNone() || seen != kept); ++tries) {
+    std::string shown, expected;
+    for (int tries = 0; tries < 10 && (tries == 0 || seen != kept || shown != expected); ++tries) {
       game->Do(R"({"do":"advance","seconds":3})");
       roamer.GoHome(*game);
       kept = _server.Kept("player", _id)["balance"];
       seen = game->Do(R"({"do":"stats"})")["balance"];
+      expected = kept["coin"].Text() + " " + kept["gem"].Text();
+      shown = Amount("Coins") + " " + Amount("Gems");
     }
     EXPECT_EQ(seen, kept) << _server.Kept("totals", _id) << roamer.Trail();
-    EXPECT_EQ(Amount("Coins") + " " + Amount("Gems"), kept["coin"].Text() + " " + kept["gem"].Text());
+    EXPECT_EQ(shown, expected);
   }
 
   // Those that a lost call doesn't explain.
