@@ -129,8 +129,7 @@ void App::BindPlatform(Folder content) {
   _container.BindValue(_folders);
   _container.BindInstance(_preferences);
   _container.BindFrom<Secrets>([this](Container&) {
-    auto place = _options.data.empty() ? Secrets::Place::Keyring : Secrets::Place::File;
-    return &_secrets.emplace(_folders.data, place);
+    return &_secrets.emplace(_folders.data, _options.data.empty() ? OpenDesktopKeyring() : nullptr);
   });
   _container.BindInstance(*_audio);
   shell::InstallSimulatedPhone(_container, AppFolders::FindPictures(_options.data));

@@ -91,7 +91,7 @@ class App {
   std::unique_ptr<Display> _display;
   FontSet _fonts;
   Preferences _preferences;
-  std::optional<Secrets> _secrets;  // read when they are first needed: the player may have to allow it
+  std::optional<Secrets> _secrets;  // read when they are first needed
   std::unique_ptr<ISpeaker> _speaker;
   Owned<Audio> _audio;
   Owned<GameServer> _server;

@@ -71,26 +71,27 @@ void AccountDataSource::SetLastUserType(UserType type) {
 void AccountDataSource::SetLastUserTypeDevice() {
   _preferences.Delete(Key(emailAddress));
   SetLastUserType(UserType::Device);
-  for (const char* each : {fbToken, weChatCode, appleToken, emailPassword}) _secrets->Delete(Key(each));
+  for (const char* each : {fbToken, weChatCode, appleToken, emailPassword})
+    _secrets->DeleteAsync(Key(each)).Forget();
 }
 
 void AccountDataSource::SetLastUserTypeFacebook(const std::string& token) {
-  _secrets->Set(Key(fbToken), token);
+  _secrets->SetAsync(Key(fbToken), token).Forget();
   SetLastUserType(UserType::Facebook);
 }
 
 void AccountDataSource::SetLastUserTypeApple(const std::string& token) {
-  _secrets->Set(Key(appleToken), token);
+  _secrets->SetAsync(Key(appleToken), token).Forget();
   SetLastUserType(UserType::Apple);
 }
 
 void AccountDataSource::SetLastUserTypeWeChat(const std::string& code) {
-  _secrets->Set(Key(weChatCode), code);
+  _secrets->SetAsync(Key(weChatCode), code).Forget();
   SetLastUserType(UserType::WeChat);
 }
 
 void AccountDataSource::SetLastUserTypeEmail(const std::string& address, const std::string& password) {
-  _secrets->Set(Key(emailPassword), password);
+  _secrets->SetAsync(Key(emailPassword), password).Forget();
   _preferences.SetText(Key(emailAddress), address);
   SetLastUserType(UserType::Email);
 }

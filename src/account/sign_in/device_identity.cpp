@@ -37,13 +37,14 @@ std::string DeviceIdentity::DeviceId() {
 
 std::string DeviceIdentity::Fingerprint() { return HashOf(DeviceId()); }
 
-bool DeviceIdentity::Keep() {
+Task<bool> DeviceIdentity::KeepAsync() {
+  co_await _secrets->OpenAsync();
   const std::string id = DeviceId();
-  if (_isKept) return true;
+  if (_isKept) co_return true;
   const char* key = _secrets->IsLocked() ? keyWithoutKeyring : ownKey;
-  _isKept = _secrets->Set(key, id);
-  if (!_isKept) _secrets->Delete(key);  // or the next start would take it for kept
-  return _isKept || id == _facts.id;    // the system will tell that again
+  _isKept = co_await _secrets->SetAsync(key, id);
+  if (!_isKept) co_await _secrets->DeleteAsync(key);  // or the next start would take it for kept
+  co_return _isKept || id == _facts.id;               // the system will tell that again
 }
 
 void DeviceIdentity::CreateMockDeviceId() { _preferences.SetText(mockKey, "test_" + NewGuid()); }

@@ -21,8 +21,9 @@ class DeviceIdentity : public Scoped {
   std::string DeviceId();
   // By this the server finds the device, and nobody can sign in with it.
   std::string Fingerprint();
-  // Whether the next start will have the same id. False when it can't be kept; the next call tries again.
-  bool Keep();
+  // To be awaited first, for the id may lie in the player's keyring. Gives whether the next start will have
+  // the same: false when it can't be kept; the next call tries again.
+  Task<bool> KeepAsync();
 
   // The next request begins a sign-in as a device that the server has never seen: for testers. It is over
   // when the game starts anew.

@@ -46,7 +46,7 @@ Task<> LoginPresenter::InitializeAsync() {
   if (_loginSettings.CheckLoadOtherScene()) _view->SetActive(false);
   _view->ShowLoading();
   // Without its id, the next start would find a new player. The server inside the program needs room, too.
-  if (!_device.Keep() || _serverSettings.Url().empty()) {
+  if (!co_await _device.KeepAsync() || _serverSettings.Url().empty()) {
     co_await _view->ShowServerMsg(core::Localized("no_room"));
     co_return _scenes.Reboot();
   }

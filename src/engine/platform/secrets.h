@@ -1,42 +1,48 @@
 #pragma once
 
 #include <map>
+#include <memory>
 #include <optional>
 #include <string>
 #include <string_view>
 
 #include "engine/platform/folder.h"
-#include "engine/task/scope.h"
+#include "engine/platform/keyring.h"
+#include "engine/task/workers.h"
 
 namespace tidewheel {
 
 // Tokens and passwords, each under a key, apart from all other data.
+//
+// A keyring holds them where there is one that works, otherwise a file; what was set while the player kept
+// the keyring locked comes in when it is open again.
 class Secrets : public Scoped {
  public:
-  // Where they are kept. The desktop's keyring is used where there is one that works, otherwise the file;
-  // what was set while the player kept the keyring locked comes in when it is open again.
-  enum class Place { File, Keyring };
-
   Secrets() = default;  // in memory only, for tests
   // The file lies in this folder, and only its owner can read it.
-  Secrets(Folder folder, Place place);
+  explicit Secrets(Folder folder, std::unique_ptr<IKeyring> keyring = nullptr);
+  ~Secrets() override;  // when all is kept
 
+  // To be awaited before the first look: ends when the keyring has told what it holds, or hasn't.
+  Task<> OpenAsync();
   std::string Get(std::string_view key) const;  // empty where there is none
-  // Kept when it returns; false, and a log line, when that can't be.
-  bool Set(std::string_view key, std::string value);
-  bool Delete(std::string_view key);
+  // Both count at once. They end when that is kept; false, and a log line, when it can't be.
+  Task<bool> SetAsync(std::string_view key, std::string value);
+  Task<bool> DeleteAsync(std::string_view key);
   // Whether there may be some that aren't known now.
-  bool IsLocked() const { return _place == Place::Keyring && !_isOpen; }
+  bool IsLocked() const { return _keyring && !_isOpen; }
 
  private:
-  bool OpenKeyring();
-  bool Save();
-  void Keep();
+  Task<bool> SaveAsync();
+  // Into the keyring, if it can be opened.
+  Task<> MoveAsync();
+  std::string Write() const;
 
   std::optional<Folder> _folder;
-  Place _place = Place::File;
+  std::unique_ptr<IKeyring> _keyring;                       // the worker's
   bool _isOpen = false;                                     // the keyring: all that it holds is known
   std::map<std::string, std::string, std::less<>> _values;  // while it isn't, what was deleted is empty
+  Workers _worker{"Secrets"};
 };
 
 }  // namespace tidewheel

@@ -57,7 +57,7 @@ TEST_F(SignInTest, SignsInAsThePlayerLastDid) {
 TEST_F(SignInTest, ServicesThatAreSwitchedOffGetNoToken) {
   platform.BindValue(LoginSettings());
   preferences.SetText(server->Url() + "__last_user_type", "Facebook");
-  secrets.Set(server->Url() + "fb_token", "secret");
+  secrets.SetAsync(server->Url() + "fb_token", "secret").Forget();
   launcher->Start();
   ASSERT_TRUE(Comes([&] { return IsInLobby(); }));
   EXPECT_EQ(server->Received("session").size(), 1u) << "the list of servers isn't needed";
@@ -68,7 +68,7 @@ TEST_F(SignInTest, ServicesThatAreSwitchedOffGetNoToken) {
 // The system is installed anew, and tells another id, or none.
 TEST_F(SignInTest, ADeviceIsKnownByItsFirstId) {
   for (const char* own : {"", "its own"}) {
-    secrets.Delete("device_id");
+    secrets.DeleteAsync("device_id").Forget();
     std::string first;
     for (const std::string& now : {std::string(own), std::string("another"), std::string()}) {
       platform.BindValue(DeviceFacts{.id = now});
@@ -84,7 +84,7 @@ TEST_F(SignInTest, ADeviceIsKnownByItsFirstId) {
 
 TEST_F(SignInTest, NobodySignsInBeforeHisIdIsOnTheDisk) {
   folder.Write("full", "");  // no folder can be made there
-  Secrets kept(Folder(folder.PathOf("full")), Secrets::Place::File);
+  Secrets kept(Folder(folder.PathOf("full")));
   platform.BindInstance(kept);
   platform.BindValue(DeviceFacts());
   launcher->Start();
@@ -96,8 +96,7 @@ TEST_F(SignInTest, NobodySignsInBeforeHisIdIsOnTheDisk) {
     loop.Advance(0.1);
   }
   ASSERT_TRUE(Comes([&] { return IsInLobby(); }));
-  EXPECT_EQ(Sent()["device_id"].Text(),
-            Secrets(Folder(folder.PathOf("full")), Secrets::Place::File).Get("device_id"));
+  EXPECT_EQ(Sent()["device_id"].Text(), Secrets(Folder(folder.PathOf("full"))).Get("device_id"));
 }
 
 // Its port was taken, and it has got another one.
@@ -106,7 +105,7 @@ TEST_F(SignInTest, WhatIsKeptForAServerGoesByItsName) {
       .url = server->Url(), .name = "http://before", .apiVersion = 1, .probeUrl = server->Url()});
   preferences.SetText("http://before__last_user_type", "Email");
   preferences.SetText("http://beforeaccount_email", "a@b.c");
-  secrets.Set("http://beforeaccount_password", "secret");
+  secrets.SetAsync("http://beforeaccount_password", "secret").Forget();
   launcher->Start();
   ASSERT_TRUE(Comes([&] { return IsInLobby(); }));
   EXPECT_EQ(Sent()["email"].Text() + Sent()["password"].Text(), "a@b.csecret");

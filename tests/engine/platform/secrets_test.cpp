@@ -3,9 +3,10 @@
 #include <gtest/gtest.h>
 #include <sys/stat.h>
 
-#include <cstdlib>
+#include <atomic>
 
 #include "engine/platform/process.h"
+#include "engine/task/loop.h"
 #include "tests/engine/platform/temporary_folder.h"
 
 namespace tidewheel {
@@ -15,67 +16,104 @@ TEST(Secrets, OnlyTheirOwnerCanReadTheFile) {
   TemporaryFolder folder;
   umask(0);
   {
-    Secrets secrets(folder, Secrets::Place::File);
+    Secrets secrets(folder);
     EXPECT_EQ(secrets.Get("token"), "");
-    EXPECT_TRUE(secrets.Set("token", "t\"1"));
-    EXPECT_TRUE(secrets.Set("password", "p"));
-    EXPECT_TRUE(secrets.Delete("password"));
+    EXPECT_TRUE(secrets.SetAsync("token", "t\"1").Value());
+    EXPECT_TRUE(secrets.SetAsync("password", "p").Value());
+    EXPECT_TRUE(secrets.DeleteAsync("password").Value());
   }
   struct stat status;
   ASSERT_EQ(stat(folder.PathOf("secrets.json").c_str(), &status), 0);
   EXPECT_EQ(status.st_mode & 0777, 0600u);
-  Secrets next(folder, Secrets::Place::File);
+  Secrets next(folder);
   EXPECT_EQ(next.Get("token"), "t\"1");
   EXPECT_EQ(next.Get("password"), "");
 }
 
-// A keyring program that keeps its text in a file beside it, and can be locked.
+// What the player's keyring holds, for all that open it; it can be locked.
+struct Kept {
+  std::optional<std::string> text;
+  bool isLocked = false;
+  std::atomic<bool> answers = true;
+};
+class TestKeyring : public IKeyring {
+ public:
+  explicit TestKeyring(Kept& kept) : _kept(kept) {}
+  std::optional<std::string> Read() override {
+    _kept.answers.wait(false);
+    return _kept.isLocked ? std::nullopt : std::optional(_kept.text.value_or(""));
+  }
+  bool Write(const std::string& text) override {
+    if (!_kept.isLocked) _kept.text = text;
+    return !_kept.isLocked;
+  }
+
+ private:
+  Kept& _kept;
+};
+
 class KeyringTest : public testing::Test {
  protected:
-  KeyringTest() : path(std::getenv("PATH")) {
-    folder.Write("secret-tool", R"sh(#!/bin/sh
-cd "$(dirname "$0")"
-echo "$@" >> arguments
-case $1 in search) [ -e kept ] && echo '[/item]'; exit 0;; esac
-[ -e locked ] && exit 1
-case $1 in store) cat > kept;; lookup) cat kept;; esac
-)sh");
-    chmod(folder.PathOf("secret-tool").c_str(), 0700);
-    setenv("PATH", (folder.path + ":" + path).c_str(), 1);
+  struct Opened : Secrets {
+    explicit Opened(KeyringTest& test) : Secrets(test.data, std::make_unique<TestKeyring>(test.kept)) {
+      test.Await(OpenAsync());
+    }
+  };
+  template <class T>
+  T Await(Task<T> task) {
+    EXPECT_TRUE(loop.RunUntil([&] { return !task.IsRunning(); }, 1));
+    if constexpr (!std::is_void_v<T>) return task.Value();
   }
-  ~KeyringTest() override { setenv("PATH", path.c_str(), 1); }
 
-  TemporaryFolder folder;
-  Folder data = folder.Within("data");
-  std::string path;
+  Loop loop;
+  TemporaryFolder data;
+  Kept kept;
 };
 
 TEST_F(KeyringTest, HoldsThemInsteadOfTheFile) {
-  EXPECT_TRUE(Secrets(data, Secrets::Place::Keyring).Set("token", "t1"));
+  EXPECT_TRUE(Await(Opened(*this).SetAsync("token", "t1")));
   EXPECT_FALSE(data.Has("secrets.json"));
-  EXPECT_EQ(Secrets(data, Secrets::Place::Keyring).Get("token"), "t1");
-  EXPECT_EQ(folder.Read("arguments")->find("t1"), std::string::npos) << "others can read arguments";
+  EXPECT_EQ(Opened(*this).Get("token"), "t1");
+  // The game ends at once.
+  Opened(*this).SetAsync("token", "t2").Forget();
+  EXPECT_EQ(Opened(*this).Get("token"), "t2");
 }
 
 TEST_F(KeyringTest, FileStandsInWhileItIsLocked) {
-  Secrets first(data, Secrets::Place::Keyring);
-  for (const char* key : {"token", "password", "device"}) EXPECT_TRUE(first.Set(key, "1"));
-  folder.Write("locked", "");
-  Secrets locked(data, Secrets::Place::Keyring);
-  EXPECT_TRUE(locked.Set("token", "2"));
-  EXPECT_TRUE(locked.Delete("password"));
+  Opened first(*this);
+  for (const char* key : {"token", "password", "device"}) EXPECT_TRUE(Await(first.SetAsync(key, "1")));
+  kept.isLocked = true;
+  Opened locked(*this);
+  EXPECT_TRUE(locked.IsLocked());
+  EXPECT_TRUE(Await(locked.SetAsync("token", "2")));
+  EXPECT_TRUE(Await(locked.DeleteAsync("password")));
   EXPECT_EQ(locked.Get("password"), "");
-  folder.Remove("locked");
+  loop.RunUntil([&] { return !loop.IsHeld(); }, 1);
+  kept.isLocked = false;
   auto all = [](const Secrets& secrets) {
     return secrets.Get("token") + "," + secrets.Get("password") + "," + secrets.Get("device");
   };
-  Secrets next(data, Secrets::Place::Keyring);
-  EXPECT_EQ(all(next), "2,,1");
+  EXPECT_EQ(all(Opened(*this)), "2,,1");
   // It is opened while the game runs.
-  EXPECT_TRUE(locked.Set("token", "3"));
+  EXPECT_TRUE(Await(locked.SetAsync("token", "3")));
+  EXPECT_TRUE(loop.RunUntil([&] { return !data.Has("secrets.json"); }, 1));
   EXPECT_EQ(all(locked), "3,,1");
-  EXPECT_FALSE(data.Has("secrets.json"));
-  EXPECT_EQ(all(Secrets(data, Secrets::Place::Keyring)), "3,,1");
+  EXPECT_EQ(all(Opened(*this)), "3,,1");
+}
+
+TEST_F(KeyringTest, NobodyWaitsForItsAnswerButWhoOpensIt) {
+  kept.text = R"({"token":"old","device":"1"})";
+  kept.answers = false;
+  Secrets secrets(data, std::make_unique<TestKeyring>(kept));
+  Task<> opening = secrets.OpenAsync();
+  Task<bool> setting = secrets.SetAsync("token", "new");
+  EXPECT_EQ(setting.Status(), TaskStatus::Done);
+  EXPECT_TRUE(opening.IsRunning());
+  EXPECT_EQ(Secrets(data).Get("token"), "new");
+  kept.answers = true;
+  kept.answers.notify_all();
+  Await(opening);
+  EXPECT_EQ(secrets.Get("token") + secrets.Get("device"), "new1");
 }
 
 TEST(RunProgram, GivesWhatItWrites) {
