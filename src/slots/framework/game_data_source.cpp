@@ -7,6 +7,7 @@
 #include "engine/base/log.h"
 #include "engine/stream/combine.h"
 #include "engine/task/guard.h"
+#include "engine/task/waits.h"
 
 namespace tidewheel::slots {
 
@@ -21,6 +22,12 @@ std::vector<SpinResultRef> ReadBatch(const Json& batch) {
     LogError("GameDataSource", "a result is refused: {}", fault.what());
   }
   return results;
+}
+
+// Not for longer: what takes so long may have to ask the player something.
+Task<> ShowBusyAsync(net::SystemStatus& status) {
+  const Subscription busy = status.EnterBusy();
+  co_await Seconds(2);
 }
 
 }  // namespace
@@ -202,10 +209,9 @@ void GameDataSource::OnFreeSpinStart() {
 }
 
 Task<bool> GameDataSource::SetFreeModeAsync(std::string freeMode) {
-  {
-    Subscription busy = _status.EnterBusy();
-    co_await _session.ConfirmingTask().WhenEnded();
-  }
+  const Task<> busy = ShowBusyAsync(_status);
+  co_await _session.ConfirmingTask().WhenEnded();
+  busy.Cancel();
   Json answer = co_await _session.PerformRawAsync(
       {.name = "choose_free_mode", .parameters = {{"free_mode", std::move(freeMode)}}});
   co_return !answer.IsNone();

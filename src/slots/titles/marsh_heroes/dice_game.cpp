@@ -53,10 +53,8 @@ Task<std::optional<DiceThrow>> MarshHeroesDiceGameBetCtr::ThrowAsync(std::string
     co_await Seconds(2);
     co_return _test[_currentIndex++ % _test.size()];
   }
-  {
-    const Subscription busy = _status->EnterBusy();
-    co_await _session->ConfirmingTask().WhenEnded();  // until then, the server doesn't know of the win
-  }
+  // Until then, the server doesn't know of the win. When it can't be told, the player is asked what to do.
+  co_await _session->ConfirmingTask().WhenEnded();
   auto thrown = std::make_shared<std::optional<DiceThrow>>();
   auto take = [thrown](const DiceThrow& result) { *thrown = result; };
   const Task<bool> answer = _httpClient->RunFromServerAsync(

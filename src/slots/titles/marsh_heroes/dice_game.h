@@ -36,13 +36,12 @@ class MarshHeroesDiceGameBetCtr : public Component {
   std::vector<DiceThrow> _test;
   size_t _currentIndex = 0;
   Injected<net::IEventQueueHttpClient> _httpClient;
-  Injected<net::SystemStatus> _status;
   Injected<net::GameSyncService> _session;
   Injected<account::InventoryDataSource> _inventory;
 
   BOOST_DESCRIBE_CLASS(MarshHeroesDiceGameBetCtr, (Component), (), (),
-                       (_big, _small, _push, _hintEffects, _betCoins, _isFake, _test, _httpClient, _status,
-                        _session, _inventory))
+                       (_big, _small, _push, _hintEffects, _betCoins, _isFake, _test, _httpClient, _session,
+                        _inventory))
 };
 
 // A strip with the last results.

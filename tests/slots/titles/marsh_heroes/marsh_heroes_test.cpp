@@ -42,7 +42,7 @@ class MarshHeroesTest : public legacy::SampleTitleTest {
   void WinAndGamble(std::string_view faces, bool isAccepted = true) {
     Visit("fenlight_heroes", Ending(R"({"type":"dice_game","total_win":20000})", 20'000));
     Do(fmt::format(R"({{"do":"server","on":"dice","faces":[{}]}})", faces));
-    Do(fmt::format(R"({{"do":"server","on":"confirm","delay":{}}})", confirmDelay));
+    Do(fmt::format(R"({{"do":"server","on":"confirm",{}}})", confirm));
     _left = Coins() - 20'000;
     Bet();
     ASSERT_TRUE(Comes("Offer/Board"));
@@ -58,8 +58,8 @@ class MarshHeroesTest : public legacy::SampleTitleTest {
   }
   int64_t OnServer() { return ServerKeeps()["balance"]["coin"].Integer(); }
 
-  double confirmDelay = 0;  // until the server hears of the win
-  int64_t _left = 0;        // of his coins, after the bet
+  std::string confirm = R"("delay":0)";  // how the server takes the win
+  int64_t _left = 0;                     // of his coins, after the bet
 };
 
 TEST_F(MarshHeroesTest, TheLightGathersSpeedRacesAndStopsWhereTheServerSays) {
@@ -112,10 +112,20 @@ TEST_F(MarshHeroesTest, WhatHeGamblesIsHisWhenTheBetIsOver) {
 }
 
 TEST_F(MarshHeroesTest, ABetWaitsUntilTheServerKnowsOfTheWin) {
-  confirmDelay = 15;
+  confirm = R"("delay":15)";
   WinAndGamble("[6,5]");
   BetOn("Board/Big");
   EXPECT_GT(SecondsOf([&] { return Until([&] { return TextOf("Table/Board/Stake") == "80,000"; }); }), 5);
+}
+
+TEST_F(MarshHeroesTest, WhoBetsWhileTheWinCannotBeConfirmedIsAskedWhatToDo) {
+  confirm = R"("delay":5,"answer":500,"times":4)";
+  WinAndGamble("[6,5]");
+  BetOn("Board/Big");
+  ASSERT_TRUE(Comes("DialogWindow"));
+  Pass(0.5);
+  TapText("Retry");
+  EXPECT_TRUE(Until([&] { return TextOf("Table/Board/Stake") == "80,000"; }));
 }
 
 TEST_F(MarshHeroesTest, ALostThrowTakesTheWinAndNoCoinMore) {
