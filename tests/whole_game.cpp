@@ -11,6 +11,7 @@
 #include "core/utils.h"
 #include "engine/base/log.h"
 #include "engine/stream/subscription.h"
+#include "engine/ui/stage.h"
 #include "net/events/event_handler_count.h"
 #include "server/server.h"
 #include "shell/app_info.h"
@@ -141,6 +142,25 @@ void WholeGameTest::Tap(std::string_view object) {
 }
 
 void WholeGameTest::TapText(std::string_view text) { Tap(Json::Object({{"text", text}}).Write()); }
+
+void WholeGameTest::Press(std::string_view object) {
+  ASSERT_TRUE(Comes(object));
+  auto placeOf = [&] {
+    const Object* found = Find(object);
+    return found ? Stage::Get().ViewOf(*found).ToScreen(*found) : Rect();
+  };
+  const Json tap = Json::Object({{"do", "tap"}, {"on", SelectorOf(object)}});
+  bool isTapped = false;
+  Rect place = placeOf();
+  for (int i = 0; i < 10 && !isTapped; ++i) {
+    Pass(0.1);
+    const bool rests = place == placeOf();
+    place = placeOf();
+    isTapped = rests && _running->driver->Do(tap)["ok"] == Json(true);
+  }
+  if (!isTapped) Tap(object);  // some never rest; otherwise it says why
+  if (afterPress > 0) Pass(afterPress);
+}
 
 void WholeGameTest::Type(std::string_view object, std::string_view text) {
   _running->Do(Json::Object({{"do", "type"}, {"on", SelectorOf(object)}, {"text", text}}));

@@ -42,7 +42,8 @@ class WholeGameTest : public testing::Test {
   // To be set before the start.
   int width = 1280, height = 720;
   uint64_t seed = 1;
-  bool records = false;  // big wins: each frame of their films is drawn, and a window holds up the bet
+  double afterPress = 0;  // seconds
+  bool records = false;   // big wins: each frame of their films is drawn, and a window holds up the bet
   std::function<void(Types& types)> addTypes;        // components of the test's own
   std::function<void(Container& game)> installMore;  // after all others, so what it binds wins
   // A file of the content for this test only, new or in place of one: "server/games/lucky_harbor.json".
@@ -62,6 +63,8 @@ class WholeGameTest : public testing::Test {
   Json Do(std::string_view command);
   void Tap(std::string_view object);
   void TapText(std::string_view text);
+  // A tap as soon as the object has come, rests, and isn't covered; then time for what comes of it.
+  void Press(std::string_view object);
   void Type(std::string_view object, std::string_view text);
   // Seconds of the game; the server's answers come meanwhile.
   void Pass(double seconds);

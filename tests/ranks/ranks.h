@@ -15,10 +15,8 @@ using testing::IsEmpty;
 
 class RanksTest : public WholeGameTest {
  protected:
-  void Press(std::string_view object) {
-    Tap(object);
-    Pass(0.7);
-  }
+  RanksTest() { afterPress = 0.7; }
+
   void PressText(std::string_view text) { Press(fmt::format(R"({{"text":"{}"}})", text)); }
   void Tell(const std::string& events) {
     Await(Play(events));

@@ -36,12 +36,6 @@ class StoreTest : public WholeGameTest {
                    "pack":"small","amount":"1,000","amount_before":"1,000",)" +
                members + "}]}"));
   }
-  // Waits for it first, and until a window has settled.
-  void Press(std::string_view object) {
-    ASSERT_TRUE(Comes(object));
-    Pass(0.5);
-    Tap(object);
-  }
   void TellPhone(const std::string& manner) { Do(R"({"do":"phone","set":"store","to":)" + manner + "}"); }
   void TellServer(const std::string& script) { Server().Script(Json::Parse(script)); }
 

@@ -13,12 +13,9 @@ using testing::IsEmpty;
 
 class TournamentsTest : public WholeGameTest {
  protected:
+  TournamentsTest() { afterPress = 1; }
   void SetUp() override { SignIn(); }
 
-  void Press(std::string_view button) {
-    Tap(button);
-    Pass(1);
-  }
   void OpenList() {
     if (!Find("VipLobbyWindow")) Press("VipHall");
     Press(R"({"text":"Play for the top of the table."})");
