@@ -2,7 +2,9 @@
 
 #include <gtest/gtest.h>
 
+#include <filesystem>
 #include <fstream>
+#include <limits>
 #include <sstream>
 
 #include "tests/server/house.h"
@@ -84,7 +86,8 @@ TEST(Machine, GlowcapGrottoSendsAllThatFallsAndReturns95Percent) {
   EXPECT_GT(big, bets / 500);
 }
 
-// What a bet returns in the long run, free spins and wheels included.
+// What a bet returns in the long run, free spins and wheels included. Endless, if free spins bring as many
+// again.
 double ReturnOf(const Json& rules) {
   std::vector<std::map<std::string, double>> shares;  // of each reel's symbols
   std::vector<double> scatters{1};                    // how likely there are 0, 1, 2, … of them
@@ -113,16 +116,23 @@ double ReturnOf(const Json& rules) {
     }
   }
   for (size_t i = 0; i < scatters.size(); ++i) free += scatters[i] * rules["free_spins"][i].Real();
+  if (free >= 1) return std::numeric_limits<double>::infinity();
   double wheels = 0;
-  for (size_t turns = 0; turns < 8 * 8 * 8; ++turns) {
+  for (size_t turns = 0; !rules["wheels"].IsNone() && turns < 8 * 8 * 8; ++turns) {
     wheels += rules["wheels"]["ladder"][turns % 8 + turns / 8 % 8 + turns / 64 + 2].Real() / (8 * 8 * 8);
   }
-  return line * (1 + rules["free_multiplier"].Real() * free / (1 - free)) +
-         wheels * rules["wheels"]["chance"].Real();
+  if (wheels > 0) wheels *= rules["wheels"]["chance"].Real();
+  return line * (1 + rules["free_multiplier"].Real() * free / (1 - free)) + wheels;
 }
 
-TEST(Machine, DragonBoatReturns95Percent) {
-  EXPECT_NEAR(ReturnOf(Json::Parse(*House().Read("games/dragon_boat.json"))["machine"]), 0.95, 0.005);
+// Those whose wins don't fall away.
+TEST(Machine, EachTitleReturns95Percent) {
+  for (const auto& file : std::filesystem::directory_iterator("content/server/games")) {
+    std::ifstream game(file.path());
+    const Json rules = Json::Parse((std::ostringstream() << game.rdbuf()).str())["machine"];
+    if (rules.IsNone() || !rules["round_multipliers"].IsNone()) continue;
+    EXPECT_NEAR(ReturnOf(rules), 0.95, 0.005) << file.path().stem();
+  }
 }
 
 TEST(Machine, LuckyHarborReturns95Percent) {
