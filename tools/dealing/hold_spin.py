@@ -6,6 +6,7 @@ from .deals import BET, event, result
 VALUES = {"1": 1, "2": 2, "3": 3, "4": 4, "5": 5, "10": 10, "MINI": 15, "MINOR": 30}  # bets
 GRAND = 500  # bets, for a board full of them
 CELLS = [(reel, row) for reel in range(5) for row in range(3)]
+FULL_REELS = [set(CELLS[at : at + 3]) for at in (0, 3, 6)]
 
 
 def a_value():
@@ -13,9 +14,11 @@ def a_value():
 
 
 def turn(board, names, put=(), **how):
-    """A spin with some values on it, which win nothing."""
-    values = [(reel, random.randrange(3), a_value()) for reel in random.sample(range(5), random.randrange(4))]
-    return board.spin(names, put=values + list(put), **how)
+    """A spin with some values on it, which win nothing. They leave room on the first three reels, which every win needs."""
+    while True:
+        values = [(*random.choice(CELLS), a_value()) for _ in range(random.randrange(4))]
+        if {(reel, row) for reel, row, _ in values} not in FULL_REELS:
+            return board.spin(names, put=values + list(put), **how)
 
 
 def hold(board, names, fillers, luck, merges=False, **how):

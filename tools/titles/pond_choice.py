@@ -2,6 +2,7 @@
 import random
 
 from dealing import Board, event, free_games, offer, result, run
+from dealing.features import bring_waiting
 from sounds.music import Song
 from sounds.synth import BASS, HARP, MALLET, Track, hiss, sweep
 
@@ -87,13 +88,7 @@ def games(state, spins, times, more=None, again=None):
     to end. With `again` he may then choose once more."""
     made = free_games(times + 5 * bool(more), spins, state, again=again and "more_frogs")
     if more:
-        for at, each in enumerate(made[: times - 1]):
-            each["game"]["freespins"] -= 5 * (at >= 2)
-            each["game"] |= {"free_remaining": 5} if at >= 2 else {}
-        for each in made[-4:]:  # these win the same whatever he has chosen
-            each["of"] = more.name
-        spin = BOARD.spin(HIGH + LOW, put=lotuses(), wins=False, wild="")
-        made[2] = {**result(spin, event("more_freespin", times=5, scatters=spin.find("S")), ends=False), "game": made[2]["game"]}
+        return bring_waiting(made, 5, BOARD.spin(HIGH + LOW, put=lotuses(), wins=False, wild=""), more)
     if again:
         made[-1]["events"][-1] |= again
     return run(made)

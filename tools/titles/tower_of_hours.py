@@ -3,7 +3,7 @@ import random
 
 from dealing import BET, Board, event, result
 from dealing.features import free_feature
-from dealing.hold_spin import VALUES, a_value, add_holds, turn
+from dealing.hold_spin import VALUES, a_value, add_holds
 
 RULES = {"Rules/clock_face": "W", "Rules/cuckoos": "S1", "Rules/brass_wheels": "games/tower_of_hours/symbols/value"}
 
@@ -13,8 +13,10 @@ BOARD = Board(PAYS | dict.fromkeys(LOW, (0.5, 1.4, 5)))
 MIDDLE, ROWS, OUTER = (1, 2, 3), range(3), [(reel, row) for reel in (0, 4) for row in range(3)]
 
 
-def spin(**how):
-    return turn(BOARD, HIGH + LOW * 2, **how)
+def spin(put=(), **how):
+    """With some values on it, no two on a reel."""
+    values = [(reel, random.randrange(3), a_value()) for reel in random.sample(range(5), random.randrange(4))]
+    return BOARD.spin(HIGH + LOW * 2, put=values + list(put), **how)
 
 
 def big(name, **how):
