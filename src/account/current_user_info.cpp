@@ -34,7 +34,11 @@ Task<bool> CurrentUserInfo::UpdateProfile(WebFields parameters) {
 }
 
 Task<bool> CurrentUserInfo::UpdateLocale(std::string languageCode) {
-  return UpdateProfile({{"locale", std::move(languageCode)}});
+  // The game tells it by itself: a refusal is no business of the player's.
+  return _httpClient.RunFromServerAsync({.api = fmt::format("/users/{}", Id()),
+                                         .httpMethod = "PUT",
+                                         .parameters = {{"locale", std::move(languageCode)}},
+                                         .tellsOfRefusal = false});
 }
 
 }  // namespace tidewheel::account
