@@ -21,4 +21,4 @@ def deal(deals):
         first = spin(put=BOARD.anywhere("S1", 0, 2, 4), wins=False)
         return free_feature(first, 6, lambda n: spin(), scatters=first.find("S1"))
 
-    deals.add("free", deals.many(free, bets=6), every=90, killed=True)
+    deals.add("free", deals.many(free, bets=5), every=90, killed=True)
