@@ -21,6 +21,8 @@ class ClubTest : public WholeGameTest {
  protected:
   static constexpr int64_t felix = 7, frog = 8;
 
+  ClubTest() { afterPress = 0.6; }
+
   MyClubManager& Club() { return Get<MyClubManager>(); }
   bool IsInClub() { return Get<ClubManager>().IsInClub().Current(); }
 
@@ -35,11 +37,6 @@ class ClubTest : public WholeGameTest {
   }
   void JoinFelix() { ASSERT_TRUE(Await(Get<ClubService>().JoinAsync(7))); }
 
-  // Each, with time for what comes of it.
-  void Press(std::string_view object) {
-    Tap(object);
-    Pass(0.6);
-  }
   void PressTab(std::string_view text) {
     Press(fmt::format(R"({{"path":"Tabs/Tab/Label","text":"{}"}})", text));
   }
