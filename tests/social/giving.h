@@ -47,18 +47,11 @@ class Giving : public Game {
     this->Server().Ask(player, call, Json::Parse(fields));
   }
 
-  // When it has come, and come to rest.
-  void Press(std::string_view object) {
-    ASSERT_TRUE(this->Comes(object, 5));
-    this->Pass(0.6);
-    this->Tap(object);
-  }
-
   // Gives its message.
   std::string ConfirmDialog() {
     EXPECT_TRUE(this->Comes("DialogWindow", 10));
     const std::string message = this->TextOf("DialogWindow/Panel/Body/Message");
-    Press("DialogWindow/Panel/Buttons/Ok");
+    this->Press("DialogWindow/Panel/Buttons/Ok");
     this->Pass(0.1);
     return message;
   }
