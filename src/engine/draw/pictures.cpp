@@ -85,9 +85,9 @@ bool IsPng(std::string_view bytes) {
 }
 
 Pixels DecodeJpeg(std::string_view bytes) {
-  Pixels picture = Empty(MeasureJpeg(bytes));
   // The decoder fills what is missing with grey, and only warns of it.
   if (bytes.rfind("\xFF\xD9") == std::string_view::npos) Fail("the JPEG picture is cut short");
+  Pixels picture = Empty(MeasureJpeg(bytes));
   const Jpeg jpeg(tjInitDecompress());
   const int result = tjDecompress2(jpeg, Data(bytes), bytes.size(), picture.rgba.data(), picture.width, 0,
                                    picture.height, TJPF_RGBA, 0);

@@ -285,7 +285,7 @@ TEST_F(ProfilesTest, ReplaysLieInThreeOrders) {
   }
   EXPECT_EQ(shown, "10K 600 500 600 500 10K 500 600 10K ");
   replays.GetInChildren<RecyclingList>()->CellAt(0)->GetInChildren<Button>()->Clicked().Raise();
-  ASSERT_TRUE(Comes([&] { return Shown("VideoWindow", "Panel/Owner/Name"); }));
+  ASSERT_TRUE(Comes([&] { return world.FindByName("VideoWindow"); }));
   EXPECT_EQ(Shown("VideoWindow", "Panel/Owner/Name")->Get<Text>()->GetText(), "B");
   OpenProfile(1);
   EXPECT_FALSE(Shown("Profile", "Panel/Player/Column/Replays"));
