@@ -140,7 +140,7 @@ TEST_F(LibraryTest, AFilmFromTheVipHallSaysWhatWasWon) {
     replay->subLevelId = each.level;
     ASSERT_EQ(Upload(replay), UploadResult::Success);
     const auto uploaded = Get<VideoUploadedDataSource>().Replays().Current();
-    const FilmedGame game(std::ranges::max(uploaded, {}, &UploadedVideoReplay::id).game);
+    const FilmedGame game(std::ranges::max_element(uploaded, {}, &UploadedVideoReplay::id)->game);
     EXPECT_EQ(game.name, each.game);
     EXPECT_EQ(game.currency, each.currency);
   }
