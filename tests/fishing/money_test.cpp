@@ -1,3 +1,4 @@
+#include "fishing/backstage/reboot.h"
 #include "tests/fishing/cabinet.h"
 
 namespace tidewheel::fishing {
@@ -124,13 +125,16 @@ TEST_F(CabinetMoney, WhatWaitedForAHopperIsPaidByTheKeyOnceThatIsSet) {
 
 TEST_F(CabinetMoney, ADiskThatRefusesShowsOnTheScreensUntilItTakesAll) {
   SwitchOn();
-  const Folder& data = Get<AppFolders>().data;
+  const Folder data = Get<AppFolders>().data;
   data.Write("preferences.json.part/in_the_way", "");
   Board().Handle({.coins = 40});
   Pass(0.1);
   EXPECT_TRUE(Find("BoardError"));
   Pass(3);
   EXPECT_EQ(Count<Text>("Words"), 1);
+  First<CabinetRestart>().RebootSystem();
+  Pass(5);
+  EXPECT_TRUE(Comes("BoardError", 5)) << "the scene that begins anew tries it, too";
   EXPECT_THAT(TakeErrors(), testing::AllOf(Not(IsEmpty()), Each(HasSubstr("preferences.json"))));
   data.Remove("preferences.json.part");
   EXPECT_TRUE(Goes("BoardError", 1.1));

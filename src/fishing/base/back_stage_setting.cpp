@@ -24,6 +24,7 @@ int64_t TicketPrice(int64_t scoreOfGroup, int64_t tickets, int64_t place) {
 }
 
 void BackStageSetting::TryNewPersistentDatas() {
+  SaveThisFrame();  // also what a disk refused until the game began anew
   if (_resetSign.Val()) return MendChoices();
   FirstInitDatas();
   if (Def_StartsInPlayersLanguage) LaguageUsing.SetVal(PlayersLanguage());
