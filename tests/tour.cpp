@@ -84,8 +84,11 @@ void Tour::BetUntilItIsBooked() {
     }
     const bool bets =
         TryTap("Spin") || TryTap("Free") || TryTap("Water") || (TryTap("TrayChip") && TryTap("Areas/Banker"));
-    if (!bets && TryTap("Sit/Button", tries % 3)) Pass(8);
-    if (!bets && Shows(Path("SpinControls"))) TakeAnOffer(tries);  // a bonus is left from his last visit
+    if (!bets && TryTap("Sit/Button", tries % 3)) {
+      Pass(8);
+    } else if (!bets && Shows(Path("SpinControls"))) {
+      TakeAnOffer(tries);  // a bonus is left from his last visit
+    }
     for (int waits = bets ? 30 : 1; waits > 0 && Funds() == before; --waits) Pass(2);
   }
 }
