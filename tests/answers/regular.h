@@ -28,15 +28,12 @@ class AnswersTest : public SpoiledAnswersTest {
     WriteContent(file, content.Write());
   }
 
-  // One after the other, each when it has come to rest. A name that ends with "!" is a text.
+  // One after the other. A name that ends with "!" is a text.
   void Press(std::initializer_list<std::string_view> objects) {
     for (std::string_view each : objects) {
-      const std::string object = each.ends_with('!')
-                                     ? Json::Object({{"text", each.substr(0, each.size() - 1)}}).Write()
-                                     : std::string(each);
-      ASSERT_TRUE(Comes(object, 30));
-      Pass(0.6);
-      Tap(object);
+      SpoiledAnswersTest::Press(each.ends_with('!')
+                                    ? Json::Object({{"text", each.substr(0, each.size() - 1)}}).Write()
+                                    : std::string(each));
     }
   }
   void Show(const std::string& window) {
