@@ -15,7 +15,7 @@
 // Tests and the driver can have the house fill a grid but for some cells, counted by rows from the lower left
 // one, and say what the next bonus takes:
 //
-//   {"on": "votes", "zone": 5110, "group": "bakers", "free": [4],
+//   {"on": "votes", "zone": 50111, "group": "bakers", "free": [4],
 //    "rounds": [{"ratio": 1.5, "infos": [{"col": 0}, {"row": 2}]}, …, {"ratio": 10}]}
 namespace tidewheel::server {
 namespace {

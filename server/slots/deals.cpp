@@ -44,9 +44,9 @@ Json Dealer::ResultsOf(const Json& deal, const std::string& deck) {
     }
     const Json spins = _file["spins"][pool];
     Json spin = spins[DrawCard("of " + pool, spins.Size())];
-    // Free games never end with nothing.
+    // Free games never end with nothing. What has won lately lies out for a while.
     const bool mustWin = isFree && !hasWon && i + 1 == results.Size();
-    for (size_t more = spins.Size(); mustWin && more > 0 && spin["win"].Real() <= 0; --more)
+    for (size_t more = 10 * spins.Size(); mustWin && more > 0 && spin["win"].Real() <= 0; --more)
       spin = spins[DrawCard("of " + pool, spins.Size())];
     hasWon = hasWon || (isFree && spin["win"].Real() > 0);
     const Json result = spin.Copy();

@@ -70,12 +70,12 @@ void ShowToAll(Casino& casino, const Json& video) {
   entry.Set("cn_full_video_url", replay["cn_url"]);
   entry.Set("messages", rules["messages"]);
   // Nobody's game is covered by another's luck.
-  for (const std::string& uuid : casino.SharedNames("uuids/")) {
-    Casino& viewer = casino.As(PlayerWithUuid(casino, uuid));
+  for (PlayerId player : AllPlayers(casino)) {
+    Casino& viewer = casino.As(player);
     if (!viewer.Listens()) continue;
     entry.Set("full_screen_win",
               ratio >= rules["full_screen_ratio"].Real() && PresentSession(viewer).IsNone());
-    casino.Push(viewer.player,
+    casino.Push(player,
                 Event("display_short_video", Json::Object({{"videos", Json::Array({entry.Copy()})}})));
   }
   AnnounceVideo(casino, video);

@@ -130,11 +130,13 @@ TEST(FreeGames, NeverEndWithNothing) {
     EXPECT_GT(ended, 20);
   });
 
-  const Json file = Json::Parse(R"({"spins":{"sky":[{"win":0},{"win":0},{"win":0},{"win":7}]},
+  const Json file = Json::Parse(R"({"spins":{"sky":[{"win":7}]},
       "results":[{"name":"free","run":[{"of":"sky","game":{"free_played":1}},{"of":"sky","game":{"free_played":2}}]}]})");
+  while (file["spins"]["sky"].Size() < 30) file["spins"]["sky"].Append(Json::Object({{"win", 0}}));
+  const Json drawn = Json::Object();
   std::mt19937_64 random;
-  for (int i = 0; i < 100; ++i) {
-    const Json run = Dealer(file, Json::Object(), random).DealNamed("free");
+  for (int i = 0; i < 300; ++i) {
+    const Json run = Dealer(file, drawn, random).DealNamed("free");
     EXPECT_GT(run[0]["win"].Integer() + run[1]["win"].Integer(), 0);
   }
 }
