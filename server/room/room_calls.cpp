@@ -80,7 +80,7 @@ Json GetRooms(Casino& casino, const Call& call) {
   if (game.IsNone()) throw Refusal(404, "no such game: " + call.Part(0));
   for (Json entry : game["rooms"].Copy()) {
     list.Append(entry);
-    if (entry["name"].IsObject()) entry.Set("name", InHisWords(casino, entry["name"]));
+    entry.Set("name", InHisWords(casino, entry["name"]));
     if (game["room"].IsNone()) continue;
     entry.RemoveMember("guests");
     const Room room(casino, FromJson<int64_t>(entry["game_zone_id"]));
@@ -93,14 +93,11 @@ Json GetRooms(Casino& casino, const Call& call) {
   return list;
 }
 
-// Its own, or that of the level which has only one.
+// Its own, or that of the "room" itself.
 std::string NameOfRoom(Casino& casino, const Json& session) {
   const Json game = casino.data["games"][session["game"].Text()];
-  const std::string zone = session["zone"].Text();
-  const Json own = FindBy(game["rooms"], "game_zone_id", zone)["name"];
-  if (own.IsObject()) return InHisWords(casino, own);
-  return own.IsNone() ? FindBy(game["info"]["game_levels"], "game_zone_id", zone)["title"].Text()
-                      : own.Text();
+  const Json own = FindBy(game["rooms"], "game_zone_id", session["zone"].Text())["name"];
+  return InHisWords(casino, own.IsNone() ? game["room"]["name"] : own);
 }
 
 void ComeIn(Casino& casino, const Occasion& entered) {
