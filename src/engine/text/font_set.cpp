@@ -124,6 +124,7 @@ void FontSet::SetLanguage(std::string_view code) {
 Pixels FontSet::EmojiPicture(const std::string& emoji) {
   constexpr const char* kPictureSelector = "\uFE0F";
   if (emoji.empty() || uint8_t(emoji[0]) < 0x80) return {};  // digits are there for the keycaps
+  if (!g_utf8_validate(emoji.data(), gssize(emoji.size()), nullptr)) return {};  // a zero isn't valid either
   for (const std::string& text : {emoji, emoji + kPictureSelector}) {
     const ShapedText& shaped = Shape(text);
     if (shaped.glyphs.size() == 1 && shaped.characters.size() == 1 && shaped.glyphs[0].isPicture)

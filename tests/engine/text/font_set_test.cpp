@@ -91,7 +91,8 @@ TEST(FontSet, EmojiAsPictures) {
   Pixels cherries = Fonts().EmojiPicture("🍒");
   EXPECT_EQ(cherries.width, 136);
   EXPECT_EQ(cherries.height, 128);
-  for (const char* text : {"", "A", "7", "幸", "🍒🍒", "🍒 "}) {
+  using namespace std::literals;
+  for (const std::string& text : {""s, "A"s, "7"s, "幸"s, "🍒🍒"s, "🍒 "s, "🍒\0"s, "\xF0\x9F\x8D"s}) {
     EXPECT_EQ(Fonts().EmojiPicture(text).width, 0) << text;
   }
 
