@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "core/scene/running_number.h"
+#include "core/scene/scene_objects.h"
 #include "core/text/number_text.h"
 #include "engine/base/random.h"
 #include "engine/object/world.h"
@@ -73,7 +74,7 @@ Task<> MoneyCatch::PlayAsync(std::vector<int64_t> values) {
 }
 
 void MoneyCatch::End() {
-  for (Object* each : MoneyParent->Children()) each->Destroy();
+  core::DestroyChildren(*MoneyParent);
   SlideOut(Ease::OutQuad);
 }
 

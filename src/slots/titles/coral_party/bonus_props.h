@@ -1,6 +1,5 @@
 #pragma once
 
-#include "account/people/user_profile_entrance.h"
 #include "slots/legacy/scenery/showing.h"
 #include "slots/titles/coral_party/chests.h"
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include <string_view>
+#include <string>
 
 #include "core/data/int_vector2.h"
 #include "slots/framework/spins/spin_result.h"

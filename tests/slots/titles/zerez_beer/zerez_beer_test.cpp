@@ -157,8 +157,9 @@ TEST_F(ZerezBeerTest, WhateverIsWrongWithAnEventTheBetIsSettled) {
     ASSERT_TRUE(BetEnds()) << each;
     for (const Ref<legacy::Reel>& reel : Machine().Reels()) EXPECT_FALSE(reel->IsSpinning()) << each;
   }
-  for (const char* sheet : {"Cheers", "Round", "Closing", "BarrelWheel/Window", "Throw"})
-    EXPECT_FALSE(Find(std::string("Screen/") + sheet));
+  for (const char* sheet :
+       {"Screen/Cheers", "Screen/Round", "Screen/Closing", "BarrelWheel/Window", "Machine/Throw"})
+    EXPECT_FALSE(Find(sheet)) << sheet;
 }
 
 }  // namespace
