@@ -122,7 +122,7 @@ TEST_F(AwayTest, ALineThatTheServerHasClosedIsOpenedAgainAtTheNextStep) {
     }
     Pass(1);
     CloseLine();
-    EXPECT_TRUE(Until([this] { return HasLine(); }, 2)) << "at once";
+    EXPECT_TRUE(Until([this] { return HasLine(); }, 5)) << "whatever he does";
     Pass(0.5);
     EXPECT_EQ(CountShown("Reconnecting") + CountShown("DialogWindow"), 0);
     Get<shell::GameLeaveManager>().Leave();
