@@ -74,6 +74,16 @@ TEST_F(VideoRanksTest, AnOpenWindowAsksAgainWhenTheRankingsHaveChanged) {
   EXPECT_FALSE(Shows("Middle"));
 }
 
+TEST_F(VideoRanksTest, AnOpenWindowKeepsItsListsWhenTheServerRefusesNewerOnes) {
+  OpenWithOwnPlace(5);
+  Answer("videos", "", 422);
+  Tell(R"({"type":"render_upload_video","new_video":{"id":1}})");
+  EXPECT_EQ(Calls("videos").size(), 2);
+  EXPECT_FALSE(Find("Failed/Retry"));
+  PressText("Low BET");
+  EXPECT_THAT(Column("Ranks/List", "Who/Name"), ElementsAre("Ann"));
+}
+
 TEST_F(VideoRanksTest, WhoHasNoPlaceIsToldHowFarHeIsAndLedToHisReplays) {
   OpenWithOwnPlace(0);
   EXPECT_EQ(TextOf("Own/Gap"), "3 to go");

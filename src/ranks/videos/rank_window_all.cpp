@@ -52,8 +52,12 @@ void RankWindowAll::Started() {
 
 Task<> RankWindowAll::LoadAsync() {
   if (_ranks.empty()) status->Show(widgets::ListState::Loading);
-  _ranks = co_await _manager->GetRanksAsync(video::RankConstant::AllTag);
-  if (_ranks.empty()) co_return status->Show(widgets::ListState::Failed);
+  video::RankLists latest = co_await _manager->GetRanksAsync(video::RankConstant::AllTag);
+  if (latest.empty()) {  // those that are shown stay
+    if (_ranks.empty()) status->Show(widgets::ListState::Failed);
+    co_return;
+  }
+  _ranks = std::move(latest);
   // By their numbers, for two lists may have the same title.
   std::vector<Tab> named;
   for (const video::RankListData& each : _ranks)
