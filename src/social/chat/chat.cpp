@@ -147,7 +147,13 @@ void Chat::Send(const SharedMessage& message) {
     _messages.RemoveAll([&](const SharedMessage& each) { return each == message; });
   };
   auto failed = [message] { message->Status.Set(ChatMessageStatus::SendFail); };
-  auto lost = [this, message] {
+  const int64_t newest = _confirmedIds.empty() ? 0 : *_confirmedIds.rbegin();
+  auto lost = [=, this] {
+    // After a break of the line, the list of conversations may have brought it before.
+    const bool isThere = std::ranges::any_of(_messages.Current(), [&](const SharedMessage& each) {
+      return each->Id > newest && each->SenderId == message->SenderId && each->Content == message->Content;
+    });
+    if (isThere) return sent();
     message->IsLost = true;
     LookUpAsync(message, false).Forget();
   };

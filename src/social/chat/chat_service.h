@@ -14,7 +14,7 @@ class ChatService : public Scoped {
   Task<bool> GetChats(net::EventHandler onList);
   void QueryChat(int64_t chatId);
   void BuildPrivateChat(int64_t receiverId);
-  // The same of `onLost`.
+  // `onLost` runs when there is no answer, in place of telling the player.
   Task<bool> BuildGroupChat(const std::vector<int64_t>& userIds, Handler<void()> onLost = {});
 
   // `onSuccess` runs before the events of the answer, `onFail` after a refusal, and `onLost` when there is no

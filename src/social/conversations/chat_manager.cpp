@@ -26,10 +26,13 @@ ChatManager::ChatManager(net::EventHandleMethodMap& events, ChatService& service
   events.Register("leave_multi_chat_ok", {*this, left});
 }
 
-// That answer names all of them. One that has come meanwhile may be younger.
+// That answer names all of his groups; a conversation of two may be left out until something is said in it.
+// One that has come meanwhile may be younger.
 Task<bool> ChatManager::LoadAsync() {
   std::set<int64_t> missing;
-  for (const auto& [id, chat] : _chats) missing.insert(id);
+  for (const auto& [id, chat] : _chats) {
+    if (chat->Type().Current() == ChatType::Group) missing.insert(id);
+  }
   bool isList = false;
   auto take = [&](const Json& event) {
     isList = event["conversations"].IsArray();

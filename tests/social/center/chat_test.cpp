@@ -95,6 +95,36 @@ TEST_F(ChatTest, ATextWhoseAnswerIsLostIsLookedUpBeforeItIsSentAgain) {
   EXPECT_EQ(CountPosts(), 2);
 }
 
+TEST_F(ChatTest, ATextThatIsListedBeforeItsAnswerIsLostIsThereOnce) {
+  SignIn();
+  const std::string path = Writes(felix, {"you?"});
+  OpenCenter();
+  Server().Add({.on = "messages", .delay = 5, .cut = server::Cut::before});
+  Send("hi");
+  Pass(0.5);
+  As(Me(), "POST " + path + "/messages", {{"content", "hi"}});  // as if the cut one had got there
+  Await(Get<ChatService>().FetchMoreMessages(Current().ChatId(), INT64_MAX));
+  EXPECT_EQ(Current().Messages().Current().size(), 3);
+  Pass(6);
+  EXPECT_EQ(Listed(), "1:you? 2:hi ");
+  EXPECT_FALSE(Find("Bubble/Resend") || Find("DialogWindow"));
+}
+
+TEST_F(ChatTest, AConversationInWhichNothingIsSaidYetStaysOpenAfterABreak) {
+  SignIn();
+  Writes(frog, {"hello"});
+  Writes(felix, {});
+  OpenCenter();
+  Chats().FindOrBuildPrivateChat(std::to_string(felix));
+  Pass(1);
+  const int64_t opened = Current().ChatId();
+  Server().BreakCable(Me());
+  ASSERT_TRUE(Until([this] { return Calls("conversations").size() == 2; }));
+  Pass(1);
+  EXPECT_TRUE(Current().HasParticipant(felix));
+  EXPECT_EQ(Current().ChatId(), opened);
+}
+
 TEST_F(ChatTest, AGroupWhoseAnswerIsLostIsLookedForBeforeItIsFoundedAgain) {
   SignIn();
   OpenCenter();
