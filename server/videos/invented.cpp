@@ -17,6 +17,12 @@ double Lot(std::initializer_list<int64_t> numbers) {
   return static_cast<double>(mixed % 10'000) / 10'000;
 }
 
+// Its path without an ending. Games that have no film of their own share one.
+std::string FilmOf(Casino& casino, const std::string& game) {
+  const bool hasOwn = casino.Offers("films/" + game + ".mp4");
+  return "/content/films/" + (hasOwn ? game : casino.data["videos"]["invented"]["film"].Text());
+}
+
 // Each has a new one after every so many seconds, and each at another moment.
 Json InventVideo(Casino& casino, PlayerId player, const std::string& game, const Json& level, int64_t at) {
   const Json rules = casino.data["videos"]["invented"];
@@ -27,7 +33,6 @@ Json InventVideo(Casino& casino, PlayerId player, const std::string& game, const
   const double luck = std::pow(Lot({player, zone, round}), 2), least = rules["least_ratio"].Real();
   const double ratio = std::floor((least + luck * (best.Real() - least)) * 10) / 10;
   const Json bet = level["bets"][static_cast<size_t>(Lot({player, zone, 2}) * level["bets"].Size())];
-  const std::string film = casino.Offers("films/" + game + ".mp4") ? game : rules["film"].Text();
   const int64_t uploaded = at - static_cast<int64_t>(Lot({player, zone, 3}) * 5 * secondsOfDay);
   return Json::Object({{"id", (1000 + zone) * 1'000'000 + player},
                        {"user_id", player},
@@ -36,9 +41,7 @@ Json InventVideo(Casino& casino, PlayerId player, const std::string& game, const
                        {"date", DateText(uploaded)},
                        {"win", std::llround(ratio * FromJson<double>(bet))},
                        {"ratio", ratio},
-                       {"uploaded", uploaded},
-                       {"film", "/content/films/" + film + ".mp4"},
-                       {"thumbnail", "/content/films/" + film + ".jpg"}});
+                       {"uploaded", uploaded}});
 }
 
 }  // namespace
@@ -56,11 +59,15 @@ std::vector<Json> InventedVideos(Casino& casino, int64_t at) {
   std::vector<Json> videos;
   const double share = casino.data["videos"]["invented"]["share_of_players"].Real();
   for (const std::string& each : RankedGames(casino)) {
+    const std::string film = FilmOf(casino, each);
     for (Json level : casino.data["games"][each]["info"]["game_levels"]) {
       const auto zone = FromJson<int64_t>(level["game_zone_id"]);
       for (Json person : casino.data["people"]["players"]) {
         const PlayerId player = person["id"].Integer();
-        if (Lot({player, zone}) < share) videos.push_back(InventVideo(casino, player, each, level, at));
+        if (Lot({player, zone}) >= share) continue;
+        const Json video = videos.emplace_back(InventVideo(casino, player, each, level, at));
+        video.Set("film", film + ".mp4");
+        video.Set("thumbnail", film + ".jpg");
       }
     }
   }
