@@ -56,11 +56,11 @@ int64_t Slots(Casino& casino) {
 
 Json QuotaEvent(Casino& casino) { return Event("sync_video_storage", Quota(casino)); }
 
-void ShowToAll(Casino& casino, const Json& video) {
+void ShowToAll(Casino& casino, const Json& video, const Json& replay) {
   const Json rules = casino.data["videos"]["short_videos"];
   const double ratio = video["ratio"].Real();
   if (ratio < rules["ratio"].Real()) return;
-  const Json replay = VideoRankings(casino).ReplayOf(video), owner = BriefInfo(casino);
+  const Json owner = BriefInfo(casino);
   const Json entry = Pick(replay, {"url", "cn_url", "ratio", "win", "labels"});
   for (const char* each : {"nickname", "avatar", "nationality"}) entry.Set(each, owner[each]);
   entry.Set("user_id", casino.player);
@@ -122,10 +122,10 @@ Json SubmitVideo(Casino& casino, const Call& call) {
                                    {"thumbnail", ReplayFilePath(guid, "thumbnail.jpg")}});
   for (auto [name, value] : facts.Members()) video.Set(name, value);
   SealReplayFiles(casino, guid);
-  ShowToAll(casino, video);
+  const Json replay = VideoRankings(casino).ReplayOf(video);
+  ShowToAll(casino, video, replay);
   PromisePrize(casino, video);
-  return Events(
-      {Event("render_upload_video", Json::Object({{"new_video", VideoRankings(casino).ReplayOf(video)}}))});
+  return Events({Event("render_upload_video", Json::Object({{"new_video", replay}}))});
 }
 
 // Of one that he hasn't, or no longer, he is told what he has.
