@@ -25,6 +25,12 @@ def add_coin_picks(deals, turn, jackpots=JACKPOTS):
         deals.add(f"bonus_{name}" if name != "mini" else "bonus", deals.many(pick), every)
 
 
+def with_boost(spin, by):
+    """The result of a free game that multiplies what it wins, and tells so."""
+    spin.bets *= by
+    return result(spin, ends=False, **({"win_boost": by} if spin.bets else {}))
+
+
 def bring_waiting(games, more, spin, spins, at=2):
     """The last `more` of these free games wait for the others: this Spin brings them, in place of the game at `at`.
     `spins` are for those that wait, so that they win the same whatever the player has chosen."""

@@ -2,7 +2,7 @@
 import random
 
 from dealing import BET, Board, event, free_games, offer, result
-from dealing.features import bring_waiting
+from dealing.features import bring_waiting, with_boost
 from dealing.gold_reels import TWENTY_LINES, add_golden_prizes, add_nudged, gilded
 
 RULES = {
@@ -33,9 +33,7 @@ def free_game(boosts):
     spin = gilded(BOARD.spin(random.sample(HIGH + LOW, 9), wins=random.choice((True, None))))
     if not any(spin.cells[reel][row] == "W" for line in spin.lines for reel, row in line.cells):
         return result(spin, ends=False)
-    by = random.choice(boosts)
-    spin.bets *= by
-    return result(spin, ends=False, win_boost=by)
+    return with_boost(spin, random.choice(boosts))
 
 
 def deal(deals):

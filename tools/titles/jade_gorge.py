@@ -2,7 +2,7 @@
 import random
 
 from dealing import BET, TEN_LINES, Board, event, free_games, offer, result, run
-from dealing.features import bring_more
+from dealing.features import bring_more, with_boost
 
 RULES = {
     "Rules/jade_dragon": "W",
@@ -35,8 +35,7 @@ def boosted(by, times=18):
     spin = BOARD.spin(random.sample(HIGH + LOW, 8), wins=random.random() < 0.35 + 2.2 / times)
     if spin.bets > 1 + times / 4:
         return boosted(by, times)
-    spin.bets *= by
-    return result(spin, ends=False, **({"win_boost": by} if spin.bets else {}))
+    return with_boost(spin, by)
 
 
 def deal(deals):

@@ -2,7 +2,7 @@
 import random
 
 from dealing import Board, event, free_games, offer, result, run
-from dealing.features import bring_waiting
+from dealing.features import bring_waiting, with_boost
 from sounds.music import Song
 from sounds.synth import BASS, HARP, MALLET, Track, hiss, sweep
 
@@ -71,9 +71,7 @@ def leaping(multipliers):
     spin = BOARD.spin(random.sample(HIGH + LOW, 6), wild=random.choice(["W", ""]))
     if not any(spin.cells[reel][row] == "W" for line in spin.lines for reel, row in line.cells):
         return result(spin, ends=False)
-    by = random.choice(multipliers)
-    spin.bets *= by
-    return result(spin, ends=False, win_boost=by)
+    return with_boost(spin, random.choice(multipliers))
 
 
 def lotuses(reels=3, golden=False):

@@ -1,7 +1,8 @@
 """Seven kings to choose from, for free games on four rows: many, or few with a high multiplier."""
 import random
 
-from dealing import TEN_LINES, Board, event, free_games, offer, result, run
+from dealing import TEN_LINES, Board, event, free_games, offer, run
+from dealing.features import with_boost
 from sounds.music import Song
 from sounds.synth import HARP, KEYS, hold, pitch
 
@@ -52,8 +53,7 @@ def turn(**how):
 
 def boosted(by):
     spin = FREE_BOARD.spin(random.sample(HIGH + LOW, 9), wild=random.choice(["W", ""]))
-    spin.bets *= by
-    return result(spin, ends=False, **({"win_boost": by} if spin.bets else {}))
+    return with_boost(spin, by)
 
 
 def deal(deals):

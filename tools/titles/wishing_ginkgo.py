@@ -2,7 +2,7 @@
 import random
 
 from dealing import BET, TEN_LINES, Board, event, free_games, offer, result, run
-from dealing.features import bring_more
+from dealing.features import bring_more, with_boost
 
 RULES = {
     "Rules/wish_letter": "W",
@@ -37,9 +37,7 @@ def boosted(boosts, times=20):
     spin = BOARD.spin(random.sample(HIGH + LOW, 8), wins=random.random() < 0.35 + 2.2 / times)
     if spin.bets > 1 + times / 5:
         return boosted(boosts, times)
-    by = random.choice(boosts)
-    spin.bets *= by
-    return result(spin, ends=False, **({"win_boost": by} if spin.bets else {}))
+    return with_boost(spin, random.choice(boosts))
 
 
 def deal(deals):
