@@ -24,6 +24,10 @@ class Spin:
     def win(self):
         return round(self.bets * BET)
 
+    def wins_with(self, name):
+        """Whether one of these lies in a line that wins."""
+        return any(self.cells[reel][row] == name for line in self.lines for reel, row in line.cells)
+
     def tell(self):
         return self.board.tells(self)
 

@@ -52,7 +52,7 @@ def free_game(n):
     by, bells = random.choice((0, 1, 2, 3)), random.random() < 0.08
     put = (BOARD.anywhere(f"W{by}", 2) if by else []) + (BOARD.anywhere("S", 4) if bells else [])
     spin = BOARD.spin(random.sample(HIGH + LOW, 8), put=put, wild="")
-    if by and any(spin.cells[reel][row] == f"W{by}" for line in spin.lines for reel, row in line.cells):
+    if by and spin.wins_with(f"W{by}"):
         spin.bets *= by
     return result(spin, *[event("more_freespin", times=1, pos=spin.find("S"))] * bells, ends=False)
 

@@ -31,7 +31,7 @@ def temples(count=3, **how):
 def free_game(boosts):
     """A sun in a line multiplies what the spin wins."""
     spin = gilded(BOARD.spin(random.sample(HIGH + LOW, 9), wins=random.choice((True, None))))
-    if not any(spin.cells[reel][row] == "W" for line in spin.lines for reel, row in line.cells):
+    if not spin.wins_with("W"):
         return result(spin, ends=False)
     return with_boost(spin, random.choice(boosts))
 

@@ -69,7 +69,7 @@ def turn(put=(), **how):
 def leaping(multipliers):
     """A free game. A frog in a line multiplies what the spin wins."""
     spin = BOARD.spin(random.sample(HIGH + LOW, 6), wild=random.choice(["W", ""]))
-    if not any(spin.cells[reel][row] == "W" for line in spin.lines for reel, row in line.cells):
+    if not spin.wins_with("W"):
         return result(spin, ends=False)
     return with_boost(spin, random.choice(multipliers))
 
