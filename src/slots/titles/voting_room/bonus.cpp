@@ -68,9 +68,7 @@ void VotingGameBonus::Prepare(const ShowBonusData& data) {
   for (const Ref<VoteSlot>& cell : voteSlots) {
     cell->SetUnSelected();
     if (bg != voteSlotBgSprites.end()) cell->SetBg(bg->second);
-    const auto own =
-        std::ranges::find_if(data.VoteSlots, [&](const VoteSlotData& each) { return cell->IsAt(each); });
-    cell->Set(own == data.VoteSlots.end() ? std::nullopt : std::optional(*own), false);
+    cell->Set(FindNamed(data.VoteSlots, [&](const VoteSlotData& each) { return cell->IsAt(each); }), false);
   }
   for (const auto& each : roundIndicators) {
     each->Reset();

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <algorithm>
 #include <optional>
 
 #include "account/current_user_info.h"
@@ -24,6 +25,13 @@ BOOST_DESCRIBE_STRUCT(SeatData, (), (id, group, index, user_uuid))
 // queue.
 void HandleInTurn(const std::string& type, net::EventHandleMethodMap& events, net::EventQueue& queue,
                   net::EventHandler handler);
+
+// What the server has named for a place in the scene: the first for which the condition holds, if any.
+template <class T, class P>
+std::optional<T> FindNamed(const std::vector<T>& named, P condition) {
+  const auto found = std::ranges::find_if(named, condition);
+  return found == named.end() ? std::nullopt : std::optional(*found);
+}
 
 // Who sits where, and for which group the player is. Only the server's events change that, and its agreement
 // to the group that he has asked for.

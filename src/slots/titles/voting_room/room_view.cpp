@@ -32,9 +32,7 @@ void VotingRoom::Started() {
       .Values()
       .Subscribe([this](const std::vector<SeatData>& seats) {
         for (const Ref<VotingSeat>& seat : voteSeats) {
-          const auto own =
-              std::ranges::find_if(seats, [&](const SeatData& each) { return seat->IsFor(each); });
-          seat->Set(own == seats.end() ? std::nullopt : std::optional(*own), *_dataSource);
+          seat->Set(FindNamed(seats, [&](const SeatData& each) { return seat->IsFor(each); }), *_dataSource);
         }
       })
       .EndWith(*this);

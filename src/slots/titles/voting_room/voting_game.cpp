@@ -28,9 +28,8 @@ void VotingGame::Started() {
 
 void VotingGame::Show(const std::vector<VoteSlotData>& slots) {
   for (const Ref<VoteSlot>& cell : voteSlots) {
-    const auto own = std::ranges::find_if(slots, [&](const VoteSlotData& each) { return cell->IsFor(each); });
-    const bool isMine = own != slots.end() && own->user_uuid == _currentUserInfo->UuId();
-    cell->Set(own == slots.end() ? std::nullopt : std::optional(*own), isMine);
+    const auto own = FindNamed(slots, [&](const VoteSlotData& each) { return cell->IsFor(each); });
+    cell->Set(own, own && own->user_uuid == _currentUserInfo->UuId());
   }
 }
 
