@@ -20,9 +20,9 @@ void VotingGame::Started() {
                               legacy::FireAudioEventSafely("show_bonus");
                               return bonus->ShowAsync(std::move(data));
                             }};
-  _dataSource->ShowBonusResult = {*this, [this](slots::BonusAwardsInfo info) {
+  _dataSource->ShowBonusResult = {*this, [this](const slots::BonusAwardsInfo& info) {
                                     slots::ShowAwards(*_gameObjectFactory, _bonusResultWindowPrefabName,
-                                                      std::move(info));
+                                                      info);
                                   }};
 }
 
