@@ -24,8 +24,8 @@ void MultiplePlayerGameInstaller::Install(Container& scene) {
 
 void AddRoomTypes(Types& types) {
   types.Add<BottomUiMoveView, CurrentPlayerController, FloorOrder, GameRoomUI, InFrame, InviteIndicator,
-            LeaveSeatController, StandingHint, MockMultiplePlayerGameService, MultiplePlayerGameInstaller,
-            Player, Room, Seat, SeatIndicator, Seats, TapDetector>();
+            LeaveSeatController, MockMultiplePlayerGameService, MultiplePlayerGameInstaller, Player, Room,
+            Seat, SeatIndicator, Seats, StandingHint, TapDetector>();
   types.Add<NewUnderseaAwardBetCells, NewUnderseaAwardBetCellView, NewUnderseaAwardList,
             NewUnderseaAwardListViewItem, NewUnderseaAwardWindow, NewUnderseaAwardWindowInstaller, Outfit>();
 }

@@ -43,8 +43,7 @@ void LeaveSeatController::Started() {
 }
 
 void StandingHint::Created() {
-  _currentPlayerController->IsSitting()
-      .Subscribe([this](bool isSitting) { GetObject().SetActive(!isSitting); })
+  core::SubscribeToActive(_currentPlayerController->IsSitting().Map(std::logical_not<>()), *this)
       .EndWith(*this);
 }
 

@@ -55,6 +55,7 @@ TEST_F(RoomTest, ThePlayerWalksToASeatAndTakesIt) {
   EnterCamp();
   Happen(SyncRoom({"-", "-", "-", "-", "-"}, {"a1"}));
   EXPECT_EQ(BarY(), -200);
+  EXPECT_TRUE(Find("StandingHint"));
   Answer("perform", R"({"type":"move","user_uuid":"a1","x":1.7,"y":0})");
   Answer("perform", R"({"type":"take_seat","user_uuid":"a1","seat_id":77})");
   Tap("Seat3/Sit/Button");
@@ -71,6 +72,7 @@ TEST_F(RoomTest, ThePlayerWalksToASeatAndTakesIt) {
   EXPECT_FALSE(BarTakesTaps());
   Pass(0.15);
   EXPECT_TRUE(BarY() == 0 && BarTakesTaps());
+  EXPECT_FALSE(Find("StandingHint"));
 
   Get<CurrentPlayerController>().Move({1, 1, 0});
   Pass(1);
@@ -80,6 +82,7 @@ TEST_F(RoomTest, ThePlayerWalksToASeatAndTakesIt) {
   Pass(0.6);
   EXPECT_EQ(Seating(), "? ? ? ? ? ");
   EXPECT_TRUE(BarY() == -200 && !BarTakesTaps());
+  EXPECT_TRUE(Find("StandingHint"));
   EXPECT_THAT(TakeErrors(), IsEmpty());
 }
 
