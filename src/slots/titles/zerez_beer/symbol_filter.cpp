@@ -6,11 +6,13 @@
 #include "slots/reels/symbol_name.h"
 
 namespace tidewheel::zerez_beer {
+namespace {
 
 bool IsInside(core::IntVector2 cell, const IntVector4& block) {
   return cell.x >= block.x && cell.x < block.x + block.z && cell.y >= block.y && cell.y < block.y + block.w;
 }
 
+// Whether the left one ends where the right one begins, and its first row or its last is one of the other's.
 bool AdjcentAtLeft(const IntVector4& left, const IntVector4& right) {
   return left.x + left.z == right.x &&
          (IsInside({right.x, left.y}, right) || IsInside({right.x, left.y + left.w - 1}, right));
@@ -31,6 +33,8 @@ std::vector<IntVector4> GetFilteredSymbols(const std::string& symbolNamePattern,
   }
   return found;
 }
+
+}  // namespace
 
 std::vector<IntVector4> AdjcentRectsFromLeftToRight(const std::string& symbolNamePattern,
                                                     const Layout& result, core::IntVector2 symbolSize) {

@@ -16,18 +16,10 @@ struct IntVector4 {
   friend bool operator==(const IntVector4&, const IntVector4&) = default;
 };
 
-// Those whose name matches the expression, column by column. Each is so large; of one that begins below the
-// window, only what is seen counts.
-std::vector<IntVector4> GetFilteredSymbols(const std::string& symbolNamePattern, const Layout& result,
-                                           core::IntVector2 symbolSize);
-
-// Those of them that hang together from the first column on: each has a neighbour to its left that it
-// touches.
+// The symbols whose name matches the expression, column by column, as far as they hang together from the
+// first column on: each has a neighbour to its left that it touches. Each is so large; of one that begins
+// below the window, only what is seen counts.
 std::vector<IntVector4> AdjcentRectsFromLeftToRight(const std::string& symbolNamePattern,
                                                     const Layout& result, core::IntVector2 symbolSize);
-
-bool IsInside(core::IntVector2 cell, const IntVector4& block);
-// Whether the left one ends where the right one begins, and its first row or its last is one of the other's.
-bool AdjcentAtLeft(const IntVector4& left, const IntVector4& right);
 
 }  // namespace tidewheel::zerez_beer
