@@ -7,6 +7,12 @@ using State = ActiveSqueezableCard::PaperState;
 
 class SqueezeTest : public TableTest {
  protected:
+  // The only bet is his, so the cards of its side are his to open.
+  testing::AssertionResult BetsAndSqueezes() {
+    PickChip(0);
+    Tap("Areas/Banker");
+    return Comes("Squeezed");
+  }
   // The first card lies from 315 to 565 on the screen; this is from its lower left quarter.
   void DragRight(int pixels, double hold) {
     Do(fmt::format(
@@ -26,9 +32,7 @@ class SqueezeTest : public TableTest {
 
 TEST_F(SqueezeTest, WhoBetMostPeelsHisCardsAndWatchersSeeTheSame) {
   SitDown(R"("betting_seconds": 8, "squeeze_seconds": 999)");
-  PickChip(0);
-  Tap("Areas/Banker");
-  ASSERT_TRUE(Comes("Squeezed"));
+  ASSERT_TRUE(BetsAndSqueezes());
   ActiveSqueezableCard& card = *All<ActiveSqueezableCard>().at(0);
   card.AutoFlip();
   EXPECT_EQ(card.State(), State::Normal) << "it is still on its way";
@@ -85,9 +89,7 @@ TEST_F(SqueezeTest, WhoBetMostPeelsHisCardsAndWatchersSeeTheSame) {
 TEST_F(SqueezeTest, OnceAllItsCardsAreOpenNobodyWaits) {
   SitDown(R"("betting_seconds": 5, "squeeze_seconds": 999)");
   Do(R"({"do": "server", "on": "baccarat", "shoe": [22, 131, 53, 93]})");
-  PickChip(0);
-  Tap("Areas/Banker");
-  ASSERT_TRUE(Comes("Squeezed"));
+  ASSERT_TRUE(BetsAndSqueezes());
   Pass(1.1);
   All<ActiveSqueezableCard>().at(0)->AutoFlip();
   Pass(5);
@@ -101,9 +103,7 @@ TEST_F(SqueezeTest, OnceAllItsCardsAreOpenNobodyWaits) {
 
 TEST_F(SqueezeTest, WhoComesBackInTheMiddleOfItGoesOnWithIt) {
   SitDown(R"("betting_seconds": 5, "squeeze_seconds": 999)");
-  PickChip(0);
-  Tap("Areas/Banker");
-  ASSERT_TRUE(Comes("Squeezed"));
+  ASSERT_TRUE(BetsAndSqueezes());
   Tap("Leave");
   ASSERT_TRUE(Comes("BottomBar") && Goes("Transition"));
   Tap("Baccarat");
@@ -126,9 +126,7 @@ TEST_F(SqueezeTest, TheHousesPlayersBetAndSqueeze) {
 TEST_F(SqueezeTest, WhoLeavesInTheMiddleOfItIsPaidInTheLobby) {
   SitDown(R"("betting_seconds": 5, "squeeze_seconds": 9)");
   Do(R"({"do": "server", "on": "baccarat", "shoe": [22, 131, 53, 93]})");
-  PickChip(0);
-  Tap("Areas/Banker");
-  ASSERT_TRUE(Comes("Squeezed"));
+  ASSERT_TRUE(BetsAndSqueezes());
   Tap("Leave");
   ASSERT_TRUE(Comes("BottomBar"));
   const int64_t coins = Get<account::CurrentUserBalance>().Coin().Current();
