@@ -176,9 +176,8 @@ class WindowsTest : public WholeGameTest, public testing::WithParamInterface<std
     if (step[0] == '[') return Server().Push(Json::Parse(step)) > 0;
     if (step[0] == '~') return Comes(step.substr(1));
     if (step == "turn") {
-      const bool isStanding = Stage::Get().GetScreen().IsLandscape().Current();
-      return Try(
-          Json::Object({{"do", "phone"}, {"set", "screen"}, {"to", isStanding ? "standing" : "lying"}}));
+      const bool isLying = Stage::Get().GetScreen().IsLandscape().Current();
+      return Try(Json::Object({{"do", "phone"}, {"set", "screen"}, {"to", isLying ? "standing" : "lying"}}));
     }
     if (step == "x")
       return Reaches("Close", 3) || Reaches("Close", 2) || Reaches("Close", 1) || Reaches("Close", 0);
