@@ -3,6 +3,7 @@
 #include <cmath>
 #include <cstdlib>
 #include <filesystem>
+#include <utility>
 
 #include "account/current_user.h"
 #include "app/driver.h"
@@ -154,9 +155,8 @@ void WholeGameTest::Press(std::string_view object) {
   Rect place = placeOf();
   for (int i = 0; i < 10 && !isTapped; ++i) {
     Pass(0.1);
-    const bool rests = place == placeOf();
-    place = placeOf();
-    isTapped = rests && _running->driver->Do(tap)["ok"] == Json(true);
+    const Rect before = std::exchange(place, placeOf());
+    isTapped = place == before && _running->driver->Do(tap)["ok"] == Json(true);
   }
   if (!isTapped) Tap(object);  // some never rest; otherwise it says why
   if (afterPress > 0) Pass(afterPress);
