@@ -94,7 +94,7 @@ struct SpoiledAnswersTest::Spoiling {
   const Way* way = nullptr;  // until it has happened
   std::string how{}, where{};
   int status = 0;  // of the honest answer
-  int refusals = 0;
+  bool wasRefused = false;
 };
 
 // Lies between the game and the network.
@@ -107,7 +107,7 @@ class SpoiledAnswersTest::Web : public IWebClient, public Scoped {
     const Way* way = IsMeant(request) ? _spoiling.way : nullptr;
     if (way && !way->lasts) _spoiling.way = nullptr;
     if (way && way->refusal) {
-      ++_spoiling.refusals;
+      _spoiling.wasRefused = true;
       co_return {.status = way->refusal, .body = R"({"events":[]})"};
     }
     WebResponse response = co_await _real.SendAsync(request, token);
@@ -186,7 +186,7 @@ void SpoiledAnswersTest::TryEach(const std::vector<Call>& calls) {
 }
 
 bool SpoiledAnswersTest::ExpectNoTrap(const Call& call) {
-  if (!Until([this] { return !_spoiling->way || _spoiling->refusals > 0; })) {
+  if (!Until([this] { return !_spoiling->way || _spoiling->wasRefused; })) {
     _spoiling->way = nullptr;
     ADD_FAILURE() << call.path << " isn't called";
     return false;
@@ -195,8 +195,8 @@ bool SpoiledAnswersTest::ExpectNoTrap(const Call& call) {
   SCOPED_TRACE(fmt::format("{}: {} {}", call.path, _spoiling->where, _spoiling->how));
   testing::AssertionResult isBack = ComesBack();
   EXPECT_TRUE(isBack);
-  const bool wasRefused = std::exchange(_spoiling->way, nullptr);
-  if (call.needsSignIn || wasRefused) {
+  const bool lasted = std::exchange(_spoiling->way, nullptr);
+  if (call.needsSignIn || lasted) {
     Reboot();
     isBack = ComesBack();
   }
