@@ -43,14 +43,6 @@ HotFileDBFRAM_Updater::HotFileDBFRAM_Updater(const std::string& fileName) : _fil
     _owed[FromSql<uint32_t>(row[0])] = FromSql<Bytes>(row[1]);
 }
 
-HotFileDBFRAM_Updater::~HotFileDBFRAM_Updater() {
-  try {
-    Closed();
-  } catch (const std::exception& failure) {
-    LogError("HotFileDBFRAM_Updater", "{}", failure.what());
-  }
-}
-
 std::vector<HotFileDBFRAM_Updater::Record> HotFileDBFRAM_Updater::Records() {
   std::vector<Record> records;
   for (auto& table : _file.Run("SELECT t.name FROM sqlite_master t, pragma_table_info(t.name) c "
@@ -146,25 +138,20 @@ void HotFileDBFRAM_Updater::Opened() {
 }
 
 void HotFileDBFRAM_Updater::Closed() {
-  const std::deque<Sent> lost = std::exchange(_unconfirmed, {});
-  if (std::exchange(_state, State::Away) != State::Believed || lost.empty()) return;
-  _file.Together([&] {
-    for (auto& [address, bytes] : lost) Owe(address, bytes);
-  });
+  _unconfirmed.clear();
+  _state = State::Away;
 }
 
 void HotFileDBFRAM_Updater::Send(uint32_t address, const Bytes& bytes) {
-  _unconfirmed.push_back({address, bytes});
+  _unconfirmed.push_back(address);
   _board->RequestReadWrite(true, address, static_cast<uint8_t>(bytes.size()), bytes);
 }
 
 void HotFileDBFRAM_Updater::Answered(const ResultReadWrite& result) {
-  if (!result.IsWrite || _unconfirmed.empty() || _unconfirmed.front().address != result.Address) return;
-  const Sent sent = std::move(_unconfirmed.front());
+  if (!result.IsWrite || _unconfirmed.empty() || _unconfirmed.front() != result.Address) return;
   _unconfirmed.pop_front();
-  if (_state == State::Filling) return AnsweredWhileFilling(sent.address, result.IsSuccess());
-  if (_state != State::Believed || IsOnItsWay(sent.address)) return;
-  result.IsSuccess() ? Settle(sent.address) : Owe(sent.address, sent.bytes);
+  if (_state == State::Filling) return AnsweredWhileFilling(result.Address, result.IsSuccess());
+  if (_state == State::Believed && result.IsSuccess() && !IsOnItsWay(result.Address)) Settle(result.Address);
 }
 
 void HotFileDBFRAM_Updater::AnsweredWhileFilling(uint32_t address, bool isDone) {
@@ -184,7 +171,7 @@ void HotFileDBFRAM_Updater::AnsweredWhileFilling(uint32_t address, bool isDone) 
 }
 
 bool HotFileDBFRAM_Updater::IsOnItsWay(uint32_t address) const {
-  return std::ranges::find(_unconfirmed, address, &Sent::address) != _unconfirmed.end();
+  return std::ranges::find(_unconfirmed, address) != _unconfirmed.end();
 }
 
 void HotFileDBFRAM_Updater::Owe(uint32_t address, const Bytes& bytes) {

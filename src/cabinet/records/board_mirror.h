@@ -24,7 +24,6 @@ struct BoardPlace {
 class HotFileDBFRAM_Updater : public Scoped {
  public:
   explicit HotFileDBFRAM_Updater(const std::string& fileName);
-  ~HotFileDBFRAM_Updater() override;
 
   RecordFile& File() { return _file; }
   // Of the record with this key. A new one is made with this column, behind all others, and is zero.
@@ -43,10 +42,6 @@ class HotFileDBFRAM_Updater : public Scoped {
     BoardPlace place;
     SqlValue value;
   };
-  struct Sent {
-    uint32_t address;
-    Bytes bytes;
-  };
 
   std::vector<Record> Records();
   void FollowBoard();
@@ -64,7 +59,7 @@ class HotFileDBFRAM_Updater : public Scoped {
   Ref<IPelkControlIO> _board;
   Subscriptions _listening;
   State _state = State::Away;
-  std::deque<Sent> _unconfirmed;
+  std::deque<uint32_t> _unconfirmed;  // the addresses of what was sent, in order
   std::map<uint32_t, Bytes> _owed;  // what the board hasn't confirmed, by address; the database notes it too
   bool _isIdSent = false;
 };
