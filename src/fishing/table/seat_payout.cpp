@@ -16,6 +16,15 @@ PersistentData<int64_t>& WonScoreOf(const Player& seat) {
   return Game().BSSetting().Dat_PlayersScoreWon[seat.Idx];
 }
 
+// The score that the next coin or ticket costs this seat.
+int64_t PriceFor(const Player& seat, bool isTicket) {
+  const BackStageSetting& setting = Game().BSSetting();
+  return isTicket ? setting.TicketPriceAt(seat.Idx) : setting.InsertCoinScoreRatio.Val();
+}
+
+// Whether the machine pays what is won at once, and not at the press of a key.
+bool PaysWonScore() { return Game().BSSetting().OutBountyType_.Val() > OutBountyType::OutTicketButtom; }
+
 }  // namespace
 
 void SeatPayout::Started() {
@@ -31,7 +40,7 @@ void SeatPayout::Started() {
   if (Game().ArcIO) ListenToBoard(*Game().ArcIO);
 
   const int64_t won = WonScoreOf(*_seat).Val();
-  if (won > 0 && Game().BSSetting().OutBountyType_.Val() <= OutBountyType::OutTicketButtom) {
+  if (won > 0 && !PaysWonScore()) {
     _seat->WonScore(-won);
     _seat->ChangeScore(won);
     Game().BSSetting().SaveThisFrame();
@@ -59,14 +68,13 @@ void SeatPayout::ListenToBoard(cabinet::IPelkControlIO& board) {
 
 std::optional<SeatPayout::Piece> SeatPayout::PieceFor(bool isWon) const {
   using enum OutBountyType;
-  const BackStageSetting& setting = Game().BSSetting();
-  const OutBountyType kind = setting.OutBountyType_.Val();
+  const OutBountyType kind = Game().BSSetting().OutBountyType_.Val();
   const bool isCoin = kind == (isWon ? OutCoinImmediate : OutCoinButtom);
   const bool isTicket = kind == (isWon ? OutTicketImmediate : OutTicketButtom);
   const int64_t score = isWon ? WonScoreOf(*_seat).Val() : _seat->Score();
   if ((!isCoin && !isTicket) || score < 1) return {};
 
-  const int64_t unit = isTicket ? setting.TicketPriceAt(_seat->Idx) : setting.InsertCoinScoreRatio.Val();
+  const int64_t unit = PriceFor(*_seat, isTicket);
   if (unit < 1)
     LogError("SeatPayout", "nothing is paid out: by the machine's ratios a piece would cost no score");
   if (unit < 1 || score < unit) return {};
@@ -130,9 +138,7 @@ void SeatPayout::EndOrder() {
 // Also one that nobody waits for any more: it is out, whatever had been thought of its order.
 void SeatPayout::Handle_PieceOut(bool isTicket) {
   BackStageSetting& setting = Game().BSSetting();
-  const int64_t unit =
-      isTicket ? setting.TicketPriceAt(_seat->Idx) : int64_t{setting.InsertCoinScoreRatio.Val()};
-  Piece piece{isTicket, unit, setting.OutBountyType_.Val() > OutBountyType::OutTicketButtom};
+  Piece piece{isTicket, PriceFor(*_seat, isTicket), PaysWonScore()};
   if (_ordered && _ordered->isTicket == isTicket) {
     piece = *_ordered;
     EndOrder();
