@@ -154,9 +154,8 @@ void ParameterPage::Confirm() {
     case Row::Defaults:
       return ForEachParameter([](Row, auto& control, auto&, auto byDefault) { PutInto(control, byDefault); });
     case Row::Save:
-      NotSaved->SetActive(!Save());
-      if (!NotSaved->IsActive()) Backstage().BackToMainMenu(GetObject());
-      return;
+      if (Save()) return Backstage().BackToMainMenu(GetObject());
+      return NotSaved->SetActive(true);
     case Row::Leave:
       PlayKeySound();
       return Backstage().BackToMainMenu(GetObject());
