@@ -1,5 +1,6 @@
 #include "club/rewards/loot_views.h"
 
+#include "shell/lobby/games/played_game.h"
 #include "widgets/lists/fixed_row.h"
 
 namespace tidewheel::club {
@@ -16,12 +17,6 @@ std::string ColouredLevel(const std::string& level) {
   return coloured("#f9e71a", "legend_rank");
 }
 
-// "chip_derby" is "derby", played for chips.
-std::string WithoutCurrency(std::string game) {
-  if (game.starts_with("chip") || game.starts_with("gems")) game.erase(0, 5);
-  return game;
-}
-
 std::string Percent(int value) { return fmt::format("{}%", value); }
 
 }  // namespace
@@ -35,7 +30,7 @@ void ClubLootListViewItem::SetData(const ClubRankOccupiedGameInfo& territory) {
   prize->Set(first);
   prize->GetObject().SetActive(first.amount != 0);
 
-  const shell::GameAsset* game = _games->Get(WithoutCurrency(territory.GameName));
+  const shell::GameAsset* game = _games->Get(shell::PlayedGame(territory.GameName).name);
   gameTitle->SetText(game ? game->title.Current() : "");
   gameIcon->GetObject().SetActive(game);
   if (game) _resources->SetSprite(*gameIcon, game->entranceBgSmall);

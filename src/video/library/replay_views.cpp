@@ -4,6 +4,7 @@
 #include "core/text/number_text.h"
 #include "core/time/time_text.h"
 #include "core/utils.h"
+#include "shell/lobby/games/played_game.h"
 #include "video/video_files.h"
 
 namespace tidewheel::video {
@@ -18,7 +19,7 @@ void ReplayFactsView::Show(const LocalVideoReplay& replay) {
 }
 
 void ReplayFactsView::Show(const UploadedVideoReplay& replay) {
-  Show(WebAddressOnly(replay.thumbnail), FilmedGame(replay.game).currency, replay.win,
+  Show(WebAddressOnly(replay.thumbnail), shell::PlayedGame(replay.game).currency, replay.win,
        "x" + RatioText(replay.ratio), replay.date);
 }
 

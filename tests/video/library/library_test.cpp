@@ -1,6 +1,7 @@
 #include "account/current_user.h"
 #include "account/people/user_profile_window_factory.h"
 #include "engine/draw/pictures.h"
+#include "shell/lobby/games/played_game.h"
 #include "tests/spoiled_answers.h"
 #include "tests/video/recording/replays.h"
 #include "video/library/uploaded_replay_list.h"
@@ -140,7 +141,7 @@ TEST_F(LibraryTest, AFilmFromTheVipHallSaysWhatWasWon) {
     replay->subLevelId = each.level;
     ASSERT_EQ(Upload(replay), UploadResult::Success);
     const auto uploaded = Get<VideoUploadedDataSource>().Replays().Current();
-    const FilmedGame game(std::ranges::max_element(uploaded, {}, &UploadedVideoReplay::id)->game);
+    const shell::PlayedGame game(std::ranges::max_element(uploaded, {}, &UploadedVideoReplay::id)->game);
     EXPECT_EQ(game.name, each.game);
     EXPECT_EQ(game.currency, each.currency);
   }
