@@ -3,7 +3,7 @@
 #include "core/scene/scene_objects.h"
 #include "core/text/localize_manager.h"
 #include "core/text/number_text.h"
-#include "shell/lobby/window_name.h"
+#include "engine/ui/stage.h"
 #include "widgets/windows/close_able.h"
 
 namespace tidewheel::shell {
@@ -75,7 +75,10 @@ void VipLobbyEntrance::Started() {
 }
 
 void VipLobbyEntrance::Open() {
-  _factory->CreateTaskAsync(ForScreen("lobby/vip_lobby"), net::SystemStatus::Type::All).Forget();
+  const bool isLandscape = Stage::Get().GetScreen().IsLandscape().Current();
+  _factory
+      ->CreateTaskAsync(isLandscape ? "lobby/vip_lobby" : "lobby/vip_lobby_v", net::SystemStatus::Type::All)
+      .Forget();
 }
 
 }  // namespace tidewheel::shell
