@@ -1,7 +1,5 @@
 #include "video/video_replay_view_helper.h"
 
-#include "shell/lobby/games/played_game.h"
-
 namespace tidewheel::video {
 
 void VideoReplayViewHelper::PlayLocalVideo(std::string videoUri, std::string thumbnailUri,
@@ -39,7 +37,7 @@ void VideoReplayViewHelper::PlayRemoteVideo(const social::BroadcastVideo& video,
 }
 
 VideoScale VideoReplayViewHelper::GetScaleMode(std::string_view gameName) const {
-  return _games.IsVerticalGame(shell::PlayedGame(gameName).name) ? VideoScale::Fit : VideoScale::Crop;
+  return _games.IsVerticalGame(gameName) ? VideoScale::Fit : VideoScale::Crop;
 }
 
 const std::string& VideoReplayViewHelper::ForRegion(const std::string& url, const std::string& cnUrl) const {
