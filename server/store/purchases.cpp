@@ -3,6 +3,7 @@
 
 #include <algorithm>
 
+#include "engine/base/address.h"
 #include "engine/json/record.h"
 #include "engine/platform/hash.h"
 #include "server/account/player.h"
@@ -96,8 +97,7 @@ Json ReadIfJson(const std::string& text) {
 
 // By any address that it was ever called by. Without one, nobody else would take the charge.
 bool IsOfThisHouse(Casino& casino, const std::string& address) {
-  const size_t scheme = address.find("://"), start = scheme == address.npos ? 0 : scheme + 3;
-  const std::string host = address.substr(start, address.find('/', start) - start);
+  const std::string host(HostOf(address));
   return host.empty() || !casino.Shared("hosts")[host].IsNone();
 }
 

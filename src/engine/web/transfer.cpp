@@ -6,6 +6,8 @@
 #include <cstring>
 #include <system_error>
 
+#include "engine/base/address.h"
+
 namespace tidewheel {
 namespace {
 
@@ -13,8 +15,7 @@ constexpr size_t largestBody = 100 << 20;  // in memory
 constexpr long longestSilence = 60;        // seconds
 
 bool IsOwnMachine(const std::string& url) {
-  size_t begin = url.find("://");
-  std::string_view host = std::string_view(url).substr(begin == std::string::npos ? 0 : begin + 3);
+  const std::string_view host = HostOf(url);
   return host.starts_with("127.") || host.starts_with("localhost") || host.starts_with("[::1]");
 }
 

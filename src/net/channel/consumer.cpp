@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "core/data/credentials.h"
+#include "engine/base/address.h"
 #include "engine/base/log.h"
 #include "engine/task/waits.h"
 
@@ -17,12 +18,7 @@ std::string OrUnknown(const std::string& text) { return text.empty() ? "unknown"
 
 // "wss://host:8443/cable?id=1" comes from "https://host:8443".
 std::string OriginOf(std::string_view url) {
-  const size_t separator = url.find("://");
-  if (separator == url.npos) return {};
-  std::string_view server = url.substr(separator + 3);
-  server = server.substr(0, server.find_first_of("/?#"));
-  server.remove_prefix(server.rfind('@') + 1);
-  return (separator == std::string_view("wss").size() ? "https://" : "http://") + EncodeUrl(server);
+  return (url.starts_with("wss:") ? "https://" : "http://") + EncodeUrl(HostOf(url));
 }
 
 }  // namespace
