@@ -4,6 +4,7 @@
 #include "engine/object/type_of.h"
 #include "store/free_coin_manager.h"
 #include "store/pei_qr_window.h"
+#include "store/purchase_data_source.h"
 #include "store/purchase_free_wheel_bonus.h"
 #include "store/purchase_manager.h"
 #include "store/purchase_result_window.h"
@@ -17,8 +18,8 @@ void InstallStore(Container& game) {
   game.BindValue(FromJson<PurchaseSettings>(
       catalog.Has(ContentKind::Data, settings) ? catalog.GetData(settings) : Json()));
 
-  game.Bind<PurchaseDataSource>();
-  game.Bind<PurchaseManager>().As<IPurchaseManager>().AtStart();
+  game.Bind<PurchaseDataSource>().AtStart();
+  game.Bind<PurchaseManager>().AtStart();
   game.Bind<PayManager>().AtStart();
   game.Bind<FreeCoinManager>().AtStart();
 }

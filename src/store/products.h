@@ -7,30 +7,16 @@
 
 #include "account/current_user.h"
 #include "engine/json/record.h"
-#include "engine/stream/stream.h"
 
 // What the store sells, as the server tells it. Times are the server's.
 namespace tidewheel::store {
 
-// A price as the phone's store writes it; none while that doesn't know it.
-using LocalizedPrice = Stream<std::optional<std::string>>;
-
 struct ProductInfo {
   std::string sku;    // its id, in the phone's store too
-  std::string price;  // until that knows better
+  std::string price;  // see PurchaseManager::PriceObservable
   std::string pack;   // goes back to the server with the receipt
-
-  void ObserveLocalizedPrice(LocalizedPrice stream) { _localizedPrice = std::move(stream); }
-  // What the player is to read: now, then when it changes.
-  Stream<std::string> PriceObservable() const {
-    return _localizedPrice.Map([price = price](const auto& localized) { return localized.value_or(price); });
-  }
-
- private:
-  LocalizedPrice _localizedPrice = Single(std::optional<std::string>());
-
-  BOOST_DESCRIBE_CLASS(ProductInfo, (), (sku, price, pack), (), ())
 };
+BOOST_DESCRIBE_STRUCT(ProductInfo, (), (sku, price, pack))
 
 // A pack of coins or gems.
 struct StoreProductInfo : ProductInfo {

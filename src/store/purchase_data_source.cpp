@@ -1,29 +1,20 @@
 #include "store/purchase_data_source.h"
 
 #include <algorithm>
-#include <cmath>
 
 #include "core/time/server_time.h"
 #include "core/utils.h"
 #include "engine/base/log.h"
 #include "engine/stream/combine.h"
-#include "engine/task/waits.h"
 
 namespace tidewheel::store {
 namespace {
-
-constexpr double firstPause = 2, longestPause = 300;  // seconds, between two attempts to send a receipt
 
 struct UpdatePromotionGroupData {
   std::string iap_item_group;
   std::vector<PromotionProductInfo> infos;
 };
 BOOST_DESCRIBE_STRUCT(UpdatePromotionGroupData, (), (iap_item_group, infos))
-
-struct VipUpRewardData {
-  BalanceDataWithMessage vip_up_reward;
-};
-BOOST_DESCRIBE_STRUCT(VipUpRewardData, (), (vip_up_reward))
 
 template <class T>
 Stream<T> OnceThere(const Property<std::optional<T>>& held) {
@@ -47,18 +38,16 @@ struct PurchaseDataSource::Data {
                        (), ())
 };
 
-void PurchaseDataSource::BindPrices(auto& products) {
-  for (ProductInfo& each : products) each.ObserveLocalizedPrice(Listener->ObserveLocalizedPrice(each.sku));
-}
-
-void PurchaseDataSource::Initialize() {
-  auto on = [this](const char* type, auto handler) { _eventMap.Register(type, {*this, handler}); };
-  on("init_purchase", [this](const InitPurchaseData& data) { Listener->Init(data); });
+PurchaseDataSource::PurchaseDataSource(net::EventHandleMethodMap& events,
+                                       shell::LobbyNodeDataSource& lobbyNodes,
+                                       shell::GameObjectFactory& objects,
+                                       std::vector<CustomPromotionWindow*> customWindows)
+    : _lobbyNodes(lobbyNodes), _objects(objects), _customWindows(std::move(customWindows)) {
+  auto on = [&](const char* type, auto handler) { events.Register(type, {*this, handler}); };
   for (const char* type : {"set_purchase_data", "update_purchase_data"}) {
     on(type, [this](const Data& data) { SetData(data); });
   }
   on("update_promotion_group", [this](UpdatePromotionGroupData data) {
-    BindPrices(data.infos);
     if (!_promotionProductGroups) _promotionProductGroups.emplace();
     (*_promotionProductGroups)[data.iap_item_group] = std::move(data.infos);
     _offersChanged.Send();
@@ -75,24 +64,15 @@ void PurchaseDataSource::Initialize() {
 }
 
 void PurchaseDataSource::SetData(Data data) {
-  auto take = [this](auto& list, auto& held) {
-    if (!list) return;
-    BindPrices(*list);
-    held.Set(std::move(list));
+  auto take = [](auto& list, auto& held) {
+    if (list) held.Set(std::move(list));
   };
   take(data.coins, _coins);
   take(data.gems, _gems);
   take(data.items, _items);
-  if (data.subscription_cards) {
-    for (SubscriptionCard& card : *data.subscription_cards) BindPrices(card.product_infos);
-    _subscriptions.Set(std::move(data.subscription_cards));
-  }
+  take(data.subscription_cards, _subscriptions);
   if (data.sale) _sales = *data.sale;
   if (data.shop_end_time) _shopEndTime.Set(*data.shop_end_time);
-
-  if (data.promotions) {
-    for (auto& [name, products] : *data.promotions) BindPrices(products);
-  }
   _promotionProductGroups = std::move(data.promotions);
   _offersChanged.Send();
 }
@@ -135,14 +115,29 @@ void PurchaseDataSource::SetGift(const GiftData& gift) {
 
 Task<> PurchaseDataSource::AddGiftAsync(GiftData gift) {
   if (!_promotionProductGroups || !_promotionProductGroups->contains(gift.iap_item_group)) {
-    co_return LogWarning("PurchaseDataSource", "no promotion product group: {}", gift.iap_item_group);
+    co_return LogWarning(LogName(), "no promotion product group: {}", gift.iap_item_group);
   }
   if (gift.end_time > 0 && core::Utils::ServerTime().Left(gift.end_time) < 1) {
-    co_return LogWarning("PurchaseDataSource", "promotion time is over. {}  {}", gift.name, gift.end_time);
+    co_return LogWarning(LogName(), "promotion time is over. {}  {}", gift.name, gift.end_time);
   }
-  if (gift.add_to_entrance) Listener->AddPromotionEntrance(gift.name);
+  if (gift.add_to_entrance) AddPromotionEntrance(gift.name);
   SetGift(gift);
-  co_await Listener->ShowPromotionWindow(gift.name);
+  co_await ShowPromotionWindow(gift.name);
+}
+
+void PurchaseDataSource::AddPromotionEntrance(const std::string& name) {
+  constexpr const char* pages = "page_container";
+  if (_lobbyNodes.Contains(name)) return LogWarning(LogName(), "already has node with name {}", name);
+  if (!_lobbyNodes.Contains(pages)) {
+    _lobbyNodes.InsertNode(0, {pages, shell::LobbyNodeType::Default, "loop_scroll_container"});
+  }
+  _lobbyNodes.AddNode({name, shell::LobbyNodeType::PromotionEntrance, pages});
+}
+
+Task<> PurchaseDataSource::ShowPromotionWindow(std::string name) {
+  auto custom = std::ranges::find(_customWindows, name, &CustomPromotionWindow::name);
+  return custom == _customWindows.end() ? _objects.ShowTaskAsync(name, net::SystemStatus::Type::All)
+                                        : (*custom)->showAsync();
 }
 
 Stream<bool> PurchaseDataSource::HasBankruptGift() const {
@@ -168,55 +163,6 @@ Stream<std::optional<PurchaseGiftData>> PurchaseDataSource::ObservePromotionGift
     if (group != _promotionProductGroups->end()) data.Infos = group->second;
     return data;
   });
-}
-
-net::RunFromServerCallbacks PurchaseDataSource::CallbacksFor(const std::string& productId,
-                                                             IPurchaseListener::Payment payment) {
-  Scope::Enter own(GetScope());  // whoever has asked may be gone before the answer
-  return net::RunFromServerCallbacks()
-      .OutliveScenes()
-      .On("purchase_completed", [=, this] { Listener->OnPurchaseCompleted(productId, payment); })
-      .On("change_balance",
-          [this](const net::BalanceData& data) { return Listener->ShowBalanceResult(data); })
-      .On("change_assets",
-          [this](const account::ChangeAssetsData& data) { return Listener->ChangeAssets(data); })
-      .On("render_vip_up_reward",
-          [this](const VipUpRewardData& data) { return Listener->ShowVipUpReward(data.vip_up_reward); })
-      .OnSucceededEventsCompleted([=, this] { Listener->OnPurchaseEventsCompleted(productId); })
-      .OnFailed([=, this] { Listener->OnPurchaseError(productId); });
-}
-
-void PurchaseDataSource::PostReceipt(std::string productId, std::string receipt,
-                                     std::string purchaseInfoJson) {
-  _receipts = PostAsync(_receipts, std::move(productId), std::move(receipt), std::move(purchaseInfoJson), 0);
-}
-
-Task<> PurchaseDataSource::PostAsync(Task<> before, std::string productId, std::string receipt,
-                                     std::string purchaseInfoJson, int failures) {
-  co_await before.WhenEnded();
-  auto retry = [=, this]() -> Task<> {
-    if (failures == 0 && !_errorNotice.IsRunning()) _errorNotice = Listener->ShowPurchaseErrorRetry();
-    if (failures == 0) co_await _errorNotice.WhenEnded();
-    co_await Seconds(std::min(firstPause * std::pow(2, failures), longestPause));
-    _receipts = PostAsync(_receipts, productId, receipt, purchaseInfoJson, failures + 1);
-  };
-  co_await _httpClient.RunFromServerAsync(
-      {.api = "/iap_purchases/process_iap",
-       .httpMethod = "POST",
-       .parameters = {{"receipt", receipt}, {"purchase_info", purchaseInfoJson}},
-       .isBusy = failures == 0},
-      CallbacksFor(productId, IPurchaseListener::Payment::Receipt).OverrideErrorHandle({*this, retry}));
-}
-
-void PurchaseDataSource::FreePurchase(std::string productId, std::string purchaseInfoJson) {
-  auto fail = [=, this] { Listener->OnPurchaseError(productId); };
-  _httpClient
-      .RunFromServerAsync({.api = "/iap_purchases/free",
-                           .httpMethod = "POST",
-                           .parameters = {{"product_id", productId}, {"purchase_info", purchaseInfoJson}},
-                           .isSentOnce = true},
-                          CallbacksFor(productId, IPurchaseListener::Payment::Free).OnError({*this, fail}))
-      .Forget();
 }
 
 }  // namespace tidewheel::store

@@ -2,37 +2,18 @@
 
 #include <memory>
 
-#include "engine/inject/container.h"
 #include "engine/stream/property.h"
-#include "net/calls/event_queue_http_client.h"
+#include "net/events/event_handle_method_map.h"
+#include "shell/lobby/nodes/lobby_node_data_source.h"
+#include "shell/resources/game_object_factory.h"
 #include "store/products.h"
 
 namespace tidewheel::store {
 
-// Who shows the player what the server says about purchases. The events behind a task wait for it.
-class IPurchaseListener {
- public:
-  virtual ~IPurchaseListener() = default;
-
-  virtual void Init(const InitPurchaseData& data) = 0;
-  virtual LocalizedPrice ObserveLocalizedPrice(const std::string& productId) = 0;
-  // A receipt had no answer. It is sent again when this has ended, however that is.
-  virtual Task<> ShowPurchaseErrorRetry() = 0;
-
-  // These show a gain, and give it to the player.
-  virtual Task<> ChangeAssets(account::ChangeAssetsData data) = 0;
-  virtual Task<> ShowBalanceResult(net::BalanceData data) = 0;
-  virtual Task<> ShowVipUpReward(BalanceDataWithMessage data) = 0;
-  virtual Task<> RenderFreeWheelBonus(WheelBonusData data) = 0;
-
-  // The server has accepted a receipt, or given a free pack.
-  enum class Payment { Receipt, Free };
-  virtual void OnPurchaseCompleted(const std::string& productId, Payment payment) = 0;
-  virtual void OnPurchaseError(const std::string& productId) = 0;
-  virtual void OnPurchaseEventsCompleted(const std::string& productId) = 0;
-
-  virtual Task<> ShowPromotionWindow(std::string name) = 0;
-  virtual void AddPromotionEntrance(const std::string& name) = 0;
+// Bound for an offer that is shown in a way of its own.
+struct CustomPromotionWindow {
+  std::string name;
+  std::function<Task<>()> showAsync;
 };
 
 // What the window of an offer shows.
@@ -42,14 +23,11 @@ struct PurchaseGiftData {
   Json metadata;
 };
 
-// All that the store sells, as the server's events tell it; and the requests by which the player gets it.
-class PurchaseDataSource : public Scoped, public IInitializable {
+// All that the store sells, as the server's events tell it.
+class PurchaseDataSource : public Scoped {
  public:
-  PurchaseDataSource(net::EventHandleMethodMap& events, net::IEventQueueHttpClient& httpClient)
-      : _eventMap(events), _httpClient(httpClient) {}
-  void Initialize() override;
-
-  Ref<IPurchaseListener> Listener;  // set before the first event
+  PurchaseDataSource(net::EventHandleMethodMap& events, shell::LobbyNodeDataSource& lobbyNodes,
+                     shell::GameObjectFactory& objects, std::vector<CustomPromotionWindow*> customWindows);
 
   // Each sends the list that there is, once there is one, then each later one.
   template <class Product>
@@ -81,11 +59,6 @@ class PurchaseDataSource : public Scoped, public IInitializable {
   // At once, then whenever offers or their products may have changed. None when there is no such offer.
   Stream<std::optional<PurchaseGiftData>> ObservePromotionGiftData(std::string name) const;
 
-  // Sent until the server has answered. The player is told of the first error; then it goes on unseen, after
-  // longer and longer pauses. One goes after the other.
-  void PostReceipt(std::string productId, std::string receipt, std::string purchaseInfoJson);
-  void FreePurchase(std::string productId, std::string purchaseInfoJson = {});
-
  private:
   struct Data;
   using Groups = std::map<std::string, std::vector<PromotionProductInfo>>;
@@ -93,17 +66,16 @@ class PurchaseDataSource : public Scoped, public IInitializable {
   using Held = Property<std::optional<std::vector<Product>>>;
 
   void SetData(Data data);
-  void BindPrices(auto& products);
   void SetGift(const GiftData& gift);
   Task<> AddGiftAsync(GiftData gift);
   Gift FindGift(std::string_view name) const;
   Stream<int64_t> ObserveSaleLeft() const;
-  Task<> PostAsync(Task<> before, std::string productId, std::string receipt, std::string purchaseInfoJson,
-                   int failures);
-  net::RunFromServerCallbacks CallbacksFor(const std::string& productId, IPurchaseListener::Payment payment);
+  void AddPromotionEntrance(const std::string& name);
+  Task<> ShowPromotionWindow(std::string name);
 
-  net::EventHandleMethodMap& _eventMap;
-  net::IEventQueueHttpClient& _httpClient;
+  shell::LobbyNodeDataSource& _lobbyNodes;
+  shell::GameObjectFactory& _objects;
+  std::vector<CustomPromotionWindow*> _customWindows;
   Held<StoreProductInfo> _coins, _gems;
   Held<StoreProductInfoV1> _items;
   Held<SubscriptionCard> _subscriptions;
@@ -112,8 +84,6 @@ class PurchaseDataSource : public Scoped, public IInitializable {
   std::optional<Groups> _promotionProductGroups;
   std::vector<Gift> _gifts;
   Signal _offersChanged;  // either of them
-  Task<> _receipts;       // the last of them
-  Task<> _errorNotice;
 };
 BOOST_DESCRIBE_STRUCT(PurchaseDataSource::GiftData, (),
                       (name, iap_item_group, add_to_floating, add_to_entrance, end_time, metadata))

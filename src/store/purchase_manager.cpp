@@ -4,6 +4,8 @@
 
 #include "account/items/assets_view.h"
 #include "core/text/localize_manager.h"
+#include "engine/base/log.h"
+#include "engine/task/waits.h"
 #include "store/purchase_free_wheel_bonus.h"
 #include "store/purchase_result_window.h"
 #include "store/qr_pei_window.h"
@@ -14,6 +16,8 @@ namespace {
 using core::Localized;
 using Waiting = net::SystemStatus::Type;
 
+constexpr double firstPause = 2, longestPause = 300;  // seconds, between two attempts to send a receipt
+
 // Who has bought what, and where: goes with the receipt, also in a later run.
 struct PurchaseInfo {
   int64_t user_id = 0;
@@ -23,119 +27,209 @@ BOOST_DESCRIBE_STRUCT(PurchaseInfo, (), (user_id, server_url, pack))
 
 std::string KeyOfInfo(const std::string& productId) { return "__purchase_info_" + productId; }
 
+struct VipUpRewardData {
+  BalanceDataWithMessage vip_up_reward;
+};
+BOOST_DESCRIBE_STRUCT(VipUpRewardData, (), (vip_up_reward))
+
 }  // namespace
 
-PurchaseManager::PurchaseManager(net::SystemStatus& systemStatus, PurchaseDataSource& source,
-                                 account::CurrentUser& currentUser, shell::LobbyNodeDataSource& lobbyNodes,
+PurchaseManager::PurchaseManager(net::SystemStatus& systemStatus, account::CurrentUser& currentUser,
                                  shell::DialogWindow::Factory& dialogs, shell::GameObjectFactory& objects,
-                                 std::vector<CustomPromotionWindow*> customWindows,
-                                 net::IEventQueueHttpClient& httpClient, shell::IPurchaseService& service,
-                                 shell::AttributionManager& attribution, Preferences& preferences,
-                                 const PurchaseSettings& settings)
+                                 net::IEventQueueHttpClient& httpClient, net::EventHandleMethodMap& events,
+                                 shell::IPurchaseService& phone, shell::AttributionManager& attribution,
+                                 Preferences& preferences, const PurchaseSettings& settings)
     : _systemStatus(systemStatus),
-      _source(source),
       _currentUser(currentUser),
-      _lobbyNodes(lobbyNodes),
       _dialogs(dialogs),
       _objects(objects),
-      _customWindows(std::move(customWindows)),
       _httpClient(httpClient),
+      _phone(phone),
       _attribution(attribution),
       _preferences(preferences),
-      _settings(settings),
-      _sdk(std::in_place, service, static_cast<InAppPurchaseSdk::IListener&>(*this)) {
-  source.Listener = this;
+      _settings(settings) {
+  events.Register("init_purchase", {*this, [this](const InitPurchaseData& data) { Init(data); }});
 }
 
-void PurchaseManager::Init(const InitPurchaseData& data) {
-  if (!data.current_pays.empty()) _currentPays = data.current_pays;
-  _iapDescriptions = data.iap_descriptions;
-  _openSubscription = data.open_subscription;
-  _sdk->Initialize(data);
-  _sdk->PurchaseTimeOutSeconds = data.init_purchase_time_out;
+// All that lies between the button and the balance.
+//
+// What he has paid for stays in the phone's store until the server has taken the receipt, and comes to
+// RedeemAsync again at each start: so whatever ends this half-way, nothing is lost. The server knows each
+// charge, however often its receipt comes: so nothing is given twice.
+Task<bool> PurchaseManager::BuyAsync(ProductInfo info, std::string replaced,
+                                     Handler<void()> onPurchaseCompleted) {
+  if (IsPaying()) co_return false;
+  auto busy = std::make_shared<Subscription>(_systemStatus.EnterBusy());
+  _paying = busy;
+
+  if (!co_await IsPhoneReadyAsync()) co_return Fail("purchase_not_available", "native_purchase_not_init");
+  if (!FindProduct(info.sku) || (!replaced.empty() && !FindProduct(replaced)))
+    co_return Fail("purchase_fail", "purchase_fail_description");
+  if (_phone.IsPaid(info.sku)) co_return Fail("paid_not_delivered", "receipt_taken_later");
+
+  Remember(info);
+  const shell::StoreCharge charge = co_await _phone.ChargeAsync(info.sku, replaced);
+  busy.reset();
+  if (!charge.failure.empty()) co_return Fail("OnPurchaseFailed", charge.failure);
+
+  const Answer answer = co_await RedeemAsync(charge, onPurchaseCompleted);
+  if (answer == Answer::RefusedInSilence) Fail("paid_not_delivered", "receipt_taken_later");
+  co_return answer == Answer::Accepted;
+}
+
+bool PurchaseManager::Fail(const char* title, const std::string& reason) {
+  LogError(LogName(), "{}: {}", title, reason);
+  _dialogs.CreateOk(Localized(title), Localized(reason), {});
+  return false;
+}
+
+void PurchaseManager::Remember(const ProductInfo& info) {
+  const PurchaseInfo record{_currentUser.UserId(), _httpClient.GetUrlBase(), info.pack};
+  _preferences.SetText(KeyOfInfo(info.sku), ToJson(record).Write());
+  _preferences.Save();
+}
+
+// Sends the receipt until the server has answered. Of several, one goes after the other; who gets no answer
+// lets the others go first. The player is told of the first failure, then it goes on unseen, after longer and
+// longer pauses.
+auto PurchaseManager::RedeemAsync(shell::StoreCharge charge, Handler<void()> onPurchaseCompleted)
+    -> Task<Answer> {
+  for (double pause = firstPause;; pause = std::min(2 * pause, longestPause)) {
+    const bool isFirst = pause == firstPause;
+    _receipts = PostReceiptAsync(_receipts, charge, onPurchaseCompleted, isFirst);
+    const Answer answer = co_await _receipts;
+    if (answer != Answer::None) co_return answer;
+
+    if (isFirst && !_errorNotice.IsRunning()) {
+      _errorNotice = _dialogs.CreateOkAsync(Localized("network_error_title"),
+                                            Localized("network_not_reachable_description"));
+    }
+    if (isFirst) co_await _errorNotice.WhenEnded();
+    co_await Seconds(pause);
+  }
+}
+
+auto PurchaseManager::PostReceiptAsync(Task<Answer> before, shell::StoreCharge charge,
+                                       Handler<void()> onPurchaseCompleted, bool isFirst) -> Task<Answer> {
+  co_await before.WhenEnded();
+  const auto answer = std::make_shared<Answer>(Answer::None);
+  auto callbacks = ShowGains()
+                       .On("purchase_completed",
+                           [=, this] {
+                             Confirm(charge);
+                             onPurchaseCompleted().Forget();
+                           })
+                       .OnStart("error", [answer] { *answer = Answer::Refused; })
+                       .OnFailed([answer] {
+                         if (*answer == Answer::None) *answer = Answer::RefusedInSilence;
+                       })
+                       .OverrideErrorHandle([] {});
+  const bool isDone = co_await _httpClient.RunFromServerAsync(
+      {.api = "/iap_purchases/process_iap",
+       .httpMethod = "POST",
+       .parameters = {{"receipt", charge.receipt},
+                      {"purchase_info", _preferences.GetText(KeyOfInfo(charge.product))}},
+       .isBusy = isFirst},
+      callbacks);
+  co_return isDone ? Answer::Accepted : *answer;
+}
+
+void PurchaseManager::Confirm(const shell::StoreCharge& charge) {
+  _phone.Confirm(charge);
+  if (const auto* sold = FindProduct(charge.product)) {
+    _attribution.TrackPurchase(sold->localizedPrice, sold->isoCurrencyCode, charge.product,
+                               sold->localizedTitle);
+  }
+}
+
+Task<bool> PurchaseManager::PurchaseAsync(ProductInfo info, Handler<void()> onPurchaseCompleted) {
+  if (!HasChoiceOfChannels()) co_return co_await PayByNativeAsync(info, onPurchaseCompleted);
+
+  LogWarning(LogName(), "{} may be paid by other channels", info.sku);
+  const auto payment = std::make_shared<Task<bool>>();  // none until he chooses the phone's store
+  auto payByNative = [=, this] { return *payment = PayByNativeAsync(info, onPurchaseCompleted); };
+  auto fill = [&](QRPeiWindow& window) {
+    window.Set(info.sku, _offered->current_pays, _offered->iap_descriptions, {*this, payByNative});
+  };
+  co_await _objects.ShowTaskAsync<QRPeiWindow>("store/pay_methods", Waiting::All, fill);
+  co_return co_await *payment;
 }
 
 bool PurchaseManager::HasChoiceOfChannels() const {
   // The fourth is only ever offered beside another.
-  return _settings.enableRerOda && std::ranges::any_of(_currentPays, [](const std::string& channel) {
+  return _settings.enableRerOda && _offered &&
+         std::ranges::any_of(_offered->current_pays, [](const std::string& channel) {
            return channel == "method1" || channel == "method2" || channel == "method3";
          });
 }
 
-void PurchaseManager::Purchase(const ProductInfo& info) {
-  // That of a charge that still waits for its server says what was offered then, and by whom.
-  if (!_sdk->HasPendingProduct(info.sku)) {
-    PurchaseInfo record{_currentUser.UserId(), _httpClient.GetUrlBase(), info.pack};
-    _preferences.SetText(KeyOfInfo(info.sku), ToJson(record).Write());
-    _preferences.Save();  // before he is charged
+// Who has only a device account reads a notice first.
+Task<bool> PurchaseManager::PayByNativeAsync(ProductInfo info, Handler<void()> onPurchaseCompleted) {
+  if (IsPaying()) co_return false;
+  if (_currentUser.Info.UserType() == account::UserType::Device) {
+    co_await _dialogs.CreateOkAsync(Localized("news_safe_title"), Localized("news_safe_tips"),
+                                    Localized("Widgets/buy"));
   }
-  if (!HasChoiceOfChannels()) return PayByNative(info.sku);
-
-  LogWarning(LogName(), "{} may be paid by other channels", info.sku);
-  auto fill = [this, sku = info.sku](QRPeiWindow& window) {
-    window.Set(sku, _currentPays, _iapDescriptions);
-  };
-  _objects.ShowTaskAsync<QRPeiWindow>("store/pay_methods", Waiting::All, fill).Forget();
+  co_return co_await BuyAsync(info, {}, onPurchaseCompleted);
 }
 
-Task<bool> PurchaseManager::PurchaseAsync(ProductInfo info, Handler<void()> onPurchaseCompleted) {
-  Completion<bool> result;
-  Subscriptions watching;
-  auto on = [&](const Stream<std::string>& products, auto action) {
-    products.Filter([&](const std::string& id) { return id == info.sku; })
-        .Take(1)
-        .Subscribe(action)
-        .EndWith(watching);
-  };
-  on(_purchaseCompleted, [=] { onPurchaseCompleted().Forget(); });
-  on(_purchaseEventsRunCompleted, [=] { result.Set(true); });
-  on(_purchaseError, [=] { result.Set(false); });
-  _sdkPurchaseError.Subscribe([=] { result.Set(false); }).EndWith(watching);
-  Purchase(info);
-  co_return co_await result.GetTask();
+void PurchaseManager::FreePurchase(const std::string& productId) {
+  const Scope::Enter own(GetScope());  // whoever has asked may be gone before the answer
+  _httpClient
+      .RunFromServerAsync({.api = "/iap_purchases/free",
+                           .httpMethod = "POST",
+                           .parameters = {{"product_id", productId}, {"purchase_info", ""}},
+                           .isSentOnce = true},
+                          ShowGains().On("purchase_completed", [] {}))
+      .Forget();
 }
 
-void PurchaseManager::PayByNative(const std::string& productId) {
-  if (_purchasingBusy.IsLive()) return;  // he is paying
-  if (_currentUser.Info.UserType() != account::UserType::Device) return _sdk->Purchase(productId);
-  _dialogs.CreateOk(Localized("news_safe_title"), Localized("news_safe_tips"), Localized("Widgets/buy"),
-                    {*this, [=, this] { _sdk->Purchase(productId); }});
+// What there is to buy doesn't change once the phone's store has started.
+void PurchaseManager::Init(InitPurchaseData data) {
+  if (_offered && data.current_pays.empty()) data.current_pays = _offered->current_pays;
+  _offered = std::move(data);
+  if (_isPhoneReady.Current()) return LogWarning(LogName(), "the phone's store has started already");
+  StartPhoneAsync().Forget();
 }
 
-void PurchaseManager::OnPurchasePending(const std::string& productId, const std::string& receipt) {
-  _source.PostReceipt(productId, receipt, _preferences.GetText(KeyOfInfo(productId)));
+Task<> PurchaseManager::StartPhoneAsync() {
+  auto redeem = [this](const shell::StoreCharge& charge) { RedeemAsync(charge, {}).Forget(); };
+  co_await _phone.StartAsync({_offered->ids.subscriptions, _offered->ids.consumables, _offered->base64_key},
+                             redeem);
+  _isPhoneReady.Set(true);
 }
 
-void PurchaseManager::OnPurchaseError_NotInitialized() {
-  Fail(Localized("purchase_not_available"), Localized("native_purchase_not_init"));
+// Where it hasn't started, this tries again, and waits for it as long as the server says.
+Task<bool> PurchaseManager::IsPhoneReadyAsync() {
+  if (_isPhoneReady.Current() || !_offered) co_return _isPhoneReady.Current();
+  StartPhoneAsync().Forget();
+  const double end = Time::Real() + _offered->init_purchase_time_out;
+  co_await Until([=, this] { return _isPhoneReady.Current() || Time::Real() >= end; });
+  co_return _isPhoneReady.Current();
 }
 
-void PurchaseManager::OnPurchaseError_NoProduct() {
-  Fail(Localized("purchase_fail"), Localized("purchase_fail_description"));
+const shell::StoreProduct* PurchaseManager::FindProduct(const std::string& id) const {
+  return _isPhoneReady.Current() ? _phone.FindProduct(id) : nullptr;
 }
 
-void PurchaseManager::OnPurchaseError_PurchaseFailed(const std::string& error) {
-  Fail(Localized("OnPurchaseFailed"), Localized(error));
+Stream<std::string> PurchaseManager::PriceObservable(const ProductInfo& info) const {
+  return _isPhoneReady.Values().Map([this, info] {
+    const shell::StoreProduct* product = FindProduct(info.sku);
+    return product ? product->localizedPriceString : info.price;
+  });
 }
 
-void PurchaseManager::Fail(std::string title, std::string message) {
-  _dialogs.CreateOk(std::move(title), std::move(message), {});
-  _sdkPurchaseError.Send();
-}
-
-Task<> PurchaseManager::ShowPurchaseErrorRetry() {
-  return _dialogs.CreateOkAsync(Localized("network_error_title"),
-                                Localized("network_not_reachable_description"));
-}
-
-void PurchaseManager::OnPurchaseCompleted(const std::string& productId, Payment payment) {
-  // A free pack says nothing of a charge for the same product, which may still be on its way.
-  if (payment == Payment::Free) return _purchaseCompleted.Send(productId);
-  _sdk->ConfirmPendingProduct(productId);
-  _purchaseCompleted.Send(productId);
-  if (const auto* sold = _sdk->GetMetaData(productId)) {
-    _attribution.TrackPurchase(sold->localizedPrice, sold->isoCurrencyCode, productId, sold->localizedTitle);
-  }
+// What the answer brings is the player's once he has seen it.
+net::RunFromServerCallbacks PurchaseManager::ShowGains() {
+  return net::RunFromServerCallbacks()
+      .OutliveScenes()
+      .On("change_balance", [this](const net::BalanceData& data) { return ShowBalanceResult(data); })
+      .On("change_assets",
+          [this](const account::ChangeAssetsData& data) {
+            return _currentUser.GainAsync(data.assets, ShowAssetsAsync(data.assets));
+          })
+      .On("render_vip_up_reward",
+          [this](const VipUpRewardData& data) { return ShowVipUpReward(data.vip_up_reward); });
 }
 
 Task<> PurchaseManager::ShowBalanceResult(net::BalanceData data) {
@@ -156,10 +250,6 @@ Task<> PurchaseManager::ShowAssetsAsync(net::Assets assets) {
                                                      [=](auto& view) { view.Set(assets); });
 }
 
-Task<> PurchaseManager::ChangeAssets(account::ChangeAssetsData data) {
-  return _currentUser.GainAsync(data.assets, ShowAssetsAsync(data.assets));
-}
-
 Task<> PurchaseManager::RenderFreeWheelBonus(WheelBonusData data) {
   auto show = [&]() -> Task<> {
     auto spin = [&](PurchaseFreeWheelBonus& wheels) { wheels.Render(data).Forget(); };
@@ -167,20 +257,6 @@ Task<> PurchaseManager::RenderFreeWheelBonus(WheelBonusData data) {
     co_await ShowAssetsAsync(data._assets.assets);
   };
   co_await _currentUser.GainAsync(data._assets.assets, show());
-}
-
-Task<> PurchaseManager::ShowPromotionWindow(std::string name) {
-  auto custom = std::ranges::find(_customWindows, name, &CustomPromotionWindow::name);
-  return custom == _customWindows.end() ? _objects.ShowTaskAsync(name, Waiting::All) : (*custom)->showAsync();
-}
-
-void PurchaseManager::AddPromotionEntrance(const std::string& name) {
-  constexpr const char* pages = "page_container";
-  if (_lobbyNodes.Contains(name)) return LogWarning(LogName(), "already has node with name {}", name);
-  if (!_lobbyNodes.Contains(pages)) {
-    _lobbyNodes.InsertNode(0, {pages, shell::LobbyNodeType::Default, "loop_scroll_container"});
-  }
-  _lobbyNodes.AddNode({name, shell::LobbyNodeType::PromotionEntrance, pages});
 }
 
 }  // namespace tidewheel::store

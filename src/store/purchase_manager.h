@@ -1,37 +1,18 @@
 #pragma once
 
+#include <memory>
+
 #include "account/current_user.h"
 #include "engine/platform/preferences.h"
+#include "engine/stream/property.h"
+#include "net/calls/event_queue_http_client.h"
+#include "shell/bridges/purchase_service.h"
 #include "shell/bridges/reports/attribution_manager.h"
 #include "shell/dialogs/dialog_window.h"
-#include "shell/lobby/nodes/lobby_node_data_source.h"
 #include "shell/resources/game_object_factory.h"
-#include "store/in_app_purchase_sdk.h"
-#include "store/purchase_data_source.h"
+#include "store/products.h"
 
 namespace tidewheel::store {
-
-// Where every purchase begins. It goes on when whoever has asked for it is gone.
-class IPurchaseManager {
- public:
-  virtual ~IPurchaseManager() = default;
-
-  // In the phone's store; where there are other channels, the player chooses first.
-  virtual void Purchase(const ProductInfo& info) = 0;
-  // The same. `onPurchaseCompleted` runs when the server accepts it. True when the player has all that it
-  // brings, false after a failure. Never ends when he pays by another channel, or walks away before the
-  // store.
-  virtual Task<bool> PurchaseAsync(ProductInfo info, Handler<void()> onPurchaseCompleted = {}) = 0;
-  // In the phone's store. Who has only a device account reads a notice first.
-  virtual void PayByNative(const std::string& productId) = 0;
-
-  // In place of the one that he has; empty: none.
-  virtual void Subscription(const std::string& sku, const std::string& oldSku) = 0;
-  virtual bool OpenSubscription() const = 0;  // whether any are sold
-
-  // For products that don't come with the catalogue.
-  virtual void SetProductInfoLocalizePrice(ProductInfo& info) = 0;
-};
 
 // The content's "store/PurchaseSettings".
 struct PurchaseSettings {
@@ -39,84 +20,74 @@ struct PurchaseSettings {
 };
 BOOST_DESCRIBE_STRUCT(PurchaseSettings, (), (enableRerOda))
 
-// Bound for an offer that is shown in a way of its own.
-struct CustomPromotionWindow {
-  std::string name;
-  std::function<Task<>()> showAsync;
-};
-
-// Takes a purchase from the button to the balance.
-class PurchaseManager : public IPurchaseManager,
-                        public IPurchaseListener,
-                        private InAppPurchaseSdk::IListener,
-                        public Scoped {
+// Where every purchase begins. It goes on when whoever has asked for it is gone. BuyAsync, in the source
+// file, is how money becomes coins.
+class PurchaseManager : public Scoped {
  public:
-  PurchaseManager(net::SystemStatus& systemStatus, PurchaseDataSource& source,
-                  account::CurrentUser& currentUser, shell::LobbyNodeDataSource& lobbyNodes,
+  PurchaseManager(net::SystemStatus& systemStatus, account::CurrentUser& currentUser,
                   shell::DialogWindow::Factory& dialogs, shell::GameObjectFactory& objects,
-                  std::vector<CustomPromotionWindow*> customWindows, net::IEventQueueHttpClient& httpClient,
-                  shell::IPurchaseService& service, shell::AttributionManager& attribution,
+                  net::IEventQueueHttpClient& httpClient, net::EventHandleMethodMap& events,
+                  shell::IPurchaseService& phone, shell::AttributionManager& attribution,
                   Preferences& preferences, const PurchaseSettings& settings);
 
-  void Purchase(const ProductInfo& info) override;
-  Task<bool> PurchaseAsync(ProductInfo info, Handler<void()> onPurchaseCompleted = {}) override;
-  void PayByNative(const std::string& productId) override;
-  void Subscription(const std::string& sku, const std::string& oldSku) override {
-    _sdk->Subscription(sku, oldSku);
+  // In the phone's store; where there are other channels, the player chooses first. `onPurchaseCompleted`
+  // runs when the server accepts it. True when he has all that it brings; false when he hasn't paid, or the
+  // server has refused. It ends as cancelled when he closes what lies before the phone's store, or pays by
+  // another channel.
+  Task<bool> PurchaseAsync(ProductInfo info, Handler<void()> onPurchaseCompleted = {});
+  // In the phone's store, in place of the one that he has; empty: none.
+  Task<bool> SubscriptionAsync(ProductInfo info, std::string oldSku) {
+    return BuyAsync(std::move(info), std::move(oldSku), {});
   }
-  bool OpenSubscription() const override { return _openSubscription; }
-  void SetProductInfoLocalizePrice(ProductInfo& info) override {
-    info.ObserveLocalizedPrice(ObserveLocalizedPrice(info.sku));
-  }
+  bool OpenSubscription() const { return _offered && _offered->open_subscription; }  // whether any are sold
+  // A pack that he has bought often enough.
+  void FreePurchase(const std::string& productId);
 
-  void Init(const InitPurchaseData& data) override;
-  LocalizedPrice ObserveLocalizedPrice(const std::string& productId) override {
-    return _sdk->ObserveLocalizePrice(productId);
-  }
-  Task<> ShowPurchaseErrorRetry() override;
-  Task<> ChangeAssets(account::ChangeAssetsData data) override;
-  Task<> ShowBalanceResult(net::BalanceData data) override;
-  Task<> ShowVipUpReward(BalanceDataWithMessage data) override;
-  Task<> RenderFreeWheelBonus(WheelBonusData data) override;
-  void OnPurchaseCompleted(const std::string& productId, Payment payment) override;
-  void OnPurchaseError(const std::string& productId) override { _purchaseError.Send(productId); }
-  void OnPurchaseEventsCompleted(const std::string& productId) override {
-    _purchaseEventsRunCompleted.Send(productId);
-  }
-  Task<> ShowPromotionWindow(std::string name) override;
-  void AddPromotionEntrance(const std::string& name) override;
+  // What the player is to read: now, then when it changes.
+  Stream<std::string> PriceObservable(const ProductInfo& info) const;
+
+  // Shows a gain, and gives it to the player.
+  Task<> RenderFreeWheelBonus(WheelBonusData data);
 
  private:
-  void OnPurchaseStarted() override { _purchasingBusy = _systemStatus.EnterBusy(); }
-  void OnPurchaseCompleted() override { _purchasingBusy.End(); }
-  void OnPurchasePending(const std::string& productId, const std::string& receipt) override;
-  void OnPurchaseError_NotInitialized() override;
-  void OnPurchaseError_NoProduct() override;
-  void OnPurchaseError_PurchaseFailed(const std::string& error) override;
+  enum class Answer { None, Accepted, Refused, RefusedInSilence };
 
-  void Fail(std::string title, std::string message);
+  void Init(InitPurchaseData data);
+  Task<> StartPhoneAsync();
+  Task<bool> IsPhoneReadyAsync();
+  const shell::StoreProduct* FindProduct(const std::string& id) const;
+
   bool HasChoiceOfChannels() const;
+  bool IsPaying() const { return !_paying.expired(); }
+  Task<bool> PayByNativeAsync(ProductInfo info, Handler<void()> onPurchaseCompleted);
+  Task<bool> BuyAsync(ProductInfo info, std::string replaced, Handler<void()> onPurchaseCompleted);
+  void Remember(const ProductInfo& info);
+  bool Fail(const char* title, const std::string& reason);
+  Task<Answer> RedeemAsync(shell::StoreCharge charge, Handler<void()> onPurchaseCompleted);
+  Task<Answer> PostReceiptAsync(Task<Answer> before, shell::StoreCharge charge,
+                                Handler<void()> onPurchaseCompleted, bool isFirst);
+  void Confirm(const shell::StoreCharge& charge);
+
+  net::RunFromServerCallbacks ShowGains();
+  Task<> ShowBalanceResult(net::BalanceData data);
+  Task<> ShowVipUpReward(BalanceDataWithMessage data);
   Task<> ShowAssetsAsync(net::Assets assets);
 
   net::SystemStatus& _systemStatus;
-  PurchaseDataSource& _source;
   account::CurrentUser& _currentUser;
-  shell::LobbyNodeDataSource& _lobbyNodes;
   shell::DialogWindow::Factory& _dialogs;
   shell::GameObjectFactory& _objects;
-  std::vector<CustomPromotionWindow*> _customWindows;
   net::IEventQueueHttpClient& _httpClient;
+  shell::IPurchaseService& _phone;
   shell::AttributionManager& _attribution;
   Preferences& _preferences;
   const PurchaseSettings& _settings;
 
-  std::vector<std::string> _currentPays;
-  PeiDescription _iapDescriptions;
-  bool _openSubscription = false;
-  tidewheel::Subscription _purchasingBusy;
-  Signal _sdkPurchaseError;
-  Subject<std::string> _purchaseCompleted, _purchaseEventsRunCompleted, _purchaseError;  // of products
-  Owned<InAppPurchaseSdk> _sdk;
+  std::optional<InitPurchaseData> _offered;  // once the server has said it
+  Property<bool> _isPhoneReady;
+  std::weak_ptr<Subscription> _paying;  // while he is in the phone's store
+  Task<Answer> _receipts;               // the last of them
+  Task<> _errorNotice;
 };
 
 }  // namespace tidewheel::store

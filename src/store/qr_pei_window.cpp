@@ -7,9 +7,11 @@
 namespace tidewheel::store {
 
 void QRPeiWindow::Set(const std::string& sku, const std::vector<std::string>& currentPays,
-                      const PeiDescription& descriptions) {
+                      const PeiDescription& descriptions, Handler<bool()> payByNative) {
   native.description->SetText(core::Localized("Dialog/googleplay_pay"));
-  core::SetOnClickListener(*native.button, {*this, [=, this] { _purchaseManager->PayByNative(sku); }});
+  core::SetOnClickListener(*native.button, {*this, [=, this]() -> Task<> {
+                                              if (co_await payByNative()) GetObject().Destroy();
+                                            }});
 
   Json texts = ToJson(descriptions);
   Handler<void()> close(*this, [this] { GetObject().Destroy(); });

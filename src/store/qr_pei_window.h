@@ -4,15 +4,15 @@
 #include "engine/inject/injected.h"
 #include "engine/ui/graphics/text.h"
 #include "store/pay_manager.h"
-#include "store/purchase_manager.h"
+#include "store/products.h"
 
 namespace tidewheel::store {
 
-// Lets the player choose how he pays. It closes when he has ordered in a channel.
+// Lets the player choose how he pays. It closes when he has paid, or ordered in a channel.
 class QRPeiWindow : public Component {
  public:
   void Set(const std::string& sku, const std::vector<std::string>& currentPays,
-           const PeiDescription& descriptions);
+           const PeiDescription& descriptions, Handler<bool()> payByNative);
 
  private:
   struct Row {
@@ -25,9 +25,8 @@ class QRPeiWindow : public Component {
   Row native;
   std::map<std::string, Row> channels;
   Injected<PayManager> _payManager;
-  Injected<IPurchaseManager> _purchaseManager;
 
-  BOOST_DESCRIBE_CLASS(QRPeiWindow, (Component), (), (), (native, channels, _payManager, _purchaseManager))
+  BOOST_DESCRIBE_CLASS(QRPeiWindow, (Component), (), (), (native, channels, _payManager))
 };
 
 }  // namespace tidewheel::store

@@ -61,11 +61,12 @@ class MoneyTest : public WholeGameTest {
     Answer("process_iap", "", 422);
     store::ProductInfo product;
     product.sku = sku;
-    Get<store::IPurchaseManager>().PurchaseAsync(product).Forget();
+    Get<store::PurchaseManager>().PurchaseAsync(product).Forget();
     ASSERT_TRUE(Comes(ok));
     Pass(0.5);
     Tap(ok);
     Pass(2);
+    Tap(ok);  // he has been told that it waits
   }
 
   std::string Seen() {

@@ -1,5 +1,6 @@
 #include "engine/platform/url_opener.h"
 #include "server/store/catalogue.h"
+#include "shell/launcher.h"
 #include "shell/scenes/scene_loader.h"
 #include "store/pay_manager.h"
 #include "store/pei_qr_window.h"
@@ -16,7 +17,7 @@ class PurchaseTest : public StoreTest {
     ProductInfo product;
     product.sku = sku;
     product.pack = pack;
-    Task<bool> result = Get<IPurchaseManager>().PurchaseAsync(product);
+    Task<bool> result = Get<PurchaseManager>().PurchaseAsync(product);
     Press(ok);
     Pass(0.1);
     return result;
@@ -181,9 +182,9 @@ TEST_F(PurchaseTest, ARefusedChargeOutlastsAFreePackAndIsCreditedAtTheNextStart)
   Server().Act(Me(), [](server::Casino& casino) {
     EXPECT_EQ(server::Catalogue(casino)["coins"][0]["vip"], "") << "a free pack brings no points";
   });
-  Get<PurchaseDataSource>().FreePurchase("coins_1");
+  Get<PurchaseManager>().FreePurchase("coins_1");
   Press("PurchaseResultWindow/Collect");
-  Get<PurchaseDataSource>().FreePurchase("coins_1");  // there is no second one
+  Get<PurchaseManager>().FreePurchase("coins_1");  // there is no second one
   Pass(1);
   EXPECT_EQ(Coins(), startCoins + 750'000);
   EXPECT_TRUE(Charges().at(0).isPending);
@@ -197,16 +198,51 @@ TEST_F(PurchaseTest, ARefusedChargeOutlastsAFreePackAndIsCreditedAtTheNextStart)
   EXPECT_EQ(Get<CountingAttribution>().purchases, 1);
 }
 
+TEST_F(PurchaseTest, WhoseReceiptIsRefusedLearnsOnceThatItWaits) {
+  SignIn();
+  for (auto [sku, explanation, told] : {std::tuple("coins_1", "", "receipt_taken_later"),
+                                        {"gems_2", R"({"type":"error","msg":"not_sold"})", "not_sold"}}) {
+    Answer(receipts, explanation, 422);
+    EXPECT_FALSE(Await(Buy(sku)));
+    Pass(0.1);
+    EXPECT_TRUE(Shows(Localized(told)));
+    Press(ok);
+    Pass(1);
+    EXPECT_FALSE(Find("DialogWindow"));
+  }
+}
+
+TEST_F(PurchaseTest, AChargeThatIsMadeWhileTheGameBeginsAnewIsCredited) {
+  SignIn();
+  TellPhone(R"({"seconds":12})");
+  Buy("coins_1").Forget();
+  TellPhone("{}");
+  Get<shell::Launcher>().Reboot();
+  Pass(0.1);
+  ASSERT_TRUE(Comes("TopBar"));
+  Pass(3);
+  EXPECT_THAT(Charges(), IsEmpty());
+  Press("PurchaseResultWindow/Collect");
+  Pass(0.1);
+  EXPECT_THAT(Calls(receipts), SizeIs(1));
+  EXPECT_FALSE(Charges().at(0).isPending);
+  ExpectWhatTheServerHas();
+}
+
 TEST_F(PurchaseTest, ASecondTapLeavesTheRecordOfAChargeThatWaits) {
   SignIn();
   Answer(receipts, "", 422);
   EXPECT_FALSE(Await(Buy("coins_1", "sale")));
+  Press(ok);
   TellServer(fmt::format(R"({{"kept":"purchases","set":{{"sale_end":{}}}}})", Now() - 60));
   EXPECT_FALSE(Await(Buy("coins_1")));
+  Pass(0.1);
+  EXPECT_TRUE(Shows(Localized("paid_not_delivered")));
   Start();
   Press("PurchaseResultWindow/Collect");
   Pass(0.1);
   EXPECT_EQ(Coins(), startCoins + 750'000);
+  EXPECT_THAT(Charges(), SizeIs(1));
 }
 
 TEST_F(PurchaseTest, AHouseCreditsItsOwnChargesAndThoseWithoutARecord) {
@@ -269,6 +305,28 @@ TEST_F(PurchaseTest, AnotherChannelIsPaidOnItsPage) {
   Pass(0.1);
   EXPECT_EQ(Coins(), startCoins + 750'000);
   EXPECT_THAT(Charges(), IsEmpty());
+}
+
+TEST_F(PurchaseTest, TheWaysToPayStayUntilHeHasPaidOrClosesThem) {
+  SignIn();
+  Await(Play(R"({"type":"init_purchase","current_pays":["method2"]})"));
+  const ProductInfo pack{.sku = "coins_1"};
+  Task<bool> purchase = Get<PurchaseManager>().PurchaseAsync(pack);
+  Press("PayMethods/Panel/Close");
+  ASSERT_TRUE(Goes("PayMethods"));
+  EXPECT_EQ(purchase.Status(), TaskStatus::Cancelled);
+
+  purchase = Get<PurchaseManager>().PurchaseAsync(pack);
+  for (const char* failure : {"UserCancelled", ""}) {
+    TellPhone(fmt::format(R"({{"failure":"{}"}})", failure));
+    Press("Content/Native");
+    Press(ok);
+    Pass(1);
+    if (*failure) Press(ok);
+  }
+  Press("PurchaseResultWindow/Collect");
+  EXPECT_TRUE(Await(purchase));
+  EXPECT_FALSE(Find("PayMethods"));
 }
 
 TEST_F(PurchaseTest, TheWindowOfAnOrderSavesItsCodeIfAllowedAndCancelsOnlyThatOrder) {

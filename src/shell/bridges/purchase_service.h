@@ -3,36 +3,25 @@
 #include <string>
 #include <vector>
 
+#include "engine/task/handler.h"
+
 namespace tidewheel::shell {
 
 // Something that the phone's store sells.
 struct StoreProduct {
-  struct Metadata {
-    std::string localizedPriceString;  // "US$0.99"
-    std::string localizedPrice;        // as a decimal number: "0.99"
-    std::string isoCurrencyCode, localizedTitle;
-  };
-
-  std::string id;
-  Metadata metadata;
-  std::string receipt;  // of the transaction that is pending; empty: none
+  std::string localizedPriceString;  // "US$0.99"
+  std::string localizedPrice;        // as a decimal number: "0.99"
+  std::string isoCurrencyCode, localizedTitle;
 };
 
-// What the phone's store tells the app.
-class IPurchaseServiceListener {
- public:
-  virtual ~IPurchaseServiceListener() = default;
-
-  virtual void OnInitialized() = 0;
-  virtual void OnInitializeFailed(const std::string& reason) = 0;
-
-  // The player was charged. What is not complete comes again after each start, until it is confirmed.
-  enum class Processing { Complete, Pending, Failed };
-  virtual Processing ProcessPurchase(const StoreProduct& product) = 0;
-  virtual void OnPurchaseFailed(const StoreProduct& product, const std::string& reason) = 0;
+// What a player has paid for. The phone's store keeps it, over any number of starts, until it is confirmed.
+struct StoreCharge {
+  std::string transaction, product;
+  std::string receipt;  // proves it to the server
+  std::string failure;  // why he wasn't charged after all, such as "UserCancelled"; empty: he was
 };
 
-// The phone's store for purchases in apps. All but Initialize and Stop need it to be initialised.
+// The phone's store for purchases in apps.
 class IPurchaseService {
  public:
   virtual ~IPurchaseService() = default;
@@ -41,20 +30,18 @@ class IPurchaseService {
     std::vector<std::string> subscriptions, consumables;  // by id
     std::string publicKey;                                // Base64; what receipts are checked with
   };
-  // In place of a start that is under way. The listener hears how it ends, and all that follows.
-  virtual void Initialize(Configuration configuration, IPurchaseServiceListener& listener) = 0;
-  virtual void Stop() = 0;  // it hears no more
+  // In place of any start before. It ends when these are on sale, or fails with the store's reason. From then
+  // on, `redeem` gets each charge for them that nobody awaits: at once those that were never confirmed, and
+  // later one that was asked for before this start.
+  virtual Task<> StartAsync(Configuration configuration, Handler<void(StoreCharge)> redeem) = 0;
 
-  // None when the store doesn't know it.
+  // These need a start that has ended. None when the store doesn't know it.
   virtual const StoreProduct* FindProduct(const std::string& id) const = 0;
-  virtual void InitiatePurchase(const std::string& id) = 0;
-  virtual void ConfirmPendingPurchase(const std::string& id) = 0;
-  // Brings what was bought before, and is still open, to the listener.
-  virtual void RestoreTransactions() = 0;
-
-  // Not every store can put one subscription in the place of another.
-  virtual bool HasUpgrades() const = 0;
-  virtual void UpgradeDowngradeSubscription(const std::string& oldId, const std::string& newId) = 0;
+  // Whether he has paid for one that isn't confirmed. Until it is, he can't buy another.
+  virtual bool IsPaid(const std::string& id) const = 0;
+  // Lets the player pay, for a subscription maybe in place of another one; not every store can do that.
+  virtual Task<StoreCharge> ChargeAsync(std::string id, std::string replaced) = 0;
+  virtual void Confirm(const StoreCharge& charge) = 0;
 };
 
 }  // namespace tidewheel::shell

@@ -6,20 +6,17 @@ namespace tidewheel::store {
 
 void DailyWheelBonusDoubleWindow::Render(const DailyWheelBonusData& data) {
   _product = data.purchase_play_again;
-  _purchases->SetProductInfoLocalizePrice(_product);
-  core::SubscribeToText(_product.PriceObservable(), *price).EndWith(*this);
+  core::SubscribeToText(_purchases->PriceObservable(_product), *price).EndWith(*this);
   multipleTxt->SetText(fmt::format("x{}", _product.multiple));
   wheels->Initialize(data);
   _countDown = remainTime->SetObserverTimeWithDescription(delayTime, {*this, [this] { Close(); }});
   purchaseBtn->Clicked().Subscribe([this] { Buy(); }).EndWith(*this);
 }
 
-// Maybe not for the first time: he may have closed the ways to pay without paying.
 void DailyWheelBonusDoubleWindow::Buy() {
-  _buying.Cancel();
   _countDown.End();
   remainTime->GetObject().SetActive(false);
-  _buying = _purchases->PurchaseAsync(_product, {*this, [this] { Close(); }});
+  _purchases->PurchaseAsync(_product, {*this, [this] { Close(); }}).Forget();
 }
 
 }  // namespace tidewheel::store

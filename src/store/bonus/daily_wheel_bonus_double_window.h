@@ -22,11 +22,10 @@ class DailyWheelBonusDoubleWindow : public Component {
   Ref<widgets::RemainTimeObserver> remainTime;
   int delayTime = 120;  // seconds
   Ref<DailyWheelBonusWheels> wheels;
-  Injected<IPurchaseManager> _purchases;
+  Injected<PurchaseManager> _purchases;
 
   WheelPurchaseData _product;
   Subscription _countDown;
-  Task<bool> _buying;
 
   BOOST_DESCRIBE_CLASS(DailyWheelBonusDoubleWindow, (Component), (), (),
                        (multipleTxt, price, purchaseBtn, remainTime, delayTime, wheels, _purchases))

@@ -26,7 +26,7 @@ void WriteIfThere(const Ref<Text>& label, const std::string& text) {
 void PromotionItem::SetData(const PromotionProductInfo& info, int64_t endTime) {
   Scope::Enter own(GetScope());
   _bindings.Clear();
-  if (txtPrice) core::SubscribeToText(info.PriceObservable(), *txtPrice).EndWith(_bindings);
+  if (txtPrice) core::SubscribeToText(_purchaseManager->PriceObservable(info), *txtPrice).EndWith(_bindings);
   ShowAmounts(info);
   WriteIfThere(txtVP, std::to_string(info.vip));
   WriteIfThere(txtSales, info.sales);

@@ -2,6 +2,7 @@
 
 #include "account/items/assets_view.h"
 #include "engine/controls/button.h"
+#include "store/purchase_data_source.h"
 #include "store/purchase_manager.h"
 #include "widgets/looks/value_views.h"
 
@@ -24,12 +25,13 @@ class PromotionItem : public Component {
   std::vector<account::GiftAssets> assets;
   Ref<Text> txtCoinCount, txtOriginCoinCount, txtGemCount, txtOriginGemCount;
   Ref<Button> purcahseBtn;
+  Injected<PurchaseManager> _purchaseManager;
 
   Subscriptions _bindings;
 
   BOOST_DESCRIBE_CLASS(PromotionItem, (Component), (), (),
                        (txtPrice, txtVP, txtSales, countdown, txtItemSales, assets, txtCoinCount,
-                        txtOriginCoinCount, txtGemCount, txtOriginGemCount, purcahseBtn))
+                        txtOriginCoinCount, txtGemCount, txtOriginGemCount, purcahseBtn, _purchaseManager))
 };
 
 // An offer with its products. It goes when the server takes the offer away.
@@ -49,7 +51,7 @@ class PromotionWindow : public Component {
   // The server has accepted a purchase; the player has all that it brings.
   SceneEvent<> purchaseCompleted, purchaseEventsRunCompleted;
   Injected<PurchaseDataSource> _source;
-  Injected<IPurchaseManager> _purchaseManager;
+  Injected<PurchaseManager> _purchaseManager;
 
   Subscription _countDown;
 

@@ -6,8 +6,8 @@
 namespace tidewheel::store {
 
 void PurchaseListItem::Created() {
-  buyButton->Clicked().Subscribe([this] { _purchaseManager->Purchase(_info); }).EndWith(*this);
-  freeButton->Clicked().Subscribe([this] { _source->FreePurchase(_info.sku); }).EndWith(*this);
+  buyButton->Clicked().Subscribe([this] { _purchaseManager->PurchaseAsync(_info).Forget(); }).EndWith(*this);
+  freeButton->Clicked().Subscribe([this] { _purchaseManager->FreePurchase(_info.sku); }).EndWith(*this);
 }
 
 void PurchaseListItem::SetData(const StoreProductInfo& info) {
@@ -19,7 +19,7 @@ void PurchaseListItem::SetData(const StoreProductInfo& info) {
                                                    : "Widgets/purchase_item_get_for_free"));
   for (int i = 0; i < std::ssize(timesMarks); ++i) timesMarks[i]->SetActive(i < info.times);
 
-  _price = core::SubscribeToText(info.PriceObservable(), *price);
+  _price = core::SubscribeToText(_purchaseManager->PriceObservable(info), *price);
   amount->SetText(info.amount);
   amountBefore->SetText(info.amount == info.amount_before ? "" : "<s>" + info.amount_before);
   vip->SetText(info.vip);
@@ -64,8 +64,8 @@ void PurchaseListItem_Item::SetData(const StoreProductInfoV1& item) {
   assets->Set(item.assets);
   if (vipAssets) vipAssets->Set(item.vip_assets);
   vip->SetText(item.vip);
-  _price = core::SubscribeToText(item.PriceObservable(), *price);
-  core::SetOnClickListener(*buyButton, [this, item] { _purchaseManager->Purchase(item); });
+  _price = core::SubscribeToText(_purchaseManager->PriceObservable(item), *price);
+  core::SetOnClickListener(*buyButton, [this, item] { _purchaseManager->PurchaseAsync(item).Forget(); });
 }
 
 }  // namespace tidewheel::store

@@ -32,16 +32,14 @@ class PurchaseListItem : public Component {
   Ref<account::AssetsView> extraAssets;
   Ref<Image> icon, tagBackground;
   std::shared_ptr<const SpriteAtlas> pictures;  // "coin0", …, "gem0", …; one for each tag, and "promotion"
-  Injected<IPurchaseManager> _purchaseManager;
-  Injected<PurchaseDataSource> _source;
+  Injected<PurchaseManager> _purchaseManager;
 
   StoreProductInfo _info;
   Subscription _price;
 
   BOOST_DESCRIBE_CLASS(PurchaseListItem, (Component), (), (),
                        (buyButton, freeButton, price, amount, amountBefore, vip, points, gemsVip, timesText,
-                        tagText, timesMarks, extraAssets, icon, tagBackground, pictures, _purchaseManager,
-                        _source))
+                        tagText, timesMarks, extraAssets, icon, tagBackground, pictures, _purchaseManager))
 };
 
 class PurchaseList : public widgets::ScrollContainer<PurchaseListItem> {
@@ -67,7 +65,7 @@ class PurchaseListItem_Item : public Component {
   Ref<Text> price, vip;
   Ref<account::AssetsView> assets;
   Ref<account::AssetsView> vipAssets;  // may be missing
-  Injected<IPurchaseManager> _purchaseManager;
+  Injected<PurchaseManager> _purchaseManager;
 
   Subscription _price;
 

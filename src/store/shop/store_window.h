@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/controls/tab_bar.h"
+#include "store/purchase_data_source.h"
 #include "store/shop/purchase_list.h"
 #include "store/shop/subscription_card_list.h"
 
@@ -29,7 +30,7 @@ class StoreWindow : public Component {
   Ref<Object> bankruptEntrance;
   Ref<Object> emptyHint;  // while the tab has nothing
   Injected<PurchaseDataSource> _source;
-  Injected<IPurchaseManager> _purchaseManager;
+  Injected<PurchaseManager> _purchaseManager;
 
   Subscription _currentTab;
 

@@ -33,11 +33,12 @@ void SubscriptionCardItem::ShowPeriod(const SubscriptionCard& card, size_t index
   if (!hasTag || !hasPoints) LogWarning(LogName(), "{} has no name, or no VIP points", product.sku);
 
   std::string period = hasTag ? "/" + core::Localized(card.tags[index]) : "";
-  auto prices = product.PriceObservable().Map([period](const std::string& price) { return price + period; });
+  auto prices = _purchaseManager->PriceObservable(product).Map(
+      [period](const std::string& price) { return price + period; });
   core::SubscribeToText(prices, *priceTexts.at(index)).EndWith(_prices);
   core::SetTextAndVisible(*vipTexts.at(index), hasPoints ? fmt::format("+{}", card.real_vips[index]) : "");
-  core::SetOnClickListener(*purchaseButtons[index], [this, sku = product.sku, oldSku = card.current_sku] {
-    _purchaseManager->Subscription(sku, oldSku);
+  core::SetOnClickListener(*purchaseButtons[index], [this, product, oldSku = card.current_sku] {
+    _purchaseManager->SubscriptionAsync(product, oldSku).Forget();
   });
 }
 

@@ -23,7 +23,7 @@ class SubscriptionCardItem : public Component {
   std::vector<Ref<Button>> purchaseButtons;
   std::vector<Ref<Text>> priceTexts, vipTexts;
   std::map<std::string, Sprite> stringSprite;  // by the names of cards
-  Injected<IPurchaseManager> _purchaseManager;
+  Injected<PurchaseManager> _purchaseManager;
 
   Subscriptions _prices;
 

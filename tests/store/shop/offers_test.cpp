@@ -1,5 +1,6 @@
 #include "engine/controls/button.h"
 #include "shell/lobby/nodes/lobby_node_data_source.h"
+#include "store/purchase_data_source.h"
 #include "tests/store/store.h"
 
 namespace tidewheel::store {
@@ -40,6 +41,20 @@ TEST_F(OffersTest, AnOfferHoldsItsListUntilTheServerTakesItAway) {
   Await(list);
   EXPECT_FALSE(Find("daily_offer/Panel") || Find("FloatingOffer/Gift"));
   EXPECT_EQ(Coins(), startCoins + 5);
+}
+
+TEST_F(OffersTest, AnOfferMayBeShownInAWayOfItsOwn) {
+  int shown = 0;
+  installMore = [&](Container& game) {
+    game.BindValue(CustomPromotionWindow{"daily_offer", [&]() -> Task<> {
+                                           ++shown;
+                                           co_return;
+                                         }});
+  };
+  SignIn();
+  Await(Play(Offer("daily_offer", 0)));
+  EXPECT_EQ(shown, 1);
+  EXPECT_FALSE(Find("daily_offer/Panel"));
 }
 
 TEST_F(OffersTest, AnOfferThatHasRunOutCannotBeBoughtUntilItGetsMoreTime) {

@@ -24,7 +24,7 @@ void InstallSimulatedPhone(Container& platform, Folder pictures);
 //   "gallery"  "the picture that the player will choose.png", or {"isAllowed": false}
 //   "disk"     {"freeMegabytes": 40}
 //   "gallery_permission"  false: he refuses to let the game save pictures
-//   "store"    {"starts": true, "seconds": 0.5, "failure": "UserCancelled", "hasUpgrades": true}
+//   "store"    {"starts": true, "seconds": 0.5, "failure": "UserCancelled"}
 //   "memory"   "low"
 std::map<std::string, std::function<void(const Json& to)>> PhoneSettings(Container& platform);
 

@@ -16,6 +16,12 @@ std::string NewTransactionId() {
   return fmt::format("{:08x}{:08x}", device(), device());
 }
 
+StoreCharge WithReceipt(const SimulatedPurchaseService::Charge& charge) {
+  const Json receipt = Json::Object(
+      {{"store", "simulated"}, {"transaction_id", charge.transaction}, {"product_id", charge.product}});
+  return {charge.transaction, charge.product, receipt.Write()};
+}
+
 }  // namespace
 
 SimulatedPurchaseService::SimulatedPurchaseService(Catalog& catalog, const AppFolders& folders)
@@ -23,32 +29,27 @@ SimulatedPurchaseService::SimulatedPurchaseService(Catalog& catalog, const AppFo
   ReadInto(_charges, ReadKeptJson(_folder, chargesFile)["charges"]);
 }
 
-void SimulatedPurchaseService::Initialize(Configuration configuration, IPurchaseServiceListener& listener) {
-  Stop();
-  _listener = &listener;
-  _starting = StartAsync(std::move(configuration));
-}
-
-void SimulatedPurchaseService::Stop() {
+Task<> SimulatedPurchaseService::StartAsync(Configuration configuration, Handler<void(StoreCharge)> redeem) {
   _starting.Cancel();
-  _listener = nullptr;
   _products.clear();
-  _delivered.clear();
+  _redeem = std::move(redeem);
+  return _starting = OpenAsync(std::move(configuration));
 }
 
-Task<> SimulatedPurchaseService::StartAsync(Configuration configuration) {
+Task<> SimulatedPurchaseService::OpenAsync(Configuration configuration) {
   co_await RealSeconds(_manner.seconds);
-  if (!_manner.starts) co_return _listener->OnInitializeFailed("PurchasingUnavailable");
+  if (!_manner.starts) throw std::runtime_error("PurchasingUnavailable");
 
-  Json prices = _catalog.GetData("shell/phone_store");
+  const Json prices = _catalog.GetData("shell/phone_store");
   for (const auto& ids : {configuration.subscriptions, configuration.consumables}) {
     for (const std::string& id : ids) {
-      std::string price = prices[id].Text();
-      if (!price.empty()) _products[id] = {id, {"US$" + price, price, "USD", id}, {}};
+      const std::string price = prices[id].Text();
+      if (!price.empty()) _products[id] = {"US$" + price, price, "USD", id};
     }
   }
-  _listener->OnInitialized();
-  RestoreTransactions();
+  for (const Charge& charge : std::vector(_charges)) {
+    if (charge.isPending && _products.contains(charge.product)) _redeem(WithReceipt(charge)).Forget();
+  }
 }
 
 const StoreProduct* SimulatedPurchaseService::FindProduct(const std::string& id) const {
@@ -56,49 +57,29 @@ const StoreProduct* SimulatedPurchaseService::FindProduct(const std::string& id)
   return found == _products.end() ? nullptr : &found->second;
 }
 
-Task<> SimulatedPurchaseService::ChargeAsync(std::string id, std::string replaces) {
-  StoreProduct product = _products.at(id);
+bool SimulatedPurchaseService::IsPaid(const std::string& id) const {
+  return std::ranges::any_of(_charges, [&](auto& each) { return each.isPending && each.product == id; });
+}
+
+Task<StoreCharge> SimulatedPurchaseService::ChargeAsync(std::string id, std::string replaced) {
+  const Handler<void(StoreCharge)> before = _redeem;
   co_await RealSeconds(_manner.seconds);
-  std::string failure = PendingOf(id) ? "DuplicateTransaction" : _manner.failure;
-  if (failure.empty()) {
-    _charges.push_back({NewTransactionId(), id, std::move(replaces)});
-    Save();
-    Deliver(_charges.back());
-  } else if (_listener) {
-    _listener->OnPurchaseFailed(product, failure);
-  }
-}
+  const std::string failure = IsPaid(id) ? "DuplicateTransaction" : _manner.failure;
+  if (!failure.empty()) co_return {.product = id, .failure = failure};
 
-void SimulatedPurchaseService::RestoreTransactions() {
-  for (const Charge& charge : std::vector(_charges)) {
-    if (charge.isPending) Deliver(charge);
-  }
-}
-
-void SimulatedPurchaseService::Deliver(Charge charge) {
-  auto product = _products.find(charge.product);
-  if (product == _products.end() || !_delivered.insert(charge.transaction).second) return;
-  product->second.receipt =
-      Json::Object(
-          {{"store", "simulated"}, {"transaction_id", charge.transaction}, {"product_id", charge.product}})
-          .Write();
-  if (_listener->ProcessPurchase(product->second) == IPurchaseServiceListener::Processing::Complete) {
-    ConfirmPendingPurchase(charge.product);
-  }
-}
-
-void SimulatedPurchaseService::ConfirmPendingPurchase(const std::string& id) {
-  Charge* charge = PendingOf(id);
-  if (!charge) return;
-  charge->isPending = false;
-  _products.at(id).receipt.clear();
+  _charges.push_back({NewTransactionId(), id, std::move(replaced)});
   Save();
+  StoreCharge charge = WithReceipt(_charges.back());
+  // The game that has asked is over, and the next one has been told of all others.
+  if (before.IsOver() && _products.contains(id)) _redeem(charge).Forget();
+  co_return charge;
 }
 
-SimulatedPurchaseService::Charge* SimulatedPurchaseService::PendingOf(const std::string& id) {
-  auto found =
-      std::ranges::find_if(_charges, [&](auto& each) { return each.isPending && each.product == id; });
-  return found == _charges.end() ? nullptr : &*found;
+void SimulatedPurchaseService::Confirm(const StoreCharge& charge) {
+  auto found = std::ranges::find(_charges, charge.transaction, &Charge::transaction);
+  if (found == _charges.end()) return;
+  found->isPending = false;
+  Save();
 }
 
 void SimulatedPurchaseService::Save() const {

@@ -1,7 +1,6 @@
 #pragma once
 
 #include <map>
-#include <set>
 
 #include "engine/content/catalog.h"
 #include "engine/json/record.h"
@@ -21,7 +20,6 @@ class SimulatedPurchaseService : public IPurchaseService, public Scoped {
     bool starts = true;
     double seconds = 0.5;  // that a start takes, and a purchase
     std::string failure;   // the reason, such as "UserCancelled"; empty: the player pays
-    bool hasUpgrades = true;
   };
   void Set(Manner manner) { _manner = std::move(manner); }
 
@@ -33,22 +31,14 @@ class SimulatedPurchaseService : public IPurchaseService, public Scoped {
   const std::vector<Charge>& Charges() const { return _charges; }
   static constexpr const char* chargesFile = "phone_store.json";
 
-  void Initialize(Configuration configuration, IPurchaseServiceListener& listener) override;
-  void Stop() override;
+  Task<> StartAsync(Configuration configuration, Handler<void(StoreCharge)> redeem) override;
   const StoreProduct* FindProduct(const std::string& id) const override;
-  void InitiatePurchase(const std::string& id) override { ChargeAsync(id, {}).Forget(); }
-  void ConfirmPendingPurchase(const std::string& id) override;
-  void RestoreTransactions() override;
-  bool HasUpgrades() const override { return _manner.hasUpgrades; }
-  void UpgradeDowngradeSubscription(const std::string& oldId, const std::string& newId) override {
-    ChargeAsync(newId, oldId).Forget();
-  }
+  bool IsPaid(const std::string& id) const override;
+  Task<StoreCharge> ChargeAsync(std::string id, std::string replaced) override;
+  void Confirm(const StoreCharge& charge) override;
 
  private:
-  Task<> StartAsync(Configuration configuration);
-  Task<> ChargeAsync(std::string id, std::string replaces);
-  void Deliver(Charge charge);
-  Charge* PendingOf(const std::string& id);
+  Task<> OpenAsync(Configuration configuration);
   void Save() const;
 
   Catalog& _catalog;
@@ -57,12 +47,11 @@ class SimulatedPurchaseService : public IPurchaseService, public Scoped {
   std::vector<Charge> _charges;
 
   // Of this start.
-  IPurchaseServiceListener* _listener = nullptr;
   Task<> _starting;
-  std::map<std::string, StoreProduct> _products;
-  std::set<std::string> _delivered;  // transactions
+  Handler<void(StoreCharge)> _redeem;
+  std::map<std::string, StoreProduct> _products;  // none before it has ended
 };
-BOOST_DESCRIBE_STRUCT(SimulatedPurchaseService::Manner, (), (starts, seconds, failure, hasUpgrades))
+BOOST_DESCRIBE_STRUCT(SimulatedPurchaseService::Manner, (), (starts, seconds, failure))
 BOOST_DESCRIBE_STRUCT(SimulatedPurchaseService::Charge, (), (transaction, product, replaces, isPending))
 
 }  // namespace tidewheel::shell
