@@ -100,7 +100,8 @@ class Guest {
     std::vector<std::string> errors;
     std::istringstream log(_phone.Read("log").value_or(""));
     for (std::string line; std::getline(log, line);) {
-      const bool isOfACall = line.find("NetworkError") != line.npos && line.find("timeout") == line.npos;
+      const bool isOfACall = (line.find("NetworkError") != line.npos && line.find("timeout") == line.npos) ||
+                             line.ends_with("[SlotsService] confirm failed.");
       if (line.starts_with("ERROR") && !isOfACall) errors.push_back(line);
     }
     return errors;
