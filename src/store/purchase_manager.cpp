@@ -101,8 +101,9 @@ auto PurchaseManager::RedeemAsync(shell::StoreCharge charge, Handler<void()> onP
     if (answer != Answer::None) co_return answer;
 
     if (isFirst && !_errorNotice.IsRunning()) {
-      _errorNotice = _dialogs.CreateOkAsync(Localized("network_error_title"),
-                                            Localized("network_not_reachable_description"));
+      _errorNotice = _dialogs.CreateOkAsync(
+          Localized("network_error_title"),
+          Localized("network_not_reachable_description") + "\n" + Localized("payment_is_kept"));
     }
     if (isFirst) co_await _errorNotice.WhenEnded();
     co_await Seconds(pause);

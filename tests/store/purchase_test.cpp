@@ -51,7 +51,9 @@ TEST_F(PurchaseTest, APackGoesFromTheNoticeToTheBalanceOnce) {
   EXPECT_THAT(Charges(), IsEmpty());
   Tap(ok);
 
-  ASSERT_TRUE(Until([&] { return Shows(Localized("network_not_reachable_description")); }));
+  ASSERT_TRUE(Until([&] {
+    return Shows(Localized("network_not_reachable_description") + "\n" + Localized("payment_is_kept"));
+  }));
   EXPECT_TRUE(Charges().at(0).isPending);
   Press(ok);
   ASSERT_TRUE(Comes("PurchaseResultWindow"));
