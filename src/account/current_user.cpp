@@ -2,6 +2,7 @@
 
 #include "engine/task/guard.h"
 #include "engine/task/waits.h"
+#include "net/calls/server_calls.h"
 
 namespace tidewheel::account {
 
@@ -60,10 +61,9 @@ Task<> CurrentUser::ReceiveAsync(ChangeAssetsData data) {
 Task<bool> CurrentUser::PayAsync(Assets price, net::RunFromServerRequest request,
                                  net::RunFromServerCallbacks callbacks) {
   request.isSentOnce = true;
-  return PayForAsync(std::move(price), [=, this]() mutable -> Task<bool> {
-    const net::Booking paid = request.booking = net::Booking::Present();
-    co_await _httpClient.RunFromServerAsync(request, callbacks).WhenEnded();
-    co_return paid.At() > 0;  // what the server has done counts, whatever becomes of its events
+  return PayForAsync(std::move(price), [=, this]() mutable {
+    request.booking = net::Booking::Present();
+    return net::RunFromServer(_httpClient, request, callbacks).played;
   });
 }
 

@@ -1,6 +1,7 @@
 #include "account/current_user_info.h"
 
 #include "engine/base/log.h"
+#include "net/calls/server_calls.h"
 
 namespace tidewheel::account {
 
@@ -29,16 +30,19 @@ account::UserType CurrentUserInfo::UserType() const {
 }
 
 Task<bool> CurrentUserInfo::UpdateProfile(WebFields parameters) {
-  return _httpClient.RunFromServerAsync(
-      {.api = fmt::format("/users/{}", Id()), .httpMethod = "PUT", .parameters = std::move(parameters)});
+  return net::RunFromServer(_httpClient, {.api = fmt::format("/users/{}", Id()),
+                                          .httpMethod = "PUT",
+                                          .parameters = std::move(parameters)})
+      .played;
 }
 
 Task<bool> CurrentUserInfo::UpdateLocale(std::string languageCode) {
   // The game tells it by itself: a refusal is no business of the player's.
-  return _httpClient.RunFromServerAsync({.api = fmt::format("/users/{}", Id()),
-                                         .httpMethod = "PUT",
-                                         .parameters = {{"locale", std::move(languageCode)}},
-                                         .tellsOfRefusal = false});
+  return net::RunFromServer(_httpClient, {.api = fmt::format("/users/{}", Id()),
+                                          .httpMethod = "PUT",
+                                          .parameters = {{"locale", std::move(languageCode)}},
+                                          .tellsOfRefusal = false})
+      .played;
 }
 
 }  // namespace tidewheel::account

@@ -38,4 +38,8 @@ ClubManager::ClubManager(ClubService& service, net::EventHandleMethodMap& events
       .EndWith(*this);
 }
 
+Task<> ClubManager::LoadAsync() {
+  if (co_await _service.GetClubsAsync()) SetReady();
+}
+
 }  // namespace tidewheel::club

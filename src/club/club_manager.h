@@ -26,7 +26,7 @@ class ClubManager : public social::DataContainer {
   const ReadOnlyProperty<bool>& IsInClub() const { return _isInClub; }
 
  private:
-  Task<bool> LoadAsync() override { return _service.GetClubsAsync(); }
+  Task<> LoadAsync() override;
 
   ClubService& _service;
   Property<bool> _isInClub;

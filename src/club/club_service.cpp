@@ -18,15 +18,7 @@ WebFields FieldsOf(const ClubSettings& settings) {
 }  // namespace
 
 Task<bool> ClubService::RunAsync(net::RunFromServerRequest request) {
-  return net::RunEventQueueAsync(_httpClient, std::move(request));
-}
-
-Task<Json> ClubService::AskAsync(net::RunFromServerRequest request, std::string type) {
-  auto found = std::make_shared<Json>();
-  net::RunFromServerCallbacks callbacks;
-  callbacks.On(std::move(type), {*this, [found](const Json& event) { *found = event; }});
-  co_await _httpClient.RunFromServerAsync(std::move(request), callbacks).WhenEnded();
-  co_return *found;
+  return net::RunFromServer(_httpClient, std::move(request)).played;
 }
 
 void ClubService::Create(const std::string& clubName, const ClubSettings& settings) {
@@ -59,31 +51,24 @@ Task<ClubService::Found> ClubService::AdvancedSearchAsync(const ClubFilter& filt
 }
 
 Task<ClubService::Found> ClubService::FindAsync(WebFields parameters) {
-  const Json event =
-      co_await AskAsync({.api = "/clubs/search", .parameters = parameters}, "sync_searching_clubs");
-  if (event.IsNone()) co_return std::nullopt;
-  co_return FromJson<std::vector<ClubDescription>>(event["clubs"]);
+  const auto event = co_await net::AskAsync<Json>(
+      _httpClient, {.api = "/clubs/search", .parameters = parameters}, "sync_searching_clubs");
+  if (!event) co_return std::nullopt;
+  co_return FromJson<std::vector<ClubDescription>>((*event)["clubs"]);
 }
 
 Task<std::optional<ClubInfo>> ClubService::PullClubInfoByClubIdAsync(int64_t id, bool isBusy) {
-  const Json event =
-      co_await AskAsync({.api = fmt::format("clubs/{}", id), .isBusy = isBusy}, "sync_other_club");
-  if (event.IsNone()) co_return std::nullopt;
-  co_return FromJson<ClubInfo>(event);
+  return net::AskAsync<ClubInfo>(_httpClient, {.api = fmt::format("clubs/{}", id), .isBusy = isBusy},
+                                 "sync_other_club");
 }
 
 Task<std::optional<account::ClubDescription>> ClubService::PullClubDescriptionByUserIdAsync(int64_t userId) {
-  auto club = std::make_shared<account::ClubDescription>();
-  net::RunFromServerCallbacks callbacks;
-  callbacks.OverrideErrorHandle([] {});
-  callbacks.On("render_club_description",
-               {*this, [club](const Json& event) { ReadInto(*club, event["club_description"]); }});
-  Task<bool> call = _httpClient.RunFromServerAsync(
+  const auto event = co_await net::AskAsync<Json>(
+      _httpClient,
       {.api = "clubs/club_description", .parameters = {{"user_id", std::to_string(userId)}}, .isBusy = false},
-      callbacks);
-  co_await call.WhenEnded();
-  if (call.Status() != TaskStatus::Done || !call.Value()) co_return std::nullopt;
-  co_return *club;
+      "render_club_description", net::RunFromServerCallbacks().OverrideErrorHandle([] {}));
+  if (!event) co_return std::nullopt;
+  co_return FromJson<account::ClubDescription>((*event)["club_description"]);
 }
 
 Task<bool> ClubService::JoinAsync(int64_t clubId) {
@@ -91,10 +76,11 @@ Task<bool> ClubService::JoinAsync(int64_t clubId) {
 }
 
 Task<bool> ClubService::SendJoinRequestAsync(int64_t clubId) {
-  const Json event = co_await AskAsync(
+  const auto event = co_await net::AskAsync<Json>(
+      _httpClient,
       {.api = fmt::format("clubs/{}/club_requests", clubId), .httpMethod = "POST", .isBusy = false},
       "send_club_application_ok");
-  co_return !event.IsNone();
+  co_return event.has_value();
 }
 
 void ClubService::Accept(int64_t requestId) {
@@ -133,17 +119,22 @@ Task<bool> ClubService::DonateAsync(int64_t coins) {
                    .isSentOnce = true});
 }
 
-Task<bool> ClubService::PullLeaderboardInfoAsync() { return RunAsync({.api = "club_leaderboards"}); }
-
-Task<Json> ClubService::PullLogsAsync(int64_t page, int perPage) {
-  return AskAsync({.api = "club_activity_logs",
-                   .parameters = {{"page", std::to_string(page)}, {"per_page", std::to_string(perPage)}},
-                   .isBusy = false},
-                  "sync_club_activity_logs");
+Task<std::optional<Json>> ClubService::PullLeaderboardInfoAsync(std::string league) {
+  return net::AskAsync<Json>(_httpClient, {.api = "club_leaderboards"}, "sync_" + league + "_league");
 }
 
-Task<Json> ClubService::PullTerritoriesAsync(int64_t clubId) {
-  return AskAsync({.api = fmt::format("clubs/{}/territory", clubId)}, "sync_club_territories");
+Task<std::optional<Json>> ClubService::PullLogsAsync(int64_t page, int perPage) {
+  return net::AskAsync<Json>(
+      _httpClient,
+      {.api = "club_activity_logs",
+       .parameters = {{"page", std::to_string(page)}, {"per_page", std::to_string(perPage)}},
+       .isBusy = false},
+      "sync_club_activity_logs");
+}
+
+Task<std::optional<Json>> ClubService::PullTerritoriesAsync(int64_t clubId) {
+  return net::AskAsync<Json>(_httpClient, {.api = fmt::format("clubs/{}/territory", clubId)},
+                             "sync_club_territories");
 }
 
 void ClubService::CollectReward(int64_t id) {

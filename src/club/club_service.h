@@ -11,8 +11,8 @@ struct ClubFilter {
   ClubJoinType joinType;
 };
 
-// What is asked of the server about clubs. What comes of it is told by events. Tasks end when those have run;
-// they give false, or none, after an error and after a refusal.
+// What is asked of the server about clubs. What comes of it is told by events. A task gives whether the
+// server has done it, once these have run, or what it was asked for; none where the answer doesn't tell.
 class ClubService : public account::IClubService, public Scoped {
  public:
   using Found = std::optional<std::vector<ClubDescription>>;
@@ -40,17 +40,15 @@ class ClubService : public account::IClubService, public Scoped {
   void Demote(int64_t memberId);
 
   Task<bool> DonateAsync(int64_t coins);
-  Task<bool> PullLeaderboardInfoAsync();
-  // These two give the event of the answer, which nobody else handles.
-  Task<Json> PullLogsAsync(int64_t page, int perPage);
-  Task<Json> PullTerritoriesAsync(int64_t clubId);
+  // These give the event of the answer that tells of it; a league is "current" or "master".
+  Task<std::optional<Json>> PullLeaderboardInfoAsync(std::string league);
+  Task<std::optional<Json>> PullLogsAsync(int64_t page, int perPage);
+  Task<std::optional<Json>> PullTerritoriesAsync(int64_t clubId);
   void CollectReward(int64_t id);
   void CollectAllRewards(int64_t gemCost);
 
  private:
   Task<bool> RunAsync(net::RunFromServerRequest request);
-  // The event of this type in the answer, which nobody else handles then.
-  Task<Json> AskAsync(net::RunFromServerRequest request, std::string type);
   Task<Found> FindAsync(WebFields parameters);
 
   net::IEventQueueHttpClient& _httpClient;

@@ -1,7 +1,6 @@
 #pragma once
 
-#include "engine/stream/property.h"
-#include "engine/task/task.h"
+#include "core/data/asked.h"
 #include "net/channel/action_cable_manager.h"
 
 namespace tidewheel::social {
@@ -17,34 +16,27 @@ class IDataContainer {
   // While a load runs.
   virtual const ReadOnlyProperty<bool>& IsInitializing() const = 0;
 
-  // Begins to load, unless it is ready or loads already. After a failure it is neither.
+  // Begins to load, unless it is ready or loads already.
   virtual void GetDataReady() = 0;
 };
 
-// Base of the sources that have one call for that.
-class DataContainer : public IDataContainer, public Scoped {
+// Base of those that ask by themselves.
+class DataContainer : public IDataContainer, public core::AskedData {
  public:
   const ReadOnlyProperty<int>& TotalUnhandledDataCount() const override { return _count; }
-  const ReadOnlyProperty<bool>& IsDataReady() const override { return _isReady; }
+  const ReadOnlyProperty<bool>& IsDataReady() const override { return AskedData::IsDataReady(); }
   const ReadOnlyProperty<bool>& IsInitializing() const override { return _isInitializing; }
-  void GetDataReady() override;
+  void GetDataReady() override { GetDataReadyAsync().Forget(); }
 
  protected:
-  // Whether the data are there now. A load that fails or is cancelled counts as false.
-  virtual Task<bool> LoadAsync() = 0;
-
-  // For data that may also come unasked.
-  void SetReady();
   // What is there is loaded anew whenever the player may have missed something.
   void FollowBreaks(const net::ActionCableManager& cable);
   void SetUnhandledCount(int count) { _count.Set(count); }
 
  private:
-  Task<> AwaitLoadAsync();
-
   Property<int> _count;
-  Property<bool> _isReady, _isInitializing;
-  Task<bool> _anew;
+  ReadOnlyProperty<bool> _isInitializing{
+      Fetching().Values().Map([](Fetch fetch) { return fetch == Fetch::Running; })};
 };
 
 }  // namespace tidewheel::social

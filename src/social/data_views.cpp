@@ -1,7 +1,5 @@
 #include "social/data_views.h"
 
-#include "engine/stream/combine.h"
-
 namespace tidewheel::social {
 
 void DataEntrance::Created() {
@@ -17,22 +15,6 @@ void ShowUnhandledCount(widgets::UnreadHint& badge, const IDataContainer& source
       .Values()
       .Subscribe(badge, [&badge](int count) { badge.SetUnreadCount(count); })
       .EndWith(badge);
-}
-
-void ShowListStatus(widgets::ListStatus& status, IDataContainer& source, const ReadOnlyProperty<int>& count) {
-  source.GetDataReady();
-  status.Retried().Subscribe(status, [&source] { source.GetDataReady(); }).EndWith(status);
-  ListStateOf(source, count)
-      .Subscribe(status, [&status](widgets::ListState state) { status.Show(state); })
-      .EndWith(status);
-}
-
-Stream<widgets::ListState> ListStateOf(const IDataContainer& source, const ReadOnlyProperty<int>& count) {
-  return CombineLatest(source.IsDataReady().Values(), source.IsInitializing().Values(), count.Values())
-      .Map([](bool isReady, bool isLoading, int items) {
-        using enum widgets::ListState;
-        return items > 0 ? Filled : isReady ? Empty : isLoading ? Loading : Failed;
-      });
 }
 
 }  // namespace tidewheel::social

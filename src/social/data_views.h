@@ -1,8 +1,8 @@
 #pragma once
 
+#include "engine/controls/button.h"
 #include "social/data_container.h"
 #include "widgets/hints/unread_hint.h"
-#include "widgets/lists/list_status.h"
 
 // What shows how a data container is doing.
 namespace tidewheel::social {
@@ -23,11 +23,7 @@ class DataEntrance : public Component {
   BOOST_DESCRIBE_CLASS(DataEntrance, (Component), (), (), (button, unreadHint))
 };
 
-// These have the source's count on a badge, and the state of one of its lists on a status, for as long as
-// those are there. The status has the source loaded, and again when the player asks for it.
+// The badge has the source's count, for as long as it is there.
 void ShowUnhandledCount(widgets::UnreadHint& badge, const IDataContainer& source);
-void ShowListStatus(widgets::ListStatus& status, IDataContainer& source, const ReadOnlyProperty<int>& count);
-// That state alone: now, and when it may have changed.
-Stream<widgets::ListState> ListStateOf(const IDataContainer& source, const ReadOnlyProperty<int>& count);
 
 }  // namespace tidewheel::social

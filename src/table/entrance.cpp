@@ -15,16 +15,13 @@ void BaccaratEntranceTemp::Created() {
 
 // Nobody has asked for it, so a failure is no news to him.
 Task<bool> BaccaratEntranceTemp::AskForRoomsAsync() {
-  auto keep = [this](const Json& event) {
-    _rooms = FromJson<std::vector<BaccaratRoomInfo>>(event["rooms"]);
-    GetObject().Get<Button>()->SetInteractable(true);
-  };
-  co_await _httpClient
-      ->RunFromServerAsync(
-          {.api = "baccarat/rooms", .isBusy = false},
-          net::RunFromServerCallbacks().On("render_baccarat_rooms", {*this, keep}).OverrideErrorHandle([] {}))
-      .WhenEnded();
-  co_return GetObject().Get<Button>()->IsInteractable();
+  const auto event = co_await net::AskAsync<Json>(*_httpClient, {.api = "baccarat/rooms", .isBusy = false},
+                                                  "render_baccarat_rooms",
+                                                  net::RunFromServerCallbacks().OverrideErrorHandle([] {}));
+  if (!event) co_return false;
+  _rooms = FromJson<std::vector<BaccaratRoomInfo>>((*event)["rooms"]);
+  GetObject().Get<Button>()->SetInteractable(true);
+  co_return true;
 }
 
 void BaccaratEntranceTemp::Enter() {

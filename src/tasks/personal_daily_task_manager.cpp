@@ -6,6 +6,7 @@
 
 #include "core/text/localize_manager.h"
 #include "core/utils.h"
+#include "net/calls/server_calls.h"
 
 namespace tidewheel::tasks {
 
@@ -13,7 +14,13 @@ PersonalDailyTaskManager::PersonalDailyTaskManager(PersonalDailyTaskData& data,
                                                    net::IEventQueueHttpClient& httpClient,
                                                    const core::ServerTime& serverTime)
     : _data(data), _httpClient(httpClient), _serverTime(serverTime) {
-  _data.Changed().Subscribe(*this, [this] { FollowExpiry(); }).EndWith(*this);
+  _data.Changed()
+      .Subscribe(*this,
+                 [this] {
+                   SetReady();
+                   FollowExpiry();
+                 })
+      .EndWith(*this);
 }
 
 bool PersonalDailyTaskManager::HasExpiredTasks() const {
@@ -22,8 +29,9 @@ bool PersonalDailyTaskManager::HasExpiredTasks() const {
   });
 }
 
-bool PersonalDailyTaskManager::IsInOtherLanguage() const {
-  return !_language.empty() && _language != core::Utils::LocalizeManager().CurrentLanguageCode();
+bool PersonalDailyTaskManager::IsFresh() const {
+  return AskedData::IsFresh() && HasData() && !HasExpiredTasks() &&
+         (_language.empty() || _language == core::Utils::LocalizeManager().CurrentLanguageCode());
 }
 
 int PersonalDailyTaskManager::CompletedCount() const {
@@ -49,14 +57,11 @@ bool PersonalDailyTaskManager::TakeNewlyCollectable() {
 Task<bool> PersonalDailyTaskManager::RequestCollectAsync(const std::vector<PersonalTask>& tasks) {
   std::vector<int> ids;
   for (const PersonalTask& task : tasks) ids.push_back(task.Id);
-  return _httpClient.RunFromServerAsync(
-      {.api = "tasks/collect",
-       .httpMethod = "PUT",
-       .parameters = {{"task_ids", fmt::format("[{}]", fmt::join(ids, ","))}}});
-}
-
-void PersonalDailyTaskManager::RequestRemoteTasks() {
-  if (_fetches == 0) FetchAsync().Forget();
+  return net::RunFromServer(_httpClient,
+                            {.api = "tasks/collect",
+                             .httpMethod = "PUT",
+                             .parameters = {{"task_ids", fmt::format("[{}]", fmt::join(ids, ","))}}})
+      .played;
 }
 
 // The next one ahead, else the last.
@@ -75,23 +80,18 @@ void PersonalDailyTaskManager::FollowExpiry() {
       [this](int64_t left) { _countDown.Set(left); },
       [this, expiry] {
         _countDown.Set(0);
-        if (expiry != 0 && _fetchedExpiries.insert(expiry).second) FetchAsync().Forget();
+        if (expiry != 0 && _fetchedExpiries.insert(expiry).second) Renew();
       });
 }
 
-Task<> PersonalDailyTaskManager::FetchAsync() {
+Task<> PersonalDailyTaskManager::LoadAsync() {
   const bool isRefresh = HasExpiredTasks();
-  ++_fetches;
-  _fetching.Set(Fetch::Running);
   if (isRefresh) _expired.Send();
-
-  Task<bool> answer = _httpClient.RunFromServerAsync({.api = "tasks/daily", .isBusy = false});
-  co_await answer.WhenEnded();
-  const bool isAnswered = answer.Status() == TaskStatus::Done && answer.Value();
-
-  if (isAnswered) _language = core::Utils::LocalizeManager().CurrentLanguageCode();
-  if (--_fetches == 0) _fetching.Set(isAnswered ? Fetch::None : Fetch::Failed);
-  if (isRefresh && isAnswered) _refreshCompleted.Send();
+  if (co_await net::RunFromServer(_httpClient, {.api = "tasks/daily", .isBusy = false}).played) {
+    _language = core::Utils::LocalizeManager().CurrentLanguageCode();
+    SetReady();
+    if (isRefresh) _refreshCompleted.Send();
+  }
   FollowExpiry();  // also where no tasks have come, others may expire later
 }
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/data/asked.h"
 #include "core/time/server_time.h"
 #include "net/calls/event_queue_http_client.h"
 #include "tasks/personal_daily_task_data.h"
@@ -8,7 +9,7 @@ namespace tidewheel::tasks {
 
 // Asks the server for the tasks and for their rewards, and for new tasks when they expire: once for each
 // expiry, whatever the answer.
-class PersonalDailyTaskManager : public Scoped {
+class PersonalDailyTaskManager : public core::AskedData {
  public:
   PersonalDailyTaskManager(PersonalDailyTaskData& data, net::IEventQueueHttpClient& httpClient,
                            const core::ServerTime& serverTime);
@@ -16,8 +17,6 @@ class PersonalDailyTaskManager : public Scoped {
   const std::vector<PersonalTask>& Tasks() const { return _data.TaskList(); }
   bool HasData() const { return !Tasks().empty(); }
   bool HasExpiredTasks() const;
-  // The server words them, and the player has chosen another language since.
-  bool IsInOtherLanguage() const;
   int CompletedCount() const;
   bool CanCollectReward() const;
   // At once, then after each change.
@@ -31,10 +30,8 @@ class PersonalDailyTaskManager : public Scoped {
   // Ends when the answer's events have run.
   Task<bool> RequestCollectAsync(const std::vector<PersonalTask>& tasks);
 
-  enum class Fetch { None, Running, Failed };
-  const ReadOnlyProperty<Fetch>& Fetching() const { return _fetching; }
-  // Unless they are on their way.
-  void RequestRemoteTasks();
+  // They are until one has expired, or the player has chosen another language: the server words them.
+  bool IsFresh() const override;
 
   // Seconds until the next task expires; 0 when none will.
   const ReadOnlyProperty<int64_t>& CountDown() const { return _countDown; }
@@ -45,15 +42,13 @@ class PersonalDailyTaskManager : public Scoped {
  private:
   int64_t Expiry() const;
   void FollowExpiry();
-  Task<> FetchAsync();
+  Task<> LoadAsync() override;
 
   PersonalDailyTaskData& _data;
   net::IEventQueueHttpClient& _httpClient;
   const core::ServerTime& _serverTime;
   std::set<std::pair<int, int64_t>> _seenCollectable;  // ids, each with its expiry
-  int _fetches = 0;                                    // that are running
-  Property<Fetch> _fetching;
-  std::string _language;  // of the last that was answered
+  std::string _language;                               // of the last that was answered
   std::set<int64_t> _fetchedExpiries;
   Property<int64_t> _countDown;
   Subscription _counting;

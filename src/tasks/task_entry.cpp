@@ -16,7 +16,7 @@ constexpr double slideSeconds = 1, staySeconds = 5;
 void PersonalTaskEntryView::Started() {
   if (!_config->Data().enable_task) return GetObject().SetActive(false);
   _manager->DataChanged().Subscribe([this] { UpdateTaskProgress(); }).EndWith(*this);
-  if (!_manager->HasData()) _manager->RequestRemoteTasks();
+  if (!_manager->HasData()) _manager->GetDataReadyAsync().Forget();
 }
 
 void PersonalTaskEntryView::UpdateTaskProgress() {

@@ -37,8 +37,6 @@ void PersonalTaskPanelWindow::Started() {
       .Subscribe(
           [this](const PersonalTaskListItem& item) { _manager->RequestCollectAsync({item.task}).Forget(); })
       .EndWith(*this);
-  status->Retried().Subscribe([this] { _manager->RequestRemoteTasks(); }).EndWith(*this);
-
   _manager->DataChanged().Subscribe([this] { UpdatePanel(); }).EndWith(*this);
   _manager->CountDown().Changes().Subscribe([this] { ShowState(); }).EndWith(*this);
   _manager->Fetching().Changes().Subscribe([this] { ShowState(); }).EndWith(*this);
@@ -51,9 +49,7 @@ void PersonalTaskPanelWindow::Started() {
   _manager->Rewarded()
       .Subscribe([] { core::Utils::AudioManager().PlaySound("collect_bonus"); })
       .EndWith(*this);
-
-  if (!_manager->HasData() || _manager->HasExpiredTasks() || _manager->IsInOtherLanguage())
-    _manager->RequestRemoteTasks();
+  status->Follow(*_manager);
 }
 
 void PersonalTaskPanelWindow::UpdatePanel() {
@@ -66,16 +62,8 @@ void PersonalTaskPanelWindow::UpdatePanel() {
 }
 
 void PersonalTaskPanelWindow::ShowState() {
-  using enum PersonalDailyTaskManager::Fetch;
-  using widgets::ListState;
-  const auto fetch = _manager->Fetching().Current();
-  busy->SetActive(_manager->HasData() && fetch == Running);
-  if (_manager->HasData() || fetch == None) {
-    status->ShowCount(static_cast<int>(_manager->Tasks().size()));
-  } else {
-    status->Show(fetch == Running ? ListState::Loading : ListState::Failed);
-  }
-
+  status->ShowCount(static_cast<int>(_manager->Tasks().size()));
+  busy->SetActive(_manager->HasData() && _manager->Fetching().Current() == core::AskedData::Fetch::Running);
   const int64_t left = _manager->CountDown().Current();
   clock->SetActive(left > 0 || _manager->HasExpiredTasks());
   countDown->SetText(left > 0 ? core::ToDateTimeStr(left, false)

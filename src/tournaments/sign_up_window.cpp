@@ -14,20 +14,10 @@ void TournamentSignUpWindow::Started() {
   Tapped()
       .Subscribe([this](const TournamentGameInfo& match) { ShowDetailsAsync(match).Forget(); })
       .EndWith(*this);
-  status->Retried().Subscribe([this] { LoadAsync().Forget(); }).EndWith(*this);
-  _dataSource->Changed().Subscribe([this] { RefreshData(); }).EndWith(*this);
-  LoadAsync().Forget();
-}
-
-Task<> TournamentSignUpWindow::LoadAsync() {
-  status->Show(widgets::ListState::Loading);
-  const bool hasCome = co_await _dataSource->RequestCompetitionDataAsync();
-  if (!hasCome && ItemCount() == 0) status->Show(widgets::ListState::Failed);
-}
-
-void TournamentSignUpWindow::RefreshData() {
-  SetItems(_dataSource->List());
-  status->ShowCount(ItemCount());
+  status->Follow(_dataSource->CompetitionData(), [this](const TournamentData& list) {
+    SetItems(list.matches);
+    status->ShowCount(ItemCount());
+  });
 }
 
 Task<> TournamentSignUpWindow::ShowDetailsAsync(TournamentGameInfo match) {

@@ -22,8 +22,6 @@ class TournamentSignUpItemView : public ListCell<TournamentGameInfo> {
 class TournamentSignUpWindow : public RecyclingListView<TournamentGameInfo> {
  private:
   void Started() override;
-  Task<> LoadAsync();
-  void RefreshData();
   Task<> ShowDetailsAsync(TournamentGameInfo match);
 
   Ref<widgets::ListStatus> status;

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "core/text/localize_manager.h"
+#include "net/calls/server_calls.h"
 
 namespace tidewheel::tournaments {
 namespace {
@@ -15,7 +16,15 @@ TournamentDataSource::TournamentDataSource(net::IEventQueueHttpClient& httpClien
                                            net::EventHandleMethodMap& events, account::CurrentUser& user,
                                            shell::GameObjectFactory& objects,
                                            shell::DialogWindow::Factory& dialogs)
-    : _httpClient(httpClient), _user(user), _objects(objects), _dialogs(dialogs) {
+    : _httpClient(httpClient),
+      _data(
+          [&httpClient] {
+            return net::AskAsync<TournamentData>(httpClient, {.api = "tournaments"}, "render_matches_info");
+          },
+          0),
+      _user(user),
+      _objects(objects),
+      _dialogs(dialogs) {
   events.Register("update_matches_info", {*this, [this](const TournamentData& data) { UpdateData(data); }});
 }
 
@@ -25,25 +34,18 @@ std::vector<shell::ITournaments::Match> TournamentDataSource::Matches() const {
   return matches;
 }
 
-Task<bool> TournamentDataSource::RequestCompetitionDataAsync() {
-  const int before = _lists;
-  auto callbacks =
-      net::RunFromServerCallbacks().On("render_matches_info", [this](const TournamentData& data) {
-        _data = data;
-        ++_lists;
-        _changed.Send();
-      });
-  co_await _httpClient.RunFromServerAsync({.api = "tournaments"}, callbacks).WhenEnded();
-  co_return _lists > before;
+Stream<Nothing> TournamentDataSource::Changed() const {
+  return _data.Changes().Map([] { return Nothing(); });
 }
 
 void TournamentDataSource::UpdateData(const TournamentData& update) {
-  if (_lists == 0) return;
+  if (!_data.IsDataReady().Current()) return;
+  TournamentData data = _data.Current();
   for (const TournamentGameInfo& match : update.matches) {
-    auto known = std::ranges::find(_data.matches, match.id, &TournamentGameInfo::id);
-    if (known != _data.matches.end()) *known = match;
+    auto known = std::ranges::find(data.matches, match.id, &TournamentGameInfo::id);
+    if (known != data.matches.end()) *known = match;
   }
-  _changed.Send();
+  _data.Tell(std::move(data));
 }
 
 Task<bool> TournamentDataSource::RequestSignUpAsync(TournamentGameInfo match) {
@@ -55,17 +57,12 @@ Task<bool> TournamentDataSource::RequestSignUpAsync(TournamentGameInfo match) {
   co_return true;
 }
 
-// Unlike other payments it is sent again when no answer comes: the server signs a player up only once. What
-// the server has done counts, whatever becomes of its events.
+// Unlike other payments it is sent again when no answer comes: the server signs a player up only once.
 Task<bool> TournamentDataSource::RegisterAsync(int matchId) {
-  bool isDone = false;
-  co_await _httpClient
-      .RunFromServerAsync({.api = "tournaments/register_match",
-                           .httpMethod = "POST",
-                           .parameters = {{"match_id", std::to_string(matchId)}}},
-                          net::RunFromServerCallbacks().OnSucceeded([&] { isDone = true; }))
-      .WhenEnded();
-  co_return isDone;
+  return net::RunFromServer(_httpClient, {.api = "tournaments/register_match",
+                                          .httpMethod = "POST",
+                                          .parameters = {{"match_id", std::to_string(matchId)}}})
+      .played;
 }
 
 void TournamentDataSource::OnNotEnoughItem(std::string_view) {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "account/current_user.h"
+#include "core/data/asked.h"
 #include "shell/lobby/entering/game_entrance_manager.h"
 #include "shell/resources/game_object_factory.h"
 #include "tournaments/tournament_data.h"
@@ -17,12 +18,11 @@ class TournamentDataSource : public shell::ITournaments,
                        shell::DialogWindow::Factory& dialogs);
 
   // In the server's order; none until they have been asked for.
-  const std::vector<TournamentGameInfo>& List() const { return _data.matches; }
+  const std::vector<TournamentGameInfo>& List() const { return _data.Current().matches; }
+  core::Asked<TournamentData>& CompetitionData() { return _data; }
   std::vector<Match> Matches() const override;
-  Stream<Nothing> Changed() const override { return _changed; }
+  Stream<Nothing> Changed() const override;
 
-  // Whether a list has come.
-  Task<bool> RequestCompetitionDataAsync();
   // Pays for it, and tells the player when he is in. Who lacks tickets is shown where to get them. The cost
   // comes back unless the server has signed him up.
   Task<bool> RequestSignUpAsync(TournamentGameInfo match);
@@ -33,12 +33,10 @@ class TournamentDataSource : public shell::ITournaments,
   Task<bool> RegisterAsync(int matchId);
 
   net::IEventQueueHttpClient& _httpClient;
+  core::Asked<TournamentData> _data;
   account::CurrentUser& _user;
   shell::GameObjectFactory& _objects;
   shell::DialogWindow::Factory& _dialogs;
-  TournamentData _data;
-  int _lists = 0;  // that have come
-  Signal _changed;
 };
 
 }  // namespace tidewheel::tournaments

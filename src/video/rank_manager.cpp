@@ -1,6 +1,7 @@
 #include "video/rank_manager.h"
 
 #include "core/data/map_entry.h"
+#include "net/calls/server_calls.h"
 
 namespace tidewheel::video {
 
@@ -23,31 +24,20 @@ RankManager::RankManager(net::IEventQueueHttpClient& httpClient, net::EventHandl
                                           for (auto& [tag, leaders] : top.data)
                                             _topRankInfos.Set(tag, leaders);
                                         }});
-  WhenRankingsChange(events, {*this, [this] {
-                                for (auto& [tag, kept] : _rankListDataCache) kept.query.Expire();
-                                OnChange.Send();
-                              }});
+  WhenRankingsChange(events, {*this, [this] { _ranks.Expire(); }});
 }
 
 Stream<std::vector<RankInfo>> RankManager::ObserveTopRanks(std::string tag) const {
   return core::ObserveEntry(_topRankInfos, std::move(tag));
 }
 
-Task<RankLists> RankManager::GetRanksAsync(std::string tag) {
-  Kept& kept = _rankListDataCache[tag];
-  net::RunFromServerCallbacks callbacks;
-  callbacks.On("render_videos_rank", [this, tag, &kept](const GameRanksData& data) {
-    if (data.ranks.empty()) return;
-    kept.ranks = data.ranks;
-    kept.query.Answered();
-    const std::vector<RankInfo>& videos = data.ranks.back().videos;
-    _topRankInfos.Set(tag, {videos.begin(), videos.begin() + std::min<ptrdiff_t>(3, std::ssize(videos))});
-  });
-  co_await kept.query.WhenAsked([&] {
-    return _httpClient.RunFromServerAsync({.api = "/videos", .parameters = {{"game", tag}}, .isBusy = false},
-                                          callbacks);
-  });
-  co_return kept.query.IsFresh() ? kept.ranks : RankLists();
+Task<std::optional<RankLists>> RankManager::AskAsync(std::string tag) {
+  const auto told = co_await net::AskAsync<GameRanksData>(
+      _httpClient, {.api = "/videos", .parameters = {{"game", tag}}, .isBusy = false}, "render_videos_rank");
+  if (!told || told->ranks.empty()) co_return std::nullopt;
+  const std::vector<RankInfo>& videos = told->ranks.back().videos;
+  _topRankInfos.Set(tag, {videos.begin(), videos.begin() + std::min<ptrdiff_t>(3, std::ssize(videos))});
+  co_return told->ranks;
 }
 
 }  // namespace tidewheel::video

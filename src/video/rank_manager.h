@@ -1,11 +1,8 @@
 #pragma once
 
-#include <map>
-
+#include "core/data/asked.h"
 #include "engine/stream/observable_map.h"
-#include "engine/stream/subject.h"
 #include "net/calls/event_queue_http_client.h"
-#include "net/calls/query.h"
 #include "video/rank_info.h"
 
 namespace tidewheel::video {
@@ -27,10 +24,8 @@ class RankManager : public Scoped {
   // Those that lead: now, if they are known, and whenever they are told anew.
   Stream<std::vector<RankInfo>> ObserveTopRanks(std::string tag) const;
 
-  // What GetRanksAsync has given may be out of date.
-  Signal OnChange;
-  // At once, for a minute after an answer; otherwise each call asks the server. No lists: it has told none.
-  Task<RankLists> GetRanksAsync(std::string tag);
+  // An answer without lists is a failure.
+  core::Asked<RankLists>& GetRanks(const std::string& tag) { return _ranks[tag]; }
 
  private:
   struct GameRanksData {
@@ -41,13 +36,11 @@ class RankManager : public Scoped {
     std::vector<std::pair<std::string, std::vector<RankInfo>>> data;
     BOOST_DESCRIBE_CLASS(TopRanksData, (), (data), (), ())
   };
-  struct Kept {
-    net::Query query{60, net::Query::Latecomers::AskToo};
-    RankLists ranks;
-  };
+  Task<std::optional<RankLists>> AskAsync(std::string tag);
 
   net::IEventQueueHttpClient& _httpClient;
-  std::map<std::string, Kept> _rankListDataCache;
+  core::AskedByKey<std::string, RankLists> _ranks{
+      [this](std::string tag) { return AskAsync(std::move(tag)); }, 60};
   ObservableMap<std::string, std::vector<RankInfo>> _topRankInfos;
 };
 

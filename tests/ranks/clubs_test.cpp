@@ -147,7 +147,7 @@ TEST_F(ClubRanksTest, TheWindowKeepsItsLevelThroughAnotherAnswerAndItsRaceFitsTh
 
   Answer("videos/ranking",
          OneGame({Level("high", 0, {}), Level("high_income", 0, {}), Level("beginner", 0, {})}));
-  Await(Get<ClubRankManager>().GetGameRankAsync("lucky_harbor", false));
+  Await(Get<ClubRankManager>().GetGameRank("lucky_harbor", false).GetAsync());
   Pass(0.1);
   EXPECT_EQ(Find("Content/Tabs")->GetAllInChildren<Toggle>().size(), 3);
   EXPECT_EQ(Column("Ranks/List", "Who/Name").at(0), "beginner b");
@@ -156,7 +156,7 @@ TEST_F(ClubRanksTest, TheWindowKeepsItsLevelThroughAnotherAnswerAndItsRaceFitsTh
   Answer("videos/ranking", OneGame({Level("high", 0, {}), Level("legend", 0, {})}));
   Window().SetGame("unknown", "unknown", "legend");
   Pass(61);
-  Await(Get<ClubRankManager>().GetGameRankAsync("lucky_harbor", false));
+  Await(Get<ClubRankManager>().GetGameRank("lucky_harbor", false).GetAsync());
   EXPECT_EQ(Column("Ranks/List", "Who/Name").at(0), "legend b");
   EXPECT_FALSE(Find("RankWindowGame/Panel/Title"));
   EXPECT_THAT(TakeErrors(), IsEmpty());
@@ -176,7 +176,7 @@ TEST_F(ClubRanksTest, TheMachineOpensTheRankingOfTheLevelThatIsPlayed) {
   player["level"].Set("level", 5);
   WriteContent("server/player.json", player.Write());
   SignIn();
-  const GameRank rank = Await(Get<ClubRankManager>().GetGameRankAsync("lantern_night", false));
+  const GameRank rank = *Await(Get<ClubRankManager>().GetGameRank("lantern_night", false).GetAsync());
   ASSERT_EQ(rank->RecommendLevel, "beginner");
   Enter("lantern_night", 1);
   Press("Top/Ranks");
@@ -268,17 +268,17 @@ TEST_F(ClubRanksTest, CallersShareARequestAndOnlyLaterAnswersReplaceThoseOfAllGa
   Subscription watching = Get<ClubSimplifiedRankManager>().ObserveGameRank("g").Subscribe(
       [&](const GameRank& rank) { required.push_back(rank->Ranks.at(0).RequiredScore); });
   Answer("videos/ranking", OneGame({Level("high", 1, {})}));
-  const Task<GameRank> first = manager.GetGameRankAsync("g", false),
-                       second = manager.GetGameRankAsync("g", true);
-  EXPECT_EQ(Await(second)->GameName, "g");
+  const auto first = manager.GetGameRank("g", false).GetAsync(),
+             second = manager.GetGameRank("g", true).GetAsync();
+  EXPECT_EQ((*Await(second))->GameName, "g");
   EXPECT_EQ(first.Value(), second.Value());
 
   Tell(AllGames({Game("g", {Level("high", 2, {})})}));
   Pass(55);
-  EXPECT_FALSE(manager.GetGameRankAsync("g", false).IsRunning());
+  EXPECT_FALSE(manager.GetGameRank("g", false).GetAsync().IsRunning());
   Pass(6);
   Answer("videos/ranking", OneGame({Level("high", 3, {})}));
-  Await(manager.GetGameRankAsync("g", false));
+  Await(manager.GetGameRank("g", false).GetAsync());
   EXPECT_THAT(required, ElementsAre(2, 3));
   EXPECT_EQ(Asked("g\""), 2);
 }

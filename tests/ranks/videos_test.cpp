@@ -10,8 +10,7 @@ namespace {
 class VideoRanksTest : public RanksTest {
  protected:
   // Three lists; the player is in the second.
-  void OpenWithOwnPlace(int order) {
-    SignIn();
+  void AnswerWithOwnPlace(int order) {
     Answer("videos", fmt::format(R"({{"type":"render_videos_rank","ranks":[
       {{"title":"Low Bet","videos":[{{"order":1,"nickname":"Ann"}}],"personal":{{"id":-1}}}},
       {{"title":"Middle","videos":[{{"order":3,"nickname":"Bo","win":12500,"ratio":9.5,"club_id":7,"score":12}},
@@ -19,6 +18,10 @@ class VideoRanksTest : public RanksTest {
        "personal":{{"id":0,"order":{},"nickname":"Me","coin_prize":5000,"gap_hint":"3 to go"}}}},
       {{"title":"Top","videos":[{{"avatar":"4"}},{{"avatar":"2"}},{{"avatar":"9"}},{{"avatar":"1"}}]}}]}})",
                                  order));
+  }
+  void OpenWithOwnPlace(int order) {
+    SignIn();
+    AnswerWithOwnPlace(order);
     Press("rankings/Rankings");
   }
   // One that the player has just uploaded.
@@ -82,6 +85,18 @@ TEST_F(VideoRanksTest, AnOpenWindowKeepsItsListsWhenTheServerRefusesNewerOnes) {
   EXPECT_FALSE(Find("Failed/Retry"));
   PressText("Low BET");
   EXPECT_THAT(Column("Ranks/List", "Who/Name"), ElementsAre("Ann"));
+}
+
+TEST_F(VideoRanksTest, WhoReadsAnotherListStaysThereWhenNewerOnesCome) {
+  OpenWithOwnPlace(5);
+  PressText("Low BET");
+  AnswerWithOwnPlace(4);
+  Tell(R"({"type":"render_upload_video","new_video":{"id":1}})");
+  Pass(1);
+  EXPECT_EQ(Calls("videos").size(), 2);
+  EXPECT_THAT(Column("Ranks/List", "Who/Name"), ElementsAre("Ann"));
+  Press("Hint/Go");
+  EXPECT_EQ(TextOf("Own/Place/Disc/Number"), "4");
 }
 
 TEST_F(VideoRanksTest, WhoHasNoPlaceIsToldHowFarHeIsAndLedToHisReplays) {

@@ -28,13 +28,13 @@ TEST_F(CommonEventsTest, NothingHappensBeforeTheMessageIsRead) {
 TEST_F(CommonEventsTest, TellsWhenARequestHasNoAnswer) {
   server->Add({.on = "games/vip_hall", .times = 6, .answer = 503});
   auto& client = Get<net::IEventQueueHttpClient>();
-  EXPECT_FALSE(Await(net::RunEventQueueAsync(client, {.api = "games/vip_hall"})));
+  EXPECT_FALSE(Await(net::RunFromServer(client, {.api = "games/vip_hall"}).played));
   EXPECT_EQ(server->Received("games/vip_hall").size(), 6);
   EXPECT_THAT(Dialogs(), testing::StartsWith("Server error 503|Please try again later."));
   Tap("Ok");
   client.SetUrlBase("http://127.0.0.1:1");
   for (int i = 0; i < 2; ++i) {
-    EXPECT_FALSE(Await(net::RunEventQueueAsync(client, {.api = "games/vip_hall", .isSentOnce = true})));
+    EXPECT_FALSE(Await(net::RunFromServer(client, {.api = "games/vip_hall", .isSentOnce = true}).played));
     EXPECT_THAT(Dialogs(), testing::MatchesRegex("No connection\\|[^+]*"));
   }
 }

@@ -267,7 +267,7 @@ TEST_F(SpoiledAnswersTest, OfATasksReward) {
        .act =
            [this] {
              Server().Act(1001, [](server::Casino& casino) { casino.Forget("tasks"); });
-             Get<PersonalDailyTaskManager>().RequestRemoteTasks();
+             Get<PersonalDailyTaskManager>().Renew();
              Pass(0.5);
              PlaySpins(Server(), 30, 1, 0);
              Tap("tasks/Tasks");

@@ -133,17 +133,17 @@ TEST_F(WatchingTest, RankingsAreKeptForAMinuteAndTellTheirLeaders) {
       [&](const std::vector<RankInfo>& top) { leaders.push_back(top.size()); });
 
   Answer("videos", R"({"type":"render_videos_rank","ranks":[]})");
-  EXPECT_THAT(Await(ranks.GetRanksAsync("g")), IsEmpty());
+  EXPECT_FALSE(Await(ranks.GetRanks("g").GetAsync()));
   Answer("videos", R"({"type":"render_videos_rank","ranks":[{"videos":[{}]}, {"personal":{"id":0}},
                        {"videos":[{},{},{},{}],"personal":{"id":8}}]})");
-  ranks.GetRanksAsync("g").Forget();
+  ranks.GetRanks("g").GetAsync().Forget();
   Pass(10);
-  const Task<RankLists> kept = ranks.GetRanksAsync("g");
+  const auto kept = ranks.GetRanks("g").GetAsync();
   ASSERT_FALSE(kept.IsRunning());
-  EXPECT_EQ(FindUserRankList(kept.Value()), 1);
+  EXPECT_EQ(FindUserRankList(*kept.Value()), 1);
   EXPECT_EQ(Calls("videos").size(), 2);
   Pass(51);
-  Await(ranks.GetRanksAsync("g"));
+  Await(ranks.GetRanks("g").GetAsync());
   EXPECT_EQ(Calls("videos").size(), 3);
 
   Await(Play(

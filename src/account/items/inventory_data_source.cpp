@@ -5,6 +5,7 @@
 #include "core/data/amounts.h"
 #include "core/text/number_text.h"
 #include "engine/task/waits.h"
+#include "net/calls/server_calls.h"
 
 namespace tidewheel::account {
 namespace {
@@ -50,9 +51,12 @@ InventoryDataSource::InventoryDataSource(net::EventHandleMethodMap& events,
 }
 
 Task<> InventoryDataSource::SyncItems(CancelToken token) {
-  auto quietly = net::RunFromServerCallbacks().OverrideErrorHandle([] {}).OnSucceeded(
-      [this] { _httpClient.SettleLost(); });
-  while (!co_await _httpClient.RunFromServerAsync({.api = "inventory", .isBusy = false}, quietly, token)) {
+  while (true) {
+    const net::ServerCall call =
+        net::RunFromServer(_httpClient, {.api = "inventory", .isBusy = false},
+                           net::RunFromServerCallbacks().OverrideErrorHandle([] {}), token);
+    if (co_await call.done) _httpClient.SettleLost();
+    if (co_await call.played) co_return;
     co_await Seconds(5).With(token);
   }
 }

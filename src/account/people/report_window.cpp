@@ -21,7 +21,7 @@ std::string ChosenOf(const ToggleGroup& group) {
 void ReportWindow::Created() {
   next->Clicked().Subscribe([this] { JumpTo(true); }).EndWith(*this);
   previous->Clicked().Subscribe([this] { JumpTo(false); }).EndWith(*this);
-  submit->Clicked().Subscribe([this] { Report(); }).EndWith(*this);
+  submit->Clicked().Subscribe([this] { return ReportAsync(); }).EndWith(*this);
   Watch(*categories);
   Watch(*subcategories);
   ShowPage();
@@ -53,18 +53,17 @@ void ReportWindow::ShowButtons() {
   submit->GetObject().SetActive(hasCategory && hasSubcategory);
 }
 
-void ReportWindow::Report() {
-  if (!_userId) return;
-  net::RunFromServer(*_httpClient,
-                     {.api = fmt::format("/users/{}/report", _userId),
-                      .httpMethod = "POST",
-                      .parameters = {{"content", ChosenOf(*categories) + "-" + ChosenOf(*subcategories)}}},
-                     net::RunFromServerCallbacks().On(
-                         "report_ok", {*this, [this] {
-                                         _dialogs->CreateOk(core::Localized("Widgets/report"),
-                                                            core::Localized("Widgets/report_ok"), {});
-                                         GetObject().Destroy();
-                                       }}));
+Task<> ReportWindow::ReportAsync() {
+  if (!_userId) co_return;
+  const auto isTaken = co_await net::AskAsync<Json>(
+      *_httpClient,
+      {.api = fmt::format("/users/{}/report", _userId),
+       .httpMethod = "POST",
+       .parameters = {{"content", ChosenOf(*categories) + "-" + ChosenOf(*subcategories)}}},
+      "report_ok");
+  if (!isTaken) co_return;
+  _dialogs->CreateOk(core::Localized("Widgets/report"), core::Localized("Widgets/report_ok"), {});
+  GetObject().Destroy();
 }
 
 }  // namespace tidewheel::account

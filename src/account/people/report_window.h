@@ -21,7 +21,7 @@ class ReportWindow : public Component {
   void JumpTo(bool isSecondPage);
   void ShowPage();
   void ShowButtons();
-  void Report();
+  Task<> ReportAsync();
 
   Ref<Text> title, subtitle;
   Ref<Button> next, previous, submit;

@@ -33,17 +33,17 @@ Task<std::optional<UserDataSource::Profile>> UserDataSource::GetUserAsync(int64_
     co_return *known;
   }
   auto profile = std::make_shared<std::optional<Profile>>();
-  co_await _httpClient.RunFromServerAsync(
-      {.api = fmt::format("/users/{}", userId)},
-      net::RunFromServerCallbacks()
-          .On("set_user_profile",
-              [this, profile](const UserInfo& user) {
-                _users->Keep(user.id, user);
-                *profile = user;
-              })
-          .On("set_customer_service_profile",
-              [profile](const CustomerServiceInfo& service) { *profile = service; }),
-      std::move(token));
+  auto callbacks = net::RunFromServerCallbacks()
+                       .On("set_user_profile",
+                           [this, profile](const UserInfo& user) {
+                             _users->Keep(user.id, user);
+                             *profile = user;
+                           })
+                       .On("set_customer_service_profile",
+                           [profile](const CustomerServiceInfo& service) { *profile = service; });
+  co_await net::RunFromServer(_httpClient, {.api = fmt::format("/users/{}", userId)}, callbacks,
+                              std::move(token))
+      .played;
   co_return *profile;
 }
 
@@ -110,11 +110,12 @@ Task<bool> UserDataSource::SendGem(int64_t receiverId, int64_t gems) {
 }
 
 Task<bool> UserDataSource::Transfer(int64_t receiverId, const char* what, int64_t amount) {
-  return net::RunEventQueueAsync(
-      _httpClient, {.api = "/transfers",
-                    .httpMethod = "POST",
-                    .parameters = {{"to_id", std::to_string(receiverId)}, {what, std::to_string(amount)}},
-                    .isSentOnce = true});
+  return net::RunFromServer(_httpClient, {.api = "/transfers",
+                                          .httpMethod = "POST",
+                                          .parameters = {{"to_id", std::to_string(receiverId)},
+                                                         {what, std::to_string(amount)}},
+                                          .isSentOnce = true})
+      .played;
 }
 
 }  // namespace tidewheel::account

@@ -1,7 +1,6 @@
 #include "club/bank/member_transaction_view.h"
 
 #include "core/text/localize_manager.h"
-#include "social/data_views.h"
 
 namespace tidewheel::club {
 
@@ -22,9 +21,7 @@ void ClubBankMemberTransactionView::SetUserId(int64_t userId) {
   };
   follow(member.TotalDeposit().Values(), [this](const ClubAmounts& sum) { ShowAsOne(*totalDeposit, sum); });
   follow(member.TotalWithdraw().Values(), [this](const ClubAmounts& sum) { ShowAsOne(*totalWithdraw, sum); });
-  follow(social::ListStateOf(member, member.Transactions().Count()),
-         [this](widgets::ListState state) { status->Show(state); });
-  follow(status->Retried(), [this, userId] { SetUserId(userId); });
+  status->Follow(member, member.Transactions().Count());
   follow(PulledBeyond(), [this](ScrollEnd end) {
     if (_shown && end == ScrollEnd::End) _shown->LoadMoreRecords();
   });

@@ -2,6 +2,7 @@
 
 #include "club/bank/club_bank_manager.h"
 #include "core/data/json_fields.h"
+#include "net/calls/server_calls.h"
 
 namespace tidewheel::club {
 namespace {
@@ -14,12 +15,6 @@ bool IsNewer(const ClubBankMemberTransaction& one, const ClubBankMemberTransacti
 
 ClubBankMemberTransactions::ClubBankMemberTransactions(net::IEventQueueHttpClient& httpClient, int64_t userId)
     : _httpClient(httpClient), _userId(userId), _transactions(IsNewer) {}
-
-// Only its event makes it ready: an answer without it is a failure.
-Task<bool> ClubBankMemberTransactions::LoadAsync() {
-  co_await LoadPageAsync(1);
-  co_return IsDataReady().Current();
-}
 
 void ClubBankMemberTransactions::LoadMoreRecords() {
   if (IsDataReady().Current() && !_further.IsRunning()) _further = LoadPageAsync(_currentPage + 1);
@@ -34,16 +29,13 @@ Task<> ClubBankMemberTransactions::LoadPageAsync(int page) {
     request.parameters.emplace_back("page", std::to_string(page));
     request.parameters.emplace_back("per_page", "20");
   }
-  auto take = [this, page](const Json& event) {
-    for (Json each : event["club_transaction_records"])
-      _transactions.Put(FromJson<ClubBankMemberTransaction>(each));
-    if (page == 1) SetTotals(event);
-    _currentPage = page;
-    SetReady();
-  };
-  net::RunFromServerCallbacks callbacks;
-  callbacks.On("sync_club_transaction_records", {*this, take});
-  co_await _httpClient.RunFromServerAsync(request, callbacks).WhenEnded();
+  const auto event = co_await net::AskAsync<Json>(_httpClient, request, "sync_club_transaction_records");
+  if (!event) co_return;
+  for (Json each : (*event)["club_transaction_records"])
+    _transactions.Put(FromJson<ClubBankMemberTransaction>(each));
+  if (page == 1) SetTotals(*event);
+  _currentPage = page;
+  SetReady();
 }
 
 void ClubBankMemberTransactions::SetTotals(const Json& event) {

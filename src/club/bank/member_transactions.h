@@ -34,7 +34,7 @@ class ClubBankMemberTransactions : public social::DataContainer {
  private:
   friend class ClubBankMemberTransactionManager;
 
-  Task<bool> LoadAsync() override;
+  Task<> LoadAsync() override { return LoadPageAsync(1); }
   Task<> LoadPageAsync(int page);
   void SetTotals(const Json& event);
 

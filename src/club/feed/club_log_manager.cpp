@@ -50,8 +50,8 @@ void ClubLogManager::LoadMore() {
 
 Task<> ClubLogManager::LoadAsync() {
   const int beginning = _beginnings;
-  const Json page = co_await _service.PullLogsAsync(static_cast<int64_t>(_currentPage) + 1, logsOnAPage);
-  if (beginning == _beginnings) Take(page);
+  const auto page = co_await _service.PullLogsAsync(static_cast<int64_t>(_currentPage) + 1, logsOnAPage);
+  if (page && beginning == _beginnings) Take(*page);
 }
 
 void ClubLogManager::Take(const Json& page) {

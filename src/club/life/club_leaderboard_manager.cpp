@@ -47,7 +47,8 @@ std::string DivisionText(std::string_view name, std::string_view between) {
                      rest.substr(0, rest.find(' ')));
 }
 
-ClubLeaderboardManager::ClubLeaderboardManager(net::EventHandleMethodMap& events) {
+ClubLeaderboardManager::ClubLeaderboardManager(ClubService& service, net::EventHandleMethodMap& events)
+    : _service(service) {
   events.Register("set_club_league", {*this, [this](const Json& event) {
                                         _settledAt = core::GetLongAttr(event, "settled_at");
                                       }});
@@ -56,9 +57,15 @@ ClubLeaderboardManager::ClubLeaderboardManager(net::EventHandleMethodMap& events
                                             _hasMaster = core::GetLong(leagues, "master", 0) > 0;
                                         }});
   events.Register("sync_current_league",
-                  {*this, [this](const Json& event) { _current.SetAndTell(ReadLeaderboard(event)); }});
+                  {*this, [this](const Json& event) { _current.Tell(ReadLeaderboard(event)); }});
   events.Register("sync_master_league",
-                  {*this, [this](const Json& event) { _master.SetAndTell(ReadLeaderboard(event)); }});
+                  {*this, [this](const Json& event) { _master.Tell(ReadLeaderboard(event)); }});
+}
+
+Task<std::optional<ClubLeaderboard>> ClubLeaderboardManager::AskAsync(std::string league) {
+  const auto event = co_await _service.PullLeaderboardInfoAsync(std::move(league));
+  if (!event) co_return std::nullopt;
+  co_return ReadLeaderboard(*event);
 }
 
 Stream<int64_t> ClubLeaderboardManager::SeasonDeadline() const {

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "club/club_records.h"
-#include "engine/stream/property.h"
+#include "club/club_service.h"
+#include "core/data/asked.h"
 #include "net/events/event_handle_method_map.h"
 
 namespace tidewheel::club {
@@ -26,16 +26,20 @@ std::string DivisionText(std::string_view name, std::string_view between);
 // The leagues, as the server has last told of them.
 class ClubLeaderboardManager : public Scoped {
  public:
-  explicit ClubLeaderboardManager(net::EventHandleMethodMap& events);
+  ClubLeaderboardManager(ClubService& service, net::EventHandleMethodMap& events);
 
   // The seconds that the season has left, at each tick of the clock.
   Stream<int64_t> SeasonDeadline() const;
-  const ReadOnlyProperty<ClubLeaderboard>& CurrentLeaderboard() const { return _current; }
-  const ReadOnlyProperty<ClubLeaderboard>& MasterLeaderboard() const { return _master; }
+  core::Asked<ClubLeaderboard>& CurrentLeaderboard() { return _current; }
+  core::Asked<ClubLeaderboard>& MasterLeaderboard() { return _master; }
   bool HasMasterLeague() const { return _hasMaster; }
 
  private:
-  Property<ClubLeaderboard> _current, _master;
+  Task<std::optional<ClubLeaderboard>> AskAsync(std::string league);
+
+  ClubService& _service;
+  core::Asked<ClubLeaderboard> _current{[this] { return AskAsync("current"); }, 0};
+  core::Asked<ClubLeaderboard> _master{[this] { return AskAsync("master"); }, 0};
   int64_t _settledAt = 0;
   bool _hasMaster = false;
 };

@@ -13,30 +13,20 @@ void ClubLeaderboardView::Created() {
   clubs->Tapped()
       .Subscribe([this](const LeaderboardClubDescription& row) { _details->Create(row.Club.ClubId); })
       .EndWith(*this);
-  status->Retried().Subscribe([this] { return PullAsync(); }).EndWith(*this);
 }
 
 void ClubLeaderboardView::Open(const Json& arguments) {
   ClubPage::Open(arguments);
   const std::string league = arguments[size_t{0}].Text();
   if (league != "current" && league != "master") return;
-  _wantsMaster = league == "master";
-  PullAsync().Forget();
+  const bool isMaster = league == "master";
+  info->SetActive(!isMaster);
+  status->Follow(isMaster ? _leagues->MasterLeaderboard() : _leagues->CurrentLeaderboard(),
+                 [this](const ClubLeaderboard& table) { Show(table); });
 }
 
 void ClubLeaderboardView::ToggleTooltip() {
   tooltip->GetObject().SetActive(!tooltip->GetObject().IsActive());
-}
-
-Task<> ClubLeaderboardView::PullAsync() {
-  if (clubs->CellCount() == 0) status->Show(widgets::ListState::Loading);
-  if (!co_await _service->PullLeaderboardInfoAsync()) {
-    if (clubs->CellCount() == 0) status->Show(widgets::ListState::Failed);
-    co_return;
-  }
-  info->SetActive(!_wantsMaster);
-  const auto& table = _wantsMaster ? _leagues->MasterLeaderboard() : _leagues->CurrentLeaderboard();
-  _shown = table.Values().Subscribe([this](const ClubLeaderboard& now) { Show(now); });
 }
 
 void ClubLeaderboardView::Show(const ClubLeaderboard& table) {

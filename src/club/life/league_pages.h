@@ -26,7 +26,6 @@ class ClubLeaderboardView : public ClubPage {
 
  private:
   void Created() override;
-  Task<> PullAsync();
   void Show(const ClubLeaderboard& table);
 
   Ref<LeaderboardClubListView> clubs;
@@ -36,14 +35,10 @@ class ClubLeaderboardView : public ClubPage {
   Ref<LeagueRewardsView> rewards, tooltip;
   Ref<Object> info;
   Injected<ClubLeaderboardManager> _leagues;
-  Injected<ClubService> _service;
   Injected<ClubDetailWindow::Factory> _details;
-  bool _wantsMaster = false;
-  Subscription _shown;
 
   BOOST_DESCRIBE_CLASS(ClubLeaderboardView, (ClubPage), (ToggleTooltip), (),
-                       (clubs, status, badge, divisionName, rewards, tooltip, info, _leagues, _service,
-                        _details))
+                       (clubs, status, badge, divisionName, rewards, tooltip, info, _leagues, _details))
 };
 
 // All divisions, and the way into the master league once that is open.

@@ -10,7 +10,6 @@ void ClubDetailWindow::Factory::Create(int64_t clubId) {
 }
 
 void ClubDetailWindow::Created() {
-  status->Retried().Subscribe([this] { SetClubId(_clubId); }).EndWith(*this);
   join->Clicked()
       .Subscribe([this] {
         if (_joinType && !_joining.IsRunning()) _joining = JoinAsync();
@@ -21,22 +20,14 @@ void ClubDetailWindow::Created() {
 
 // What is still under way for another club no longer concerns this window.
 void ClubDetailWindow::SetClubId(int64_t clubId) {
-  if (std::exchange(_clubId, clubId) == clubId && (_joinType || _pull.IsRunning())) return;
-  _pull.Cancel();
+  if (std::exchange(_clubId, clubId) == clubId && _joinType) return;
   _joining.Cancel();
   _joinType.reset();
   description->GetObject().SetActive(false);
   join->GetObject().SetActive(false);
   members->Clear();
-  _pull = PullClubInfoAsync();
-}
-
-Task<> ClubDetailWindow::PullClubInfoAsync() {
-  status->Show(widgets::ListState::Loading);
-  auto club = _service->PullClubInfoByClubIdAsync(_clubId);
-  co_await club.WhenEnded();
-  status->Show(widgets::ListState::Failed);
-  if (club.Status() == TaskStatus::Done && club.Value()) Show(*club.Value());
+  status->ShowCount(0);
+  status->Follow(_infos[clubId], [this](const ClubInfo& club) { Show(club); });
 }
 
 void ClubDetailWindow::Show(const ClubInfo& club) {

@@ -24,7 +24,6 @@ class ClubDetailWindow : public Component {
  private:
   void Created() override;
   void SetClubId(int64_t clubId);
-  Task<> PullClubInfoAsync();
   void Show(const ClubInfo& club);
   Task<> JoinAsync();
 
@@ -40,7 +39,9 @@ class ClubDetailWindow : public Component {
   Injected<shell::DialogWindow::Factory> _dialogs;
   int64_t _clubId = 0;
   std::optional<ClubJoinType> _joinType;  // none until that club is shown
-  Task<> _pull, _joining;
+  core::AskedByKey<int64_t, ClubInfo> _infos{
+      [this](int64_t clubId) { return _service->PullClubInfoByClubIdAsync(clubId); }, 0};
+  Task<> _joining;
 
   BOOST_DESCRIBE_CLASS(ClubDetailWindow, (Component), (), (),
                        (description, members, status, join, joinLabel, _factory, _service, _clubs,

@@ -90,20 +90,19 @@ ClubLootManager::ClubLootManager(ClubService& service, MyClubManager& club, net:
   club.KnownDescription()
       .Subscribe(*this,
                  [this](const ClubDescription& own) {
-                   if (std::exchange(_clubId, own.ClubId) != own.ClubId) _loots.Clear();
+                   if (std::exchange(_clubId, own.ClubId) == own.ClubId) return;
+                   _loots.Tell({});
+                   _loots.Expire();
                  })
       .EndWith(*this);
 }
 
-Task<bool> ClubLootManager::UpdateLootsAsync() {
+Task<std::optional<ClubLootManager::Territories>> ClubLootManager::AskAsync() {
   const int64_t clubId = _clubId;
-  if (clubId == 0) co_return false;
-  const Json event = co_await _service.PullTerritoriesAsync(clubId);
-  if (event.IsNone() || clubId != _clubId) co_return false;
-  const auto territories = FromJson<std::vector<ClubRankOccupiedGameInfo>>(event["territories"]);
-  _loots.Clear();
-  for (const ClubRankOccupiedGameInfo& each : territories) _loots.Add(each);
-  co_return true;
+  if (clubId == 0) co_return std::nullopt;
+  const auto event = co_await _service.PullTerritoriesAsync(clubId);
+  if (!event || clubId != _clubId) co_return std::nullopt;
+  co_return FromJson<Territories>((*event)["territories"]);
 }
 
 ClubWallPurchaseManager::ClubWallPurchaseManager(net::EventHandleMethodMap& events) {

@@ -80,14 +80,15 @@ class ClubLootManager : public ClubRewards {
  public:
   ClubLootManager(ClubService& service, MyClubManager& club, net::EventHandleMethodMap& events);
 
-  // The club's territories, as they were last asked for.
-  const ObservableList<ClubRankOccupiedGameInfo>& Loots() const { return _loots; }
-  // Says whether they have come.
-  Task<bool> UpdateLootsAsync();
+  // The club's territories.
+  using Territories = std::vector<ClubRankOccupiedGameInfo>;
+  core::Asked<Territories>& Loots() { return _loots; }
 
  private:
+  Task<std::optional<Territories>> AskAsync();
+
   ClubService& _service;
-  ObservableList<ClubRankOccupiedGameInfo> _loots;
+  core::Asked<Territories> _loots{[this] { return AskAsync(); }, 0};
   int64_t _clubId = 0;
 };
 

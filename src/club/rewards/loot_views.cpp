@@ -43,23 +43,12 @@ void ClubLootListViewItem::SetData(const ClubRankOccupiedGameInfo& territory) {
                    });
 }
 
-void ClubLootInfoView::Created() {
-  StatusList::Created();
-  Follow(_loot->Loots());
-  status->Retried().Subscribe([this] { return UpdateLootsAsync(); }).EndWith(*this);
-}
-
 void ClubLootInfoView::Enabled() {
   Reload();
-  UpdateLootsAsync().Forget();
-}
-
-Task<> ClubLootInfoView::UpdateLootsAsync() {
-  using enum widgets::ListState;
-  if (ItemCount() == 0) status->Show(Loading);
-  const Task<bool> update = _loot->UpdateLootsAsync();
-  co_await update.WhenEnded();
-  if (ItemCount() == 0) status->Show(update.Status() == TaskStatus::Done && update.Value() ? Empty : Failed);
+  status->Follow(_loot->Loots(), [this](const ClubLootManager::Territories& held) {
+    SetItems(held);
+    status->ShowCount(ItemCount());
+  });
 }
 
 void ClubLootRewardsView::Created() {

@@ -29,9 +29,7 @@ class ClubLootListViewItem : public ListCell<ClubRankOccupiedGameInfo> {
 // Asks for the territories each time that it is shown.
 class ClubLootInfoView : public widgets::StatusList<ClubRankOccupiedGameInfo> {
  private:
-  void Created() override;
   void Enabled() override;
-  Task<> UpdateLootsAsync();
 
   Injected<ClubLootManager> _loot;
 

@@ -2,19 +2,18 @@
 
 namespace tidewheel::net {
 
-CancelSource RunFromServer(IEventQueueHttpClient& client, RunFromServerRequest request,
-                           RunFromServerCallbacks callbacks) {
-  CancelSource call;
-  client.RunFromServerAsync(std::move(request), std::move(callbacks), call.Token()).Forget();
-  return call;
-}
-
-Task<bool> RunEventQueueAsync(IEventQueueHttpClient& client, RunFromServerRequest request) {
-  auto hasRun = [](Task<bool> call) -> Task<bool> {
+ServerCall RunFromServer(IEventQueueHttpClient& client, RunFromServerRequest request,
+                         RunFromServerCallbacks callbacks, CancelToken token) {
+  const Scope::Enter apart(Scope::Root());
+  const Completion<bool> done;
+  callbacks.OnSucceeded([done] { done.Set(true); });
+  auto play = [](Task<bool> call, Completion<bool> done) -> Task<bool> {
     co_await call.WhenEnded();
-    co_return call.Status() == TaskStatus::Done&& call.Value();
+    done.Set(false);  // unless it is
+    co_return done.GetTask().Value();
   };
-  return hasRun(client.RunFromServerAsync(std::move(request)));
+  return {done.GetTask(),
+          play(client.RunFromServerAsync(std::move(request), std::move(callbacks), std::move(token)), done)};
 }
 
 }  // namespace tidewheel::net

@@ -3,18 +3,43 @@
 #include "engine/json/record.h"
 #include "net/calls/event_queue_http_client.h"
 
-// Common shapes of a call to the game server.
+// The ways to ask the game server. Whatever was sent goes on when its sender is gone; only hooks and handlers
+// of his end with him.
 namespace tidewheel::net {
 
-// Sends, and leaves the rest to the callbacks. Cancel the source to give the call up; it may as well be
-// dropped.
-CancelSource RunFromServer(IEventQueueHttpClient& client, RunFromServerRequest request,
-                           RunFromServerCallbacks callbacks = {});
+// A call that is under way. It may as well be dropped. Its ends tell whether the server has done what was
+// asked, whatever becomes of the events of its answer; they never fail.
+struct ServerCall {
+  Task<bool> done;    // the answer is there, and its events run next
+  Task<bool> played;  // they have run
+};
 
-// Whether the server has done what was asked, and all events have run. Never fails.
-Task<bool> RunEventQueueAsync(IEventQueueHttpClient& client, RunFromServerRequest request);
+// Has the server do something. The token gives it up.
+ServerCall RunFromServer(IEventQueueHttpClient& client, RunFromServerRequest request,
+                         RunFromServerCallbacks callbacks = {}, CancelToken token = {});
 
-// The record that the answer holds; none where it holds nothing, after an error or a refusal.
+// Asks for something that one event of the answer tells, and that nobody else handles then:
+//
+//   std::optional<VipLobbyData> hall =
+//       co_await net::AskAsync<VipLobbyData>(_httpClient, {.api = "/games/vip_hall"}, "render_vip_hall");
+//
+// Ends with that event; those behind it run next. None when there is no such event, for whatever reason.
+template <class T>
+Task<std::optional<T>> AskAsync(IEventQueueHttpClient& client, RunFromServerRequest request, std::string type,
+                                RunFromServerCallbacks callbacks = {}) {
+  const Scope::Enter apart(Scope::Root());
+  const Completion<std::optional<T>> answer;
+  callbacks.On(std::move(type), [answer](const T& told) { answer.Set(told); });
+  auto end = [](Task<bool> played, Completion<std::optional<T>> answer) -> Task<> {
+    co_await played.WhenEnded();
+    answer.Set(std::nullopt);
+  };
+  end(RunFromServer(client, std::move(request), std::move(callbacks)).played, answer).Forget();
+  return answer.GetTask();
+}
+
+// Asks for something that is the whole answer, which has no events then. None where it holds nothing, after
+// an error or a refusal.
 template <class T>
 Task<std::optional<T>> GetObjectAsync(IEventQueueHttpClient& client, RunFromServerRequest request,
                                       bool handleErrorDefault = true, CancelToken token = {}) {

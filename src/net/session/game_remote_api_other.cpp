@@ -1,6 +1,5 @@
 #include "net/session/game_remote_api_other.h"
 
-#include "engine/task/waits.h"
 #include "net/calls/server_calls.h"
 
 namespace tidewheel::net {
@@ -13,22 +12,16 @@ BOOST_DESCRIBE_STRUCT(DoubleWinCostData, (), (cost))
 
 }  // namespace
 
-// The prices come as an event; others behind it may take their time. The player hasn't asked for them, and
-// isn't told when they don't come.
+// The player hasn't asked for the prices, and isn't told when they don't come.
 Task<IGameRemoteApiOther::Prices> GameRemoteApiOther::GetDoubleWinGemCost(int64_t bet, int64_t win) {
-  Completion<Prices> prices;
-  auto callbacks =
-      RunFromServerCallbacks()
-          .On("set_double_win_cost", [prices](const DoubleWinCostData& data) { prices.Set(data.cost); })
-          .OverrideErrorHandle([] {});
-  Task<bool> call =
-      _client.RunFromServerAsync({.api = "double_win",
-                                  .parameters = {{"bet", std::to_string(bet)}, {"win", std::to_string(win)}},
-                                  .isBusy = false},
-                                 callbacks);
-  co_await WhenAny({Ignore(prices.GetTask()), Ignore(call)});
-  prices.Set(std::nullopt);
-  co_return co_await prices.GetTask();
+  auto told = co_await AskAsync<DoubleWinCostData>(
+      _client,
+      {.api = "double_win",
+       .parameters = {{"bet", std::to_string(bet)}, {"win", std::to_string(win)}},
+       .isBusy = false},
+      "set_double_win_cost", RunFromServerCallbacks().OverrideErrorHandle([] {}));
+  if (!told) co_return std::nullopt;
+  co_return std::move(told->cost);
 }
 
 Task<std::optional<DoubleWinResultData>> GameRemoteApiOther::DoubleWinAsync(CostInfo costInfo) {

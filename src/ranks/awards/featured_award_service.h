@@ -2,10 +2,9 @@
 
 #include <climits>
 
+#include "core/data/asked.h"
 #include "engine/json/record.h"
-#include "engine/stream/subject.h"
 #include "net/calls/event_queue_http_client.h"
-#include "net/calls/query.h"
 
 namespace tidewheel::ranks {
 
@@ -51,12 +50,9 @@ struct FeaturedCategory {
 BOOST_DESCRIBE_STRUCT(FeaturedCategory, (), (Name, Description, ItemName, SpecialValue, CanReplay, RankItems))
 
 // The awards, as the server has last told of them.
-class FeaturedAwardService : public Scoped {
+class FeaturedAwardService : public core::AskedData {
  public:
   FeaturedAwardService(net::IEventQueueHttpClient& httpClient, net::EventHandleMethodMap& events);
-
-  // Asks for them, unless that has succeeded in the last three minutes. False when it fails.
-  Task<bool> RequestRefreshAsync();
 
   const std::vector<FeaturedCategory>& FeaturedCategories() const { return _awards.categories; }
   const std::vector<FeaturedCategory>& HallOfFameDatas() const { return _awards.hall_of_fame; }
@@ -68,8 +64,9 @@ class FeaturedAwardService : public Scoped {
     BOOST_DESCRIBE_CLASS(Awards, (), (categories, hall_of_fame), (), ())
   };
 
+  Task<> LoadAsync() override;
+
   net::IEventQueueHttpClient& _httpClient;
-  net::Query _query{3 * 60, net::Query::Latecomers::AskToo};
   Awards _awards;
 };
 

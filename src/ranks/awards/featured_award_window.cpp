@@ -19,25 +19,17 @@ void FeaturedAwardWindow::Started() {
         ShowStage();
       })
       .EndWith(*this);
-  status->Retried().Subscribe([this] { return RefreshAsync(); }).EndWith(*this);
   _service->OnRefresh.Subscribe([this] { Initialize(); }).EndWith(*this);
   Initialize();
-  RefreshAsync().Forget();
+  status->Follow(*_service);
 }
 
 void FeaturedAwardWindow::Destroyed() { core::Utils::AudioManager().FireCustomEvent("bgm_fade_in"); }
 
-Task<> FeaturedAwardWindow::RefreshAsync() {
-  status->Show(widgets::ListState::Filled);
-  const bool isTold = co_await _service->RequestRefreshAsync();
-  if (!_current.category) status->Show(isTold ? widgets::ListState::Empty : widgets::ListState::Failed);
-}
-
 void FeaturedAwardWindow::Initialize() {
-  if (!_service->FeaturedCategories().empty()) {
-    status->Show(widgets::ListState::Filled);
-    _categoryListView->ShowCategories(_service->FeaturedCategories());
-  }
+  const std::vector<FeaturedCategory>& categories = _service->FeaturedCategories();
+  status->ShowCount(static_cast<int>(categories.size()));
+  if (!categories.empty()) _categoryListView->ShowCategories(categories);
   const std::vector<FeaturedCategory>& hall = _service->HallOfFameDatas();
   for (size_t i = 0; i < _hallofFameListViews.size(); ++i)
     _hallofFameListViews[i]->SetCurrentRank(i < hall.size() ? hall[i] : FeaturedCategory());

@@ -15,7 +15,6 @@ class FeaturedAwardWindow : public Component {
  private:
   void Started() override;
   void Destroyed() override;
-  Task<> RefreshAsync();
   void Initialize();
   void ShowStage();
 

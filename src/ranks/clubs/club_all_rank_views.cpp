@@ -3,12 +3,7 @@
 namespace tidewheel::ranks {
 namespace {
 
-Stream<std::vector<ClubRankGameOccupationInfo>> RankedClubs(const ClubSimplifiedRankManager& manager) {
-  return manager.ObserveAllGameRanks().Map(
-      [](const std::shared_ptr<const ClubSimplifiedRankManager::AllGames>& all) {
-        return RankClubs(all->rankings, all->rank_level_order);
-      });
-}
+using AllGames = ClubSimplifiedRankManager::AllGames;
 
 }  // namespace
 
@@ -41,14 +36,8 @@ void ClubRankListViewItem::SetData(const ClubRankGameOccupationInfo& item) {
 }
 
 void ClubAllRankWindow::Started() {
-  status->Retried().Subscribe([this] { return LoadAsync(); }).EndWith(*this);
-  LoadAsync().Forget();
-}
-
-Task<> ClubAllRankWindow::LoadAsync() {
-  status->Show(widgets::ListState::Loading);
-  if (!co_await _manager->GetDataReadyAsync()) co_return status->Show(widgets::ListState::Failed);
-  _answers = RankedClubs(*_manager).Subscribe([this](const std::vector<ClubRankGameOccupationInfo>& clubs) {
+  status->Follow(_manager->GetAllGameRanks(), [this](const AllGames& all) {
+    const std::vector clubs = RankClubs(all.rankings, all.rank_level_order);
     Switch(clubs.empty());
     status->ShowCount(static_cast<int>(clubs.size()));
     clubsListView->SetItems(clubs);
@@ -63,8 +52,9 @@ void ClubAllRankWindow::Switch(bool showsRules) {
 
 void ClubAllRankTopClubs::Started() {
   Show({});
-  RankedClubs(*_manager)
-      .Subscribe([this](const std::vector<ClubRankGameOccupationInfo>& clubs) { Show(clubs); })
+  _manager->GetAllGameRanks()
+      .Values()
+      .Subscribe([this](const AllGames& all) { Show(RankClubs(all.rankings, all.rank_level_order)); })
       .EndWith(*this);
 }
 
@@ -73,11 +63,11 @@ void ClubAllRankTopClubs::Show(const std::vector<ClubRankGameOccupationInfo>& cl
     topCrests[i]->Set(i < clubs.size() ? clubs[i].Club.ClubCrest : std::nullopt);
 }
 
-void ClubRankEntranceAll::Created() { _manager->GetDataReadyAsync().Forget(); }
+void ClubRankEntranceAll::Created() { _manager->GetAllGameRanks().GetDataReadyAsync().Forget(); }
 
 void ClubRankEntranceAll::Open() {
-  if (_manager->IsDataReady()) return GameObjectEntrance::Open();
-  _manager->GetDataReadyAsync().Forget();
+  if (_manager->GetAllGameRanks().IsDataReady().Current()) return GameObjectEntrance::Open();
+  Created();
 }
 
 }  // namespace tidewheel::ranks

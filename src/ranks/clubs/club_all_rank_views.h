@@ -61,14 +61,12 @@ class ClubAllRankWindow : public Component {
 
  private:
   void Started() override;
-  Task<> LoadAsync();
   void Switch(bool showsRules);
 
   Ref<ClubRankListView> clubsListView;
   Ref<widgets::ListStatus> status;
   Ref<Object> content, rules, infoButton;
   Injected<ClubSimplifiedRankManager> _manager;
-  Subscription _answers;
 
   BOOST_DESCRIBE_CLASS(ClubAllRankWindow, (Component), (ShowRules, ShowRanks), (),
                        (clubsListView, status, content, rules, infoButton, _manager))

@@ -5,29 +5,9 @@
 
 namespace tidewheel::ranks {
 
-void GameRankView::Created() {
-  status->Retried().Subscribe([this] { Follow(_game, _isBusy); }).EndWith(*this);
-  _manager->OnChange
-      .Subscribe([this] {
-        if (!_game.empty()) _manager->GetGameRankAsync(_game, false).Forget();
-      })
-      .EndWith(*this);
-}
-
-void GameRankView::Follow(std::string game, bool busy) {
-  _fetch.Cancel();
-  _answers.End();
-  _game = std::move(game);
-  _isBusy = busy;
-  _fetch = FollowAsync();
-}
-
-Task<> GameRankView::FollowAsync() {
+void GameRankView::Follow(const std::string& game, bool busy) {
   ShowLevel(nullptr);
-  status->Show(widgets::ListState::Loading);
-  if (!co_await _manager->GetGameRankAsync(_game, _isBusy))
-    co_return status->Show(widgets::ListState::Failed);
-  _answers = _manager->ObserveGameRank(_game).Subscribe([this](const GameRank& rank) { Show(rank); });
+  status->Follow(_manager->GetGameRank(game, busy), [this](const GameRank& rank) { Show(rank); });
 }
 
 void GameRankView::ShowLevel(const ClubRankInfo* level) {
@@ -45,7 +25,6 @@ void GameRankView::ShowPlayers(const std::vector<RankInfo>& players) {
 }
 
 void RankWindowGameV2::Created() {
-  GameRankView::Created();
   tabs->TabSelected()
       .Subscribe([this](int index) {
         const ClubRankInfo& level = _currentRankInfo->Ranks[static_cast<size_t>(index)];

@@ -14,26 +14,19 @@ namespace tidewheel::ranks {
 // Fetches it, says so while it has none, and shows each later answer too.
 class GameRankView : public shell::NodeView {
  protected:
-  void Created() override;
   // In place of the game before.
-  void Follow(std::string game, bool busy);
+  void Follow(const std::string& game, bool busy);
   virtual void Show(const GameRank& rank) = 0;
   // With its banner, where there is one. None empties both.
   void ShowLevel(const ClubRankInfo* level);
   void ShowPlayers(const std::vector<RankInfo>& players);
 
  private:
-  Task<> FollowAsync();
-
   Ref<RankListView> rankList;
   Ref<ClubBanner> summary;  // may be missing
   Ref<Text> levelTitle;     // may be missing
   Ref<widgets::ListStatus> status;
   Injected<ClubRankManager> _manager;
-  std::string _game;
-  bool _isBusy = false;
-  Task<> _fetch;
-  Subscription _answers;
 
   BOOST_DESCRIBE_CLASS(GameRankView, (shell::NodeView), (), (),
                        (rankList, summary, levelTitle, status, _manager))

@@ -45,24 +45,19 @@ void RankPersonalView::ShowHint(const std::string& text, std::string_view button
 
 void RankWindowAll::Started() {
   tabs->TabSelected().Subscribe([this](int index) { ShowList(static_cast<size_t>(index)); }).EndWith(*this);
-  status->Retried().Subscribe([this] { return LoadAsync(); }).EndWith(*this);
-  _manager->OnChange.Subscribe([this] { return LoadAsync(); }).EndWith(*this);
-  LoadAsync().Forget();
+  status->Follow(_manager->GetRanks(video::RankConstant::AllTag),
+                 [this](const video::RankLists& ranks) { Show(ranks); });
 }
 
-Task<> RankWindowAll::LoadAsync() {
-  if (_ranks.empty()) status->Show(widgets::ListState::Loading);
-  video::RankLists latest = co_await _manager->GetRanksAsync(video::RankConstant::AllTag);
-  if (latest.empty()) {  // those that are shown stay
-    if (_ranks.empty()) status->Show(widgets::ListState::Failed);
-    co_return;
-  }
-  _ranks = std::move(latest);
+void RankWindowAll::Show(const video::RankLists& ranks) {
+  size_t shown = video::FindUserRankList(ranks).value_or(ranks.size() - 1);
+  if (!_ranks.empty() && tabs->Selected() < std::ssize(ranks)) shown = tabs->Selected();
+  _ranks = ranks;
   // By their numbers, for two lists may have the same title.
   std::vector<Tab> named;
   for (const video::RankListData& each : _ranks)
     named.push_back({.name = std::to_string(named.size() + 1), .label = TabName(each.title)});
-  tabs->SetDefault(named[video::FindUserRankList(_ranks).value_or(named.size() - 1)].name);
+  tabs->SetDefault(named[shown].name);
   tabs->SetTabs(std::move(named));
 }
 

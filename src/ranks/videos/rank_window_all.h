@@ -31,11 +31,12 @@ class RankPersonalView : public Component {
                         _videoReplayWindowFactory))
 };
 
-// A tab for each list. It opens on the one that the player is in, else on the last.
+// A tab for each list. It opens on the one that the player is in, else on the last. When lists come anew, he
+// stays where he is.
 class RankWindowAll : public Component {
  private:
   void Started() override;
-  Task<> LoadAsync();
+  void Show(const video::RankLists& ranks);
   void ShowList(size_t index);
 
   Ref<TabBar> tabs;

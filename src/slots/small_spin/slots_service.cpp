@@ -2,14 +2,14 @@
 
 #include "account/sign_in/dev.h"
 #include "engine/base/log.h"
-#include "engine/task/waits.h"
 
 namespace tidewheel::slots {
 
-Task<bool> GameService::Perform(net::RunFromServerRequest request, net::RunFromServerCallbacks callbacks) {
+net::ServerCall GameService::Perform(net::RunFromServerRequest request,
+                                     net::RunFromServerCallbacks callbacks) {
   request.parameters.emplace_back("id", _id);
   request.parameters.emplace_back("feature", account::Dev::GetSpinFeatureAndReset());
-  return _httpClient.RunFromServerAsync(std::move(request), std::move(callbacks), _pending.Token());
+  return net::RunFromServer(_httpClient, std::move(request), std::move(callbacks), _pending.Token());
 }
 
 void SlotsService::Confirm(int64_t bet, const net::Booking& booking) {
@@ -20,22 +20,16 @@ void SlotsService::Confirm(int64_t bet, const net::Booking& booking) {
 
 Task<> SlotsService::ConfirmAsync() {
   while (!_waitConfirmBets.empty()) {
-    const Completion<> booked;  // the events of the answer may take long, and hold nothing up
     const auto bookings = std::exchange(_bookings, {});
-    auto settle = [booked, bookings] {
-      for (const net::Booking& each : bookings) each.Settle();
-      booked.Set();
-    };
-    const Task<bool> call =
+    const net::ServerCall call =
         _gameService.Perform({.api = "/confirm",
                               .httpMethod = "PUT",
                               .parameters = {{"bets", ToJson(std::exchange(_waitConfirmBets, {})).Write()}},
                               .isBusy = false,
-                              .isSentOnce = true},
-                             net::RunFromServerCallbacks().OnSucceeded(settle));
-    co_await WhenAny({booked.GetTask(), Ignore(call)});
-    if (booked.IsSet()) continue;
-    for (const net::Booking& each : bookings) each.Settle();  // the next balance says whether it has them
+                              .isSentOnce = true});
+    const bool isDone = co_await call.done;  // the events of the answer may take long, and hold nothing up
+    for (const net::Booking& each : bookings) each.Settle();  // if it isn't, the next balance says so
+    if (isDone) continue;
     _gameService.CancelPendingRequests();
     LogError("SlotsService", "confirm failed.");
     co_return;
@@ -45,10 +39,12 @@ Task<> SlotsService::ConfirmAsync() {
 Task<bool> SlotsService::FetchMoreFutureResults(int64_t bet, bool isQuiet) {
   net::RunFromServerCallbacks callbacks;
   if (isQuiet) callbacks.OverrideErrorHandle([] {}).On("error", [] {});
-  return _gameService.Perform({.api = "/game_session",
-                               .parameters = {{"method", "get_more_results"}, {"bet", std::to_string(bet)}},
-                               .isBusy = false},
-                              callbacks);
+  return _gameService
+      .Perform({.api = "/game_session",
+                .parameters = {{"method", "get_more_results"}, {"bet", std::to_string(bet)}},
+                .isBusy = false},
+               callbacks)
+      .played;
 }
 
 void FutureResultsRepo::SetFutureResults(const Json& results) {

@@ -3,7 +3,7 @@
 #include <deque>
 #include <vector>
 
-#include "net/calls/event_queue_http_client.h"
+#include "net/calls/server_calls.h"
 
 namespace tidewheel::slots {
 
@@ -13,8 +13,7 @@ class GameService : public Scoped {
   explicit GameService(net::IEventQueueHttpClient& httpClient) : _httpClient(httpClient) {}
 
   void SetId(std::string id) { _id = std::move(id); }
-  // See IEventQueueHttpClient::RunFromServerAsync.
-  Task<bool> Perform(net::RunFromServerRequest request, net::RunFromServerCallbacks callbacks);
+  net::ServerCall Perform(net::RunFromServerRequest request, net::RunFromServerCallbacks callbacks = {});
   // Its own only.
   void CancelPendingRequests() { std::exchange(_pending, {}).Cancel(); }
 

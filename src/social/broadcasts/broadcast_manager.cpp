@@ -5,6 +5,7 @@
 #include "core/pictures/sprite_manager.h"
 #include "core/text/text_length.h"
 #include "engine/task/waits.h"
+#include "net/calls/server_calls.h"
 #include "social/broadcasts/gem_cost_views.h"
 
 namespace tidewheel::social {
@@ -54,7 +55,9 @@ BroadcastManager::BroadcastManager(net::EventHandleMethodMap& events, net::IEven
   }
 }
 
-Task<bool> BroadcastManager::LoadAsync() { return _httpClient.RunFromServerAsync({.api = "notifications"}); }
+Task<> BroadcastManager::LoadAsync() {
+  if (co_await net::RunFromServer(_httpClient, {.api = "notifications"}).played) SetReady();
+}
 
 void BroadcastManager::InitHistory(const Json& notifications) {
   std::set<std::string> read;

@@ -34,7 +34,7 @@ class BroadcastManager : public DataContainer {
   Task<bool> PostUserBroadcastMessageAsync(std::string content);
 
  private:
-  Task<bool> LoadAsync() override;
+  Task<> LoadAsync() override;
   void InitHistory(const Json& notifications);
   Task<> ReceiveAsync(SharedBroadcast message);
   Task<bool> ConfirmCostAsync();

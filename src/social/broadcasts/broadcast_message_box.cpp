@@ -1,7 +1,5 @@
 #include "social/broadcasts/broadcast_message_box.h"
 
-#include "social/data_views.h"
-
 namespace tidewheel::social {
 
 void BroadcastListView::Created() {
@@ -9,7 +7,7 @@ void BroadcastListView::Created() {
   const BroadcastHistory& history =
       ofUsers ? _manager->UserHistoryMessages() : _manager->SystemHistoryMessages();
   SetItems(history);
-  ShowListStatus(*status, *_manager, history.Count());
+  status->Follow(*_manager, history.Count());
 }
 
 void BroadcastMessageBoxView::Created() {

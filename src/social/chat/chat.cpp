@@ -162,10 +162,8 @@ void Chat::Send(const SharedMessage& message) {
 }
 
 Task<> Chat::LookUpAsync(SharedMessage message, bool sendsAgain) {
-  const Task<bool> newest = _service.FetchMoreMessages(_chatId, INT64_MAX);
-  co_await newest.WhenEnded();
+  const bool isMissing = co_await _service.FetchMoreMessages(_chatId, INT64_MAX);
   if (std::ranges::count(_messages.Current(), message) == 0) co_return;  // it was there
-  const bool isMissing = newest.Status() == TaskStatus::Done && newest.Value();
   if (sendsAgain && isMissing) co_return Send(message);
   message->Status.Set(ChatMessageStatus::SendFail);
   message->IsLost = !isMissing;

@@ -33,11 +33,11 @@ void ChatMessageListView::Disabled() {
 void ChatMessageListView::Show(Chat* chat) {
   _shown.Clear();
   if (!chat) {
-    if (status) status->Show(widgets::ListState::Filled);
+    if (status) status->Hide();
     return Clear();
   }
   SetItems(chat->Messages());
-  status->Follow(chat->Messages().Count()).EndWith(_shown);
+  status->Follow(chat->Messages().Count());
   chat->UnreadMessageCount()
       .Values()
       .Subscribe([chat](int count) {

@@ -17,10 +17,8 @@ void ChatService::Send(net::RunFromServerRequest request) {
   net::RunFromServer(_httpClient, std::move(request));
 }
 
-Task<bool> ChatService::GetChats(net::EventHandler onList) {
-  return _httpClient.RunFromServerAsync(
-      {.api = "conversations", .isBusy = false},
-      net::RunFromServerCallbacks().On("render_conversations", std::move(onList)));
+Task<std::optional<Json>> ChatService::GetChats() {
+  return net::AskAsync<Json>(_httpClient, {.api = "conversations", .isBusy = false}, "render_conversations");
 }
 
 void ChatService::QueryChat(int64_t chatId) { Send({.api = ChatPath(chatId)}); }
@@ -32,12 +30,14 @@ void ChatService::BuildPrivateChat(int64_t receiverId) {
 Task<bool> ChatService::BuildGroupChat(const std::vector<int64_t>& userIds, Handler<void()> onLost) {
   net::RunFromServerCallbacks callbacks;
   if (onLost) callbacks.OverrideErrorHandle(std::move(onLost));
-  return _httpClient.RunFromServerAsync({.api = "/conversations",
-                                         .httpMethod = "POST",
-                                         .parameters = UserIds(userIds),
-                                         .isSentOnce = true,
-                                         .movesMoney = false},
-                                        callbacks);
+  return net::RunFromServer(_httpClient,
+                            {.api = "/conversations",
+                             .httpMethod = "POST",
+                             .parameters = UserIds(userIds),
+                             .isSentOnce = true,
+                             .movesMoney = false},
+                            callbacks)
+      .played;
 }
 
 void ChatService::PostMessage(int64_t chatId, std::string content, Handler<void()> onSuccess,
@@ -56,9 +56,11 @@ void ChatService::PostMessage(int64_t chatId, std::string content, Handler<void(
 }
 
 Task<bool> ChatService::FetchMoreMessages(int64_t chatId, int64_t oldestMessageId) {
-  return _httpClient.RunFromServerAsync({.api = ChatPath(chatId, "/messages"),
-                                         .parameters = {{"specify_last_id", std::to_string(oldestMessageId)}},
-                                         .isBusy = false});
+  return net::RunFromServer(_httpClient,
+                            {.api = ChatPath(chatId, "/messages"),
+                             .parameters = {{"specify_last_id", std::to_string(oldestMessageId)}},
+                             .isBusy = false})
+      .played;
 }
 
 void ChatService::MarkRead(int64_t chatId, int64_t readTo) {

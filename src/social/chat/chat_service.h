@@ -10,8 +10,8 @@ class ChatService : public Scoped {
  public:
   explicit ChatService(net::IEventQueueHttpClient& httpClient) : _httpClient(httpClient) {}
 
-  // All of the player's. They are told by "render_conversations", which elsewhere names some.
-  Task<bool> GetChats(net::EventHandler onList);
+  // All of the player's, as "render_conversations" tells them, which elsewhere names some. None without it.
+  Task<std::optional<Json>> GetChats();
   void QueryChat(int64_t chatId);
   void BuildPrivateChat(int64_t receiverId);
   // `onLost` runs when there is no answer, in place of telling the player.

@@ -5,7 +5,6 @@
 #include "core/time/server_time.h"
 #include "core/time/time_text.h"
 #include "core/utils.h"
-#include "social/data_views.h"
 
 namespace tidewheel::social {
 
@@ -60,7 +59,7 @@ void ChatListItemView::SetSelected(bool isSelected) {
 void ChatListView::Created() {
   RecyclingListView::Created();
   SetItems(_chats->ChatRepo());
-  ShowListStatus(*status, *_chats, _chats->ChatRepo().Count());
+  status->Follow(*_chats, _chats->ChatRepo().Count());
   Tapped().Subscribe([this](const Ref<Chat>& chat) { _chats->SetCurrentChat(chat); }).EndWith(*this);
   _chats->CurrentChat()
       .Values()

@@ -28,20 +28,18 @@ ChatManager::ChatManager(net::EventHandleMethodMap& events, ChatService& service
 
 // That answer names all of his groups; a conversation of two may be left out until something is said in it.
 // One that has come meanwhile may be younger.
-Task<bool> ChatManager::LoadAsync() {
+Task<> ChatManager::LoadAsync() {
   std::set<int64_t> missing;
   for (const auto& [id, chat] : _chats) {
     if (chat->Type().Current() == ChatType::Group) missing.insert(id);
   }
-  bool isList = false;
-  auto take = [&](const Json& event) {
-    isList = event["conversations"].IsArray();
-    SyncConversations(event, false);
-    for (Json record : event["conversations"]) missing.erase(core::GetLongAttr(record, "id"));
-  };
-  const bool isLoaded = co_await _service.GetChats({*this, take});
-  if (isLoaded && isList) std::ranges::for_each(missing, [this](int64_t id) { HandleQuitChat(id); });
-  co_return isLoaded;
+  const std::optional<Json> event = co_await _service.GetChats();
+  if (!event) co_return;
+  SyncConversations(*event, false);
+  for (Json record : (*event)["conversations"]) missing.erase(core::GetLongAttr(record, "id"));
+  if ((*event)["conversations"].IsArray())
+    std::ranges::for_each(missing, [this](int64_t id) { HandleQuitChat(id); });
+  SetReady();
 }
 
 void ChatManager::SelectFirst() { _current.Set(_repo.Current().empty() ? nullptr : _repo.Current().front()); }
@@ -93,13 +91,12 @@ Task<> ChatManager::BuildGroupAsync(std::vector<int64_t> userIds) {
   bool isLost = false;
   while (true) {
     if (!isLost) {
-      co_await _service.BuildGroupChat(userIds, {*this, [&isLost] { isLost = true; }}).WhenEnded();
+      co_await _service.BuildGroupChat(userIds, {*this, [&isLost] { isLost = true; }});
       if (!isLost) co_return;
     }
-    const Task<bool> list = LoadAsync();
-    co_await list.WhenEnded();
+    Expire();
+    isLost = !co_await GetDataReadyAsync();
     if (Chat* made = FindNewGroup(before, userIds)) co_return _current.Set(made);
-    isLost = list.Status() != TaskStatus::Done || !list.Value();
     if (!co_await _dialogs.CreateOkCancelAsync(core::Localized("no_answer_title"),
                                                core::Localized("messenger_group_not_made"),
                                                core::Localized("retry")))

@@ -36,7 +36,7 @@ class ChatManager : public DataContainer, public IChatDataSource {
   Outcome FindOrBuildPrivateChat(const std::string& targetUserId);
 
  private:
-  Task<bool> LoadAsync() override;
+  Task<> LoadAsync() override;
   // The first that the event names is opened, if that is wanted.
   void SyncConversations(const Json& event, bool opensIt);
   void HandleQuitChat(int64_t chatId);

@@ -64,10 +64,7 @@ bool FriendManager::IsAsked(int64_t userId) const {
 }
 
 // Only its event makes it ready: an answer without it is a failure.
-Task<bool> FriendManager::LoadAsync() {
-  co_await _service.GetFriendInfo();
-  co_return IsDataReady().Current();
-}
+Task<> FriendManager::LoadAsync() { co_await _service.GetFriendInfo(); }
 
 void FriendManager::SyncFriends(const Json& event) { FillIfGiven(_friends, event["friends"]); }
 

@@ -58,7 +58,7 @@ class FriendManager : public DataContainer, public account::IFriends {
   void Unfriend(int64_t userId) override { _service.Unfriend(userId); }
 
  private:
-  Task<bool> LoadAsync() override;
+  Task<> LoadAsync() override;
   void SyncFriends(const Json& event);
   void SyncFriendRequest(const Json& event);
   Task<> PreviewAsync(FriendRequest request);

@@ -5,7 +5,6 @@
 #include "core/time/server_time.h"
 #include "core/time/time_text.h"
 #include "core/utils.h"
-#include "social/data_views.h"
 
 namespace tidewheel::social {
 namespace {
@@ -32,7 +31,7 @@ void FriendRequestListViewItem::SetData(const FriendRequest& request) {
 void FriendRequestListView::Created() {
   RecyclingListView::Created();
   SetItems(_friends->ReceivedFriendRequests());
-  ShowListStatus(*status, *_friends, _friends->ReceivedFriendRequests().Count());
+  status->Follow(*_friends, _friends->ReceivedFriendRequests().Count());
 }
 
 void FriendRequestPreviewPanel::Construct(const FriendRequest& request) {

@@ -5,7 +5,7 @@
 namespace tidewheel::social {
 
 Task<bool> FriendService::GetFriendInfo() {
-  return _httpClient.RunFromServerAsync({.api = "/account/friends_info", .isBusy = false});
+  return net::RunFromServer(_httpClient, {.api = "/account/friends_info", .isBusy = false}).played;
 }
 
 void FriendService::GetFriendships() {

@@ -10,7 +10,7 @@ void FriendListViewItem::SetSelected(bool isSelected) {
 void FriendListView::Created() {
   RecyclingListView::Created();
   SetItems(_friends->FriendRepo());
-  ShowListStatus(*status, *_friends, _friends->FriendRepo().Count());
+  status->Follow(*_friends, _friends->FriendRepo().Count());
 }
 
 void FriendshipWindow::Created() {

@@ -6,6 +6,7 @@
 #include "engine/lists/recycling_list_view.h"
 #include "social/data_views.h"
 #include "social/friends/friend_manager.h"
+#include "widgets/lists/list_status.h"
 
 // The player's friends in a list, and the windows around one.
 namespace tidewheel::social {

@@ -1,5 +1,7 @@
 #include "social/gifts/gift_manager.h"
 
+#include "net/calls/server_calls.h"
+
 namespace tidewheel::social {
 namespace {
 
@@ -7,11 +9,6 @@ struct GiftRepo {
   std::vector<GiftInfo> treat_gifts, give_gifts;
 };
 BOOST_DESCRIBE_STRUCT(GiftRepo, (), (treat_gifts, give_gifts))
-
-struct ReceivedGiftsData {
-  std::vector<ReceivedGiftInfo> gifts;
-};
-BOOST_DESCRIBE_STRUCT(ReceivedGiftsData, (), (gifts))
 
 void Refill(ObservableList<GiftInfo>& list, const std::vector<GiftInfo>& gifts) {
   list.Clear();
@@ -22,7 +19,17 @@ void Refill(ObservableList<GiftInfo>& list, const std::vector<GiftInfo>& gifts) 
 
 GiftManager::GiftManager(net::EventHandleMethodMap& events, net::IEventQueueHttpClient& httpClient,
                          account::CurrentUser& user, shell::GameObjectFactory& objects)
-    : _httpClient(httpClient), _user(user), _objects(objects) {
+    : _user(user),
+      _objects(objects),
+      _received(
+          [&httpClient](int64_t userId) {
+            return net::AskAsync<ReceivedGifts>(httpClient,
+                                                {.api = "gifts/received_gifts",
+                                                 .parameters = {{"user_id", std::to_string(userId)}},
+                                                 .isBusy = false},
+                                                "sync_received_gifts");
+          },
+          60) {
   auto sync = [this](const GiftRepo& repo) {
     Refill(_treatGifts, repo.treat_gifts);
     Refill(_giveGifts, repo.give_gifts);
@@ -46,20 +53,6 @@ Task<> GiftManager::SendAsync(GiftAmount price, std::string api, WebFields param
   const bool isSent = co_await _user.PayAsync({{price.isCoin ? "coin" : "gem", price.amount}},
                                               {.api = api, .httpMethod = "POST", .parameters = parameters});
   if (isSent) co_await _objects.CreateTaskAsync("SendGiftSucceedHint", net::SystemStatus::Type::All);
-}
-
-Task<GiftManager::ReceivedGifts> GiftManager::GetReceivedGiftInfoAsync(int64_t userId) {
-  if (!_received->Find(userId)) {
-    auto keep = [this, userId](const ReceivedGiftsData& data) { _received->Keep(userId, data.gifts); };
-    co_await _httpClient
-        .RunFromServerAsync({.api = "gifts/received_gifts",
-                             .parameters = {{"user_id", std::to_string(userId)}},
-                             .isBusy = false},
-                            net::RunFromServerCallbacks().On("sync_received_gifts", keep))
-        .WhenEnded();
-  }
-  const auto* known = _received->Find(userId);
-  co_return known ? *known : ReceivedGifts();
 }
 
 }  // namespace tidewheel::social

@@ -1,12 +1,17 @@
 #pragma once
 
 #include "account/current_user.h"
-#include "core/data/fresh_values.h"
+#include "core/data/asked.h"
 #include "engine/stream/observable_list.h"
 #include "shell/resources/game_object_factory.h"
 #include "social/gifts/gift_info.h"
 
 namespace tidewheel::social {
+
+struct ReceivedGifts {
+  std::vector<ReceivedGiftInfo> gifts;
+};
+BOOST_DESCRIBE_STRUCT(ReceivedGifts, (), (gifts))
 
 // The gifts that the server offers, sending them, and those that somebody has got.
 class GiftManager : public Scoped {
@@ -22,18 +27,15 @@ class GiftManager : public Scoped {
   void SendGift(const GiftInfo& item, int64_t receiverId);
   void SendRound(int sendToPlayerCount, const GiftInfo& item);  // to all others in the room
 
-  // Up to a minute old. None after an error, a refusal, or an answer without them.
-  using ReceivedGifts = std::optional<std::vector<ReceivedGiftInfo>>;
-  Task<ReceivedGifts> GetReceivedGiftInfoAsync(int64_t userId);
+  core::Asked<ReceivedGifts>& GetReceivedGiftInfo(int64_t userId) { return _received[userId]; }
 
  private:
   Task<> SendAsync(GiftAmount price, std::string api, WebFields parameters);
 
-  net::IEventQueueHttpClient& _httpClient;
   account::CurrentUser& _user;
   shell::GameObjectFactory& _objects;
   ObservableList<GiftInfo> _treatGifts, _giveGifts;
-  Owned<core::FreshValues<int64_t, std::vector<ReceivedGiftInfo>>> _received{std::in_place, 60};
+  core::AskedByKey<int64_t, ReceivedGifts> _received;
 };
 
 }  // namespace tidewheel::social

@@ -10,27 +10,13 @@ void ReceivedGiftsListComponent::SetData(const ReceivedGiftInfo& received) {
   timestamp->SetText(received.Timestamp);
 }
 
-void ReceivedGiftsPanel::Created() {
-  RecyclingListView::Created();
-  status->Retried().Subscribe([this] { Fetch(); }).EndWith(*this);
-}
-
 void ReceivedGiftsPanel::SetUser(const net::UserInfo& user) {
-  _userId = user.id;
-  Fetch();
-}
-
-void ReceivedGiftsPanel::Fetch() {
-  _fetching.Cancel();
-  _fetching = FetchAsync();
-}
-
-Task<> ReceivedGiftsPanel::FetchAsync() {
-  status->Show(widgets::ListState::Loading);
-  const auto gifts = co_await _gifts->GetReceivedGiftInfoAsync(_userId);
-  if (!gifts) co_return status->Show(widgets::ListState::Failed);
-  SetItems(*gifts);
-  status->ShowCount(ItemCount());
+  Clear();
+  status->ShowCount(0);
+  status->Follow(_gifts->GetReceivedGiftInfo(user.id), [this](const ReceivedGifts& received) {
+    SetItems(received.gifts);
+    status->ShowCount(ItemCount());
+  });
 }
 
 }  // namespace tidewheel::social

@@ -26,14 +26,8 @@ class ReceivedGiftsPanel : public RecyclingListView<ReceivedGiftInfo>, public ac
   void SetUser(const net::UserInfo& user) override;
 
  private:
-  void Created() override;
-  void Fetch();
-  Task<> FetchAsync();
-
   Ref<widgets::ListStatus> status;
   Injected<GiftManager> _gifts;
-  int64_t _userId = 0;
-  Task<> _fetching;
 
   BOOST_DESCRIBE_CLASS(ReceivedGiftsPanel, (RecyclingListView<ReceivedGiftInfo>), (), (), (status, _gifts))
 };

@@ -1,5 +1,6 @@
 #include "social/transfers/transfer_data_source.h"
 
+#include "net/calls/server_calls.h"
 #include "social/transfers/transfer_receive_window.h"
 
 namespace tidewheel::social {
@@ -34,12 +35,10 @@ Task<> TransferDataSource::ShowAsync(std::vector<TransferData> packages) {
 }
 
 Task<bool> TransferDataSource::ReceiveAsync(std::string transferId) {
-  // What the server has done counts, whatever becomes of its events.
-  co_await _httpClient
-      .RunFromServerAsync(
-          {.api = "transfers/" + PathSegment(transferId) + "/receive", .httpMethod = "PUT"},
-          net::RunFromServerCallbacks().OnSucceeded([this, transferId] { _taken.insert(transferId); }))
-      .WhenEnded();
+  const net::ServerCall call = net::RunFromServer(
+      _httpClient, {.api = "transfers/" + PathSegment(transferId) + "/receive", .httpMethod = "PUT"});
+  if (co_await call.done) _taken.insert(transferId);
+  co_await call.played;
   co_return _taken.contains(transferId);
 }
 

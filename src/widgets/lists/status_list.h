@@ -11,15 +11,13 @@ class StatusList : public List {
  public:
   void Follow(const ObservableList<T>& items) {
     this->SetItems(items);
-    _counted = status->Follow(items.Count());
+    status->Follow(items.Count());
   }
 
  protected:
   Ref<ListStatus> status;
 
  private:
-  Subscription _counted;
-
   BOOST_DESCRIBE_CLASS(StatusList, (List), (), (status), ())
 };
 

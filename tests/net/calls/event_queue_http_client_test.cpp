@@ -183,8 +183,9 @@ TEST_F(EventQueueHttpClientTest, CallbacksOfItsOwn) {
 TEST_F(EventQueueHttpClientTest, CancelledCallsAreSilent) {
   web.answers = {{.status = 503}};
   Task<bool> call = client->RunFromServerAsync({.api = "clubs"}, Callbacks());
-  Task<bool> hasRun = RunEventQueueAsync(*client, {.api = "clubs", .isBusy = false});
-  CancelSource other = RunFromServer(*client, {.api = "clubs", .isBusy = false}, Callbacks());
+  const Task<bool> hasRun = RunFromServer(*client, {.api = "clubs", .isBusy = false}).played;
+  const CancelSource other;
+  RunFromServer(*client, {.api = "clubs", .isBusy = false}, Callbacks(), other.Token());
   EXPECT_TRUE(busy);  // waits for the first retry
   other.Cancel();
   client->CancelPendingRequests();
@@ -227,6 +228,65 @@ TEST_F(EventQueueHttpClientTest, AnswersThatAreRecords) {
   EXPECT_THAT(Take(), IsEmpty());
   web.answers = {{.status = 200, .body = "<html>"}};
   EXPECT_EQ(GetObjectAsync<Server>(*client, {.api = "session"}).Status(), TaskStatus::Failed);
+}
+
+TEST_F(EventQueueHttpClientTest, WhatOneEventOfAnAnswerTells) {
+  struct {
+    WebResponse answer;
+    const char* name;
+    std::vector<std::string> log;
+  } cases[] = {
+      {{.status = 200, .body = R"({"events":[{"type":"server","name":"a"},{"type":"note","text":"later"}]})"},
+       "a",
+       {"known: a", "later"}},
+      {{.status = 200, .body = R"({"events":[{"type":"server","name":"a"},{"type":"wait"}]})"},
+       "a",
+       {"known: a"}},
+      {{.status = 200, .body = R"({"events":[{"type":"note","text":"other"}]})"},
+       nullptr,
+       {"other", "unknown"}},
+      {{.status = 200, .body = R"({"events":[{"type":"server","name":[1]}]})"}, nullptr, {"unknown"}},
+      {{.status = 404, .body = R"({"events":[{"type":"note","text":"refused"}]})"},
+       nullptr,
+       {"refused", "unknown"}},
+      {{.status = 500}, nullptr, {"dialog", "unknown"}},
+  };
+  map.Register("server", {*runner, [this] { log.push_back("the app's"); }});
+  auto ask = [this]() -> Task<> {
+    const std::optional<Server> server = co_await AskAsync<Server>(*client, {.api = "x"}, "server");
+    log.push_back(server ? "known: " + server->name : "unknown");
+  };
+  web.delay = 1;
+  for (auto& c : cases) {
+    web.answers = {c.answer};
+    ask().Forget();
+    loop.Advance(1.1);
+    EXPECT_EQ(Take(), c.log) << c.answer.body;
+  }
+}
+
+TEST_F(EventQueueHttpClientTest, ACallIsDoneBeforeItsEventsRunAndWhateverBecomesOfThem) {
+  struct {
+    WebResponse answer;
+    std::vector<std::string> log;
+  } cases[] = {
+      {{.status = 200, .body = R"({"events":[{"type":"note","text":"a"}]})"}, {"done 1", "a", "played 1"}},
+      {{.status = 200, .body = R"({"events":[{"type":"note","text":"a"},{}]})"}, {"done 1", "a", "played 1"}},
+      {{.status = 404, .body = R"({"events":[{"type":"note","text":"a"}]})"}, {"a", "done 0", "played 0"}},
+      {{.status = 500}, {"dialog", "done 0", "played 0"}},
+  };
+  auto play = [this]() -> Task<> {
+    const ServerCall call = RunFromServer(*client, {.api = "x"});
+    log.push_back(fmt::format("done {:d}", co_await call.done));
+    log.push_back(fmt::format("played {:d}", co_await call.played));
+  };
+  web.delay = 1;
+  for (auto& c : cases) {
+    web.answers = {c.answer};
+    play().Forget();
+    loop.Advance(1.1);
+    EXPECT_EQ(Take(), c.log) << c.answer.body;
+  }
 }
 
 TEST_F(EventQueueHttpClientTest, NoCredentialsInTheLog) {

@@ -76,7 +76,7 @@ TEST_F(LibraryTest, ABigWinIsFilmedUploadedAndWatchedFromTheProfile) {
   EXPECT_EQ(Fetch(guid + "/video.mp4", {{"Range", "bytes=4-7"}}).body, "ftyp");
   EXPECT_EQ(Kept(), "");
   EXPECT_THAT(Files(), IsEmpty());
-  EXPECT_EQ(Await(Get<RankManager>().GetRanksAsync("lucky_harbor")).at(0).personal.win, 250'000);
+  EXPECT_EQ(Await(Get<RankManager>().GetRanks("lucky_harbor").GetAsync())->at(0).personal.win, 250'000);
 
   Pass(6);
   EXPECT_TRUE(Find("SpinControls/Spin"));

@@ -2,6 +2,7 @@
 
 #include "core/text/localize_manager.h"
 #include "engine/base/log.h"
+#include "net/calls/server_calls.h"
 
 namespace tidewheel::shell {
 namespace {
@@ -45,12 +46,13 @@ Task<bool> AdsFacade::GetRewardAsync(std::string placement, RewardEffect effect)
   auto change = [this, effect](const net::BalanceData& reward) {
     return _balance->GainAsync(reward, effect(reward));
   };
-  co_return co_await _httpClient.RunFromServerAsync(
-      {.api = "/free_bonus/ad_bonus",
-       .httpMethod = "PUT",
-       .parameters = {{"placement_id", placement}},
-       .isSentOnce = true},
-      net::RunFromServerCallbacks().On("change_balance", change));
+  return net::RunFromServer(_httpClient,
+                            {.api = "/free_bonus/ad_bonus",
+                             .httpMethod = "PUT",
+                             .parameters = {{"placement_id", std::move(placement)}},
+                             .isSentOnce = true},
+                            net::RunFromServerCallbacks().On("change_balance", {*this, change}))
+      .played;
 }
 
 }  // namespace tidewheel::shell

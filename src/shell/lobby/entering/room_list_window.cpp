@@ -37,25 +37,17 @@ void RoomListItemView::SetData(const RoomItemData& data) {
   }
 }
 
-void RoomListWindow::Created() {
-  status->Retried().Subscribe([this] { LoadAsync().Forget(); }).EndWith(*this);
-}
-
 void RoomListWindow::SetName(const std::string& game) {
-  _game = game;
-  LoadAsync().Forget();
+  status->Follow(_rooms[game], [=, this](const std::vector<GameRoomInfo>& rooms) { Show(game, rooms); });
 }
 
-Task<> RoomListWindow::LoadAsync() {
-  status->Show(widgets::ListState::Loading);
-  auto rooms = co_await _games->RequestRoomInfosAsync(_game);
-  if (!rooms) co_return status->Show(widgets::ListState::Failed);
-  auto game = _games->GetLobbyGameInfo(_game);
+void RoomListWindow::Show(const std::string& name, const std::vector<GameRoomInfo>& rooms) {
+  auto game = _games->GetLobbyGameInfo(name);
   std::vector<RoomItemData> rows;
-  for (GameRoomInfo& room : *rooms) {
+  for (const GameRoomInfo& room : rooms) {
     // A room of a level that the game doesn't have can't be entered.
     if (const LobbyGameLevelInfo* level = game ? game->GetLevelInfo(room.level_id) : nullptr) {
-      rows.push_back({_game, std::move(room), *level, _manager->IsLevelLock(*level)});
+      rows.push_back({name, room, *level, _manager->IsLevelLock(*level)});
     }
   }
   status->ShowCount(static_cast<int>(rows.size()));

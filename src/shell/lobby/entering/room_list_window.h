@@ -73,14 +73,14 @@ class RoomListWindow : public NodeView {
   void SetName(const std::string& game) override;
 
  private:
-  void Created() override;
-  Task<> LoadAsync();
+  void Show(const std::string& game, const std::vector<GameRoomInfo>& rooms);
 
   Ref<RoomList> list;
   Ref<widgets::ListStatus> status;
   Injected<GameInfoDataSource> _games;
   Injected<GameEntranceManager> _manager;
-  std::string _game;
+  core::AskedByKey<std::string, std::vector<GameRoomInfo>> _rooms{
+      [this](std::string game) { return _games->RequestRoomInfosAsync(std::move(game)); }};
 
   BOOST_DESCRIBE_CLASS(RoomListWindow, (NodeView), (), (), (list, status, _games, _manager))
 };

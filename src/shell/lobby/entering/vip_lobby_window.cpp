@@ -30,20 +30,16 @@ void VipLobbyGameEntrance::SetData(std::shared_ptr<const VipGameInfo> game) {
 }
 
 void VipLobbyWindow::Started() {
-  status->Retried().Subscribe([this] { LoadAsync().Forget(); }).EndWith(*this);
   _games->IsVipLobbyOpened = true;
   core::GetNeeded<widgets::CloseAble>(GetObject()).OnClose([this] { _games->IsVipLobbyOpened = false; });
   scroller->SetSource(this);
   if (_tournaments) _tournaments->Changed().Subscribe([this] { scroller->ReloadAt(0); }).EndWith(*this);
-  LoadAsync().Forget();
+  status->Follow(_hall, [this](const VipLobbyData& hall) { Show(hall); });
 }
 
-Task<> VipLobbyWindow::LoadAsync() {
-  status->Show(widgets::ListState::Loading);
-  auto hall = co_await _games->RequestVipLobbyDataAsync();
-  if (!hall) co_return status->Show(widgets::ListState::Failed);
-  if (hall->enable_tournament) _entries.push_back(nullptr);
-  for (const auto& game : hall->games) {
+void VipLobbyWindow::Show(const VipLobbyData& hall) {
+  if (hall.enable_tournament) _entries.push_back(nullptr);
+  for (const auto& game : hall.games) {
     if (_assets->Find(game->OldName()) && _scenes->ContainsScene(game->OldName())) _entries.push_back(game);
   }
   status->ShowCount(static_cast<int>(_entries.size()));

@@ -45,7 +45,7 @@ class VipLobbyWindow : public Component, public IListSource {
  private:
   void Started() override;
   void Disabled() override;
-  Task<> LoadAsync();
+  void Show(const VipLobbyData& hall);
   const Object& TemplateOf(int index) const;
 
   Ref<RecyclingList> scroller;
@@ -56,6 +56,7 @@ class VipLobbyWindow : public Component, public IListSource {
   Injected<GameAssetProvider> _assets;
   Injected<ISceneLoader> _scenes;
   InjectedIfBound<ITournaments> _tournaments;
+  core::Asked<VipLobbyData> _hall{[this] { return _games->RequestVipLobbyDataAsync(); }};
   std::vector<std::shared_ptr<const VipGameInfo>> _entries;  // none for the tournament
 
   BOOST_DESCRIBE_CLASS(VipLobbyWindow, (Component), (), (),

@@ -75,38 +75,27 @@ bool GameInfoDataSource::IsVerticalGame(std::string_view name) const {
   return false;
 }
 
-Task<std::shared_ptr<const VipLobbyData>> GameInfoDataSource::RequestVipLobbyDataAsync() {
-  Completion<std::shared_ptr<const VipLobbyData>> answer;
-  AskVipLobbyAsync(answer).Forget();
-  return answer.GetTask();
-}
-
-Task<> GameInfoDataSource::AskVipLobbyAsync(Completion<std::shared_ptr<const VipLobbyData>> answer) {
-  auto callbacks = net::RunFromServerCallbacks().On("render_vip_hall", [=, this](VipLobbyData hall) {
-    std::erase(hall.games, nullptr);
-    _vipLobby = std::make_shared<VipLobbyData>(std::move(hall));
-    answer.Set(_vipLobby);
-  });
-  co_await _httpClient.RunFromServerAsync({.api = "/games/vip_hall"}, callbacks).WhenEnded();
-  answer.Set(nullptr);
+Task<std::optional<VipLobbyData>> GameInfoDataSource::RequestVipLobbyDataAsync() {
+  auto hall =
+      co_await net::AskAsync<VipLobbyData>(_httpClient, {.api = "/games/vip_hall"}, "render_vip_hall");
+  if (!hall) co_return std::nullopt;
+  std::erase(hall->games, nullptr);
+  co_return _vipLobby = std::move(hall);
 }
 
 Task<std::optional<std::vector<GameRoomInfo>>> GameInfoDataSource::RequestRoomInfosAsync(std::string name) {
-  try {
-    co_return co_await net::GetObjectAsync<std::vector<GameRoomInfo>>(
-        _httpClient, {.api = "/" + PathSegment(name) + "/rooms"});
-  } catch (const JsonError& fault) {
-    LogError("GameInfoDataSource", "the rooms of {}: {}", name, fault.what());
-    co_return std::nullopt;
-  }
+  return net::GetObjectAsync<std::vector<GameRoomInfo>>(_httpClient,
+                                                        {.api = "/" + PathSegment(name) + "/rooms"});
 }
 
 Task<bool> GameInfoDataSource::PayAsync(const char* tag, std::string name, int64_t gem) {
-  return _httpClient.RunFromServerAsync(
-      {.api = "games/unlock",
-       .httpMethod = "POST",
-       .parameters = {{"tag", tag}, {"gem", std::to_string(gem)}, {"game", std::move(name)}},
-       .isSentOnce = true});
+  return net::RunFromServer(
+             _httpClient,
+             {.api = "games/unlock",
+              .httpMethod = "POST",
+              .parameters = {{"tag", tag}, {"gem", std::to_string(gem)}, {"game", std::move(name)}},
+              .isSentOnce = true})
+      .played;
 }
 
 Stream<bool> GameInfoDataSource::ObserveComingSoon(std::string_view name) const {

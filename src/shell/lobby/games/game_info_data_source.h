@@ -32,8 +32,8 @@ class GameInfoDataSource : public Scoped {
   // content: keep the answer.
   bool IsVerticalGame(std::string_view name) const;
 
-  // Asks the server. None when it doesn't tell, or nothing that can be read.
-  Task<std::shared_ptr<const VipLobbyData>> RequestVipLobbyDataAsync();
+  // Ask the server. None when it doesn't tell; what can't be read is a failure.
+  Task<std::optional<VipLobbyData>> RequestVipLobbyDataAsync();
   Task<std::optional<std::vector<GameRoomInfo>>> RequestRoomInfosAsync(std::string name);
 
   // Pays with gems for playing a game early. Whether the server has taken them; the game changes by an event.
@@ -44,21 +44,20 @@ class GameInfoDataSource : public Scoped {
   Stream<bool> ObserveComingSoon(std::string_view name) const;
 
   // As the server told it last; none before that.
-  const std::shared_ptr<const VipLobbyData>& VipLobbyDataCache() const { return _vipLobby; }
+  const std::optional<VipLobbyData>& VipLobbyDataCache() const { return _vipLobby; }
 
   // What the VIP hall's window was like when its scene ended.
   bool IsVipLobbyOpened = false;
   float VipLobbyScrollContainerNormalizedScrollPosition = 0;
 
  private:
-  Task<> AskVipLobbyAsync(Completion<std::shared_ptr<const VipLobbyData>> answer);
   Task<bool> PayAsync(const char* tag, std::string name, int64_t gem);
 
   net::IEventQueueHttpClient& _httpClient;
   const core::ServerTime& _serverTime;
   GameAssetProvider& _assets;
   Games _lobbyGames;
-  std::shared_ptr<const VipLobbyData> _vipLobby;
+  std::optional<VipLobbyData> _vipLobby;
 };
 
 }  // namespace tidewheel::shell

@@ -55,18 +55,16 @@ Task<std::optional<DiceThrow>> MarshHeroesDiceGameBetCtr::ThrowAsync(std::string
   }
   // Until then, the server doesn't know of the win. When it can't be told, the player is asked what to do.
   co_await _session->ConfirmingTask().WhenEnded();
-  auto thrown = std::make_shared<std::optional<DiceThrow>>();
-  auto take = [thrown](const DiceThrow& result) { *thrown = result; };
-  const Task<bool> answer = _httpClient->RunFromServerAsync(
-      {.api = "marsh_heroes_dice_machine/spin",
-       .httpMethod = "PUT",
-       .parameters = {{"bet", std::move(bet)}},
-       .isSentOnce = true,
-       .tellsOfRefusal = false},
-      net::RunFromServerCallbacks().On("marsh_heroes_dice_game", {*this, take}).OverrideErrorHandle([] {}));
-  co_await answer.WhenEnded();
-  if (!*thrown) _inventory->SyncItems().Forget();  // he may have won all the same, and is told what he has
-  co_return *thrown;
+  auto thrown = co_await net::AskAsync<DiceThrow>(*_httpClient,
+                                                  {.api = "marsh_heroes_dice_machine/spin",
+                                                   .httpMethod = "PUT",
+                                                   .parameters = {{"bet", std::move(bet)}},
+                                                   .isSentOnce = true,
+                                                   .tellsOfRefusal = false},
+                                                  "marsh_heroes_dice_game",
+                                                  net::RunFromServerCallbacks().OverrideErrorHandle([] {}));
+  if (!thrown) _inventory->SyncItems().Forget();  // he may have won all the same, and is told what he has
+  co_return thrown;
 }
 
 void MarshHeroesDiceGameBetCtr::Restore() { _betCoins->SetActive(false); }

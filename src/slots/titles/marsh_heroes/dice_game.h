@@ -2,7 +2,7 @@
 
 #include "account/items/inventory_data_source.h"
 #include "engine/animate/animator.h"
-#include "net/calls/event_queue_http_client.h"
+#include "net/calls/server_calls.h"
 #include "shell/dialogs/dialog_window.h"
 #include "slots/framework/game_data_source.h"
 #include "slots/legacy/scenery/showing.h"
