@@ -1,7 +1,6 @@
 #include "social/sensitive_words.h"
 
 #include "core/data/json_fields.h"
-#include "core/scene/scene_objects.h"
 #include "core/text/text_length.h"
 
 namespace tidewheel::social {
@@ -31,7 +30,7 @@ SensitiveWordsMgr::SensitiveWordsMgr(net::EventHandleMethodMap& events) {
 void SensitiveWordsShieldTool::Started() {
   SensitiveWordsMgr::Words words = _manager->GetWords();
   if (!words) return;
-  Ref<InputField> field = core::GetNeeded<InputField>(GetObject());
+  Ref<InputField> field = GetObject().GetNeeded<InputField>();
   field->ValueChanged()
       .Subscribe([field, words] { field->SetText(Masked(field->GetText(), *words)); })
       .EndWith(*this);

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "core/scene/scene_objects.h"
 #include "core/text/localize_manager.h"
 
 namespace tidewheel::store {

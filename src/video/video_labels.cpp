@@ -1,6 +1,5 @@
 #include "video/video_labels.h"
 
-#include "core/scene/scene_objects.h"
 #include "core/text/localize_manager.h"
 
 namespace tidewheel::video {

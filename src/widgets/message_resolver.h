@@ -1,6 +1,5 @@
 #pragma once
 
-#include "core/scene/scene_objects.h"
 #include "engine/ui/graphics/text.h"
 
 namespace tidewheel::widgets {
@@ -15,7 +14,7 @@ class IMessageResolver {
 // Writes them into the text beside it.
 class TextMessageResolver : public Component, public IMessageResolver {
  public:
-  void Resolve(const std::string& message) override { core::GetNeeded<Text>(GetObject()).SetText(message); }
+  void Resolve(const std::string& message) override { GetObject().GetNeeded<Text>().SetText(message); }
 
   BOOST_DESCRIBE_CLASS(TextMessageResolver, (Component), (Resolve), (), ())
 };

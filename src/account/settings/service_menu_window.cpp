@@ -1,7 +1,6 @@
 #include "account/settings/service_menu_window.h"
 
 #include "core/helper.h"
-#include "core/scene/scene_objects.h"
 #include "core/text/localize_manager.h"
 #include "widgets/buttons/copy_button.h"
 
@@ -16,7 +15,7 @@ void ShowItem(const ServiceMenuItem& item, const std::string& account, const std
 
 void ShowToCopy(const ServiceMenuItem& item, const std::string& account) {
   ShowItem(item, account, account);
-  core::GetNeeded<widgets::CopyButton>(item.button->GetObject()).SetCopyText(account);
+  item.button->GetObject().GetNeeded<widgets::CopyButton>().SetCopyText(account);
 }
 
 }  // namespace

@@ -1,13 +1,11 @@
 #include "club/widgets/club_crest_view.h"
 
-#include "core/scene/scene_objects.h"
-
 namespace tidewheel::club {
 
 void ClubSpriteImage::Set(const std::string& name) {
   _name = name;
   const Sprite* sprite = clubIcons ? clubIcons->Find(name) : nullptr;
-  auto& image = core::GetNeeded<Image>(GetObject());
+  auto& image = GetObject().GetNeeded<Image>();
   image.SetSprite(sprite ? *sprite : Sprite());
   image.SetOn(sprite);
 }

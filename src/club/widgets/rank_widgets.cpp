@@ -1,6 +1,5 @@
 #include "club/widgets/rank_widgets.h"
 
-#include "core/scene/scene_objects.h"
 #include "core/text/localize_manager.h"
 
 namespace tidewheel::club {
@@ -25,7 +24,7 @@ void ChampionCrest::SetClubInfo(const ClubInfoInClubRank* info, const std::vecto
   }
   if (!clubCrest) return;
   clubCrest->SetActive(info);
-  if (info) core::GetNeeded<IRankedClubView>(*clubCrest).SetClub(*info, users);
+  if (info) clubCrest->GetNeeded<IRankedClubView>().SetClub(*info, users);
 }
 
 void MaskedColorBar::SetAlignment(Alignment alignment) {

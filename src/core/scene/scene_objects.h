@@ -41,12 +41,6 @@ void SetSortLayer(std::string_view name, const std::string& layer);
 void SetThousandFormatLongAndVisible(Text& label, int64_t value);
 void SetTextAndVisible(Text& label, const std::string& text);
 
-// Of a component that can't do without it: throws when the object has none.
-template <class T>
-T& GetNeeded(const Object& object) {
-  if (T* found = object.Get<T>()) return *found;
-  throw std::runtime_error(object.Path() + " has no " + SceneName(typeid(T)));
-}
 template <class T>
 T& GetOrAddComponent(Object& object) {
   return object.GetOrAdd<T>();

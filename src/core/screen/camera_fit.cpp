@@ -1,13 +1,12 @@
 #include "core/screen/camera_fit.h"
 
-#include "core/scene/scene_objects.h"
 #include "core/screen/screen_manager.h"
 #include "core/utils.h"
 
 namespace tidewheel::core {
 
 void CameraFovAdjuster::Enabled() {
-  if (!_camera) _camera = GetNeeded<Camera>(GetObject());
+  if (!_camera) _camera = GetObject().GetNeeded<Camera>();
   _changes = Utils::ScreenManager().ObserveFittingHalfHeight().Subscribe([this](float size) {
     _camera->SetHalfHeight(size);
     sizeChanged.Raise(size);
@@ -17,7 +16,7 @@ void CameraFovAdjuster::Enabled() {
 void AspectRatio::Created() { Utils::ScreenManager().SetOrientation(true, false); }
 
 void CameraFovFollower::LateUpdate() {
-  GetNeeded<Camera>(GetObject()).SetHalfHeight(FovScale * Utils::ScreenManager().FittingHalfHeight());
+  GetObject().GetNeeded<Camera>().SetHalfHeight(FovScale * Utils::ScreenManager().FittingHalfHeight());
 }
 
 }  // namespace tidewheel::core

@@ -4,7 +4,6 @@
 
 #include <algorithm>
 
-#include "core/scene/scene_objects.h"
 #include "core/screen/fps_setting.h"
 #include "core/text/number_text.h"
 #include "core/utils.h"
@@ -17,7 +16,7 @@ void FpsView::Created() {
 }
 
 void FpsView::Show(bool enabled) {
-  GetNeeded<Text>(GetObject()).SetText("");
+  GetObject().GetNeeded<Text>().SetText("");
   _frames = 0;
   _begun = Time::Real();
   SetOn(enabled);
@@ -27,7 +26,7 @@ void FpsView::Update() {
   ++_frames;
   double seconds = Time::Real() - _begun;
   if (seconds < fpsMeasurePeriod) return;
-  GetNeeded<Text>(GetObject()).SetText(fmt::format("{:.4g} FPS", _frames / seconds));
+  GetObject().GetNeeded<Text>().SetText(fmt::format("{:.4g} FPS", _frames / seconds));
   _frames = 0;
   _begun = Time::Real();
 }

@@ -2,8 +2,6 @@
 
 #include <algorithm>
 
-#include "core/scene/scene_objects.h"
-
 namespace tidewheel::core {
 namespace {
 
@@ -17,7 +15,7 @@ int LayerSorter::CanvasCount() const {
 }
 
 void LayerSorter::Push(Object& window) {
-  Ref<Canvas> canvas = GetNeeded<Canvas>(window);
+  Ref<Canvas> canvas = window.GetNeeded<Canvas>();
   Vector3 place = window.LocalPosition();
   window.SetLocalPosition({place.x, place.y, depth});
   std::erase(_canvases, nullptr);

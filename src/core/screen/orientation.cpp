@@ -1,6 +1,5 @@
 #include "core/screen/orientation.h"
 
-#include "core/scene/scene_objects.h"
 #include "core/screen/screen_manager.h"
 #include "core/utils.h"
 #include "engine/ui/canvas.h"
@@ -15,7 +14,7 @@ void OrientationFollower::Enabled() {
 }
 
 void HVSetter_AspectRatio::Adjust(bool isLandscape) {
-  GetNeeded<AspectFit>(GetObject()).SetAspect(isLandscape ? ratioH : ratioV);
+  GetObject().GetNeeded<AspectFit>().SetAspect(isLandscape ? ratioH : ratioV);
 }
 
 void HVSetter_LocalRotaion::Adjust(bool isLandscape) {
@@ -63,7 +62,7 @@ void ScreenHiderV3::Adjust(bool) {
 }
 
 void ScreenHider::Started() {
-  GetNeeded<Canvas>(GetObject()).SetLayer("Screen");
+  GetObject().GetNeeded<Canvas>().SetLayer("Screen");
   blackHider->SetActive(true);
 }
 

@@ -1,6 +1,5 @@
 #include "core/sound/sound_components.h"
 
-#include "core/scene/scene_objects.h"
 #include "core/sound/audio_manager.h"
 #include "core/utils.h"
 #include "engine/base/random.h"
@@ -41,7 +40,7 @@ void TapWithSound::Play() {
 }
 
 void TapWithSound::Started() {
-  GetNeeded<Button>(GetObject()).Clicked().Subscribe([this] { Play(); }).EndWith(*this);
+  GetObject().GetNeeded<Button>().Clicked().Subscribe([this] { Play(); }).EndWith(*this);
 }
 
 }  // namespace tidewheel::core

@@ -1,6 +1,5 @@
 #include "core/text/localized_components.h"
 
-#include "core/scene/scene_objects.h"
 #include "core/utils.h"
 #include "engine/content/catalog.h"
 
@@ -9,7 +8,7 @@ namespace tidewheel::core {
 void LocalizedText::SetTerm(const std::string& value) {
   term = value;
   _text = Utils::LocalizeManager().Subscribe(
-      term, [this](const std::string& text) { GetNeeded<Text>(GetObject()).SetText(text); });
+      term, [this](const std::string& text) { GetObject().GetNeeded<Text>().SetText(text); });
 }
 
 void SpriteLocalizeImageSetter::Created() {
@@ -32,7 +31,7 @@ void ResourceTextLoader::Created() {
     std::string name = resourceName;
     if (_considerLanguage) name += '_' + Utils::LocalizeManager().CurrentLanguageAcronym();
     Json text = Utils::Services().Get<Catalog>().GetData(name);
-    if (text.Kind() == JsonKind::Text) GetNeeded<Text>(GetObject()).SetText(text.Text());
+    if (text.Kind() == JsonKind::Text) GetObject().GetNeeded<Text>().SetText(text.Text());
   };
   Utils::LocalizeManager().CurrentLanguageObservable().Subscribe(show).EndWith(*this);
 }

@@ -2,6 +2,7 @@
 
 #include <memory>
 #include <span>
+#include <stdexcept>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -76,6 +77,9 @@ class Object final : public Tracked {
   std::vector<T*> GetAll() const;
   template <class T>
   std::vector<T*> GetAllInChildren(bool hiddenToo = false) const;
+  // For those who can't do without it: throws when the object has none.
+  template <class T>
+  T& GetNeeded() const;
   const std::vector<Component*>& Components() const { return _components; }
   Component* Find(std::string_view type) const;
 
@@ -197,6 +201,12 @@ T* Object::Get() const {
     if (T* found = dynamic_cast<T*>(component)) return found;
   }
   return nullptr;
+}
+
+template <class T>
+T& Object::GetNeeded() const {
+  if (T* found = Get<T>()) return *found;
+  throw std::runtime_error(Path() + " has no " + SceneName(typeid(T)));
 }
 
 template <class T>

@@ -1,6 +1,6 @@
 #include "fishing/backstage/backstage_main.h"
 
-#include "core/scene/scene_objects.h"
+#include "engine/object/world.h"
 #include "fishing/backstage/main_menu.h"
 #include "fishing/backstage/number_entry.h"
 #include "fishing/game/game_main.h"
@@ -24,7 +24,7 @@ void BackstageMain::Created() {
 }
 
 void BackstageMain::MakeCameras() {
-  Camera& first = core::GetNeeded<Camera>(GetObject());
+  Camera& first = GetObject().GetNeeded<Camera>();
   _cameras = {first};
   const int screens = Game().ScreenNumUsing();
   if (screens == 1) return;

@@ -1,6 +1,5 @@
 #include "fishing/backstage/number_entry.h"
 
-#include "core/scene/scene_objects.h"
 #include "fishing/backstage/selection.h"
 #include "fishing/effects/blinking.h"
 
@@ -14,7 +13,7 @@ constexpr const char *blankPlace = "\u2007", *secretPlace = "\u2022";
 
 // It begins shown.
 void BlinkAnew(const Text& text, bool blinks) {
-  auto& flash = core::GetNeeded<Ef_RendererFlash>(text.GetObject());
+  auto& flash = text.GetObject().GetNeeded<Ef_RendererFlash>();
   flash.StopFlash();
   if (blinks) flash.StartFlash();
 }

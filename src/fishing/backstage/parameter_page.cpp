@@ -1,6 +1,6 @@
 #include "fishing/backstage/parameter_page.h"
 
-#include "core/scene/scene_objects.h"
+#include "engine/object/world.h"
 #include "fishing/backstage/backstage_main.h"
 #include "fishing/effects/blinking.h"
 #include "fishing/game/game_main.h"
@@ -21,7 +21,7 @@ void StartSteps(Ctrl_OptionNum& bet, int direction) {
 }
 
 Ef_RendererFlash& FlashOf(const Ctrl_OptionNum& number) {
-  return core::GetNeeded<Ef_RendererFlash>(number.GetObject());
+  return number.GetObject().GetNeeded<Ef_RendererFlash>();
 }
 
 }  // namespace

@@ -1,7 +1,6 @@
 #include "fishing/backstage/system_page.h"
 
 #include "cabinet/control/first_in_scenes.h"
-#include "core/scene/scene_objects.h"
 #include "engine/task/waits.h"
 #include "fishing/backstage/backstage_main.h"
 #include "fishing/game/game_main.h"
@@ -88,7 +87,7 @@ void Bs_5SystemSetting::Handle_OptionSelectorConfirm() {
 
 void Bs_5SystemSetting::UpdateView() const {
   const BackStageSetting& kept = Game().BSSetting();
-  const auto& shown = core::GetNeeded<Ui_lineIdTableIdLink>(_window->GetObject());
+  const auto& shown = _window->GetObject().GetNeeded<Ui_lineIdTableIdLink>();
   if (shown.Text_LineID)
     shown.Text_LineID->SetText(fmt::format("{:0{}}", kept.Dat_IdLine.Val(), kept.Digit_IdLine));
   shown.Text_TableID->SetText(fmt::format("{:0{}}", kept.Dat_IdTable.Val(), kept.Digit_IdTable));

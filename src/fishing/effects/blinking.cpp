@@ -2,7 +2,6 @@
 
 #include <numbers>
 
-#include "core/scene/scene_objects.h"
 #include "fishing/base/over_time.h"
 
 namespace tidewheel::fishing {
@@ -42,7 +41,7 @@ Task<> Ef_RendererFlash::KeepFlashingAsync() {
 }
 
 Task<> GunEff::KeepFlashingAsync() {
-  const Ref<Graphic> graphic = core::GetNeeded<Graphic>(GetObject());
+  const Ref<Graphic> graphic = GetObject().GetNeeded<Graphic>();
   for (;;)
     co_await FlashAsync(1, 0.5f, [&](bool isClear) { graphic->SetColor({1, 1, 1, isClear ? 0.f : 1.f}); });
 }

@@ -1,13 +1,12 @@
 #include "fishing/effects/clip_effects.h"
 
-#include "core/scene/scene_objects.h"
 #include "engine/task/waits.h"
 #include "fishing/game/fish.h"
 
 namespace tidewheel::fishing {
 
 void Ef_DengAnimationFlash::Created() {
-  SpriteAnimator& animator = core::GetNeeded<SpriteAnimator>(GetObject());
+  SpriteAnimator& animator = GetObject().GetNeeded<SpriteAnimator>();
   auto flash = [&animator](const SpriteClip::FrameEvent& event) {
     animator.GetRenderer().SetAlpha(event.value);
   };
@@ -30,7 +29,7 @@ void SpecialClipPlayer::Disabled() {
 }
 
 SpriteAnimator* Ef_FishPlaySpecAniInterval::FindAnimator() {
-  return &core::GetNeeded<Fish>(GetObject()).AniSprite();
+  return &GetObject().GetNeeded<Fish>().AniSprite();
 }
 
 }  // namespace tidewheel::fishing

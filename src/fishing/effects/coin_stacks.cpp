@@ -1,6 +1,5 @@
 #include "fishing/effects/coin_stacks.h"
 
-#include "core/scene/scene_objects.h"
 #include "engine/object/world.h"
 #include "fishing/base/over_time.h"
 #include "fishing/base/plane.h"
@@ -14,9 +13,7 @@ namespace tidewheel::fishing {
 
 namespace {
 
-CoinStackManager& StacksOf(const Player& seat) {
-  return core::GetNeeded<CoinStackManager>(*seat.Ef_CoinStack);
-}
+CoinStackManager& StacksOf(const Player& seat) { return seat.Ef_CoinStack->GetNeeded<CoinStackManager>(); }
 
 }  // namespace
 

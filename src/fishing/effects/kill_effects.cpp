@@ -1,6 +1,5 @@
 #include "fishing/effects/kill_effects.h"
 
-#include "core/scene/scene_objects.h"
 #include "engine/object/world.h"
 #include "fishing/base/over_time.h"
 #include "fishing/base/plane.h"
@@ -90,7 +89,7 @@ void Ef_PlayerKillLockFish::Created() {
 }
 
 void Ef_SameTypeBombDie::Created() {
-  Fish& bomb = core::GetNeeded<Fish>(GetObject());
+  Fish& bomb = GetObject().GetNeeded<Fish>();
   bomb.EvtFishKilled.Subscribe([this, &bomb] { DrawLines(bomb); }).EndWith(*this);
 }
 

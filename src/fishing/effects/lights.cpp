@@ -1,13 +1,12 @@
 #include "fishing/effects/lights.h"
 
-#include "core/scene/scene_objects.h"
 #include "fishing/base/over_time.h"
 #include "fishing/base/plane.h"
 
 namespace tidewheel::fishing {
 
 Task<> Light::FadeAsync(float seconds, float from, float to) {
-  Graphic& graphic = core::GetNeeded<Graphic>(GetObject());
+  Graphic& graphic = GetObject().GetNeeded<Graphic>();
   co_await OverTime(seconds, [&](float part) { graphic.SetAlpha(std::min(Lerp(from, to, part), 1.f)); });
 }
 

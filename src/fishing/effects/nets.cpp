@@ -1,6 +1,5 @@
 #include "fishing/effects/nets.h"
 
-#include "core/scene/scene_objects.h"
 #include "engine/base/log.h"
 #include "engine/object/world.h"
 #include "engine/ui/graphics/image.h"
@@ -17,7 +16,7 @@ Task<> Ef_WebBoom::OpenAsync(const WebScoreScaleRatio& row) {
   static constexpr Vector2 jitters[] = {{-1, 1}, {1, -1.2f}, {1.2f, 1}, {-1.2f, -0.8f}};
   GetObject().SetLocalPosition(GetObject().LocalPosition() * row.PositionScale);
   Object& web = Pool_GameObj::GetObj(*row.PrefabWeb, &GetObject());
-  Image& picture = core::GetNeeded<Image>(web);
+  Image& picture = web.GetNeeded<Image>();
   if (row.NameSprite) picture.SetSprite(row.NameSprite);
   picture.SetColor(ColorInitialize);
   const float size = row.Scale, life = TimeWebScaleUp + TimeShake;

@@ -2,7 +2,6 @@
 
 #include <numbers>
 
-#include "core/scene/scene_objects.h"
 #include "engine/object/world.h"
 #include "engine/ui/graphics/image.h"
 #include "fishing/base/over_time.h"

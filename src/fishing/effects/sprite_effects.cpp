@@ -2,7 +2,6 @@
 
 #include <numbers>
 
-#include "core/scene/scene_objects.h"
 #include "engine/object/world.h"
 #include "fishing/base/over_time.h"
 #include "fishing/base/plane.h"
@@ -34,7 +33,7 @@ void Ef_SprAniFramePos::Created() {
     if (!FramePositions.empty())
       goToChangePos->SetLocalPosition(FramePositions[event.frame % FramePositions.size()]);
   };
-  core::GetNeeded<SpriteAnimator>(GetObject()).FrameReached.Subscribe(move).EndWith(*this);
+  GetObject().GetNeeded<SpriteAnimator>().FrameReached.Subscribe(move).EndWith(*this);
 }
 
 void Ef_SetupWhenGenerate::Msg_FishGenerateWhenEnterWorld_Generated(Ref<Fish> fish) {

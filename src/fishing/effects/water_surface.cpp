@@ -1,6 +1,5 @@
 #include "fishing/effects/water_surface.h"
 
-#include "core/scene/scene_objects.h"
 #include "engine/task/waits.h"
 #include "fishing/base/plane.h"
 #include "fishing/game/game_main.h"
@@ -9,7 +8,7 @@ namespace tidewheel::fishing {
 
 void WaterSurface::Started() {
   constexpr float tileWidth = Defines::OriginWidthUnit / 4.f;
-  _water = core::GetNeeded<Image>(GetObject());
+  _water = GetObject().GetNeeded<Image>();
   const Rect world = Game().WorldDimension();
   const float scale = tileWidth / _water->WantedSize().x;
   GetObject().SetLocalScale(Evenly(scale));

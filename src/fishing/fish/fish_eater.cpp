@@ -1,6 +1,5 @@
 #include "fishing/fish/fish_eater.h"
 
-#include "core/scene/scene_objects.h"
 #include "fishing/game/game_main.h"
 
 namespace tidewheel::fishing {
@@ -25,9 +24,7 @@ class EaterOdds : public Component {
 void FishEx_FishEatter::Created() {
   _fish = GetObject().GetInParents<Fish>();
   _fish->EvtFishKilled.Subscribe([] { EaterOdds::Now() = hungryOdds; }).EndWith(*this);
-  core::GetNeeded<Sensor>(GetObject())
-      .Entered.Subscribe([this](Trigger& other) { Meet(other); })
-      .EndWith(*this);
+  GetObject().GetNeeded<Sensor>().Entered.Subscribe([this](Trigger& other) { Meet(other); }).EndWith(*this);
   ShowOdds();
 }
 
@@ -48,7 +45,7 @@ void FishEx_FishEatter::ShowOdds() {
 }
 
 void Ef_PlayAnimationWhenEatFish::Started() {
-  auto& mouth = core::GetNeeded<FishEx_FishEatter>(GetObject());
+  auto& mouth = GetObject().GetNeeded<FishEx_FishEatter>();
   Fish& fish = mouth.GetFish();
   if (!fish.Attackable) return;
   SpriteAnimator& look = fish.AniSprite();

@@ -1,7 +1,6 @@
 #include "fishing/fish/fish_extensions.h"
 
 #include "core/data/collections.h"
-#include "core/scene/scene_objects.h"
 #include "engine/base/log.h"
 #include "engine/object/world.h"
 #include "fishing/effects/small_effects.h"
@@ -20,14 +19,14 @@ void FishEx_OddsMulti::Created() {
 }
 
 void RandomOddsNum::Started() {
-  core::GetNeeded<Fish>(GetObject()).Odds = static_cast<int>(Random::Int(MinOdds, MaxOdds));
+  GetObject().GetNeeded<Fish>().Odds = static_cast<int>(Random::Int(MinOdds, MaxOdds));
 }
 
 void RandomFishOdds::Started() {
   if (Prefab_RandomsFish.empty()) return;
   const Ref<Fish> kind = core::RandomItem(Prefab_RandomsFish);
   if (!kind) return LogError(LogName(), "an entry of Prefab_RandomsFish is empty");
-  Fish& fish = core::GetNeeded<Fish>(GetObject());
+  Fish& fish = GetObject().GetNeeded<Fish>();
   fish.Odds = kind->Odds;
   fish.Prefab_GoAniDead = kind->Prefab_GoAniDead;
 }
@@ -35,7 +34,7 @@ void RandomFishOdds::Started() {
 void FishEx_RndPosSTB::Created() {
   if (TsLocalPos.empty()) LogError(LogName(), "localPos names no slots");
   if (FishAniConnect.size() <= 2) LogError(LogName(), "FishAniConnect needs more than two kinds");
-  Fish& fish = core::GetNeeded<Fish>(GetObject());
+  Fish& fish = GetObject().GetNeeded<Fish>();
   fish.EvtFishKilled.Subscribe([this, &fish] { ShowDeath(fish); }).EndWith(*this);
   fish.Odds = 0;
   fish.Prefab_SameTypeBombAffect.clear();

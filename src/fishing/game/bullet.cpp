@@ -1,6 +1,5 @@
 #include "fishing/game/bullet.h"
 
-#include "core/scene/scene_objects.h"
 #include "engine/base/log.h"
 #include "fishing/base/over_time.h"
 #include "fishing/base/plane.h"
@@ -103,7 +102,7 @@ void Bullet::On_Recycle() {
 
 // Nothing stays of its last flight, least of all the lowered chance of a fan.
 void Bullet::On_Reuse(const Object& prefab) {
-  const Bullet& original = core::GetNeeded<Bullet>(prefab);
+  const Bullet& original = prefab.GetNeeded<Bullet>();
   FactorSplit = 1;
   Speed = original.Speed;
   FishOddsMulti = original.FishOddsMulti;

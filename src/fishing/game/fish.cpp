@@ -1,7 +1,6 @@
 #include "fishing/game/fish.h"
 
 #include "core/data/collections.h"
-#include "core/scene/scene_objects.h"
 #include "fishing/base/plane.h"
 #include "fishing/base/pool.h"
 #include "fishing/game/bullet.h"
@@ -30,7 +29,7 @@ void Fish::Destroyed() {
   if (!GameMain::IsEditorShutdown()) LeaveSea();
 }
 
-Swimmer& Fish::swimmer() const { return core::GetNeeded<Swimmer>(GetObject()); }
+Swimmer& Fish::swimmer() const { return GetObject().GetNeeded<Swimmer>(); }
 
 SpriteAnimator& Fish::AniSprite() {
   if (!_look) _look = Pool_GameObj::GetObj(*Prefab_GoAniSwim, &GetObject());

@@ -1,6 +1,5 @@
 #include "fishing/game/fish_ai.h"
 
-#include "core/scene/scene_objects.h"
 #include "fishing/base/over_time.h"
 #include "fishing/base/plane.h"
 
@@ -14,7 +13,7 @@ constexpr float swaySeconds = 1, swaySpeed = 180;
 
 }  // namespace
 
-void IFishAI::Created() { _swimmer = core::GetNeeded<Swimmer>(GetObject()); }
+void IFishAI::Created() { _swimmer = GetObject().GetNeeded<Swimmer>(); }
 
 float IFishAI::OwnFrameTime() const { return _isPaused ? 0 : FrameTime(); }
 

@@ -1,6 +1,5 @@
 #include "fishing/game/fish_generator.h"
 
-#include "core/scene/scene_objects.h"
 #include "engine/object/world.h"
 #include "engine/task/routines.h"
 #include "engine/task/waits.h"
@@ -31,7 +30,7 @@ void FishGenerator::Created() {
 
 std::vector<Fish*> FishGenerator::Prefab_FishAll() const {
   std::vector<Fish*> all;
-  for (const Ref<Object>& prefab : FishSet->SceneObjects) all.push_back(&core::GetNeeded<Fish>(*prefab));
+  for (const Ref<Object>& prefab : FishSet->SceneObjects) all.push_back(&prefab->GetNeeded<Fish>());
   return all;
 }
 

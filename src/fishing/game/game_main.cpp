@@ -1,6 +1,5 @@
 #include "fishing/game/game_main.h"
 
-#include "core/scene/scene_objects.h"
 #include "core/screen/layer_sorter.h"
 #include "core/text/number_text.h"
 #include "core/utils.h"
@@ -29,7 +28,7 @@ bool GameMain::IsEditorShutdown() {
 void GameMain::Created() {
   _singleton = this;
   ArcIO = cabinet::IPelkControlIOSinglton::Get();
-  _setting = core::GetNeeded<BackStageSetting>(GetObject());
+  _setting = GetObject().GetNeeded<BackStageSetting>();
   _setting->TryNewPersistentDatas();
   _layout = GunLayout::Of(_setting->GunLayoutType_.Val());
   _world = Defines::WorldDimensionUnit;
@@ -100,7 +99,7 @@ void GameMain::MakeSeats() {
   Object& holder = World::Get().Make("Players", &GetObject());
   _players.resize(_layout.seats);
   for (const Object* creator : creators.Children()) {
-    Player& seat = core::GetNeeded<PlayerCreator>(*creator).CreatePlayer(holder);
+    Player& seat = creator->GetNeeded<PlayerCreator>().CreatePlayer(holder);
     _players.at(seat.Idx) = seat;
   }
 }

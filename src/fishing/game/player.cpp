@@ -1,6 +1,5 @@
 #include "fishing/game/player.h"
 
-#include "core/scene/scene_objects.h"
 #include "engine/object/world.h"
 #include "fishing/base/over_time.h"
 #include "fishing/game/game_main.h"
@@ -174,7 +173,7 @@ Player& PlayerCreator::CreatePlayer(Object& parent) const {
   }
 
   if (Object* deco = object.FindChild("Ani_WeaponBottomDeco"); deco && !WpDecoSprites.empty())
-    core::GetNeeded<SpriteRenderer>(*deco).SetSprite(WpDecoSprites[PlayerId % WpDecoSprites.size()]);
+    deco->GetNeeded<SpriteRenderer>().SetSprite(WpDecoSprites[PlayerId % WpDecoSprites.size()]);
   if (Object* board = object.FindChild("UI_CreditBoard")) board->SetLocalPosition(ScoreBGLocalPos);
   if (seat.Ef_CoinStack) {
     seat.Ef_CoinStack->SetLocalPosition(CoinStacksLocalPos);

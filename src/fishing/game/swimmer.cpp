@@ -1,6 +1,5 @@
 #include "fishing/game/swimmer.h"
 
-#include "core/scene/scene_objects.h"
 #include "fishing/base/over_time.h"
 #include "fishing/base/plane.h"
 #include "fishing/game/game_main.h"
@@ -58,12 +57,13 @@ void Swimmer::Turn(float seconds) {
 }
 
 void DestroyWhenSwimmerOut::Created() {
-  core::GetNeeded<Swimmer>(GetObject())
+  GetObject()
+      .GetNeeded<Swimmer>()
       .EvtSwimOutLiveArea.Subscribe([this] { GetObject().Destroy(); })
       .EndWith(*this);
 }
 
-void FishDimenSetWhenEnterWorld::Created() { _swimmer = core::GetNeeded<Swimmer>(GetObject()); }
+void FishDimenSetWhenEnterWorld::Created() { _swimmer = GetObject().GetNeeded<Swimmer>(); }
 
 void FishDimenSetWhenEnterWorld::Update() {
   if (!_swimmer->IsInWorld()) return;

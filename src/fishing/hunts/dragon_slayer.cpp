@@ -104,7 +104,7 @@ void FishEx_DragonSlayer::Created() {
     Fish* fish = other.GetObject().Get<Fish>();
     if (fish && Creator) Creator->On_FishExDragonSlayerTouchFish(*fish, *Owner);
   };
-  core::GetNeeded<Sensor>(GetObject()).Entered.Subscribe(touch).EndWith(*this);
+  GetObject().GetNeeded<Sensor>().Entered.Subscribe(touch).EndWith(*this);
 }
 
 }  // namespace tidewheel::fishing

@@ -100,7 +100,7 @@ Task<> FishGather::PayLaterAsync(Ref<Player> seat) {
 }
 
 void Ef_FishGather::Created() {
-  _gather = core::GetNeeded<FishGather>(GetObject());
+  _gather = GetObject().GetNeeded<FishGather>();
   auto on = [this](auto& event, auto handler) { event.Subscribe(handler).EndWith(*this); };
   on(Game().EvtMainProcess_StartGame, [this] { MakeBoards(); });
   on(_gather->EvtPlayerGatherFishInited, [this](Player& seat, int kind) { PutIcon(seat, kind); });

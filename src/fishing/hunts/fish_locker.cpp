@@ -1,6 +1,5 @@
 #include "fishing/hunts/fish_locker.h"
 
-#include "core/scene/scene_objects.h"
 #include "fishing/base/over_time.h"
 #include "fishing/fish/fish_extensions.h"
 #include "fishing/game/fish_generator.h"
@@ -20,7 +19,7 @@ Vector2 LockPointOf(const Fish& fish) {
 }
 
 void Player_FishLocker::Created() {
-  _seat = core::GetNeeded<Player>(GetObject());
+  _seat = GetObject().GetNeeded<Player>();
   Begin(Marker::Free);
   auto switchOff = [this] {
     UnLock();
@@ -108,7 +107,7 @@ void Player_FishLocker::GoOn() {
 }
 
 void Ef_FishLocker::Created() {
-  auto& locker = core::GetNeeded<Player_FishLocker>(GetObject());
+  auto& locker = GetObject().GetNeeded<Player_FishLocker>();
   auto show = [this](Fish& fish, Player&) {
     for (const FishRelateCard& card : FishAndCard) {
       if (card.Prefab->TypeIndex == fish.TypeIndex) CardPicture->SetSprite(card.Picture);

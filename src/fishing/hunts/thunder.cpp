@@ -1,6 +1,5 @@
 #include "fishing/hunts/thunder.h"
 
-#include "core/scene/scene_objects.h"
 #include "engine/controls/touch/input.h"
 #include "fishing/base/plane.h"
 
@@ -19,7 +18,7 @@ void thunder::onStart() {
 
 void thunder::Update() {
   if (Input::Get().WentDown(KeyCode::Space)) onStart();
-  Line& line = core::GetNeeded<Line>(GetObject());
+  Line& line = GetObject().GetNeeded<Line>();
   if (Time::Now() - _struckAt >= leftTime) return line.SetColors(hideColor, hideColor);
 
   for (size_t i = 1; i + 1 < _points.size(); ++i)

@@ -1,6 +1,5 @@
 #include "fishing/menus/game_bar.h"
 
-#include "core/scene/scene_objects.h"
 #include "core/text/localize_manager.h"
 #include "engine/controls/button.h"
 #include "engine/object/world.h"
@@ -33,7 +32,8 @@ void Moudle_scene::Handle_GameStart() {
   if (_bar) _bar->DestroyNow();
   _bar = World::Get().Copy(*Prefab_Scene, Holder.Get());
   ShowTitle();
-  core::GetNeeded<Button>(NeededChild(*_bar, "button/shezhi"))
+  NeededChild(*_bar, "button/shezhi")
+      .GetNeeded<Button>()
       .Clicked()
       .Subscribe([this] { Setting_Click(); })
       .EndWith(*this);
@@ -46,7 +46,7 @@ void Moudle_scene::Handle_GameStart() {
     const Object* button = _bar->FindChild(path);
     if (!button) continue;
     auto open = [event = event] { Moudle_main::Singlton().Open(Moudle_main::Singlton().*event); };
-    core::GetNeeded<Button>(*button).Clicked().Subscribe(open).EndWith(*this);
+    button->GetNeeded<Button>().Clicked().Subscribe(open).EndWith(*this);
   }
 }
 
@@ -115,7 +115,7 @@ void Moudle_scene::ShowTitle() const {
   const Object* badge = _bar->FindChild("称号");
   const int level = PlayerRecords::GameLevel.Val();
   if (badge)
-    core::GetNeeded<Image>(*badge).SetSprite(TitleSprites.at(level < 5 ? 0 : std::min(level / 10, 3) + 1));
+    badge->GetNeeded<Image>().SetSprite(TitleSprites.at(level < 5 ? 0 : std::min(level / 10, 3) + 1));
 }
 
 Task<> Moudle_scene::PopUpAsync(Achieve achievement) {

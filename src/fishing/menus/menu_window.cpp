@@ -1,6 +1,5 @@
 #include "fishing/menus/menu_window.h"
 
-#include "core/scene/scene_objects.h"
 #include "core/screen/layer_sorter.h"
 #include "core/utils.h"
 #include "engine/controls/button.h"
@@ -19,7 +18,8 @@ Object& MenuWindow::Show(Component& owner, const Object& prefab, const std::vect
   if (!_window) {
     _window = World::Get().Copy(prefab, &owner.GetObject());
     for (const Action& action : actions)
-      core::GetNeeded<Button>(NeededChild(*_window, action.path))
+      NeededChild(*_window, action.path)
+          .GetNeeded<Button>()
           .Clicked()
           .Subscribe(owner, action.run)
           .EndWith(owner);

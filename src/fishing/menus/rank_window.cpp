@@ -1,6 +1,5 @@
 #include "fishing/menus/rank_window.h"
 
-#include "core/scene/scene_objects.h"
 #include "engine/controls/typing/input_field.h"
 #include "engine/task/waits.h"
 #include "engine/ui/graphics/text.h"
@@ -19,7 +18,7 @@ std::string FirstCharacters(const std::string& text, int count) {
 
 }  // namespace
 
-const std::string& NameChange::getName() const { return core::GetNeeded<InputField>(GetObject()).GetText(); }
+const std::string& NameChange::getName() const { return GetObject().GetNeeded<InputField>().GetText(); }
 
 void Module_Rank::Started() {
   auto renamed = [this] {
@@ -53,7 +52,7 @@ void Module_Rank::RankShow() const {
   Part("button/改名").SetActive(isNameless);
   for (size_t row = 0; row < std::size(places); ++row) {
     auto label = [&](const char* name) -> Text& {
-      return core::GetNeeded<Text>(Part(std::string("scrollinglist/") + places[row] + "/" + name));
+      return Part(std::string("scrollinglist/") + places[row] + "/" + name).GetNeeded<Text>();
     };
     const bool isThere = row < News->RankRows.size();
     label("排名").SetText(isThere && News->CurRank > 0 ? std::to_string(News->CurRank + row - own) : "");
@@ -85,8 +84,7 @@ void Module_Rank::Tijiao() {
 
 Task<> Module_Rank::BlinkCursorAsync() {
   for (bool hasCursor = false;; hasCursor = !hasCursor) {
-    core::GetNeeded<Text>(Part("改名字/玩家名"))
-        .SetText(FirstCharacters(TypedName(), 6) + (hasCursor ? "|" : ""));
+    Part("改名字/玩家名").GetNeeded<Text>().SetText(FirstCharacters(TypedName(), 6) + (hasCursor ? "|" : ""));
     co_await Seconds(1);
   }
 }

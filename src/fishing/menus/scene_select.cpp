@@ -1,6 +1,5 @@
 #include "fishing/menus/scene_select.h"
 
-#include "core/scene/scene_objects.h"
 #include "engine/base/log.h"
 #include "engine/controls/button.h"
 #include "engine/object/world.h"
@@ -35,14 +34,14 @@ void Module_SceneSelect::Handle_SceneSelect() {
   const Object& window = World::Get().Copy(*Prefab_Selcet, &GetObject());
   for (int index = 0; index < std::ssize(grounds); ++index) {
     const auto& [name, isOpen] = grounds[index];
-    Button& button = core::GetNeeded<Button>(NeededChild(window, name));
+    Button& button = NeededChild(window, name).GetNeeded<Button>();
     if (isOpen) {
       button.Clicked().Subscribe(*this, [this, index] { ActionGame(index); }).EndWith(button);
       continue;
     }
     button.SetOn(false);
     for (const char* look : {"/up", "/down"})
-      core::GetNeeded<Graphic>(NeededChild(window, name + look)).SetColor(locked);
+      NeededChild(window, name + look).GetNeeded<Graphic>().SetColor(locked);
   }
 }
 

@@ -1,6 +1,5 @@
 #include "fishing/shots/gun_lizi_gettor.h"
 
-#include "core/scene/scene_objects.h"
 #include "engine/object/world.h"
 #include "fishing/base/over_time.h"
 #include "fishing/base/plane.h"
@@ -37,7 +36,7 @@ Task<> GunLiziGettor::UseCardAsync(Vector2 from) {
   });
   card->Destroy();
 
-  Player& seat = core::GetNeeded<Player>(GetObject());
+  Player& seat = GetObject().GetNeeded<Player>();
   seat.ChangeGun(seat.GunInst->GetLevelType(), GunPowerType::Lizi);
   co_await Seconds(TimeGunLizi);
   seat.ChangeGun(seat.GunInst->GetLevelType(), GunPowerType::Normal);
@@ -47,7 +46,7 @@ void GunLiziGettorMain::Created() {
   auto draw = [this](Player& seat, int64_t, Fish& first, Bullet&) {
     if (!first.IsNormal() || seat.GunInst->GetPowerType() != GunPowerType::Normal) return;
     if (GameOdds::IsHitInOne2(LiziRatio))
-      core::GetNeeded<GunLiziGettor>(seat.GetObject()).GetLiziKaFrom(first.GetObject().Position());
+      seat.GetObject().GetNeeded<GunLiziGettor>().GetLiziKaFrom(first.GetObject().Position());
   };
   Game().Evt_PlayerGainScoreFromFish.Subscribe(draw).EndWith(*this);
 }

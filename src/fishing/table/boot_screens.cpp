@@ -2,9 +2,9 @@
 
 #include <fmt/chrono.h>
 
-#include "core/scene/scene_objects.h"
 #include "core/time/date_time.h"
 #include "engine/controls/touch/input.h"
+#include "engine/object/world.h"
 #include "engine/ui/cameras/camera.h"
 #include "fishing/base/over_time.h"
 #include "fishing/game/fish_generator.h"
@@ -66,7 +66,7 @@ void GameStartOneScreen::ShowSystemInfo() const {
 
 void GameLogo::Started() {
   if (Logos.empty()) return;
-  if (!GameStartOneScreen_) GameStartOneScreen_ = core::GetNeeded<GameStartOneScreen>(GetObject());
+  if (!GameStartOneScreen_) GameStartOneScreen_ = GetObject().GetNeeded<GameStartOneScreen>();
   auto show = [this](int idxScreen, float seconds) { ShowAsync(idxScreen, seconds).Forget(); };
   GameStartOneScreen_->EvtGameLogoStart.Subscribe(show).EndWith(*this);
   for (const Ref<Graphic>& logo : Logos) logo->SetOn(false);
@@ -90,11 +90,11 @@ Task<> GameLogo::ShowAsync(int idxScreen, float seconds) {
 }
 
 void GameStart::Created() {
-  core::GetNeeded<Camera>(GetObject()).SetOn(true);
+  GetObject().GetNeeded<Camera>().SetOn(true);
   for (int screen = 0;
        const Ref<Object>& view : Game().CopyForEachScreen(*Prefab_GameStartView, GetObject(), 0)) {
     view->SetLocalPosition({view->Position().x, 0, 0});
-    core::GetNeeded<GameStartOneScreen>(*view).IdxScreen = screen++;
+    view->GetNeeded<GameStartOneScreen>().IdxScreen = screen++;
   }
 }
 

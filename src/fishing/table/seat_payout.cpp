@@ -1,6 +1,7 @@
 #include "fishing/table/seat_payout.h"
 
-#include "core/scene/scene_objects.h"
+#include "engine/base/log.h"
+#include "engine/object/world.h"
 #include "engine/task/waits.h"
 #include "fishing/effects/small_effects.h"
 #include "fishing/game/game_main.h"
@@ -28,7 +29,7 @@ bool PaysWonScore() { return Game().BSSetting().OutBountyType_.Val() > OutBounty
 }  // namespace
 
 void SeatPayout::Started() {
-  _seat = core::GetNeeded<Player>(GetObject());
+  _seat = GetObject().GetNeeded<Player>();
   auto onKey = [this](int seat, YorInputKey key, bool isDown) {
     if (seat == _seat->Idx && key == YorInputKey::OutBounty && isDown) OutBountyButtom();
   };
@@ -190,7 +191,7 @@ void SeatPayout::HideHint() {
 }
 
 void CreditBoardView::Started() {
-  Player& own = core::GetNeeded<Player>(GetObject());
+  Player& own = GetObject().GetNeeded<Player>();
   auto show = [&own](Player& seat, int64_t score, int64_t) {
     if (&seat == &own) own.Text_Score->SetText(std::to_string(score));
   };

@@ -1,6 +1,5 @@
 #include "fishing/workbench/game_panels.h"
 
-#include "core/scene/scene_objects.h"
 #include "engine/base/log.h"
 #include "engine/object/world.h"
 #include "engine/panels/panel_ui.h"
@@ -84,14 +83,14 @@ Task<> Test_PlayerAutoLockFish::AllPlayerLockAsync(Ref<Fish> fish) {
   co_await Seconds(0.1);
   if (!isInReach()) co_return;
   for (const Ref<Player>& seat : Game().Players()) {
-    core::GetNeeded<Player_FishLocker>(seat->GetObject()).Lock(*fish);
+    seat->GetObject().GetNeeded<Player_FishLocker>().Lock(*fish);
     ModuleGunLocker->LockAt(*seat, *fish);
     seat->GunInst->StopFire();
     seat->GunInst->StartFire();
   }
   while (isInReach()) co_await NextFrame();
   for (const Ref<Player>& seat : Game().Players()) {
-    core::GetNeeded<Player_FishLocker>(seat->GetObject()).UnLock();
+    seat->GetObject().GetNeeded<Player_FishLocker>().UnLock();
     ModuleGunLocker->UnLock(*seat);
     seat->GunInst->StopFire();
   }
@@ -163,7 +162,7 @@ Task<> Test_FishInstanceAndDestroy::SpawnAsync() {
                                      &Game().FishGenerator->GetObject());
     fish.SetPosition(GetObject().Position());
     fish.SetRotation(GetObject().Rotation());
-    core::GetNeeded<Swimmer>(fish).Go();
+    fish.GetNeeded<Swimmer>().Go();
   }
 }
 

@@ -3,7 +3,6 @@
 #include <map>
 
 #include "cabinet/control/machine_restart.h"
-#include "core/scene/scene_objects.h"
 #include "engine/base/log.h"
 #include "engine/object/world.h"
 #include "engine/panels/panel_ui.h"
@@ -128,7 +127,7 @@ void Test_Resolution_CameraAspect::Started() {
 }
 
 void Test_reboot::Panel() {
-  if (PanelUi(*this).Button("reboot")) core::GetNeeded<cabinet::IMachineRestart>(GetObject()).RebootSystem();
+  if (PanelUi(*this).Button("reboot")) GetObject().GetNeeded<cabinet::IMachineRestart>().RebootSystem();
 }
 
 void test_invokeNative::Started() { LogInfo("payWrapperMM", "init()"); }

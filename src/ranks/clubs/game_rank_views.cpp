@@ -67,7 +67,7 @@ Task<> RankWindowGameV2::ShowEffectAsync(std::string key) {
   const std::shared_ptr<Object> effect = co_await _resManager->LoadTemplateAsync(std::move(key));
   if (!effect) co_return;
   World::Get().Copy(*effect, gameCharacteristicEffectParent.Get());
-  core::GetNeeded<SetAnimationLayer>(GetObject()).SetLayer();
+  GetObject().GetNeeded<SetAnimationLayer>().SetLayer();
 }
 
 void ClubRankClubMembersInGameWindow::Set(const std::string& game, const club::ClubInfoInClubRank& club,

@@ -1,19 +1,19 @@
 #include "ranks/clubs/set_animation_layer.h"
 
-#include "core/scene/scene_objects.h"
+#include "engine/ui/canvas.h"
 
 namespace tidewheel::ranks {
 
 void SetAnimationLayer::SetLayer() {
   _haveUpdatedControllable = false;
   if (!_sameLayer) return;
-  const std::string layer = core::GetNeeded<Canvas>(GetObject()).GetLayer();
+  const std::string layer = GetObject().GetNeeded<Canvas>().GetLayer();
   for (Sorted* each : GetObject().GetAllInChildren<Sorted>(true)) each->SetLayer(layer);
 }
 
 void SetAnimationLayer::Update() {
   if (std::exchange(_haveUpdatedControllable, true)) return;
-  _popUpLayer = core::GetNeeded<Canvas>(GetObject()).GetOrder();
+  _popUpLayer = GetObject().GetNeeded<Canvas>().GetOrder();
   Raise(GetObject());
 }
 

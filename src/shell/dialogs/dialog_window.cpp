@@ -1,6 +1,5 @@
 #include "shell/dialogs/dialog_window.h"
 
-#include "core/scene/scene_objects.h"
 #include "core/text/localize_manager.h"
 #include "engine/stream/combine.h"
 #include "engine/task/waits.h"
@@ -17,7 +16,7 @@ std::string LabelOr(const std::string& label, const char* term) {
 DialogWindow& DialogWindow::Factory::Create(const std::string& title, const std::string& message,
                                             const std::string& ok, const std::string& cancel) {
   if (!_template) throw std::runtime_error("there is no template for dialogs");
-  DialogWindow& window = World::Get().Copy(core::GetNeeded<DialogWindow>(*_template));
+  DialogWindow& window = World::Get().Copy(_template->GetNeeded<DialogWindow>());
   window.titleText->SetText(title);
   window.titleText->GetObject().SetActive(!title.empty());
   window.messageText->SetText(message);

@@ -1,6 +1,5 @@
 #include "shell/dialogs/rate_window.h"
 
-#include "core/scene/scene_objects.h"
 #include "core/text/localize_manager.h"
 #include "engine/base/log.h"
 
@@ -23,8 +22,7 @@ void RateWindow::Rate(int stars) {
   _rateStars = stars;
   Guide->SetActive(stars == 0);
   for (size_t i = 0; i < btnStars.size(); ++i) {
-    core::GetNeeded<Image>(btnStars[i]->GetObject())
-        .SetSprite(sprChoices.at(static_cast<int>(i) < stars ? 1 : 0));
+    btnStars[i]->GetObject().GetNeeded<Image>().SetSprite(sprChoices.at(static_cast<int>(i) < stars ? 1 : 0));
   }
 }
 

@@ -3,7 +3,6 @@
 #include <functional>
 #include <string>
 
-#include "core/scene/scene_objects.h"
 #include "engine/base/log.h"
 #include "net/calls/system_status.h"
 #include "shell/resources/res_manager.h"
@@ -23,7 +22,7 @@ class GameObjectFactory : public Scoped, public IDisposable {
   // The same of one that has a T.
   template <class T>
   T& Create(const Object& original, Object* parent = nullptr) {
-    return core::GetNeeded<T>(Create(original, parent));
+    return Create(original, parent).GetNeeded<T>();
   }
 
   // A root of the active scene, from the content's template of this name. `wait` is what the player sees

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "core/scene/scene_objects.h"
+#include "engine/base/log.h"
 #include "engine/task/waits.h"
 #include "engine/tween/value.h"
 
@@ -47,7 +47,7 @@ void Paytable::Show() {
 }
 
 void PaytableEntrance::Started() {
-  core::GetNeeded<Button>(GetObject()).Clicked().Subscribe([] { Paytable::Show(); }).EndWith(*this);
+  GetObject().GetNeeded<Button>().Clicked().Subscribe([] { Paytable::Show(); }).EndWith(*this);
 }
 
 void PageScrollView::Started() {

@@ -1,7 +1,5 @@
 #include "slots/kit/reel_layouts.h"
 
-#include "core/scene/scene_objects.h"
-
 namespace tidewheel::legacy {
 void SlotsLayout::PlaceInRow(std::span<const Ref<Reel>> reels, Vector3 first, float apart) {
   for (const Ref<Reel>& each : reels) {
@@ -10,7 +8,7 @@ void SlotsLayout::PlaceInRow(std::span<const Ref<Reel>> reels, Vector3 first, fl
   }
 }
 
-void SlotsLayout::Started() { SetupPosition(core::GetNeeded<Slots>(GetObject())); }
+void SlotsLayout::Started() { SetupPosition(GetObject().GetNeeded<Slots>()); }
 
 void SlotsLayout::SetupPosition(const Slots& machine) {
   const auto& reels = machine.Reels();
@@ -47,7 +45,7 @@ std::vector<Vector3> RectReelAreaLayout::GetPositions(const std::vector<Vector2>
 }
 
 void ClasicSlotsAutoScale::Created() {
-  _symbol = core::GetNeeded<Symbol>(GetObject());
+  _symbol = GetObject().GetNeeded<Symbol>();
   _machine = GetObject().GetInParents<Slots>();
   _restingX = symbolImage->LocalPosition().x;
 }

@@ -2,7 +2,6 @@
 
 #include <numbers>
 
-#include "core/scene/scene_objects.h"
 #include "core/scene/sequences.h"
 #include "engine/props/material_values.h"
 #include "engine/task/waits.h"
@@ -21,12 +20,11 @@ void SwipeRecognizer::Created() {
   swipe.Swiped().Subscribe(tell).EndWith(*this);
 }
 
-void SpriteOutliner::Created() { _material = OwnMaterial(core::GetNeeded<Graphic>(GetObject())); }
+void SpriteOutliner::Created() { _material = OwnMaterial(GetObject().GetNeeded<Graphic>()); }
 
 void SpriteOutliner::LateUpdate() {
   auto* image = GetObject().Get<Image>();
-  const Sprite& sprite =
-      image ? image->GetSprite() : core::GetNeeded<SpriteRenderer>(GetObject()).GetSprite();
+  const Sprite& sprite = image ? image->GetSprite() : GetObject().GetNeeded<SpriteRenderer>().GetSprite();
   if (!sprite || !_material || (UpdateOnlyOnSpriteChange && sprite == _previous)) return;
   _previous = sprite;
   const Rect& area = sprite.area;

@@ -33,7 +33,8 @@ Task<> InviteIndicator::InviteAsync() {
 }
 
 void LeaveSeatController::Started() {
-  core::GetNeeded<Button>(GetObject())
+  GetObject()
+      .GetNeeded<Button>()
       .Clicked()
       .Subscribe([this] { _currentPlayerController->LeaveSeat(); })
       .EndWith(*this);
@@ -48,7 +49,7 @@ void StandingHint::Created() {
 }
 
 void BottomUiMoveView::Started() {
-  AlphaGroup* group = &core::GetNeeded<AlphaGroup>(GetObject());
+  AlphaGroup* group = &GetObject().GetNeeded<AlphaGroup>();
   IsAtPlay(*_sittingStatus, _bonusStatus ? &*_bonusStatus : nullptr)
       .Subscribe([this, group](bool isUp) {
         group->SetInteractable(false);
@@ -66,7 +67,7 @@ void GameRoomUI::Started() {
 
 void FloorOrder::LateUpdate() {
   const float height = std::clamp(GetObject().Position().y, -9.f, 9.f);
-  core::GetNeeded<Canvas>(GetObject()).SetOrder(order - static_cast<int>(std::lround(height * 100)));
+  GetObject().GetNeeded<Canvas>().SetOrder(order - static_cast<int>(std::lround(height * 100)));
 }
 
 }  // namespace tidewheel::slots

@@ -1,6 +1,7 @@
 #include "social/broadcasts/broadcast_message_views.h"
 
 #include "core/pictures/sprite_manager.h"
+#include "core/scene/scene_objects.h"
 
 namespace tidewheel::social {
 

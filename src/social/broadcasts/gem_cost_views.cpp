@@ -1,12 +1,11 @@
 #include "social/broadcasts/gem_cost_views.h"
 
-#include "core/scene/scene_objects.h"
 #include "core/text/number_text.h"
 
 namespace tidewheel::social {
 
 void BroadcastGemCostSetter::Enabled() {
-  core::GetNeeded<Text>(GetObject()).SetText(core::ToThousandFormatString(_settings->GemCost));
+  GetObject().GetNeeded<Text>().SetText(core::ToThousandFormatString(_settings->GemCost));
 }
 
 Task<GemCostHintDialogView::Answer> GemCostHintDialogView::AskAsync() {

@@ -1,5 +1,6 @@
 #include "social/friends/friend_request_views.h"
 
+#include "core/scene/scene_objects.h"
 #include "core/text/localize_manager.h"
 #include "core/text/text_length.h"
 #include "core/time/server_time.h"

@@ -1,6 +1,7 @@
 #include "social/gifts/gift_windows.h"
 
 #include "core/data/amounts.h"
+#include "core/scene/scene_objects.h"
 #include "slots/room/room.h"
 
 namespace tidewheel::social {

@@ -83,8 +83,8 @@ void TransferBoxWindow::Tip(widgets::TipType type, std::string_view term, const 
 
 void TransferBoxWindow::Show() {
   const TransferAmount& amount = Current();
-  core::GetNeeded<Image>(coinTab->GetObject()).SetSprite(_isCoin ? activeTab : inactiveTab);
-  core::GetNeeded<Image>(gemTab->GetObject()).SetSprite(_isCoin ? inactiveTab : activeTab);
+  coinTab->GetObject().GetNeeded<Image>().SetSprite(_isCoin ? activeTab : inactiveTab);
+  gemTab->GetObject().GetNeeded<Image>().SetSprite(_isCoin ? inactiveTab : activeTab);
   sendIcon->SetSprite(_isCoin ? coinIcon : gemIcon);
 
   _isShowing = true;

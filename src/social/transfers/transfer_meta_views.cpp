@@ -1,6 +1,7 @@
 #include "social/transfers/transfer_meta_views.h"
 
 #include "core/data/json_fields.h"
+#include "core/scene/scene_objects.h"
 #include "core/time/time_text.h"
 #include "widgets/lists/fixed_row.h"
 

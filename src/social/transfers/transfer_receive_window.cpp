@@ -1,5 +1,6 @@
 #include "social/transfers/transfer_receive_window.h"
 
+#include "core/scene/scene_objects.h"
 #include "widgets/windows/close_able.h"
 
 namespace tidewheel::social {
@@ -24,7 +25,7 @@ void TransferReceiveWindow::Started() {
 }
 
 Task<> TransferReceiveWindow::ReceiveAsync() {
-  if (co_await _source->ReceiveAsync(_id)) core::GetNeeded<widgets::CloseAble>(GetObject()).Close();
+  if (co_await _source->ReceiveAsync(_id)) GetObject().GetNeeded<widgets::CloseAble>().Close();
 }
 
 }  // namespace tidewheel::social

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "account/items/assets_view.h"
+#include "engine/controls/button.h"
 #include "social/transfers/transfer_data_source.h"
 #include "widgets/looks/value_views.h"
 

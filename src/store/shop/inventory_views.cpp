@@ -37,7 +37,7 @@ void InventoryWindow::SetData(InventoryListItemView& cell, const OwnedItem& item
   cell.SetData(item);
   Object& object = cell.GetObject();
   if (Object* frame = core::FindSceneObject(object, selectFrame)) frame->SetActive(item == _selected);
-  core::SetOnClickListener(core::GetNeeded<Button>(object), {*this, [this, item] { Select(item); }});
+  core::SetOnClickListener(object.GetNeeded<Button>(), {*this, [this, item] { Select(item); }});
 }
 
 void InventoryWindow::Select(const OwnedItem& item) {

@@ -1,5 +1,6 @@
 #include "store/shop/purchase_list.h"
 
+#include "core/scene/scene_objects.h"
 #include "core/scene/stream_binding.h"
 #include "core/text/localize_manager.h"
 
@@ -53,7 +54,7 @@ void PurchaseList::SetPromotion(bool isPromotion) {
 
 Object& PurchaseList::GetCellView(RecyclingList& list, int index) {
   Object& cell = ScrollContainer::GetCellView(list, index);
-  auto& pack = core::GetNeeded<PurchaseListItem>(cell);
+  auto& pack = cell.GetNeeded<PurchaseListItem>();
   pack.SetType(type, index);
   pack.SetPromotion(_isPromotion);
   return cell;

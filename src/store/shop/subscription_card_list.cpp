@@ -1,5 +1,6 @@
 #include "store/shop/subscription_card_list.h"
 
+#include "core/scene/scene_objects.h"
 #include "core/scene/stream_binding.h"
 #include "core/text/localize_manager.h"
 #include "core/time/date_time.h"

@@ -10,7 +10,7 @@ namespace tidewheel::video {
 
 void VideoReplayWindow::Started() {
   _uploadHelper->UploadStarted()
-      .Subscribe([this] { core::GetNeeded<widgets::CloseAble>(GetObject()).Close(); })
+      .Subscribe([this] { GetObject().GetNeeded<widgets::CloseAble>().Close(); })
       .EndWith(*this);
   _uploadHelper->EnableUploadSucceededHandle().EndWith(*this);
   tabs->SetLabel(0, core::Localized("Widgets/video_local"));

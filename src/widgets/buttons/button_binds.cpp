@@ -2,8 +2,6 @@
 
 #include <map>
 
-#include "core/scene/scene_objects.h"
-
 namespace tidewheel::widgets {
 namespace {
 
@@ -29,10 +27,7 @@ void StaticMethodButtonBind::Offer(std::string classType, std::string methodName
 void StaticMethodButtonBind::Created() {
   auto found = StaticMethods().find({classType, MethodName});
   if (found == StaticMethods().end()) return;
-  core::GetNeeded<Button>(GetObject())
-      .Clicked()
-      .Subscribe([method = found->second] { method(); })
-      .EndWith(*this);
+  GetObject().GetNeeded<Button>().Clicked().Subscribe([method = found->second] { method(); }).EndWith(*this);
 }
 
 }  // namespace tidewheel::widgets

@@ -50,7 +50,7 @@ ToolTip& ToolTip::Factory::Create(TipType type) {
 }
 
 ToolTip& ToolTip::Factory::Create(const Object& original) {
-  return core::GetNeeded<ToolTip>(World::Get().Copy(original));
+  return World::Get().Copy(original).GetNeeded<ToolTip>();
 }
 
 }  // namespace tidewheel::widgets

@@ -1,6 +1,5 @@
 #include "widgets/lists/stripes.h"
 
-#include "core/scene/scene_objects.h"
 #include "engine/lists/recycling_list.h"
 
 namespace tidewheel::widgets {
@@ -11,7 +10,7 @@ void StripedRow::SetIndex(int index) {
 }
 
 void RowStripes::LateUpdate() {
-  const auto& list = core::GetNeeded<RecyclingList>(GetObject());
+  const auto& list = GetObject().GetNeeded<RecyclingList>();
   for (int i = std::max(list.FirstShown(), 0); i <= list.LastShown(); ++i) {
     Object* cell = list.CellAt(i);
     if (auto* row = cell ? cell->Get<StripedRow>() : nullptr) row->SetIndex(i);

@@ -1,6 +1,5 @@
 #pragma once
 
-#include "core/scene/scene_objects.h"
 #include "engine/ui/graphics/graphic.h"
 
 namespace tidewheel::widgets {
@@ -8,8 +7,8 @@ namespace tidewheel::widgets {
 // Lets the colours of the graphic beside it flow from top to bottom: letters of gold.
 class Gradient : public Component {
  private:
-  void Enabled() override { core::GetNeeded<Graphic>(GetObject()).SetShade(Shade{topColor, bottomColor}); }
-  void Disabled() override { core::GetNeeded<Graphic>(GetObject()).SetShade({}); }
+  void Enabled() override { GetObject().GetNeeded<Graphic>().SetShade(Shade{topColor, bottomColor}); }
+  void Disabled() override { GetObject().GetNeeded<Graphic>().SetShade({}); }
 
   Color topColor, bottomColor{0, 0, 0};
 

@@ -1,6 +1,7 @@
 #include "account/sign_in/dev.h"
 #include "engine/controls/button.h"
 #include "engine/platform/folder.h"
+#include "engine/ui/canvas.h"
 #include "slots/reel_set/single_slots.h"
 #include "slots/small_spin/spin_manager_v2.h"
 #include "tests/slots/room/camp.h"

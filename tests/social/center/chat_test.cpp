@@ -1,4 +1,5 @@
 #include "engine/lists/recycling_list.h"
+#include "engine/ui/cameras/camera.h"
 #include "engine/ui/graphics/alpha_group.h"
 #include "shell/customer_service.h"
 #include "social/chat/game_channel_chat.h"

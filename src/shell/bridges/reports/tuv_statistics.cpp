@@ -1,7 +1,6 @@
 #include "shell/bridges/reports/tuv_statistics.h"
 
 #include "core/data/json_fields.h"
-#include "core/scene/scene_objects.h"
 #include "engine/base/log.h"
 
 namespace tidewheel::shell {
@@ -134,7 +133,7 @@ void TuvStatistics::LogAPNsClick(int item, int type) { Log("T0K", Json::Object({
 void ButtonStatistic::Created() {
   if (StatisticID.empty()) return;
   auto report = [this] { _statistics->LogClickIcon(StatisticID); };
-  core::GetNeeded<Button>(GetObject()).Clicked().Subscribe(report).EndWith(*this);
+  GetObject().GetNeeded<Button>().Clicked().Subscribe(report).EndWith(*this);
 }
 
 }  // namespace tidewheel::shell

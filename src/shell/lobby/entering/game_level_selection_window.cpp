@@ -16,7 +16,7 @@ void GameLevelSelectionButton::SetData(const LobbyGameLevelInfo& level, Currency
   text->SetText(currency == CurrencyType::Gem ? bets + " 💎" : bets);
   lock->SetActive(isLocked);
   lockedUntil->SetText(core::Localized("level_N", {{"{N}", std::to_string(level.locked_until)}}));
-  core::GetNeeded<Image>(button->GetObject()).SetColor(isLocked ? lockedTint : Color());
+  button->GetObject().GetNeeded<Image>().SetColor(isLocked ? lockedTint : Color());
 }
 
 void GameLevelSelectionWindow::SetName(const std::string& name) {

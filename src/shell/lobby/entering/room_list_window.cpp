@@ -1,6 +1,5 @@
 #include "shell/lobby/entering/room_list_window.h"
 
-#include "core/scene/scene_objects.h"
 #include "core/text/localize_manager.h"
 #include "core/text/number_text.h"
 
@@ -16,7 +15,7 @@ void RoomListItemView::ShowRoom(const RoomItemData& data) {
   _data = data;
   lock->SetActive(data.IsLevelLock);
   lockedUntil->SetText(core::Localized("level_N", {{"{N}", std::to_string(data.LevelInfo.locked_until)}}));
-  core::GetNeeded<Image>(btnEnter->GetObject()).SetColor(data.IsLevelLock ? lockedTint : Color());
+  btnEnter->GetObject().GetNeeded<Image>().SetColor(data.IsLevelLock ? lockedTint : Color());
   txtRoomName->SetText(data.Room.name);
   txtMinBet->SetText(core::Localized("min_bet") + ": " +
                      core::ToShortNumber(static_cast<double>(data.LevelInfo.MinBet())));
@@ -33,7 +32,7 @@ void RoomListItemView::SetData(const RoomItemData& data) {
     if (static_cast<size_t>(mate.seat) >= userProfileEntrances.size()) continue;
     Object& seat = *userProfileEntrances[mate.seat];
     seat.SetActive(true);
-    core::GetNeeded<IUserProfileEntrance>(seat).SetData(mate.avatar, mate.id);
+    seat.GetNeeded<IUserProfileEntrance>().SetData(mate.avatar, mate.id);
   }
 }
 

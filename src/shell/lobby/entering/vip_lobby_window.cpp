@@ -1,6 +1,5 @@
 #include "shell/lobby/entering/vip_lobby_window.h"
 
-#include "core/scene/scene_objects.h"
 #include "core/text/localize_manager.h"
 #include "core/text/number_text.h"
 #include "engine/ui/stage.h"
@@ -31,7 +30,7 @@ void VipLobbyGameEntrance::SetData(std::shared_ptr<const VipGameInfo> game) {
 
 void VipLobbyWindow::Started() {
   _games->IsVipLobbyOpened = true;
-  core::GetNeeded<widgets::CloseAble>(GetObject()).OnClose([this] { _games->IsVipLobbyOpened = false; });
+  GetObject().GetNeeded<widgets::CloseAble>().OnClose([this] { _games->IsVipLobbyOpened = false; });
   scroller->SetSource(this);
   if (_tournaments) _tournaments->Changed().Subscribe([this] { scroller->ReloadAt(0); }).EndWith(*this);
   status->Follow(_hall, [this](const VipLobbyData& hall) { Show(hall); });
@@ -58,7 +57,7 @@ float VipLobbyWindow::GetCellViewSize(RecyclingList& list, int index) {
 
 Object& VipLobbyWindow::GetCellView(RecyclingList& list, int index) {
   Object& cell = list.GetCell(TemplateOf(index));
-  if (_entries[index]) core::GetNeeded<VipLobbyGameEntrance>(cell).SetData(_entries[index]);
+  if (_entries[index]) cell.GetNeeded<VipLobbyGameEntrance>().SetData(_entries[index]);
   return cell;
 }
 

@@ -2,6 +2,7 @@
 
 #include <fmt/core.h>
 
+#include "core/scene/scene_objects.h"
 #include "core/scene/sequences.h"
 #include "engine/task/guard.h"
 #include "engine/task/waits.h"

@@ -1,10 +1,12 @@
 #include "slots/kit/bonus/rewards_wheel.h"
 
 #include "core/data/collections.h"
-#include "core/scene/scene_objects.h"
 #include "core/text/localize_manager.h"
 #include "core/text/number_text.h"
+#include "engine/base/log.h"
+#include "engine/object/world.h"
 #include "engine/task/waits.h"
+#include "engine/ui/canvas.h"
 #include "engine/ui/show_tweens.h"
 #include "slots/legacy/scenery/audio_helper.h"
 #include "slots/legacy/scenery/showing.h"

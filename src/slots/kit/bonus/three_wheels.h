@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/controls/button.h"
 #include "engine/controls/toggle.h"
 #include "slots/kit/bonus/bonus_game.h"
 

@@ -1,6 +1,5 @@
 #include "slots/titles/coral_party/chests.h"
 
-#include "core/scene/scene_objects.h"
 #include "core/text/number_text.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/show_tweens.h"
@@ -12,9 +11,7 @@ namespace {
 
 const Color ownOutline{0.71f, 0.38f, 0.03f, 0.5f}, othersOutline{0.16f, 0.33f, 0.68f, 0.5f};
 
-void SetFlying(Chest& chest, bool isFlying) {
-  core::GetNeeded<Canvas>(chest.GetObject()).SetOwnOrder(isFlying);
-}
+void SetFlying(Chest& chest, bool isFlying) { chest.GetObject().GetNeeded<Canvas>().SetOwnOrder(isFlying); }
 
 }  // namespace
 
@@ -56,7 +53,7 @@ TweenSequence Chest::RenderBoost(int boost) {
 }
 
 bool NewUnderseaKeyDropSupport::CanReceiveDrop(const KeyInfo&) {
-  const Chest& chest = core::GetNeeded<Chest>(GetObject());
+  const Chest& chest = GetObject().GetNeeded<Chest>();
   const bool isFree = chest.Box() && !chest.IsOpen();
   legacy::SetActive(dropIndicator, isFree);
   return isFree;
@@ -64,7 +61,7 @@ bool NewUnderseaKeyDropSupport::CanReceiveDrop(const KeyInfo&) {
 
 void NewUnderseaKeyDropSupport::Drop(const KeyInfo& key) {
   legacy::SetActive(dropIndicator, false);
-  core::GetNeeded<Chest>(GetObject()).OnUnlock.Raise(key);
+  GetObject().GetNeeded<Chest>().OnUnlock.Raise(key);
   legacy::FireAudioEventSafely("unlock_box");
   LogInfo("NewUnderseaKeyDropSupport", "Drop received");
 }

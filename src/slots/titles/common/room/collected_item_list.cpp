@@ -1,8 +1,8 @@
 #include "slots/titles/common/room/collected_item_list.h"
 
-#include "core/scene/scene_objects.h"
 #include "core/text/localize_manager.h"
 #include "core/text/number_text.h"
+#include "engine/base/log.h"
 #include "engine/task/waits.h"
 #include "slots/legacy/scenery/showing.h"
 
@@ -51,18 +51,18 @@ void CollectedItemDragSupport::DragEnded(const PointerEvent& event) {
 }
 
 CollectedItem CollectedItemDragSupport::GetData() {
-  return core::GetNeeded<CollectedItemView>(GetObject()).Item();
+  return GetObject().GetNeeded<CollectedItemView>().Item();
 }
 
 void CollectedItemDragSupport::SetDragInfoData(Object& shown, const CollectedItem& item) {
-  core::GetNeeded<CollectedItemView>(shown).SetData(item);
+  shown.GetNeeded<CollectedItemView>().SetData(item);
 }
 
-void CollectedItemDragSupport::InitDrag() { core::GetNeeded<AlphaGroup>(GetObject()).SetAlpha(0.3f); }
+void CollectedItemDragSupport::InitDrag() { GetObject().GetNeeded<AlphaGroup>().SetAlpha(0.3f); }
 
 void CollectedItemDragSupport::Dropped(bool) {
-  core::GetNeeded<AlphaGroup>(GetObject()).SetAlpha(1);
-  core::GetNeeded<CollectedItemView>(GetObject()).SetKnown();
+  GetObject().GetNeeded<AlphaGroup>().SetAlpha(1);
+  GetObject().GetNeeded<CollectedItemView>().SetKnown();
 }
 
 void CollectedItemList::Created() {
