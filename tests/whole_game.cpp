@@ -228,7 +228,7 @@ Json WholeGameTest::As(int64_t player, std::string_view call, std::initializer_l
 }
 
 Task<> WholeGameTest::Play(std::string_view events) {
-  return Get<net::IEventQueueRunner>().RunAsync(ListOf(events));
+  return Get<net::EventQueueRunner>().RunAsync(ListOf(events));
 }
 
 void WholeGameTest::Answer(const std::string& path, std::string_view events, int status) {

@@ -18,7 +18,7 @@ BalanceData MoneyIn(const Assets& assets) {
 
 CurrentUser::CurrentUser(CurrentUserInfo& info, CurrentUserBalance& balance, CurrentUserLevelExp& levelExp,
                          CurrentUserVip& vip, InventoryDataSource& inventory, ICurrentUserListener& listener,
-                         net::EventHandleMethodMap& events, net::IEventQueueHttpClient& httpClient)
+                         net::EventHandleMethodMap& events, net::EventQueueHttpClient& httpClient)
     : Info(info),
       Balance(balance),
       LevelExp(levelExp),

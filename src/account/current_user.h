@@ -28,7 +28,7 @@ class CurrentUser : public shell::IPlayer, public Scoped {
  public:
   CurrentUser(CurrentUserInfo& info, CurrentUserBalance& balance, CurrentUserLevelExp& levelExp,
               CurrentUserVip& vip, InventoryDataSource& inventory, ICurrentUserListener& listener,
-              net::EventHandleMethodMap& events, net::IEventQueueHttpClient& httpClient);
+              net::EventHandleMethodMap& events, net::EventQueueHttpClient& httpClient);
 
   CurrentUserInfo& Info;
   CurrentUserBalance& Balance;
@@ -71,7 +71,7 @@ class CurrentUser : public shell::IPlayer, public Scoped {
   Task<> AskAsync();
 
   ICurrentUserListener& _listener;
-  net::IEventQueueHttpClient& _httpClient;
+  net::EventQueueHttpClient& _httpClient;
   bool _isUnclear = false;
   Task<> _asking;
 };

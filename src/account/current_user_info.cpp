@@ -5,7 +5,7 @@
 
 namespace tidewheel::account {
 
-CurrentUserInfo::CurrentUserInfo(net::IEventQueueHttpClient& httpClient, net::EventHandleMethodMap& events)
+CurrentUserInfo::CurrentUserInfo(net::EventQueueHttpClient& httpClient, net::EventHandleMethodMap& events)
     : _httpClient(httpClient) {
   events.Register("sync_self_profile", {*this, [this](const SyncData& data) {
                                           _data = data;

@@ -10,7 +10,7 @@ namespace tidewheel::account {
 // Who the player is. Empty until the server has told.
 class CurrentUserInfo : public Scoped {
  public:
-  CurrentUserInfo(net::IEventQueueHttpClient& httpClient, net::EventHandleMethodMap& events);
+  CurrentUserInfo(net::EventQueueHttpClient& httpClient, net::EventHandleMethodMap& events);
 
   int64_t Id() const { return _data.id; }
   const std::string& UuId() const { return _data.uuid; }
@@ -36,7 +36,7 @@ class CurrentUserInfo : public Scoped {
                          (), ())
   };
 
-  net::IEventQueueHttpClient& _httpClient;
+  net::EventQueueHttpClient& _httpClient;
   SyncData _data;
   Property<std::string> _avatar, _nickname, _slogan;
 };

@@ -17,7 +17,7 @@ class ClubService : public account::IClubService, public Scoped {
  public:
   using Found = std::optional<std::vector<ClubDescription>>;
 
-  explicit ClubService(net::IEventQueueHttpClient& httpClient) : _httpClient(httpClient) {}
+  explicit ClubService(net::EventQueueHttpClient& httpClient) : _httpClient(httpClient) {}
 
   void Create(const std::string& clubName, const ClubSettings& settings);
   Task<bool> UpdateAsync(int64_t clubId, const ClubSettings& settings);
@@ -51,7 +51,7 @@ class ClubService : public account::IClubService, public Scoped {
   Task<bool> RunAsync(net::RunFromServerRequest request);
   Task<Found> FindAsync(WebFields parameters);
 
-  net::IEventQueueHttpClient& _httpClient;
+  net::EventQueueHttpClient& _httpClient;
 };
 
 }  // namespace tidewheel::club

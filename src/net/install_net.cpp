@@ -14,9 +14,9 @@ namespace tidewheel::net {
 
 void InstallNet(Container& app) {
   app.Bind<EventHandleMethodMap>();
-  app.Bind<EventQueueRunner>().As<IEventQueueRunner>();
+  app.Bind<EventQueueRunner>();
   app.Bind<SystemStatus>();
-  app.Bind<EventQueueHttpClient>().As<IEventQueueHttpClient>();
+  app.Bind<EventQueueHttpClient>();
   app.Bind<ServerTimeEventRegistrant>().AtStart();
 
   app.Bind<ServerSettings>();
@@ -24,7 +24,7 @@ void InstallNet(Container& app) {
   app.BindValue(SessionLimits()).IfMissing();
   app.Bind<GameRemoteApi>().As<IGameRemoteApi>();
   app.Bind<GameRemoteApiOther>().As<IGameRemoteApiOther>();
-  app.Bind<UserApi>().As<IUserApi>();
+  app.Bind<UserApi>();
   app.Bind<ConfirmInfoDataSource>();
 }
 

@@ -16,8 +16,8 @@ namespace tidewheel::shell {
 // until he has read it.
 class CommonEventHandler : public Scoped, public IInitializable {
  public:
-  CommonEventHandler(net::EventHandleMethodMap& events, net::IEventQueueRunner& eventRunner,
-                     net::IEventQueueHttpClient& httpClient, ResManager& resources, ISceneLoader& sceneLoader,
+  CommonEventHandler(net::EventHandleMethodMap& events, net::EventQueueRunner& eventRunner,
+                     net::EventQueueHttpClient& httpClient, ResManager& resources, ISceneLoader& sceneLoader,
                      DialogWindow::Factory& dialogs, GameObjectFactory& objects, Launcher& launcher,
                      IUrlOpener& urls)
       : _events(events),
@@ -36,8 +36,8 @@ class CommonEventHandler : public Scoped, public IInitializable {
   void OnError(const WebResponse& result, bool isUnknown);
 
   net::EventHandleMethodMap& _events;
-  net::IEventQueueRunner& _eventRunner;
-  net::IEventQueueHttpClient& _httpClient;
+  net::EventQueueRunner& _eventRunner;
+  net::EventQueueHttpClient& _httpClient;
   ResManager& _resources;
   ISceneLoader& _sceneLoader;
   DialogWindow::Factory& _dialogs;

@@ -16,7 +16,7 @@ BOOST_DESCRIBE_STRUCT(SetFreeBonusData, (), (zuv_at, interval, amount))
 
 }  // namespace
 
-FreeCoinManager::FreeCoinManager(net::IEventQueueHttpClient& httpClient, net::EventHandleMethodMap& events,
+FreeCoinManager::FreeCoinManager(net::EventQueueHttpClient& httpClient, net::EventHandleMethodMap& events,
                                  account::CurrentUserBalance& balance)
     : _httpClient(httpClient), _balance(balance) {
   events.Register("set_free_bonus", {*this, [this](const SetFreeBonusData& data) {

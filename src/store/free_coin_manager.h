@@ -9,7 +9,7 @@ namespace tidewheel::store {
 // ready.
 class FreeCoinManager : public Scoped {
  public:
-  FreeCoinManager(net::IEventQueueHttpClient& httpClient, net::EventHandleMethodMap& events,
+  FreeCoinManager(net::EventQueueHttpClient& httpClient, net::EventHandleMethodMap& events,
                   account::CurrentUserBalance& balance);
 
   // Each sends at once, then when it changes; the seconds only while there are any.
@@ -24,7 +24,7 @@ class FreeCoinManager : public Scoped {
  private:
   Stream<int64_t> ObserveLeft() const;
 
-  net::IEventQueueHttpClient& _httpClient;
+  net::EventQueueHttpClient& _httpClient;
   account::CurrentUserBalance& _balance;
   Property<int64_t> _nextTime, _amount;
   Task<bool> _collecting;

@@ -5,7 +5,7 @@
 
 namespace tidewheel::store {
 
-PayManager::PayManager(net::IEventQueueHttpClient& httpClient, shell::DialogWindow::Factory& dialogs,
+PayManager::PayManager(net::EventQueueHttpClient& httpClient, shell::DialogWindow::Factory& dialogs,
                        net::EventHandleMethodMap& events, IUrlOpener& urls)
     : _httpClient(httpClient), _dialogs(dialogs) {
   events.Register("render_url", {*this, [&urls](const Json& event) {

@@ -10,7 +10,7 @@ namespace tidewheel::store {
 // where he pays, and tells by its events what he gets.
 class PayManager : public Scoped {
  public:
-  PayManager(net::IEventQueueHttpClient& httpClient, shell::DialogWindow::Factory& dialogs,
+  PayManager(net::EventQueueHttpClient& httpClient, shell::DialogWindow::Factory& dialogs,
              net::EventHandleMethodMap& events, IUrlOpener& urls);
 
   // The channel is one of "method1" to "method4".
@@ -21,7 +21,7 @@ class PayManager : public Scoped {
   void CancelOrder(const std::string& orderId, Handler<void()> cancelSuccess);
 
  private:
-  net::IEventQueueHttpClient& _httpClient;
+  net::EventQueueHttpClient& _httpClient;
   shell::DialogWindow::Factory& _dialogs;
 };
 

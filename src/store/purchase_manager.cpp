@@ -36,7 +36,7 @@ BOOST_DESCRIBE_STRUCT(VipUpRewardData, (), (vip_up_reward))
 
 PurchaseManager::PurchaseManager(net::SystemStatus& systemStatus, account::CurrentUser& currentUser,
                                  shell::DialogWindow::Factory& dialogs, shell::GameObjectFactory& objects,
-                                 net::IEventQueueHttpClient& httpClient, net::EventHandleMethodMap& events,
+                                 net::EventQueueHttpClient& httpClient, net::EventHandleMethodMap& events,
                                  shell::IPurchaseService& phone, shell::AttributionManager& attribution,
                                  Preferences& preferences, const PurchaseSettings& settings)
     : _systemStatus(systemStatus),

@@ -26,7 +26,7 @@ class PurchaseManager : public Scoped {
  public:
   PurchaseManager(net::SystemStatus& systemStatus, account::CurrentUser& currentUser,
                   shell::DialogWindow::Factory& dialogs, shell::GameObjectFactory& objects,
-                  net::IEventQueueHttpClient& httpClient, net::EventHandleMethodMap& events,
+                  net::EventQueueHttpClient& httpClient, net::EventHandleMethodMap& events,
                   shell::IPurchaseService& phone, shell::AttributionManager& attribution,
                   Preferences& preferences, const PurchaseSettings& settings);
 
@@ -77,7 +77,7 @@ class PurchaseManager : public Scoped {
   account::CurrentUser& _currentUser;
   shell::DialogWindow::Factory& _dialogs;
   shell::GameObjectFactory& _objects;
-  net::IEventQueueHttpClient& _httpClient;
+  net::EventQueueHttpClient& _httpClient;
   shell::IPurchaseService& _phone;
   shell::AttributionManager& _attribution;
   Preferences& _preferences;

@@ -21,7 +21,7 @@ class BaccaratEntranceTemp : public Component {
   Task<bool> AskForRoomsAsync();
   void Enter();
 
-  Injected<net::IEventQueueHttpClient> _httpClient;
+  Injected<net::EventQueueHttpClient> _httpClient;
   std::vector<BaccaratRoomInfo> _rooms;
 
   BOOST_DESCRIBE_CLASS(BaccaratEntranceTemp, (Component), (), (), (_httpClient))

@@ -26,7 +26,7 @@ class LegacyEventsConverter : public Component {
   Task<> ConvertAsync(const Json& result);
 
   Injected<net::EventHandleMethodMap> _events;
-  Injected<net::IEventQueueRunner> _runner;
+  Injected<net::EventQueueRunner> _runner;
 
   BOOST_DESCRIBE_CLASS(LegacyEventsConverter, (Component), (), (), (_events, _runner))
 };

@@ -11,7 +11,7 @@
 namespace tidewheel::tasks {
 
 PersonalDailyTaskManager::PersonalDailyTaskManager(PersonalDailyTaskData& data,
-                                                   net::IEventQueueHttpClient& httpClient,
+                                                   net::EventQueueHttpClient& httpClient,
                                                    const core::ServerTime& serverTime)
     : _data(data), _httpClient(httpClient), _serverTime(serverTime) {
   _data.Changed()

@@ -11,7 +11,7 @@ namespace tidewheel::tasks {
 // expiry, whatever the answer.
 class PersonalDailyTaskManager : public core::AskedData {
  public:
-  PersonalDailyTaskManager(PersonalDailyTaskData& data, net::IEventQueueHttpClient& httpClient,
+  PersonalDailyTaskManager(PersonalDailyTaskData& data, net::EventQueueHttpClient& httpClient,
                            const core::ServerTime& serverTime);
 
   const std::vector<PersonalTask>& Tasks() const { return _data.TaskList(); }
@@ -45,7 +45,7 @@ class PersonalDailyTaskManager : public core::AskedData {
   Task<> LoadAsync() override;
 
   PersonalDailyTaskData& _data;
-  net::IEventQueueHttpClient& _httpClient;
+  net::EventQueueHttpClient& _httpClient;
   const core::ServerTime& _serverTime;
   std::set<std::pair<int, int64_t>> _seenCollectable;  // ids, each with its expiry
   std::string _language;                               // of the last that was answered

@@ -12,7 +12,7 @@ constexpr std::string_view ticket = "ticket#0";
 
 }  // namespace
 
-TournamentDataSource::TournamentDataSource(net::IEventQueueHttpClient& httpClient,
+TournamentDataSource::TournamentDataSource(net::EventQueueHttpClient& httpClient,
                                            net::EventHandleMethodMap& events, account::CurrentUser& user,
                                            shell::GameObjectFactory& objects,
                                            shell::DialogWindow::Factory& dialogs)

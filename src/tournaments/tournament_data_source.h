@@ -13,7 +13,7 @@ class TournamentDataSource : public shell::ITournaments,
                              private account::INotEnoughListener_Item,
                              public Scoped {
  public:
-  TournamentDataSource(net::IEventQueueHttpClient& httpClient, net::EventHandleMethodMap& events,
+  TournamentDataSource(net::EventQueueHttpClient& httpClient, net::EventHandleMethodMap& events,
                        account::CurrentUser& user, shell::GameObjectFactory& objects,
                        shell::DialogWindow::Factory& dialogs);
 
@@ -32,7 +32,7 @@ class TournamentDataSource : public shell::ITournaments,
   void UpdateData(const TournamentData& update);
   Task<bool> RegisterAsync(int matchId);
 
-  net::IEventQueueHttpClient& _httpClient;
+  net::EventQueueHttpClient& _httpClient;
   core::Asked<TournamentData> _data;
   account::CurrentUser& _user;
   shell::GameObjectFactory& _objects;

@@ -17,7 +17,7 @@ std::optional<size_t> FindUserRankList(const RankLists& ranks) {
   return std::nullopt;
 }
 
-RankManager::RankManager(net::IEventQueueHttpClient& httpClient, net::EventHandleMethodMap& events)
+RankManager::RankManager(net::EventQueueHttpClient& httpClient, net::EventHandleMethodMap& events)
     : _httpClient(httpClient) {
   events.Register("render_lobby_rank", {*this, [this](const TopRanksData& top) {
                                           _topRankInfos.Clear();

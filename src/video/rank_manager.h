@@ -19,7 +19,7 @@ std::optional<size_t> FindUserRankList(const RankLists& ranks);
 // The rankings of uploaded videos, each by its tag: the name of a game, or RankConstant::AllTag.
 class RankManager : public Scoped {
  public:
-  RankManager(net::IEventQueueHttpClient& httpClient, net::EventHandleMethodMap& events);
+  RankManager(net::EventQueueHttpClient& httpClient, net::EventHandleMethodMap& events);
 
   // Those that lead: now, if they are known, and whenever they are told anew.
   Stream<std::vector<RankInfo>> ObserveTopRanks(std::string tag) const;
@@ -38,7 +38,7 @@ class RankManager : public Scoped {
   };
   Task<std::optional<RankLists>> AskAsync(std::string tag);
 
-  net::IEventQueueHttpClient& _httpClient;
+  net::EventQueueHttpClient& _httpClient;
   core::AskedByKey<std::string, RankLists> _ranks{
       [this](std::string tag) { return AskAsync(std::move(tag)); }, 60};
   ObservableMap<std::string, std::vector<RankInfo>> _topRankInfos;

@@ -94,7 +94,7 @@ void ChangeOfState(benchmark::State& state, const char* name) {
   Spinning machine("dragon_playhouse");
   auto change = [&](const char* to) {
     const Json event = Json::Object({{"type", "switch_state"}, {"state", to}});
-    auto& runner = World::Get().ActiveScene().GetContainer().Get<net::IEventQueueRunner>();
+    auto& runner = World::Get().ActiveScene().GetContainer().Get<net::EventQueueRunner>();
     const Task<> changing = runner.RunAsync(Json::Array({event}));
     std::chrono::duration<double> slowest{};
     while (changing.IsRunning()) {

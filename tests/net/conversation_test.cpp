@@ -35,7 +35,7 @@ class ConversationTest : public testing::Test {
     Client().SetApiVersion(3);
   }
   EventHandleMethodMap& Events() { return app.Get<EventHandleMethodMap>(); }
-  IEventQueueHttpClient& Client() { return app.Get<IEventQueueHttpClient>(); }
+  EventQueueHttpClient& Client() { return app.Get<EventQueueHttpClient>(); }
 
   Loop loop;
   SimulatedNetwork network;
@@ -55,7 +55,7 @@ TEST_F(ConversationTest, AServerThatComesBackIsHeardInOrder) {
   std::string ran;
   auto note = [&](const Json& event) { ran += event["type"].Text() + (isBusy ? " (busy) " : " "); };
   Events().Register("x", [&](const Json& event) {
-    app.Get<IEventQueueRunner>().QueueRun(Json::Array({Json::Object({{"type", "z"}})}));
+    app.Get<EventQueueRunner>().QueueRun(Json::Array({Json::Object({{"type", "z"}})}));
     note(event);
   });
   Events().Register("y", note);

@@ -27,7 +27,7 @@ TEST_F(CommonEventsTest, NothingHappensBeforeTheMessageIsRead) {
 
 TEST_F(CommonEventsTest, TellsWhenARequestHasNoAnswer) {
   server->Add({.on = "games/vip_hall", .times = 6, .answer = 503});
-  auto& client = Get<net::IEventQueueHttpClient>();
+  auto& client = Get<net::EventQueueHttpClient>();
   EXPECT_FALSE(Await(net::RunFromServer(client, {.api = "games/vip_hall"}).played));
   EXPECT_EQ(server->Received("games/vip_hall").size(), 6);
   EXPECT_THAT(Dialogs(), testing::StartsWith("Server error 503|Please try again later."));

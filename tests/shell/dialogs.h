@@ -39,7 +39,7 @@ class DialogsTest : public ShellTest {
   Task<> Run(std::initializer_list<const char*> events) {
     std::string list;
     for (const char* event : events) list += fmt::format("{}{{{}}}", list.empty() ? "" : ",", event);
-    return Get<net::IEventQueueRunner>().RunAsync(Json::Parse("[" + list + "]"));
+    return Get<net::EventQueueRunner>().RunAsync(Json::Parse("[" + list + "]"));
   }
 };
 

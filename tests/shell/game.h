@@ -46,7 +46,7 @@ class SignInStandIn : public Component {
         .Forget();
   }
 
-  Injected<net::IEventQueueHttpClient> _httpClient;
+  Injected<net::EventQueueHttpClient> _httpClient;
   Injected<net::ServerSettings> _serverSettings;
   Injected<net::ConfirmInfoDataSource> _confirmInfos;
 

@@ -34,7 +34,7 @@ net::Assets ItemsIn(net::Assets assets) {
 }  // namespace
 
 InventoryDataSource::InventoryDataSource(net::EventHandleMethodMap& events,
-                                         net::IEventQueueHttpClient& httpClient,
+                                         net::EventQueueHttpClient& httpClient,
                                          INotEnoughListener_Item& listener)
     : _httpClient(httpClient), _listener(listener) {
   events.Register("sync_inventory_data",

@@ -26,7 +26,7 @@ struct InventoryItem {
 // What the player owns besides money.
 class InventoryDataSource : public Scoped {
  public:
-  InventoryDataSource(net::EventHandleMethodMap& events, net::IEventQueueHttpClient& httpClient,
+  InventoryDataSource(net::EventHandleMethodMap& events, net::EventQueueHttpClient& httpClient,
                       INotEnoughListener_Item& listener);
 
   using Items = std::vector<std::shared_ptr<InventoryItem>>;
@@ -51,7 +51,7 @@ class InventoryDataSource : public Scoped {
   std::shared_ptr<InventoryItem> Find(std::string_view itemName) const;
   void Update();
 
-  net::IEventQueueHttpClient& _httpClient;
+  net::EventQueueHttpClient& _httpClient;
   INotEnoughListener_Item& _listener;
   Property<Items> _items;
   Purse _purse{[this] { Update(); }};

@@ -21,7 +21,7 @@ BOOST_DESCRIBE_STRUCT(RemovedData, (), (id))
 
 }  // namespace
 
-CurrentUserBlockListManager::CurrentUserBlockListManager(net::IEventQueueHttpClient& httpClient,
+CurrentUserBlockListManager::CurrentUserBlockListManager(net::EventQueueHttpClient& httpClient,
                                                          net::EventHandleMethodMap& events)
     : _httpClient(httpClient) {
   events.Register("sync_block_list", {*this, [this](const BlockListData& data) {

@@ -16,7 +16,7 @@ BOOST_DESCRIBE_STRUCT(BlockedUserInfo, (), (UserId, Nickname, Avatar, Nationalit
 // Whom the player doesn't want to hear of. The server keeps the list.
 class CurrentUserBlockListManager : public Scoped {
  public:
-  CurrentUserBlockListManager(net::IEventQueueHttpClient& httpClient, net::EventHandleMethodMap& events);
+  CurrentUserBlockListManager(net::EventQueueHttpClient& httpClient, net::EventHandleMethodMap& events);
 
   const ObservableList<BlockedUserInfo>& BlockList() const { return _blockList; }
   bool IsBlocked(int64_t userId) const;
@@ -28,7 +28,7 @@ class CurrentUserBlockListManager : public Scoped {
  private:
   void Remove(int64_t userId);
 
-  net::IEventQueueHttpClient& _httpClient;
+  net::EventQueueHttpClient& _httpClient;
   ObservableList<BlockedUserInfo> _blockList;
 };
 

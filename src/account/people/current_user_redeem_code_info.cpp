@@ -4,7 +4,7 @@
 
 namespace tidewheel::account {
 
-CurrentUserRedeemCodeInfo::CurrentUserRedeemCodeInfo(net::IEventQueueHttpClient& httpClient,
+CurrentUserRedeemCodeInfo::CurrentUserRedeemCodeInfo(net::EventQueueHttpClient& httpClient,
                                                      net::EventHandleMethodMap& events)
     : _httpClient(httpClient) {
   events.Register("sync_redemption_info", {*this, [this](const RedemptionInfo& info) { _info.Set(info); }});

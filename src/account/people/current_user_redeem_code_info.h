@@ -17,7 +17,7 @@ BOOST_DESCRIBE_STRUCT(RedemptionInfo, (), (redemption_allowed, redeem_code, rede
 
 class CurrentUserRedeemCodeInfo : public Scoped {
  public:
-  CurrentUserRedeemCodeInfo(net::IEventQueueHttpClient& httpClient, net::EventHandleMethodMap& events);
+  CurrentUserRedeemCodeInfo(net::EventQueueHttpClient& httpClient, net::EventHandleMethodMap& events);
 
   // Empty until the server has told.
   const ReadOnlyProperty<RedemptionInfo>& Info() const { return _info; }
@@ -29,7 +29,7 @@ class CurrentUserRedeemCodeInfo : public Scoped {
   void GetAward(std::string code);
 
  private:
-  net::IEventQueueHttpClient& _httpClient;
+  net::EventQueueHttpClient& _httpClient;
   Property<RedemptionInfo> _info;
 };
 

@@ -27,7 +27,7 @@ class ReportWindow : public Component {
   Ref<Button> next, previous, submit;
   Ref<ToggleGroup> categories, subcategories;  // the toggles lie below them, each with a text
   Ref<Object> container;                       // both pages, side by side
-  Injected<net::IEventQueueHttpClient> _httpClient;
+  Injected<net::EventQueueHttpClient> _httpClient;
   Injected<shell::DialogWindow::Factory> _dialogs;
   int64_t _userId = 0;
   bool _isSecondPage = false;

@@ -15,7 +15,7 @@ BOOST_DESCRIBE_STRUCT(UserInfosData, (), (infos))
 
 }  // namespace
 
-UserDataSource::UserDataSource(net::IEventQueueHttpClient& httpClient, net::IUserApi& api,
+UserDataSource::UserDataSource(net::EventQueueHttpClient& httpClient, net::UserApi& api,
                                net::EventHandleMethodMap& events)
     : _httpClient(httpClient), _api(api) {
   events.Register("update_user_infos", {*this, [this](const UserInfosData& data) {

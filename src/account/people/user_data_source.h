@@ -23,8 +23,7 @@ BOOST_DESCRIBE_STRUCT(CustomerServiceInfo, (),
 // What the game knows of other players. It asks the server only for what it hasn't got.
 class UserDataSource : public Scoped {
  public:
-  UserDataSource(net::IEventQueueHttpClient& httpClient, net::IUserApi& api,
-                 net::EventHandleMethodMap& events);
+  UserDataSource(net::EventQueueHttpClient& httpClient, net::UserApi& api, net::EventHandleMethodMap& events);
 
   using Profile = std::variant<UserInfo, CustomerServiceInfo>;
   // All that others may see of a player, up to two minutes old. None when the server gives none; the player
@@ -49,8 +48,8 @@ class UserDataSource : public Scoped {
   Task<std::optional<UserInfo>> RequestBriefInfoAsync(std::string uuid);
   Task<bool> Transfer(int64_t receiverId, const char* what, int64_t amount);
 
-  net::IEventQueueHttpClient& _httpClient;
-  net::IUserApi& _api;
+  net::EventQueueHttpClient& _httpClient;
+  net::UserApi& _api;
   Owned<core::FreshValues<int64_t, UserInfo>> _users{std::in_place, 120};
   std::map<std::string, UserInfo> _briefUsers;
   std::map<std::string, Task<std::optional<UserInfo>>> _requests;  // the last for each brief one

@@ -16,7 +16,7 @@ class InviteRewardWindow : public Component {
 
   Ref<InputField> _inputField;
   Ref<Button> _getRewardBtn;
-  Injected<net::IEventQueueHttpClient> _httpClient;
+  Injected<net::EventQueueHttpClient> _httpClient;
   Injected<shell::DialogWindow::Factory> _dialogs;
 
   BOOST_DESCRIBE_CLASS(InviteRewardWindow, (Component), (), (),

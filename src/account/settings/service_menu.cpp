@@ -4,7 +4,7 @@
 
 namespace tidewheel::account {
 
-ServiceMenu::ServiceMenu(net::IEventQueueHttpClient& httpClient, net::EventHandleMethodMap& events)
+ServiceMenu::ServiceMenu(net::EventQueueHttpClient& httpClient, net::EventHandleMethodMap& events)
     : _httpClient(httpClient) {
   events.Register("customer_service_info",
                   {*this, [this](const ServiceAccounts& accounts) { _accounts.Set(accounts); }});

@@ -25,14 +25,14 @@ BOOST_DESCRIBE_STRUCT(ServiceAccounts, (),
 // Knows what the server last told of that.
 class ServiceMenu : public Scoped {
  public:
-  ServiceMenu(net::IEventQueueHttpClient& httpClient, net::EventHandleMethodMap& events);
+  ServiceMenu(net::EventQueueHttpClient& httpClient, net::EventHandleMethodMap& events);
 
   const ReadOnlyProperty<ServiceAccounts>& Accounts() const { return _accounts; }
   // Asks the server for news. The player has to wait only when there is nothing to show yet.
   void RequestUpdateServiceAccount();
 
  private:
-  net::IEventQueueHttpClient& _httpClient;
+  net::EventQueueHttpClient& _httpClient;
   Property<ServiceAccounts> _accounts;
 };
 

@@ -7,7 +7,7 @@ namespace tidewheel::account {
 
 using core::Localized;
 
-UserMigrationManager::UserMigrationManager(net::IEventQueueHttpClient& httpClient,
+UserMigrationManager::UserMigrationManager(net::EventQueueHttpClient& httpClient,
                                            net::EventHandleMethodMap& events, CurrentUser& player,
                                            AccountDataSource& accounts, shell::DialogWindow::Factory& dialogs,
                                            shell::ISceneLoader& scenes)

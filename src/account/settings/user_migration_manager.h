@@ -26,7 +26,7 @@ BOOST_DESCRIBE_STRUCT(MigrationData, (), (code, cost, effective_time, expired_at
 // it. The server does the rest, and the game starts anew with the account.
 class UserMigrationManager : public Scoped {
  public:
-  UserMigrationManager(net::IEventQueueHttpClient& httpClient, net::EventHandleMethodMap& events,
+  UserMigrationManager(net::EventQueueHttpClient& httpClient, net::EventHandleMethodMap& events,
                        CurrentUser& player, AccountDataSource& accounts,
                        shell::DialogWindow::Factory& dialogs, shell::ISceneLoader& scenes);
 
@@ -45,7 +45,7 @@ class UserMigrationManager : public Scoped {
  private:
   Task<> CompleteAsync();
 
-  net::IEventQueueHttpClient& _httpClient;
+  net::EventQueueHttpClient& _httpClient;
   CurrentUser& _player;
   AccountDataSource& _accounts;
   shell::DialogWindow::Factory& _dialogs;

@@ -34,7 +34,7 @@ std::string VersionNumber(const std::string& version) {
 
 }  // namespace
 
-AccountDataSource::AccountDataSource(net::IEventQueueHttpClient& httpClient,
+AccountDataSource::AccountDataSource(net::EventQueueHttpClient& httpClient,
                                      net::ServerSettings& serverSettings, const LoginSettings& loginSettings,
                                      net::ConfirmInfoDataSource& confirmInfos, DeviceIdentity& device,
                                      const DeviceFacts& deviceFacts, const shell::AppInfo& app,

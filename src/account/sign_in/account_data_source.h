@@ -21,7 +21,7 @@ namespace tidewheel::account {
 // whoever changes it reboots the game.
 class AccountDataSource : public Scoped {
  public:
-  AccountDataSource(net::IEventQueueHttpClient& httpClient, net::ServerSettings& serverSettings,
+  AccountDataSource(net::EventQueueHttpClient& httpClient, net::ServerSettings& serverSettings,
                     const LoginSettings& loginSettings, net::ConfirmInfoDataSource& confirmInfos,
                     DeviceIdentity& device, const DeviceFacts& deviceFacts, const shell::AppInfo& app,
                     Preferences& preferences, Lazy<Secrets> secrets);
@@ -66,7 +66,7 @@ class AccountDataSource : public Scoped {
   WebFields BaseParameters();
   Task<bool> Post(const char* api, WebFields parameters, net::RunFromServerCallbacks callbacks);
 
-  net::IEventQueueHttpClient& _httpClient;
+  net::EventQueueHttpClient& _httpClient;
   net::ServerSettings& _serverSettings;
   const LoginSettings& _loginSettings;
   net::ConfirmInfoDataSource& _confirmInfos;

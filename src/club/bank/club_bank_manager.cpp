@@ -14,7 +14,7 @@ ClubAmounts AmountsIn(const Json& event, std::string_view pattern) {
   return {read("coffer"), read("chip"), read("coin")};
 }
 
-ClubBankManager::ClubBankManager(account::CurrentUser& user, net::IEventQueueHttpClient& httpClient,
+ClubBankManager::ClubBankManager(account::CurrentUser& user, net::EventQueueHttpClient& httpClient,
                                  net::EventHandleMethodMap& events)
     : _user(user), _httpClient(httpClient) {
   events.Register("sync_club_bank", {*this, [this](const Json& event) {

@@ -9,7 +9,7 @@ namespace tidewheel::club {
 // isn't repeated.
 class ClubBankManager : public Scoped {
  public:
-  ClubBankManager(account::CurrentUser& user, net::IEventQueueHttpClient& httpClient,
+  ClubBankManager(account::CurrentUser& user, net::EventQueueHttpClient& httpClient,
                   net::EventHandleMethodMap& events);
 
   const ReadOnlyProperty<ClubAmounts>& Balances() const { return _balances; }
@@ -27,7 +27,7 @@ class ClubBankManager : public Scoped {
 
  private:
   account::CurrentUser& _user;
-  net::IEventQueueHttpClient& _httpClient;
+  net::EventQueueHttpClient& _httpClient;
   Property<ClubAmounts> _balances;
   ClubAmounts _withdrawLimits, _depositUnits;
 };

@@ -13,7 +13,7 @@ bool IsNewer(const ClubBankMemberTransaction& one, const ClubBankMemberTransacti
 
 }  // namespace
 
-ClubBankMemberTransactions::ClubBankMemberTransactions(net::IEventQueueHttpClient& httpClient, int64_t userId)
+ClubBankMemberTransactions::ClubBankMemberTransactions(net::EventQueueHttpClient& httpClient, int64_t userId)
     : _httpClient(httpClient), _userId(userId), _transactions(IsNewer) {}
 
 void ClubBankMemberTransactions::LoadMoreRecords() {
@@ -44,7 +44,7 @@ void ClubBankMemberTransactions::SetTotals(const Json& event) {
 }
 
 ClubBankMemberTransactionManager::ClubBankMemberTransactionManager(ClubManager& clubs,
-                                                                   net::IEventQueueHttpClient& httpClient,
+                                                                   net::EventQueueHttpClient& httpClient,
                                                                    net::EventHandleMethodMap& events)
     : _httpClient(httpClient) {
   events.Register("update_club_member_transaction",

@@ -24,7 +24,7 @@ class ClubBankMemberTransactions : public social::DataContainer {
  public:
   using List = IdList<ClubBankMemberTransaction, &ClubBankMemberTransaction::Id>;
 
-  ClubBankMemberTransactions(net::IEventQueueHttpClient& httpClient, int64_t userId);
+  ClubBankMemberTransactions(net::EventQueueHttpClient& httpClient, int64_t userId);
 
   const List& Transactions() const { return _transactions; }
   const ReadOnlyProperty<ClubAmounts>& TotalDeposit() const { return _deposited; }
@@ -38,7 +38,7 @@ class ClubBankMemberTransactions : public social::DataContainer {
   Task<> LoadPageAsync(int page);
   void SetTotals(const Json& event);
 
-  net::IEventQueueHttpClient& _httpClient;
+  net::EventQueueHttpClient& _httpClient;
   int64_t _userId;
   List _transactions;
   Property<ClubAmounts> _deposited, _withdrawn;
@@ -49,7 +49,7 @@ class ClubBankMemberTransactions : public social::DataContainer {
 // Keeps those that were looked at up to date, until the player is out of the club.
 class ClubBankMemberTransactionManager : public Scoped {
  public:
-  ClubBankMemberTransactionManager(ClubManager& clubs, net::IEventQueueHttpClient& httpClient,
+  ClubBankMemberTransactionManager(ClubManager& clubs, net::EventQueueHttpClient& httpClient,
                                    net::EventHandleMethodMap& events);
 
   // They are loaded, unless they have been.
@@ -58,7 +58,7 @@ class ClubBankMemberTransactionManager : public Scoped {
  private:
   ClubBankMemberTransactions* Find(int64_t userId) const;
 
-  net::IEventQueueHttpClient& _httpClient;
+  net::EventQueueHttpClient& _httpClient;
   std::map<int64_t, Owned<ClubBankMemberTransactions>> _cache;
 };
 

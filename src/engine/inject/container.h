@@ -38,7 +38,7 @@ using TypeMark = const char*;
 
 // How one service is made and under what it is found. Written at the binding:
 //
-//   container.Bind<EventQueueRunner>().As<IEventQueueRunner>();
+//   container.Bind<WebClient>().As<IWebClient>();
 template <class T>
 class Binding;
 

@@ -25,63 +25,43 @@ bool TellsThePlayer(const Json& events);
 // The only road to the game server's HTTP API. Its answers carry lists of events.
 //
 // What was sent goes on when whoever awaits it is gone; the token, or CancelPendingRequests, gives it up.
-class IEventQueueHttpClient {
+class EventQueueHttpClient : public Scoped, public IDisposable {
  public:
-  virtual ~IEventQueueHttpClient() = default;
+  EventQueueHttpClient(EventQueueRunner& eventRunner, SystemStatus& systemStatus, IWebClient& web,
+                       IAnalytics* analytics)
+      : _eventRunner(eventRunner), _systemStatus(systemStatus), _web(web), _analytics(analytics) {}
 
   // Ends when the answer's events have run; the callbacks tell of each step. True when the server has done
   // what was asked. Errors and refusals don't make it fail: they give false, a refusal while its events still
   // run.
-  virtual Task<bool> RunFromServerAsync(RunFromServerRequest request, RunFromServerCallbacks callbacks = {},
-                                        CancelToken token = {}) = 0;
+  Task<bool> RunFromServerAsync(RunFromServerRequest request, RunFromServerCallbacks callbacks = {},
+                                CancelToken token = {});
 
   // For answers that are not events, but what was asked for. The events of a refusal are run. What is not
   // JSON fails with a JsonError.
-  virtual Task<ServerResponse> GetResponseAsync(RunFromServerRequest request, bool handleErrorDefault = true,
-                                                CancelToken token = {}) = 0;
+  Task<ServerResponse> GetResponseAsync(RunFromServerRequest request, bool handleErrorDefault = true,
+                                        CancelToken token = {});
 
   // The server's address, without a "/" at its end.
-  virtual const std::string& GetUrlBase() const = 0;
-  virtual void SetUrlBase(std::string url) = 0;
-  virtual void SetApiVersion(int version) = 0;
-
-  virtual void CancelPendingRequests() = 0;
-
-  // A call that may have changed what the player has got no answer. SettleLost is for the one that tells what
-  // he has, before its events run.
-  virtual const Stream<Nothing>& Lost() const = 0;
-  virtual void SettleLost() = 0;
-
-  // What is to happen after an error that a request's sender doesn't handle, and after a refusal that says
-  // nothing, of something that the player has asked for. With `isUnknown`, it has moved money, or it hasn't.
-  using ErrorHandler = Handler<void(const WebResponse& result, bool isUnknown)>;
-  virtual void SetDefaultErrorHandler(ErrorHandler handler) = 0;
-};
-
-class EventQueueHttpClient : public IEventQueueHttpClient, public Scoped, public IDisposable {
- public:
-  EventQueueHttpClient(IEventQueueRunner& eventRunner, SystemStatus& systemStatus, IWebClient& web,
-                       IAnalytics* analytics)
-      : _eventRunner(eventRunner), _systemStatus(systemStatus), _web(web), _analytics(analytics) {}
-
-  Task<bool> RunFromServerAsync(RunFromServerRequest request, RunFromServerCallbacks callbacks = {},
-                                CancelToken token = {}) override;
-  Task<ServerResponse> GetResponseAsync(RunFromServerRequest request, bool handleErrorDefault = true,
-                                        CancelToken token = {}) override;
-
-  const std::string& GetUrlBase() const override { return _urlBase; }
-  void SetUrlBase(std::string url) override;
-  void SetApiVersion(int version) override;
+  const std::string& GetUrlBase() const { return _urlBase; }
+  void SetUrlBase(std::string url);
+  void SetApiVersion(int version);
   // For a server whose API lies elsewhere than at <address>/api/v<version>, until either is set again.
   void SetApiUrlBase(const std::string& url);
   void SetTimeoutSecondsDefault(int seconds) { _timeoutSeconds = seconds; }
 
-  void CancelPendingRequests() override;
+  void CancelPendingRequests();
   void Dispose() override { _pendingRequests.Cancel(); }
 
-  const Stream<Nothing>& Lost() const override { return _someLost; }
-  void SettleLost() override;
-  void SetDefaultErrorHandler(ErrorHandler handler) override { _handleError = std::move(handler); }
+  // A call that may have changed what the player has got no answer. SettleLost is for the one that tells what
+  // he has, before its events run.
+  const Stream<Nothing>& Lost() const { return _someLost; }
+  void SettleLost();
+
+  // What is to happen after an error that a request's sender doesn't handle, and after a refusal that says
+  // nothing, of something that the player has asked for. With `isUnknown`, it has moved money, or it hasn't.
+  using ErrorHandler = Handler<void(const WebResponse& result, bool isUnknown)>;
+  void SetDefaultErrorHandler(ErrorHandler handler) { _handleError = std::move(handler); }
 
  private:
   struct Answer : WebResponse {
@@ -92,7 +72,7 @@ class EventQueueHttpClient : public IEventQueueHttpClient, public Scoped, public
   Task<Answer> SendAsync(RunFromServerRequest request, CancelToken token);
   void Report(const RunFromServerRequest& request, const std::string& url, const WebResponse& result) const;
 
-  IEventQueueRunner& _eventRunner;
+  EventQueueRunner& _eventRunner;
   SystemStatus& _systemStatus;
   IWebClient& _web;
   IAnalytics* _analytics;

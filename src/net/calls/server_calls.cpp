@@ -2,7 +2,7 @@
 
 namespace tidewheel::net {
 
-ServerCall RunFromServer(IEventQueueHttpClient& client, RunFromServerRequest request,
+ServerCall RunFromServer(EventQueueHttpClient& client, RunFromServerRequest request,
                          RunFromServerCallbacks callbacks, CancelToken token) {
   const Scope::Enter apart(Scope::Root());
   const Completion<bool> done;

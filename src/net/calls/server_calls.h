@@ -15,7 +15,7 @@ struct ServerCall {
 };
 
 // Has the server do something. The token gives it up.
-ServerCall RunFromServer(IEventQueueHttpClient& client, RunFromServerRequest request,
+ServerCall RunFromServer(EventQueueHttpClient& client, RunFromServerRequest request,
                          RunFromServerCallbacks callbacks = {}, CancelToken token = {});
 
 // Asks for something that one event of the answer tells, and that nobody else handles then:
@@ -25,7 +25,7 @@ ServerCall RunFromServer(IEventQueueHttpClient& client, RunFromServerRequest req
 //
 // Ends with that event; those behind it run next. None when there is no such event, for whatever reason.
 template <class T>
-Task<std::optional<T>> AskAsync(IEventQueueHttpClient& client, RunFromServerRequest request, std::string type,
+Task<std::optional<T>> AskAsync(EventQueueHttpClient& client, RunFromServerRequest request, std::string type,
                                 RunFromServerCallbacks callbacks = {}) {
   const Scope::Enter apart(Scope::Root());
   const Completion<std::optional<T>> answer;
@@ -41,7 +41,7 @@ Task<std::optional<T>> AskAsync(IEventQueueHttpClient& client, RunFromServerRequ
 // Asks for something that is the whole answer, which has no events then. None where it holds nothing, after
 // an error or a refusal.
 template <class T>
-Task<std::optional<T>> GetObjectAsync(IEventQueueHttpClient& client, RunFromServerRequest request,
+Task<std::optional<T>> GetObjectAsync(EventQueueHttpClient& client, RunFromServerRequest request,
                                       bool handleErrorDefault = true, CancelToken token = {}) {
   auto read = [](Task<ServerResponse> response) -> Task<std::optional<T>> {
     Json content = (co_await std::move(response)).content;

@@ -24,24 +24,16 @@ BOOST_DESCRIBE_STRUCT(UserInfo, (),
                       (uuid, id, avatar, nickname, nationality, gender, vip_level, level, coin, gem, box,
                        chip, slogan, replays))
 
-class IUserApi {
+class UserApi : public Scoped {
  public:
-  virtual ~IUserApi() = default;
+  explicit UserApi(EventQueueHttpClient& client) : _client(client) {}
 
   // None after an error or a refusal.
-  virtual Task<std::optional<std::vector<UserInfo>>> GetBriefInfosAsync(std::vector<std::string> uuids,
-                                                                        CancelToken token = {}) = 0;
-};
-
-class UserApi : public IUserApi, public Scoped {
- public:
-  explicit UserApi(IEventQueueHttpClient& client) : _client(client) {}
-
   Task<std::optional<std::vector<UserInfo>>> GetBriefInfosAsync(std::vector<std::string> uuids,
-                                                                CancelToken token = {}) override;
+                                                                CancelToken token = {});
 
  private:
-  IEventQueueHttpClient& _client;
+  EventQueueHttpClient& _client;
 };
 
 }  // namespace tidewheel::net

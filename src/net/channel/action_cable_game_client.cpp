@@ -10,7 +10,7 @@ constexpr double resubscribeDelay = 0.5;  // seconds
 
 }  // namespace
 
-ActionCableGameClient::ActionCableGameClient(EventHandleMethodMap& events, IEventQueueRunner& eventRunner,
+ActionCableGameClient::ActionCableGameClient(EventHandleMethodMap& events, EventQueueRunner& eventRunner,
                                              Consumer& consumer, ActionCableManager& manager,
                                              const ICurrentUser& currentUser,
                                              GameSyncService& gameSyncService, IConnectionNotices& notices)

@@ -17,37 +17,26 @@ class IConnectionNotices {
   virtual void OfferReboot() = 0;
 };
 
-class IActionCableGameClient {
- public:
-  virtual ~IActionCableGameClient() = default;
-
-  // What the player does in the room. It is lost while there is no connection.
-  virtual void Send(std::string_view action, const Json& data = Json::Object()) = 0;
-
-  // From the moment that the server names the channel until it sends there, and whenever the connection is
-  // lost.
-  virtual const ReadOnlyProperty<bool>& IsReconnecting() const = 0;
-};
-
 // The channel of the game that the player is in: runs what the others there cause, and keeps the game in step
 // with the server. It lives as long as that game's scene.
 //
 // The server names the channel by its events "subscribe_game_channel" and "unsubscribe_game_channel", and
 // asks for a sync by "need_sync". When it closes the connection, it is asked how things stand: it says then
 // where to connect. A player whom it doesn't let listen can only leave.
-class ActionCableGameClient : public IActionCableGameClient,
-                              public Scoped,
-                              public IInitializable,
-                              public IDisposable {
+class ActionCableGameClient : public Scoped, public IInitializable, public IDisposable {
  public:
-  ActionCableGameClient(EventHandleMethodMap& events, IEventQueueRunner& eventRunner, Consumer& consumer,
+  ActionCableGameClient(EventHandleMethodMap& events, EventQueueRunner& eventRunner, Consumer& consumer,
                         ActionCableManager& manager, const ICurrentUser& currentUser,
                         GameSyncService& gameSyncService, IConnectionNotices& notices);
   void Initialize() override;
   void Dispose() override { Leave(); }
 
-  void Send(std::string_view action, const Json& data = Json::Object()) override;
-  const ReadOnlyProperty<bool>& IsReconnecting() const override { return _isReconnecting; }
+  // What the player does in the room. It is lost while there is no connection.
+  void Send(std::string_view action, const Json& data = Json::Object());
+
+  // From the moment that the server names the channel until it sends there, and whenever the connection is
+  // lost.
+  const ReadOnlyProperty<bool>& IsReconnecting() const { return _isReconnecting; }
 
  private:
   void Enter(const Json& info);
@@ -57,7 +46,7 @@ class ActionCableGameClient : public IActionCableGameClient,
   Task<> ReturnAsync();
 
   EventHandleMethodMap& _events;
-  IEventQueueRunner& _eventRunner;
+  EventQueueRunner& _eventRunner;
   Consumer& _consumer;
   ActionCableManager& _manager;
   const ICurrentUser& _currentUser;

@@ -11,7 +11,7 @@ constexpr int longestSilence = 30;  // seconds
 
 }  // namespace
 
-ActionCableManager::ActionCableManager(EventHandleMethodMap& events, IEventQueueRunner& eventRunner,
+ActionCableManager::ActionCableManager(EventHandleMethodMap& events, EventQueueRunner& eventRunner,
                                        Consumer& consumer, const ICurrentUser& currentUser,
                                        const Settings& settings)
     : _events(events),

@@ -17,7 +17,7 @@ class ActionCableManager : public Scoped, public IInitializable {
     static constexpr JsonKey JsonKeys[] = {{"idPrefix", "cable_prefix"}};
   };
 
-  ActionCableManager(EventHandleMethodMap& events, IEventQueueRunner& eventRunner, Consumer& consumer,
+  ActionCableManager(EventHandleMethodMap& events, EventQueueRunner& eventRunner, Consumer& consumer,
                      const ICurrentUser& currentUser, const Settings& settings);
   void Initialize() override;
 
@@ -32,7 +32,7 @@ class ActionCableManager : public Scoped, public IInitializable {
 
  private:
   EventHandleMethodMap& _events;
-  IEventQueueRunner& _eventRunner;
+  EventQueueRunner& _eventRunner;
   Consumer& _consumer;
   const ICurrentUser& _currentUser;
   const Settings& _settings;

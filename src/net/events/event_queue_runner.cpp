@@ -105,7 +105,7 @@ void EventQueueRunner::CancelRunningTask() {
   _runningCount = 0;
 }
 
-void Run(IEventQueueRunner& runner, Json events, Handler<void()> onCompleted,
+void Run(EventQueueRunner& runner, Json events, Handler<void()> onCompleted,
          std::shared_ptr<const EventHandleMethodMap> special) {
   auto run = [](Task<> list, Handler<void()> onCompleted) -> Task<> {
     co_await std::move(list);

@@ -9,9 +9,9 @@
 namespace tidewheel::net {
 
 // Plays lists of server events. A list is a JSON array; none is an empty one that never runs.
-class IEventQueueRunner {
+class EventQueueRunner : public Scoped {
  public:
-  virtual ~IEventQueueRunner() = default;
+  explicit EventQueueRunner(EventHandleMethodMap& common) : _common(common) {}
 
   // Starts at once, beside the lists that run. Ends when the list has ended, and whatever was queued and
   // could run then. Handlers in `special` come before the app's, for this list only.
@@ -19,29 +19,15 @@ class IEventQueueRunner {
   // A failing handler is logged and the list goes on; an event without a type ends it with that failure.
   //
   // What its events give or take was booked by then.
-  virtual Task<> RunAsync(Json events, std::shared_ptr<const EventHandleMethodMap> special = nullptr,
-                          Booking booking = Booking::Present()) = 0;
+  Task<> RunAsync(Json events, std::shared_ptr<const EventHandleMethodMap> special = nullptr,
+                  Booking booking = Booking::Present());
 
   // Starts when no list runs any more.
-  virtual void QueueRun(Json events) = 0;
+  void QueueRun(Json events);
 
   // Every running list stops when its current handler is done, unless it outlives scenes. What is queued
   // stays so until the next list has ended.
-  virtual void CancelRunningTask() = 0;
-};
-
-// Starts a list at once, and calls back when it has ended; not when it has failed.
-void Run(IEventQueueRunner& runner, Json events, Handler<void()> onCompleted = {},
-         std::shared_ptr<const EventHandleMethodMap> special = nullptr);
-
-class EventQueueRunner : public IEventQueueRunner, public Scoped {
- public:
-  explicit EventQueueRunner(EventHandleMethodMap& common) : _common(common) {}
-
-  Task<> RunAsync(Json events, std::shared_ptr<const EventHandleMethodMap> special = nullptr,
-                  Booking booking = Booking::Present()) override;
-  void QueueRun(Json events) override;
-  void CancelRunningTask() override;
+  void CancelRunningTask();
 
  private:
   Task<> RunListAsync(Json events, std::shared_ptr<const EventHandleMethodMap> special, Booking booking);
@@ -53,5 +39,9 @@ class EventQueueRunner : public IEventQueueRunner, public Scoped {
   Task<> _way;  // the list after a cancellation, which leads to the next scene
   std::deque<std::pair<Json, Booking>> _waiting;
 };
+
+// Starts a list at once, and calls back when it has ended; not when it has failed.
+void Run(EventQueueRunner& runner, Json events, Handler<void()> onCompleted = {},
+         std::shared_ptr<const EventHandleMethodMap> special = nullptr);
 
 }  // namespace tidewheel::net

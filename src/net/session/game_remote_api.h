@@ -37,7 +37,7 @@ class IGameRemoteApi {
 
 class GameRemoteApi : public IGameRemoteApi, public Scoped {
  public:
-  GameRemoteApi(IEventQueueHttpClient& client, const Decryptor& decryptor, const SessionLimits& limits)
+  GameRemoteApi(EventQueueHttpClient& client, const Decryptor& decryptor, const SessionLimits& limits)
       : _client(client), _decryptor(decryptor), _limits(limits) {}
 
   Task<ServerResponse> EnterAsync(std::string gameZoneId, std::string userUuid) override;
@@ -47,7 +47,7 @@ class GameRemoteApi : public IGameRemoteApi, public Scoped {
   Task<ServerResponse> LeaveAsync(std::string id, std::string pendingConfirmInfosJson) override;
 
  private:
-  IEventQueueHttpClient& _client;
+  EventQueueHttpClient& _client;
   const Decryptor& _decryptor;
   const SessionLimits& _limits;
 };

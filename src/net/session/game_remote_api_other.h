@@ -52,7 +52,7 @@ class IGameRemoteApiOther {
 
 class GameRemoteApiOther : public IGameRemoteApiOther, public Scoped {
  public:
-  GameRemoteApiOther(IEventQueueHttpClient& client, const Decryptor& decryptor, const GameApiVersion& api)
+  GameRemoteApiOther(EventQueueHttpClient& client, const Decryptor& decryptor, const GameApiVersion& api)
       : _client(client), _decryptor(decryptor), _apiVersion(api.version) {}
 
   Task<Prices> GetDoubleWinGemCost(int64_t bet, int64_t win) override;
@@ -66,7 +66,7 @@ class GameRemoteApiOther : public IGameRemoteApiOther, public Scoped {
   Task<Prices> GetGemCost(const char* offer, int64_t bet);
   Task<Json> Buy(const char* offer, std::string id, CostInfo costInfo);
 
-  IEventQueueHttpClient& _client;
+  EventQueueHttpClient& _client;
   const Decryptor& _decryptor;
   int _apiVersion;
 };

@@ -33,7 +33,7 @@ BOOST_DESCRIBE_STRUCT(PendingWinResponse, (), (account_change))
 
 }  // namespace
 
-GameSyncService::GameSyncService(EventHandleMethodMap& events, IEventQueueRunner& eventRunner,
+GameSyncService::GameSyncService(EventHandleMethodMap& events, EventQueueRunner& eventRunner,
                                  IGameRemoteApi& api, const SessionLimits& limits,
                                  ConfirmInfoDataSource& pending, ICurrentUserBalance& balance)
     : _events(events),

@@ -27,7 +27,7 @@ class GameSyncService : public Scoped, public IInitializable {
     virtual std::map<std::string, std::string> ConfirmParameters() = 0;
   };
 
-  GameSyncService(EventHandleMethodMap& events, IEventQueueRunner& eventRunner, IGameRemoteApi& api,
+  GameSyncService(EventHandleMethodMap& events, EventQueueRunner& eventRunner, IGameRemoteApi& api,
                   const SessionLimits& limits, ConfirmInfoDataSource& pending, ICurrentUserBalance& balance);
   void Initialize() override;
 
@@ -87,7 +87,7 @@ class GameSyncService : public Scoped, public IInitializable {
   Task<> GoAsync(Json events, Json sent);
 
   EventHandleMethodMap& _events;
-  IEventQueueRunner& _eventRunner;
+  EventQueueRunner& _eventRunner;
   IGameRemoteApi& _api;
   const SessionLimits& _limits;
   ConfirmInfoDataSource& _pending;

@@ -5,7 +5,7 @@
 
 namespace tidewheel::ranks {
 
-FeaturedAwardService::FeaturedAwardService(net::IEventQueueHttpClient& httpClient,
+FeaturedAwardService::FeaturedAwardService(net::EventQueueHttpClient& httpClient,
                                            net::EventHandleMethodMap& events)
     : AskedData(3 * 60), _httpClient(httpClient) {
   for (const char* type : {"custom_feature", "featured_award_refresh"}) {

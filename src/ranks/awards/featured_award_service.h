@@ -52,7 +52,7 @@ BOOST_DESCRIBE_STRUCT(FeaturedCategory, (), (Name, Description, ItemName, Specia
 // The awards, as the server has last told of them.
 class FeaturedAwardService : public core::AskedData {
  public:
-  FeaturedAwardService(net::IEventQueueHttpClient& httpClient, net::EventHandleMethodMap& events);
+  FeaturedAwardService(net::EventQueueHttpClient& httpClient, net::EventHandleMethodMap& events);
 
   const std::vector<FeaturedCategory>& FeaturedCategories() const { return _awards.categories; }
   const std::vector<FeaturedCategory>& HallOfFameDatas() const { return _awards.hall_of_fame; }
@@ -66,7 +66,7 @@ class FeaturedAwardService : public core::AskedData {
 
   Task<> LoadAsync() override;
 
-  net::IEventQueueHttpClient& _httpClient;
+  net::EventQueueHttpClient& _httpClient;
   Awards _awards;
 };
 

@@ -14,7 +14,7 @@ net::RunFromServerRequest RankingRequest(const std::string& game, bool busy) {
 
 }  // namespace
 
-ClubRankManager::ClubRankManager(net::IEventQueueHttpClient& httpClient, net::EventHandleMethodMap& events)
+ClubRankManager::ClubRankManager(net::EventQueueHttpClient& httpClient, net::EventHandleMethodMap& events)
     : _httpClient(httpClient) {
   video::WhenRankingsChange(events, {*this, [this] { _ranks.Expire(); }});
 }
@@ -39,7 +39,7 @@ Task<std::optional<GameRank>> ClubRankManager::AskAsync(std::string game) {
   co_return rank;
 }
 
-ClubSimplifiedRankManager::ClubSimplifiedRankManager(net::IEventQueueHttpClient& httpClient,
+ClubSimplifiedRankManager::ClubSimplifiedRankManager(net::EventQueueHttpClient& httpClient,
                                                      net::EventHandleMethodMap& events,
                                                      const ClubRankManager& rankManager)
     : _all(

@@ -12,7 +12,7 @@ namespace tidewheel::ranks {
 // The club rankings of single games, as they are asked for.
 class ClubRankManager : public Scoped {
  public:
-  ClubRankManager(net::IEventQueueHttpClient& httpClient, net::EventHandleMethodMap& events);
+  ClubRankManager(net::EventQueueHttpClient& httpClient, net::EventHandleMethodMap& events);
 
   // The player waits for it with `busy`, if it is asked for now.
   core::Asked<GameRank>& GetGameRank(const std::string& game, bool busy);
@@ -22,7 +22,7 @@ class ClubRankManager : public Scoped {
  private:
   Task<std::optional<GameRank>> AskAsync(std::string game);
 
-  net::IEventQueueHttpClient& _httpClient;
+  net::EventQueueHttpClient& _httpClient;
   core::AskedByKey<std::string, GameRank> _ranks{
       [this](std::string game) { return AskAsync(std::move(game)); }, 60};
   std::set<std::string> _awaited;
@@ -38,7 +38,7 @@ class ClubSimplifiedRankManager : public Scoped {
     BOOST_DESCRIBE_CLASS(AllGames, (), (rank_level_order, rankings), (), ())
   };
 
-  ClubSimplifiedRankManager(net::IEventQueueHttpClient& httpClient, net::EventHandleMethodMap& events,
+  ClubSimplifiedRankManager(net::EventQueueHttpClient& httpClient, net::EventHandleMethodMap& events,
                             const ClubRankManager& rankManager);
 
   core::Asked<AllGames>& GetAllGameRanks() { return _all; }

@@ -32,7 +32,7 @@ Task<> ShowBusyAsync(net::SystemStatus& status) {
 
 }  // namespace
 
-GameDataSource::GameDataSource(net::IEventQueueRunner& eventRunner, net::EventHandleMethodMap& events,
+GameDataSource::GameDataSource(net::EventQueueRunner& eventRunner, net::EventHandleMethodMap& events,
                                net::SystemStatus& status, net::IGameRemoteApiOther& offers,
                                net::IAnalytics* analytics, Lazy<ICacheModeManager> cacheMode,
                                SpinResultProcessor& processor, Lazy<IGameListener> listener,

@@ -26,7 +26,7 @@ class GameDataSource : public WinMeter,
                        public IInitializable,
                        public Scoped {
  public:
-  GameDataSource(net::IEventQueueRunner& eventRunner, net::EventHandleMethodMap& events,
+  GameDataSource(net::EventQueueRunner& eventRunner, net::EventHandleMethodMap& events,
                  net::SystemStatus& status, net::IGameRemoteApiOther& offers, net::IAnalytics* analytics,
                  Lazy<ICacheModeManager> cacheMode, SpinResultProcessor& processor,
                  Lazy<IGameListener> listener, net::GameSyncService& session,
@@ -121,7 +121,7 @@ class GameDataSource : public WinMeter,
   void StartCostQueries();
   Task<bool> PlayBoughtAsync(Task<Json> purchase);
 
-  net::IEventQueueRunner& _eventRunner;
+  net::EventQueueRunner& _eventRunner;
   net::EventHandleMethodMap& _events;
   net::SystemStatus& _status;
   net::IGameRemoteApiOther& _offers;

@@ -13,10 +13,10 @@ namespace tidewheel::slots {
 // What a bet means for the player: he pays it, gains experience, is offered more, and gets his win.
 class GameListener : public IGameListener, public Scoped {
  public:
-  GameListener(net::IEventQueueRunner& eventRunner, account::CurrentUser& user,
-               account::AddExpManager& addExp, GameCommonDataSource& common, BetManager& bet,
-               DoubleWinManager& doubleWin, ReFreeManager& reFree, ReSpinManager& reSpin,
-               GameDataSource& game, shell::GameLeaveManager& leave, shell::DialogWindow::Factory& dialogs,
+  GameListener(net::EventQueueRunner& eventRunner, account::CurrentUser& user, account::AddExpManager& addExp,
+               GameCommonDataSource& common, BetManager& bet, DoubleWinManager& doubleWin,
+               ReFreeManager& reFree, ReSpinManager& reSpin, GameDataSource& game,
+               shell::GameLeaveManager& leave, shell::DialogWindow::Factory& dialogs,
                IGameRecording* recording)
       : _eventRunner(eventRunner),
         _user(user),
@@ -50,7 +50,7 @@ class GameListener : public IGameListener, public Scoped {
   void Record();
   Task<> StopRecordingAsync();
 
-  net::IEventQueueRunner& _eventRunner;
+  net::EventQueueRunner& _eventRunner;
   account::CurrentUser& _user;
   account::AddExpManager& _addExp;
   GameCommonDataSource& _common;

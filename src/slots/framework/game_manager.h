@@ -11,7 +11,7 @@ namespace tidewheel::slots {
 class GameManager : public IInitializable, public Scoped {
  public:
   GameManager(net::EventHandleMethodMap& events, GameDataSource& game, IFastSpinManager& fastSpin,
-              net::IEventQueueRunner& eventRunner, Lazy<IGameListener> listener, Lazy<ISlotsGame> slots,
+              net::EventQueueRunner& eventRunner, Lazy<IGameListener> listener, Lazy<ISlotsGame> slots,
               Lazy<ICommonView> common, net::SystemStatus& status, const shell::InitializeGameData& data)
       : _events(events),
         _game(game),
@@ -58,7 +58,7 @@ class GameManager : public IInitializable, public Scoped {
   net::EventHandleMethodMap& _events;
   GameDataSource& _game;
   IFastSpinManager& _fastSpin;
-  net::IEventQueueRunner& _eventRunner;
+  net::EventQueueRunner& _eventRunner;
   Lazy<IGameListener> _listener;
   Lazy<ISlotsGame> _slots;
   Lazy<ICommonView> _common;

@@ -19,7 +19,7 @@ void MultiplePlayerGameInstaller::Install(Container& scene) {
         })
         .As<ISittingStatus>();
   }
-  scene.Bind<net::ActionCableGameClient>().As<net::IActionCableGameClient>();
+  scene.Bind<net::ActionCableGameClient>();
 }
 
 void AddRoomTypes(Types& types) {

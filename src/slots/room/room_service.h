@@ -44,7 +44,7 @@ class MockMultiplePlayerGameService : public Component, public Installer, public
  private:
   void Run(const char* type, const Json& members);
 
-  Injected<net::IEventQueueRunner> _eventQueueRunner;
+  Injected<net::EventQueueRunner> _eventQueueRunner;
   Injected<account::CurrentUserInfo> _currentUserInfo;
 
   BOOST_DESCRIBE_CLASS(MockMultiplePlayerGameService, (Component), (), (),

@@ -10,7 +10,7 @@ namespace tidewheel::slots {
 // Sends the requests of the small pipeline, each with the id of its session.
 class GameService : public Scoped {
  public:
-  explicit GameService(net::IEventQueueHttpClient& httpClient) : _httpClient(httpClient) {}
+  explicit GameService(net::EventQueueHttpClient& httpClient) : _httpClient(httpClient) {}
 
   void SetId(std::string id) { _id = std::move(id); }
   net::ServerCall Perform(net::RunFromServerRequest request, net::RunFromServerCallbacks callbacks = {});
@@ -18,7 +18,7 @@ class GameService : public Scoped {
   void CancelPendingRequests() { std::exchange(_pending, {}).Cancel(); }
 
  private:
-  net::IEventQueueHttpClient& _httpClient;
+  net::EventQueueHttpClient& _httpClient;
   std::string _id;
   CancelSource _pending;
 };

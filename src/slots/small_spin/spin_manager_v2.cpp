@@ -11,7 +11,7 @@ constexpr double betweenFetches = 3;  // seconds
 }  // namespace
 
 SpinManagerV2::SpinManagerV2(FutureResultsRepo& futureResults, account::CurrentUserBalance& balance,
-                             BetManagerV2& betManager, net::IEventQueueRunner& eventQueueRunner,
+                             BetManagerV2& betManager, net::EventQueueRunner& eventQueueRunner,
                              SlotsService& slotsService, net::GameSyncService& session)
     : _futureResults(futureResults),
       _balance(balance),

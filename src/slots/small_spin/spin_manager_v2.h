@@ -12,8 +12,8 @@ namespace tidewheel::slots {
 class SpinManagerV2 : public Scoped {
  public:
   SpinManagerV2(FutureResultsRepo& futureResults, account::CurrentUserBalance& balance,
-                BetManagerV2& betManager, net::IEventQueueRunner& eventQueueRunner,
-                SlotsService& slotsService, net::GameSyncService& session);
+                BetManagerV2& betManager, net::EventQueueRunner& eventQueueRunner, SlotsService& slotsService,
+                net::GameSyncService& session);
 
   Property<bool> CanSpin{true};  // the title says
   const ReadOnlyProperty<bool>& CanStop() const { return _canStop; }
@@ -38,7 +38,7 @@ class SpinManagerV2 : public Scoped {
   FutureResultsRepo& _futureResults;
   account::CurrentUserBalance& _balance;
   BetManagerV2& _betManager;
-  net::IEventQueueRunner& _eventQueueRunner;
+  net::EventQueueRunner& _eventQueueRunner;
   SlotsService& _slotsService;
   net::GameSyncService& _session;
 

@@ -40,7 +40,7 @@ bool HasUnread(const BroadcastHistory& history) {
   return !std::ranges::all_of(history.Current(), &BroadcastMessage::IsRead);
 }
 
-BroadcastManager::BroadcastManager(net::EventHandleMethodMap& events, net::IEventQueueHttpClient& httpClient,
+BroadcastManager::BroadcastManager(net::EventHandleMethodMap& events, net::EventQueueHttpClient& httpClient,
                                    account::BroadcastSettings& settings, account::CurrentUser& user,
                                    shell::DialogWindow::Factory& dialogs, shell::GameObjectFactory& objects,
                                    const net::ActionCableManager& cable)

@@ -19,7 +19,7 @@ bool HasUnread(const BroadcastHistory& history);
 // Keeps the latest broadcasts of both kinds, tells of new ones, and posts the player's own.
 class BroadcastManager : public DataContainer {
  public:
-  BroadcastManager(net::EventHandleMethodMap& events, net::IEventQueueHttpClient& httpClient,
+  BroadcastManager(net::EventHandleMethodMap& events, net::EventQueueHttpClient& httpClient,
                    account::BroadcastSettings& settings, account::CurrentUser& user,
                    shell::DialogWindow::Factory& dialogs, shell::GameObjectFactory& objects,
                    const net::ActionCableManager& cable);
@@ -43,7 +43,7 @@ class BroadcastManager : public DataContainer {
     return message.IsOfUser() ? _users : _system;
   }
 
-  net::IEventQueueHttpClient& _httpClient;
+  net::EventQueueHttpClient& _httpClient;
   account::BroadcastSettings& _settings;
   account::CurrentUser& _user;
   shell::DialogWindow::Factory& _dialogs;

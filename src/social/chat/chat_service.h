@@ -8,7 +8,7 @@ namespace tidewheel::social {
 // whether the server has done it, once these have run.
 class ChatService : public Scoped {
  public:
-  explicit ChatService(net::IEventQueueHttpClient& httpClient) : _httpClient(httpClient) {}
+  explicit ChatService(net::EventQueueHttpClient& httpClient) : _httpClient(httpClient) {}
 
   // All of the player's, as "render_conversations" tells them, which elsewhere names some. None without it.
   Task<std::optional<Json>> GetChats();
@@ -33,7 +33,7 @@ class ChatService : public Scoped {
  private:
   void Send(net::RunFromServerRequest request);
 
-  net::IEventQueueHttpClient& _httpClient;
+  net::EventQueueHttpClient& _httpClient;
 };
 
 }  // namespace tidewheel::social

@@ -7,7 +7,7 @@ namespace tidewheel::social {
 // All that is asked of the server about friends. What comes of it is told by events.
 class FriendService : public Scoped {
  public:
-  explicit FriendService(net::IEventQueueHttpClient& httpClient) : _httpClient(httpClient) {}
+  explicit FriendService(net::EventQueueHttpClient& httpClient) : _httpClient(httpClient) {}
 
   // Friends and requests. Ends when the events of the answer have run.
   Task<bool> GetFriendInfo();
@@ -22,7 +22,7 @@ class FriendService : public Scoped {
  private:
   void Answer(int64_t requestId, const char* how);
 
-  net::IEventQueueHttpClient& _httpClient;
+  net::EventQueueHttpClient& _httpClient;
 };
 
 }  // namespace tidewheel::social

@@ -17,7 +17,7 @@ void Refill(ObservableList<GiftInfo>& list, const std::vector<GiftInfo>& gifts) 
 
 }  // namespace
 
-GiftManager::GiftManager(net::EventHandleMethodMap& events, net::IEventQueueHttpClient& httpClient,
+GiftManager::GiftManager(net::EventHandleMethodMap& events, net::EventQueueHttpClient& httpClient,
                          account::CurrentUser& user, shell::GameObjectFactory& objects)
     : _user(user),
       _objects(objects),

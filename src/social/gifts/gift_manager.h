@@ -16,7 +16,7 @@ BOOST_DESCRIBE_STRUCT(ReceivedGifts, (), (gifts))
 // The gifts that the server offers, sending them, and those that somebody has got.
 class GiftManager : public Scoped {
  public:
-  GiftManager(net::EventHandleMethodMap& events, net::IEventQueueHttpClient& httpClient,
+  GiftManager(net::EventHandleMethodMap& events, net::EventQueueHttpClient& httpClient,
               account::CurrentUser& user, shell::GameObjectFactory& objects);
 
   const ObservableList<GiftInfo>& TreatGifts() const { return _treatGifts; }

@@ -6,7 +6,7 @@
 namespace tidewheel::social {
 
 TransferDataSource::TransferDataSource(net::EventHandleMethodMap& events,
-                                       net::IEventQueueHttpClient& httpClient)
+                                       net::EventQueueHttpClient& httpClient)
     : _httpClient(httpClient) {
   auto sync = [this](const Json& event) {
     std::vector<TransferData> packages;

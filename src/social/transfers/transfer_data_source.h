@@ -26,7 +26,7 @@ class TransferRenderer;
 // scene shows any, they stay on the server.
 class TransferDataSource : public Scoped {
  public:
-  TransferDataSource(net::EventHandleMethodMap& events, net::IEventQueueHttpClient& httpClient);
+  TransferDataSource(net::EventHandleMethodMap& events, net::EventQueueHttpClient& httpClient);
 
   // For as long as it is there.
   void SetRenderer(TransferRenderer& renderer);
@@ -37,7 +37,7 @@ class TransferDataSource : public Scoped {
  private:
   Task<> ShowAsync(std::vector<TransferData> packages);
 
-  net::IEventQueueHttpClient& _httpClient;
+  net::EventQueueHttpClient& _httpClient;
   Ref<TransferRenderer> _renderer;
 
   // The server repeats its answer for a package that is taken again, and that would count twice here: so none

@@ -17,7 +17,7 @@ BOOST_DESCRIBE_STRUCT(WithdrawResult, (), (bonus_result, result_index))
 // when he has picked it, when the window goes before that, or at once when there is none.
 class BankServiceV1 : public IInitializable, public Scoped {
  public:
-  BankServiceV1(net::EventHandleMethodMap& events, net::IEventQueueHttpClient& httpClient,
+  BankServiceV1(net::EventHandleMethodMap& events, net::EventQueueHttpClient& httpClient,
                 account::CurrentUserBalance& balance)
       : _events(events), _httpClient(httpClient), _balance(balance) {}
   void Initialize() override;
@@ -45,7 +45,7 @@ class BankServiceV1 : public IInitializable, public Scoped {
   net::BalanceData Balance() const;
 
   net::EventHandleMethodMap& _events;
-  net::IEventQueueHttpClient& _httpClient;
+  net::EventQueueHttpClient& _httpClient;
   account::CurrentUserBalance& _balance;
   Property<std::string> _records;
 

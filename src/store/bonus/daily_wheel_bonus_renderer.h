@@ -10,7 +10,7 @@ namespace tidewheel::store {
 // Plays "render_wheel_game": the wheel, the payout, and the offer to play again. The events behind it wait.
 class DailyWheelBonusRenderer : public IInitializable, public Scoped {
  public:
-  DailyWheelBonusRenderer(net::EventHandleMethodMap& events, net::IEventQueueHttpClient& httpClient,
+  DailyWheelBonusRenderer(net::EventHandleMethodMap& events, net::EventQueueHttpClient& httpClient,
                           account::CurrentUserVip& vip, shell::GameObjectFactory& objects)
       : _events(events), _httpClient(httpClient), _vip(vip), _objects(objects) {}
   void Initialize() override;
@@ -23,7 +23,7 @@ class DailyWheelBonusRenderer : public IInitializable, public Scoped {
   Task<> WheelGameAgain(DailyWheelBonusData data);
 
   net::EventHandleMethodMap& _events;
-  net::IEventQueueHttpClient& _httpClient;
+  net::EventQueueHttpClient& _httpClient;
   account::CurrentUserVip& _vip;
   shell::GameObjectFactory& _objects;
 };

@@ -27,7 +27,7 @@ class BetController : public Component {
   Ref<BetAreasController> betAreasController;
   Ref<ChipBox> chipBox;
   Ref<Object> noChip;  // what says that he has to choose one
-  Injected<net::IActionCableGameClient> _channel;
+  Injected<net::ActionCableGameClient> _channel;
   bool _canBet = false;
 
   BOOST_DESCRIBE_CLASS(BetController, (Component), (ReBet, DoubleBet), (),

@@ -72,7 +72,7 @@ class ActiveSqueezableCard : public SqueezableCard, public IPointerPress, public
 
   float restoreSpeed = 1, flipSpeed = 1;  // units of the world in a frame
   float rotateSpeed = 180;                // degrees in a frame, for each second of a fixed step
-  Injected<net::IActionCableGameClient> _channel;
+  Injected<net::ActionCableGameClient> _channel;
 
   PaperState _state = PaperState::Normal;
   SqueezeFrame _now;

@@ -7,7 +7,7 @@
 namespace tidewheel::video {
 
 UploadUtility::UploadUtility(Catalog& catalog, IWebClient& web, net::ServerSettings& serverSettings,
-                             net::IEventQueueHttpClient& httpClient)
+                             net::EventQueueHttpClient& httpClient)
     : _settings(FromJson<Settings>(catalog.GetData("video/storage"))),
       _web(web),
       _serverSettings(serverSettings),

@@ -14,7 +14,7 @@ namespace tidewheel::video {
 class UploadUtility : public Scoped {
  public:
   UploadUtility(Catalog& catalog, IWebClient& web, net::ServerSettings& serverSettings,
-                net::IEventQueueHttpClient& httpClient);
+                net::EventQueueHttpClient& httpClient);
 
   // Whether it is there now; a failure is logged. `onProgress` hears of 0 to 100.
   Task<bool> UploadPublicReadMultiPartAsync(std::string key, std::string filePath,
@@ -31,7 +31,7 @@ class UploadUtility : public Scoped {
   const Settings _settings;
   IWebClient& _web;
   net::ServerSettings& _serverSettings;
-  net::IEventQueueHttpClient& _httpClient;
+  net::EventQueueHttpClient& _httpClient;
   std::map<net::Region, Owned<WebObjectStorage>> _storages;
 };
 

@@ -11,7 +11,7 @@ namespace tidewheel::video {
 class VideoUploadedManager : public Scoped {
  public:
   VideoUploadedManager(account::CurrentUser& user, VideoUploadedDataSource& dataSource,
-                       net::IEventQueueHttpClient& httpClient, shell::DialogWindow::Factory& dialogs,
+                       net::EventQueueHttpClient& httpClient, shell::DialogWindow::Factory& dialogs,
                        account::IStoreWindows* store, const core::ServerTime& time)
       : _user(user),
         _dataSource(dataSource),
@@ -34,7 +34,7 @@ class VideoUploadedManager : public Scoped {
 
   account::CurrentUser& _user;
   VideoUploadedDataSource& _dataSource;
-  net::IEventQueueHttpClient& _httpClient;
+  net::EventQueueHttpClient& _httpClient;
   shell::DialogWindow::Factory& _dialogs;
   account::IStoreWindows* _store;
   const core::ServerTime& _time;

@@ -15,7 +15,7 @@ enum class VideoSubmitResult { AlreadyUploaded, NoEnoughStorage, Success, Error 
 // What is stored of the replays of this device, and what the server is told of them.
 class VideoLocalDataSource : public Scoped {
  public:
-  VideoLocalDataSource(Preferences& preferences, net::IEventQueueHttpClient& httpClient)
+  VideoLocalDataSource(Preferences& preferences, net::EventQueueHttpClient& httpClient)
       : _preferences(preferences), _httpClient(httpClient) {}
 
   // The newest first. A list that can't be read is empty.
@@ -30,7 +30,7 @@ class VideoLocalDataSource : public Scoped {
 
  private:
   Preferences& _preferences;
-  net::IEventQueueHttpClient& _httpClient;
+  net::EventQueueHttpClient& _httpClient;
 };
 
 }  // namespace tidewheel::video

@@ -54,7 +54,7 @@ TEST_F(SignInTest, LeadsToTheFirstScene) {
   }));
   EXPECT_EQ(updates.front(), "Updating 1/3");
   EXPECT_EQ(Get<Catalog>().MissingBytes("b") + Get<Catalog>().MissingBytes("c"), 0);
-  EXPECT_EQ(Get<net::IEventQueueHttpClient>().GetUrlBase(), other);
+  EXPECT_EQ(Get<net::EventQueueHttpClient>().GetUrlBase(), other);
   EXPECT_EQ(server->Received("session").size(), 3u);
   Json sent = Sent();
   EXPECT_EQ(sent["version"].Text(), "10203");

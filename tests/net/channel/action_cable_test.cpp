@@ -43,13 +43,13 @@ class ActionCableTest : public testing::Test,
     InstallActionCable(app);
     app.Start();
     app.Get<WebSocket>().HoldUntilRead();
-    app.Get<IEventQueueHttpClient>().SetUrlBase(server->Url());
-    app.Get<IEventQueueHttpClient>().SetApiVersion(1);
+    app.Get<EventQueueHttpClient>().SetUrlBase(server->Url());
+    app.Get<EventQueueHttpClient>().SetApiVersion(1);
     app.Get<EventHandleMethodMap>().Register("note",
                                              [this](const Json& event) { ran += event["text"].Text(); });
 
     game->Bind<GameSyncService>();
-    game->Bind<ActionCableGameClient>().As<IActionCableGameClient>();
+    game->Bind<ActionCableGameClient>();
     game->Start();
 
     WebRequest session = FormPost(server->Url() + "/api/v1/session", {});
@@ -73,13 +73,13 @@ class ActionCableTest : public testing::Test,
 
   // What the server's answers do.
   void Run(const std::string& event) {
-    app.Get<IEventQueueRunner>().RunAsync(Json::Parse("[" + event + "]")).Forget();
+    app.Get<EventQueueRunner>().RunAsync(Json::Parse("[" + event + "]")).Forget();
   }
   void Connect() { Run(connect.Write()); }
   void EnterGame() {
     Task<ServerResponse> entering = app.Get<IGameRemoteApi>().EnterAsync("121", UuId());
     loop.RunUntil([&] { return !entering.IsRunning(); }, 1);
-    app.Get<IEventQueueRunner>().RunAsync(entering.Value().content["events"]).Forget();
+    app.Get<EventQueueRunner>().RunAsync(entering.Value().content["events"]).Forget();
     Run(R"({"type":"subscribe_game_channel","channel":"Room","params":{"id":7}})");
   }
   void LeaveGame() { Run(R"({"type":"unsubscribe_game_channel","identifier":)" + room + "}"); }
@@ -109,7 +109,7 @@ class ActionCableTest : public testing::Test,
     Pass(0.1);
     return std::exchange(ran, {});
   }
-  bool IsReconnecting() { return game->Get<IActionCableGameClient>().IsReconnecting().Current(); }
+  bool IsReconnecting() { return game->Get<ActionCableGameClient>().IsReconnecting().Current(); }
   // What came to the server: commands, calls and openings of the line, on a path that ends so.
   size_t Count(const char* method, const char* path) const {
     size_t count = 0;
@@ -355,7 +355,7 @@ TEST_F(ActionCableTest, GoesToAnotherRoom) {
   LeaveGame();  // which it has done
   EXPECT_EQ(Push(), "!");
 
-  auto& client = game->Get<IActionCableGameClient>();
+  auto& client = game->Get<ActionCableGameClient>();
   const Json bet = Json::Object({{"side", "tie"}});
   client.Send("bet", bet);
   client.Send("look");

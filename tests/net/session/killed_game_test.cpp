@@ -39,8 +39,8 @@ class Game : public Scoped, public GameSyncService::IListener, public ICurrentUs
     InstallNet(_app);
     _app.Bind<GameSyncService>();
     _app.Start();
-    _app.Get<IEventQueueHttpClient>().SetUrlBase(url);
-    _app.Get<IEventQueueHttpClient>().SetApiVersion(2);
+    _app.Get<EventQueueHttpClient>().SetUrlBase(url);
+    _app.Get<EventQueueHttpClient>().SetApiVersion(2);
     Pending().SetServer(url);
     Session().SetListener(*this);
   }
@@ -87,7 +87,7 @@ class Game : public Scoped, public GameSyncService::IListener, public ICurrentUs
   }
 
   Task<> SignInAsync() {
-    co_await _app.Get<IEventQueueHttpClient>().RunFromServerAsync(
+    co_await _app.Get<EventQueueHttpClient>().RunFromServerAsync(
         {.api = "session",
          .httpMethod = "POST",
          .parameters = {{"pending_confirm_infos", Pending().GetPendingInfoJson()}}});
@@ -95,7 +95,7 @@ class Game : public Scoped, public GameSyncService::IListener, public ICurrentUs
 
   Task<> EnterAsync() {
     Json answer = (co_await _app.Get<IGameRemoteApi>().EnterAsync("121", "a1")).content;
-    co_await _app.Get<IEventQueueRunner>().RunAsync(answer["events"]);
+    co_await _app.Get<EventQueueRunner>().RunAsync(answer["events"]);
     OnAddBatch(answer["batch"]);
   }
 

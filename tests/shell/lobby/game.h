@@ -39,7 +39,7 @@ class LobbyTest : public ShellTest {
     loop.RunUntil([] { return false; }, 1);  // the transition, and what the lobby asks the server
   }
   void Run(const std::string& event) {
-    Get<net::IEventQueueRunner>().RunAsync(Json::Parse("[" + event + "]")).Forget();
+    Get<net::EventQueueRunner>().RunAsync(Json::Parse("[" + event + "]")).Forget();
     loop.Frame(0.01);
   }
 

@@ -149,7 +149,7 @@ class SlotsTest : public testing::Test, public net::ICurrentUserBalance, public 
   SlotsTest() {
     pending.SetServer("https://game");
     app.BindInstance(events);
-    app.BindInstance(*runner).As<net::IEventQueueRunner>();
+    app.BindInstance(*runner);
     app.BindInstance(network).As<INetwork>();
     app.BindInstance(preferences);
     app.BindInstance(pending);

@@ -90,7 +90,7 @@ TEST_F(SmallSpinTest, AFailedConfirmationIsNotRepeatedAndWhatWaitedGoesFirst) {
   Answer("confirm", "");
   Server().Add({.on = "redemptions", .delay = 15});
   const auto other =
-      Get<net::IEventQueueHttpClient>().RunFromServerAsync({.api = "redemptions", .isBusy = false});
+      Get<net::EventQueueHttpClient>().RunFromServerAsync({.api = "redemptions", .isBusy = false});
   SpinAndStop();
   Get<BetManagerV2>().DecreaseBet();
   SpinAndStop();

@@ -54,7 +54,7 @@ class OpenChats : public SocialTest {
       return static_cast<double>(time.tv_sec) + static_cast<double>(time.tv_nsec) / 1e9;
     };
     const double begun = now();
-    if (!event.IsNone()) Get<net::IEventQueueRunner>().RunAsync(Json::Array({event})).Forget();
+    if (!event.IsNone()) Get<net::EventQueueRunner>().RunAsync(Json::Array({event})).Forget();
     Loop::Get().Frame(1 / 60.);
     Stage::Get().Submit();
     const double work = now() - begun;

@@ -11,7 +11,7 @@ namespace tidewheel::shell {
 // the ad has ended. And lets players earn rewards by them.
 class AdsFacade : public Scoped, public IInitializable {
  public:
-  AdsFacade(net::IEventQueueHttpClient& httpClient, net::EventHandleMethodMap& events, IAdsSdk& ads,
+  AdsFacade(net::EventQueueHttpClient& httpClient, net::EventHandleMethodMap& events, IAdsSdk& ads,
             DialogWindow::Factory& dialogs, Lazy<net::ICurrentUserBalance> balance)
       : _httpClient(httpClient), _events(events), _ads(ads), _dialogs(dialogs), _balance(balance) {}
 
@@ -25,7 +25,7 @@ class AdsFacade : public Scoped, public IInitializable {
  private:
   Task<bool> GetRewardAsync(std::string placement, RewardEffect effect);
 
-  net::IEventQueueHttpClient& _httpClient;
+  net::EventQueueHttpClient& _httpClient;
   net::EventHandleMethodMap& _events;
   IAdsSdk& _ads;
   DialogWindow::Factory& _dialogs;

@@ -9,7 +9,7 @@ namespace tidewheel::shell {
 // The addresses of the game server's web pages: in the player's language, and about him.
 class CommonWebViewUrlMgr : public Scoped {
  public:
-  CommonWebViewUrlMgr(const net::ICurrentUser& currentUser, const net::IEventQueueHttpClient& httpClient)
+  CommonWebViewUrlMgr(const net::ICurrentUser& currentUser, const net::EventQueueHttpClient& httpClient)
       : _currentUser(currentUser), _httpClient(httpClient) {}
 
   // These throw std::invalid_argument when the page has no name.
@@ -18,7 +18,7 @@ class CommonWebViewUrlMgr : public Scoped {
 
  private:
   const net::ICurrentUser& _currentUser;
-  const net::IEventQueueHttpClient& _httpClient;
+  const net::EventQueueHttpClient& _httpClient;
 };
 
 // The game that the player has entered, by the name that its web pages have.
@@ -29,7 +29,7 @@ struct EnteredGame {
 // Bound in the container of a game.
 class WebViewUrlMgr : public CommonWebViewUrlMgr {
  public:
-  WebViewUrlMgr(const net::ICurrentUser& currentUser, const net::IEventQueueHttpClient& httpClient,
+  WebViewUrlMgr(const net::ICurrentUser& currentUser, const net::EventQueueHttpClient& httpClient,
                 const EnteredGame& currentGame)
       : CommonWebViewUrlMgr(currentUser, httpClient), _currentGame(currentGame) {}
 

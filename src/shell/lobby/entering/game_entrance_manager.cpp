@@ -15,7 +15,7 @@ constexpr double longestWayIn = 5;  // seconds: the scene may be named over the 
 }  // namespace
 
 GameEntranceManager::GameEntranceManager(GameInfoDataSource& games, IPlayer& player,
-                                         DialogWindow::Factory& dialogs, net::IEventQueueRunner& events,
+                                         DialogWindow::Factory& dialogs, net::EventQueueRunner& events,
                                          net::IGameRemoteApi& api, const core::ServerTime& serverTime,
                                          ITournaments* tournaments, IGameSessionRecord* record)
     : _games(games),

@@ -32,7 +32,7 @@ class GameEntranceManager : public Scoped {
  public:
   // There may be no tournaments, and no record.
   GameEntranceManager(GameInfoDataSource& games, IPlayer& player, DialogWindow::Factory& dialogs,
-                      net::IEventQueueRunner& events, net::IGameRemoteApi& api,
+                      net::EventQueueRunner& events, net::IGameRemoteApi& api,
                       const core::ServerTime& serverTime, ITournaments* tournaments,
                       IGameSessionRecord* record);
 
@@ -65,7 +65,7 @@ class GameEntranceManager : public Scoped {
   GameInfoDataSource& _games;
   IPlayer& _player;
   DialogWindow::Factory& _dialogs;
-  net::IEventQueueRunner& _events;
+  net::EventQueueRunner& _events;
   net::IGameRemoteApi& _api;
   const core::ServerTime& _serverTime;
   ITournaments* _tournaments;

@@ -21,7 +21,7 @@ std::shared_ptr<Game> FindGame(const std::vector<std::shared_ptr<Game>>& games, 
 
 }  // namespace
 
-GameInfoDataSource::GameInfoDataSource(net::IEventQueueHttpClient& httpClient,
+GameInfoDataSource::GameInfoDataSource(net::EventQueueHttpClient& httpClient,
                                        net::EventHandleMethodMap& events, const core::ServerTime& serverTime,
                                        GameAssetProvider& assets)
     : _httpClient(httpClient), _serverTime(serverTime), _assets(assets) {

@@ -15,7 +15,7 @@ class GameInfoDataSource : public Scoped {
  public:
   using Games = std::vector<std::shared_ptr<LobbyGameInfo>>;
 
-  GameInfoDataSource(net::IEventQueueHttpClient& httpClient, net::EventHandleMethodMap& events,
+  GameInfoDataSource(net::EventQueueHttpClient& httpClient, net::EventHandleMethodMap& events,
                      const core::ServerTime& serverTime, GameAssetProvider& assets);
 
   // In place of all that the lobby had.
@@ -53,7 +53,7 @@ class GameInfoDataSource : public Scoped {
  private:
   Task<bool> PayAsync(const char* tag, std::string name, int64_t gem);
 
-  net::IEventQueueHttpClient& _httpClient;
+  net::EventQueueHttpClient& _httpClient;
   const core::ServerTime& _serverTime;
   GameAssetProvider& _assets;
   Games _lobbyGames;

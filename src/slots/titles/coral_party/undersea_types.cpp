@@ -19,7 +19,7 @@ class NewUnderseaTestHelper : public Component {
   }
 
   Json testInitializeData, testBonusData, testEnterData, testChestData;
-  Injected<net::IEventQueueRunner> _eventQueueRunner;
+  Injected<net::EventQueueRunner> _eventQueueRunner;
 
   BOOST_DESCRIBE_CLASS(NewUnderseaTestHelper, (Component), (), (),
                        (testInitializeData, testBonusData, testEnterData, testChestData, _eventQueueRunner))

@@ -22,7 +22,7 @@ class SwitchStateTest : public Component {
 
  private:
   Json enterData, switchData;
-  Injected<net::IEventQueueRunner> _eventQueueRunner;
+  Injected<net::EventQueueRunner> _eventQueueRunner;
 
   BOOST_DESCRIBE_CLASS(SwitchStateTest, (Component), (RenderEnter, RenderSwitch), (),
                        (enterData, switchData, _eventQueueRunner))

@@ -35,7 +35,7 @@ class MarshHeroesDiceGameBetCtr : public Component {
   bool _isFake = false;          // where developers log: throws these, in turn, and asks no server
   std::vector<DiceThrow> _test;
   size_t _currentIndex = 0;
-  Injected<net::IEventQueueHttpClient> _httpClient;
+  Injected<net::EventQueueHttpClient> _httpClient;
   Injected<net::GameSyncService> _session;
   Injected<account::InventoryDataSource> _inventory;
 

@@ -14,7 +14,7 @@ void VotingGameInstaller::Install(Container& scene) {
   scene.Bind<net::EventQueue>();
   scene.Bind<VotingRoomDataSource>().As<slots::ISittingStatus>().AtStart();
   scene.Bind<VotingGameDataSource>().As<slots::ICollectedItems>().AtStart();
-  scene.Bind<net::ActionCableGameClient>().As<net::IActionCableGameClient>();
+  scene.Bind<net::ActionCableGameClient>();
 }
 
 void VotingSlotGame::Started() {

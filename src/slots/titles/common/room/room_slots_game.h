@@ -20,7 +20,7 @@ class RoomSlotsGame : public SingleSlotsGame {
   Property<bool> _areReelsReady;  // at the earliest while he is at play: see IsAtPlay
 
  private:
-  Injected<net::IActionCableGameClient> _actionCableGameClient;
+  Injected<net::ActionCableGameClient> _actionCableGameClient;
   Property<bool> _isReconnecting;
 
   BOOST_DESCRIBE_CLASS(RoomSlotsGame, (SingleSlotsGame), (), (), (_actionCableGameClient))
