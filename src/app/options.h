@@ -3,6 +3,8 @@
 #include <optional>
 #include <string>
 
+#include "engine/draw/frame.h"
+
 namespace tidewheel::app {
 
 // What the game was started with.
@@ -11,7 +13,7 @@ struct Options {
   std::string server;  // the address to play on; none: the sample server, inside the program
   std::string data;    // where preferences, cache and files go; none: the user's own folders
   bool fast = false;   // the clock: frames run as quickly as they can, not as time passes
-  int width = 1280, height = 720;
+  int width = frameLong, height = frameShort;
   std::optional<uint64_t> seed;       // for all that is left to chance
   std::string scene = "shell/login";  // the first one, by its key: "demo/main"
   bool cabinet = false;               // an arcade cabinet: nobody signs in, and it keeps its data apart

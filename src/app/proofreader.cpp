@@ -24,7 +24,7 @@ namespace tidewheel::app {
 namespace {
 
 constexpr float slack = 2;             // pixels that nobody sees
-constexpr float smallestLetters = 12;  // on a screen whose shorter side has 720 pixels
+constexpr float smallestLetters = 12;  // on a screen as large as the frame
 constexpr float faintest = 0.2f;
 constexpr float largestButton = 0.3f;  // of the screen
 constexpr float piled = 0.4f;          // so much of a button may lie under the next, as in a row of faces
@@ -148,7 +148,7 @@ const char* FaultOf(const Print& print) {
     if (!print.isInMask && (inside.width < line.width - slack || inside.height < line.height - slack))
       return "runs out of the screen";
   }
-  if (std::round(layout.textSize * print.scale * 720 / std::min(screen.x, screen.y)) < smallestLetters)
+  if (std::round(layout.textSize * print.scale * frameShort / std::min(screen.x, screen.y)) < smallestLetters)
     return "is too small to read";
   return isByPeople ? nullptr : FaultOfWords(print);
 }

@@ -1,10 +1,11 @@
 #pragma once
 
+#include "engine/draw/frame.h"
 #include "engine/ui/stage.h"
 
 namespace tidewheel::core {
 
-// Which way up the game is laid out. Its frame is 1280 × 720 lying, and 720 × 1280 standing.
+// Which way up the game is laid out. Its frame lies or stands too.
 class ScreenManager : public Scoped {
  public:
   ScreenManager();
@@ -19,7 +20,9 @@ class ScreenManager : public Scoped {
   // Whether the screen is wider than high: now, then at each change.
   Stream<bool> IsLandscape() const { return Stage::Get().GetScreen().IsLandscape().Values(); }
 
-  Vector2 FrameSize() const { return IsPortrait() ? Vector2{720, 1280} : Vector2{1280, 720}; }
+  Vector2 FrameSize() const {
+    return IsPortrait() ? Vector2{frameShort, frameLong} : Vector2{frameLong, frameShort};
+  }
   // Half of the height that a camera has to show so that all of the frame is seen on this screen: now, then
   // at each change.
   float FittingHalfHeight() const;

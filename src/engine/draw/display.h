@@ -4,6 +4,7 @@
 #include <string>
 
 #include "engine/base/pixels.h"
+#include "engine/draw/frame.h"
 #include "engine/draw/sdl_input.h"
 
 namespace tidewheel {
@@ -14,7 +15,7 @@ class Display {
  public:
   struct Options {
     std::string title = "Tidewheel";
-    int width = 1280, height = 720;
+    int width = frameLong, height = frameShort;
     bool window = true;  // else off-screen, which works on every machine
   };
 

@@ -42,9 +42,8 @@ class PanelCanvas : public Component {
       each.panel->SetTop(all.y);
       all = {std::max(all.x, size.x), all.y + size.y};
     }
-    constexpr float shortSide = 720;
     auto& canvas = *GetObject().Get<Canvas>();
-    canvas.SetReferenceSize({std::max(all.x, shortSide), std::max(all.y, shortSide)});
+    canvas.SetReferenceSize({std::max<float>(all.x, frameShort), std::max<float>(all.y, frameShort)});
     canvas.Fit();
     Vector2 screen = GetObject().Size();
     for (Entry& each : _panels) each.panel->Arrange({0, 0, screen.x, screen.y});

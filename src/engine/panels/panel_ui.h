@@ -18,7 +18,8 @@ enum class PanelKind;
 // Runs the panel step of all components at the end of each frame, for as long as the handle lives.
 [[nodiscard]] std::unique_ptr<Loop::Step> RunPanelsIn(Loop& loop);
 
-// What may be said of any control or group. Lengths are pixels of a screen that is 720 high.
+// What may be said of any control or group. Lengths are pixels of a screen that is as high as the frame
+// lying.
 struct PanelPlace {
   std::string_view name;  // of its object, for the driver; otherwise that of its kind: "Button"
   float minWidth = 0, minHeight = 0;

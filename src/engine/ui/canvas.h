@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/draw/frame.h"
 #include "engine/ui/cameras/camera.h"
 #include "engine/ui/sorted.h"
 
@@ -39,7 +40,7 @@ class Canvas : public Component, public Sorted {
 
   Ref<Camera> camera;
   bool inWorld = false;
-  Vector2 referenceSize{1280, 720};
+  Vector2 referenceSize{frameLong, frameShort};
   bool ownOrder = false;
 
   BOOST_DESCRIBE_CLASS(Canvas, (Component, Sorted), (SetOwnOrder), (),

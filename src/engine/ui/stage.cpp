@@ -1,6 +1,7 @@
 #include "engine/ui/stage.h"
 
 #include "engine/base/log.h"
+#include "engine/draw/frame.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/collider.h"
 #include "engine/ui/graphics/alpha_group.h"
@@ -13,8 +14,7 @@ namespace {
 
 Stage* running = nullptr;
 
-// The frame that the game is designed for, lying or standing.
-constexpr float frameLong = 1280, frameShort = 720, frameUnit = 100;
+constexpr float frameUnit = 100;
 
 constexpr int blurPictures = 5;
 constexpr float blurAlpha = 0.4f;

@@ -13,7 +13,7 @@ class StandingCanvas : public core::OrientationFollower {
     GetObject().Get<Canvas>()->SetReferenceSize(isLandscape ? lying : standing);
   }
 
-  Vector2 lying{1280, 720}, standing{720, 1280};
+  Vector2 lying{frameLong, frameShort}, standing{frameShort, frameLong};
 
   BOOST_DESCRIBE_CLASS(StandingCanvas, (core::OrientationFollower), (), (), (lying, standing))
 };

@@ -10,7 +10,7 @@ namespace tidewheel {
 // that it sees. Those that draw pictures come first, then those that draw the screen, in their order.
 class Camera : public Component {
  public:
-  // In units: 3.6 shows the landscape frame of 1280 × 720, 6.4 the portrait one of 720 × 1280.
+  // In units: 3.6 shows the frame lying, 6.4 standing.
   float GetHalfHeight() const { return halfHeight; }
   void SetHalfHeight(float value) { halfHeight = value; }
   int GetOrder() const { return order; }

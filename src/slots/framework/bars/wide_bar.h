@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/draw/frame.h"
 #include "engine/ui/layout/arranger.h"
 
 namespace tidewheel::slots {
@@ -11,7 +12,7 @@ class WideBar : public Arranger {
   void Arrange(Axis axis) override;
 
  private:
-  float width = 1280, height = 0;
+  float width = frameLong, height = 0;
 
   BOOST_DESCRIBE_CLASS(WideBar, (Arranger), (), (), (width, height))
 };
