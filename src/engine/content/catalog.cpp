@@ -73,15 +73,12 @@ Task<Object*> Catalog::ReadSceneAsync(std::string key) {
 
 Task<Ref<Scene>> Catalog::LoadSceneAsync(std::string key) {
   Object* tree = co_await ReadSceneAsync(key);
-  Ref<Scene> scene = World::Get().Load(key, *tree);
-  World::Get().Release(*tree);
-  co_return scene;
+  co_return World::Get().Load(key, *tree);
 }
 
 Task<Ref<Scene>> Catalog::LoadSceneAloneAsync(std::string key) {
   Object* tree = co_await ReadSceneAsync(key);
   Ref<Scene> scene = World::Get().LoadAlone(key, *tree);
-  World::Get().Release(*tree);
   ReleaseUnused();
   co_return scene;
 }

@@ -18,7 +18,7 @@ class ContentReader : private ISceneSource {
   // The tree of a template stays as long as this is kept, or something lives that was made of it, or of what
   // refers to it.
   std::shared_ptr<Object> GetTemplate(std::string_view key);
-  // The tree of a scene is read anew each time; the caller releases it.
+  // The tree of a scene is read anew each time; the caller loads or releases it.
   Object& ReadScene(std::string_view key);
   // See AssetReader.
   void GetAsset(TypeMark type, std::string_view key, void* asset);

@@ -61,15 +61,15 @@ Scene& World::AddScene(std::string name) {
   return *_scenes.back();
 }
 
-Scene& World::Load(std::string name, const Object& original) {
+Scene& World::Load(std::string name, Object& original) {
   Scene& scene = AddScene(std::move(name));
   Ref<Scene> before = std::exchange(_active, &scene);
   if (!original._components.empty())
     LogWarning("World", "the components of {} are left out: a scene is what lies below", original.Path());
-  Object& holder = Copier(*this).Copy(original);
-  scene._roots = std::exchange(holder._children, {});
-  End({&holder});
+  scene._roots = std::exchange(original._children, {});
+  End({&original});
   for (Object* root : scene._roots) {
+    root->PlaceChanged();
     root->_parent = nullptr;
     Enter(*root, &scene);
   }
@@ -87,7 +87,7 @@ Scene& World::Load(std::string name, const Object& original) {
   return scene;
 }
 
-Scene& World::LoadAlone(std::string name, const Object& original) {
+Scene& World::LoadAlone(std::string name, Object& original) {
   while (!_scenes.empty()) Unload(*_scenes.back());
   return Load(std::move(name), original);
 }

@@ -55,12 +55,12 @@ class World {
   // Ends its objects, then its services. What is to survive is moved out before (see Object::SetScene).
   void Unload(Scene& scene);
   const std::vector<Scene*>& Scenes() const { return _scenes; }
-  // A scene from its template, whose children become the roots, beside those that are there. Its installers
-  // bind first (see Installer), then all is injected and created, then the scene's services initialise. While
-  // that goes on, it is the active one.
-  Scene& Load(std::string name, const Object& original);
+  // Makes a scene of a template, which is used up: its children become the roots, beside those that are
+  // there. Its installers bind first (see Installer), then all is injected and created, then the scene's
+  // services initialise. While that goes on, it is the active one.
+  Scene& Load(std::string name, Object& original);
   // Unloads all others first.
-  Scene& LoadAlone(std::string name, const Object& original);
+  Scene& LoadAlone(std::string name, Object& original);
   // Each scene that was loaded, once its services have initialised.
   Stream<Ref<Scene>> SceneLoaded() const { return _sceneLoaded; }
   // Runs on the container of the next scene that loads, before its installers.

@@ -111,7 +111,7 @@ TEST_F(Worlds, AfterARestartOnlyTemplatesAreThere) {
   app.Bind<Audio>();
   Object& original = world.MakeTemplate("Lobby");
   Template("a", &original);
-  world.Load("Lobby", original);
+  world.Load("Lobby", world.CopyTemplate(original));
   world.Copy(*original.Children()[0]).SetScene(world.Lasting());
   world.ForNextScene([](Container&) { events += "handed "; });
   Events();
@@ -120,7 +120,7 @@ TEST_F(Worlds, AfterARestartOnlyTemplatesAreThere) {
   world.Restart(*next);
   EXPECT_EQ(Events(), "ad a- ad a- ");
   EXPECT_EQ(world.ObjectCount(), 2u);
-  world.Load("Lobby", original);
+  world.Load("Lobby", world.CopyTemplate(original));
   EXPECT_EQ(Events(), "a? ae ");  // nothing of the old services
   EXPECT_EQ(&world.App(), next.get());
   world.Restart(app);
