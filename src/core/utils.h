@@ -17,8 +17,8 @@ class SpriteManager;
 class VibrateManager;
 class WebRequestWrapper;
 
-// The services that all code reaches without injection. One object lives at a time: the app makes it, or a
-// test. Each service is made when it is first needed, and outlives reboots.
+// The services that all code takes from here, in place of having them injected. One object lives at a time:
+// the app makes it, or a test. Each service is made when it is first needed, and outlives reboots.
 class Utils {
  public:
   // They are made of what the platform has: a Device, Preferences, Audio, an IVibrator, an IWebClient,
@@ -39,8 +39,7 @@ class Utils {
   static core::FpsSetting& FpsSetting();
   static core::DeveloperTests& DeveloperTests();
 
-  // Has all of these, and what they are made of. As the parent of the app's container it lets them be
-  // injected.
+  // Has all of these, and what they are made of: the parent of the app's container.
   static Container& Services();
 
  private:

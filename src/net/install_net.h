@@ -7,9 +7,9 @@ class Types;
 
 namespace net {
 
-// Binds the services of this folder in the app's container. They need an IWebClient, an INetwork, the
-// core::ServerTime and the Preferences there, and these settings: ServerSettings::Values, CipherKeys and
-// GameApiVersion. They report to an IAnalytics if there is one.
+// Binds the services of this folder in the app's container. They need an IWebClient, an INetwork and the
+// Preferences there, and these settings: ServerSettings::Values, CipherKeys and GameApiVersion. They report
+// to an IAnalytics if there is one.
 void InstallNet(Container& app);
 
 // Binds the connection to the server's channels in the app's container. It needs an IWebSocket, an

@@ -1,6 +1,7 @@
 #include "shell/install_shell.h"
 
 #include "core/screen/fps_setting.h"
+#include "core/utils.h"
 #include "engine/base/log.h"
 #include "engine/content/remote_content.h"
 #include "shell/app_info.h"
@@ -57,7 +58,7 @@ void InstallTools(Container& game) {
 }  // namespace
 
 void InstallShell(Container& game) {
-  game.Get<core::FpsSetting>().Init();
+  core::Utils::FpsSetting().Init();
   ClearAssetBundleCache(game);
 
   game.Bind<ResourceDataSource>();

@@ -1,5 +1,7 @@
 #include "table/round_state.h"
 
+#include "core/time/server_time.h"
+#include "core/utils.h"
 #include "engine/stream/timers.h"
 #include "table/base/codes.h"
 
@@ -32,7 +34,7 @@ void GameStateController::SyncGameState(const Json& event) {
   } else {
     betController->DisableBet();
   }
-  countdown->Set(static_cast<int>(_serverTime->Left(end)));
+  countdown->Set(static_cast<int>(core::Utils::ServerTime().Left(end)));
 }
 
 }  // namespace tidewheel::table

@@ -1,6 +1,5 @@
 #pragma once
 
-#include "core/time/server_time.h"
 #include "table/bets/betting.h"
 
 namespace tidewheel::table {
@@ -31,10 +30,8 @@ class GameStateController : public Component {
   Ref<StateCountdown> countdown;
   Ref<BetController> betController;
   Injected<net::EventHandleMethodMap> _events;
-  Injected<core::ServerTime> _serverTime;
 
-  BOOST_DESCRIBE_CLASS(GameStateController, (Component), (), (),
-                       (countdown, betController, _events, _serverTime))
+  BOOST_DESCRIBE_CLASS(GameStateController, (Component), (), (), (countdown, betController, _events))
 };
 
 }  // namespace tidewheel::table

@@ -5,15 +5,15 @@
 #include <algorithm>
 
 #include "core/text/localize_manager.h"
+#include "core/time/server_time.h"
 #include "core/utils.h"
 #include "net/calls/server_calls.h"
 
 namespace tidewheel::tasks {
 
 PersonalDailyTaskManager::PersonalDailyTaskManager(PersonalDailyTaskData& data,
-                                                   net::EventQueueHttpClient& httpClient,
-                                                   const core::ServerTime& serverTime)
-    : _data(data), _httpClient(httpClient), _serverTime(serverTime) {
+                                                   net::EventQueueHttpClient& httpClient)
+    : _data(data), _httpClient(httpClient) {
   _data.Changed()
       .Subscribe(*this,
                  [this] {
@@ -24,8 +24,8 @@ PersonalDailyTaskManager::PersonalDailyTaskManager(PersonalDailyTaskData& data,
 }
 
 bool PersonalDailyTaskManager::HasExpiredTasks() const {
-  return std::ranges::any_of(Tasks(), [this](const PersonalTask& task) {
-    return task.ExpiredTime != 0 && task.ExpiredTime <= _serverTime.Now();
+  return std::ranges::any_of(Tasks(), [](const PersonalTask& task) {
+    return task.ExpiredTime != 0 && task.ExpiredTime <= core::Utils::ServerTime().Now();
   });
 }
 
@@ -69,14 +69,14 @@ int64_t PersonalDailyTaskManager::Expiry() const {
   std::set<int64_t> times;
   for (const PersonalTask& task : Tasks()) times.insert(task.ExpiredTime);
   if (times.empty()) return 0;
-  auto next = times.upper_bound(_serverTime.Now());
+  auto next = times.upper_bound(core::Utils::ServerTime().Now());
   return next != times.end() ? *next : *times.rbegin();
 }
 
 void PersonalDailyTaskManager::FollowExpiry() {
   Scope::Enter enter(GetScope());
   const int64_t expiry = Expiry();
-  _counting = _serverTime.ObserveCountDown(expiry).Subscribe(
+  _counting = core::Utils::ServerTime().ObserveCountDown(expiry).Subscribe(
       [this](int64_t left) { _countDown.Set(left); },
       [this, expiry] {
         _countDown.Set(0);

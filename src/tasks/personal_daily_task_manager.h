@@ -1,7 +1,6 @@
 #pragma once
 
 #include "core/data/asked.h"
-#include "core/time/server_time.h"
 #include "net/calls/event_queue_http_client.h"
 #include "tasks/personal_daily_task_data.h"
 
@@ -11,8 +10,7 @@ namespace tidewheel::tasks {
 // expiry, whatever the answer.
 class PersonalDailyTaskManager : public core::AskedData {
  public:
-  PersonalDailyTaskManager(PersonalDailyTaskData& data, net::EventQueueHttpClient& httpClient,
-                           const core::ServerTime& serverTime);
+  PersonalDailyTaskManager(PersonalDailyTaskData& data, net::EventQueueHttpClient& httpClient);
 
   const std::vector<PersonalTask>& Tasks() const { return _data.TaskList(); }
   bool HasData() const { return !Tasks().empty(); }
@@ -46,7 +44,6 @@ class PersonalDailyTaskManager : public core::AskedData {
 
   PersonalDailyTaskData& _data;
   net::EventQueueHttpClient& _httpClient;
-  const core::ServerTime& _serverTime;
   std::set<std::pair<int, int64_t>> _seenCollectable;  // ids, each with its expiry
   std::string _language;                               // of the last that was answered
   std::set<int64_t> _fetchedExpiries;

@@ -1,10 +1,10 @@
 #include <gmock/gmock.h>
 
 #include "core/time/server_time.h"
-#include "engine/task/loop.h"
 #include "net/calls/server_calls.h"
 #include "net/install_net.h"
 #include "server/server.h"
+#include "tests/core/services.h"
 #include "tests/engine/platform/temporary_folder.h"
 #include "tests/engine/web/test_server.h"
 
@@ -28,7 +28,6 @@ class ConversationTest : public testing::Test {
  protected:
   ConversationTest() {
     app.BindInstance<INetwork>(network);
-    app.BindInstance(serverTime);
     app.Bind<TimedWeb>().As<IWebClient>();
     InstallNet(app);
     app.Start();
@@ -37,9 +36,9 @@ class ConversationTest : public testing::Test {
   EventHandleMethodMap& Events() { return app.Get<EventHandleMethodMap>(); }
   EventQueueHttpClient& Client() { return app.Get<EventQueueHttpClient>(); }
 
-  Loop loop;
+  core::Services services{{.now = 1'600'000'000}};
+  Loop& loop = services.loop;
   SimulatedNetwork network;
-  core::ServerTime serverTime{{.now = 1'600'000'000}};
   Container app;
 };
 
@@ -81,7 +80,7 @@ TEST_F(ConversationTest, AServerThatComesBackIsHeardInOrder) {
   EXPECT_NEAR(times[2] - times[1], 0.5, 0.04);
 
   loop.Advance(2.7);
-  EXPECT_EQ(serverTime.Now(), 1'700'000'002);
+  EXPECT_EQ(core::Utils::ServerTime().Now(), 1'700'000'002);
 }
 
 struct SampleServerTest : ConversationTest {

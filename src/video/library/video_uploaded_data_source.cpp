@@ -1,13 +1,13 @@
 #include "video/library/video_uploaded_data_source.h"
 
+#include "core/time/server_time.h"
+#include "core/utils.h"
 #include "engine/base/log.h"
 #include "engine/stream/combine.h"
 
 namespace tidewheel::video {
 
-VideoUploadedDataSource::VideoUploadedDataSource(net::EventHandleMethodMap& events,
-                                                 const core::ServerTime& time)
-    : _time(time) {
+VideoUploadedDataSource::VideoUploadedDataSource(net::EventHandleMethodMap& events) {
   events.Register("sync_videos_data", {*this, [this](const Json& event) {
                                          _replays.SetAndTell(FromJson<List>(event["uploaded_replays"]));
                                        }});
@@ -37,7 +37,7 @@ Stream<Json> VideoUploadedDataSource::ReplaysObservable() const {
 }
 
 Stream<std::tuple<VideoStorageData, int64_t>> VideoUploadedDataSource::ObserveStorageData() const {
-  return CombineLatest(_storageData.Values(), _time.ObserveNow());
+  return CombineLatest(_storageData.Values(), core::Utils::ServerTime().ObserveNow());
 }
 
 Stream<int64_t> VideoUploadedDataSource::Storage() const {

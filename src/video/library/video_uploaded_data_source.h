@@ -1,7 +1,6 @@
 #pragma once
 
 #include "account/people/profile_parts.h"
-#include "core/time/server_time.h"
 #include "net/events/event_handle_method_map.h"
 #include "video/library/video_storage_data.h"
 #include "video/uploaded_video_replay.h"
@@ -13,7 +12,7 @@ namespace tidewheel::video {
 class VideoUploadedDataSource : public account::IUploadedReplays, public Scoped {
  public:
   using List = std::vector<UploadedVideoReplay>;
-  VideoUploadedDataSource(net::EventHandleMethodMap& events, const core::ServerTime& time);
+  explicit VideoUploadedDataSource(net::EventHandleMethodMap& events);
 
   // In the server's order.
   const ReadOnlyProperty<List>& Replays() const { return _replays; }
@@ -30,7 +29,6 @@ class VideoUploadedDataSource : public account::IUploadedReplays, public Scoped 
  private:
   void Remove(int64_t id);
 
-  const core::ServerTime& _time;
   Property<List> _replays;
   Property<VideoStorageData> _storageData;
 };

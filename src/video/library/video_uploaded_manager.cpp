@@ -2,6 +2,8 @@
 
 #include "core/text/localize_manager.h"
 #include "core/text/number_text.h"
+#include "core/time/server_time.h"
+#include "core/utils.h"
 
 namespace tidewheel::video {
 
@@ -20,14 +22,14 @@ void VideoUploadedManager::BuyStorageEnsure() {
       Localized("Widgets/ensure_buy_video_cost",
                 {{"{N}", core::ToThousandFormatString(storage.buy_storage_cost)}}),
       Localized("Widgets/owned_gems"), core::ToThousandFormatString(_user.Balance.Gem().Current()),
-      Localized("Widgets/storage_space"), storage.CalcStorage(_time.Now()));
+      Localized("Widgets/storage_space"), storage.CalcStorage(core::Utils::ServerTime().Now()));
   _dialogs.CreateOkCancel(Localized("Widgets/ensure_buy_video"), message, {*this, [this] { BuyStorage(); }});
 }
 
 void VideoUploadedManager::SpeedUpExpanding() {
   const VideoStorageData& storage = _dataSource.StorageData();
-  if (!storage.CalcIsExpanding(_time.Now())) return;
-  const int64_t cost = storage.SpeedUpCost(_time.Now());
+  if (!storage.CalcIsExpanding(core::Utils::ServerTime().Now())) return;
+  const int64_t cost = storage.SpeedUpCost(core::Utils::ServerTime().Now());
   Pay(cost, {.api = "/account/speedup_storage", .parameters = {{"cost", std::to_string(cost)}}});
 }
 

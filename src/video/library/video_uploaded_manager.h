@@ -12,13 +12,8 @@ class VideoUploadedManager : public Scoped {
  public:
   VideoUploadedManager(account::CurrentUser& user, VideoUploadedDataSource& dataSource,
                        net::EventQueueHttpClient& httpClient, shell::DialogWindow::Factory& dialogs,
-                       account::IStoreWindows* store, const core::ServerTime& time)
-      : _user(user),
-        _dataSource(dataSource),
-        _httpClient(httpClient),
-        _dialogs(dialogs),
-        _store(store),
-        _time(time) {}
+                       account::IStoreWindows* store)
+      : _user(user), _dataSource(dataSource), _httpClient(httpClient), _dialogs(dialogs), _store(store) {}
 
   // These take the gems at once, and give them back unless the server has sold.
   void BuyStorage();
@@ -37,7 +32,6 @@ class VideoUploadedManager : public Scoped {
   net::EventQueueHttpClient& _httpClient;
   shell::DialogWindow::Factory& _dialogs;
   account::IStoreWindows* _store;
-  const core::ServerTime& _time;
 };
 
 }  // namespace tidewheel::video

@@ -4,11 +4,11 @@
 #include <fstream>
 
 #include "core/data/cipher.h"
-#include "core/time/server_time.h"
 #include "engine/platform/preferences.h"
 #include "net/channel/action_cable_game_client.h"
 #include "net/install_net.h"
 #include "server/server.h"
+#include "tests/core/services.h"
 #include "tests/engine/platform/temporary_folder.h"
 #include "tests/net/logged.h"
 
@@ -30,7 +30,6 @@ class ActionCableTest : public testing::Test,
     std::ifstream file("content/server/settings.json");
     const Json settings = Json::Parse(std::string(std::istreambuf_iterator<char>(file), {}));
     app.BindInstance<INetwork>(network);
-    app.BindInstance(serverTime);
     app.BindInstance<ICurrentUser>(*this);
     app.BindInstance<ICurrentUserBalance>(*this);
     app.BindInstance<IConnectionNotices>(*this);
@@ -118,10 +117,10 @@ class ActionCableTest : public testing::Test,
   }
 
   TemporaryFolder folder;
-  Loop loop;
+  core::Services services;
+  Loop& loop = services.loop;
   Owned<server::Server> server = MakeOwned<server::Server>(server::Options{.data = folder.path, .seed = 1});
   SimulatedNetwork network;
-  core::ServerTime serverTime{core::Device()};
   Json connect;  // the event
   std::string ran;
   int panels = 0, shown = 0, offers = 0;

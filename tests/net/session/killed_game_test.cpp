@@ -10,12 +10,12 @@
 #include <iostream>
 #include <sstream>
 
-#include "core/time/server_time.h"
 #include "engine/base/random.h"
 #include "engine/task/waits.h"
 #include "net/install_net.h"
 #include "net/session/game_sync_service.h"
 #include "server/server.h"
+#include "tests/core/services.h"
 #include "tests/engine/platform/temporary_folder.h"
 
 namespace tidewheel::net {
@@ -31,7 +31,6 @@ class Game : public Scoped, public GameSyncService::IListener, public ICurrentUs
     std::ifstream settings("content/server/settings.json");
     const std::string text(std::istreambuf_iterator<char>(settings), {});
     _app.BindInstance(_network).As<INetwork>();
-    _app.BindInstance(_serverTime);
     _app.BindInstance(*_preferences);
     _app.BindValue(FromJson<CipherKeys>(Json::Parse(text)));
     _app.BindInstance(*this).As<ICurrentUserBalance>();
@@ -118,9 +117,9 @@ class Game : public Scoped, public GameSyncService::IListener, public ICurrentUs
   }
   Task<> GainAsync(BalanceData, Task<>, Booking) override { return {}; }
 
-  Loop _loop;
+  core::Services _services;
+  Loop& _loop = _services.loop;
   SimulatedNetwork _network;
-  core::ServerTime _serverTime{core::Device()};
   Owned<Preferences> _preferences;
   Container _app;
   std::deque<int64_t> _results;

@@ -3,6 +3,8 @@
 #include <algorithm>
 
 #include "core/text/localize_manager.h"
+#include "core/time/server_time.h"
+#include "core/utils.h"
 #include "engine/object/world.h"
 #include "engine/task/waits.h"
 #include "shell/bridges/web/web_view_url_mgr.h"
@@ -16,14 +18,13 @@ constexpr double longestWayIn = 5;  // seconds: the scene may be named over the 
 
 GameEntranceManager::GameEntranceManager(GameInfoDataSource& games, IPlayer& player,
                                          DialogWindow::Factory& dialogs, net::EventQueueRunner& events,
-                                         net::IGameRemoteApi& api, const core::ServerTime& serverTime,
-                                         ITournaments* tournaments, IGameSessionRecord* record)
+                                         net::IGameRemoteApi& api, ITournaments* tournaments,
+                                         IGameSessionRecord* record)
     : _games(games),
       _player(player),
       _dialogs(dialogs),
       _events(events),
       _api(api),
-      _serverTime(serverTime),
       _tournaments(tournaments),
       _record(record) {}
 
@@ -103,7 +104,7 @@ bool GameEntranceManager::GetGameTournamentPending(std::string_view game) const 
   if (!_tournaments) return false;
   std::vector<ITournaments::Match> matches = _tournaments->Matches();
   auto match = std::ranges::find(matches, game, &ITournaments::Match::game_name);
-  return match != matches.end() && match->start_at < _serverTime.Now();
+  return match != matches.end() && match->start_at < core::Utils::ServerTime().Now();
 }
 
 void GameEntranceManager::PayPreview(const LobbyGameInfo& game) {

@@ -32,8 +32,7 @@ class GameEntranceManager : public Scoped {
  public:
   // There may be no tournaments, and no record.
   GameEntranceManager(GameInfoDataSource& games, IPlayer& player, DialogWindow::Factory& dialogs,
-                      net::EventQueueRunner& events, net::IGameRemoteApi& api,
-                      const core::ServerTime& serverTime, ITournaments* tournaments,
+                      net::EventQueueRunner& events, net::IGameRemoteApi& api, ITournaments* tournaments,
                       IGameSessionRecord* record);
 
   // While the server is being asked, further calls do nothing.
@@ -67,7 +66,6 @@ class GameEntranceManager : public Scoped {
   DialogWindow::Factory& _dialogs;
   net::EventQueueRunner& _events;
   net::IGameRemoteApi& _api;
-  const core::ServerTime& _serverTime;
   ITournaments* _tournaments;
   IGameSessionRecord* _record;
   Task<net::ServerResponse> _answer;

@@ -3,6 +3,8 @@
 #include "core/scene/sequences.h"
 #include "core/text/localize_manager.h"
 #include "core/text/number_text.h"
+#include "core/time/server_time.h"
+#include "core/utils.h"
 #include "widgets/time/time_left.h"
 
 namespace tidewheel::shell {
@@ -34,7 +36,7 @@ void GameEntranceView::Disabled() {
 }
 
 GameEntranceView::Stage GameEntranceView::CurrentStage() const {
-  int64_t now = _serverTime->Now();
+  int64_t now = core::Utils::ServerTime().Now();
   if (now < _game->coming_until) return Stage::ComingSoon;
   if (now < _game->experience_until) return Stage::Preview;
   return now < _game->public_until ? Stage::Public : Stage::Normal;
@@ -80,9 +82,9 @@ void GameEntranceView::SetOpen(bool isOpen, const Ref<AlphaGroup>& hint) {
 }
 
 void GameEntranceView::ShowCountDown(const Ref<Text>& text, int64_t endTime) {
-  widgets::ShowTimeLeft(_serverTime->ObserveCountDown(endTime), text, widgets::TimeForm::Full, [this] {
-    UpdateStage();
-  }).EndWith(_stage);
+  widgets::ShowTimeLeft(core::Utils::ServerTime().ObserveCountDown(endTime), text, widgets::TimeForm::Full,
+                        [this] { UpdateStage(); })
+      .EndWith(_stage);
 }
 
 void GameEntranceView::Click() {

@@ -55,7 +55,6 @@ class GameEntranceView : public NodeView {
   Injected<GameObjectFactory> _factory;
   Injected<DialogWindow::Factory> _dialogs;
   Injected<IPlayer> _player;
-  Injected<core::ServerTime> _serverTime;
   InjectedIfBound<ISubscriptions> _store;
 
   std::shared_ptr<const LobbyGameInfo> _game;
@@ -68,8 +67,7 @@ class GameEntranceView : public NodeView {
                        (entrance, comingSoon, subscribeIcon, levelIcon, lockIcon, countdown, comingSoonText,
                         levelText, countdownText, subscribeGemCost, levelGemCost, subscribeBubble,
                         levelBubble, levelHint, subscribeButton, downloadView, vipLockView,
-                        clickWhenAvailable, _games, _manager, _nodes, _factory, _dialogs, _player,
-                        _serverTime, _store))
+                        clickWhenAvailable, _games, _manager, _nodes, _factory, _dialogs, _player, _store))
 };
 
 }  // namespace tidewheel::shell

@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "core/time/server_time.h"
+#include "core/utils.h"
 #include "engine/base/log.h"
 #include "net/calls/server_calls.h"
 
@@ -22,9 +24,8 @@ std::shared_ptr<Game> FindGame(const std::vector<std::shared_ptr<Game>>& games, 
 }  // namespace
 
 GameInfoDataSource::GameInfoDataSource(net::EventQueueHttpClient& httpClient,
-                                       net::EventHandleMethodMap& events, const core::ServerTime& serverTime,
-                                       GameAssetProvider& assets)
-    : _httpClient(httpClient), _serverTime(serverTime), _assets(assets) {
+                                       net::EventHandleMethodMap& events, GameAssetProvider& assets)
+    : _httpClient(httpClient), _assets(assets) {
   events.Register("update_game_infos", {*this, [this](const UpdateGameData& data) {
                                           for (const auto& newer : data.games) {
                                             auto game = newer ? FindGame(_lobbyGames, newer->name) : nullptr;
@@ -101,7 +102,8 @@ Task<bool> GameInfoDataSource::PayAsync(const char* tag, std::string name, int64
 Stream<bool> GameInfoDataSource::ObserveComingSoon(std::string_view name) const {
   auto game = GetLobbyGameInfo(name);
   if (!game) return Single(false);
-  return _serverTime.ObserveLeft([game] { return game->coming_until; })
+  return core::Utils::ServerTime()
+      .ObserveLeft([game] { return game->coming_until; })
       .Map([](int64_t left) { return left > 0; })
       .Distinct();
 }

@@ -2,7 +2,6 @@
 
 #include <optional>
 
-#include "core/time/server_time.h"
 #include "net/calls/event_queue_http_client.h"
 #include "shell/lobby/games/game_asset_provider.h"
 #include "shell/lobby/games/game_info.h"
@@ -16,7 +15,7 @@ class GameInfoDataSource : public Scoped {
   using Games = std::vector<std::shared_ptr<LobbyGameInfo>>;
 
   GameInfoDataSource(net::EventQueueHttpClient& httpClient, net::EventHandleMethodMap& events,
-                     const core::ServerTime& serverTime, GameAssetProvider& assets);
+                     GameAssetProvider& assets);
 
   // In place of all that the lobby had.
   void Set(Games games);
@@ -54,7 +53,6 @@ class GameInfoDataSource : public Scoped {
   Task<bool> PayAsync(const char* tag, std::string name, int64_t gem);
 
   net::EventQueueHttpClient& _httpClient;
-  const core::ServerTime& _serverTime;
   GameAssetProvider& _assets;
   Games _lobbyGames;
   std::optional<VipLobbyData> _vipLobby;

@@ -35,8 +35,7 @@ class LobbyDataTest : public testing::Test {
   Owned<net::EventQueueHttpClient> client =
       MakeOwned<net::EventQueueHttpClient>(*runner, *status, *web, nullptr);
   Owned<GameAssetProvider> assets = MakeOwned<GameAssetProvider>(*catalog);
-  Owned<GameInfoDataSource> games =
-      MakeOwned<GameInfoDataSource>(*client, *events, core::Utils::ServerTime(), *assets);
+  Owned<GameInfoDataSource> games = MakeOwned<GameInfoDataSource>(*client, *events, *assets);
   Owned<LobbyNodeDataSource> nodes = MakeOwned<LobbyNodeDataSource>(*events);
   Owned<RenderSceneLobbyEventHandler> handler =
       MakeOwned<RenderSceneLobbyEventHandler>(*events, *games, *nodes);
