@@ -78,7 +78,7 @@ App::App(const Options& options, Folder content, std::function<void(Container& g
       _display(OpenDisplay(options)),
       _preferences(_folders.data),
       _speaker(MakeSpeaker(options)),
-      _audio(MakeOwned<Audio>(*_speaker, _preferences)),
+      _audio(MakeOwned<AudioManager>(*_speaker, _preferences)),
       _server(options.cabinet ? MakeOwned<GameServer>()
                               : MakeOwned<GameServer>(options.server, content, _folders.data, options.seed)) {
   if (options.seed) Random::Seed(*options.seed);

@@ -10,7 +10,7 @@
 #include "engine/controls/touch/input.h"
 #include "engine/draw/display.h"
 #include "engine/object/world.h"
-#include "engine/platform/audio.h"
+#include "engine/platform/audio_manager.h"
 #include "engine/platform/folder.h"
 #include "engine/platform/preferences.h"
 #include "engine/platform/secrets.h"
@@ -93,7 +93,7 @@ class App {
   Preferences _preferences;
   std::optional<Secrets> _secrets;  // read when they are first needed
   std::unique_ptr<ISpeaker> _speaker;
-  Owned<Audio> _audio;
+  Owned<AudioManager> _audio;
   Owned<GameServer> _server;
   Container _container;
   std::unique_ptr<World> _world;

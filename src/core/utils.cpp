@@ -6,10 +6,10 @@
 #include "core/screen/fps_setting.h"
 #include "core/screen/layer_sorter.h"
 #include "core/screen/screen_manager.h"
-#include "core/sound/audio_manager.h"
 #include "core/sound/vibrate_manager.h"
 #include "core/text/localize_manager.h"
 #include "core/time/server_time.h"
+#include "engine/platform/audio_manager.h"
 
 namespace tidewheel::core {
 namespace {
@@ -20,7 +20,6 @@ Container* current = nullptr;
 
 Utils::Utils(Container& platform, std::string texts) : _services(&platform) {
   _services.Bind<core::LocalizeManager>();
-  _services.Bind<core::AudioManager>();
   _services.Bind<core::VibrateManager>();
   _services.Bind<core::SpriteManager>();
   _services.Bind<core::LayerSorter>();
@@ -41,7 +40,7 @@ Container& Utils::Services() {
 }
 
 LocalizeManager& Utils::LocalizeManager() { return Services().Get<core::LocalizeManager>(); }
-AudioManager& Utils::AudioManager() { return Services().Get<core::AudioManager>(); }
+AudioManager& Utils::AudioManager() { return Services().Get<tidewheel::AudioManager>(); }
 VibrateManager& Utils::VibrateManager() { return Services().Get<core::VibrateManager>(); }
 SpriteManager& Utils::SpriteManager() { return Services().Get<core::SpriteManager>(); }
 LayerSorter& Utils::LayerSorter() { return Services().Get<core::LayerSorter>(); }

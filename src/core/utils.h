@@ -4,9 +4,12 @@
 
 #include "engine/inject/container.h"
 
+namespace tidewheel {
+class AudioManager;
+}
+
 namespace tidewheel::core {
 
-class AudioManager;
 class DeveloperTests;
 class FpsSetting;
 class LayerSorter;
@@ -21,15 +24,15 @@ class WebRequestWrapper;
 // the app makes it, or a test. Each service is made when it is first needed, and outlives reboots.
 class Utils {
  public:
-  // They are made of what the platform has: a Device, Preferences, Audio, an IVibrator, an IWebClient,
-  // AppFolders, a Catalog and an IUrlOpener; what is never used may be missing. The texts of the game lie in
-  // <texts>/<language>.
+  // They are made of what the platform has: a Device, Preferences, an IVibrator, an IWebClient, AppFolders, a
+  // Catalog and an IUrlOpener; what is never used may be missing. The AudioManager is the platform's own. The
+  // texts of the game lie in <texts>/<language>.
   Utils(Container& platform, std::string texts);
   Utils(const Utils&) = delete;
   ~Utils();
 
   static core::LocalizeManager& LocalizeManager();
-  static core::AudioManager& AudioManager();
+  static tidewheel::AudioManager& AudioManager();
   static core::VibrateManager& VibrateManager();
   static core::SpriteManager& SpriteManager();
   static core::LayerSorter& LayerSorter();

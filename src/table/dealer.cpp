@@ -1,8 +1,8 @@
 #include "table/dealer.h"
 
-#include "core/sound/audio_manager.h"
 #include "core/text/number_text.h"
 #include "core/utils.h"
+#include "engine/platform/audio_manager.h"
 #include "engine/tween/sequence.h"
 
 namespace tidewheel::table {

@@ -2,11 +2,11 @@
 
 #include <algorithm>
 
-#include "core/sound/audio_manager.h"
 #include "core/text/localize_manager.h"
 #include "core/text/number_text.h"
 #include "core/time/time_text.h"
 #include "core/utils.h"
+#include "engine/platform/audio_manager.h"
 
 namespace tidewheel::tasks {
 

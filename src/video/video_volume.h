@@ -1,6 +1,7 @@
 #pragma once
 
-#include "engine/platform/audio.h"
+#include "core/utils.h"
+#include "engine/platform/audio_manager.h"
 #include "engine/stream/subscription.h"
 
 namespace tidewheel::video {
@@ -8,24 +9,22 @@ namespace tidewheel::video {
 // Keeps the game's own sounds low while any film shows.
 class VideoVolume : public Scoped {
  public:
-  explicit VideoVolume(Audio& audio) : _audio(audio) {}
   ~VideoVolume() override {
-    if (_films > 0) _audio.SetMasterVolume(_volumeRecord);
+    if (_films > 0) core::Utils::AudioManager().SetMasterVolume(_volumeRecord);
   }
 
   // Until the last of these handles has gone.
   Subscription Lower() {
     if (_films++ == 0) {
-      _volumeRecord = _audio.MasterVolume();
-      _audio.SetMasterVolume(0.1f);
+      _volumeRecord = core::Utils::AudioManager().MasterVolume();
+      core::Utils::AudioManager().SetMasterVolume(0.1f);
     }
     return Subscription::AtEnd([self = Ref(this)] {
-      if (self && --self->_films == 0) self->_audio.SetMasterVolume(self->_volumeRecord);
+      if (self && --self->_films == 0) core::Utils::AudioManager().SetMasterVolume(self->_volumeRecord);
     });
   }
 
  private:
-  Audio& _audio;
   int _films = 0;
   float _volumeRecord = 1;
 };

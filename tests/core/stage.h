@@ -6,7 +6,7 @@
 #include "core/utils.h"
 #include "engine/content/catalog.h"
 #include "engine/draw/pictures.h"
-#include "engine/platform/audio.h"
+#include "engine/platform/audio_manager.h"
 #include "engine/platform/url_opener.h"
 #include "engine/task/waits.h"
 #include "engine/web/web_client.h"
@@ -44,7 +44,7 @@ class CoreTest : public ControlsTest {
   TemporaryFolder folder;
   Preferences preferences;
   SilentSpeaker speaker;
-  Audio audio{speaker, preferences};
+  AudioManager audio{speaker, preferences};
   SimulatedVibrator vibrator;
   SimulatedUrlOpener urls;
   FakeWeb web;

@@ -8,7 +8,7 @@
 #include "engine/content/catalog.h"
 #include "engine/content/remote_content.h"
 #include "engine/inject/injected.h"
-#include "engine/platform/audio.h"
+#include "engine/platform/audio_manager.h"
 #include "engine/platform/preferences.h"
 #include "engine/platform/url_opener.h"
 #include "engine/web/network.h"
@@ -115,7 +115,7 @@ class ShellTest : protected WithFolder, public ControlsTest {
 
   Preferences preferences;
   SilentSpeaker speaker;
-  Audio audio{speaker, preferences};
+  AudioManager audio{speaker, preferences};
   SimulatedNetwork network;
   SimulatedUrlOpener urls;
   Owned<server::Server> server = MakeOwned<server::Server>(server::Options{

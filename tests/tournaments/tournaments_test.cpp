@@ -1,3 +1,4 @@
+#include "core/time/server_time.h"
 #include "core/utils.h"
 #include "server/base/features.h"
 #include "server/server.h"

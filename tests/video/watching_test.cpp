@@ -56,7 +56,7 @@ TEST_F(WatchingTest, AFilmOfTheWebIsSoughtAndStaysAsItWas) {
 }
 
 TEST_F(WatchingTest, TheGameIsAsLoudAsBeforeWhicheverWindowClosesFirst) {
-  Get<Audio>().SetMasterVolume(0.8f);
+  Get<AudioManager>().SetMasterVolume(0.8f);
   for (size_t first : {0, 1}) {
     Open({.url = UrlOf("tone")});
     Open({.url = UrlOf("tone")});
@@ -64,9 +64,9 @@ TEST_F(WatchingTest, TheGameIsAsLoudAsBeforeWhicheverWindowClosesFirst) {
     std::erase_if(windows, [](Object* each) { return !each->Get<VideoWindow>(); });
     ASSERT_EQ(windows.size(), 2);
     windows[first]->DestroyNow();
-    EXPECT_EQ(Get<Audio>().MasterVolume(), 0.1f);
+    EXPECT_EQ(Get<AudioManager>().MasterVolume(), 0.1f);
     windows[1 - first]->DestroyNow();
-    EXPECT_EQ(Get<Audio>().MasterVolume(), 0.8f);
+    EXPECT_EQ(Get<AudioManager>().MasterVolume(), 0.8f);
   }
 }
 

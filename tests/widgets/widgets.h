@@ -5,7 +5,7 @@
 #include "core/text/localize_manager.h"
 #include "core/utils.h"
 #include "engine/content/catalog.h"
-#include "engine/platform/audio.h"
+#include "engine/platform/audio_manager.h"
 #include "tests/engine/lists/lists.h"
 #include "widgets/widget_types.h"
 
@@ -24,7 +24,7 @@ class WidgetsTest : public ListsTest {
 
   Preferences preferences;
   SilentSpeaker speaker;
-  Audio audio{speaker, preferences};
+  AudioManager audio{speaker, preferences};
   Catalog catalog{types, Folder("content")};
   Container platform;
   core::Utils utils{Platform(), "content/texts"};

@@ -1,9 +1,9 @@
 #include "account/levels/level_up_window.h"
 
 #include "core/scene/running_number.h"
-#include "core/sound/audio_manager.h"
 #include "core/text/number_text.h"
 #include "core/utils.h"
+#include "engine/platform/audio_manager.h"
 #include "engine/task/waits.h"
 
 namespace tidewheel::account {

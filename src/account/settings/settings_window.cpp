@@ -1,10 +1,10 @@
 #include "account/settings/settings_window.h"
 
 #include "core/scene/scene_objects.h"
-#include "core/sound/audio_manager.h"
 #include "core/sound/vibrate_manager.h"
 #include "core/utils.h"
 #include "engine/controls/toggle.h"
+#include "engine/platform/audio_manager.h"
 
 namespace tidewheel::account {
 

@@ -6,7 +6,7 @@
 namespace tidewheel::core {
 
 void SoundBank::Created() {
-  Audio& audio = Utils::Services().Get<Audio>();
+  AudioManager& audio = Utils::AudioManager();
   for (auto& [name, keys] : groups) {
     _added.push_back(
         audio.AddGroup({.name = name, .volume = keys.volume, .loops = keys.loops, .isMusic = keys.isMusic}));
@@ -16,7 +16,7 @@ void SoundBank::Created() {
 }
 
 void SoundBank::Destroyed() {
-  for (int number : _added) Utils::Services().Get<Audio>().Remove(number);
+  for (int number : _added) Utils::AudioManager().Remove(number);
 }
 
 Task<> SoundBank::BringAsync(int group, std::vector<SoundKey> files) {
@@ -24,7 +24,7 @@ Task<> SoundBank::BringAsync(int group, std::vector<SoundKey> files) {
   for (const SoundKey& file : files) {
     co_await catalog.Download(file.key).End();  // at once when it is here
     std::string bytes = catalog.GetSound(file.key);
-    if (!bytes.empty()) Utils::Services().Get<Audio>().AddSound(group, std::move(bytes));
+    if (!bytes.empty()) Utils::AudioManager().AddSound(group, std::move(bytes));
   }
 }
 

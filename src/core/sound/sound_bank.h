@@ -6,7 +6,7 @@
 
 #include "engine/content/sound_key.h"
 #include "engine/object/object.h"
-#include "engine/platform/audio.h"
+#include "engine/platform/audio_manager.h"
 
 namespace tidewheel {
 

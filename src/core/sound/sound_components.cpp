@@ -1,9 +1,9 @@
 #include "core/sound/sound_components.h"
 
-#include "core/sound/audio_manager.h"
 #include "core/utils.h"
 #include "engine/base/random.h"
 #include "engine/controls/button.h"
+#include "engine/platform/audio_manager.h"
 #include "engine/task/waits.h"
 
 namespace tidewheel::core {

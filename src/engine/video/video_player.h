@@ -4,7 +4,7 @@
 #include <optional>
 
 #include "engine/inject/injected.h"
-#include "engine/platform/audio.h"
+#include "engine/platform/audio_manager.h"
 #include "engine/stream/subject.h"
 #include "engine/ui/film.h"
 #include "engine/ui/graphics/graphic.h"
@@ -80,7 +80,7 @@ class VideoPlayer : public Graphic {
   bool repeats = false;
   VideoScale scale = VideoScale::Fit;
   std::shared_ptr<const Texture> poster;
-  InjectedIfBound<Audio> _audio;
+  InjectedIfBound<AudioManager> _audio;
 
   std::unique_ptr<OpenFilm> _film;
   Task<> _reading;

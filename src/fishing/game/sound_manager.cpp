@@ -1,8 +1,8 @@
 #include "fishing/game/sound_manager.h"
 
-#include "core/sound/audio_manager.h"
 #include "core/utils.h"
 #include "engine/content/catalog.h"
+#include "engine/platform/audio_manager.h"
 #include "engine/platform/sound_length.h"
 #include "engine/task/routines.h"
 #include "engine/task/waits.h"
@@ -20,7 +20,7 @@ void SoundManager::Created() {
     std::string file = Utils::Services().Get<Catalog>().GetSound(bgm.key);
     const double seconds = SoundLength(file);
     if (seconds <= 0) continue;
-    int number = Utils::Services().Get<Audio>().AddGroup(
+    int number = Utils::AudioManager().AddGroup(
         {.name = bgm.key, .files = {std::move(file)}, .volume = bgmLevel, .loops = true, .isMusic = true});
     _tracks.push_back({bgm.key, number, seconds});
   }
@@ -34,7 +34,7 @@ void SoundManager::Created() {
 }
 
 void SoundManager::Destroyed() {
-  for (const Track& track : _tracks) Utils::Services().Get<Audio>().Remove(track.number);
+  for (const Track& track : _tracks) Utils::AudioManager().Remove(track.number);
 }
 
 void SoundManager::PlayOneShot(const std::string& sound) const {

@@ -1,7 +1,7 @@
 #include "ranks/awards/featured_award_window.h"
 
-#include "core/sound/audio_manager.h"
 #include "core/utils.h"
+#include "engine/platform/audio_manager.h"
 
 namespace tidewheel::ranks {
 

@@ -1,8 +1,8 @@
 #include "slots/kit/coin_board.h"
 
-#include "core/sound/audio_manager.h"
 #include "core/utils.h"
 #include "engine/object/world.h"
+#include "engine/platform/audio_manager.h"
 #include "engine/task/waits.h"
 #include "slots/kit/cell_grid.h"
 

@@ -1,8 +1,8 @@
 #include "slots/kit/machine_variants.h"
 
 #include "core/data/json_fields.h"
-#include "core/sound/audio_manager.h"
 #include "core/utils.h"
+#include "engine/platform/audio_manager.h"
 #include "engine/ui/show_tweens.h"
 #include "slots/kit/cell_grid.h"
 

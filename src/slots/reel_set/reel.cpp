@@ -1,8 +1,8 @@
 #include "slots/reel_set/reel.h"
 
 #include "core/data/json_fields.h"
-#include "core/sound/audio_manager.h"
 #include "core/utils.h"
+#include "engine/platform/audio_manager.h"
 
 namespace tidewheel::slots {
 

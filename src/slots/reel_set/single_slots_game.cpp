@@ -1,8 +1,8 @@
 #include "slots/reel_set/single_slots_game.h"
 
-#include "core/sound/audio_manager.h"
 #include "core/utils.h"
 #include "engine/inject/container.h"
+#include "engine/platform/audio_manager.h"
 
 namespace tidewheel::slots {
 

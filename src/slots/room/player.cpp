@@ -2,9 +2,9 @@
 
 #include <cmath>
 
-#include "core/sound/audio_manager.h"
 #include "core/utils.h"
 #include "engine/base/log.h"
+#include "engine/platform/audio_manager.h"
 #include "engine/ui/show_tweens.h"
 #include "slots/room/neighbours.h"
 

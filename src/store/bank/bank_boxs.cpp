@@ -2,9 +2,9 @@
 
 #include <fmt/core.h>
 
-#include "core/sound/audio_manager.h"
 #include "core/utils.h"
 #include "engine/base/random.h"
+#include "engine/platform/audio_manager.h"
 #include "engine/ui/show_tweens.h"
 
 namespace tidewheel::store {

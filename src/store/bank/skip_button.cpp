@@ -1,7 +1,7 @@
 #include "store/bank/skip_button.h"
 
-#include "core/sound/audio_manager.h"
 #include "core/utils.h"
+#include "engine/platform/audio_manager.h"
 #include "engine/tween/tweens.h"
 
 namespace tidewheel::store {

@@ -1,9 +1,9 @@
 #include "store/bonus/daily_wheel_bonus_game.h"
 
-#include "core/sound/audio_manager.h"
 #include "core/text/localize_manager.h"
 #include "core/text/number_text.h"
 #include "core/utils.h"
+#include "engine/platform/audio_manager.h"
 #include "engine/task/waits.h"
 #include "store/vip_level_names.h"
 
@@ -64,7 +64,7 @@ void DailyWheelBonusGame::SetVipLevel() {
 }
 
 Task<> DailyWheelBonusGame::ShowResult() {
-  core::AudioManager& audio = core::Utils::AudioManager();
+  AudioManager& audio = core::Utils::AudioManager();
   const size_t inPlay = _data.results.size();
   for (Object* each : {&skipButton->GetObject(), &spinButton->GetObject(), guide.Get()})
     each->SetActive(false);

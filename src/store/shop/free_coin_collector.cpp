@@ -1,10 +1,10 @@
 #include "store/shop/free_coin_collector.h"
 
-#include "core/sound/audio_manager.h"
 #include "core/text/localize_manager.h"
 #include "core/text/number_text.h"
 #include "core/utils.h"
 #include "engine/object/world.h"
+#include "engine/platform/audio_manager.h"
 #include "engine/task/waits.h"
 #include "engine/ui/show_tweens.h"
 #include "widgets/time/time_left.h"

@@ -1,10 +1,10 @@
 #include "table/bets/betting.h"
 
-#include "core/sound/audio_manager.h"
 #include "core/text/number_text.h"
 #include "core/utils.h"
 #include "engine/base/log.h"
 #include "engine/base/random.h"
+#include "engine/platform/audio_manager.h"
 #include "engine/tween/sequence.h"
 #include "table/base/codes.h"
 

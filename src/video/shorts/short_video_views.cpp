@@ -1,9 +1,9 @@
 #include "video/shorts/short_video_views.h"
 
 #include "core/screen/screen_manager.h"
-#include "core/sound/audio_manager.h"
 #include "core/sound/vibrate_manager.h"
 #include "core/text/number_text.h"
+#include "engine/platform/audio_manager.h"
 #include "engine/stream/timers.h"
 #include "engine/task/waits.h"
 

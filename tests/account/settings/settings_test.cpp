@@ -1,11 +1,11 @@
 #include "account/current_user.h"
 #include "account/settings/broadcast_settings.h"
 #include "account/settings/service_menu_window.h"
-#include "core/sound/audio_manager.h"
 #include "core/sound/vibrate_manager.h"
 #include "engine/controls/tab_bar.h"
 #include "engine/controls/toggle.h"
 #include "engine/controls/typing/input_field.h"
+#include "engine/platform/audio_manager.h"
 #include "tests/account/settings/game.h"
 
 namespace tidewheel::account {

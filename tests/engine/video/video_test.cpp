@@ -173,7 +173,7 @@ struct ListeningSpeaker : SilentSpeaker {
 TEST_F(VideoTest, TheSoundKeepsUpWithThePicturesAndFollowsTheSwitch) {
   ListeningSpeaker speaker;
   Preferences preferences;
-  Audio audio(speaker, preferences);
+  AudioManager audio(speaker, preferences);
   Container services;
   services.BindInstance(audio);
   world.Inject(player->GetObject(), &services);

@@ -2,7 +2,7 @@
 
 #include "core/device.h"
 #include "core/utils.h"
-#include "engine/platform/audio.h"
+#include "engine/platform/audio_manager.h"
 #include "engine/platform/preferences.h"
 #include "slots/legacy/install_legacy.h"
 #include "slots/legacy/machine/slots.h"
@@ -51,7 +51,7 @@ class MachineTest : public ControlsTest {
   std::string reelType = "legacy.Reel";
   SilentSpeaker speaker;
   Preferences preferences;
-  Audio audio{speaker, preferences};
+  AudioManager audio{speaker, preferences};
   Container platform;
   core::Utils utils{Platform(), "content/texts"};
 

@@ -1,8 +1,8 @@
 #include "slots/framework/wins/new_super_win.h"
 
 #include "core/scene/running_number.h"
-#include "core/sound/audio_manager.h"
 #include "core/utils.h"
+#include "engine/platform/audio_manager.h"
 #include "engine/ui/graphics/image.h"
 
 namespace tidewheel::slots {

@@ -2,8 +2,8 @@
 
 #include <fmt/core.h>
 
-#include "core/sound/audio_manager.h"
 #include "core/utils.h"
+#include "engine/platform/audio_manager.h"
 #include "engine/task/waits.h"
 
 namespace tidewheel::slots {

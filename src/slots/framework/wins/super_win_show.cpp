@@ -3,8 +3,8 @@
 #include <cmath>
 
 #include "core/screen/layer_sorter.h"
-#include "core/sound/audio_manager.h"
 #include "core/utils.h"
+#include "engine/platform/audio_manager.h"
 
 namespace tidewheel::slots {
 

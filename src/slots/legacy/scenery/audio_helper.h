@@ -2,8 +2,8 @@
 
 #include <string_view>
 
-#include "core/sound/audio_manager.h"
 #include "core/utils.h"
+#include "engine/platform/audio_manager.h"
 
 // For sounds that scenes name, or leave out: an empty name is nothing.
 namespace tidewheel::legacy {

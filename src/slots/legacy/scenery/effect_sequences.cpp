@@ -1,9 +1,9 @@
 #include "slots/legacy/scenery/effect_sequences.h"
 
-#include "core/sound/audio_manager.h"
 #include "core/utils.h"
 #include "engine/base/random.h"
 #include "engine/object/world.h"
+#include "engine/platform/audio_manager.h"
 #include "engine/task/loop.h"
 #include "slots/legacy/scenery/audio_helper.h"
 #include "slots/legacy/scenery/showing.h"

@@ -1,8 +1,8 @@
 #include "slots/titles/blossom_teahouse/reel.h"
 
-#include "core/sound/audio_manager.h"
 #include "core/utils.h"
 #include "engine/object/world.h"
+#include "engine/platform/audio_manager.h"
 #include "engine/ui/show_tweens.h"
 
 namespace tidewheel::blossom_teahouse {

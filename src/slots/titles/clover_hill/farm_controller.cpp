@@ -1,7 +1,7 @@
-#include "core/sound/audio_manager.h"
 #include "core/utils.h"
 #include "engine/animate/animator.h"
 #include "engine/object/scene_reader.h"
+#include "engine/platform/audio_manager.h"
 #include "shell/bridges/install_bridges.h"
 #include "shell/scenes/game_leave_manager.h"
 #include "slots/framework/spins/fast_spin_manager.h"

@@ -3,10 +3,10 @@
 #include <algorithm>
 
 #include "core/data/amounts.h"
-#include "core/sound/audio_manager.h"
 #include "core/text/number_text.h"
 #include "core/utils.h"
 #include "engine/base/log.h"
+#include "engine/platform/audio_manager.h"
 #include "engine/task/waits.h"
 #include "engine/ui/show_tweens.h"
 

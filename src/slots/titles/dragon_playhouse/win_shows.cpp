@@ -1,9 +1,9 @@
 #include "slots/titles/dragon_playhouse/win_shows.h"
 
 #include "core/scene/running_number.h"
-#include "core/sound/audio_manager.h"
 #include "core/utils.h"
 #include "engine/object/world.h"
+#include "engine/platform/audio_manager.h"
 
 namespace tidewheel::dragon_playhouse {
 

@@ -1,5 +1,5 @@
-#include "core/sound/audio_manager.h"
 #include "core/utils.h"
+#include "engine/platform/audio_manager.h"
 #include "slots/reel_set/single_slots.h"
 #include "slots/titles/glowcap_grotto/grotto_looks.h"
 

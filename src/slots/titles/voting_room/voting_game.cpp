@@ -1,7 +1,7 @@
 #include "slots/titles/voting_room/voting_game.h"
 
-#include "core/sound/audio_manager.h"
 #include "core/utils.h"
+#include "engine/platform/audio_manager.h"
 #include "slots/legacy/scenery/audio_helper.h"
 
 namespace tidewheel::voting_room {

@@ -5,6 +5,7 @@
 #include "core/data/collections.h"
 #include "core/data/json_fields.h"
 #include "core/utils.h"
+#include "engine/platform/audio_manager.h"
 #include "engine/task/waits.h"
 #include "engine/ui/show_tweens.h"
 #include "slots/titles/common/panels/tap_or_time_out.h"

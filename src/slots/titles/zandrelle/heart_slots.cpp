@@ -6,6 +6,7 @@
 #include "core/data/json_fields.h"
 #include "core/utils.h"
 #include "engine/base/log.h"
+#include "engine/platform/audio_manager.h"
 #include "engine/ui/show_tweens.h"
 #include "slots/legacy/scenery/showing.h"
 

@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include "core/time/server_time.h"
 #include "net/calls/system_status.h"
 #include "shell/lobby/games/group_jackpot_data_source.h"
 #include "shell/lobby/nodes/lobby_node_data_source.h"

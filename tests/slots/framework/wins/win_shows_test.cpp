@@ -75,7 +75,7 @@ TEST_F(WinSoundTest, AWinSoundGivesTheMusicBack) {
   SitDown(R"("coin":1000000)",
           R"([{"id":5,"win":3000000,"events":[{"type":"spin"},{"type":"score"},{"type":"bet_finish"}]},
                                    {"id":6,"win":3000000,"events":[{"type":"spin"},{"type":"score"},{"type":"bet_finish"}]}])");
-  audio.Play("music");
+  audio.PlaySound("music");
   EXPECT_EQ(VolumeOf("music"), 1);
   auto win = [this] {
     Of<GameManager>().StartBet();

@@ -96,7 +96,7 @@ Layout RiduradevEdezSlots::GetReplacedResultSymbols(Layout grid) const {
 
 void RiduradevEdezSlots::SetInSticky(bool isIn) {
   inSticky = isIn;
-  core::AudioManager& audio = core::Utils::AudioManager();
+  AudioManager& audio = core::Utils::AudioManager();
   if (!audio.IsEnabled()) return;
   isIn ? audio.MuteGroup("coin_crease_little") : audio.UnmuteGroup("coin_crease_little");
 }

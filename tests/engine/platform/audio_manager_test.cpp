@@ -1,4 +1,4 @@
-#include "engine/platform/audio.h"
+#include "engine/platform/audio_manager.h"
 
 #include <fmt/core.h>
 #include <gmock/gmock.h>
@@ -11,9 +11,9 @@ namespace {
 using testing::ElementsAre;
 using Kind = SoundAction::Kind;
 
-class AudioTest : public testing::Test {
+class AudioManagerTest : public testing::Test {
  protected:
-  AudioTest() {
+  AudioManagerTest() {
     audio->AddGroup({.name = "click", .files = {"a"}, .volume = 0.5});
     lobby = audio->AddGroup({.name = "lobby", .files = {"b"}, .loops = true, .isMusic = true});
     audio->AddGroup({.name = "room", .files = {"c"}, .loops = true, .isMusic = true});
@@ -33,49 +33,49 @@ class AudioTest : public testing::Test {
   Loop loop;
   SilentSpeaker speaker;
   Preferences preferences;
-  Owned<Audio> audio = MakeOwned<Audio>(speaker, preferences);
+  Owned<AudioManager> audio = MakeOwned<AudioManager>(speaker, preferences);
   int lobby;  // the number of its group
 };
 
-TEST_F(AudioTest, PlaysAndStopsGroups) {
-  audio->Play("click");
-  audio->Play("click", 0.5);
-  audio->Play("lobby");
+TEST_F(AudioManagerTest, PlaysAndStopsGroups) {
+  audio->PlaySound("click");
+  audio->PlaySound("click", 0.5);
+  audio->PlaySound("lobby");
   EXPECT_THAT(Heard(), ElementsAre("click 0.5", "click 0.25", "lobby 1"));
-  audio->Stop("click");
+  audio->StopPlay("click");
   EXPECT_THAT(Heard(), ElementsAre("lobby 1"));
   audio->Remove(lobby);
   EXPECT_THAT(Heard(), ElementsAre());
   EXPECT_GT(speaker.played.back().end, 0.5) << "it isn't cut off";
 }
 
-TEST_F(AudioTest, TheLastOfANameCounts) {
+TEST_F(AudioManagerTest, TheLastOfANameCounts) {
   audio->AddEvent("win", {{Kind::Play, "click"}});
   int click = audio->AddGroup({.name = "click", .files = {"d"}, .volume = 0.2});
   int win = audio->AddEvent("win", {{Kind::Play, "room"}});
-  audio->Play("click");
-  audio->FireEvent("win");
+  audio->PlaySound("click");
+  audio->FireCustomEvent("win");
   EXPECT_THAT(Heard(), ElementsAre("click 0.2", "room 1"));
-  audio->Stop("room");
+  audio->StopPlay("room");
   // Those that were there before are back.
   audio->Remove(click);
   audio->Remove(win);
-  audio->FireEvent("win");
+  audio->FireCustomEvent("win");
   EXPECT_THAT(Heard(), ElementsAre("click 0.5"));
 }
 
-TEST_F(AudioTest, WhatLoopsIsHeardOnce) {
-  audio->Play("lobby");
-  audio->Play("lobby", 0.5);
+TEST_F(AudioManagerTest, WhatLoopsIsHeardOnce) {
+  audio->PlaySound("lobby");
+  audio->PlaySound("lobby", 0.5);
   EXPECT_THAT(Heard(), ElementsAre("lobby 0.5"));
 }
 
-TEST_F(AudioTest, MusicWaitsForItsFile) {
+TEST_F(AudioManagerTest, MusicWaitsForItsFile) {
   int song = audio->AddGroup({.name = "song", .loops = true, .isMusic = true});
   int dance = audio->AddGroup({.name = "dance", .loops = true, .isMusic = true});
   int win = audio->AddGroup({.name = "win"});
-  for (const char* name : {"song", "dance", "win"}) audio->Play(name, 0.5);
-  audio->Stop("dance");
+  for (const char* name : {"song", "dance", "win"}) audio->PlaySound(name, 0.5);
+  audio->StopPlay("dance");
   for (int group : {song, dance, win}) audio->AddSound(group, "e");
   EXPECT_THAT(Heard(), ElementsAre("song 0.5")) << "what should have been over by now is not played late";
   audio->Remove(song);
@@ -83,27 +83,27 @@ TEST_F(AudioTest, MusicWaitsForItsFile) {
   EXPECT_THAT(Heard(), ElementsAre());
 }
 
-TEST_F(AudioTest, EventsDoWhatTheirTableSays) {
+TEST_F(AudioManagerTest, EventsDoWhatTheirTableSays) {
   audio->AddEvent("bgm_fade_out", {{.kind = Kind::Fade, .volume = 0, .seconds = 1}});
   audio->AddEvent("bgm_fade_in", {{.kind = Kind::Fade, .volume = 1, .seconds = 1}});
   audio->AddEvent("enter", {{Kind::Stop, "lobby"}, {Kind::Play, "room"}, {Kind::Play, "click"}});
-  audio->FireEvent("lobby");  // no table: the group of that name
-  audio->FireEvent("bgm_fade_out");
+  audio->FireCustomEvent("lobby");  // no table: the group of that name
+  audio->FireCustomEvent("bgm_fade_out");
   loop.Advance(0.5);
   EXPECT_THAT(Heard(), ElementsAre("lobby 0.5"));
   loop.Advance(1);
   EXPECT_THAT(Heard(), ElementsAre());
-  audio->FireEvent("enter");
+  audio->FireCustomEvent("enter");
   EXPECT_THAT(Heard(), ElementsAre("click 0.5")) << "music is still faded out";
-  audio->FireEvent("bgm_fade_in");
+  audio->FireCustomEvent("bgm_fade_in");
   loop.Advance(1.1);
   EXPECT_THAT(Heard(), ElementsAre("room 1"));
 }
 
-TEST_F(AudioTest, MutingGoesOnUnheard) {
-  audio->Play("lobby");
+TEST_F(AudioManagerTest, MutingGoesOnUnheard) {
+  audio->PlaySound("lobby");
   audio->MuteGroup("lobby");
-  audio->Play("room");
+  audio->PlaySound("room");
   EXPECT_THAT(Heard(), ElementsAre("room 1"));
   audio->MuteEverything();
   audio->UnmuteGroup("lobby");
@@ -113,36 +113,36 @@ TEST_F(AudioTest, MutingGoesOnUnheard) {
   EXPECT_THAT(Heard(), ElementsAre("lobby 1", "room 1"));
 }
 
-TEST_F(AudioTest, SwitchesHoldFromRunToRun) {
-  audio->Play("lobby");
-  audio->Play("click");
+TEST_F(AudioManagerTest, SwitchesHoldFromRunToRun) {
+  audio->PlaySound("lobby");
+  audio->PlaySound("click");
   audio->SetIsMusicMuted(true);
   EXPECT_THAT(Heard(), ElementsAre("click 0.5"));
   audio->SetIsMixerMuted(true);
   audio->UnmuteEverything();
   EXPECT_THAT(Heard(), ElementsAre());
 
-  audio = MakeOwned<Audio>(speaker, preferences);
+  audio = MakeOwned<AudioManager>(speaker, preferences);
   EXPECT_TRUE(audio->IsMusicMuted());
   EXPECT_TRUE(audio->IsMixerMuted());
   audio->AddGroup({.name = "click", .files = {"a"}});
   audio->AddGroup({.name = "reels", .files = {"b"}, .loops = true});
-  audio->Play("click");
-  audio->Play("reels");
+  audio->PlaySound("click");
+  audio->PlaySound("reels");
   EXPECT_THAT(Heard(), ElementsAre());
   audio->SetIsMixerMuted(false);
   EXPECT_THAT(Heard(), ElementsAre("reels 1")) << "the click is over";
-  audio->Play("click");
+  audio->PlaySound("click");
   EXPECT_THAT(Heard(), ElementsAre("reels 1", "click 1"));
 }
 
-TEST_F(AudioTest, MissingSoundIsOneLogLine) {
+TEST_F(AudioManagerTest, MissingSoundIsOneLogLine) {
   int lines = 0;
   auto before = SetLogListener([&](auto...) { ++lines; });
   for (int i = 0; i < 3; ++i) {
-    audio->Play("nothing");
-    audio->FireEvent("nothing");
-    audio->Play("");
+    audio->PlaySound("nothing");
+    audio->FireCustomEvent("nothing");
+    audio->PlaySound("");
   }
   SetLogListener(before);
   EXPECT_EQ(lines, 1);

@@ -1,14 +1,12 @@
-#include "core/sound/audio_manager.h"
-
 #include "core/sound/sound_components.h"
 #include "tests/core/stage.h"
 
 namespace tidewheel::core {
 namespace {
 
-class AudioManagerTest : public CoreTest {
+class SoundsTest : public CoreTest {
  protected:
-  AudioManagerTest() {
+  SoundsTest() {
     for (const char* name : {"button_clicked", "win"}) audio.AddGroup({.name = name, .files = {""}});
     audio.AddGroup({.name = "music", .files = {""}, .loops = true, .isMusic = true});
     audio.AddEvent("bgm_fade_out", {{SoundAction::Kind::Fade, "", 0, 0.5}});
@@ -25,7 +23,7 @@ class AudioManagerTest : public CoreTest {
   }
 };
 
-TEST_F(AudioManagerTest, EverySoundObeysTheSwitch) {
+TEST_F(SoundsTest, EverySoundObeysTheSwitch) {
   Load(Box(
       "Buy", {0, 0, 100, 100},
       R"(,"Image":{},"Button":{},"core.TapWithSound":{"sound":"win"},"core.PlayAudioBindingToAnimationClip":{})"));
@@ -56,13 +54,13 @@ TEST_F(AudioManagerTest, EverySoundObeysTheSwitch) {
   }
 
   // The switch is the player's, from run to run.
-  EXPECT_FALSE(AudioManager(audio).IsEnabled());
+  EXPECT_FALSE(AudioManager(speaker, preferences).IsEnabled());
   manager.SetIsEnabled(true);
-  EXPECT_TRUE(AudioManager(audio).IsEnabled());
+  EXPECT_TRUE(AudioManager(speaker, preferences).IsEnabled());
 }
 
 // Switched off in a window that fades the music out, and on again after it has gone.
-TEST_F(AudioManagerTest, TheMusicComesBack) {
+TEST_F(SoundsTest, TheMusicComesBack) {
   AudioManager& manager = Utils::AudioManager();
   manager.PlaySound("music");
   Load(Box("Window", {0, 0, 100, 100}, R"(,"core.AudioEventTrigger":{})"));
@@ -76,7 +74,7 @@ TEST_F(AudioManagerTest, TheMusicComesBack) {
   EXPECT_EQ(Heard(), "music ");
 }
 
-TEST_F(AudioManagerTest, RandomSounds) {
+TEST_F(SoundsTest, RandomSounds) {
   Load(Box("Bird", {0, 0, 100, 100},
            R"(,"core.RandomAudioEventTrigger":{"min":2,"max":2,"eventName":"win"})"));
   loop.Advance(1.9);
@@ -88,7 +86,7 @@ TEST_F(AudioManagerTest, RandomSounds) {
   EXPECT_EQ(speaker.played.size(), 3u);
 }
 
-TEST_F(AudioManagerTest, ScenesBringTheirSounds) {
+TEST_F(SoundsTest, ScenesBringTheirSounds) {
   folder.Write("content/sounds/roar.wav", "RIFF");
   for (auto [scene, volume] : {std::pair("lions", "0.5"), {"cubs", "0.1"}}) {
     folder.Write(fmt::format("content/{}.scene.json", scene),
@@ -116,7 +114,7 @@ TEST_F(AudioManagerTest, ScenesBringTheirSounds) {
   EXPECT_EQ(Heard(), "");
 }
 
-TEST_F(AudioManagerTest, Vibration) {
+TEST_F(SoundsTest, Vibration) {
   VibrateManager& manager = Utils::VibrateManager();
   manager.Vibrate();
   EXPECT_EQ(vibrator.times, 1);

@@ -32,11 +32,15 @@ struct SoundAction {
   float seconds = 0;  // of a fade; in which what is stopped dies away
 };
 
-// The sounds of the game, by the names of their groups. A group or event that nobody added is logged once.
-class Audio : public Scoped {
+// The sounds of the game, by the names of their groups, under the player's switch. A group or event that
+// nobody added is logged once.
+//
+// Music, and all else that loops, goes on unheard while the switch is off: so it is right when it is switched
+// on again. What is played only once is skipped.
+class AudioManager : public Scoped {
  public:
-  Audio(ISpeaker& speaker, Preferences& preferences);
-  ~Audio() override;
+  AudioManager(ISpeaker& speaker, Preferences& preferences);
+  ~AudioManager() override;
 
   // Of several groups or events with one name, the one that was added last is played or fired. So a game can
   // have its own in place of those that are there for all. These give a number, to remove it by; what a
@@ -49,15 +53,16 @@ class Audio : public Scoped {
   bool HasGroup(std::string_view name) const;
 
   // An empty name is none, and no fault: many scenes leave theirs empty. What loops is played once: to play
-  // it again only sets its volume. What doesn't is skipped while the player's switch for it is off.
-  void Play(std::string_view group, float volume = 1);
-  void Stop(std::string_view group);
+  // it again only sets its volume.
+  void PlaySound(std::string_view group, float volume = 1);
+  void StopPlay(std::string_view group);
   // To this part of the group's volume, also for what it plays later.
   void Fade(std::string_view group, float volume, float seconds);
-  // An event that has no actions plays the group of its name.
-  void FireEvent(std::string_view name);
+  // Such as "bgm_fade_out" and "bgm_fade_in". An event that has no actions plays the group of its name.
+  void FireCustomEvent(std::string_view name);
 
-  // What is muted goes on unheard. Unmuting everything unmutes each group too.
+  // Besides the player's switch, which none of these touches. What is muted goes on unheard. Unmuting
+  // everything unmutes each group too.
   void MuteGroup(std::string_view group);
   void UnmuteGroup(std::string_view group);
   void MuteEverything();
@@ -69,7 +74,10 @@ class Audio : public Scoped {
   // For the sound of a film, which is in no group.
   std::unique_ptr<SpeakerStream> OpenStream() { return _speaker.OpenStream(); }
 
-  // The player's switches, kept from run to run: for all sounds, and for music.
+  // The player's switch, kept from run to run. Switching on, also what is on already, unmutes everything.
+  bool IsEnabled() const { return !IsMusicMuted(); }
+  void SetIsEnabled(bool enabled);
+  // Its two halves: for all sounds, and for music.
   bool IsMixerMuted() const;
   void SetIsMixerMuted(bool muted);
   bool IsMusicMuted() const;

@@ -1,4 +1,4 @@
-#include "engine/platform/audio.h"
+#include "engine/platform/audio_manager.h"
 
 #include <algorithm>
 #include <cmath>
@@ -13,16 +13,16 @@ constexpr float removalSeconds = 0.8f;
 
 }  // namespace
 
-Audio::Audio(ISpeaker& speaker, Preferences& preferences)
+AudioManager::AudioManager(ISpeaker& speaker, Preferences& preferences)
     : _speaker(speaker),
       _preferences(preferences),
       _step(Loop::Get().Add(Phase::Update, [this] { MoveFades(); })) {}
 
-Audio::~Audio() {
+AudioManager::~AudioManager() {
   for (auto& [number, group] : _groups) Stop(group, 0);
 }
 
-int Audio::AddGroup(SoundGroup added) {
+int AudioManager::AddGroup(SoundGroup added) {
   int number = ++_lastNumber;
   _groups[number] = {
       .name = std::move(added.name), .volume = added.volume, .loops = added.loops, .isMusic = added.isMusic};
@@ -30,12 +30,12 @@ int Audio::AddGroup(SoundGroup added) {
   return number;
 }
 
-int Audio::AddEvent(std::string name, std::vector<SoundAction> actions) {
+int AudioManager::AddEvent(std::string name, std::vector<SoundAction> actions) {
   _events[++_lastNumber] = {std::move(name), std::move(actions)};
   return _lastNumber;
 }
 
-void Audio::Remove(int number) {
+void AudioManager::Remove(int number) {
   _events.erase(number);
   auto place = _groups.find(number);
   if (place == _groups.end()) return;
@@ -43,7 +43,7 @@ void Audio::Remove(int number) {
   _groups.erase(place);
 }
 
-void Audio::AddSound(int number, std::string file) {
+void AudioManager::AddSound(int number, std::string file) {
   auto place = _groups.find(number);
   if (place == _groups.end()) return;
   Group& group = place->second;
@@ -51,30 +51,30 @@ void Audio::AddSound(int number, std::string file) {
   if (auto volume = std::exchange(group.awaited, {})) PlayNext(group, *volume);
 }
 
-bool Audio::HasGroup(std::string_view name) const {
+bool AudioManager::HasGroup(std::string_view name) const {
   return std::ranges::any_of(_groups, [&](auto& each) { return each.second.name == name; });
 }
 
-void Audio::Play(std::string_view group, float volume) {
+void AudioManager::PlaySound(std::string_view group, float volume) {
   if (!group.empty()) Do({SoundAction::Kind::Play, std::string(group), volume});
 }
 
-void Audio::Stop(std::string_view group) {
+void AudioManager::StopPlay(std::string_view group) {
   if (!group.empty()) Do({SoundAction::Kind::Stop, std::string(group)});
 }
 
-void Audio::Fade(std::string_view group, float volume, float seconds) {
+void AudioManager::Fade(std::string_view group, float volume, float seconds) {
   if (!group.empty()) Do({SoundAction::Kind::Fade, std::string(group), volume, seconds});
 }
 
-void Audio::FireEvent(std::string_view name) {
+void AudioManager::FireCustomEvent(std::string_view name) {
   auto last =
       std::find_if(_events.rbegin(), _events.rend(), [&](auto& each) { return each.second.name == name; });
-  if (last == _events.rend()) return Play(name);
+  if (last == _events.rend()) return PlaySound(name);
   for (const SoundAction& action : last->second.actions) Do(action);
 }
 
-std::vector<Audio::Group*> Audio::Find(const std::string& name) {
+std::vector<AudioManager::Group*> AudioManager::Find(const std::string& name) {
   std::vector<Group*> found;
   for (auto& [number, group] : _groups) {
     if (name.empty() ? group.isMusic : group.name == name) found.push_back(&group);
@@ -82,13 +82,13 @@ std::vector<Audio::Group*> Audio::Find(const std::string& name) {
   return found;
 }
 
-void Audio::Do(const SoundAction& action) {
+void AudioManager::Do(const SoundAction& action) {
   std::vector<Group*> groups = Find(action.group);
   // What has gone with its scene or window needn't be stopped, or heard again.
   bool tidiesUp = action.kind == SoundAction::Kind::Stop || action.kind == SoundAction::Kind::Unmute;
   bool isMissed = groups.empty() && !action.group.empty() && !tidiesUp;
   if (isMissed && _missing.insert(action.group).second) {
-    LogWarning("Audio", "there is no sound {}", action.group);
+    LogWarning("AudioManager", "there is no sound {}", action.group);
   }
   for (Group* group : groups) {
     switch (action.kind) {
@@ -111,7 +111,7 @@ void Audio::Do(const SoundAction& action) {
   }
 }
 
-void Audio::PlayNext(Group& group, float volume) {
+void AudioManager::PlayNext(Group& group, float volume) {
   if (!group.loops && IsSwitchedOff(group)) return;
   if (group.sounds.empty()) {
     if (group.loops) group.awaited = volume;
@@ -126,13 +126,13 @@ void Audio::PlayNext(Group& group, float volume) {
   group.voices.push_back({_speaker.Play(sound, volume * VolumeOf(group), group.loops), volume});
 }
 
-void Audio::Stop(Group& group, float seconds) {
+void AudioManager::Stop(Group& group, float seconds) {
   for (Voice& voice : group.voices) _speaker.Stop(voice.number, seconds);
   group.voices.clear();
   group.awaited = {};
 }
 
-void Audio::MoveFades() {
+void AudioManager::MoveFades() {
   for (auto& [number, group] : _groups) {
     if (group.fadeSpeed == 0) continue;
     float step = group.fadeSpeed * static_cast<float>(Time::RealDelta());
@@ -142,57 +142,63 @@ void Audio::MoveFades() {
   }
 }
 
-void Audio::MuteGroup(std::string_view group) {
+void AudioManager::MuteGroup(std::string_view group) {
   if (!group.empty()) Do({SoundAction::Kind::Mute, std::string(group)});
 }
 
-void Audio::UnmuteGroup(std::string_view group) {
+void AudioManager::UnmuteGroup(std::string_view group) {
   if (!group.empty()) Do({SoundAction::Kind::Unmute, std::string(group)});
 }
 
-void Audio::MuteEverything() {
+void AudioManager::MuteEverything() {
   _isMuted = true;
   ApplyVolumes();
 }
 
-void Audio::UnmuteEverything() {
+void AudioManager::UnmuteEverything() {
   _isMuted = false;
   for (auto& [number, group] : _groups) group.isMuted = false;
   ApplyVolumes();
 }
 
-bool Audio::IsMixerMuted() const { return _preferences.GetInteger(mixerKey) != 0; }
-bool Audio::IsMusicMuted() const { return _preferences.GetInteger(musicKey) != 0; }
+void AudioManager::SetIsEnabled(bool enabled) {
+  if (enabled) UnmuteEverything();
+  SetIsMixerMuted(!enabled);
+  SetIsMusicMuted(!enabled);
+}
 
-void Audio::SetIsMixerMuted(bool muted) {
+bool AudioManager::IsMixerMuted() const { return _preferences.GetInteger(mixerKey) != 0; }
+bool AudioManager::IsMusicMuted() const { return _preferences.GetInteger(musicKey) != 0; }
+
+void AudioManager::SetIsMixerMuted(bool muted) {
   _preferences.SetInteger(mixerKey, muted);
   ApplyVolumes();
 }
 
-void Audio::SetIsMusicMuted(bool muted) {
+void AudioManager::SetIsMusicMuted(bool muted) {
   _preferences.SetInteger(musicKey, muted);
   ApplyVolumes();
 }
 
-bool Audio::IsSwitchedOff(const Group& group) const {
+bool AudioManager::IsSwitchedOff(const Group& group) const {
   return IsMixerMuted() || (group.isMusic && IsMusicMuted());
 }
 
-void Audio::SetMasterVolume(float volume) {
+void AudioManager::SetMasterVolume(float volume) {
   _masterVolume = volume;
   ApplyVolumes();
 }
 
-float Audio::VolumeOf(const Group& group) const {
+float AudioManager::VolumeOf(const Group& group) const {
   bool muted = _isMuted || group.isMuted || IsSwitchedOff(group);
   return muted ? 0 : group.volume * group.level * _masterVolume;
 }
 
-void Audio::ApplyVolume(const Group& group) {
+void AudioManager::ApplyVolume(const Group& group) {
   for (const Voice& voice : group.voices) _speaker.SetVolume(voice.number, voice.volume * VolumeOf(group));
 }
 
-void Audio::ApplyVolumes() {
+void AudioManager::ApplyVolumes() {
   for (auto& [number, group] : _groups) ApplyVolume(group);
 }
 
