@@ -28,6 +28,10 @@ void GameMachineView::Load(const Ref<Image>& image, const Sprite& placeholder, c
   _resources->SetSprite(*image, key);
 }
 
+void GameEntranceJackpotView::Created() {
+  if (picture) _alone = picture->GetBox();
+}
+
 void GameEntranceJackpotView::SetName(const std::string& name) {
   _name = name;
   if (IsRunning()) Enabled();
@@ -36,6 +40,7 @@ void GameEntranceJackpotView::SetName(const std::string& name) {
 void GameEntranceJackpotView::Enabled() {
   std::optional<std::string> jackpot = _jackpots->TryGetJackpotName(_name);
   counter->SetActive(jackpot.has_value());
+  if (picture) picture->SetBox(jackpot ? besideCounter : _alone);
   if (!jackpot) return _value.End();
   _value = _jackpots->JackpotValueObservable(*jackpot).Subscribe(
       *this, [this](int64_t value) { text->SetText(core::ToThousandFormatString(value)); });

@@ -37,16 +37,20 @@ class GameEntranceJackpotView : public NodeView {
   void SetName(const std::string& name) override;
 
  private:
+  void Created() override;
   void Enabled() override;
   void Disabled() override { _value.End(); }
 
   Ref<Object> counter;
   Ref<Text> text;
+  Ref<Object> picture;      // may be none: makes room for the counter
+  CanvasBox besideCounter;  // that is its box then
   Injected<GroupJackpotDataSource> _jackpots;
   std::string _name;
+  CanvasBox _alone;
   Subscription _value;
 
-  BOOST_DESCRIBE_CLASS(GameEntranceJackpotView, (NodeView), (), (), (counter, text, _jackpots))
+  BOOST_DESCRIBE_CLASS(GameEntranceJackpotView, (NodeView), (), (), (counter, text, picture, besideCounter, _jackpots))
 };
 
 // The games of a group side by side, each on a view of its own.
