@@ -3,6 +3,7 @@
 #include <fmt/core.h>
 
 #include <cmath>
+#include <utility>
 
 #include "engine/tween/sequence.h"
 #include "engine/ui/show_tweens.h"
@@ -20,8 +21,8 @@ void CurrentUserLevelExpView::ShowExp(float fraction) {
   constexpr double fade = 0.1;
   _gain.Kill();
   expProgressText->SetText(fmt::format("{:g}%", std::round(fraction * 10'000) / 100));
-  float before = expProgress->GetValue();
-  if (fraction < before) {
+  const float before = expProgress->GetValue();
+  if (!std::exchange(_isShown, true) || fraction < before) {
     expProgress->SetValue(fraction);
     expProgressText->SetAlpha(0);
     level->SetAlpha(1);

@@ -18,6 +18,7 @@ class CurrentUserLevelExpView : public Component {
   Ref<Text> expProgressText, level;
   Injected<CurrentUserLevelExp> _levelExp;
 
+  bool _isShown = false;  // what he had when this view came is no gain
   Tween _gain;
 
   BOOST_DESCRIBE_CLASS(CurrentUserLevelExpView, (Component), (), (),

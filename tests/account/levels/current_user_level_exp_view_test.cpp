@@ -12,7 +12,7 @@ class CurrentUserLevelExpViewTest : public ViewsTest {
              R"(,"Slider":{},"account.CurrentUserLevelExpView":
                 {"expProgress":".","expProgressText":"Exp","level":"Level"})" +
                  Children(Label("Exp") + "," + Label("Level"))));
-    loop.Advance(3);
+    loop.Advance(1);
   }
   float Shown() { return Get<Slider>("Bar").GetValue(); }
   // The one that can be read.
