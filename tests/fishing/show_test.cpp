@@ -52,6 +52,22 @@ class TheShow : public SeaTest {
   }
 };
 
+TEST_F(TheShow, TheNumberOfAFishAtTheEdgeIsSeenInWhole) {
+  Dive();
+  Game().BetUnit = 1000;
+  const Rect sea = Game().WorldDimension();
+  for (const Vector2 corner :
+       {Vector2{sea.x, sea.y}, Vector2{sea.x + sea.width - 1, sea.y + sea.height - 1}}) {
+    Hit(Put("turtle", corner));
+    Pass(0.1);
+    for (const Object* digits : Named("Digits")) {
+      const Vector2 half = digits->Get<Text>()->WantedSize() * 0.49f, middle = digits->Position().XY();
+      EXPECT_TRUE(sea.Contains(middle - half) && sea.Contains(middle + half)) << middle.x << ' ' << middle.y;
+    }
+    Pass(2);
+  }
+}
+
 TEST_F(TheShow, ACatchBringsANetANumberAndAPile) {
   Dive();
   Game().BetUnit = 1000;

@@ -22,7 +22,7 @@ void CurrentUserLevelExpView::ShowExp(float fraction) {
   _gain.Kill();
   expProgressText->SetText(fmt::format("{:g}%", std::round(fraction * 10'000) / 100));
   const float before = expProgress->GetValue();
-  if (!std::exchange(_isShown, true) || fraction < before) {
+  if (!std::exchange(_isShown, true) || fraction <= before) {
     expProgress->SetValue(fraction);
     expProgressText->SetAlpha(0);
     level->SetAlpha(1);

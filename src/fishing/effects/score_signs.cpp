@@ -12,6 +12,20 @@
 #include "fishing/game/game_main.h"
 
 namespace tidewheel::fishing {
+namespace {
+
+// Where the middle of a text may be, so that all of it is in sight.
+Rect RoomFor(const Text& text) {
+  const Object& object = text.GetObject();
+  const Vector2 size = text.WantedSize();
+  const Vector3 scale = object.WorldScale();
+  const Vector3 right = object.Right() * (size.x * scale.x / 2), up = object.Up() * (size.y * scale.y / 2);
+  const Vector2 half{std::abs(right.x) + std::abs(up.x), std::abs(right.y) + std::abs(up.y)};
+  const Rect& sea = Game().WorldDimension();
+  return {sea.x + half.x, sea.y + half.y, sea.width - 2 * half.x, sea.height - 2 * half.y};
+}
+
+}  // namespace
 
 void PopupDigitFishDie::Created() {
   auto show = [this](Player& killer, Bullet& bullet, Fish& fish) {
@@ -28,9 +42,12 @@ Task<> PopupDigitFishDie::Popup(int64_t score, Vector2 from, Ref<Object> seat, i
   for (const ScaleData& data : ScaleDatas) {
     if (data.Fish_->TypeIndex == typeIndex) digits->GetObject().SetLocalScale(Evenly(data.Scale));
   }
+  const Rect room = RoomFor(*digits);
   co_await OverTime(Duration, [&](float part) {
-    digits->GetObject().SetPosition(
-        {from.x, from.y + Curve_OffsetY.At(part), Defines::GlobleDepth_DieFishPopDigit});
+    const float y = from.y + Curve_OffsetY.At(part);
+    digits->GetObject().SetPosition({std::clamp(from.x, room.x, room.x + room.width),
+                                     std::clamp(y, room.y, room.y + room.height),
+                                     Defines::GlobleDepth_DieFishPopDigit});
     digits->SetAlpha(Curve_Alpha.At(part));
   });
   Pool_GameObj::RecycleGO(digits->GetObject());
