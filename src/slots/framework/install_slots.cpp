@@ -79,7 +79,7 @@ void AddSlotsTypes(Types& types) {
             ConvertedAmounts, DoubleWinWindow, FastSpinView, FreeSpinBeginCommonUI, FreeSpinLight,
             FreeSpinOrBonusGameEndCommonUI, FreeSpinView, GameUiView, JackpotValueSetter, LastTotalWin,
             LastWinView, LeaveGameView, NewSuperWin, NewSuperWinDemo, OfferWindow, ReSpinWindow,
-            SpendButtonGroup, SpinView, TitleStage, TitleStageView, WideBar>();
+            SpendButtonGroup, SpinView, TitleEmblem, TitleStage, TitleStageView, WideBar>();
 }
 
 }  // namespace tidewheel::slots

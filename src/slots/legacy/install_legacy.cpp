@@ -45,7 +45,7 @@ class AdaptLegacyGameInstaller : public Component, public Installer {
   }
 
  private:
-  std::string freeSpinBegin = "slots/free_spin_begin", freeSpinOrBonusGameEnd = "slots/free_spin_end",
+  std::string freeSpinBegin = "slots/free_spins_won", freeSpinOrBonusGameEnd = "slots/total_win",
               bonusGame = "slots/bonus_game";
 
   BOOST_DESCRIBE_CLASS(AdaptLegacyGameInstaller, (Component), (), (),

@@ -2,6 +2,7 @@
 
 #include "engine/object/world.h"
 #include "engine/ui/layout/aspect_fit.h"
+#include "shell/lobby/nodes/node_view.h"
 
 namespace tidewheel::slots {
 
@@ -12,6 +13,14 @@ void TitleStageView::Created() {
   image.SetSprite(title->Picture());
   image.SetColor(color);
   GetObject().Get<AspectFit>()->SetOn(true);
+}
+
+void TitleEmblem::Created() {
+  if (_game) {
+    shell::ShowNode(GetObject(), _game->name);
+  } else {
+    GetObject().SetActive(false);
+  }
 }
 
 }  // namespace tidewheel::slots

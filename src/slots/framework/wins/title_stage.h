@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/ui/graphics/image.h"
+#include "shell/lobby/games/game_info.h"
 
 namespace tidewheel::slots {
 
@@ -23,6 +24,15 @@ class TitleStageView : public Component {
   Color color{0.6f, 0.55f, 0.68f};  // the title's picture is dimmer there
 
   BOOST_DESCRIBE_CLASS(TitleStageView, (Component), (), (), (color))
+};
+
+// On such a screen, too: all that shows a game here shows the one that is played.
+class TitleEmblem : public Component {
+  void Created() override;
+
+  InjectedIfBound<shell::GameInfo> _game;
+
+  BOOST_DESCRIBE_CLASS(TitleEmblem, (Component), (), (), (_game))
 };
 
 }  // namespace tidewheel::slots
