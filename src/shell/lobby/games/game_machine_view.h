@@ -50,7 +50,8 @@ class GameEntranceJackpotView : public NodeView {
   CanvasBox _alone;
   Subscription _value;
 
-  BOOST_DESCRIBE_CLASS(GameEntranceJackpotView, (NodeView), (), (), (counter, text, picture, besideCounter, _jackpots))
+  BOOST_DESCRIBE_CLASS(GameEntranceJackpotView, (NodeView), (), (),
+                       (counter, text, picture, besideCounter, _jackpots))
 };
 
 // The games of a group side by side, each on a view of its own.
