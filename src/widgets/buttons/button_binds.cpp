@@ -2,11 +2,15 @@
 
 #include <map>
 
+#include "core/sound/sound_components.h"
+
 namespace tidewheel::widgets {
 namespace {
 
 auto& StaticMethods() {
-  static std::map<std::pair<std::string, std::string>, void (*)()> methods;
+  static std::map<std::pair<std::string, std::string>, void (*)()> methods{
+      {{"TapWithSound", "Execute"}, core::TapWithSound::Execute},
+  };
   return methods;
 }
 
