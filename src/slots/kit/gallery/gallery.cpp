@@ -3,20 +3,36 @@
 #include "core/data/json_fields.h"
 #include "engine/content/catalog.h"
 #include "engine/tween/tweens.h"
+#include "slots/framework/bets/cache_mode_manager_boost.h"
 #include "slots/kit/bonus/bonus_game.h"
 #include "slots/kit/bonus/rewards_wheel.h"
 #include "slots/kit/bonus/treasure_bonus_game.h"
 #include "slots/kit/gallery/win_line_test.h"
+#include "slots/kit/reel_layouts.h"
+#include "slots/legacy/scenery/progress_indicators.h"
+#include "slots/legacy/scenery/scene_effects.h"
+#include "slots/legacy/scenery/title_indicators.h"
 #include "slots/legacy/widget_locator.h"
 
 namespace tidewheel::legacy {
 namespace {
+
+class NoConfirmInfo : public slots::IConfirmInfoSetter, public Scoped {
+ public:
+  void Set(Json&, const slots::SpinResult&) override {}
+};
 
 // What of a game's services the kit needs.
 class GalleryInstaller : public Component, public Installer {
  public:
   void Install(Container& scene) override {
     scene.Bind<WidgetLocator>();
+    scene.Bind<FreeSpinIndicator>();
+    scene.Bind<net::GameSyncService>();
+    scene.Bind<NoConfirmInfo>().As<slots::IConfirmInfoSetter>();
+    scene.BindValue(slots::SpinResultProcessor("gallery"));
+    scene.Bind<slots::CacheModeManagerBoost>().As<slots::ICacheModeManager>();
+    scene.Bind<slots::GameDataSource>();
     shell::BindFactory<slots::FreeSpinOrBonusGameEndCommonUI::Factory>(scene, "slots/free_spin_end");
   }
 
@@ -107,10 +123,30 @@ class BonusDemo : public Component {
                        (coinPick, presetWheel, _objects))
 };
 
+// Plays what stands about the reels.
+class SceneryDemo : public Component {
+ public:
+  void Collect(int symbols) { collection->Render(symbols); }
+  void MarkWild() { wilds->RenderWild(cells->GetPositions({{0, 1}, {1, 0}, {2, 2}})); }
+  void UseFreeSpin() {
+    _freeSpins->SetFreeLeft((_freeSpins->FreeLeft() + 5) % 6);
+    _freeSpins->Show();
+  }
+
+ private:
+  Ref<CollectionIndicator> collection;
+  Ref<RectReelAreaLayout> cells;
+  Ref<WildCollectTrigger> wilds;
+  Injected<FreeSpinIndicator> _freeSpins;
+
+  BOOST_DESCRIBE_CLASS(SceneryDemo, (Component), (Collect, MarkWild, UseFreeSpin), (),
+                       (collection, cells, wilds, _freeSpins))
+};
+
 }  // namespace
 
 void AddGalleryTypes(Types& types) {
-  types.Add<BonusDemo, GalleryInstaller, LookDemo, MachineDemo, WinLineTest>();
+  types.Add<BonusDemo, GalleryInstaller, LookDemo, MachineDemo, SceneryDemo, WinLineTest>();
 }
 
 }  // namespace tidewheel::legacy

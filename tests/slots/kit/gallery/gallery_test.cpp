@@ -128,6 +128,25 @@ TEST_F(GalleryTest, PagesScrollOneByOne) {
   EXPECT_EQ(Find("Turner/Mark3")->Get<Image>()->GetSprite().name, "page_mark_on");
 }
 
+TEST_F(GalleryTest, WhatStandsAboutTheReelsFollowsItsButtons) {
+  Tap("Tour/Previous");  // the last page
+  Pass(0.1);
+  EXPECT_EQ(TextOf("coin&MINI/Award"), "MINI");
+  EXPECT_FALSE(Find("Chick") || Find("Crown"));
+  for (const char* each : {"Collect", "Collect", "Mark", "Use", "Boosts/X3", "Win"}) Tap(each);
+  Pass(1.2);
+  EXPECT_EQ(TextOf("Collection/Progress"), "2 / 5");
+  EXPECT_TRUE(Find("Wild2"));
+  EXPECT_EQ(TextOf("Panel/Left"), "5");
+  EXPECT_EQ(TextOf("Boost/Times"), "3");
+  EXPECT_TRUE(Find("Crown") && Find("Star3"));
+  EXPECT_EQ(TextOf("Total"), "1.25M");
+  Pass(3);
+  EXPECT_TRUE(Find("Chick"));
+  EXPECT_FALSE(Find("Wild2") || Find("Boost"));
+  EXPECT_THAT(TakeErrors(), testing::IsEmpty());
+}
+
 TEST_F(GalleryTest, EachMachinePlaysItsResults) {
   int machines = 0;
   for (Tap("Tour/Next"); !Find("Looks"); Tap("Tour/Next")) {
