@@ -48,6 +48,25 @@ TEST_F(Workbench, ItsButtonsReachTheGame) {
   EXPECT_EQ(Setting().LaguageUsing.Val(), Language::En);
 }
 
+TEST_F(Workbench, TheGalleryShowsSmallMotions) {
+  Start("cabinet/gallery");
+  Strike({KeyCode::Space});
+  Pass(0.9);
+  auto heightOf = [this](const char* object) { return Find(object)->LocalPosition().y; };
+  const float buoy = heightOf("Buoy"), place = heightOf("Place"),
+              knob = Find("Music/Middle/Knob")->LocalPosition().x;
+  const Vector3 drifter = Find("Drifter")->Position();
+  EXPECT_EQ(heightOf("Board"), 0);
+  Tap("control_down/Menu");
+  Tap("Music/Middle/Knob");
+  TapText("Language: Cn");
+  Pass(0.6);
+  EXPECT_GT(heightOf("Buoy"), buoy + 50);
+  EXPECT_GT(heightOf("Place"), place);
+  EXPECT_LT(Find("Music/Middle/Knob")->LocalPosition().x, knob);
+  EXPECT_NE(Find("Drifter")->Position(), drifter);
+}
+
 TEST_F(Workbench, ItsSpeedEndsWithItsScene) {
   Dive(R"(, {"name": "Options", "fishing.GameTestOption": {"GameSpeed": 3}})");
   EXPECT_EQ(Time::Scale(), 3);
