@@ -150,6 +150,7 @@ void App::BindPlatform(Folder content) {
   _container.BindValue(_folders.cache.Within("content")).For<RemoteContent>();
   _catalog = MakeOwned<Catalog>(_types, std::move(content), &_container.Get<RemoteContent>());
   if (!_options.fast) _catalog->PaintAhead();
+  if (_options.dev) _catalog->WatchFiles();
   _container.BindInstance(*_catalog);
 
   _container.BindValue(net::GameApiVersion{apiVersion});
