@@ -24,8 +24,15 @@ struct VideoPlayer::OpenFilm {
   }
   ~OpenFilm() { work->reader.isGivenUp = true; }
 
+  // Once the film is given up, nobody is left to hear that a job has failed.
   Task<> RunAsync(std::function<void()> job) {
-    return (thread ? *thread : Loop::Get().Workers()).RunAsync(std::move(job));
+    return (thread ? *thread : Loop::Get().Workers()).RunAsync([work = work, job = std::move(job)] {
+      try {
+        job();
+      } catch (const std::runtime_error&) {
+        if (!work->reader.isGivenUp) throw;
+      }
+    });
   }
 
   // The job's, while there is one; it may outlast the rest.
