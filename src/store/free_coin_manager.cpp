@@ -4,6 +4,7 @@
 #include "core/time/server_time.h"
 #include "core/utils.h"
 #include "engine/base/log.h"
+#include "net/calls/server_calls.h"
 
 namespace tidewheel::store {
 namespace {
@@ -47,9 +48,11 @@ void FreeCoinManager::Collect(Effect receive) {
   auto change = [this, receive](const net::BalanceData& gain) {
     return _balance.GainAsync(gain, receive(gain));
   };
-  _collecting = _httpClient.RunFromServerAsync(
-      {.api = "/free_bonus/get_free_coins", .httpMethod = "PUT", .isSentOnce = true},
-      net::RunFromServerCallbacks().On("change_balance", {*this, change}));
+  _collecting =
+      net::RunFromServer(_httpClient,
+                         {.api = "/free_bonus/get_free_coins", .httpMethod = "PUT", .isSentOnce = true},
+                         net::RunFromServerCallbacks().On("change_balance", {*this, change}))
+          .played;
 }
 
 }  // namespace tidewheel::store

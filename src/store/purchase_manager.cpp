@@ -6,6 +6,7 @@
 #include "core/text/localize_manager.h"
 #include "engine/base/log.h"
 #include "engine/task/waits.h"
+#include "net/calls/server_calls.h"
 #include "store/purchase_free_wheel_bonus.h"
 #include "store/purchase_result_window.h"
 #include "store/qr_pei_window.h"
@@ -125,13 +126,15 @@ auto PurchaseManager::PostReceiptAsync(Task<Answer> before, shell::StoreCharge c
                          if (*answer == Answer::None) *answer = Answer::RefusedInSilence;
                        })
                        .OverrideErrorHandle([] {});
-  const bool isDone = co_await _httpClient.RunFromServerAsync(
-      {.api = "/iap_purchases/process_iap",
-       .httpMethod = "POST",
-       .parameters = {{"receipt", charge.receipt},
-                      {"purchase_info", _preferences.GetText(KeyOfInfo(charge.product))}},
-       .isBusy = isFirst},
-      callbacks);
+  const bool isDone = co_await net::RunFromServer(
+                          _httpClient,
+                          {.api = "/iap_purchases/process_iap",
+                           .httpMethod = "POST",
+                           .parameters = {{"receipt", charge.receipt},
+                                          {"purchase_info", _preferences.GetText(KeyOfInfo(charge.product))}},
+                           .isBusy = isFirst},
+                          callbacks)
+                          .played;
   co_return isDone ? Answer::Accepted : *answer;
 }
 
@@ -176,13 +179,12 @@ Task<bool> PurchaseManager::PayByNativeAsync(ProductInfo info, Handler<void()> o
 
 void PurchaseManager::FreePurchase(const std::string& productId) {
   const Scope::Enter own(GetScope());  // whoever has asked may be gone before the answer
-  _httpClient
-      .RunFromServerAsync({.api = "/iap_purchases/free",
-                           .httpMethod = "POST",
-                           .parameters = {{"product_id", productId}, {"purchase_info", ""}},
-                           .isSentOnce = true},
-                          ShowGains().On("purchase_completed", [] {}))
-      .Forget();
+  net::RunFromServer(_httpClient,
+                     {.api = "/iap_purchases/free",
+                      .httpMethod = "POST",
+                      .parameters = {{"product_id", productId}, {"purchase_info", ""}},
+                      .isSentOnce = true},
+                     ShowGains().On("purchase_completed", [] {}));
 }
 
 // What there is to buy doesn't change once the phone's store has started.

@@ -163,12 +163,14 @@ Task<bool> AccountDataSource::SignUp(const std::string& avatar, net::RunFromServ
 Task<bool> AccountDataSource::Post(const char* api, WebFields parameters,
                                    net::RunFromServerCallbacks callbacks) {
   // Not busy: nothing else can be done meanwhile, and the login screen says how far it is.
-  return _httpClient.RunFromServerAsync({.api = api,
-                                         .httpMethod = "POST",
-                                         .parameters = std::move(parameters),
-                                         .isBusy = false,
-                                         .timeoutSeconds = longestAnswer},
-                                        std::move(callbacks));
+  return net::RunFromServer(_httpClient,
+                            {.api = api,
+                             .httpMethod = "POST",
+                             .parameters = std::move(parameters),
+                             .isBusy = false,
+                             .timeoutSeconds = longestAnswer},
+                            std::move(callbacks))
+      .played;
 }
 
 WebFields AccountDataSource::BaseParameters() {

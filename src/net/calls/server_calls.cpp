@@ -9,8 +9,9 @@ ServerCall RunFromServer(EventQueueHttpClient& client, RunFromServerRequest requ
   callbacks.OnSucceeded([done] { done.Set(true); });
   auto play = [](Task<bool> call, Completion<bool> done) -> Task<bool> {
     co_await call.WhenEnded();
+    if (call.Status() == TaskStatus::Cancelled) done.Cancel();
     done.Set(false);  // unless it is
-    co_return done.GetTask().Value();
+    co_return co_await done.GetTask();
   };
   return {done.GetTask(),
           play(client.RunFromServerAsync(std::move(request), std::move(callbacks), std::move(token)), done)};

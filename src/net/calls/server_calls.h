@@ -8,13 +8,14 @@
 namespace tidewheel::net {
 
 // A call that is under way. It may as well be dropped. Its ends tell whether the server has done what was
-// asked, whatever becomes of the events of its answer; they never fail.
+// asked, whatever becomes of the events of its answer. They never fail; those of a call that is given up are
+// cancelled.
 struct ServerCall {
   Task<bool> done;    // the answer is there, and its events run next
   Task<bool> played;  // they have run
 };
 
-// Has the server do something. The token gives it up.
+// Has the server do something.
 ServerCall RunFromServer(EventQueueHttpClient& client, RunFromServerRequest request,
                          RunFromServerCallbacks callbacks = {}, CancelToken token = {});
 
@@ -32,6 +33,7 @@ Task<std::optional<T>> AskAsync(EventQueueHttpClient& client, RunFromServerReque
   callbacks.On(std::move(type), [answer](const T& told) { answer.Set(told); });
   auto end = [](Task<bool> played, Completion<std::optional<T>> answer) -> Task<> {
     co_await played.WhenEnded();
+    if (played.Status() == TaskStatus::Cancelled) answer.Cancel();
     answer.Set(std::nullopt);
   };
   end(RunFromServer(client, std::move(request), std::move(callbacks)).played, answer).Forget();

@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "net/calls/server_calls.h"
+
 namespace tidewheel::store {
 namespace {
 
@@ -24,16 +26,14 @@ void BankServiceV1::Initialize() {
 }
 
 void BankServiceV1::RequestWithdrawRecords() {
-  _httpClient.RunFromServerAsync({.api = "bank/withdraw_records", .isBusy = false}).Forget();
+  net::RunFromServer(_httpClient, {.api = "bank/withdraw_records", .isBusy = false});
 }
 
 void BankServiceV1::WithdrawBox(int amount) {
-  _httpClient
-      .RunFromServerAsync({.api = "bank/withdraw_box",
-                           .httpMethod = "POST",
-                           .parameters = {{"box_num", std::to_string(amount)}},
-                           .isSentOnce = true})
-      .Forget();
+  net::RunFromServer(_httpClient, {.api = "bank/withdraw_box",
+                                   .httpMethod = "POST",
+                                   .parameters = {{"box_num", std::to_string(amount)}},
+                                   .isSentOnce = true});
 }
 
 Subscription BankServiceV1::Attend(size_t boxes, Handler<void(bool)> show) {

@@ -1,5 +1,6 @@
 #include "store/bonus/daily_wheel_bonus_renderer.h"
 
+#include "net/calls/server_calls.h"
 #include "store/bonus/daily_wheel_bonus_double_window.h"
 
 namespace tidewheel::store {
@@ -29,10 +30,9 @@ Task<bool> DailyWheelBonusRenderer::PayOutAsync(Ref<DailyWheelBonusGame> window)
   for (int tries = window ? 2 : 1; tries > 0 && !isAnswered; --tries) {
     if (window) co_await window->ClickSkipOrReceiveTask();
     isAnswered = true;
-    co_await _httpClient
-        .RunFromServerAsync({.api = "/free_bonus/get_wheel_bonus", .httpMethod = "PUT"},
-                            net::RunFromServerCallbacks().OnError([&] { isAnswered = false; }))
-        .WhenEnded();
+    co_await net::RunFromServer(_httpClient, {.api = "/free_bonus/get_wheel_bonus", .httpMethod = "PUT"},
+                                net::RunFromServerCallbacks().OnError([&] { isAnswered = false; }))
+        .played;
   }
   co_return isAnswered;
 }

@@ -184,6 +184,7 @@ TEST_F(EventQueueHttpClientTest, CancelledCallsAreSilent) {
   web.answers = {{.status = 503}};
   Task<bool> call = client->RunFromServerAsync({.api = "clubs"}, Callbacks());
   const Task<bool> hasRun = RunFromServer(*client, {.api = "clubs", .isBusy = false}).played;
+  const auto asked = AskAsync<Json>(*client, {.api = "clubs", .isBusy = false}, "clubs");
   const CancelSource other;
   RunFromServer(*client, {.api = "clubs", .isBusy = false}, Callbacks(), other.Token());
   EXPECT_TRUE(busy);  // waits for the first retry
@@ -191,11 +192,12 @@ TEST_F(EventQueueHttpClientTest, CancelledCallsAreSilent) {
   client->CancelPendingRequests();
   EXPECT_FALSE(busy);
   EXPECT_EQ(call.Status(), TaskStatus::Cancelled);
-  EXPECT_FALSE(hasRun.Value());
+  EXPECT_EQ(hasRun.Status(), TaskStatus::Cancelled);
+  EXPECT_EQ(asked.Status(), TaskStatus::Cancelled);
   web.answers = {{.status = 200}};
   RunFromServer(*client, {.api = "clubs"}, Callbacks());
   loop.Advance(5);
-  EXPECT_THAT(web.sent, SizeIs(4));
+  EXPECT_THAT(web.sent, SizeIs(5));
   EXPECT_THAT(Take(), ElementsAre("succeeded", "completed"));
 }
 
