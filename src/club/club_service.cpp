@@ -66,7 +66,7 @@ Task<std::optional<account::ClubDescription>> ClubService::PullClubDescriptionBy
   const auto event = co_await net::AskAsync<Json>(
       _httpClient,
       {.api = "clubs/club_description", .parameters = {{"user_id", std::to_string(userId)}}, .isBusy = false},
-      "render_club_description", net::RunFromServerCallbacks().OverrideErrorHandle([] {}));
+      "render_club_description", net::Quietly());
   if (!event) co_return std::nullopt;
   co_return FromJson<account::ClubDescription>((*event)["club_description"]);
 }

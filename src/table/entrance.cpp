@@ -16,8 +16,7 @@ void BaccaratEntranceTemp::Created() {
 // Nobody has asked for it, so a failure is no news to him.
 Task<bool> BaccaratEntranceTemp::AskForRoomsAsync() {
   const auto event = co_await net::AskAsync<Json>(*_httpClient, {.api = "baccarat/rooms", .isBusy = false},
-                                                  "render_baccarat_rooms",
-                                                  net::RunFromServerCallbacks().OverrideErrorHandle([] {}));
+                                                  "render_baccarat_rooms", net::Quietly());
   if (!event) co_return false;
   _rooms = FromJson<std::vector<BaccaratRoomInfo>>((*event)["rooms"]);
   GetObject().Get<Button>()->SetInteractable(true);

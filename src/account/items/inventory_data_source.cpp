@@ -53,8 +53,7 @@ InventoryDataSource::InventoryDataSource(net::EventHandleMethodMap& events,
 Task<> InventoryDataSource::SyncItems(CancelToken token) {
   while (true) {
     const net::ServerCall call =
-        net::RunFromServer(_httpClient, {.api = "inventory", .isBusy = false},
-                           net::RunFromServerCallbacks().OverrideErrorHandle([] {}), token);
+        net::RunFromServer(_httpClient, {.api = "inventory", .isBusy = false}, net::Quietly(), token);
     if (co_await call.done) _httpClient.SettleLost();
     if (co_await call.played) co_return;
     co_await Seconds(5).With(token);

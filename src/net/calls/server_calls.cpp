@@ -17,4 +17,9 @@ ServerCall RunFromServer(EventQueueHttpClient& client, RunFromServerRequest requ
           play(client.RunFromServerAsync(std::move(request), std::move(callbacks), std::move(token)), done)};
 }
 
+RunFromServerCallbacks Quietly() {
+  const Scope::Enter apart(Scope::Root());
+  return RunFromServerCallbacks().OverrideErrorHandle([] {});
+}
+
 }  // namespace tidewheel::net

@@ -19,6 +19,9 @@ struct ServerCall {
 ServerCall RunFromServer(EventQueueHttpClient& client, RunFromServerRequest request,
                          RunFromServerCallbacks callbacks = {}, CancelToken token = {});
 
+// For a call that the game makes by itself: the player isn't told when no answer comes, whoever is gone then.
+RunFromServerCallbacks Quietly();
+
 // Asks for something that one event of the answer tells, and that nobody else handles then:
 //
 //   std::optional<VipLobbyData> hall =

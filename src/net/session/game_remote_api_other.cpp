@@ -19,7 +19,7 @@ Task<IGameRemoteApiOther::Prices> GameRemoteApiOther::GetDoubleWinGemCost(int64_
       {.api = "double_win",
        .parameters = {{"bet", std::to_string(bet)}, {"win", std::to_string(win)}},
        .isBusy = false},
-      "set_double_win_cost", RunFromServerCallbacks().OverrideErrorHandle([] {}));
+      "set_double_win_cost", Quietly());
   if (!told) co_return std::nullopt;
   co_return std::move(told->cost);
 }

@@ -38,7 +38,7 @@ Task<> SlotsService::ConfirmAsync() {
 
 Task<bool> SlotsService::FetchMoreFutureResults(int64_t bet, bool isQuiet) {
   net::RunFromServerCallbacks callbacks;
-  if (isQuiet) callbacks.OverrideErrorHandle([] {}).On("error", [] {});
+  if (isQuiet) callbacks = net::Quietly().On("error", [] {});
   return _gameService
       .Perform({.api = "/game_session",
                 .parameters = {{"method", "get_more_results"}, {"bet", std::to_string(bet)}},

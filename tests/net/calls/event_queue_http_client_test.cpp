@@ -175,7 +175,13 @@ TEST_F(EventQueueHttpClientTest, CallbacksOfItsOwn) {
   EXPECT_THAT(Take(), ElementsAre("own dialog", "first", "second"));
   web.delay = 1;
   send();
-  window = {};  // somebody still has to tell the player
+  const Owned<Scoped> entrance = MakeOwned<Scoped>();
+  {
+    Scope::Enter enter(entrance->GetScope());
+    RunFromServer(*client, {.api = "clubs"}, Quietly());
+  }
+  entrance->EndScope();
+  window = {};  // somebody still has to tell the player, if he has asked for it
   loop.Advance(1.1);
   EXPECT_THAT(Take(), ElementsAre("dialog"));
 }

@@ -61,8 +61,7 @@ Task<std::optional<DiceThrow>> MarshHeroesDiceGameBetCtr::ThrowAsync(std::string
                                                    .parameters = {{"bet", std::move(bet)}},
                                                    .isSentOnce = true,
                                                    .tellsOfRefusal = false},
-                                                  "marsh_heroes_dice_game",
-                                                  net::RunFromServerCallbacks().OverrideErrorHandle([] {}));
+                                                  "marsh_heroes_dice_game", net::Quietly());
   if (!thrown) _inventory->SyncItems().Forget();  // he may have won all the same, and is told what he has
   co_return thrown;
 }
