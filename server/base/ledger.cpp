@@ -48,7 +48,7 @@ Database& Ledger::Writing() {
 }
 
 Json Ledger::Part(PlayerId owner, std::string_view name) {
-  const std::pair<PlayerId, std::string> key(owner, name);
+  const Key key(owner, name);
   if (auto found = _opened.find(key); found != _opened.end()) return found->second.value;
   const Json rows = _database->Run("SELECT value FROM parts WHERE owner = ? AND name = ?", {owner, name});
   std::string written = rows.Size() ? rows[0][0].Text() : emptyPart;
@@ -58,7 +58,11 @@ Json Ledger::Part(PlayerId owner, std::string_view name) {
 }
 
 std::vector<std::string> Ledger::Names(PlayerId owner, std::string_view beginning) {
-  WriteParts();
+  for (auto part = _opened.lower_bound({owner, std::string(beginning)});
+       part != _opened.end() && part->first.first == owner && part->first.second.starts_with(beginning);
+       ++part) {
+    WritePart(*part);
+  }
   std::vector<std::string> names;
   for (Json row : _database->Run("SELECT name FROM parts WHERE owner = ?1 AND name >= ?2 AND "
                                  "name < ?2 || char(1114111) ORDER BY name",
@@ -74,17 +78,20 @@ void Ledger::Forget(PlayerId owner, std::string_view name) {
 }
 
 void Ledger::WriteParts() {
-  for (auto& [key, part] : _opened) {
-    std::string text = part.value.Write();
-    if (text == part.written) continue;
-    if (text == emptyPart) {
-      Writing().Run("DELETE FROM parts WHERE owner = ? AND name = ?", {key.first, key.second});
-    } else {
-      Writing().Run("INSERT INTO parts VALUES (?, ?, ?) ON CONFLICT DO UPDATE SET value = excluded.value",
-                    {key.first, key.second, text});
-    }
-    part.written = std::move(text);
+  for (auto& part : _opened) WritePart(part);
+}
+
+void Ledger::WritePart(std::pair<const Key, Opened>& opened) {
+  auto& [key, part] = opened;
+  std::string text = part.value.Write();
+  if (text == part.written) return;
+  if (text == emptyPart) {
+    Writing().Run("DELETE FROM parts WHERE owner = ? AND name = ?", {key.first, key.second});
+  } else {
+    Writing().Run("INSERT INTO parts VALUES (?, ?, ?) ON CONFLICT DO UPDATE SET value = excluded.value",
+                  {key.first, key.second, text});
   }
+  part.written = std::move(text);
 }
 
 void Ledger::SetTimer(const Timer& timer, double now, double seconds) {

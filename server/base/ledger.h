@@ -43,16 +43,18 @@ class Ledger {
   void EndAttempt(bool isTakenBack);
 
  private:
+  using Key = std::pair<PlayerId, std::string>;
   struct Opened {
     Json value;
     std::string written;
   };
   void Open(const std::string& file);
   void WriteParts();
+  void WritePart(std::pair<const Key, Opened>& opened);
   Database& Writing();
 
   std::unique_ptr<Database> _database;
-  std::map<std::pair<PlayerId, std::string>, Opened> _opened;
+  std::map<Key, Opened> _opened;
   double _quietUntil = 0;  // no timer is due before
 };
 

@@ -1,16 +1,40 @@
 #include "server/lobby/offered_content.h"
 
+#include <filesystem>
 #include <stdexcept>
+#include <tuple>
+#include <vector>
 
 #include "engine/platform/content_index.h"
 #include "engine/platform/hash.h"
 #include "server/base/call.h"
 
 namespace tidewheel::server {
+namespace {
+
+// It is asked for twice at each start of a game, and takes a look into all files: so the last one is kept
+// until one of them changes.
+const std::string& IndexOf(const Folder& folder) {
+  std::vector<std::tuple<std::string, int64_t, std::filesystem::file_time_type>> files;
+  for (std::string& each : ContentIndex::NamesIn(folder)) {
+    const int64_t size = folder.Size(each);
+    const auto time = std::filesystem::last_write_time(folder.PathOf(each));
+    files.emplace_back(std::move(each), size, time);
+  }
+  static auto indexed = files;
+  static std::string index;
+  if (index.empty() || files != indexed) {
+    index = ContentIndex::Of(folder).Write();
+    indexed = std::move(files);
+  }
+  return index;
+}
+
+}  // namespace
 
 std::string OfferedContent::Read(std::string_view name) const {
-  if (name == ContentIndex::name) return ContentIndex::Of(_folder).Write();
-  if (name == ContentIndex::hashName) return HashOf(ContentIndex::Of(_folder).Write());
+  if (name == ContentIndex::name) return IndexOf(_folder);
+  if (name == ContentIndex::hashName) return HashOf(IndexOf(_folder));
   try {
     if (auto bytes = _folder.Read(name)) return *bytes;
   } catch (const std::invalid_argument&) {  // it leads out of the folder

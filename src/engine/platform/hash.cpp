@@ -39,7 +39,7 @@ std::string HashOfFile(const std::string& path) {
   std::ifstream file(path, std::ios::binary);
   if (!file) return {};
   Hasher hasher;
-  std::string part(1 << 18, '\0');
+  std::string part(1 << 16, '\0');
   while (file.read(part.data(), static_cast<std::streamsize>(part.size())), file.gcount() > 0)
     hasher.Add({part.data(), static_cast<size_t>(file.gcount())});
   return file.bad() ? "" : hasher.Finish();

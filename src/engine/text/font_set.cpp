@@ -36,7 +36,8 @@ std::string FamiliesFor(std::string_view language) {
 
 Pixels TakePixels(cairo_surface_t* surface) {
   Pixels result{cairo_image_surface_get_width(surface), cairo_image_surface_get_height(surface), {}};
-  result.rgba.reserve(size_t(4) * result.width * result.height);
+  result.rgba.resize(size_t(4) * result.width * result.height);
+  uint8_t* to = result.rgba.data();
   cairo_surface_flush(surface);
   for (int y = 0; y < result.height; y++) {
     const uint8_t* row = cairo_image_surface_get_data(surface) + y * cairo_image_surface_get_stride(surface);
@@ -44,8 +45,8 @@ Pixels TakePixels(cairo_surface_t* surface) {
       uint32_t pixel = reinterpret_cast<const uint32_t*>(row)[x], alpha = pixel >> 24;
       // Its colours are multiplied by alpha.
       for (int shift : {16, 8, 0})
-        result.rgba.push_back(alpha ? uint8_t(std::min(255u, (pixel >> shift & 0xFF) * 255 / alpha)) : 0);
-      result.rgba.push_back(uint8_t(alpha));
+        *to++ = alpha ? uint8_t(std::min(255u, (pixel >> shift & 0xFF) * 255 / alpha)) : 0;
+      *to++ = uint8_t(alpha);
     }
   }
   return result;
