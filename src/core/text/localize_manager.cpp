@@ -4,6 +4,7 @@
 #include <filesystem>
 #include <fstream>
 #include <iterator>
+#include <sstream>
 
 #include "core/utils.h"
 #include "engine/base/log.h"
@@ -36,7 +37,7 @@ std::vector<std::string> FilesIn(const std::string& folder) {
 Texts ReadFile(const std::string& path) {
   std::ifstream file(path, std::ios::binary);
   try {
-    return FromJson<Texts>(Json::Parse(std::string(std::istreambuf_iterator<char>(file), {})));
+    return FromJson<Texts>(Json::Parse((std::ostringstream() << file.rdbuf()).str()));
   } catch (const JsonError& failure) {
     LogError("LocalizeManager", "{}: {}", path, failure.what());
     return {};

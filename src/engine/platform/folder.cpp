@@ -41,8 +41,9 @@ std::optional<std::string> Folder::Read(std::string_view name) const {
   std::ifstream file(path, std::ios::binary);
   if (!file && (errno == ENOENT || errno == ENOTDIR)) return {};
   std::string bytes;
-  if (file) bytes.assign(std::istreambuf_iterator<char>(file), {});
-  if (!file || file.bad()) throw std::system_error(errno, std::generic_category(), "can't read " + path);
+  char part[1 << 14];
+  while (file.read(part, sizeof part), file.gcount() > 0) bytes.append(part, size_t(file.gcount()));
+  if (!file.eof()) throw std::system_error(errno, std::generic_category(), "can't read " + path);
   return bytes;
 }
 
