@@ -90,6 +90,7 @@ struct SpoiledAnswersTest::Spoiling {
   }
 
   bool isInterposed = false;
+  bool isFresh = false;  // the game has just started, and is in the lobby
   const Call* call = nullptr;
   const Way* way = nullptr;  // until it has happened
   std::string how{}, where{};
@@ -152,11 +153,14 @@ void SpoiledAnswersTest::Interpose() {
 void SpoiledAnswersTest::Try(const Call& call) {
   Interpose();
   Start();
+  ASSERT_TRUE(_spoiling->isFresh = bool(ComesBack()));
   std::vector<Way> ways = Ways(static_cast<uint64_t>(Repeats("SEED", static_cast<int>(seed))));
   if (!call.leadsIn) ways.insert(ways.end(), {refused, outOfOrder});
   for (const Way& way : ways) {
-    Reboot();
-    ASSERT_TRUE(ComesBack());
+    if (!std::exchange(_spoiling->isFresh, false)) {
+      Reboot();
+      ASSERT_TRUE(ComesBack());
+    }
     _spoiling->Begin(call, way);
     call.act();
     ExpectNoTrap(call);
@@ -172,10 +176,13 @@ void SpoiledAnswersTest::TryEach(const std::vector<Call>& calls) {
       ways = {ways[random() % crudeWays], ways[crudeWays + random() % (ways.size() - crudeWays)]};
     }
     if (call.act) ways.push_back(random() % 2 ? refused : outOfOrder);
+    bool isIn = false;
     for (const Way& way : ways) {
       SCOPED_TRACE(call.path + " " + call.holding);
-      ForgetAll();
-      if (call.act) SignIn();
+      if (!std::exchange(isIn, keepsPlayer && call.act)) {
+        ForgetAll();
+        if (call.act) SignIn();
+      }
       _spoiling->Begin(call, way);
       call.act ? call.act() : Start();
       const bool isMade = ExpectNoTrap(call);
@@ -199,6 +206,7 @@ bool SpoiledAnswersTest::ExpectNoTrap(const Call& call) {
   if (call.needsSignIn || lasted) {
     Reboot();
     isBack = ComesBack();
+    _spoiling->isFresh = bool(isBack);
   }
   if (isBack) ExpectTheServersBalance();
   return true;

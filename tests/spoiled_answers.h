@@ -36,6 +36,8 @@ class SpoiledAnswersTest : public WholeGameTest {
   // `act` may use things up; without one, the call is made on the way to the lobby. Unless SPOILS is set, a
   // call is only tried twice: with an answer that is no good at all, and with one member spoiled.
   void TryEach(const std::vector<Call>& calls);
+  // To be set where they use nothing up: the tries of a call are then those of one player, in one run.
+  bool keepsPlayer = false;
   // Has the game start anew, with the server that is there.
   void Reboot();
 

@@ -19,6 +19,10 @@
 #include "shell/lobby/entering/game_entrance_manager.h"
 #include "tests/engine/platform/temporary_folder.h"
 
+// What a test keeps needn't outlive a power cut, and a disk takes its time to promise that.
+extern "C" int fsync(int) { return 0; }
+extern "C" int fdatasync(int) { return 0; }
+
 namespace tidewheel {
 namespace {
 

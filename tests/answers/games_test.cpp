@@ -7,6 +7,7 @@ namespace tidewheel::slots {
 namespace {
 
 TEST_F(AnswersTest, OfTheLobby) {
+  keepsPlayer = true;
   Change("server/games/lucky_harbor.json", [](const Json& game) {
     game["info"].Set("level_locked_until", 99);
     game["info"].Set("unlock_gem", 5);
@@ -50,6 +51,7 @@ TEST_F(AnswersTest, OfOffersAfterABet) {
 }
 
 TEST_F(AnswersTest, OfRooms) {
+  keepsPlayer = true;
   auto inCamp = [this](std::function<void(IMultiplePlayerGameService&)> act) {
     return [=, this] {
       Enter("firefly_camp");
@@ -72,6 +74,7 @@ TEST_F(AnswersTest, OfRooms) {
 }
 
 TEST_F(AnswersTest, OfOtherKindsOfGames) {
+  keepsPlayer = true;
   auto spin = [this] {
     Enter("clover_hill"), Press({"Seat3/Sit/Button"}), Pass(2), Press({"SpinControls/Spin"});
   };

@@ -42,6 +42,7 @@ TEST_F(AnswersTest, OfFriends) {
 }
 
 TEST_F(AnswersTest, OfChats) {
+  keepsPlayer = true;
   Change("server/social.json", [](const Json& house) { house.Set("people", Json::Array()); });
   // With the window open on a group of his, in which something is written.
   auto inGroup = [this](std::function<void(ChatService&, int64_t)> act) {

@@ -8,6 +8,7 @@ namespace tidewheel::store {
 namespace {
 
 TEST_F(AnswersTest, OfTheStore) {
+  keepsPlayer = true;
   Change("server/store.json", [](const Json& store) { store.Set("current_pays", Json::Array({"alipay"})); });
   auto order = [this] {
     const std::string url =
@@ -37,6 +38,7 @@ TEST_F(AnswersTest, OfTheStore) {
 }
 
 TEST_F(AnswersTest, OfTheBankAndBonuses) {
+  keepsPlayer = true;
   auto exchange = [this](void (BoxChipManager::*change)(int64_t, Handler<void()>), int64_t amount) {
     Get<BoxChipWindow::Factory>().CreateTaskAsync().Forget();
     Pass(0.6);
