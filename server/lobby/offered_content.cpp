@@ -1,6 +1,7 @@
 #include "server/lobby/offered_content.h"
 
 #include <filesystem>
+#include <mutex>
 #include <stdexcept>
 #include <tuple>
 #include <vector>
@@ -14,15 +15,17 @@ namespace {
 
 // It is asked for twice at each start of a game, and takes a look into all files: so the last one is kept
 // until one of them changes.
-const std::string& IndexOf(const Folder& folder) {
+std::string IndexOf(const Folder& folder) {
   std::vector<std::tuple<std::string, int64_t, std::filesystem::file_time_type>> files;
   for (std::string& each : ContentIndex::NamesIn(folder)) {
     const int64_t size = folder.Size(each);
     const auto time = std::filesystem::last_write_time(folder.PathOf(each));
     files.emplace_back(std::move(each), size, time);
   }
+  static std::mutex mutex;  // a process may hold several servers
   static auto indexed = files;
   static std::string index;
+  const std::lock_guard lock(mutex);
   if (index.empty() || files != indexed) {
     index = ContentIndex::Of(folder).Write();
     indexed = std::move(files);
