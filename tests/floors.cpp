@@ -3,7 +3,6 @@
 //
 //   floors <table>     in the top folder. One line a module: its folders, "USES", and the modules that it
 //   uses.
-#include <cstdio>
 #include <filesystem>
 #include <fstream>
 #include <iostream>

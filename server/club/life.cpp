@@ -1,6 +1,5 @@
 #include "server/club/life.h"
 
-#include <algorithm>
 
 #include "engine/json/record.h"
 #include "server/account/people.h"

@@ -2,7 +2,6 @@
 
 #include <filesystem>
 #include <functional>
-#include <set>
 
 #include "server/base/casino.h"
 #include "server/base/premises.h"

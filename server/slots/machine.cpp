@@ -1,7 +1,6 @@
 #include "server/slots/machine.h"
 
 #include <algorithm>
-#include <cmath>
 #include <iterator>
 #include <sstream>
 #include <utility>

@@ -1,7 +1,6 @@
 // The states that are played as free spins.
 #include <algorithm>
 #include <array>
-#include <cmath>
 
 #include "server/base/luck.h"
 #include "server/slots/machine.h"

@@ -3,7 +3,6 @@
 
 #include <cstdlib>
 #include <deque>
-#include <sstream>
 
 #include "tests/play/random_player.h"
 #include "tests/play/running_server.h"

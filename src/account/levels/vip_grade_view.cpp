@@ -2,7 +2,6 @@
 
 #include "core/helper.h"
 #include "core/text/localize_manager.h"
-#include "engine/base/log.h"
 
 namespace tidewheel::account {
 

@@ -1,6 +1,5 @@
 #include "account/settings/account_binding_manager.h"
 
-#include <algorithm>
 
 #include "account/settings/account_binding_window.h"
 #include "core/helper.h"

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 #include <cstring>
-#include <stdexcept>
 
 #include "engine/platform/speaker.h"
 #include "engine/video/ffmpeg.h"

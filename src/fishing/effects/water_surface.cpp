@@ -1,6 +1,5 @@
 #include "fishing/effects/water_surface.h"
 
-#include "engine/task/waits.h"
 #include "fishing/base/plane.h"
 #include "fishing/game/game_main.h"
 

@@ -1,6 +1,5 @@
 #include "fishing/menus/menu_pieces.h"
 
-#include "engine/task/waits.h"
 
 namespace tidewheel::fishing {
 

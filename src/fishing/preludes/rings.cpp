@@ -1,6 +1,5 @@
 #include "fishing/preludes/rings.h"
 
-#include "engine/object/world.h"
 #include "fishing/base/over_time.h"
 #include "fishing/base/plane.h"
 #include "fishing/game/game_main.h"

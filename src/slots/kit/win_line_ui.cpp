@@ -1,6 +1,5 @@
 #include "slots/kit/win_line_ui.h"
 
-#include <cmath>
 
 #include "engine/base/random.h"
 #include "engine/object/world.h"

@@ -1,7 +1,6 @@
 #include "engine/content/remote_content.h"
 
 #include <filesystem>
-#include <fstream>
 #include <sstream>
 
 #include "engine/content/check.h"

@@ -5,7 +5,6 @@
 
 #include <fstream>
 #include <stdexcept>
-#include <thread>
 
 #include "engine/platform/aside_file.h"
 #include "tests/engine/platform/temporary_folder.h"

@@ -1,7 +1,6 @@
 #include "engine/tween/value.h"
 
 #include <limits>
-#include <numbers>
 
 #include "engine/base/log.h"
 #include "engine/base/random.h"

@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <random>
 
-#include "engine/base/log.h"
 #include "engine/platform/kept_json.h"
 #include "engine/task/waits.h"
 

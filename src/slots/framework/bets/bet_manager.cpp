@@ -6,7 +6,6 @@
 
 #include "core/text/localize_manager.h"
 #include "core/text/number_text.h"
-#include "engine/base/log.h"
 #include "engine/stream/combine.h"
 
 namespace tidewheel::slots {

@@ -5,7 +5,6 @@
 #include "core/data/json_fields.h"
 #include "core/scene/running_number.h"
 #include "core/scene/sequences.h"
-#include "engine/base/log.h"
 #include "engine/task/waits.h"
 #include "engine/tween/tweens.h"
 #include "slots/legacy/machine/win_parts.h"

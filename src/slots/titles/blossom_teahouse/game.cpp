@@ -1,7 +1,6 @@
 #include "core/data/json_fields.h"
 #include "engine/inject/container.h"
 #include "engine/object/context.h"
-#include "engine/task/waits.h"
 #include "net/events/event_handle_method_map.h"
 #include "slots/framework/game_data_source.h"
 #include "slots/legacy/scenery/audio_helper.h"

@@ -1,7 +1,6 @@
 #include "slots/titles/blossom_teahouse/reel.h"
 
 #include "core/utils.h"
-#include "engine/object/world.h"
 #include "engine/platform/audio_manager.h"
 #include "engine/ui/show_tweens.h"
 

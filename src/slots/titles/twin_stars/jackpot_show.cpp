@@ -3,7 +3,6 @@
 #include "core/data/amounts.h"
 #include "core/data/json_fields.h"
 #include "core/text/number_text.h"
-#include "engine/object/world.h"
 #include "engine/tween/tweens.h"
 #include "engine/ui/show_tweens.h"
 #include "slots/legacy/scenery/audio_helper.h"
