@@ -1,6 +1,5 @@
 #include "server/club/life.h"
 
-
 #include "engine/json/record.h"
 #include "server/account/people.h"
 #include "server/account/player.h"

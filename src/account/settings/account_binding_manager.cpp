@@ -1,6 +1,5 @@
 #include "account/settings/account_binding_manager.h"
 
-
 #include "account/settings/account_binding_window.h"
 #include "core/helper.h"
 #include "core/text/localize_manager.h"

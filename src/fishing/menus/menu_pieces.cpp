@@ -1,6 +1,5 @@
 #include "fishing/menus/menu_pieces.h"
 
-
 namespace tidewheel::fishing {
 
 void control_down::PointerClicked(const PointerEvent&) {

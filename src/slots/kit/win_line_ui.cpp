@@ -1,6 +1,5 @@
 #include "slots/kit/win_line_ui.h"
 
-
 #include "engine/base/random.h"
 #include "engine/object/world.h"
 #include "engine/tween/tweens.h"

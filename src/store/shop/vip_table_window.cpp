@@ -1,6 +1,5 @@
 #include "store/shop/vip_table_window.h"
 
-
 #include "core/text/number_text.h"
 #include "store/vip_level_names.h"
 #include "widgets/lists/fixed_row.h"

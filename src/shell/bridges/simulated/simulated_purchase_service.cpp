@@ -18,7 +18,7 @@ std::string NewTransactionId() {
 StoreCharge WithReceipt(const SimulatedPurchaseService::Charge& charge) {
   const Json receipt = Json::Object(
       {{"store", "simulated"}, {"transaction_id", charge.transaction}, {"product_id", charge.product}});
-  return {charge.transaction, charge.product, receipt.Write()};
+  return {charge.transaction, charge.product, receipt.Write(), {}};
 }
 
 }  // namespace

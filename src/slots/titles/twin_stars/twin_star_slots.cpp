@@ -1,6 +1,5 @@
 #include "slots/titles/twin_stars/twin_star_slots.h"
 
-
 #include "core/data/json_fields.h"
 #include "engine/tween/tweens.h"
 #include "slots/legacy/scenery/audio_helper.h"
