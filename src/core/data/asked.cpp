@@ -13,13 +13,13 @@ Task<bool> AskedData::GetDataReadyAsync() {
 }
 
 Task<bool> AskedData::RequestAsync() {
-  _fetching.Set(Fetch::Running);
   int sent = 0;
   do {
     _isTold = _isOutdated = false;
+    _fetching.Set(Fetch::Running);
     co_await LoadAsync().WhenEnded();
     if (_isOutdated) _freshUntil = 0;
-  } while (_isTold && _isOutdated && ++sent < 2);
+  } while (_isOutdated && ++sent < 2);
   _fetching.Set(_isTold ? Fetch::None : Fetch::Failed);
   co_return _isTold;
 }
@@ -27,6 +27,7 @@ Task<bool> AskedData::RequestAsync() {
 void AskedData::Expire() {
   _freshUntil = 0;
   _isOutdated = true;
+  if (_request.IsRunning()) _fetching.Set(Fetch::Running);
   _outdated.Send();
 }
 
@@ -38,7 +39,7 @@ void AskedData::Renew() {
 void AskedData::SetReady() {
   _isTold = true;
   _freshUntil = Time::Real() + _freshSeconds;
-  if (_fetching.Current() == Fetch::Failed) _fetching.Set(Fetch::None);
+  _fetching.Set(Fetch::None);  // also while the rest of the answer takes its time
   _isReady.Set(true);
 }
 

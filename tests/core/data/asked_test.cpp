@@ -76,6 +76,27 @@ TEST_F(AskedTest, AnAnswerThatWasOnItsWayBeforeAChangeIsAskedForOnceMore) {
   EXPECT_EQ(sent, 2);
 }
 
+TEST_F(AskedTest, AChangeIsAskedForThoughTheRequestBeforeItFails) {
+  const auto value = data->GetAsync();
+  data->Expire();
+  Answer(std::nullopt);
+  EXPECT_EQ(data->Fetching().Current(), Fetch::Running);
+  Answer(6);
+  EXPECT_EQ(value.Value(), 6);
+}
+
+TEST_F(AskedTest, WhatIsToldNoLongerLoadsThoughTheRestOfItsAnswerTakesTime) {
+  const auto value = data->GetAsync();
+  data->Tell(5);  // as an event does that has a window behind it
+  EXPECT_EQ(data->Fetching().Current(), Fetch::None);
+  data->Expire();
+  EXPECT_EQ(data->Fetching().Current(), Fetch::Running);
+  Answer(std::nullopt);
+  Answer(6);
+  EXPECT_EQ(value.Value(), 6);
+  EXPECT_EQ(data->Fetching().Current(), Fetch::None);
+}
+
 TEST_F(AskedTest, WhatIsRenewedIsAskedForOnlyIfItWasToldBefore) {
   data->Renew();
   EXPECT_EQ(sent, 0);
