@@ -19,6 +19,7 @@ void ClubLeaderboardView::Open(const Json& arguments) {
   ClubPage::Open(arguments);
   const std::string league = arguments[size_t{0}].Text();
   if (league != "current" && league != "master") return;
+  if (std::exchange(_league, league) != league) Show({});
   const bool isMaster = league == "master";
   info->SetActive(!isMaster);
   status->Follow(isMaster ? _leagues->MasterLeaderboard() : _leagues->CurrentLeaderboard(),

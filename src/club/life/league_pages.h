@@ -36,6 +36,7 @@ class ClubLeaderboardView : public ClubPage {
   Ref<Object> info;
   Injected<ClubLeaderboardManager> _leagues;
   Injected<ClubDetailWindow::Factory> _details;
+  std::string _league;  // that it was last opened with
 
   BOOST_DESCRIBE_CLASS(ClubLeaderboardView, (ClubPage), (ToggleTooltip), (),
                        (clubs, status, badge, divisionName, rewards, tooltip, info, _leagues, _details))

@@ -101,10 +101,13 @@ TEST_F(ClubLifeTest, AnOpenMasterLeagueHasItsOwnTable) {
   Press("Panel/Back");
   Press("Life/League");
   Press("Head/Info");
+  Answer("club_leaderboards", "", 422);
+  Press("Master/Enter");
+  EXPECT_FALSE(Shows("Golden Koi")) << "his own league is another";
   Answer(
       "club_leaderboards",
       R"({"type":"sync_master_league","division":"master","division_name":"Club/master","clubs":[{"id":4,"rank":7}]})");
-  Press("Master/Enter");
+  Press("Status/Failed/Retry");
   EXPECT_THAT(Column(table, "Rank"), ElementsAre("7"));
   EXPECT_FALSE(Find("Head/Info"));
 
