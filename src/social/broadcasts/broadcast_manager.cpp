@@ -55,8 +55,10 @@ BroadcastManager::BroadcastManager(net::EventHandleMethodMap& events, net::Event
   }
 }
 
+// After a break of his line, the player has something else to do than to wait for it.
 Task<> BroadcastManager::LoadAsync() {
-  if (co_await net::RunFromServer(_httpClient, {.api = "notifications"}).played) SetReady();
+  const net::RunFromServerRequest request{.api = "notifications", .isBusy = !IsDataReady().Current()};
+  if (co_await net::RunFromServer(_httpClient, request).played) SetReady();
 }
 
 void BroadcastManager::InitHistory(const Json& notifications) {

@@ -155,6 +155,14 @@ TEST_F(BroadcastsTest, AFailedHistoryCanBeAskedForAgainAndItsVideoPlays) {
   EXPECT_TRUE(Until([&] { return film() && film()->Position() > 1; }, 10));
 }
 
+TEST_F(BroadcastsTest, NobodyHasToWaitForWhatHeMissedWhileHisLineWasBroken) {
+  SignIn();
+  Server().Add({.on = "notifications", .delay = 10});
+  Server().BreakCable();
+  ASSERT_TRUE(Until([&] { return Calls("notifications").size() == 2; }));
+  EXPECT_FALSE(Get<net::SystemStatus>().IsBusy().First().Value());
+}
+
 TEST_F(BroadcastsTest, AGreatWinIsToldToAll) {
   SignIn();
   ASSERT_TRUE(Goes("Strip", 10));
