@@ -99,6 +99,8 @@ auto PurchaseManager::RedeemAsync(shell::StoreCharge charge, Handler<void()> onP
     const bool isFirst = pause == firstPause;
     _receipts = PostReceiptAsync(_receipts, charge, onPurchaseCompleted, isFirst);
     const Answer answer = co_await _receipts;
+    // One that doesn't say that the purchase is completed has brought nothing.
+    if (answer == Answer::Accepted && _phone.IsPaid(charge.product)) co_return Answer::RefusedInSilence;
     if (answer != Answer::None) co_return answer;
 
     if (isFirst && !_errorNotice.IsRunning()) {
@@ -118,6 +120,7 @@ auto PurchaseManager::PostReceiptAsync(Task<Answer> before, shell::StoreCharge c
   auto callbacks = ShowGains()
                        .On("purchase_completed",
                            [=, this] {
+                             if (!_phone.IsPaid(charge.product)) return;  // it has been said before
                              Confirm(charge);
                              onPurchaseCompleted().Forget();
                            })
@@ -151,7 +154,11 @@ Task<bool> PurchaseManager::PurchaseAsync(ProductInfo info, Handler<void()> onPu
 
   LogWarning(LogName(), "{} may be paid by other channels", info.sku);
   const auto payment = std::make_shared<Task<bool>>();  // none until he chooses the phone's store
-  auto payByNative = [=, this] { return *payment = PayByNativeAsync(info, onPurchaseCompleted); };
+  auto payByNative = [=, this] {
+    const Task<bool> latest = PayByNativeAsync(info, onPurchaseCompleted);
+    if (!payment->IsRunning()) *payment = latest;  // who taps again while his receipt waits buys nothing new
+    return latest;
+  };
   auto fill = [&](QRPeiWindow& window) {
     window.Set(info.sku, _offered->current_pays, _offered->iap_descriptions, {*this, payByNative});
   };

@@ -200,11 +200,13 @@ TEST_F(PurchaseTest, ARefusedChargeOutlastsAFreePackAndIsCreditedAtTheNextStart)
   EXPECT_EQ(Get<CountingAttribution>().purchases, 1);
 }
 
-TEST_F(PurchaseTest, WhoseReceiptIsRefusedLearnsOnceThatItWaits) {
+TEST_F(PurchaseTest, WhoseReceiptIsNotTakenLearnsOnceThatItWaits) {
   SignIn();
-  for (auto [sku, explanation, told] : {std::tuple("coins_1", "", "receipt_taken_later"),
-                                        {"gems_2", R"({"type":"error","msg":"not_sold"})", "not_sold"}}) {
-    Answer(receipts, explanation, 422);
+  for (auto [sku, explanation, status, told] :
+       {std::tuple("coins_1", "", 422, "receipt_taken_later"),
+        {"coins_2", "", 200, "receipt_taken_later"},
+        {"gems_2", R"({"type":"error","msg":"not_sold"})", 422, "not_sold"}}) {
+    Answer(receipts, explanation, status);
     EXPECT_FALSE(Await(Buy(sku)));
     Pass(0.1);
     EXPECT_TRUE(Shows(Localized(told)));
@@ -212,6 +214,18 @@ TEST_F(PurchaseTest, WhoseReceiptIsRefusedLearnsOnceThatItWaits) {
     Pass(1);
     EXPECT_FALSE(Find("DialogWindow"));
   }
+}
+
+TEST_F(PurchaseTest, OnlyTheFirstWordOfACompletedPurchaseCounts) {
+  installMore = [](Container& game) { game.Bind<CountingAttribution>().As<shell::IAttributionSdk>(); };
+  SignIn();
+  Answer(receipts, R"({"type":"purchase_completed"},{"type":"purchase_completed"})");
+  int completed = 0;
+  const Task<bool> purchase = Get<PurchaseManager>().PurchaseAsync({.sku = "coins_1"}, [&] { ++completed; });
+  Press(ok);
+  EXPECT_TRUE(Await(purchase));
+  EXPECT_EQ(completed, 1);
+  EXPECT_EQ(Get<CountingAttribution>().purchases, 1);
 }
 
 TEST_F(PurchaseTest, AChargeThatIsMadeWhileTheGameBeginsAnewIsCredited) {
@@ -329,6 +343,22 @@ TEST_F(PurchaseTest, TheWaysToPayStayUntilHeHasPaidOrClosesThem) {
   Press("PurchaseResultWindow/Collect");
   EXPECT_TRUE(Await(purchase));
   EXPECT_FALSE(Find("PayMethods"));
+}
+
+TEST_F(PurchaseTest, WhoTapsAgainWhileHisReceiptWaitsHasPaidAllTheSame) {
+  SignIn();
+  Await(Play(R"({"type":"init_purchase","current_pays":["method2"]})"));
+  TellServer(R"({"on":"process_iap","answer":500,"times":3})");
+  const Task<bool> purchase = Get<PurchaseManager>().PurchaseAsync({.sku = "coins_1"});
+  for (const char* told : {"network_error_title", "paid_not_delivered"}) {
+    Press("Content/Native");
+    Press(ok);
+    ASSERT_TRUE(Until([&] { return Shows(Localized(told)); })) << told;
+    Press(ok);
+  }
+  Press("PurchaseResultWindow/Collect");
+  EXPECT_TRUE(Await(purchase));
+  EXPECT_THAT(Charges(), SizeIs(1));
 }
 
 TEST_F(PurchaseTest, TheWindowOfAnOrderSavesItsCodeIfAllowedAndCancelsOnlyThatOrder) {
