@@ -14,10 +14,11 @@ class GameLeaveManager : public Scoped {
   GameLeaveManager(net::GameSyncService& session, DialogWindow::Factory& dialogs, Launcher& launcher);
 
   void Leave() { _session.Leave(); }
+  // Once the player has seen why: without words, because the server no longer waits for him. Ends then.
+  Task<> ForceLeaveAsync(std::string title = {}, std::string message = {});
 
  private:
   Task<bool> AskRetryOrLeaveAsync();
-  Task<> ForceLeaveAsync(std::string title, std::string message);
   Task<> OfferToLeaveAsync();
   Task<> OfferToRestartAsync();
 

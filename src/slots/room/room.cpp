@@ -1,7 +1,6 @@
 #include "slots/room/room.h"
 
 #include "core/retry.h"
-#include "core/text/localize_manager.h"
 
 namespace tidewheel::slots {
 namespace {
@@ -18,7 +17,7 @@ void Room::Created() {
   _events->Register("take_seat", {*this, [this](const Action& action) { RenderPlayerSit(action); }});
   _events->Register("leave_seat", {*this, [this](const Action& action) { RenderPlayerLeaveSeat(action); }});
   _events->Register("leave", {*this, [this](const Action& action) { RenderPlayerLeave(action); }});
-  _events->Register("render_player_expire", {*this, [this] { return RenderExpire(); }});
+  _events->Register("render_player_expire", {*this, [this] { return _gameLeaveManager->ForceLeaveAsync(); }});
 }
 
 Player* Room::GetPlayer(int64_t id) const {
@@ -88,12 +87,6 @@ void Room::RenderPlayerLeave(const Action& action) {
                 [&](const InGamePlayerInfo& each) { return each.user_uuid == action.user_uuid; });
   if (Player* avatar = AvatarOf(action.user_uuid)) avatar->Leave();
   _avatars.erase(action.user_uuid);
-}
-
-Task<> Room::RenderExpire() {
-  return _dialogs->CreateForceOkAsync(core::Localized("Widgets/server_timeout"),
-                                      core::Localized("Widgets/server_timeout_description"), "",
-                                      [this] { _gameLeaveManager->Leave(); });
 }
 
 // Every seat that changes is freed before any is taken.

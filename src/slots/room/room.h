@@ -38,7 +38,6 @@ class Room : public Component {
   void RenderPlayerSit(const Action& action);
   void RenderPlayerLeaveSeat(const Action& action);
   void RenderPlayerLeave(const Action& action);
-  Task<> RenderExpire();
 
   void ShowAll();
   void Show(const InGamePlayerInfo& record);
@@ -60,7 +59,6 @@ class Room : public Component {
   Ref<Object> playerGroup;  // where they stand; none: below the room
   Injected<shell::GameObjectFactory> _objects;
   Injected<net::EventHandleMethodMap> _events;
-  Injected<shell::DialogWindow::Factory> _dialogs;
   Injected<shell::GameLeaveManager> _gameLeaveManager;
   Injected<account::CurrentUserInfo> _accountInfo;
   Injected<account::UserDataSource> _userDataSource;
@@ -72,8 +70,8 @@ class Room : public Component {
   Task<> _lookingUp;
 
   BOOST_DESCRIBE_CLASS(Room, (Component), (), (),
-                       (seats, player, playerGroup, _objects, _events, _dialogs, _gameLeaveManager,
-                        _accountInfo, _userDataSource, _currentPlayerController))
+                       (seats, player, playerGroup, _objects, _events, _gameLeaveManager, _accountInfo,
+                        _userDataSource, _currentPlayerController))
 };
 
 }  // namespace tidewheel::slots
