@@ -110,16 +110,17 @@ void Bs_5SystemSetting::SetupPsw(UIState level) {
   auto confirmed = [this, level, first = std::optional<uint64_t>()](uint64_t number) mutable {
     if (!first) {
       first = number;
-      AskAnew(*LI_EnterPswAgain);
-    } else if (first != number || Passwords().Opens(OtherThan(level), number)) {
-      first.reset();
-      AskAnew(*LI_PlzEnterNewPsw);
-      ViewHint(*LI_EnteredPswNotSame);
-    } else {
+      return AskAnew(*LI_EnterPswAgain);
+    }
+    const bool areSame = first == number;
+    if (areSame && !Passwords().Opens(OtherThan(level), number)) {
       Passwords().SetPassword(level, number);
       CloseEntry();
-      ViewHint(*LI_SetupPswSucess);
+      return ViewHint(*LI_SetupPswSucess);
     }
+    first.reset();
+    AskAnew(*LI_PlzEnterNewPsw);
+    ViewHint(areSame ? *LI_PswRefused : *LI_EnteredPswNotSame);
   };
   OpenEntry(Defines::PswLength, *LI_PlzEnterNewPsw, confirmed);
   _entry->IsSecret = true;

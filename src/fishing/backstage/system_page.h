@@ -47,7 +47,7 @@ class Bs_5SystemSetting : public KeyListener {
   Ref<Text> Text_Hint;
   Ref<Wnd_OptionMoveAble> Prefab_WndOptionMoverAdmin,
       Prefab_WndOptionMoverArena;  // with a Ui_lineIdTableIdLink
-  Ref<LanguageItem> LI_SetupLineIdSuccess, LI_SetupPswSucess, LI_EnteredPswNotSame;
+  Ref<LanguageItem> LI_SetupLineIdSuccess, LI_SetupPswSucess, LI_EnteredPswNotSame, LI_PswRefused;
   Ref<LanguageItem> LI_PlzEnterNewLineID, LI_PlzEnterNewTableID, LI_PlzEnterNewPsw, LI_EnterPswAgain;
 
   UIState _level = UIState::Admin;
@@ -58,8 +58,8 @@ class Bs_5SystemSetting : public KeyListener {
   BOOST_DESCRIBE_CLASS(Bs_5SystemSetting, (KeyListener), (), (),
                        (Prefab_NumInputer, TsLocal_NumInputer, Text_Hint, Prefab_WndOptionMoverAdmin,
                         Prefab_WndOptionMoverArena, LI_SetupLineIdSuccess, LI_SetupPswSucess,
-                        LI_EnteredPswNotSame, LI_PlzEnterNewLineID, LI_PlzEnterNewTableID, LI_PlzEnterNewPsw,
-                        LI_EnterPswAgain))
+                        LI_EnteredPswNotSame, LI_PswRefused, LI_PlzEnterNewLineID, LI_PlzEnterNewTableID,
+                        LI_PlzEnterNewPsw, LI_EnterPswAgain))
 };
 
 }  // namespace tidewheel::fishing

@@ -195,7 +195,7 @@ TEST_F(SystemSettings, APasswordTakesTwoEqualEntries) {
 TEST_F(SystemSettings, APasswordThatOpensTheOtherLevelIsRefused) {
   LogIn(arena);
   SetPassword("ArenaPassword", admin);
-  EXPECT_EQ(TextOf("SystemSettings/Hint"), "The two entries differ. Begin again.");
+  EXPECT_EQ(TextOf("SystemSettings/Hint"), "This password can't be used. Choose another.");
   Digits("000001");
   Digits("000001");
   Choose("Leave");
