@@ -1,6 +1,5 @@
 #include "store/shop/inventory_views.h"
 
-#include "core/scene/scene_objects.h"
 #include "core/scene/stream_binding.h"
 #include "core/text/number_text.h"
 
@@ -21,6 +20,7 @@ void InventoryListItemView::SetData(const OwnedItem& item) {
 }
 
 void InventoryListView::Started() {
+  RecyclingListView::Started();
   auto show = [this](const std::vector<OwnedItem>& items) {
     if (emptyHint) emptyHint->SetActive(items.empty());
     Show(items);
@@ -28,23 +28,20 @@ void InventoryListView::Started() {
   _inventory->ItemsObservable().Values().Subscribe(show).EndWith(*this);
 }
 
+void InventoryWindow::Started() {
+  Tapped().Subscribe([this](const OwnedItem& item) { Choose(item); }).EndWith(*this);
+  InventoryListView::Started();
+}
+
 void InventoryWindow::Show(const std::vector<OwnedItem>& items) {
-  Set(items);
-  Select(items.empty() ? nullptr : items.front());
+  SetItems(items);
+  Choose(items.empty() ? nullptr : items.front());
 }
 
-void InventoryWindow::SetData(InventoryListItemView& cell, const OwnedItem& item) {
-  cell.SetData(item);
-  Object& object = cell.GetObject();
-  if (Object* frame = core::FindSceneObject(object, selectFrame)) frame->SetActive(item == _selected);
-  core::SetOnClickListener(object.GetNeeded<Button>(), {*this, [this, item] { Select(item); }});
-}
-
-void InventoryWindow::Select(const OwnedItem& item) {
-  _selected = item;
+void InventoryWindow::Choose(const OwnedItem& item) {
   detail->GetObject().SetActive(item != nullptr);
   if (item) detail->SetData(item);
-  Refresh();
+  Select([item](const OwnedItem& each) { return each == item; });
 }
 
 }  // namespace tidewheel::store

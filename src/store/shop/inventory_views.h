@@ -4,9 +4,9 @@
 #include "account/items/inventory_data_source.h"
 #include "engine/controls/button.h"
 #include "engine/inject/injected.h"
+#include "engine/lists/recycling_list_view.h"
 #include "engine/ui/graphics/image.h"
 #include "engine/ui/graphics/text.h"
-#include "widgets/lists/scroll_container.h"
 
 // The player's items: one amount, a list, or a grid to choose from.
 namespace tidewheel::store {
@@ -25,9 +25,9 @@ class InventoryItemAmountView : public Component {
 };
 
 // An item with its amount as it changes. Its name and description may be missing.
-class InventoryListItemView : public Component {
+class InventoryListItemView : public ListCell<OwnedItem> {
  public:
-  void SetData(const OwnedItem& item);
+  void SetData(const OwnedItem& item) override;
 
  private:
   Ref<Image> icon;
@@ -37,36 +37,33 @@ class InventoryListItemView : public Component {
 
   Subscription _amount;
 
-  BOOST_DESCRIBE_CLASS(InventoryListItemView, (Component), (), (),
+  BOOST_DESCRIBE_CLASS(InventoryListItemView, (ListCell<OwnedItem>), (), (),
                        (icon, name, amount, description, icons, _assets))
 };
 
-// All of them, in as many columns as the scroller has.
-class InventoryListView : public widgets::ScrollContainer<InventoryListItemView> {
+// All of them.
+class InventoryListView : public RecyclingListView<OwnedItem> {
  protected:
   void Started() override;
-  virtual void Show(const std::vector<OwnedItem>& items) { Set(items); }
+  virtual void Show(const std::vector<OwnedItem>& items) { SetItems(items); }
 
  private:
   Ref<Object> emptyHint;  // may be missing
   Injected<account::InventoryDataSource> _inventory;
 
-  BOOST_DESCRIBE_CLASS(InventoryListView, (ScrollContainer), (), (), (emptyHint, _inventory))
+  BOOST_DESCRIBE_CLASS(InventoryListView, (RecyclingListView<OwnedItem>), (), (), (emptyHint, _inventory))
 };
 
-// The same with cells that are buttons. One is chosen, at first the first; a pane tells more of it.
+// The same to choose from, at first the first. A pane tells more of that.
 class InventoryWindow : public InventoryListView {
  private:
+  void Started() override;
   void Show(const std::vector<OwnedItem>& items) override;
-  void SetData(InventoryListItemView& cell, const OwnedItem& item) override;
-  void Select(const OwnedItem& item);
+  void Choose(const OwnedItem& item);
 
   Ref<InventoryListItemView> detail;
-  std::string selectFrame;  // the path of what marks a cell, below that
 
-  OwnedItem _selected;
-
-  BOOST_DESCRIBE_CLASS(InventoryWindow, (InventoryListView), (), (), (detail, selectFrame))
+  BOOST_DESCRIBE_CLASS(InventoryWindow, (InventoryListView), (), (), (detail))
 };
 
 }  // namespace tidewheel::store

@@ -11,9 +11,8 @@ void PurchaseListItem::Created() {
   freeButton->Clicked().Subscribe([this] { _purchaseManager->FreePurchase(_info.sku); }).EndWith(*this);
 }
 
-void PurchaseListItem::SetData(const StoreProductInfo& info) {
-  Scope::Enter own(GetScope());
-  _info = info;
+void PurchaseListItem::SetData(const ListedPack& pack) {
+  const StoreProductInfo& info = _info = pack.info;
   buyButton->GetObject().SetActive(!info.IsFree());
   freeButton->GetObject().SetActive(info.IsFree());
   timesText->SetText(core::Localized(info.IsFree() ? "Widgets/purchase_item_collect"
@@ -26,19 +25,21 @@ void PurchaseListItem::SetData(const StoreProductInfo& info) {
   vip->SetText(info.vip);
   points->SetActive(!info.vip.empty());
   extraAssets->Set(info.extra_assets);
+  ShowPicture(pack);
+  _promotion = _source->IsStorePromotion().Subscribe([this](bool runs) { ShowTag(runs); });
 }
 
-void PurchaseListItem::SetType(StoreProductType type, int index) {
-  bool isGem = type == StoreProductType::Gem;
+void PurchaseListItem::ShowPicture(const ListedPack& pack) {
+  bool isGem = pack.type == StoreProductType::Gem;
   const Sprite* picture = nullptr;
   // A list that is longer than the row of pictures goes on with the last one.
-  for (; !picture && index >= 0; --index)
-    picture = FindPicture(fmt::format("{}{}", isGem ? "gem" : "coin", index));
+  for (int place = pack.place; !picture && place >= 0; --place)
+    picture = FindPicture(fmt::format("{}{}", isGem ? "gem" : "coin", place));
   if (picture) icon->SetSprite(*picture);
   core::SetTextAndVisible(*gemsVip, isGem ? _info.gems_vip : "");
 }
 
-void PurchaseListItem::SetPromotion(bool isPromotion) {
+void PurchaseListItem::ShowTag(bool isPromotion) {
   std::string tag = isPromotion ? "promotion" : _info.tag;
   tagBackground->GetObject().SetActive(!tag.empty());
   const Sprite* picture = FindPicture(tag);
@@ -47,21 +48,13 @@ void PurchaseListItem::SetPromotion(bool isPromotion) {
   tagText->SetText(isPromotion ? _info.sales : core::Localized(tag));
 }
 
-void PurchaseList::SetPromotion(bool isPromotion) {
-  _isPromotion = isPromotion;
-  Refresh();
-}
-
-Object& PurchaseList::GetCellView(RecyclingList& list, int index) {
-  Object& cell = ScrollContainer::GetCellView(list, index);
-  auto& pack = cell.GetNeeded<PurchaseListItem>();
-  pack.SetType(type, index);
-  pack.SetPromotion(_isPromotion);
-  return cell;
+void PurchaseList::SetItems(const std::vector<StoreProductInfo>& packs) {
+  std::vector<ListedPack> listed;
+  for (const StoreProductInfo& each : packs) listed.push_back({each, type, static_cast<int>(listed.size())});
+  RecyclingListView::SetItems(listed);
 }
 
 void PurchaseListItem_Item::SetData(const StoreProductInfoV1& item) {
-  Scope::Enter own(GetScope());
   assets->Set(item.assets);
   if (vipAssets) vipAssets->Set(item.vip_assets);
   vip->SetText(item.vip);

@@ -3,26 +3,32 @@
 #include "account/items/assets_view.h"
 #include "account/store_windows.h"
 #include "engine/controls/button.h"
+#include "engine/lists/recycling_list_view.h"
 #include "engine/ui/graphics/image.h"
 #include "store/purchase_manager.h"
-#include "widgets/lists/scroll_container.h"
 
 // The lists of the store's packs and bundles, and their cells.
 namespace tidewheel::store {
 
 using account::StoreProductType;
 
-// A pack of coins or gems. Who has bought it often enough gets the next one free.
-class PurchaseListItem : public Component {
+// A pack of coins or gems. The later in its list, the richer its picture.
+struct ListedPack {
+  StoreProductInfo info;
+  StoreProductType type = StoreProductType::Coin;
+  int place = 0;
+};
+
+// Who has bought a pack often enough gets the next one free.
+class PurchaseListItem : public ListCell<ListedPack> {
  public:
-  void SetData(const StoreProductInfo& info);
-  // The later in its list, the richer its picture.
-  void SetType(StoreProductType type, int index);
-  // During a sale it wears that in place of its own tag.
-  void SetPromotion(bool isPromotion);
+  void SetData(const ListedPack& pack) override;
 
  private:
   void Created() override;
+  void ShowPicture(const ListedPack& pack);
+  // During a sale it wears that in place of its own tag.
+  void ShowTag(bool isPromotion);
   const Sprite* FindPicture(std::string_view name) const { return pictures->Find(name); }
 
   Ref<Button> buyButton, freeButton;
@@ -33,32 +39,31 @@ class PurchaseListItem : public Component {
   Ref<Image> icon, tagBackground;
   std::shared_ptr<const SpriteAtlas> pictures;  // "coin0", …, "gem0", …; one for each tag, and "promotion"
   Injected<PurchaseManager> _purchaseManager;
+  Injected<PurchaseDataSource> _source;
 
   StoreProductInfo _info;
-  Subscription _price;
+  Subscription _price, _promotion;
 
-  BOOST_DESCRIBE_CLASS(PurchaseListItem, (Component), (), (),
+  BOOST_DESCRIBE_CLASS(PurchaseListItem, (ListCell<ListedPack>), (), (),
                        (buyButton, freeButton, price, amount, amountBefore, vip, points, gemsVip, timesText,
-                        tagText, timesMarks, extraAssets, icon, tagBackground, pictures, _purchaseManager))
+                        tagText, timesMarks, extraAssets, icon, tagBackground, pictures, _purchaseManager,
+                        _source))
 };
 
-class PurchaseList : public widgets::ScrollContainer<PurchaseListItem> {
+class PurchaseList : public RecyclingListView<ListedPack> {
  public:
-  void SetPromotion(bool isPromotion);
-  Object& GetCellView(RecyclingList& list, int index) override;
-
-  StoreProductType type = StoreProductType::Coin;
+  void SetItems(const std::vector<StoreProductInfo>& packs);
 
  private:
-  bool _isPromotion = false;
+  StoreProductType type = StoreProductType::Coin;
 
-  BOOST_DESCRIBE_CLASS(PurchaseList, (ScrollContainer), (), (), ())
+  BOOST_DESCRIBE_CLASS(PurchaseList, (RecyclingListView<ListedPack>), (), (), (type))
 };
 
 // A bundle of items.
-class PurchaseListItem_Item : public Component {
+class PurchaseListItem_Item : public ListCell<StoreProductInfoV1> {
  public:
-  void SetData(const StoreProductInfoV1& item);
+  void SetData(const StoreProductInfoV1& item) override;
 
  private:
   Ref<Button> buyButton;
@@ -69,12 +74,12 @@ class PurchaseListItem_Item : public Component {
 
   Subscription _price;
 
-  BOOST_DESCRIBE_CLASS(PurchaseListItem_Item, (Component), (), (),
+  BOOST_DESCRIBE_CLASS(PurchaseListItem_Item, (ListCell<StoreProductInfoV1>), (), (),
                        (buyButton, price, vip, assets, vipAssets, _purchaseManager))
 };
 
-class PurchaseList_Item : public widgets::ScrollContainer<PurchaseListItem_Item> {
-  BOOST_DESCRIBE_CLASS(PurchaseList_Item, (ScrollContainer), (), (), ())
+class PurchaseList_Item : public RecyclingListView<StoreProductInfoV1> {
+  BOOST_DESCRIBE_CLASS(PurchaseList_Item, (RecyclingListView<StoreProductInfoV1>), (), (), ())
 };
 
 }  // namespace tidewheel::store

@@ -61,7 +61,6 @@ Task<> StoreWindow::Factory::ReplaceWhenTurnedAsync(Ref<StoreWindow> window, boo
 }
 
 void StoreWindow::Set(StoreProductType defaultTab) {
-  gemList->type = StoreProductType::Gem;
   std::vector<Tab> all{TabOf(StoreProductType::Coin, *coinList), TabOf(StoreProductType::Gem, *gemList),
                        TabOf(StoreProductType::Item, *itemList)};
   if (_purchaseManager->OpenSubscription())
@@ -89,7 +88,7 @@ void StoreWindow::SelectTab(int index) {
   auto follow = [this](const auto& lists, auto view) {
     _currentTab = lists.Subscribe([this, view](const auto& products) {
       emptyHint->SetActive(products.empty());
-      view->Set(products);
+      view->SetItems(products);
     });
   };
   switch (index) {
@@ -108,8 +107,6 @@ void StoreWindow::ShowPromotion(bool isPromotion) {
   title->SetText(isPromotion ? core::Localized("up_to", {{"{N}", _source->StorePromotionSales()}})
                              : core::Localized("store"));
   promotionTimeLeft->GetObject().Parent()->SetActive(isPromotion);
-  coinList->SetPromotion(isPromotion);
-  gemList->SetPromotion(isPromotion);
 }
 
 }  // namespace tidewheel::store

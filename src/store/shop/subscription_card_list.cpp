@@ -9,7 +9,6 @@
 namespace tidewheel::store {
 
 void SubscriptionCardItem::SetData(const SubscriptionCard& card) {
-  Scope::Enter own(GetScope());
   if (auto icon = stringSprite.find(card.name); icon != stringSprite.end()) typeIcon->SetSprite(icon->second);
   des->SetText(card.description);
   ShowState(card);

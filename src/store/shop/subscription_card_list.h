@@ -1,17 +1,17 @@
 #pragma once
 
 #include "engine/controls/button.h"
+#include "engine/lists/recycling_list_view.h"
 #include "engine/ui/graphics/image.h"
 #include "engine/ui/graphics/text.h"
 #include "store/purchase_manager.h"
-#include "widgets/lists/scroll_container.h"
 
 namespace tidewheel::store {
 
 // A subscription, with a button for each period that it can be bought for.
-class SubscriptionCardItem : public Component {
+class SubscriptionCardItem : public ListCell<SubscriptionCard> {
  public:
-  void SetData(const SubscriptionCard& card);
+  void SetData(const SubscriptionCard& card) override;
 
  private:
   void ShowState(const SubscriptionCard& card);
@@ -27,13 +27,13 @@ class SubscriptionCardItem : public Component {
 
   Subscriptions _prices;
 
-  BOOST_DESCRIBE_CLASS(SubscriptionCardItem, (Component), (), (),
+  BOOST_DESCRIBE_CLASS(SubscriptionCardItem, (ListCell<SubscriptionCard>), (), (),
                        (typeIcon, des, expireText, purchaseButtons, priceTexts, vipTexts, stringSprite,
                         _purchaseManager))
 };
 
-class SubscriptionCardList : public widgets::ScrollContainer<SubscriptionCardItem> {
-  BOOST_DESCRIBE_CLASS(SubscriptionCardList, (ScrollContainer), (), (), ())
+class SubscriptionCardList : public RecyclingListView<SubscriptionCard> {
+  BOOST_DESCRIBE_CLASS(SubscriptionCardList, (RecyclingListView<SubscriptionCard>), (), (), ())
 };
 
 }  // namespace tidewheel::store

@@ -57,7 +57,7 @@ TEST_F(LobbyReachTest, RoomsAreListedInTheWindowThatTheServerNames) {
       "children":[{"name":"More","Text":{}},{"name":"Seat"}]})");
   WriteContent(
       "RoomListWindow_coral_party.template.json",
-      R"({"template":"lobby/room_list","change":{"Panel/Content/Rooms":{"shell.RoomList":{"cellView":"@vote_row"}}}})");
+      R"({"template":"lobby/room_list","change":{"Panel/Content/Rooms":{"shell.RoomList":{"cells":["@vote_row"]}}}})");
   Show("page_container", "default", {{"coral_party", "game_entrance"}});
   Server().Add({.on = "rooms", .answer = 404});
   Server().Add(

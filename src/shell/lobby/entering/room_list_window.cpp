@@ -50,7 +50,7 @@ void RoomListWindow::Show(const std::string& name, const std::vector<GameRoomInf
     }
   }
   status->ShowCount(static_cast<int>(rows.size()));
-  list->Set(std::move(rows));
+  list->SetItems(rows);
 }
 
 }  // namespace tidewheel::shell

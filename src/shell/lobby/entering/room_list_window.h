@@ -1,11 +1,11 @@
 #pragma once
 
 #include "engine/controls/button.h"
+#include "engine/lists/recycling_list_view.h"
 #include "engine/ui/graphics/image.h"
 #include "shell/lobby/entering/game_entrance_manager.h"
 #include "shell/lobby/nodes/node_view.h"
 #include "widgets/lists/list_status.h"
-#include "widgets/lists/scroll_container.h"
 
 namespace tidewheel::shell {
 
@@ -27,9 +27,9 @@ struct RoomItemData {
 };
 
 // Shows a room, and enters it.
-class RoomListItemView : public Component {
+class RoomListItemView : public ListCell<RoomItemData> {
  public:
-  virtual void SetData(const RoomItemData& data);
+  void SetData(const RoomItemData& data) override;
 
  protected:
   // All but who sits there, and the chests.
@@ -50,7 +50,7 @@ class RoomListItemView : public Component {
   Injected<GameEntranceManager> _manager;
   RoomItemData _data;
 
-  BOOST_DESCRIBE_CLASS(RoomListItemView, (Component), (), (),
+  BOOST_DESCRIBE_CLASS(RoomListItemView, (ListCell<RoomItemData>), (), (),
                        (btnEnter, txtRoomName, txtMinBet, lock, lockedUntil, lockedTint, chests,
                         userProfileEntrances, closeSprite, openSprite, _manager))
 };
@@ -63,8 +63,8 @@ class VoteGameRoomListItemView : public RoomListItemView {
   BOOST_DESCRIBE_CLASS(VoteGameRoomListItemView, (RoomListItemView), (), (), ())
 };
 
-class RoomList : public widgets::ScrollContainer<RoomListItemView> {
-  BOOST_DESCRIBE_CLASS(RoomList, (ScrollContainer), (), (), ())
+class RoomList : public RecyclingListView<RoomItemData> {
+  BOOST_DESCRIBE_CLASS(RoomList, (RecyclingListView<RoomItemData>), (), (), ())
 };
 
 // Lets the player choose one of the rooms of a game that is played with others.
