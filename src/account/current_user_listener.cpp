@@ -83,8 +83,7 @@ void CurrentUserListener::OnNotEnoughItem(std::string_view itemName) {
 }
 
 Task<> CurrentUserListener::ReceiveAssets(ChangeAssetsData data) {
-  return _objects.ShowTaskAsync<AssetsView>(data.display, net::SystemStatus::Type::All,
-                                            [=](AssetsView& view) { view.Set(data.assets); });
+  return _objects.ShowTaskAsync<AssetsView>(data.display, [=](AssetsView& view) { view.Set(data.assets); });
 }
 
 Task<> CurrentUserListener::TellAsync(Lack lack) {

@@ -5,6 +5,7 @@
 #include "account/items/assets_view.h"
 #include "account/levels/add_exp_manager.h"
 #include "account/levels/current_user_level_exp_view.h"
+#include "account/levels/unlock_new_game_window.h"
 #include "account/levels/vip_grade_view.h"
 #include "account/money/balance_top_bar.h"
 #include "account/money/balance_views.h"
@@ -26,8 +27,6 @@ void InstallAccount(Container& game) {
   game.Bind<AssetProvider>();
   game.Bind<CurrentUser>().As<shell::IPlayer, net::ICurrentUser>().AtStart();
   game.Bind<CurrencyConfig>().AtStart();
-  shell::BindFactory<LevelUpWindow::Factory>(game, "account/level_up");
-  shell::BindFactory<UnlockNewGameWindowV1::Factory>(game, "account/unlock_new_game");
   game.Bind<AddExpManager>().AtStart();
 }
 

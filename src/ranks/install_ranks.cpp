@@ -13,8 +13,6 @@ void InstallRanks(Container& game) {
   game.Bind<ClubRankManager>();
   game.Bind<ClubSimplifiedRankManager>().AtStart();
   game.Bind<FeaturedAwardService>().AtStart();
-  shell::BindFactory<RankWindowGameV2::Factory>(game, "ranks/game_window");
-  shell::BindFactory<ClubRankClubMembersInGameWindow::Factory>(game, "ranks/clubs/members");
 }
 
 void AddRankTypes(Types& types) {

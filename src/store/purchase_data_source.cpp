@@ -136,8 +136,7 @@ void PurchaseDataSource::AddPromotionEntrance(const std::string& name) {
 
 Task<> PurchaseDataSource::ShowPromotionWindow(std::string name) {
   auto custom = std::ranges::find(_customWindows, name, &CustomPromotionWindow::name);
-  return custom == _customWindows.end() ? _objects.ShowTaskAsync(name, net::SystemStatus::Type::All)
-                                        : (*custom)->showAsync();
+  return custom == _customWindows.end() ? _objects.ShowTaskAsync(name) : (*custom)->showAsync();
 }
 
 Stream<bool> PurchaseDataSource::HasBankruptGift() const {

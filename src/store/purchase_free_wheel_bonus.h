@@ -9,6 +9,8 @@ namespace tidewheel::store {
 // The prize wheels that come with a purchase. They turn at a tap, or by themselves after a moment.
 class PurchaseFreeWheelBonus : public Component {
  public:
+  static constexpr const char* prefab = "store/free_wheel_bonus";
+
   // The window goes when the show is over, or can't be given.
   Task<> Render(WheelBonusData data);
 

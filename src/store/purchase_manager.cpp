@@ -15,7 +15,6 @@ namespace tidewheel::store {
 namespace {
 
 using core::Localized;
-using Waiting = net::SystemStatus::Type;
 
 constexpr double firstPause = 2, longestPause = 300;  // seconds, between two attempts to send a receipt
 
@@ -162,7 +161,7 @@ Task<bool> PurchaseManager::PurchaseAsync(ProductInfo info, Handler<void()> onPu
   auto fill = [&](QRPeiWindow& window) {
     window.Set(info.sku, _offered->current_pays, _offered->iap_descriptions, {*this, payByNative});
   };
-  co_await _objects.ShowTaskAsync<QRPeiWindow>("store/pay_methods", Waiting::All, fill);
+  co_await _objects.ShowTaskAsync<QRPeiWindow>(fill);
   co_return co_await *payment;
 }
 
@@ -244,26 +243,24 @@ net::RunFromServerCallbacks PurchaseManager::ShowGains() {
 
 Task<> PurchaseManager::ShowBalanceResult(net::BalanceData data) {
   auto fill = [=](PurchaseResultWindow& window) { window.Set(data.coin, data.gem); };
-  return _currentUser.Balance.GainAsync(
-      data, _objects.ShowTaskAsync<PurchaseResultWindow>("PurchaseResultWindow", Waiting::Busy, fill));
+  return _currentUser.Balance.GainAsync(data, _objects.ShowTaskAsync<PurchaseResultWindow>(fill));
 }
 
 Task<> PurchaseManager::ShowVipUpReward(BalanceDataWithMessage data) {
   auto fill = [=](VipUpRewardWindow& window) { window.Set(data); };
-  return _currentUser.Balance.GainAsync(
-      {.coin = data.coin, .gem = data.gem},
-      _objects.ShowTaskAsync<VipUpRewardWindow>("VipUpRewardWindow", Waiting::Busy, fill));
+  return _currentUser.Balance.GainAsync({.coin = data.coin, .gem = data.gem},
+                                        _objects.ShowTaskAsync<VipUpRewardWindow>(fill));
 }
 
 Task<> PurchaseManager::ShowAssetsAsync(net::Assets assets) {
-  return _objects.ShowTaskAsync<account::AssetsView>("AssetsWindow_Purchase", Waiting::Busy,
+  return _objects.ShowTaskAsync<account::AssetsView>("store/purchase_assets",
                                                      [=](auto& view) { view.Set(assets); });
 }
 
 Task<> PurchaseManager::RenderFreeWheelBonus(WheelBonusData data) {
   auto show = [&]() -> Task<> {
     auto spin = [&](PurchaseFreeWheelBonus& wheels) { wheels.Render(data).Forget(); };
-    co_await _objects.ShowTaskAsync<PurchaseFreeWheelBonus>("free_wheel_bonus", Waiting::Busy, spin);
+    co_await _objects.ShowTaskAsync<PurchaseFreeWheelBonus>(spin);
     co_await ShowAssetsAsync(data._assets.assets);
   };
   co_await _currentUser.GainAsync(data._assets.assets, show());

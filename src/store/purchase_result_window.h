@@ -9,6 +9,8 @@ namespace tidewheel::store {
 // Shows what a purchase has brought. There is no line for what it hasn't.
 class PurchaseResultWindow : public Component {
  public:
+  static constexpr const char* prefab = "store/purchase_result";
+
   void Set(int64_t coin, int64_t gem) {
     core::SetThousandFormatLongAndVisible(*coinText, coin);
     core::SetThousandFormatLongAndVisible(*gemText, gem);
@@ -23,6 +25,8 @@ class PurchaseResultWindow : public Component {
 // The same for a new VIP grade.
 class VipUpRewardWindow : public PurchaseResultWindow {
  public:
+  static constexpr const char* prefab = "store/vip_up_reward";
+
   void Set(const BalanceDataWithMessage& reward) {
     PurchaseResultWindow::Set(reward.coin, reward.gem);
     message->SetText(reward.message);

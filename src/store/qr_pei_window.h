@@ -11,6 +11,8 @@ namespace tidewheel::store {
 // Lets the player choose how he pays. It closes when he has paid, or ordered in a channel.
 class QRPeiWindow : public Component {
  public:
+  static constexpr const char* prefab = "store/pay_methods";
+
   void Set(const std::string& sku, const std::vector<std::string>& currentPays,
            const PeiDescription& descriptions, Handler<bool()> payByNative);
 

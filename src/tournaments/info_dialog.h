@@ -33,6 +33,8 @@ class TournamentAwardsListView : public RecyclingListView<PlaceAwards> {
 // server tells of the match, so the player pays what he sees.
 class TournamentInfoDialog : public Component {
  public:
+  static constexpr const char* prefab = "tournaments/details";
+
   void SetData(const TournamentGameInfo& match);
 
  private:

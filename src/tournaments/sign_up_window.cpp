@@ -11,19 +11,15 @@ void TournamentSignUpItemView::SetData(const TournamentGameInfo& match) {
 
 void TournamentSignUpWindow::Started() {
   RecyclingListView::Started();
-  Tapped()
-      .Subscribe([this](const TournamentGameInfo& match) { ShowDetailsAsync(match).Forget(); })
-      .EndWith(*this);
+  auto showDetails = [this](const TournamentGameInfo& match) {
+    auto fill = [match](TournamentInfoDialog& dialog) { dialog.SetData(match); };
+    _objects->ShowTaskAsync<TournamentInfoDialog>(fill).Forget();
+  };
+  Tapped().Subscribe(showDetails).EndWith(*this);
   status->Follow(_dataSource->CompetitionData(), [this](const TournamentData& list) {
     SetItems(list.matches);
     status->ShowCount(ItemCount());
   });
-}
-
-Task<> TournamentSignUpWindow::ShowDetailsAsync(TournamentGameInfo match) {
-  Ref<TournamentInfoDialog> dialog = co_await _objects->CreateTaskAsync<TournamentInfoDialog>(
-      "tournament_info_details_view", net::SystemStatus::Type::Busy);
-  if (dialog) dialog->SetData(match);
 }
 
 }  // namespace tidewheel::tournaments

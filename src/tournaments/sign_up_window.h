@@ -22,7 +22,6 @@ class TournamentSignUpItemView : public ListCell<TournamentGameInfo> {
 class TournamentSignUpWindow : public RecyclingListView<TournamentGameInfo> {
  private:
   void Started() override;
-  Task<> ShowDetailsAsync(TournamentGameInfo match);
 
   Ref<widgets::ListStatus> status;
   Injected<TournamentDataSource> _dataSource;

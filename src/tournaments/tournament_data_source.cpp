@@ -66,7 +66,7 @@ Task<bool> TournamentDataSource::RegisterAsync(int matchId) {
 }
 
 void TournamentDataSource::OnNotEnoughItem(std::string_view) {
-  _objects.CreateTaskAsync("TournamentTicketPurchase-Window", net::SystemStatus::Type::All).Forget();
+  _objects.ShowTaskAsync("tournaments/tickets").Forget();
 }
 
 }  // namespace tidewheel::tournaments

@@ -10,7 +10,6 @@ void InstallVideo(Container& game) {
   game.Bind<VideoVolume>();
   game.Bind<VideoSocialShareManager>();
   game.Bind<VideoReplayViewHelper>().As<social::IBroadcastVideoPlayer>();
-  shell::BindFactory<VideoWindow::Factory>(game, "video/window");
 }
 
 void AddWatchingTypes(Types& types) {

@@ -56,8 +56,7 @@ void VideoReplayViewHelper::OpenRemote(VideoWindow::Parameters parameters, const
 
 void VideoReplayViewHelper::Open(VideoWindow::Parameters parameters, const std::string& game) {
   parameters.ScaleMode = GetScaleMode(game);
-  _windows.ShowTaskAsync("video window", [parameters](VideoWindow& window) { window.Set(parameters); })
-      .Forget();
+  _objects.ShowTaskAsync<VideoWindow>([parameters](VideoWindow& window) { window.Set(parameters); }).Forget();
 }
 
 }  // namespace tidewheel::video

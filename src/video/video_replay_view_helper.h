@@ -11,9 +11,9 @@ namespace tidewheel::video {
 // The one way to the video window. Nobody waits for it.
 class VideoReplayViewHelper : public social::IBroadcastVideoPlayer, public Scoped {
  public:
-  VideoReplayViewHelper(VideoWindow::Factory& windows, account::CurrentUserInfo& currentUserInfo,
+  VideoReplayViewHelper(shell::GameObjectFactory& objects, account::CurrentUserInfo& currentUserInfo,
                         shell::GameInfoDataSource& games, net::ServerSettings& serverSettings)
-      : _windows(windows),
+      : _objects(objects),
         _currentUserInfo(currentUserInfo),
         _games(games),
         _serverSettings(serverSettings) {}
@@ -37,7 +37,7 @@ class VideoReplayViewHelper : public social::IBroadcastVideoPlayer, public Scope
   void OpenRemote(VideoWindow::Parameters parameters, const std::string& game);
   void Open(VideoWindow::Parameters parameters, const std::string& game);
 
-  VideoWindow::Factory& _windows;
+  shell::GameObjectFactory& _objects;
   account::CurrentUserInfo& _currentUserInfo;
   shell::GameInfoDataSource& _games;
   net::ServerSettings& _serverSettings;

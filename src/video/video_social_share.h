@@ -16,6 +16,8 @@ std::string ComputeHash(std::string_view input);
 // Shows one download, and goes when that has ended.
 class VideoSocialSharePanel : public Component {
  public:
+  static constexpr const char* prefab = "video/share_panel";
+
   // Whether the file is there now. If not, the player is told why.
   Task<bool> DownloadAsync(std::string url, std::string file);
   void ShowProgress(float part);

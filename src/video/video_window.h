@@ -12,7 +12,7 @@ namespace tidewheel::video {
 // One film, with whose it is and what it has earned. One that can't be played says so, and closes.
 class VideoWindow : public Component {
  public:
-  using Factory = shell::AddressableFactory<VideoWindow>;
+  static constexpr const char* prefab = "video/window";
   struct Parameters {
     std::string VideoUri, ThumbnailUri;
     social::VideoOwner Owner;

@@ -70,7 +70,8 @@ TEST_F(AnswersTest, OfTheSettings) {
              Press({"3"});
            }},
       {.path = "customer_services",
-       .act = [&] { Get<ServiceMenuWindow::Factory>().CreateTaskAsync().Forget(); }},
+       .act =
+           [&] { Get<shell::GameObjectFactory>().ShowTaskAsync("account/settings/service_menu").Forget(); }},
       {.path = "get_invite_reward",
        .act = [&] { enterCode("invite_reward", "WELCOME"), Press({"GetReward"}); },
        .needsSignIn = true},

@@ -40,7 +40,7 @@ TEST_F(AnswersTest, OfTheStore) {
 TEST_F(AnswersTest, OfTheBankAndBonuses) {
   keepsPlayer = true;
   auto exchange = [this](void (BoxChipManager::*change)(int64_t, Handler<void()>), int64_t amount) {
-    Get<BoxChipWindow::Factory>().CreateTaskAsync().Forget();
+    Get<shell::GameObjectFactory>().ShowTaskAsync<BoxChipWindow>().Forget();
     Pass(0.6);
     (Get<BoxChipManager>().*change)(amount, {});
   };

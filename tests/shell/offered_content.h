@@ -26,7 +26,7 @@ class OfferedContent : public ShellTest {
     offered.Write("window.template.json", R"({"name": "Window"})");
     offered.Write("held.json", '"' + std::string((2 << 20) - 2, ' ') + '"');
     offered.Write("held.sprite.json", R"({"shape": {"fill": ["#00ff00"]}})");
-    offered.Write("held.template.json", R"({"name": "Held"})");
+    offered.Write("held.template.json", R"({"name": "Held", "Canvas": {}})");
     std::ostringstream out;
     EXPECT_EQ(CheckContent(offered.path, types, true, out), 0) << out.str();
     EXPECT_TRUE(Comes("Lobby"));

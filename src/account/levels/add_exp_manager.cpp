@@ -1,5 +1,7 @@
 #include "account/levels/add_exp_manager.h"
 
+#include "account/levels/unlock_new_game_window.h"
+
 namespace tidewheel::account {
 namespace {
 
@@ -11,13 +13,9 @@ BOOST_DESCRIBE_STRUCT(ChangeExpData, (), (exp))
 }  // namespace
 
 AddExpManager::AddExpManager(CurrentUserLevelExp& levelExp, CurrentUserBalance& balance,
-                             const shell::GameInfoDataSource& games, LevelUpWindow::Factory& levelUpWindows,
-                             UnlockNewGameWindowV1::Factory& unlockWindows, net::EventHandleMethodMap& events)
-    : _levelExp(levelExp),
-      _balance(balance),
-      _games(games),
-      _levelUpWindows(levelUpWindows),
-      _unlockWindows(unlockWindows) {
+                             const shell::GameInfoDataSource& games, shell::GameObjectFactory& objects,
+                             net::EventHandleMethodMap& events)
+    : _levelExp(levelExp), _balance(balance), _games(games), _objects(objects) {
   events.Register("add_exp", {*this, [this](const ChangeExpData& data) { return AddExp(data.exp); }});
 }
 
@@ -33,33 +31,27 @@ Task<> AddExpManager::AddExp(int64_t exp, net::Booking booking) {
 
   CurrentUserLevelExp::Config reached = _levelExp.GetLevelConfig(toLevel);
   _levelExp.NotifyExpPercentageChangeTo(1);
-  Task<> show = ShowLevelUpAsync({.FromLevel = fromLevel,
-                                  .ToLevel = toLevel,
-                                  .CoinAward = reached.coin,
-                                  .GemAward = reached.gem,
-                                  .FromMaxBet = fromMaxBet,
-                                  .ToMaxBet = reached.max_bet});
+  Task<> show = RenderLevelUpWindow({.FromLevel = fromLevel,
+                                     .ToLevel = toLevel,
+                                     .CoinAward = reached.coin,
+                                     .GemAward = reached.gem,
+                                     .FromMaxBet = fromMaxBet,
+                                     .ToMaxBet = reached.max_bet});
   co_await _balance.GainAsync({.coin = reached.coin, .gem = reached.gem}, show, std::move(booking));
 
   const auto& games = _games.LobbyGameInfos();
   auto unlocked = std::ranges::find(games, toLevel, &shell::LobbyGameInfo::level_locked_until);
-  if (unlocked != games.end()) co_await RenderUnlockNewGameWindow((*unlocked)->name);
-}
-
-Task<> AddExpManager::ShowLevelUpAsync(RenderLevelUpData data) {
-  co_await RenderLevelUpWindow(data).WhenEnded();
-  _levelExp.NotifyLevelChanged();
-  _levelExp.NotifyExpPercentageChangeTo(0);
-  _levelExp.NotifyExpPercentageChangeTo(_levelExp.ExpPercentage());
+  if (unlocked == games.end()) co_return;
+  co_await _objects.ShowTaskAsync<UnlockNewGameWindowV1>(
+      [game = (*unlocked)->name](UnlockNewGameWindowV1& window) { window.Render(game); });
 }
 
 Task<> AddExpManager::RenderLevelUpWindow(RenderLevelUpData data) {
-  return _levelUpWindows.ShowTaskAsync("level up", [=](LevelUpWindow& window) { window.Render(data); });
-}
-
-Task<> AddExpManager::RenderUnlockNewGameWindow(std::string unlockGameName) {
-  return _unlockWindows.ShowTaskAsync("unlock new game",
-                                      [=](UnlockNewGameWindowV1& window) { window.Render(unlockGameName); });
+  auto show = [data](LevelUpWindow& window) { window.Render(data); };
+  co_await _objects.ShowTaskAsync<LevelUpWindow>(show).WhenEnded();
+  _levelExp.NotifyLevelChanged();
+  _levelExp.NotifyExpPercentageChangeTo(0);
+  _levelExp.NotifyExpPercentageChangeTo(_levelExp.ExpPercentage());
 }
 
 }  // namespace tidewheel::account

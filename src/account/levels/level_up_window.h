@@ -4,7 +4,6 @@
 #include "engine/controls/button.h"
 #include "engine/tween/sequence.h"
 #include "engine/ui/graphics/text.h"
-#include "shell/resources/game_object_factory.h"
 
 namespace tidewheel::account {
 
@@ -18,7 +17,7 @@ struct RenderLevelUpData {
 // taken for him after a while.
 class LevelUpWindow : public Component {
  public:
-  using Factory = shell::AddressableFactory<LevelUpWindow>;
+  static constexpr const char* prefab = "account/level_up";
 
   // Ends with the show, before the window goes.
   TweenSequence Render(const RenderLevelUpData& data);

@@ -2,7 +2,6 @@
 
 #include "engine/animate/animator.h"
 #include "engine/controls/button.h"
-#include "shell/resources/game_object_factory.h"
 
 namespace tidewheel::account {
 
@@ -10,7 +9,7 @@ namespace tidewheel::account {
 // NodeViews beside it show the game.
 class UnlockNewGameWindowV1 : public Component {
  public:
-  using Factory = shell::AddressableFactory<UnlockNewGameWindowV1>;
+  static constexpr const char* prefab = "account/unlock_new_game";
 
   void Render(const std::string& gameName);
 

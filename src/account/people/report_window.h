@@ -12,6 +12,8 @@ namespace tidewheel::account {
 // Lets the player say what somebody has done, on one page, and where, on the next.
 class ReportWindow : public Component {
  public:
+  static constexpr const char* prefab = "account/people/report";
+
   void SetUserId(int64_t userId) { _userId = userId; }
 
  private:

@@ -7,7 +7,7 @@ namespace tidewheel::account {
 
 void UserProfileMoreOperationPanel::Created() {
   unfriend->Clicked().Subscribe([this] { return UnfriendAsync(); }).EndWith(*this);
-  report->Clicked().Subscribe([this] { return ReportAsync(); }).EndWith(*this);
+  report->Clicked().Subscribe([this] { Report(); }).EndWith(*this);
   block->Clicked().Subscribe([this] { return BlockAsync(); }).EndWith(*this);
   _blockList->BlockList().Changes().Subscribe([this] { ShowBlock(); }).EndWith(*this);
 }
@@ -32,10 +32,8 @@ Task<> UserProfileMoreOperationPanel::UnfriendAsync() {
   Hide();
 }
 
-Task<> UserProfileMoreOperationPanel::ReportAsync() {
-  auto window =
-      co_await _objects->CreateTaskAsync<ReportWindow>("account/people/report", net::SystemStatus::Type::All);
-  if (window) window->SetUserId(_userId);
+void UserProfileMoreOperationPanel::Report() {
+  _objects->ShowTaskAsync<ReportWindow>([id = _userId](auto& window) { window.SetUserId(id); }).Forget();
   Hide();
 }
 

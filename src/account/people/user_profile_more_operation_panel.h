@@ -24,7 +24,7 @@ class UserProfileMoreOperationPanel : public Component, public IProfilePart {
 
   void ShowBlock();
   Task<> UnfriendAsync();
-  Task<> ReportAsync();
+  void Report();
   Task<> BlockAsync();
   // Whether he means it. `what` is a term, and so is its "_hint".
   Task<bool> ConfirmAsync(std::string what);

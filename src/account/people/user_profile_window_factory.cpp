@@ -7,7 +7,7 @@ namespace tidewheel::account {
 Task<> UserProfileWindowFactory::CreateAsync(int64_t userId) {
   CloseLast();
   const char* name = userId == _player.UserId() ? "account/people/own_profile" : "account/people/profile";
-  Ref<Object> window = co_await _objects.CreateTaskAsync(name, net::SystemStatus::Type::All);
+  Ref<Object> window = co_await _objects.CreateTaskAsync(name);
   if (!window) co_return;
   CloseLast();  // one that was asked for meanwhile
   _last = window->Get<widgets::CloseAble>();

@@ -31,9 +31,7 @@ void AccountBindingManager::RemindWhile(const Scoped& entrance) {
                                              }});
 }
 
-void AccountBindingManager::OpenWindow() {
-  if (!_window.IsRunning()) _window = _windows.ShowTaskAsync("AccountBindingWindow", {});
-}
+void AccountBindingManager::OpenWindow() { _objects.ShowOnlyTaskAsync<AccountBindingWindow>().Forget(); }
 
 Task<> AccountBindingManager::BindFb() {
   if (!_facebook.IsInitialized()) {

@@ -13,8 +13,6 @@
 
 namespace tidewheel::account {
 
-class AccountBindingWindow;
-
 // Binds the player's game to an account of another service, or to his e-mail address, and lets him log out
 // again. The server isn't asked: what the new account takes is kept, once the player has agreed to start
 // anew, and the next login uses it. Whatever goes wrong he is told, except by Apple.
@@ -24,7 +22,7 @@ class AccountBindingManager : public Scoped, public IInitializable {
                         shell::IFacebookSdk& facebook, shell::WechatBridge& wechat,
                         shell::SignWithAppleBridge& apple, shell::DialogWindow::Factory& dialogs,
                         shell::ISceneLoader& scenes, net::EventHandleMethodMap& events,
-                        CurrentUserInfo& player, shell::AddressableFactory<AccountBindingWindow>& windows)
+                        CurrentUserInfo& player, shell::GameObjectFactory& objects)
       : _accounts(accounts),
         _settings(settings),
         _facebook(facebook),
@@ -34,7 +32,7 @@ class AccountBindingManager : public Scoped, public IInitializable {
         _scenes(scenes),
         _events(events),
         _player(player),
-        _windows(windows) {}
+        _objects(objects) {}
 
   void Initialize() override;
 
@@ -65,8 +63,7 @@ class AccountBindingManager : public Scoped, public IInitializable {
   shell::ISceneLoader& _scenes;
   net::EventHandleMethodMap& _events;
   CurrentUserInfo& _player;
-  shell::AddressableFactory<AccountBindingWindow>& _windows;
-  Task<> _window;  // ends when it is closed
+  shell::GameObjectFactory& _objects;
 };
 
 }  // namespace tidewheel::account

@@ -4,7 +4,6 @@
 #include "engine/controls/button.h"
 #include "engine/controls/typing/input_field.h"
 #include "engine/inject/injected.h"
-#include "shell/resources/game_object_factory.h"
 
 namespace tidewheel::account {
 
@@ -12,7 +11,7 @@ namespace tidewheel::account {
 // before takes to answer.
 class AccountBindingWindow : public Component {
  public:
-  using Factory = shell::AddressableFactory<AccountBindingWindow>;
+  static constexpr const char* prefab = "account/settings/account_binding";
 
  private:
   void Created() override;

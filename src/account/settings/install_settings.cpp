@@ -18,9 +18,6 @@ void InstallSettings(Container& game) {
   game.Bind<ServiceMenu>().AtStart();
   game.Bind<UserMigrationManager>().AtStart();
   game.Bind<AccountBindingManager>();
-  shell::BindFactory<ServiceMenuWindow::Factory>(game, "account/settings/service_menu");
-  shell::BindFactory<TermsPrivacyWindow::Factory>(game, "account/settings/terms_privacy");
-  shell::BindFactory<AccountBindingWindow::Factory>(game, "account/settings/account_binding");
 }
 
 void AddSettingsTypes(Types& types) {

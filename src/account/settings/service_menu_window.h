@@ -5,7 +5,6 @@
 #include "engine/inject/injected.h"
 #include "engine/platform/url_opener.h"
 #include "engine/ui/graphics/text.h"
-#include "shell/resources/game_object_factory.h"
 
 namespace tidewheel::account {
 
@@ -19,9 +18,6 @@ BOOST_DESCRIBE_STRUCT(ServiceMenuItem, (), (row, account, button))
 
 // Shows how to reach the customer service: accounts to copy, and pages to open.
 class ServiceMenuWindow : public Component {
- public:
-  using Factory = shell::AddressableFactory<ServiceMenuWindow>;
-
  private:
   void Created() override;
   void Show(const ServiceAccounts& accounts);

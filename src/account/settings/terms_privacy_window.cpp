@@ -21,11 +21,10 @@ void TermsPrivacyWindow::Created() {
 }
 
 void TermsPrivacyWindowEntrance::Created() {
-  entrance->Clicked().Subscribe([this] { return OpenAsync(); }).EndWith(*this);
-}
-
-Task<> TermsPrivacyWindowEntrance::OpenAsync() {
-  if (auto window = co_await _windows->CreateTaskAsync()) window->SetTab(tab);
+  auto open = [this] {
+    _objects->ShowTaskAsync<TermsPrivacyWindow>([tab = tab](auto& window) { window.SetTab(tab); }).Forget();
+  };
+  entrance->Clicked().Subscribe(open).EndWith(*this);
 }
 
 }  // namespace tidewheel::account

@@ -10,7 +10,7 @@ namespace tidewheel::account {
 // The terms of use and the privacy policy, each on a tab.
 class TermsPrivacyWindow : public Component {
  public:
-  using Factory = shell::AddressableFactory<TermsPrivacyWindow>;
+  static constexpr const char* prefab = "account/settings/terms_privacy";
   enum class Tab { TermsOfUse, PrivacyPolicy };
 
   // Which it opens with. For whoever makes it.
@@ -29,13 +29,12 @@ BOOST_DESCRIBE_ENUM(TermsPrivacyWindow::Tab, TermsOfUse, PrivacyPolicy)
 class TermsPrivacyWindowEntrance : public Component {
  private:
   void Created() override;
-  Task<> OpenAsync();
 
   Ref<Button> entrance;
   TermsPrivacyWindow::Tab tab = TermsPrivacyWindow::Tab::TermsOfUse;
-  Injected<TermsPrivacyWindow::Factory> _windows;
+  Injected<shell::GameObjectFactory> _objects;
 
-  BOOST_DESCRIBE_CLASS(TermsPrivacyWindowEntrance, (Component), (), (), (entrance, tab, _windows))
+  BOOST_DESCRIBE_CLASS(TermsPrivacyWindowEntrance, (Component), (), (), (entrance, tab, _objects))
 };
 
 }  // namespace tidewheel::account

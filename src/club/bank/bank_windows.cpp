@@ -30,10 +30,8 @@ void ClubBankWithdrawWindow::Created() {
 }
 
 void ClubBankSetWithdrawLimitWindow::Open(shell::GameObjectFactory& objects, const ClubMember& member) {
-  objects
-      .ShowTaskAsync<ClubBankSetWithdrawLimitWindow>("club/bank/set_limit", net::SystemStatus::Type::All,
-                                                     [member](auto& window) { window.SetInit(member); })
-      .Forget();
+  auto fill = [member](ClubBankSetWithdrawLimitWindow& window) { window.SetInit(member); };
+  objects.ShowTaskAsync<ClubBankSetWithdrawLimitWindow>(fill).Forget();
 }
 
 void ClubBankSetWithdrawLimitWindow::SetInit(const ClubMember& member) {

@@ -40,6 +40,7 @@ class ClubBankWithdrawWindow : public Component {
 // A member has a limit in one currency at most: coins go before chips, and those before coffers.
 class ClubBankSetWithdrawLimitWindow : public Component {
  public:
+  static constexpr const char* prefab = "club/bank/set_limit";
   static void Open(shell::GameObjectFactory& objects, const ClubMember& member);
 
  private:

@@ -8,9 +8,7 @@ void ClubQuickEntrance::Open() {
 }
 
 Task<> ClubQuickEntrance::SlideInAsync() {
-  if (!_feed)
-    _feed = co_await _objects->CreateTaskAsync<widgets::SlidingPanel>("club/feed/panel",
-                                                                      net::SystemStatus::Type::All);
+  if (!_feed) _feed = co_await _objects->CreateTaskAsync<widgets::SlidingPanel>("club/feed/panel");
   if (_feed) _feed->SlideIn();
 }
 
@@ -25,7 +23,7 @@ void ClubHomeEntrance::Created() {
   entrance->Clicked()
       .Subscribe([this] {
         feed->SlideOut();
-        _windows->Create();
+        _objects->ShowOnlyTaskAsync<ClubWindow>().Forget();
       })
       .EndWith(*this);
 }

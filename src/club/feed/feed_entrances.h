@@ -13,11 +13,10 @@ class ClubQuickEntrance : public ClubEntrance {
   void Open() override;
   Task<> SlideInAsync();
 
-  Injected<shell::GameObjectFactory> _objects;
   Ref<widgets::SlidingPanel> _feed;  // made when it is first wanted
   Task<> _opening;
 
-  BOOST_DESCRIBE_CLASS(ClubQuickEntrance, (ClubEntrance), (), (), (_objects))
+  BOOST_DESCRIBE_CLASS(ClubQuickEntrance, (ClubEntrance), (), (), ())
 };
 
 // On the feed: shows the player's club, and leads on to its window.
@@ -30,10 +29,10 @@ class ClubHomeEntrance : public Component {
   Ref<Button> entrance;
   Ref<widgets::SlidingPanel> feed;
   Injected<MyClubManager> _club;
-  Injected<ClubWindow::Factory> _windows;
+  Injected<shell::GameObjectFactory> _objects;
 
   BOOST_DESCRIBE_CLASS(ClubHomeEntrance, (Component), (), (),
-                       (clubCrest, clubName, entrance, feed, _club, _windows))
+                       (clubCrest, clubName, entrance, feed, _club, _objects))
 };
 
 }  // namespace tidewheel::club

@@ -11,7 +11,9 @@ void ClubPageEntrance::Created() {
 
 void ClubLeaderboardView::Created() {
   clubs->Tapped()
-      .Subscribe([this](const LeaderboardClubDescription& row) { _details->Create(row.Club.ClubId); })
+      .Subscribe([this](const LeaderboardClubDescription& row) {
+        ClubDetailWindow::Open(*_objects, row.Club.ClubId);
+      })
       .EndWith(*this);
 }
 

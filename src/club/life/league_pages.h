@@ -35,11 +35,11 @@ class ClubLeaderboardView : public ClubPage {
   Ref<LeagueRewardsView> rewards, tooltip;
   Ref<Object> info;
   Injected<ClubLeaderboardManager> _leagues;
-  Injected<ClubDetailWindow::Factory> _details;
+  Injected<shell::GameObjectFactory> _objects;
   std::string _league;  // that it was last opened with
 
   BOOST_DESCRIBE_CLASS(ClubLeaderboardView, (ClubPage), (ToggleTooltip), (),
-                       (clubs, status, badge, divisionName, rewards, tooltip, info, _leagues, _details))
+                       (clubs, status, badge, divisionName, rewards, tooltip, info, _leagues, _objects))
 };
 
 // All divisions, and the way into the master league once that is open.

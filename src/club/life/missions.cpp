@@ -34,7 +34,7 @@ void ClubEventsView::Created() {
 
 void ClubEventsView::GoToTheGames() {
   window->Destroy();
-  _clubWindow->Close();
+  if (auto* club = GetObject().GetScene()->FindFirst<ClubWindow>()) club->GetObject().Destroy();
 }
 
 void ClubEventsView::Take(const ListChange<ClubEvent>& change) {

@@ -65,11 +65,9 @@ class ClubEventsView : public widgets::StatusList<ClubEvent> {
   Ref<Text> message;
   Ref<Object> window;
   Injected<ClubEventsManager> _manager;
-  Injected<ClubWindow::Factory> _clubWindow;
   ClubEventList _listed;
 
-  BOOST_DESCRIBE_CLASS(ClubEventsView, (widgets::StatusList<ClubEvent>), (), (),
-                       (message, window, _manager, _clubWindow))
+  BOOST_DESCRIBE_CLASS(ClubEventsView, (widgets::StatusList<ClubEvent>), (), (), (message, window, _manager))
 };
 
 }  // namespace tidewheel::club

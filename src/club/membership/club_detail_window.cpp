@@ -4,9 +4,9 @@
 
 namespace tidewheel::club {
 
-void ClubDetailWindow::Factory::Create(int64_t clubId) {
-  _clubId.SetAndTell(clubId);
-  SingleWindow::Create();
+void ClubDetailWindow::Open(shell::GameObjectFactory& objects, int64_t clubId) {
+  auto fill = [clubId](ClubDetailWindow& window) { window.SetClubId(clubId); };
+  objects.ShowOnlyTaskAsync<ClubDetailWindow>(fill).Forget();
 }
 
 void ClubDetailWindow::Created() {
@@ -15,7 +15,6 @@ void ClubDetailWindow::Created() {
         if (_joinType && !_joining.IsRunning()) _joining = JoinAsync();
       })
       .EndWith(*this);
-  _factory->_clubId.Values().Subscribe([this](int64_t clubId) { SetClubId(clubId); }).EndWith(*this);
 }
 
 // What is still under way for another club no longer concerns this window.
@@ -61,7 +60,7 @@ void ClubDetailEntrance::Created() {
   if (!entrance) return;
   entrance->Clicked()
       .Subscribe([this] {
-        if (_clubId != 0) _windows->Create(_clubId);
+        if (_clubId != 0) ClubDetailWindow::Open(*_objects, _clubId);
       })
       .EndWith(*this);
 }

@@ -3,23 +3,14 @@
 #include "club/membership/join_managers.h"
 #include "club/membership/member_views.h"
 #include "club/widgets/club_description_view.h"
-#include "social/single_window.h"
 
 namespace tidewheel::club {
 
 // Shows any club with its members, and lets a player who has none join it, or ask to.
 class ClubDetailWindow : public Component {
  public:
-  // There is one window at most: that which is open comes to the front, and shows the club.
-  class Factory : public social::SingleWindow {
-   public:
-    explicit Factory(shell::GameObjectFactory& objects) : SingleWindow(objects, "club/detail") {}
-    void Create(int64_t clubId);
-
-   private:
-    friend class ClubDetailWindow;
-    Property<int64_t> _clubId;
-  };
+  static constexpr const char* prefab = "club/detail";
+  static void Open(shell::GameObjectFactory& objects, int64_t clubId);
 
  private:
   void Created() override;
@@ -32,7 +23,6 @@ class ClubDetailWindow : public Component {
   Ref<widgets::ListStatus> status;
   Ref<Button> join;
   Ref<Text> joinLabel;
-  Injected<Factory> _factory;
   Injected<ClubService> _service;
   Injected<ClubManager> _clubs;
   Injected<ClubInvitationManager> _invitations;
@@ -44,8 +34,8 @@ class ClubDetailWindow : public Component {
   Task<> _joining;
 
   BOOST_DESCRIBE_CLASS(ClubDetailWindow, (Component), (), (),
-                       (description, members, status, join, joinLabel, _factory, _service, _clubs,
-                        _invitations, _dialogs))
+                       (description, members, status, join, joinLabel, _service, _clubs, _invitations,
+                        _dialogs))
 };
 
 // A club wherever the game names one. A tap opens its window. Any of its parts may be missing.
@@ -62,11 +52,11 @@ class ClubDetailEntrance : public Component, public account::IClubDetailEntrance
   Ref<Button> entrance;
   Ref<ClubCrestView> crest;
   Ref<Text> name, announcement;
-  Injected<ClubDetailWindow::Factory> _windows;
+  Injected<shell::GameObjectFactory> _objects;
   int64_t _clubId = 0;
 
   BOOST_DESCRIBE_CLASS(ClubDetailEntrance, (Component), (), (),
-                       (entrance, crest, name, announcement, _windows))
+                       (entrance, crest, name, announcement, _objects))
 };
 
 }  // namespace tidewheel::club

@@ -7,7 +7,9 @@ namespace tidewheel::club {
 
 void ClubListView::Created() {
   RecyclingListView::Created();
-  Tapped().Subscribe([this](const ClubDescription& club) { _details->Create(club.ClubId); }).EndWith(*this);
+  Tapped()
+      .Subscribe([this](const ClubDescription& club) { ClubDetailWindow::Open(*_objects, club.ClubId); })
+      .EndWith(*this);
 }
 
 void ClubListView::SetClubs(const std::vector<ClubDescription>& clubs) {

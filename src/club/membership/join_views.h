@@ -28,9 +28,9 @@ class ClubListView : public RecyclingListView<ClubDescription> {
 
  private:
   Ref<widgets::ListStatus> status;
-  Injected<ClubDetailWindow::Factory> _details;
+  Injected<shell::GameObjectFactory> _objects;
 
-  BOOST_DESCRIBE_CLASS(ClubListView, (RecyclingListView<ClubDescription>), (), (), (status, _details))
+  BOOST_DESCRIBE_CLASS(ClubListView, (RecyclingListView<ClubDescription>), (), (), (status, _objects))
 };
 
 class ClubInvitationView : public ClubListView {

@@ -16,10 +16,8 @@ void MyClubMemberListViewItem::SetData(const ClubMember& member) {
                                        : member.Permissions.CanBeEdited());
   _edit = edit->Clicked().Subscribe([this, member] {
     if (isOfBank) return ClubBankSetWithdrawLimitWindow::Open(*_objects, member);
-    _objects
-        ->ShowTaskAsync<ClubMemberDetailWindow>("club/members/detail", net::SystemStatus::Type::All,
-                                                [member](auto& window) { window.SetClubMember(member); })
-        .Forget();
+    auto fill = [member](ClubMemberDetailWindow& window) { window.SetClubMember(member); };
+    _objects->ShowTaskAsync<ClubMemberDetailWindow>(fill).Forget();
   });
 }
 

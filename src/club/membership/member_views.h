@@ -65,6 +65,8 @@ class ClubMyselfView : public Component {
 // Where a member is promoted, demoted, removed and given his limit, as far as the player may.
 class ClubMemberDetailWindow : public Component {
  public:
+  static constexpr const char* prefab = "club/members/detail";
+
   // It follows him from then on.
   void SetClubMember(const ClubMember& member);
 

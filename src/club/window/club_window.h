@@ -4,8 +4,8 @@
 #include "engine/inject/injected.h"
 #include "engine/object/context.h"
 #include "shell/dialogs/dialog_window.h"
+#include "shell/resources/game_object_factory.h"
 #include "social/data_views.h"
-#include "social/single_window.h"
 #include "widgets/windows/page_navigator.h"
 
 namespace tidewheel::club {
@@ -25,10 +25,7 @@ class ClubPage : public Component, public widgets::IPage {
 // navigator, which knows each ClubPage by the name of its object.
 class ClubWindow : public Component, public ContainerContext, public Installer {
  public:
-  class Factory : public social::SingleWindow {
-   public:
-    explicit Factory(shell::GameObjectFactory& objects) : SingleWindow(objects, "club/window") {}
-  };
+  static constexpr const char* prefab = "club/window";
 
   void Install(Container& container) override;
   // A page back; from the first, out of the window.
@@ -46,14 +43,12 @@ class ClubWindow : public Component, public ContainerContext, public Installer {
 class ClubEntrance : public social::DataEntrance {
  protected:
   social::IDataContainer& Source() override { return *_clubs; }
-  void Open() override { _windows->Create(); }
+  void Open() override { _objects->ShowOnlyTaskAsync<ClubWindow>().Forget(); }
 
   Injected<ClubManager> _clubs;
+  Injected<shell::GameObjectFactory> _objects;
 
- private:
-  Injected<ClubWindow::Factory> _windows;
-
-  BOOST_DESCRIBE_CLASS(ClubEntrance, (social::DataEntrance), (), (_clubs), (_windows))
+  BOOST_DESCRIBE_CLASS(ClubEntrance, (social::DataEntrance), (), (_clubs, _objects), ())
 };
 
 }  // namespace tidewheel::club

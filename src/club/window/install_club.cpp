@@ -21,8 +21,6 @@ void InstallClub(Container& game) {
   game.Bind<ClubInvitationManager>().As<INotInClubCountableUnread>().AtStart();
   game.Bind<ClubBankManager>().AtStart();
   game.Bind<ClubBankMemberTransactionManager>().AtStart();
-  game.Bind<ClubWindow::Factory>();
-  game.Bind<ClubDetailWindow::Factory>();
 }
 
 void AddClubTypes(Types& types) {

@@ -29,9 +29,10 @@ void ClubRankListViewItem::SetData(const ClubRankGameOccupationInfo& item) {
   levels->GetObject().SetActive(!item.ClassifiedGameInfos.empty());
   levels->SetItems(item.ClassifiedGameInfos);
   _taps = levels->Tapped().Subscribe([this, info](const HeldLevel& held) {
-    return _memberWindows->ShowTaskAsync("club's players", [=](ClubRankClubMembersInGameWindow& window) {
+    auto fill = [=](ClubRankClubMembersInGameWindow& window) {
       window.Set(held->GameName, info, held->Level);
-    });
+    };
+    _objects->ShowTaskAsync<ClubRankClubMembersInGameWindow>(fill).Forget();
   });
 }
 

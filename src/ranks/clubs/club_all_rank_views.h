@@ -41,12 +41,12 @@ class ClubRankListViewItem : public ListCell<ClubRankGameOccupationInfo> {
   Ref<account::CurrencyRepresentView> totalMemberAssets, totalPrize;
   std::vector<Ref<Text>> placeCounts;  // of first, second and third places
   Ref<HeldLevelListView> levels;
-  Injected<ClubRankClubMembersInGameWindow::Factory> _memberWindows;
+  Injected<shell::GameObjectFactory> _objects;
   Subscription _taps;
 
   BOOST_DESCRIBE_CLASS(ClubRankListViewItem, (ListCell<ClubRankGameOccupationInfo>), (), (),
                        (place, clubDetailEntrance, memberCount, totalMemberAssets, totalPrize, placeCounts,
-                        levels, _memberWindows))
+                        levels, _objects))
 };
 
 class ClubRankListView : public RecyclingListView<ClubRankGameOccupationInfo> {

@@ -5,18 +5,17 @@
 namespace tidewheel::ranks {
 namespace {
 
-void OpenGameRanks(RankWindowGameV2::Factory& windows, const std::string& game, const std::string& oldName,
+void OpenGameRanks(shell::GameObjectFactory& objects, const std::string& game, const std::string& oldName,
                    const std::string& level) {
-  windows
-      .ShowTaskAsync("rank window", [=](RankWindowGameV2& window) { window.SetGame(game, oldName, level); })
-      .Forget();
+  auto fill = [=](RankWindowGameV2& window) { window.SetGame(game, oldName, level); };
+  objects.ShowTaskAsync<RankWindowGameV2>(fill).Forget();
 }
 
 }  // namespace
 
 void RankEntranceNodeView::Created() {
   entrance->Clicked()
-      .Subscribe([this] { OpenGameRanks(*_factory, _gameName, _gameName, {}); })
+      .Subscribe([this] { OpenGameRanks(*_objects, _gameName, _gameName, {}); })
       .EndWith(*this);
 }
 
@@ -59,7 +58,7 @@ void RankEntranceInGame::Started() {
   if (!_gameInfo) return entrance->GetObject().SetActive(false);
   entrance->Clicked()
       .Subscribe([this] {
-        OpenGameRanks(*_windowFactory, _gameInfo->name, _gameInfo->OldName(),
+        OpenGameRanks(*_objects, _gameInfo->name, _gameInfo->OldName(),
                       _gameLevelInfo ? _gameLevelInfo->Name : "");
       })
       .EndWith(*this);

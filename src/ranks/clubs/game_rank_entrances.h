@@ -25,13 +25,13 @@ class RankEntranceNodeView : public shell::NodeView {
   Ref<RankAvatarsView> players;
   Ref<Text> prize;
   Injected<ClubSimplifiedRankManager> _manager;
-  Injected<RankWindowGameV2::Factory> _factory;
+  Injected<shell::GameObjectFactory> _objects;
   Injected<shell::GameInfoDataSource> _gameInfoDataSource;
   std::string _gameName;
   Subscription _observeComingSoon, _ranks;
 
   BOOST_DESCRIBE_CLASS(RankEntranceNodeView, (shell::NodeView), (), (),
-                       (entrance, crest, cup, players, prize, _manager, _factory, _gameInfoDataSource))
+                       (entrance, crest, cup, players, prize, _manager, _objects, _gameInfoDataSource))
 };
 
 // In the game itself: it opens on the level that is played.
@@ -40,12 +40,12 @@ class RankEntranceInGame : public Component {
   void Started() override;
 
   Ref<Button> entrance;
-  Injected<RankWindowGameV2::Factory> _windowFactory;
+  Injected<shell::GameObjectFactory> _objects;
   InjectedIfBound<shell::GameInfo> _gameInfo;
   InjectedIfBound<shell::GameLevelInfo> _gameLevelInfo;
 
   BOOST_DESCRIBE_CLASS(RankEntranceInGame, (Component), (), (),
-                       (entrance, _windowFactory, _gameInfo, _gameLevelInfo))
+                       (entrance, _objects, _gameInfo, _gameLevelInfo))
 };
 
 }  // namespace tidewheel::ranks

@@ -46,7 +46,7 @@ class RankListOfLevelViewV2 : public GameRankView {
 // A tab for each of its levels.
 class RankWindowGameV2 : public GameRankView {
  public:
-  using Factory = shell::AddressableFactory<RankWindowGameV2>;
+  static constexpr const char* prefab = "ranks/game_window";
 
   // `oldGameName` is that of its pictures. Where it has no such level, the recommended one shows.
   void SetGame(const std::string& gameName, const std::string& oldGameName, const std::string& levelName);
@@ -73,7 +73,7 @@ class RankWindowGameV2 : public GameRankView {
 // The players of one club in one of its levels.
 class ClubRankClubMembersInGameWindow : public GameRankView {
  public:
-  using Factory = shell::AddressableFactory<ClubRankClubMembersInGameWindow>;
+  static constexpr const char* prefab = "ranks/clubs/members";
 
   // Where it has no such level, its last.
   void Set(const std::string& game, const club::ClubInfoInClubRank& club, const std::string& defaultCategory);

@@ -32,7 +32,7 @@ void RankPersonalView::ShowJumpToUserRankList(const std::string& jumpToTabName, 
 
 void RankPersonalView::ShowNoUserRankInfo() {
   ShowHint(core::Localized("Dialog/rank_uploaded_hint"), "Dialog/upload_now",
-           {*this, [this] { _videoReplayWindowFactory->CreateTaskAsync().Forget(); }});
+           {*this, [this] { _objects->ShowTaskAsync<video::VideoReplayWindow>().Forget(); }});
 }
 
 void RankPersonalView::ShowHint(const std::string& text, std::string_view buttonTerm, Handler<void()> onTap) {

@@ -24,11 +24,11 @@ class RankPersonalView : public Component {
   Ref<Object> notOnRankListTag, hint;
   Ref<Text> gapDescription, hintTxt, jumpLabel;
   Ref<Button> jumpButton;
-  Injected<video::VideoReplayWindow::Factory> _videoReplayWindowFactory;
+  Injected<shell::GameObjectFactory> _objects;
 
   BOOST_DESCRIBE_CLASS(RankPersonalView, (Component), (), (),
                        (item, notOnRankListTag, hint, gapDescription, hintTxt, jumpLabel, jumpButton,
-                        _videoReplayWindowFactory))
+                        _objects))
 };
 
 // A tab for each list. It opens on the one that the player is in, else on the last. When lists come anew, he

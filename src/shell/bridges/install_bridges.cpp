@@ -29,8 +29,6 @@ void InstallBridges(Container& game) {
   game.BindValue(WechatSettings()).IfMissing();
   game.Bind<WechatBridge>();
   game.Bind<SignWithAppleBridge>();
-
-  BindFactory<ScanQRCodeWindow::Factory>(game, "qr_reader");
 }
 
 void InstallGameWebPages(Container& game) { game.Bind<WebViewUrlMgr>(); }

@@ -7,7 +7,7 @@ namespace tidewheel::shell {
 Task<> ImportantUpdateChecker::CheckAsync() {
   std::string key = "__ImportantUpdateAccept_" + _app->Version;
   if (_preferences->GetText(key) == "true") co_return;
-  auto open = co_await _objects->CreateTaskAsync<widgets::CloseAble>(window, net::SystemStatus::Type::All);
+  auto open = co_await _objects->CreateTaskAsync<widgets::CloseAble>(window);
   if (!open) co_return;
   co_await open->OnCloseAsync();
   _preferences->SetText(key, "true");

@@ -21,8 +21,7 @@ RateManager::RateManager(net::EventHandleMethodMap& events, GameObjectFactory& o
   auto ask = [this, &objects](const RateData& data) -> Task<> {
     if (HasRate()) co_return;
     co_await objects.ShowTaskAsync<RateWindow>(
-        "rate_window", net::SystemStatus::Type::Busy,
-        [&](RateWindow& window) { window.Render(data.url, std::to_string(data.service_id)); });
+        [=](RateWindow& window) { window.Render(data.url, std::to_string(data.service_id)); });
   };
   events.Register("request_store_review", {*this, ask});
 }

@@ -14,6 +14,8 @@ namespace tidewheel::shell {
 // service.
 class RateWindow : public Component {
  public:
+  static constexpr const char* prefab = "shell/rate_window";
+
   // Where the store is, and the player who is the customer service.
   void Render(std::string url, std::string serviceId);
 

@@ -17,8 +17,11 @@ ResourceDataSource::ResourceDataSource(net::EventHandleMethodMap& events, Catalo
 }
 
 std::string ResourceDataSource::Get(std::string_view name) const {
-  for (const auto* names : {&_data, &_own}) {
-    if (auto found = names->find(name); found != names->end()) return found->second;
+  if (auto found = _data.find(name); found != _data.end()) return found->second;
+  if (auto own = _own.find(name); own != _own.end()) return own->second;
+  for (const auto& [known, key] : _own) {
+    if (key != name) continue;
+    if (auto found = _data.find(known); found != _data.end()) return found->second;
   }
   return std::string(name);
 }

@@ -15,7 +15,8 @@ class ResourceDataSource : public Scoped {
  public:
   ResourceDataSource(net::EventHandleMethodMap& events, Catalog& catalog);
 
-  // Where the server has no key for it: the app's own, from "shell/own_names", or else the name itself.
+  // Takes a name of the server, or a key of the app's content; "shell/own_names" tells which of those servers
+  // know by which name. Gives the server's key for it, where it has one, or else the app's own.
   std::string Get(std::string_view name) const;
 
  private:

@@ -16,20 +16,19 @@ TweenSequence ShowOn(Component& window) {
 }  // namespace
 
 Task<> FreeSpinBeginCommonUI::Factory::Create(std::string times) {
-  return ShowTaskAsync("free spin begin common ui", [times](FreeSpinBeginCommonUI& window) {
+  return ShowTaskAsync([times](FreeSpinBeginCommonUI& window) {
     window._freeSpinTimes->SetText(times);
     ShowOn(window).Wait(window._interval);
   });
 }
 
 Task<> BonusGameCommonUI::Factory::Create() {
-  return ShowTaskAsync("bonus game common ui",
-                       [](BonusGameCommonUI& window) { ShowOn(window).Wait(0.5 + window._interval); });
+  return ShowTaskAsync([](BonusGameCommonUI& window) { ShowOn(window).Wait(0.5 + window._interval); });
 }
 
 Task<> FreeSpinOrBonusGameEndCommonUI::Factory::Create(int64_t amount, double runningDuration,
                                                        double interval) {
-  return ShowTaskAsync("free spin bonus game end common ui", [=](FreeSpinOrBonusGameEndCommonUI& window) {
+  return ShowTaskAsync([=](FreeSpinOrBonusGameEndCommonUI& window) {
     if (amount == 0) {
       for (const Ref<Object>& each : window._joy) each->Destroy();
     }

@@ -6,10 +6,33 @@
 // Short messages that all titles have. Each closes itself; who shows one awaits that.
 namespace tidewheel::slots {
 
+// Shows the messages of one kind, on the template that the title has for them.
+template <class T>
+class AddressableFactory : public Scoped {
+ public:
+  AddressableFactory(shell::GameObjectFactory& objects, const std::string& name)
+      : _objects(objects), _name(name) {}
+
+ protected:
+  Task<> ShowTaskAsync(std::function<void(T&)> prepare) {
+    return _objects.ShowTaskAsync<T>(_name, std::move(prepare));
+  }
+
+ private:
+  shell::GameObjectFactory& _objects;
+  std::string _name;
+};
+
+template <class Factory>
+void BindFactory(Container& container, std::string name) {
+  container.Bind<Factory>();
+  container.BindValue(std::move(name)).template For<Factory>();
+}
+
 // So many free spins have been won.
 class FreeSpinBeginCommonUI : public Component {
  public:
-  class Factory : public shell::AddressableFactory<FreeSpinBeginCommonUI> {
+  class Factory : public AddressableFactory<FreeSpinBeginCommonUI> {
    public:
     using AddressableFactory::AddressableFactory;
     Task<> Create(std::string times);
@@ -25,7 +48,7 @@ class FreeSpinBeginCommonUI : public Component {
 // A bonus game begins.
 class BonusGameCommonUI : public Component {
  public:
-  class Factory : public shell::AddressableFactory<BonusGameCommonUI> {
+  class Factory : public AddressableFactory<BonusGameCommonUI> {
    public:
     using AddressableFactory::AddressableFactory;
     Task<> Create();
@@ -40,7 +63,7 @@ class BonusGameCommonUI : public Component {
 // What free spins or a bonus game have brought, counted up.
 class FreeSpinOrBonusGameEndCommonUI : public Component {
  public:
-  class Factory : public shell::AddressableFactory<FreeSpinOrBonusGameEndCommonUI> {
+  class Factory : public AddressableFactory<FreeSpinOrBonusGameEndCommonUI> {
    public:
     using AddressableFactory::AddressableFactory;
     // It stays so many seconds from when the counting begins.

@@ -38,9 +38,9 @@ class AdaptLegacyGameInstaller : public Component, public Installer {
     scene.Bind<WidgetLocator>();
     scene.Bind<CommonView>();
     scene.BindFrom<slots::ICommonView>([](Container& found) { return &found.Get<CommonView>(); }).IfMissing();
-    shell::BindFactory<slots::FreeSpinBeginCommonUI::Factory>(scene, freeSpinBegin);
-    shell::BindFactory<slots::FreeSpinOrBonusGameEndCommonUI::Factory>(scene, freeSpinOrBonusGameEnd);
-    shell::BindFactory<slots::BonusGameCommonUI::Factory>(scene, bonusGame);
+    slots::BindFactory<slots::FreeSpinBeginCommonUI::Factory>(scene, freeSpinBegin);
+    slots::BindFactory<slots::FreeSpinOrBonusGameEndCommonUI::Factory>(scene, freeSpinOrBonusGameEnd);
+    slots::BindFactory<slots::BonusGameCommonUI::Factory>(scene, bonusGame);
     slots::InstallSlotsGame(scene);
   }
 

@@ -53,11 +53,8 @@ void NewUnderseaAwardWindow::Receive() {
 }
 
 void ShowAwards(shell::GameObjectFactory& objects, const std::string& window, const BonusAwardsInfo& info) {
-  objects
-      .ShowTaskAsync<NewUnderseaAwardWindow>(
-          window, net::SystemStatus::Type::All,
-          [info](NewUnderseaAwardWindow& opened) { opened.RenderAward(info); })
-      .Forget();
+  auto fill = [info](NewUnderseaAwardWindow& opened) { opened.RenderAward(info); };
+  objects.ShowTaskAsync<NewUnderseaAwardWindow>(window, fill).Forget();
 }
 
 void NewUnderseaAwardWindowInstaller::Created() {

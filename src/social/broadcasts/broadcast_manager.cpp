@@ -103,8 +103,7 @@ Task<bool> BroadcastManager::PostUserBroadcastMessageAsync(std::string content) 
 }
 
 Task<bool> BroadcastManager::ConfirmCostAsync() {
-  auto dialog = co_await _objects.CreateTaskAsync<GemCostHintDialogView>("social/broadcasts/gem_cost",
-                                                                         net::SystemStatus::Type::All);
+  auto dialog = co_await _objects.CreateTaskAsync<GemCostHintDialogView>();
   if (!dialog) co_return false;
   const auto answer = co_await dialog->AskAsync();
   if (answer.neverHint) _settings.SetNotifyGemCost(false);

@@ -22,6 +22,8 @@ class BroadcastGemCostSetter : public Component {
 
 class GemCostHintDialogView : public Component {
  public:
+  static constexpr const char* prefab = "social/broadcasts/gem_cost";
+
   struct Answer {
     bool isOk = false, neverHint = false;
   };

@@ -3,7 +3,7 @@
 namespace tidewheel::social {
 
 Task<std::optional<int64_t>> FriendSelector::SelectFriendAsync() {
-  Ref<SingleSelectFriendWindow> window = co_await _windows.CreateTaskAsync();
+  auto window = co_await _objects.CreateTaskAsync<SingleSelectFriendWindow>();
   std::optional<int64_t> chosen;
   if (!window) co_return chosen;
   Subscription choice = window->OnSelect().Subscribe([&chosen](const FriendInfo& info) { chosen = info.Id; });

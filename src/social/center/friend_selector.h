@@ -8,12 +8,12 @@ namespace tidewheel::social {
 // Whom the player invites to a room.
 class FriendSelector : public slots::IFriendSelector, public Scoped {
  public:
-  explicit FriendSelector(SingleSelectFriendWindow::Factory& windows) : _windows(windows) {}
+  explicit FriendSelector(shell::GameObjectFactory& objects) : _objects(objects) {}
 
   Task<std::optional<int64_t>> SelectFriendAsync() override;
 
  private:
-  SingleSelectFriendWindow::Factory& _windows;
+  shell::GameObjectFactory& _objects;
 };
 
 }  // namespace tidewheel::social

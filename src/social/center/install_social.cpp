@@ -25,9 +25,6 @@ void InstallSocial(Container& game) {
 
   game.Bind<FriendService>();
   game.Bind<FriendManager>().As<IDataContainer, account::IFriends>().AtStart();
-  shell::BindFactory<FriendRequestSendPanel::Factory>(game, "social/friends/request_send");
-  shell::BindFactory<FriendshipWindow::Factory>(game, "social/friends/window");
-  shell::BindFactory<SingleSelectFriendWindow::Factory>(game, "social/friends/select");
   game.Bind<FriendSelector>().As<slots::IFriendSelector>();
 
   game.Bind<SocialCenterManager>().As<shell::ICustomerService>();

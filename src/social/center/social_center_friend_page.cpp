@@ -7,7 +7,7 @@
 namespace tidewheel::social {
 
 void SocialCenterFriendshipWidget::Created() {
-  friendshipButton->Clicked().Subscribe([this] { return AskAsync(); }).EndWith(*this);
+  friendshipButton->Clicked().Subscribe([this] { Ask(); }).EndWith(*this);
   chatButton->Clicked()
       .Subscribe([this] {
         _center->OpenChat(std::to_string(_userId.Current()));
@@ -28,8 +28,9 @@ void SocialCenterFriendshipWidget::Refresh() {
   description->SetText(core::Localized(isAsked ? "friend_request_pending" : "send_friend_request"));
 }
 
-Task<> SocialCenterFriendshipWidget::AskAsync() {
-  if (auto panel = co_await _sendPanels->CreateTaskAsync()) panel->Construct(_userId.Current());
+void SocialCenterFriendshipWidget::Ask() {
+  auto fill = [id = _userId.Current()](FriendRequestSendPanel& panel) { panel.Construct(id); };
+  _objects->ShowTaskAsync<FriendRequestSendPanel>(fill).Forget();
 }
 
 void SocialCenterFriendProfile::SetData(const FriendInfo& info) {

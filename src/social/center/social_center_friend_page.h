@@ -17,19 +17,18 @@ class SocialCenterFriendshipWidget : public Component, public account::IProfileP
  private:
   void Created() override;
   void Refresh();
-  Task<> AskAsync();
+  void Ask();
 
   Ref<Button> friendshipButton, chatButton;
   Ref<Text> description;
   SceneEvent<> OnStartChat;
   Injected<FriendManager> _friends;
   Injected<SocialCenterManager> _center;
-  Injected<FriendRequestSendPanel::Factory> _sendPanels;
+  Injected<shell::GameObjectFactory> _objects;
   Property<int64_t> _userId;
 
   BOOST_DESCRIBE_CLASS(SocialCenterFriendshipWidget, (Component), (), (),
-                       (friendshipButton, chatButton, description, OnStartChat, _friends, _center,
-                        _sendPanels))
+                       (friendshipButton, chatButton, description, OnStartChat, _friends, _center, _objects))
 };
 
 class SocialCenterFriendProfile : public Component {

@@ -6,7 +6,7 @@ namespace tidewheel::social {
 
 SocialCenterManager::SocialCenterManager(std::vector<IDataContainer*> sources, ChatManager& chats,
                                          shell::GameObjectFactory& objects)
-    : _sources(std::move(sources)), _chats(chats), _window(std::in_place, objects, "social/center/window") {
+    : _sources(std::move(sources)), _chats(chats), _objects(objects) {
   for (IDataContainer* source : _sources) {
     CombineLatest(source->TotalUnhandledDataCount().Values(), source->IsDataReady().Values(),
                   source->IsInitializing().Values())

@@ -1,8 +1,9 @@
 #pragma once
 
 #include "shell/customer_service.h"
+#include "shell/resources/game_object_factory.h"
 #include "social/conversations/chat_manager.h"
-#include "social/single_window.h"
+#include "social/data_container.h"
 
 namespace tidewheel::social {
 
@@ -21,8 +22,7 @@ class SocialCenterManager : public IDataContainer, public shell::ICustomerServic
   // Whose page the window shows.
   Property<IDataContainer*> CurrentContainer;
 
-  // These bring a window that is open to the front.
-  void Open() { _window->Create(); }
+  void Open() { _objects.ShowOnlyTaskAsync("social/center/window").Forget(); }
   void OpenChat(std::string userId) override;
 
  private:
@@ -30,7 +30,7 @@ class SocialCenterManager : public IDataContainer, public shell::ICustomerServic
 
   std::vector<IDataContainer*> _sources;
   ChatManager& _chats;
-  Owned<SingleWindow> _window;
+  shell::GameObjectFactory& _objects;
   Property<int> _count;
   Property<bool> _isReady, _isInitializing;
 };

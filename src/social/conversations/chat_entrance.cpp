@@ -9,7 +9,7 @@ void ChatEntrance::Open(const std::string& userId) {
   if (outcome == ChatManager::Outcome::Self) {
     return _dialogs.CreateOk(core::Localized("messenger_cannot_conntact_self"));
   }
-  _window->CreateAnew();
+  _objects.ShowOnlyTaskAsync("social/conversations/window").Forget();
   if (outcome == ChatManager::Outcome::NoTarget) _chats.SelectFirst();
 }
 

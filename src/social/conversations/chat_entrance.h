@@ -2,8 +2,8 @@
 
 #include "shell/dialogs/dialog_window.h"
 #include "shell/lobby/lobby_chat_entrance.h"
+#include "shell/resources/game_object_factory.h"
 #include "social/conversations/chat_manager.h"
-#include "social/single_window.h"
 
 namespace tidewheel::social {
 
@@ -11,9 +11,9 @@ namespace tidewheel::social {
 class ChatEntrance : public shell::IChat, public Scoped {
  public:
   ChatEntrance(ChatManager& chats, shell::GameObjectFactory& objects, shell::DialogWindow::Factory& dialogs)
-      : _chats(chats), _dialogs(dialogs), _window(std::in_place, objects, "social/conversations/window") {}
+      : _chats(chats), _objects(objects), _dialogs(dialogs) {}
 
-  // With the conversation with that player; without one, with the first. A window that is open closes.
+  // With the conversation with that player; without one, with the first.
   void Open(const std::string& userId);
   void Open() override { Open({}); }
 
@@ -21,8 +21,8 @@ class ChatEntrance : public shell::IChat, public Scoped {
 
  private:
   ChatManager& _chats;
+  shell::GameObjectFactory& _objects;
   shell::DialogWindow::Factory& _dialogs;
-  Owned<SingleWindow> _window;
 };
 
 }  // namespace tidewheel::social

@@ -57,7 +57,7 @@ class FriendRequestPreviewPanel : public Component {
 // Lets the player write a few words to go with his request.
 class FriendRequestSendPanel : public Component {
  public:
-  using Factory = shell::AddressableFactory<FriendRequestSendPanel>;
+  static constexpr const char* prefab = "social/friends/request_send";
 
   void Construct(int64_t userId);
 

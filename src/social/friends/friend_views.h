@@ -35,7 +35,7 @@ class FriendListView : public RecyclingListView<FriendInfo> {
 // Friends and requests, each under a tab.
 class FriendshipWindow : public Component {
  public:
-  using Factory = shell::AddressableFactory<FriendshipWindow>;
+  static constexpr const char* prefab = "social/friends/window";
 
  private:
   void Created() override;
@@ -51,19 +51,19 @@ class FriendshipEntrance : public DataEntrance {
  private:
   void Created() override;
   IDataContainer& Source() override { return *_friends; }
-  void Open() override { _windows->CreateTaskAsync().Forget(); }
+  void Open() override { _objects->ShowTaskAsync<FriendshipWindow>().Forget(); }
 
   Ref<Text> text;
   Injected<FriendManager> _friends;
-  Injected<FriendshipWindow::Factory> _windows;
+  Injected<shell::GameObjectFactory> _objects;
 
-  BOOST_DESCRIBE_CLASS(FriendshipEntrance, (DataEntrance), (), (), (text, _friends, _windows))
+  BOOST_DESCRIBE_CLASS(FriendshipEntrance, (DataEntrance), (), (), (text, _friends, _objects))
 };
 
 // Lets the player pick one of his friends, and closes.
 class SingleSelectFriendWindow : public Component {
  public:
-  using Factory = shell::AddressableFactory<SingleSelectFriendWindow>;
+  static constexpr const char* prefab = "social/friends/select";
 
   const Stream<FriendInfo>& OnSelect() const { return _selected; }
 

@@ -8,13 +8,13 @@ namespace tidewheel::social {
 
 void GiftWindows::OpenList(int64_t receiverId) {
   auto fill = [receiverId](GiftListWindow& window) { window.SetReceiverId(receiverId); };
-  _objects.ShowTaskAsync<GiftListWindow>("social/gifts/list", net::SystemStatus::Type::All, fill).Forget();
+  _objects.ShowTaskAsync<GiftListWindow>(fill).Forget();
 }
 
 void GiftWindows::OpenDetail(const GiftInfo& gift, bool isTreat, int64_t receiverId) {
   const char* name = isTreat ? "social/gifts/treat_detail" : "social/gifts/give_detail";
   auto fill = [=](SendGiftDetailWindow& window) { window.SetData(gift, isTreat, receiverId); };
-  _objects.ShowTaskAsync<SendGiftDetailWindow>(name, net::SystemStatus::Type::All, fill).Forget();
+  _objects.ShowTaskAsync<SendGiftDetailWindow>(name, fill).Forget();
 }
 
 void GiftGivingEntrance::Created() {

@@ -41,6 +41,8 @@ class GiftGivingEntrance : public Component, public account::IProfilePart, publi
 
 class GiftListWindow : public Component {
  public:
+  static constexpr const char* prefab = "social/gifts/list";
+
   void SetReceiverId(int64_t userId) { _receiverId = userId; }
 
  private:

@@ -26,11 +26,8 @@ Task<> TransferBoxEntrance::OpenAsync(net::UserInfo receiver) {
                                                                     : "Dialog/gold_vip_can_transfer_coin"));
     _preferences->SetInteger(key, 1);
   }
-  // The factory sets the receiver, also if the profile has closed by then.
-  _objects
-      ->ShowTaskAsync<TransferBoxWindow>(window, net::SystemStatus::Type::All,
-                                         [receiver](TransferBoxWindow& box) { box.SetReceiver(receiver); })
-      .Forget();
+  auto fill = [receiver](TransferBoxWindow& box) { box.SetReceiver(receiver); };
+  _objects->ShowTaskAsync<TransferBoxWindow>(fill).Forget();
 }
 
 }  // namespace tidewheel::social

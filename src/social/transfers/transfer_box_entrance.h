@@ -17,7 +17,6 @@ class TransferBoxEntrance : public Component, public account::IProfilePart {
   Task<> OpenAsync(net::UserInfo receiver);
 
   Ref<Button> entrance;
-  std::string window;  // the name of its template
   Injected<TransferSettings> _settings;
   Injected<account::CurrentUser> _user;
   Injected<Preferences> _preferences;
@@ -26,7 +25,7 @@ class TransferBoxEntrance : public Component, public account::IProfilePart {
   std::optional<net::UserInfo> _receiver;
 
   BOOST_DESCRIBE_CLASS(TransferBoxEntrance, (Component), (), (),
-                       (entrance, window, _settings, _user, _preferences, _dialogs, _objects))
+                       (entrance, _settings, _user, _preferences, _dialogs, _objects))
 };
 
 }  // namespace tidewheel::social

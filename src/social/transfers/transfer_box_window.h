@@ -20,6 +20,8 @@ struct TransferSettings {
 // Lets the player choose coins or gems for another, and send them. It changes no balance: the server tells.
 class TransferBoxWindow : public Component {
  public:
+  static constexpr const char* prefab = "social/transfers/window";
+
   void SetReceiver(const net::UserInfo& info);
 
  private:

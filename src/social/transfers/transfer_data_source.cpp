@@ -43,8 +43,7 @@ Task<bool> TransferDataSource::ReceiveAsync(std::string transferId) {
 }
 
 Task<> TransferRenderer::RenderReceiveTransfer(TransferData package) {
-  auto window = co_await _objects->CreateTaskAsync<TransferReceiveWindow>(package.category,
-                                                                          net::SystemStatus::Type::Busy);
+  auto window = co_await _objects->CreateTaskAsync<TransferReceiveWindow>(package.category);
   if (!window) {
     LogError("TransferRenderer", "create transfer window error category:{}", package.category);
     co_return;

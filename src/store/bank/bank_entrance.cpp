@@ -2,18 +2,14 @@
 
 namespace tidewheel::store {
 
-void BankEntrance1::Started() {
-  button->Clicked().Subscribe([this] { _banks->CreateTaskAsync().Forget(); }).EndWith(*this);
-}
-
 void BoxInfoWindowEntrance::Started() {
-  button->Clicked().Subscribe([this] { return OpenAsync(); }).EndWith(*this);
-}
-
-Task<> BoxInfoWindowEntrance::OpenAsync() {
-  Ref<Object> opened = co_await _objects->CreateTaskAsync(window, status);
-  auto* entrance = opened ? opened->GetInChildren<BankEntrance1>(true) : nullptr;
-  if (entrance) entrance->GetObject().SetActive(showEnterBankBtn);
+  auto prepare = [showsBank = showEnterBankBtn](Component& opened) {
+    auto* bank = opened.GetObject().GetInChildren<shell::GameObjectEntrance>(true);
+    if (bank) bank->GetObject().SetActive(showsBank);
+  };
+  button->Clicked()
+      .Subscribe([=, this] { _objects->ShowTaskAsync<Component>(window, prepare, status).Forget(); })
+      .EndWith(*this);
 }
 
 }  // namespace tidewheel::store

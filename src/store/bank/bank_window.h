@@ -15,7 +15,7 @@ namespace tidewheel::store {
 // coins enough, reads what others have withdrawn.
 class BankWindowV1 : public Component {
  public:
-  using Factory = shell::AddressableFactory<BankWindowV1>;
+  static constexpr const char* prefab = "store/bank/window";
 
  private:
   void Started() override;

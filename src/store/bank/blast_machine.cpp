@@ -30,9 +30,7 @@ void BlastMachineRenderer::Initialize() {
 }
 
 Task<> BlastMachineRenderer::ShowBlastMachine(account::RenderBlastMachineData data) {
-  return _machines.ShowTaskAsync(
-      "blast machine", [data](BlastMachineV1& machine) { machine.Render(data); },
-      net::SystemStatus::Type::Busy);
+  return _objects.ShowTaskAsync<BlastMachineV1>([data](auto& machine) { machine.Render(data); });
 }
 
 }  // namespace tidewheel::store

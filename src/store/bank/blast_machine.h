@@ -10,7 +10,7 @@ namespace tidewheel::store {
 // The show in which too many coins become boxes. It goes by itself.
 class BlastMachineV1 : public Component {
  public:
-  using Factory = shell::AddressableFactory<BlastMachineV1>;
+  static constexpr const char* prefab = "store/bank/blast_machine";
 
   void Render(const account::RenderBlastMachineData& data);
   void Close() { GetObject().Destroy(); }
@@ -31,8 +31,8 @@ class BlastMachineV1 : public Component {
 // Has the player's balance show its blasts so.
 class BlastMachineRenderer : public IInitializable, public Scoped {
  public:
-  BlastMachineRenderer(account::CurrentUserBalance& balance, BlastMachineV1::Factory& machines)
-      : _balance(balance), _machines(machines) {}
+  BlastMachineRenderer(account::CurrentUserBalance& balance, shell::GameObjectFactory& objects)
+      : _balance(balance), _objects(objects) {}
 
   void Initialize() override;
   // Ends when the window is gone.
@@ -40,7 +40,7 @@ class BlastMachineRenderer : public IInitializable, public Scoped {
 
  private:
   account::CurrentUserBalance& _balance;
-  BlastMachineV1::Factory& _machines;
+  shell::GameObjectFactory& _objects;
 };
 
 }  // namespace tidewheel::store

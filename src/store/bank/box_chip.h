@@ -41,7 +41,7 @@ struct BoxChipOffer {
 
 class BoxChipWindow : public Component {
  public:
-  using Factory = shell::AddressableFactory<BoxChipWindow>;
+  static constexpr const char* prefab = "store/bank/exchange";
 
  private:
   void Started() override;

@@ -11,6 +11,8 @@ namespace tidewheel::store {
 // always possible, or after a while in which the player hasn't tried to buy.
 class DailyWheelBonusDoubleWindow : public Component {
  public:
+  static constexpr const char* prefab = "store/bonus/wheel_again";
+
   void Render(const DailyWheelBonusData& data);
   void Close() { GetObject().Destroy(); }
 

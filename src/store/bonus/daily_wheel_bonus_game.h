@@ -8,6 +8,8 @@ namespace tidewheel::store {
 // The window of the daily wheel: the streak and the VIP levels with their multipliers, then the show.
 class DailyWheelBonusGame : public Component {
  public:
+  static constexpr const char* prefab = "store/bonus/daily_wheel";
+
   // Only data that can be shown.
   void Set(DailyWheelBonusData data);
   // Until he skips the show or claims its prize, or the window goes.

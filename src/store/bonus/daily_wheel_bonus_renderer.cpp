@@ -17,8 +17,7 @@ Task<> DailyWheelBonusRenderer::OnWheelBonus(DailyWheelBonusData data) {
     co_return;
   }
   data.vip_level = _vip.CurrentVip().Level;
-  auto window = co_await _objects.CreateTaskAsync<DailyWheelBonusGame>("DailyWheelBonus",
-                                                                       net::SystemStatus::Type::Busy);
+  auto window = co_await _objects.CreateTaskAsync<DailyWheelBonusGame>();
   if (window) window->Set(data);
   const bool isOver = co_await PayOutAsync(window);
   if (window) window->GetObject().Destroy();
@@ -39,8 +38,7 @@ Task<bool> DailyWheelBonusRenderer::PayOutAsync(Ref<DailyWheelBonusGame> window)
 
 Task<> DailyWheelBonusRenderer::WheelGameAgain(DailyWheelBonusData data) {
   if (!data.enable_purchase || data.purchase_play_again.sku.empty()) co_return;
-  co_await _objects.ShowTaskAsync<DailyWheelBonusDoubleWindow>(
-      "DailyWheelBonusPurchase", net::SystemStatus::Type::Busy, [&](auto& offer) { offer.Render(data); });
+  co_await _objects.ShowTaskAsync<DailyWheelBonusDoubleWindow>([&](auto& offer) { offer.Render(data); });
 }
 
 }  // namespace tidewheel::store

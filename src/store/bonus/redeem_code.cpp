@@ -9,8 +9,7 @@ void RedeemCodeEntry::Started() {
   _redeemCodeInfo->GetData();
   auto open = [this] {
     const bool isAllowed = _redeemCodeInfo->Info().Current().redemption_allowed;
-    _factory->CreateTaskAsync(isAllowed ? "redeem_panel" : "redeem_input_panel", net::SystemStatus::Type::All)
-        .Forget();
+    _factory->ShowTaskAsync(isAllowed ? "store/bonus/own_code" : "store/bonus/enter_code").Forget();
   };
   _enterBtn->Clicked().Subscribe(open).EndWith(*this);
 }
@@ -21,7 +20,7 @@ void InputRedeemCodePanel::Started() {
 }
 
 Task<> InputRedeemCodePanel::ScanAsync() {
-  Ref<shell::ScanQRCodeWindow> scanner = co_await _scanners->CreateTaskAsync();
+  auto scanner = co_await _objects->CreateTaskAsync<shell::ScanQRCodeWindow>();
   if (!scanner) co_return;
   auto take = [this](const std::string& text) {
     Redeem(text.find("code=") == text.npos ? "" : text.substr(text.rfind('=') + 1));

@@ -38,10 +38,10 @@ class InputRedeemCodePanel : public Component {
   Ref<Button> _receiveBtn, _qrBtn;
   Injected<account::CurrentUserRedeemCodeInfo> _redeemManager;
   Injected<shell::DialogWindow::Factory> _dialog;
-  Injected<shell::ScanQRCodeWindow::Factory> _scanners;
+  Injected<shell::GameObjectFactory> _objects;
 
   BOOST_DESCRIBE_CLASS(InputRedeemCodePanel, (Component), (), (),
-                       (_inputField, _receiveBtn, _qrBtn, _redeemManager, _dialog, _scanners))
+                       (_inputField, _receiveBtn, _qrBtn, _redeemManager, _dialog, _objects))
 };
 
 // The player's own code, what it brings, and how many have redeemed it.

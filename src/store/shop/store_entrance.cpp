@@ -31,9 +31,7 @@ void FloatingGiftEntranceView::SetTimeOutGiftEntrance(const PurchaseDataSource::
   _countDown.End();
   timeOutGiftBtn->GetObject().SetActive(gift != nullptr);
   if (!gift) return;
-  core::SetOnClickListener(*timeOutGiftBtn, [this, gift] {
-    return _objects->CreateTaskAsync(gift->name, net::SystemStatus::Type::All);
-  });
+  core::SetOnClickListener(*timeOutGiftBtn, [this, gift] { _objects->ShowTaskAsync(gift->name).Forget(); });
 
   bool ends = gift->end_time > 0;
   giftCountDown->GetObject().SetActive(ends);

@@ -39,10 +39,7 @@ void StoreWindow::Factory::Create(StoreProductType product) {
     window.Set(product);
     ReplaceWhenTurnedAsync(window, isStanding).Forget();
   };
-  _objects
-      .ShowTaskAsync<StoreWindow>(isStanding ? "StoreWindow_V" : "StoreWindow", net::SystemStatus::Type::All,
-                                  prepare)
-      .Forget();
+  _objects.ShowTaskAsync<StoreWindow>(isStanding ? "store/window_v" : "store/window", prepare).Forget();
 }
 
 bool StoreWindow::Factory::WantsStanding() const {

@@ -14,7 +14,6 @@ void InstallLibrary(Container& game) {
   game.Bind<VideoLocalManager>();
   game.Bind<VideoUploadHelper>();
   game.Bind<ShareBigWinManager>().As<slots::IGameRecording>().IntoChildren();
-  shell::BindFactory<VideoReplayWindow::Factory>(game, "video/library");
 }
 
 void AddLibraryTypes(Types& types) {

@@ -42,8 +42,7 @@ void LocalVideoReplayPreviewPanel::Upload() {
 Task<> LocalVideoReplayPreviewWindow::ShowAsync(Ref<shell::GameObjectFactory> objects, std::string name,
                                                 LocalReplay replay) {
   return objects->ShowTaskAsync<LocalVideoReplayPreviewWindow>(
-      std::move(name), net::SystemStatus::Type::Busy,
-      [replay](LocalVideoReplayPreviewWindow& window) { window.previewPanel->SetLocalReplay(replay); });
+      std::move(name), [replay](auto& window) { window.previewPanel->SetLocalReplay(replay); });
 }
 
 }  // namespace tidewheel::video

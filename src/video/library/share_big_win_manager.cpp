@@ -11,7 +11,7 @@ Task<> ShareBigWinManager::ShareAsync(Json guid) {
   const auto& replays = _replays.LocalVideoReplays().Current();
   auto replay = std::ranges::find(replays, guid.Text(), &LocalVideoReplay::guid);
   if (replay == replays.end()) co_return;
-  co_await LocalVideoReplayPreviewWindow::ShowAsync(&_objects, "ShareBigWinWindow", *replay);
+  co_await LocalVideoReplayPreviewWindow::ShowAsync(&_objects, "video/share_big_win", *replay);
 }
 
 }  // namespace tidewheel::video

@@ -24,7 +24,7 @@ void VideoReplayWindow::Started() {
 
 void VideoReplayEntrance::Started() {
   entrance->Clicked()
-      .Subscribe([this] { _videoReplayWindowFactory->CreateTaskAsync().Forget(); })
+      .Subscribe([this] { _objects->ShowTaskAsync<VideoReplayWindow>().Forget(); })
       .EndWith(*this);
   _videoRecordingManager->IsRecordingObservable()
       .Subscribe([this](bool isRecording) {

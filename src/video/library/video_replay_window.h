@@ -11,7 +11,7 @@ namespace tidewheel::video {
 // The library: the replays of this device, and the uploaded ones. It closes when an upload starts.
 class VideoReplayWindow : public Component {
  public:
-  using Factory = shell::AddressableFactory<VideoReplayWindow>;
+  static constexpr const char* prefab = "video/library";
 
  private:
   void Started() override;
@@ -35,13 +35,13 @@ class VideoReplayEntrance : public Component {
   Ref<UploadProgressView> uploadProgress;
   Ref<Object> flyEffectPrefab;
   Injected<VideoUploadHelper> _uploadHelper;
-  Injected<VideoReplayWindow::Factory> _videoReplayWindowFactory;
+  Injected<shell::GameObjectFactory> _objects;
   Injected<VideoRecordingManager> _videoRecordingManager;
   Injected<VideoLocalManager> _videoLocalManager;
 
   BOOST_DESCRIBE_CLASS(VideoReplayEntrance, (Component), (), (),
                        (entrance, idleIcon, recordingIcon, uploadProgress, flyEffectPrefab, _uploadHelper,
-                        _videoReplayWindowFactory, _videoRecordingManager, _videoLocalManager))
+                        _objects, _videoRecordingManager, _videoLocalManager))
 };
 
 }  // namespace tidewheel::video

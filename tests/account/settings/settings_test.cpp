@@ -49,7 +49,7 @@ TEST_F(SettingsTest, ANewLanguageIsThereAtOnceAndTheServerKnows) {
 
 TEST_F(SettingsTest, TheServiceIsReachedInTheWaysThatTheServerNames) {
   SignIn();
-  Get<ServiceMenuWindow::Factory>().CreateTaskAsync().Forget();
+  Get<shell::GameObjectFactory>().ShowTaskAsync("account/settings/service_menu").Forget();
   ASSERT_TRUE(Comes("ServiceMenuWindow"));
   Pass(1);
   auto shown = [&] {

@@ -47,7 +47,7 @@ class ClubTest : public WholeGameTest {
     if (IsInClub()) Press("ClubFeed/Panel/Home");
   }
   void OpenClub(int64_t id) {
-    Get<ClubDetailWindow::Factory>().Create(id);
+    ClubDetailWindow::Open(Get<shell::GameObjectFactory>(), id);
     Pass(0.6);
   }
   // Of the list that is shown, those with a button to edit them.

@@ -250,7 +250,7 @@ TEST_F(ClubTest, TheServerDecidesWhatARoleMayDo) {
 }
 
 TEST_F(SpoiledAnswersTest, OfClubs) {
-  Try({.path = "clubs/7", .act = [this] { Get<ClubDetailWindow::Factory>().Create(7); }});
+  Try({.path = "clubs/7", .act = [this] { ClubDetailWindow::Open(Get<shell::GameObjectFactory>(), 7); }});
   Try({.path = "club_memberships", .act = [this] { Get<ClubService>().JoinAsync(7).Forget(); }});
   Try({.path = "deposit",
        .act = [this] { Get<ClubBankManager>().Deposit({.coin = 10}); },

@@ -51,16 +51,49 @@ TEST_F(OfferedContent, ThePlayerSeesThatAViewComes) {
   std::string seen;
   auto watch = Get<net::SystemStatus>().IsDimmer().Distinct().Subscribe(
       [&](bool is) { seen += is ? "dim " : "clear "; });
-  BindFactory<AddressableFactory<DialogWindow>>(world.App(), "shell/dialog_window");
-  BindFactory<AddressableFactory<TableWindow>>(world.App(), "shell/dialog_window");
-  EXPECT_TRUE(Await(Get<AddressableFactory<DialogWindow>>().CreateTaskAsync()));
+  auto& factory = Get<GameObjectFactory>();
+  EXPECT_TRUE(Await(factory.CreateTaskAsync<DialogWindow>("shell/dialog_window")));
   EXPECT_EQ(seen, "clear dim clear ");
   size_t windows = world.ActiveScene().Roots().size();
-  EXPECT_FALSE(Await(Get<AddressableFactory<TableWindow>>().CreateTaskAsync()));
+  EXPECT_FALSE(Await(factory.CreateTaskAsync<TableWindow>("shell/dialog_window")));
   loop.Frame(0.01);
   EXPECT_EQ(world.ActiveScene().Roots().size(), windows) << "a window that nobody will ever fill";
-  EXPECT_FALSE(Await(Get<GameObjectFactory>().CreateTaskAsync("nothing", net::SystemStatus::Type::None)));
+  EXPECT_FALSE(Await(factory.CreateTaskAsync("nothing", net::SystemStatus::Type::None)));
   EXPECT_EQ(seen, "clear dim clear dim clear ");
+}
+
+// Each is asked for twice before it is there.
+TEST_F(OfferedContent, OfSomeWindowsThereIsOneAtMost) {
+  auto& factory = Get<GameObjectFactory>();
+  std::string filled;
+  std::vector<Task<>> gone;
+  for (char each : {'a', 'b'}) {
+    gone.push_back(factory.ShowOnlyTaskAsync<Canvas>("held", [&filled, each](Canvas&) { filled += each; }));
+  }
+  letGo.set_value();
+  ASSERT_TRUE(Comes([&] { return filled.size() == 2; }));
+  factory.ShowTaskAsync("shell/dialog_window").Forget();
+  loop.Advance(0.1);
+  const Object& dialog = *world.FindByName("DialogWindow");
+  Object& held = *world.FindByName("Held");
+  EXPECT_LT(held.Get<Canvas>()->GetOrder(), dialog.Get<Canvas>()->GetOrder());
+  factory.ShowOnlyTaskAsync<Canvas>("held", [&filled](Canvas&) { filled += 'c'; }).Forget();
+  loop.Advance(0.1);
+  EXPECT_GT(held.Get<Canvas>()->GetOrder(), dialog.Get<Canvas>()->GetOrder());
+  EXPECT_EQ(std::ranges::count(world.ActiveScene().Roots(), "Held", &Object::Name), 1);
+  EXPECT_EQ(filled, "abc");
+  held.Destroy();
+  for (const Task<>& each : gone) Await(each);
+}
+
+TEST_F(OfferedContent, AServerMayHaveAnotherTemplateForAWindow) {
+  auto& factory = Get<GameObjectFactory>();
+  const std::pair<const char*, const char*> cases[] = {{"rate_window", "RateWindow"},
+                                                       {"shell/rate_window", "RateWindow"}};
+  for (auto [name, window] : cases) EXPECT_EQ(Await(factory.CreateTaskAsync(name))->Name(), window);
+  Await(Get<net::EventQueueRunner>().RunAsync(
+      Json::Parse(R"([{"type":"sync_resources_data","data":{"rate_window":"window"}}])")));
+  for (auto [name, window] : cases) EXPECT_EQ(Await(factory.CreateTaskAsync(name))->Name(), "Window");
 }
 
 TEST_F(OfferedContent, AButtonOpensAWindowAnewEachTime) {

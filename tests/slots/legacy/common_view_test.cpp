@@ -11,9 +11,9 @@ class CommonViewTest : public slots::BarsTest {
   CommonViewTest() {
     SitDown(R"("coin":1000000)", "[]");
     views.emplace(&world.ActiveScene().GetContainer());
-    shell::BindFactory<slots::FreeSpinBeginCommonUI::Factory>(*views, "slots/free_spin_begin");
-    shell::BindFactory<slots::FreeSpinOrBonusGameEndCommonUI::Factory>(*views, "slots/free_spin_end");
-    shell::BindFactory<slots::BonusGameCommonUI::Factory>(*views, "slots/bonus_game");
+    slots::BindFactory<slots::FreeSpinBeginCommonUI::Factory>(*views, "slots/free_spin_begin");
+    slots::BindFactory<slots::FreeSpinOrBonusGameEndCommonUI::Factory>(*views, "slots/free_spin_end");
+    slots::BindFactory<slots::BonusGameCommonUI::Factory>(*views, "slots/bonus_game");
     views->Bind<BonusGames>();
     views->Bind<CommonView>();
   }

@@ -148,7 +148,7 @@ TEST_F(SpoiledAnswersTest, OfChatsAndFriends) {
        }});
   Try({.path = "friends_info", .act = [this] {
          Get<FriendService>().GetFriendInfo().Forget();
-         Get<FriendshipWindow::Factory>().CreateTaskAsync().Forget();
+         Get<shell::GameObjectFactory>().ShowTaskAsync<FriendshipWindow>().Forget();
        }});
 }
 

@@ -6,7 +6,6 @@
 #include "engine/ui/graphics/raw_image.h"
 #include "shell/bridges/gallery.h"
 #include "shell/bridges/qr/camera.h"
-#include "shell/resources/game_object_factory.h"
 
 namespace tidewheel::shell {
 
@@ -14,7 +13,7 @@ namespace tidewheel::shell {
 // it finds.
 class ScanQRCodeWindow : public Component {
  public:
-  using Factory = AddressableFactory<ScanQRCodeWindow>;
+  static constexpr const char* prefab = "shell/qr_reader";
 
   // The text of the code.
   Stream<std::string> OnScanResult() const { return _onScanResult; }

@@ -13,7 +13,7 @@ Task<> GameEntranceClickHandler::OpenAsync(std::string game) {
   if (!levels.empty() && _catalog->Has(ContentKind::Template, "games/" + game + "/game_entrance"))
     co_return _entrance->Enter(game, levels[0]);
   std::string window = info->IsRoom ? RoomListOf(game) : "lobby/level_selection";
-  Ref<Object> made = co_await _factory->CreateTaskAsync(window, net::SystemStatus::Type::All);
+  Ref<Object> made = co_await _factory->CreateTaskAsync(window);
   if (made) ShowNode(*made, game);
 }
 

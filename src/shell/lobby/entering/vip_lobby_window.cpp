@@ -71,9 +71,7 @@ void VipLobbyEntrance::Started() {
 
 void VipLobbyEntrance::Open() {
   const bool isLandscape = Stage::Get().GetScreen().IsLandscape().Current();
-  _factory
-      ->CreateTaskAsync(isLandscape ? "lobby/vip_lobby" : "lobby/vip_lobby_v", net::SystemStatus::Type::All)
-      .Forget();
+  _factory->ShowTaskAsync(isLandscape ? "lobby/vip_lobby" : "lobby/vip_lobby_v").Forget();
 }
 
 }  // namespace tidewheel::shell

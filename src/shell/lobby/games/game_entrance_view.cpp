@@ -101,7 +101,7 @@ void GameEntranceView::Click() {
 
 Task<> GameEntranceView::ShowComingSoonAsync() {
   std::string game = _game->name;
-  Ref<Object> window = co_await _factory->CreateTaskAsync("lobby/coming_soon", net::SystemStatus::Type::Busy);
+  Ref<Object> window = co_await _factory->CreateTaskAsync("lobby/coming_soon");
   if (window) {
     ShowNode(*window, game);
   } else {

@@ -14,8 +14,7 @@ void DoubleWinManager::Initialize() {
 }
 
 Task<std::optional<net::DoubleWinResultData>> DoubleWinManager::AskDoubleWin(net::CurrencyType betType) {
-  Ref<DoubleWinWindow> window =
-      co_await _objects.CreateTaskAsync<DoubleWinWindow>("DoubleWinWindow", net::SystemStatus::Type::All);
+  auto window = co_await _objects.CreateTaskAsync<DoubleWinWindow>();
   if (!window) co_return std::nullopt;
   window->SetSymbol(_symbolData);
   window->SetData(_game.PendingWin(), _game.DoubleWinCost);

@@ -34,6 +34,8 @@ BOOST_DESCRIBE_STRUCT(DoubleWinSymbolData, (), (symbol))
 
 class DoubleWinWindow : public OfferWindow {
  public:
+  static constexpr const char* prefab = "slots/offers/double_win";
+
   void SetSymbol(const ReadOnlyProperty<DoubleWinSymbolData>& data);
   void SetData(int64_t originWin, Task<PriceList> prices);
   void Spin();

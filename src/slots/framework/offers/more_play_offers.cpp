@@ -24,13 +24,13 @@ Task<bool> AskAsync(Ref<OfferWindow> window, account::CurrentUser* user, Task<Pr
 }  // namespace
 
 Task<bool> ReFreeManager::AskReFree() {
-  auto window = co_await _objects.CreateTaskAsync<OfferWindow>("RefreeWindow", net::SystemStatus::Type::All);
+  auto window = co_await _objects.CreateTaskAsync<OfferWindow>("slots/offers/re_free");
   co_return co_await AskAsync(window, &_user, _game.ReFreeCost, _game.NextBooking(),
                               [this](net::CostInfo price) { return _game.ReFreeAsync(std::move(price)); });
 }
 
 Task<bool> ReSpinManager::AskReSpin() {
-  auto window = co_await _objects.CreateTaskAsync<ReSpinWindow>("RespinWindow", net::SystemStatus::Type::All);
+  auto window = co_await _objects.CreateTaskAsync<ReSpinWindow>();
   if (window) window->ShowRole(_gameInfo.OldName());
   co_return co_await AskAsync(window, &_user, _game.ReSpinCost, _game.NextBooking(),
                               [this](net::CostInfo price) { return _game.ReSpinAsync(std::move(price)); });

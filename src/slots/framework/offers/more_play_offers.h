@@ -40,6 +40,8 @@ class ReSpinManager : public Scoped {
 // Offers rounds, beside somebody from the game.
 class ReSpinWindow : public OfferWindow {
  public:
+  static constexpr const char* prefab = "slots/offers/re_spin";
+
   struct GameRoleAniPair {
     std::string gameName, aniName;
   };

@@ -43,7 +43,6 @@ void NewSuperWinDemo::Show(SuperWinShow::Kind render, float ratio) {
 
 Task<> SuperWinRendererDefault::Render(int64_t win, SuperWinShow::Kind kind) {
   return _objects.ShowTaskAsync<NewSuperWin>(
-      "NewSuperWin", net::SystemStatus::Type::All,
       [=, this](NewSuperWin& window) { window.Celebrate(kind, win, _bet, _game); });
 }
 

@@ -11,6 +11,9 @@ namespace tidewheel::slots {
 // The show that titles have unless they bring their own: after its introduction, the pictures of the throwing
 // effect fly in bursts of one interval each.
 class NewSuperWin : public SuperWinShow {
+ public:
+  static constexpr const char* prefab = "slots/wins/super_win";
+
  private:
   void SetPrize(const Sprite& prize, net::CurrencyType) override;
   TweenSequence RenderAnimation(const std::string& kind, float duration) override;

@@ -21,7 +21,7 @@ Task<> BonusGame::RenderAsync(Ref<shell::GameObjectFactory> objects, std::string
       game.GetObject().Destroy();
     }
   };
-  co_await objects->ShowTaskAsync<BonusGame>(std::move(name), net::SystemStatus::Type::Dimmer, begin);
+  co_await objects->ShowTaskAsync<BonusGame>(std::move(name), begin, net::SystemStatus::Type::Dimmer);
   co_await Seconds(0.8);
 }
 

@@ -33,7 +33,7 @@ class GalleryInstaller : public Component, public Installer {
     scene.BindValue(slots::SpinResultProcessor("gallery"));
     scene.Bind<slots::CacheModeManagerBoost>().As<slots::ICacheModeManager>();
     scene.Bind<slots::GameDataSource>();
-    shell::BindFactory<slots::FreeSpinOrBonusGameEndCommonUI::Factory>(scene, "slots/free_spin_end");
+    slots::BindFactory<slots::FreeSpinOrBonusGameEndCommonUI::Factory>(scene, "slots/free_spin_end");
   }
 
   BOOST_DESCRIBE_CLASS(GalleryInstaller, (Component), (), (), ())

@@ -4,6 +4,7 @@
 #include "engine/draw/pictures.h"
 #include "shell/bridges/qr/scan_qr_code_window.h"
 #include "shell/bridges/simulated/simulated_camera.h"
+#include "shell/resources/game_object_factory.h"
 #include "tests/shell/bridges/bridges.h"
 
 namespace tidewheel::shell {
@@ -22,7 +23,7 @@ class ScanTest : public BridgesTest {
  protected:
   void Open() {
     // Without a camera it goes at once.
-    if (Ref<ScanQRCodeWindow> window = Await(Get<ScanQRCodeWindow::Factory>().CreateTaskAsync())) {
+    if (auto window = Await(Get<GameObjectFactory>().CreateTaskAsync<ScanQRCodeWindow>())) {
       window->OnScanResult()
           .Subscribe([this](const std::string& text) { found += text + " "; })
           .EndWith(*window);
