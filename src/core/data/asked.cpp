@@ -1,6 +1,6 @@
 #include "core/data/asked.h"
 
-#include "engine/task/loop.h"
+#include "engine/task/waits.h"
 
 namespace tidewheel::core {
 
@@ -18,6 +18,7 @@ Task<bool> AskedData::RequestAsync() {
     _isTold = _isOutdated = false;
     _fetching.Set(Fetch::Running);
     co_await LoadAsync().WhenEnded();
+    if (_isTold) co_await NextFrame();  // its answer may bring a change with it, behind what it tells
     if (_isOutdated) _freshUntil = 0;
   } while (_isOutdated && ++sent < 2);
   _fetching.Set(_isTold ? Fetch::None : Fetch::Failed);

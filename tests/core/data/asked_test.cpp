@@ -15,7 +15,10 @@ using Fetch = AskedData::Fetch;
 // A server that answers when the test says so.
 class AskedTest : public testing::Test {
  protected:
-  void Answer(std::optional<int> value) { std::exchange(waiting, {}).Set(value); }
+  void Answer(std::optional<int> value) {
+    std::exchange(waiting, {}).Set(value);
+    loop.Advance(0.1);
+  }
 
   Loop loop;
   Completion<std::optional<int>> waiting;
@@ -73,6 +76,18 @@ TEST_F(AskedTest, AnAnswerThatWasOnItsWayBeforeAChangeIsAskedForOnceMore) {
   Answer(6);
   EXPECT_EQ(value.Value(), 6);
   EXPECT_FALSE(data->IsFresh());
+  EXPECT_EQ(sent, 2);
+}
+
+TEST_F(AskedTest, AChangeBehindEachAnswerDoesNotHaveItAskedForInEachFrame) {
+  const auto ask = [this] { data->GetDataReadyAsync().Forget(); };
+  const Subscription list = data->Outdated().Subscribe(ask);
+  ask();
+  for (int answered = 0; answered < sent && answered < 9; ++answered) {
+    std::exchange(waiting, {}).Set(5);
+    data->Expire();
+    loop.Advance(0.1);
+  }
   EXPECT_EQ(sent, 2);
 }
 
