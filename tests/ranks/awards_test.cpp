@@ -53,8 +53,10 @@ TEST_F(AwardsTest, TheyFollowTheLanguageAtOnce) {
   SignIn();
   Press("awards/Awards");
   const std::vector<std::string> before = Column("Awards/List", "Name");
+  Server().Add({.on = "custom_features", .delay = 2});
   Await(Get<account::CurrentUserInfo>().UpdateLocale("zh-CN"));
-  Pass(1);
+  EXPECT_FALSE(Get<net::SystemStatus>().IsBusy().First().Value()) << "he has awards to look at";
+  Pass(3);
   const std::vector<std::string> now = Column("Awards/List", "Name");
   EXPECT_EQ(now.size(), before.size());
   EXPECT_NE(now, before);

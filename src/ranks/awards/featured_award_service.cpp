@@ -17,8 +17,10 @@ FeaturedAwardService::FeaturedAwardService(net::EventQueueHttpClient& httpClient
   video::WhenRankingsChange(events, {*this, [this] { Renew(); }});
 }
 
+// The player waits only for the first ones: those that he has may change while he does something else.
 Task<> FeaturedAwardService::LoadAsync() {
-  if (co_await net::RunFromServer(_httpClient, {.api = "custom_features"}).played) SetReady();
+  const net::RunFromServerRequest request{.api = "custom_features", .isBusy = !IsDataReady().Current()};
+  if (co_await net::RunFromServer(_httpClient, request).played) SetReady();
 }
 
 }  // namespace tidewheel::ranks
