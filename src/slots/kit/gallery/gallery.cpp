@@ -4,6 +4,7 @@
 #include "engine/content/catalog.h"
 #include "engine/tween/tweens.h"
 #include "slots/framework/bets/cache_mode_manager_boost.h"
+#include "slots/framework/spins/fast_spin_manager.h"
 #include "slots/kit/bonus/bonus_game.h"
 #include "slots/kit/bonus/rewards_wheel.h"
 #include "slots/kit/bonus/treasure_bonus_game.h"
@@ -13,6 +14,7 @@
 #include "slots/legacy/scenery/scene_effects.h"
 #include "slots/legacy/scenery/title_indicators.h"
 #include "slots/legacy/widget_locator.h"
+#include "slots/reel_set/single_slots.h"
 
 namespace tidewheel::legacy {
 namespace {
@@ -33,6 +35,7 @@ class GalleryInstaller : public Component, public Installer {
     scene.BindValue(slots::SpinResultProcessor("gallery"));
     scene.Bind<slots::CacheModeManagerBoost>().As<slots::ICacheModeManager>();
     scene.Bind<slots::GameDataSource>();
+    scene.Bind<slots::FastSpinManager>().As<slots::IFastSpinManager>();
     slots::BindFactory<slots::FreeSpinOrBonusGameEndCommonUI::Factory>(scene, "slots/free_spin_end");
   }
 
@@ -96,6 +99,34 @@ class MachineDemo : public Component {
   BOOST_DESCRIBE_CLASS(MachineDemo, (Component), (Spin), (), (machine, results, _catalog))
 };
 
+// The same with a reel set, which shows its spins by nodes.
+class ReelSetDemo : public Component {
+ public:
+  void Spin() {
+    if (!_shown.IsRunning()) _shown = SpinAsync();
+  }
+
+ private:
+  void Started() override {
+    _results = _catalog->GetData(results);
+    machine->RenderInitial(_results[_results.Size() - 1]["result"]);
+  }
+  Task<> SpinAsync() {
+    co_await machine->StartRender();
+    const slots::RenderTaskRef result = machine->RenderResult(_results[_next++ % _results.Size()]);
+    co_await result->Render();
+  }
+
+  Ref<slots::SingleSlots> machine;
+  std::string results;
+  Injected<Catalog> _catalog;
+  Json _results;
+  size_t _next = 0;
+  Task<> _shown;
+
+  BOOST_DESCRIBE_CLASS(ReelSetDemo, (Component), (Spin), (), (machine, results, _catalog))
+};
+
 // Each takes the event that a server would send.
 class BonusDemo : public Component {
  public:
@@ -146,7 +177,7 @@ class SceneryDemo : public Component {
 }  // namespace
 
 void AddGalleryTypes(Types& types) {
-  types.Add<BonusDemo, GalleryInstaller, LookDemo, MachineDemo, SceneryDemo, WinLineTest>();
+  types.Add<BonusDemo, GalleryInstaller, LookDemo, MachineDemo, ReelSetDemo, SceneryDemo, WinLineTest>();
 }
 
 }  // namespace tidewheel::legacy

@@ -6,6 +6,7 @@
 #include "engine/ui/canvas.h"
 #include "engine/ui/graphics/image.h"
 #include "slots/legacy/machine/slots.h"
+#include "slots/reel_set/single_slots.h"
 #include "tests/whole_game.h"
 
 namespace tidewheel::legacy {
@@ -144,6 +145,21 @@ TEST_F(GalleryTest, WhatStandsAboutTheReelsFollowsItsButtons) {
   Pass(3);
   EXPECT_TRUE(Find("Chick"));
   EXPECT_FALSE(Find("Wild2") || Find("Boost"));
+  EXPECT_THAT(TakeErrors(), testing::IsEmpty());
+}
+
+TEST_F(GalleryTest, AReelSetDropsItsResults) {
+  for (int i = 0; i < 2; ++i) Tap("Tour/Previous");
+  slots::Reel& reel = *Find("ReelSet")->Get<slots::SingleSlots>()->Reels()[0];
+  for (const char* column : {"A1 S A2 ", "A2 A1 A3 ", "S A1 A2 "}) {
+    Tap("Spin");
+    Pass(8);
+    std::string shown;
+    for (int row = 0; row < 3; ++row) shown += reel.GetSymbol(row)->Name() + " ";
+    EXPECT_EQ(shown, column);
+    const bool hasWon = column[0] == 'A' && column[1] == '2';
+    EXPECT_EQ(reel.GetSymbol(0)->GetObject().GetInChildren<Image>()->GetMaterial() != nullptr, hasWon);
+  }
   EXPECT_THAT(TakeErrors(), testing::IsEmpty());
 }
 
