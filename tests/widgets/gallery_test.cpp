@@ -16,7 +16,7 @@ std::string Appearance(const Object& object) {
   auto* canvas = object.Get<Canvas>();
   std::string all = fmt::format("{} {} {} ", object.Name(), object.Index(), canvas ? canvas->GetOrder() : 0);
   if (auto* image = object.Get<Image>())
-    all += fmt::format("{} {:.2f} ", image->GetSprite().name, image->GetColor().r);
+    all += fmt::format("{} {} {:.2f} ", image->GetSprite().name, object.Size().x, image->GetColor().r);
   if (auto* text = object.Get<Text>()) all += text->GetText();
   if (auto* group = object.Get<AlphaGroup>()) all += group->GetAlpha() > 0 ? "shown" : "hidden";
   for (const Object* child : object.Children()) all += Appearance(*child);
