@@ -25,6 +25,7 @@ class ListStatusTest : public WidgetsTest {
   }
   void Answer(int player, std::optional<std::vector<int>> items) {
     std::exchange(answers[player], {}).Set(std::move(items));
+    Frames(1);  // a request ends in the frame after it has told
   }
   std::string Says() {
     std::string parts;
