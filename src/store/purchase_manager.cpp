@@ -56,8 +56,9 @@ PurchaseManager::PurchaseManager(net::SystemStatus& systemStatus, account::Curre
 // What he has paid for stays in the phone's store until the server has taken the receipt, and comes to
 // RedeemAsync again at each start: so whatever ends this half-way, nothing is lost. The server knows each
 // charge, however often its receipt comes: so nothing is given twice.
-Task<bool> PurchaseManager::BuyAsync(ProductInfo info, std::string replaced,
+Task<bool> PurchaseManager::BuyAsync(ProductInfo info, std::optional<std::string> subscription,
                                      Handler<void()> onPurchaseCompleted) {
+  const std::string replaced = subscription.value_or("");
   if (IsPaying()) co_return false;
   auto busy = std::make_shared<Subscription>(_systemStatus.EnterBusy());
   _paying = busy;
@@ -67,7 +68,7 @@ Task<bool> PurchaseManager::BuyAsync(ProductInfo info, std::string replaced,
     co_return Fail("purchase_fail", "purchase_fail_description");
   if (_phone.IsPaid(info.sku)) co_return Fail("paid_not_delivered", "receipt_taken_later");
 
-  Remember(info);
+  if (!subscription) Remember(info);
   const shell::StoreCharge charge = co_await _phone.ChargeAsync(info.sku, replaced);
   busy.reset();
   if (!charge.failure.empty()) co_return Fail("OnPurchaseFailed", charge.failure);
@@ -180,7 +181,7 @@ Task<bool> PurchaseManager::PayByNativeAsync(ProductInfo info, Handler<void()> o
     co_await _dialogs.CreateOkAsync(Localized("news_safe_title"), Localized("news_safe_tips"),
                                     Localized("Widgets/buy"));
   }
-  co_return co_await BuyAsync(info, {}, onPurchaseCompleted);
+  co_return co_await BuyAsync(info, std::nullopt, onPurchaseCompleted);
 }
 
 void PurchaseManager::FreePurchase(const std::string& productId) {

@@ -60,7 +60,9 @@ class PurchaseManager : public Scoped {
   bool HasChoiceOfChannels() const;
   bool IsPaying() const { return !_paying.expired(); }
   Task<bool> PayByNativeAsync(ProductInfo info, Handler<void()> onPurchaseCompleted);
-  Task<bool> BuyAsync(ProductInfo info, std::string replaced, Handler<void()> onPurchaseCompleted);
+  // `subscription` is the one before, or empty; none for a pack, which alone has a record for the server.
+  Task<bool> BuyAsync(ProductInfo info, std::optional<std::string> subscription,
+                      Handler<void()> onPurchaseCompleted);
   void Remember(const ProductInfo& info);
   bool Fail(const char* title, const std::string& reason);
   Task<Answer> RedeemAsync(shell::StoreCharge charge, Handler<void()> onPurchaseCompleted);
