@@ -131,9 +131,10 @@ const std::vector<Walk> rarer = {
 
 class WindowsTest : public WholeGameTest, public testing::WithParamInterface<std::tuple<std::string, bool>> {
  protected:
-  // With the longest name and large amounts.
+  // With the longest name and large amounts; in one of the languages, on a tablet.
   void SignInAsRich() {
     const auto [language, isStanding] = GetParam();
+    if (language == "zh-TW") width = 1024, height = 768;
     if (isStanding) std::swap(width, height);
     const Json player = Json::Parse(*Folder("content").Read("server/player.json"));
     player["profile"].Set("nickname", "WWWWWWWWWWWWWWWW");
