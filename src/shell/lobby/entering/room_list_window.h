@@ -22,8 +22,6 @@ struct RoomItemData {
   GameRoomInfo Room;
   LobbyGameLevelInfo LevelInfo;
   bool IsLevelLock = false;
-
-  friend bool operator==(const RoomItemData& a, const RoomItemData& b) { return a.Room.id == b.Room.id; }
 };
 
 // Shows a room, and enters it.
