@@ -25,6 +25,15 @@ def add_coin_picks(deals, turn, jackpots=JACKPOTS):
         deals.add(f"bonus_{name}" if name != "mini" else "bonus", deals.many(pick), every)
 
 
+def boosted_game(board, symbols, times, by, calm=4):
+    """One of so many free games, boosted by one of these factors. The fewer games there are, the more of them win, and
+    the less before that is boosted."""
+    while True:
+        spin = board.spin(random.sample(symbols, 8), wins=random.random() < 0.35 + 2.2 / times)
+        if spin.bets <= 1 + times / calm:
+            return with_boost(spin, random.choice(by) if isinstance(by, tuple) else by)
+
+
 def with_boost(spin, by):
     """The result of a free game that multiplies what it wins, and tells so."""
     spin.bets *= by

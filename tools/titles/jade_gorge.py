@@ -2,7 +2,7 @@
 import random
 
 from dealing import BET, TEN_LINES, Board, event, free_games, offer, result, run
-from dealing.features import bring_more, with_boost
+from dealing.features import boosted_game, bring_more
 
 RULES = {
     "Rules/jade_dragon": "W",
@@ -31,11 +31,7 @@ def gates(count=3):
 
 
 def boosted(by, times=18):
-    """The fewer free games there are, the more of them win, and the less before that is boosted."""
-    spin = BOARD.spin(random.sample(HIGH + LOW, 8), wins=random.random() < 0.35 + 2.2 / times)
-    if spin.bets > 1 + times / 4:
-        return boosted(by, times)
-    return with_boost(spin, by)
+    return boosted_game(BOARD, HIGH + LOW, times, by)
 
 
 def deal(deals):

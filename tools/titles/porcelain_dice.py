@@ -2,7 +2,7 @@
 import random
 
 from dealing import BET, TEN_LINES, Board, event, free_games, offer, result, run
-from dealing.features import bring_more, with_boost
+from dealing.features import boosted_game, bring_more
 
 RULES = {
     "Rules/bone_die": "W",
@@ -32,11 +32,7 @@ def cups(count=3):
 
 
 def boosted(by, times=20):
-    """The fewer free games there are, the more of them win, and the less before that is multiplied."""
-    spin = BOARD.spin(random.sample(HIGH + LOW, 8), wins=random.random() < 0.35 + 2.2 / times)
-    if spin.bets > 1 + times / 4:
-        return boosted(by, times)
-    return with_boost(spin, by)
+    return boosted_game(BOARD, HIGH + LOW, times, by)
 
 
 def roll():

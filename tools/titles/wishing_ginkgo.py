@@ -2,7 +2,7 @@
 import random
 
 from dealing import BET, TEN_LINES, Board, event, free_games, offer, result, run
-from dealing.features import bring_more, with_boost
+from dealing.features import boosted_game, bring_more
 
 RULES = {
     "Rules/wish_letter": "W",
@@ -33,11 +33,7 @@ def crackers():
 
 
 def boosted(boosts, times=20):
-    """The fewer free games there are, the more of them win, and the less before that is boosted."""
-    spin = BOARD.spin(random.sample(HIGH + LOW, 8), wins=random.random() < 0.35 + 2.2 / times)
-    if spin.bets > 1 + times / 5:
-        return boosted(boosts, times)
-    return with_boost(spin, random.choice(boosts))
+    return boosted_game(BOARD, HIGH + LOW, times, boosts, calm=5)
 
 
 def deal(deals):
