@@ -15,7 +15,7 @@ namespace tidewheel::server {
 namespace {
 
 constexpr double secondsBetweenPings = 3;
-constexpr size_t mostRemembered = 100;
+constexpr size_t mostRemembered = 100, mostHosts = 100;
 constexpr std::string_view contentPath = "/content/", cablePath = "/cable/", cookieStart = "tidewheel_key=";
 
 std::string BodyOf(const Fault& fault) {
@@ -153,12 +153,22 @@ Call Server::Identify(const Exchange& exchange) {
     const std::string key = isCable ? call.Part(1) : KeyIn(exchange.cookies);
     call.player = OwnerOfKey(casino, isCable ? Door::cable : Door::api, key);
     if (call.player == nobody && !isCable) call.farewell = FarewellFor(casino, key);
-    if (call.player != nobody && _hosts.insert(exchange.host).second)
-      casino.Shared("hosts").Set(exchange.host, true);
+    if (call.player != nobody && _hosts.insert(exchange.host).second) KeepHost(casino, exchange.host);
   });
   if (call.path == "/cable") call.player = nobody;
   if (isCable) call.path = "/cable";
   return call;
+}
+
+// Of too many the oldest goes, and comes back when a player calls by it again.
+void Server::KeepHost(Casino& casino, const std::string& host) {
+  const Json hosts = casino.Shared("hosts");
+  hosts.Set(host, true);
+  while (hosts.Size() > mostHosts) {
+    const std::string oldest((*hosts.Members()).name);
+    hosts.RemoveMember(oldest);
+    _hosts.erase(oldest);
+  }
 }
 
 Task<> Server::PassAsync(double seconds, CancelToken token) {

@@ -96,6 +96,7 @@ class Server : public Scoped {
   Task<> PingAsync();
   Task<> KeepTimeAsync();
   Call Identify(const Exchange& exchange);
+  void KeepHost(Casino& casino, const std::string& host);
   void Connect(Exchange& exchange, PlayerId player);
   bool OnCommand(const Cable::Command& command);
   void Remember(Call call);
@@ -118,7 +119,8 @@ class Server : public Scoped {
   std::shared_ptr<int> _passing = std::make_shared<int>();  // also kept by each wait for time to pass
 
   std::optional<Wire> _wire;
-  std::set<std::string> _hosts;  // that players have called it by, "127.0.0.1:4711"; Shared("hosts") has all
+  std::set<std::string>
+      _hosts;  // that players have called it by, "127.0.0.1:4711"; all are in Shared("hosts")
   std::string _firstUrl;
 };
 

@@ -108,6 +108,21 @@ TEST_F(ServerTest, RefusesWhatIsBroken) {
   EXPECT_EQ(client->Post("/api/v2/session", "a=" + std::string(2'000'000, 'x')).status, 200);
 }
 
+TEST_F(ServerTest, KnowsTheLastHundredNamesThatItWasCalledBy) {
+  Start();
+  auto names = [&] { return server->Script(Json::Parse(R"({"shared":"hosts"})"))["shared"]; };
+  const std::string own = client->url.substr(client->url.rfind('/') + 1),
+                    path = client->cableUrl.substr(client->cableUrl.find("/cable/"));
+  client->Get("/api/v2/session");
+  ASSERT_FALSE(names()[own].IsNone());
+  for (int i = 0; i < 100; ++i)
+    client->SendRaw(fmt::format("GET {} HTTP/1.1\r\nHost: house{}\r\n\r\n", path, i));
+  EXPECT_EQ(names().Size(), 100u);
+  EXPECT_TRUE(names()[own].IsNone());
+  client->Get("/api/v2/session");
+  EXPECT_FALSE(names()[own].IsNone());
+}
+
 TEST_F(ServerTest, SignsIn) {
   Start();
   server->SetTime(1'700'000'000);
