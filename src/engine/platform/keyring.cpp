@@ -2,6 +2,8 @@
 
 #include <libsecret/secret.h>
 
+#include <atomic>
+
 #include "engine/base/log.h"
 
 namespace tidewheel {
@@ -12,12 +14,12 @@ constexpr int longestQuestion = 20;  // seconds
 // One call of the library, given up when it takes too long.
 class Question {
  public:
-  Question() {
+  explicit Question(const std::atomic<bool>& isHurried) : _isHurried(isHurried) {
     g_main_context_push_thread_default(_context);
-    GSource* end = g_timeout_source_new_seconds(longestQuestion);
-    g_source_set_callback(end, &GiveUp, cancel, nullptr);
-    g_source_attach(end, _context);
-    g_source_unref(end);
+    GSource* clock = g_timeout_source_new(1000);
+    g_source_set_callback(clock, &CountSecond, this, nullptr);
+    g_source_attach(clock, _context);
+    g_source_unref(clock);
   }
   Question(const Question&) = delete;
   ~Question() {
@@ -45,11 +47,15 @@ class Question {
   GError* error = nullptr;
 
  private:
-  static gboolean GiveUp(gpointer cancel) {
-    g_cancellable_cancel(G_CANCELLABLE(cancel));
+  static gboolean CountSecond(gpointer question) {
+    auto& self = *static_cast<Question*>(question);
+    if (++self._seconds < longestQuestion && !self._isHurried) return G_SOURCE_CONTINUE;
+    g_cancellable_cancel(self.cancel);
     return G_SOURCE_REMOVE;
   }
 
+  const std::atomic<bool>& _isHurried;
+  int _seconds = 0;
   GMainContext* const _context = g_main_context_new();
   GAsyncResult* _answer = nullptr;
 };
@@ -62,7 +68,7 @@ class DesktopKeyring : public IKeyring {
   ~DesktopKeyring() override { g_hash_table_unref(_name); }
 
   std::optional<std::string> Read() override {
-    Question question;
+    Question question(_isHurried);
     secret_password_lookupv(nullptr, _name, question.cancel, &Question::Take, &question);
     char* found = secret_password_lookup_finish(question.Await(), &question.error);
     if (question.HasFailed()) return std::nullopt;
@@ -73,17 +79,19 @@ class DesktopKeyring : public IKeyring {
   }
 
   bool Write(const std::string& text) override {
-    Question question;
+    Question question(_isHurried);
     secret_password_storev(nullptr, _name, SECRET_COLLECTION_DEFAULT, "Tidewheel", text.c_str(),
                            question.cancel, &Question::Take, &question);
     const bool isKept = secret_password_store_finish(question.Await(), &question.error);
     return !question.HasFailed() && isKept;
   }
 
+  void Hurry() override { _isHurried = true; }
+
  private:
   // A locked keyring lists what it doesn't tell.
   bool IsThere() {
-    Question question;
+    Question question(_isHurried);
     secret_password_searchv(nullptr, _name, SECRET_SEARCH_NONE, question.cancel, &Question::Take, &question);
     GList* found = secret_password_search_finish(question.Await(), &question.error);
     const bool isThere = found;
@@ -91,6 +99,7 @@ class DesktopKeyring : public IKeyring {
     return question.HasFailed() || isThere;
   }
 
+  std::atomic<bool> _isHurried = false;
   GHashTable* const _name = g_hash_table_new(&g_str_hash, &g_str_equal);
 };
 

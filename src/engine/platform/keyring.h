@@ -14,6 +14,8 @@ class IKeyring {
   // Empty when it holds none yet; nothing when it stays locked, or doesn't work.
   virtual std::optional<std::string> Read() = 0;
   virtual bool Write(const std::string& text) = 0;
+  // From any thread, when the game ends: no call takes longer than a second any more.
+  virtual void Hurry() = 0;
 };
 
 // That of the desktop.

@@ -38,6 +38,7 @@ Secrets::Secrets(Folder folder, std::unique_ptr<IKeyring> keyring)
 
 Secrets::~Secrets() {
   EndScope();
+  if (_keyring) _keyring->Hurry();
   if (_isOpen) _worker.Finish();  // otherwise the file has it all
 }
 

@@ -47,6 +47,10 @@ class TestKeyring : public IKeyring {
     if (!_kept.isLocked) _kept.text = text;
     return !_kept.isLocked;
   }
+  void Hurry() override {
+    _kept.answers = true;
+    _kept.answers.notify_all();
+  }
 
  private:
   Kept& _kept;
@@ -114,6 +118,11 @@ TEST_F(KeyringTest, NobodyWaitsForItsAnswerButWhoOpensIt) {
   kept.answers.notify_all();
   Await(opening);
   EXPECT_EQ(secrets.Get("token") + secrets.Get("device"), "new1");
+}
+
+TEST_F(KeyringTest, TheEndOfTheGameHurriesIt) {
+  kept.answers = false;
+  Secrets(data, std::make_unique<TestKeyring>(kept)).OpenAsync().Forget();
 }
 
 TEST(RunProgram, GivesWhatItWrites) {
