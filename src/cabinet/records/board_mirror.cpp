@@ -86,19 +86,24 @@ std::optional<Bytes> HotFileDBFRAM_Updater::Read(BoardPlace place) {
 
 void HotFileDBFRAM_Updater::Write(uint32_t address, const Bytes& bytes) {
   FollowBoard();
-  if (_state == State::Away) return;
+  if (_state == State::Away) {
+    _missed.insert(address);
+    return;
+  }
+  _missed.erase(address);
   Owe(address, bytes);
   if (_state != State::Doubted) Send(address, bytes);
 }
 
 void HotFileDBFRAM_Updater::Flush(uint32_t address, const Bytes& bytes, const std::function<void()>& write) {
   FollowBoard();
-  if (_state == State::Believed) return write();
+  const bool hasMissed = _missed.erase(address);
+  if (_state == State::Believed && !hasMissed) return write();
   _file.Together([&] {
     write();
     Owe(address, bytes);
   });
-  if (_state == State::Filling) Send(address, bytes);
+  if (_state == State::Filling || _state == State::Believed) Send(address, bytes);
 }
 
 // Before each use too: others may hear of an opening first, and a board may come after the stores.

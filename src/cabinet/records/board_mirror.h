@@ -3,6 +3,7 @@
 #include <deque>
 #include <map>
 #include <optional>
+#include <set>
 
 #include "cabinet/control/control_io.h"
 #include "cabinet/records/record_file.h"
@@ -31,7 +32,7 @@ class HotFileDBFRAM_Updater : public Scoped {
 
   // None unless the board is open and to be believed.
   std::optional<Bytes> Read(BoardPlace place);
-  // Nothing happens while the board is closed.
+  // While the board is closed it misses that, until the value's next Flush.
   void Write(uint32_t address, const Bytes& bytes);
   // Runs what writes a value to the database. A board that can't be believed now gets it too, in time.
   void Flush(uint32_t address, const Bytes& bytes, const std::function<void()>& write);
@@ -61,6 +62,7 @@ class HotFileDBFRAM_Updater : public Scoped {
   State _state = State::Away;
   std::deque<uint32_t> _unconfirmed;  // the addresses of what was sent, in order
   std::map<uint32_t, Bytes> _owed;  // what the board hasn't confirmed, by address; the database notes it too
+  std::set<uint32_t> _missed;       // the addresses of what was written while it was closed
   bool _isIdSent = false;
 };
 

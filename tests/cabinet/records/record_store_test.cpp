@@ -92,6 +92,20 @@ TEST_F(RecordStoreTest, WhatTheBoardHasMissedReachesItAfterAPowerCut) {
   EXPECT_EQ(again.Read(), 9);
 }
 
+TEST_F(RecordStoreTest, WhatWasWrittenWhileTheBoardWasAwayComesWithTheFlush) {
+  HotFileDbFRAMIO<int32_t> a("A"), b("B");
+  Pass(1);
+  Plug(false);
+  a.WriteToFRAM(7);
+  b.WriteToFRAM(7);
+  Plug(true);
+  b.WriteToFRAM(8);
+  a.FlushWrite(7);
+  b.FlushWrite(7);  // the board has a newer one
+  Pass(1);
+  EXPECT_EQ(std::pair(a.Read(), b.Read()), std::pair(7, 8));
+}
+
 TEST_F(RecordStoreTest, APowerCutBeforeTheBoardHasWrittenTakesNothingBack) {
   HotFileDbFRAMIO<int32_t> a("A");
   Pass(1);
