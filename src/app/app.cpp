@@ -22,7 +22,7 @@
 #include "net/session/game_remote_api_other.h"
 #include "shell/app_info.h"
 #include "shell/bridges/simulated/simulated_phone.h"
-#include "video/recording/video_local_data_source.h"
+#include "video/recording/video_recording_manager.h"
 
 namespace tidewheel::app {
 namespace {

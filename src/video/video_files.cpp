@@ -26,14 +26,15 @@ std::string WebAddressOnly(const std::string& address) {
 
 bool CheckDiskAvailable(const shell::IDiskSpace& disk, int needFreeSpace) {
   const int64_t free = disk.FreeMegabytes();
-  LogWarning("VideoFiles", "disk available space======>{}", free);
-  return needFreeSpace < free;
+  if (needFreeSpace < free) return true;
+  LogWarning("VideoFiles", "only {} MB of disk space are free", free);
+  return false;
 }
 
 void DeleteFile(const std::string& path) {
   std::error_code error;
   std::filesystem::remove(path, error);
-  if (error) LogWarning("VideoFiles", "delete fail ====> {} {}", path, error.message());
+  if (error) LogWarning("VideoFiles", "can't delete {}: {}", path, error.message());
 }
 
 void DeleteFilesIn(const Folder& folder) {

@@ -1,5 +1,5 @@
 #include "tests/answers/regular.h"
-#include "video/library/video_local_manager.h"
+#include "video/library/video_upload_helper.h"
 #include "video/library/video_uploaded_manager.h"
 #include "video/recording/video_recording_manager.h"
 
@@ -38,7 +38,7 @@ TEST_F(AnswersTest, OfReplays) {
        .holding = "DELETE",
        .act =
            [&] {
-             Await(Get<VideoLocalManager>().UploadAsync(film()));
+             Await(Get<VideoUploadHelper>().UploadAsync(film()));
              Press({library, "Uploaded (1/3)!", "Facts/Delete", "Ok"});
            }},
       {.path = "speedup_storage",

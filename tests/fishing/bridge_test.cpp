@@ -11,7 +11,7 @@
 #include "server/server.h"
 #include "slots/framework/game_recording.h"
 #include "tests/fishing/sea.h"
-#include "video/recording/video_local_helper.h"
+#include "video/recording/video_local_manager.h"
 
 namespace tidewheel::fishing {
 
@@ -253,7 +253,7 @@ TEST_F(FishingInTheApp, ABigCatchIsKeptAsAReplay) {
   Shoot();
   Pass(0.3);
   Game().EvtMainProcess_FinishPrelude.Raise();
-  const auto& replays = Get<video::VideoLocalHelper>().LocalVideoReplays().Current();
+  const auto& replays = Get<video::VideoLocalManager>().Replays().Current();
   ASSERT_TRUE(Until([&] { return !replays.empty(); }, 1));
   EXPECT_GT(replays[0]->ratio, 1);
   EXPECT_THAT(replays[0]->game, testing::HasSubstr("fishing"));

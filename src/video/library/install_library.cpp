@@ -8,10 +8,8 @@
 namespace tidewheel::video {
 
 void InstallLibrary(Container& game) {
-  game.Bind<VideoUploadedDataSource>().As<account::IUploadedReplays>().AtStart();
-  game.Bind<VideoUploadedManager>();
+  game.Bind<VideoUploadedManager>().As<account::IUploadedReplays>().AtStart();
   game.Bind<UploadUtility>();
-  game.Bind<VideoLocalManager>();
   game.Bind<VideoUploadHelper>();
   game.Bind<ShareBigWinManager>().As<slots::IGameRecording>().IntoChildren();
 }

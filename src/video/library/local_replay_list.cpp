@@ -10,7 +10,7 @@ namespace tidewheel::video {
 void LocalVideoReplayListViewItem::SetData(const LocalReplay& replay) {
   _replay = replay;
   facts->Show(*replay);
-  _uploading = _videoLocalManager->ObserveUploadPercent(replay).Subscribe([this](UploadPercent percent) {
+  _uploading = _uploadHelper->ObserveUploadPercent(replay).Subscribe([this](UploadPercent percent) {
     progress->Show(percent);
     previewButton->GetObject().SetActive(!percent);
     deleteButton->SetInteractable(!percent);

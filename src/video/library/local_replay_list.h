@@ -23,6 +23,7 @@ class LocalVideoReplayListViewItem : public ListCell<LocalReplay> {
   Ref<UploadProgressView> progress;
   Ref<Button> previewButton, deleteButton;
   Injected<VideoLocalManager> _videoLocalManager;
+  Injected<VideoUploadHelper> _uploadHelper;
   Injected<VideoReplayViewHelper> _viewHelper;
   Injected<shell::DialogWindow::Factory> _dialogFactory;
   Injected<shell::GameObjectFactory> _objects;
@@ -30,8 +31,8 @@ class LocalVideoReplayListViewItem : public ListCell<LocalReplay> {
   Subscription _uploading;
 
   BOOST_DESCRIBE_CLASS(LocalVideoReplayListViewItem, (ListCell<LocalReplay>), (Play, Preview, Delete), (),
-                       (facts, progress, previewButton, deleteButton, _videoLocalManager, _viewHelper,
-                        _dialogFactory, _objects))
+                       (facts, progress, previewButton, deleteButton, _videoLocalManager, _uploadHelper,
+                        _viewHelper, _dialogFactory, _objects))
 };
 
 class LocalVideoReplayListView : public widgets::StatusList<LocalReplay> {

@@ -7,7 +7,7 @@ namespace tidewheel::video {
 
 void LocalVideoReplayPreviewPanel::Created() {
   uploadButton->Clicked().Subscribe([this] { Upload(); }).EndWith(*this);
-  CombineLatest(_uploadedDataSource->IsUploadStorageEnough(), _uploadedDataSource->IsExpanding())
+  CombineLatest(_manager->IsUploadStorageEnough(), _manager->IsExpanding())
       .Subscribe([this](bool hasRoom, bool isExpanding) {
         upload->SetActive(hasRoom);
         expanding->SetActive(!hasRoom && isExpanding);
@@ -26,8 +26,7 @@ void LocalVideoReplayPreviewPanel::SetLocalReplay(LocalReplay replay) {
 Task<> LocalVideoReplayPreviewPanel::ShowTipAsync() {
   tip->SetText({});
   tipLoading->SetActive(true);
-  const std::string text =
-      co_await _localDataSource->GetUploadTipAsync(_localVideoReplay, GetScope().Token());
+  const std::string text = co_await _uploadHelper->GetUploadTipAsync(_localVideoReplay, GetScope().Token());
   uploadTipReady.Raise();
   tipLoading->SetActive(false);
   tip->SetText(text);

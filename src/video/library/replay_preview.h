@@ -1,7 +1,6 @@
 #pragma once
 
 #include "video/library/replay_views.h"
-#include "video/library/video_upload_helper.h"
 #include "video/video_replay_view_helper.h"
 
 namespace tidewheel::video {
@@ -25,16 +24,14 @@ class LocalVideoReplayPreviewPanel : public Component {
   Ref<Text> tip;
   SceneEvent<> updated;  // the upload has begun
   SceneEvent<> uploadTipReady;
-  Injected<VideoLocalDataSource> _localDataSource;
-  Injected<VideoUploadedDataSource> _uploadedDataSource;
+  Injected<VideoUploadedManager> _manager;
   Injected<VideoUploadHelper> _uploadHelper;
   Injected<VideoReplayViewHelper> _playHelper;
   LocalReplay _localVideoReplay;
 
   BOOST_DESCRIBE_CLASS(LocalVideoReplayPreviewPanel, (Component), (), (),
                        (videoPlayer, facts, upload, notEnoughStorage, expanding, uploadButton, tipLoading,
-                        tip, updated, uploadTipReady, _localDataSource, _uploadedDataSource, _uploadHelper,
-                        _playHelper))
+                        tip, updated, uploadTipReady, _manager, _uploadHelper, _playHelper))
 };
 
 // A window around the panel: in the library, and after a big win.

@@ -42,7 +42,7 @@ void UploadProgressView::Show(UploadPercent percent) {
 
 void StorageExpansionView::Created() {
   speedUpExpandingButton->Clicked().Subscribe([this] { _manager->SpeedUpExpanding(); }).EndWith(*this);
-  _dataSource->ObserveStorageData()
+  _manager->ObserveStorageData()
       .Subscribe([this](const VideoStorageData& storage, int64_t now) {
         expandingLeft->SetText(core::DateTimeTextMaxWithHour(storage.ExpandingLeft(now)));
         speedUpCost->SetText(core::ToThousandFormatString(storage.SpeedUpCost(now)));
@@ -52,7 +52,7 @@ void StorageExpansionView::Created() {
 
 void BuyStorageView::Created() {
   buyStorage->Clicked().Subscribe([this] { _manager->BuyStorage(); }).EndWith(*this);
-  _dataSource->ObserveStorageData()
+  _manager->ObserveStorageData()
       .Subscribe([this](const VideoStorageData& storage, int64_t now) {
         buyStorageCost->SetText(core::ToThousandFormatString(storage.buy_storage_cost));
         buyStorage->SetInteractable(!storage.CalcIsExpanding(now));

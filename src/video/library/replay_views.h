@@ -4,7 +4,7 @@
 #include "engine/inject/injected.h"
 #include "engine/ui/graphics/image.h"
 #include "engine/ui/graphics/text.h"
-#include "video/library/video_local_manager.h"
+#include "video/library/video_upload_helper.h"
 #include "video/library/video_uploaded_manager.h"
 
 // What the lists and windows of replays have in common.
@@ -51,11 +51,10 @@ class StorageExpansionView : public Component {
 
   Ref<Text> expandingLeft, speedUpCost;
   Ref<Button> speedUpExpandingButton;
-  Injected<VideoUploadedDataSource> _dataSource;
   Injected<VideoUploadedManager> _manager;
 
   BOOST_DESCRIBE_CLASS(StorageExpansionView, (Component), (), (),
-                       (expandingLeft, speedUpCost, speedUpExpandingButton, _dataSource, _manager))
+                       (expandingLeft, speedUpCost, speedUpExpandingButton, _manager))
 };
 
 // Buys one more slot; not while another is on its way.
@@ -65,11 +64,9 @@ class BuyStorageView : public Component {
 
   Ref<Button> buyStorage;
   Ref<Text> buyStorageCost;
-  Injected<VideoUploadedDataSource> _dataSource;
   Injected<VideoUploadedManager> _manager;
 
-  BOOST_DESCRIBE_CLASS(BuyStorageView, (Component), (), (),
-                       (buyStorage, buyStorageCost, _dataSource, _manager))
+  BOOST_DESCRIBE_CLASS(BuyStorageView, (Component), (), (), (buyStorage, buyStorageCost, _manager))
 };
 
 }  // namespace tidewheel::video

@@ -8,7 +8,7 @@ Task<Json> ShareBigWinManager::StopRecordingAsync(int64_t bet, int64_t win, doub
 }
 
 Task<> ShareBigWinManager::ShareAsync(Json guid) {
-  const auto& replays = _replays.LocalVideoReplays().Current();
+  const auto& replays = _replays.Replays().Current();
   auto replay = std::ranges::find(replays, guid.Text(), &LocalVideoReplay::guid);
   if (replay == replays.end()) co_return;
   co_await LocalVideoReplayPreviewWindow::ShowAsync(&_objects, "video/share_big_win", *replay);

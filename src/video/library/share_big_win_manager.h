@@ -9,7 +9,7 @@ namespace tidewheel::video {
 // What a slot machine knows of films: it has them made, and offers those of its big wins for upload.
 class ShareBigWinManager : public slots::IGameRecording, public Scoped {
  public:
-  ShareBigWinManager(GameRecordingManager& recording, VideoLocalHelper& replays,
+  ShareBigWinManager(GameRecordingManager& recording, VideoLocalManager& replays,
                      shell::GameObjectFactory& objects)
       : _recording(recording), _replays(replays), _objects(objects) {}
 
@@ -21,7 +21,7 @@ class ShareBigWinManager : public slots::IGameRecording, public Scoped {
 
  private:
   GameRecordingManager& _recording;
-  VideoLocalHelper& _replays;
+  VideoLocalManager& _replays;
   shell::GameObjectFactory& _objects;
 };
 

@@ -32,18 +32,17 @@ void UploadedVideoReplayListViewItem::Delete() {
 }
 
 void UploadedVideoReplayListView::Started() {
-  _dataSource->ObserveStorageData()
+  _manager->ObserveStorageData()
       .Subscribe(
           [this](const VideoStorageData& data, int64_t now) { storage->SetText(StorageText(data, now)); })
       .EndWith(*this);
-  CombineLatest(_dataSource->Replays().Values(), _dataSource->IsExpanding())
-      .Subscribe([this](const VideoUploadedDataSource::List& replays, bool isExpanding) {
-        Show(replays, isExpanding);
-      })
+  CombineLatest(_manager->Replays().Values(), _manager->IsExpanding())
+      .Subscribe(
+          [this](const VideoUploadedManager::List& replays, bool isExpanding) { Show(replays, isExpanding); })
       .EndWith(*this);
 }
 
-void UploadedVideoReplayListView::Show(const VideoUploadedDataSource::List& replays, bool isExpanding) {
+void UploadedVideoReplayListView::Show(const VideoUploadedManager::List& replays, bool isExpanding) {
   std::vector<UploadedSlot> slots(isExpanding ? 1 : 0);
   slots.insert(slots.end(), replays.begin(), replays.end());
   const float position = Position();

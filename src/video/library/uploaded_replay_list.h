@@ -35,14 +35,14 @@ class UploadedVideoReplayListViewItem : public ListCell<UploadedSlot> {
 class UploadedVideoReplayListView : public RecyclingListView<UploadedSlot> {
  private:
   void Started() override;
-  void Show(const VideoUploadedDataSource::List& replays, bool isExpanding);
+  void Show(const VideoUploadedManager::List& replays, bool isExpanding);
 
   Ref<Text> storage;
   Ref<widgets::ListStatus> status;
-  Injected<VideoUploadedDataSource> _dataSource;
+  Injected<VideoUploadedManager> _manager;
 
   BOOST_DESCRIBE_CLASS(UploadedVideoReplayListView, (RecyclingListView<UploadedSlot>), (), (),
-                       (storage, status, _dataSource))
+                       (storage, status, _manager))
 };
 
 // A card in a row that runs sideways.

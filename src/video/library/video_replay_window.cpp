@@ -14,8 +14,8 @@ void VideoReplayWindow::Started() {
       .EndWith(*this);
   _uploadHelper->EnableUploadSucceededHandle().EndWith(*this);
   tabs->SetLabel(0, core::Localized("Widgets/video_local"));
-  CombineLatest(_videoUploadedDataSource->Replays().Values(), _videoUploadedDataSource->Storage())
-      .Subscribe([this](const VideoUploadedDataSource::List& replays, int64_t storage) {
+  CombineLatest(_manager->Replays().Values(), _manager->Storage())
+      .Subscribe([this](const VideoUploadedManager::List& replays, int64_t storage) {
         tabs->SetLabel(1, fmt::format("{}({}/{})", core::Localized("Widgets/video_uploaded_best"),
                                       replays.size(), storage));
       })
@@ -32,7 +32,7 @@ void VideoReplayEntrance::Started() {
         if (recordingIcon) recordingIcon->SetActive(isRecording);
       })
       .EndWith(*this);
-  _videoLocalManager->ObserveLatestUploadPercent()
+  _uploadHelper->ObserveLatestUploadPercent()
       .Subscribe([this](UploadPercent percent) { uploadProgress->Show(percent); })
       .EndWith(*this);
   _uploadHelper->UploadStarted()

@@ -3,7 +3,6 @@
 #include "engine/controls/tab_bar.h"
 #include "shell/resources/game_object_factory.h"
 #include "video/library/replay_views.h"
-#include "video/library/video_upload_helper.h"
 #include "video/recording/video_recording_manager.h"
 
 namespace tidewheel::video {
@@ -18,10 +17,9 @@ class VideoReplayWindow : public Component {
 
   Ref<TabBar> tabs;  // in that order
   Injected<VideoUploadHelper> _uploadHelper;
-  Injected<VideoUploadedDataSource> _videoUploadedDataSource;
+  Injected<VideoUploadedManager> _manager;
 
-  BOOST_DESCRIBE_CLASS(VideoReplayWindow, (Component), (), (),
-                       (tabs, _uploadHelper, _videoUploadedDataSource))
+  BOOST_DESCRIBE_CLASS(VideoReplayWindow, (Component), (), (), (tabs, _uploadHelper, _manager))
 };
 
 // Opens the library, and shows that a film is being made or uploaded.
@@ -37,11 +35,10 @@ class VideoReplayEntrance : public Component {
   Injected<VideoUploadHelper> _uploadHelper;
   Injected<shell::GameObjectFactory> _objects;
   Injected<VideoRecordingManager> _videoRecordingManager;
-  Injected<VideoLocalManager> _videoLocalManager;
 
   BOOST_DESCRIBE_CLASS(VideoReplayEntrance, (Component), (), (),
                        (entrance, idleIcon, recordingIcon, uploadProgress, flyEffectPrefab, _uploadHelper,
-                        _objects, _videoRecordingManager, _videoLocalManager))
+                        _objects, _videoRecordingManager))
 };
 
 }  // namespace tidewheel::video

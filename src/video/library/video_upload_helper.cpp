@@ -1,13 +1,45 @@
 #include "video/library/video_upload_helper.h"
 
 #include "core/text/localize_manager.h"
+#include "engine/base/log.h"
+#include "engine/task/waits.h"
+#include "net/calls/server_calls.h"
 
 namespace tidewheel::video {
+namespace {
+
+WebFields UploadReplayParameters(const LocalVideoReplay& replay) {
+  return {{"game", replay.game},
+          {"guid", replay.guid},
+          {"date", replay.date},
+          {"ratio", fmt::format("{:.2f}", std::round(replay.ratio * 100) / 100)},
+          {"win", std::to_string(replay.win)},
+          {"user_id", std::to_string(replay.user_id)},
+          {"description", replay.description},
+          {"game_sublevel_id", replay.subLevelId},
+          {"bet", std::to_string(replay.bet)},
+          {"time", std::to_string(replay.time)}};
+}
+
+}  // namespace
+
+Task<std::string> VideoUploadHelper::GetUploadTipAsync(LocalReplay replay, CancelToken token) {
+  const net::RunFromServerRequest request{.api = "videos/estimated_ranking",
+                                          .parameters = UploadReplayParameters(*replay),
+                                          .isBusy = false,
+                                          .isAnswerText = true};
+  for (;;) {
+    const net::ServerResponse answer = co_await _httpClient.GetResponseAsync(request, false, token);
+    if (std::string tip = answer.content.Text(); !tip.empty()) co_return tip;
+    if (answer.status >= 400 && !answer.isError) co_return {};  // it won't tell
+    co_await Seconds(0.5).With(token);
+  }
+}
 
 Task<> VideoUploadHelper::UploadAsync(LocalReplay replay, Vector3 uploadButtonPosition) {
   _started.Send(uploadButtonPosition);
   auto tell = [this](const char* term) { _dialogFactory.CreateOk(core::Localized(term)); };
-  switch (co_await _videoLocalManager.UploadAsync(std::move(replay))) {
+  switch (co_await UploadAsync(std::move(replay))) {
     case UploadResult::Success:
       co_return _hasUntoldSuccess.Set(true);
     case UploadResult::UploadFileFailed:
@@ -27,6 +59,73 @@ Subscription VideoUploadHelper::EnableUploadSucceededHandle() {
     _hasUntoldSuccess.Set(false);
     _dialogFactory.CreateOk(core::Localized("Widgets/upload_video_succeeded"));
   });
+}
+
+Task<UploadResult> VideoUploadHelper::UploadAsync(LocalReplay replay) {
+  using enum UploadResult;
+  if (replay->uploadPercent) co_return Error;
+  const Subscription mark = MarkAsUploading(replay);
+  if (!co_await UploadFileAsync(replay, "thumbnail.jpg", replay->ThumbnailPath, 0, 10)) {
+    LogError("VideoUploadHelper", "upload thumbnail file failed");
+    co_return UploadFileFailed;
+  }
+  if (!co_await UploadFileAsync(replay, "video.mp4", replay->VideoPath, 10, 99)) {
+    LogError("VideoUploadHelper", "upload video file failed");
+    co_return UploadFileFailed;
+  }
+  const UploadResult result = co_await SubmitAsync(replay);
+  if (result == Success || result == AlreadyUploaded) _kept.Delete(replay);
+  co_return result;
+}
+
+Subscription VideoUploadHelper::MarkAsUploading(const LocalReplay& replay) {
+  replay->uploadPercent = 0;
+  _uploading.push_back(replay);
+  _progressed.Send();
+  return Subscription::AtEnd([this, replay] {
+    replay->uploadPercent.reset();
+    std::erase(_uploading, replay);
+    _progressed.Send();
+  });
+}
+
+// The file's progress is the replay's, from one percentage to the other.
+Task<bool> VideoUploadHelper::UploadFileAsync(LocalReplay replay, std::string name, std::string path,
+                                              int from, int to) {
+  return _storage.UploadPublicReadMultiPartAsync(replay->guid + "/" + name, std::move(path),
+                                                 [self = Ref(this), replay, from, to](int percent) {
+                                                   if (!self || !replay->uploadPercent) return;
+                                                   replay->uploadPercent = from + percent * (to - from) / 100;
+                                                   self->_progressed.Send();
+                                                 });
+}
+
+// Enters a replay whose files are there. The first outcome counts.
+Task<UploadResult> VideoUploadHelper::SubmitAsync(LocalReplay replay) {
+  using enum UploadResult;
+  const Completion<UploadResult> result;
+  net::RunFromServerCallbacks callbacks;
+  callbacks.On("render_insufficient_storage_error", [result] { result.Set(UploadNoEnoughStorageFailed); })
+      .On("render_already_uploaded_error", [result] { result.Set(AlreadyUploaded); });
+  const net::ServerCall call = net::RunFromServer(_httpClient,
+                                                  {.api = "/videos",
+                                                   .httpMethod = "POST",
+                                                   .parameters = UploadReplayParameters(*replay),
+                                                   .isBusy = false,
+                                                   .tellsOfRefusal = true},
+                                                  callbacks);
+  result.Set(co_await call.played ? Success : Error);
+  co_return co_await result.GetTask();
+}
+
+Stream<UploadPercent> VideoUploadHelper::ObserveUploadPercent(LocalReplay replay) const {
+  return _progressed.StartWith({}).Map([replay] { return replay->uploadPercent; }).Distinct();
+}
+
+Stream<UploadPercent> VideoUploadHelper::ObserveLatestUploadPercent() const {
+  return _progressed.StartWith({})
+      .Map([this] { return _uploading.empty() ? std::nullopt : _uploading.back()->uploadPercent; })
+      .Distinct();
 }
 
 }  // namespace tidewheel::video

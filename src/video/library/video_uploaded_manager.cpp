@@ -4,19 +4,77 @@
 #include "core/text/number_text.h"
 #include "core/time/server_time.h"
 #include "core/utils.h"
+#include "engine/base/log.h"
+#include "engine/stream/combine.h"
+#include "net/calls/server_calls.h"
 
 namespace tidewheel::video {
 
 using core::Localized;
 
+VideoUploadedManager::VideoUploadedManager(account::CurrentUser& user, net::EventHandleMethodMap& events,
+                                           net::EventQueueHttpClient& httpClient,
+                                           shell::DialogWindow::Factory& dialogs,
+                                           account::IStoreWindows* store)
+    : _user(user), _httpClient(httpClient), _dialogs(dialogs), _store(store) {
+  events.Register("sync_videos_data", {*this, [this](const Json& event) {
+                                         _replays.SetAndTell(FromJson<List>(event["uploaded_replays"]));
+                                       }});
+  events.Register("sync_video_storage",
+                  {*this, [this](const VideoStorageData& data) { _storageData.SetAndTell(data); }});
+  events.Register("render_upload_video",
+                  {*this, [this](const Json& event) {
+                     if (event["new_video"].IsNone()) throw JsonError("there is no new_video");
+                     List replays = _replays.Current();
+                     replays.push_back(FromJson<UploadedVideoReplay>(event["new_video"]));
+                     _replays.SetAndTell(std::move(replays));
+                   }});
+  events.Register("render_delete_video",
+                  {*this, [this](const Json& event) { Remove(FromJson<int64_t>(event["video_id"])); }});
+}
+
+void VideoUploadedManager::Remove(int64_t id) {
+  List replays = _replays.Current();
+  auto found = std::ranges::find(replays, id, &UploadedVideoReplay::id);
+  if (found == replays.end()) return LogError("VideoUploadedManager", "no uploaded video replay {}", id);
+  replays.erase(found);
+  _replays.SetAndTell(std::move(replays));
+}
+
+Stream<Json> VideoUploadedManager::ReplaysObservable() const {
+  return _replays.Values().Map([](const List& replays) { return ToJson(replays); });
+}
+
+Stream<std::tuple<VideoStorageData, int64_t>> VideoUploadedManager::ObserveStorageData() const {
+  return CombineLatest(_storageData.Values(), core::Utils::ServerTime().ObserveNow());
+}
+
+Stream<int64_t> VideoUploadedManager::Storage() const {
+  return ObserveStorageData()
+      .Map([](const VideoStorageData& data, int64_t now) { return data.CalcStorage(now); })
+      .Distinct();
+}
+
+Stream<bool> VideoUploadedManager::IsExpanding() const {
+  return ObserveStorageData()
+      .Map([](const VideoStorageData& data, int64_t now) { return data.CalcIsExpanding(now); })
+      .Distinct();
+}
+
+Stream<bool> VideoUploadedManager::IsUploadStorageEnough() const {
+  return CombineLatest(Storage(), _replays.Values())
+      .Map([](int64_t storage, const List& replays) { return storage > std::ssize(replays); })
+      .Distinct();
+}
+
 void VideoUploadedManager::BuyStorage() {
-  const int cost = _dataSource.StorageData().buy_storage_cost;
+  const int cost = _storageData.Current().buy_storage_cost;
   if (!_user.Balance.ValidateEnough(cost, net::CurrencyType::Gem, [this] { OnNotEnoughGem(); })) return;
   Pay(cost, {.api = "/account/purchase_storage"});
 }
 
 void VideoUploadedManager::BuyStorageEnsure() {
-  const VideoStorageData& storage = _dataSource.StorageData();
+  const VideoStorageData& storage = _storageData.Current();
   const std::string message = fmt::format(
       "{}\n\n{}{}\n{}{}",
       Localized("Widgets/ensure_buy_video_cost",
@@ -27,15 +85,14 @@ void VideoUploadedManager::BuyStorageEnsure() {
 }
 
 void VideoUploadedManager::SpeedUpExpanding() {
-  const VideoStorageData& storage = _dataSource.StorageData();
+  const VideoStorageData& storage = _storageData.Current();
   if (!storage.CalcIsExpanding(core::Utils::ServerTime().Now())) return;
   const int64_t cost = storage.SpeedUpCost(core::Utils::ServerTime().Now());
   Pay(cost, {.api = "/account/speedup_storage", .parameters = {{"cost", std::to_string(cost)}}});
 }
 
 void VideoUploadedManager::Delete(const UploadedVideoReplay& replay) {
-  _httpClient.RunFromServerAsync({.api = fmt::format("/videos/{}", replay.id), .httpMethod = "DELETE"})
-      .Forget();
+  net::RunFromServer(_httpClient, {.api = fmt::format("/videos/{}", replay.id), .httpMethod = "DELETE"});
 }
 
 void VideoUploadedManager::Pay(int64_t gems, net::RunFromServerRequest request) {
@@ -46,17 +103,13 @@ void VideoUploadedManager::Pay(int64_t gems, net::RunFromServerRequest request) 
 
 // Whether the server has sold: it may also refuse in an answer that is a success.
 Task<bool> VideoUploadedManager::AskAsync(net::RunFromServerRequest request) {
-  struct Outcome {
-    bool isAnswered = false, isRefused = false;
-  };
-  auto outcome = std::make_shared<Outcome>();
+  const auto isRefused = std::make_shared<bool>();
   net::RunFromServerCallbacks callbacks;
-  callbacks.OnSucceeded([outcome] { outcome->isAnswered = true; })
-      .On("render_not_enough_gems", [this, outcome] {
-        if (!std::exchange(outcome->isRefused, true)) OnNotEnoughGem();
-      });
-  co_await _httpClient.RunFromServerAsync(std::move(request), callbacks).WhenEnded();
-  co_return outcome->isAnswered && !outcome->isRefused;
+  callbacks.On("render_not_enough_gems", [this, isRefused] {
+    if (!std::exchange(*isRefused, true)) OnNotEnoughGem();
+  });
+  const bool isDone = co_await net::RunFromServer(_httpClient, std::move(request), callbacks).played;
+  co_return isDone && !*isRefused;
 }
 
 void VideoUploadedManager::OnNotEnoughGem() {

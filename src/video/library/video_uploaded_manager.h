@@ -1,37 +1,52 @@
 #pragma once
 
 #include "account/current_user.h"
+#include "account/people/profile_parts.h"
 #include "account/store_windows.h"
 #include "shell/dialogs/dialog_window.h"
-#include "video/library/video_uploaded_data_source.h"
+#include "video/library/video_storage_data.h"
+#include "video/uploaded_video_replay.h"
 
 namespace tidewheel::video {
 
-// What the player does to his uploaded replays and his quota. Both change by the events of the answers.
-class VideoUploadedManager : public Scoped {
+// What is there: the replays that the server has of the player, and how many he may have. Both change by the
+// server's events alone. Each stream sends at once, then with each change, also those that the clock brings.
+class VideoUploadedManager : public account::IUploadedReplays, public Scoped {
  public:
-  VideoUploadedManager(account::CurrentUser& user, VideoUploadedDataSource& dataSource,
+  using List = std::vector<UploadedVideoReplay>;
+  VideoUploadedManager(account::CurrentUser& user, net::EventHandleMethodMap& events,
                        net::EventQueueHttpClient& httpClient, shell::DialogWindow::Factory& dialogs,
-                       account::IStoreWindows* store)
-      : _user(user), _dataSource(dataSource), _httpClient(httpClient), _dialogs(dialogs), _store(store) {}
+                       account::IStoreWindows* store);
+
+  // In the server's order.
+  const ReadOnlyProperty<List>& Replays() const { return _replays; }
+  Stream<Json> ReplaysObservable() const override;
+  void Delete(const UploadedVideoReplay& replay);
+
+  // The quota with the time, every second.
+  Stream<std::tuple<VideoStorageData, int64_t>> ObserveStorageData() const;
+  Stream<int64_t> Storage() const;
+  Stream<bool> IsExpanding() const;
+  // There is room for one more.
+  Stream<bool> IsUploadStorageEnough() const;
 
   // These take the gems at once, and give them back unless the server has sold.
   void BuyStorage();
   void BuyStorageEnsure();  // after he has confirmed the price
   void SpeedUpExpanding();  // only while a slot is on its way
 
-  void Delete(const UploadedVideoReplay& replay);
-
  private:
+  void Remove(int64_t id);
   void Pay(int64_t gems, net::RunFromServerRequest request);
   Task<bool> AskAsync(net::RunFromServerRequest request);
   void OnNotEnoughGem();
 
   account::CurrentUser& _user;
-  VideoUploadedDataSource& _dataSource;
   net::EventQueueHttpClient& _httpClient;
   shell::DialogWindow::Factory& _dialogs;
   account::IStoreWindows* _store;
+  Property<List> _replays;
+  Property<VideoStorageData> _storageData;
 };
 
 }  // namespace tidewheel::video

@@ -6,8 +6,7 @@
 namespace tidewheel::video {
 
 void InstallRecording(Container& game) {
-  game.Bind<VideoLocalDataSource>();
-  game.Bind<VideoLocalHelper>();
+  game.Bind<VideoLocalManager>();
   game.Bind<VideoRecordingManager>().AtStart();
   game.Bind<GameRecordingManager>().IntoChildren();
 }

@@ -1,5 +1,7 @@
 #include "video/recording/video_recording_manager.h"
 
+#include <strings.h>
+
 #include <chrono>
 #include <filesystem>
 #include <random>
@@ -43,7 +45,17 @@ std::string NewThumbnailName(const Folder& folder) {
   }
 }
 
+constexpr const char* switchKey = "___recording_is_enabled";
+
 }  // namespace
+
+bool IsRecordingEnabled(const Preferences& preferences) {
+  return strcasecmp(preferences.GetText(switchKey, "True").c_str(), "False") != 0;
+}
+
+void SetIsRecordingEnabled(Preferences& preferences, bool isEnabled) {
+  preferences.SetText(switchKey, isEnabled ? "True" : "False");
+}
 
 FilmFormat FormatFor(Vector2 screen) {
   const auto [width, height] = Shrunk(screen, 854);
@@ -52,12 +64,9 @@ FilmFormat FormatFor(Vector2 screen) {
   return format;
 }
 
-VideoRecordingManager::VideoRecordingManager(Preferences& preferences, VideoLocalHelper& helper,
+VideoRecordingManager::VideoRecordingManager(Preferences& preferences, VideoLocalManager& kept,
                                              const AppFolders& folders)
-    : _preferences(preferences),
-      _helper(helper),
-      _data(folders.data),
-      _unfinished(_data.Within("recording")) {
+    : _preferences(preferences), _kept(kept), _data(folders.data), _unfinished(_data.Within("recording")) {
   DeleteFilesIn(_unfinished);
 }
 
@@ -107,7 +116,7 @@ Task<bool> VideoRecordingManager::StopRecordingAsync(LocalReplay data) {
     for (const char* ending : {".mp4", ".jpg"}) DeleteFile(_unfinished.PathOf(recording.guid + ending));
     co_return false;
   }
-  _helper.SaveLocalVideoReplay(std::move(data));
+  _kept.SaveLocalVideoReplay(std::move(data));
   co_return true;
 }
 

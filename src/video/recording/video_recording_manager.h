@@ -2,9 +2,13 @@
 
 #include "engine/platform/folder.h"
 #include "engine/video/screen_recorder.h"
-#include "video/recording/video_local_helper.h"
+#include "video/recording/video_local_manager.h"
 
 namespace tidewheel::video {
+
+// The player's switch; on, until he says otherwise.
+bool IsRecordingEnabled(const Preferences& preferences);
+void SetIsRecordingEnabled(Preferences& preferences, bool isEnabled);
 
 // The film for a screen of this size in pixels: 852 on its long side.
 FilmFormat FormatFor(Vector2 screen);
@@ -13,7 +17,7 @@ FilmFormat FormatFor(Vector2 screen);
 // own, which is emptied at each start.
 class VideoRecordingManager : public Scoped {
  public:
-  VideoRecordingManager(Preferences& preferences, VideoLocalHelper& helper, const AppFolders& folders);
+  VideoRecordingManager(Preferences& preferences, VideoLocalManager& kept, const AppFolders& folders);
 
   // Switching off doesn't end a recording that runs.
   bool IsEnabled() const { return IsRecordingEnabled(_preferences); }
@@ -40,7 +44,7 @@ class VideoRecordingManager : public Scoped {
   void Keep(const RecordingOperation& recording, LocalVideoReplay& data);
 
   Preferences& _preferences;
-  VideoLocalHelper& _helper;
+  VideoLocalManager& _kept;
   const Folder _data, _unfinished;
   std::optional<RecordingOperation> _current;
   Property<bool> _isRecording;

@@ -33,15 +33,15 @@ CableShortVideoReplayMgrV1::CableShortVideoReplayMgrV1(net::EventHandleMethodMap
 }
 
 bool CableShortVideoReplayMgrV1::IsWanted() const {
-  if (!_broadcastSettings.SystemBroadcastEnabled()) Warn("short video was disabled");
+  if (!_broadcastSettings.SystemBroadcastEnabled()) Warn("the player wants none");
   return _broadcastSettings.SystemBroadcastEnabled();
 }
 
 // The first that can't be had, or has no room, takes the rest with it.
 Task<> CableShortVideoReplayMgrV1::DownloadAllVideosAsync(std::vector<VideoInfo> videos) {
   if (!IsWanted()) co_return;
-  if (_cacheVideoInfos.size() >= maxCache) co_return Warn("short cache arrived max");
-  if (!CheckDiskAvailable(_disk, 100)) co_return Warn("disk nervous");
+  if (_cacheVideoInfos.size() >= maxCache) co_return Warn("enough of them wait already");
+  if (!CheckDiskAvailable(_disk, 100)) co_return Warn("the disk is nearly full");
   for (VideoInfo& video : videos) {
     video.ShortVideoUrl = WebAddressOnly(_viewHelper.ForRegion(video.ShortVideoUrl, video.CnShortVideoUrl));
     video.FullVideoUrl = WebAddressOnly(_viewHelper.ForRegion(video.FullVideoUrl, video.CnFullVideoUrl));
@@ -57,11 +57,11 @@ Task<> CableShortVideoReplayMgrV1::DownloadAllVideosAsync(std::vector<VideoInfo>
 
 Task<bool> CableShortVideoReplayMgrV1::DownloadAsync(std::string url, std::string file) {
   if (url.empty() || std::filesystem::exists(file)) {
-    Warn(url.empty() ? " url null===> " : " file exists===> " + file);
+    Warn(url.empty() ? "it has no address" : file + " is there already");
     co_return false;
   }
   const auto failure = co_await core::Utils::WebRequestWrapper().DownloadFileAsync(url, std::move(file));
-  if (failure) Warn("download fail===> " + failure->content + "url====>" + url);
+  if (failure) Warn("can't download " + url + ": " + failure->content);
   co_return !failure;
 }
 
@@ -76,7 +76,7 @@ Task<> CableShortVideoReplayMgrV1::ReplayAsync() {
     const VideoInfo video = std::move(_cacheVideoInfos.front());
     _cacheVideoInfos.pop_front();
     if (!std::filesystem::exists(video.ShortVideoPath)) {
-      Warn("Not Exists file===> " + video.ShortVideoPath);
+      Warn(video.ShortVideoPath + " has gone");
       continue;
     }
     co_await PlayShortVideoAsync(video).WhenEnded();

@@ -5,7 +5,7 @@
 #include "net/channel/action_cable_manager.h"
 #include "shell/bridges/simulated/simulated_phone.h"
 #include "tests/shell/game.h"
-#include "video/recording/video_local_data_source.h"
+#include "video/recording/video_recording_manager.h"
 
 namespace tidewheel::shell {
 

@@ -31,9 +31,9 @@ class LibraryTest : public ReplaysTest {
     EXPECT_FALSE(Find("VideoReplayWindow") || Find("PreviewWindow"));
   }
   UploadResult Upload(const LocalReplay& replay) {
-    return Await(Get<VideoLocalManager>().UploadAsync(replay));
+    return Await(Get<VideoUploadHelper>().UploadAsync(replay));
   }
-  size_t Uploaded() { return Get<VideoUploadedDataSource>().Replays().Current().size(); }
+  size_t Uploaded() { return Get<VideoUploadedManager>().Replays().Current().size(); }
   Json ServersBalance() { return ServerKeeps()["balance"]; }
   WebResponse Fetch(const std::string& key, WebFields headers = {}) {
     return Await(
@@ -140,7 +140,7 @@ TEST_F(LibraryTest, AFilmFromTheVipHallSaysWhatWasWon) {
     replay->game = each.game;
     replay->subLevelId = each.level;
     ASSERT_EQ(Upload(replay), UploadResult::Success);
-    const auto uploaded = Get<VideoUploadedDataSource>().Replays().Current();
+    const auto uploaded = Get<VideoUploadedManager>().Replays().Current();
     const shell::PlayedGame game(std::ranges::max_element(uploaded, {}, &UploadedVideoReplay::id)->game);
     EXPECT_EQ(game.name, each.game);
     EXPECT_EQ(game.currency, each.currency);
@@ -165,7 +165,7 @@ TEST_F(LibraryTest, TheEndOfOneUploadLeavesTheOthersProgress) {
   SignIn();
   const LocalReplay slow = Record(15), quick = Record(16);
   Folder("/").Write(slow->VideoPath.substr(1), std::string(6 << 20, 'x'));  // two parts
-  auto& uploads = Get<VideoLocalManager>();
+  auto& uploads = Get<VideoUploadHelper>();
   std::vector<int> seen;
   Subscription watching = uploads.ObserveUploadPercent(slow).Subscribe(
       [&](UploadPercent percent) { seen.push_back(percent.value_or(100)); });

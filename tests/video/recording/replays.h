@@ -27,7 +27,7 @@ class ReplaysTest : public FilmsTest {
   // Their ratios, the newest first; with a "!" those that are kept for their size.
   std::string Kept() {
     std::string kept;
-    for (const LocalReplay& each : Get<VideoLocalHelper>().LocalVideoReplays().Current()) {
+    for (const LocalReplay& each : Get<VideoLocalManager>().Replays().Current()) {
       kept += fmt::format("{}{} ", each->ratio, each->IsForceSave ? "!" : "");
     }
     return kept;

@@ -1,15 +1,21 @@
-#include "video/recording/video_local_helper.h"
+#include "video/recording/video_local_manager.h"
 
 #include <filesystem>
 
+#include "engine/base/log.h"
 #include "video/video_files.h"
 
 namespace tidewheel::video {
+namespace {
 
-ObservableList<LocalReplay>& VideoLocalHelper::Loaded() {
+std::string ListKey(int64_t userId) { return fmt::format("___video_replays_{}", userId); }
+
+}  // namespace
+
+ObservableList<LocalReplay>& VideoLocalManager::Loaded() {
   if (std::exchange(_isLoaded, true)) return _replays;
   std::error_code unseen;
-  for (const LocalReplay& replay : _dataSource.GetLocalVideoReplays(_user.Id())) {
+  for (const LocalReplay& replay : Stored()) {
     if (std::filesystem::exists(replay->VideoPath, unseen) &&
         std::filesystem::exists(replay->ThumbnailPath, unseen)) {
       _replays.Add(replay);
@@ -18,20 +24,33 @@ ObservableList<LocalReplay>& VideoLocalHelper::Loaded() {
   return _replays;
 }
 
-void VideoLocalHelper::SaveLocalVideoReplay(LocalReplay replay) {
-  const LocalReplay loser = ChooseLoser();
-  Loaded().Insert(0, std::move(replay));
-  loser ? RemoveLocalVideoReplay(loser) : Save();
+// A list that can't be read is empty.
+std::vector<LocalReplay> VideoLocalManager::Stored() const {
+  try {
+    const std::string list = _preferences.GetText(ListKey(_user.Id()), "[]");
+    auto replays = FromJson<std::vector<LocalReplay>>(Json::Parse(list));
+    std::erase(replays, nullptr);
+    return replays;
+  } catch (const JsonError& error) {
+    LogWarning("VideoLocalManager", "the list of replays can't be read: {}", error.what());
+    return {};
+  }
 }
 
-void VideoLocalHelper::RemoveLocalVideoReplay(LocalReplay replay) {
+void VideoLocalManager::SaveLocalVideoReplay(LocalReplay replay) {
+  const LocalReplay loser = ChooseLoser();
+  Loaded().Insert(0, std::move(replay));
+  loser ? Delete(loser) : Save();
+}
+
+void VideoLocalManager::Delete(LocalReplay replay) {
   Loaded().Remove(replay);
   DeleteFile(replay->VideoPath);
   DeleteFile(replay->ThumbnailPath);
   Save();
 }
 
-std::vector<LocalReplay> VideoLocalHelper::Resting(bool isForceSave) {
+std::vector<LocalReplay> VideoLocalManager::Resting(bool isForceSave) {
   std::vector<LocalReplay> replays = Loaded().Current();
   std::erase_if(replays, [&](const LocalReplay& each) {
     return each->uploadPercent || each->IsForceSave != isForceSave;
@@ -40,7 +59,7 @@ std::vector<LocalReplay> VideoLocalHelper::Resting(bool isForceSave) {
 }
 
 // None when all may stay.
-LocalReplay VideoLocalHelper::ChooseLoser() {
+LocalReplay VideoLocalManager::ChooseLoser() {
   const std::vector<LocalReplay> ordinary = Resting(false);
   if (ordinary.empty()) return nullptr;
   const LocalReplay& latest = ordinary.front();
@@ -57,6 +76,9 @@ LocalReplay VideoLocalHelper::ChooseLoser() {
                           [](const LocalReplay& each) { return std::pair(each->ratio, each->time); });
 }
 
-void VideoLocalHelper::Save() { _dataSource.SaveLocalVideoReplays(_user.Id(), _replays.Current()); }
+void VideoLocalManager::Save() {
+  _preferences.SetText(ListKey(_user.Id()), ToJson(_replays.Current()).Write());
+  _preferences.Save();
+}
 
 }  // namespace tidewheel::video
