@@ -8,7 +8,6 @@
 #include "server/base/events.h"
 #include "server/base/features.h"
 #include "server/social/written.h"
-#include "server/videos/videos.h"
 
 namespace tidewheel::server {
 namespace {
@@ -32,19 +31,20 @@ Json AnnouncementEvent(const VideoRankings& rankings, const Json& kept) {
 }
 
 // About the player, or by him.
-void Announce(Casino& casino, const char* type, const Json& members) {
+Json KeepAnnouncement(Casino& casino, const char* type, const Json& members) {
   const Json who = BriefInfo(casino), kept = Event(type, members),
              history = ListIn(casino.Shared("announcements"), type);
   kept.Set("user_id", who["id"]);
   for (const char* each : {"avatar", "nickname"}) kept.Set(each, who[each]);
   history.Append(kept);
   KeepLast(history, mostAnnouncementsKept);
-  casino.PushToAll(AnnouncementEvent(VideoRankings(casino), kept));
+  return kept.Copy();
 }
 
 void AnnounceWords(Casino& casino, const std::string& content) {
-  Announce(casino, "user_broadcast",
-           Json::Object({{"content", content}, {"vip", BriefInfo(casino)["vip_level"]}}));
+  casino.PushToAll(
+      KeepAnnouncement(casino, "user_broadcast",
+                       Json::Object({{"content", content}, {"vip", BriefInfo(casino)["vip_level"]}})));
 }
 
 // In all languages.
@@ -65,7 +65,7 @@ void AnnounceGreatWin(Casino& casino, const Occasion& occasion) {
   const auto bet = FromJson<double>(occasion.about["bet"]), win = FromJson<double>(occasion.about["win"]);
   if (bet <= 0 || win / bet < FromJson<double>(AnnouncementRules(casino)["win_ratio"])) return;
   const Json words = WordsAbout(casino, "win", win / bet);
-  Announce(casino, "broadcast", Json::Object({{"tag", "win"}, {"message", words}}));
+  casino.PushToAll(KeepAnnouncement(casino, "broadcast", Json::Object({{"tag", "win"}, {"message", words}})));
   casino.PushToAll(TickerEvent(words));
 }
 
@@ -98,7 +98,9 @@ void Welcome(Casino& casino, const Occasion& occasion) {
 // A new house has something to tell already.
 void AnnounceFirstOnes(Casino& casino, const Occasion&) {
   if (casino.Shared("announcements").Size() > 0) return;
-  for (const Json& video : AllVideos(casino)) AnnounceVideo(casino.As(video["user_id"].Integer()), video);
+  const VideoRankings rankings(casino);
+  for (const Json& video : AllVideos(casino))
+    AnnounceVideo(casino.As(video["user_id"].Integer()), rankings, video);
   for (Json said : AnnouncementRules(casino)["first_words"])
     AnnounceWords(casino.As(said["player"].Integer()), said["content"].Text());
 }
@@ -122,10 +124,11 @@ Json PostAnnouncement(Casino& casino, const Call& call) {
 
 }  // namespace
 
-void AnnounceVideo(Casino& casino, const Json& video) {
+void AnnounceVideo(Casino& casino, const VideoRankings& rankings, const Json& video) {
   const Json words = WordsAbout(casino, "video", FromJson<double>(video["ratio"]));
-  Announce(casino, "broadcast",
-           Json::Object({{"tag", "video"}, {"message", words}, {"video", video.Copy()}}));
+  const Json kept = KeepAnnouncement(
+      casino, "broadcast", Json::Object({{"tag", "video"}, {"message", words}, {"video", video.Copy()}}));
+  casino.PushToAll(AnnouncementEvent(rankings, kept));
 }
 
 void WithdrawVideo(Casino& casino, const Json& videoId) {

@@ -1,11 +1,11 @@
 #pragma once
 
-#include "server/base/casino.h"
+#include "server/videos/videos.h"
 
 namespace tidewheel::server {
 
-// Tells all of a great win of the player's, with the film of it (videos/videos.h).
-void AnnounceVideo(Casino& casino, const Json& video);
+// Tells all of a great win of the player's, with the film of it as the rankings have it.
+void AnnounceVideo(Casino& casino, const VideoRankings& rankings, const Json& video);
 // The film is gone.
 void WithdrawVideo(Casino& casino, const Json& videoId);
 

@@ -56,7 +56,7 @@ int64_t Slots(Casino& casino) {
 
 Json QuotaEvent(Casino& casino) { return Event("sync_video_storage", Quota(casino)); }
 
-void ShowToAll(Casino& casino, const Json& video, const Json& replay) {
+void ShowToAll(Casino& casino, const VideoRankings& rankings, const Json& video, const Json& replay) {
   const Json rules = casino.data["videos"]["short_videos"];
   const double ratio = video["ratio"].Real();
   if (ratio < rules["ratio"].Real()) return;
@@ -78,7 +78,7 @@ void ShowToAll(Casino& casino, const Json& video, const Json& replay) {
     casino.Push(player,
                 Event("display_short_video", Json::Object({{"videos", Json::Array({entry.Copy()})}})));
   }
-  AnnounceVideo(casino, video);
+  AnnounceVideo(casino, rankings, video);
 }
 
 Refusal UploadRefusal(int status, const char* why) {
@@ -122,8 +122,9 @@ Json SubmitVideo(Casino& casino, const Call& call) {
                                    {"thumbnail", ReplayFilePath(guid, "thumbnail.jpg")}});
   for (auto [name, value] : facts.Members()) video.Set(name, value);
   SealReplayFiles(casino, guid);
-  const Json replay = VideoRankings(casino).ReplayOf(video);
-  ShowToAll(casino, video, replay);
+  const VideoRankings rankings(casino);
+  const Json replay = rankings.ReplayOf(video);
+  ShowToAll(casino, rankings, video, replay);
   PromisePrize(casino, video);
   return Events({Event("render_upload_video", Json::Object({{"new_video", replay}}))});
 }
