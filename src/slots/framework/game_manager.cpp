@@ -10,11 +10,11 @@ namespace {
 
 constexpr double pauseBeforeBought = 1, pauseBeforeResumed = 2, pauseAfterFailure = 2;  // seconds
 
-// Reels that stand still until there is a result can't be asked for one: he is told when none comes.
+// The player can't ask a machine that waits for a result: he is told when none comes.
 Task<> ExpectResultAsync(GameDataSource& game, const Lazy<ISlotsGame>& slots,
                          const Lazy<IGameListener>& listener) {
   co_await NextFrame();  // where the last result was broken off because the game closes, nothing more begins
-  if (co_await slots->CanSpinObservable().First() || !game.Cache().empty()) co_return;
+  if (!slots->WaitsForResult() || !game.Cache().empty()) co_return;
   co_await game.WaitConfirmCompletedAsync(game.SpinResult().Id());
   co_await NextFrame();  // what came with that is there
   if (game.Cache().empty() && !game.Leaving().Current()) co_await listener->OnNoCacheWhenSpin();
@@ -23,11 +23,13 @@ Task<> ExpectResultAsync(GameDataSource& game, const Lazy<ISlotsGame>& slots,
 }  // namespace
 
 void GameManager::Initialize() {
-  _canSpin.emplace(CombineLatest(_slots->CanSpinObservable(), _status.HasNetworkObservable(),
-                                 _game.Leaving().Values(), _game.ConfirmFaulted().Values())
-                       .Map([](bool isReady, bool hasNetwork, bool isLeaving, bool hasFaulted) {
-                         return isReady && hasNetwork && !isLeaving && !hasFaulted;
-                       }));
+  const Stream<bool> resultIsThere = _slots->WaitsForResult() ? _game.HasCacheObservable() : Single(true);
+  _canSpin.emplace(
+      CombineLatest(_slots->CanSpinObservable(), resultIsThere, _status.HasNetworkObservable(),
+                    _game.Leaving().Values(), _game.ConfirmFaulted().Values())
+          .Map([](bool isReady, bool hasResult, bool hasNetwork, bool isLeaving, bool hasFaulted) {
+            return isReady && hasResult && hasNetwork && !isLeaving && !hasFaulted;
+          }));
 
   auto on = [this](const char* type, auto show) { _events.Register(type, {*this, std::move(show)}); };
   on("spin", [this](const Json& event) -> Task<> {

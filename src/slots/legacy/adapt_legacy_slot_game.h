@@ -14,7 +14,6 @@ class AdaptLegacySlotGame : public Component, public Installer, public slots::IS
   void Install(Container& scene) final;
 
   void SetFastMode(slots::FastMode mode) override;
-  Stream<bool> CanSpinObservable() const override { return Single(true); }
   void Initialize(const slots::SpinResult& lastRunSpinResult) override;
   Task<> StartSpinAsync() override;
   RenderTaskRef RenderSpinAsync(const Json& spinEvent) override {

@@ -13,7 +13,6 @@ class SingleSlotsGame : public Component, public Installer, public ISlotsGame {
   void Install(Container& scene) override;
 
   void SetFastMode(FastMode) override {}  // the stop node follows it
-  Stream<bool> CanSpinObservable() const override { return Single(true); }
   void Initialize(const SpinResult& last) override { slots->RenderInitial(last.SlotsLayout()); }
   Task<> StartSpinAsync() override;
   RenderTaskRef RenderSpinAsync(const Json& spinEvent) override { return slots->RenderResult(spinEvent); }

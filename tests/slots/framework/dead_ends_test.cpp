@@ -128,9 +128,10 @@ TEST_F(DeadEndsTest, AResultWithImpossibleNumbersIsNotPlayed) {
   }
 }
 
-// These spin only with a result at hand, so he can't tap for one.
+// The first two spin only with a result at hand, so he can't tap for one. In a room he may stand and watch.
 TEST_F(DeadEndsTest, ReelsThatWaitForAResultSayThatNoneComes) {
-  for (const char* game : {"moon_rabbit", "comet_run"}) {
+  for (auto [game, areWaiting] :
+       {std::pair("moon_rabbit", true), {"comet_run", true}, {"coral_party", false}}) {
     SCOPED_TRACE(game);
     SignIn();
     Server().Add({.on = "enter",
@@ -140,7 +141,7 @@ TEST_F(DeadEndsTest, ReelsThatWaitForAResultSayThatNoneComes) {
         {{"type":"initialize_bet","bets":[1000]}}],"batch":[]}})",
                                       game)});
     Enter(game);
-    EXPECT_TRUE(Says("room_update_failed_content"));
+    EXPECT_EQ(static_cast<bool>(Says("room_update_failed_content")), areWaiting);
   }
 }
 

@@ -16,7 +16,9 @@ class ISlotsGame {
   virtual ~ISlotsGame() = default;
   virtual void SetFastMode(FastMode mode) = 0;
   // Whether it can take a new spin: now, then at each change.
-  virtual Stream<bool> CanSpinObservable() const = 0;
+  virtual Stream<bool> CanSpinObservable() const { return Single(true); }
+  // Whether it also needs the spin's result for that. The player can't ask for one then.
+  virtual bool WaitsForResult() const { return false; }
   // Shows the reels as the last result has left them.
   virtual void Initialize(const SpinResult& lastRunSpinResult) = 0;
   // Ends when the reels turn. Nobody knows the result yet.

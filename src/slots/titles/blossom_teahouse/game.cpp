@@ -31,7 +31,7 @@ class BlossomDropGame : public Component, public Installer, public slots::ISlots
   void Install(Container& scene) override { scene.BindInstance<slots::ISlotsGame>(*this); }
 
   void SetFastMode(slots::FastMode mode) override { _timeScale = mode + 1; }
-  Stream<bool> CanSpinObservable() const override { return _dataSource->HasCacheObservable(); }
+  bool WaitsForResult() const override { return true; }
   void Initialize(const slots::SpinResult& last) override { slots->SetSymbols(last.SlotsLayoutList()); }
   Task<> StartSpinAsync() override { co_return; }
   slots::RenderTaskRef RenderSpinAsync(const Json& spin) override {

@@ -11,7 +11,6 @@ class ZuvSlotsGame : public Component, public Installer, public slots::ISlotsGam
   void Install(Container& scene) override;
 
   void SetFastMode(slots::FastMode) override {}  // the stop nodes follow it
-  Stream<bool> CanSpinObservable() const override { return Single(true); }
   // Enters the state that this result has left the game in.
   void Initialize(const slots::SpinResult& last) override;
   // Without a state, there is nothing to wait for and nothing to see.

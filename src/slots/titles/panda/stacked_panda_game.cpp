@@ -10,7 +10,7 @@ namespace {
 // Plays a bet once its result is there, for the strips go by that.
 class StackedPandaGame : public legacy::AdaptLegacySlotGame {
  public:
-  Stream<bool> CanSpinObservable() const override { return DataSource->HasCacheObservable(); }
+  bool WaitsForResult() const override { return true; }
 
   Task<> StartSpinAsync() override {
     const Json next = DataSource->Cache().front()->Data();

@@ -20,7 +20,7 @@ namespace {
 // Three machines in one place. Each result says on which of them it is played.
 class ZandrellesGame : public AdaptLegacySlotGame, public slots::ISuperWinRenderer {
  public:
-  Stream<bool> CanSpinObservable() const override { return DataSource->HasCacheObservable(); }
+  bool WaitsForResult() const override { return true; }
   void Initialize(const slots::SpinResult& lastRunSpinResult) override;
   Task<> StartSpinAsync() override;
 
