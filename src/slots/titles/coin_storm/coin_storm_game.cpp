@@ -23,9 +23,7 @@ class CoinStormSlots : public legacy::Slots {
 class CoinStormGame : public Component {
   void Started() override {
     auto on = [this](const char* type, auto render) { _events->Register(type, {*this, std::move(render)}); };
-    for (const char* type : {"freespin_begin", "free_respin"})
-      on(type, [this](const Json& event) { return _look->RenderFreeSpinBegin(event); });
-    on("freespin_end", [this](const Json& event) { return _look->RenderFreeSpinEnd(event); });
+    _look->FollowFreeSpins(*_events);
     on("bonus_game", [this](const Json& event) { return RenderBonusGame(event); });
     on("show_lines", [this](const Json& event) { return RenderLines(event); });
   }

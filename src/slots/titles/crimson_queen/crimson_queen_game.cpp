@@ -30,9 +30,7 @@ class KeepsShape : public Component {
 class CrimsonQueenGame : public Component {
   void Started() override {
     auto on = [this](const char* type, auto render) { _events->Register(type, {*this, std::move(render)}); };
-    for (const char* type : {"freespin_begin", "free_respin"})
-      on(type, [this](const Json& event) { return _look->RenderFreeSpinBegin(event); });
-    on("freespin_end", [this](const Json& event) { return _look->RenderFreeSpinEnd(event); });
+    _look->FollowFreeSpins(*_events);
     on("bonus_game", [this](const Json& event) { return RenderBonusGame(event); });
     for (const Ref<Button>& each : btnChoices) _places.push_back(each->GetObject().AnchoredPosition());
   }

@@ -11,12 +11,7 @@ namespace {
 // In free games the wilds that roll by come in longer and longer blocks, on all reels but the first.
 class GrowingWildsGame : public Component {
   void Started() override {
-    for (const char* type : {"freespin_begin", "free_respin"})
-      _events->Register(type,
-                        {*this, [this](const Json& event) { return look->RenderFreeSpinBegin(event); }});
-    // The look's own strips, which then come back, have wilds of one cell.
-    _events->Register("freespin_end",
-                      {*this, [this](const Json& event) { return look->RenderFreeSpinEnd(event); }});
+    look->FollowFreeSpins(*_events);  // its own strips, which come back at the end, have wilds of one cell
     _manager->BeforeSpinStart().Subscribe(*this, [this] { SetWildBlockSize(); }).EndWith(*this);
   }
 

@@ -20,9 +20,7 @@ class LuckyDoorsGame : public Component {
     on("bonus_game", [this](const Json& event) { return RenderBonus(event); });
     on("red_envelope", [this](const Json& event) { return RenderEnvelope(event); });
     on("freespin_add", [this](const Json& event) { return RenderFreeSpinAdd(event); });
-    for (const char* type : {"freespin_begin", "free_respin"})
-      on(type, [this](const Json& event) { return _look->RenderFreeSpinBegin(event); });
-    on("freespin_end", [this](const Json& event) { return _look->RenderFreeSpinEnd(event); });
+    _look->FollowFreeSpins(*_events);
   }
 
   Task<> RenderBonus(Json event) {

@@ -15,9 +15,8 @@ namespace {
 class NewDragonGame : public Component {
   void Started() override {
     auto on = [this](const char* type, auto render) { _events->Register(type, {*this, std::move(render)}); };
-    for (const char* type : {"freespin_begin", "free_respin"})
-      on(type, [this](const Json& event) { return choice->RenderAsync(event); });
-    on("freespin_end", [this](const Json& event) { return look->RenderFreeSpinEnd(event); });
+    look->FollowFreeSpins(*_events,
+                          {*this, [this](const Json& event) { return choice->RenderAsync(event); }});
     on("freespin_add", [this](const Json& event) { return RenderFreeSpinAdd(event); });
     on("red_packet", [this](const Json& event) { return legacy::RenderRedPacket(*slots, event); });
   }

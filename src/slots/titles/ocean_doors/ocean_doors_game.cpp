@@ -18,9 +18,8 @@ namespace {
 class OceanDoorsGame : public Component {
   void Started() override {
     auto on = [this](const char* type, auto render) { _events->Register(type, {*this, std::move(render)}); };
-    for (const char* type : {"freespin_begin", "free_respin"})
-      on(type, [this](const Json& event) { return _choice->RenderAsync(event); });
-    on("freespin_end", [this](const Json& event) { return _look->RenderFreeSpinEnd(event); });
+    _look->FollowFreeSpins(*_events,
+                           {*this, [this](const Json& event) { return _choice->RenderAsync(event); }});
     on("more_freespin", [this](const Json& event) { return RenderFreeSpinAdd(event); });
     on("red_packet", [this](const Json& event) { return RenderRedPacket(*slots, event); });
     on("picking_jackpot", [this](const Json& event) { return RenderPickingGame(event); });

@@ -50,10 +50,8 @@ class PrairieGame : public Component {
   void Started() override {
     _events->Register("freespin_add",
                       {*this, [this](const Json& event) { return RenderFreespinAdd(event); }});
-    for (const char* type : {"freespin_begin", "free_respin"})
-      _events->Register(type, {*this, [this](const Json& event) { return RenderFreeSpinBegin(event); }});
-    _events->Register("freespin_end",
-                      {*this, [this](const Json& event) { return look->RenderFreeSpinEnd(event); }});
+    look->FollowFreeSpins(*_events,
+                          {*this, [this](const Json& event) { return RenderFreeSpinBegin(event); }});
     slots->onCollected.Subscribe(*this, [this] { RenderStatus(); }).EndWith(*this);
     look->Mode().Values().Subscribe([this](const std::string&) { ShowMode(); }).EndWith(*this);
   }

@@ -19,12 +19,11 @@ class TwinStarGame : public legacy::AdaptLegacySlotGame {
       _eventMap->Register(type, {*this, std::move(render)});
     };
     on("jackpot", [this](const Json& event) { return _jackpot->RenderJackpot(event); });
-    for (const char* type : {"freespin_begin", "free_respin"})
-      on(type, [this](const Json& event) { return _choice->RenderAsync(event); });
-    on("freespin_end", [this](const Json& event) { return _look->RenderFreeSpinEnd(event); });
+    _look->FollowFreeSpins(*_eventMap,
+                           {*this, [this](const Json& event) { return _choice->RenderAsync(event); }});
   }
 
-  Stream<bool> CanSpinObservable() const override { return DataSource->HasCacheObservable(); }
+  bool WaitsForResult() const override { return true; }
 
   void Initialize(const slots::SpinResult& lastRunSpinResult) override {
     AdaptLegacySlotGame::Initialize(lastRunSpinResult);

@@ -43,9 +43,8 @@ class ZararezUraRozarezGame : public Component, public Installer, public slots::
  private:
   void Started() override {
     auto on = [this](const char* type, auto render) { _events->Register(type, {*this, std::move(render)}); };
-    for (const char* type : {"freespin_begin", "free_respin"})
-      on(type, [this](const Json& event) { return freeSpinChoice->RenderAsync(event); });
-    on("freespin_end", [this](const Json& event) { return look->RenderFreeSpinEnd(event); });
+    look->FollowFreeSpins(*_events,
+                          {*this, [this](const Json& event) { return freeSpinChoice->RenderAsync(event); }});
     on("more_freespin", [this](const Json& event) { return RenderFreeSpinAdd(event); });
     on("red_packet", [this](const Json& event) { return RendereEnvelope(event); });
     on("bonus_game", [this](const Json& event) { return RenderBonusGame(event); });

@@ -80,6 +80,12 @@ Task<> PlayLook::RenderFreeSpinEnd(Json event) {
   ShowNormal();
 }
 
+void PlayLook::FollowFreeSpins(net::EventHandleMethodMap& events, net::EventHandler begin) {
+  if (!begin) begin = {*this, [this](const Json& event) { return RenderFreeSpinBegin(event); }};
+  for (const char* type : {"freespin_begin", "free_respin"}) events.Register(type, begin);
+  events.Register("freespin_end", {*this, [this](const Json& event) { return RenderFreeSpinEnd(event); }});
+}
+
 void ModeView::Created() {
   if (!_look) return;
   _look->Mode().Values().Subscribe([this](const std::string& mode) { Show(mode); }).EndWith(*this);

@@ -4,6 +4,7 @@
 #include "engine/object/context.h"
 #include "engine/ui/graphics/alpha_group.h"
 #include "engine/ui/graphics/image.h"
+#include "net/events/event_handle_method_map.h"
 #include "slots/framework/spins/spin_flow.h"
 #include "slots/legacy/record.h"
 #include "slots/legacy/scenery/showing.h"
@@ -50,6 +51,9 @@ class PlayLook : public Component, public Installer {
   // The common screen of that event, and then the free mode that has begun, or normal play.
   Task<> RenderFreeSpinBegin(Json event);
   Task<> RenderFreeSpinEnd(Json event);
+  // From now on it shows these events so, also when free spins begin anew. `begin` is for a title that has
+  // more to show of the first.
+  void FollowFreeSpins(net::EventHandleMethodMap& events, net::EventHandler begin = {});
 
  private:
   void Started() override;
