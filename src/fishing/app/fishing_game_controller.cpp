@@ -53,7 +53,7 @@ void FishingGameController::ListenToGame() {
 }
 
 void FishingGameController::SetPayRate(const Json& event) {
-  LogInfo("FishingGameController", "=======set pay rate======{}", event.Write());
+  LogInfo("FishingGameController", "set pay rate: {}", event.Write());
   if (!core::ContainsKey(event, "mode")) return;
   _payRate = static_cast<GameDifficult>(std::clamp<int64_t>(core::GetLong(event, "mode", 0), 0, 4));
   ApplyPayRate();
@@ -79,7 +79,7 @@ void FishingGameController::SetBetUnit(const Json& event) {
 }
 
 void FishingGameController::SetBoost(const Json& event) {
-  LogInfo("FishingGameController", "=======set boost======{}", event.Write());
+  LogInfo("FishingGameController", "set boost: {}", event.Write());
   GameOdds& odds = Game().Odds;
   odds.Boost = static_cast<float>(core::GetDouble(event, "value", odds.Boost));
   odds.BoostCount = core::GetInt(event, "count", odds.BoostCount);

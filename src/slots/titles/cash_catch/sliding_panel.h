@@ -1,7 +1,6 @@
 #pragma once
 
-#include "engine/object/object.h"
-#include "engine/ui/show_tweens.h"
+#include "widgets/motion/slide.h"
 
 namespace tidewheel::cash_catch {
 
@@ -9,17 +8,20 @@ namespace tidewheel::cash_catch {
 class SlidingPanel : public Component {
  protected:
   Tween SlideIn() {
-    GetObject().SetActive(true);
-    return TweenAnchoredY(&GetObject(), Between(away, 0.f), 1);
+    Object& panel = GetObject();
+    if (!panel.IsActive()) panel.SetAnchoredPosition({panel.AnchoredPosition().x, away});
+    panel.SetActive(true);
+    return _slide.ToY(panel, 0, 1);
   }
   Tween SlideOut(Ease ease) {
-    return TweenAnchoredY(&GetObject(), away, 1).SetEase(ease).OnComplete({*this, [this] {
-                                                                             GetObject().SetActive(false);
-                                                                           }});
+    return _slide.ToY(GetObject(), away, 1).SetEase(ease).OnComplete({*this, [this] {
+                                                                        GetObject().SetActive(false);
+                                                                      }});
   }
 
  private:
   static constexpr float away = -1200;
+  widgets::Slide _slide;
 
   BOOST_DESCRIBE_CLASS(SlidingPanel, (Component), (), (), ())
 };

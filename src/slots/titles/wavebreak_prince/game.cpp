@@ -220,8 +220,7 @@ class TheThirdPrinceGame : public AdaptLegacySlotGame, public slots::ISuperWinRe
   Task<> AddEnemies(std::vector<std::string> names, Cells cells) {
     const size_t places = BattleField::mostEnemies - battleField->TotalEnemyCount();
     if (names.size() > places) {
-      LogInfo("TheThirdPrinceGame", "TotalEnemyCount {}", battleField->TotalEnemyCount());
-      LogInfo("TheThirdPrinceGame", "================================================too much enemy");
+      LogInfo("TheThirdPrinceGame", "{} enemies come, and there is room for {}", names.size(), places);
       names.resize(places);
     }
     for (size_t i = 0; i < names.size(); ++i) {
@@ -237,9 +236,9 @@ class TheThirdPrinceGame : public AdaptLegacySlotGame, public slots::ISuperWinRe
   // One attack against each group, while there are princes.
   Task<> FightAll(Cells princes, std::vector<int64_t> wins) {
     const int groups = battleField->EnemyGroupCount();
-    LogInfo("TheThirdPrinceGame", "EnemyGroupCount {}", groups);
     if (std::ssize(princes) > groups) {
-      LogInfo("TheThirdPrinceGame", "(================================================too much nezha");
+      LogInfo("TheThirdPrinceGame", "{} princes come, and there are {} groups to fight", princes.size(),
+              groups);
       princes.resize(groups);
     }
     wins.resize(princes.size());

@@ -1,4 +1,4 @@
-#include "slots/titles/cash_catch/money_catch.h"
+#include "slots/titles/cash_catch/sky_wheel.h"
 #include "slots/titles/cash_catch/win_line.h"
 #include "tests/slots/titles/common/title.h"
 
@@ -171,6 +171,20 @@ TEST_F(CashCatchTest, WhatTheWheelBringsTakesItsTimeAndWhatItLacksIsLeftOut) {
     EXPECT_EQ(Game().Win(), 1400);
     EXPECT_THAT(TakeErrors(), SizeIs(each.faults));
   }
+}
+
+TEST_F(CashCatchTest, AWheelThatIsCalledBackOnItsWayOutStays) {
+  Visit("windfall_fair");
+  CashCatchWheel& wheel = *Find("Screen")->GetAllInChildren<CashCatchWheel>(true).at(0);
+  auto call = [&] { wheel.RenderAsync(Json::Parse(R"({"bonus_type":"mini","wheel_index":3})")).Forget(); };
+  call();
+  Pass(1.1);
+  wheel.Hide();
+  Pass(0.5);
+  call();
+  Pass(1.1);
+  ASSERT_TRUE(Find("SkyWheel/Fair"));
+  EXPECT_EQ(wheel.GetObject().AnchoredPosition().y, 0);
 }
 
 }  // namespace
