@@ -31,6 +31,8 @@ class BackStageSetting : public Component {
   // Books coins that have come in, or below 0 gone out, as gain of this period and of all.
   void AddGain(int64_t coins);
   void UpdateGainCurrentAndTotal() { His_GainTotal.SetVal(His_GainCurrent.Val() + His_GainPrevious.Val()); }
+  // Whether what is won is paid by itself, and not at the press of a key.
+  bool PaysAtOnce() const { return OutBountyType_.Val() > OutBountyType::OutTicketButtom; }
   // Of the next ticket of this seat.
   int64_t TicketPriceAt(int seat) const;
   // Books what was paid of groups by this ratio, to the nearest coin, for another one holds now.

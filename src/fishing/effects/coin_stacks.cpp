@@ -118,7 +118,7 @@ void Ef_CoinStack::Created() {
       StacksOf(*seat).OneStack_SetNum(Game().BSSetting().Dat_PlayersScoreWon[seat->Idx].Val());
   };
   auto won = [](Player& seat, int64_t score, Fish& first, Bullet& bullet) {
-    if (Game().BSSetting().OutBountyType_.Val() > OutBountyType::OutTicketButtom) return;
+    if (Game().BSSetting().PaysAtOnce()) return;
     const int64_t bombOdds = bullet.Score != 0 ? score / bullet.Score : 0;
     StacksOf(seat).RequestViewOneStack(score, first.IsNormal() ? first.Odds : bombOdds, bullet.Score);
   };

@@ -31,16 +31,7 @@ void Player::WonScore(int64_t won) {
 }
 
 void Player::GainScore(int64_t score) {
-  switch (Game().BSSetting().OutBountyType_.Val()) {
-    case OutBountyType::OutCoinButtom:
-    case OutBountyType::OutTicketButtom:
-      ChangeScore(score);
-      break;
-    case OutBountyType::OutCoinImmediate:
-    case OutBountyType::OutTicketImmediate:
-      WonScore(score);
-      break;
-  }
+  Game().BSSetting().PaysAtOnce() ? WonScore(score) : void(ChangeScore(score));
 }
 
 void Player::ScoreUp(bool isMultiTen) {
@@ -58,7 +49,7 @@ void Player::ScoreUp(bool isMultiTen) {
 void Player::ScoreDown(bool isAll) {
   BackStageSetting& setting = Game().BSSetting();
   const int64_t ratio = setting.InsertCoinScoreRatio.Val();
-  const int64_t coins = isAll && ratio > 0 ? (Score() - ScoreChangeLowest) / ratio : coinsOfScoreKey;
+  const int64_t coins = isAll && ratio > 0 ? FreeScore() / ratio : coinsOfScoreKey;
   if (ChangeScore(-coins * ratio)) {
     setting.His_CoinDown.Add(coins);
     setting.AddGain(-coins);

@@ -10,6 +10,7 @@ namespace tidewheel::fishing {
 class Player : public Component {
  public:
   int64_t Score() const;
+  int64_t FreeScore() const { return Score() - ScoreChangeLowest; }  // that may go
   // False, and nothing changes, when that would leave less than ScoreChangeLowest.
   bool ChangeScore(int64_t change);
   // Adds to what waits to be paid out.

@@ -23,9 +23,6 @@ int64_t PriceFor(const Player& seat, bool isTicket) {
   return isTicket ? setting.TicketPriceAt(seat.Idx) : setting.InsertCoinScoreRatio.Val();
 }
 
-// Whether the machine pays what is won at once, and not at the press of a key.
-bool PaysWonScore() { return Game().BSSetting().OutBountyType_.Val() > OutBountyType::OutTicketButtom; }
-
 }  // namespace
 
 void SeatPayout::Started() {
@@ -41,7 +38,7 @@ void SeatPayout::Started() {
   if (Game().ArcIO) ListenToBoard(*Game().ArcIO);
 
   const int64_t won = WonScoreOf(*_seat).Val();
-  if (won > 0 && !PaysWonScore()) {
+  if (won > 0 && !Game().BSSetting().PaysAtOnce()) {
     _seat->WonScore(-won);
     _seat->ChangeScore(won);
     Game().BSSetting().SaveThisFrame();
@@ -139,7 +136,7 @@ void SeatPayout::EndOrder() {
 // Also one that nobody waits for any more: it is out, whatever had been thought of its order.
 void SeatPayout::Handle_PieceOut(bool isTicket) {
   BackStageSetting& setting = Game().BSSetting();
-  Piece piece{isTicket, PriceFor(*_seat, isTicket), PaysWonScore()};
+  Piece piece{isTicket, PriceFor(*_seat, isTicket), Game().BSSetting().PaysAtOnce()};
   if (_ordered && _ordered->isTicket == isTicket) {
     piece = *_ordered;
     EndOrder();
@@ -158,7 +155,7 @@ void SeatPayout::Handle_PieceOut(bool isTicket) {
 void SeatPayout::Take(Piece piece) {
   int64_t owed = piece.unit;
   for (const bool isWon : {piece.isWon, !piece.isWon}) {
-    const int64_t has = isWon ? WonScoreOf(*_seat).Val() : _seat->Score() - _seat->ScoreChangeLowest;
+    const int64_t has = isWon ? WonScoreOf(*_seat).Val() : _seat->FreeScore();
     const int64_t taken = std::clamp<int64_t>(has, 0, owed);
     if (taken == 0) continue;
     owed -= taken;
