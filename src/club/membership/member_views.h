@@ -8,7 +8,7 @@
 // The members of a club in lists, and one by one.
 namespace tidewheel::club {
 
-// Of any club.
+// A member of any club.
 class ClubMemberListViewItem : public ListCell<ClubMember> {
  public:
   void SetData(const ClubMember& member) override { person->Set(member); }
@@ -23,7 +23,7 @@ class ClubMemberListView : public RecyclingListView<ClubMember> {
   BOOST_DESCRIBE_CLASS(ClubMemberListView, (RecyclingListView<ClubMember>), (), (), ())
 };
 
-// Of the player's own. A plain member sees no limit but his.
+// One of the player's own club. A plain member sees no limit but his.
 class MyClubMemberListViewItem : public ClubMemberListViewItem {
  public:
   void SetData(const ClubMember& member) override;

@@ -17,6 +17,7 @@ struct WebScoreScaleRatio {
 BOOST_DESCRIBE_STRUCT(WebScoreScaleRatio, (),
                       (StartScore, Scale, PositionScale, BubbleScale, NameSprite, PrefabWeb, PrefabWebBoom))
 
+// The nets of one kind of gun.
 class WebDatas : public Component {
  public:
   std::vector<WebScoreScaleRatio> _WebDatas;  // by rising score

@@ -81,6 +81,7 @@ class PopAnimation : public Component {
   BOOST_DESCRIBE_CLASS(PopAnimation, (Component), (), (), (delayTime, ScaleX, ScaleY))
 };
 
+// Templates know it by these two names.
 class coin_script : public PopAnimation {
   BOOST_DESCRIBE_CLASS(coin_script, (PopAnimation), (), (), ())
 };

@@ -37,6 +37,7 @@ class FishEx_OddsMulti : public Component {
   BOOST_DESCRIBE_CLASS(FishEx_OddsMulti, (Component), (OddsMulti), (), ())
 };
 
+// Gives its fish odds by chance, each time that one comes.
 class RandomOddsNum : public Component {
  public:
   int AverageOdds() const { return (MinOdds + MaxOdds) / 2; }

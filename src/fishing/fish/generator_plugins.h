@@ -5,6 +5,7 @@
 // What bends the FishGenerator. These stand behind it in the scene.
 namespace tidewheel::fishing {
 
+// The tables for an arena of one size.
 class FishGeneratConfig : public Component, public SpawnTables {
   BOOST_DESCRIBE_CLASS(FishGeneratConfig, (Component, SpawnTables), (), (), ())
 };

@@ -19,6 +19,7 @@ struct FishQueueGenerateData {
 };
 BOOST_DESCRIBE_STRUCT(FishQueueGenerateData, (), (Prefab_Queue, Weight))
 
+// Drawn anew each time.
 struct FloatRnd {
   float Min = 0, Max = 2;
 

@@ -29,6 +29,7 @@ class Moudle_MainStart : public Component {
                        (), (go_start, go_Quit))
 };
 
+// Opens the window of the settings.
 class Moudle_Setting : public Component {
  public:
   void Handle_Setting();

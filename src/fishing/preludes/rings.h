@@ -12,6 +12,7 @@ struct RingData {
 };
 BOOST_DESCRIBE_STRUCT(RingData, (), (Prefab_Fish, NumToGenerate, EllipseA, RunOutDelay))
 
+// All rings about one centre.
 struct GenerateDatas {
   std::vector<RingData> GDs;
 };

@@ -25,6 +25,7 @@ class ShoalFormation : public Formation {
   BOOST_DESCRIBE_CLASS(ShoalFormation, (Formation), (), (), (Speed))
 };
 
+// A shoal, and where it sets off.
 struct EmitData {
   Ref<Object> TsShoalOfFish;
   Ref<FishGenerateWhenEnterWorld> LastFishEnterWorld;

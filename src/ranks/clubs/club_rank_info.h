@@ -6,7 +6,7 @@
 // How clubs and their players stand in the levels of a game.
 namespace tidewheel::ranks {
 
-// Of one level.
+// One level: its ranking, and what that wins.
 struct ClubRankInfo {
   std::string Level;
   std::vector<club::ClubInfoInClubRank> ClubRanks;  // the first place first

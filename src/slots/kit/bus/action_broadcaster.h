@@ -8,9 +8,10 @@
 
 namespace tidewheel::legacy {
 
-// It has ended when it returns, or when the task or the tween that it gives has.
+// What somebody does at an event of the bus. It has ended when it returns, or when the task or the tween that
+// it gives has.
 using BusAction = Handler<void(Json data)>;
-// It has ended when it says so, once.
+// The same, but it has ended when it says so, once.
 using EndAction = std::function<void()>;
 using BlockAction = Handler<void(Json data, EndAction end)>;
 

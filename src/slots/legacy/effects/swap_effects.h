@@ -115,6 +115,7 @@ class ReplaceEffect3 : public ReplaceEffect2 {
   BOOST_DESCRIBE_CLASS(ReplaceEffect3, (ReplaceEffect2), (), (), ())
 };
 
+// Only puts back what was there first.
 class ResetReplaceEffect3 : public ReplaceEffect2 {
   void AddSteps(const TweenSequence&) override {}
   Then AfterSteps() const override { return Then::PutBack; }

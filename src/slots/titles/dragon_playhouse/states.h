@@ -59,6 +59,7 @@ class GameStateRendererManager : public Component {
                        (_rendererLoader, _transitionAnimationPlayer, _eventHandleMethodMap, _winningRenderer))
 };
 
+// An effect that covers the change from one state to another.
 struct ZuvTransitionAnimationSetting {
   std::string fromState = "any", toState = "any";
   Ref<Object> effect;                       // a template
@@ -93,6 +94,7 @@ class ZuvGameStateRendererLoader : public Component, public IGameStateRendererLo
   BOOST_DESCRIBE_CLASS(ZuvGameStateRendererLoader, (Component), (), (), (states))
 };
 
+// Binds the two that the manager of states needs.
 class ZuvGameInstaller : public Component, public Installer {
  public:
   void Install(Container& scene) override;

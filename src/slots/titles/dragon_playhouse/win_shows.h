@@ -23,6 +23,7 @@ class ZuvSuperWin : public slots::SuperWinShow {
                        (bigWinTitle, megaWinTitle, amount, soundDelay))
 };
 
+// Makes one for each big win.
 class ZuvSuperWinRenderer : public slots::ISuperWinRenderer, public Scoped {
  public:
   ZuvSuperWinRenderer(const Ref<ZuvSuperWin>& prefab, slots::BetManager& bet, slots::GameDataSource& game)

@@ -9,6 +9,7 @@
 
 namespace tidewheel::lantern_night {
 
+// The label of one round of free spins.
 class ZidAveFreeStackElement : public Component {
  public:
   void SetTriggerWin(int64_t win);

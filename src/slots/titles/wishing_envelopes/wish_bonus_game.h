@@ -11,6 +11,7 @@
 
 namespace tidewheel::wishing_envelopes {
 
+// The title's machine.
 class ZararezUraRozarezSlots : public legacy::SuspenseSlots {
  public:
   // Lines that something else than a spin has won.
