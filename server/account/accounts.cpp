@@ -18,9 +18,8 @@ PlayerId PlayerAt(Casino& casino, const std::string& name) {
 }
 
 std::string DevicePart(const std::string& deviceId) { return "devices/" + HashOf(deviceId); }
-std::string KeyPart(Door door, const std::string& key) {
-  return (door == Door::api ? "keys/api/" : "keys/cable/") + HashOf(key);
-}
+std::string KeysOf(Door door) { return door == Door::api ? "keys/api/" : "keys/cable/"; }
+std::string KeyPart(Door door, const std::string& key) { return KeysOf(door) + HashOf(key); }
 
 void BindDevice(Casino& casino, const std::string& part) {
   casino.Shared(part).Set("player", casino.player);
@@ -118,7 +117,9 @@ void HandOverDevice(Casino& casino, Casino& to) {
 void OpenOnDevice(Casino& casino, const std::string& deviceId) { MoveTo(casino, DevicePart(deviceId)); }
 
 Json FarewellFor(Casino& casino, const std::string& apiKey) {
-  return casino.Shared(KeyPart(Door::api, apiKey))["is_elsewhere"].IsNone() ? Json() : OpenElsewhere(casino);
+  if (apiKey.empty()) return {};
+  if (!casino.Shared(KeyPart(Door::api, apiKey))["is_elsewhere"].IsNone()) return OpenElsewhere(casino);
+  return Event("force_quit_or_reboot", casino.data["sign_in"]["signed_out"]);
 }
 
 std::string MakeSecret(size_t bytes) {
@@ -132,9 +133,14 @@ std::string GiveKey(Casino& casino, Door door) {
   casino.Shared(part).Set("player", casino.player);
   const Json given = ListIn(casino.Kept("keys"), "given");
   given.Append(part);
-  if (given.Size() > mostKeys) {
-    casino.ForgetShared(given[0].Text());
-    given.RemoveAt(0);
+  // However many lines he opens, he stays signed in.
+  size_t count = 0, oldest = given.Size();
+  for (size_t i = given.Size(); i-- > 0;) {
+    if (given[i].Text().starts_with(KeysOf(door))) ++count, oldest = i;
+  }
+  if (count > mostKeys) {
+    casino.ForgetShared(given[oldest].Text());
+    given.RemoveAt(oldest);
   }
   return key;
 }
@@ -143,6 +149,8 @@ Json ConnectCable(Casino& casino) {
   const std::string url = "ws" + casino.url.substr(4) + "/cable/" + GiveKey(casino, Door::cable);
   return Event("connect_cable", Json::Object({{"cable_url", url}}));
 }
+
+Json SubscribePlayer() { return Event("subscribe_channel", Json::Object({{"channel", "PlayerChannel"}})); }
 
 PlayerId OwnerOfKey(Casino& casino, Door door, const std::string& key) {
   return PlayerAt(casino, KeyPart(door, key));

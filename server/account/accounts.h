@@ -41,5 +41,7 @@ std::string GiveKey(Casino& casino, Door door);
 PlayerId OwnerOfKey(Casino& casino, Door door, const std::string& key);
 // The event that has his game open its line, with a new key.
 Json ConnectCable(Casino& casino);
+// Does nothing where that listens.
+Json SubscribePlayer();
 
 }  // namespace tidewheel::server

@@ -40,7 +40,7 @@ Answer Welcome(Casino& casino, const Call& call) {
   events.Append(Event("sync_block_list", Json::Object({{"list", BlockList(casino)}})));
   events.Append(Event("sync_game_common_config", casino.data["settings"]["slots"]));
   events.Append(ConnectCable(casino));
-  events.Append(Event("subscribe_channel", Json::Object({{"channel", "PlayerChannel"}})));
+  events.Append(SubscribePlayer());
   events.Append(Resources(casino));
   events.Append(Event("sync_all_items_data", Json::Object({{"items", casino.data["items"]}})));
   events.Append(Event("set_bundle_url", Json::Object({{"url", casino.url + "/content/"}, {"cn_url", ""}})));

@@ -14,6 +14,7 @@ bool IsMeant(const Json& channel, const Json& meant) {
 }  // namespace
 
 void Cable::Join(std::shared_ptr<Socket> socket, int64_t player) {
+  ForEach(player, [](Socket& former) { former.Close(); });
   auto client = _clients.insert(_clients.end(), {std::move(socket), player, {}});
   client->socket->received = [this, client](const std::string& text) { Receive(*client, text); };
   client->socket->ended = [this, client] { End(client); };

@@ -28,6 +28,7 @@ class Cable {
   Cable(OnCommand onCommand, std::function<void()> done)
       : _onCommand(std::move(onCommand)), _done(std::move(done)) {}
 
+  // A player has one line: the former one is closed, which may be that of another device.
   void Join(std::shared_ptr<Socket> socket, int64_t player);
 
   void Ping(int64_t now);

@@ -42,8 +42,13 @@ void AppendUnheard(Casino& casino, const Json& events, const char* by, bool isAl
   }
 }
 
+// His game drops a channel that it was once refused.
 void Connect(Casino& casino, const Occasion& occasion) {
-  if (!casino.HasLine()) occasion.events.Append(ConnectCable(casino));
+  if (!casino.HasLine()) {
+    occasion.events.Append(ConnectCable(casino));
+  } else if (!casino.Listens("PlayerChannel")) {
+    occasion.events.Append(SubscribePlayer());
+  }
 }
 
 Json Listen(Casino& casino, const Call&) {

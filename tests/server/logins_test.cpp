@@ -105,6 +105,9 @@ TEST_F(LoginsTest, OpenAnAccountOnOneDeviceAtATime) {
     EXPECT_THAT(answer.body, HasSubstr(told));
   }
   EXPECT_EQ(clients[2].Get("/api/v2/redemptions").status, 200);
+  Listener tablet(clients[2]);
+  EXPECT_EQ(line.Next(), "closed 1000") << "or what he has to see once would count as seen there";
+  EXPECT_EQ(tablet.Next(), R"({"type":"welcome"})");
   SignIn("phone", marina);
   EXPECT_EQ(clients[2].Get("/api/v2/redemptions").status, 401);
 }

@@ -47,6 +47,7 @@ class ActionCableTest : public testing::Test,
     app.Get<EventHandleMethodMap>().Register("note",
                                              [this](const Json& event) { ran += event["text"].Text(); });
 
+    server->Add({.on = "PlayerChannel", .times = INT_MAX, .answer = 403});  // only what the tests subscribe
     game->Bind<GameSyncService>();
     game->Bind<ActionCableGameClient>();
     game->Start();
@@ -280,9 +281,14 @@ TEST_F(ActionCableTest, AsksForALineWhenTheServerHasClosedIt) {
   EXPECT_EQ(Push(), "!!");
   EXPECT_EQ(returns, 1);
 
-  server->Add({.on = "perform", .answer = 200});  // and names none
+  server->Add({.on = "perform", .answer = 200});  // it doesn't know yet, and names none
   server->CloseCable();
-  ASSERT_TRUE(loop.RunUntil([this] { return offers == 1; }, 5));
+  AwaitLine(3);
+  EXPECT_EQ(panels + offers, 0);
+
+  server->Add({.on = "perform", .times = 100, .answer = 200});
+  server->CloseCable();
+  ASSERT_TRUE(loop.RunUntil([this] { return offers == 1; }, 30));
 }
 
 TEST_F(ActionCableTest, SubscribesAChannelOnce) {
