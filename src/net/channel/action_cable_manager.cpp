@@ -28,7 +28,9 @@ void ActionCableManager::Initialize() {
   auto subscribe = [this](const Json& event) {
     Ref<ChannelSubscription> subscription = CreateSubscription(event);
     if (!subscription) return;
-    auto run = [this](const Json& message) { _eventRunner.RunAsync(message).Forget(); };
+    auto lasting = std::make_shared<EventHandleMethodMap>();  // nobody sends it again after a change of scene
+    lasting->outlivesScenes = true;
+    auto run = [=, this](const Json& message) { _eventRunner.RunAsync(message, lasting).Forget(); };
     subscription->OnMessage().Subscribe(run).EndWith(*this);
     auto hasMissed = std::make_shared<bool>(false);
     subscription->OnError().Subscribe([hasMissed] { *hasMissed = true; }).EndWith(*this);

@@ -44,7 +44,7 @@ Task<> EventQueueRunner::RunAsync(Json events, std::shared_ptr<const EventHandle
   int cancellations = _cancellations;
   ++_runningCount;
   Task<> list = RunListAsync(std::move(events), std::move(special), std::move(booking));
-  if (std::exchange(_isWayNext, false)) _way = list;
+  if (std::exchange(_isWayNext, false) && !_way.IsRunning()) _way = list;
   co_await list.WhenEnded();
   while (cancellations == _cancellations && --_runningCount == 0 && !_waiting.empty() &&
          !GetScope().HasEnded()) {
@@ -62,7 +62,7 @@ Task<> EventQueueRunner::RunListAsync(Json events, std::shared_ptr<const EventHa
   int cancellations = _cancellations;
   const bool isLasting = special && special->outlivesScenes;
   for (Json event : events) {
-    if (isLasting && _way.IsRunning()) co_await _way.WhenEnded();
+    while (isLasting && _way.IsRunning()) co_await NextFrame();
     Json type = event["type"];
     if (type.Kind() != JsonKind::Text) throw JsonError("an event without a type: " + Written(event));
 
@@ -76,6 +76,7 @@ Task<> EventQueueRunner::RunListAsync(Json events, std::shared_ptr<const EventHa
     if (handling && !handling->handler.IsOver()) {
       if (IsLogInfoOn()) LogInfo("EventRunner", "<color=green> handling event </color>{} ", Written(event));
       Task<> task = handling->handler(event);
+      if (type.View() == "load_scene") _way = task;
       present.reset();
       if (task.IsRunning()) {
         co_await task.WhenEnded();
@@ -101,6 +102,7 @@ void EventQueueRunner::QueueRun(Json events) {
 
 void EventQueueRunner::CancelRunningTask() {
   ++_cancellations;
+  _way = {};
   _isWayNext = true;
   _runningCount = 0;
 }

@@ -36,7 +36,7 @@ class EventQueueRunner : public Scoped {
   int _runningCount = 0;
   int _cancellations = 0;  // a list that has seen another number is cancelled
   bool _isWayNext = false;
-  Task<> _way;  // the list after a cancellation, which leads to the next scene
+  Task<> _way;  // to the next scene: the list after a cancellation, until its "load_scene" is under way
   std::deque<std::pair<Json, Booking>> _waiting;
 };
 

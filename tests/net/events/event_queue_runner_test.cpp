@@ -168,6 +168,25 @@ TEST_F(EventQueueRunnerTest, ASceneThatGoesGetsNoMoreEvents) {
   EXPECT_THAT(Take(), ElementsAre("app"));
 }
 
+// But not for what the player is shown or asked there.
+TEST_F(EventQueueRunnerTest, ListsThatOutliveScenesWaitForTheNextScene) {
+  map.Register("load_scene", {owner, []() -> Task<> { co_await Seconds(1); }});
+  auto lasting = std::make_shared<EventHandleMethodMap>();
+  lasting->outlivesScenes = true;
+  const Json way = Json::Array({Json::Object({{"type", "load_scene"}}), Wait("a", 5)});
+  for (bool isLeaving : {false, true}) {
+    if (isLeaving) runner->CancelRunningTask();
+    runner->RunAsync(way).Forget();
+    runner->RunAsync(Json::Array({Note("b")}), lasting).Forget();
+    loop.Advance(0.9);
+    EXPECT_THAT(Take(), IsEmpty());
+    loop.Advance(0.2);
+    EXPECT_THAT(Take(), ElementsAre("a", "b"));
+    loop.Advance(6);
+    Take();
+  }
+}
+
 TEST_F(EventQueueRunnerTest, RegistrationsCanBeTakenBack) {
   EventHandler action(owner, [this] { log.push_back("action"); });
   map.AddOnStart("note", action);
