@@ -1,12 +1,16 @@
 #include "net/channel/action_cable_game_client.h"
 
+#include <algorithm>
+
 #include "engine/base/log.h"
 #include "engine/task/waits.h"
 
 namespace tidewheel::net {
 namespace {
 
-constexpr double resubscribeDelay = 0.5;  // seconds
+constexpr double resubscribeDelay = 0.5;                                    // seconds
+constexpr double pauseAfterClose = 0.5, longestPause = 10, calmAfter = 30;  // seconds
+constexpr int mostRequests = 6;
 
 }  // namespace
 
@@ -53,7 +57,7 @@ void ActionCableGameClient::Enter(const Json& info) {
   subscription->OnClose()
       .Subscribe([this, lose] {
         lose();
-        ReturnAsync().Forget();
+        if (!_returning.IsRunning()) _returning = ReturnAsync();
       })
       .EndWith(*this);
   subscription->OnSubscribe().Subscribe(join).EndWith(*this);
@@ -87,9 +91,15 @@ Task<> ActionCableGameClient::SyncAsync() {
   }
 }
 
+// The server may not know yet that the line has ended, or close the next one, too.
 Task<> ActionCableGameClient::ReturnAsync() {
-  co_await SyncAsync();
-  if (_consumer.IsClosed() && _subscription) _notices.OfferReboot();
+  for (int requests = 0; _consumer.IsClosed() && _subscription; ++requests) {
+    if (requests == mostRequests) co_return _notices.OfferReboot();
+    const double now = Time::Real();
+    if (now - std::exchange(_lastReturn, now) > calmAfter) _returns = 0;
+    co_await Seconds(std::min(pauseAfterClose * _returns++, longestPause));
+    if (_consumer.IsClosed()) co_await SyncAsync();
+  }
 }
 
 void ActionCableGameClient::Send(std::string_view action, const Json& data) {
