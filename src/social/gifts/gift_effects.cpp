@@ -48,7 +48,13 @@ Task<Ref<Object>> GiftRenderer::BeginScreenEffectAsync(GiftEffect effect) {
 Task<> LobbyGiftGivingEffectRenderer::Render(GiftGiving giving) {
   const auto effect = ScreenEffectOf(giving);
   if (!effect) co_return;
-  if (Ref<Object> shown = co_await BeginScreenEffectAsync(*effect)) co_await shown->WhenDestroyed();
+  _last = ShowAfterAsync(std::move(_last), *effect);
+  co_await _last;
+}
+
+Task<> LobbyGiftGivingEffectRenderer::ShowAfterAsync(Task<> before, GiftEffect effect) {
+  co_await std::exchange(before, {}).WhenEnded();
+  if (Ref<Object> shown = co_await BeginScreenEffectAsync(std::move(effect))) co_await shown->WhenDestroyed();
 }
 
 Task<> GiftGivingEffectRenderer::Render(GiftGiving giving) {

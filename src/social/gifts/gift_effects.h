@@ -65,10 +65,13 @@ class GiftRenderer : public Component {
   BOOST_DESCRIBE_CLASS(GiftRenderer, (Component), (), (_user, _objects), (screenEffectSetting, _events))
 };
 
-// A gift for the player fills his screen; the events behind it wait.
+// A gift for the player fills his screen; the events behind it wait, and so do other gifts.
 class LobbyGiftGivingEffectRenderer : public GiftRenderer {
  private:
   Task<> Render(GiftGiving giving) override;
+  Task<> ShowAfterAsync(Task<> before, GiftEffect effect);
+
+  Task<> _last;
 
   BOOST_DESCRIBE_CLASS(LobbyGiftGivingEffectRenderer, (GiftRenderer), (), (), ())
 };
