@@ -76,10 +76,12 @@ Task<bool> ClubService::JoinAsync(int64_t clubId) {
 }
 
 Task<bool> ClubService::SendJoinRequestAsync(int64_t clubId) {
-  const auto event = co_await net::AskAsync<Json>(
-      _httpClient,
-      {.api = fmt::format("clubs/{}/club_requests", clubId), .httpMethod = "POST", .isBusy = false},
-      "send_club_application_ok");
+  const auto event = co_await net::AskAsync<Json>(_httpClient,
+                                                  {.api = fmt::format("clubs/{}/club_requests", clubId),
+                                                   .httpMethod = "POST",
+                                                   .isBusy = false,
+                                                   .tellsOfRefusal = true},
+                                                  "send_club_application_ok");
   co_return event.has_value();
 }
 

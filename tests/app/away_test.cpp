@@ -152,6 +152,81 @@ TEST_F(AwayTest, AGiftInTheMiddleOfASpinCountsAtOnceAndIsShownInTheLobby) {
   EXPECT_FALSE(Comes("GiftScreenEffect", 3));
 }
 
+// Just when he leaves, neither the machine nor the lobby is there to show them.
+TEST_F(AwayTest, GiftsThatComeWhileTheSceneChangesAreShownOneAfterTheOther) {
+  SignIn();
+  Enter("lucky_harbor");
+  Tap("Top/Leave");
+  ASSERT_TRUE(Until([this] { return ServerKeeps("visit", Me()).Size() == 0; }));
+  EXPECT_FALSE(Find("BottomBar"));
+  Give();
+  As(octavia, "POST gifts/send_to_user", {{"id", 13}, {"user_id", Me()}});
+  for (int gift = 0; gift < 2; ++gift) {
+    SCOPED_TRACE(gift);
+    ASSERT_TRUE(Comes("GiftScreenEffect"));
+    EXPECT_EQ(CountShown("GiftScreenEffect"), 1);
+    Find("GiftScreenEffect")->Destroy();
+    Pass(0);
+  }
+  Pass(1);
+  EXPECT_FALSE(Find("GiftScreenEffect"));
+  ExpectRightBalance();
+}
+
+TEST_F(AwayTest, HoweverOftenHisLineIsClosedHeIsNeitherSignedOutNorHammersTheServer) {
+  SignIn();
+  Tap("Baccarat");
+  ASSERT_TRUE(Comes("TrayChip"));
+  for (int times = 0; times < 20; ++times) {
+    SCOPED_TRACE(times);
+    CloseLine();
+    ASSERT_TRUE(Until([this] { return HasLine(); }, 15));
+  }
+  EXPECT_TRUE(Goes("Reconnecting"));
+  EXPECT_FALSE(Find("DialogWindow"));
+
+  int lines = 0;
+  EXPECT_FALSE(Until(
+      [&] {
+        if (HasLine()) ++lines, Server().CloseCable(Me());
+        return false;
+      },
+      30));
+  EXPECT_LT(lines, 30);
+  EXPECT_TRUE(Goes("Reconnecting"));
+  EXPECT_FALSE(Find("DialogWindow"));
+}
+
+TEST_F(AwayTest, WhoWasOnceRefusedTheChannelHearsAgainAfterHisNextStep) {
+  Start();
+  Server().Add({.on = "PlayerChannel", .answer = 403});
+  ASSERT_TRUE(Comes("TopBar"));
+  auto listens = [this] {
+    bool does = false;
+    Server().Act(Me(), [&](server::Casino& casino) { does = casino.Listens("PlayerChannel"); });
+    return does;
+  };
+  EXPECT_FALSE(listens());
+  Pass(3);
+  Enter("lucky_harbor");
+  EXPECT_TRUE(Until(listens, 5));
+}
+
+// As after a restart with an older database.
+TEST_F(AwayTest, WhomTheServerDoesNotKnowAnyMoreStartsAnew) {
+  SignIn();
+  Server().Act(server::nobody, [](server::Casino& casino) {
+    for (const std::string& key : casino.SharedNames("keys/api/")) casino.ForgetShared("keys/api/" + key);
+  });
+  Tap("Awards");
+  ASSERT_TRUE(Until([this] { return Shows("You are no longer signed in. Please start the game again."); }));
+  Pass(1);
+  Tap("DialogWindow/Panel/Buttons/Ok");
+  ASSERT_TRUE(Comes("TopBar"));
+  Pass(3);
+  EXPECT_FALSE(Find("DialogWindow"));
+}
+
 // The server may have less of him than he sees, and knows rules that his game doesn't.
 TEST_F(AwayTest, ARefusalSaysWhy) {
   SignIn();
@@ -178,6 +253,12 @@ TEST_F(AwayTest, ARefusalSaysWhy) {
        [this] {
          Answer("friend_requests", "", 403);
          Get<social::FriendService>().SendFriendRequest("7", "hi");
+       },
+       core::Localized("refused")},
+      {"a private club that says nothing either",
+       [this] {
+         Answer("club_requests", "", 403);
+         Get<club::ClubService>().SendJoinRequestAsync(3).Forget();
        },
        core::Localized("refused")},
   };
