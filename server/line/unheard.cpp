@@ -51,12 +51,14 @@ void Connect(Casino& casino, const Occasion& occasion) {
   }
 }
 
+// Without the answer to his sign-in he wouldn't be here; that to a leave may still be lost.
 Json Listen(Casino& casino, const Call&) {
-  ForgetTold(casino);
+  ForgetTold(casino, "in_lobby");
   const bool isInLobby = PresentSession(casino).IsNone();
   for (const std::string& id : casino.KeptNames(unheardParts)) {
     const Json kept = casino.Kept(unheardParts + id);
-    if (isInLobby || kept["is_of_lobby"] != true) casino.PushAndForget(kept["events"], unheardParts + id);
+    if (kept["told"].IsNone() && (isInLobby || kept["is_of_lobby"] != true))
+      casino.PushAndForget(kept["events"], unheardParts + id);
   }
   const Json standing = Json::Array();
   casino.Try("can't tell a player where he stands",

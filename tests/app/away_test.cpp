@@ -152,6 +152,23 @@ TEST_F(AwayTest, AGiftInTheMiddleOfASpinCountsAtOnceAndIsShownInTheLobby) {
   EXPECT_FALSE(Comes("GiftScreenEffect", 3));
 }
 
+TEST_F(AwayTest, AGiftIsShownAlsoWhenTheAnswerToHisLeaveAndHisLineAreLostTogether) {
+  SignIn();
+  Enter("lucky_harbor");
+  Give();
+  As(Me(), "PUT game_sessions/s121/perform", {{"perform", "leave"}});  // his game hears nothing of it
+  BreakLine();
+  ASSERT_TRUE(Until([this] { return HasLine(); }, 10));
+  Pass(1);
+  EXPECT_FALSE(Find("GiftScreenEffect"));
+  Tap("Top/Leave");
+  ASSERT_TRUE(Comes("GiftScreenEffect"));
+  ASSERT_TRUE(Goes("GiftScreenEffect"));
+  BreakLine();
+  ASSERT_TRUE(Until([this] { return HasLine(); }, 10));
+  EXPECT_FALSE(Comes("GiftScreenEffect", 3));
+}
+
 // Just when he leaves, neither the machine nor the lobby is there to show them.
 TEST_F(AwayTest, GiftsThatComeWhileTheSceneChangesAreShownOneAfterTheOther) {
   SignIn();
