@@ -39,14 +39,14 @@ Answer Welcome(Casino& casino, const Call& call) {
   events.Append(Event("sync_currency_config", casino.data["settings"]["currency"]));
   events.Append(Event("sync_block_list", Json::Object({{"list", BlockList(casino)}})));
   events.Append(Event("sync_game_common_config", casino.data["settings"]["slots"]));
-  events.Append(ConnectCable(casino));
-  events.Append(SubscribePlayer());
   events.Append(Resources(casino));
   events.Append(Event("sync_all_items_data", Json::Object({{"items", casino.data["items"]}})));
   events.Append(Event("set_bundle_url", Json::Object({{"url", casino.url + "/content/"}, {"cn_url", ""}})));
   events.Append(Event("download_specific_resources", Json::Object({{"name", MakeLobbyContent(casino)}})));
   casino.features.Tell(Moment::signedIn, casino, {.events = events});
   events.Append(Event("render_scene_lobby", MakeLobby(casino)));
+  events.Append(ConnectCable(casino));  // what he hears from now on waits for the lobby
+  events.Append(SubscribePlayer());
   events.Append(Event("load_scene", Json::Object({{"scene", "Lobby"}})));
   casino.features.Tell(Moment::inLobby, casino, {.events = events});
   Answer answer(Json::Object({{"events", events}}));

@@ -37,6 +37,11 @@ class AwayTest : public WholeGameTest {
     Server().Act(Me(), [&](server::Casino& casino) { has = casino.Listens(); });
     return has;
   }
+  bool Listens() {
+    bool does = false;
+    Server().Act(Me(), [&](server::Casino& casino) { does = casino.Listens("PlayerChannel"); });
+    return does;
+  }
   void Give() { As(felix, "POST gifts/send_to_user", {{"id", 13}, {"user_id", Me()}}); }
   static int CountShown(std::string_view name) {
     return static_cast<int>(std::ranges::count(app::ShownObjects(), name, &Object::Name));
@@ -188,6 +193,13 @@ TEST_F(AwayTest, GiftsThatComeWhileTheSceneChangesAreShownOneAfterTheOther) {
   Pass(1);
   EXPECT_FALSE(Find("GiftScreenEffect"));
   ExpectRightBalance();
+
+  Start();
+  ASSERT_TRUE(Until([&] { return Listens(); }));
+  EXPECT_FALSE(Find("TopBar"));
+  Give();
+  EXPECT_TRUE(Comes("GiftScreenEffect"));
+  ExpectRightBalance();
 }
 
 TEST_F(AwayTest, HoweverOftenHisLineIsClosedHeIsNeitherSignedOutNorHammersTheServer) {
@@ -218,15 +230,10 @@ TEST_F(AwayTest, WhoWasOnceRefusedTheChannelHearsAgainAfterHisNextStep) {
   Start();
   Server().Add({.on = "PlayerChannel", .answer = 403});
   ASSERT_TRUE(Comes("TopBar"));
-  auto listens = [this] {
-    bool does = false;
-    Server().Act(Me(), [&](server::Casino& casino) { does = casino.Listens("PlayerChannel"); });
-    return does;
-  };
-  EXPECT_FALSE(listens());
+  EXPECT_FALSE(Listens());
   Pass(3);
   Enter("lucky_harbor");
-  EXPECT_TRUE(Until(listens, 5));
+  EXPECT_TRUE(Until([this] { return Listens(); }, 5));
 }
 
 // As after a restart with an older database.
