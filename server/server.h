@@ -119,8 +119,7 @@ class Server : public Scoped {
   std::shared_ptr<int> _passing = std::make_shared<int>();  // also kept by each wait for time to pass
 
   std::optional<Wire> _wire;
-  std::set<std::string>
-      _hosts;  // that players have called it by, "127.0.0.1:4711"; all are in Shared("hosts")
+  std::set<std::string> _hosts;  // by which players have called it, "127.0.0.1:4711"; as Shared("hosts")
   std::string _firstUrl;
 };
 
