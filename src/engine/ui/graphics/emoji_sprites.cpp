@@ -14,19 +14,26 @@ Sprite EmojiSprites::Get(const std::string& emoji) {
   Pixels picture = _fonts.EmojiPicture(emoji);
   if (picture.width == 0) return {};
 
-  if (!_texture || _count == columns * rows) {
+  if (!_page || _page->count == columns * rows) {
     Update();
-    _page = {width, 0, {}};
-    _texture = std::make_shared<Texture>(width, rows * cell, TextureFilter::Shrinkable);
-    _count = _drawn = 0;
+    _page = std::make_shared<Page>();
+    // Made when it is first drawn, if it ever is.
+    auto make = [page = _page] {
+      page->drawn = page->count;
+      Pixels whole{width, rows * cell, page->pixels.rgba};
+      whole.rgba.resize(size_t{4} * width * whole.height);
+      return whole;
+    };
+    _texture = std::make_shared<Texture>(width, rows * cell, make, TextureFilter::Shrinkable);
   }
-  int x = _count % columns * cell + margin, y = _count / columns * cell + margin;
-  ++_count;
-  _page.height = (_count - 1) / columns * cell + cell;
-  _page.rgba.resize(size_t{4} * width * _page.height);
+  int x = _page->count % columns * cell + margin, y = _page->count / columns * cell + margin;
+  ++_page->count;
+  Pixels& pixels = _page->pixels;
+  pixels = {width, (_page->count - 1) / columns * cell + cell, std::move(pixels.rgba)};
+  pixels.rgba.resize(size_t{4} * width * pixels.height);
   for (int row = 0; row < picture.height; ++row) {
     std::copy_n(&picture.rgba[size_t{4} * row * picture.width], 4 * picture.width,
-                &_page.rgba[size_t{4} * ((y + row) * width + x)]);
+                &pixels.rgba[size_t{4} * ((y + row) * width + x)]);
   }
   Sprite sprite(_texture);
   sprite.name = emoji;
@@ -36,11 +43,12 @@ Sprite EmojiSprites::Get(const std::string& emoji) {
 }
 
 void EmojiSprites::Update() {
-  if (_drawn == _count) return;
+  if (!_page || _page->drawn == 0 || _page->drawn == _page->count) return;
   // Whole rows of the page, from the first one with something new.
-  int top = _drawn / columns * cell;
-  _texture->Update(_page, {0, static_cast<float>(top), width, static_cast<float>(_page.height - top)});
-  _drawn = _count;
+  int top = _page->drawn / columns * cell;
+  _texture->Update(_page->pixels,
+                   {0, static_cast<float>(top), width, static_cast<float>(_page->pixels.height - top)});
+  _page->drawn = _page->count;
 }
 
 }  // namespace tidewheel

@@ -21,10 +21,13 @@ class EmojiSprites {
  private:
   FontSet& _fonts;
   std::map<std::string, Sprite> _sprites;
-  // The page that is being filled, as far as it is.
-  Pixels _page;
+  // The one that is being filled, as far as it is.
+  struct Page {
+    Pixels pixels;
+    int count = 0, drawn = 0;  // so many of them has the texture; none before it is first drawn
+  };
+  std::shared_ptr<Page> _page;
   std::shared_ptr<Texture> _texture;
-  int _count = 0, _drawn = 0;
 };
 
 }  // namespace tidewheel
