@@ -23,6 +23,9 @@ function(add_tests folder tests)
       add_shards(${name} 8)
     else()
       add_test(NAME ${name} COMMAND ${target} WORKING_DIRECTORY ${CMAKE_SOURCE_DIR})
+      if(TARGET shell)
+        set_tests_properties(${name} PROPERTIES COST 50)
+      endif()
     endif()
   endif()
   compile_as_one(${target})
@@ -37,12 +40,13 @@ function(add_tests folder tests)
   endif()
 endfunction()
 
-# Has ctest run <name>_test in so many parts, side by side.
+# Has ctest run <name>_test in so many parts, side by side. It begins with those that have the highest COST: about the
+# seconds that they take, which it can't know before it has run them once.
 function(add_shards name count)
   math(EXPR last "${count} - 1")
   foreach(shard RANGE ${last})
     add_test(NAME ${name}_${shard} COMMAND ${name}_test WORKING_DIRECTORY ${CMAKE_SOURCE_DIR})
-    set_tests_properties(${name}_${shard} PROPERTIES
+    set_tests_properties(${name}_${shard} PROPERTIES COST 100
                          ENVIRONMENT "GTEST_TOTAL_SHARDS=${count};GTEST_SHARD_INDEX=${shard}")
   endforeach()
 endfunction()

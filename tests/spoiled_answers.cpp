@@ -260,13 +260,4 @@ testing::AssertionResult SpoiledAnswersTest::ComesBack() {
   return stuck;
 }
 
-void SpoiledAnswersTest::ExpectTheServersBalance() {
-  auto kept = FromJson<net::BalanceData>(ServerKeeps()["balance"]);
-  auto& balance = Get<account::CurrentUserBalance>();
-  for (auto currency :
-       {net::CurrencyType::Coin, net::CurrencyType::Gem, net::CurrencyType::Box, net::CurrencyType::Chip}) {
-    EXPECT_EQ(balance.Get(currency).Current(), kept.Get(currency));
-  }
-}
-
 }  // namespace tidewheel

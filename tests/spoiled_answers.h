@@ -49,7 +49,6 @@ class SpoiledAnswersTest : public WholeGameTest {
   void TapOn(bool declines);
   bool IsLobbyWithinReach();
   testing::AssertionResult ComesBack();
-  void ExpectTheServersBalance();
 
   std::unique_ptr<Spoiling> _spoiling;
 };

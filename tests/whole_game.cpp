@@ -225,6 +225,15 @@ Json WholeGameTest::ServerKeeps(std::string_view part, const Json& player) {
   return Server().Script(Json::Object({{"kept", part}, {"player", player}}))["kept"];
 }
 
+void WholeGameTest::ExpectTheServersBalance() {
+  auto kept = FromJson<net::BalanceData>(ServerKeeps()["balance"]);
+  auto& balance = Get<account::CurrentUserBalance>();
+  for (auto currency :
+       {net::CurrencyType::Coin, net::CurrencyType::Gem, net::CurrencyType::Box, net::CurrencyType::Chip}) {
+    EXPECT_EQ(balance.Get(currency).Current(), kept.Get(currency));
+  }
+}
+
 Json WholeGameTest::As(int64_t player, std::string_view call, std::initializer_list<JsonMember> fields) {
   const Json texts = Json::Object();
   for (const JsonMember& each : fields) texts.Set(each.name, each.value.Text());

@@ -99,6 +99,8 @@ class WholeGameTest : public testing::Test {
   static int64_t Now();
   // A part of what the server keeps of a player; without one, of who has signed in last.
   Json ServerKeeps(std::string_view part = "player", const Json& player = {});
+  // What he sees of his money is what the server has.
+  void ExpectTheServersBalance();
   // The events of the server's answer to a call of another player's: As(7, "POST transfers", {{"to_id",
   // Me()}, …}).
   Json As(int64_t player, std::string_view call, std::initializer_list<JsonMember> fields = {});

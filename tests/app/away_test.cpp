@@ -46,12 +46,6 @@ class AwayTest : public WholeGameTest {
   static int CountShown(std::string_view name) {
     return static_cast<int>(std::ranges::count(app::ShownObjects(), name, &Object::Name));
   }
-  // The server's, whatever has been shown on the way.
-  void ExpectRightBalance() {
-    const Json kept = ServerKeeps("player", Me())["balance"];
-    EXPECT_EQ(fmt::format("{} {}", Coins(), Gems()),
-              fmt::format("{} {}", kept["coin"].Text(), kept["gem"].Text()));
-  }
 };
 
 TEST_F(AwayTest, WhoseLineWasBrokenIsToldOfAllThatCame) {
@@ -89,7 +83,7 @@ TEST_F(AwayTest, WhoseLineWasBrokenIsToldOfAllThatCame) {
   EXPECT_EQ(CountShown("TransferReceiveWindow"), 1);
   EXPECT_EQ(CountShown("AssetsWindow_Purchase"), 1);
   EXPECT_TRUE(Shows("You have been removed from the club."));
-  ExpectRightBalance();
+  ExpectTheServersBalance();
 
   // Once: the next line brings nothing of that again.
   for (const char* window : {"GiftScreenEffect", "AssetsWindow_Purchase", "DialogWindow"}) {
@@ -101,7 +95,7 @@ TEST_F(AwayTest, WhoseLineWasBrokenIsToldOfAllThatCame) {
   Pass(2);
   EXPECT_EQ(CountShown("GiftScreenEffect") + CountShown("AssetsWindow_Purchase") + CountShown("DialogWindow"),
             0);
-  ExpectRightBalance();
+  ExpectTheServersBalance();
 }
 
 TEST_F(AwayTest, ALineThatTheServerHasClosedIsOpenedAgainAtTheNextStep) {
@@ -152,7 +146,7 @@ TEST_F(AwayTest, AGiftInTheMiddleOfASpinCountsAtOnceAndIsShownInTheLobby) {
   ASSERT_TRUE(Comes("GiftScreenEffect"));
   Pass(10);
   EXPECT_FALSE(Find("GiftScreenEffect"));
-  ExpectRightBalance();
+  ExpectTheServersBalance();
   SignIn();
   EXPECT_FALSE(Comes("GiftScreenEffect", 3));
 }
@@ -297,7 +291,7 @@ TEST_F(AwayTest, ARefusalSaysWhy) {
     Pass(0.6);
     Tap(Find("Buttons/Cancel") ? "Buttons/Cancel" : "Buttons/Ok");
     Pass(0.6);
-    ExpectRightBalance();
+    ExpectTheServersBalance();
   }
 }
 

@@ -41,6 +41,18 @@ class CabinetTest : public SeaTest {
       App().Frame();
     }
   }
+  // From now on, or no longer: what the cabinet has to keep isn't written.
+  void SetDiskRefuses(bool refuses) {
+    const Folder disk = Get<AppFolders>().data;
+    const char *aside = "preferences.json.part", *inTheWay = "preferences.json.part/in_the_way";
+    if (!refuses) return disk.Remove(aside);
+    while (!disk.Has(inTheWay)) {
+      try {
+        disk.Write(inTheWay, "");
+      } catch (const std::exception&) {  // somebody is writing just now
+      }
+    }
+  }
   // Straight ahead of seat 0.
   static Fish& PutAhead(const std::string& kind, float distance = 300) {
     return Put(kind, Seat().GetObject().Position().XY() + Vector2{0, distance});

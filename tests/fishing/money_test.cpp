@@ -126,7 +126,7 @@ TEST_F(CabinetMoney, WhatWaitedForAHopperIsPaidByTheKeyOnceThatIsSet) {
 TEST_F(CabinetMoney, ADiskThatRefusesShowsOnTheScreensUntilItTakesAll) {
   SwitchOn();
   const Folder data = Get<AppFolders>().data;
-  data.Write("preferences.json.part/in_the_way", "");
+  SetDiskRefuses(true);
   Board().Handle({.coins = 40});
   Pass(0.1);
   EXPECT_TRUE(Find("BoardError"));
@@ -136,7 +136,7 @@ TEST_F(CabinetMoney, ADiskThatRefusesShowsOnTheScreensUntilItTakesAll) {
   Pass(5);
   EXPECT_TRUE(Comes("BoardError", 5)) << "the scene that begins anew tries it, too";
   EXPECT_THAT(TakeErrors(), testing::AllOf(Not(IsEmpty()), Each(HasSubstr("preferences.json"))));
-  data.Remove("preferences.json.part");
+  SetDiskRefuses(false);
   EXPECT_TRUE(Goes("BoardError", 1.1));
   EXPECT_THAT(*data.Read("preferences.json"), HasSubstr(R"("Fishingv1_Dat_PlayersScore0":"400")"));
   TakeErrors();

@@ -44,15 +44,9 @@ class CabinetBooks : public BackstageTest {
   }
   // Nothing more reaches the disk, as if the game had been gone by then.
   void CutPower() {
-    Folder disk = Get<AppFolders>().data;
-    while (!disk.Has("preferences.json.part/in_the_way")) {
-      try {
-        disk.Write("preferences.json.part/in_the_way", "");
-      } catch (const std::exception&) {  // somebody is writing just now
-      }
-    }
+    SetDiskRefuses(true);
     Start("cabinet/main");
-    disk.Remove("preferences.json.part");
+    SetDiskRefuses(false);
     Watch();
   }
   void CallOperator() {

@@ -193,11 +193,11 @@ TEST_F(RebootPage, AllIsWrittenBeforeTheMachineIsAskedAndAFailureCanBeTriedAgain
 
   restart.Program = standIn;
   Setting().Dat_PlayersScore[0].SetVal(400);
-  Get<AppFolders>().data.Write("preferences.json.part/in_the_way", "");
+  SetDiskRefuses(true);
   CountsDown();
   EXPECT_THAT(TakeErrors(), testing::Contains(HasSubstr("a restart would lose it")));
   EXPECT_EQ(Noted("calls"), "");
-  Get<AppFolders>().data.Remove("preferences.json.part");
+  SetDiskRefuses(false);
   Keys("n");
 
   Get<AppFolders>().data.Write("refuse", "");

@@ -87,7 +87,7 @@ TEST_F(Parameters, EachRowStoresItsOwnSettingAndOnlySaveDoes) {
 
 TEST_F(Parameters, WhatTheDiskRefusesIsNotSetAndThePageStays) {
   OpenMenus();
-  Get<AppFolders>().data.Write("preferences.json.part/in_the_way", "");
+  SetDiskRefuses(true);
   Keys("yr");
   GoTo("MinBet");
   Keys("r");
@@ -97,7 +97,7 @@ TEST_F(Parameters, WhatTheDiskRefusesIsNotSetAndThePageStays) {
   EXPECT_EQ(Setting().ScoreMin.Val(), 10);
   EXPECT_THAT(TakeErrors(), testing::Each(testing::HasSubstr("preferences.json")));
 
-  Get<AppFolders>().data.Remove("preferences.json.part");
+  SetDiskRefuses(false);
   Keys("y");
   EXPECT_FALSE(Find("Parameters"));
   EXPECT_EQ(Setting().GameDifficult_.Val(), GameDifficult::Hard);

@@ -96,14 +96,14 @@ TEST_F(SystemSettings, OfAPasswordOnlyTheDigitThatIsChangedShows) {
 TEST_F(SystemSettings, AnIdentifierThatCannotBeStoredStaysInItsEntry) {
   LogIn(admin);
   Keys("y");
-  Data().Write("preferences.json.part/in_the_way", "");
+  SetDiskRefuses(true);
   Digits("007");
   EXPECT_TRUE(Find("NumberEntry"));
   EXPECT_FALSE(Find("SystemSettings/Hint"));
   EXPECT_EQ(Setting().Dat_IdLine.Val(), 388);
   EXPECT_THAT(TakeErrors(), testing::Contains(testing::HasSubstr("not saved")));
 
-  Data().Remove("preferences.json.part");
+  SetDiskRefuses(false);
   Keys("y");
   EXPECT_EQ(TextOf("AdminWindow/Line/Value"), "007");
 }
