@@ -16,11 +16,9 @@ void TitleStageView::Created() {
 }
 
 void TitleEmblem::Created() {
-  if (_game) {
-    shell::ShowNode(GetObject(), _game->name);
-  } else {
-    GetObject().SetActive(false);
-  }
+  const bool hasOne = _game && _assets->Find(_game->name);
+  GetObject().SetActive(hasOne);
+  if (hasOne) shell::ShowNode(GetObject(), _game->name);
 }
 
 }  // namespace tidewheel::slots

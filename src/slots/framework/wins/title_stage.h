@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/ui/graphics/image.h"
+#include "shell/lobby/games/game_asset_provider.h"
 #include "shell/lobby/games/game_info.h"
 
 namespace tidewheel::slots {
@@ -31,8 +32,9 @@ class TitleEmblem : public Component {
   void Created() override;
 
   InjectedIfBound<shell::GameInfo> _game;
+  Injected<shell::GameAssetProvider> _assets;
 
-  BOOST_DESCRIBE_CLASS(TitleEmblem, (Component), (), (), (_game))
+  BOOST_DESCRIBE_CLASS(TitleEmblem, (Component), (), (), (_game, _assets))
 };
 
 }  // namespace tidewheel::slots
