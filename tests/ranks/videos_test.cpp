@@ -165,10 +165,16 @@ TEST_F(VideoRanksTest, AnEstimateIsOnlyOfAPlaceThatTheFilmCanGet) {
 
 TEST_F(SpoiledAnswersTest, OfTheRankings) {
   Try({.path = "videos", .act = [this] { Tap("rankings/Rankings"); }});
+}
+TEST_F(SpoiledAnswersTest, OfAGamesRankings) {
   Try({.path = "videos/ranking", .holding = "game=lucky_harbor", .act = [this] {
          Tap("lucky_harbor/Ranks");
        }});
+}
+TEST_F(SpoiledAnswersTest, OfTheRankingsOfAllGames) {
   Try({.path = "videos/ranking", .holding = "game=all", .act = [this] { Reboot(); }});
+}
+TEST_F(SpoiledAnswersTest, OfTheAwards) {
   Try({.path = "custom_features", .act = [this] { Tap("awards/Awards"); }});
 }
 
