@@ -186,14 +186,14 @@ TEST_F(AwayTest, GiftsThatComeWhileTheSceneChangesAreShownOneAfterTheOther) {
   }
   Pass(1);
   EXPECT_FALSE(Find("GiftScreenEffect"));
-  ExpectRightBalance();
+  ExpectTheServersBalance();
 
   Start();
   ASSERT_TRUE(Until([&] { return Listens(); }));
   EXPECT_FALSE(Find("TopBar"));
   Give();
   EXPECT_TRUE(Comes("GiftScreenEffect"));
-  ExpectRightBalance();
+  ExpectTheServersBalance();
 }
 
 TEST_F(AwayTest, HoweverOftenHisLineIsClosedHeIsNeitherSignedOutNorHammersTheServer) {
