@@ -97,7 +97,9 @@ Task<> ActionCableGameClient::ReturnAsync() {
     if (requests == mostRequests) co_return _notices.OfferReboot();
     const double now = Time::Real();
     if (now - std::exchange(_lastReturn, now) > calmAfter) _returns = 0;
-    co_await Seconds(std::min(pauseAfterClose * _returns++, longestPause));
+    const double pause = std::min(pauseAfterClose * _returns, longestPause);
+    ++_returns;
+    co_await Seconds(pause);
     if (_consumer.IsClosed()) co_await SyncAsync();
   }
 }
