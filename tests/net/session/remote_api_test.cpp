@@ -182,7 +182,7 @@ TEST_F(RemoteApiTest, PricesOfADoubleWin) {
   web.delay = 1;
   auto prices = offers.GetDoubleWinGemCost(5, 70);
   client->CancelPendingRequests();
-  EXPECT_FALSE(prices.Value());
+  EXPECT_EQ(prices.Status(), TaskStatus::Cancelled);
 }
 
 }  // namespace
