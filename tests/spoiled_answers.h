@@ -34,7 +34,7 @@ class SpoiledAnswersTest : public WholeGameTest {
   void Try(const Call& call);
   // For the many calls that have little of their own. Each try is that of a new player on a new server, so
   // `act` may use things up; without one, the call is made on the way to the lobby. Unless SPOILS is set, a
-  // call is only tried twice: with an answer that is no good at all, and with one member spoiled.
+  // call is only tried with an answer that is no good at all, one member spoiled, and in a way that lasts.
   void TryEach(const std::vector<Call>& calls);
   // To be set where they use nothing up: the tries of a call are then those of one player, in one run.
   bool keepsPlayer = false;

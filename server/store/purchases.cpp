@@ -95,7 +95,7 @@ Json ReadIfJson(const std::string& text) {
   }
 }
 
-// By any address that it was ever called by. Without one, nobody else would take the charge.
+// By one of the last addresses that it was called by. Without one, nobody else would take the charge.
 bool IsOfThisHouse(Casino& casino, const std::string& address) {
   const std::string host(HostOf(address));
   return host.empty() || !casino.Shared("hosts")[host].IsNone();
