@@ -1,5 +1,6 @@
 #include "engine/lists/paged_area.h"
 #include "server/server.h"
+#include "shell/lobby/entering/game_entrance_click_handler.h"
 #include "shell/lobby/games/game_info_data_source.h"
 #include "tests/whole_game.h"
 
@@ -48,6 +49,15 @@ TEST_F(LobbyReachTest, AFifthGameOfAGridIsScrolledTo) {
   Pass(2);
   Tap("lucky_harbor");
   EXPECT_TRUE(Comes(R"({"component":"shell.GameLevelSelectionWindow"})"));
+}
+
+// The server may take it away while the window is on its way.
+TEST_F(LobbyReachTest, LevelsAreShownAlsoWhenTheTileHasGoneMeanwhile) {
+  Show("page_container", "default", {{"lucky_harbor", "game_entrance"}});
+  Object& tile = *Find("lucky_harbor");
+  tile.Get<GameEntranceClickHandler>()->OnClick("lucky_harbor");
+  tile.DestroyNow();
+  EXPECT_TRUE(Comes("LevelButton", 5));
 }
 
 TEST_F(LobbyReachTest, RoomsAreListedInTheWindowThatTheServerNames) {

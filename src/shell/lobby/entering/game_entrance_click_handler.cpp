@@ -4,17 +4,15 @@
 
 namespace tidewheel::shell {
 
-void GameEntranceClickHandler::OnClick(std::string game) { OpenAsync(std::move(game)).Forget(); }
-
-Task<> GameEntranceClickHandler::OpenAsync(std::string game) {
+void GameEntranceClickHandler::OnClick(const std::string& game) {
   auto info = _games->GetLobbyGameInfo(game);
-  if (!info) co_return;
+  if (!info) return;
   const auto& levels = info->game_levels;
   if (!levels.empty() && _catalog->Has(ContentKind::Template, "games/" + game + "/game_entrance"))
-    co_return _entrance->Enter(game, levels[0]);
-  std::string window = info->IsRoom ? RoomListOf(game) : "lobby/level_selection";
-  Ref<Object> made = co_await _factory->CreateTaskAsync(window);
-  if (made) ShowNode(*made, game);
+    return _entrance->Enter(game, levels[0]);
+  auto show = [game](Component& window) { ShowNode(window.GetObject(), game); };
+  _factory->ShowTaskAsync<Component>(info->IsRoom ? RoomListOf(game) : "lobby/level_selection", show)
+      .Forget();
 }
 
 // The game's own, unless the server or the content has one under the name that servers know it by.

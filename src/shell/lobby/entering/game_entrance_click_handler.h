@@ -11,10 +11,9 @@ namespace tidewheel::shell {
 // of its own, which leads straight in, has none.
 class GameEntranceClickHandler : public Component {
  public:
-  void OnClick(std::string game);
+  void OnClick(const std::string& game);
 
  private:
-  Task<> OpenAsync(std::string game);
   std::string RoomListOf(const std::string& game) const;
 
   Injected<Catalog> _catalog;
