@@ -37,6 +37,7 @@ void RunActions(const char* what, std::vector<EventHandler> Reactions::*actions,
 
 Task<> EventQueueRunner::RunAsync(Json events, std::shared_ptr<const EventHandleMethodMap> special,
                                   Booking booking) {
+  const bool isWay = std::exchange(_isWayNext, false);
   if (!events.IsArray()) {
     if (!events.IsNone()) LogError("EventRunner", "expected a list of events, got {}", NameOf(events.Kind()));
     co_return;
@@ -44,7 +45,7 @@ Task<> EventQueueRunner::RunAsync(Json events, std::shared_ptr<const EventHandle
   int cancellations = _cancellations;
   ++_runningCount;
   Task<> list = RunListAsync(std::move(events), std::move(special), std::move(booking));
-  if (std::exchange(_isWayNext, false) && !_way.IsRunning()) _way = list;
+  if (isWay && !_way.IsRunning()) _way = list;
   co_await list.WhenEnded();
   while (cancellations == _cancellations && --_runningCount == 0 && !_waiting.empty() &&
          !GetScope().HasEnded()) {
@@ -62,7 +63,8 @@ Task<> EventQueueRunner::RunListAsync(Json events, std::shared_ptr<const EventHa
   int cancellations = _cancellations;
   const bool isLasting = special && special->outlivesScenes;
   for (Json event : events) {
-    while (isLasting && _way.IsRunning()) co_await NextFrame();
+    // Those that wait go on in the order in which they came.
+    if (isLasting && _way.IsRunning()) co_await Until([this] { return !_way.IsRunning(); });
     Json type = event["type"];
     if (type.Kind() != JsonKind::Text) throw JsonError("an event without a type: " + Written(event));
 

@@ -187,6 +187,26 @@ TEST_F(EventQueueRunnerTest, ListsThatOutliveScenesWaitForTheNextScene) {
   }
 }
 
+TEST_F(EventQueueRunnerTest, WhatWaitsForTheNextSceneKeepsItsOrder) {
+  map.Register("load_scene", {owner, []() -> Task<> { co_await Seconds(1); }});
+  auto lasting = std::make_shared<EventHandleMethodMap>();
+  lasting->outlivesScenes = true;
+  runner->RunAsync(Json::Array({Json::Object({{"type", "load_scene"}})})).Forget();
+  for (const char* name : {"a", "b", "c"}) {
+    loop.Post([=, this] { runner->RunAsync(Json::Array({Note(name)}), lasting).Forget(); });
+    loop.Frame(0.01);
+  }
+  EXPECT_THAT(Take(), IsEmpty());
+  loop.Advance(1.1);
+  EXPECT_THAT(Take(), ElementsAre("a", "b", "c"));
+
+  runner->CancelRunningTask();
+  runner->RunAsync({}).Forget();  // an answer to a leave that names no scene
+  runner->RunAsync(Json::Array({Wait("d", 1), Note("e")}), lasting).Forget();
+  loop.Advance(1.1);
+  EXPECT_THAT(Take(), ElementsAre("d", "d done", "e"));
+}
+
 TEST_F(EventQueueRunnerTest, RegistrationsCanBeTakenBack) {
   EventHandler action(owner, [this] { log.push_back("action"); });
   map.AddOnStart("note", action);
