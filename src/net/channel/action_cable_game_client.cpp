@@ -100,6 +100,8 @@ Task<> ActionCableGameClient::ReturnAsync() {
     const double pause = std::min(pauseAfterClose * _returns, longestPause);
     ++_returns;
     co_await Seconds(pause);
+    // Who is on his way out needs none, unless he has to stay.
+    co_await _gameSyncService.Leaving().Values().First([](bool is) { return !is; });
     if (_consumer.IsClosed()) co_await SyncAsync();
   }
 }

@@ -291,6 +291,27 @@ TEST_F(ActionCableTest, AsksForALineWhenTheServerHasClosedIt) {
   ASSERT_TRUE(loop.RunUntil([this] { return offers == 1; }, 30));
 }
 
+TEST_F(ActionCableTest, WhoHasLeftIsAskedNothingMoreWhenTheLineIsClosed) {
+  Connect();
+  Settle();
+  EnterGame();
+  Settle();
+  int questions = 0;
+  auto& session = game->Get<GameSyncService>();
+  session.SetAskRetryOrLeave([&]() -> Task<bool> {
+    ++questions;
+    co_return !co_await session.LeaveAsync();
+  });
+  server->Add({.on = "perform", .answer = 500});
+  server->Add({.on = "perform", .answer = 200});  // his leave; it names no line
+  server->Add({.on = "perform", .times = 100, .answer = 500});
+  server->CloseCable();
+  Pass(20);
+  EXPECT_TRUE(session.Leaving().Current());
+  EXPECT_EQ(questions, 1);
+  EXPECT_EQ(offers, 0);
+}
+
 TEST_F(ActionCableTest, SubscribesAChannelOnce) {
   Connect();
   for (const char* params : {R"({"a":1,"b":"2"})", R"({"a":1,"b":"2"})", R"({"b":"2","a":1})"}) {
