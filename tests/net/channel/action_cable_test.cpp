@@ -103,6 +103,10 @@ class ActionCableTest : public testing::Test,
     server->BreakCable();
     Await([this] { return panels > 0; });
   }
+  void Close() {
+    server->CloseCable();
+    Await([this] { return panels > 0; });
+  }
   // Pushes an event to all channels, and gives all that has run then.
   std::string Push() {
     EXPECT_GT(server->Push(Json::Parse(R"([{"type":"note","text":"!"}])")), 0);
@@ -274,20 +278,19 @@ TEST_F(ActionCableTest, AsksForALineWhenTheServerHasClosedIt) {
   EnterGame();
   Settle();
   EXPECT_EQ(returns, 0);
-  server->CloseCable();
-  Await([this] { return panels > 0; });
+  Close();
   AwaitLine(2);
   EXPECT_EQ(panels, 0);
   EXPECT_EQ(Push(), "!!");
   EXPECT_EQ(returns, 1);
 
   server->Add({.on = "perform", .answer = 200});  // it doesn't know yet, and names none
-  server->CloseCable();
+  Close();
   AwaitLine(3);
   EXPECT_EQ(panels + offers, 0);
 
   server->Add({.on = "perform", .times = 100, .answer = 200});
-  server->CloseCable();
+  Close();
   ASSERT_TRUE(loop.RunUntil([this] { return offers == 1; }, 30));
 }
 
@@ -305,7 +308,7 @@ TEST_F(ActionCableTest, WhoHasLeftIsAskedNothingMoreWhenTheLineIsClosed) {
   server->Add({.on = "perform", .answer = 500});
   server->Add({.on = "perform", .answer = 200});  // his leave; it names no line
   server->Add({.on = "perform", .times = 100, .answer = 500});
-  server->CloseCable();
+  Close();
   Pass(20);
   EXPECT_TRUE(session.Leaving().Current());
   EXPECT_EQ(questions, 1);
