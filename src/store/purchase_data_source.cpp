@@ -5,7 +5,6 @@
 #include "core/time/server_time.h"
 #include "core/utils.h"
 #include "engine/base/log.h"
-#include "engine/stream/combine.h"
 
 namespace tidewheel::store {
 namespace {

@@ -2,7 +2,6 @@
 
 #include "core/scene/stream_binding.h"
 #include "core/text/localize_manager.h"
-#include "engine/stream/combine.h"
 
 namespace tidewheel::social {
 
