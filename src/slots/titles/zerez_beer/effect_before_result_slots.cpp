@@ -20,7 +20,7 @@ using namespace legacy;
 
 namespace {
 
-constexpr const char* scatters = "S&";
+constexpr const char* scatters = "S&.*";
 const core::IntVector2 scatterSize{1, 2};
 constexpr int firstDelayedReel = 3;
 

@@ -1,6 +1,7 @@
 #include "slots/titles/zerez_beer/symbol_filter.h"
 
 #include <algorithm>
+#include <regex>
 
 #include "slots/reels/symbol_name.h"
 
@@ -17,14 +18,15 @@ bool AdjcentAtLeft(const IntVector4& left, const IntVector4& right) {
          (IsInside({right.x, left.y}, right) || IsInside({right.x, left.y + left.w - 1}, right));
 }
 
-std::vector<IntVector4> GetFilteredSymbols(std::string_view symbolName, const Layout& result,
+std::vector<IntVector4> GetFilteredSymbols(const std::string& symbolNamePattern, const Layout& result,
                                            core::IntVector2 symbolSize) {
+  const std::regex pattern(symbolNamePattern);
   std::vector<IntVector4> found;
   for (int column = 0; column < std::ssize(result); ++column) {
     for (int row = 0; row < std::ssize(result[column]); ++row) {
       const std::string& name = result[column][row];
       auto covers = [&](const IntVector4& each) { return IsInside({column, row}, each); };
-      if (name.find(symbolName) == name.npos || std::ranges::any_of(found, covers)) continue;
+      if (!std::regex_search(name, pattern) || std::ranges::any_of(found, covers)) continue;
       const int section = std::clamp(slots::ParseSymbolOffset(name), 0, symbolSize.y - 1);
       found.push_back({column, row, symbolSize.x, symbolSize.y - section});
     }
@@ -34,9 +36,9 @@ std::vector<IntVector4> GetFilteredSymbols(std::string_view symbolName, const La
 
 }  // namespace
 
-std::vector<IntVector4> AdjcentRectsFromLeftToRight(std::string_view symbolName, const Layout& result,
-                                                    core::IntVector2 symbolSize) {
-  const std::vector<IntVector4> all = GetFilteredSymbols(symbolName, result, symbolSize);
+std::vector<IntVector4> AdjcentRectsFromLeftToRight(const std::string& symbolNamePattern,
+                                                    const Layout& result, core::IntVector2 symbolSize) {
+  const std::vector<IntVector4> all = GetFilteredSymbols(symbolNamePattern, result, symbolSize);
   std::vector<IntVector4> chain;
   for (const IntVector4& each : all) {
     const bool isReached = std::ranges::count(chain, each.x - symbolSize.x, &IntVector4::x) > 0;

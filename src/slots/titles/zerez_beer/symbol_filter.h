@@ -16,10 +16,10 @@ struct IntVector4 {
   friend bool operator==(const IntVector4&, const IntVector4&) = default;
 };
 
-// The symbols with this in their names, column by column, as far as they hang together from the
+// The symbols whose name matches the expression, column by column, as far as they hang together from the
 // first column on: each has a neighbour to its left that it touches. Each is so large; of one that begins
 // below the window, only what is seen counts.
-std::vector<IntVector4> AdjcentRectsFromLeftToRight(std::string_view symbolName, const Layout& result,
-                                                    core::IntVector2 symbolSize);
+std::vector<IntVector4> AdjcentRectsFromLeftToRight(const std::string& symbolNamePattern,
+                                                    const Layout& result, core::IntVector2 symbolSize);
 
 }  // namespace tidewheel::zerez_beer

@@ -20,7 +20,7 @@ TEST(SymbolFilter, TheChainLeadsFromTheFirstReelAsFarAsOneTouchesTheNext) {
        {{0, 1, 1, 2}, {1, 2, 1, 2}, {2, 1, 1, 2}}},
   };
   for (const auto& each : cases)
-    EXPECT_EQ(AdjcentRectsFromLeftToRight("S&", each.result, {1, 2}), each.chain);
+    EXPECT_EQ(AdjcentRectsFromLeftToRight("S&.*", each.result, {1, 2}), each.chain);
 }
 
 class ZerezBeerTest : public legacy::SampleTitleTest {
