@@ -38,7 +38,10 @@ Task<> SlotsService::ConfirmAsync() {
 
 Task<bool> SlotsService::FetchMoreFutureResults(int64_t bet, bool isQuiet) {
   net::RunFromServerCallbacks callbacks;
-  if (isQuiet) callbacks = net::Quietly().On("error", [] {});
+  if (isQuiet) {
+    const Scope::Enter apart(Scope::Root());  // also when he has left by then
+    callbacks = net::Quietly().On("error", [] {});
+  }
   return _gameService
       .Perform({.api = "/game_session",
                 .parameters = {{"method", "get_more_results"}, {"bet", std::to_string(bet)}},

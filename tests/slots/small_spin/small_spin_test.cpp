@@ -84,6 +84,22 @@ TEST_F(SmallSpinTest, TheReelsTurnUntilAResultComes) {
   EXPECT_TRUE(Goes("DialogWindow", 2)) << "there was only one";
 }
 
+TEST_F(SmallSpinTest, WhoHasLeftIsNotToldThatNoResultCame) {
+  Begin(0);
+  Answer("game_session", "");
+  Server().Add({.on = "game_session",
+                .delay = 10,
+                .answer = 403,
+                .body = Json::Parse(R"({"events":[{"type":"error","msg":"locked"}]})")});
+  Spins().Spin();
+  Spins().Stop();
+  ASSERT_TRUE(Until([&] { return Calls("game_session").size() == 2; }));  // by itself
+  Tap("Leave");
+  ASSERT_TRUE(Comes("TopBar", 9));
+  Pass(10);
+  EXPECT_FALSE(Find("DialogWindow"));
+}
+
 TEST_F(SmallSpinTest, AFailedConfirmationIsNotRepeatedAndWhatWaitedGoesFirst) {
   Begin(3);
   Server().Add({.on = "confirm", .delay = 10, .answer = 500});
