@@ -16,7 +16,8 @@ void TitleStageView::Created() {
 }
 
 void TitleEmblem::Created() {
-  const bool hasOne = _game && _assets->Find(_game->name);
+  const shell::GameAsset* asset = _game ? _assets->Find(_game->name) : nullptr;
+  const bool hasOne = asset && !asset->machine.empty();
   GetObject().SetActive(hasOne);
   if (hasOne) shell::ShowNode(GetObject(), _game->name);
 }

@@ -27,7 +27,8 @@ class TitleStageView : public Component {
   BOOST_DESCRIBE_CLASS(TitleStageView, (Component), (), (), (color))
 };
 
-// On such a screen, too: all that shows a game here shows the one that is played.
+// On such a screen, too: all that shows a game here shows the one that is played. Hidden where that has no
+// picture.
 class TitleEmblem : public Component {
   void Created() override;
 

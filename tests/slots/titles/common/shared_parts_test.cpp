@@ -1,3 +1,4 @@
+#include "slots/framework/common_popups.h"
 #include "slots/titles/common/cells/symbols_in_cells.h"
 #include "slots/titles/common/wheels/wheel_bonus_controller.h"
 #include "tests/slots/titles/common/title.h"
@@ -63,6 +64,19 @@ TEST_F(SharedPartsTest, SymbolsPlayOneAfterTheOther) {
   EXPECT_TRUE(glows(3) && !glows(1));
   Pass(0.2);
   EXPECT_TRUE(glows(1));
+}
+
+TEST_F(SharedPartsTest, CommonScreensShowTheGameWhereItHasAPicture) {
+  for (const bool hasPicture : {true, false}) {
+    if (!hasPicture) WriteContent("games/zava/game.json", R"({"title": {"En": "Zava"}})");
+    Visit("zava");
+    Get<slots::FreeSpinBeginCommonUI::Factory>().Create("5").Forget();
+    ASSERT_TRUE(Comes("FreeSpinBegin"));
+    Pass(0.5);
+    const Object* picture = Find("FreeSpinBegin/Emblem/Picture");
+    ASSERT_EQ(picture != nullptr, hasPicture);
+    if (picture) EXPECT_TRUE(picture->Get<Image>()->GetSprite());
+  }
 }
 
 }  // namespace
