@@ -1,7 +1,7 @@
 """Feathers with numbers are held; each then is a free spin that multiplies what it wins."""
 import random
 
-from dealing import BET, Board, event, result
+from dealing import BET, Board, event
 from dealing.features import free_feature
 from sounds.music import Song
 from sounds.synth import BASS, BELL, HARP, Track, hiss, hold, pitch, ring

@@ -1,7 +1,7 @@
 """Free games with three boosts each; red envelopes; and a bonus of wilds, or a wheel for one of five jackpots."""
 import random
 
-from dealing import BET, TEN_LINES, Board, event, free_games, offer, result, run
+from dealing import BET, Board, event, free_games, offer, result, run
 from dealing.features import boosted_game, bring_more
 
 RULES = {
