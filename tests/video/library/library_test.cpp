@@ -228,6 +228,14 @@ TEST_F(LibraryTest, ASlotIsBoughtAndSpedUpAndRefusalsCostNothing) {
   EXPECT_EQ(ServersBalance()["gem"], Json(10));
 }
 
+TEST_F(LibraryTest, ThePriceIsTakenOnceAlsoWhereTheAnswerTellsTheBalance) {
+  SignIn();
+  Answer("purchase_storage", R"({"type":"sync_balance","gem":50})");
+  Get<VideoUploadedManager>().BuyStorage();
+  Pass(1);
+  EXPECT_EQ(Gems(), 50);
+}
+
 TEST_F(LibraryTest, TheQuotaFollowsTheClock) {
   Start();
   const VideoStorageData quota{.origin_storage = 3,
