@@ -90,19 +90,19 @@ void HotFileDBFRAM_Updater::Write(uint32_t address, const Bytes& bytes) {
     _missed.insert(address);
     return;
   }
-  _missed.erase(address);
   Owe(address, bytes);
+  _missed.erase(address);
   if (_state != State::Doubted) Send(address, bytes);
 }
 
 void HotFileDBFRAM_Updater::Flush(uint32_t address, const Bytes& bytes, const std::function<void()>& write) {
   FollowBoard();
-  const bool hasMissed = _missed.erase(address);
-  if (_state == State::Believed && !hasMissed) return write();
+  if (_state == State::Believed && !_missed.contains(address)) return write();
   _file.Together([&] {
     write();
     Owe(address, bytes);
   });
+  _missed.erase(address);
   if (_state == State::Filling || _state == State::Believed) Send(address, bytes);
 }
 

@@ -58,7 +58,7 @@ class HotFileDbFRAMIO : public RecordStore {
     std::optional<Bytes> copy = ReadBoard(sizeof(T));
     return copy ? FromBoardBytes<T>(*copy) : FromSql<T>(ReadDatabase());
   }
-  // To the database only. A board that is away gets it when it is back.
+  // To the database only. A board that is away gets it when it is back; one that has missed a write, at once.
   void FlushWrite(T value) { Flush(ToSql(value)); }
   // To the board only, if it is open.
   void WriteToFRAM(T value) { WriteBoard(ToSql(value)); }

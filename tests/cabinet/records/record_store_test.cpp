@@ -100,6 +100,11 @@ TEST_F(RecordStoreTest, WhatWasWrittenWhileTheBoardWasAwayComesWithTheFlush) {
   b.WriteToFRAM(7);
   Plug(true);
   b.WriteToFRAM(8);
+  RecordFile other("Mirrored/Fishing.db");
+  other.Run("BEGIN IMMEDIATE;");
+  a.FlushWrite(7);
+  EXPECT_EQ(TakeErrors().size(), 1) << "the database is taken";
+  other.Run("ROLLBACK;");
   a.FlushWrite(7);
   b.FlushWrite(7);  // the board has a newer one
   Pass(1);
