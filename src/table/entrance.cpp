@@ -15,10 +15,10 @@ void BaccaratEntranceTemp::Created() {
 
 // Nobody has asked for it, so a failure is no news to him.
 Task<bool> BaccaratEntranceTemp::AskForRoomsAsync() {
-  const auto event = co_await net::AskAsync<Json>(*_httpClient, {.api = "baccarat/rooms", .isBusy = false},
-                                                  "render_baccarat_rooms", net::Quietly());
-  if (!event) co_return false;
-  _rooms = FromJson<std::vector<BaccaratRoomInfo>>((*event)["rooms"]);
+  auto told = co_await net::AskAsync<Rooms>(*_httpClient, {.api = "baccarat/rooms", .isBusy = false},
+                                            "render_baccarat_rooms", net::Quietly());
+  if (!told) co_return false;
+  _rooms = std::move(told->rooms);
   GetObject().Get<Button>()->SetInteractable(true);
   co_return true;
 }

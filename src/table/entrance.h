@@ -17,6 +17,11 @@ BOOST_DESCRIBE_STRUCT(BaccaratRoomInfo, (), (level_id, min_chip, bets, vip_lock)
 // Beside a button in the lobby, which leads to the first of the server's tables once it has named them.
 class BaccaratEntranceTemp : public Component {
  private:
+  struct Rooms {
+    std::vector<BaccaratRoomInfo> rooms;
+    BOOST_DESCRIBE_CLASS(Rooms, (), (rooms), (), ())
+  };
+
   void Created() override;
   Task<bool> AskForRoomsAsync();
   void Enter();

@@ -308,6 +308,7 @@ TEST(BaccaratRules, ThirdCardsResultsAndPayouts) {
 
 TEST_F(TableTest, TheWayThereIsAskedForUntilItComes) {
   SitDown();
+  Answer("baccarat/rooms", R"({"type": "render_baccarat_rooms", "rooms": 7})");
   Server().Script(Json::Parse(R"({"on": "baccarat/rooms", "answer": 503, "times": 2})"));
   Tap("Leave");
   ASSERT_TRUE(Comes("BottomBar") && Goes("Transition"));
