@@ -44,6 +44,7 @@ TEST_F(AwardsTest, TheStageShowsWhatTheChosenAwardHas) {
 
   Tell(R"({"type":"featured_award_refresh","hall_of_fame":[{"name":"New","rank_items":[{}]}]})");
   EXPECT_THAT(Column("Awards/List", "Name"), ElementsAre("Rich", "Shiny", "Later"));
+  EXPECT_FALSE(Find("Status/Empty"));
   Press("ToHall");
   EXPECT_EQ(TextOf("Fame1/Title"), "New");
   EXPECT_THAT(TakeErrors(), IsEmpty());

@@ -278,7 +278,9 @@ TEST_F(ClubRanksTest, CallersShareARequestAndOnlyLaterAnswersReplaceThoseOfAllGa
   EXPECT_FALSE(manager.GetGameRank("g", false).GetAsync().IsRunning());
   Pass(6);
   Answer("videos/ranking", OneGame({Level("high", 3, {})}));
-  Await(manager.GetGameRank("g", false).GetAsync());
+  const auto third = manager.GetGameRank("g", false).GetAsync();
+  EXPECT_FALSE(Get<net::SystemStatus>().IsBusy().First().Value()) << "only the second was waited for";
+  Await(third);
   EXPECT_THAT(required, ElementsAre(2, 3));
   EXPECT_EQ(Asked("g\""), 2);
 }

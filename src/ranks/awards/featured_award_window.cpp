@@ -28,8 +28,10 @@ void FeaturedAwardWindow::Destroyed() { core::Utils::AudioManager().FireCustomEv
 
 void FeaturedAwardWindow::Initialize() {
   const std::vector<FeaturedCategory>& categories = _service->FeaturedCategories();
-  status->ShowCount(static_cast<int>(categories.size()));
-  if (!categories.empty()) _categoryListView->ShowCategories(categories);
+  if (!categories.empty()) {  // else those that are shown stay
+    status->ShowCount(static_cast<int>(categories.size()));
+    _categoryListView->ShowCategories(categories);
+  }
   const std::vector<FeaturedCategory>& hall = _service->HallOfFameDatas();
   for (size_t i = 0; i < _hallofFameListViews.size(); ++i)
     _hallofFameListViews[i]->SetCurrentRank(i < hall.size() ? hall[i] : FeaturedCategory());

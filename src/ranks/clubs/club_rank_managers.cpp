@@ -21,7 +21,8 @@ ClubRankManager::ClubRankManager(net::EventQueueHttpClient& httpClient, net::Eve
 
 core::Asked<GameRank>& ClubRankManager::GetGameRank(const std::string& game, bool busy) {
   core::Asked<GameRank>& rank = _ranks[game];
-  if (busy && !rank.IsFresh()) _awaited.insert(game);
+  const bool isOnItsWay = rank.Fetching().Current() == core::AskedData::Fetch::Running;
+  if (busy && !isOnItsWay && !rank.IsFresh()) _awaited.insert(game);
   return rank;
 }
 
