@@ -60,6 +60,7 @@ TEST_F(TheShow, TheNumberOfAFishAtTheEdgeIsSeenInWhole) {
        {Vector2{sea.x, sea.y}, Vector2{sea.x + sea.width - 1, sea.y + sea.height - 1}}) {
     Hit(Put("turtle", corner));
     Pass(0.1);
+    ASSERT_FALSE(Named("Digits").empty());
     for (const Object* digits : Named("Digits")) {
       const Vector2 half = digits->Get<Text>()->WantedSize() * 0.49f, middle = digits->Position().XY();
       EXPECT_TRUE(sea.Contains(middle - half) && sea.Contains(middle + half)) << middle.x << ' ' << middle.y;
