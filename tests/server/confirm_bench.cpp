@@ -1,7 +1,7 @@
 #include <benchmark/benchmark.h>
 
 #include "server/server.h"
-#include "tests/engine/platform/temporary_folder.h"
+#include "tests/server/house.h"
 
 namespace tidewheel::server {
 namespace {
@@ -9,9 +9,11 @@ namespace {
 // One result is confirmed on a server that keeps so many players, each with sessions in ten games. Without
 // the lines, which would only hide a difference; with the disk.
 void ConfirmAmongPlayers(benchmark::State& state) {
+  House house;
+  house.Change("player.json", [](const Json& player) { player["level"].Set("level", 20); });  // all are open
   TemporaryFolder folder;
   Loop loop;
-  Server server({.data = folder.path, .seed = 1});
+  Server server({.data = folder.path, .content = house.path, .seed = 1});
   PlayerId player = nobody;
   for (int count = 0; count < state.range(0); ++count) {
     player = server.Admit("device " + std::to_string(count));
