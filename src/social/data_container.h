@@ -1,6 +1,7 @@
 #pragma once
 
 #include "core/data/asked.h"
+#include "net/calls/run_from_server_callbacks.h"
 #include "net/channel/action_cable_manager.h"
 
 namespace tidewheel::social {
@@ -31,6 +32,8 @@ class DataContainer : public IDataContainer, public core::AskedData {
  protected:
   // What is there is loaded anew whenever the player may have missed something.
   void FollowBreaks(const net::ActionCableManager& cable);
+  // For the call that loads them: the player isn't told of an error when he has some already.
+  net::RunFromServerCallbacks LoadCallbacks() const;
   void SetUnhandledCount(int count) { _count.Set(count); }
 
  private:

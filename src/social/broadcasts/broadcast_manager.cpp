@@ -58,7 +58,7 @@ BroadcastManager::BroadcastManager(net::EventHandleMethodMap& events, net::Event
 // After a break of his line, the player has something else to do than to wait for it.
 Task<> BroadcastManager::LoadAsync() {
   const net::RunFromServerRequest request{.api = "notifications", .isBusy = !IsDataReady().Current()};
-  if (co_await net::RunFromServer(_httpClient, request).played) SetReady();
+  if (co_await net::RunFromServer(_httpClient, request, LoadCallbacks()).played) SetReady();
 }
 
 void BroadcastManager::InitHistory(const Json& notifications) {

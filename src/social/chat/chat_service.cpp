@@ -17,8 +17,9 @@ void ChatService::Send(net::RunFromServerRequest request) {
   net::RunFromServer(_httpClient, std::move(request));
 }
 
-Task<std::optional<Json>> ChatService::GetChats() {
-  return net::AskAsync<Json>(_httpClient, {.api = "conversations", .isBusy = false}, "render_conversations");
+Task<std::optional<Json>> ChatService::GetChats(net::RunFromServerCallbacks callbacks) {
+  return net::AskAsync<Json>(_httpClient, {.api = "conversations", .isBusy = false}, "render_conversations",
+                             std::move(callbacks));
 }
 
 void ChatService::QueryChat(int64_t chatId) { Send({.api = ChatPath(chatId)}); }

@@ -11,7 +11,7 @@ class ChatService : public Scoped {
   explicit ChatService(net::EventQueueHttpClient& httpClient) : _httpClient(httpClient) {}
 
   // All of the player's, as "render_conversations" tells them, which elsewhere names some. None without it.
-  Task<std::optional<Json>> GetChats();
+  Task<std::optional<Json>> GetChats(net::RunFromServerCallbacks callbacks);
   void QueryChat(int64_t chatId);
   void BuildPrivateChat(int64_t receiverId);
   // `onLost` runs when there is no answer, in place of telling the player.

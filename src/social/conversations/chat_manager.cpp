@@ -33,7 +33,7 @@ Task<> ChatManager::LoadAsync() {
   for (const auto& [id, chat] : _chats) {
     if (chat->Type().Current() == ChatType::Group) missing.insert(id);
   }
-  const std::optional<Json> event = co_await _service.GetChats();
+  const std::optional<Json> event = co_await _service.GetChats(LoadCallbacks());
   if (!event) co_return;
   SyncConversations(*event, false);
   for (Json record : (*event)["conversations"]) missing.erase(core::GetLongAttr(record, "id"));

@@ -64,7 +64,7 @@ bool FriendManager::IsAsked(int64_t userId) const {
 }
 
 // Only its event makes it ready: an answer without it is a failure.
-Task<> FriendManager::LoadAsync() { co_await _service.GetFriendInfo(); }
+Task<> FriendManager::LoadAsync() { co_await _service.GetFriendInfo(LoadCallbacks()); }
 
 void FriendManager::SyncFriends(const Json& event) { FillIfGiven(_friends, event["friends"]); }
 

@@ -4,8 +4,10 @@
 
 namespace tidewheel::social {
 
-Task<bool> FriendService::GetFriendInfo() {
-  return net::RunFromServer(_httpClient, {.api = "/account/friends_info", .isBusy = false}).played;
+Task<bool> FriendService::GetFriendInfo(net::RunFromServerCallbacks callbacks) {
+  return net::RunFromServer(_httpClient, {.api = "/account/friends_info", .isBusy = false},
+                            std::move(callbacks))
+      .played;
 }
 
 void FriendService::GetFriendships() {

@@ -10,7 +10,7 @@ class FriendService : public Scoped {
   explicit FriendService(net::EventQueueHttpClient& httpClient) : _httpClient(httpClient) {}
 
   // Friends and requests. Ends when the events of the answer have run.
-  Task<bool> GetFriendInfo();
+  Task<bool> GetFriendInfo(net::RunFromServerCallbacks callbacks = {});
   void GetFriendships();
 
   // The id is a text: players may type it.

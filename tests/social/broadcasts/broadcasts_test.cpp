@@ -163,6 +163,16 @@ TEST_F(BroadcastsTest, NobodyHasToWaitForWhatHeMissedWhileHisLineWasBroken) {
   EXPECT_FALSE(Get<net::SystemStatus>().IsBusy().First().Value());
 }
 
+TEST_F(BroadcastsTest, WhoseLineWasBrokenReadsNoErrorOfWhatTheGameAsksByItselfThen) {
+  SignIn();
+  const std::vector<std::string> asked{"notifications", "friends_info", "conversations"};
+  for (const std::string& each : asked) Server().Add({.on = each, .answer = 500});
+  Server().BreakCable();
+  for (const std::string& each : asked) ASSERT_TRUE(Until([&] { return Calls(each).size() == 2; })) << each;
+  Pass(1);
+  EXPECT_FALSE(Find("DialogWindow"));
+}
+
 TEST_F(BroadcastsTest, AGreatWinIsToldToAll) {
   SignIn();
   ASSERT_TRUE(Goes("Strip", 10));
