@@ -17,6 +17,7 @@ Sprite EmojiSprites::Get(const std::string& emoji) {
   if (!_page || _page->count == columns * rows) {
     Update();
     _page = std::make_shared<Page>();
+    _page->pixels.width = width;
     // Made when it is first drawn, if it ever is.
     auto make = [page = _page] {
       page->drawn = page->count;
@@ -29,7 +30,7 @@ Sprite EmojiSprites::Get(const std::string& emoji) {
   int x = _page->count % columns * cell + margin, y = _page->count / columns * cell + margin;
   ++_page->count;
   Pixels& pixels = _page->pixels;
-  pixels = {width, (_page->count - 1) / columns * cell + cell, std::move(pixels.rgba)};
+  pixels.height = (_page->count - 1) / columns * cell + cell;
   pixels.rgba.resize(size_t{4} * width * pixels.height);
   for (int row = 0; row < picture.height; ++row) {
     std::copy_n(&picture.rgba[size_t{4} * row * picture.width], 4 * picture.width,
