@@ -8,8 +8,8 @@
 namespace tidewheel::net {
 namespace {
 
-constexpr double resubscribeDelay = 0.5;                                    // seconds
-constexpr double pauseAfterClose = 0.5, longestPause = 10, calmAfter = 30;  // seconds
+// In seconds.
+constexpr double resubscribeDelay = 0.5, pauseAfterClose = 0.5, longestPause = 10, calmAfter = 30;
 constexpr int mostRequests = 6;
 
 }  // namespace
