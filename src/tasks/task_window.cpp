@@ -58,11 +58,11 @@ void PersonalTaskPanelWindow::UpdatePanel() {
   const float scrolled = list->Fraction();
   list->SetItems(items);
   list->ReloadAt(scrolled);
+  status->ShowCount(static_cast<int>(items.size()));
   ShowState();
 }
 
 void PersonalTaskPanelWindow::ShowState() {
-  status->ShowCount(static_cast<int>(_manager->Tasks().size()));
   busy->SetActive(_manager->HasData() && _manager->Fetching().Current() == core::AskedData::Fetch::Running);
   const int64_t left = _manager->CountDown().Current();
   clock->SetActive(left > 0 || _manager->HasExpiredTasks());
