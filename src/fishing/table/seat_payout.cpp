@@ -136,7 +136,7 @@ void SeatPayout::EndOrder() {
 // Also one that nobody waits for any more: it is out, whatever had been thought of its order.
 void SeatPayout::Handle_PieceOut(bool isTicket) {
   BackStageSetting& setting = Game().BSSetting();
-  Piece piece{isTicket, PriceFor(*_seat, isTicket), Game().BSSetting().PaysAtOnce()};
+  Piece piece{isTicket, PriceFor(*_seat, isTicket), setting.PaysAtOnce()};
   if (_ordered && _ordered->isTicket == isTicket) {
     piece = *_ordered;
     EndOrder();
