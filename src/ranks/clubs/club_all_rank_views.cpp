@@ -67,8 +67,9 @@ void ClubAllRankTopClubs::Show(const std::vector<ClubRankGameOccupationInfo>& cl
 void ClubRankEntranceAll::Created() { _manager->GetAllGameRanks().GetDataReadyAsync().Forget(); }
 
 void ClubRankEntranceAll::Open() {
-  if (_manager->GetAllGameRanks().IsDataReady().Current()) return GameObjectEntrance::Open();
-  Created();
+  core::Asked<AllGames>& ranks = _manager->GetAllGameRanks();
+  if (ranks.IsDataReady().Current()) return GameObjectEntrance::Open();
+  ranks.GetDataReadyAsync().Forget();
 }
 
 }  // namespace tidewheel::ranks
