@@ -2,8 +2,6 @@
 
 #include <gtest/gtest.h>
 
-#include <filesystem>
-#include <fstream>
 #include <limits>
 #include <sstream>
 
@@ -11,6 +9,11 @@
 
 namespace tidewheel::server {
 namespace {
+
+const Folder gameFiles("content/server/games");
+
+// None where the title has deals instead.
+Json RulesIn(const std::string& file) { return Json::Parse(gameFiles.Read(file).value())["machine"]; }
 
 // Reels of a single symbol each, or of three, so that any turn shows the same.
 TEST(Machine, PaysLinesFromTheLeft) {
@@ -43,8 +46,7 @@ TEST(Machine, PaysLinesFromTheLeft) {
 
 // As a client plays it: what a round pays for lies there, and in the end nothing is missing.
 TEST(Machine, GlowcapGrottoSendsAllThatFallsAndReturns95Percent) {
-  std::ifstream file("content/server/games/glowcap_grotto.json");
-  const Machine machine(Json::Parse((std::ostringstream() << file.rdbuf()).str())["machine"]);
+  const Machine machine(RulesIn("glowcap_grotto.json"));
   const int bets = 20'000;
   std::mt19937_64 random;
   double won = 0;
@@ -117,27 +119,27 @@ double ReturnOf(const Json& rules) {
   }
   for (size_t i = 0; i < scatters.size(); ++i) free += scatters[i] * rules["free_spins"][i].Real();
   if (free >= 1) return std::numeric_limits<double>::infinity();
-  double wheels = 0;
-  for (size_t turns = 0; !rules["wheels"].IsNone() && turns < 8 * 8 * 8; ++turns) {
-    wheels += rules["wheels"]["ladder"][turns % 8 + turns / 8 % 8 + turns / 64 + 2].Real() / (8 * 8 * 8);
+  const double spins = line * (1 + rules["free_multiplier"].Real() * free / (1 - free));
+  const Json wheels = rules["wheels"];
+  if (wheels.IsNone()) return spins;
+  double prize = 0;
+  for (size_t turns = 0; turns < 8 * 8 * 8; ++turns) {
+    prize += wheels["ladder"][turns % 8 + turns / 8 % 8 + turns / 64 + 2].Real() / (8 * 8 * 8);
   }
-  if (wheels > 0) wheels *= rules["wheels"]["chance"].Real();
-  return line * (1 + rules["free_multiplier"].Real() * free / (1 - free)) + wheels;
+  return spins + prize * wheels["chance"].Real();
 }
 
 // Those whose wins don't fall away.
 TEST(Machine, EachTitleReturns95Percent) {
-  for (const auto& file : std::filesystem::directory_iterator("content/server/games")) {
-    std::ifstream game(file.path());
-    const Json rules = Json::Parse((std::ostringstream() << game.rdbuf()).str())["machine"];
+  for (const std::string& file : gameFiles.List()) {
+    const Json rules = RulesIn(file);
     if (rules.IsNone() || !rules["round_multipliers"].IsNone()) continue;
-    EXPECT_NEAR(ReturnOf(rules), 0.95, 0.005) << file.path().stem();
+    EXPECT_NEAR(ReturnOf(rules), 0.95, 0.005) << file;
   }
 }
 
 TEST(Machine, LuckyHarborReturns95Percent) {
-  std::ifstream file("content/server/games/lucky_harbor.json");
-  const Json rules = Json::Parse((std::ostringstream() << file.rdbuf()).str())["machine"];
+  const Json rules = RulesIn("lucky_harbor.json");
   EXPECT_NEAR(ReturnOf(rules), 0.9523, 0.0001);
 
   constexpr int bets = 20'000;
