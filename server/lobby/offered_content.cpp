@@ -23,7 +23,7 @@ std::string IndexOf(const Folder& folder) {
     files.emplace_back(std::move(each), size, time);
   }
   static std::mutex mutex;  // a process may hold several servers
-  static auto indexed = files;
+  static decltype(files) indexed;
   static std::string index;
   const std::lock_guard lock(mutex);
   if (index.empty() || files != indexed) {
