@@ -42,10 +42,9 @@ class StoreTest : public WholeGameTest {
   const auto& Charges() { return Get<shell::SimulatedPurchaseService>().Charges(); }
 
   void ExpectWhatTheServerHas() {
+    ExpectTheServersBalance();
     auto& user = Get<account::CurrentUser>();
     const Json kept = ServerKeeps();
-    EXPECT_EQ(Coins(), kept["balance"]["coin"].Integer());
-    EXPECT_EQ(user.Balance.Gem().Current(), kept["balance"]["gem"].Integer());
     EXPECT_EQ(user.Inventory.GetAmount("ticket#0"), kept["items"][0]["amount"].Integer());
     EXPECT_EQ(user.Vip.Vp(), kept["vip"]["vp"].Integer());
   }
