@@ -9,7 +9,6 @@ namespace {
 
 using testing::ElementsAre;
 using testing::IsEmpty;
-using testing::SizeIs;
 using Fetch = AskedData::Fetch;
 
 // A server that answers when the test says so.
