@@ -50,12 +50,16 @@ void InstallSlots(Container& game) {
       [](Container& found) { return &found.Get<GameCommonDataSource>().Limits(); });
 }
 
-void InstallSpinFlow(Container& scene) {
-  scene.BindValue(SpinResultProcessor(scene.Get<shell::GameInfo>().OldName()));
+void InstallResults(Container& scene, const std::string& game) {
+  scene.BindValue(SpinResultProcessor(game));
   scene.Bind<CacheModeManagerBoost>().As<ICacheModeManager>().IfMissing();
   scene.Bind<ConfirmInfoSetterEmpty>().As<IConfirmInfoSetter>().IfMissing();
   scene.Bind<GameDataSource>();
   scene.Bind<FastSpinManager>().As<IFastSpinManager>();
+}
+
+void InstallSpinFlow(Container& scene) {
+  InstallResults(scene, scene.Get<shell::GameInfo>().OldName());
   scene.Bind<GameManager>();
   scene.Bind<AutoSpinManager>();
 }

@@ -3,8 +3,7 @@
 #include "core/data/json_fields.h"
 #include "engine/content/catalog.h"
 #include "engine/tween/tweens.h"
-#include "slots/framework/bets/cache_mode_manager_boost.h"
-#include "slots/framework/spins/fast_spin_manager.h"
+#include "slots/framework/install_slots.h"
 #include "slots/kit/bonus/bonus_game.h"
 #include "slots/kit/bonus/rewards_wheel.h"
 #include "slots/kit/bonus/treasure_bonus_game.h"
@@ -19,11 +18,6 @@
 namespace tidewheel::legacy {
 namespace {
 
-class NoConfirmInfo : public slots::IConfirmInfoSetter, public Scoped {
- public:
-  void Set(Json&, const slots::SpinResult&) override {}
-};
-
 // What of a game's services the kit needs.
 class GalleryInstaller : public Component, public Installer {
  public:
@@ -31,11 +25,7 @@ class GalleryInstaller : public Component, public Installer {
     scene.Bind<WidgetLocator>();
     scene.Bind<FreeSpinIndicator>();
     scene.Bind<net::GameSyncService>();
-    scene.Bind<NoConfirmInfo>().As<slots::IConfirmInfoSetter>();
-    scene.BindValue(slots::SpinResultProcessor("gallery"));
-    scene.Bind<slots::CacheModeManagerBoost>().As<slots::ICacheModeManager>();
-    scene.Bind<slots::GameDataSource>();
-    scene.Bind<slots::FastSpinManager>().As<slots::IFastSpinManager>();
+    slots::InstallResults(scene, "gallery");
     slots::BindFactory<slots::FreeSpinOrBonusGameEndCommonUI::Factory>(scene, "slots/free_spin_end");
   }
 
