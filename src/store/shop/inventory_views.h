@@ -2,7 +2,6 @@
 
 #include "account/items/asset_provider.h"
 #include "account/items/inventory_data_source.h"
-#include "engine/controls/button.h"
 #include "engine/inject/injected.h"
 #include "engine/lists/recycling_list_view.h"
 #include "engine/ui/graphics/image.h"
