@@ -34,8 +34,6 @@ class Game {
     std::vector<char*> arguments;
     for (std::string& option : options) arguments.push_back(option.data());
     arguments.push_back(nullptr);
-    // The leak checker stumbles over the thread-local memory of libraries that are gone at the end.
-    setenv("ASAN_OPTIONS", "intercept_tls_get_addr=0", 0);
     posix_spawn_file_actions_t actions;
     posix_spawn_file_actions_init(&actions);
     posix_spawn_file_actions_adddup2(&actions, commands[0], STDIN_FILENO);
