@@ -75,13 +75,8 @@ class AudioManager : public Scoped {
   std::unique_ptr<SpeakerStream> OpenStream() { return _speaker.OpenStream(); }
 
   // The player's switch, kept from run to run. Switching on, also what is on already, unmutes everything.
-  bool IsEnabled() const { return !IsMusicMuted(); }
+  bool IsEnabled() const;
   void SetIsEnabled(bool enabled);
-  // Its two halves: for all sounds, and for music.
-  bool IsMixerMuted() const;
-  void SetIsMixerMuted(bool muted);
-  bool IsMusicMuted() const;
-  void SetIsMusicMuted(bool muted);
 
  private:
   struct Voice {
@@ -111,7 +106,6 @@ class AudioManager : public Scoped {
   void Stop(Group& group, float seconds);
   void MoveFades();
 
-  bool IsSwitchedOff(const Group& group) const;
   float VolumeOf(const Group& group) const;
   void ApplyVolume(const Group& group);
   void ApplyVolumes();

@@ -14,14 +14,15 @@
 namespace tidewheel::fishing {
 namespace {
 
-// Where the middle of a text may be, so that all of it is in sight.
+// Where the middle of a text may be, so that all of it is in sight. One that is too long stays in the middle.
 Rect RoomFor(const Text& text) {
   const Object& object = text.GetObject();
   const Vector2 size = text.WantedSize();
   const Vector3 scale = object.WorldScale();
   const Vector3 right = object.Right() * (size.x * scale.x / 2), up = object.Up() * (size.y * scale.y / 2);
-  const Vector2 half{std::abs(right.x) + std::abs(up.x), std::abs(right.y) + std::abs(up.y)};
   const Rect& sea = Game().WorldDimension();
+  const Vector2 half{std::min(std::abs(right.x) + std::abs(up.x), sea.width / 2),
+                     std::min(std::abs(right.y) + std::abs(up.y), sea.height / 2)};
   return {sea.x + half.x, sea.y + half.y, sea.width - 2 * half.x, sea.height - 2 * half.y};
 }
 

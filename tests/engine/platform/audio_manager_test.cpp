@@ -113,24 +113,21 @@ TEST_F(AudioManagerTest, MutingGoesOnUnheard) {
   EXPECT_THAT(Heard(), ElementsAre("lobby 1", "room 1"));
 }
 
-TEST_F(AudioManagerTest, SwitchesHoldFromRunToRun) {
+TEST_F(AudioManagerTest, TheSwitchHoldsFromRunToRun) {
   audio->PlaySound("lobby");
   audio->PlaySound("click");
-  audio->SetIsMusicMuted(true);
-  EXPECT_THAT(Heard(), ElementsAre("click 0.5"));
-  audio->SetIsMixerMuted(true);
+  audio->SetIsEnabled(false);
   audio->UnmuteEverything();
   EXPECT_THAT(Heard(), ElementsAre());
 
   audio = MakeOwned<AudioManager>(speaker, preferences);
-  EXPECT_TRUE(audio->IsMusicMuted());
-  EXPECT_TRUE(audio->IsMixerMuted());
+  EXPECT_FALSE(audio->IsEnabled());
   audio->AddGroup({.name = "click", .files = {"a"}});
   audio->AddGroup({.name = "reels", .files = {"b"}, .loops = true});
   audio->PlaySound("click");
   audio->PlaySound("reels");
   EXPECT_THAT(Heard(), ElementsAre());
-  audio->SetIsMixerMuted(false);
+  audio->SetIsEnabled(true);
   EXPECT_THAT(Heard(), ElementsAre("reels 1")) << "the click is over";
   audio->PlaySound("click");
   EXPECT_THAT(Heard(), ElementsAre("reels 1", "click 1"));
