@@ -67,6 +67,12 @@ TEST_F(TheShow, TheNumberOfAFishAtTheEdgeIsSeenInWhole) {
     }
     Pass(2);
   }
+
+  Seat().GetObject().SetLocalScale({50, 50, 1});  // wider than the sea
+  Hit(Put("turtle", {sea.x, sea.y}));
+  Pass(0.1);
+  ASSERT_FALSE(Named("Digits").empty());
+  EXPECT_NEAR(Named("Digits")[0]->Position().x, sea.x + sea.width / 2, 1);
 }
 
 TEST_F(TheShow, ACatchBringsANetANumberAndAPile) {
