@@ -1,7 +1,5 @@
 #pragma once
 
-#include <climits>
-
 #include "video/uploaded_video_replay.h"
 
 namespace tidewheel::video {
@@ -21,7 +19,7 @@ struct RankInfo {
   std::string thumbnail, url, cn_url;
   int64_t user_id = 0;
   std::string avatar, nickname, nationality;
-  int order = INT_MAX;  // from 1; below that, the video holds no place
+  int order = 0;  // from 1; below that, the video holds no place
   int gem_prize = 0;
   int64_t coin_prize = 0;
   int club_gem_prize = 0;

@@ -105,6 +105,7 @@ TEST_F(VideoRanksTest, WhoHasNoPlaceIsToldHowFarHeIsAndLedToHisReplays) {
   EXPECT_TRUE(Find("Own/NoPlace"));
   for (const char* part : {"Own/Prizes", "Own/Place/Cup", "Own/Place/Disc"}) EXPECT_FALSE(Find(part)) << part;
   PressText("Top");
+  EXPECT_THAT(Column("Ranks/List", "Place/Disc/Number"), testing::Each("-")) << "none has a place";
   PressText("Upload now");
   EXPECT_TRUE(Find("VideoReplayWindow/Panel"));
 }

@@ -39,7 +39,7 @@ void FeaturedCategoryListItemView::SetData(const AwardRow& row) {
 
 void FeaturedRankListItemView::SetData(const AwardRow& row) {
   const RankItem& entry = row.Entry();
-  place->Set(entry.Order == RankItem::unplaced ? 0 : entry.Order);
+  place->Set(entry.Order);
   userProfileEntrance->SetData(entry.Avatar, entry.Nickname, entry.UserId, entry.Nationality);
   ownLook->SetActive(entry.UserId == _currentUserInfo->Id());
   _txtCategory->SetText(row.category->ItemName);

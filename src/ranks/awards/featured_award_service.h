@@ -1,7 +1,5 @@
 #pragma once
 
-#include <climits>
-
 #include "core/data/asked.h"
 #include "engine/json/record.h"
 #include "net/calls/event_queue_http_client.h"
@@ -10,11 +8,9 @@ namespace tidewheel::ranks {
 
 // A player in the ranking for an award.
 struct RankItem {
-  static constexpr int32_t unplaced = INT_MAX;
-
   int64_t UserId = 0;
   std::string Avatar, Nickname, Nationality;
-  int32_t Order = unplaced;  // from 1
+  int32_t Order = 0;  // from 1; 0: he holds no place
   int64_t Coin = 0, Box = 0, Gems = 0;
   int32_t Vip = 0, Level = 0;
   std::string Value;  // shown as it is
