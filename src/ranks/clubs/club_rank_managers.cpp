@@ -21,14 +21,14 @@ ClubRankManager::ClubRankManager(net::EventQueueHttpClient& httpClient, net::Eve
 
 core::Asked<GameRank>& ClubRankManager::GetGameRank(const std::string& game, bool busy) {
   core::Asked<GameRank>& rank = _ranks[game];
-  const bool isOnItsWay = rank.Fetching().Current() == core::AskedData::Fetch::Running;
-  if (busy && !isOnItsWay && !rank.IsFresh()) _awaited.insert(game);
+  _isAwaited = busy;
+  rank.GetDataReadyAsync().Forget();  // a request that it needs goes out at once
+  _isAwaited = false;
   return rank;
 }
 
 Task<std::optional<GameRank>> ClubRankManager::AskAsync(std::string game) {
-  const bool isBusy = _awaited.erase(game) > 0;
-  auto told = co_await net::AskAsync<AllClubRankInfoInGame>(_httpClient, RankingRequest(game, isBusy),
+  auto told = co_await net::AskAsync<AllClubRankInfoInGame>(_httpClient, RankingRequest(game, _isAwaited),
                                                             "update_club_ranking");
   if (!told) {
     LogError("ClubRankManager", "get game:{} rank data from server error", game);

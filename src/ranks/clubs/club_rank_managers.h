@@ -1,7 +1,5 @@
 #pragma once
 
-#include <set>
-
 #include "core/data/asked.h"
 #include "engine/stream/observable_map.h"
 #include "net/calls/event_queue_http_client.h"
@@ -14,7 +12,7 @@ class ClubRankManager : public Scoped {
  public:
   ClubRankManager(net::EventQueueHttpClient& httpClient, net::EventHandleMethodMap& events);
 
-  // The player waits for it with `busy`, if it is asked for now.
+  // Asks for it, unless it is fresh or on its way. With `busy`, the player waits for that.
   core::Asked<GameRank>& GetGameRank(const std::string& game, bool busy);
   // Those that come, of any game.
   const Stream<GameRank>& Answers() const { return _answers; }
@@ -25,7 +23,7 @@ class ClubRankManager : public Scoped {
   net::EventQueueHttpClient& _httpClient;
   core::AskedByKey<std::string, GameRank> _ranks{
       [this](std::string game) { return AskAsync(std::move(game)); }, 60};
-  std::set<std::string> _awaited;
+  bool _isAwaited = false;
   Subject<GameRank> _answers;
 };
 
