@@ -37,7 +37,7 @@ void VipLobbyWindow::Started() {
 }
 
 void VipLobbyWindow::Show(const VipLobbyData& hall) {
-  if (hall.enable_tournament) _entries.push_back(nullptr);
+  _entries.assign(hall.enable_tournament, nullptr);
   for (const auto& game : hall.games) {
     if (_assets->Find(game->OldName()) && _scenes->ContainsScene(game->OldName())) _entries.push_back(game);
   }
