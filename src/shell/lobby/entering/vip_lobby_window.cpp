@@ -2,7 +2,6 @@
 
 #include "core/text/localize_manager.h"
 #include "core/text/number_text.h"
-#include "engine/ui/stage.h"
 #include "widgets/windows/close_able.h"
 
 namespace tidewheel::shell {
@@ -31,8 +30,7 @@ void VipLobbyGameEntrance::SetData(std::shared_ptr<const VipGameInfo> game) {
 void VipLobbyWindow::Started() {
   _games->IsVipLobbyOpened = true;
   GetObject().GetNeeded<widgets::CloseAble>().OnClose([this] { _games->IsVipLobbyOpened = false; });
-  scroller->SetSource(this);
-  if (_tournaments) _tournaments->Changed().Subscribe([this] { scroller->ReloadAt(0); }).EndWith(*this);
+  if (_tournaments) _tournaments->Changed().Subscribe([this] { _scroller->ReloadAt(0); }).EndWith(*this);
   status->Follow(_hall, [this](const VipLobbyData& hall) { Show(hall); });
 }
 
@@ -42,11 +40,25 @@ void VipLobbyWindow::Show(const VipLobbyData& hall) {
     if (_assets->Find(game->OldName()) && _scenes->ContainsScene(game->OldName())) _entries.push_back(game);
   }
   status->ShowCount(static_cast<int>(_entries.size()));
-  scroller->ReloadAt(_games->VipLobbyScrollContainerNormalizedScrollPosition);
+  _scroller->ReloadAt(_games->VipLobbyScrollContainerNormalizedScrollPosition);
+}
+
+void VipLobbyWindow::Adjust(bool isLandscape) {
+  NotePlace();
+  for (const Ref<RecyclingList>& each : {lying, standing})
+    each->GetObject().SetActive((each == lying) == isLandscape);
+  _scroller = isLandscape ? lying : standing;
+  _scroller->SetSource(this);
+  _scroller->ReloadAt(_games->VipLobbyScrollContainerNormalizedScrollPosition);
 }
 
 void VipLobbyWindow::Disabled() {
-  if (!_entries.empty()) _games->VipLobbyScrollContainerNormalizedScrollPosition = scroller->Fraction();
+  OrientationFollower::Disabled();
+  NotePlace();
+}
+
+void VipLobbyWindow::NotePlace() {
+  if (!_entries.empty()) _games->VipLobbyScrollContainerNormalizedScrollPosition = _scroller->Fraction();
 }
 
 int VipLobbyWindow::GetNumberOfCells(RecyclingList&) { return static_cast<int>(_entries.size()); }
@@ -69,9 +81,6 @@ void VipLobbyEntrance::Started() {
   if (_games->IsVipLobbyOpened) Open();
 }
 
-void VipLobbyEntrance::Open() {
-  const bool isLandscape = Stage::Get().GetScreen().IsLandscape().Current();
-  _factory->ShowTaskAsync(isLandscape ? "lobby/vip_lobby" : "lobby/vip_lobby_v").Forget();
-}
+void VipLobbyEntrance::Open() { _factory->ShowTaskAsync<VipLobbyWindow>().Forget(); }
 
 }  // namespace tidewheel::shell

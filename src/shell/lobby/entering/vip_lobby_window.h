@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/screen/orientation.h"
 #include "engine/controls/button.h"
 #include "engine/lists/recycling_list.h"
 #include "shell/competition_status_view.h"
@@ -36,8 +37,10 @@ class VipLobbyGameEntrance : public Component {
 };
 
 // The hall with the games for VIP players, and the way to their tournament.
-class VipLobbyWindow : public Component, public IListSource {
+class VipLobbyWindow : public core::OrientationFollower, public IListSource {
  public:
+  static constexpr const char* prefab = "lobby/vip_lobby";
+
   int GetNumberOfCells(RecyclingList&) override;
   float GetCellViewSize(RecyclingList& list, int index) override;
   Object& GetCellView(RecyclingList& list, int index) override;
@@ -45,10 +48,12 @@ class VipLobbyWindow : public Component, public IListSource {
  private:
   void Started() override;
   void Disabled() override;
+  void Adjust(bool isLandscape) override;
+  void NotePlace();
   void Show(const VipLobbyData& hall);
   const Object& TemplateOf(int index) const;
 
-  Ref<RecyclingList> scroller;
+  Ref<RecyclingList> lying, standing;  // each for its screen
   Ref<Object> gameEntrancePrefab;
   Ref<Object> competitionEntrancePrefab;  // the way to the tournament
   Ref<widgets::ListStatus> status;
@@ -58,10 +63,11 @@ class VipLobbyWindow : public Component, public IListSource {
   InjectedIfBound<ITournaments> _tournaments;
   core::Asked<VipLobbyData> _hall{[this] { return _games->RequestVipLobbyDataAsync(); }};
   std::vector<std::shared_ptr<const VipGameInfo>> _entries;  // none for the tournament
+  Ref<RecyclingList> _scroller;                              // that shows
 
-  BOOST_DESCRIBE_CLASS(VipLobbyWindow, (Component), (), (),
-                       (scroller, gameEntrancePrefab, competitionEntrancePrefab, status, _games, _assets,
-                        _scenes, _tournaments))
+  BOOST_DESCRIBE_CLASS(VipLobbyWindow, (core::OrientationFollower), (), (),
+                       (lying, standing, gameEntrancePrefab, competitionEntrancePrefab, status, _games,
+                        _assets, _scenes, _tournaments))
 };
 
 // Opens the hall; by itself, when the player had it open before he went into a game.

@@ -220,10 +220,23 @@ TEST_F(LobbyViewsTest, TheVipHallShowsWhatThereIsToPlay) {
         }
       }
       EXPECT_EQ(shown, c.shown) << c.hall;
-      EXPECT_EQ(Find("VipLobbyWindow").FindChild("Panel/Games")->Get<RecyclingList>()->IsHorizontal(),
-                !isStanding);
+      EXPECT_EQ(window.GetInChildren<RecyclingList>()->IsHorizontal(), !isStanding);
       window.DestroyNow();
     }
+  }
+}
+
+TEST_F(LobbyViewsTest, TheVipHallFollowsATurnOfTheScreen) {
+  Open(R"("nodes":[])");
+  Tap("VipHall");
+  ASSERT_TRUE(Comes([&] { return Shows("VIP 1"); }));
+  auto list = [&]() -> RecyclingList& { return *Find("VipLobbyWindow").GetInChildren<RecyclingList>(); };
+  list().SetFraction(1);
+  for (bool isStanding : {true, false}) {
+    core::Utils::ScreenManager().SetOrientation(!isStanding, isStanding);
+    loop.Advance(0.1);
+    EXPECT_EQ(list().IsHorizontal(), !isStanding);
+    EXPECT_EQ(list().LastShown(), list().CellCount() - 1);
   }
 }
 
