@@ -76,6 +76,7 @@ class ActionCableTest : public testing::Test,
     app.Get<EventQueueRunner>().RunAsync(Json::Parse("[" + event + "]")).Forget();
   }
   void Connect() { Run(connect.Write()); }
+  // The answer tells him to connect, where he has no line.
   void EnterGame() {
     Task<ServerResponse> entering = app.Get<IGameRemoteApi>().EnterAsync("121", UuId());
     loop.RunUntil([&] { return !entering.IsRunning(); }, 1);
@@ -137,7 +138,6 @@ TEST_F(ActionCableTest, ComesBackAfterTheServerFallsSilent) {
   EnterGame();
   Run(R"({"type":"subscribe_channel","channel":"Hall"})");
   EXPECT_TRUE(IsReconnecting());
-  Connect();
   Settle();
   EXPECT_FALSE(IsReconnecting());
   EXPECT_EQ(Count("PUT", "perform"), 1u);
@@ -162,7 +162,6 @@ TEST_F(ActionCableTest, ComesBackAfterTheServerFallsSilent) {
 
 TEST_F(ActionCableTest, RunsWhatOthersCause) {
   EnterGame();
-  Connect();
   Settle();
   struct {
     const char *message, *ran;
@@ -184,7 +183,6 @@ TEST_F(ActionCableTest, RunsWhatOthersCause) {
 
 TEST_F(ActionCableTest, HearsTheNextMessageWhateverCameBefore) {
   EnterGame();
-  Connect();
   struct {
     const char* script;
     bool isLost;
@@ -207,12 +205,11 @@ TEST_F(ActionCableTest, HearsTheNextMessageWhateverCameBefore) {
 }
 
 TEST_F(ActionCableTest, GivesUpAfterSixteenAttempts) {
-  EnterGame();
   std::vector<int> codes;
   auto watched = app.Get<Consumer>().Subscribe(hall);
   auto errors = watched->OnError().Subscribe([&](const ChannelError& error) { codes.push_back(error.code); });
   server->Add({.on = "cable", .times = 17, .answer = 503});
-  Connect();
+  EnterGame();
   ASSERT_TRUE(loop.RunUntil([this] { return offers == 1; }, 200));
   Pass(100);
 
@@ -243,7 +240,6 @@ TEST_F(ActionCableTest, GivesUpAfterSixteenAttempts) {
 
 TEST_F(ActionCableTest, OpensOneLineAtATime) {
   EnterGame();
-  Connect();
   Settle();
   network.isReachable = false;
   Break();
@@ -373,7 +369,6 @@ TEST_F(ActionCableTest, LeavesNothingBehind) {
 }
 
 TEST_F(ActionCableTest, GoesToAnotherRoom) {
-  Connect();
   EnterGame();
   Settle();
   EnterGame();  // the same
