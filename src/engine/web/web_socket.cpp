@@ -13,6 +13,7 @@
 #include <stdexcept>
 #include <thread>
 
+#include "engine/base/address.h"
 #include "engine/web/web_stream.h"
 
 namespace tidewheel {
@@ -29,10 +30,10 @@ constexpr std::chrono::seconds longestOpening{30}, longestClosing{5};
 struct Address {
   explicit Address(std::string_view url) : tls(url.starts_with("wss://")) {
     if (!tls && !url.starts_with("ws://")) throw std::invalid_argument("not the address of a websocket");
-    url.remove_prefix(url.find("//") + 2);
     url = url.substr(0, url.find('#'));
-    authority = url.substr(0, url.find_first_of("/?"));
-    target = url.substr(authority.size());
+    const std::string_view place = HostOf(url);
+    authority = place;
+    target = url.substr(static_cast<size_t>(place.end() - url.begin()));
     if (!target.starts_with('/')) target.insert(0, "/");
 
     size_t colon = authority.find(':', authority.starts_with('[') ? authority.find(']') : 0);

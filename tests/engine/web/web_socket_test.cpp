@@ -51,7 +51,8 @@ TEST_F(WebSocketTest, TalksInOrderAndSaysGoodbye) {
     }
     closeCode = peer.closeCode;
   });
-  socket->Open(server.Url("ws", "/cable?name=a b"), {{"Origin", "https://tide.example"}}, Log());
+  socket->Open(server.Url("ws", "/cable?name=a b#part", "ann:pw@127.0.0.1"),
+               {{"Origin", "https://tide.example"}}, Log());
   EXPECT_TRUE(loop.IsHeld());
   socket->Send("too early");
   AwaitLog(1);
