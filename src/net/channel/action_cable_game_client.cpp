@@ -102,7 +102,7 @@ Task<> ActionCableGameClient::ReturnAsync() {
     co_await Seconds(pause);
     // Who is on his way out needs none, unless he has to stay.
     co_await _gameSyncService.Leaving().Values().First([](bool is) { return !is; });
-    if (_consumer.IsClosed()) co_await SyncAsync();
+    if (_consumer.IsClosed()) co_await SyncAsync().WhenEnded();  // also by an answer that can't be read
   }
 }
 

@@ -280,10 +280,13 @@ TEST_F(ActionCableTest, AsksForALineWhenTheServerHasClosedIt) {
   EXPECT_EQ(Push(), "!!");
   EXPECT_EQ(returns, 1);
 
-  server->Add({.on = "perform", .answer = 200});  // it doesn't know yet, and names none
-  Close();
-  AwaitLine(3);
-  EXPECT_EQ(panels + offers, 0);
+  size_t lines = 2;
+  for (const char* answer : {R"({"events":[]})", "<html>"}) {  // it doesn't know yet, and names none
+    server->Add({.on = "perform", .answer = 200, .body = answer});
+    Close();
+    AwaitLine(++lines);
+    EXPECT_EQ(panels + offers, 0);
+  }
 
   server->Add({.on = "perform", .times = 100, .answer = 200});
   Close();
