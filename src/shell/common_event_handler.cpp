@@ -91,18 +91,19 @@ void CommonEventHandler::Initialize() {
 }
 
 void CommonEventHandler::OnError(const WebResponse& result, bool isUnknown) {
-  if (_errorDialog.IsRunning()) return;
+  Task<>& dialog = isUnknown ? _moneyDialog : _errorDialog;
+  if (dialog.IsRunning()) return;
   if (isUnknown) {
-    _errorDialog =
+    dialog =
         _dialogs.CreateOkAsync(core::Localized("no_answer_title"), core::Localized("no_answer_of_money"));
   } else if (result.failure == WebFailure::None && result.status < 500) {
-    _errorDialog = _dialogs.CreateOkAsync("", core::Localized("refused"));
+    dialog = _dialogs.CreateOkAsync("", core::Localized("refused"));
   } else if (result.failure != WebFailure::None) {
-    _errorDialog = _dialogs.CreateOkAsync(core::Localized("network_error_title"),
-                                          core::Localized("network_not_reachable_description"));
+    dialog = _dialogs.CreateOkAsync(core::Localized("network_error_title"),
+                                    core::Localized("network_not_reachable_description"));
   } else {
-    _errorDialog = _dialogs.CreateOkAsync(core::Localized("server_error") + std::to_string(result.status),
-                                          core::Localized("Dialog/please_contact_email"));
+    dialog = _dialogs.CreateOkAsync(core::Localized("server_error") + std::to_string(result.status),
+                                    core::Localized("Dialog/please_contact_email"));
   }
 }
 

@@ -13,7 +13,7 @@ namespace tidewheel::shell {
 // What comes behind such an event waits until the player has answered, or has closed the window.
 //
 // It also tells the player when a request had no answer, where its sender doesn't: once for all that fail
-// until he has read it.
+// until he has read it, and once for those that may have moved money.
 class CommonEventHandler : public Scoped, public IInitializable {
  public:
   CommonEventHandler(net::EventHandleMethodMap& events, net::EventQueueRunner& eventRunner,
@@ -44,7 +44,7 @@ class CommonEventHandler : public Scoped, public IInitializable {
   GameObjectFactory& _objects;
   Launcher& _launcher;
   IUrlOpener& _urls;
-  Task<> _errorDialog;
+  Task<> _errorDialog, _moneyDialog;
   Task<> _end;  // that the server has announced
 };
 

@@ -37,6 +37,12 @@ TEST_F(CommonEventsTest, TellsWhenARequestHasNoAnswer) {
     EXPECT_FALSE(Await(net::RunFromServer(client, {.api = "games/vip_hall", .isSentOnce = true}).played));
     EXPECT_THAT(Dialogs(), testing::MatchesRegex("No connection\\|[^+]*"));
   }
+  // That is no word about what he has paid.
+  client.SetUrlBase(server->Url());
+  server->Add({.on = "games/unlock", .cut = server::Cut::before});
+  EXPECT_FALSE(Await(
+      net::RunFromServer(client, {.api = "games/unlock", .httpMethod = "POST", .isSentOnce = true}).played));
+  EXPECT_THAT(Dialogs(), testing::HasSubstr(" + No answer|"));
 }
 
 TEST_F(CommonEventsTest, EachAnswersAsItShould) {
