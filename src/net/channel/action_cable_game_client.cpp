@@ -64,7 +64,7 @@ void ActionCableGameClient::Enter(const Json& info) {
   subscription->OnReject()
       .Subscribe([this] {
         Leave();
-        _gameSyncService.ForceLeave();
+        _gameSyncService.LosePlace();
       })
       .EndWith(*this);
   subscription->OnMessage().Subscribe([this](const Json& message) { Receive(message); }).EndWith(*this);

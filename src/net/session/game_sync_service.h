@@ -68,11 +68,12 @@ class GameSyncService : public Scoped, public IInitializable {
   // Cancelled when there is nobody to ask him.
   Task<bool> AskRetryOrLeave() const { return _askRetryOrLeave(); }
   void SetAskRetryOrLeave(Handler<bool()> ask) { _askRetryOrLeave = std::move(ask); }
-  // Tells the player that he has to leave.
+  // Tells the player that he has to leave, in the server's words.
   using TellToLeave = Handler<void(std::string title, std::string content)>;
   void SetForceLeave(TellToLeave tell) { _forceLeave = std::move(tell); }
-  // By empty texts, which stand for a place that is lost.
-  void ForceLeave() const { _forceLeave({}, {}).Forget(); }
+  // The same where it says no more than that his place is lost.
+  void LosePlace() const { _losePlace().Forget(); }
+  void SetLosePlace(Handler<void()> tell) { _losePlace = std::move(tell); }
   // For when confirming has ended, and nothing has told him why or what told him has ended: he can't play on.
   void SetOfferToLeave(Handler<void()> offer) { _offerToLeave = std::move(offer); }
   // For when he can't leave: the server refuses and doesn't say why, or its answer leads nowhere.
@@ -102,7 +103,7 @@ class GameSyncService : public Scoped, public IInitializable {
   Property<bool> _confirmFaulted, _leaving;
   Handler<bool()> _askRetryOrLeave;
   TellToLeave _forceLeave;
-  Handler<void()> _offerToLeave, _offerToRestart;
+  Handler<void()> _losePlace, _offerToLeave, _offerToRestart;
   Task<> _explanation;  // of the confirm that was refused
 };
 

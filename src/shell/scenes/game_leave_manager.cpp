@@ -12,8 +12,11 @@ GameLeaveManager::GameLeaveManager(net::GameSyncService& session, DialogWindow::
     : _session(session), _dialogs(dialogs), _launcher(launcher) {
   _session.SetAskRetryOrLeave({*this, [this] { return AskRetryOrLeaveAsync(); }});
   _session.SetForceLeave({*this, [this](std::string title, std::string content) {
-                            return ForceLeaveAsync(std::move(title), std::move(content));
+                            const bool isTold = !title.empty() || !content.empty();
+                            return isTold ? ForceLeaveAsync(std::move(title), std::move(content))
+                                          : LosePlaceAsync();
                           }});
+  _session.SetLosePlace({*this, [this] { return LosePlaceAsync(); }});
   _session.SetOfferToLeave({*this, [this] {
                               if (!_leaveOffer.IsRunning()) _leaveOffer = OfferToLeaveAsync();
                             }});
@@ -34,11 +37,12 @@ Task<bool> GameLeaveManager::AskRetryOrLeaveAsync() {
   co_return false;
 }
 
+Task<> GameLeaveManager::LosePlaceAsync() {
+  return ForceLeaveAsync(Localized("Widgets/server_timeout"),
+                         Localized("Widgets/server_timeout_description"));
+}
+
 Task<> GameLeaveManager::ForceLeaveAsync(std::string title, std::string message) {
-  if (title.empty() && message.empty()) {
-    title = Localized("Widgets/server_timeout");
-    message = Localized("Widgets/server_timeout_description");
-  }
   co_await _dialogs.CreateForceOkAsync(std::move(title), std::move(message), "", [this] { Leave(); });
 }
 

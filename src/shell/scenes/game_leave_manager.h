@@ -14,10 +14,11 @@ class GameLeaveManager : public Scoped {
   GameLeaveManager(net::GameSyncService& session, DialogWindow::Factory& dialogs, Launcher& launcher);
 
   void Leave() { _session.Leave(); }
-  // Once the player has seen why: without words, because the server no longer waits for him. Ends then.
-  Task<> ForceLeaveAsync(std::string title = {}, std::string message = {});
+  // Once the player has seen that the server no longer waits for him. Never ends.
+  Task<> LosePlaceAsync();
 
  private:
+  Task<> ForceLeaveAsync(std::string title, std::string message);
   Task<bool> AskRetryOrLeaveAsync();
   Task<> OfferToLeaveAsync();
   Task<> OfferToRestartAsync();

@@ -17,7 +17,7 @@ void Room::Created() {
   _events->Register("take_seat", {*this, [this](const Action& action) { RenderPlayerSit(action); }});
   _events->Register("leave_seat", {*this, [this](const Action& action) { RenderPlayerLeaveSeat(action); }});
   _events->Register("leave", {*this, [this](const Action& action) { RenderPlayerLeave(action); }});
-  _events->Register("render_player_expire", {*this, [this] { return _gameLeaveManager->ForceLeaveAsync(); }});
+  _events->Register("render_player_expire", {*this, [this] { return _gameLeaveManager->LosePlaceAsync(); }});
 }
 
 Player* Room::GetPlayer(int64_t id) const {

@@ -340,7 +340,7 @@ TEST_F(ActionCableTest, TakesNoForAnAnswer) {
   EnterGame();
   Settle();
   int orders = 0;
-  game->Get<GameSyncService>().SetForceLeave([&](std::string, std::string) { ++orders; });
+  game->Get<GameSyncService>().SetLosePlace([&] { ++orders; });
   server->Add({.on = "Room", .answer = 403});
   Break();
   AwaitLine(2);
