@@ -10,7 +10,10 @@ using core::Localized;
 GameLeaveManager::GameLeaveManager(net::GameSyncService& session, DialogWindow::Factory& dialogs,
                                    Launcher& launcher)
     : _session(session), _dialogs(dialogs), _launcher(launcher) {
-  _session.SetAskRetryOrLeave({*this, [this] { return AskRetryOrLeaveAsync(); }});
+  _session.SetAskRetryOrLeave({*this, [this] {
+                                 if (!_question.IsRunning()) _question = AskRetryOrLeaveAsync();
+                                 return _question;
+                               }});
   _session.SetForceLeave({*this, [this](std::string title, std::string content) {
                             const bool isTold = !title.empty() || !content.empty();
                             return isTold ? ForceLeaveAsync(std::move(title), std::move(content))

@@ -26,7 +26,9 @@ class GameLeaveManager : public Scoped {
   net::GameSyncService& _session;
   DialogWindow::Factory& _dialogs;
   Launcher& _launcher;
-  Task<> _leaveOffer, _restartOffer;  // one of each at a time
+  // One of each at a time.
+  Task<bool> _question;
+  Task<> _leaveOffer, _restartOffer;
 };
 
 // Binds the net::GameSyncService and its GameLeaveManager in the container of a game's scene.

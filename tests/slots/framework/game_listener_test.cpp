@@ -22,7 +22,8 @@ TEST_F(BarsTest, EachBetIsExperience) {
 // Who wants to go while the server can't be reached is asked again.
 TEST_F(BarsTest, TriesAgainOrLeaves) {
   SitDown(R"("coin":1000000)", "[]");
-  Task<bool> answer = Of<net::GameSyncService>().AskRetryOrLeave();
+  auto& session = Of<net::GameSyncService>();
+  Task<bool> answer = session.AskRetryOrLeave(), another = session.AskRetryOrLeave();
   for (const char* choice : {"Leave", "Leave", "Retry"}) {
     ASSERT_TRUE(Until([&] { return Shows(choice); }));
     loop.Advance(1);
@@ -31,6 +32,7 @@ TEST_F(BarsTest, TriesAgainOrLeaves) {
     loop.Advance(1);
   }
   EXPECT_TRUE(Await(answer));
+  EXPECT_TRUE(Await(another)) << "he is asked once for all";
 }
 
 }  // namespace
