@@ -29,20 +29,17 @@ account::UserType CurrentUserInfo::UserType() const {
   return account::UserType::Device;
 }
 
-Task<bool> CurrentUserInfo::UpdateProfile(WebFields parameters) {
+Task<bool> CurrentUserInfo::UpdateProfile(WebFields parameters, bool tellsOfRefusal) {
   return net::RunFromServer(_httpClient, {.api = fmt::format("/users/{}", Id()),
                                           .httpMethod = "PUT",
-                                          .parameters = std::move(parameters)})
+                                          .parameters = std::move(parameters),
+                                          .tellsOfRefusal = tellsOfRefusal})
       .played;
 }
 
+// The game tells it by itself: a refusal is no business of the player's.
 Task<bool> CurrentUserInfo::UpdateLocale(std::string languageCode) {
-  // The game tells it by itself: a refusal is no business of the player's.
-  return net::RunFromServer(_httpClient, {.api = fmt::format("/users/{}", Id()),
-                                          .httpMethod = "PUT",
-                                          .parameters = {{"locale", std::move(languageCode)}},
-                                          .tellsOfRefusal = false})
-      .played;
+  return UpdateProfile({{"locale", std::move(languageCode)}}, false);
 }
 
 }  // namespace tidewheel::account
