@@ -1,5 +1,6 @@
 #include "slots/kit/gallery/gallery.h"
 
+#include "account/money/balance_top_bar.h"
 #include "core/data/json_fields.h"
 #include "engine/content/catalog.h"
 #include "engine/tween/tweens.h"
@@ -149,6 +150,7 @@ class SceneryDemo : public Component {
  public:
   void Collect(int symbols) { collection->Render(symbols); }
   void MarkWild() { wilds->RenderWild(cells->GetPositions({{0, 1}, {1, 0}, {2, 2}})); }
+  void ShowBalance() { balance->RenderWinCoins(1'250'000, {}); }
   void UseFreeSpin() {
     _freeSpins->SetFreeLeft((_freeSpins->FreeLeft() + 5) % 6);
     _freeSpins->Show();
@@ -158,10 +160,11 @@ class SceneryDemo : public Component {
   Ref<CollectionIndicator> collection;
   Ref<RectReelAreaLayout> cells;
   Ref<WildCollectTrigger> wilds;
+  Ref<account::BalanceTopBar> balance;
   Injected<FreeSpinIndicator> _freeSpins;
 
-  BOOST_DESCRIBE_CLASS(SceneryDemo, (Component), (Collect, MarkWild, UseFreeSpin), (),
-                       (collection, cells, wilds, _freeSpins))
+  BOOST_DESCRIBE_CLASS(SceneryDemo, (Component), (Collect, MarkWild, ShowBalance, UseFreeSpin), (),
+                       (collection, cells, wilds, balance, _freeSpins))
 };
 
 }  // namespace

@@ -134,7 +134,7 @@ TEST_F(GalleryTest, WhatStandsAboutTheReelsFollowsItsButtons) {
   Pass(0.1);
   EXPECT_EQ(TextOf("coin&MINI/Award"), "MINI");
   EXPECT_FALSE(Find("Chick") || Find("Crown"));
-  for (const char* each : {"Collect", "Collect", "Mark", "Use", "Boosts/X3", "Win"}) Tap(each);
+  for (const char* each : {"Collect", "Collect", "Mark", "Use", "Boosts/X3", "Win", "Balance"}) Tap(each);
   Pass(1.2);
   EXPECT_EQ(TextOf("Collection/Progress"), "2 / 5");
   EXPECT_TRUE(Find("Wild2"));
@@ -145,6 +145,7 @@ TEST_F(GalleryTest, WhatStandsAboutTheReelsFollowsItsButtons) {
   Pass(3);
   EXPECT_TRUE(Find("Chick"));
   EXPECT_FALSE(Find("Wild2") || Find("Boost"));
+  EXPECT_EQ(TextOf("BalanceTopBar/Coins/Amount"), "1,250,000");
   EXPECT_THAT(TakeErrors(), testing::IsEmpty());
 }
 
