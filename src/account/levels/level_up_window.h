@@ -17,7 +17,7 @@ struct RenderLevelUpData {
 // taken for him after a while.
 class LevelUpWindow : public Component {
  public:
-  static constexpr const char* prefab = "account/level_up";
+  static constexpr const char *prefab = "account/level_up", *nameInLog = "level up";
 
   // Ends with the show, before the window goes.
   TweenSequence Render(const RenderLevelUpData& data);

@@ -9,7 +9,7 @@ namespace tidewheel::account {
 // NodeViews beside it show the game.
 class UnlockNewGameWindowV1 : public Component {
  public:
-  static constexpr const char* prefab = "account/unlock_new_game";
+  static constexpr const char *prefab = "account/unlock_new_game", *nameInLog = "unlock new game";
 
   void Render(const std::string& gameName);
 

@@ -40,13 +40,14 @@ Task<Ref<Object>> GameObjectFactory::OpenAsync(std::string name, Waiting wait, b
   co_return open ? open : &Create(*original);
 }
 
-Task<> GameObjectFactory::ShowAsync(std::string name, PrepareAny prepare, Waiting wait, bool isOnlyOne) {
+Task<> GameObjectFactory::ShowAsync(std::string name, PrepareAny prepare, Waiting wait, bool isOnlyOne,
+                                    const char* nameInLog) {
   Ref<Object> window = co_await OpenAsync(name, wait, isOnlyOne);
   if (window && !prepare(*window)) {
     window->Destroy();
     window = nullptr;
   }
-  if (!window) co_return LogError("GameObjectFactory", "create {} error.", name);
+  if (!window) co_return LogError("GameObjectFactory", "create {} error.", nameInLog ? nameInLog : name);
   co_await window->WhenDestroyed();
 }
 

@@ -21,7 +21,8 @@ namespace tidewheel::shell {
 //
 //   _objects->ShowTaskAsync<LevelUpWindow>([=](LevelUpWindow& window) { window.Render(data); }).Forget();
 //
-// Only where a class is on several, or the server says which, the call takes a name.
+// Only where a class is on several, or the server says which, the call takes a name. A window that can't be
+// had is logged by the template's name; a class may have a `nameInLog` of its own.
 class GameObjectFactory : public Scoped, public IDisposable {
  public:
   using Waiting = net::SystemStatus::Type;  // what the player sees until a window is there
@@ -39,7 +40,7 @@ class GameObjectFactory : public Scoped, public IDisposable {
   }
   template <class T = Component>
   Task<> ShowTaskAsync(std::string name, Prepare<T> prepare = {}, Waiting wait = Waiting::All) {
-    return ShowAsync(std::move(name), PrepareObject(std::move(prepare)), wait, false);
+    return ShowAsync(std::move(name), PrepareObject(std::move(prepare)), wait, false, NameInLog<T>());
   }
   // The same for a window of which there is one at most, whoever opens it: that which is open gets the data,
   // and comes to the front.
@@ -49,7 +50,7 @@ class GameObjectFactory : public Scoped, public IDisposable {
   }
   template <class T = Component>
   Task<> ShowOnlyTaskAsync(std::string name, Prepare<T> prepare = {}) {
-    return ShowAsync(std::move(name), PrepareObject(std::move(prepare)), Waiting::All, true);
+    return ShowAsync(std::move(name), PrepareObject(std::move(prepare)), Waiting::All, true, NameInLog<T>());
   }
 
   // For who goes on with the window itself, and sets its data before it starts. None when it can't be had.
@@ -85,7 +86,12 @@ class GameObjectFactory : public Scoped, public IDisposable {
       return window != nullptr;
     };
   }
-  Task<> ShowAsync(std::string name, PrepareAny prepare, Waiting wait, bool isOnlyOne);
+  template <class T>
+  static const char* NameInLog() {
+    if constexpr (requires { T::nameInLog; }) return T::nameInLog;
+    return nullptr;
+  }
+  Task<> ShowAsync(std::string name, PrepareAny prepare, Waiting wait, bool isOnlyOne, const char* nameInLog);
   Task<Ref<Object>> OpenAsync(std::string name, Waiting wait, bool isOnlyOne);
 
   Container& _container;

@@ -32,6 +32,8 @@ void BindFactory(Container& container, std::string name) {
 // So many free spins have been won.
 class FreeSpinBeginCommonUI : public Component {
  public:
+  static constexpr const char* nameInLog = "free spin begin common ui";
+
   class Factory : public AddressableFactory<FreeSpinBeginCommonUI> {
    public:
     using AddressableFactory::AddressableFactory;
@@ -48,6 +50,8 @@ class FreeSpinBeginCommonUI : public Component {
 // A bonus game begins.
 class BonusGameCommonUI : public Component {
  public:
+  static constexpr const char* nameInLog = "bonus game common ui";
+
   class Factory : public AddressableFactory<BonusGameCommonUI> {
    public:
     using AddressableFactory::AddressableFactory;
@@ -63,6 +67,8 @@ class BonusGameCommonUI : public Component {
 // What free spins or a bonus game have brought, counted up.
 class FreeSpinOrBonusGameEndCommonUI : public Component {
  public:
+  static constexpr const char* nameInLog = "free spin bonus game end common ui";
+
   class Factory : public AddressableFactory<FreeSpinOrBonusGameEndCommonUI> {
    public:
     using AddressableFactory::AddressableFactory;

@@ -10,7 +10,7 @@ namespace tidewheel::store {
 // The show in which too many coins become boxes. It goes by itself.
 class BlastMachineV1 : public Component {
  public:
-  static constexpr const char* prefab = "store/bank/blast_machine";
+  static constexpr const char *prefab = "store/bank/blast_machine", *nameInLog = "blast machine";
 
   void Render(const account::RenderBlastMachineData& data);
   void Close() { GetObject().Destroy(); }

@@ -1,5 +1,8 @@
+#include <gmock/gmock.h>
+
 #include "account/levels/add_exp_manager.h"
 #include "tests/account/game.h"
+#include "tests/net/logged.h"
 
 namespace tidewheel::account {
 namespace {
@@ -79,9 +82,11 @@ TEST_F(LevelUpTest, ASmallGainOnlyMovesTheBar) {
 }
 
 TEST_F(LevelUpTest, TheAwardDoesNotDependOnTheWindow) {
+  net::Logged logged;
   Run(R"({"type":"sync_resources_data","data":{"account/level_up":"nothing"}}, {"type":"add_exp","exp":100})");
   EXPECT_TRUE(Comes([&] { return player->Balance.Gem().Current() == 7; }));
   EXPECT_EQ(player->LevelExp.Level(), 8);
+  EXPECT_THAT(logged.lines, testing::HasSubstr("create level up error."));
 }
 
 }  // namespace
