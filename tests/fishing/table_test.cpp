@@ -111,6 +111,22 @@ TEST_F(ArcadeTable, TheKeyboardWorksOneSeatOrAll) {
   EXPECT_EQ(hear({Shift, K}), "0+Advance 1+Advance 0-Advance 1-Advance ");
 }
 
+TEST_F(ArcadeTable, AKeyboardPluggedIntoACabinetDoesNothing) {
+  WriteContent("cabinet/main.scene.json", R"({"template": "cabinet/cabinet",
+    "change": {"Table": {"fishing.CabinetInput": {"KeyboardGivesCredit": false}}}})");
+  SwitchOn();
+  int heard = 0;
+  Subscription listening = Game().EvtInputKey.Subscribe([&] { ++heard; });
+  using enum KeyCode;
+  for (KeyCode key : {J, P, L, RightBracket, N, Digit5, Digit9}) Strike({key});
+  Strike({Control, Shift, Equals});
+  EXPECT_EQ(heard, 0);
+  EXPECT_EQ(Seat().Score(), 0);
+  EXPECT_FALSE(Game().IsInBackstage);
+  Press(Key::C, 21);
+  EXPECT_TRUE(Game().IsInBackstage);
+}
+
 TEST_F(ArcadeTable, TheOperatorGetsInAfterTheLastBulletAndNothingGoesOn) {
   SwitchOn();
   Board().Handle({.coins = 100, .press = Key::B});

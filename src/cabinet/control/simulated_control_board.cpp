@@ -96,8 +96,9 @@ void SimulatedControlBoard::Update() {
 }
 
 void SimulatedControlBoard::ReadKeyboard() {
+  if (!KeyboardController) return;
   const Input& input = Input::Get();
-  if (KeyboardController && input.WentDown(KeyCode::Digit5)) Handle({.at = *KeyboardController, .coins = 1});
+  if (input.WentDown(KeyCode::Digit5)) Handle({.at = *KeyboardController, .coins = 1});
   if (input.WentDown(KeyCode::Digit9)) Handle({.at = operatorPanel, .press = PelkCtrlIO_Key::C});
   if (input.WentUp(KeyCode::Digit9)) Handle({.at = operatorPanel, .release = PelkCtrlIO_Key::C});
 }

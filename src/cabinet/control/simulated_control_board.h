@@ -24,7 +24,7 @@ class SimulatedControlBoard : public PelkUsbHid_HardScan {
   // Keys and coins are reported inside this call.
   void Handle(const Handling& handling);
   bool IsLit(int controller, int lamp) const { return _lit.contains({controller, lamp}); }
-  std::optional<int> KeyboardController = 0;  // where the keyboard's coins fall
+  std::optional<int> KeyboardController = 0;  // where the keyboard's coins fall; none: it is not read
 
   void OutCoin(uint32_t num, int controller) override;
   void OutTicket(uint32_t num, int controller) override;

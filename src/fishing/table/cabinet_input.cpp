@@ -22,6 +22,10 @@ Player* SeatOfController(int controller) {
   return nullptr;
 }
 
+cabinet::SimulatedControlBoard* SimulatedBoard() {
+  return dynamic_cast<cabinet::SimulatedControlBoard*>(Game().ArcIO.Get());
+}
+
 void RaiseBoardKey(std::span<const keys::OfBoard> table, int seat, keys::BoardKey key, bool isDown) {
   auto found = std::ranges::find(table, key, &keys::OfBoard::key);
   if (found != table.end()) Game().EvtInputKey.Raise(seat, found->means, isDown);
@@ -39,7 +43,11 @@ void CabinetInput::Created() {
     if (Player* player = Game().SeatAt(seat)) player->OnKeyDown(key, isDown);
   };
   game.EvtInputKey.Subscribe(toSeat).EndWith(*this);
-  game.EvtMainProcess_StartGame.Subscribe([this] { GoToSeat(0); }).EndWith(*this);
+  if (KeyboardGivesCredit) {
+    game.EvtMainProcess_StartGame.Subscribe([this] { GoToSeat(0); }).EndWith(*this);
+  } else if (auto* board = SimulatedBoard()) {
+    board->KeyboardController.reset();
+  }
   if (!game.ArcIO) return;
   game.ArcIO->EvtKey
       .Subscribe([this](int controller, keys::BoardKey key, bool isDown) {
@@ -78,6 +86,7 @@ Task<> CabinetInput::InsertAfterStartAsync(uint32_t count, int controller) {
 }
 
 void CabinetInput::Update() {
+  if (!KeyboardGivesCredit) return;
   if (SeatKeysCount()) {
     if (Input::Get().WentDown(keys::autoFire))
       RaiseAtAllSeats(YorInputKey::Fire, _isAutoFiring = !_isAutoFiring);
@@ -111,9 +120,6 @@ void CabinetInput::ReleaseKeys() {
 }
 
 void CabinetInput::Act(const keys::OfKeyboard& key, int ownSeat, bool isDown) {
-  const bool isCredit = key.does == keys::Does::FillAllSeats || key.means == YorInputKey::ScoreUp ||
-                        key.means == YorInputKey::ScoreDown;
-  if (isCredit && !KeyboardGivesCredit) return;
   switch (key.does) {
     case keys::Does::HoldAtOwnSeat:
     case keys::Does::PressAtOwnSeat:
@@ -131,9 +137,7 @@ void CabinetInput::Act(const keys::OfKeyboard& key, int ownSeat, bool isDown) {
 
 void CabinetInput::GoToSeat(size_t seat) {
   _keyboardSeat = static_cast<int>(seat);
-  if (auto* board = dynamic_cast<cabinet::SimulatedControlBoard*>(Game().ArcIO.Get()))
-    board->KeyboardController =
-        KeyboardGivesCredit ? std::optional(Game().Players()[seat]->CtrllerIdx) : std::nullopt;
+  if (auto* board = SimulatedBoard()) board->KeyboardController = Game().Players()[seat]->CtrllerIdx;
 }
 
 }  // namespace tidewheel::fishing

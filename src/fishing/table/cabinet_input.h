@@ -24,7 +24,7 @@ class CabinetInput : public Component {
   void Act(const keys::OfKeyboard& key, int ownSeat, bool isDown);
   void GoToSeat(size_t seat);
 
-  bool KeyboardGivesCredit = true;  // off where somebody could plug one in
+  bool KeyboardGivesCredit = true;  // off where somebody could plug one in: then none is read
 
   int _keyboardSeat = 0;
   std::vector<std::pair<const keys::OfKeyboard*, int>> _held;  // and at which seat
