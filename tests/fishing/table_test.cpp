@@ -127,6 +127,17 @@ TEST_F(ArcadeTable, AKeyboardPluggedIntoACabinetDoesNothing) {
   EXPECT_TRUE(Game().IsInBackstage);
 }
 
+TEST_F(ArcadeTable, AKeyLetGoInTheOperatorsMenusWasPressedBriefly) {
+  SwitchOn();
+  Press(Key::C, 21);
+  Pass(2.8);
+  Board().Handle({.press = Key::D});
+  ASSERT_TRUE(Comes("Backstage", 0.5));
+  Board().Handle({.release = Key::D});
+  Pass(1);
+  EXPECT_EQ(Seat().Score(), 100);
+}
+
 TEST_F(ArcadeTable, TheOperatorGetsInAfterTheLastBulletAndNothingGoesOn) {
   SwitchOn();
   Board().Handle({.coins = 100, .press = Key::B});

@@ -29,8 +29,7 @@ Task<> BackstageEntry::EnterAsync() {
 
   game.StopForBackstage();
   game.FishGenerator->StopFishGenerate();
-  // The release of a held key won't come any more, and it would step the gun score under the operator's
-  // hands.
+  // A key that is still held would step the gun score under the operator's hands.
   for (const Ref<Player>& seat : game.Players()) seat->CanChangeScore = false;
   World::Get().Copy(*Prefab_Backstage);
   for (const Ref<Object>& notice : notices) notice->Destroy();

@@ -62,7 +62,7 @@ void CabinetInput::Created() {
 void CabinetInput::Handle_ArcKeyEvent(int controller, cabinet::PelkCtrlIO_Key key, bool isDown) {
   if (controller == cabinet::IPelkControlIO::operatorPanel) {
     if (HasStarted()) RaiseBoardKey(keys::ofOperatorPanel, 0, key, isDown);
-  } else if (const Player* seat = SeatOfController(controller); seat && SeatKeysCount()) {
+  } else if (const Player* seat = SeatOfController(controller); seat && (SeatKeysCount() || !isDown)) {
     RaiseBoardKey(keys::ofController, seat->Idx, key, isDown);
   }
 }

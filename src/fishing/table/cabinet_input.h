@@ -8,7 +8,7 @@ namespace tidewheel::fishing {
 class Player;
 
 // Makes EvtInputKey of the keys of the control board and the keyboard, hands that to the seats, and credits
-// coins. No key counts before the game has started, and those of seats not in the operator's menus.
+// coins. No key counts before the game has started. In the operator's menus, those of seats are only let go.
 class CabinetInput : public Component {
  public:
   void Handle_ArcKeyEvent(int controller, cabinet::PelkCtrlIO_Key key, bool isDown);
