@@ -8,7 +8,7 @@
 namespace tidewheel {
 namespace {
 
-constexpr std::string_view mutedKey = "audio_mixer_muted";
+constexpr std::string_view mixerKey = "audio_mixer_muted", musicKey = "audio_music_muted";
 constexpr float removalSeconds = 0.8f;
 
 }  // namespace
@@ -112,7 +112,7 @@ void AudioManager::Do(const SoundAction& action) {
 }
 
 void AudioManager::PlayNext(Group& group, float volume) {
-  if (!group.loops && !IsEnabled()) return;
+  if (!group.loops && IsSwitchedOff(group)) return;
   if (group.sounds.empty()) {
     if (group.loops) group.awaited = volume;
     return;
@@ -161,12 +161,27 @@ void AudioManager::UnmuteEverything() {
   ApplyVolumes();
 }
 
-bool AudioManager::IsEnabled() const { return _preferences.GetInteger(mutedKey) == 0; }
-
 void AudioManager::SetIsEnabled(bool enabled) {
-  _preferences.SetInteger(mutedKey, !enabled);
-  if (enabled) return UnmuteEverything();
+  if (enabled) UnmuteEverything();
+  SetIsMixerMuted(!enabled);
+  SetIsMusicMuted(!enabled);
+}
+
+bool AudioManager::IsMixerMuted() const { return _preferences.GetInteger(mixerKey) != 0; }
+bool AudioManager::IsMusicMuted() const { return _preferences.GetInteger(musicKey) != 0; }
+
+void AudioManager::SetIsMixerMuted(bool muted) {
+  _preferences.SetInteger(mixerKey, muted);
   ApplyVolumes();
+}
+
+void AudioManager::SetIsMusicMuted(bool muted) {
+  _preferences.SetInteger(musicKey, muted);
+  ApplyVolumes();
+}
+
+bool AudioManager::IsSwitchedOff(const Group& group) const {
+  return IsMixerMuted() || (group.isMusic && IsMusicMuted());
 }
 
 void AudioManager::SetMasterVolume(float volume) {
@@ -175,7 +190,7 @@ void AudioManager::SetMasterVolume(float volume) {
 }
 
 float AudioManager::VolumeOf(const Group& group) const {
-  bool muted = _isMuted || group.isMuted || !IsEnabled();
+  bool muted = _isMuted || group.isMuted || IsSwitchedOff(group);
   return muted ? 0 : group.volume * group.level * _masterVolume;
 }
 

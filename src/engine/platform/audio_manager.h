@@ -75,8 +75,13 @@ class AudioManager : public Scoped {
   std::unique_ptr<SpeakerStream> OpenStream() { return _speaker.OpenStream(); }
 
   // The player's switch, kept from run to run. Switching on, also what is on already, unmutes everything.
-  bool IsEnabled() const;
+  bool IsEnabled() const { return !IsMusicMuted(); }
   void SetIsEnabled(bool enabled);
+  // Its two halves: for all sounds, and for music.
+  bool IsMixerMuted() const;
+  void SetIsMixerMuted(bool muted);
+  bool IsMusicMuted() const;
+  void SetIsMusicMuted(bool muted);
 
  private:
   struct Voice {
@@ -106,6 +111,7 @@ class AudioManager : public Scoped {
   void Stop(Group& group, float seconds);
   void MoveFades();
 
+  bool IsSwitchedOff(const Group& group) const;
   float VolumeOf(const Group& group) const;
   void ApplyVolume(const Group& group);
   void ApplyVolumes();

@@ -149,7 +149,7 @@ void VideoPlayer::Take(FilmPiece piece) {
   }
   if (piece.sound.empty() || !_audio) return;
   if (!_film->sound) _film->sound = _audio->OpenStream();
-  if (_isMuted || !_audio->IsEnabled()) std::ranges::fill(piece.sound, 0);
+  if (_isMuted || _audio->IsMixerMuted()) std::ranges::fill(piece.sound, 0);
   _film->sound->Add(piece.sound);
 }
 

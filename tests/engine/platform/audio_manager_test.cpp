@@ -113,21 +113,24 @@ TEST_F(AudioManagerTest, MutingGoesOnUnheard) {
   EXPECT_THAT(Heard(), ElementsAre("lobby 1", "room 1"));
 }
 
-TEST_F(AudioManagerTest, TheSwitchHoldsFromRunToRun) {
+TEST_F(AudioManagerTest, SwitchesHoldFromRunToRun) {
   audio->PlaySound("lobby");
   audio->PlaySound("click");
-  audio->SetIsEnabled(false);
+  audio->SetIsMusicMuted(true);
+  EXPECT_THAT(Heard(), ElementsAre("click 0.5"));
+  audio->SetIsMixerMuted(true);
   audio->UnmuteEverything();
   EXPECT_THAT(Heard(), ElementsAre());
 
   audio = MakeOwned<AudioManager>(speaker, preferences);
-  EXPECT_FALSE(audio->IsEnabled());
+  EXPECT_TRUE(audio->IsMusicMuted());
+  EXPECT_TRUE(audio->IsMixerMuted());
   audio->AddGroup({.name = "click", .files = {"a"}});
   audio->AddGroup({.name = "reels", .files = {"b"}, .loops = true});
   audio->PlaySound("click");
   audio->PlaySound("reels");
   EXPECT_THAT(Heard(), ElementsAre());
-  audio->SetIsEnabled(true);
+  audio->SetIsMixerMuted(false);
   EXPECT_THAT(Heard(), ElementsAre("reels 1")) << "the click is over";
   audio->PlaySound("click");
   EXPECT_THAT(Heard(), ElementsAre("reels 1", "click 1"));

@@ -188,7 +188,7 @@ TEST_F(VideoTest, TheSoundKeepsUpWithThePicturesAndFollowsTheSwitch) {
   player->Pause();
   EXPECT_FALSE(speaker.heard.runs);
 
-  audio.SetIsEnabled(false);
+  audio.SetIsMixerMuted(true);
   player->Seek(7);
   player->Play();
   Pass(4);
