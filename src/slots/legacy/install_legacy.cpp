@@ -45,8 +45,8 @@ class AdaptLegacyGameInstaller : public Component, public Installer {
   }
 
  private:
-  std::string freeSpinBegin = "slots/free_spins_won", freeSpinOrBonusGameEnd = "slots/total_win",
-              bonusGame = "slots/bonus_game";
+  std::string freeSpinBegin = "slots/free_spin_begin_emblem",
+              freeSpinOrBonusGameEnd = "slots/free_spin_end_emblem", bonusGame = "slots/bonus_game";
 
   BOOST_DESCRIBE_CLASS(AdaptLegacyGameInstaller, (Component), (), (),
                        (freeSpinBegin, freeSpinOrBonusGameEnd, bonusGame))
