@@ -12,10 +12,8 @@ namespace {
 // Three reels. Its free spins begin with a race, whose winners, the server's "free_wild", fill the strips.
 class DerbyModesGame : public Component {
   void Started() override {
-    for (const char* type : {"freespin_begin", "free_respin"})
-      _events->Register(type, {*this, [this](const Json& event) { return RenderFreeSpinBegin(event); }});
-    _events->Register("freespin_end",
-                      {*this, [this](const Json& event) { return RenderFreeSpinEnd(event); }});
+    look->FollowFreeSpins(*_events, {*this, [this](const Json& event) { return RenderFreeSpinBegin(event); }},
+                          {*this, [this](const Json& event) { return RenderFreeSpinEnd(event); }});
   }
 
   Task<> RenderFreeSpinBegin(Json event) {

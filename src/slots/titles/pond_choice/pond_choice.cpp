@@ -21,12 +21,10 @@ class PondChoiceGame : public Component {
   void Started() override {
     SetIsSuper(_record->GetBool("is_super"));
     ShowLight();
-    for (const char* type : {"freespin_begin", "free_respin"})
-      _events->Register(type, {*this, [this](const Json& event) { return RenderFreeSpinBegin(event); }});
+    look->FollowFreeSpins(*_events, {*this, [this](const Json& event) { return RenderFreeSpinBegin(event); }},
+                          {*this, [this](const Json& event) { return RenderFreeSpinEnd(event); }});
     _events->Register("more_freespin",
                       {*this, [this](const Json& event) { return RenderMoreFreeSpin(event); }});
-    _events->Register("freespin_end",
-                      {*this, [this](const Json& event) { return RenderFreeSpinEnd(event); }});
   }
 
   void SetIsSuper(bool isSuper) {

@@ -80,10 +80,12 @@ Task<> PlayLook::RenderFreeSpinEnd(Json event) {
   ShowNormal();
 }
 
-void PlayLook::FollowFreeSpins(net::EventHandleMethodMap& events, net::EventHandler begin) {
+void PlayLook::FollowFreeSpins(net::EventHandleMethodMap& events, net::EventHandler begin,
+                               net::EventHandler end) {
   if (!begin) begin = {*this, [this](const Json& event) { return RenderFreeSpinBegin(event); }};
+  if (!end) end = {*this, [this](const Json& event) { return RenderFreeSpinEnd(event); }};
   for (const char* type : {"freespin_begin", "free_respin"}) events.Register(type, begin);
-  events.Register("freespin_end", {*this, [this](const Json& event) { return RenderFreeSpinEnd(event); }});
+  events.Register("freespin_end", std::move(end));
 }
 
 void ModeView::Created() {

@@ -51,9 +51,10 @@ class PlayLook : public Component, public Installer {
   // The common screen of that event, and then the free mode that has begun, or normal play.
   Task<> RenderFreeSpinBegin(Json event);
   Task<> RenderFreeSpinEnd(Json event);
-  // From now on it shows these events so, also when free spins begin anew. `begin` is for a title that has
-  // more to show of the first.
-  void FollowFreeSpins(net::EventHandleMethodMap& events, net::EventHandler begin = {});
+  // From now on it shows these events so, also when free spins begin anew. `begin` and `end` are for a title
+  // that has more to show of one.
+  void FollowFreeSpins(net::EventHandleMethodMap& events, net::EventHandler begin = {},
+                       net::EventHandler end = {});
 
  private:
   void Started() override;
