@@ -7,12 +7,9 @@
 namespace tidewheel::widgets {
 namespace {
 
-auto& StaticMethods() {
-  static std::map<std::pair<std::string, std::string>, void (*)()> methods{
-      {{"TapWithSound", "Execute"}, core::TapWithSound::Execute},
-  };
-  return methods;
-}
+const std::map<std::pair<std::string, std::string>, void (*)()> staticMethods{
+    {{"TapWithSound", "Execute"}, core::TapWithSound::Execute},
+};
 
 }  // namespace
 
@@ -24,13 +21,9 @@ void ButtonToToggle::Started() {
       .EndWith(*this);
 }
 
-void StaticMethodButtonBind::Offer(std::string classType, std::string methodName, void (*method)()) {
-  StaticMethods()[{std::move(classType), std::move(methodName)}] = method;
-}
-
 void StaticMethodButtonBind::Created() {
-  auto found = StaticMethods().find({classType, MethodName});
-  if (found == StaticMethods().end()) return;
+  auto found = staticMethods.find({classType, MethodName});
+  if (found == staticMethods.end()) return;
   GetObject().GetNeeded<Button>().Clicked().Subscribe([method = found->second] { method(); }).EndWith(*this);
 }
 

@@ -18,13 +18,9 @@ class ButtonToToggle : public Component {
   BOOST_DESCRIBE_CLASS(ButtonToToggle, (Component), (), (), (btn, tg))
 };
 
-// Lets the button of its object call a function that belongs to no object. It calls nothing where nobody has
-// offered one by these names.
+// Lets the button of its object call a function that belongs to no object, if the source file lists one by
+// these names.
 class StaticMethodButtonBind : public Component {
- public:
-  // For all that are created from now on.
-  static void Offer(std::string classType, std::string methodName, void (*method)());
-
  private:
   void Created() override;
 

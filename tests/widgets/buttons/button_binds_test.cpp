@@ -23,16 +23,15 @@ TEST_F(ButtonBindsTest, AButtonFlipsAToggleThatCanBeUsed) {
 }
 
 TEST_F(ButtonBindsTest, AButtonCallsTheFunctionThatItNames) {
-  static int calls;
-  calls = 0;
-  StaticMethodButtonBind::Offer("Counter", "Add", [] { ++calls; });
+  audio.AddGroup({.name = "button_clicked", .files = {""}});
   const std::string bind =
-      R"(,"Image":{},"Button":{},"widgets.StaticMethodButtonBind":{"classType":"Counter","MethodName":)";
-  Load(Box("Known", {0, 0, 50, 20}, bind + R"("Add"})") + "," +
+      R"(,"Image":{},"Button":{},"widgets.StaticMethodButtonBind":{"classType":"TapWithSound","MethodName":)";
+  Load(Box("Known", {0, 0, 50, 20}, bind + R"("Execute"})") + "," +
        Box("Unknown", {0, 100, 50, 20}, bind + R"("Clear"})"));
-  Tap("Known");
   Tap("Unknown");
-  EXPECT_EQ(calls, 1);
+  EXPECT_EQ(speaker.played.size(), 0);
+  Tap("Known");
+  EXPECT_EQ(speaker.played.size(), 1);
 }
 
 }  // namespace
