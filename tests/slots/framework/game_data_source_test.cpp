@@ -137,10 +137,15 @@ TEST_F(SlotsTest, TheBetFollowsTheBoostUnlessOneIsResumed) {
   EXPECT_EQ(game.Bet(), 3000);
   struct {
     double boost, stored;
-  } cases[] = {{0.125, 0.12}, {0.375, 0.38}, {1.234, 1.23}};
+    const char* options;
+  } cases[] = {{0.125, 0.12, R"({"boost":0.12})"},
+               {0.375, 0.38, R"({"boost":0.38})"},
+               {1.234, 1.23, R"({"boost":1.23})"},
+               {2, 2, R"({"boost":2})"}};
   for (auto& c : cases) {
     game.SetBoost(c.boost);
     EXPECT_DOUBLE_EQ(game.Boost().Current(), c.stored);
+    EXPECT_EQ(Get<ICacheModeManager>().UpdateCacheOptionsJson(), c.options);
   }
 }
 

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <fmt/format.h>
+
 #include "core/data/amounts.h"
 #include "engine/stream/combine.h"
 #include "slots/framework/game_data_source.h"
@@ -17,7 +19,7 @@ class CacheModeManagerBoost : public ICacheModeManager, public Scoped {
   }
   bool IsNeedUpdateCache() const override { return _game.IsBoostChanged(); }
   std::string UpdateCacheOptionsJson() const override {
-    return Json::Object({{"boost", _game.Boost().Current()}}).Write();
+    return fmt::format(R"({{"boost":{}}})", _game.Boost().Current());
   }
 
  private:
