@@ -33,12 +33,12 @@ void GameManager::Initialize() {
 
   auto on = [this](const char* type, auto show) { _events.Register(type, {*this, std::move(show)}); };
   on("spin", [this](const Json& event) -> Task<> {
+    if (std::exchange(_hasSpun, true)) co_return;
     co_await _fastSpin.RunAsync(_slots->RenderSpinAsync(event));
     if (!_game.IsInFree().Current()) co_await _listener->OnBetFirstSpinStopped();
   });
-  on("bet_finish", [this] {
-    _hasFinished = true;
-    return _listener->OnBetFinish();
+  on("bet_finish", [this]() -> Task<> {
+    if (!std::exchange(_hasFinished, true)) co_await _listener->OnBetFinish();
   });
   // A title's own handler counts, whether it comes before these or after them.
   for (auto [type, render] : {std::pair("freespin_begin", &ICommonView::RenderFreeSpinBegin),
@@ -129,7 +129,7 @@ Task<bool> GameManager::SpinPaidAsync() {
 Task<bool> GameManager::SpinAsync() {
   SpinResultRef before = _game.SpinResultObservable().Current();
   const Ref<ISlotsGame> slots = &*_slots;
-  _hasFinished = false;
+  _hasSpun = _hasFinished = false;
   co_await PlayResultAsync().WhenEnded();
   if (slots) co_await slots->LandAsync().WhenEnded();
   if (_game.SpinResultObservable().Current() == before) co_return false;

@@ -67,7 +67,7 @@ class GameManager : public IInitializable, public Scoped {
 
   std::optional<ReadOnlyProperty<bool>> _canSpin;
   bool _hasPlayed = false;
-  bool _hasFinished = false;  // the event that ends a bet has come
+  bool _hasSpun = false, _hasFinished = false;  // by the result's events: a second of the kind is passed over
   Signal _beforeSpinStart, _betAllEventRunCompleted;
 };
 

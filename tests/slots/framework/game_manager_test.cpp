@@ -7,7 +7,8 @@ namespace {
 constexpr const char* ended = R"({"id":4,"events":[{"type":"bet_finish"}]})";
 
 TEST_F(SlotsTest, OneBetAtATime) {
-  Enter(ended, R"([{"id":5,"events":[{"type":"spin"},{"type":"bet_finish"}]}])");
+  Enter(ended, R"([{"id":5,"events":[{"type":"spin"},{"type":"spin"},{"type":"bet_finish"},
+                                     {"type":"bet_finish"}]}])");
   auto& manager = Get<GameManager>();
   int completed = 0;
   manager.BetAllEventRunCompleted().Subscribe([&] { ++completed; }).EndWith(*this);
