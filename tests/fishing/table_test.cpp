@@ -181,6 +181,15 @@ TEST_F(ArcadeTable, AMissingBoardIsToldOnItsScreens) {
   }
 }
 
+TEST_F(ArcadeTable, ABoardThatIsMissingFromTheStartIsToldToo) {
+  WriteContent("cabinet/main.scene.json", R"({"template": "cabinet/cabinet",
+    "change": {"ControlBoard": {"cabinet.SimulatedControlBoard": {"isPlugged": false}}}})");
+  SwitchOn();
+  EXPECT_TRUE(Comes("BoardError", 1.1));
+  Board().Handle({.plugged = true});
+  EXPECT_TRUE(Goes("BoardError", 1.1));
+}
+
 TEST_F(ArcadeTable, ACoinIsOnlyBookedWhenItIsOut) {
   SwitchOn();
   Board().Handle({.coins = 2, .hopper = 1});

@@ -39,6 +39,13 @@ void BoardErrorBars::Created() {
   Game().BSSetting().EvtSaved.Subscribe([this](bool isSaved) { Handle_Saved(isSaved); }).EndWith(*this);
 }
 
+// Boards tell of changes only: one that is away from the start says nothing.
+void BoardErrorBars::Started() {
+  if (!Game().ArcIO || Game().ArcIO->IsOpen()) return;
+  for (int board = 0; board < Game().ScreenNumUsing(); ++board)
+    Handle_CtrlBoardStateChanged(board, false).Forget();
+}
+
 Object& BoardErrorBars::MakeBar(Vector2 place, const std::string& words) {
   Object& bar = World::Get().Copy(*Prefab_ErrorBar, &GetObject());
   bar.SetPosition(AtDepth(place, 0.03f));

@@ -23,6 +23,7 @@ class CabinetDisplay : public Component {
 class BoardErrorBars : public Component {
  private:
   void Created() override;
+  void Started() override;
   Object& MakeBar(Vector2 place, const std::string& words);
   void Handle_Saved(bool isSaved);
   Task<> Handle_CtrlBoardStateChanged(int board, bool isConnected);
