@@ -30,8 +30,8 @@ bool SimulatedControlBoard::Open() {
 
 void SimulatedControlBoard::Close() {
   if (!_isOpen) return;
-  while (!_held.empty()) SetKey(_held.begin()->first, _held.begin()->second, false);  // or guns fire on
   _isOpen = false;
+  LetGoUnreachable();
   _coins.ForgetOrders();
   _tickets.ForgetOrders();
   _lit.clear();
@@ -45,10 +45,18 @@ void SimulatedControlBoard::TellConnected(bool isConnected) {
   for (int board = 0; board < NumControlBoard; ++board) EvtCtrlBoardStateChanged.Raise(board, isConnected);
 }
 
+// Or guns fire on.
+void SimulatedControlBoard::LetGoUnreachable() {
+  for (const auto& [controller, key] : std::set(_held)) {
+    if (!IsReachable(controller)) SetKey(controller, key, false);
+  }
+}
+
 void SimulatedControlBoard::Connect(int board, bool isConnected) {
   isConnected ? void(_missing.erase(board)) : void(_missing.insert(board));
+  LetGoUnreachable();
   for (int at = 0; at < NumCtrller; ++at) {
-    if (TakesOrdersAt(at)) continue;
+    if (IsReachable(at)) continue;
     _coins.ForgetOrder(at);
     _tickets.ForgetOrder(at);
   }
@@ -112,11 +120,11 @@ void SimulatedControlBoard::RecivePackages() {
 }
 
 void SimulatedControlBoard::OutCoin(uint32_t num, int controller) {
-  if (TakesOrdersAt(controller)) _coins.Order(controller, num);
+  if (IsReachable(controller)) _coins.Order(controller, num);
 }
 
 void SimulatedControlBoard::OutTicket(uint32_t num, int controller) {
-  if (TakesOrdersAt(controller)) _tickets.Order(controller, num);
+  if (IsReachable(controller)) _tickets.Order(controller, num);
 }
 
 void SimulatedControlBoard::FlashLight(int controller, int lamp, bool isOn) {

@@ -43,8 +43,9 @@ class SimulatedControlBoard : public PelkUsbHid_HardScan {
   void ReadKeyboard();
   void SetKey(int controller, PelkCtrlIO_Key key, bool isDown);
   void TellConnected(bool isConnected);
+  void LetGoUnreachable();
   void Connect(int board, bool isConnected);
-  bool TakesOrdersAt(int controller) const { return _isOpen && !_missing.contains(BoardOf(controller)); }
+  bool IsReachable(int controller) const { return _isOpen && !_missing.contains(BoardOf(controller)); }
   void ServeRequest();
   ResultReadWrite Serve(ResultReadWrite request);
 

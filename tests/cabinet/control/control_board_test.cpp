@@ -57,6 +57,10 @@ TEST_F(ControlBoardTest, PaysWhatItHasAndForgetsTheRest) {
   board.OutCoin(1, 3);
   Work(R"({"plugged":true})");
   EXPECT_THAT(ToldWithin(1), ElementsAre("key 3 5 true", "key 3 5 false", "closed"));
+
+  for (int at : {3, 13}) Work(fmt::format(R"({{"at":{},"press":"B"}})", at));
+  Work(R"({"at":1,"connected":false})");
+  EXPECT_THAT(ToldWithin(1), ElementsAre("key 3 5 true", "key 13 5 true", "key 13 5 false"));
 }
 
 TEST_F(ControlBoardTest, TheDebouncePlugInReportsOnlyKeysThatStay) {
