@@ -34,6 +34,12 @@ SharedBroadcast ReadBroadcast(const Json& record) {
   return std::make_shared<BroadcastMessage>(FromJson<BroadcastMessage>(record));
 }
 
+bool Holds(const BroadcastHistory& history, const BroadcastMessage& message) {
+  const std::string text = ToJson(message).Write();
+  return std::ranges::any_of(history.Current(),
+                             [&text](const SharedBroadcast& each) { return ToJson(*each).Write() == text; });
+}
+
 }  // namespace
 
 bool HasUnread(const BroadcastHistory& history) {
@@ -62,6 +68,7 @@ Task<> BroadcastManager::LoadAsync() {
 }
 
 void BroadcastManager::InitHistory(const Json& notifications) {
+  ++_historiesTold;
   std::set<std::string> read;
   for (const BroadcastHistory* history : {&_system, &_users}) {
     for (const SharedBroadcast& each : history->Current()) {
@@ -80,10 +87,14 @@ void BroadcastManager::InitHistory(const Json& notifications) {
 }
 
 Task<> BroadcastManager::ReceiveAsync(SharedBroadcast message) {
+  const int before = _historiesTold;
   if (FetchPictures(*message)) co_await Seconds(secondsForPictures);
   BroadcastHistory& history = HistoryOf(*message);
-  if (history.Current().size() >= historyLimit) history.RemoveAt(0);
-  history.Add(message);
+  // One that has been told meanwhile may have it.
+  if (before == _historiesTold || !Holds(history, *message)) {
+    if (history.Current().size() >= historyLimit) history.RemoveAt(0);
+    history.Add(message);
+  }
   if (message->IsOfUser() ? _settings.UserBroadcastEnabled() : _settings.SystemBroadcastEnabled()) {
     _newMessage.Send(message);
   }

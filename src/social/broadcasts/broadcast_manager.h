@@ -49,6 +49,7 @@ class BroadcastManager : public DataContainer {
   shell::DialogWindow::Factory& _dialogs;
   shell::GameObjectFactory& _objects;
   BroadcastHistory _system, _users;
+  int _historiesTold = 0;
   Subject<SharedBroadcast> _newMessage;
 };
 

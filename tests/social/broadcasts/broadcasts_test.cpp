@@ -143,6 +143,17 @@ TEST_F(BroadcastsTest, HistoriesKeepTheirLength) {
   EXPECT_EQ(extent(Manager().UserHistoryMessages()), std::tuple(20, 2, 21));
 }
 
+TEST_F(BroadcastsTest, WhatAHistoryBringsMeanwhileIsListedOnce) {
+  SignIn();
+  Pass(1);
+  const std::string news = R"({"type":"broadcast","user_id":7,"avatar":"felix","message":{"en":"news"}})";
+  Await(Play(news));
+  Await(Play(R"({"type":"init_history_notifications","notifications":[)" + news + "]}"));
+  Pass(5.1);
+  EXPECT_EQ(Manager().SystemHistoryMessages().Current().size(), 1u);
+  EXPECT_TRUE(Shows("news"));
+}
+
 TEST_F(BroadcastsTest, AFailedHistoryCanBeAskedForAgainAndItsVideoPlays) {
   Start();
   Server().Add({.on = "notifications", .times = 2, .answer = 403});
