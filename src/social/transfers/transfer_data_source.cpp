@@ -43,7 +43,8 @@ Task<bool> TransferDataSource::ReceiveAsync(std::string transferId) {
 }
 
 Task<> TransferRenderer::RenderReceiveTransfer(TransferData package) {
-  auto window = co_await _objects->CreateTaskAsync<TransferReceiveWindow>(package.category);
+  auto window = co_await _objects->CreateTaskAsync<TransferReceiveWindow>(package.category,
+                                                                          net::SystemStatus::Type::Busy);
   if (!window) {
     LogError("TransferRenderer", "create transfer window error category:{}", package.category);
     co_return;
