@@ -225,6 +225,17 @@ Json WholeGameTest::ServerKeeps(std::string_view part, const Json& player) {
   return Server().Script(Json::Object({{"kept", part}, {"player", player}}))["kept"];
 }
 
+bool WholeGameTest::HasLine() {
+  bool has = false;
+  Server().Act(Me(), [&](server::Casino& casino) { has = casino.Listens(); });
+  return has;
+}
+
+void WholeGameTest::BreakLine() {
+  Server().BreakCable(Me());
+  EXPECT_TRUE(Until([this] { return !HasLine(); }));
+}
+
 void WholeGameTest::ExpectTheServersBalance() {
   auto kept = FromJson<net::BalanceData>(ServerKeeps()["balance"]);
   auto& balance = Get<account::CurrentUserBalance>();

@@ -99,6 +99,9 @@ class WholeGameTest : public testing::Test {
   static int64_t Now();
   // A part of what the server keeps of a player; without one, of who has signed in last.
   Json ServerKeeps(std::string_view part = "player", const Json& player = {});
+  // Whether the server can speak to him. A line that breaks is opened anew after a while.
+  bool HasLine();
+  void BreakLine();
   // What he sees of his money is what the server has.
   void ExpectTheServersBalance();
   // The events of the server's answer to a call of another player's: As(7, "POST transfers", {{"to_id",

@@ -24,18 +24,9 @@ class AwayTest : public WholeGameTest {
  protected:
   static constexpr int64_t felix = 7, frog = 8, octavia = 9;
 
-  void BreakLine() {
-    Server().BreakCable(Me());
-    ASSERT_TRUE(Until([this] { return !HasLine(); }));
-  }
   void CloseLine() {
     Server().CloseCable(Me());
     ASSERT_TRUE(Until([this] { return !HasLine(); }));
-  }
-  bool HasLine() {
-    bool has = false;
-    Server().Act(Me(), [&](server::Casino& casino) { has = casino.Listens(); });
-    return has;
   }
   bool Listens() {
     bool does = false;

@@ -118,6 +118,26 @@ void Chat::SyncMessages(std::vector<SharedMessage> messages) {
   CountUnread();
 }
 
+void Chat::SyncLatest(std::vector<SharedMessage> page) {
+  auto isLater = [this](const SharedMessage& each) { return each->Id > *_confirmedIds.rbegin(); };
+  if (!_confirmedIds.empty() && !page.empty() && std::ranges::all_of(page, isLater)) {
+    _messages.RemoveAll([](const SharedMessage& each) { return each->Id != ChatMessage::unconfirmed; });
+    _confirmedIds.clear();
+  }
+  SyncMessages(std::move(page));
+}
+
+void Chat::TakeUnsent(const Chat& earlier) {
+  for (const SharedMessage& each : earlier._messages.Current()) {
+    if (each->Id != ChatMessage::unconfirmed) continue;
+    // Its answer would go to the other.
+    if (each->Status.Current() == ChatMessageStatus::Sending) each->IsLost = true;
+    each->Status.Set(ChatMessageStatus::SendFail);
+    each->BelongsTo = this;
+    _messages.Add(each);
+  }
+}
+
 void Chat::PostMessage(std::string content) {
   auto message = std::make_shared<ChatMessage>();
   message->ChatId = _chatId;

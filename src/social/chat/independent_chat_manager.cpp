@@ -14,6 +14,7 @@ void IndependentChatManager::SetChat(const Json& event) {
   // It is current before it is filled: whoever follows it sees all its messages come.
   Owned<Chat> chat = _chats.Create(FromJson<int64_t>(conversation["id"]));
   _current.Set(*chat);
+  if (_chat && _chat->ChatId() == chat->ChatId()) chat->TakeUnsent(*_chat);
   _chat = std::move(chat);
   _chat->SyncFromRawData(conversation);
   for (auto& [chatId, messages] : ReadMessagesByChat(event["messages"]))

@@ -61,7 +61,7 @@ void ChatManager::SyncConversations(const Json& event, bool opensIt) {
   }
   for (auto& [id, messages] : ReadMessagesByChat(event["messages"])) {
     if (auto known = _chats.find(id); known != _chats.end()) {
-      known->second->SyncMessages(std::move(messages));
+      known->second->SyncLatest(std::move(messages));
     } else {
       LogError("ChatManager", "can not match conversation for messages! conversation id = {}", id);
     }

@@ -126,6 +126,19 @@ TEST_F(ChatTest, AConversationInWhichNothingIsSaidYetStaysOpenAfterABreak) {
   EXPECT_EQ(Current().ChatId(), opened);
 }
 
+TEST_F(ChatTest, WhatWasSaidInALongBreakLeavesNoGap) {
+  SignIn();
+  Writes(felix, {"hello"});
+  OpenCenter();
+  BreakLine();
+  for (int i = 2; i <= 30; ++i) Writes(felix, {std::to_string(i)});
+  ASSERT_TRUE(Until([this] { return Calls("conversations").size() == 2; }));
+  Pass(1);
+  Current().FetchMoreMessages();
+  Pass(1);
+  EXPECT_EQ(Current().Messages().Current().size(), 30u);
+}
+
 TEST_F(ChatTest, AGroupWhoseAnswerIsLostIsLookedForBeforeItIsFoundedAgain) {
   SignIn();
   OpenCenter();
