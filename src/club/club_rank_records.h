@@ -55,6 +55,8 @@ struct ClubRankOccupiedGameInfo {
 BOOST_DESCRIBE_STRUCT(ClubRankOccupiedGameInfo, (),
                       (GameName, Level, Rank, CoinPrize, GemPrize, CofferPrize, ChipPrize, TopContributors))
 
+using ClubTerritories = std::vector<ClubRankOccupiedGameInfo>;
+
 // Shows a ranked club with its best players.
 class IRankedClubView {
  public:

@@ -188,6 +188,12 @@ struct ClubLog {
 };
 BOOST_DESCRIBE_STRUCT(ClubLog, (), (Id, Timestamp, Type, Message, UserInfo))
 
+struct ClubLogPage {
+  std::vector<ClubLog> club_activity_logs;
+  int32_t current_page = 0;  // none where it only tells what has just happened
+};
+BOOST_DESCRIBE_STRUCT(ClubLogPage, (), (club_activity_logs, current_page))
+
 // In the player's language.
 std::string TextOf(RoleInClub role);
 std::string TextOf(ClubJoinType type);

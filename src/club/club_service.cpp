@@ -7,6 +7,21 @@
 namespace tidewheel::club {
 namespace {
 
+struct FoundClubs {
+  std::vector<ClubDescription> clubs;
+};
+BOOST_DESCRIBE_STRUCT(FoundClubs, (), (clubs))
+
+struct ClubOfPlayer {
+  account::ClubDescription club_description;
+};
+BOOST_DESCRIBE_STRUCT(ClubOfPlayer, (), (club_description))
+
+struct HeldTerritories {
+  ClubTerritories territories;
+};
+BOOST_DESCRIBE_STRUCT(HeldTerritories, (), (territories))
+
 WebFields FieldsOf(const ClubSettings& settings) {
   return {{"description", settings.description},
           {"icon", ToJson(settings.crest).Write()},
@@ -51,10 +66,10 @@ Task<ClubService::Found> ClubService::AdvancedSearchAsync(const ClubFilter& filt
 }
 
 Task<ClubService::Found> ClubService::FindAsync(WebFields parameters) {
-  const auto event = co_await net::AskAsync<Json>(
+  auto answer = co_await net::AskAsync<FoundClubs>(
       _httpClient, {.api = "/clubs/search", .parameters = parameters}, "sync_searching_clubs");
-  if (!event) co_return std::nullopt;
-  co_return FromJson<std::vector<ClubDescription>>((*event)["clubs"]);
+  if (!answer) co_return std::nullopt;
+  co_return std::move(answer->clubs);
 }
 
 Task<std::optional<ClubInfo>> ClubService::PullClubInfoByClubIdAsync(int64_t id, bool isBusy) {
@@ -63,12 +78,12 @@ Task<std::optional<ClubInfo>> ClubService::PullClubInfoByClubIdAsync(int64_t id,
 }
 
 Task<std::optional<account::ClubDescription>> ClubService::PullClubDescriptionByUserIdAsync(int64_t userId) {
-  const auto event = co_await net::AskAsync<Json>(
+  auto answer = co_await net::AskAsync<ClubOfPlayer>(
       _httpClient,
       {.api = "clubs/club_description", .parameters = {{"user_id", std::to_string(userId)}}, .isBusy = false},
       "render_club_description", net::Quietly());
-  if (!event) co_return std::nullopt;
-  co_return FromJson<account::ClubDescription>((*event)["club_description"]);
+  if (!answer) co_return std::nullopt;
+  co_return std::move(answer->club_description);
 }
 
 Task<bool> ClubService::JoinAsync(int64_t clubId) {
@@ -125,18 +140,21 @@ Task<std::optional<Json>> ClubService::PullLeaderboardInfoAsync(std::string leag
   return net::AskAsync<Json>(_httpClient, {.api = "club_leaderboards"}, "sync_" + league + "_league");
 }
 
-Task<std::optional<Json>> ClubService::PullLogsAsync(int64_t page, int perPage) {
-  return net::AskAsync<Json>(
+Task<std::optional<ClubLogPage>> ClubService::PullLogsAsync(int64_t page, int perPage,
+                                                            net::RunFromServerCallbacks callbacks) {
+  return net::AskAsync<ClubLogPage>(
       _httpClient,
       {.api = "club_activity_logs",
        .parameters = {{"page", std::to_string(page)}, {"per_page", std::to_string(perPage)}},
        .isBusy = false},
-      "sync_club_activity_logs");
+      "sync_club_activity_logs", std::move(callbacks));
 }
 
-Task<std::optional<Json>> ClubService::PullTerritoriesAsync(int64_t clubId) {
-  return net::AskAsync<Json>(_httpClient, {.api = fmt::format("clubs/{}/territory", clubId)},
-                             "sync_club_territories");
+Task<std::optional<ClubTerritories>> ClubService::PullTerritoriesAsync(int64_t clubId) {
+  auto answer = co_await net::AskAsync<HeldTerritories>(
+      _httpClient, {.api = fmt::format("clubs/{}/territory", clubId)}, "sync_club_territories");
+  if (!answer) co_return std::nullopt;
+  co_return std::move(answer->territories);
 }
 
 void ClubService::CollectReward(int64_t id) {

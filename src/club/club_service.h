@@ -1,7 +1,7 @@
 #pragma once
 
 #include "account/people/profile_parts.h"
-#include "club/club_records.h"
+#include "club/club_rank_records.h"
 #include "net/calls/event_queue_http_client.h"
 
 namespace tidewheel::club {
@@ -40,10 +40,11 @@ class ClubService : public account::IClubService, public Scoped {
   void Demote(int64_t memberId);
 
   Task<bool> DonateAsync(int64_t coins);
-  // These give the event of the answer that tells of it; a league is "current" or "master".
+  // Gives the event of the answer that tells of it; a league is "current" or "master".
   Task<std::optional<Json>> PullLeaderboardInfoAsync(std::string league);
-  Task<std::optional<Json>> PullLogsAsync(int64_t page, int perPage);
-  Task<std::optional<Json>> PullTerritoriesAsync(int64_t clubId);
+  Task<std::optional<ClubLogPage>> PullLogsAsync(int64_t page, int perPage,
+                                                 net::RunFromServerCallbacks callbacks = {});
+  Task<std::optional<ClubTerritories>> PullTerritoriesAsync(int64_t clubId);
   void CollectReward(int64_t id);
   void CollectAllRewards(int64_t gemCost);
 

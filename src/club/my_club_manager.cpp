@@ -21,7 +21,7 @@ MemberPermissions PermissionsOf(RoleInClub actor, RoleInClub member) {
 }
 
 MyClubManager::MyClubManager(account::CurrentUserInfo& user, ClubService& service,
-                             net::EventHandleMethodMap& events)
+                             net::EventHandleMethodMap& events, const net::ActionCableManager& cable)
     : _user(user), _service(service), _ranked([&user](const ClubMember& one, const ClubMember& other) {
         if (RanksHigher(other, one)) return false;
         return RanksHigher(one, other) || (one.UserId == user.Id() && other.UserId != user.Id());
@@ -31,7 +31,10 @@ MyClubManager::MyClubManager(account::CurrentUserInfo& user, ClubService& servic
                              if (Json record = event[member]; !record.IsNone()) apply(record);
                            }});
   };
-  on("sync_self_club", "club", [this](const Json& club) { Fill(FromJson<ClubInfo>(club)); });
+  on("sync_self_club", "club", [this](const Json& club) {
+    Fill(FromJson<ClubInfo>(club));
+    if (std::exchange(_hasMissed, false)) _returned.Send();
+  });
   on("update_club_description", "club_description",
      [this](const Json& record) { _description.Set(FromJson<ClubDescription>(record)); });
   on("add_club_member", "club_member", [this](const Json& record) { Put(FromJson<ClubMember>(record)); });
@@ -44,6 +47,7 @@ MyClubManager::MyClubManager(account::CurrentUserInfo& user, ClubService& servic
     if (userId == _user.Id()) return;
     for (ClubMemberList* list : {&_members, &_ranked}) list->Remove(userId);
   });
+  cable.OnReturn().Subscribe(*this, [this] { _hasMissed = true; }).EndWith(*this);
 }
 
 Stream<ClubDescription> MyClubManager::KnownDescription() const { return Known(_description); }

@@ -3,6 +3,8 @@
 #include "account/current_user_info.h"
 #include "club/club_service.h"
 #include "engine/stream/id_list.h"
+#include "engine/stream/subject.h"
+#include "net/channel/action_cable_manager.h"
 
 namespace tidewheel::club {
 
@@ -14,7 +16,8 @@ MemberPermissions PermissionsOf(RoleInClub actor, RoleInClub member);
 // The player's own club, as the server tells of it. Once he has left it, that is still the last one.
 class MyClubManager : public Scoped {
  public:
-  MyClubManager(account::CurrentUserInfo& user, ClubService& service, net::EventHandleMethodMap& events);
+  MyClubManager(account::CurrentUserInfo& user, ClubService& service, net::EventHandleMethodMap& events,
+                const net::ActionCableManager& cable);
 
   const ReadOnlyProperty<std::optional<ClubDescription>>& Description() const { return _description; }
   const ReadOnlyProperty<std::optional<ClubMember>>& Myself() const { return _myself; }
@@ -25,6 +28,9 @@ class MyClubManager : public Scoped {
   const ClubMemberList& Members() const { return _members; }
   // The same by rank; the player before his equals.
   const ClubMemberList& RankedMembers() const { return _ranked; }
+
+  // His line was broken, and he is still in a club: he may have missed what is told of it only once.
+  const Signal& OnReturn() const { return _returned; }
 
   // These send nothing while there is no club, or unless the player may do so now.
   Task<bool> UpdateAsync(ClubSettings settings);
@@ -44,6 +50,8 @@ class MyClubManager : public Scoped {
   Property<std::optional<ClubDescription>> _description;
   Property<std::optional<ClubMember>> _myself;
   ClubMemberList _members, _ranked;
+  bool _hasMissed = false;
+  Signal _returned;
 };
 
 }  // namespace tidewheel::club

@@ -29,11 +29,16 @@ Task<> ClubBankMemberTransactions::LoadPageAsync(int page) {
     request.parameters.emplace_back("page", std::to_string(page));
     request.parameters.emplace_back("per_page", "20");
   }
-  const auto event = co_await net::AskAsync<Json>(_httpClient, request, "sync_club_transaction_records");
-  if (!event) co_return;
-  for (Json each : (*event)["club_transaction_records"])
-    _transactions.Put(FromJson<ClubBankMemberTransaction>(each));
-  if (page == 1) SetTotals(*event);
+  auto callbacks = page == 1 ? LoadCallbacks() : net::RunFromServerCallbacks();
+  callbacks.On("sync_club_transaction_records",
+               {*this, [this, page](const Json& event) { Take(event, page); }});
+  co_await net::RunFromServer(_httpClient, request, callbacks).played;
+}
+
+void ClubBankMemberTransactions::Take(const Json& event, int page) {
+  const auto records = FromJson<std::vector<ClubBankMemberTransaction>>(event["club_transaction_records"]);
+  if (page == 1) SetTotals(event);
+  for (const ClubBankMemberTransaction& each : records) _transactions.Put(each);
   _currentPage = page;
   SetReady();
 }
@@ -43,7 +48,7 @@ void ClubBankMemberTransactions::SetTotals(const Json& event) {
   _withdrawn.Set(AmountsIn(event, "total_withdraw_{}"));
 }
 
-ClubBankMemberTransactionManager::ClubBankMemberTransactionManager(ClubManager& clubs,
+ClubBankMemberTransactionManager::ClubBankMemberTransactionManager(ClubManager& clubs, MyClubManager& club,
                                                                    net::EventQueueHttpClient& httpClient,
                                                                    net::EventHandleMethodMap& events)
     : _httpClient(httpClient) {
@@ -62,6 +67,12 @@ ClubBankMemberTransactionManager::ClubBankMemberTransactionManager(ClubManager& 
       .Subscribe(*this,
                  [this](bool isIn) {
                    if (!isIn) _cache.clear();
+                 })
+      .EndWith(*this);
+  club.OnReturn()
+      .Subscribe(*this,
+                 [this] {
+                   for (auto& [userId, member] : _cache) member->Expire();
                  })
       .EndWith(*this);
 }

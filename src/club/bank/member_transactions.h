@@ -3,7 +3,7 @@
 #include <map>
 
 #include "club/club_manager.h"
-#include "engine/stream/id_list.h"
+#include "club/my_club_manager.h"
 
 namespace tidewheel::club {
 
@@ -36,6 +36,7 @@ class ClubBankMemberTransactions : public social::DataContainer {
 
   Task<> LoadAsync() override { return LoadPageAsync(1); }
   Task<> LoadPageAsync(int page);
+  void Take(const Json& event, int page);
   void SetTotals(const Json& event);
 
   net::EventQueueHttpClient& _httpClient;
@@ -49,8 +50,8 @@ class ClubBankMemberTransactions : public social::DataContainer {
 // Keeps those that were looked at up to date, until the player is out of the club.
 class ClubBankMemberTransactionManager : public Scoped {
  public:
-  ClubBankMemberTransactionManager(ClubManager& clubs, net::EventQueueHttpClient& httpClient,
-                                   net::EventHandleMethodMap& events);
+  ClubBankMemberTransactionManager(ClubManager& clubs, MyClubManager& club,
+                                   net::EventQueueHttpClient& httpClient, net::EventHandleMethodMap& events);
 
   // They are loaded, unless they have been.
   ClubBankMemberTransactions& QueryTransaction(int64_t userId);

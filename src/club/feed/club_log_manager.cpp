@@ -2,7 +2,7 @@
 
 #include <map>
 
-#include "core/data/json_fields.h"
+#include "net/calls/server_calls.h"
 
 namespace tidewheel::club {
 
@@ -17,7 +17,8 @@ ClubLogManager::ClubLogManager(ClubService& service, ClubManager& clubs, MyClubM
     : _service(service),
       _clubs(clubs),
       _logs([](const ClubLog& one, const ClubLog& other) { return one.Id < other.Id; }) {
-  events.Register("sync_club_activity_logs", {*this, [this](const Json& event) { Take(event); }});
+  events.Register("sync_club_activity_logs", {*this, [this](const ClubLogPage& page) { Take(page); }});
+  club.OnReturn().Subscribe(*this, [this] { return RenewAsync(); }).EndWith(*this);
   clubs.IsInClub()
       .Values()
       .Subscribe(*this,
@@ -54,13 +55,26 @@ Task<> ClubLogManager::LoadAsync() {
   if (page && beginning == _beginnings) Take(*page);
 }
 
-void ClubLogManager::Take(const Json& page) {
+// Where more has happened since than a page holds, the older ones are to be fetched anew, too.
+Task<> ClubLogManager::RenewAsync() {
+  const int beginning = _beginnings;
+  const int64_t last = _logs.Current().empty() ? 0 : _logs.Current().back().Id;
+  const auto newest = co_await _service.PullLogsAsync(1, logsOnAPage, net::Quietly());
+  if (!newest || beginning != _beginnings) co_return;
+  if (std::ranges::none_of(newest->club_activity_logs,
+                           [last](const ClubLog& each) { return each.Id <= last; })) {
+    _logs.Clear();
+    _currentPage = 0;
+  }
+  Take(*newest);
+}
+
+void ClubLogManager::Take(const ClubLogPage& page) {
   if (!_clubs.IsInClub().Current()) return;
-  const auto logs = FromJson<std::vector<ClubLog>>(page["club_activity_logs"]);
-  _currentPage = core::GetInt(page, "current_page", _currentPage);
-  // A page has the newest first, also of those of one second.
+  _currentPage = std::max(_currentPage, page.current_page);
+  // A page has the newest first.
   std::map<int64_t, ClubLog> byId;
-  for (const ClubLog& each : logs) byId.emplace(each.Id, each);
+  for (const ClubLog& each : page.club_activity_logs) byId.emplace(each.Id, each);
   for (const auto& [id, log] : byId) {
     if (!_logs.Find(id)) _logs.Put(log);
   }

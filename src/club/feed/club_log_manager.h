@@ -20,7 +20,8 @@ class ClubLogManager : public Scoped {
  private:
   void BeginAnew();
   Task<> LoadAsync();
-  void Take(const Json& page);
+  Task<> RenewAsync();
+  void Take(const ClubLogPage& page);
 
   ClubService& _service;
   ClubManager& _clubs;

@@ -11,10 +11,19 @@ const T* IdentityOf(const std::shared_ptr<T>& item) {
   return item.get();
 }
 
-int64_t TimestampOf(const ClubLog& log) { return log.Timestamp; }
+const ClubLog& RecordOf(const ClubLog& log) { return log; }
 template <class T>
-int64_t TimestampOf(const std::shared_ptr<T>& item) {
-  return item->Timestamp;
+const T& RecordOf(const std::shared_ptr<T>& item) {
+  return *item;
+}
+
+// Within a second the ids tell, of what comes from one source. That of a text which is on its way, -1, is the
+// largest.
+bool IsOlder(const ClubMessage& one, const ClubMessage& other) {
+  auto place = [](const ClubMessage& entry) {
+    return std::tuple(entry.timestamp, entry.source, static_cast<uint64_t>(entry.id));
+  };
+  return place(one) < place(other);
 }
 
 }  // namespace
@@ -24,7 +33,10 @@ Subscription ClubMessageManager::Merge(ClubMessage::Source source, const Observa
   auto isOfSource = [source](const ClubMessage& each) { return each.source == source; };
   _messages.RemoveAll(isOfSource);
   return items.Values().Subscribe(*this, [=, this](const ListChange<T>& change) {
-    auto entry = [&] { return ClubMessage{source, TimestampOf(change.item), change.item}; };
+    auto entry = [&] {
+      const auto& record = RecordOf(change.item);
+      return ClubMessage{record.Timestamp, source, record.Id, change.item};
+    };
     auto holds = [&](const T& item) {
       return [&](const ClubMessage& each) {
         return isOfSource(each) && IdentityOf(std::get<T>(each.content)) == IdentityOf(item);
@@ -40,9 +52,7 @@ Subscription ClubMessageManager::Merge(ClubMessage::Source source, const Observa
 
 ClubMessageManager::ClubMessageManager(ClubGroupChatManager& chat, ClubLogManager& log,
                                        ClubWallRewardsManager& wall, ClubLootManager& loot)
-    : _chat(chat), _log(log), _messages([](const ClubMessage& one, const ClubMessage& other) {
-        return one.timestamp < other.timestamp;
-      }) {
+    : _chat(chat), _log(log), _messages(IsOlder) {
   using enum ClubMessage::Source;
   Merge(Log, log.Logs()).EndWith(*this);
   Merge(Wall, wall.Rewards()).EndWith(*this);

@@ -21,14 +21,15 @@ class ClubGroupChatManager : public social::IndependentChatManager, public IInCl
 
 // An entry of the feed.
 struct ClubMessage {
-  enum class Source { Chat, Log, Wall, Loot };
+  enum class Source { Log, Wall, Loot, Chat };
 
-  Source source = Source::Chat;
   int64_t timestamp = 0;
+  Source source = Source::Log;
+  int64_t id = 0;
   std::variant<social::SharedMessage, ClubLog, SharedReward> content;
 };
 
-// The club's talk, its log and its rewards in one timeline. Entries of one second stay as they came.
+// The club's talk, its log and its rewards in one timeline.
 class ClubMessageManager : public Scoped {
  public:
   ClubMessageManager(ClubGroupChatManager& chat, ClubLogManager& log, ClubWallRewardsManager& wall,

@@ -97,12 +97,12 @@ ClubLootManager::ClubLootManager(ClubService& service, MyClubManager& club, net:
       .EndWith(*this);
 }
 
-Task<std::optional<ClubLootManager::Territories>> ClubLootManager::AskAsync() {
+Task<std::optional<ClubTerritories>> ClubLootManager::AskAsync() {
   const int64_t clubId = _clubId;
   if (clubId == 0) co_return std::nullopt;
-  const auto event = co_await _service.PullTerritoriesAsync(clubId);
-  if (!event || clubId != _clubId) co_return std::nullopt;
-  co_return FromJson<Territories>((*event)["territories"]);
+  auto held = co_await _service.PullTerritoriesAsync(clubId);
+  if (clubId != _clubId) co_return std::nullopt;
+  co_return std::move(held);
 }
 
 ClubWallPurchaseManager::ClubWallPurchaseManager(net::EventHandleMethodMap& events) {

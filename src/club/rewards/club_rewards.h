@@ -1,7 +1,6 @@
 #pragma once
 
 #include "club/club_manager.h"
-#include "club/club_rank_records.h"
 #include "club/my_club_manager.h"
 #include "core/data/record_values.h"
 
@@ -80,15 +79,13 @@ class ClubLootManager : public ClubRewards {
  public:
   ClubLootManager(ClubService& service, MyClubManager& club, net::EventHandleMethodMap& events);
 
-  // The club's territories.
-  using Territories = std::vector<ClubRankOccupiedGameInfo>;
-  core::Asked<Territories>& Loots() { return _loots; }
+  core::Asked<ClubTerritories>& Loots() { return _loots; }
 
  private:
-  Task<std::optional<Territories>> AskAsync();
+  Task<std::optional<ClubTerritories>> AskAsync();
 
   ClubService& _service;
-  core::Asked<Territories> _loots{[this] { return AskAsync(); }, 0};
+  core::Asked<ClubTerritories> _loots{[this] { return AskAsync(); }, 0};
   int64_t _clubId = 0;
 };
 

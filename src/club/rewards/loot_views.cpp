@@ -45,7 +45,7 @@ void ClubLootListViewItem::SetData(const ClubRankOccupiedGameInfo& territory) {
 
 void ClubLootInfoView::Enabled() {
   Reload();
-  status->Follow(_loot->Loots(), [this](const ClubLootManager::Territories& held) {
+  status->Follow(_loot->Loots(), [this](const ClubTerritories& held) {
     SetItems(held);
     status->ShowCount(ItemCount());
   });

@@ -44,6 +44,47 @@ TEST_F(ClubFeedTest, AllSourcesStandByTimeAndARefillReplacesOnlyItsOwn) {
   EXPECT_THAT(first(5), ElementsAre("log", "r3", "r1", "r2", "text"));
 }
 
+TEST_F(ClubFeedTest, TextsOfOneSecondStandInTheOrderInWhichTheyWereSaid) {
+  auto text = [](int id) {
+    return fmt::format(R"({{"id":{0},"conversation_id":900,"created_at":30,"sender_id":7,"content":"{0}"}})",
+                       id);
+  };
+  Tell(R"({"type":"set_club_conversation","conversation":{"id":900},"messages":[)" + text(3) + "]}");
+  Tell(R"({"type":"render_messages","messages":[)" + text(1) + "," + text(2) + "]}");
+  std::vector<std::string> first = Entries();
+  first.resize(3);
+  EXPECT_THAT(first, ElementsAre("1", "2", "3"));
+}
+
+// Nobody repeats the log's entries, and the conversation comes as a new one.
+TEST_F(ClubFeedTest, ABreakOfTheLineLeavesNoGapInTheLogAndNoTextUnsent) {
+  auto talk = [this] { return Get<ClubGroupChatManager>().CurrentChat().Current(); };
+  Server().Add({.on = "messages", .answer = 502});
+  talk()->PostMessage("mine");
+  Pass(1);
+  for (int missed : {1, 20}) {
+    const size_t before = Get<ClubLogManager>().Logs().Current().size(),
+                 asked = Calls("club_activity_logs").size();
+    BreakLine();
+    Server().Act(felix, [missed](server::Casino& casino) {
+      for (int i = 0; i < missed; ++i) server::LogInClub(casino, server::ClubOf(casino), "donate", i);
+    });
+    ASSERT_TRUE(Until([&] { return Calls("club_activity_logs").size() > asked; }, 20));
+    Pass(1);
+    if (missed == 20) {
+      Get<ClubLogManager>().LoadMore();
+      Pass(1);
+    }
+    EXPECT_EQ(Get<ClubLogManager>().Logs().Current().size(), before + missed);
+  }
+  const social::SharedMessage unsent = talk()->Messages().Current().back();
+  EXPECT_EQ(unsent->Status.Current(), social::ChatMessageStatus::SendFail);
+  unsent->BelongsTo->PostMessage(unsent);
+  Pass(1);
+  EXPECT_NE(talk()->Messages().Current().back()->Id, social::ChatMessage::unconfirmed);
+  EXPECT_THAT(Entries(), testing::Contains("mine").Times(1));
+}
+
 TEST_F(ClubFeedTest, OnlyHisOwnNewTextTakesThePlayerToTheEnd) {
   Server().Act(felix, [](server::Casino& casino) {
     for (int i = 0; i < 30; ++i) server::LogInClub(casino, server::ClubOf(casino), "donate", i);

@@ -84,6 +84,21 @@ TEST_F(ClubBankTest, LeavingAndJoiningAgainDoesNotEndTheWaitForAWithdrawal) {
   EXPECT_NO_THROW(As(Me(), "POST club_transactions/withdraw", {{"coin", 20'000}}));
 }
 
+TEST_F(ClubBankTest, WhatWasBookedWhileHisLineWasBrokenIsListed) {
+  SignIn();
+  JoinFelix();
+  auto book = [this]() -> ClubBankMemberTransactions& {
+    return Get<ClubBankMemberTransactionManager>().QueryTransaction(felix);
+  };
+  ASSERT_TRUE(Until([&] { return book().IsDataReady().Current(); }));
+  const int before = book().Transactions().Count().Current();
+  BreakLine();
+  As(felix, "POST club_transactions/deposit", {{"coin", 100}});
+  ASSERT_TRUE(Until([this] { return HasLine(); }, 10));
+  Pass(0.5);
+  EXPECT_TRUE(Until([&] { return book().Transactions().Count().Current() == before + 1; }, 1));
+}
+
 // The player's game and Felix move coins in turns. One call in ten is cut, and half-way the game starts anew.
 TEST_F(ClubBankTest, NoCoinIsLostOrBookedTwice) {
   SignIn();

@@ -201,6 +201,14 @@ TEST_F(ClubTest, SearchesAndInvitations) {
   EXPECT_FALSE(IsInClub());  // the server knows of no such invitation
 }
 
+TEST_F(ClubTest, AProfileWhoseClubCannotBeReadOffersToAskAgain) {
+  SignIn();
+  Answer("club_description", R"({"type":"render_club_description","club_description":[7]})");
+  Get<account::UserProfileWindowFactory>().Create(felix);
+  Press("Club/Requery");
+  EXPECT_TRUE(Find("Club/Entrance/Crest"));
+}
+
 TEST_F(ClubTest, AProfileLeadsToTheClubIfThereIsOne) {
   SignIn();
   for (auto [player, hasClub] : {std::pair(frog, false), {felix, true}}) {
