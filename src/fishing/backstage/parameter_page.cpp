@@ -48,7 +48,7 @@ void ParameterPage::ForEachParameter(Visit visit) {
   parameter(Row::MinBet, Ctrl_MinScore, kept.ScoreMin, kept.Def_ScoreMin);
   parameter(Row::Payout, Ctrl_OutBountyType, kept.OutBountyType_, kept.Def_OutBountyType);
   parameter(Row::Layout, Ctrl_GunLayouType, kept.GunLayoutType_, kept.Def_GunLayoutType);
-  parameter(Row::Language, Ctrl_Language, kept.LaguageUsing, kept.Def_LanguageUsing);
+  parameter(Row::Language, Ctrl_Language, kept.LaguageUsing, kept.DefaultLanguage());
 }
 
 void ParameterPage::Shown() {

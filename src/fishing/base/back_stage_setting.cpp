@@ -7,17 +7,6 @@
 
 namespace tidewheel::fishing {
 
-namespace {
-
-Language PlayersLanguage() {
-  const core::GameLanguage its = core::Utils::LocalizeManager().CurrentLanguage();
-  const bool isChinese =
-      its == core::GameLanguage::ChineseSimplified || its == core::GameLanguage::ChineseTradition;
-  return isChinese ? Language::Cn : Language::En;
-}
-
-}  // namespace
-
 int64_t TicketPrice(int64_t scoreOfGroup, int64_t tickets, int64_t place) {
   if (tickets < 1 || scoreOfGroup < tickets) return 0;
   return scoreOfGroup / tickets + (place % tickets < scoreOfGroup % tickets);
@@ -27,7 +16,6 @@ void BackStageSetting::TryNewPersistentDatas() {
   SaveThisFrame();  // also what a disk refused until the game began anew
   if (_resetSign.Val()) return MendChoices();
   FirstInitDatas();
-  if (Def_StartsInPlayersLanguage) LaguageUsing.SetVal(PlayersLanguage());
   _resetSign.SetImmdiately(true);
 }
 
@@ -39,7 +27,7 @@ void BackStageSetting::MendChoices() {
   mend(ArenaType_, Def_ArenaType);
   mend(OutBountyType_, Def_OutBountyType);
   mend(GunLayoutType_, Def_GunLayoutType);
-  mend(LaguageUsing, Def_LanguageUsing);
+  mend(LaguageUsing, DefaultLanguage());
 }
 
 void BackStageSetting::FirstInitDatas() {
@@ -60,9 +48,17 @@ void BackStageSetting::FirstInitDatas() {
   Dat_GameShowLanguageSetup.SetVal(Def_ShowLanguage);
   GunLayoutType_.SetVal(Def_GunLayoutType);
   IsBulletCrossWhenScreenNet.SetVal(Def_IsBulletCrossWhenScreenNet);
-  LaguageUsing.SetVal(Def_LanguageUsing);
+  LaguageUsing.SetVal(DefaultLanguage());
   for (auto& gunScore : Dat_PlayersGunScore) gunScore.SetVal(Def_ScoreMin);
   PersistentStore().Save();
+}
+
+Language BackStageSetting::DefaultLanguage() const {
+  if (!Def_StartsInPlayersLanguage) return Def_LanguageUsing;
+  const core::GameLanguage its = core::Utils::LocalizeManager().CurrentLanguage();
+  const bool isChinese =
+      its == core::GameLanguage::ChineseSimplified || its == core::GameLanguage::ChineseTradition;
+  return isChinese ? Language::Cn : Language::En;
 }
 
 void BackStageSetting::AddGain(int64_t coins) {

@@ -25,6 +25,7 @@ class BackStageSetting : public Component {
   // At a machine's first run, stores the defaults; later, that of each choice that is none.
   void TryNewPersistentDatas();
   void FirstInitDatas();
+  Language DefaultLanguage() const;
 
   // The lowest gun score; never above the highest.
   int64_t GetScoreMin() const { return std::min(ScoreMin.Val(), ScoreMax.Val()); }

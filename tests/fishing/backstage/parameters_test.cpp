@@ -83,6 +83,7 @@ TEST_F(Parameters, EachRowStoresItsOwnSettingAndOnlySaveDoes) {
   Choose("Defaults");
   Choose("Save");
   EXPECT_EQ(stored(), defaults);
+  EXPECT_EQ(Setting().LaguageUsing.Val(), Language::En) << "as the system speaks";
 }
 
 TEST_F(Parameters, WhatTheDiskRefusesIsNotSetAndThePageStays) {
