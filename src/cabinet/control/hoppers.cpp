@@ -5,6 +5,11 @@
 
 namespace tidewheel::cabinet {
 
+void Hoppers::Change(int at, std::optional<uint32_t> contents, std::optional<double> pace) {
+  if (contents) _hoppers.at(at).contents = *contents;
+  if (pace) _hoppers.at(at).pace = *pace;
+}
+
 void Hoppers::Order(int at, uint32_t pieces) {
   if (at < 0 || at >= std::ssize(_hoppers)) return;
   uint32_t& ordered = _hoppers[at].ordered;

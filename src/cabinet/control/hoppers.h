@@ -2,6 +2,7 @@
 
 #include <cstdint>
 #include <functional>
+#include <optional>
 #include <vector>
 
 namespace tidewheel::cabinet {
@@ -14,10 +15,10 @@ class Hoppers {
   Hoppers(int count, std::function<void(int at)> paid, std::function<void(int at, uint32_t unpaid)> lacks)
       : _hoppers(count), _paid(std::move(paid)), _lacks(std::move(lacks)) {}
 
-  void SetContents(int at, uint32_t pieces) { _hoppers.at(at).contents = pieces; }
+  // What they hold from now on, and the seconds that each piece takes; what isn't given stays.
+  void Change(int at, std::optional<uint32_t> contents, std::optional<double> pace);
   // Where there is no hopper, nothing is paid.
   void Order(int at, uint32_t pieces);
-  void SetPace(int at, double secondsEachPiece) { _hoppers.at(at).pace = secondsEachPiece; }
   void ForgetOrder(int at) { _hoppers.at(at).ordered = 0; }
   void ForgetOrders();
   void Run(double seconds);

@@ -68,12 +68,8 @@ void SimulatedControlBoard::Handle(const Handling& handling) {
     isPlugged = *handling.plugged;
     isPlugged ? void(Open()) : Close();
   }
-  if (handling.hopper) _coins.SetContents(handling.at, *handling.hopper);
-  if (handling.dispenser) _tickets.SetContents(handling.at, *handling.dispenser);
-  if (handling.pace) {
-    _coins.SetPace(handling.at, *handling.pace);
-    _tickets.SetPace(handling.at, *handling.pace);
-  }
+  _coins.Change(handling.at, handling.hopper, handling.pace);
+  _tickets.Change(handling.at, handling.dispenser, handling.pace);
   if (!_isOpen) return;
   if (handling.connected) Connect(handling.at, *handling.connected);
   if (handling.coins > 0) EvtInsertCoin.Raise(handling.coins, handling.at);

@@ -33,8 +33,8 @@ HidDevice SimulatedCoinBoard::OpenDevice(const std::string& path) {
 
 void SimulatedCoinBoard::Handle(const Handling& handling) {
   if (handling.plugged) SetPlugged(*handling.plugged);
-  if (handling.hopper) _coins.SetContents(handling.at, *handling.hopper);
-  if (handling.dispenser) _tickets.SetContents(handling.at, *handling.dispenser);
+  _coins.Change(handling.at, handling.hopper, handling.pace);
+  _tickets.Change(handling.at, handling.dispenser, handling.pace);
   for (uint32_t i = 0; i < handling.coins; ++i) Tell(Report::InsertCoin, ToLittleEndian(handling.at, 1));
   if (handling.press) TellKey(handling.at, *handling.press, true);
   if (handling.release) TellKey(handling.at, *handling.release, false);

@@ -27,11 +27,12 @@ class ServiceTest : public WholeGameTest {
 
 TEST_F(ServiceTest, TheCoinBoardPaysWhatItsHopperHolds) {
   Open("Coin board");
-  Do(R"({"do":"phone","set":"coin_board","to":{"at":2,"hopper":2}})");
+  Do(R"({"do":"phone","set":"coin_board","to":{"at":2,"hopper":2,"pace":0.6}})");
   Type("Seat", "2");
   Type("Coins", "3\n");
   Type("Coins", "-1");
   TapText("Pay out coins");
+  EXPECT_THAT(Log(), EndsWith("itself.\nCoin paid, seat:2 count:1\n"));
   EXPECT_THAT(Log(), EndsWith("itself.\nCoin paid, seat:2 count:1\nCoin paid, seat:2 count:1\n"
                               "Out of coins, seat:2 lacking:1\n"));
   EXPECT_EQ(TextOf("Coins"), "3");
