@@ -43,6 +43,8 @@ void InfraedRayTest::HandleTouchScreen(float x, float y) {
   if (auto* label = _cursor->GetInChildren<Text>()) {
     auto ray = [](float part, int rays) { return std::lrint(part * static_cast<float>(rays + 1)); };
     label->SetText(fmt::format("({},{})", ray(x, _frame->HoriRayNum), ray(y, _frame->VertRayNum)));
+    const Vector3 above = label->GetObject().LocalPosition();
+    if (y > 0.5f) label->GetObject().SetLocalPosition({above.x, -above.y, above.z});  // below it is room
   }
   Vector3 touched = cam->GetView().FromView({x, y});
   _cursor->SetPosition({touched.x, touched.y, 1});
