@@ -99,8 +99,6 @@ auto PurchaseManager::RedeemAsync(shell::StoreCharge charge, Handler<void()> onP
     const bool isFirst = pause == firstPause;
     _receipts = PostReceiptAsync(_receipts, charge, onPurchaseCompleted, isFirst);
     const Answer answer = co_await _receipts;
-    // One that doesn't say that the purchase is completed has brought nothing.
-    if (answer == Answer::Accepted && _phone.IsPaid(charge.product)) co_return Answer::RefusedInSilence;
     if (answer != Answer::None) co_return answer;
 
     if (isFirst && !_errorNotice.IsRunning()) {
@@ -116,7 +114,7 @@ auto PurchaseManager::RedeemAsync(shell::StoreCharge charge, Handler<void()> onP
 auto PurchaseManager::PostReceiptAsync(Task<Answer> before, shell::StoreCharge charge,
                                        Handler<void()> onPurchaseCompleted, bool isFirst) -> Task<Answer> {
   co_await before.WhenEnded();
-  const auto answer = std::make_shared<Answer>(Answer::None);
+  const auto isRefused = std::make_shared<bool>(), isExplained = std::make_shared<bool>();
   auto callbacks = ShowGains()
                        .On("purchase_completed",
                            [=, this] {
@@ -124,11 +122,10 @@ auto PurchaseManager::PostReceiptAsync(Task<Answer> before, shell::StoreCharge c
                              Confirm(charge);
                              onPurchaseCompleted().Forget();
                            })
-                       .OnStart("error", [answer] { *answer = Answer::Refused; })
-                       .OnFailed([answer] {
-                         if (*answer == Answer::None) *answer = Answer::RefusedInSilence;
-                       })
+                       .OnFailed([isRefused] { *isRefused = true; })
                        .OverrideErrorHandle([] {});
+  for (const char* explanation : {"error", "render_error", "render_dialog"})
+    callbacks.OnStart(explanation, [isExplained] { *isExplained = true; });
   const bool isDone = co_await net::RunFromServer(
                           _httpClient,
                           {.api = "/iap_purchases/process_iap",
@@ -138,7 +135,10 @@ auto PurchaseManager::PostReceiptAsync(Task<Answer> before, shell::StoreCharge c
                            .isBusy = isFirst},
                           callbacks)
                           .played;
-  co_return isDone ? Answer::Accepted : *answer;
+  if (!isDone && !*isRefused) co_return Answer::None;
+  // One that doesn't say that the purchase is completed has brought nothing.
+  if (isDone && !_phone.IsPaid(charge.product)) co_return Answer::Accepted;
+  co_return *isExplained ? Answer::Refused : Answer::RefusedInSilence;
 }
 
 void PurchaseManager::Confirm(const shell::StoreCharge& charge) {

@@ -205,12 +205,14 @@ TEST_F(PurchaseTest, WhoseReceiptIsNotTakenLearnsOnceThatItWaits) {
   for (auto [sku, explanation, status, told] :
        {std::tuple("coins_1", "", 422, "receipt_taken_later"),
         {"coins_2", "", 200, "receipt_taken_later"},
-        {"gems_2", R"({"type":"error","msg":"not_sold"})", 422, "not_sold"}}) {
+        {"gems_1", R"({"type":"error","msg":"not_sold"})", 422, "not_sold"},
+        {"gems_2", R"({"type":"error","msg":"not_sold"})", 200, "not_sold"},
+        {"gems_3", R"({"type":"render_dialog","content":"Not today"})", 422, "Not today"}}) {
     Answer(receipts, explanation, status);
-    EXPECT_FALSE(Await(Buy(sku)));
-    Pass(0.1);
-    EXPECT_TRUE(Shows(Localized(told)));
+    const Task<bool> purchase = Buy(sku);
+    EXPECT_TRUE(Until([&] { return Shows(Localized(told)); }));
     Press(ok);
+    EXPECT_FALSE(Await(purchase));
     Pass(1);
     EXPECT_FALSE(Find("DialogWindow"));
   }
