@@ -114,6 +114,12 @@ void HandOverDevice(Casino& casino, Casino& to) {
   BindDevice(to, device.Text());
 }
 
+bool SharesDevice(Casino& casino, PlayerId other) {
+  if (!IsPlayer(casino, other)) return false;
+  const Json here = PlaceOf(casino.Kept("account")), his = casino.As(other).Kept("account");
+  return !here.IsNone() && !his["device"].IsNone() && (his["device"] == here || his["at"] == here);
+}
+
 void OpenOnDevice(Casino& casino, const std::string& deviceId) { MoveTo(casino, DevicePart(deviceId)); }
 
 Json FarewellFor(Casino& casino, const std::string& apiKey) {

@@ -25,6 +25,8 @@ PlayerId OwnerOfDevice(Casino& casino, const std::string& deviceId);
 Casino& AdmitDevice(Casino& casino, const std::string& deviceId);
 // From the next sign-in on, the device where the caller is belongs to that player, whose former one is told.
 void HandOverDevice(Casino& casino, Casino& to);
+// Whether another player has his account on the device where the caller is, and can still open it.
+bool SharesDevice(Casino& casino, PlayerId other);
 
 // An account is open on one device at a time. When this is another than before, the game there is told, and
 // its keys open nothing any more.

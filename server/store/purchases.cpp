@@ -6,6 +6,7 @@
 #include "engine/base/address.h"
 #include "engine/json/record.h"
 #include "engine/platform/hash.h"
+#include "server/account/accounts.h"
 #include "server/account/player.h"
 #include "server/account/words.h"
 #include "server/bank/daily_wheel.h"
@@ -19,7 +20,8 @@
 namespace tidewheel::server {
 namespace {
 
-constexpr int64_t longestOnItsWay = 30 * secondsOfDay;  // a charge
+constexpr int64_t longestOnItsWay = 30 * secondsOfDay;              // a charge
+constexpr std::string_view windowOfSold = "AssetsWindow_Purchase";  // of what answers no receipt
 
 void SumUp(const Json& sum, const Json& amounts) {
   for (auto [name, amount] : amounts.Members()) Raise(sum, name, amount.Integer());
@@ -108,7 +110,6 @@ Json TakeReceipt(Casino& casino, const Call& call) {
   if (receipt["transaction_id"].Text().empty())
     throw Refusal(422, "no receipt", ErrorEvent("receipt_taken_later"));
   const Product product = FindProduct(casino, receipt["product_id"].Text(), "receipt_taken_later");
-  const Json kept = casino.Kept("purchases");
 
   const std::string id = receipt["transaction_id"].Text();
   const Json transaction = casino.Shared("transactions/" + id), credited = casino.Kept("credited");
@@ -123,13 +124,23 @@ Json TakeReceipt(Casino& casino, const Call& call) {
 
   if (!IsOfThisHouse(casino, record["server_url"].Text())) throw Refusal(422, "a charge of another house");
 
+  // It may have waited until somebody else has signed in on the device.
+  const auto payer = FromJson<PlayerId>(record["user_id"]);
+  const bool isOwn = payer == casino.player || !SharesDevice(casino, payer);
+  Casino& buyer = isOwn ? casino : casino.As(payer);
+  transaction.Set("player", buyer.player);
+
   // Who was charged during the sale has its amounts, also when the receipt comes late.
-  const bool wasSale =
-      record["pack"] == "sale" && casino.Now() < FromJson<int64_t>(kept["sale_end"]) + longestOnItsWay;
-  const Json events = Sell(casino, product, wasSale || IsSaleOn(casino));
-  AppendAll(answer["events"], events);
-  credited.Set(id, events.Copy());
-  transaction.Set("player", casino.player);
+  const auto saleEnd = FromJson<int64_t>(buyer.Kept("purchases")["sale_end"]);
+  const bool isSale =
+      IsSaleOn(buyer) || (record["pack"] == "sale" && casino.Now() < saleEnd + longestOnItsWay);
+  const Json events = Sell(buyer, product, isSale, isOwn ? "" : windowOfSold);
+  if (isOwn) {
+    AppendAll(answer["events"], events);
+    credited.Set(id, events.Copy());
+  } else {
+    Tell(buyer, events);
+  }
   return answer;
 }
 
@@ -173,7 +184,7 @@ Answer PayOrder(Casino& house, const Call& call) {
   const Product product = FindProduct(casino, sku.Text());
   CloseOrder(casino, id);
   const bool isSale = FromJson<bool>(order["is_sale"]) || IsSaleOn(casino);
-  Tell(casino, Sell(casino, product, isSale, "AssetsWindow_Purchase"));
+  Tell(casino, Sell(casino, product, isSale, windowOfSold));
   return Answer::Page("<!doctype html><title>Paid</title><p>Thank you! Go back to the game.</p>");
 }
 

@@ -85,6 +85,23 @@ TEST_F(LoginsTest, FromBeforeAreTiedByTheirOwnDevice) {
   EXPECT_EQ(Refusal("thief", "email&email=marina@b.c&password=mine77"), "403 wrong_password");
 }
 
+TEST_F(LoginsTest, LeaveAPendingChargeToWhoHasPaidOnThatDevice) {
+  SignIn("tablet", marina);
+  const int64_t payer = SignIn("phone"), stranger = SignIn("elsewhere"), present = SignIn("phone", marina);
+  auto coinsOf = [&](int64_t player) {
+    return Script(fmt::format(R"({{"kept":"player","player":{}}})", player))["kept"]["balance"]["coin"]
+        .Integer();
+  };
+  for (auto [named, credited] : {std::pair(payer, payer), {stranger, present}, {present, present}}) {
+    const int64_t before = coinsOf(credited);
+    const WebFields charge = {
+        {"receipt", fmt::format(R"({{"transaction_id":"t{}","product_id":"coins_1"}})", named)},
+        {"purchase_info", fmt::format(R"({{"user_id":{}}})", named)}};
+    EXPECT_EQ(clients.back().Post("/api/v2/iap_purchases/process_iap", WriteFields(charge)).status, 200);
+    EXPECT_EQ(coinsOf(credited) - before, 750'000) << named;
+  }
+}
+
 TEST_F(LoginsTest, OpenAnAccountOnOneDeviceAtATime) {
   const std::string told = "Your account is open on another device.";
   SignIn("phone", marina);
