@@ -73,7 +73,7 @@ void OfferWheel(Casino& casino, const Occasion& occasion) {
 
 Json PayWheel(Casino& casino, const Call&) {
   const Json owed = ListIn(casino.Kept("wheel"), "owed");
-  if (owed.Size() == 0) throw Refusal(422, "paid already");
+  if (owed.Size() == 0) return WithHoldings(casino, Events({}));  // the answer that paid him was lost
   const Json prize = Json::Object({{"coin", owed[size_t{0}]["coin"]}});
   owed.RemoveAt(0);
   Award(casino, prize);

@@ -118,8 +118,7 @@ const std::vector<Walk> rarer = {
     {R"([{"type":"render_wheel_game","results":[0,1,0],"first_reel":[500000,20000],"second_reel":[1000,200000],"third_reel":[10,2],
           "days_mul":["x1","x1.2","x1.4","x1.6","x1.8","x2","x3"],"vip_mul":["x1","x2","x3","x4","x5","x6","x7","x8","x9","x10"],
           "coin":70000000,"enable_purchase":true,"purchase_play_again":{"sku":"wheel_again","multiple":10}}])",
-     "Pulse/Spin", "~Results/Collect", "Results/Collect", "~DailyWheelBonusPurchase", "x",
-     "Buttons/Ok"},  // the server knows of no such wheel
+     "Pulse/Spin", "~Results/Collect", "Results/Collect", "~DailyWheelBonusPurchase", "x"},
     {R"([{"type":"sync_level_values","level":2,"exp":0}, {"type":"add_exp","exp":200000}])",
      "~LevelUpWindow/Collect", "Collect", "~UnlockNewGameWindow", "x"},
     {R"([{"type":"render_no_enough_chip"}])", "Buttons/Ok",

@@ -71,6 +71,7 @@ TEST_F(BonusTest, FromHisSecondDayOnHeIsPaidOnceThoughTheAnswerIsLost) {
   Server().Script(Json::Parse(R"({"on":"get_wheel_bonus","cut":"after"})"));
   Tap("Daily/Collect");
   ASSERT_TRUE(Comes("DailyWheelBonusPurchase"));
+  EXPECT_FALSE(Find("DialogWindow"));
   EXPECT_THAT(Calls("get_wheel_bonus"), SizeIs(2));
   EXPECT_NE(Money(), "0 0 0 0");
   EXPECT_EQ(Money(), ServersMoney());
