@@ -38,7 +38,7 @@ TEST_F(AnswersTest, OfReplays) {
        .holding = "DELETE",
        .act =
            [&] {
-             Await(Get<VideoUploadHelper>().UploadAsync(film()));
+             Await(Get<VideoUploadHelper>().SendAsync(film()));
              Press({library, "Uploaded (1/3)!", "Facts/Delete", "Ok"});
            }},
       {.path = "speedup_storage",

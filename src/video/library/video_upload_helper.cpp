@@ -39,7 +39,7 @@ Task<std::string> VideoUploadHelper::GetUploadTipAsync(LocalReplay replay, Cance
 Task<> VideoUploadHelper::UploadAsync(LocalReplay replay, Vector3 uploadButtonPosition) {
   _started.Send(uploadButtonPosition);
   auto tell = [this](const char* term) { _dialogFactory.CreateOk(core::Localized(term)); };
-  switch (co_await UploadAsync(std::move(replay))) {
+  switch (co_await SendAsync(std::move(replay))) {
     case UploadResult::Success:
       co_return _hasUntoldSuccess.Set(true);
     case UploadResult::UploadFileFailed:
@@ -61,7 +61,7 @@ Subscription VideoUploadHelper::EnableUploadSucceededHandle() {
   });
 }
 
-Task<UploadResult> VideoUploadHelper::UploadAsync(LocalReplay replay) {
+Task<UploadResult> VideoUploadHelper::SendAsync(LocalReplay replay) {
   using enum UploadResult;
   if (replay->uploadPercent) co_return Error;
   const Subscription mark = MarkAsUploading(replay);

@@ -23,7 +23,7 @@ class VideoUploadHelper : public Scoped {
 
   // Thumbnail, film, then the word to the server. The device keeps the replay unless the server has it. For
   // one that is on its way already, this is an Error.
-  Task<UploadResult> UploadAsync(LocalReplay replay);
+  Task<UploadResult> SendAsync(LocalReplay replay);
   // The same, for a player who has pressed a button there, in pixels of the screen: he is told of its end. A
   // success doesn't interrupt the game: it is told only while the handle lives, or when the next does.
   Task<> UploadAsync(LocalReplay replay, Vector3 uploadButtonPosition);

@@ -30,9 +30,7 @@ class LibraryTest : public ReplaysTest {
     Pass(3);
     EXPECT_FALSE(Find("VideoReplayWindow") || Find("PreviewWindow"));
   }
-  UploadResult Upload(const LocalReplay& replay) {
-    return Await(Get<VideoUploadHelper>().UploadAsync(replay));
-  }
+  UploadResult Upload(const LocalReplay& replay) { return Await(Get<VideoUploadHelper>().SendAsync(replay)); }
   size_t Uploaded() { return Get<VideoUploadedManager>().Replays().Current().size(); }
   Json ServersBalance() { return ServerKeeps()["balance"]; }
   WebResponse Fetch(const std::string& key, WebFields headers = {}) {
@@ -170,7 +168,7 @@ TEST_F(LibraryTest, TheEndOfOneUploadLeavesTheOthersProgress) {
   Subscription watching = uploads.ObserveUploadPercent(slow).Subscribe(
       [&](UploadPercent percent) { seen.push_back(percent.value_or(100)); });
   Server().Add({.on = slow->guid + "/video.mp4/begin", .delay = 5});
-  const Task<UploadResult> first = uploads.UploadAsync(slow);
+  const Task<UploadResult> first = uploads.SendAsync(slow);
   EXPECT_EQ(Upload(slow), UploadResult::Error);
   EXPECT_EQ(Upload(quick), UploadResult::Success);
   EXPECT_EQ(TextOf("Progress/Percent"), "10%");
