@@ -1,5 +1,8 @@
+#include <sys/socket.h>
+
 #include <numeric>
 
+#include "cabinet/io/coin_board.h"
 #include "cabinet/io/device_watch.h"
 #include "cabinet/io/touch_frame.h"
 #include "cabinet/io/usb_hid.h"
@@ -64,6 +67,36 @@ TEST_F(DevicesTest, TheKernelsDevicesAreFoundByTheirIdsAndWatched) {
   root.Remove("dev/null");
   root.Remove("dev/hidraw1");
   EXPECT_TRUE(Happens([&] { return removed == 1; }));
+}
+
+// The only device: its reports begin with their number.
+class NumberedDevice : public Component, public IHidDevices {
+ public:
+  std::string FindDevicePath(int, int) override { return "numbered"; }
+  HidDevice OpenDevice(const std::string& path) override {
+    int ends[2];
+    EXPECT_EQ(socketpair(AF_UNIX, SOCK_SEQPACKET | SOCK_NONBLOCK | SOCK_CLOEXEC, 0, ends), 0);
+    _far = {ends[0], path};
+    return {{ends[1], path}, {.outputLength = 65, .areNumbered = true}};
+  }
+  void Write(const Bytes& report) const { send(_far.Number(), report.data(), report.size(), 0); }
+
+ private:
+  Descriptor _far;
+
+  BOOST_DESCRIBE_CLASS(NumberedDevice, (Component), (), (), ())
+};
+
+TEST_F(DevicesTest, AFrameOverTwoReportsIsWholeWithoutTheirNumbers) {
+  auto& board = device.Add<NumberedDevice>();
+  device.Add<PelkUsbHid>();
+  std::vector<int> coins;
+  device.Add<ArcadeIO_Vosk>()
+      .HandlerInsertCoin.Subscribe([&](uint32_t, int seat) { coins.push_back(seat); })
+      .EndWith(all);
+  loop.Frame(0.01);
+  for (const char* report : {"01 FB 00 11 00", "01 01 03 11 00"}) board.Write(Hex(report));
+  EXPECT_TRUE(Happens([&] { return coins == std::vector{3}; }));
 }
 
 TEST(SerialNames, LeadToDevices) {
