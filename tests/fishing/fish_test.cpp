@@ -124,6 +124,18 @@ TEST(SpawnTables, PickByWeightAndFindTheBorder) {
     EXPECT_EQ(BorderPoint(Defines::WorldDimensionUnit, direction), point);
 }
 
+TEST_F(FishInTheSea, TheKindsAtTheEndOfItsTableComeToo) {
+  Dive();
+  std::map<int, int> drawn;
+  for (int i = 0; i < 1000; ++i) {
+    for (const Ref<Fish>& kind : DrawUniqueFish(Game().FishGenerator->FishGenerateUniqueDatas))
+      ++drawn[kind->TypeIndex];
+  }
+  EXPECT_EQ(drawn.size(), 14u);
+  for (auto [kind, times] : drawn)
+    EXPECT_GT(times, 300) << Game().FishGenerator->Prefab_FishAll()[kind]->GetObject().Name();
+}
+
 TEST_F(FishInTheSea, ABigFishWaitsAndKeepsOthersAway) {
   Dive(R"(, {"name": "Rule", "fishing.ChangeFishGenerator": {"MyFish": "@games/fishing/fish/shark/fish"}})");
   const int usual = Game().FishGenerator->MaxFishAtWorld;

@@ -8,12 +8,16 @@ std::deque<Ref<Fish>> DrawUniqueFish(std::vector<FishGenerateData> table) {
     const int64_t drawn = Random::Int(0, a.Weight);
     return drawn >= Random::Int(0, b.Weight);
   };
-  for (size_t next = 1; next < table.size(); ++next) {
-    for (size_t i = next; i > 0 && goesBefore(table[i], table[i - 1]); --i) std::swap(table[i], table[i - 1]);
+  // They come in at random, or those at the end of the table would hardly ever get to the front.
+  std::vector<FishGenerateData> order;
+  while (!table.empty()) {
+    order.push_back(TakeRandom(table));
+    for (size_t i = order.size() - 1; i > 0 && goesBefore(order[i], order[i - 1]); --i)
+      std::swap(order[i], order[i - 1]);
   }
-  table.resize(std::min(table.size() * 7 / 10 + 1, table.size()));
+  order.resize(std::min(order.size() * 7 / 10 + 1, order.size()));
   std::deque<Ref<Fish>> drawn;
-  for (const FishGenerateData& entry : table) drawn.push_back(entry.Prefab_Fish);
+  for (const FishGenerateData& entry : order) drawn.push_back(entry.Prefab_Fish);
   return drawn;
 }
 
