@@ -172,6 +172,8 @@ TEST_F(FishingInTheApp, ANewUnitChangesScoreAndPriceButNotWhatFlies) {
     EXPECT_EQ(Seat().Score(), score);
     EXPECT_EQ(TextOf("Gun/Price"), price);
   }
+  ASSERT_TRUE(Comes("Digits"));
+  EXPECT_EQ(TextOf("Digits"), "20K");
   Pass(1);
   EXPECT_EQ(Coins(), 12'355'000);
 

@@ -52,12 +52,13 @@ void Ef_KillBlueShark::Created() {
   constexpr float afterBomb = 1.5f;
   auto fishKilled = [this](Player& killer, Bullet& bullet, Fish& fish) {
     if (IsAmong(fish, NormalFishPrefabView))
-      ShowAsync(bullet.Score * fish.Odds * bullet.FishOddsMulti, killer, fish.TimeDieAnimation, false)
+      ShowAsync(bullet.MoneyText(bullet.Score * fish.Odds * bullet.FishOddsMulti), killer,
+                fish.TimeDieAnimation, false)
           .Forget();
   };
   auto bomb = [this](bool isArea) {
-    return [this, isArea](Player& killer, int64_t score) {
-      ShowAsync(score, killer, afterBomb, isArea).Forget();
+    return [this, isArea](Player& killer, int64_t score, Bullet& bullet) {
+      ShowAsync(bullet.MoneyText(score), killer, afterBomb, isArea).Forget();
     };
   };
   Game().EvtFishKilled.Subscribe(fishKilled).EndWith(*this);
@@ -65,7 +66,7 @@ void Ef_KillBlueShark::Created() {
   Game().EvtSameTypeBombKiled.Subscribe(bomb(false)).EndWith(*this);
 }
 
-Task<> Ef_KillBlueShark::ShowAsync(int64_t score, Ref<Player> killer, float delay, bool isAreaFishBomb) {
+Task<> Ef_KillBlueShark::ShowAsync(std::string amount, Ref<Player> killer, float delay, bool isAreaFishBomb) {
   int& bombPanels = _bombPanels.at(killer->Idx);
   if (!isAreaFishBomb && bombPanels > 0) co_return;
   bombPanels += isAreaFishBomb;
@@ -78,7 +79,7 @@ Task<> Ef_KillBlueShark::ShowAsync(int64_t score, Ref<Player> killer, float dela
                          .toHeight = LocalHeight,
                          .depth = depth,
                          .holdSeconds = Duration};
-  co_await ShowPrizePanel(panel, killer->GetObject(), Game().MoneyText(score));
+  co_await ShowPrizePanel(panel, killer->GetObject(), std::move(amount));
   bombPanels -= isAreaFishBomb;
 }
 

@@ -46,7 +46,7 @@ class Ef_DieCircleEmit : public Component {
 class Ef_KillBlueShark : public Component {
  private:
   void Created() override;
-  Task<> ShowAsync(int64_t score, Ref<Player> killer, float delay, bool isAreaFishBomb);
+  Task<> ShowAsync(std::string amount, Ref<Player> killer, float delay, bool isAreaFishBomb);
 
   Ref<Object> GO_EfBackground;
   float Duration = 3, LocalHeight = 130;

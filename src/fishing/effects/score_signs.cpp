@@ -32,14 +32,15 @@ void PopupDigitFishDie::Created() {
   auto show = [this](Player& killer, Bullet& bullet, Fish& fish) {
     const int64_t score = fish.OddBonus * bullet.Score;
     if (score != 0 && fish.HittableTypeS != "AreaBomb")
-      Popup(score, fish.GetObject().Position().XY(), killer.GetObject(), fish.TypeIndex).Forget();
+      Popup(bullet.MoneyText(score), fish.GetObject().Position().XY(), killer.GetObject(), fish.TypeIndex)
+          .Forget();
   };
   Game().EvtFishKilled.Subscribe(show).EndWith(*this);
 }
 
-Task<> PopupDigitFishDie::Popup(int64_t score, Vector2 from, Ref<Object> seat, int typeIndex) {
+Task<> PopupDigitFishDie::Popup(std::string amount, Vector2 from, Ref<Object> seat, int typeIndex) {
   const Ref<Text> digits = Pool_GameObj::GetObj(*Prefab_Digit, seat.Get());
-  digits->SetText(Game().MoneyText(score));
+  digits->SetText(amount);
   for (const ScaleData& data : ScaleDatas) {
     if (data.Fish_->TypeIndex == typeIndex) digits->GetObject().SetLocalScale(Evenly(data.Scale));
   }

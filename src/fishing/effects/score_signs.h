@@ -17,7 +17,7 @@ BOOST_DESCRIBE_STRUCT(ScaleData, (), (Fish_, Scale))
 class PopupDigitFishDie : public Component {
  private:
   void Created() override;
-  Task<> Popup(int64_t score, Vector2 from, Ref<Object> seat, int typeIndex);
+  Task<> Popup(std::string amount, Vector2 from, Ref<Object> seat, int typeIndex);
 
   Ref<Text> Prefab_Digit;
   float Duration = 1;

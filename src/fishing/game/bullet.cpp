@@ -1,5 +1,6 @@
 #include "fishing/game/bullet.h"
 
+#include "core/text/number_text.h"
 #include "engine/base/log.h"
 #include "fishing/base/over_time.h"
 #include "fishing/base/plane.h"
@@ -46,6 +47,10 @@ void Bullet::Fire(Player& from, Fish* target, const Quaternion& direction) {
   _isFlying = true;
   ++from.GunInst->NumBulletInWorld;
   game.EvtBulletFired.Raise(*this);
+}
+
+std::string Bullet::MoneyText(int64_t score) const {
+  return core::ToShortNumber(static_cast<double>(score) * static_cast<double>(BetUnit));
 }
 
 void Bullet::TakeLook() {

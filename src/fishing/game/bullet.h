@@ -21,6 +21,8 @@ class Bullet : public Component, public IPoolObj {
   void SelfDestroy();
 
   bool IsLizi() const { return FishOddsMulti == 2; }
+  // The money that a catch of it brings, in short: "200K".
+  std::string MoneyText(int64_t score) const;
 
   int64_t Score = 1;    // what the shot has cost
   int FactorSplit = 1;  // the bullets of its fan

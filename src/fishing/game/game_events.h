@@ -32,7 +32,7 @@ struct GameEvents {
 
   // Catches, with the killer and the score that he wins.
   Event<Player&, Bullet&, Fish&> EvtFishKilled;
-  Event<Player&, int64_t> EvtFishBombKilled, EvtSameTypeBombKiled, EvtSameTypeBombExKiled;
+  Event<Player&, int64_t, Bullet&> EvtFishBombKilled, EvtSameTypeBombKiled, EvtSameTypeBombExKiled;
   Event<Player&, int64_t, Fish&, Bullet&> Evt_PlayerGainScoreFromFish;  // with the fish that was hit
   Event<Player&> EvtKillLockingFish;
   Event<> EvtFreezeBombActive, EvtFreezeBombDeactive;

@@ -90,14 +90,16 @@ void HitProcessor::Process_AreaBomb(Bullet& bullet, Fish& bomb) {
     Join(group, bullet, *fish, bomb);
     if (group.bonus > bomb.AreaBombOddLimit) break;
   }
-  Explode(group, bullet, bomb, [&](int64_t win) { Game().EvtFishBombKilled.Raise(*bullet.Owner, win); });
+  Explode(group, bullet, bomb,
+          [&](int64_t win) { Game().EvtFishBombKilled.Raise(*bullet.Owner, win, bullet); });
 }
 
 void HitProcessor::Process_FishTypeBomb2(Bullet& bullet, Fish& bomb) {
   Group group;
   Join(group, bullet, bomb, bomb);
   for (const Ref<Fish>& kind : bomb.Prefab_SameTypeBombAffect) JoinKind(group, bullet, kind->TypeIndex, bomb);
-  Explode(group, bullet, bomb, [&](int64_t win) { Game().EvtSameTypeBombKiled.Raise(*bullet.Owner, win); });
+  Explode(group, bullet, bomb,
+          [&](int64_t win) { Game().EvtSameTypeBombKiled.Raise(*bullet.Owner, win, bullet); });
 }
 
 void HitProcessor::Process_FishTypeBombEx(Bullet& bullet, Fish& bomb) {
@@ -110,7 +112,8 @@ void HitProcessor::Process_FishTypeBombEx(Bullet& bullet, Fish& bomb) {
       if (taken.insert(kind->TypeIndex).second) JoinKind(group, bullet, kind->TypeIndex, *link);
     }
   }
-  Explode(group, bullet, bomb, [&](int64_t win) { Game().EvtSameTypeBombExKiled.Raise(*bullet.Owner, win); });
+  Explode(group, bullet, bomb,
+          [&](int64_t win) { Game().EvtSameTypeBombExKiled.Raise(*bullet.Owner, win, bullet); });
 }
 
 void HitProcessor::Process_FreezeBomb(Bullet& bullet, Fish& bomb) {
