@@ -98,6 +98,21 @@ TEST_F(FishingInTheApp, AShotCostsAndACatchPays) {
   EXPECT_EQ(CoinsOnServer(), 50'220'000);
 }
 
+TEST_F(FishingInTheApp, ASeaForGemsShowsGems) {
+  WriteContent("server/games/fishing.json",
+               R"({"order": 0, "kind": "fishing", "pay_rate_mode": 0,
+    "node": {"type": "entrance_loader", "parent": "loop_scroll_container"},
+    "info": {"id": "70", "bet_type": "gem", "game_levels": [{"id": "1", "game_zone_id": "700", "bets": [1]}]}})");
+  SignIn();
+  Await(Play(R"({"type": "sync_balance", "gem": 5000})"));
+  DiveIn();
+  const int64_t coins = Coins();
+  EXPECT_EQ(TextOf("UI_CreditBoard/Score"), "5,000");
+  Touch();
+  EXPECT_EQ(TextOf("UI_CreditBoard/Score"), "4,999");
+  EXPECT_EQ(Coins(), coins);
+}
+
 TEST_F(FishingInTheApp, NoScorePaysForAShotThatTheBalanceCannot) {
   GoFishing(1500);
   MobileInterface::SetPlayerFireScore(2000);

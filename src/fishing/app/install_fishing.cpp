@@ -2,6 +2,7 @@
 
 #include "fishing/app/fishing_entrance.h"
 #include "fishing/app/fishing_game_controller.h"
+#include "fishing/app/seat_balance_view.h"
 #include "shell/scenes/failed_game_start.h"
 #include "shell/scenes/game_leave_manager.h"
 
@@ -13,7 +14,7 @@ void FishingGameInstaller::Install(Container& scene) {
 }
 
 void AddBridgeTypes(Types& types) {
-  types.Add<FishingEntrance, FishingGameController, FishingGameInstaller>();
+  types.Add<FishingEntrance, FishingGameController, FishingGameInstaller, SeatBalanceView>();
 }
 
 }  // namespace tidewheel::fishing
