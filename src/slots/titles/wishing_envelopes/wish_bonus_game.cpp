@@ -117,7 +117,8 @@ Task<std::vector<int>> ZararezUraRozarezBonusGame::PlaceAllAsync() {
   const int random = static_cast<int>(Random::Int(0, static_cast<int>(_jackpots.size())));
   std::vector<int> placed(_slots.size(), -1);
   const Ref<Object> next = &_next->GetObject();
-  const slots::PutBack hidden(*this, [next] { next->SetActive(false); });
+  const slots::PutBack hidden(*this, [next, this] { SetActive({next, _notice}, false); });
+  _notice->SetActive(true);
   for (int jackpot : {4, 3, 2, 1, random, 0, 0, 0}) {
     next->SetAnchoredPosition({});
     _next->SetSprite(_jackpots[jackpot].picture);

@@ -73,14 +73,15 @@ class ZararezUraRozarezBonusGame : public Component {
   std::vector<Slot> _slots;        // in the order of the wheel
   std::vector<Jackpot> _jackpots;  // from the smallest
   Ref<Image> _next;                // the picture that is to be placed
+  Ref<Object> _notice;             // asks for a place meanwhile
   Ref<Button> btnStart;
   Ref<core::LocalizedText> txtSpin;
   Ref<Object> BonusMask;
   legacy::Flight _show;  // of the jackpot that he has won
 
   BOOST_DESCRIBE_CLASS(ZararezUraRozarezBonusGame, (Component), (), (),
-                       (slots, _luckyReel, _window, _prizeWheel, _slots, _jackpots, _next, btnStart, txtSpin,
-                        BonusMask, _show))
+                       (slots, _luckyReel, _window, _prizeWheel, _slots, _jackpots, _next, _notice, btnStart,
+                        txtSpin, BonusMask, _show))
 };
 BOOST_DESCRIBE_STRUCT(ZararezUraRozarezBonusGame::Slot, (), (button, picture, notice, mega))
 BOOST_DESCRIBE_STRUCT(ZararezUraRozarezBonusGame::Jackpot, (), (name, picture, amount, item, light))

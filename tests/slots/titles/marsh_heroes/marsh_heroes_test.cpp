@@ -96,6 +96,7 @@ TEST_F(MarshHeroesTest, ABonusWithAllChancesIsAnnounced) {
 
 TEST_F(MarshHeroesTest, WhatHeGamblesIsHisWhenTheBetIsOver) {
   WinAndGamble("[6,5]");
+  EXPECT_FALSE(Find("Board/Big")->Get<Button>()->IsInteractable());  // the dice are to be shaken first
   EXPECT_NEAR(SecondsOf([&] { return Comes("Board/Hints"); }), 3.5, 0.15);
   BetOn("Board/Big");
   ASSERT_TRUE(Until([&] { return TextOf("Table/Board/Stake") == "80,000"; }));

@@ -52,7 +52,7 @@ TEST_F(WishingEnvelopesTest, TheWheelRestsOnTheFirstPlaceWithTheJackpotAndItsWin
   ASSERT_TRUE(Comes("Wheel/Garden"));
   Pass(1);
   for (int slot : {0, 1, 3, 4, 7, 2, 5, 6}) {
-    EXPECT_FALSE(Find("Ring/Start"));
+    EXPECT_TRUE(Find("Garden/Notice") && !Find("Ring/Start"));
     Tap(fmt::format("Board/{}/Place", slot));
     Pass(1.2);
   }
