@@ -24,7 +24,8 @@ Json EntryAfter(const slots::SpinResult& last) {
   const std::string state = core::GetString(last.Game(), "state", "main");
   const Json spin = last.FindEvent("spin");
   Json layout = state == "ice_wall" || state == "bay_battle" ? spin : last.SlotsLayout();
-  if (state == "bonus") layout = Json::Object({{"layout", layout}, {"jackpot", spin["jackpot"]}});
+  if (state == "bonus" && layout.IsArray())
+    layout = Json::Object({{"layout", layout}, {"jackpot", spin["jackpot"]}});
   return Json::Object({{"state", state}, {"layout", layout}});
 }
 

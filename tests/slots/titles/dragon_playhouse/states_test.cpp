@@ -132,6 +132,21 @@ TEST_F(PlayhouseTest, StartedAgainInAnyStateTheBetGoesOn) {
   }
 }
 
+TEST_F(PlayhouseTest, ALayoutThatBringsItsJackpotsIsEnteredAsItIs) {
+  Visit(fmt::format(R"({{"win":0,"bet_standard":1000,"game":{{"state":"bonus"}},
+      "initial_layout":{{"layout":{},"jackpot":{{"lion":{{"from":7,"to":7}}}}}},
+      "events":[{{"type":"spin","result":{}}},{{"type":"bet_finish"}}]}})",
+                    Times(3, R"(["A2","B1","C1","C2"])"), Grid()));
+  Bet();
+  ASSERT_TRUE(BetEnds());
+  SignIn();
+  Enter("dragon_playhouse");
+  Pass(0.1);
+  EXPECT_EQ(TextIn("Lion/Amount"), "7,000");
+  EXPECT_EQ(ReelAt(0).GetSymbol(0)->Name(), "A2");
+  EXPECT_THAT(TakeErrors(), IsEmpty());
+}
+
 // PLAYHOUSE_ROUNDS=25 for the long form: each has eight changes.
 TEST_F(PlayhouseTest, ChangesOfStateLeaveNothingBehind) {
   const int rounds = Repeats("PLAYHOUSE_ROUNDS", 2), warm = std::min(3, rounds - 1);
