@@ -45,6 +45,15 @@ void NewUnderseaAwardWindow::RenderAward(const BonusAwardsInfo& info) {
   _pendingWinId = own == info.pending_win_ids.end() ? "" : own->second;
   ShowOnList(*awardList, info.result);
   if (awardList->Count() > 0) awardList->ViewAt(0).ShowAsBest();
+  const auto award = std::ranges::find(info.result, _currentUser->UuId(), &AwardInfo::user_uuid);
+  if (award != info.result.end()) ScrollTo(static_cast<int>(award - info.result.begin()));
+}
+
+// No farther than it takes to see all of it.
+void NewUnderseaAwardWindow::ScrollTo(int row) {
+  scrollRect->SetFraction(0);  // lays the rows out
+  const float rowsUpToIt = static_cast<float>(row + 1) / static_cast<float>(awardList->Count());
+  scrollRect->ScrollTo(scrollRect->ContentSize() * rowsUpToIt - scrollRect->ViewSize(), 0);
 }
 
 void NewUnderseaAwardWindow::Receive() {

@@ -5,6 +5,7 @@
 #include "account/current_user_info.h"
 #include "account/people/user_profile_entrance.h"
 #include "engine/lists/list_view.h"
+#include "engine/lists/scroll_area.h"
 #include "net/session/game_sync_service.h"
 #include "shell/resources/game_object_factory.h"
 
@@ -70,7 +71,9 @@ class NewUnderseaAwardWindow : public Component {
  private:
   void Created() override;
   void Receive();
+  void ScrollTo(int row);
 
+  Ref<ScrollArea> scrollRect;
   Ref<NewUnderseaAwardList> awardList;
   Ref<Button> receive;
   Injected<net::GameSyncService> _gameSyncService;
@@ -78,7 +81,7 @@ class NewUnderseaAwardWindow : public Component {
   std::string _pendingWinId;
 
   BOOST_DESCRIBE_CLASS(NewUnderseaAwardWindow, (Component), (), (),
-                       (awardList, receive, _gameSyncService, _currentUser))
+                       (scrollRect, awardList, receive, _gameSyncService, _currentUser))
 };
 
 // Opens the window. Nothing waits for it.

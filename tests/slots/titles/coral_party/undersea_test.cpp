@@ -275,6 +275,18 @@ TEST_F(UnderseaTest, AnAwardThatWasNotReceivedIsThereAfterARestart) {
   EXPECT_EQ(Coins(), before + 6'000'000);
 }
 
+TEST_F(UnderseaTest, ThePlayerSeesHisOwnAwardBehindMuchBetterOnes) {
+  Dive();
+  std::string awards;
+  for (int i = 0; i < 6; ++i) awards += R"({"user_uuid":"somebody","total_win":9000,"bets":[]},)";
+  Await(Play(fmt::format(
+      R"({{"type":"room_bonus_result","result":[{}{{"user_uuid":"{}","total_win":7000,"bets":[]}}]}})",
+      awards, Get<account::CurrentUserInfo>().UuId())));
+  ASSERT_TRUE(Comes("AwardWindow"));
+  Pass(1);
+  TapText("7K");
+}
+
 TEST_F(UnderseaTest, ABonusPlaysWhatItCanAndTheNextWaitsForIt) {
   Dive();
   SitDown();
