@@ -47,8 +47,8 @@ std::vector<MeshFace> GemFaces() {
   };
   std::vector<MeshFace> faces;
   for (int i = 0; i < steps; ++i) {
-    Vector3 a = at(i, 0.5f, 0.15f), b = at(i + 1, 0.5f, 0.15f), tip(0, -0.45f, 0);
-    faces.push_back(FaceOf(a, at(i, 0.3f, 0.38f), at(i + 1, 0.3f, 0.38f), b));
+    Vector3 a = at(i, 0.25f, 0.08f), b = at(i + 1, 0.25f, 0.08f), tip(0, -0.23f, 0);
+    faces.push_back(FaceOf(a, at(i, 0.15f, 0.19f), at(i + 1, 0.15f, 0.19f), b));
     faces.push_back(FaceOf(a, b, tip, tip));
   }
   return faces;
@@ -82,7 +82,7 @@ void AddParticle(std::vector<Vertex>& corners, ParticleMesh mesh, const Quad& pi
     float light = std::min(1.0f, 0.72f + 0.36f * (lit.x + lit.y + lit.z));
     Color32 color = pose.color * Color{light, light, light, 1};
     // Rims and facets take their colours from well inside of the picture.
-    float reach = std::abs(face.outward.z) > 0.99f ? 1 : mesh == ParticleMesh::Coin ? 0.85f : 0.4f;
+    float reach = std::abs(face.outward.z) > 0.99f ? 1 : mesh == ParticleMesh::Coin ? 0.85f : 0.8f;
     for (Vector3 corner : face.corners)
       corners.push_back({Placed(corner, pose), middle + corner.XY() * across * reach, color});
   }

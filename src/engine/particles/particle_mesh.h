@@ -9,7 +9,7 @@
 namespace tidewheel {
 
 // What a particle is: a flat picture; a disc with a rim, which bears the picture on both sides; or a cut
-// stone in the picture's colours. At a size of 1, each is 1 wide.
+// stone in the picture's colours. At a size of 1, a stone is half as wide as the others, which are 1 wide.
 enum class ParticleMesh { Flat, Coin, Gem };
 BOOST_DESCRIBE_ENUM(ParticleMesh, Flat, Coin, Gem)
 
