@@ -16,13 +16,16 @@ void BetweenBars::Arrange(Axis) {
   float top = HeightOf(_bars->Group().top), bottom = HeightOf(_bars->Group().bottom);
   Vector2 around = object.Parent()->Size(), size = object.Size();
   Vector2 room{around.x - 2 * margin, around.y - top - bottom - 2 * margin};
+  float lowered = 0;
   if (fills) {
     object.SetSize(room);
   } else {
     float scale = std::min({room.x / size.x, room.y / size.y, largest});
     object.SetLocalScale({scale, scale, 1});
+    const float spare = (room.y - size.y * scale) / 2;
+    if (around.y > around.x) lowered = std::clamp(hanging - spare, 0.f, spare);
   }
-  object.SetAnchoredPosition({0, (bottom - top) / 2});
+  object.SetAnchoredPosition({0, (bottom - top) / 2 - lowered});
 }
 
 }  // namespace tidewheel::slots

@@ -13,11 +13,12 @@ class BetweenBars : public Arranger {
  private:
   float largest = 1;  // of the size that it is made in
   float margin = 6;
+  float hanging = 0;  // how far buttons hang from a standing screen's top bar; it gives way to them if it can
   bool fills = false;  // it takes all of the room instead, for parts that find their own place in it
 
   Ref<GameUiView> _bars;
 
-  BOOST_DESCRIBE_CLASS(BetweenBars, (Arranger), (), (), (largest, margin, fills))
+  BOOST_DESCRIBE_CLASS(BetweenBars, (Arranger), (), (), (largest, margin, hanging, fills))
 };
 
 }  // namespace tidewheel::slots
