@@ -278,7 +278,7 @@ TEST_F(UnderseaTest, AnAwardThatWasNotReceivedIsThereAfterARestart) {
 TEST_F(UnderseaTest, ThePlayerSeesHisOwnAwardBehindMuchBetterOnes) {
   Dive();
   std::string awards;
-  for (int i = 0; i < 6; ++i) awards += R"({"user_uuid":"somebody","total_win":9000,"bets":[]},)";
+  for (int i = 0; i < 6; ++i) awards += R"({"user_uuid":"u7","total_win":9000,"bets":[]},)";
   Await(Play(fmt::format(
       R"({{"type":"room_bonus_result","result":[{}{{"user_uuid":"{}","total_win":7000,"bets":[]}}]}})",
       awards, Get<account::CurrentUserInfo>().UuId())));
