@@ -70,12 +70,14 @@ Task<> StackedPandaJackpot::PerformSelectPrize(Json info) {
   const legacy::Reel& place = *_slots->Reels()[reel];
   _reelJackpotFrame->SetPosition((place.CellCenter(0) + place.CellCenter(place.VisibleRows() - 1)) * 0.5f);
 
+  _pickHint->SetActive(true);
   std::vector<Ref<Button>> buttons;
   for (Symbol* each : seals) {
     buttons.emplace_back(each->GetObject().GetInChildren<Button>(true));
     each->RenderEffect("ready");
   }
   const size_t picked = (co_await slots::TapOrTimeOutAsync(buttons)).value();
+  _pickHint->SetActive(false);
   const Json others = info["other_prizes"];
   for (size_t i = 0, other = 0; i < seals.size(); ++i) {
     if (i != picked && other < others.Size()) Reveal(*seals[i], others[other++].Text(), "left");

@@ -23,12 +23,13 @@ class StackedPandaJackpot : public Component {
   Ref<StackedPandaSlots> _slots;
   std::string seal = "J";
   Ref<Object> _reelJackpotFrame;  // about the reel of this pick
+  Ref<Object> _pickHint;          // on the frame, until the player has picked
   legacy::CountingPanel _jackpotPanel;
   legacy::Flight fading{.seconds = 0, .fade = 1};  // of the seals, at the end
   Injected<slots::GameDataSource> _game;
 
   BOOST_DESCRIBE_CLASS(StackedPandaJackpot, (Component), (), (),
-                       (_slots, seal, _reelJackpotFrame, _jackpotPanel, fading, _game))
+                       (_slots, seal, _reelJackpotFrame, _pickHint, _jackpotPanel, fading, _game))
 };
 
 }  // namespace tidewheel::panda

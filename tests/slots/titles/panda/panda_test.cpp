@@ -95,7 +95,10 @@ TEST_F(PandaTest, OneTapOpensASealAndAllBecomeAnotherSymbol) {
   EXPECT_THAT(TakeErrors(), ElementsAre(HasSubstr("nothing to pick on reel 2")));
   EXPECT_EQ(OnStage(), "J J J J ");
   EXPECT_EQ(Seals(), 5);
+  EXPECT_TRUE(Find("PickFrame/Hint"));
   Tap("Win/J/Look/Pick");
+  Pass(0.1);
+  EXPECT_FALSE(Find("PickFrame/Hint"));
   ASSERT_TRUE(Comes("Jackpot"));
   Pass(5.1);
   EXPECT_EQ(TextOf("Jackpot/Amount"), "2,000");
