@@ -1,5 +1,6 @@
 #include "slots/titles/marsh_heroes/dice_game.h"
 
+#include "core/data/amounts.h"
 #include "core/data/json_fields.h"
 #include "core/scene/running_number.h"
 #include "core/text/localize_manager.h"
@@ -86,10 +87,10 @@ void MarshHeroesDiceResultDisplayContainer::Render(const std::string& result) {
 
 Task<> MarshHeroesDiceGame::PlayAsync(Json offer) {
   const slots::PutBack closed(*this, [this] { Close(); });
-  const std::string stake = core::ToThousandFormatString(core::GetLongAttr(offer, "total_win"));
-  for (const Ref<Text>& each : {_totalWin, _totalWin1}) each->SetText(stake);
+  const int64_t stake = core::GetLongAttr(offer, "total_win");
+  for (const Ref<Text>& each : {_totalWin, _totalWin1}) each->SetText(core::ToThousandFormatString(stake));
   if (!co_await IsAcceptedAsync()) co_return;
-  co_await PlayTableAsync();
+  if (co_await PlayTableAsync()) _game->SetWin(std::max<int64_t>(0, core::Difference(_game->Win(), stake)));
   legacy::RaiseBonusOrFreeSelected();
 }
 
@@ -103,23 +104,24 @@ Task<bool> MarshHeroesDiceGame::IsAcceptedAsync() {
   co_return tapped == 0;
 }
 
-Task<> MarshHeroesDiceGame::PlayTableAsync() {
+Task<bool> MarshHeroesDiceGame::PlayTableAsync() {
   _gamePanel->SetActive(true);
   PlaySound("dice_bg");
-  if (co_await slots::TapOrTimeOutAsync({_closeBtn}, 1)) co_return;
+  if (co_await slots::TapOrTimeOutAsync({_closeBtn}, 1)) co_return false;
   while (const std::optional<std::string> bet = co_await RollDice()) {
     legacy::RaiseBonusOrFreeSelected();
     _closeBtn->GetObject().SetActive(false);
     const std::optional<DiceThrow> thrown = co_await _betCtr->ThrowAsync(*bet);
     if (thrown) {
       co_await DisplayResult(*thrown);
-      if (thrown->win == 0 || thrown->dice_end) co_return;
+      if (thrown->win == 0 || thrown->dice_end) co_return thrown->win == 0;
     } else {
       _dialogFactory->CreateOk(core::Localized("Games/marsh_heroes_dice_error"));
       _betCtr->Restore();
     }
     _closeBtn->GetObject().SetActive(true);
   }
+  co_return false;
 }
 
 // What the player bets on the dice, which are shaken first; none if he leaves.

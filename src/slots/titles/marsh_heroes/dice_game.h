@@ -68,7 +68,8 @@ class MarshHeroesDiceGame : public Component {
 
  private:
   Task<bool> IsAcceptedAsync();
-  Task<> PlayTableAsync();
+  // Whether he has lost it all.
+  Task<bool> PlayTableAsync();
   Task<std::optional<std::string>> RollDice();
   Task<> DisplayResult(DiceThrow thrown);
   void Close();
@@ -84,11 +85,13 @@ class MarshHeroesDiceGame : public Component {
   std::vector<Ref<Image>> _miniDice, _bigDice;
   std::map<std::string, Sprite> _miniDiceMap, _bigDiceMap;  // by face
   Injected<shell::DialogWindow::Factory> _dialogFactory;
+  Injected<slots::GameDataSource> _game;
 
   BOOST_DESCRIBE_CLASS(MarshHeroesDiceGame, (Component), (), (),
                        (_closeBtn, _startDiceBtn, _skipDiceBtn, _skipDiceBtn2, _betCtr, _displayContainer,
                         _totalWin, _totalWin1, _selectPanel, _gamePanel, _diceAnim, _remainTimeObserver,
-                        _delayInterval, _miniDice, _bigDice, _miniDiceMap, _bigDiceMap, _dialogFactory))
+                        _delayInterval, _miniDice, _bigDice, _miniDiceMap, _bigDiceMap, _dialogFactory,
+                        _game))
 };
 
 }  // namespace tidewheel::marsh_heroes

@@ -141,6 +141,7 @@ TEST_F(MarshHeroesTest, ALostThrowTakesTheWinAndNoCoinMore) {
   ASSERT_TRUE(Goes("Table/Board", 1.1));
   ASSERT_TRUE(BetEnds());
   Pass(3);
+  EXPECT_EQ(Game().Win(), 0);
   EXPECT_EQ(least, _left);
   EXPECT_EQ(Coins(), _left);
   EXPECT_EQ(Coins(), OnServer());
