@@ -33,7 +33,7 @@ TweenSequence RaduZuzurSlots::RenderBeforeResult() {
       .Append({*this, begin})
       .Wait(2)
       .Append(TweenScale(hint, Vector3(0.8f, 0.8f, 1), 0.7))
-      .Join(TweenAnchoredPosition(hint, Vector2(0, _hintHeight), 0.7));
+      .Join(TweenAnchoredPosition(hint, _hintPlace->AnchoredPosition(), 0.7));
 }
 
 }  // namespace tidewheel::panda_letters

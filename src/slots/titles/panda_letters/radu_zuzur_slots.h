@@ -15,9 +15,9 @@ class RaduZuzurSlots : public legacy::Slots {
   void ResetHint();
 
   Ref<legacy::ReplaceHintController> _hint;
-  float _hintHeight = 255;  // where it goes, to leave the reels in sight
+  Ref<Object> _hintPlace;  // where it goes, to leave the reels and the title in sight
 
-  BOOST_DESCRIBE_CLASS(RaduZuzurSlots, (legacy::Slots), (), (), (_hint, _hintHeight))
+  BOOST_DESCRIBE_CLASS(RaduZuzurSlots, (legacy::Slots), (), (), (_hint, _hintPlace))
 };
 
 }  // namespace tidewheel::panda_letters
