@@ -117,10 +117,12 @@ class Dozur88Game : public AdaptLegacySlotGame,
     }
     const slots::PutBack away(*this, [this] {
       _mystery->SetActive(false);
+      _mysteryChoiceTitle->SetActive(true);
       _times.Reset();
       _boosts.Reset();
     });
     _mystery->SetActive(true);
+    _mysteryChoiceTitle->SetActive(false);
     co_await _times.DrawAsync(times);
     co_await _boosts.DrawAsync(boost);
   }
@@ -146,15 +148,15 @@ class Dozur88Game : public AdaptLegacySlotGame,
   Ref<WinningFrameController> _winningFrame;
   Ref<Object> _fireworks;
   CountingPanel _multiplier;
-  Ref<Object> _mystery;
+  Ref<Object> _mystery, _mysteryChoiceTitle;  // what is drawn, and the sign that asks him to choose
   MysteryRow _times, _boosts;
   Injected<GameSessionRecord> _record;
   Injected<slots::SuperWinRendererDefault> _superWinDefault;
   Injected<net::EventHandleMethodMap> _events;
 
   BOOST_DESCRIBE_CLASS(Dozur88Game, (AdaptLegacySlotGame), (), (),
-                       (_choice, _look, _bonusGame, _winningFrame, _fireworks, _multiplier, _mystery, _times,
-                        _boosts, _record, _superWinDefault, _events))
+                       (_choice, _look, _bonusGame, _winningFrame, _fireworks, _multiplier, _mystery,
+                        _mysteryChoiceTitle, _times, _boosts, _record, _superWinDefault, _events))
 };
 
 }  // namespace

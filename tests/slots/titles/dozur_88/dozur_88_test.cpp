@@ -95,6 +95,20 @@ TEST_F(Dozur88Test, TheMysteryIsDrawnInTwoRowsUnlessTheServerTellsNothingOfIt) {
   EXPECT_THAT(TakeErrors(), SizeIs(2));
 }
 
+TEST_F(Dozur88Test, NothingTellsHowManyGamesAreDrawnBeforeTheLightStops) {
+  Visit("porcelain_dice", R"("drawn")");
+  Bet();
+  ASSERT_TRUE(Comes("Choice/Table"));
+  Pass(0.5);
+  Tap("Choice/Table/6/Pick");
+  ASSERT_TRUE(Comes("Draw/Times"));
+  Pass(5);
+  EXPECT_FALSE(Find("Choice/Table/Sign"));
+  EXPECT_FALSE(Game().IsInFree().Current());
+  ASSERT_TRUE(Goes("Choice/Table", 30));
+  EXPECT_TRUE(Game().IsInFree().Current());
+}
+
 }  // namespace
 
 }  // namespace tidewheel::dozur_88
