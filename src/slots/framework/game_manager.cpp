@@ -33,7 +33,7 @@ void GameManager::Initialize() {
 
   auto on = [this](const char* type, auto show) { _events.Register(type, {*this, std::move(show)}); };
   on("spin", [this](const Json& event) -> Task<> {
-    if (std::exchange(_hasSpun, true)) co_return;
+    if (IsBetting().Current() && std::exchange(_hasSpun, true)) co_return;
     co_await _fastSpin.RunAsync(_slots->RenderSpinAsync(event));
     if (!_game.IsInFree().Current()) co_await _listener->OnBetFirstSpinStopped();
   });
