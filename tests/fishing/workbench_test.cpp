@@ -76,8 +76,7 @@ TEST_F(Workbench, ItsSpeedEndsWithItsScene) {
 
 // SOAK_MINUTES=60 is the full run.
 TEST_F(Workbench, AllSeatsPlayByThemselves) {
-  const char* wanted = std::getenv("SOAK_MINUTES");
-  const int minutes = wanted ? std::atoi(wanted) : 2;
+  const int minutes = Repeats("SOAK_MINUTES", 2);
   Open();
   for (const Ref<Player>& seat : Game().Players()) seat->ChangeScore(1'000'000);
   Type("OddsMin", "5");

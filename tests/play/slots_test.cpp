@@ -1,12 +1,12 @@
 #include <fmt/core.h>
 #include <gmock/gmock.h>
 
-#include <cstdlib>
 #include <deque>
 
 #include "tests/play/random_player.h"
 #include "tests/play/running_server.h"
 #include "tests/server/house.h"
+#include "tests/whole_game.h"
 
 // A slot machine as players have it: the game and its server, two programs, and one of them is killed.
 namespace tidewheel::play {
@@ -17,11 +17,6 @@ constexpr bool keepsFreedMemory = true;
 #else
 constexpr bool keepsFreedMemory = false;
 #endif
-
-uint64_t Setting(const char* name, uint64_t otherwise) {
-  const char* text = std::getenv(name);
-  return text ? std::stoull(text) : otherwise;
-}
 
 // Where nobody runs out of money.
 struct RichHouse : server::House {
@@ -112,12 +107,12 @@ class Evening {
 };
 
 TEST(SlotMachine, LosesAndDoublesNothingWhenTheGameIsKilled) {
-  const uint64_t kills = Setting("KILLS", 15), seed = Setting("SEED", 1);
+  const int kills = Repeats("KILLS", 15), seed = Repeats("SEED", 1);
   std::mt19937_64 random(seed);
   const LivelyHouse house;
   const Evening evening(house, seed, 10);
-  uint64_t starts = 0, later = 0;
-  for (uint64_t compared = 0; compared <= kills && !HasFailure(); ++starts) {
+  int starts = 0, later = 0;
+  for (int compared = 0; compared <= kills && !HasFailure(); ++starts) {
     SCOPED_TRACE(testing::Message() << "SEED=" << seed << ", after " << starts << " kills");
     app::Game game = evening.StartGame();
     RandomPlayer player(game, random, random() % 250);
@@ -175,13 +170,13 @@ struct SlotsGuest {
 
 // Its first player has the id 1001.
 TEST(SlotMachine, IsPlayedByThreeOnAServerThatIsKilled) {
-  std::mt19937_64 random(Setting("SEED", 4));
+  std::mt19937_64 random(Repeats("SEED", 4));
   const RichHouse house;
   Evening evening(house, 4);
   std::deque<SlotsGuest> guests;
   for (int id : {1001, 1002, 1003}) guests.emplace_back(evening, id, random);
 
-  for (uint64_t spin = 0; spin < Setting("SHARED_SPINS", 6); ++spin) {
+  for (int spin = 0; spin < Repeats("SHARED_SPINS", 6); ++spin) {
     for (SlotsGuest& each : guests) {
       EXPECT_TRUE(each.player.Tap("SpinControls/Spin"));
       each.game.Send(R"({"do":"advance","seconds":3})");
@@ -211,13 +206,13 @@ TEST(SlotMachine, IsPlayedByThreeOnAServerThatIsKilled) {
 
 // ROUNDS=30 for the long form. They stay at their machines: nothing but what they hear puts a balance right.
 TEST(SlotMachine, IsPlayedByThreeWhoHearWhatTheyHaveAtAnyMoment) {
-  const uint64_t seed = Setting("SEED", 1), rounds = Setting("ROUNDS", 2);
+  const int seed = Repeats("SEED", 1), rounds = Repeats("ROUNDS", 2);
   std::mt19937_64 random(seed);
   const LivelyHouse house;
   Evening evening(house, seed, 10);
   std::deque<SlotsGuest> guests;
   for (int id : {1001, 1002, 1003}) guests.emplace_back(evening, id, random);
-  for (uint64_t round = 0; round < rounds && !HasFailure(); ++round) {
+  for (int round = 0; round < rounds && !HasFailure(); ++round) {
     SCOPED_TRACE(testing::Message() << "SEED=" << seed << ", round " << round);
     for (int tap = 0; tap < 90; ++tap) {
       SlotsGuest& each = guests[tap % 3];
@@ -287,7 +282,7 @@ TEST(SlotMachine, GoesOnWithItsFreeSpins) {
 }
 
 TEST(SlotMachine, SpinsOnAndOnWithoutGrowth) {
-  const uint64_t spins = Setting("SPINS", 100);
+  const int spins = Repeats("SPINS", 100);
   std::mt19937_64 random(3);
   const RichHouse house;
   const Evening evening(house, 3);
@@ -295,7 +290,7 @@ TEST(SlotMachine, SpinsOnAndOnWithoutGrowth) {
   RandomPlayer player(game, random);
   player.Enter();
   Json before;
-  for (uint64_t spin = 1; spin <= spins; ++spin) {
+  for (int spin = 1; spin <= spins; ++spin) {
     ASSERT_TRUE(player.Tap("SpinControls/Spin"));
     player.EndBet();
     if (spin == spins / 10) before = player.Do(Json::Object({{"do", "stats"}}));
