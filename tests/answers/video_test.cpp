@@ -1,7 +1,7 @@
 #include "tests/answers/regular.h"
+#include "tests/video/recording/film.h"
 #include "video/library/video_upload_helper.h"
 #include "video/library/video_uploaded_manager.h"
-#include "video/recording/video_recording_manager.h"
 
 namespace tidewheel::video {
 namespace {
@@ -10,19 +10,7 @@ TEST_F(AnswersTest, OfReplays) {
   records = true;
   width = 640, height = 360;
   const char* library = R"({"component":"video.VideoReplayEntrance"})";
-  auto film = [this] {
-    auto replay = std::make_shared<LocalVideoReplay>(LocalVideoReplay{.game = "lucky_harbor",
-                                                                      .date = "2026-03-01",
-                                                                      .win = 150'000,
-                                                                      .ratio = 15,
-                                                                      .user_id = me,
-                                                                      .subLevelId = "1",
-                                                                      .bet = 10'000});
-    Get<VideoRecordingManager>().StartRecording();
-    Pass(0.05);
-    EXPECT_TRUE(Await(Get<VideoRecordingManager>().StopRecordingAsync(replay)));
-    return replay;
-  };
+  auto film = [this] { return Await(FilmAsync(15)); };
   auto upload = [&] { film(), Press({library, "LocalRow/Preview", "Action/Upload"}); };
   TryEach({
       {.path = "estimated_ranking",

@@ -7,8 +7,8 @@
 #include "engine/ui/stage.h"
 #include "engine/video/video_player.h"
 #include "server/server.h"
+#include "tests/video/recording/film.h"
 #include "tests/whole_game.h"
-#include "video/recording/video_recording_manager.h"
 
 namespace tidewheel {
 namespace {
@@ -219,17 +219,7 @@ TEST_P(WindowsTest, TheRarerOnesCanBeReadToo) {
 TEST_P(WindowsTest, SoCanThoseOfAReplayWhichShowsWhole) {
   records = true;
   SignInAsRich();
-  auto& recordings = Get<video::VideoRecordingManager>();
-  recordings.StartRecording();
-  Pass(0.05);
-  Await(recordings.StopRecordingAsync(
-      std::make_shared<video::LocalVideoReplay>(video::LocalVideoReplay{.game = "lucky_harbor",
-                                                                        .date = "2026-03-01",
-                                                                        .win = 19'000'000,
-                                                                        .ratio = 19,
-                                                                        .user_id = Me(),
-                                                                        .subLevelId = "1",
-                                                                        .bet = 1'000'000})));
+  Await(video::FilmAsync(19, 1'000'000));
   ASSERT_NO_FATAL_FAILURE(Go({"replays/Replays", "LocalRow/Preview"}));
   ASSERT_TRUE(Until([&] { return Find("Player/Display")->Get<VideoPlayer>()->Position() > 0; }));
   Pass(0.1);

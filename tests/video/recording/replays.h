@@ -1,7 +1,7 @@
 #pragma once
 
 #include "tests/video/films.h"
-#include "video/recording/video_recording_manager.h"
+#include "tests/video/recording/film.h"
 
 namespace tidewheel::video {
 
@@ -9,20 +9,8 @@ class ReplaysTest : public FilmsTest {
  protected:
   ReplaysTest() { records = true; }
 
-  // A few frames of whatever shows.
   LocalReplay Record(double ratio, const std::string& game = "lucky_harbor") {
-    auto replay =
-        std::make_shared<LocalVideoReplay>(LocalVideoReplay{.game = game,
-                                                            .date = "2026-03-01",
-                                                            .win = std::llround(ratio * 10'000),
-                                                            .ratio = ratio,
-                                                            .user_id = Get<account::CurrentUserInfo>().Id(),
-                                                            .subLevelId = "1",
-                                                            .bet = 10'000});
-    Get<VideoRecordingManager>().StartRecording();
-    Pass(0.05);
-    EXPECT_TRUE(Await(Get<VideoRecordingManager>().StopRecordingAsync(replay)));
-    return replay;
+    return Await(FilmAsync(ratio, 10'000, game));
   }
   // Their ratios, the newest first; with a "!" those that are kept for their size.
   std::string Kept() {
