@@ -143,7 +143,7 @@ Json PublicProfile(Casino& casino) {
   const Json player = casino.Kept("player"), profile = BriefInfo(casino);
   for (const char* each : {"gender", "slogan"}) profile.Set(each, player["profile"][each].Text());
   profile.Set("level", player["level"]["level"]);
-  for (auto [currency, amount] : player["balance"].Members()) profile.Set(currency, amount);
+  SetAll(profile, player["balance"]);
   casino.features.Tell(Moment::shown, casino, {.about = profile});
   return profile;
 }

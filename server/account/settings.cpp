@@ -36,7 +36,7 @@ Json CodeOf(Casino& casino) {
 
 Json GetCode(Casino& casino, const Call&) {
   Json state = casino.data["migration"]["code"].Copy();
-  for (auto [name, value] : CodeOf(casino).Members()) state.Set(name, value);
+  SetAll(state, CodeOf(casino));
   return Events({Event("sync_migration_code", state)});
 }
 

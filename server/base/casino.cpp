@@ -93,7 +93,7 @@ bool Casino::Try(std::string_view what, const std::function<void()>& act) { retu
 
 Json Event(std::string_view type, const Json& members) {
   Json event = Json::Object({{"type", type}});
-  for (auto [name, value] : members.Members()) event.Set(name, value);
+  SetAll(event, members);
   return event;
 }
 

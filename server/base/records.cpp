@@ -12,6 +12,10 @@ Json Pick(const Json& from, std::initializer_list<std::string_view> names) {
   return picked;
 }
 
+void SetAll(const Json& object, const Json& members) {
+  for (auto [name, value] : members.Members()) object.Set(name, value);
+}
+
 void Raise(const Json& amounts, std::string_view name, int64_t by) {
   amounts.Set(name, FromJson<int64_t>(amounts[name]) + by);
 }

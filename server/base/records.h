@@ -10,6 +10,8 @@ namespace tidewheel::server {
 
 // An object with only these members.
 Json Pick(const Json& from, std::initializer_list<std::string_view> names);
+// Gives an object these members too, in place of those that have their names.
+void SetAll(const Json& object, const Json& members);
 // Adds to a number, which is 0 while it is missing.
 void Raise(const Json& amounts, std::string_view name, int64_t by);
 

@@ -124,7 +124,7 @@ Json GetBookings(Casino& casino, const Call& call) {
   const Page page =
       PageOf(book["records"], call.fields["page"].IsNone() ? 1 : call.Number("page"), bookingsOnAPage);
   const Json event = TotalsEvent("sync_club_transaction_records", book, member);
-  for (auto [name, value] : page.place.Members()) event.Set(name, value);
+  SetAll(event, page.place);
   event.Set("club_transaction_records", page.records);
   return Events({event});
 }

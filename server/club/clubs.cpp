@@ -146,9 +146,7 @@ Json OpenClub(Casino& casino, int64_t id, const Json& record) {
                                    {"club_score", 0},
                                    {"division", casino.data["clubs"]["first_division"]},
                                    {"bank", Json::Object({{"coffer", 0}, {"chip", 0}, {"coin", 0}})}});
-  for (const Json& part : {empty, record.Copy()}) {
-    for (auto [name, value] : part.Members()) club.Set(name, value);
-  }
+  for (const Json& part : {empty, record.Copy()}) SetAll(club, part);
   club.Set("members", Json::Array());
   club.Set("requests", Json::Array());
   return club;

@@ -33,7 +33,7 @@ Json InvitationsEvent(Casino& casino) {
 Json RequestRecord(Casino& casino, const Json& request) {
   const Json record =
       Pick(BriefInfo(casino.As(request["user_id"].Integer())), {"avatar", "nickname", "nationality"});
-  for (auto [name, value] : request.Members()) record.Set(name, value);
+  SetAll(record, request);
   record.Set("status", "pending");
   return record;
 }

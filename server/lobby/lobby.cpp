@@ -39,7 +39,7 @@ Json InfoOf(Casino& casino, std::string_view name) {
     Json seconds = info[stage + "_in"];
     if (!seconds.IsNone()) info.Set(stage + "_until", house["opened"].Integer() + seconds.Integer());
   }
-  for (auto [field, value] : casino.Kept("paid_games")[name].Members()) info.Set(field, value);
+  SetAll(info, casino.Kept("paid_games")[name]);
   return info;
 }
 

@@ -105,8 +105,7 @@ Json ConfirmBets(Casino& casino, const Call& call) {
   if (PresentSession(casino)["id"] != session["id"]) throw Refusal(422, "he has left this game");
   for (Json bet : Json::Parse(call.Field("bets"))) {
     const int64_t price = HasFreeSpin(session) ? 0 : bet.Integer();
-    for (auto [name, value] : AfterNextSpin(casino, session, bet.Integer()).Members())
-      session.Set(name, value);
+    SetAll(session, AfterNextSpin(casino, session, bet.Integer()));
     session.RemoveMember("next");
     CheckCanPay(casino, Json::Object({{"coin", price}}));
     Add(casino, "coin", "bets", -price);

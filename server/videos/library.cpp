@@ -107,20 +107,14 @@ Json SubmitVideo(Casino& casino, const Call& call) {
   CheckFacts(casino, call);
   if (std::ssize(own) >= Slots(casino)) return Events({Event("render_insufficient_storage_error")});
 
-  const int64_t id = casino.NextId("video");
-  const Json video = casino.Shared(VideoName(id));
-  const Json facts = Json::Object({{"id", id},
-                                   {"user_id", casino.player},
-                                   {"guid", guid},
-                                   {"game", call.Field("game")},
-                                   {"level", call.Field("game_sublevel_id")},
-                                   {"date", call.Field("date")},
-                                   {"win", call.Number("win")},
-                                   {"ratio", FromJson<double>(call.Field("ratio"))},
-                                   {"uploaded", casino.Now()},
-                                   {"film", ReplayFilePath(guid, "video.mp4")},
-                                   {"thumbnail", ReplayFilePath(guid, "thumbnail.jpg")}});
-  for (auto [name, value] : facts.Members()) video.Set(name, value);
+  const Json video = EnterVideo(casino, Json::Object({{"guid", guid},
+                                                      {"game", call.Field("game")},
+                                                      {"level", call.Field("game_sublevel_id")},
+                                                      {"date", call.Field("date")},
+                                                      {"win", call.Number("win")},
+                                                      {"ratio", FromJson<double>(call.Field("ratio"))},
+                                                      {"film", ReplayFilePath(guid, "video.mp4")},
+                                                      {"thumbnail", ReplayFilePath(guid, "thumbnail.jpg")}}));
   SealReplayFiles(casino, guid);
   const VideoRankings rankings(casino);
   const Json replay = rankings.ReplayOf(video);
@@ -186,7 +180,7 @@ void UploadVideosOfTheHouse(Casino& casino, const Occasion&) {
     if (ids[key].IsNone()) ids.Set(key, casino.NextId("video"));
     before.RemoveMember(key);
     const Json video = casino.Shared(VideoName(ids[key]));
-    for (auto [name, value] : facts.Members()) video.Set(name, value);
+    SetAll(video, facts);
     video.Set("id", ids[key]);
     video.Set("uploaded", casino.Now());
   }
@@ -197,6 +191,15 @@ void UploadVideosOfTheHouse(Casino& casino, const Occasion&) {
 }
 
 }  // namespace
+
+Json EnterVideo(Casino& casino, const Json& facts) {
+  const Json id = casino.NextId("video"), video = casino.Shared(VideoName(id));
+  video.Set("id", id);
+  video.Set("user_id", casino.player);
+  video.Set("uploaded", casino.Now());
+  SetAll(video, facts);
+  return video;
+}
 
 std::vector<Json> AllVideos(Casino& casino) {
   std::vector<Json> videos;

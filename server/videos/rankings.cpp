@@ -218,7 +218,7 @@ Json VideoRankings::RankInfoOf(const Json& video, int order) const {
   const auto place = static_cast<size_t>(PlaceOf(video));
   if (order < 1 || place < 1) return info;
   const Json prizes = _casino.data["videos"]["prizes"];  // the last is that of all further places
-  for (auto [name, amount] : prizes[std::min(place, prizes.Size()) - 1].Members()) info.Set(name, amount);
+  SetAll(info, prizes[std::min(place, prizes.Size()) - 1]);
   return info;
 }
 

@@ -10,6 +10,8 @@
 // content/server/videos.json.
 namespace tidewheel::server {
 
+// Keeps one that the caller uploads now, with what else is known of it.
+Json EnterVideo(Casino& casino, const Json& facts);
 // Of all players, the oldest first.
 std::vector<Json> AllVideos(Casino& casino);
 

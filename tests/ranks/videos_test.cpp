@@ -27,15 +27,9 @@ class VideoRanksTest : public RanksTest {
   // One that the player has just uploaded.
   void Film(const char* game, const char* level, double ratio) {
     Server().Act(Me(), [&](server::Casino& casino) {
-      const Json video = casino.Shared("videos/77"), facts = Json::Object({{"id", 77},
-                                                                           {"user_id", casino.player},
-                                                                           {"game", game},
-                                                                           {"level", level},
-                                                                           {"win", 9'000'000},
-                                                                           {"ratio", ratio},
-                                                                           {"uploaded", casino.Now()}});
-      for (auto [name, value] : facts.Members()) video.Set(name, value);
-      server::PromisePrize(casino, video);
+      const Json facts =
+          Json::Object({{"game", game}, {"level", level}, {"win", 9'000'000}, {"ratio", ratio}});
+      server::PromisePrize(casino, server::EnterVideo(casino, facts));
     });
   }
 };

@@ -28,9 +28,8 @@ class DealsTest : public testing::Test {
     Restart();
     player = server->Admit("a");
     InSession([](Casino&, const Json& session) {
-      const Json begun =
-          Json::Parse(R"({"id":"s","game":"dragon_playhouse","zone":"471","results":[],"last":{}})");
-      for (auto [name, value] : begun.Members()) session.Set(name, value);
+      SetAll(session,
+             Json::Parse(R"({"id":"s","game":"dragon_playhouse","zone":"471","results":[],"last":{}})"));
     });
   }
   void Restart() {
@@ -114,9 +113,8 @@ TEST(FreeGames, NeverEndWithNothing) {
   Loop loop;
   Server server({.data = data.path, .content = house.path, .seed = 1});
   server.Act(server.Admit("a"), [](Casino& casino) {
-    const Json session = casino.Kept("sessions/s"),
-               begun = Json::Parse(R"({"id":"s","game":"dragon_boat","zone":"151","results":[],"last":{}})");
-    for (auto [name, value] : begun.Members()) session.Set(name, value);
+    const Json session = casino.Kept("sessions/s");
+    SetAll(session, Json::Parse(R"({"id":"s","game":"dragon_boat","zone":"151","results":[],"last":{}})"));
     int ended = 0;
     for (int i = 0; i < 20'000; ++i) {
       MakeResults(casino, session);

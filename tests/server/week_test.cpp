@@ -52,17 +52,9 @@ class WeekTest : public testing::Test {
   }
   void Film(size_t player, const char* game, const char* level, double ratio) {
     server->Act(players[player], [&](Casino& casino) {
-      const int64_t id = casino.NextId("video");
-      const Json video = casino.Shared("videos/" + std::to_string(id)),
-                 facts = Json::Object({{"id", id},
-                                       {"user_id", casino.player},
-                                       {"game", game},
-                                       {"level", level},
-                                       {"win", 1'000'000},
-                                       {"ratio", ratio},
-                                       {"uploaded", casino.Now()}});
-      for (auto [name, value] : facts.Members()) video.Set(name, value);
-      PromisePrize(casino, video);
+      const Json facts =
+          Json::Object({{"game", game}, {"level", level}, {"win", 1'000'000}, {"ratio", ratio}});
+      PromisePrize(casino, EnterVideo(casino, facts));
     });
   }
   // What the ranking over all games says of him: the prize that he will get.
