@@ -5,8 +5,8 @@
 
 #include "engine/animate/animate_types.h"
 #include "engine/animate/animator.h"
-#include "engine/object/scene_reader.h"
 #include "engine/ui/graphic_types.h"
+#include "tests/engine/object/written_scene.h"
 
 namespace tidewheel {
 
@@ -32,13 +32,7 @@ class ClipsTest : public testing::Test, private ISceneSource {
     AddGraphicTypes(types);
     AddAnimateTypes(types);
   }
-  void Load(const std::string& objects) {
-    std::vector<ContentFault> faults;
-    Object& original = SceneReader(types, *this, faults)
-                           .Read("test", Json::Parse("{\"children\":[" + objects + "]}"), "Scene");
-    for (const ContentFault& fault : faults) ADD_FAILURE() << fault.Text();
-    world.LoadAlone("Scene", original);
-  }
+  void Load(const std::string& objects) { world.LoadAlone("Scene", ReadScene(types, *this, objects)); }
   Object& Find(std::string_view name) { return *world.FindByName(name); }
   void Frames(int count) {
     for (int i = 0; i < count; ++i) loop.Frame(0.1);

@@ -5,10 +5,10 @@
 
 #include "engine/controls/control_types.h"
 #include "engine/controls/touch/input.h"
-#include "engine/object/scene_reader.h"
 #include "engine/tween/tweens.h"
 #include "engine/ui/graphic_types.h"
 #include "engine/ui/stage.h"
+#include "tests/engine/object/written_scene.h"
 #include "tests/engine/text/fonts.h"
 
 namespace tidewheel {
@@ -25,13 +25,9 @@ class ControlsTest : public testing::Test, private ISceneSource {
 
   // What lies on the canvas, in { }, with commas between.
   void Load(const std::string& objects) {
-    std::vector<ContentFault> faults;
     std::string canvas =
         R"({"name":"Canvas","Canvas":{"referenceSize":[320,180]},"children":[)" + objects + "]}";
-    Object& original = SceneReader(types, *this, faults)
-                           .Read("test", Json::Parse("{\"children\":[" + canvas + "]}"), "Scene");
-    for (const ContentFault& fault : faults) ADD_FAILURE() << fault.Text();
-    world.LoadAlone("Scene", original);
+    world.LoadAlone("Scene", ReadScene(types, *this, canvas));
     loop.Frame(0.01);
   }
   Object& Find(std::string_view name) { return *world.FindByName(name); }

@@ -2,10 +2,10 @@
 
 #include <gmock/gmock.h>
 
-#include "engine/object/scene_reader.h"
 #include "engine/object/world.h"
 #include "engine/physics/physics_types.h"
 #include "engine/physics/round_body.h"
+#include "tests/engine/object/written_scene.h"
 
 namespace tidewheel {
 
@@ -14,10 +14,7 @@ class BodiesTest : public testing::Test, private ISceneSource {
  protected:
   explicit BodiesTest(const std::string& objects) {
     AddPhysicsTypes(types);
-    std::vector<ContentFault> faults;
-    world.Load("Scene", SceneReader(types, *this, faults)
-                            .Read("test", Json::Parse("{\"children\": [" + objects + "]}"), "Scene"));
-    for (const ContentFault& fault : faults) ADD_FAILURE() << fault.Text();
+    world.Load("Scene", ReadScene(types, *this, objects));
   }
   template <class T>
   T& Get(std::string_view name) {

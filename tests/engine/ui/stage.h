@@ -3,9 +3,9 @@
 #include <fmt/core.h>
 #include <gmock/gmock.h>
 
-#include "engine/object/scene_reader.h"
 #include "engine/ui/graphic_types.h"
 #include "engine/ui/stage.h"
+#include "tests/engine/object/written_scene.h"
 #include "tests/engine/text/fonts.h"
 
 namespace tidewheel {
@@ -33,11 +33,7 @@ class StageTest : public testing::Test, private ISceneSource {
 
   // The scene's objects in { }, with commas between.
   Scene& Load(const std::string& objects) {
-    std::vector<ContentFault> faults;
-    Object& original = SceneReader(types, *this, faults)
-                           .Read("test", Json::Parse("{\"children\":[" + objects + "]}"), "Scene");
-    for (const ContentFault& fault : faults) ADD_FAILURE() << fault.Text();
-    Scene& scene = world.Load("Scene", original);
+    Scene& scene = world.Load("Scene", ReadScene(types, *this, objects));
     loop.Frame(0.01);
     return scene;
   }
