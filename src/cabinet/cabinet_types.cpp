@@ -10,7 +10,7 @@
 #include "cabinet/service/control_board_panels.h"
 #include "cabinet/service/service_pages.h"
 #include "cabinet/service/touch_frame_panels.h"
-#include "engine/json/record.h"
+#include "engine/json/command.h"
 
 namespace tidewheel::cabinet {
 namespace {
@@ -19,7 +19,7 @@ template <class Board>
 void WorkBoard(const Json& to) {
   Board* board = FirstInScenes<Board>();
   if (!board) throw std::invalid_argument("this scene has no " + SceneName(typeid(Board)));
-  board->Handle(FromJson<Handling>(to));
+  board->Handle(FromCommand<Handling>(to));
 }
 
 }  // namespace

@@ -67,6 +67,7 @@ TEST(Game, AnswersWhateverItIsTold) {
       {R"({"do":"wait","for":{"path":"Canvas"},"gone":true,"seconds":1})", "Canvas is still there"},
       {R"({"do":"shot","file":"/nowhere/a.png"})", "/nowhere/a.png"},
       {R"({"do":"phone","set":"app","to":"gone"})", "\"paused\" or \"resumed\""},
+      {R"({"do":"phone","set":"ad","to":{"end":"Skipped"}})", "no \"end\" in {\"available\""},
   };
   for (auto& c : cases) {
     Json answer = game.Do(c.command);

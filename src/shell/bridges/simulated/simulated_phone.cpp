@@ -1,6 +1,7 @@
 #include "shell/bridges/simulated/simulated_phone.h"
 
 #include "core/sound/vibrate_manager.h"
+#include "engine/json/command.h"
 #include "engine/stream/subject.h"
 #include "shell/bridges/disk_space.h"
 #include "shell/bridges/gallery.h"
@@ -26,7 +27,7 @@ class SimulatedMemory : public IMemoryWatch, public Scoped {
 
 template <class Thing>
 std::function<void(const Json&)> Manner(Container& platform) {
-  return [&platform](const Json& to) { platform.Get<Thing>().Set(FromJson<typename Thing::Manner>(to)); };
+  return [&platform](const Json& to) { platform.Get<Thing>().Set(FromCommand<typename Thing::Manner>(to)); };
 }
 
 void SetGallery(FolderGallery& gallery, const Json& to) {
