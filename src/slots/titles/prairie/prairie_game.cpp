@@ -75,7 +75,7 @@ class PrairieGame : public Component {
 
   Task<> RenderFreeSpinBegin(Json event) {
     co_await look->RenderFreeSpinBegin(event);
-    RenderStatus();  // they may have begun anew
+    BonusGame->RenderStatus(0);  // also when they have begun anew
     co_await Seconds(1);
   }
 

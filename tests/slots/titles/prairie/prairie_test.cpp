@@ -52,8 +52,13 @@ TEST_F(PrairieTest, EachGoalTakesASymbolAndHivesPlayOneAfterTheOther) {
                {15, "15: xxxx"}, {20, "20: xxxx"}, {1, "1: ---- 3"}};
   for (auto& each : cases) {
     record.Update(Json::Parse(fmt::format(R"({{"id":1,"freespins":3,"collections":{}}})", each.collected)));
-    Await(Play(R"({"type":"freespin_begin","times":3})"));
+    Machine().onCollected.Raise();
     EXPECT_EQ(Panel(), each.panel);
+  }
+  for (const char* type : {"freespin_begin", "free_respin"}) {
+    record.Update(Json::Parse(R"({"id":1,"freespins":3,"collections":15})"));
+    Await(Play(fmt::format(R"({{"type":"{}","times":3}})", type)));
+    EXPECT_EQ(Panel(), "0: ---- 4") << type;
   }
   EXPECT_NEAR(
       SecondsOf([&] { return Await(Play(R"({"type":"freespin_add","pos":[[1,0],[2,1],[3,2]]})")), true; }),
