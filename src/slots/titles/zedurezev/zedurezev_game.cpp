@@ -16,8 +16,7 @@ namespace {
 class RedPacketCount : public Component {
  public:
   void Show(int count) {
-    _count = count;
-    txtBounsCount->SetText(std::to_string(count));
+    Write(count);
     GetObject().SetActive(true);
   }
   void Hide() { GetObject().SetActive(false); }
@@ -27,11 +26,16 @@ class RedPacketCount : public Component {
     return MakeSequence()
         .Append([] { legacy::FireAudioEventSafely("collect_envelop"); })
         .Append(grow(1.2f))
-        .Append({*this, [this] { Show(_count + 1); }})
+        .Append({*this, [this] { Write(_count + 1); }})
         .Append(grow(1));
   }
 
  private:
+  void Write(int count) {
+    _count = count;
+    txtBounsCount->SetText(std::to_string(count));
+  }
+
   Ref<Object> ImgRedPacket;
   Ref<Text> txtBounsCount;
   int _count = 0;

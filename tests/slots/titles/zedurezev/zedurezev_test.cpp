@@ -48,6 +48,8 @@ TEST_F(ZedurezevTest, TheNinthEnvelopeBringsAThirdBoardWithWildsThatStand) {
   Visit("thousand_kites",
         fmt::format(R"({{"run":[{},{},{}]}})", Begin(2, 8), Game(Spin(packet), 1, 9), Game(Spin(end), 0, 9)));
   EXPECT_EQ(Boards(), 1);
+  Await(Play(R"({"type":"red_packet","positions":[[0,0]]})"));
+  EXPECT_FALSE(Find("Letters")) << "nothing counts them outside of free spins";
   Bet();
   ASSERT_TRUE(BoardsBecome(2));
   ASSERT_TRUE(Until([&] { return TextOf("Letters/Count") == "9"; }));
