@@ -1,3 +1,4 @@
+#include "tests/slots/titles/common/house_deals.h"
 #include "tests/slots/titles/common/title.h"
 #include "tests/spoiled_answers.h"
 
@@ -36,6 +37,15 @@ TEST_F(TreasureChoiceTest, TheChoiceCountsOnceThoughItIsRefusedAndTheLineIsCut) 
   EXPECT_NEAR(SecondsOf([&] { return Goes("Choice"); }), 5.8, 0.1);
   ASSERT_TRUE(BetEnds());
   EXPECT_EQ(Game().SpinResult().FreePlayed(), 6);
+}
+
+TEST_F(TreasureChoiceTest, EachTreasureTellsHowManySpinsItBrings) {
+  OpenChoice();
+  const Json modes = HouseDeals()["treasure_choice"]["free_modes"]["treasures"];
+  ASSERT_EQ(modes.Size(), 5);
+  for (auto [mode, deals] : modes.Members()) {
+    EXPECT_EQ(TextOf(fmt::format("Treasures/{}/Times/Number", mode)), deals[0]["game"]["freespins"].Text());
+  }
 }
 
 TEST_F(TreasureChoiceTest, AnInterruptedChoiceOpensAgainAndChosenFreeGamesGoOn) {
