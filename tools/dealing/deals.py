@@ -43,7 +43,7 @@ def offer(spin, table, *more, begin=None, **members):
 
 def free_games(times, turn, state=None, last=None, again=None):
     """A list of results. turn(n) makes the n-th: a Spin, or a result with events of its own, of which "more_freespin"
-    brings its `times` more. Or `turn` are Spins, of which each run then draws others.
+    and "free_respin" bring their `times` more. Or `turn` are Spins, of which each run then draws others.
 
     `state` is what "game" has in all but the last, for which that is `last`. It is read after each turn, which may
     change it: so things are collected, or grow.
@@ -54,7 +54,7 @@ def free_games(times, turn, state=None, last=None, again=None):
     while left:
         played = len(results) + 1
         made = {"of": turn.name, "events": []} if isinstance(turn, Spins) else as_result(turn(played))
-        left += sum(each["times"] for each in made["events"] if each["type"] == "more_freespin") - 1
+        left += sum(each["times"] for each in made["events"] if each["type"] in ("more_freespin", "free_respin")) - 1
         made["game"] = {"freespins": left, "free_played": played, **((state if left else last) or {})}
         if not left and again:
             made["events"] = made["events"] + [event("free_respin")]

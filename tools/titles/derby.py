@@ -22,7 +22,7 @@ def deal(deals):
             if race or n != 2:
                 return BOARD.spin(names)
             spin = BOARD.spin(names, put=[(1, 1, "SE")])  # a rosette, which brings two more
-            return result(spin, event("free_respin", free_wild=race), ends=False)
+            return result(spin, event("free_respin", times=2, free_wild=race), ends=False)
 
         def free():
             return free_feature(turn(put=[(1, 1, "S")], wins=False), 4, game, {"free_wild": race}, scatters=[[1, 1]], free_wild=race)

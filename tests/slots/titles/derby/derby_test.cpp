@@ -37,6 +37,13 @@ TEST_F(DerbyTest, ARaceFillsTheStripsWithItsWinnersUntilTheFreeSpinsEnd) {
   EXPECT_THAT(TakeErrors(), IsEmpty());
 }
 
+TEST_F(DerbyTest, ARosetteBringsTwoMoreFreeSpins) {
+  Visit("derby", R"("free")");
+  Bet();
+  ASSERT_TRUE(BetEnds());
+  EXPECT_EQ(Game().SpinResult().FreePlayed(), 6);
+}
+
 }  // namespace
 
 }  // namespace tidewheel::derby
