@@ -6,6 +6,8 @@ namespace tidewheel {
 
 namespace {
 
+constexpr float instant = 0.0001f;  // seconds that a switch takes
+
 // How many numbers there are; none when it is no value.
 size_t ReadNumbers(Numbers& numbers, const Json& value, FieldReader& reader) {
   if (value.Kind() == JsonKind::Text) {
@@ -67,6 +69,11 @@ void Field<ClipTrack>::Read(ClipTrack& field, const Json& value, FieldReader& re
     } else if (!field._eases.empty() && time <= field.Length()) {
       reader.Fail("needs a later time than the key before");
     } else {
+      if (key[1].Kind() == JsonKind::Boolean && !field._eases.empty()) {
+        Curve& held = field._numbers[0];  // the key before counts until this one
+        held.points.push_back({time - instant, held.points.back().y});
+        field._eases.push_back({});
+      }
       for (size_t n = 0; n < size; ++n) field._numbers[n].points.push_back({time, numbers[n]});
       field._eases.push_back(ease);
     }

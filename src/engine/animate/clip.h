@@ -15,7 +15,7 @@ namespace tidewheel {
 using Numbers = std::array<float, 4>;
 
 // One value over time. It goes smoothly through its keys; to one with an ease it goes from the key before in
-// that way.
+// that way. True or false stays until the next key.
 class ClipTrack {
  public:
   size_t Size() const { return _numbers.size(); }  // how many numbers each key has
