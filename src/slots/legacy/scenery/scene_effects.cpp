@@ -84,8 +84,8 @@ void ShakeCamera::RestoreCamera() {
   if (_cameraTf) _cameraTf->SetLocalPosition(_origin);
 }
 
-TweenSequence LightningEffect::RenderLightning(Vector3 point) {
-  return MakeSequence().Append({*this, [this, point] { Strike(point); }}).Wait(secondForOneLoop + 0.1);
+TweenSequence LightningEffect::RenderLightning(std::function<Vector3()> place) {
+  return MakeSequence().Append({*this, [this, place] { Strike(place()); }}).Wait(secondForOneLoop + 0.1);
 }
 
 void LightningEffect::Strike(Vector3 point) {

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <functional>
+
 #include "engine/object/object.h"
 #include "engine/tween/sequence.h"
 
@@ -56,10 +58,10 @@ class ShakeCamera : public Component {
   BOOST_DESCRIBE_CLASS(ShakeCamera, (Component), (DoShaking, PauseShakeAndRestore), (), (_cameraTf))
 };
 
-// Draws a bolt from its origin to a place in the world.
+// Draws a bolt from its origin to a place in the world: to where that is when it strikes.
 class LightningEffect : public Component {
  public:
-  TweenSequence RenderLightning(Vector3 point);
+  TweenSequence RenderLightning(std::function<Vector3()> place);
 
  private:
   void Strike(Vector3 point);

@@ -51,8 +51,10 @@ TweenSequence RiduradevEdezGame::RenderBoltWin(const Json& event) {
   for (size_t i = 0; i < cells.size(); ++i) {
     total = core::Sum(total, scores[i]);
     show.Wait(0.2);
-    if (Reel* reel = _slots->FindReel(cells[i]))
-      show.Append(_lightningEffect->RenderLightning(reel->CellCenter(cells[i].y)));
+    if (_slots->FindReel(cells[i])) {
+      auto place = [this, cell = cells[i]] { return _slots->FindReel(cell)->CellCenter(cell.y); };
+      show.Append(_lightningEffect->RenderLightning(place));
+    }
     show.Wait(0.2)
         .Append([] { FireAudioEventSafely("coin_increase"); })
         .Append(core::TwThousandNumber(_totalWinNumberText, total, 0.3))
