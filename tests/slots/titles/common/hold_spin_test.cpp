@@ -91,7 +91,6 @@ TEST_F(HoldSpinTest, FullReelsStandStillAndAHeldBlockGrows) {
                "respin":[[],["A1","S2&1","S2&1"],["A1","A2","A3"],["A1","A2","A3"],["A1","A2","A3"]]},
               {"respin_times":3,"sticky_symbols":[[1,2]],"respin":[[],[],[],[],[]]}]})");
   ASSERT_TRUE(Until([&] { return Find("Respins/Notice") && Machine().Reels()[1]->IsSpinning(); }));
-  EXPECT_EQ(TextOf("Collected/Number"), "4");
   EXPECT_FALSE(Machine().Reels()[0]->IsSpinning());
   ASSERT_TRUE(BetEnds());
   ASSERT_TRUE(Find("Merged/2x2"));

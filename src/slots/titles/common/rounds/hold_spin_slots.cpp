@@ -59,12 +59,12 @@ TweenSequence RiduradevEdezSlots::RenderFeatureStart() {
 }
 
 TweenSequence RiduradevEdezSlots::RenderRound(int round) {
-  auto count = [this, round] {
+  auto land = [this, round](core::Resume resume) {
     for (core::IntVector2 each : core::ToIntVector2List(Round(round)["sticky_symbols"]))
       _roundsStickySymbolPosList.push_back(each);
     _collectNumberText->SetText(std::to_string(_roundsStickySymbolPosList.size()));
+    RenderRespinResult(round, std::move(resume));
   };
-  auto land = [this, round](core::Resume resume) { RenderRespinResult(round, std::move(resume)); };
   auto end = [this, round] {
     if (round + 1 < RoundCount()) return SetFreeSpinIndicator(RespinsLeft(round + 1));
     Indicator().Hide();
@@ -73,7 +73,7 @@ TweenSequence RiduradevEdezSlots::RenderRound(int round) {
   };
   TweenSequence sequence = MakeSequence();
   AppendRenderIfCollect(sequence, Round(round));
-  sequence.Append({*this, count}).Append(RenderRoundWin(round)).Append(RenderRespin(round));
+  sequence.Append(RenderRoundWin(round)).Append(RenderRespin(round));
   core::AppendCallbackAndPause(sequence, {*this, land});
   return sequence.Append(RenderMergeSymbol(Round(round)["merge_symbols"])).Append({*this, end});
 }
