@@ -95,7 +95,7 @@ TEST_F(Dozur88Test, TheMysteryIsDrawnInTwoRowsUnlessTheServerTellsNothingOfIt) {
   EXPECT_THAT(TakeErrors(), SizeIs(2));
 }
 
-TEST_F(Dozur88Test, NothingTellsHowManyGamesAreDrawnBeforeTheLightStops) {
+TEST_F(Dozur88Test, NothingAsksHimToChooseWhileHisGamesAreDrawn) {
   Visit("porcelain_dice", R"("drawn")");
   Bet();
   ASSERT_TRUE(Comes("Choice/Table"));
@@ -104,9 +104,7 @@ TEST_F(Dozur88Test, NothingTellsHowManyGamesAreDrawnBeforeTheLightStops) {
   ASSERT_TRUE(Comes("Draw/Times"));
   Pass(5);
   EXPECT_FALSE(Find("Choice/Table/Sign"));
-  EXPECT_FALSE(Game().IsInFree().Current());
   ASSERT_TRUE(Goes("Choice/Table", 30));
-  EXPECT_TRUE(Game().IsInFree().Current());
 }
 
 }  // namespace

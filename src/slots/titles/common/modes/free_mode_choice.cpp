@@ -25,10 +25,10 @@ Task<> FreeModeChoice::RenderAsync(Json event, Handler<void(int mode)> accepted)
   ShowChosen(mode);
   Reveal(event["mystery_choice"], mode);
   if (look) look->Show(mode);
+  _game->UpdateFreeFromSpinResult();
   const Task<> shown = accepted(mode);
   if (after > 0) co_await Seconds(after);
   co_await shown.WhenEnded();
-  _game->UpdateFreeFromSpinResult();  // not before a title has shown how many free games he gets
   Close();
   FireAudioEventSafely(closedEvent);
 }
