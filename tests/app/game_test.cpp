@@ -68,6 +68,7 @@ TEST(Game, AnswersWhateverItIsTold) {
       {R"({"do":"shot","file":"/nowhere/a.png"})", "/nowhere/a.png"},
       {R"({"do":"phone","set":"app","to":"gone"})", "\"paused\" or \"resumed\""},
       {R"({"do":"phone","set":"ad","to":{"end":"Skipped"}})", "no \"end\" in {\"available\""},
+      {R"({"do":"phone","set":"gallery","to":{"allowed":false}})", "no \"allowed\" in {\"isAllowed\""},
   };
   for (auto& c : cases) {
     Json answer = game.Do(c.command);

@@ -30,9 +30,14 @@ std::function<void(const Json&)> Manner(Container& platform) {
   return [&platform](const Json& to) { platform.Get<Thing>().Set(FromCommand<typename Thing::Manner>(to)); };
 }
 
+struct GalleryManner {
+  bool isAllowed = true;
+};
+BOOST_DESCRIBE_STRUCT(GalleryManner, (), (isAllowed))
+
 void SetGallery(FolderGallery& gallery, const Json& to) {
   if (!to.IsObject()) return gallery.SetPicked(to.Text());
-  gallery.SetAllowed(to["isAllowed"] != Json(false));
+  gallery.SetAllowed(FromCommand<GalleryManner>(to).isAllowed);
 }
 
 }  // namespace
