@@ -119,10 +119,12 @@ void Chat::SyncMessages(std::vector<SharedMessage> messages) {
 }
 
 void Chat::SyncLatest(std::vector<SharedMessage> page) {
-  auto isLater = [this](const SharedMessage& each) { return each->Id > *_confirmedIds.rbegin(); };
-  if (!_confirmedIds.empty() && !page.empty() && std::ranges::all_of(page, isLater)) {
-    _messages.RemoveAll([](const SharedMessage& each) { return each->Id != ChatMessage::unconfirmed; });
-    _confirmedIds.clear();
+  auto idOf = [](const SharedMessage& each) { return each->Id; };
+  const int64_t oldest = page.empty() ? 0 : idOf(std::ranges::min(page, {}, idOf));
+  if (!_confirmedIds.contains(oldest)) {
+    _messages.RemoveAll(
+        [=](const SharedMessage& each) { return each->Id != ChatMessage::unconfirmed && each->Id < oldest; });
+    _confirmedIds.erase(_confirmedIds.begin(), _confirmedIds.lower_bound(oldest));
   }
   SyncMessages(std::move(page));
 }

@@ -63,8 +63,8 @@ class Chat : public Scoped {
   // What the server tells. Messages that it has already, or that are of another conversation, are left out.
   void SyncFromRawData(const Json& conversation);
   void SyncMessages(std::vector<SharedMessage> messages);
-  // The same for the latest page. Where it doesn't join those that are here, some may be missing between:
-  // then these go, and are fetched anew when the player wants them.
+  // The same for the latest page. Where it doesn't join the older ones that are here, some may be missing
+  // between: then these go, and are fetched anew when the player wants them.
   void SyncLatest(std::vector<SharedMessage> page);
   // What the player has written to an earlier object of this conversation, and the server hasn't got.
   void TakeUnsent(const Chat& earlier);

@@ -132,11 +132,13 @@ TEST_F(ChatTest, WhatWasSaidInALongBreakLeavesNoGap) {
   OpenCenter();
   BreakLine();
   for (int i = 2; i <= 30; ++i) Writes(felix, {std::to_string(i)});
+  Server().Add({.on = "conversations", .delay = 1});
   ASSERT_TRUE(Until([this] { return Calls("conversations").size() == 2; }));
-  Pass(1);
+  Writes(felix, {"heard before the others"});
+  Pass(2);
   Current().FetchMoreMessages();
   Pass(1);
-  EXPECT_EQ(Current().Messages().Current().size(), 30u);
+  EXPECT_EQ(Current().Messages().Current().size(), 31u);
 }
 
 TEST_F(ChatTest, AGroupWhoseAnswerIsLostIsLookedForBeforeItIsFoundedAgain) {
