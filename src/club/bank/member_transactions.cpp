@@ -37,9 +37,10 @@ Task<> ClubBankMemberTransactions::LoadPageAsync(int page) {
 
 void ClubBankMemberTransactions::Take(const Json& event, int page) {
   const auto records = FromJson<std::vector<ClubBankMemberTransaction>>(event["club_transaction_records"]);
-  if (page == 1) SetTotals(event);
   for (const ClubBankMemberTransaction& each : records) _transactions.Put(each);
   _currentPage = page;
+  if (page > 1) return;
+  SetTotals(event);
   SetReady();
 }
 

@@ -1,7 +1,5 @@
 #include "club/feed/club_log_manager.h"
 
-#include <map>
-
 #include "net/calls/server_calls.h"
 
 namespace tidewheel::club {
@@ -58,12 +56,11 @@ Task<> ClubLogManager::LoadAsync() {
 // Where more has happened since than a page holds, the older ones are to be fetched anew, too.
 Task<> ClubLogManager::RenewAsync() {
   const int beginning = _beginnings;
-  const int64_t last = _logs.Current().empty() ? 0 : _logs.Current().back().Id;
   const auto newest = co_await _service.PullLogsAsync(1, logsOnAPage, net::Quietly());
-  if (!newest || beginning != _beginnings) co_return;
-  if (std::ranges::none_of(newest->club_activity_logs,
-                           [last](const ClubLog& each) { return each.Id <= last; })) {
-    _logs.Clear();
+  if (!newest || newest->club_activity_logs.empty() || beginning != _beginnings) co_return;
+  const int64_t oldest = std::ranges::min(newest->club_activity_logs, {}, &ClubLog::Id).Id;
+  if (!_logs.Find(oldest)) {
+    _logs.RemoveAll([oldest](const ClubLog& each) { return each.Id < oldest; });
     _currentPage = 0;
   }
   Take(*newest);
@@ -72,11 +69,8 @@ Task<> ClubLogManager::RenewAsync() {
 void ClubLogManager::Take(const ClubLogPage& page) {
   if (!_clubs.IsInClub().Current()) return;
   _currentPage = std::max(_currentPage, page.current_page);
-  // A page has the newest first.
-  std::map<int64_t, ClubLog> byId;
-  for (const ClubLog& each : page.club_activity_logs) byId.emplace(each.Id, each);
-  for (const auto& [id, log] : byId) {
-    if (!_logs.Find(id)) _logs.Put(log);
+  for (const ClubLog& each : page.club_activity_logs) {
+    if (!_logs.Find(each.Id)) _logs.Put(each);
   }
 }
 
