@@ -22,7 +22,7 @@ void BetweenBars::Arrange(Axis) {
   } else {
     float scale = std::min({room.x / size.x, room.y / size.y, largest});
     object.SetLocalScale({scale, scale, 1});
-    const float spare = (room.y - size.y * scale) / 2;
+    const float spare = std::max(0.f, (room.y - size.y * scale) / 2);
     if (around.y > around.x) lowered = std::clamp(hanging - spare, 0.f, spare);
   }
   object.SetAnchoredPosition({0, (bottom - top) / 2 - lowered});

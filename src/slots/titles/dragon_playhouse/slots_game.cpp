@@ -24,7 +24,7 @@ Json EntryAfter(const slots::SpinResult& last) {
   const std::string state = core::GetString(last.Game(), "state", "main");
   const Json spin = last.FindEvent("spin");
   Json layout = state == "ice_wall" || state == "bay_battle" ? spin : last.SlotsLayout();
-  if (state == "bonus" && layout.IsArray())
+  if (state == "bonus" && !layout.IsObject())
     layout = Json::Object({{"layout", layout}, {"jackpot", spin["jackpot"]}});
   return Json::Object({{"state", state}, {"layout", layout}});
 }

@@ -147,6 +147,17 @@ TEST_F(PlayhouseTest, ALayoutThatBringsItsJackpotsIsEnteredAsItIs) {
   EXPECT_THAT(TakeErrors(), IsEmpty());
 }
 
+TEST_F(PlayhouseTest, JackpotsAreThereAlsoAfterAResultWithoutReels) {
+  Visit(R"({"win":0,"bet_standard":1000,"game":{"state":"bonus"},
+      "events":[{"type":"spin","jackpot":{"lion":{"from":7,"to":7}}},{"type":"bet_finish"}]})");
+  Bet();
+  ASSERT_TRUE(BetEnds());
+  SignIn();
+  Enter("dragon_playhouse");
+  Pass(0.1);
+  EXPECT_EQ(TextIn("Lion/Amount"), "7,000");
+}
+
 // PLAYHOUSE_ROUNDS=25 for the long form: each has eight changes.
 TEST_F(PlayhouseTest, ChangesOfStateLeaveNothingBehind) {
   const int rounds = Repeats("PLAYHOUSE_ROUNDS", 2), warm = std::min(3, rounds - 1);

@@ -51,10 +51,9 @@ TweenSequence RiduradevEdezGame::RenderBoltWin(const Json& event) {
   for (size_t i = 0; i < cells.size(); ++i) {
     total = core::Sum(total, scores[i]);
     show.Wait(0.2);
-    if (_slots->FindReel(cells[i])) {
-      auto place = [this, cell = cells[i]] { return _slots->FindReel(cell)->CellCenter(cell.y); };
-      show.Append(_lightningEffect->RenderLightning(place));
-    }
+    if (const Ref<Reel> reel = _slots->FindReel(cells[i]))
+      show.Append(
+          _lightningEffect->RenderLightning([reel, row = cells[i].y] { return reel->CellCenter(row); }));
     show.Wait(0.2)
         .Append([] { FireAudioEventSafely("coin_increase"); })
         .Append(core::TwThousandNumber(_totalWinNumberText, total, 0.3))
