@@ -10,7 +10,10 @@ namespace {
 // the lines, which would only hide a difference; with the disk.
 void ConfirmAmongPlayers(benchmark::State& state) {
   House house;
-  house.Change("player.json", [](const Json& player) { player["level"].Set("level", 20); });  // all are open
+  house.Change("player.json", [](const Json& player) {
+    player["level"].Set("level", 20);  // all are open
+    player["balance"].Set("coin", 1'000'000'000);
+  });
   TemporaryFolder folder;
   Loop loop;
   Server server({.data = folder.path, .content = house.path, .seed = 1});
