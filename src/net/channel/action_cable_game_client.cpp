@@ -101,7 +101,7 @@ Task<> ActionCableGameClient::ReturnAsync() {
     ++_returns;
     co_await Seconds(pause);
     // Who is on his way out needs none, unless he has to stay.
-    co_await _gameSyncService.Leaving().Values().First([](bool is) { return !is; });
+    co_await _gameSyncService.NotLeavingAsync();
     if (_consumer.IsClosed()) co_await SyncAsync().WhenEnded();  // also by an answer that can't be read
   }
 }

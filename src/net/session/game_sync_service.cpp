@@ -50,9 +50,11 @@ GameSyncService::GameSyncService(EventHandleMethodMap& events, EventQueueRunner&
 void GameSyncService::Initialize() {
   _events.Register("set_game_session_id",
                    {*this, [this](const Json& event) { _gameSessionId = event["id"].Text(); }});
-  _events.Register("force_leave_machine", {*this, [this](const ForceLeaveData& data) {
-                                             return _forceLeave(data.title, data.content);
-                                           }});
+  auto forceLeave = [this](const ForceLeaveData& data) {
+    const std::string &title = data.title, &content = data.content;
+    return title.empty() && content.empty() ? _losePlace() : _forceLeave(title, content);
+  };
+  _events.Register("force_leave_machine", {*this, forceLeave});
 }
 
 Task<> GameSyncService::NotLeavingAsync() const {

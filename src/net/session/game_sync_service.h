@@ -63,6 +63,7 @@ class GameSyncService : public Scoped, public IInitializable {
   void Leave() { LeaveAsync().Forget(); }
   // While that is under way, and for good once it has succeeded.
   const ReadOnlyProperty<bool>& Leaving() const { return _leaving; }
+  Task<> NotLeavingAsync() const;  // waits until it isn't
 
   // Asks the player, when the server can't be reached: true to try again, false when he has left the game.
   // Cancelled when there is nobody to ask him.
@@ -80,7 +81,6 @@ class GameSyncService : public Scoped, public IInitializable {
   void SetOfferToRestart(Handler<void()> offer) { _offerToRestart = std::move(offer); }
 
  private:
-  Task<> NotLeavingAsync() const;
   Task<> ConfirmPendingAsync();
   Task<> WatchAsync(Completion<> confirming);
   Task<> CompletePendingWinAsync(std::string pendingWinId, Handler<void()> onSucceeded);

@@ -15,9 +15,7 @@ GameLeaveManager::GameLeaveManager(net::GameSyncService& session, DialogWindow::
                                  return _question;
                                }});
   _session.SetForceLeave({*this, [this](std::string title, std::string content) {
-                            const bool isTold = !title.empty() || !content.empty();
-                            return isTold ? ForceLeaveAsync(std::move(title), std::move(content))
-                                          : LosePlaceAsync();
+                            return ForceLeaveAsync(std::move(title), std::move(content));
                           }});
   _session.SetLosePlace({*this, [this] { return LosePlaceAsync(); }});
   _session.SetOfferToLeave({*this, [this] {

@@ -327,6 +327,10 @@ TEST_F(GameSyncServiceTest, TheServerSendsThePlayerAway) {
   Play(R"([{"type":"force_leave_machine","title":{"En":"Closed","Sc":"关闭"},"content":"…"},
            {"type":"note","text":"lost"}])");
   EXPECT_THAT(Take(), ElementsAre("关闭: …"));
+
+  service->SetLosePlace([this] { log.push_back("place lost"); });
+  Play(R"([{"type":"force_leave_machine"}])");
+  EXPECT_THAT(Take(), ElementsAre("place lost"));
 }
 
 }  // namespace
