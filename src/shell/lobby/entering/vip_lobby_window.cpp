@@ -45,8 +45,8 @@ void VipLobbyWindow::Show(const VipLobbyData& hall) {
 
 void VipLobbyWindow::Adjust(bool isLandscape) {
   NotePlace();
-  for (const Ref<RecyclingList>& each : {lying, standing})
-    each->GetObject().SetActive((each == lying) == isLandscape);
+  lying->GetObject().SetActive(isLandscape);
+  standing->GetObject().SetActive(!isLandscape);
   _scroller = isLandscape ? lying : standing;
   _scroller->SetSource(this);
   _scroller->ReloadAt(_games->VipLobbyScrollContainerNormalizedScrollPosition);
