@@ -25,13 +25,12 @@ def add_coin_picks(deals, turn, jackpots=JACKPOTS):
         deals.add(f"bonus_{name}" if name != "mini" else "bonus", deals.many(pick), every)
 
 
-def boosted_game(board, symbols, times, by, calm=4):
-    """One of so many free games, boosted by one of these factors. The fewer games there are, the more of them win, and
-    the less before that is boosted."""
+def spin_to_boost(board, symbols, times, calm=4):
+    """One of so many free games. The fewer there are, the more of them win, and the less before that is boosted."""
     while True:
         spin = board.spin(random.sample(symbols, 8), wins=random.random() < 0.35 + 2.2 / times)
         if spin.bets <= 1 + times / calm:
-            return with_boost(spin, random.choice(by) if isinstance(by, tuple) else by)
+            return spin
 
 
 def with_boost(spin, by):

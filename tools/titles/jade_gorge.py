@@ -2,7 +2,7 @@
 import random
 
 from dealing import BET, TEN_LINES, Board, event, free_games, offer, result, run
-from dealing.features import boosted_game, bring_more
+from dealing.features import bring_more, spin_to_boost, with_boost
 
 RULES = {
     "Rules/jade_dragon": "W",
@@ -31,7 +31,7 @@ def gates(count=3):
 
 
 def boosted(by, times=18):
-    return boosted_game(BOARD, HIGH + LOW, times, by)
+    return with_boost(spin_to_boost(BOARD, HIGH + LOW, times), by)
 
 
 def deal(deals):

@@ -2,7 +2,7 @@
 import random
 
 from dealing import BET, TEN_LINES, Board, event, free_games, offer, result, run
-from dealing.features import boosted_game, bring_more
+from dealing.features import bring_more, spin_to_boost, with_boost
 
 RULES = {
     "Rules/bone_die": "W",
@@ -32,7 +32,7 @@ def cups(count=3):
 
 
 def boosted(by, times=20):
-    return boosted_game(BOARD, HIGH + LOW, times, by)
+    return with_boost(spin_to_boost(BOARD, HIGH + LOW, times), by)
 
 
 def roll():

@@ -2,7 +2,7 @@
 import random
 
 from dealing import BET, Board, event, free_games, offer, result, run
-from dealing.features import boosted_game, bring_more
+from dealing.features import bring_more, spin_to_boost, with_boost
 
 RULES = {
     "Rules/wish_letter": "W",
@@ -33,7 +33,7 @@ def crackers():
 
 
 def boosted(boosts, times=20):
-    return boosted_game(BOARD, HIGH + LOW, times, boosts, calm=5)
+    return with_boost(spin_to_boost(BOARD, HIGH + LOW, times, calm=5), random.choice(boosts))
 
 
 def deal(deals):
