@@ -47,7 +47,9 @@ FriendManager::FriendManager(net::EventHandleMethodMap& events, FriendService& s
   };
   onRequest("__received_friend_request", [this](const FriendRequest& request) {
     _received.Put(request);
-    PreviewAsync(request).Forget();
+    using Panel = FriendRequestPreviewPanel;
+    auto fill = [request](Panel& panel) { panel.Construct(request); };
+    _objects.ShowTaskAsync<Panel>(Panel::prefab, fill, net::SystemStatus::Type::None).Forget();
   });
   onRequest("send_friend_request", [this](const FriendRequest& request) { _sent.Put(request); });
   onRequest("reject_friend_request", [this](const FriendRequest& request) { _received.Put(request); });
@@ -71,12 +73,6 @@ void FriendManager::SyncFriends(const Json& event) { FillIfGiven(_friends, event
 void FriendManager::SyncFriendRequest(const Json& event) {
   FillIfGiven(_received, event["received_friend_requests"]);
   FillIfGiven(_sent, event["sent_friend_requests"]);
-}
-
-Task<> FriendManager::PreviewAsync(FriendRequest request) {
-  auto panel = co_await _objects.CreateTaskAsync<FriendRequestPreviewPanel>("social/friends/request_preview",
-                                                                            net::SystemStatus::Type::None);
-  if (panel) panel->Construct(request);
 }
 
 }  // namespace tidewheel::social

@@ -61,7 +61,6 @@ class FriendManager : public DataContainer, public account::IFriends {
   Task<> LoadAsync() override;
   void SyncFriends(const Json& event);
   void SyncFriendRequest(const Json& event);
-  Task<> PreviewAsync(FriendRequest request);
 
   FriendService& _service;
   shell::GameObjectFactory& _objects;

@@ -42,6 +42,8 @@ class FriendRequestListView : public RecyclingListView<FriendRequest> {
 // Pops up with a request that has just come.
 class FriendRequestPreviewPanel : public Component {
  public:
+  static constexpr const char* prefab = "social/friends/request_preview";
+
   void Construct(const FriendRequest& request);
 
  private:

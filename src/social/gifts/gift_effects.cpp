@@ -53,7 +53,7 @@ Task<> LobbyGiftGivingEffectRenderer::Render(GiftGiving giving) {
 }
 
 Task<> LobbyGiftGivingEffectRenderer::ShowAfterAsync(Task<> before, GiftEffect effect) {
-  co_await std::exchange(before, {}).WhenEnded();
+  co_await before.WhenEnded();
   if (Ref<Object> shown = co_await BeginScreenEffectAsync(std::move(effect))) co_await shown->WhenDestroyed();
 }
 
