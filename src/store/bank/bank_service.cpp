@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/base/log.h"
 #include "net/calls/server_calls.h"
 
 namespace tidewheel::store {

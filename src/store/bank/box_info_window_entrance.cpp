@@ -1,4 +1,4 @@
-#include "store/bank/bank_entrance.h"
+#include "store/bank/box_info_window_entrance.h"
 
 namespace tidewheel::store {
 
