@@ -88,7 +88,7 @@ bool IsOfTheHouse(const Casino& casino, PlayerId id) {
 Casino& OpenAccount(Casino& casino, const Json& profile) {
   Casino& his = casino.As(profile["id"].Integer());
   his.Kept("account").Set("opened", casino.Now());
-  for (auto [name, value] : profile.Members()) his.Kept("player")["profile"].Set(name, value.Copy());
+  SetAll(his.Kept("player")["profile"], profile.Copy());
   casino.Shared("uuids/" + profile["uuid"].Text()).Set("player", his.player);
   return his;
 }

@@ -141,12 +141,12 @@ std::string InPurse(std::string_view currency) {
 
 Json OpenClub(Casino& casino, int64_t id, const Json& record) {
   const Json club = casino.Shared("clubs/" + std::to_string(id));
-  const Json empty = Json::Object({{"id", id},
-                                   {"level", 1},
-                                   {"club_score", 0},
-                                   {"division", casino.data["clubs"]["first_division"]},
-                                   {"bank", Json::Object({{"coffer", 0}, {"chip", 0}, {"coin", 0}})}});
-  for (const Json& part : {empty, record.Copy()}) SetAll(club, part);
+  SetAll(club, Json::Object({{"id", id},
+                             {"level", 1},
+                             {"club_score", 0},
+                             {"division", casino.data["clubs"]["first_division"]},
+                             {"bank", Json::Object({{"coffer", 0}, {"chip", 0}, {"coin", 0}})}}));
+  SetAll(club, record.Copy());
   club.Set("members", Json::Array());
   club.Set("requests", Json::Array());
   return club;

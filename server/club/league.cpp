@@ -31,7 +31,7 @@ void BeginSeason(Casino& casino, const Json& lastRanks) {
 
 Json RivalIn(Casino& casino, const Json& rival, const std::string& division) {
   const Json club = rival.Copy();
-  for (auto [name, value] : LeagueRules(casino)["every_rival"].Members()) club.Set(name, value.Copy());
+  SetAll(club, LeagueRules(casino)["every_rival"].Copy());
   club.Set("division", division);
   // It has half of its points from the start, and gains the rest as the season passes.
   const double left = static_cast<double>(FromJson<int64_t>(SeasonOf(casino)["settled_at"]) - casino.Now()) /

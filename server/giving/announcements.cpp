@@ -38,7 +38,7 @@ Json KeepAnnouncement(Casino& casino, const char* type, const Json& members) {
   for (const char* each : {"avatar", "nickname"}) kept.Set(each, who[each]);
   history.Append(kept);
   KeepLast(history, mostAnnouncementsKept);
-  return kept.Copy();
+  return kept;
 }
 
 void AnnounceWords(Casino& casino, const std::string& content) {

@@ -1,6 +1,4 @@
 // Receipts, free packs and orders: the ways by which a product comes to a player.
-#include <fmt/core.h>
-
 #include <algorithm>
 
 #include "engine/base/address.h"
@@ -161,8 +159,7 @@ Json TakeOrder(Casino& casino, const Call& call) {
     isOffered |= channel == Json(call.Field("sub_type"));
   if (!isOffered) throw Refusal(422, "no such channel", Event("channel_unavailable"));
 
-  std::random_device unguessable;
-  const std::string id = fmt::format("{:08x}{:08x}", unguessable(), unguessable());
+  const std::string id = MakeSecret(8);
   casino.Shared("orders/" + id).Set("player", casino.player);
   casino.Kept("orders").Set(id, Json::Object({{"sku", product.data["sku"]}, {"is_sale", IsSaleOn(casino)}}));
   return Events({Event("render_url", Json::Object({{"url", casino.url + "/pay/" + id}}))});
