@@ -20,8 +20,8 @@ void AddEffectTypes(Types& types) {
             Ef_HideCursor, Ef_RandomMoveAtScreen, text_c>();
   types.Add<Ef_DengAnimationFlash, Ef_FishPlaySpecAniInterval, Ef_SprAniSpecPlayInterval>();
   types.Add<CoinStack, CoinStackImm, CoinStackManager, Ef_CoinStack>();
-  types.Add<Ef_DieCircleEmit, Ef_FishDieEffectAdditive, Ef_KillBlueShark, Ef_PlayerKillLockFish,
-            Ef_SameTypeBombDie>();
+  types.Add<Ef_DieCircleEmit, Ef_FishDieEffectAdditive, Ef_FreezeBombCountDown, Ef_KillBlueShark,
+            Ef_PlayerKillLockFish, Ef_SameTypeBombDie>();
   types.Add<back_light, Ef_WaterWave, Ef_WaterWave_pic, little_light1, Moudle_light>();
   types.Add<Chain_zoom, Ef_RendererFlash, GunEff, Move_UP>();
   types.Add<Ef_WebBoom, Ef_WebBubble, Ef_WebGenerate, WebDatas>();

@@ -112,4 +112,21 @@ void Ef_SameTypeBombDie::DrawLines(const Fish& bomb) const {
   }
 }
 
+void Ef_FreezeBombCountDown::Created() {
+  Game().EvtFreezeBombActive.Subscribe([this] { CountDownAsync().Forget(); }).EndWith(*this);
+}
+
+Task<> Ef_FreezeBombCountDown::CountDownAsync() {
+  // Those of an earlier freeze serve this one too.
+  for (size_t seat = _numbers.size(); seat < Game().Players().size(); ++seat) {
+    _numbers.push_back(World::Get().Copy(*Prefab_TextCountDown, &Game().Players()[seat]->GetObject()));
+    _numbers.back()->GetObject().SetLocalPosition(LocalPos_CountDownNum);
+  }
+  for (int left = Defines::FreezeBombTime; left > 0; --left) {
+    for (const Ref<Text>& number : _numbers) number->SetText(std::to_string(left));
+    co_await Seconds(1);
+  }
+  for (const Ref<Text>& number : std::exchange(_numbers, {})) number->GetObject().Destroy();
+}
+
 }  // namespace tidewheel::fishing

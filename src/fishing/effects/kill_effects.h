@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/animate/animator.h"
+#include "engine/ui/graphics/text.h"
 #include "fishing/game/fish.h"
 #include "fishing/game/player.h"
 
@@ -84,6 +85,21 @@ class Ef_SameTypeBombDie : public Component {
   BOOST_DESCRIBE_CLASS(Ef_SameTypeBombDie, (Component), (), (),
                        (Prefab_EffectLine, EffectWidthScale, ScaleToUnit, PositionOffset,
                         MaxInstanceEffectLine))
+};
+
+// At each seat, the seconds that are left of a freeze. The end of one takes away the numbers of a later one
+// too, as it thaws the sea.
+class Ef_FreezeBombCountDown : public Component {
+ private:
+  void Created() override;
+  Task<> CountDownAsync();
+
+  Vector3 LocalPos_CountDownNum{215.04f, 11.52f, -11.52f};
+  Ref<Text> Prefab_TextCountDown;
+  std::vector<Ref<Text>> _numbers;
+
+  BOOST_DESCRIBE_CLASS(Ef_FreezeBombCountDown, (Component), (), (),
+                       (LocalPos_CountDownNum, Prefab_TextCountDown))
 };
 
 }  // namespace tidewheel::fishing

@@ -17,7 +17,7 @@ void AddTableTypes(Types& types) {
   types.Add<CursorDimLocation, GameVersionView>();
   types.Add<BackstageEntry, BoardErrorBars, CabinetDisplay, CabinetInput, CongfigSetter,
             Ef_HardwareFlashLight>();
-  types.Add<CreditBoardView, EF_BulletScoreRecover, Ef_FreezeBombCountDown, SeatPayout>();
+  types.Add<CreditBoardView, EF_BulletScoreRecover, SeatPayout>();
   types.Add<GameLogo, GameStart, GameStartOneScreen>();
   types.Add<LanguageItem, CusorDimEx_LanguageAutoSelect, LocalPos_LanguageAutoSelect,
             LocalScale_LanguageAutoSelect, ObjectEx_LanguageAutoSelect, SliceSpriteDim_LanguageAutoSelect,
