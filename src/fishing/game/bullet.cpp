@@ -1,6 +1,5 @@
 #include "fishing/game/bullet.h"
 
-#include "core/text/number_text.h"
 #include "engine/base/log.h"
 #include "fishing/base/over_time.h"
 #include "fishing/base/plane.h"
@@ -49,9 +48,7 @@ void Bullet::Fire(Player& from, Fish* target, const Quaternion& direction) {
   game.EvtBulletFired.Raise(*this);
 }
 
-std::string Bullet::MoneyText(int64_t score) const {
-  return core::ToShortNumber(static_cast<double>(score) * static_cast<double>(BetUnit));
-}
+std::string Bullet::MoneyText(int64_t score) const { return GameMain::MoneyText(score, BetUnit); }
 
 void Bullet::TakeLook() {
   _look = Pool_GameObj::GetObj(*Prefab_GoAnisprBullet, &GetObject());

@@ -74,8 +74,8 @@ Player* GameMain::SeatAt(int idx) const {
   return idx >= 0 && idx < std::ssize(_players) ? _players[idx].Get() : nullptr;
 }
 
-std::string GameMain::MoneyText(int64_t score) const {
-  return core::ToShortNumber(static_cast<double>(score) * static_cast<double>(BetUnit));
+std::string GameMain::MoneyText(int64_t score, int64_t betUnit) {
+  return core::ToShortNumber(static_cast<double>(score) * static_cast<double>(betUnit));
 }
 
 bool GameMain::IsPlayable() const {

@@ -66,7 +66,8 @@ class GameMain : public Component, public GameEvents {
   int64_t BetUnit = 1;
   std::string UnitString;
   // The money that a score stands for, in short: "200K".
-  std::string MoneyText(int64_t score) const;
+  std::string MoneyText(int64_t score) const { return MoneyText(score, BetUnit); }
+  static std::string MoneyText(int64_t score, int64_t betUnit);
 
   // Set in the scene.
   Ref<Object> TopLeftTs;  // holds the bullets
