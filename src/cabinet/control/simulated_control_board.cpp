@@ -31,9 +31,7 @@ bool SimulatedControlBoard::Open() {
 void SimulatedControlBoard::Close() {
   if (!_isOpen) return;
   _isOpen = false;
-  LetGoUnreachable();
-  _coins.ForgetOrders();
-  _tickets.ForgetOrders();
+  ForgetUnreachable();
   _lit.clear();
   _requests.clear();
   RecivePackages();
@@ -45,21 +43,20 @@ void SimulatedControlBoard::TellConnected(bool isConnected) {
   for (int board = 0; board < NumControlBoard; ++board) EvtCtrlBoardStateChanged.Raise(board, isConnected);
 }
 
-// Or guns fire on.
-void SimulatedControlBoard::LetGoUnreachable() {
+void SimulatedControlBoard::ForgetUnreachable() {
   for (const auto& [controller, key] : std::set(_held)) {
-    if (!IsReachable(controller)) SetKey(controller, key, false);
+    if (!IsReachable(controller)) SetKey(controller, key, false);  // or guns fire on
   }
-}
-
-void SimulatedControlBoard::Connect(int board, bool isConnected) {
-  isConnected ? void(_missing.erase(board)) : void(_missing.insert(board));
-  LetGoUnreachable();
   for (int at = 0; at < NumCtrller; ++at) {
     if (IsReachable(at)) continue;
     _coins.ForgetOrder(at);
     _tickets.ForgetOrder(at);
   }
+}
+
+void SimulatedControlBoard::Connect(int board, bool isConnected) {
+  isConnected ? void(_missing.erase(board)) : void(_missing.insert(board));
+  ForgetUnreachable();
   EvtCtrlBoardStateChanged.Raise(board, isConnected);
 }
 

@@ -43,7 +43,7 @@ class SimulatedControlBoard : public PelkUsbHid_HardScan {
   void ReadKeyboard();
   void SetKey(int controller, PelkCtrlIO_Key key, bool isDown);
   void TellConnected(bool isConnected);
-  void LetGoUnreachable();
+  void ForgetUnreachable();  // its held keys and its orders
   void Connect(int board, bool isConnected);
   bool IsReachable(int controller) const { return _isOpen && !_missing.contains(BoardOf(controller)); }
   void ServeRequest();
