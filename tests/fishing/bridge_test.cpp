@@ -19,6 +19,15 @@ namespace {
 
 class FishingInTheApp : public SeaTest {
  protected:
+  // The lobby's first game, to be written before the start.
+  void WriteSea(std::string_view betType) {
+    WriteContent("server/games/fishing.json",
+                 fmt::format(R"({{"order": 0, "kind": "fishing", "pay_rate_mode": 7,
+    "node": {{"type": "entrance_loader", "parent": "loop_scroll_container"}},
+    "info": {{"id": "70", "bet_type": "{}",
+             "game_levels": [{{"id": "1", "game_zone_id": "700", "bets": [1000]}}]}}}})",
+                             betType));
+  }
   // From the lobby, until the game has started; its sea is empty.
   void GoFishing(int64_t coins = 50'000'000) {
     SignIn();
@@ -55,10 +64,7 @@ class FishingInTheApp : public SeaTest {
 };
 
 TEST_F(FishingInTheApp, AShotCostsAndACatchPays) {
-  WriteContent("server/games/fishing.json",
-               R"({"order": 0, "kind": "fishing", "pay_rate_mode": 7,
-    "node": {"type": "entrance_loader", "parent": "loop_scroll_container"},
-    "info": {"id": "70", "bet_type": "coin", "game_levels": [{"id": "1", "game_zone_id": "700", "bets": [1000]}]}})");
+  WriteSea("coin");
   SignIn();
   SetCoins(50'000'000);
   Tap("FishingEntrance");
@@ -99,10 +105,7 @@ TEST_F(FishingInTheApp, AShotCostsAndACatchPays) {
 }
 
 TEST_F(FishingInTheApp, ASeaForGemsShowsGems) {
-  WriteContent("server/games/fishing.json",
-               R"({"order": 0, "kind": "fishing", "pay_rate_mode": 0,
-    "node": {"type": "entrance_loader", "parent": "loop_scroll_container"},
-    "info": {"id": "70", "bet_type": "gem", "game_levels": [{"id": "1", "game_zone_id": "700", "bets": [1]}]}})");
+  WriteSea("gem");
   SignIn();
   Await(Play(R"({"type": "sync_balance", "gem": 5000})"));
   DiveIn();
