@@ -33,6 +33,11 @@ class PlayhouseTest : public legacy::SampleTitleTest {
     Pass(1);
     coinsBefore = Coins();
   }
+  void ComeAgain() {
+    SignIn();
+    Enter("dragon_playhouse");
+    Pass(0.1);
+  }
 
   // Played in a state: the members of its spin, and the events after its score. The last of a bet has none
   // left.

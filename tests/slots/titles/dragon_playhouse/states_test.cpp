@@ -118,9 +118,7 @@ TEST_F(PlayhouseTest, StartedAgainInAnyStateTheBetGoesOn) {
       const slots::SpinResult last = Get<slots::GameDataSource>().SpinResult();
       const Json change = last.FindEvent("switch_state"),
                  state = change.IsNone() ? last.Game()["state"] : change["state"];
-      SignIn();
-      Enter("dragon_playhouse");
-      Pass(0.1);
+      ComeAgain();
       ASSERT_EQ(State(), state.Text());
       if (State() != "dragon_nest") EXPECT_TRUE(ReelAt(0).GetSymbol(0));
       if (State() == "bonus") EXPECT_NE(TextOf("Meters/Grand/Amount"), "");
@@ -139,9 +137,7 @@ TEST_F(PlayhouseTest, ALayoutThatBringsItsJackpotsIsEnteredAsItIs) {
                     Times(3, R"(["A2","B1","C1","C2"])"), Grid()));
   Bet();
   ASSERT_TRUE(BetEnds());
-  SignIn();
-  Enter("dragon_playhouse");
-  Pass(0.1);
+  ComeAgain();
   EXPECT_EQ(TextIn("Lion/Amount"), "7,000");
   EXPECT_EQ(ReelAt(0).GetSymbol(0)->Name(), "A2");
   EXPECT_THAT(TakeErrors(), IsEmpty());
@@ -152,9 +148,7 @@ TEST_F(PlayhouseTest, JackpotsAreThereAlsoAfterAResultWithoutReels) {
       "events":[{"type":"spin","jackpot":{"lion":{"from":7,"to":7}}},{"type":"bet_finish"}]})");
   Bet();
   ASSERT_TRUE(BetEnds());
-  SignIn();
-  Enter("dragon_playhouse");
-  Pass(0.1);
+  ComeAgain();
   EXPECT_EQ(TextIn("Lion/Amount"), "7,000");
 }
 
