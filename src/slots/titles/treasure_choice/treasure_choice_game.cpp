@@ -9,8 +9,8 @@ namespace {
 class TreasureChoiceGame : public legacy::ChestGame {
   void Started() override {
     ChestGame::Started();
-    for (const char* type : {"freespin_begin", "free_respin"})
-      _events->Register(type, {*this, [this](const Json& event) { return choice->RenderAsync(event); }});
+    look->FollowFreeSpins(*_events,
+                          {*this, [this](const Json& event) { return choice->RenderAsync(event); }});
   }
 
   Ref<legacy::FreeModeChoice> choice;
