@@ -23,7 +23,7 @@ class CoinStormSlots : public legacy::Slots {
 class CoinStormGame : public Component {
   void Started() override {
     auto on = [this](const char* type, auto render) { _events->Register(type, {*this, std::move(render)}); };
-    _look->FollowFreeSpins(*_events);
+    _look->FollowFreeSpins();
     on("bonus_game", [this](const Json& event) { return RenderBonusGame(event); });
     on("show_lines", [this](const Json& event) { return RenderLines(event); });
   }

@@ -30,7 +30,7 @@ class KeepsShape : public Component {
 class CrimsonQueenGame : public Component {
   void Started() override {
     auto on = [this](const char* type, auto render) { _events->Register(type, {*this, std::move(render)}); };
-    _look->FollowFreeSpins(*_events);
+    _look->FollowFreeSpins();
     on("bonus_game", [this](const Json& event) { return RenderBonusGame(event); });
     for (const Ref<Button>& each : btnChoices) _places.push_back(each->GetObject().AnchoredPosition());
   }

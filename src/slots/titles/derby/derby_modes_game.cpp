@@ -1,7 +1,6 @@
 #include "core/data/json_fields.h"
 #include "engine/animate/animator.h"
 #include "engine/task/waits.h"
-#include "net/events/event_handle_method_map.h"
 #include "slots/titles/common/modes/play_look.h"
 #include "slots/titles/common/panels/counting_panel.h"
 
@@ -12,7 +11,7 @@ namespace {
 // Three reels. Its free spins begin with a race, whose winners, the server's "free_wild", fill the strips.
 class DerbyModesGame : public Component {
   void Started() override {
-    look->FollowFreeSpins(*_events, {*this, [this](const Json& event) { return RenderFreeSpinBegin(event); }},
+    look->FollowFreeSpins({*this, [this](const Json& event) { return RenderFreeSpinBegin(event); }},
                           {*this, [this](const Json& event) { return RenderFreeSpinEnd(event); }});
   }
 
@@ -48,11 +47,10 @@ class DerbyModesGame : public Component {
   float scatterShowTime = 4, bonusStartShowTime = 6;  // seconds
   legacy::CountingPanel bonusEnd;
   Injected<slots::GameDataSource> _game;
-  Injected<net::EventHandleMethodMap> _events;
 
   BOOST_DESCRIBE_CLASS(DerbyModesGame, (Component), (), (),
                        (slots, look, bonusPanel, bonusAnimation, animationNames, scatterShowTime,
-                        bonusStartShowTime, bonusEnd, _game, _events))
+                        bonusStartShowTime, bonusEnd, _game))
 };
 
 }  // namespace

@@ -1,6 +1,5 @@
 #include <ranges>
 
-#include "net/events/event_handle_method_map.h"
 #include "slots/framework/game_manager.h"
 #include "slots/titles/common/modes/play_look.h"
 
@@ -11,7 +10,7 @@ namespace {
 // In free games the wilds that roll by come in longer and longer blocks, on all reels but the first.
 class GrowingWildsGame : public Component {
   void Started() override {
-    look->FollowFreeSpins(*_events);  // its own strips, which come back at the end, have wilds of one cell
+    look->FollowFreeSpins();  // its own strips, which come back at the end, have wilds of one cell
     _manager->BeforeSpinStart().Subscribe(*this, [this] { SetWildBlockSize(); }).EndWith(*this);
   }
 
@@ -29,9 +28,8 @@ class GrowingWildsGame : public Component {
   Ref<legacy::PlayLook> look;
   Injected<slots::GameManager> _manager;
   Injected<slots::GameDataSource> _game;
-  Injected<net::EventHandleMethodMap> _events;
 
-  BOOST_DESCRIBE_CLASS(GrowingWildsGame, (Component), (), (), (slots, look, _manager, _game, _events))
+  BOOST_DESCRIBE_CLASS(GrowingWildsGame, (Component), (), (), (slots, look, _manager, _game))
 };
 
 }  // namespace

@@ -20,7 +20,7 @@ class LuckyDoorsGame : public Component {
     on("bonus_game", [this](const Json& event) { return RenderBonus(event); });
     on("red_envelope", [this](const Json& event) { return RenderEnvelope(event); });
     on("freespin_add", [this](const Json& event) { return RenderFreeSpinAdd(event); });
-    _look->FollowFreeSpins(*_events);
+    _look->FollowFreeSpins();
   }
 
   Task<> RenderBonus(Json event) {

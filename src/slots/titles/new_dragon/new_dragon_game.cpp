@@ -15,8 +15,7 @@ namespace {
 class NewDragonGame : public Component {
   void Started() override {
     auto on = [this](const char* type, auto render) { _events->Register(type, {*this, std::move(render)}); };
-    look->FollowFreeSpins(*_events,
-                          {*this, [this](const Json& event) { return choice->RenderAsync(event); }});
+    look->FollowFreeSpins({*this, [this](const Json& event) { return choice->RenderAsync(event); }});
     on("freespin_add", [this](const Json& event) { return RenderFreeSpinAdd(event); });
     on("red_packet", [this](const Json& event) { return legacy::RenderRedPacket(*slots, event); });
   }

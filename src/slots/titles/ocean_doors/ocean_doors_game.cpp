@@ -18,8 +18,7 @@ namespace {
 class OceanDoorsGame : public Component {
   void Started() override {
     auto on = [this](const char* type, auto render) { _events->Register(type, {*this, std::move(render)}); };
-    _look->FollowFreeSpins(*_events,
-                           {*this, [this](const Json& event) { return _choice->RenderAsync(event); }});
+    _look->FollowFreeSpins({*this, [this](const Json& event) { return _choice->RenderAsync(event); }});
     on("more_freespin", [this](const Json& event) { return RenderFreeSpinAdd(event); });
     on("red_packet", [this](const Json& event) { return RenderRedPacket(*slots, event); });
     on("picking_jackpot", [this](const Json& event) { return RenderPickingGame(event); });

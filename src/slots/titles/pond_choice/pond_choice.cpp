@@ -21,7 +21,7 @@ class PondChoiceGame : public Component {
   void Started() override {
     SetIsSuper(_record->GetBool("is_super"));
     ShowLight();
-    look->FollowFreeSpins(*_events, {*this, [this](const Json& event) { return RenderFreeSpinBegin(event); }},
+    look->FollowFreeSpins({*this, [this](const Json& event) { return RenderFreeSpinBegin(event); }},
                           {*this, [this](const Json& event) { return RenderFreeSpinEnd(event); }});
     _events->Register("more_freespin",
                       {*this, [this](const Json& event) { return RenderMoreFreeSpin(event); }});

@@ -50,8 +50,7 @@ class PrairieGame : public Component {
   void Started() override {
     _events->Register("freespin_add",
                       {*this, [this](const Json& event) { return RenderFreespinAdd(event); }});
-    look->FollowFreeSpins(*_events,
-                          {*this, [this](const Json& event) { return RenderFreeSpinBegin(event); }});
+    look->FollowFreeSpins({*this, [this](const Json& event) { return RenderFreeSpinBegin(event); }});
     slots->onCollected.Subscribe(*this, [this] { RenderStatus(); }).EndWith(*this);
     look->Mode().Values().Subscribe([this](const std::string&) { ShowMode(); }).EndWith(*this);
   }

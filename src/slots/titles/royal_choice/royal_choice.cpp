@@ -1,5 +1,4 @@
 #include "engine/task/waits.h"
-#include "net/events/event_handle_method_map.h"
 #include "slots/titles/common/modes/free_mode_choice.h"
 
 namespace tidewheel::royal_choice {
@@ -10,7 +9,7 @@ namespace {
 // choice has closed.
 class RoyalChoiceGame : public Component {
   void Started() override {
-    look->FollowFreeSpins(*_events, {*this, [this](const Json& event) { return RenderFreeSpinBegin(event); }},
+    look->FollowFreeSpins({*this, [this](const Json& event) { return RenderFreeSpinBegin(event); }},
                           {*this, [this](const Json& event) { return RenderFreeSpinEnd(event); }});
   }
 
@@ -32,10 +31,9 @@ class RoyalChoiceGame : public Component {
 
   Ref<legacy::FreeModeChoice> choice;
   Ref<legacy::PlayLook> look;
-  Injected<net::EventHandleMethodMap> _events;
   int _chosen = 1;
 
-  BOOST_DESCRIBE_CLASS(RoyalChoiceGame, (Component), (), (), (choice, look, _events))
+  BOOST_DESCRIBE_CLASS(RoyalChoiceGame, (Component), (), (), (choice, look))
 };
 
 }  // namespace

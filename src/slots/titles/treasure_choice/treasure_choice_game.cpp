@@ -9,8 +9,7 @@ namespace {
 class TreasureChoiceGame : public legacy::ChestGame {
   void Started() override {
     ChestGame::Started();
-    look->FollowFreeSpins(*_events,
-                          {*this, [this](const Json& event) { return choice->RenderAsync(event); }});
+    look->FollowFreeSpins({*this, [this](const Json& event) { return choice->RenderAsync(event); }});
   }
 
   Ref<legacy::FreeModeChoice> choice;

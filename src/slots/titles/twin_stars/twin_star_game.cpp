@@ -19,8 +19,7 @@ class TwinStarGame : public legacy::AdaptLegacySlotGame {
       _eventMap->Register(type, {*this, std::move(render)});
     };
     on("jackpot", [this](const Json& event) { return _jackpot->RenderJackpot(event); });
-    _look->FollowFreeSpins(*_eventMap,
-                           {*this, [this](const Json& event) { return _choice->RenderAsync(event); }});
+    _look->FollowFreeSpins({*this, [this](const Json& event) { return _choice->RenderAsync(event); }});
   }
 
   bool WaitsForResult() const override { return true; }

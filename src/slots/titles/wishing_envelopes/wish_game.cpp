@@ -43,8 +43,7 @@ class ZararezUraRozarezGame : public Component, public Installer, public slots::
  private:
   void Started() override {
     auto on = [this](const char* type, auto render) { _events->Register(type, {*this, std::move(render)}); };
-    look->FollowFreeSpins(*_events,
-                          {*this, [this](const Json& event) { return freeSpinChoice->RenderAsync(event); }});
+    look->FollowFreeSpins({*this, [this](const Json& event) { return freeSpinChoice->RenderAsync(event); }});
     on("more_freespin", [this](const Json& event) { return RenderFreeSpinAdd(event); });
     on("red_packet", [this](const Json& event) { return RendereEnvelope(event); });
     on("bonus_game", [this](const Json& event) { return RenderBonusGame(event); });

@@ -80,12 +80,11 @@ Task<> PlayLook::RenderFreeSpinEnd(Json event) {
   ShowNormal();
 }
 
-void PlayLook::FollowFreeSpins(net::EventHandleMethodMap& events, net::EventHandler begin,
-                               net::EventHandler end) {
+void PlayLook::FollowFreeSpins(net::EventHandler begin, net::EventHandler end) {
   if (!begin) begin = {*this, [this](const Json& event) { return RenderFreeSpinBegin(event); }};
   if (!end) end = {*this, [this](const Json& event) { return RenderFreeSpinEnd(event); }};
-  for (const char* type : {"freespin_begin", "free_respin"}) events.Register(type, begin);
-  events.Register("freespin_end", std::move(end));
+  for (const char* type : {"freespin_begin", "free_respin"}) _events->Register(type, begin);
+  _events->Register("freespin_end", std::move(end));
 }
 
 void ModeView::Created() {

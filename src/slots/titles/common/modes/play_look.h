@@ -53,8 +53,7 @@ class PlayLook : public Component, public Installer {
   Task<> RenderFreeSpinEnd(Json event);
   // From now on it shows these events so, also when free spins begin anew. `begin` and `end` are for a title
   // that has more to show of one.
-  void FollowFreeSpins(net::EventHandleMethodMap& events, net::EventHandler begin = {},
-                       net::EventHandler end = {});
+  void FollowFreeSpins(net::EventHandler begin = {}, net::EventHandler end = {});
 
  private:
   void Started() override;
@@ -75,11 +74,12 @@ class PlayLook : public Component, public Installer {
   Injected<GameSessionRecord> _record;
   Injected<slots::GameDataSource> _game;
   Injected<slots::ICommonView> _commonView;
+  Injected<net::EventHandleMethodMap> _events;
   Property<std::string> _mode{normalMode};
 
   BOOST_DESCRIBE_CLASS(PlayLook, (Component), (), (),
                        (slots, fadeSeconds, freeModes, modeKey, followsFreeSpins, strips, layers, only, music,
-                        _record, _game, _commonView))
+                        _record, _game, _commonView, _events))
 };
 
 // Shows on its object what belongs to the mode that the title is in, also on a symbol:
