@@ -8,7 +8,7 @@
 #include "net/events/event_queue_runner.h"
 #include "slots/framework/spins/spin_flow.h"
 #include "slots/legacy/record.h"
-#include "slots/titles/zedurezev/zedurezev_slots.h"
+#include "slots/titles/thousand_kites/zedurezev_slots.h"
 #include "tests/engine/platform/temporary_folder.h"
 #include "tests/tour.h"
 #include "video/recording/video_recording_manager.h"
@@ -67,7 +67,7 @@ void ShowFourBoards() {
   Scene& game = World::Get().ActiveScene();
   game.GetContainer().Get<legacy::GameSessionRecord>().Update(
       Json::Object({{"id", 1}, {"freespins", 5}, {"red_envelopes", 14}}));
-  game.FindFirst<zedurezev::ZedurezevSlots>()->GroupLayout();
+  game.FindFirst<thousand_kites::ZedurezevSlots>()->GroupLayout();
 }
 
 void SpinningMachine(benchmark::State& state, const char* game, void (*prepare)() = nullptr) {

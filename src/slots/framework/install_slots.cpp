@@ -50,8 +50,8 @@ void InstallSlots(Container& game) {
       [](Container& found) { return &found.Get<GameCommonDataSource>().Limits(); });
 }
 
-void InstallResults(Container& scene, const std::string& game) {
-  scene.BindValue(SpinResultProcessor(game));
+void InstallResults(Container& scene) {
+  scene.BindValue(SpinResultProcessor());
   scene.Bind<CacheModeManagerBoost>().As<ICacheModeManager>().IfMissing();
   scene.Bind<ConfirmInfoSetterEmpty>().As<IConfirmInfoSetter>().IfMissing();
   scene.Bind<GameDataSource>();
@@ -59,7 +59,7 @@ void InstallResults(Container& scene, const std::string& game) {
 }
 
 void InstallSpinFlow(Container& scene) {
-  InstallResults(scene, scene.Get<shell::GameInfo>().OldName());
+  InstallResults(scene);
   scene.Bind<GameManager>();
   scene.Bind<AutoSpinManager>();
 }

@@ -14,7 +14,7 @@ void InstallSlots(Container& game);
 
 // Binds what keeps the results of the slot game of that name, and whether they are played fast: a part of the
 // next.
-void InstallResults(Container& scene, const std::string& game);
+void InstallResults(Container& scene);
 
 // Binds what plays the results of a slot game in the container of its scene: a part of the next.
 void InstallSpinFlow(Container& scene);

@@ -10,21 +10,17 @@
 namespace tidewheel::slots {
 
 // Turns the amounts of a result, which are those at the standard bet, into those at the player's: the ones
-// that all titles have, the ones that a table names for this title, and the ones that it names itself.
+// that all titles have, and the ones that this title names in its scene.
 class SpinResultProcessor {
  public:
-  // By the game's old name.
-  explicit SpinResultProcessor(std::string gameName) : _gameName(std::move(gameName)) {}
-
   // From now on also this one, in each event of the type that its way begins with. It leads through objects
-  // and lists: "battle.rounds[].win".
+  // and lists: "battle.rounds[].win". Only whole numbers are amounts: other prizes are named, or multiply.
   void Add(std::string way) { _own.push_back(std::move(way)); }
 
   // In place, once for each result. `pendingWin` is what the bet has won before it.
   void Process(SpinResult& result, int64_t bet, int64_t pendingWin) const;
 
  private:
-  std::string _gameName;
   std::vector<std::string> _own;
 };
 

@@ -26,7 +26,7 @@ class GalleryInstaller : public Component, public Installer {
     scene.Bind<WidgetLocator>();
     scene.Bind<FreeSpinIndicator>();
     scene.Bind<net::GameSyncService>();
-    slots::InstallResults(scene, "gallery");
+    slots::InstallResults(scene);
     slots::BindFactory<slots::FreeSpinOrBonusGameEndCommonUI::Factory>(scene, "slots/free_spin_end");
   }
 

@@ -48,48 +48,35 @@ TEST(SpinResult, AmountsAtThePlayersBet) {
 }
 
 // At twice the standard bet.
-TEST(SpinResultProcessor, EachTitleHasItsAmounts) {
+TEST(SpinResultProcessor, AmountsOfAllTitlesAndItsOwn) {
   struct {
-    const char *game, *events, *processed;
+    const char *events, *processed;
   } cases[] = {
-      {"", R"([{"type":"spin","slots_win":3,"win":1,"rounds":[{"win":2,"last_win":1},{}]}])",
+      {R"([{"type":"spin","slots_win":3,"win":1,"rounds":[{"win":2,"last_win":1},{}]}])",
        R"([{"type":"spin","slots_win":3,"win":6,"rounds":[{"win":4,"last_win":2},{}]}])"},
-      {"", R"([{"type":"spin","last_win":3}])", R"([{"type":"spin","last_win":3,"win":6}])"},
-      {"", R"([{"type":"red_packet","win":3},{"type":"red_packet","win":3}])",
+      {R"([{"type":"spin","last_win":3}])", R"([{"type":"spin","last_win":3,"win":6}])"},
+      {R"([{"type":"red_packet","win":3},{"type":"red_packet","win":3}])",
        R"([{"type":"red_packet","win":6},{"type":"red_packet","win":3}])"},
-      {"", R"([{"type":"spin","win":3.0,"rounds":{"win":1}}])",
+      {R"([{"type":"spin","win":3.0,"rounds":{"win":1}}])",
        R"([{"type":"spin","win":6,"rounds":{"win":1}}])"},
-      {"", R"([{"type":"spin","win":"3","rounds":[{"win":2.6},{"win":"much"}]}])",
+      {R"([{"type":"spin","win":"3","rounds":[{"win":2.6},{"win":"much"}]}])",
        R"([{"type":"spin","win":6,"rounds":[{"win":6},{"win":"much"}]}])"},
-      {"cash_catch", R"([{"type":"bonus_game","data":{"jackpots":["7",1.2],"bonus_wheel":["7"]}}])",
-       R"([{"type":"bonus_game","data":{"jackpots":[14,2],"bonus_wheel":["7"]}}])"},
-      {"", R"([{"type":"freespin_end"}])", R"([{"type":"freespin_end","total_win":107}])"},
-      {"eye_reels", R"([{"type":"bolt_win","scores":[1,2]}])", R"([{"type":"bolt_win","scores":[2,4]}])"},
-      {"Eye_reels", R"([{"type":"bolt_win","scores":[1,2]}])", R"([{"type":"bolt_win","scores":[1,2]}])"},
-      {"wish_jackpot", R"([{"type":"bonus_game","win":1,"bonus_type":"pick"}])",
-       R"([{"type":"bonus_game","win":1,"bonus_type":"pick"}])"},
-      {"wish_jackpot", R"([{"type":"bonus_game","win":1,"bonus_type":"wild"}])",
-       R"([{"type":"bonus_game","win":2,"bonus_type":"wild"}])"},
-      {"cash_catch", R"([{"type":"spin","win_per_line":{"1":5,"12":7}}])",
-       R"([{"type":"spin","win_per_line":{"1":10,"12":14}}])"},
-      {"cash_catch", R"([{"type":"bonus_game","data":{"win":1,"bonus_wheel":["a",500000,1.5]}}])",
-       R"([{"type":"bonus_game","data":{"win":2,"bonus_wheel":["a",1000000,1.5]}}])"},
-      {"", R"([{"type":"bonus_game","game_type":"three_wheel","paytable":[1,2]}])",
+      {R"([{"type":"freespin_end"}])", R"([{"type":"freespin_end","total_win":107}])"},
+      {R"([{"type":"bonus_game","game_type":"three_wheel","paytable":[1,2]}])",
        R"([{"type":"bonus_game","game_type":"three_wheel","paytable":[2,4]}])"},
-      {"",
-       R"([{"type":"own","a":[{"b":1},{"c":1}]},{"type":"own","a":[{"b":2}]},{"type":"other","a":[{"b":1}]}])",
+      {R"([{"type":"own","a":[{"b":1},{"c":1}]},{"type":"own","a":[{"b":2}]},{"type":"other","a":[{"b":1}]}])",
        R"([{"type":"own","a":[{"b":2},{"c":1}]},{"type":"own","a":[{"b":4}]},{"type":"other","a":[{"b":1}]}])"},
-      {"heaven_earth", R"([{"type":"bonus_game","choice":[1]},{"type":"bonus_game","choice":[2]}])",
-       R"([{"type":"bonus_game","choice":[2]},{"type":"bonus_game","choice":[4]}])"},
+      {R"([{"type":"own","prizes":{"1":5,"12":7}}])", R"([{"type":"own","prizes":{"1":10,"12":14}}])"},
+      {R"([{"type":"own","prizes":["a",500000.0,1.5]}])", R"([{"type":"own","prizes":["a",1000000,1.5]}])"},
   };
+  SpinResultProcessor processor;
+  for (const char* way : {"own.a[].b", "own.prizes[]"}) processor.Add(way);
   for (auto& c : cases) {
     SpinResult result = Parse(R"({"win":3})");
     result.Data().Set("events", Json::Parse(c.events));
-    SpinResultProcessor processor(c.game);
-    processor.Add("own.a[].b");
     processor.Process(result, 2'000'000, 101);
     EXPECT_EQ(result.Win(), 6);
-    EXPECT_EQ(result.Events().Write(), c.processed) << c.game;
+    EXPECT_EQ(result.Events().Write(), c.processed);
   }
 }
 
