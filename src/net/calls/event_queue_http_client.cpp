@@ -109,7 +109,7 @@ void EventQueueHttpClient::CancelPendingRequests() { std::exchange(_pendingReque
 Task<bool> EventQueueHttpClient::RunFromServerAsync(RunFromServerRequest request,
                                                     RunFromServerCallbacks callbacks, CancelToken token) {
   const bool tellsOfRefusal = TellsOfRefusal(request) && !callbacks.HandlesRefusal();
-  Answer result = co_await SendAsync(std::move(request), std::move(token));
+  Answer result = co_await SendAsync(std::move(request), std::move(token), callbacks);
   if (IsError(result)) {
     if (!callbacks.HandleError()) _handleError(result, result.isUnknown).Forget();
     callbacks.Error();
@@ -150,7 +150,8 @@ Task<ServerResponse> EventQueueHttpClient::GetResponseAsync(RunFromServerRequest
 }
 
 Task<EventQueueHttpClient::Answer> EventQueueHttpClient::SendAsync(RunFromServerRequest request,
-                                                                   CancelToken token) {
+                                                                   CancelToken token,
+                                                                   RunFromServerCallbacks callbacks) {
   for (char& c : request.httpMethod) c = static_cast<char>(std::toupper(c));
   if (request.timeoutSeconds <= 0) request.timeoutSeconds = _timeoutSeconds;
   std::string url = request.overrideApiVersion ? ApiOf(*request.overrideApiVersion) : _apiUrlBase;
@@ -169,9 +170,9 @@ Task<EventQueueHttpClient::Answer> EventQueueHttpClient::SendAsync(RunFromServer
   CancelSource cancel({_pendingRequests.Token(), token});
   Subscription busy = request.isBusy ? _systemStatus.EnterBusy() : Subscription();
   const bool mayChange = request.httpMethod != "GET";
-  const Booking::Call underWay(mayChange);
+  std::optional<Booking::Call> underWay(mayChange);
   Answer result{co_await _web.SendAsync(web, cancel.Token())};
-  bool isSent = !result.isUnsent;
+  bool mayHaveCounted = IsError(result) && !result.isUnsent;  // one of those without an answer
   double retryTime = 0;
   for (int retry = 1; retry <= mostRetries && retryTime < longestRetries; ++retry) {
     if (request.isSentOnce || !NeedsRetry(result)) break;
@@ -179,19 +180,26 @@ Task<EventQueueHttpClient::Answer> EventQueueHttpClient::SendAsync(RunFromServer
     LogInfo("EventQueueHttpClient", "NetworkError retry {} retryTime {}...", retry, retryTime);
     double begun = Time::Real();
     result = {co_await _web.SendAsync(web, cancel.Token())};
-    isSent |= !result.isUnsent;
+    mayHaveCounted |= IsError(result) && !result.isUnsent;
     retryTime += Time::Real() - begun;
   }
   Report(request, url, result);
-  result.booking = underWay.Answered();
-  if (!IsError(result)) {
-    if (result.status < 400) request.booking.Settle();
-  } else if (mayChange && isSent) {
-    result.isUnknown = isOfMoney;
-    request.booking.Lose();
-    _lost.emplace_back(call, request.booking);
-    _someLost.Send();
+  result.booking = underWay->Answered();
+  underWay.reset();
+  const bool isDone = !IsError(result) && result.status < 400;
+  if (!isDone && mayChange && mayHaveCounted) {
+    const std::optional<bool> found = co_await callbacks.FindOutAsync();
+    if (!found) {
+      if (!IsError(result)) result = {{.failure = WebFailure::Network, .error = "refused, but only again"}};
+      result.isUnknown = isOfMoney;
+      request.booking.Lose();
+      _lost.emplace_back(call, request.booking);
+      _someLost.Send();
+    } else if (*found) {
+      result = {{.status = 200, .body = R"({"events":[]})"}, result.booking};
+    }
   }
+  if (!IsError(result) && result.status < 400) request.booking.Settle();
   co_return result;
 }
 

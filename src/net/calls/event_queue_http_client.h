@@ -69,7 +69,8 @@ class EventQueueHttpClient : public Scoped, public IDisposable {
     bool isUnknown = false;
   };
   std::string ApiOf(int version) const;
-  Task<Answer> SendAsync(RunFromServerRequest request, CancelToken token);
+  Task<Answer> SendAsync(RunFromServerRequest request, CancelToken token,
+                         RunFromServerCallbacks callbacks = {});
   void Report(const RunFromServerRequest& request, const std::string& url, const WebResponse& result) const;
 
   EventQueueRunner& _eventRunner;

@@ -39,6 +39,10 @@ Self& Self::OnError(Hook hook) {
   return *this;
 }
 Self& Self::OnErrorOrFailed(Hook hook) { return OnError(hook).OnFailed(std::move(hook)); }
+Self& Self::OnUnclear(Handler<std::optional<bool>()> ask) {
+  _own->findOut = std::move(ask);
+  return *this;
+}
 Self& Self::OverrideErrorHandle(Hook hook) {
   _own->handleError = std::move(hook);
   return *this;
@@ -47,6 +51,12 @@ Self& Self::OverrideErrorHandle(Hook hook) {
 bool Self::HandleError() const {
   // One whose owner is gone doesn't run: its call is cancelled.
   return _own->handleError && _own->handleError().Status() != TaskStatus::Cancelled;
+}
+
+Task<std::optional<bool>> Self::FindOutAsync() const {
+  const Task<std::optional<bool>> asking = _own->findOut();
+  co_await asking.WhenEnded();
+  co_return asking.Status() == TaskStatus::Done ? asking.Value() : std::nullopt;
 }
 
 void Self::Run(const std::vector<Hook>& hooks) {

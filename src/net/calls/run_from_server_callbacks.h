@@ -1,6 +1,7 @@
 #pragma once
 
 #include <memory>
+#include <optional>
 #include <vector>
 
 #include "net/events/event_handle_method_map.h"
@@ -35,6 +36,11 @@ class RunFromServerCallbacks {
   // No answer, or the server is out of order (500 and above).
   RunFromServerCallbacks& OnError(Hook hook);
   RunFromServerCallbacks& OnErrorOrFailed(Hook hook);
+  // Nobody knows whether the server has done it: no answer came, or an earlier try got none and the repeat
+  // was refused, which says nothing of the first. `ask` finds out, and may wait: true, and the call counts as
+  // done, without events; false, and the refusal or the missing answer stands. With none, or without `ask`,
+  // the call counts as one without an answer, so neither events nor OnFailed tell the player of a refusal.
+  RunFromServerCallbacks& OnUnclear(Handler<std::optional<bool>()> ask);
   // Runs before OnError, in place of what the app does for all, such as a dialog. Only the latest counts.
   RunFromServerCallbacks& OverrideErrorHandle(Hook hook);
 
@@ -44,6 +50,7 @@ class RunFromServerCallbacks {
   void Failed() const { Run(_own->failed); }
   void Error() const { Run(_own->error); }
   bool HandleError() const;  // false: the app has to
+  Task<std::optional<bool>> FindOutAsync() const;
   bool HandlesRefusal() const { return !_own->failed.empty(); }
   std::shared_ptr<const EventHandleMethodMap> EventMap() const { return {_own, &_own->eventMap}; }
 
@@ -52,6 +59,7 @@ class RunFromServerCallbacks {
     EventHandleMethodMap eventMap;
     std::vector<Hook> succeeded, failed, error;
     Hook succeededEventsCompleted, handleError;
+    Handler<std::optional<bool>()> findOut;
   };
   static void Run(const std::vector<Hook>& hooks);
 

@@ -160,6 +160,47 @@ TEST_F(EventQueueHttpClientTest, WhatBecomesOfAnAnswer) {
   }
 }
 
+TEST_F(EventQueueHttpClientTest, ARefusedRepeatIsAQuestion) {
+  const WebResponse refusal = {.status = 422, .body = R"({"events":[{"type":"note","text":"refused"}]})"},
+                    unsent = {.failure = WebFailure::Network, .isUnsent = true};
+  const std::vector<std::string> refused = {"refused", "failed"}, unanswered = {"dialog", "error"},
+                                 done = {"succeeded", "completed"};
+  struct {
+    std::string method;
+    std::vector<WebResponse> answers;
+    std::optional<bool> found;
+    std::vector<std::string> log;
+  } cases[] = {
+      {"POST", {cut, refusal}, std::nullopt, unanswered},
+      {"POST", {cut, refusal}, true, done},
+      {"POST", {cut, refusal}, false, refused},
+      {"POST", {{.status = 502}, refusal}, std::nullopt, unanswered},
+      {"POST", {timeout}, true, done},
+      {"POST", {timeout}, false, unanswered},
+      // No earlier try can have counted
+      {"POST", {refusal}, true, refused},
+      {"POST", {unsent, refusal}, true, refused},
+      {"GET", {cut, refusal}, true, refused},
+  };
+  for (auto& c : cases) {
+    web.answers = {c.answers.begin(), c.answers.end()};
+    auto ask = [&c]() -> Task<std::optional<bool>> {
+      co_await Seconds(1);
+      co_return c.found;
+    };
+    const ServerCall call =
+        RunFromServer(*client, {.api = "clubs", .httpMethod = c.method}, Callbacks().OnUnclear(ask));
+    loop.Advance(2);
+    EXPECT_EQ(Take(), c.log) << c.method << c.answers.size();
+    EXPECT_EQ(call.played.Value(), c.log == done);
+  }
+  web.answers = {cut, refusal};
+  const Task<ServerResponse> answer = client->GetResponseAsync({.api = "clubs", .httpMethod = "POST"});
+  loop.Advance(1);
+  EXPECT_TRUE(answer.Value().isError);
+  EXPECT_THAT(Take(), ElementsAre("dialog"));
+}
+
 TEST_F(EventQueueHttpClientTest, CallbacksOfItsOwn) {
   web.answers = {{.status = 500}};
   Owned<Scoped> window = MakeOwned<Scoped>();
