@@ -10,6 +10,7 @@
 #include "server/account/accounts.h"
 #include "server/account/lone_player.h"
 #include "server/base/cipher.h"
+#include "server/base/events.h"
 
 namespace tidewheel::server {
 namespace {
@@ -140,9 +141,25 @@ Task<> Server::ActAsync(std::shared_ptr<Exchange> exchange) {
     co_return SendAnswer(*exchange, Answer::Bytes(_offered.Read(call.path.substr(contentPath.size())),
                                                   "application/octet-stream"));
   }
+  if (_premises.data["strict"] == true && IsRepeat(call))
+    throw Refusal(422, "this is done already", ErrorEvent("refused"));
   Answer answer = _premises.Run(call);
-  if (fault.cut == Cut::never) SendAnswer(*exchange, std::move(answer));
+  if (fault.cut == Cut::never) {
+    SendAnswer(*exchange, std::move(answer));
+  } else {
+    _unheard = std::move(call);
+    _unheard.time = _premises.Clock();
+  }
   _premises.Deliver();
+}
+
+// What a game sends again by itself, soon after it got no answer. What was played comes until it is
+// acknowledged, and a GET changes nothing.
+bool Server::IsRepeat(const Call& call) const {
+  constexpr double longestPause = 5;
+  return call.version && call.player != nobody && call.player == _unheard.player && call.method != "GET" &&
+         call.method == _unheard.method && call.path == _unheard.path && call.fields == _unheard.fields &&
+         !call.path.starts_with("game_sessions/") && _premises.Clock() - _unheard.time < longestPause;
 }
 
 // The call with who makes it, and without his key.

@@ -101,6 +101,7 @@ class Server : public Scoped {
   bool OnCommand(const Cable::Command& command);
   void Remember(Call call);
   Fault TakeFault(const Call& call);
+  bool IsRepeat(const Call& call) const;
   bool Loses();
   PlayerId MeantBy(const Json& command);
 
@@ -113,6 +114,7 @@ class Server : public Scoped {
   bool _takesScripts;
   std::mt19937_64 _random;
   std::deque<Call> _received;
+  Call _unheard;  // the last that was done and got no answer
   bool _pings = true;
 
   bool _isTold = false;                                     // how much time has passed

@@ -79,9 +79,14 @@ Json InventoryEvent(Casino& casino) {
 }
 
 Json WithHoldings(Casino& casino, const Json& answer) {
+  if (casino.IsStrict()) return answer;
   answer["events"].Append(BalanceEvent(casino));
   answer["events"].Append(InventoryEvent(casino));
   return answer;
+}
+
+void TellBalance(Casino& casino, const Json& events) {
+  if (!casino.IsStrict()) events.Append(BalanceEvent(casino, "sync_balance_values"));
 }
 
 void Add(Casino& casino, const std::string& asset, const std::string& reason, int64_t amount) {

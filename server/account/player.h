@@ -17,6 +17,8 @@ bool IsCurrency(Casino& casino, std::string_view asset);
 // The events that tell him all of his money, and all of his items.
 Json BalanceEvent(Casino& casino, std::string_view type = "sync_balance");
 Json InventoryEvent(Casino& casino);
+// The first, with an answer that needn't have it.
+void TellBalance(Casino& casino, const Json& events);
 // Adds both to an answer. Who is told something that he may know already gets, behind it, what he has; so
 // does who is refused.
 Json WithHoldings(Casino& casino, const Json& answer);

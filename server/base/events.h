@@ -10,6 +10,9 @@ namespace tidewheel::server {
 // What most calls answer: {"events": […]}.
 Json Events(std::initializer_list<Json> events);
 
+// For a list that may come over his line as well.
+Json ListAnswer(Casino& casino, const Json& answer);
+
 // An answer that brings results: only the client can read it.
 Json EncryptedAnswer(const Casino& casino, const Json& answer);
 

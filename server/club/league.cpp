@@ -157,7 +157,8 @@ Json FindRival(Casino& casino, const std::string& id) {
 }
 
 void AddClubLeague(Features& features) {
-  features.Add("GET club_leaderboards", GetLeague);
+  features.Add("GET club_leaderboards",
+               [](Casino& casino, const Call& call) { return ListAnswer(casino, GetLeague(casino, call)); });
   features.Add("timer club/season", SettleSeason);
 }
 

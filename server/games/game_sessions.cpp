@@ -65,7 +65,7 @@ Json Leave(Casino& casino, const Call& call) {
   FindSession(casino, call.Part(1));
   Json events = EndVisit(casino, call);
   events.Append(Event("load_scene", Json::Object({{"scene", "Lobby"}})));
-  events.Append(BalanceEvent(casino, "sync_balance_values"));
+  TellBalance(casino, events);
   events.Append(Event("sync_level_values", LevelValues(casino)));
   casino.features.Tell(Moment::returned, casino, {.events = events});
   return Json::Object({{"events", events}});

@@ -61,8 +61,10 @@ Json Listen(Casino& casino, const Call&) {
       casino.PushAndForget(kept["events"], unheardParts + id);
   }
   const Json standing = Json::Array();
-  casino.Try("can't tell a player where he stands",
-             [&] { casino.features.Tell(Moment::listening, casino, {.events = standing}); });
+  if (!casino.IsStrict()) {
+    casino.Try("can't tell a player where he stands",
+               [&] { casino.features.Tell(Moment::listening, casino, {.events = standing}); });
+  }
   return Json::Object({{"events", standing}});
 }
 
@@ -86,8 +88,8 @@ void AddListening(Features& features) {
   features.On(Moment::inLobby, [](Casino& casino, const Occasion& occasion) {
     if (casino.KeptNames(unheardParts).empty()) return;
     AppendUnheard(casino, occasion.events, "in_lobby", true);
-    WithHoldings(casino,
-                 Json::Object({{"events", occasion.events}}));  // which may add what he was told before
+    // They may add what he was told before.
+    AppendAll(occasion.events, Json::Array({BalanceEvent(casino), InventoryEvent(casino)}));
   });
   features.On(Moment::returned, [](Casino& casino, const Occasion& occasion) {
     AppendUnheard(casino, occasion.events, "returned", false);

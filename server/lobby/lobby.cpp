@@ -74,10 +74,10 @@ Json Unlock(Casino& casino, const Call& call) {
   if (paid[name].IsNone()) paid.Set(name, Json::Object());
   if (paid[name][mark].IsNone()) Pay(casino, Json::Object({{"gem", gems}}));  // else he hasn't had the answer
   paid[name].Set(mark, true);
-  return Events({
-      BalanceEvent(casino, "sync_balance_values"),
-      Event("update_game_infos", Json::Object({{"games", Json::Array({InfoOf(casino, name)})}})),
-  });
+  const Json answer =
+      Events({Event("update_game_infos", Json::Object({{"games", Json::Array({InfoOf(casino, name)})}}))});
+  TellBalance(casino, answer["events"]);
+  return answer;
 }
 
 using Nodes = std::vector<std::pair<int64_t, Json>>;  // with their order

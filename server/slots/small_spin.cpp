@@ -85,7 +85,7 @@ Json SmallSpinSession(Casino& casino, const Call& call) {
 // has.
 Json GetMoreResults(Casino& casino, const Call& call) {
   const Json session = SmallSpinSession(casino, call), answer = Events({});
-  if (!session["next"].IsNone()) answer["events"].Append(BalanceEvent(casino));
+  if (!session["next"].IsNone()) TellBalance(casino, answer["events"]);
   const Json after = AfterNextSpin(casino, session, call.Number("bet"));
   const Json result = Events({
       Event("spin", Json::Object({{"result", after["layout"]}, {"lines", session["next"]["lines"]}})),

@@ -95,7 +95,7 @@ Json GetConversations(Casino& casino, const Call&) {
     const bool isUnused = each["type"].Text() == "personal" && PageOfMessages(casino, each).Size() == 0;
     if (!isUnused || each["launcher_id"].Integer() == casino.player) shown.push_back(each);
   }
-  return Events({ConversationsEvent(casino, "render_conversations", shown)});
+  return ListAnswer(casino, Events({ConversationsEvent(casino, "render_conversations", shown)}));
 }
 
 // That of a club or a room would end up in his list.

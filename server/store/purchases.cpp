@@ -113,6 +113,7 @@ Json TakeReceipt(Casino& casino, const Call& call) {
   const Json transaction = casino.Shared("transactions/" + id), credited = casino.Kept("credited");
   const Json answer = Events({Event("purchase_completed")});
   if (transaction.Size() > 0) {
+    if (casino.IsStrict()) return answer;  // what he has since signed in with may hold it
     AppendAll(answer["events"], credited[id].Copy());
     // The rest of that may be out of date.
     AppendAll(answer["events"], Json::Array({VipEvent(casino), FreeBonusEvent(casino),
@@ -241,7 +242,11 @@ void AddStore(Features& features) {
     return Events({});
   });
   features.Add("GET /pay/*", PayOrder);
-  features.Add("GET inventory", [](Casino& casino, const Call&) { return WithHoldings(casino, Events({})); });
+  features.Add("GET inventory", [](Casino& casino, const Call&) {
+    const Json answer = Events({InventoryEvent(casino)});
+    TellBalance(casino, answer["events"]);
+    return answer;
+  });
 }
 
 }  // namespace tidewheel::server

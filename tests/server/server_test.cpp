@@ -5,11 +5,13 @@
 #include "server/lobby/collisions.h"
 #include "tests/engine/platform/temporary_folder.h"
 #include "tests/server/client.h"
+#include "tests/server/house.h"
 
 namespace tidewheel::server {
 namespace {
 
 using testing::ElementsAre;
+using testing::HasSubstr;
 
 class ServerTest : public testing::Test {
  protected:
@@ -177,6 +179,27 @@ TEST_F(ServerTest, KeepsAGameSession) {
 }
 
 // As a power cut may leave it: the game must not stay shut for good.
+TEST_F(ServerTest, DoesNoMoreThanItMustWhereTheHouseIsStrict) {
+  House house;
+  house.Write("strict.json", "true");
+  server.emplace(Options{.data = folder.path, .content = house.path, .seed = 1});
+  client.emplace(server->Url()).SignIn();
+  auto types = [](const WebResponse& answer) { return Types(Json::Parse(answer.body)); };
+  EXPECT_THAT(types(client->Get("/api/v2/inventory")), ElementsAre("sync_inventory_data"));
+
+  const auto found = [&] { return client->Post("/api/v2/conversations", "user_ids=[7]").status; };
+  server->Add({.on = "conversations", .cut = Cut::after});
+  EXPECT_EQ(found(), 0);
+  EXPECT_EQ(found(), 422);
+
+  Listener listener(*client);
+  EXPECT_THAT(listener.Next(), HasSubstr("welcome"));
+  listener.Subscribe("PlayerChannel");
+  EXPECT_THAT(listener.Next(), HasSubstr("confirm_subscription"));
+  EXPECT_THAT(types(client->Get("/api/v2/conversations")), ElementsAre());
+  EXPECT_THAT(listener.Next(), HasSubstr("render_conversations"));  // and nothing before it
+}
+
 TEST_F(ServerTest, StartsWhenWhatItKeptIsDamaged) {
   Start();
   server.reset();
