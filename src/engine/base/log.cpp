@@ -21,7 +21,8 @@ void WriteLog(LogLevel level, std::string_view who, std::string_view text) {
     std::lock_guard lock(mutex);
     if (level == LogLevel::Info && !infoOn) return;
     const char* mark = level == LogLevel::Error ? "ERROR " : level == LogLevel::Warning ? "WARNING " : "";
-    fmt::print(stderr, "{}[{}] {}\n", mark, who, text);
+    const std::string line = fmt::format("{}[{}] {}\n", mark, who, text);
+    std::fwrite(line.data(), 1, line.size(), stderr);
     listening = listener;
   }
   if (listening) listening(level, who, text);

@@ -1,6 +1,8 @@
 #include "engine/base/log.h"
 
+#include <fcntl.h>
 #include <gtest/gtest.h>
+#include <unistd.h>
 
 #include <vector>
 
@@ -18,6 +20,16 @@ TEST(Log, ListenerMayLogAndReplaceItself) {
   LogError("Test", "{} reels missing", 2);
   LogError("Test", "{} reels missing", 3);
   EXPECT_EQ(lines, std::vector<std::string>{"Test: 2 reels missing"});
+}
+
+TEST(Log, AFullDiskOnlyCostsTheLine) {
+  const int before = dup(STDERR_FILENO), full = open("/dev/full", O_WRONLY);
+  ASSERT_GE(full, 0);
+  dup2(full, STDERR_FILENO);
+  EXPECT_NO_THROW(LogError("Test", "nobody can read this"));
+  dup2(before, STDERR_FILENO);
+  close(before);
+  close(full);
 }
 
 }  // namespace
