@@ -105,15 +105,8 @@ void Json::List::Remove(size_t at) {
 }
 
 size_t Json::List::Find(std::string_view name) const {
-  if (name.size() <= shortText) {
-    Json key(name);
-    for (size_t i = size; i > 0; i -= 2) {
-      if (std::memcmp(&items[i - 2], &key, sizeof key) == 0) return i - 1;
-    }
-  } else {
-    for (size_t i = size; i > 0; i -= 2) {
-      if (items[i - 2].View() == name) return i - 1;
-    }
+  for (size_t i = size; i > 0; i -= 2) {
+    if (items[i - 2].View() == name) return i - 1;
   }
   return size;
 }
