@@ -15,7 +15,7 @@ namespace fs = std::filesystem;
 
 constexpr int lanes = 6;  // files that are downloaded side by side
 constexpr std::string_view incoming = "incoming/";
-constexpr double longestSilence = 5;  // seconds
+constexpr double longestSilence = 5, pause = 1;  // seconds
 
 // Removes what has expired, and lists the rest: sizes by name.
 std::unordered_map<std::string, int64_t> Tidy(const Folder& cache, double expiry) {
@@ -34,7 +34,7 @@ std::unordered_map<std::string, int64_t> Tidy(const Folder& cache, double expiry
 }
 
 // Calls a request off when nothing has been heard for too long.
-Task<> EndSilenceAsync(std::shared_ptr<const double> heard, const CancelSource& request) {
+Task<> EndSilenceAsync(std::shared_ptr<const double> heard, Task<WebResponse> request) {
   for (double left = longestSilence; left > 0; left = *heard + longestSilence - Time::Real())
     co_await RealSeconds(left);
   request.Cancel();
@@ -189,9 +189,8 @@ Task<WebResponse> RemoteContent::ReceiveAsync(WebRequest request) {
     *heard = Time::Real();
     tell(received, all);
   };
-  CancelSource call;
-  Task<WebResponse> answer = _web.SendAsync(std::move(request), call.Token());
-  Task<> watch = EndSilenceAsync(heard, call);
+  Task<WebResponse> answer = _web.SendAsync(std::move(request));
+  Task<> watch = EndSilenceAsync(heard, answer);
   co_await answer.WhenEnded();
   watch.Cancel();
   if (answer.Status() == TaskStatus::Done) co_return answer.Value();
@@ -203,6 +202,7 @@ Task<ContentProblem> RemoteContent::FetchAsync(std::string name, ContentIndex::F
   auto counted = std::make_shared<int64_t>(0);
   ContentProblem problem = ContentProblem::None;
   for (int inVain = 0; inVain < 2;) {
+    if (inVain) co_await RealSeconds(pause);
     const int64_t before = *counted;
     problem = co_await TryToFetchAsync(name, file, [=](int64_t received) {
       bytes->received += received - std::exchange(*counted, received);

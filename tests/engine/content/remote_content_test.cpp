@@ -1,5 +1,6 @@
 #include "engine/content/remote_content.h"
 
+#include <atomic>
 #include <filesystem>
 #include <sstream>
 
@@ -29,6 +30,7 @@ class RemoteContentTest : public ContentTest {
     ASSERT_EQ(CheckContent(offered.path, types, true, out), 0) << out.str();
   }
   TestServer::Answer Offer(const TestServer::Request& request) const {
+    if (isDown) return Reply(503, "");
     if (auto answer = answers.find(request.target); answer != answers.end()) return answer->second;
     auto bytes = offered.Read(request.target.substr(1));
     return bytes ? Reply(200, *bytes) : Reply(404, "none");
@@ -42,6 +44,7 @@ class RemoteContentTest : public ContentTest {
 
   TemporaryFolder offered, packaged;
   std::map<std::string, TestServer::Answer> answers;  // changed only while nothing is asked
+  std::atomic<bool> isDown = false;
   std::unique_ptr<TestServer> server =
       std::make_unique<TestServer>([this](const TestServer::Request& request) { return Offer(request); });
   std::string url = server->Url("http", "");
@@ -119,6 +122,18 @@ TEST_F(RemoteContentTest, OnlyWhatTheIndexPromisesIsKept) {
   answers.clear();
   EXPECT_TRUE(Await(catalog->Download("other").End()));
   EXPECT_EQ(catalog->GetData("other").Size(), 3u);
+}
+
+TEST_F(RemoteContentTest, AMomentWithoutTheServerCostsNothing) {
+  Start();
+  Await(remote->InitializeAsync(url));
+  const auto asked = server->Seen().size();
+  isDown = true;
+  ContentDownload download = catalog->Download("other");
+  while (server->Seen().size() == asked) loop.AwaitPost(0.01);
+  loop.Advance(0.5);
+  isDown = false;
+  EXPECT_TRUE(Await(download.End()));
 }
 
 // Where the server can send a part of a file; otherwise it comes anew.

@@ -18,11 +18,7 @@ class ContentTest : public testing::Test {
   // Runs frames until the task has ended, however long the outside takes.
   template <class T>
   T Await(const Task<T>& task) {
-    for (int i = 0; i < 3000 && task.IsRunning(); ++i) {
-      loop.AwaitPost(0.01);
-      loop.Frame(0);
-    }
-    EXPECT_FALSE(task.IsRunning());
+    EXPECT_TRUE(loop.RunUntil([&] { return !task.IsRunning(); }, 30));
     if (task.Status() == TaskStatus::Failed) std::rethrow_exception(task.Failure());
     if constexpr (!std::is_void_v<T>) return task.Value();
   }
