@@ -234,7 +234,7 @@ TEST_F(FishingInTheApp, WhenConfirmsFailTheGunRestsAndLeavingLosesNothing) {
 
 struct FilmNotes : slots::IGameRecording, Scoped {
   void TakeThumbnail() override { notes.push_back("thumbnail"); }
-  void StartRecordingOrResetTimeOutChecking() override {}
+  void StartRecordingOrResetTimeOutChecking() override { notes.push_back("film"); }
   Task<Json> StopRecordingAsync(int64_t bet, int64_t win, double ratio) override {
     notes.push_back(fmt::format("{} {} {}", bet, win, ratio));
     co_return Json();
@@ -261,7 +261,7 @@ TEST_F(FishingInTheApp, AFormationIsFilmedWithItsBestWin) {
   Game().EvtMainProcess_PrepareChangeScene.Raise();
   Game().EvtMainProcess_FinishPrelude.Raise();
   EXPECT_THAT(Get<FilmNotes>().notes,
-              testing::ElementsAre("thumbnail", "thumbnail", "10000 200000 20", "0 0 0"));
+              testing::ElementsAre("film", "thumbnail", "thumbnail", "10000 200000 20", "film", "0 0 0"));
 }
 
 TEST_F(FishingInTheApp, ABigCatchIsKeptAsAReplay) {

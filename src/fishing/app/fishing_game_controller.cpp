@@ -44,7 +44,8 @@ void FishingGameController::ListenToGame() {
     _balance->Spend(net::BalanceData::From(_gameInfo->BetType(), score * Game().BetUnit),
                     _gameSyncService->NextBooking());
   });
-  on(game.EvtPlayerGunFired, [this](Player&, Gun&, int64_t score) { Handle_PlayerFire(score); });
+  on(game.EvtPlayerGunFired,
+     [this](Player&, Gun&, int64_t score) { Confirm("shoot", score * Game().BetUnit); });
   on(game.Evt_PlayerGainScoreFromFish, [this](Player& seat, int64_t score, Fish&, Bullet& bullet) {
     Handle_PlayerGainScoreFromFish(seat, score, bullet);
   });
@@ -88,11 +89,6 @@ void FishingGameController::SetBoost(const Json& event) {
 void FishingGameController::TakeScoreFromBalance() const {
   Game().BSSetting().Dat_PlayersScore.front().SetVal(_balance->Get(_gameInfo->BetType()).Current() /
                                                      Game().BetUnit);
-}
-
-void FishingGameController::Handle_PlayerFire(int64_t score) {
-  Confirm("shoot", score * Game().BetUnit);
-  if (_recording) _recording->StartRecordingOrResetTimeOutChecking();
 }
 
 void FishingGameController::Handle_PlayerGainScoreFromFish(Player& seat, int64_t score,

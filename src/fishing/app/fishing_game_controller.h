@@ -28,7 +28,6 @@ class FishingGameController : public Component {
   static void SetBoost(const Json& event);
 
   void TakeScoreFromBalance() const;
-  void Handle_PlayerFire(int64_t score);
   void Handle_PlayerGainScoreFromFish(Player& seat, int64_t score, const Bullet& bullet);
   void Confirm(const char* event, int64_t amount);
   Task<> RenderBlastMachineAsync(Ref<Object> seat, int boxes);
