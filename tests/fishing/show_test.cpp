@@ -87,7 +87,7 @@ TEST_F(TheShow, ACatchBringsANetANumberAndAPile) {
   EXPECT_EQ(color, seats);
   EXPECT_THAT(Plates(), IsEmpty()) << "coins pile up first";
   Pass(0.25);
-  EXPECT_THAT(Plates(), ElementsAre("200 red 40"));
+  EXPECT_THAT(Plates(), ElementsAre("200K red 50"));
   EXPECT_EQ(Named("Net").size(), 1u);
   Pass(0.1);
   EXPECT_THAT(Named("Net"), IsEmpty());
@@ -101,9 +101,9 @@ TEST_F(TheShow, AFourthPileWaitsUntilTheFirstHasFaded) {
     EXPECT_EQ(Named("Stack").size(), piles);
   }
   Pass(1.5);
-  EXPECT_THAT(Plates(), ElementsAre("200 red 40", "20 green 30", "2000 red 50"));
+  EXPECT_THAT(Plates(), ElementsAre("200 red 40", "20 green 30", "2K red 30"));
   Pass(0.9);
-  EXPECT_THAT(Plates(), ElementsAre("20 green 30", "2000 red 50", "20000 green 60"));
+  EXPECT_THAT(Plates(), ElementsAre("20 green 30", "2K red 30", "20K green 40"));
   EXPECT_NEAR(Named("Stack")[0]->LocalPosition().x, 0, 0.01);
   EXPECT_NEAR(Named("Stack")[2]->LocalPosition().x, -63.67, 0.01);
   EXPECT_EQ(Named("Plate")[2]->Get<Image>()->GetAlpha(), 1) << "it is the faded one, used again";

@@ -1,5 +1,6 @@
 #include "fishing/effects/coin_stacks.h"
 
+#include "core/text/text_length.h"
 #include "engine/object/world.h"
 #include "fishing/base/over_time.h"
 #include "fishing/base/plane.h"
@@ -21,17 +22,16 @@ void CoinPile::SetCoins(int64_t coins) {
   Rd_PileCoin->SetFillAmount(std::min(static_cast<float>(coins) / 30, 1.f));
 }
 
-void CoinPile::ShowAmount(int64_t amount, float height, size_t mostDigits) {
-  const std::string digits = std::to_string(amount);
-  Text_CoinNum->SetText(digits);
+void CoinPile::ShowAmount(const std::string& amount, float height) {
+  Text_CoinNum->SetText(amount);
   Text_CoinNum->GetObject().SetLocalPosition({0, height * OneCoinHeight, -0.05f});
   Text_CoinNum->GetObject().SetActive(true);
   Object& plate = SliSpr_CoinNumBG->GetObject();
-  const float places = static_cast<float>(std::min(digits.size(), mostDigits)) + 1;
+  const float places = static_cast<float>(core::Utf16Length(amount)) + 1;
   plate.SetSize({plate.Size().y * places / 2, plate.Size().y});
 }
 
-Task<> CoinStack::PileUp(int64_t coinNum, int64_t stackHeight, bool isRed) {
+Task<> CoinStack::PileUp(std::string amount, int64_t stackHeight, bool isRed) {
   SetAlphaBelow(GetObject(), 1);
   HideAmount();
   Ani_PileTopCoin->SetActive(true);
@@ -43,7 +43,7 @@ Task<> CoinStack::PileUp(int64_t coinNum, int64_t stackHeight, bool isRed) {
   });
   Ani_PileTopCoin->SetActive(false);
   SliSpr_CoinNumBG->SetSprite(isRed ? CoinStackDigitBG_Red : CoinStackDigitBG_Green);
-  ShowAmount(coinNum, height + 0.25f, 5);
+  ShowAmount(amount, height + 0.25f);
   co_await Seconds(PileUpViewTime);
 }
 
@@ -55,7 +55,7 @@ void CoinStackImm::SetNum(int64_t numScore) {
   GetObject().SetActive(numScore > 0);
   const int64_t coins = std::lround(CoinNumToPileNumCurve.At(static_cast<float>(numScore) / 1000));
   SetCoins(coins);
-  ShowAmount(numScore, static_cast<float>(coins) + 0.02f);
+  ShowAmount(std::to_string(numScore), static_cast<float>(coins) + 0.02f);
 }
 
 int64_t CoinStackManager::GetCoinStackHeight(int64_t fishOdd, int64_t gunScore) const {
@@ -68,13 +68,15 @@ int64_t CoinStackManager::GetCoinStackHeight(int64_t fishOdd, int64_t gunScore) 
   return std::max<int64_t>(IsHeightStyle ? height : height / 2, 1);
 }
 
-void CoinStackManager::RequestViewOneStack(int64_t coinNum, int64_t fishOdd, int64_t gunScore) {
-  if (coinNum > 0) _waiting.push_back({coinNum, GetCoinStackHeight(fishOdd, gunScore)});
+void CoinStackManager::RequestViewOneStack(int64_t coinNum, int64_t fishOdd, int64_t gunScore,
+                                           int64_t betUnit) {
+  if (coinNum > 0)
+    _waiting.push_back({GameMain::MoneyText(coinNum, betUnit), GetCoinStackHeight(fishOdd, gunScore)});
 }
 
 void CoinStackManager::Update() {
   if (_waiting.empty() || std::ssize(_shown) >= NumCoinStackLimit) return;
-  const Request request = _waiting.front();
+  const Request request = std::move(_waiting.front());
   _waiting.pop_front();
   // Each lies before the last. In a long run of wins that begins anew, or they would leave the seat behind.
   const float depth =
@@ -120,7 +122,8 @@ void Ef_CoinStack::Created() {
   auto won = [](Player& seat, int64_t score, Fish& first, Bullet& bullet) {
     if (Game().BSSetting().PaysAtOnce()) return;
     const int64_t bombOdds = bullet.Score != 0 ? score / bullet.Score : 0;
-    StacksOf(seat).RequestViewOneStack(score, first.IsNormal() ? first.Odds : bombOdds, bullet.Score);
+    StacksOf(seat).RequestViewOneStack(score, first.IsNormal() ? first.Odds : bombOdds, bullet.Score,
+                                       bullet.BetUnit);
   };
   auto owed = [](Player& seat, int64_t score) { StacksOf(seat).OneStack_SetNum(score); };
   Game().EvtMainProcess_StartGame.Subscribe(begin).EndWith(*this);

@@ -14,9 +14,8 @@ class CoinPile : public Component {
   static constexpr float OneCoinHeight = 5.9733334f;
 
   void SetCoins(int64_t coins);
-  // The height is counted in coins. The plate is as high as in the template, and as wide as its digits need,
-  // or the most of them.
-  void ShowAmount(int64_t amount, float height, size_t mostDigits = 99);
+  // The height is counted in coins. The plate is as high as in the template, and as wide as the amount needs.
+  void ShowAmount(const std::string& amount, float height);
   void HideAmount() { Text_CoinNum->GetObject().SetActive(false); }
 
   Ref<Image> Rd_PileCoin;  // a picture of 30, filled from below
@@ -30,7 +29,7 @@ class CoinPile : public Component {
 class CoinStack : public CoinPile {
  public:
   // Ends when the amount has been shown long enough.
-  Task<> PileUp(int64_t coinNum, int64_t stackHeight, bool isRed);
+  Task<> PileUp(std::string amount, int64_t stackHeight, bool isRed);
   Task<> FadeOut();
 
  private:
@@ -68,8 +67,8 @@ BOOST_DESCRIBE_STRUCT(CoinStackHeightData, (), (FishOdd, Relate))
 // The piles beside a seat. They queue to the left; the oldest fades, and the others move up.
 class CoinStackManager : public Component {
  public:
-  // It waits as long as there is no room.
-  void RequestViewOneStack(int64_t coinNum, int64_t fishOdd, int64_t gunScore);
+  // It waits as long as there is no room, and says what money the win stands for.
+  void RequestViewOneStack(int64_t coinNum, int64_t fishOdd, int64_t gunScore, int64_t betUnit = 1);
   // The pile of what is still to be paid out; 0 takes it away.
   void OneStack_SetNum(int64_t num);
   int64_t GetCoinStackHeight(int64_t fishOdd, int64_t gunScore) const;
@@ -79,7 +78,8 @@ class CoinStackManager : public Component {
 
  private:
   struct Request {
-    int64_t amount, height;
+    std::string amount;
+    int64_t height;
   };
   struct Shown {
     Ref<CoinStack> stack;
