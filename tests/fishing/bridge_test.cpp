@@ -311,10 +311,13 @@ TEST_F(FishingInTheApp, CountersOutliveAVisitAndAnAchievementPopsUpOnce) {
   Pass(4.7);
   EXPECT_TRUE(Find("Earned"));
   Pass(0.3);
+  Await(Play(R"({"type": "sync_level_values", "level": 12})"));
   miss(1);
   EXPECT_FALSE(Find("Earned"));
 
   Tap("chengjiu");
+  EXPECT_TRUE(Find("Cup2/cup(y)"));
+  EXPECT_FALSE(Find("Cup3/cup(y)"));
   EXPECT_TRUE(Find("Cup6/cup(y)"));
   EXPECT_FALSE(Find("Cup7/cup(y)"));
   EXPECT_FALSE(Game().IsPlayable());

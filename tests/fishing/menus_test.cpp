@@ -214,7 +214,8 @@ TEST_F(FishingMenus, TheFirstRunCountsTheScoreAndCupsShowWhatWasEarned) {
   const std::string window =
       Window("Achievement", Key("fanhui", 0) + "," +
                                 Within("scrollinglist", Within("ScrollableArea", Within("获得成就", cups))));
-  Dive();  // leaves a score of 1000
+  Dive();
+  Game().BSSetting().Dat_PlayersScore[0].SetVal(1'000'000);
   DiveWith(R"("fishing.Moudle_FileRead": {}, "fishing.Module_Achievement": {)" + window + "}");
   EXPECT_EQ(PlayerRecords::GameID.Val(), 4294967295u);
   PersistentStore().SetInteger("Fishingv1_NotLuck20", 1);

@@ -108,7 +108,14 @@ void Moudle_scene::AwardCups() {
   award(Lantern50, PlayerRecords::GameLanternSum.Val() >= 50);
   award(Shark100, sharks >= 100);
   award(EveryFish, _hasEveryFish);
-  for (auto [achievement, goal] : PlayerRecords::scoreCups) award(achievement, _score >= goal);
+  for (auto [achievement, goal] : PlayerRecords::moneyCups)
+    award(achievement, _score * Game().BetUnit >= goal);
+
+  // A new level has been celebrated elsewhere.
+  if (_player) PlayerRecords::GameLevel.SetVal(_player->Level());
+  for (auto [achievement, goal] : PlayerRecords::levelCups) {
+    if (PlayerRecords::GameLevel.Val() >= goal) PlayerRecords::Earned(achievement).SetVal(true);
+  }
 }
 
 void Moudle_scene::ShowTitle() const {

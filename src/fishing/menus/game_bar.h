@@ -5,6 +5,7 @@
 #include "engine/ui/assets.h"
 #include "fishing/game/flying_coins.h"
 #include "fishing/menus/player_records.h"
+#include "shell/lobby/player.h"
 #include "shell/scenes/game_leave_manager.h"
 
 namespace tidewheel::fishing {
@@ -34,6 +35,7 @@ class Moudle_scene : public Component {
   Ref<Moudle_FileRead> Ref_Module_FileRead;
   std::vector<Sprite> TitleSprites;  // for the bar's "称号": from the levels 0, 5, 10, 20 and 30 on
   InjectedIfBound<shell::GameLeaveManager> _leaveManager;
+  InjectedIfBound<shell::IPlayer> _player;
   Ref<Object> _bar, _popUp;
   bool _hasEveryFish = false;
   bool _hasCounted = true;  // a hit or a kill, since the cups were last awarded
@@ -41,7 +43,7 @@ class Moudle_scene : public Component {
 
   BOOST_DESCRIBE_CLASS(Moudle_scene, (Component), (Setting_Click, OK_Click), (),
                        (Prefab_Scene, Prefab_Achievement, Holder, go_levelUP, Ref_Module_FileRead,
-                        TitleSprites, _leaveManager))
+                        TitleSprites, _leaveManager, _player))
 };
 
 // A reward on the bar that is collected once. It has a blinking "Sprite", and a "FlyingCoin".

@@ -2,6 +2,7 @@
 
 #include <array>
 
+#include "fishing/game/game_main.h"
 #include "fishing/touch/mobile_interface.h"
 
 namespace tidewheel::fishing {
@@ -16,8 +17,8 @@ PersistentData<bool> PlayerRecords::Earned(Achieve achievement) {
 }
 
 void PlayerRecords::CountScoreAsKnown(int64_t score) {
-  for (auto [achievement, goal] : scoreCups) {
-    if (score >= goal) Earned(achievement).SetVal(true);
+  for (auto [achievement, goal] : moneyCups) {
+    if (score * Game().BetUnit >= goal) Earned(achievement).SetVal(true);
   }
 }
 

@@ -32,12 +32,14 @@ enum class Achieve {
 struct PlayerRecords {
   static constexpr int cups = static_cast<int>(Achieve::Gold1000000);
   static PersistentData<bool> Earned(Achieve achievement);
-  // The cups that a score earns, from so much on.
-  static constexpr std::pair<Achieve, int64_t> scoreCups[] = {{Achieve::Gold500, 500},
-                                                              {Achieve::Gold1000, 1000},
-                                                              {Achieve::Gold10000, 10'000},
-                                                              {Achieve::Gold100000, 100'000},
-                                                              {Achieve::Gold1000000, 1'000'000}};
+  // The cups for a level, and those for money in his hands: their names count that in thousands.
+  static constexpr std::pair<Achieve, int> levelCups[] = {
+      {Achieve::LV5, 5}, {Achieve::LV10, 10}, {Achieve::LV20, 20}, {Achieve::LV30, 30}, {Achieve::LV40, 40}};
+  static constexpr std::pair<Achieve, int64_t> moneyCups[] = {{Achieve::Gold500, 500'000},
+                                                              {Achieve::Gold1000, 1'000'000},
+                                                              {Achieve::Gold10000, 10'000'000},
+                                                              {Achieve::Gold100000, 100'000'000},
+                                                              {Achieve::Gold1000000, 1'000'000'000}};
   // What he has brought along is nothing to celebrate.
   static void CountScoreAsKnown(int64_t score);
   // 1 once the kind at this place of Moudle_FileRead's list was caught.
