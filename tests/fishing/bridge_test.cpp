@@ -117,15 +117,15 @@ TEST_F(FishingInTheApp, ASeaForGemsShowsGems) {
 }
 
 TEST_F(FishingInTheApp, NoScorePaysForAShotThatTheBalanceCannot) {
-  GoFishing(1500);
-  MobileInterface::SetPlayerFireScore(2000);
-  MobileInterface::ChangePlayerScore(500);
+  GoFishing(150);
+  MobileInterface::SetPlayerFireScore(200);
+  MobileInterface::ChangePlayerScore(50);
   Touch(1);
   ASSERT_TRUE(Comes("DialogWindow"));
   EXPECT_EQ(core::Utils::LayerSorter().CanvasCount(), 1);
   EXPECT_EQ(SeatGun().NumBulletInWorld, 0);
   EXPECT_THAT(Confirmed(), testing::IsEmpty());
-  EXPECT_EQ(Coins(), 1500);
+  EXPECT_EQ(Coins(), 150);
 }
 
 TEST_F(FishingInTheApp, NoShotCostsMoreThanATenthOfWhatHeHas) {
