@@ -68,6 +68,13 @@ TEST_F(TheShow, TheNumberOfAFishAtTheEdgeIsSeenInWhole) {
     Pass(2);
   }
 
+  const Object& board = *Find("UI_CreditBoard/Board");
+  Hit(Put("turtle", board.Position().XY()));
+  Pass(0.1);
+  ASSERT_FALSE(Named("Digits").empty());
+  EXPECT_GT(Named("Digits")[0]->Position().y, board.Position().y + board.Size().y) << "it hides the score";
+  Pass(2);
+
   Seat().GetObject().SetLocalScale({50, 50, 1});  // wider than the sea
   Hit(Put("turtle", {sea.x, sea.y}));
   Pass(0.1);

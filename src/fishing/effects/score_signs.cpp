@@ -14,16 +14,30 @@
 namespace tidewheel::fishing {
 namespace {
 
-// Where the middle of a text may be, so that all of it is in sight. One that is too long stays in the middle.
-Rect RoomFor(const Text& text) {
+// Half of what it takes up in the sea.
+Vector2 HalfSizeOf(const Text& text) {
   const Object& object = text.GetObject();
   const Vector2 size = text.WantedSize();
   const Vector3 scale = object.WorldScale();
   const Vector3 right = object.Right() * (size.x * scale.x / 2), up = object.Up() * (size.y * scale.y / 2);
   const Rect& sea = Game().WorldDimension();
-  const Vector2 half{std::min(std::abs(right.x) + std::abs(up.x), sea.width / 2),
-                     std::min(std::abs(right.y) + std::abs(up.y), sea.height / 2)};
-  return {sea.x + half.x, sea.y + half.y, sea.width - 2 * half.x, sea.height - 2 * half.y};
+  return {std::min(std::abs(right.x) + std::abs(up.x), sea.width / 2),
+          std::min(std::abs(right.y) + std::abs(up.y), sea.height / 2)};
+}
+
+// The nearest place for the middle of a text where all of it is in sight, and all that the seat has. One that
+// is too long stays in the middle.
+Vector2 PlaceFor(Vector2 half, Vector2 wanted, const Object& seat) {
+  const Rect& sea = Game().WorldDimension();
+  Vector2 place{std::clamp(wanted.x, sea.x + half.x, sea.x + sea.width - half.x),
+                std::clamp(wanted.y, sea.y + half.y, sea.y + sea.height - half.y)};
+  if (const Object* board = seat.FindChild("UI_CreditBoard/Board")) {
+    const Vector2 middle = board->Position().XY(), apart = place - middle,
+                  reach = half + board->Size() * 0.5f;
+    if (std::abs(apart.x) < reach.x && std::abs(apart.y) < reach.y)
+      place.y = middle.y + (middle.y < 0 ? reach.y : -reach.y);
+  }
+  return place;
 }
 
 }  // namespace
@@ -44,12 +58,11 @@ Task<> PopupDigitFishDie::Popup(std::string amount, Vector2 from, Ref<Object> se
   for (const ScaleData& data : ScaleDatas) {
     if (data.Fish_->TypeIndex == typeIndex) digits->GetObject().SetLocalScale(Evenly(data.Scale));
   }
-  const Rect room = RoomFor(*digits);
+  const Vector2 half = HalfSizeOf(*digits);
   co_await OverTime(Duration, [&](float part) {
-    const float y = from.y + Curve_OffsetY.At(part);
-    digits->GetObject().SetPosition({std::clamp(from.x, room.x, room.x + room.width),
-                                     std::clamp(y, room.y, room.y + room.height),
-                                     Defines::GlobleDepth_DieFishPopDigit});
+    const Vector2 wanted{from.x, from.y + Curve_OffsetY.At(part)};
+    digits->GetObject().SetPosition(
+        AtDepth(PlaceFor(half, wanted, *seat), Defines::GlobleDepth_DieFishPopDigit));
     digits->SetAlpha(Curve_Alpha.At(part));
   });
   Pool_GameObj::RecycleGO(digits->GetObject());
