@@ -118,12 +118,10 @@ void PostClubReward(Casino& casino, const Json& club, RewardList list, const Jso
 }
 
 void AppendClubRewards(Casino& casino, const Json& club, const Json& events) {
-  const Json rules = casino.data["club_life"], offer = rules["offer"].Copy();
   for (RewardList list : rewardLists)
     events.Append(RewardsEvent("sync_", RewardName(list) + "s", RewardsOf(casino, club, list)));
-  events.Append(Event("sync_club_wall_collect_gem_cost", Json::Object({{"gem", rules["collect_all_gems"]}})));
-  offer.Set("content", InHisWords(casino, rules["offer"]["content"]));
-  events.Append(RewardsEvent("sync_", "club_wall_purchase", offer));
+  const Json cost = casino.data["club_life"]["collect_all_gems"];
+  events.Append(Event("sync_club_wall_collect_gem_cost", Json::Object({{"gem", cost}})));
 }
 
 void AddClubRewards(Features& features) {

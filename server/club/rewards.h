@@ -10,7 +10,7 @@ enum class RewardList { wall, loot };
 
 // `reward` has "type", "messages" and amounts: "coin", "chip", "coffer", "gem". The members are told.
 void PostClubReward(Casino& casino, const Json& club, RewardList list, const Json& reward);
-// Both lists, what it costs to collect all, and the wall's offer.
+// Both lists, and what it costs to collect all.
 void AppendClubRewards(Casino& casino, const Json& club, const Json& events);
 
 }  // namespace tidewheel::server

@@ -83,6 +83,7 @@ Task<> ClubWallRewardsView::CollectAllAsync() {
 
 void ClubWallPurchaseView::Created() {
   const ClubWallPurchase& offer = _manager->Offer();
+  GetObject().SetActive(!offer.price.empty());
   content->SetText(offer.content);
   price->SetText(offer.price);
   for (auto [label, amount] : {std::pair(coins, offer.coins), {gems, offer.gems}, {vp, offer.vip}})
