@@ -53,6 +53,7 @@ Features AllFeatures() {
   FEATURE(AddTournaments);
   FEATURE(AddAnnouncements);
   FEATURE(AddListening);
+  FEATURE(AddMidnight);
   FEATURE(AddPackages);  // last: the events behind a package wait until it is taken
   return features;
 }

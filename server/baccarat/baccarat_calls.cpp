@@ -31,7 +31,7 @@ Json GoToTable(Casino& casino, const Call& call) {
 
 // Who can't pay the smallest bet is given some chips, once a day.
 Json SitAtTable(Casino& casino, const Json& session, const Zone& zone) {
-  const Json kept = casino.Kept("baccarat"), today = casino.Now() / secondsOfDay;
+  const Json kept = casino.Kept("baccarat"), today = casino.Today();
   if (AmountOf(casino, "chip") < std::ranges::min(zone.bets) && kept["given_on"] != today) {
     Award(casino, Json::Object({{"chip", casino.data["games"][zone.game]["table"]["first_chips"]}}));
     kept.Set("given_on", today);

@@ -8,6 +8,7 @@
 #include "server/account/player.h"
 #include "server/base/events.h"
 #include "server/base/features.h"
+#include "server/games/game_sessions.h"
 
 namespace tidewheel::server {
 namespace {
@@ -59,15 +60,16 @@ Json TurnWheel(Casino& casino, const Json& bought) {
   return event;
 }
 
+// It waits for him while he is in a game.
 void OfferWheel(Casino& casino, const Occasion& occasion) {
-  const Json kept = casino.Kept("wheel");
-  if (kept["since"].IsNone()) kept.Set("since", casino.Now());
-  const int64_t today = (casino.Now() - kept["since"].Integer()) / secondsOfDay;
-  if (const auto last = FromJson<int64_t>(kept["day"]); today > last) {
-    kept.Set("streak", today == last + 1 ? FromJson<int64_t>(kept["streak"]) + 1 : 0);
-    kept.Set("day", today);
+  const Json kept = casino.Kept("wheel"), last = kept["day"];
+  const int64_t today = casino.Today();
+  if (last.IsNone() || last.Integer() < today) kept.Set("day", today);
+  if (!last.IsNone() && last.Integer() < today) {
+    kept.Set("streak", today == last.Integer() + 1 ? FromJson<int64_t>(kept["streak"]) + 1 : 0);
     TurnWheel(casino, {});
   }
+  if (!PresentSession(casino).IsNone()) return;
   for (Json owed : kept["owed"]) occasion.events.Append(owed.Copy());
 }
 
@@ -85,7 +87,7 @@ Json PayWheel(Casino& casino, const Call&) {
 Json TurnWheelAgain(Casino& casino, const Json& product) { return TurnWheel(casino, product["multiple"]); }
 
 void AddDailyWheel(Features& features) {
-  features.On(Moment::inLobby, OfferWheel);
+  for (Moment moment : {Moment::inLobby, Moment::returned, Moment::midnight}) features.On(moment, OfferWheel);
   features.Add("PUT free_bonus/get_wheel_bonus", PayWheel);
 }
 

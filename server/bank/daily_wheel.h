@@ -2,10 +2,11 @@
 
 #include "server/base/casino.h"
 
-// The wheel that pays once a day, at sign-in, from a player's second day on: the content's daily_wheel.json.
+// The wheel that pays once a day, in the lobby, from a player's second day on: the content's
+// daily_wheel.json.
 //
-// Kept("wheel") has "since" (his first sign-in, from which his days count), "day", "streak", and the events
-// of the turns that are still "owed" to him.
+// Kept("wheel") has the last "day" that he was here, his "streak", and the events of the turns that are still
+// "owed" to him.
 namespace tidewheel::server {
 
 // For a replay that he has bought. Gives its event.

@@ -80,6 +80,9 @@ class Casino {
   // Seconds since 1970, on the clock of the game.
   double Clock() const;
   int64_t Now() const { return static_cast<int64_t>(Clock()); }
+  // The calendar day of the whole house, which begins at midnight UTC: its number, and the second it ends.
+  int64_t Today() const { return Now() / secondsOfDay; }
+  int64_t DayEnd() const { return (Today() + 1) * secondsOfDay; }
   // Has "timer <work>" called, for the same player, also when the server has been started anew meanwhile. It
   // takes the place of what was set with the same player, work and `about`.
   void After(double seconds, std::string_view work, const Json& about = {});

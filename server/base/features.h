@@ -22,6 +22,7 @@ enum class Moment {
   left,       // before the way into the lobby; also with `signingIn`, when he has never said that he leaves
   returned,   // after the "load_scene" of that way
   listening,  // on the "PlayerChannel", for the first time or after a break: he is told where he stands
+  midnight,   // a day of the house begins, and he is signed in: `events` go to him
   played,     // a result is booked: `about` is {"game", "currency", "bet", "win"}; events go nowhere
   refused,    // a call that may have changed something; `events` go with the refusal
   shown,      // to others: `about` is his public profile, to be added to

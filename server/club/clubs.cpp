@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/json/record.h"
+#include "server/account/accounts.h"
 #include "server/account/people.h"
 #include "server/base/events.h"
 
@@ -23,6 +24,7 @@ Json MemberRecord(Casino& casino, const Json& club, const Json& member) {
   for (auto [name, value] : member.Members()) {
     if (name != "limit") record.Set(name, value);
   }
+  if (IsOfTheHouse(casino, member["user_id"].Integer())) record.Set("activity", casino.Now() + secondsOfDay);
   for (const std::string currency : {"coin", "chip", "coffer"}) {
     record.Set("withdraw_" + currency + "_limit", FromJson<int64_t>(member["limit"][currency]));
   }

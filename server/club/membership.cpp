@@ -143,14 +143,19 @@ Json Subordinate(Casino& casino, const Json& club, const Call& call) {
   return member;
 }
 
+// He is told, wherever he is.
+void Remove(Casino& casino, const Json& club, const Json& member) {
+  Casino& removed = casino.As(member["user_id"].Integer());
+  const Json message = InHisLanguage(removed, casino.data["clubs"]["removed"]);
+  Tell(removed, Event("render_leave_club", Json::Object({{"message", message}})));
+  casino.Push(removed.player, LeaveClub(removed, club));
+}
+
 Json Kick(Casino& casino, const Call& call) {
   const Json club = OwnClub(casino, ClubRole::coLeader);
   if (FindBy(club["members"], "id", call.Part(1)).IsNone()) return Events({});
-  const Json member = Subordinate(casino, club, call), texts = casino.data["clubs"]["removed"];
-  Casino& removed = casino.As(member["user_id"].Integer());
-  const Json message = InHisLanguage(removed, texts);
-  Tell(removed, Event("render_leave_club", Json::Object({{"message", message}})));
-  casino.Push(removed.player, LeaveClub(removed, club));
+  const Json member = Subordinate(casino, club, call);
+  Remove(casino, club, member);
   return Events(
       {ClubMemberEvent(casino, club, member, "remove_club_member"), ClubChangedEvent(casino, club)});
 }
@@ -176,9 +181,22 @@ Json Demote(Casino& casino, const Call& call) {
                   {SetRole(casino, club, member, ClubRole::member), ClubChangedEvent(casino, club)});
 }
 
+// While he is here it lies ahead: so the others' games, which count from it, show him as active until they
+// hear that he has gone.
+void SetActivity(Casino& casino, int64_t time) {
+  const Json club = ClubOf(casino);
+  if (club.IsNone()) return;
+  const Json member = MemberOf(club, casino.player);
+  member.Set("activity", time);
+  std::vector<PlayerId> others = ClubMembers(club);
+  std::erase(others, casino.player);
+  casino.Push(others, ClubMemberEvent(casino, club, member));
+}
+
+void NoteArrival(Casino& casino, const Occasion&) { SetActivity(casino, casino.Now() + secondsOfDay); }
+
 void TellStanding(Casino& casino, const Occasion& occasion) {
-  if (const Json club = ClubOf(casino); !club.IsNone())
-    MemberOf(club, casino.player).Set("activity", casino.Now());
+  NoteArrival(casino, occasion);
   AppendAll(occasion.events, ClubStanding(casino));
 }
 
@@ -224,7 +242,7 @@ Json EnterClub(Casino& casino, const Json& club, ClubRole role) {
                     {"user_id", casino.player},
                     {"role", static_cast<int>(role)},
                     {"contributions", 0},
-                    {"activity", casino.Now()},
+                    {"activity", casino.Now() + (casino.Listens() ? secondsOfDay : 0)},
                     {"can_withdraw_time", FromJson<int64_t>(casino.Kept("club")["can_withdraw_time"])},
                     {"limit", club["first_limit"].Copy()}});
   club["members"].Append(member);
@@ -256,8 +274,23 @@ void AskToJoinClub(Casino& casino, const Json& club) {
   }
 }
 
+void RemoveTheAbsent(Casino& casino, const Json& club) {
+  const int64_t longest = club["guard_day"].Integer() * secondsOfDay;
+  for (PlayerId player : ClubMembers(club)) {
+    const Json member = MemberOf(club, player);
+    if (RoleIn(member) != ClubRole::leader && !IsOfTheHouse(casino, player) &&
+        member["activity"].Integer() + longest < casino.Now())
+      Remove(casino, club, member);
+  }
+}
+
 void AddClubMembership(Features& features) {
   for (Moment moment : {Moment::signedIn, Moment::listening}) features.On(moment, TellStanding);
+  features.On(Moment::midnight, NoteArrival);
+  features.Add("unsubscribe PlayerChannel", [](Casino& casino, const Call&) {
+    SetActivity(casino, casino.Now());
+    return Json();
+  });
   features.Add("POST clubs/*/club_memberships", Join);
   features.Add("POST clubs/*/club_requests", Apply);
   for (bool approves : {true, false}) {

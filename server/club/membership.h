@@ -18,5 +18,7 @@ Json ClubRequestsEvent(Casino& casino, const Json& club);
 Json EnterClub(Casino& casino, const Json& club, ClubRole role = ClubRole::member);
 void InviteToClub(Casino& casino, const Json& club);
 void AskToJoinClub(Casino& casino, const Json& club);
+// Those who have been away for longer than it allows. Its leader stays, and so do the house's players.
+void RemoveTheAbsent(Casino& casino, const Json& club);
 
 }  // namespace tidewheel::server

@@ -9,6 +9,7 @@
 #include "server/base/features.h"
 #include "server/club/league.h"
 #include "server/club/life.h"
+#include "server/club/membership.h"
 #include "server/club/rewards.h"
 #include "server/ranks/club_rankings.h"
 
@@ -69,7 +70,7 @@ void AwaitFirstDay(Casino& casino, const Json& club) {
 void BeginClubDay(Casino& casino, const Json& club) {
   const Json life = LifeOf(casino, club), rules = casino.data["club_life"];
   if (casino.Now() < FromJson<int64_t>(life["day_ends"])) return;
-  EndClubDayAt(casino, club, casino.Now() + rules["day"].Integer());
+  EndClubDayAt(casino, club, casino.DayEnd());
   life.Set("missions", rules["missions"].Copy());
   for (Json each : life["missions"]) {
     each.Set("id", casino.NextId("club_missions"));
@@ -94,7 +95,10 @@ Json ClubMissionsEvent(Casino& casino, const Json& club) {
 void AddClubMissions(Features& features) {
   features.On(Moment::played, CountPlay);
   features.Add("timer club/day", [](Casino& casino, const Call& call) {
-    if (const Json club = FindClub(casino, call.Field("id")); !club.IsNone()) BeginClubDay(casino, club);
+    if (const Json club = FindClub(casino, call.Field("id")); !club.IsNone()) {
+      RemoveTheAbsent(casino, club);
+      BeginClubDay(casino, club);
+    }
     return Json();
   });
   features.Add("GET clubs/*/territory", [](Casino& casino, const Call& call) {

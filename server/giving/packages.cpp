@@ -79,7 +79,7 @@ void DeliverPackage(Casino& casino, const Json& package) {
 }
 
 void AddPackages(Features& features) {
-  for (Moment moment : {Moment::inLobby, Moment::returned, Moment::listening})
+  for (Moment moment : {Moment::inLobby, Moment::returned, Moment::midnight, Moment::listening})
     features.On(moment, TellOfPackages);
   features.Add("POST transfers", SendTransfer);
   features.Add("PUT transfers/*/receive", TakePackage);

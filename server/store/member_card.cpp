@@ -1,11 +1,11 @@
+#include "server/store/member_card.h"
+
 #include <algorithm>
 #include <chrono>
 
 #include "engine/json/record.h"
 #include "server/base/features.h"
 #include "server/giving/packages.h"
-
-// Who holds a subscription card finds its "daily" in the lobby once a day, with a calendar of the month.
 
 namespace tidewheel::server {
 namespace {
@@ -14,7 +14,9 @@ enum DayOfCard { withoutCard = -1, missed, collected, toCome };
 
 int64_t DayOf(int64_t seconds) { return seconds / secondsOfDay; }
 
-void DeliverDailyOfCard(Casino& casino, const Occasion&) {
+}  // namespace
+
+void DeliverDailyOfCard(Casino& casino) {
   using namespace std::chrono;
   const Json held = casino.Kept("purchases")["subscription"];
   const auto end = FromJson<int64_t>(held["expire_at"]);
@@ -22,7 +24,7 @@ void DeliverDailyOfCard(Casino& casino, const Occasion&) {
   const Json daily = FindBy(casino.data["store"]["subscription_cards"], "name", held["card"].Text())["daily"];
   const Json kept = casino.Kept("member_card");
   auto had = FromJson<std::vector<int64_t>>(ListIn(kept, "days"));
-  const int64_t today = DayOf(casino.Now());
+  const int64_t today = casino.Today();
   if (daily.IsNone() || (!had.empty() && had.back() >= today)) return;
 
   const year_month_day date{sys_days(days(today))};
@@ -46,11 +48,9 @@ void DeliverDailyOfCard(Casino& casino, const Occasion&) {
   KeepPackage(casino, package);
 }
 
-}  // namespace
-
 void AddMemberCard(Features& features) {
-  features.On(Moment::inLobby, DeliverDailyOfCard);
-  features.On(Moment::returned, DeliverDailyOfCard);
+  for (Moment moment : {Moment::inLobby, Moment::returned, Moment::midnight})
+    features.On(moment, [](Casino& casino, const Occasion&) { DeliverDailyOfCard(casino); });
 }
 
 }  // namespace tidewheel::server

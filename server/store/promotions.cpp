@@ -20,10 +20,9 @@ Json BankruptOffer(Casino& casino) {
 
 Json OfferEvents(Casino& casino) {
   const Json kept = casino.Kept("purchases"), events = Json::Array({OfferEvent("treasure_offer")});
-  const int64_t today = casino.Now() / secondsOfDay;
-  if (kept["daily_bought"] != Json(today)) {
-    events.Append(OfferEvent(
-        "daily_offer", Json::Object({{"add_to_floating", true}, {"end_time", (today + 1) * secondsOfDay}})));
+  if (kept["daily_bought"] != Json(casino.Today())) {
+    events.Append(
+        OfferEvent("daily_offer", Json::Object({{"add_to_floating", true}, {"end_time", casino.DayEnd()}})));
   }
   WatchCoins(casino);
   if (kept["is_bankrupt"] == true) events.Append(BankruptOffer(casino));
@@ -32,7 +31,7 @@ Json OfferEvents(Casino& casino) {
 
 Json UseOffer(Casino& casino, const std::string& name) {
   if (name == "daily_offer") {
-    casino.Kept("purchases").Set("daily_bought", casino.Now() / secondsOfDay);
+    casino.Kept("purchases").Set("daily_bought", casino.Today());
   } else if (name == "bankrupt_offer") {
     casino.Kept("purchases").Set("is_bankrupt", false);
   } else {

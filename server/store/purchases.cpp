@@ -12,6 +12,7 @@
 #include "server/base/features.h"
 #include "server/line/unheard.h"
 #include "server/store/catalogue.h"
+#include "server/store/member_card.h"
 #include "server/store/promotions.h"
 #include "server/store/vip.h"
 
@@ -60,6 +61,7 @@ void Subscribe(Casino& casino, const Product& period) {
            Json::Object(
                {{"card", period.group}, {"sku", period.data["sku"]}, {"since", since}, {"expire_at", end}}));
   casino.After(static_cast<double>(end - casino.Now()), "store/catalogue", "subscription");
+  DeliverDailyOfCard(casino);
 }
 
 // Books what is paid for, and gives the events that tell him. Those that answer a receipt have windows of

@@ -1,4 +1,4 @@
-// A player's tasks of the day, set by the content's daily_tasks.json. His day begins when he asks for them.
+// A player's tasks of the day, set by the content's daily_tasks.json. He gets them when he asks.
 //
 // Kept("tasks") has "today", and "earlier": those of the day before. Each is a task as he is told of it, with
 // its texts in all languages.
@@ -27,16 +27,16 @@ Json TasksEvent(Casino& casino, std::string_view type, const Json& tasks) {
 bool HasTaskExpired(Casino& casino, const Json& task) { return task["expired_at"].Integer() <= casino.Now(); }
 
 Json GetDailyTasks(Casino& casino, const Call&) {
-  const Json kept = casino.Kept("tasks"), rules = casino.data["daily_tasks"];
+  const Json kept = casino.Kept("tasks");
   if (kept["today"].Size() == 0 || HasTaskExpired(casino, kept["today"][size_t{0}])) {
     kept.Set("earlier", ListIn(kept, "today").Copy());
-    kept.Set("today", rules["tasks"].Copy());
+    kept.Set("today", casino.data["daily_tasks"].Copy());
     for (Json task : kept["today"]) {
       task.Set("id", casino.NextId("tasks"));
       task.Set("progress", 0);
       task.Set("completed", false);
       task.Set("collected", false);
-      task.Set("expired_at", casino.Now() + rules["day"].Integer());
+      task.Set("expired_at", casino.DayEnd());
     }
   }
   return Events({TasksEvent(casino, "sync_daily_tasks", kept["today"])});

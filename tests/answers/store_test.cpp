@@ -55,9 +55,8 @@ TEST_F(AnswersTest, OfTheBankAndBonuses) {
       {.path = "get_wheel_bonus",
        .act =
            [&] {
-             Server().Act(me, [](server::Casino& casino) {
-               casino.Kept("wheel").Set("since", casino.Kept("wheel")["since"].Integer() - 86'400);
-             });
+             Server().Act(
+                 me, [](server::Casino& casino) { casino.Kept("wheel").Set("day", casino.Today() - 1); });
              Reboot();
              Press({"Daily/Collect"});
            },

@@ -59,8 +59,8 @@ class Guest {
         << call;
   }
   void SleepsANight() {
-    const Json since = Json::Object({{"since", _server.Kept("wheel", _id)["since"].Integer() - 86'400}});
-    _server.Do(Json::Object({{"kept", "wheel"}, {"set", since}, {"player", _id}}).Write());
+    const Json day = Json::Object({{"day", _server.Kept("wheel", _id)["day"].Integer() - 1}});
+    _server.Do(Json::Object({{"kept", "wheel"}, {"set", day}, {"player", _id}}).Write());
   }
 
   // Now and then he hears what he has, whatever he does, and a call of his is late or refused.

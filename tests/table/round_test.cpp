@@ -70,6 +70,7 @@ TEST_F(TableTest, WhatCannotBeBetIsToldWhy) {
 
 TEST_F(TableTest, WhoComesWithoutChipsIsGivenSomeOnceADay) {
   SitDown();
+  Server().Script(Json::Parse(R"({"kept": "wheel", "set": {"day": 99999}})"));  // not now
   struct {
     int64_t has, later, finds;
   } cases[] = {{99, 0, 99}, {99, server::secondsOfDay, 1099}, {100, server::secondsOfDay, 100}};

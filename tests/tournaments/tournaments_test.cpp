@@ -97,9 +97,9 @@ TEST_F(TournamentsTest, ASignUpThatHeNeverHeardOfIsChargedOnceWhenHeDoes) {
   EXPECT_EQ(OfTheGame(), Purse(2, 999'000));
 
   // He signs up again, after a balance that holds the cost.
-  signUpUnheard(4);
+  signUpUnheard(5);
   Await(Play(R"({"type":"sync_balance","coin":998000})"));
-  EXPECT_TRUE(Await(tournaments.RequestSignUpAsync(Match(4))));
+  EXPECT_TRUE(Await(tournaments.RequestSignUpAsync(Match(5))));
   Pass(1);
   EXPECT_EQ(OfTheGame(), Purse(1, 998'000));
   EXPECT_EQ(OfTheServer(), Purse(1, 998'000));

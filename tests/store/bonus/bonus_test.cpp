@@ -17,7 +17,7 @@ class BonusTest : public WithMoneyTest {
   void ComeBack(int days) {
     const Json wheel = ServerKeeps("wheel");
     Server().Script(Json::Object(
-        {{"kept", "wheel"}, {"set", Json::Object({{"since", wheel["since"].Integer() - days * 86'400}})}}));
+        {{"kept", "wheel"}, {"set", Json::Object({{"day", wheel["day"].Integer() - days}})}}));
     SignIn();
     ASSERT_TRUE(Comes("DailyWheelBonus", 2));
   }
