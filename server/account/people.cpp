@@ -113,16 +113,14 @@ Json GetRedemptions(Casino& casino, const Call&) {
 
 // Each code of another player once.
 Json Redeem(Casino& casino, const Call& call) {
-  const std::string code = call.Field("code");
-  const Json award = casino.data["people"]["redemption"]["assets"];
+  const std::string code = TypedCode(call, "code");
   Json owner = FindBy(casino.data["people"]["players"], "redeem_code", code)["id"];
   if (owner.IsNone()) owner = casino.Shared("redeem_codes/" + code)["player"];
-  if (owner.IsNone() || owner == Json(casino.player) || !AwardOnce(casino, "redeemed", code, award)) {
-    return WithHoldings(casino, Events({ErrorEvent("Dialog/invalid_qr_code")}));
-  }
-  const Json his = casino.As(owner.Integer()).Kept("own_code");
-  Raise(his, "redeemed", 1);
-  return Events({Event("change_balance", award)});
+  if (code.empty() || owner.IsNone() || owner == Json(casino.player))
+    return Events({ErrorEvent("Dialog/invalid_qr_code")});
+  if (casino.Kept("redeemed")[code].IsNone())
+    Raise(casino.As(owner.Integer()).Kept("own_code"), "redeemed", 1);
+  return AwardOnce(casino, "redeemed", code, casino.data["people"]["redemption"]["assets"]);
 }
 
 Json Comment(Casino& casino, const Call& call) {

@@ -112,12 +112,13 @@ void Charge(Casino& casino, const Json& price) { AddAll(casino, price, "prices",
 void Refund(Casino& casino, const Json& price) { AddAll(casino, price, "prices", 1); }
 void Award(Casino& casino, const Json& assets) { AddAll(casino, assets, "awards", 1); }
 
-bool AwardOnce(Casino& casino, std::string_view used, const std::string& code, const Json& assets) {
+Json AwardOnce(Casino& casino, std::string_view used, const std::string& code, const Json& assets) {
   Json codes = casino.Kept(used);
-  if (!codes[code].IsNone()) return false;
+  if (!codes[code].IsNone()) return WithHoldings(casino, Events({ErrorEvent("invite_code_used")}));
   codes.Set(code, true);
   Award(casino, assets);
-  return true;
+  return Events(
+      {Event("change_assets", Json::Object({{"display", "account/received_assets"}, {"assets", assets}}))});
 }
 
 void AddExperience(Casino& casino, const std::string& currency, int64_t bet) {

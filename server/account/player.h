@@ -36,8 +36,8 @@ void Refund(Casino& casino, const Json& price);
 
 // Gives {"coin": 1000} for nothing.
 void Award(Casino& casino, const Json& assets);
-// What a code brings. False, and nothing, when Kept(`used`) has the code already.
-bool AwardOnce(Casino& casino, std::string_view used, const std::string& code, const Json& assets);
+// What a code brings, unless Kept(`used`) has the code already. Gives the answer that tells him either.
+Json AwardOnce(Casino& casino, std::string_view used, const std::string& code, const Json& assets);
 
 // A bet brings experience, a level at most, and the level its award.
 void AddExperience(Casino& casino, const std::string& currency, int64_t bet);

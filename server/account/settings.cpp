@@ -1,10 +1,9 @@
-#include <cctype>
-
 #include "server/account/accounts.h"
 #include "server/account/people.h"
 #include "server/account/player.h"
 #include "server/base/events.h"
 #include "server/base/features.h"
+#include "server/social/written.h"
 
 namespace tidewheel::server {
 namespace {
@@ -13,15 +12,11 @@ Json GetCustomerService(Casino& casino, const Call&) {
   return Events({Event("customer_service_info", casino.data["customer_service"])});
 }
 
-// Each code counts once.
 Json RedeemInviteCode(Casino& casino, const Call& call) {
-  const std::string code = call.Field("invite_code");
+  const std::string code = TypedCode(call, "invite_code");
   const Json reward = casino.data["invite_rewards"][code];
   if (reward.IsNone()) return Events({ErrorEvent("invite_code_unknown")});
-  if (!AwardOnce(casino, "used_invite_codes", code, reward))
-    return WithHoldings(casino, Events({ErrorEvent("invite_code_used")}));
-  return Events(
-      {Event("change_assets", Json::Object({{"display", "account/received_assets"}, {"assets", reward}}))});
+  return AwardOnce(casino, "used_invite_codes", code, reward);
 }
 
 // The player's own code: {"code", "expired_at"}, empty when there is none that is still good.
@@ -51,14 +46,6 @@ Json UnlockCode(Casino& casino, const Call& call) {
   return GetCode(casino, call);
 }
 
-// Players type it from another screen: capitals and blanks don't count.
-std::string TypedCode(const Call& call) {
-  std::string code = call.Field("migration_code");
-  std::erase_if(code, [](unsigned char c) { return std::isspace(c); });
-  for (char& c : code) c = static_cast<char>(std::toupper(static_cast<unsigned char>(c)));
-  return code;
-}
-
 // Another player whose code is still good, or one of migration.json; `nobody` when none has the code.
 PlayerId OwnerOfCode(Casino& casino, const std::string& code) {
   if (const Json owner = casino.Shared("migration_codes/" + code)["player"]; !owner.IsNone()) {
@@ -76,7 +63,7 @@ PlayerId OwnerOfCode(Casino& casino, const std::string& code) {
 }
 
 Json GetAccount(Casino& casino, const Call& call) {
-  const PlayerId owner = OwnerOfCode(casino, TypedCode(call));
+  const PlayerId owner = OwnerOfCode(casino, TypedCode(call, "migration_code"));
   if (owner == nobody) return Events({ErrorEvent("migration_code_unknown")});
   const Json profile = PublicProfile(casino.As(owner)), event = Event("render_migration_user");
   for (const char* each : {"id", "nickname", "avatar", "level", "vip_level", "coin", "gem", "box"}) {
@@ -88,7 +75,7 @@ Json GetAccount(Casino& casino, const Call& call) {
 // From the next sign-in on, the player is that one. A code moves its account once; who has lost the answer
 // gets it again.
 Json Migrate(Casino& casino, const Call& call) {
-  const std::string code = TypedCode(call);
+  const std::string code = TypedCode(call, "migration_code");
   if (casino.Kept("account")["moved_by"] != Json(code)) {
     const PlayerId owner = OwnerOfCode(casino, code);
     if (owner == nobody) return Events({ErrorEvent("migration_code_unknown")});

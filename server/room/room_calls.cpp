@@ -1,3 +1,5 @@
+#include <fmt/format.h>
+
 #include <cmath>
 
 #include "engine/json/record.h"
@@ -8,6 +10,7 @@
 #include "server/games/game_sessions.h"
 #include "server/room/room.h"
 #include "server/social/conversations.h"
+#include "server/social/friends.h"
 
 namespace tidewheel::server {
 namespace {
@@ -66,12 +69,37 @@ Json GetUp(Casino& casino, const Call& call) {
   return DoneOrSync(room, room.LeaveSeat());
 }
 
-// The house's own players come at once. A game has no event by which others could be asked.
+// Its own, or that of the "room" itself, which is the game's.
+std::string NameOfRoom(Casino& casino, const Json& session, bool withGame = false) {
+  const Json game = casino.data["games"][session["game"].Text()];
+  const Json own = FindBy(game["rooms"], "game_zone_id", session["zone"].Text())["name"];
+  const std::string ofGame = InHisWords(casino, game["room"]["name"]);
+  return own.IsNone() ? ofGame : (withGame ? ofGame + ", " : "") + InHisWords(casino, own);
+}
+
+Json Message(Casino& casino, const char* about, const std::string& name, const std::string& room = {}) {
+  const std::string text = InHisLanguage(casino, casino.data["social"]["room_invitations"][about]).Text();
+  return Event("render_dialog",
+               Json::Object({{"content", fmt::format(fmt::runtime(text), fmt::arg("name", name),
+                                                     fmt::arg("room", room))}}));
+}
+
+// The house's own players come at once. Another is asked between two of his bets, and finds the way himself.
 Json Invite(Casino& casino, const Call& call) {
-  const Json channel = RoomOfCall(casino, call).Channel();
+  const Json session = FindSession(casino, call.Part(1)), channel = Room::Of(casino, session).Channel();
   Casino& invited = FindPlayer(casino, call.Field("user_id"));
-  if (IsOfTheHouse(casino, invited.player)) Room(invited, channel["room"].Integer()).Enter();
-  return Events({});
+  CheckNotBlocked(casino, invited.player);
+  if (IsOfTheHouse(casino, invited.player)) {
+    Room(invited, channel["room"].Integer()).Enter();
+    return Events({});
+  }
+  const std::string name = BriefInfo(invited)["nickname"].Text();
+  if (!invited.Listens()) return Events({Message(casino, "away", name)});
+  const Json question =
+      Message(invited, "asked", BriefInfo(casino)["nickname"].Text(), NameOfRoom(invited, session, true));
+  casino.Push(invited.player,
+              Event("run_events_when_no_betting", Json::Object({{"events", Json::Array({question})}})));
+  return Events({Message(casino, "sent", name)});
 }
 
 // Of a game with real rooms, who sits there now.
@@ -91,13 +119,6 @@ Json GetRooms(Casino& casino, const Call& call) {
     }
   }
   return list;
-}
-
-// Its own, or that of the "room" itself.
-std::string NameOfRoom(Casino& casino, const Json& session) {
-  const Json game = casino.data["games"][session["game"].Text()];
-  const Json own = FindBy(game["rooms"], "game_zone_id", session["zone"].Text())["name"];
-  return InHisWords(casino, own.IsNone() ? game["room"]["name"] : own);
 }
 
 void ComeIn(Casino& casino, const Occasion& entered) {

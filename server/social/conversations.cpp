@@ -99,7 +99,8 @@ Json ConversationRecord(Casino& casino, const Json& conversation) {
 Json PageOfMessages(Casino& casino, const Json& conversation, int64_t beforeId) {
   const Json all = MessagesOf(casino, conversation), page = Json::Array();
   for (size_t i = all.Size(); i-- > 0 && page.Size() < pageOfMessages;) {
-    if (all[i]["id"].Integer() < beforeId) page.Insert(0, all[i].Copy());
+    if (all[i]["id"].Integer() < beforeId && !HasBlocked(casino, all[i]["sender_id"].Integer()))
+      page.Insert(0, all[i].Copy());
   }
   return page;
 }
@@ -118,7 +119,9 @@ Json WriteMessage(Casino& casino, const Json& conversation, PlayerId sender, con
   const bool isPersonal = conversation["type"].Text() == "personal";
   const Json event =
       Event(isPersonal ? "receive_personal_chat_message" : "receive_public_chat_message", message);
-  casino.Push(MembersOf(conversation, sender), event);
+  std::vector<PlayerId> hearers = MembersOf(conversation, sender);
+  std::erase_if(hearers, [&](PlayerId each) { return HasBlocked(casino.As(each), sender); });
+  casino.Push(hearers, event);
   return event;
 }
 

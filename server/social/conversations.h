@@ -26,7 +26,8 @@ void AddMember(Casino& casino, const Json& conversation, PlayerId member);
 void RemoveMember(Casino& casino, const Json& conversation, PlayerId member);
 std::vector<PlayerId> MembersOf(const Json& conversation, PlayerId but = nobody);
 
-// As the player is to see it; its latest messages, or those before one.
+// As the player is to see it; its latest messages, or those before one. He sees and hears nothing of whom he
+// has blocked.
 Json ConversationRecord(Casino& casino, const Json& conversation);
 Json PageOfMessages(Casino& casino, const Json& conversation, int64_t beforeId = INT64_MAX);
 // "id", "nickname" and "avatar" of a player, or of one of the customer service; none for anybody else.

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <cctype>
+
 #include "server/base/events.h"
 
 namespace tidewheel::server {
@@ -16,6 +18,14 @@ inline std::string Written(const Call& call, std::string_view field, int least, 
   const std::string text = call.Field(field);
   CheckLength(text, field, least, most);
   return text;
+}
+
+// A code as players type it, from another screen: capitals and blanks don't count.
+inline std::string TypedCode(const Call& call, std::string_view field) {
+  std::string code = call.Field(field);
+  std::erase_if(code, [](unsigned char c) { return std::isspace(c); });
+  for (char& c : code) c = static_cast<char>(std::toupper(static_cast<unsigned char>(c)));
+  return code;
 }
 
 }  // namespace tidewheel::server

@@ -159,6 +159,26 @@ TEST_F(PlayersTest, ShowOnlyWhatTheHouseAllows) {
   EXPECT_EQ(clients[1].Post("/api/v2/users", "device_id=new&avatar=https://me.example").status, 422);
 }
 
+TEST_F(PlayersTest, AreAskedIntoRooms) {
+  const Json entered = Client::Decrypt(clients[0].Post("/api/v2/game_sessions/enter", "game_zone_id=51"));
+  ASSERT_TRUE(entered["events"].Size());
+  auto invite = [&] {
+    return clients[0]
+        .Post("/api/v2/game_sessions/s51/perform", "_method=PUT&perform=invite&user_id=1002")
+        .body;
+  };
+  EXPECT_THAT(invite(), testing::HasSubstr("Guest 1002 has been asked."));
+  EXPECT_THAT(listeners[1].Next(), testing::HasSubstr("Marina asks you to join in: Clover Hill"));
+  server->CloseCable(clients[1].id);
+  EXPECT_THAT(invite(), testing::HasSubstr("Guest 1002 isn't here now."));
+}
+
+TEST_F(PlayersTest, HaveANewDayAtMidnightWithoutSigningIn) {
+  server->SetTime((std::floor(server->Clock() / secondsOfDay) + 1) * secondsOfDay + 1);
+  loop.Advance(0.1);
+  EXPECT_THAT(Heard(1), testing::HasSubstr("render_wheel_game"));
+}
+
 TEST_F(PlayersTest, MoveTheirAccountsByACodeOnce) {
   const Json unlocked = Json::Parse(clients[0].Post("/api/v2/migration_codes/unlock", "_method=PUT").body);
   auto migrate = [&](Client& client) {

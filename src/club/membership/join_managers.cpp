@@ -3,6 +3,11 @@
 #include "club/list_events.h"
 
 namespace tidewheel::club {
+namespace {
+
+constexpr const char* lastSeenKey = "club_invitation_seen";  // its id: later ones have higher ids
+
+}  // namespace
 
 JoinClubManager::JoinClubManager(net::EventHandleMethodMap& events) {
   FollowEvents(_clubs, *this, events, {.fill = "sync_recommend_clubs", .records = "clubs"});
@@ -17,13 +22,29 @@ ClubRequestManager::ClubRequestManager(net::EventHandleMethodMap& events) {
                 .record = "club_request"});
 }
 
-ClubInvitationManager::ClubInvitationManager(net::EventHandleMethodMap& events) {
+ClubInvitationManager::ClubInvitationManager(net::EventHandleMethodMap& events, Preferences& preferences)
+    : _preferences(preferences) {
+  _invitations.Changes().Subscribe(*this, [this] { CountUnseen(); }).EndWith(*this);
   FollowEvents(_invitations, *this, events,
                {.fill = "sync_club_invitations",
                 .records = "club_invitations",
                 .add = "new_club_invitation",
                 .remove = "accept_club_invitation",
                 .record = "club_invitation"});
+}
+
+void ClubInvitationManager::CountUnseen() {
+  const int64_t seen = _preferences.GetInteger(lastSeenKey);
+  _unseen.Set(static_cast<int>(std::ranges::count_if(
+      _invitations.Current(), [seen](const ClubInvitation& each) { return each.InvitationId > seen; })));
+}
+
+void ClubInvitationManager::MarkSeen() {
+  for (const ClubInvitation& each : _invitations.Current()) {
+    if (each.InvitationId > _preferences.GetInteger(lastSeenKey))
+      _preferences.SetInteger(lastSeenKey, each.InvitationId);
+  }
+  CountUnseen();
 }
 
 bool ClubInvitationManager::IsInvitedBy(int64_t clubId) const {

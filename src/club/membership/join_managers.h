@@ -1,6 +1,7 @@
 #pragma once
 
 #include "club/club_manager.h"
+#include "engine/platform/preferences.h"
 #include "engine/stream/id_list.h"
 
 // The ways into a club: those that are recommended, requests to join, and invitations.
@@ -50,18 +51,23 @@ struct ClubInvitation {
 };
 BOOST_DESCRIBE_STRUCT(ClubInvitation, (), (InvitationId, Description))
 
-// The clubs that want the player.
+// The clubs that want the player. It counts those that he hasn't looked at yet, on this device.
 class ClubInvitationManager : public INotInClubCountableUnread, public Scoped {
  public:
   using List = IdList<ClubInvitation, &ClubInvitation::InvitationId>;
 
-  explicit ClubInvitationManager(net::EventHandleMethodMap& events);
+  ClubInvitationManager(net::EventHandleMethodMap& events, Preferences& preferences);
   const List& Invitations() const { return _invitations; }
   bool IsInvitedBy(int64_t clubId) const;
-  const ReadOnlyProperty<int>& TotalUnreadCount() const override { return _invitations.Count(); }
+  const ReadOnlyProperty<int>& TotalUnreadCount() const override { return _unseen; }
+  void MarkSeen();
 
  private:
+  void CountUnseen();
+
+  Preferences& _preferences;
   List _invitations;
+  Property<int> _unseen;
 };
 
 }  // namespace tidewheel::club

@@ -23,6 +23,11 @@ void ClubInvitationView::Created() {
   Show();
 }
 
+void ClubInvitationView::Enabled() {
+  ClubListView::Enabled();
+  _invitations->MarkSeen();
+}
+
 void ClubInvitationView::Show() {
   std::vector<ClubDescription> clubs;
   for (const ClubInvitation& each : _invitations->Invitations().Current()) clubs.push_back(each.Description);

@@ -36,6 +36,7 @@ class ClubListView : public RecyclingListView<ClubDescription> {
 class ClubInvitationView : public ClubListView {
  private:
   void Created() override;
+  void Enabled() override;
   void Show();
 
   Injected<ClubInvitationManager> _invitations;

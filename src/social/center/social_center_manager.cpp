@@ -33,9 +33,10 @@ void SocialCenterManager::GetDataReady() {
   for (IDataContainer* source : _sources) source->GetDataReady();
 }
 
-void SocialCenterManager::OpenChat(std::string userId) {
-  // The conversation first: the one that was open before isn't seen, and stays unread.
-  _chats.FindOrBuildPrivateChat(userId);
+// The conversation first: the one that was open before isn't seen, stays unread, and gets nothing that is
+// meant for another.
+Task<> SocialCenterManager::OpenChatAsync(std::string userId) {
+  if (co_await _chats.FindOrBuildPrivateChat(std::move(userId)) == ChatManager::Outcome::Refused) co_return;
   CurrentContainer.Set(&_chats);
   Open();
 }

@@ -23,9 +23,10 @@ class SocialCenterManager : public IDataContainer, public shell::ICustomerServic
   Property<IDataContainer*> CurrentContainer;
 
   void Open() { _objects.ShowOnlyTaskAsync("social/center/window").Forget(); }
-  void OpenChat(std::string userId) override;
+  void OpenChat(std::string userId) override { OpenChatAsync(std::move(userId)).Forget(); }
 
  private:
+  Task<> OpenChatAsync(std::string userId);
   void Combine();
 
   std::vector<IDataContainer*> _sources;

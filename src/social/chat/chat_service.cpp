@@ -24,8 +24,10 @@ Task<std::optional<Json>> ChatService::GetChats(net::RunFromServerCallbacks call
 
 void ChatService::QueryChat(int64_t chatId) { Send({.api = ChatPath(chatId)}); }
 
-void ChatService::BuildPrivateChat(int64_t receiverId) {
-  Send({.api = "/conversations/build", .parameters = {{"user_id", std::to_string(receiverId)}}});
+Task<bool> ChatService::BuildPrivateChat(int64_t receiverId) {
+  return net::RunFromServer(_httpClient, {.api = "/conversations/build",
+                                          .parameters = {{"user_id", std::to_string(receiverId)}}})
+      .played;
 }
 
 Task<bool> ChatService::BuildGroupChat(const std::vector<int64_t>& userIds, Handler<void()> onLost) {

@@ -13,7 +13,7 @@ class ChatService : public Scoped {
   // All of the player's, as "render_conversations" tells them, which elsewhere names some. None without it.
   Task<std::optional<Json>> GetChats(net::RunFromServerCallbacks callbacks);
   void QueryChat(int64_t chatId);
-  void BuildPrivateChat(int64_t receiverId);
+  Task<bool> BuildPrivateChat(int64_t receiverId);
   // `onLost` runs when there is no answer, in place of telling the player.
   Task<bool> BuildGroupChat(const std::vector<int64_t>& userIds, Handler<void()> onLost = {});
 

@@ -4,11 +4,11 @@
 
 namespace tidewheel::social {
 
-void ChatEntrance::Open(const std::string& userId) {
-  ChatManager::Outcome outcome = _chats.FindOrBuildPrivateChat(userId);
-  if (outcome == ChatManager::Outcome::Self) {
-    return _dialogs.CreateOk(core::Localized("messenger_cannot_conntact_self"));
-  }
+Task<> ChatEntrance::OpenAsync(std::string userId) {
+  const ChatManager::Outcome outcome = co_await _chats.FindOrBuildPrivateChat(std::move(userId));
+  if (outcome == ChatManager::Outcome::Self)
+    _dialogs.CreateOk(core::Localized("messenger_cannot_conntact_self"));
+  if (outcome == ChatManager::Outcome::Self || outcome == ChatManager::Outcome::Refused) co_return;
   _objects.ShowOnlyTaskAsync("social/conversations/window").Forget();
   if (outcome == ChatManager::Outcome::NoTarget) _chats.SelectFirst();
 }

@@ -13,9 +13,9 @@ class ChatEntrance : public shell::IChat, public Scoped {
   ChatEntrance(ChatManager& chats, shell::GameObjectFactory& objects, shell::DialogWindow::Factory& dialogs)
       : _chats(chats), _objects(objects), _dialogs(dialogs) {}
 
-  // With the conversation with that player; without one, with the first.
-  void Open(const std::string& userId);
-  void Open() override { Open({}); }
+  // With the conversation with that player, if there can be one; without a player, with the first.
+  Task<> OpenAsync(std::string userId);
+  void Open() override { OpenAsync({}).Forget(); }
 
   Stream<int> TotalUnhandledDataCount() const override { return _chats.TotalUnhandledDataCount().Values(); }
 

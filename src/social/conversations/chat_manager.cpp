@@ -114,19 +114,18 @@ Chat* ChatManager::FindNewGroup(const std::set<int64_t>& before, const std::vect
   return nullptr;
 }
 
-ChatManager::Outcome ChatManager::FindOrBuildPrivateChat(const std::string& targetUserId) {
-  if (targetUserId.empty()) return Outcome::NoTarget;
+Task<ChatManager::Outcome> ChatManager::FindOrBuildPrivateChat(std::string targetUserId) {
+  if (targetUserId.empty()) co_return Outcome::NoTarget;
   int64_t userId = core::ToLong(targetUserId);
-  if (userId == _player.Id()) return Outcome::Self;
+  if (userId == _player.Id()) co_return Outcome::Self;
   int index = _repo.FindIndex([&](const Ref<Chat>& chat) {
     return chat->Participants().Current().size() == 2 && chat->HasParticipant(userId);
   });
   if (index < 0 || std::to_string(userId) != targetUserId) {
-    _service.BuildPrivateChat(userId);
-    return Outcome::Asked;
+    co_return co_await _service.BuildPrivateChat(userId) ? Outcome::Opened : Outcome::Refused;
   }
   _current.Set(_repo.Current()[index]);
-  return Outcome::Found;
+  co_return Outcome::Opened;
 }
 
 }  // namespace tidewheel::social

@@ -31,9 +31,10 @@ class ChatManager : public DataContainer, public IChatDataSource {
   // then he is asked whether to try again.
   Task<> BuildGroupAsync(std::vector<int64_t> userIds);
 
-  // Opens the conversation with that player: at once, or when the server has built one.
-  enum class Outcome { Found, Asked, NoTarget, Self };
-  Outcome FindOrBuildPrivateChat(const std::string& targetUserId);
+  // Opens the conversation with that player: at once, or when the server has built one. When it hasn't, the
+  // one that was open before still is.
+  enum class Outcome { Opened, Refused, NoTarget, Self };
+  Task<Outcome> FindOrBuildPrivateChat(std::string targetUserId);
 
  private:
   Task<> LoadAsync() override;

@@ -116,7 +116,7 @@ TEST_F(ChatTest, AConversationInWhichNothingIsSaidYetStaysOpenAfterABreak) {
   Writes(frog, {"hello"});
   Writes(felix, {});
   OpenCenter();
-  Chats().FindOrBuildPrivateChat(std::to_string(felix));
+  Chats().FindOrBuildPrivateChat(std::to_string(felix)).Forget();
   Pass(1);
   const int64_t opened = Current().ChatId();
   Server().BreakCable(Me());
@@ -239,6 +239,17 @@ TEST_F(ChatTest, WhatHeTypesGoesToWhomHeHasChosen) {
   EXPECT_THAT(TakeErrors(), IsEmpty());
 }
 
+TEST_F(ChatTest, WhoHasBlockedHimCannotBeWrittenTo) {
+  SignIn();
+  Writes(frog, {"hello"});
+  Befriend(felix);
+  Server().Ask(felix, "POST users/" + std::to_string(Me()) + "/block");
+  Get<shell::ICustomerService>().OpenChat(std::to_string(felix));
+  Get<ChatEntrance>().OpenAsync(std::to_string(felix)).Forget();
+  EXPECT_TRUE(Comes(R"({"text":"You can't reach this player."})", 1));
+  EXPECT_FALSE(Find("SocialCenterWindow") || Find("ChatWindow"));
+}
+
 TEST_F(ChatTest, EachWindowIsThereOnce) {
   SignIn();
   Writes(felix, {"first"});
@@ -248,14 +259,14 @@ TEST_F(ChatTest, EachWindowIsThereOnce) {
   for (int round = 0; round < 2; ++round) {
     for (int i = 0; i < 2; ++i) {
       Get<shell::ICustomerService>().OpenChat("90");
-      Get<ChatEntrance>().Open("90");
+      Get<ChatEntrance>().OpenAsync("90").Forget();
     }
     Pass(1);
     EXPECT_EQ(count("SocialCenterWindow"), 1);
     EXPECT_EQ(count("ChatWindow"), 1);
     EXPECT_EQ(Current().Title().Current(), "Tiger Lily");
   }
-  Get<ChatEntrance>().Open(std::to_string(Me()));
+  Get<ChatEntrance>().OpenAsync(std::to_string(Me())).Forget();
   EXPECT_TRUE(Comes(R"({"text":"You can't write to yourself."})", 1));
   Get<shell::IChat>().Open();
   EXPECT_EQ(Chats().CurrentChat().Current(), Chats().ChatRepo().Current().front());

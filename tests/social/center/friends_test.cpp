@@ -144,7 +144,7 @@ TEST_F(HouseTest, ItsPeopleAskAcceptAndAnswer) {
 TEST_F(SpoiledAnswersTest, OfChatsAndFriends) {
   Try({.path = "conversations/build", .act = [this] {
          Get<shell::IChat>().Open();
-         Get<ChatService>().BuildPrivateChat(9);
+         Get<ChatService>().BuildPrivateChat(9).Forget();
        }});
   Try({.path = "friends_info", .act = [this] {
          Get<FriendService>().GetFriendInfo().Forget();

@@ -146,10 +146,26 @@ TEST_F(GiftsTest, InEveryRoomItLandsWhereTheReceiverSitsOrStands) {
   }
 }
 
+TEST_F(GiftsTest, InTheLobbyEachIsSeen) {
+  SignIn();
+  std::vector<std::string> names;
+  Server().Act(marina, [&](server::Casino& casino) {
+    for (auto [kind, gifts] : casino.data["giving"]["gifts"].Members()) {
+      for (Json gift : gifts) names.push_back(gift["name"].Text());
+    }
+  });
+  EXPECT_EQ(names.size(), 10u);
+  for (const std::string& name : names) {
+    const Task<> shown = Give(felix, "1001", name);
+    EXPECT_TRUE(Comes("GiftScreenEffect", 1)) << name;
+    Pass(3);
+  }
+}
+
 TEST_F(GiftsTest, InTheLobbyOnlyTheReceiverSeesIt) {
   SignIn();
   Await(Give(felix, "8", "gift_rose"));
-  Await(Give(felix, "1001", "gift_tea"));
+  Await(Give(felix, "1001", "unknown"));
   EXPECT_FALSE(Comes("GiftScreenEffect", 1));
   const Task<> shown = Give(felix, "8,1001", "gift_rose");
   Pass(2);

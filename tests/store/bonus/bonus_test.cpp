@@ -16,8 +16,8 @@ class BonusTest : public WithMoneyTest {
   // He signs in again after so many days; the wheel lies over the lobby.
   void ComeBack(int days) {
     const Json wheel = ServerKeeps("wheel");
-    Server().Script(Json::Object(
-        {{"kept", "wheel"}, {"set", Json::Object({{"day", wheel["day"].Integer() - days}})}}));
+    Server().Script(
+        Json::Object({{"kept", "wheel"}, {"set", Json::Object({{"day", wheel["day"].Integer() - days}})}}));
     SignIn();
     ASSERT_TRUE(Comes("DailyWheelBonus", 2));
   }
@@ -188,12 +188,13 @@ TEST_F(BonusTest, PlayersRedeemEachOthersCodesButNotTheirOwn) {
   Begin({});
   const auto other = Server().Admit("another device");
   auto redeem = [&](server::PlayerId player) {
-    return Server().Ask(player, "POST redemptions",
-                        Json::Parse(R"({"code":"MARINA"})"))["events"][size_t{0}]["type"];
+    return Server()
+        .Ask(player, "POST redemptions", Json::Parse(R"({"code":" Marina"})"))["events"][size_t{0}]["msg"]
+        .Text();
   };
-  EXPECT_NE(redeem(1001), Json("change_balance"));
-  EXPECT_EQ(redeem(other), Json("change_balance"));
-  EXPECT_NE(redeem(other), Json("change_balance"));
+  EXPECT_EQ(redeem(1001), "Dialog/invalid_qr_code");
+  EXPECT_EQ(redeem(other), "");
+  EXPECT_EQ(redeem(other), "invite_code_used");
   SignIn();
   Tap("codes/Codes");
   Pass(1);
