@@ -77,6 +77,12 @@ WholeGameTest::~WholeGameTest() {
   SetLogListener(_running->listenerBefore);
 }
 
+void WholeGameTest::LetThemGiveAll() {
+  const Json giving = Json::Parse(Folder("content/server").Read("giving.json").value());
+  giving.Set("first_money", Json::Object());
+  WriteContent("server/giving.json", giving.Write());
+}
+
 void WholeGameTest::WriteContent(const std::string& file, std::string_view text) {
   // No link may lie on the way: the file would land in the real content.
   fs::path path = _running->files.PathOf("content");

@@ -48,6 +48,8 @@ class WholeGameTest : public testing::Test {
   std::function<void(Container& game)> installMore;  // after all others, so what it binds wins
   // A file of the content for this test only, new or in place of one: "server/games/lucky_harbor.json".
   void WriteContent(const std::string& file, std::string_view text);
+  // Players may then give away what the house has given them to begin with.
+  void LetThemGiveAll();
 
   // Opens this scene. A game that runs ends first; what it and its server have kept stays.
   void Start(const std::string& scene = "shell/login");

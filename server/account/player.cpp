@@ -103,6 +103,14 @@ void CheckCanPay(Casino& casino, const Json& price) {
   }
 }
 
+void CheckCanGive(Casino& casino, const Json& amounts) {
+  for (auto [currency, amount] : amounts.Members()) {
+    const auto first = FromJson<int64_t>(casino.data["giving"]["first_money"][currency]);
+    if (AmountOf(casino, currency) < first + amount.Integer())
+      throw Refusal(422, "that is from the house", ErrorEvent("giving_first_money"));
+  }
+}
+
 void Pay(Casino& casino, const Json& price) {
   CheckCanPay(casino, price);
   Charge(casino, price);

@@ -30,6 +30,8 @@ void Add(Casino& casino, const std::string& asset, const std::string& reason, in
 // A price is {"gem": 10}. These refuse the call when the player has less.
 void CheckCanPay(Casino& casino, const Json& price);
 void Pay(Casino& casino, const Json& price);
+// Refuses the call when another player would get some of what the house gives everybody to begin with.
+void CheckCanGive(Casino& casino, const Json& amounts);
 // For what the player has already got: whatever he has.
 void Charge(Casino& casino, const Json& price);
 void Refund(Casino& casino, const Json& price);

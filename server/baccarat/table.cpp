@@ -23,7 +23,7 @@ namespace {
 // first; the "road"; and of the round under way its "result", the "steps" still to come, the "squeeze", and
 // the places of its cards that are "open".
 
-constexpr size_t longestRoad = 240, mostChipsOfOne = 200;
+constexpr size_t longestRoad = 240, mostChipsOfOne = 200, deck = 52, decks = 8;
 
 Json ChipsWhere(const Json& chips, const char* member, int64_t value) {
   const Json found = Json::Array();
@@ -214,16 +214,20 @@ void BaccaratTable::BetAsGuest() {
 }
 
 void BaccaratTable::Stack(const Json& cards) const {
+  Shuffle();
   for (size_t left = cards.Size(); left > 0; --left) ListIn(_state, "shoe").Append(cards[left - 1].Integer());
 }
 
+// A new shoe, once the last deck of the old one is reached: what is left there never tells what comes.
+void BaccaratTable::Shuffle() const {
+  if (ListIn(_state, "shoe").Size() > deck) return;
+  std::vector<int> cards;
+  for (int i = 0; i < static_cast<int>(decks * deck); ++i) cards.push_back((i % 13 + 1) * 10 + i % 4);
+  std::ranges::shuffle(cards, _casino.random);
+  _state.Set("shoe", ToJson(cards));
+}
+
 int BaccaratTable::Draw() {
-  if (!_state["shoe"].Size()) {
-    std::vector<int> cards;
-    for (int i = 0; i < 8 * 52; ++i) cards.push_back((i % 13 + 1) * 10 + i % 4);
-    std::ranges::shuffle(cards, _casino.random);
-    _state.Set("shoe", ToJson(cards));
-  }
   const Json shoe = _state["shoe"], card = shoe[shoe.Size() - 1];
   shoe.RemoveAt(shoe.Size() - 1);
   return FromJson<int>(card);
@@ -235,6 +239,7 @@ void BaccaratTable::Plan(const Json& events, double seconds) {
 }
 
 void BaccaratTable::PlanRound() {
+  Shuffle();
   const Coup coup = Coup::Deal([this] { return Draw(); });
   const std::pair<std::string, std::vector<int>> hands[] = {{"player", coup.player}, {"banker", coup.banker}};
   auto deal = [this](const auto& hand, int slot) {

@@ -45,6 +45,7 @@ class BaccaratTable {
   void SetPhase(const char* status, double seconds);
   void Wait(double seconds);
   void Place(const Json& chips);
+  void Shuffle() const;
   int Draw();
   PlayerId HighestBettor(const std::string& side) const;
   Json BetsBySeat() const;

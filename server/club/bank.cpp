@@ -73,6 +73,7 @@ Json Deposit(Casino& casino, const Call& call) {
   if (amounts.Size() == 0) return Events({});
   for (auto [currency, amount] : amounts.Members()) {
     if (AmountOf(casino, InPurse(currency)) < amount.Integer()) throw ClubRefusal(422, "cannot_deposit");
+    CheckCanGive(casino, Json::Object({{InPurse(currency), amount}}));
   }
   for (auto [currency, amount] : amounts.Members()) {
     Add(casino, InPurse(currency), "club", -amount.Integer());

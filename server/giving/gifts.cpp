@@ -63,6 +63,7 @@ Json SendGiftToUser(Casino& casino, const Call& call) {
   Casino& receiver = FindPlayer(casino, call.Field("user_id"));
   if (HasBlocked(receiver, casino.player))
     throw Refusal(403, "he takes nothing from him", ErrorEvent("giving_refused"));
+  if (!gift["tax"].IsNone()) CheckCanGive(casino, AmountOfGift(gift, "cost"));
   Pay(casino, AmountOfGift(gift, "cost"));
   HandOverGift(casino, gift, {receiver.player});
   if (gift["tax"].IsNone()) return Events({});

@@ -14,7 +14,7 @@
 //   paid_win     what the last bet was paid, with what a draw has added
 //   booked       the latest records: {"id", "bet", "win"}
 //   choice       the answer to his choice of free games, after the last result
-//   draw         the one that was sold after the last result: {"price", "answer"}
+//   draw         the one that was sold after the last result: {"price", "answer", "win"}
 //   play         that was sold after it, and isn't paid yet: {"offer", "price", "last", "results"}
 namespace tidewheel::server {
 

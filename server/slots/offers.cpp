@@ -1,5 +1,7 @@
 #include "server/slots/offers.h"
 
+#include <cmath>
+
 #include "engine/json/record.h"
 #include "server/account/player.h"
 #include "server/base/events.h"
@@ -10,12 +12,30 @@
 
 // What the player can buy when a bet has ended whose last result offers it: a draw for more coins, or more
 // play. Who has lost the answer can ask again: it is the same one, and paid once.
+//
+// The "prices" in offers.json are those for a bet of one gem, or of as many coins: dearer than what they
+// bring on average. A draw costs as much as if its win were the bet.
 namespace tidewheel::server {
 namespace {
 
-Json ChosenPrice(Casino& casino, const Call& call) {
+Json SessionOfVisit(Casino& casino) { return FindSession(casino, casino.Kept("visit")["session"].Text()); }
+
+Json PricesNow(Casino& casino, const std::string& offer, const Json& session) {
+  const Json rules = casino.data["offers"], prices = rules["prices"][offer].Copy(), draw = session["draw"];
+  const Json amount = offer != "double_win" ? session["bet"]
+                      : draw.IsNone()       ? session["paid_win"]
+                                            : draw["win"];
+  const double gems = amount.Real() / (session["currency"] == "coin" ? rules["coins_for_a_gem"].Real() : 1);
+  for (Json price : prices) {
+    for (auto [asset, each] : price["cost"].Members())
+      price["cost"].Set(asset, static_cast<int64_t>(std::ceil(each.Real() * gems)));
+  }
+  return prices;
+}
+
+Json ChosenPrice(Casino& casino, const Call& call, const Json& session) {
   const Json chosen = Json::Parse(call.Field("chosen_cost"));
-  for (Json price : casino.data["offers"]["prices"][call.path]) {
+  for (Json price : PricesNow(casino, call.path, session)) {
     if (price == chosen) return price["cost"];
   }
   throw Refusal(422, "no price of ours: " + chosen.Write());
@@ -26,7 +46,7 @@ void CheckOffer(const Json& session, const std::string& offer) {
 }
 
 Json GetDrawPrices(Casino& casino, const Call& call) {
-  const Json prices = casino.data["offers"]["prices"][call.path];
+  const Json prices = PricesNow(casino, call.path, SessionOfVisit(casino));
   return Events({Event("set_double_win_cost", Json::Object({{"cost", prices}}))});
 }
 
@@ -56,8 +76,7 @@ Json Draw(Casino& casino, const Json& session) {
 }
 
 Json BuyDraw(Casino& casino, const Call& call) {
-  const Json price = ChosenPrice(casino, call);
-  const Json session = FindSession(casino, casino.Kept("visit")["session"].Text());
+  const Json session = SessionOfVisit(casino), price = ChosenPrice(casino, call, session);
   if (Json draw = session["draw"]; !draw.IsNone()) {
     Refund(casino, draw["price"]);
     Pay(casino, price);
@@ -66,20 +85,22 @@ Json BuyDraw(Casino& casino, const Call& call) {
   }
   CheckOffer(session, call.path);
   Pay(casino, price);
+  const int64_t win = session["paid_win"].Integer();
   const Json answer = Draw(casino, session);
   for (auto [currency, amount] : answer["prize"].Members()) {
     Add(casino, std::string(currency), "prizes", amount.Integer());
     Raise(session, "paid_win", amount.Integer());
   }
-  session.Set("draw", Json::Object({{"price", price}, {"answer", answer}}));
+  session.Set("draw", Json::Object({{"price", price}, {"answer", answer}, {"win", win}}));
   return answer;
 }
 
-Json GetPlayPrices(Casino& casino, const Call& call) { return casino.data["offers"]["prices"][call.path]; }
+Json GetPlayPrices(Casino& casino, const Call& call) {
+  return PricesNow(casino, call.path, SessionOfVisit(casino));
+}
 
 Json BuyPlay(Casino& casino, const Call& call) {
-  const Json price = ChosenPrice(casino, call);
-  const Json session = FindSession(casino, call.Field("id"));
+  const Json session = FindSession(casino, call.Field("id")), price = ChosenPrice(casino, call, session);
   CheckOffer(session, call.path);
   CheckCanPay(casino, price);
   if (session["play"]["offer"].Text() == call.path) {

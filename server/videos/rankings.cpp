@@ -218,7 +218,10 @@ Json VideoRankings::RankInfoOf(const Json& video, int order) const {
   const auto place = static_cast<size_t>(PlaceOf(video));
   if (order < 1 || place < 1) return info;
   const Json prizes = _casino.data["videos"]["prizes"];  // the last is that of all further places
-  SetAll(info, prizes[std::min(place, prizes.Size()) - 1]);
+  const Json prize = prizes[std::min(place, prizes.Size()) - 1];
+  // A tenth of the win at most: films of small bets can't be worth more than it costs to have one.
+  const double share = std::min(1., video["win"].Real() / 10 / prize["coin_prize"].Real());
+  for (auto [name, amount] : prize.Members()) info.Set(name, static_cast<int64_t>(amount.Real() * share));
   return info;
 }
 

@@ -29,6 +29,7 @@ class MoneyTest : public WholeGameTest {
   // A rich player, and a machine on which he always wins.
   void Begin() {
     ForgetAll();
+    LetThemGiveAll();
     Change("player.json", [](const Json& player) {
       player.Set("balance", Json::Parse(R"({"coin": 2000000000, "gem": 10000, "box": 50, "chip": 5000})"));
       player["vip"].Set("vip_level", 5);

@@ -58,6 +58,7 @@ class SmallBetsTest : public testing::Test {
     }
     house.Change("offers.json", [](const Json& offers) {
       offers["prices"]["double_win"].Append(Json::Parse(R"({"id":2,"cost":{"coin":1000000000}})"));
+      offers["prices"]["re_free"][0]["cost"].Set("gem", 3.9);
     });
     server.emplace(Options{.data = data.path, .content = house.path, .seed = 1});
     client.emplace(server->Url()).SignIn();
@@ -117,7 +118,7 @@ TEST_F(SmallBetsTest, AreOnTheNextResultAndOfWhatHeHas) {
   EXPECT_EQ(Balance(), "1000000 100");
   EXPECT_EQ(Confirm("s71", 1, 0, 100), 200);
   EXPECT_EQ(Confirm("s71", 1, 1, 200), 200);
-  EXPECT_EQ(Balance(), "1060000 402") << "with the awards of two levels";
+  EXPECT_EQ(Balance(), "1002400 400") << "with the awards of two levels";
 }
 
 TEST_F(SmallBetsTest, AreFollowedByWhatIsOfferedAndPaid) {
@@ -126,11 +127,11 @@ TEST_F(SmallBetsTest, AreFollowedByWhatIsOfferedAndPaid) {
     std::string balance, rightBalance;
   } steps[] = {
       // one after the other
-      {Buy("re_spin", 2).status, 422, Balance(), "1000000 100"},
+      {Buy("re_spin", 12).status, 422, Balance(), "1000000 100"},
       {Confirm("s71", 1, 0, 5), 200, Balance(), "1000000 105"},
-      {Buy("re_spin", 1).status, 422, Balance(), "1000000 105"},
+      {Buy("re_spin", 11).status, 422, Balance(), "1000000 105"},
       {Buy("re_free", 20).status, 200, Balance(), "1000000 105"},  // paid when it is played
-      {Confirm("s71", 1, 1, 104), 200, Balance(), "1020000 210"},  // it never is; and a new level is reached
+      {Confirm("s71", 1, 1, 104), 200, Balance(), "1000800 209"},  // it never is; and a new level is reached
   };
   for (const auto& step : steps) {
     EXPECT_EQ(step.status, step.rightStatus) << &step - steps;
@@ -138,18 +139,19 @@ TEST_F(SmallBetsTest, AreFollowedByWhatIsOfferedAndPaid) {
   }
 }
 
-// Whoever asks again may choose another price, but not one that he can't pay.
+// It costs as much as a bet of its win. Whoever asks again may choose another price, but not one that he
+// can't pay.
 TEST_F(SmallBetsTest, AreFollowedByADrawThatIsPaid) {
   Confirm("s71", 1, 0, 5);
   auto buy = [this](const char* cost) {
     return client->Post("/api/v2/double_win", std::string("chosen_cost=") + cost);
   };
-  const WebResponse drawn = buy(R"({"id":1,"cost":{"gem":10}})");
+  const WebResponse drawn = buy(R"({"id":1,"cost":{"gem":7}})");
   EXPECT_EQ(drawn.status, 200);
   const std::string balance = Balance();
   EXPECT_EQ(buy(R"({"id":2,"cost":{"coin":1000000000}})").status, 422);
   EXPECT_EQ(Balance(), balance);
-  const Json again = Json::Parse(buy(R"({"id":1,"cost":{"gem":10}})").body);
+  const Json again = Json::Parse(buy(R"({"id":1,"cost":{"gem":7}})").body);
   EXPECT_EQ(again["spin"], Json::Parse(drawn.body)["spin"]);
   EXPECT_EQ(again["events"][0]["type"].Text(), "sync_balance");
   EXPECT_EQ(Balance(), balance);
@@ -157,7 +159,7 @@ TEST_F(SmallBetsTest, AreFollowedByADrawThatIsPaid) {
 
 TEST_F(SmallBetsTest, GiveTheSamePlayToWhoAsksAgain) {
   Confirm("s71", 1, 0, 5);
-  const Json first = Client::Decrypt(Buy("re_spin", 2)), again = Client::Decrypt(Buy("re_spin", 2));
+  const Json first = Client::Decrypt(Buy("re_spin", 12)), again = Client::Decrypt(Buy("re_spin", 12));
   EXPECT_EQ(first["batch"].Size(), 20u);
   EXPECT_EQ(first, again);
 }

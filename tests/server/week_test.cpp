@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "server/account/player.h"
+#include "server/baccarat/table.h"
 #include "server/club/clubs.h"
 #include "server/club/life.h"
 #include "server/server.h"
@@ -10,13 +11,17 @@
 namespace tidewheel::server {
 namespace {
 
-// Two players in a club of the house, and one with a club of his own. Nobody signs in all week.
+Json Told(const Json& answer, std::string_view type) {
+  return FindBy(answer["events"], "type", std::string(type));
+}
+
+// Two players in a club of the house, and one with a club of his own. Nobody signs in by himself.
 class WeekTest : public testing::Test {
  protected:
   WeekTest() {
     server.emplace(options);
     start = now = server->Clock();
-    for (const char* device : {"a", "b", "c"}) players.push_back(server->Admit(device));
+    for (const char* device : devices) players.push_back(server->Admit(device));
     for (size_t i : {0, 1}) server->Ask(players[i], "POST clubs/7/club_memberships");
     Found(players[2]);
   }
@@ -32,6 +37,9 @@ class WeekTest : public testing::Test {
       server->SetTime(now);
       loop.Advance(0.02);
     }
+  }
+  Json SignIn(size_t player) {
+    return server->Ask(players[player], "POST session", Json::Object({{"device_id", devices[player]}}));
   }
   template <class Look>
   auto For(PlayerId player, Look look) {
@@ -53,7 +61,7 @@ class WeekTest : public testing::Test {
   void Film(size_t player, const char* game, const char* level, double ratio) {
     server->Act(players[player], [&](Casino& casino) {
       const Json facts =
-          Json::Object({{"game", game}, {"level", level}, {"win", 1'000'000}, {"ratio", ratio}});
+          Json::Object({{"game", game}, {"level", level}, {"win", 10'000'000}, {"ratio", ratio}});
       PromisePrize(casino, EnterVideo(casino, facts));
     });
   }
@@ -79,6 +87,7 @@ class WeekTest : public testing::Test {
   TemporaryFolder folder;
   Loop loop;
   Options options{.data = folder.path, .seed = 1};
+  static constexpr const char* devices[] = {"a", "b", "c"};
   std::optional<Server> server;
   double start = 0, now = 0;
   std::vector<PlayerId> players;
@@ -149,6 +158,103 @@ TEST_F(WeekTest, HasOneSetOfMissionsADayForWhoFoundsClubs) {
   }
   PassUntil(start + secondsOfDay + 60);
   EXPECT_EQ(LifeOfClub(players[2])["missions"].Size(), 3);
+}
+
+// Each evening, some time after eight. The second player is away from the third day on.
+TEST_F(WeekTest, OfThreeFriendsIsFollowedByAnother) {
+  const Json owls = For(players[2], [](Casino& casino) { return ClubOf(casino)["id"].Copy(); });
+  for (size_t i : {0, 1}) {
+    const Json member =
+        For(players[i], [](Casino& casino) { return MemberOf(ClubOf(casino), casino.player)["id"].Copy(); });
+    server->Ask(players[i], "DELETE club_memberships/" + member.Text() + "/leave");
+    server->Ask(players[i], "POST clubs/" + owls.Text() + "/club_memberships");
+  }
+  const double evening = (std::floor(start / secondsOfDay) + 1) * secondsOfDay + 20 * 3600;
+  std::string gameBefore;
+  for (int day = 0; day < 14; ++day) {
+    SCOPED_TRACE(day);
+    PassUntil(evening + day * secondsOfDay + day * 37 % 60 * 60);
+    for (size_t i : {0, 1, 2}) {
+      if (i == 1 && day >= 2) continue;
+      const Json wheel = Told(SignIn(i), "render_wheel_game");
+      EXPECT_EQ(wheel["days"], day ? Json(day) : Json());
+      server->Ask(players[i], "PUT free_bonus/get_wheel_bonus");
+      const Json task = server->Ask(players[i], "GET tasks/daily")["events"][0]["tasks"][0];
+      EXPECT_EQ(task["progress"], 0);
+      PlayMuch(players[i]);
+    }
+    const Json match = server->Ask(players[0], "GET tournaments")["events"][0]["matches"][0];
+    EXPECT_NE(match["game_name"].Text(), std::exchange(gameBefore, match["game_name"].Text()));
+
+    if (day == 1) {
+      const Json receipt = Json::Object({{"transaction_id", "t1"}, {"product_id", "captain_month"}});
+      server->Ask(players[0], "POST iap_purchases/process_iap", Json::Object({{"receipt", receipt.Write()}}));
+      server->Ask(players[2], "POST users/" + std::to_string(players[1]) + "/block");
+      const std::string talk = LifeOfClub(players[1])["conversation"].Text();
+      server->Ask(players[1], "POST conversations/" + talk + "/messages", Json::Object({{"content", "hi"}}));
+      for (auto [player, heard] : {std::pair(0, 1), {2, 0}}) {
+        EXPECT_EQ(Told(SignIn(player), "set_club_conversation")["messages"].Size(), heard) << player;
+      }
+      // What the house has given him isn't for others, however he hands it over.
+      const Json crown = Json::Object({{"id", 13}, {"user_id", players[0]}});
+      EXPECT_THROW(server->Ask(players[1], "POST gifts/send_to_user", crown), Refusal);
+      EXPECT_THROW(server->Ask(players[1], "POST club_transactions/deposit",
+                               Json::Object({{"gem", 50}, {"coin", 900'000}})),
+                   Refusal);
+    }
+    if (day >= 1) {
+      const Json packages =
+          For(players[0], [](Casino& casino) { return casino.Kept("packages")["waiting"].Copy(); });
+      EXPECT_EQ(packages.Size(), day);
+      for (Json state : packages[packages.Size() - 1]["metadata"]["content"])
+        EXPECT_NE(state, 0) << "a day that he has missed";
+    }
+  }
+  EXPECT_FALSE(Told(SignIn(1), "render_leave_club").IsNone());
+  EXPECT_EQ(Told(SignIn(1), "set_club")["in_club"], false);
+  EXPECT_EQ(For(players[2], [](Casino& casino) { return ClubMembers(ClubOf(casino)).front(); }), players[2]);
+}
+
+TEST_F(WeekTest, HasNoEveningAtWhichAShoeIsPlayedToItsEnd) {
+  const size_t left = For(players[0], [](Casino& casino) {
+    const Json table = casino.Shared("baccarat/1701");
+    table.Set("status", "betting");
+    for (int i = 0; i < 52; ++i) ListIn(table, "shoe").Append(11);
+    BaccaratTable(casino, 1701).GoOn();
+    return table["shoe"].Size();
+  });
+  EXPECT_GE(left, 8 * 52 - 6);
+}
+
+// A gem is sold for as much as 10,000 coins, and a ticket for 25,000.
+int64_t WorthOf(const Json& assets) {
+  int64_t worth = 0;
+  for (auto [asset, coins] : {std::pair("coin", 1), {"gem", 10'000}, {"ticket#0", 25'000}})
+    worth += FromJson<int64_t>(assets[asset]) * coins;
+  return worth;
+}
+
+TEST(Prizes, CostMoreThanTheyBringAtAnyBet) {
+  const Json data = ReadData("content/server"), levels = data["levels"], matches = data["tournaments"];
+  for (size_t reached = 1; reached < levels.Size(); ++reached) {
+    const int64_t needed = levels[reached - 1]["level_up_exp"].Integer();
+    for (int64_t bet : {1'000, 10'000, 1'000'000}) {
+      const int64_t gain = std::max(bet, needed / 10'000), bets = (needed + gain - 1) / gain * bet;
+      EXPECT_LT(WorthOf(levels[reached]), bets / 100) << "level " << reached + 1 << " at " << bet;
+    }
+  }
+  for (Json kind : matches["kinds"]) {
+    const int64_t least =
+        data["games"][kind["game_name"].Text()]["info"]["game_levels"][0]["bets"][0].Integer();
+    for (Json win : matches["rankings"]["total_win"]) {
+      for (Json spins : matches["rankings"]["spins"]) {
+        const int64_t bets = std::max(win["score"].Integer(), spins["score"].Integer() * least);
+        EXPECT_LT((WorthOf(win["prize"]) + WorthOf(spins["prize"])) * kind["prizes_times"].Integer(),
+                  WorthOf(kind["cost"]) + bets / 20)
+            << kind["game_name"] << win << spins;
+      }
+    }
+  }
 }
 
 }  // namespace

@@ -19,6 +19,8 @@ class Giving : public Game {
  protected:
   static constexpr int64_t felix = 7, frog = 8, octavia = 9, marina = 1001;
 
+  Giving() { this->LetThemGiveAll(); }
+
   void Endow(int64_t player, int64_t coins, int64_t gems, int vipLevel = 0) {
     this->Do(fmt::format(
         R"({{"do":"server","kept":"player","player":{},"set":{{"balance":{{"coin":{},"gem":{}}},"vip":{{"vip_level":{}}}}}}})",

@@ -175,8 +175,8 @@ TEST_F(TournamentsTest, EachRankingHasATabWithItsPlaces) {
     for (Text* text : awards.CellAt(row)->GetAllInChildren<Text>()) texts.push_back(text->GetText());
     return texts;
   };
-  EXPECT_THAT(textsOf(2), ElementsAre("250K", "5"));
-  EXPECT_THAT(textsOf(3), ElementsAre("4", "100K"));
+  EXPECT_THAT(textsOf(2), ElementsAre("150K", "5"));
+  EXPECT_THAT(textsOf(3), ElementsAre("4", "50K"));
   Press(R"({"text":"Most spins"})");
   TournamentGameInfo match = Match(0);
   ++match.registered_number;
@@ -210,9 +210,9 @@ TEST_F(TournamentsTest, TheServerPaysThePlaceThatHeHasPlayedFor) {
   win("lucky_harbor", 9'000'000);
   signUp(2);
   win("clover_hill", 9'000'000);
-  win("lucky_harbor", 2'500'000);
+  win("lucky_harbor", 25'000'000);
   Server().Ask(1001, "timer tournaments/end", Json::Object({{"id", 2}}));
-  EXPECT_TRUE(Comes(R"({"text":"250,000"})", 5));
+  EXPECT_TRUE(Comes(R"({"text":"150,000"})", 5));
 }
 
 class SpoiledTournamentsTest : public SpoiledAnswersTest {

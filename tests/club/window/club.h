@@ -21,7 +21,10 @@ class ClubTest : public WholeGameTest {
  protected:
   static constexpr int64_t felix = 7, frog = 8;
 
-  ClubTest() { afterPress = 0.6; }
+  ClubTest() {
+    afterPress = 0.6;
+    LetThemGiveAll();
+  }
 
   MyClubManager& Club() { return Get<MyClubManager>(); }
   bool IsInClub() { return Get<ClubManager>().IsInClub().Current(); }
