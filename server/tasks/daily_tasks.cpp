@@ -1,4 +1,5 @@
-// A player's tasks of the day, set by the content's daily_tasks.json. He gets them when he asks.
+// A player's tasks of the day, set by the content's daily_tasks.json. He gets them when he asks, or at
+// midnight.
 //
 // Kept("tasks") has "today", and "earlier": those of the day before. Each is a task as he is told of it, with
 // its texts in all languages.
@@ -91,6 +92,10 @@ void AddDailyTasks(Features& features) {
   features.Add("GET tasks/daily", GetDailyTasks);
   features.Add("PUT tasks/collect", CollectTasks);
   features.On(Moment::played, MoveDailyTasks);
+  features.On(Moment::midnight, [](Casino& casino, const Occasion&) {
+    // By itself: what comes with the wheel waits until he has turned that.
+    casino.Push(casino.player, GetDailyTasks(casino, {})["events"]);
+  });
   features.On(Moment::listening, [](Casino& casino, const Occasion& occasion) {
     if (const Json tasks = casino.Kept("tasks")["today"]; tasks.Size() > 0)
       occasion.events.Append(TasksEvent(casino, "update_tasks", tasks));

@@ -176,7 +176,8 @@ TEST_F(PlayersTest, AreAskedIntoRooms) {
 TEST_F(PlayersTest, HaveANewDayAtMidnightWithoutSigningIn) {
   server->SetTime((std::floor(server->Clock() / secondsOfDay) + 1) * secondsOfDay + 1);
   loop.Advance(0.1);
-  EXPECT_THAT(Heard(1), testing::HasSubstr("render_wheel_game"));
+  EXPECT_THAT(Heard(1), testing::AllOf(testing::HasSubstr("sync_daily_tasks"),
+                                       testing::HasSubstr("render_wheel_game")));
 }
 
 TEST_F(PlayersTest, MoveTheirAccountsByACodeOnce) {

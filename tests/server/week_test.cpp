@@ -187,8 +187,6 @@ TEST_F(WeekTest, OfThreeFriendsIsFollowedByAnother) {
     EXPECT_NE(match["game_name"].Text(), std::exchange(gameBefore, match["game_name"].Text()));
 
     if (day == 1) {
-      const Json receipt = Json::Object({{"transaction_id", "t1"}, {"product_id", "captain_month"}});
-      server->Ask(players[0], "POST iap_purchases/process_iap", Json::Object({{"receipt", receipt.Write()}}));
       server->Ask(players[2], "POST users/" + std::to_string(players[1]) + "/block");
       const std::string talk = LifeOfClub(players[1])["conversation"].Text();
       server->Ask(players[1], "POST conversations/" + talk + "/messages", Json::Object({{"content", "hi"}}));
@@ -201,6 +199,9 @@ TEST_F(WeekTest, OfThreeFriendsIsFollowedByAnother) {
       EXPECT_THROW(server->Ask(players[1], "POST club_transactions/deposit",
                                Json::Object({{"gem", 50}, {"coin", 900'000}})),
                    Refusal);
+
+      const Json receipt = Json::Object({{"transaction_id", "t1"}, {"product_id", "captain_month"}});
+      server->Ask(players[0], "POST iap_purchases/process_iap", Json::Object({{"receipt", receipt.Write()}}));
     }
     if (day >= 1) {
       const Json packages =
