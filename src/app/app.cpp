@@ -11,6 +11,7 @@
 #include "engine/base/random.h"
 #include "engine/content/remote_content.h"
 #include "engine/panels/panel_ui.h"
+#include "engine/platform/kept_folder.h"
 #include "engine/platform/sdl_speaker.h"
 #include "engine/platform/url_opener.h"
 #include "engine/web/network.h"
@@ -63,6 +64,13 @@ AppFolders FindFolders(const Options& options) {
   return folders;
 }
 
+// Each writes all that it keeps, and two would undo each other's.
+std::shared_ptr<void> KeepData(const AppFolders& folders) {
+  if (std::shared_ptr<void> kept = KeepFolder(folders.data)) return kept;
+  throw std::runtime_error(
+      "Tidewheel is running already.\nWith --data DIR it opens once more, for the player of that folder.");
+}
+
 // What the build puts beside the program.
 Folder ProgramFolder() {
   return Folder(std::filesystem::read_symlink("/proc/self/exe").parent_path().string());
@@ -75,6 +83,7 @@ Folder PackagedContent() { return ProgramFolder().Within("content"); }
 App::App(const Options& options, Folder content, std::function<void(Container& game)> install)
     : _options(options),
       _folders(FindFolders(options)),
+      _keepsData(KeepData(_folders)),
       _display(OpenDisplay(options)),
       _preferences(_folders.data),
       _speaker(MakeSpeaker(options)),

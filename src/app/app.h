@@ -85,6 +85,7 @@ class App {
 
   Options _options;
   AppFolders _folders;
+  std::shared_ptr<void> _keepsData;
   Loop _loop;
   Tweens _tweens{_loop};
   Types _types;

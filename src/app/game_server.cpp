@@ -6,7 +6,6 @@
 #include "engine/base/log.h"
 #include "engine/task/waits.h"
 #include "engine/web/web_client.h"
-#include "server/base/database.h"
 #include "server/server.h"
 
 namespace tidewheel::app {
@@ -29,10 +28,6 @@ GameServer::GameServer(std::string url, const Folder& content, const Folder& dat
     if (seed) options.seed = *seed;
     try {
       return std::make_unique<server::Server>(options);
-    } catch (const server::Database::InUse&) {
-      throw std::runtime_error(
-          "Tidewheel is running already.\nWith --data DIR it opens once more, for the player of that "
-          "folder.");
     } catch (const std::runtime_error& failure) {
       if (HasRoom(folder)) throw;
       LogError("GameServer", "{}", failure.what());

@@ -9,6 +9,25 @@ namespace {
 
 // Each test plays the program itself, as somebody's script would.
 
+TEST(Game, IsRefusedAFolderThatAnotherOneHas) {
+  for (const std::vector<std::string>& options :
+       {std::vector<std::string>{"--cabinet", "--scene", "cabinet/main"},
+        {"--server", "http://localhost:1"}}) {
+    Game first(options);
+    EXPECT_EQ(first.Do(R"({"do":"stats"})")["ok"], Json(true));
+    for (const bool isAlone : {false, true}) {
+      std::vector<std::string> same = options;
+      same.insert(same.end(), {"--data", first.files.path});
+      Game second(same, first.files.PathOf("log"));
+      EXPECT_EQ(second.Do(R"({"do":"stats"})")["ok"] == Json(true), isAlone);
+      if (isAlone) continue;
+      first.Signal(SIGKILL);
+      first.End();
+    }
+    EXPECT_THAT(*first.files.Read("log"), testing::HasSubstr("Tidewheel is running already."));
+  }
+}
+
 TEST(Game, IsPlayedByCommands) {
   Game game({"--clock", "fast", "--size", "640x360", "--seed", "7"});
   auto expect = [&](const std::string& command) {
