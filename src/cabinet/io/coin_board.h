@@ -35,6 +35,7 @@ class ArcadeIO_Vosk : public Component {
   bool Open() { return _transport && _transport->Open(); }
   // Until Open, or until the board is plugged in anew.
   void Close();
+  bool IsSimulated() const { return _transport && _transport->IsSimulated(); }
   bool GetKeyState(int seat, Key key) const;
 
   // Each piece that is paid is echoed.

@@ -12,9 +12,8 @@ void PelkUsbHid::Started() {
   Open();
 }
 
-IHidDevices& PelkUsbHid::Devices() {
-  IHidDevices* beside = GetObject().Get<IHidDevices>();
-  return beside ? *beside : _kernel;
+IHidDevices* PelkUsbHid::SimulatedDevices() const {
+  return VID == 0 && PID == 0 ? GetObject().Get<IHidDevices>() : nullptr;
 }
 
 std::unique_ptr<LineWorker> PelkUsbHid::Connect() {

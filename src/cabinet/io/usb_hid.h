@@ -6,12 +6,13 @@
 namespace tidewheel::cabinet {
 
 // Packets to and from a USB HID device, each in a report of its own. It opens when it starts and when the
-// device is plugged in, for which the scene needs a WndMsgHook. Its devices are those of a component beside
-// it, or else the machine's.
+// device is plugged in, for which the scene needs a WndMsgHook. Without ids, its devices are those of a
+// component beside it, if there is one.
 class PelkUsbHid : public PacketTransport {
  public:
   // One that doesn't fit into a report is dropped with an error.
   void Send(Bytes packet) override;
+  bool IsSimulated() const { return SimulatedDevices() != nullptr; }
 
   int PID = 0, VID = 0;
 
@@ -19,7 +20,8 @@ class PelkUsbHid : public PacketTransport {
   void Started() override;
   void Update() override;
   std::unique_ptr<LineWorker> Connect() override;
-  IHidDevices& Devices();
+  IHidDevices* SimulatedDevices() const;
+  IHidDevices& Devices() { return IsSimulated() ? *SimulatedDevices() : _kernel; }
   void Handle_Device_Arrival();
   void Handle_Device_RemoveComplete();
 

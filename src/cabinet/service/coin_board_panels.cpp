@@ -48,6 +48,7 @@ void ArcadeSinglePlayerTester::ShowPortRow(PanelUi& ui) {
     ui.Number(boudarate, FieldNamed("BaudRate"));
     if (ui.Button(ServiceText("open")) && ArcIO) OpenPort();
     if (ui.Button(ServiceText("close")) && ArcIO) ArcIO->Close();
+    if (ArcIO && ArcIO->IsSimulated()) ui.Label(ServiceText("simulated"));
   });
 }
 

@@ -1,5 +1,7 @@
 #include "cabinet/service/control_board_panels.h"
 
+#include "cabinet/control/simulated_control_board.h"
+
 namespace tidewheel::cabinet {
 namespace {
 
@@ -75,6 +77,7 @@ void Tester_PelkUsbHidHardScan::Panel() {
   ui.Row([&] {
     ui.Column([&] {
       ui.BoxedColumn([&] {
+        if (dynamic_cast<SimulatedControlBoard*>(ArcIO.Get())) ui.Label(ServiceText("simulated"));
         ShowSeatRow(ui);
         if (ui.Button(ServiceText("pay_coin")) && ArcIO) ArcIO->OutCoin(PlayerIdx);
         if (ui.Button(ServiceText("pay_ticket")) && ArcIO) ArcIO->OutTicket(PlayerIdx);

@@ -41,6 +41,19 @@ TEST_F(ServiceTest, TheCoinBoardPaysWhatItsHopperHolds) {
   EXPECT_THAT(Find("CoinBoard")->Get<SimulatedCoinBoard>()->Heard(), testing::ElementsAre(order));
 }
 
+TEST_F(ServiceTest, OnlyARealCoinBoardIsCommandedOnceItsIdsAreKnown) {
+  Open("Coin board");
+  EXPECT_TRUE(Shows("A simulated board: no real coin falls"));
+  auto& usb = *Find("CoinBoard")->Get<PelkUsbHid>();
+  usb.Close();
+  usb.VID = 0xfffe;
+  TapText("Open");
+  TapText("Pay out coins");
+  EXPECT_THAT(Log(), EndsWith("Not opened.\n"));
+  EXPECT_FALSE(Shows("A simulated board: no real coin falls"));
+  EXPECT_THAT(Find("CoinBoard")->Get<SimulatedCoinBoard>()->Heard(), testing::IsEmpty());
+}
+
 TEST_F(ServiceTest, TheControlBoardKeepsWhatIsWrittenOverARestart) {
   Open("Control board");
   Type("Address", "100");
