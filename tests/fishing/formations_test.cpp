@@ -95,6 +95,16 @@ TEST_F(Formations, EachEndsByItselfAndNoFishVanishesInSight) {
 TEST_F(Formations, SoTheyDoOnTwoScreens) {
   SwitchOn(GunLayoutType::S_W20S);
   ASSERT_EQ(Game().ScreenNumUsing(), 2);
+  for (const Ref<ScenePrelude>& prefab : Game().ScenePreludeMgr->Prefab_preludes) {
+    if (prefab->GetObject().Name() != "TwinWheels") continue;
+    const Ref<ScenePrelude> wheels = World::Get().Copy(*prefab);
+    wheels->Go();
+    Pass(1);
+    EXPECT_EQ(std::abs(Find("TwinWheels/octopus")->Position().x), 683);
+    EXPECT_EQ(std::abs(Find("TwinWheels/jelly")->Position().x), 683);
+    wheels->GetObject().Destroy();
+    Game().FishGenerator->KillAllImmediate();
+  }
   ExpectEachToEndByItself();
 }
 

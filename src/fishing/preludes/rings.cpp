@@ -59,6 +59,7 @@ std::vector<Vector3> ScenePrelude_TwoCircleRotate::Centers() const {
 
 std::vector<Vector3> ScenePrelude_TwoCircleRotateSin::Centers() const {
   std::vector<Vector3> centers = Locals_Center;
+  for (Vector3& center : centers) center.x *= static_cast<float>(Game().ScreenNumUsing());
   if (RandomBool()) std::swap(centers.at(0), centers.at(1));
   centers.resize(Prefabs_FishCenter.size());
   return centers;

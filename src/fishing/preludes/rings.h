@@ -74,7 +74,7 @@ class ScenePrelude_TwoCircleRotateSin : public RingFormation {
  private:
   std::vector<Vector3> Centers() const override;
 
-  std::vector<Vector3> Locals_Center;
+  std::vector<Vector3> Locals_Center;  // on one screen; two spread them over both
 
   BOOST_DESCRIBE_CLASS(ScenePrelude_TwoCircleRotateSin, (RingFormation), (), (), (Locals_Center))
 };
