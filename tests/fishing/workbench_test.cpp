@@ -1,6 +1,7 @@
 #include <malloc.h>
 
 #include "fishing/workbench/odds_bench.h"
+#include "shell/app_info.h"
 #include "tests/fishing/cabinet.h"
 #include "tests/objects_in_scenes.h"
 
@@ -107,7 +108,7 @@ TEST_F(CabinetTest, TheVersionShowsWhileCancelIsHeld) {
   Pass(2.9);
   EXPECT_FALSE(Find("VersionText"));
   Pass(0.2);
-  EXPECT_THAT(TextOf("VersionText"), testing::MatchesRegex("[^/]+"));
+  EXPECT_EQ(TextOf("VersionText"), Get<shell::AppInfo>().VersionWithGit());
   Game().EvtInputKey.Raise(0, YorInputKey::BS_Cancel, false);
   Pass(0.1);
   EXPECT_FALSE(Find("VersionText"));

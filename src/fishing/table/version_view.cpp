@@ -1,7 +1,5 @@
 #include "fishing/table/version_view.h"
 
-#include <filesystem>
-
 #include "core/scene/scene_objects.h"
 #include "engine/object/world.h"
 #include "engine/task/waits.h"
@@ -24,11 +22,9 @@ void GameVersionView::Handle_InputKey(YorInputKey key, bool isDown) {
 
 Task<> GameVersionView::ShowSoonAsync() {
   co_await Seconds(3);
-  std::error_code unknown;
-  const std::string folder = std::filesystem::read_symlink("/proc/self/exe", unknown).parent_path();
   for (const Rect& screen : Game().Screens()) {
     Text& text = World::Get().Copy(*PrefabText, &GetObject());
-    text.SetText(unknown ? "-" : folder.substr(folder.find_last_of("/\\") + 1));
+    text.SetText(_app->VersionWithGit());
     text.GetObject().SetPosition({screen.x + 0.01f, screen.y, Defines::GlobleDepth_PrepareInBG});
   }
 }
