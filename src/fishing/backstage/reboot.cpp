@@ -33,9 +33,19 @@ Task<> Bs_4Reboot::CountDownAsync() {
     Text_RebootCountDown->SetText(std::to_string(left));
     co_await Seconds(1);
   }
-  auto* machine = cabinet::FirstInScenes<cabinet::IMachineRestart>();
-  if (!machine) throw std::runtime_error("the scene has nothing that restarts the machine");
-  machine->RebootSystem();
+  try {
+    auto* machine = cabinet::FirstInScenes<cabinet::IMachineRestart>();
+    if (!machine) throw std::runtime_error("the scene has nothing that restarts the machine");
+    machine->RebootSystem();
+  } catch (const std::exception&) {
+    ShowRefusal();
+    throw;
+  }
+}
+
+void Bs_4Reboot::ShowRefusal() {
+  Text_RebootCountDown->SetText("");
+  Text_Words->SetText((PersistentStore().Save() ? LI_NotAllowed : LI_NotSaved)->CurrentText());
 }
 
 }  // namespace tidewheel::fishing

@@ -3,6 +3,7 @@
 #include "cabinet/control/machine_restart.h"
 #include "engine/inject/injected.h"
 #include "engine/ui/graphics/text.h"
+#include "fishing/table/language_item.h"
 #include "shell/scenes/scene_loader.h"
 
 namespace tidewheel::fishing {
@@ -23,15 +24,20 @@ class CabinetRestart : public cabinet::SimulatedRestart {
                        (_scenes))
 };
 
-// Counts down each time it is shown, then asks the scene's cabinet::IMachineRestart. A failure is logged.
+// Counts down each time it is shown, then asks the scene's cabinet::IMachineRestart. What that refuses is
+// logged, and told in place of what is about to come.
 class Bs_4Reboot : public Component {
  private:
   void Enabled() override;
   Task<> CountDownAsync();
 
-  Ref<Text> Text_RebootCountDown;
+  void ShowRefusal();
 
-  BOOST_DESCRIBE_CLASS(Bs_4Reboot, (Component), (), (), (Text_RebootCountDown))
+  Ref<Text> Text_RebootCountDown, Text_Words;
+  Ref<LanguageItem> LI_NotSaved, LI_NotAllowed;
+
+  BOOST_DESCRIBE_CLASS(Bs_4Reboot, (Component), (), (),
+                       (Text_RebootCountDown, Text_Words, LI_NotSaved, LI_NotAllowed))
 };
 
 }  // namespace tidewheel::fishing

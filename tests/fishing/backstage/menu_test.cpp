@@ -196,6 +196,7 @@ TEST_F(RebootPage, AllIsWrittenBeforeTheMachineIsAskedAndAFailureCanBeTriedAgain
   SetDiskRefuses(true);
   CountsDown();
   EXPECT_THAT(TakeErrors(), testing::Contains(HasSubstr("a restart would lose it")));
+  EXPECT_THAT(TextOf("Reboot/Words"), HasSubstr("the disk can't be written"));
   EXPECT_EQ(Noted("calls"), "");
   SetDiskRefuses(false);
   Keys("n");
@@ -203,7 +204,9 @@ TEST_F(RebootPage, AllIsWrittenBeforeTheMachineIsAskedAndAFailureCanBeTriedAgain
   Get<AppFolders>().data.Write("refuse", "");
   CountsDown();
   EXPECT_THAT(TakeErrors(), ElementsAre(HasSubstr("Adjust Token Privileges fail")));
-  EXPECT_EQ(TextOf("Reboot/Seconds"), "1");
+  EXPECT_EQ(TextOf("Reboot/Seconds"), "");
+  EXPECT_THAT(TextOf("Reboot/Words"), HasSubstr("the system doesn't let"));
+  EXPECT_THAT(app::Proofread(), testing::IsEmpty());
   Keys("n");
 
   Get<AppFolders>().data.Remove("refuse");
