@@ -80,9 +80,13 @@ TEST_F(Hunts, ABonusThatAPowerCutHasHeldUpIsPaidAtTheNextStart) {
     Pass(0.3);
   }
   const int64_t before = Seat().Score();
+  Start("cabinet/main");
+  Pass(15);
+  EXPECT_FALSE(Find("SetBonus")) << "behind the screens of the start";
   Begin();
   EXPECT_EQ(Seat().Score(), before);
   Pass(4);
+  EXPECT_EQ(Count<Text>("TextScore"), 2) << "for both sides of the table";
   EXPECT_EQ(Seat().Score(), before + 300);
   EXPECT_EQ(OddsAgainst(Kind("squid")), Kind("squid").Odds + 10);
   Begin();

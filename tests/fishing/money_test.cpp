@@ -1,3 +1,5 @@
+#include <fstream>
+
 #include "fishing/backstage/reboot.h"
 #include "tests/fishing/cabinet.h"
 
@@ -131,7 +133,7 @@ TEST_F(CabinetMoney, ADiskThatRefusesShowsOnTheScreensUntilItTakesAll) {
   Pass(0.1);
   EXPECT_TRUE(Find("BoardError"));
   Pass(3);
-  EXPECT_EQ(Count<Text>("Words"), 1);
+  EXPECT_EQ(Count<Text>("Words"), 2) << "for both sides of the table";
   First<CabinetRestart>().RebootSystem();
   Pass(5);
   EXPECT_TRUE(Comes("BoardError", 5)) << "the scene that begins anew tries it, too";
@@ -140,6 +142,60 @@ TEST_F(CabinetMoney, ADiskThatRefusesShowsOnTheScreensUntilItTakesAll) {
   EXPECT_TRUE(Goes("BoardError", 1.1));
   EXPECT_THAT(*data.Read("preferences.json"), HasSubstr(R"("Fishingv1_Dat_PlayersScore0":"400")"));
   TakeErrors();
+}
+
+TEST_F(CabinetMoney, NothingIsPaidOutWhileTheDiskRefuses) {
+  SwitchOn();
+  Board().Handle({.coins = 40});
+  Pass(0.1);
+  SetDiskRefuses(true);
+  for (const bool atOnce : {false, true}) {
+    Start("cabinet/main");  // at the mains
+    Pass(0.1);
+    EXPECT_TRUE(Find("BoardError")) << "before anybody has played, and over the screens of the start";
+    Strike({KeyCode::Space});
+    CountPieces();
+    if (atOnce) {
+      Setting().OutBountyType_.SetVal(OutBountyType::OutCoinImmediate);
+      Seat().GainScore(50);
+    }
+    for (int press = 0; press < 5; ++press) {
+      Press(Key::F);
+      Pass(1);
+    }
+    Seat().ScoreDown(true);
+    EXPECT_EQ(_pieces, 0);
+    EXPECT_EQ(Seat().Score(), 400);
+    EXPECT_FALSE(Find("PayoutError")) << "the hopper is well";
+  }
+  SetDiskRefuses(false);
+  EXPECT_TRUE(Until([this] { return _pieces == 5; }, 32));
+  EXPECT_FALSE(Find("BoardError"));
+  TakeErrors();
+}
+
+TEST_F(CabinetMoney, ALossByADamagedFileIsToldUntilTheOperatorHasBeenThere) {
+  SwitchOn();
+  Board().Handle({.coins = 40});
+  Pass(0.1);
+  SetDiskRefuses(true);
+  std::ofstream(Get<AppFolders>().data.PathOf("preferences.json")) << "{";
+  Start("cabinet/main");  // and again, before anything could be written
+  SetDiskRefuses(false);
+  auto told = [this] {
+    Pass(0.1);
+    return TextOf("BoardError/Words");
+  };
+  for (int start = 0; start < 2; ++start) {
+    Start("cabinet/main");
+    EXPECT_THAT(told(), HasSubstr("was damaged"));
+  }
+  Press(Key::C, cabinet::IPelkControlIO::operatorPanel);
+  ASSERT_TRUE(Comes("Backstage", 4));
+  EXPECT_EQ(told(), "");
+  SwitchOn();
+  EXPECT_EQ(told(), "");
+  EXPECT_THAT(TakeErrors(), Each(HasSubstr("preferences.json")));
 }
 
 TEST_F(CabinetMoney, AllSeatsThatArePaidInAFrameAreSavedAtOnce) {
@@ -152,7 +208,7 @@ TEST_F(CabinetMoney, AllSeatsThatArePaidInAFrameAreSavedAtOnce) {
   for (const Ref<Player>& seat : Game().Players()) seat->GainScore(50);
   Pass(1);
   EXPECT_EQ(_pieces, 100);
-  EXPECT_LE(saves, 5);
+  EXPECT_LE(saves, 6);
 }
 
 }  // namespace

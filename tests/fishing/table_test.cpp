@@ -70,10 +70,13 @@ TEST_F(ArcadeTable, CoinsKeysAndLampsBelongToTheSeatOfTheirController) {
   SwitchOn(GunLayoutType::S_L6S);
   EXPECT_EQ(Input::Get().GetDisplay().Width(), 1708);
   Player& fourth = *Game().Players()[3];
-  for (int at : {10, 3, -1, 20}) Board().Handle({.at = at, .coins = 3});
-  EXPECT_THAT(TakeErrors(), testing::SizeIs(3));
-  EXPECT_EQ(TextOf("Player3/UI_CreditBoard/Score"), "30");
-  EXPECT_EQ(Seat().Score(), 0);
+  Setting().LaguageUsing.SetVal(Language::En);
+  for (auto [slot, seat] : {std::pair(10, 3), {9, 2}, {-1, 0}, {20, 5}}) {
+    Board().Handle({.at = slot, .coins = 3});
+    Pass(0.1);
+    EXPECT_EQ(TextOf(fmt::format("Player{}/UI_CreditBoard/Score", seat)), "30") << slot;
+    EXPECT_EQ(TextOf(fmt::format("Player{}/ScoreBack", seat)), slot == 10 ? "" : "30 from a closed seat");
+  }
   EXPECT_EQ(Setting().His_CoinInsert.Val(), 12);
 
   Pass(2.5);
@@ -86,6 +89,10 @@ TEST_F(ArcadeTable, CoinsKeysAndLampsBelongToTheSeatOfTheirController) {
   EXPECT_TRUE(Board().IsLit(3, 0));
   Pass(1.3);
   EXPECT_TRUE(Board().IsLit(10, 0));
+  Board().Handle({.plugged = false});
+  Board().Handle({.plugged = true});
+  Pass(2.1);
+  for (int lamp : {0, 1}) EXPECT_TRUE(Board().IsLit(12, lamp));
 }
 
 TEST_F(ArcadeTable, TheKeyboardWorksOneSeatOrAll) {
@@ -115,6 +122,7 @@ TEST_F(ArcadeTable, AKeyboardPluggedIntoACabinetDoesNothing) {
   WriteContent("cabinet/main.scene.json", R"({"template": "cabinet/cabinet",
     "change": {"Table": {"fishing.CabinetInput": {"KeyboardGivesCredit": false}}}})");
   SwitchOn();
+  EXPECT_TRUE(Find("Boot"));
   int heard = 0;
   Subscription listening = Game().EvtInputKey.Subscribe([&] { ++heard; });
   using enum KeyCode;
@@ -168,7 +176,8 @@ TEST_F(ArcadeTable, AMissingBoardIsToldOnItsScreens) {
   for (auto [layout, board, bars] : {std::tuple(GunLayoutType::S_L6S, 1, 1),
                                      {GunLayoutType::S_L6S, 7, 0},
                                      {GunLayoutType::S_L6D, 1, 0},
-                                     {GunLayoutType::S_L6D, 0, 2}}) {
+                                     {GunLayoutType::S_L6D, 0, 2},
+                                     {GunLayoutType::S_W12S, 1, 2}}) {
     SwitchOn(layout);
     Setting().LaguageUsing.SetVal(Language::En);
     Board().Handle({.at = board, .connected = false});
@@ -188,6 +197,15 @@ TEST_F(ArcadeTable, ABoardThatIsMissingFromTheStartIsToldToo) {
   EXPECT_TRUE(Comes("BoardError", 1.1));
   Board().Handle({.plugged = true});
   EXPECT_TRUE(Goes("BoardError", 1.1));
+}
+
+TEST_F(ArcadeTable, ABoardThatGoesWhileTheMenusAreOpenIsToldBesideTheirTitle) {
+  SwitchOn();
+  Press(Key::C, 21);
+  ASSERT_TRUE(Comes("MainMenu", 4));
+  Board().Handle({.plugged = false});
+  EXPECT_TRUE(Comes("BoardError", 1.1));
+  EXPECT_THAT(app::Proofread(), testing::IsEmpty());
 }
 
 TEST_F(ArcadeTable, ACoinIsOnlyBookedWhenItIsOut) {

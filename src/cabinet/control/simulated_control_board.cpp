@@ -55,7 +55,8 @@ void SimulatedControlBoard::ForgetUnreachable() {
 }
 
 void SimulatedControlBoard::Connect(int board, bool isConnected) {
-  isConnected ? void(_missing.erase(board)) : void(_missing.insert(board));
+  const bool isChange = isConnected ? _missing.erase(board) > 0 : _missing.insert(board).second;
+  if (!isChange) return;
   ForgetUnreachable();
   EvtCtrlBoardStateChanged.Raise(board, isConnected);
 }

@@ -5,6 +5,11 @@
 #include "engine/base/log.h"
 
 namespace tidewheel {
+namespace {
+
+std::string DamagedName(std::string_view name) { return std::string(name) + ".damaged"; }
+
+}  // namespace
 
 Json ReadKeptJson(const Folder& folder, std::string_view name) {
   try {
@@ -17,11 +22,13 @@ Json ReadKeptJson(const Folder& folder, std::string_view name) {
     LogError("Folder", "{} is damaged and kept aside: {}", folder.PathOf(name), failure.what());
   }
   try {
-    folder.Rename(name, std::string(name) + ".damaged");
+    folder.Rename(name, DamagedName(name));
   } catch (const std::exception& failure) {
     LogError("Folder", "{}", failure.what());
   }
   return {};
 }
+
+bool HasDamaged(const Folder& folder, std::string_view name) { return folder.Has(DamagedName(name)); }
 
 }  // namespace tidewheel

@@ -77,16 +77,17 @@ Task<> Preferences::SaveSoonAsync() {
   _writer->Run([folder = *_folder, text = Write()] { folder.Write(fileName, text); });
 }
 
+// Writes also when nothing has changed: callers want to know whether the disk takes anything.
 bool Preferences::Save() {
-  if (_isSaved) return true;
+  if (!_folder) return true;
   if (_writer) _writer->Finish();
   try {
     _folder->Write(fileName, Write());
-    _isSaved = true;
+    return _isSaved = true;
   } catch (const std::exception& failure) {
     LogError("Preferences", "not saved: {}", failure.what());
+    return false;
   }
-  return _isSaved;
 }
 
 std::string Preferences::Write() const {

@@ -2,7 +2,7 @@
 
 #include "core/text/localize_manager.h"
 #include "core/utils.h"
-#include "engine/task/loop.h"
+#include "engine/task/waits.h"
 #include "fishing/base/game_odds.h"
 
 namespace tidewheel::fishing {
@@ -15,6 +15,7 @@ int64_t TicketPrice(int64_t scoreOfGroup, int64_t tickets, int64_t place) {
 void BackStageSetting::TryNewPersistentDatas() {
   SaveThisFrame();  // also what a disk refused until the game began anew
   if (_resetSign.Val()) return MendChoices();
+  HasForgotten.SetVal(HasLostStore());
   FirstInitDatas();
   _resetSign.SetImmdiately(true);
 }
@@ -78,10 +79,22 @@ void BackStageSetting::EndTicketGroups(int64_t coins, int64_t tickets) {
 }
 
 void BackStageSetting::EndOfFrame() {
-  if (!_saveAt || Time::Real() < *_saveAt) return;
+  if (_saveAt && Time::Real() >= *_saveAt) SaveNow();
+}
+
+bool BackStageSetting::SaveNow() {
   const bool isSaved = PersistentStore().Save();
   _saveAt = isSaved ? std::nullopt : std::optional(Time::Real() + 1);
   EvtSaved.Raise(isSaved);
+  return isSaved;
+}
+
+Task<bool> BackStageSetting::SaveThisFrameAsync() {
+  SaveThisFrame();
+  std::optional<bool> end;
+  const Subscription listening = EvtSaved.Subscribe([&](bool isSaved) { end = isSaved; });
+  co_await Until([&] { return end.has_value(); });
+  co_return *end;
 }
 
 }  // namespace tidewheel::fishing

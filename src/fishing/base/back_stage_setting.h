@@ -21,6 +21,9 @@ class BackStageSetting : public Component {
   void SaveThisFrame() { _saveAt = 0; }
   // Whether the disk took it.
   Event<bool> EvtSaved;
+  // The same, for what may only be done when it has. The second one doesn't wait for the end of the frame.
+  Task<bool> SaveThisFrameAsync();
+  bool SaveNow();
 
   // At a machine's first run, stores the defaults; later, that of each choice that is none.
   void TryNewPersistentDatas();
@@ -85,6 +88,8 @@ class BackStageSetting : public Component {
   PersistentData<float> Dat_SoundVolum{"Dat_SoundVolum"};
   PersistentData<float> Dat_BGMVolum{"Dat_BGMVolum"};
   PersistentData<bool> Dat_GameShowLanguageSetup{"Dat_GameShowLanguageSetup"};
+  // All of this was lost with a damaged file, and no operator has been here since.
+  PersistentData<bool> HasForgotten{"HasForgotten"};
 
   // By seat, for as many as any layout has.
   using SeatScores = std::vector<PersistentData<int64_t>>;

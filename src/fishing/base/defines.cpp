@@ -12,6 +12,7 @@ GunLayout GunLayout::Of(GunLayoutType type) {
   const std::string_view name = boost::describe::enum_to_string(type, "");
   return {.seats = seats.at(static_cast<size_t>(type)),
           .screens = hasTwoScreens ? 2 : 1,
+          .isTwoSided = name.find('W') != name.npos,
           .isScreenNet = type >= L_L2S,
           .isSingleControlBoard = !hasTwoScreens || name.ends_with('D')};
 }

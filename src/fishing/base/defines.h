@@ -59,6 +59,7 @@ BOOST_DEFINE_ENUM_CLASS(GunLayoutType, L1, L2, L3, L4, W4, W6, W8, W10, S_L6S, S
 
 struct GunLayout {
   int seats = 1, screens = 1;
+  bool isTwoSided = false;   // with seats along both edges
   bool isScreenNet = false;  // its screens are joined
   bool isSingleControlBoard = true;
 

@@ -11,6 +11,8 @@ namespace tidewheel::fishing {
 
 // Where all persistent values lie.
 Preferences& PersistentStore();
+// Whether it has been damaged, now or at an earlier start, and began anew.
+bool HasLostStore();
 
 // A value that stays from run to run. It is only a name: all that have the same one share what is stored,
 // which reads as 0 until something is.

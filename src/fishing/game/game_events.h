@@ -42,9 +42,11 @@ struct GameEvents {
   Event<Player&, int64_t> EvtPlayerWonScoreChanged;
   Event<Player&, Gun&> EvtPlayerGunChanged;
   Event<int, int64_t> EvtBulletScoreStartRecover;  // a seat gets back so much for bullets that never landed
+  Event<int, int64_t> EvtCoinFromOtherSlot;        // it gets so much, for the slot's own seat isn't in play
 
   // The cabinet.
   Event<int, YorInputKey, bool> EvtInputKey;  // of which seat, and whether it went down
+  Event<> EvtBackstageOpened;                 // the operator's menus lie over all
   Event<float> EvtSoundVolumeChanged;
   Event<> EvtBGClearAllData_Before;
   Event<ArenaType, ArenaType> EvtBGChangeArenaType;  // from, to

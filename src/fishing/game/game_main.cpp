@@ -70,6 +70,20 @@ std::vector<Ref<Object>> GameMain::CopyForEachScreen(const Object& prefab, Objec
   return copies;
 }
 
+std::vector<Ref<Object>> GameMain::CopyForReaders(const Object& prefab, Object& parent,
+                                                  const std::vector<Rect>& screens, Vector3 place) const {
+  std::vector<Ref<Object>> copies;
+  for (const Rect& screen : screens) {
+    for (const float turn : {0.f, 180.f}) {
+      if (turn != 0 && !_layout.isTwoSided) break;
+      Object& copy = *copies.emplace_back(World::Get().Copy(prefab, &parent));
+      copy.SetLocalPosition(AtDepth(screen.Center() + Turned(place.XY(), turn), place.z));
+      copy.SetLocalRotation(AboutZ(turn));
+    }
+  }
+  return copies;
+}
+
 Player* GameMain::SeatAt(int idx) const {
   return idx >= 0 && idx < std::ssize(_players) ? _players[idx].Get() : nullptr;
 }
@@ -107,6 +121,7 @@ void GameMain::MakeSeats() {
 void GameMain::StopForBackstage() {
   _mainLoop.Cancel();
   _state = State::BackStage;
+  EvtBackstageOpened.Raise();
 }
 
 Task<> GameMain::MainLoopAsync() {

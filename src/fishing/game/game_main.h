@@ -42,6 +42,10 @@ class GameMain : public Component, public GameEvents {
   std::vector<Rect> Screens() const;
   // A copy of the template in the middle of each screen.
   std::vector<Ref<Object>> CopyForEachScreen(const Object& prefab, Object& parent, float depth) const;
+  // For what players read: on each of these screens a copy at this place, seen from its middle, and where
+  // there are seats along the upper edge, another one that they see in the same way.
+  std::vector<Ref<Object>> CopyForReaders(const Object& prefab, Object& parent,
+                                          const std::vector<Rect>& screens, Vector3 place) const;
 
   // By their numbers; none before the game has started.
   const std::vector<Ref<Player>>& Players() const { return _players; }
@@ -58,6 +62,7 @@ class GameMain : public Component, public GameEvents {
   int NumFishAlive = 0;
   bool IsMainProcessPause = false;  // the normal period doesn't end
   bool IsLeaving = false;           // guns rest, and bullets hit nothing
+  bool IsBooting = false;           // screens of the start lie over all
   bool IsInBackstage = false;       // from when the operator asks for his menus
   int MainVersion = 211, SubVersion = 200;
   int64_t NumScoreUpMax = 10'000'000;  // the score key stays below this

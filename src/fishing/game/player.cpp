@@ -50,7 +50,7 @@ void Player::ScoreDown(bool isAll) {
   BackStageSetting& setting = Game().BSSetting();
   const int64_t ratio = setting.InsertCoinScoreRatio.Val();
   const int64_t coins = isAll && ratio > 0 ? FreeScore() / ratio : coinsOfScoreKey;
-  if (ChangeScore(-coins * ratio)) {
+  if (setting.SaveNow() && ChangeScore(-coins * ratio)) {
     setting.His_CoinDown.Add(coins);
     setting.AddGain(-coins);
     setting.SaveThisFrame();

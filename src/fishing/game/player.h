@@ -18,7 +18,8 @@ class Player : public Component {
   // A win goes to the one or the other, as the machine pays.
   void GainScore(int64_t score);
 
-  // The operator's keys: the worth of 10 coins, or of 100; and of 10, or of all whole coins.
+  // The operator's keys: the worth of 10 coins, or of 100; and of 10, or of all whole coins, unless the disk
+  // refuses to know of it.
   void ScoreUp(bool isMultiTen);
   void ScoreDown(bool isAll);
   // Its screen; or all the world, where screens are joined and the operator lets bullets cross.

@@ -11,7 +11,9 @@ Task<> ShowBigBoardsAsync(const Object& prefab, Object& parent, const Player& se
                           std::optional<int64_t> score) {
   constexpr double moveSeconds = 0.2, holdSeconds = 5, untilGone = 1.1;
   constexpr Vector3 closed{0, 1, 1}, open{1, 1, 1};
-  const auto boards = Game().CopyForEachScreen(prefab, parent, Defines::GlobleDepth_PrepareInBG);
+  const float below = Game().Layout().isTwoSided ? -135 : 0;
+  const auto boards =
+      Game().CopyForReaders(prefab, parent, Game().Screens(), {0, below, Defines::GlobleDepth_PrepareInBG});
   for (const Ref<Object>& board : boards) {
     core::SetText(*board, "TextPlayerId", std::to_string(seat.Idx + 1));
     if (score) core::SetText(*board, "TextScore", std::to_string(*score));

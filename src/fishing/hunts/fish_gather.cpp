@@ -90,6 +90,7 @@ void FishGather::ClearSeat(int seat) {
 }
 
 Task<> FishGather::PayLaterAsync(Ref<Player> seat) {
+  co_await Until([] { return !Game().IsBooting; });  // or he would miss it
   co_await Seconds(TimeDelayBonus);
   if (!HasGatheredAll(*seat)) co_return;  // the operator has cleared it
   const int64_t bonus = _bonus[seat->Idx].Val();

@@ -22,8 +22,8 @@ void BackstageEntry::EnterBackstage() {
 Task<> BackstageEntry::EnterAsync() {
   constexpr double noticeSeconds = 3;
   GameMain& game = Game();
-  const auto notices =
-      game.CopyForEachScreen(*Prefab_GOPrepareEnterBS, GetObject(), Defines::GlobleDepth_PrepareInBG);
+  const auto notices = game.CopyForReaders(*Prefab_GOPrepareEnterBS, GetObject(), game.Screens(),
+                                           {0, 0, Defines::GlobleDepth_PrepareInBG});
   co_await Seconds(noticeSeconds);
   co_await game.WaitBulletClearAsync();
 

@@ -90,6 +90,7 @@ Task<> GameLogo::ShowAsync(int idxScreen, float seconds) {
 }
 
 void GameStart::Created() {
+  Game().IsBooting = true;
   GetObject().GetNeeded<Camera>().SetOn(true);
   for (int screen = 0;
        const Ref<Object>& view : Game().CopyForEachScreen(*Prefab_GameStartView, GetObject(), 0)) {
@@ -111,7 +112,7 @@ Task<> GameStart::PreloadAsync() {
 }
 
 void GameStart::Update() {
-  if (Input::Get().WentDown(KeyCode::Space)) End();
+  if (Keyboard->ReadsKeyboard() && Input::Get().WentDown(KeyCode::Space)) End();
 }
 
 void GameStart::Msg_GameInitFinish() {
@@ -120,6 +121,7 @@ void GameStart::Msg_GameInitFinish() {
 
 void GameStart::End() {
   GetObject().Destroy();
+  Game().IsBooting = false;
   EvtGameInitFinish.Raise();
 }
 

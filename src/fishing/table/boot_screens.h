@@ -3,6 +3,7 @@
 #include "engine/object/curve.h"
 #include "engine/stream/event.h"
 #include "engine/ui/graphics/text.h"
+#include "fishing/table/cabinet_input.h"
 
 // What covers a cabinet's screens for its first 16 seconds. The game runs behind it.
 namespace tidewheel::fishing {
@@ -51,7 +52,7 @@ class GameLogo : public Component {
 };
 
 // Makes a view for each screen, which its own camera shows, and behind them each kind of fish once, so that
-// its pictures are loaded. It goes when all views have ended, or at the space key.
+// its pictures are loaded. It goes when all views have ended, or at the space key, if keys count.
 class GameStart : public Component {
  public:
   void Msg_GameInitFinish();
@@ -67,9 +68,10 @@ class GameStart : public Component {
 
   float TimeLoadTexture = 5.2f;
   Ref<Object> Prefab_GameStartView;
+  Ref<CabinetInput> Keyboard;
   int _finished = 0;
 
-  BOOST_DESCRIBE_CLASS(GameStart, (Component), (), (), (TimeLoadTexture, Prefab_GameStartView))
+  BOOST_DESCRIBE_CLASS(GameStart, (Component), (), (), (TimeLoadTexture, Prefab_GameStartView, Keyboard))
 };
 
 }  // namespace tidewheel::fishing

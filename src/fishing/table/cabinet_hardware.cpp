@@ -36,54 +36,76 @@ void BoardErrorBars::Created() {
     Handle_CtrlBoardStateChanged(board, isConnected).Forget();
   };
   if (Game().ArcIO) Game().ArcIO->EvtCtrlBoardStateChanged.Subscribe(changed).EndWith(*this);
-  Game().BSSetting().EvtSaved.Subscribe([this](bool isSaved) { Handle_Saved(isSaved); }).EndWith(*this);
+  auto saved = [this](bool isSaved) {
+    if (std::exchange(_isSaved, isSaved) != isSaved) ShowBars();
+  };
+  Game().BSSetting().EvtSaved.Subscribe(saved).EndWith(*this);
+  Game().EvtBackstageOpened.Subscribe([this] { Handle_BackstageOpened(); }).EndWith(*this);
 }
 
 // Boards tell of changes only: one that is away from the start says nothing.
 void BoardErrorBars::Started() {
+  _hasForgotten = Game().BSSetting().HasForgotten.Val();
+  if (_hasForgotten) ShowBars();
   if (!Game().ArcIO || Game().ArcIO->IsOpen()) return;
   for (int board = 0; board < Game().ScreenNumUsing(); ++board)
     Handle_CtrlBoardStateChanged(board, false).Forget();
 }
 
-Object& BoardErrorBars::MakeBar(Vector2 place, const std::string& words) {
-  Object& bar = World::Get().Copy(*Prefab_ErrorBar, &GetObject());
-  bar.SetPosition(AtDepth(place, 0.03f));
-  Ref(bar.GetInChildren<Text>())->SetText(words);
-  return bar;
-}
-
-void BoardErrorBars::Handle_Saved(bool isSaved) {
-  constexpr float height = 70;
-  if (isSaved) {
-    for (const Ref<Object>& bar : std::exchange(_diskBars, {})) bar->Destroy();
-  } else if (_diskBars.empty()) {
-    for (const Rect& screen : Game().Screens())
-      _diskBars.emplace_back(MakeBar({screen.Center().x, height}, LI_NotSaved->CurrentText()));
-  }
-}
-
 Task<> BoardErrorBars::Handle_CtrlBoardStateChanged(int board, bool isConnected) {
   co_await Seconds(1);
-  if (isConnected) {
-    _missing.erase(board);
-  } else {
-    _missing.insert(board);
-  }
+  isConnected ? void(_missing.erase(board)) : void(_missing.insert(board));
+  ShowBars();
+}
+
+void BoardErrorBars::Handle_BackstageOpened() {
+  _hasForgotten = false;
+  Game().BSSetting().HasForgotten.SetVal(false);
+  Game().BSSetting().SaveThisFrame();
+  ShowBars();
+}
+
+void BoardErrorBars::ShowBars() {
   for (const Ref<Object>& bar : std::exchange(_bars, {})) bar->Destroy();
   const std::vector<Rect> screens = Game().Screens();
   for (int screen = 0; screen < std::ssize(screens); ++screen) {
-    const int itsBoard = Game().Layout().isSingleControlBoard ? 0 : screen;
-    if (!_missing.contains(itsBoard)) continue;
-    _bars.emplace_back(MakeBar({screens[screen].Center().x, -49.5f},
-                               LI_BoardNotAvailable.at(screens.size() - 1)->CurrentText(itsBoard + 1)));
+    const int board = Game().Layout().isSingleControlBoard ? 0 : screen;
+    if (_missing.contains(board))
+      ShowBar(screens[screen], 0, LI_BoardNotAvailable.at(screens.size() - 1)->CurrentText(board + 1));
+    if (!_isSaved) ShowBar(screens[screen], 1, LI_NotSaved->CurrentText());
+    if (_hasForgotten) ShowBar(screens[screen], 2, LI_Forgotten->CurrentText());
   }
+}
+
+void BoardErrorBars::ShowBar(const Rect& screen, int row, const std::string& words) {
+  constexpr float first = -49.5f, step = -99, depth = 0.03f;
+  const Vector2 besideTitle{row == 0 ? -430.f : 430.f, 322};
+  std::vector<Ref<Object>> bars;
+  if (Game().GetState() == GameMain::State::BackStage) {
+    Object& bar = *bars.emplace_back(World::Get().Copy(*Prefab_ErrorBar, &GetObject()));
+    bar.SetLocalPosition(AtDepth(screen.Center() + besideTitle, depth));
+    bar.SetLocalScale(Evenly(0.55f));
+  } else {
+    bars = Game().CopyForReaders(*Prefab_ErrorBar, GetObject(), {screen},
+                                 {0, first + step * static_cast<float>(row), depth});
+  }
+  for (const Ref<Object>& bar : bars) Ref(bar->GetInChildren<Text>())->SetText(words);
+  std::ranges::copy(bars, std::back_inserter(_bars));
 }
 
 void Ef_HardwareFlashLight::Started() {
   auto killed = [this](Player& killer, Bullet&, Fish&) { FlashLight(killer.CtrllerIdx); };
   Game().EvtFishKilled.Subscribe(killed).EndWith(*this);
-  LightAllAsync().Forget();
+  auto lightAll = [this] {
+    _lighting.Cancel();
+    _lighting = LightAllAsync();
+  };
+  lightAll();
+  if (!Game().ArcIO) return;
+  auto changed = [lightAll](int, bool isConnected) {
+    if (isConnected) lightAll();
+  };
+  Game().ArcIO->EvtCtrlBoardStateChanged.Subscribe(changed).EndWith(*this);
 }
 
 Task<> Ef_HardwareFlashLight::LightAllAsync() {

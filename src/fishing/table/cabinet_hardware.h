@@ -18,27 +18,31 @@ class CabinetDisplay : public Component {
   BOOST_DESCRIBE_CLASS(CabinetDisplay, (Component), (), (), ())
 };
 
-// A bar on each screen whose control board is not connected; it follows a second late. And one on all screens
-// while the disk refuses what the seats have.
+// Bars that call the staff. On each screen whose control board is not connected, following a second late; and
+// on all while the disk refuses what the seats have, and when that was lost with a damaged file, until the
+// operator opens his menus. The camera beside it shows them over all else; in the menus, beside the title.
 class BoardErrorBars : public Component {
  private:
   void Created() override;
   void Started() override;
-  Object& MakeBar(Vector2 place, const std::string& words);
-  void Handle_Saved(bool isSaved);
   Task<> Handle_CtrlBoardStateChanged(int board, bool isConnected);
+  void Handle_BackstageOpened();
+  void ShowBars();
+  void ShowBar(const Rect& screen, int row, const std::string& words);
 
   Ref<Object> Prefab_ErrorBar;                          // with a text
   std::vector<Ref<LanguageItem>> LI_BoardNotAvailable;  // for one screen and for two; {0} is the board
-  Ref<LanguageItem> LI_NotSaved;
+  Ref<LanguageItem> LI_NotSaved, LI_Forgotten;
   std::set<int> _missing;
-  std::vector<Ref<Object>> _bars, _diskBars;
+  bool _isSaved = true, _hasForgotten = false;
+  std::vector<Ref<Object>> _bars;
 
   BOOST_DESCRIBE_CLASS(BoardErrorBars, (Component), (), (),
-                       (Prefab_ErrorBar, LI_BoardNotAvailable, LI_NotSaved))
+                       (Prefab_ErrorBar, LI_BoardNotAvailable, LI_NotSaved, LI_Forgotten))
 };
 
-// Lights the lamps of all controllers, and blinks that of a seat which has killed a fish.
+// Lights the lamps of all controllers, again when a board has been away, and blinks that of a seat which has
+// killed a fish.
 class Ef_HardwareFlashLight : public Component {
  public:
   // Three times, unless it blinks already.
@@ -50,6 +54,7 @@ class Ef_HardwareFlashLight : public Component {
   Task<> BlinkLampAsync(int controller);
 
   std::set<int> _blinking;
+  Task<> _lighting;
 
   BOOST_DESCRIBE_CLASS(Ef_HardwareFlashLight, (Component), (), (), ())
 };

@@ -22,6 +22,16 @@ Player* SeatOfController(int controller) {
   return nullptr;
 }
 
+// Or else the nearest one, if it can be on the same board.
+Player& SeatOfSlot(int controller) {
+  constexpr auto boardOf = cabinet::IPelkControlIO::BoardOf;
+  auto away = [controller](const Ref<Player>& seat) {
+    return std::pair(boardOf(seat->CtrllerIdx) != boardOf(controller),
+                     std::abs(seat->CtrllerIdx - controller));
+  };
+  return *std::ranges::min(Game().Players(), {}, away);
+}
+
 cabinet::SimulatedControlBoard* SimulatedBoard() {
   return dynamic_cast<cabinet::SimulatedControlBoard*>(Game().ArcIO.Get());
 }
@@ -70,10 +80,13 @@ void CabinetInput::Handle_ArcKeyEvent(int controller, cabinet::PelkCtrlIO_Key ke
 void CabinetInput::Hanlde_ArcInsertCoin(uint32_t count, int controller) {
   if (!HasStarted()) return InsertAfterStartAsync(count, controller).Forget();
   BackStageSetting& setting = Game().BSSetting();
-  if (Player* seat = SeatOfController(controller)) {
-    seat->ChangeScore(int64_t{count} * setting.InsertCoinScoreRatio.Val());
-  } else {
-    LogError("CabinetInput", "{} coins came in at controller {}, which has no seat", count, controller);
+  Player& seat = SeatOfSlot(controller);
+  const int64_t score = int64_t{count} * setting.InsertCoinScoreRatio.Val();
+  seat.ChangeScore(score);
+  if (seat.CtrllerIdx != controller) {
+    LogWarning("CabinetInput", "{} coins came in at controller {}, which has no seat: seat {} has them",
+               count, controller, seat.Idx);
+    Game().EvtCoinFromOtherSlot.Raise(seat.Idx, score);
   }
   setting.His_CoinInsert.Add(count);
   setting.AddGain(count);

@@ -11,8 +11,10 @@ class Player;
 // coins. No key counts before the game has started. In the operator's menus, those of seats are only let go.
 class CabinetInput : public Component {
  public:
+  bool ReadsKeyboard() const { return KeyboardGivesCredit; }
+
   void Handle_ArcKeyEvent(int controller, cabinet::PelkCtrlIO_Key key, bool isDown);
-  // Score and accounts are on the disk when the frame ends. Where no seat is, the coins are only booked.
+  // Score and accounts are on the disk when the frame ends. Where no seat is, the nearest one gets the score.
   void Hanlde_ArcInsertCoin(uint32_t count, int controller);
 
  private:

@@ -53,7 +53,8 @@ void CongfigSetter::Created() {
 }
 
 void CongfigSetter::Apply(std::string_view encrypted) const {
-  if (KeyCrypt.empty() || IVCrypt.empty()) throw std::invalid_argument("Key");
+  if (KeyCrypt.empty() || IVCrypt.empty())
+    throw std::invalid_argument("Key: the scene sets no KeyCrypt, or no IVCrypt");
   const std::string text = core::Decrypt(encrypted, KeyCrypt, IVCrypt);
   pugi::xml_document document;
   const pugi::xml_parse_result parsed = document.load_buffer(

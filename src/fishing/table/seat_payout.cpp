@@ -91,9 +91,10 @@ void SeatPayout::OutBountyImm() {
 Task<> SeatPayout::PayScoreAsync(Piece piece) {
   if (!_hint) ShowHint(piece, false);
   _isOutingBounty = true;
-  const bool isPaid = co_await WaitForPieceAsync(piece);
+  const Outcome outcome = co_await PayPieceAsync(piece);
   _isOutingBounty = false;
-  if (isPaid) co_return;
+  if (outcome == Outcome::Refused) HideHint();
+  if (outcome != Outcome::Late) co_return;
   ShowHint(piece, true);
   _hint->Add<Ef_DestroyDelay>().delay = errorHintSeconds;
 }
@@ -101,31 +102,38 @@ Task<> SeatPayout::PayScoreAsync(Piece piece) {
 Task<> SeatPayout::PayWonScoreAsync() {
   _isOutingBounty = true;
   while (const std::optional<Piece> piece = PieceFor(true)) {
-    if (co_await WaitForPieceAsync(*piece)) {
-      HideHint();
-    } else {
+    const Outcome outcome = co_await PayPieceAsync(*piece);
+    if (outcome == Outcome::Late) {
       ShowHint(*piece, true);
-      co_await Seconds(pauseBeforeRetry);
+    } else {
+      HideHint();
     }
+    if (outcome != Outcome::Paid) co_await Seconds(pauseBeforeRetry);
   }
   HideHint();
   _isOutingBounty = false;
 }
 
-Task<bool> SeatPayout::WaitForPieceAsync(Piece piece) {
-  if (!_ordered) Order(piece);
+Task<SeatPayout::Outcome> SeatPayout::PayPieceAsync(Piece piece) {
   const int before = _piecesOut;
+  if (!_ordered && !co_await OrderAsync(piece)) co_return Outcome::Refused;
   const double deadline = Time::Now() + echoTimeOut;
   co_await Until([&] { return _piecesOut != before || Time::Now() > deadline; });
-  co_return _piecesOut != before;
+  co_return _piecesOut != before ? Outcome::Paid : Outcome::Late;
 }
 
-void SeatPayout::Order(Piece piece) {
-  cabinet::IPelkControlIO* board = Game().ArcIO.Get();
-  if (!board || !board->IsOpen()) return;  // it would be forgotten
+Task<bool> SeatPayout::OrderAsync(Piece piece) {
+  const Ref<cabinet::IPelkControlIO> board = Game().ArcIO;
+  if (!board || !board->IsOpen()) co_return true;  // it would be forgotten
   _ordered = piece;
   if (!piece.isWon) _seat->ScoreChangeLowest = piece.unit;  // no shot spends what is being paid
-  piece.isTicket ? board->OutTicket(1, _seat->CtrllerIdx) : board->OutCoin(1, _seat->CtrllerIdx);
+  if (!co_await Game().BSSetting().SaveThisFrameAsync()) {
+    EndOrder();
+    co_return false;
+  }
+  if (_ordered)
+    piece.isTicket ? board->OutTicket(1, _seat->CtrllerIdx) : board->OutCoin(1, _seat->CtrllerIdx);
+  co_return true;
 }
 
 void SeatPayout::EndOrder() {

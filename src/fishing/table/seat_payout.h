@@ -6,8 +6,9 @@ namespace tidewheel::fishing {
 
 // Beside a seat: pays its score out at the press of OutBounty, or its won score as soon as there is any, as
 // the machine is set. One coin or ticket at a time: no other is ordered until the board has paid that, has
-// said that it is empty, or was away. Each is booked when it is out, however late that is. At the start, a
-// won score that nothing pays out any more joins the score.
+// said that it is empty, or was away. Each is booked when it is out, however late that is; none is ordered
+// while the disk refuses, for a power cut would give its score back. At the start, a won score that nothing
+// pays out any more joins the score.
 class SeatPayout : public Component {
  public:
   // Neither does anything on a machine that is set to the other, or while somebody waits for a piece.
@@ -27,9 +28,10 @@ class SeatPayout : public Component {
   std::optional<Piece> PieceFor(bool isWon) const;
   Task<> PayScoreAsync(Piece piece);
   Task<> PayWonScoreAsync();
-  // Whether a piece came in time.
-  Task<bool> WaitForPieceAsync(Piece piece);
-  void Order(Piece piece);
+  enum class Outcome { Paid, Late, Refused };
+  Task<Outcome> PayPieceAsync(Piece piece);
+  // Whether the disk lets it be ordered.
+  Task<bool> OrderAsync(Piece piece);
   void EndOrder();
   void Handle_PieceOut(bool isTicket);
   void Take(Piece piece);

@@ -12,14 +12,19 @@ namespace tidewheel::fishing {
 void EF_BulletScoreRecover::Created() {
   constexpr double listensFor = 60;
   auto show = [this, end = Time::Now() + listensFor](int seat, int64_t score) {
-    if (Prefab_GOText && Time::Now() < end) ShowHintAsync(seat, score).Forget();
+    if (Time::Now() < end) ShowHintAsync(seat, Li_Hint->CurrentText(score)).Forget();
   };
   Game().EvtBulletScoreStartRecover.Subscribe(show).EndWith(*this);
+  auto showCoins = [this](int seat, int64_t score) {
+    ShowHintAsync(seat, Li_OtherSlot->CurrentText(score)).Forget();
+  };
+  Game().EvtCoinFromOtherSlot.Subscribe(showCoins).EndWith(*this);
 }
 
-Task<> EF_BulletScoreRecover::ShowHintAsync(int seat, int64_t score) {
+Task<> EF_BulletScoreRecover::ShowHintAsync(int seat, std::string words) {
+  if (!Prefab_GOText) co_return;
   const Ref<Text> hint = World::Get().Copy(*Prefab_GOText, &Game().Players().at(seat)->GetObject());
-  hint->SetText(Li_Hint->CurrentText(score));
+  hint->SetText(words);
   // It swings in about the seat.
   const Vector2 from = LocalPosStart.XY(), to = LocalPosTarget.XY();
   const float turn = std::remainder(AngleOf(to) - AngleOf(from), 360.f);

@@ -49,6 +49,21 @@ class CabinetBooks : public BackstageTest {
     SetDiskRefuses(false);
     Watch();
   }
+  // Whoever plays on then may lose the power before it takes anything again. What had been ordered before
+  // could still fall, so the board has forgotten it.
+  void FillDisk() {
+    Board().Handle({.plugged = false});
+    Board().Handle({.plugged = true});
+    SetDiskRefuses(true);
+    const int64_t before = _coinsOut + _ticketsOut;
+    for (const Ref<Player>& seat : Game().Players()) {
+      Press(Key::F, seat->CtrllerIdx);
+      Press(Key::B, seat->CtrllerIdx);
+    }
+    Pass(static_cast<double>(Draw(1, 40)));
+    EXPECT_EQ(_coinsOut + _ticketsOut, before);
+    Chance(0.5) ? CutPower() : SetDiskRefuses(false);
+  }
   void CallOperator() {
     Press(Key::C, cabinet::IPelkControlIO::operatorPanel);
     ASSERT_TRUE(Comes("MainMenu", 120));
@@ -74,7 +89,7 @@ class CabinetBooks : public BackstageTest {
   void Live(int64_t coins) {
     while (_coinsIn < coins && !HasFatalFailure()) {
       const int at = Game().Players()[Draw(0, std::ssize(Game().Players()) - 1)]->CtrllerIdx;
-      switch (Draw(0, 11)) {
+      switch (Draw(0, 12)) {
         case 0:
         case 1:
           Insert(std::min(Draw(1, 20), coins - _coinsIn), at);
@@ -107,6 +122,9 @@ class CabinetBooks : public BackstageTest {
           break;
         case 11:
           if (Chance(0.2)) CallOperator();
+          break;
+        case 12:
+          if (Chance(0.2)) FillDisk();
           break;
       }
       ASSERT_EQ(_coinsIn * 10, _coinsOut * 10 + _ticketWorth + AtSeats() + _lost.Val());
