@@ -1,3 +1,4 @@
+#include "core/data/cipher.h"
 #include "fishing/backstage/number_entry.h"
 #include "fishing/backstage/passwords.h"
 #include "tests/fishing/backstage/backstage.h"
@@ -239,12 +240,18 @@ TEST_F(NewCabinet, OpensToWhomTheReadmeSaysAndToNobodyElse) {
   std::string scene = readme.substr(readme.find(begin, readme.find("## The cabinet")) + begin.size());
   scene.resize(scene.find("```"));
   for (const auto& [blank, own] : {std::pair<std::string, std::string>("14 SMALL LETTERS", "anownersownkey"),
+                                   {"32 LETTERS", "the tool's own key for its files"},
+                                   {"16 LETTERS", "its other secret"},
                                    {"6 DIGITS", "246810"},
                                    {"6 OTHER DIGITS", "135791"}}) {
     ASSERT_NE(scene.find(blank), std::string::npos);
     scene.replace(scene.find(blank), blank.size(), own);
   }
+  Get<AppFolders>().data.Write("config",
+                               core::Encrypt(R"(<GameConfig><A IDLine="7"/></GameConfig>)",
+                                             "the tool's own key for its files", "its other secret"));
   Install(scene);
+  EXPECT_EQ(Setting().Dat_IdLine.Val(), 7);
   for (auto [password, window] :
        {std::pair("246810", "AdminWindow"), {"135791", "ArenaWindow"}, {"111111", ""}, {"000000", ""}})
     EXPECT_EQ(OpenedBy(password), window) << password;
