@@ -76,7 +76,7 @@ void Database::Check(int result) const {
   if (result == SQLITE_OK || result == SQLITE_DONE) return;
   const std::string why = sqlite3_errmsg(_connection.get());
   if (result == SQLITE_CORRUPT || result == SQLITE_NOTADB) throw Damaged(why);
-  if (result == SQLITE_BUSY) throw InUse("another server has the same data folder");
+  if (result == SQLITE_BUSY) throw Failure("another server has the same data folder");
   throw Failure(result == SQLITE_FULL ? "there is no room left for what the server keeps" : why);
 }
 

@@ -29,9 +29,6 @@ class Database {
   struct Damaged : Failure {
     using Failure::Failure;
   };
-  struct InUse : Failure {
-    using Failure::Failure;
-  };
 
  private:
   struct Close {
