@@ -15,7 +15,7 @@
 namespace tidewheel::server {
 namespace {
 
-constexpr double secondsBetweenPings = 3;
+constexpr double secondsBetweenPings = 3, secondsUntilNextTry = 1;
 constexpr size_t mostRemembered = 100, mostHosts = 100;
 constexpr std::string_view contentPath = "/content/", cablePath = "/cable/", cookieStart = "tidewheel_key=";
 
@@ -115,11 +115,9 @@ Task<> Server::ServeAsync(std::shared_ptr<Exchange> exchange) {
 }
 
 Task<> Server::TakeScriptAsync(std::shared_ptr<Exchange> exchange) {
+  if (!_takesScripts) throw Refusal(403, "this server was started without --scripts on");
   const Json command = Json::Parse(exchange->body);
-  if (command["pass"].IsNone()) {
-    if (!_takesScripts) throw Refusal(403, "this server was started without --scripts on");
-    co_return exchange->Answer(200, Script(command).Write());
-  }
+  if (command["pass"].IsNone()) co_return exchange->Answer(200, Script(command).Write());
   _isTold = true;
   co_await PassAsync(FromJson<double>(command["pass"]), {});
   exchange->Answer(200, "{}");
@@ -203,7 +201,14 @@ Task<> Server::PingAsync() {
 Task<> Server::KeepTimeAsync() {
   while (true) {
     co_await NextFrame();
-    _premises.RunDueTimers();
+    bool isDone = false;
+    try {
+      _premises.RunDueTimers();
+      isDone = true;
+    } catch (const std::exception& failure) {
+      LogError("Server", "what is due has to wait: {}", failure.what());
+    }
+    if (!isDone) co_await RealSeconds(secondsUntilNextTry);
   }
 }
 

@@ -82,9 +82,9 @@ class Server : public Scoped {
   // Throws a JsonError for anything else.
   Json Script(const Json& command);
 
-  // For a server with a program of its own: never returns. Real time passes until a client tells how much
-  // game time has, by {"pass": 1} to /script, which it always takes; from then on only that does, and what
-  // delays take.
+  // For a server with a program of its own: never returns. Real time passes, for all who play there. With
+  // `takesScripts`, a client can tell how much game time has passed, by {"pass": 1} to /script; from then on
+  // only that does, and what delays take.
   [[noreturn]] void Run();
 
  private:

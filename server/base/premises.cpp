@@ -127,10 +127,14 @@ void Premises::RunDueTimers() {
     try {
       ledger.RemoveTimer(*timer);
       Run({.method = "timer", .path = timer->work, .fields = timer->about.Copy(), .player = timer->player});
+    } catch (const Database::Failure&) {
+      throw;
     } catch (const std::exception& error) {
       LogError("Server", "the timer {} failed: {}", timer->work, error.what());
-      ledger.RemoveTimer(*timer);
-      ledger.Commit();
+      Act(nobody, [&](Casino&) {
+        ledger.RemoveTimer(*timer);
+        return Answer();
+      });
     }
     Deliver();
   }

@@ -26,7 +26,8 @@ class Premises {
   Answer Run(const Call& call);
   // Sends what has been pushed in the acts that have succeeded.
   void Deliver();
-  // Work that fails is logged, and not tried again.
+  // Work that fails is logged, and not tried again. Throws a Database::Failure when that can't be written
+  // down: then it is still due.
   void RunDueTimers();
 
   Casino& For(PlayerId player);

@@ -26,6 +26,7 @@ using asio::use_awaitable;
 using asio::ip::tcp;
 
 constexpr size_t largestBody = 16 << 20, largestMessage = 1 << 20;
+constexpr std::chrono::milliseconds pause(500);
 
 bool IsBroken(boost::system::error_code error) {
   return error != http::error::end_of_stream &&
@@ -195,9 +196,10 @@ asio::awaitable<void> Accept(std::weak_ptr<WireThread> wire, tcp::acceptor& acce
   while (true) {
     boost::system::error_code error;
     tcp::socket socket = co_await acceptor.async_accept(asio::redirect_error(use_awaitable, error));
-    if (error) {
-      LogError("Server", "takes no more connections: {}", error.message());
-      co_return;
+    if (error) {  // as a rule it has too many files open, which others may close
+      LogError("Server", "can't take a connection: {}", error.message());
+      co_await asio::steady_timer(acceptor.get_executor(), pause).async_wait(use_awaitable);
+      continue;
     }
     socket.set_option(tcp::no_delay(true), error);
     auto connection = std::make_shared<Connection>(wire, loop, std::move(socket));

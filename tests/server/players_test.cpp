@@ -1,5 +1,13 @@
 #include <gmock/gmock.h>
+#include <netinet/in.h>
+#include <sys/resource.h>
+#include <sys/socket.h>
+#include <unistd.h>
 
+#include <atomic>
+#include <csignal>
+
+#include "engine/base/log.h"
 #include "server/account/accounts.h"
 #include "server/account/player.h"
 #include "server/base/events.h"
@@ -9,6 +17,21 @@
 
 namespace tidewheel::server {
 namespace {
+
+// The system gives this program less than it did.
+class Scarcity {
+ public:
+  Scarcity(__rlimit_resource what, rlim_t most) : _what(what) {
+    getrlimit(what, &_before);
+    const rlimit now{most, _before.rlim_max};
+    setrlimit(what, &now);
+  }
+  ~Scarcity() { setrlimit(_what, &_before); }
+
+ private:
+  const __rlimit_resource _what;
+  rlimit _before;
+};
 
 // Two players, each on his own channel, and a feature that gives coins away.
 class PlayersTest : public testing::Test {
@@ -102,6 +125,7 @@ TEST_F(PlayersTest, CannotPassForEachOther) {
       << "that is his own session now, which has no such result";
   EXPECT_EQ(stranger.Post("/api/v2/present", "_method=timer&to=1002").status, 405);
   EXPECT_EQ(stranger.Post("/script", R"({"kept":"player"})").status, 403);
+  EXPECT_EQ(stranger.Post("/script", R"({"pass":60})").status, 403) << "all play by one clock";
   EXPECT_EQ(Of("coin"), "[1000000,1000000]");
 
   stranger.id = clients[0].id;
@@ -128,6 +152,37 @@ TEST_F(PlayersTest, HaveWorkDoneOnceAndInTimeAlsoOverARestart) {
   server.emplace(options);  // whose clock is years behind
   loop.Advance(10.1);
   EXPECT_EQ(Of("gem"), "[98,102]");
+}
+
+TEST_F(PlayersTest, HaveWorkDoneOnceTheDiskHasRoomAgain) {
+  std::signal(SIGXFSZ, SIG_IGN);
+  clients[0].Post("/api/v2/presents/later", "to=1002");
+  {
+    const Scarcity room(RLIMIT_FSIZE, 0);
+    loop.Advance(12);
+    EXPECT_EQ(clients[0].Post("/api/v2/presents", "to=1002").status, 500);
+    EXPECT_EQ(Of("gem"), "[100,100]");
+  }
+  loop.Advance(1.1);
+  EXPECT_EQ(Of("gem"), "[99,101]");
+}
+
+TEST_F(PlayersTest, AreLetInAgainAfterTooManyFilesWereOpen) {
+  std::atomic<bool> isShut = false;
+  const LogListener before = SetLogListener([&](auto, auto, auto) { isShut = true; });
+  const int line = socket(AF_INET, SOCK_STREAM, 0);
+  sockaddr_in address{.sin_family = AF_INET};
+  address.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
+  address.sin_port =
+      htons(static_cast<uint16_t>(std::stoi(server->Url().substr(server->Url().rfind(':') + 1))));
+  {
+    const Scarcity files(RLIMIT_NOFILE, 3);
+    EXPECT_EQ(connect(line, reinterpret_cast<sockaddr*>(&address), sizeof address), 0);
+    while (!isShut) loop.AwaitPost(0.01);
+  }
+  close(line);
+  SetLogListener(before);
+  EXPECT_EQ(clients[0].SendRaw("GET /api/v2/x HTTP/1.1\r\n\r\n"), "HTTP/1.1 401 Unauthorized");
 }
 
 // All others get to see it.
