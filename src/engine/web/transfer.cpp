@@ -21,15 +21,26 @@ bool IsOwnMachine(const std::string& url) {
 
 }  // namespace
 
-Transfer::Transfer(WebRequest request, OnProgress progress, CURLSH* cookies)
+CookieJars::~CookieJars() {
+  for (auto& [server, jar] : _jars) curl_share_cleanup(jar);
+}
+
+CURLSH* CookieJars::Of(std::string_view url) {
+  const std::string_view host = HostOf(url);
+  CURLSH*& jar = _jars[std::string(url.begin(), host.end())];
+  if (!jar) {
+    jar = curl_share_init();
+    curl_share_setopt(jar, CURLSHOPT_SHARE, CURL_LOCK_DATA_COOKIE);
+  }
+  return jar;
+}
+
+Transfer::Transfer(WebRequest request, OnProgress progress, CookieJars& cookies)
     : _request(std::move(request)),
+      _cookies(cookies),
       _progress(std::move(progress)),
       _file(_request.file.empty() ? nullptr : std::make_unique<AsideFile>(_request.file, _request.goesOn)),
       _curl(curl_easy_init()) {
-  if (_request.hasCookies) {
-    curl_easy_setopt(_curl, CURLOPT_SHARE, cookies);
-    curl_easy_setopt(_curl, CURLOPT_COOKIEFILE, "");  // none is read, but without this none is sent
-  }
   SetUp();
 }
 
@@ -84,12 +95,28 @@ void Transfer::SetUp() {
         });
   }
 
+  if (_request.hasCookies) {
+    set(CURLOPT_COOKIEFILE, "");  // none is read, but without this none is sent
+    set(CURLOPT_PREREQDATA, this);
+    set(
+        CURLOPT_PREREQFUNCTION, +[](void* self, char*, char*, int, int) {
+          static_cast<Transfer*>(self)->TakeCookies();
+          return CURL_PREREQFUNC_OK;
+        });
+  }
   if (_request.method == WebMethod::Head) set(CURLOPT_NOBODY, 1L);
   if (_request.method == WebMethod::Post) SetUpBody();
   for (auto& [name, value] : _request.headers) {
     _headers = curl_slist_append(_headers, (value.empty() ? name + ";" : name + ": " + value).c_str());
   }
   set(CURLOPT_HTTPHEADER, _headers);
+}
+
+// Whoever the request is sent to now: a redirect may lead to another server.
+void Transfer::TakeCookies() {
+  const char* url = nullptr;
+  curl_easy_getinfo(_curl, CURLINFO_EFFECTIVE_URL, &url);
+  curl_easy_setopt(_curl, CURLOPT_SHARE, _cookies.Of(url));
 }
 
 // When a kept connection is cut before the answer, curl sends the request again by itself, though the server

@@ -3,19 +3,34 @@
 #include <curl/curl.h>
 
 #include <functional>
+#include <map>
 #include <memory>
+#include <string>
+#include <string_view>
 
 #include "engine/platform/aside_file.h"
 #include "engine/web/web_request.h"
 
 namespace tidewheel {
 
+// The cookies that each server has set. A host has another on each of its ports.
+class CookieJars {
+ public:
+  CookieJars() = default;
+  CookieJars(const CookieJars&) = delete;
+  ~CookieJars();
+  CURLSH* Of(std::string_view url);
+
+ private:
+  std::map<std::string, CURLSH*> _jars;
+};
+
 // One request on its way through curl.
 class Transfer {
  public:
   using OnProgress = std::function<void(int64_t received, int64_t total)>;
 
-  Transfer(WebRequest request, OnProgress progress, CURLSH* cookies);
+  Transfer(WebRequest request, OnProgress progress, CookieJars& cookies);
   Transfer(const Transfer&) = delete;
   ~Transfer();
 
@@ -28,6 +43,7 @@ class Transfer {
  private:
   void SetUp();
   void SetUpBody();
+  void TakeCookies();
 
   size_t ReadBody(char* buffer, size_t size);
   int Rewind();
@@ -37,6 +53,7 @@ class Transfer {
   int Moved(int64_t received, int64_t total);
 
   WebRequest _request;
+  CookieJars& _cookies;
   OnProgress _progress;
   WebResponse _response;
   std::unique_ptr<AsideFile> _file;

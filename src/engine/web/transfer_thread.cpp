@@ -5,8 +5,6 @@
 
 namespace tidewheel {
 
-TransferThread::TransferThread() { curl_share_setopt(_cookies, CURLSHOPT_SHARE, CURL_LOCK_DATA_COOKIE); }
-
 TransferThread::~TransferThread() {
   {
     std::lock_guard lock(_mutex);
@@ -16,7 +14,6 @@ TransferThread::~TransferThread() {
   _thread.join();
   _files.Finish();
   curl_multi_cleanup(_multi);
-  curl_share_cleanup(_cookies);
 }
 
 std::shared_ptr<TransferThread::Answer> TransferThread::Start(WebRequest request) {

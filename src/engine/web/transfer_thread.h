@@ -23,7 +23,6 @@ class TransferThread {
     WebResponse response;
   };
 
-  TransferThread();
   ~TransferThread();
 
   std::shared_ptr<Answer> Start(WebRequest request);
@@ -54,7 +53,7 @@ class TransferThread {
 
   Loop& _loop = Loop::Get();
   Library _library;
-  CURLSH* _cookies = curl_share_init();
+  CookieJars _cookies;
   CURLM* _multi = curl_multi_init();
   Workers _files{"WebClient"};
   Table _running;

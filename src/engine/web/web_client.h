@@ -20,8 +20,8 @@ class IWebClient {
 
 // Sends over the network, on a thread of its own, any number of requests at a time. Connections are kept, and
 // certificates always checked: against those of the system, or the file that SSL_CERT_FILE names.
-// Cookies are kept as long as this is, in memory, and go back to their own host with requests that ask for
-// it.
+// Cookies are kept as long as this is, in memory, and go back to the host and port that has set them, with
+// requests that ask for it.
 class WebClient : public IWebClient, public Scoped {
  public:
   WebClient();

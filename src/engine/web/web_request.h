@@ -28,8 +28,8 @@ struct WebRequest {
   WebFields headers;
   std::string body;  // of a Post; its Content-Type is one of the headers
 
-  // Shows the cookies that its host has set, and takes new ones. A host has the same on all its ports, and
-  // whoever gets them may act as the player: only for calls to the game server itself.
+  // Shows the cookies that its server has set, at this host and port, and takes new ones. Whoever gets them
+  // may act as the player: only for calls to the game server itself.
   bool hasCookies = false;
 
   // Seconds for all of it. 0 is no limit, but a transfer in which nothing moves for a minute times out.

@@ -37,9 +37,13 @@ class WebClientTest : public testing::Test {
   Owned<WebClient> client = MakeOwned<WebClient>();
 };
 
-TEST_F(WebClientTest, KeepsCookiesForTheirOwnHostAndWhoAsksForThem) {
-  TestServer server([](const TestServer::Request& request) {
+TEST_F(WebClientTest, KeepsCookiesForTheirOwnServerAndWhoAsksForThem) {
+  auto answer = [](const TestServer::Request& request) {
     return Reply(200, "", request.target == "/in" ? "Set-Cookie: key=7; Path=/\r\n" : "");
+  };
+  TestServer server(answer), other(answer);  // on another port
+  TestServer leading([&](auto&) {
+    return Reply(307, "", "Location: " + server.Url("http", "/led") + "\r\nSet-Cookie: key=1; Path=/\r\n");
   });
   auto sent = [&](const char* host, bool hasCookies = true) {
     Send({.url = server.Url("http", "/other", host), .hasCookies = hasCookies});
@@ -51,6 +55,13 @@ TEST_F(WebClientTest, KeepsCookiesForTheirOwnHostAndWhoAsksForThem) {
   EXPECT_EQ(sent("127.0.0.1"), "key=7");
   EXPECT_EQ(sent("127.0.0.1", false), "");
   EXPECT_EQ(sent("localhost"), "");
+  Send({.url = other.Url("http"), .hasCookies = true});
+  EXPECT_EQ(other.Seen().back().headers["cookie"], "");
+  for (int twice = 0; twice < 2; ++twice) {
+    Send({.url = leading.Url("http"), .hasCookies = true});
+    EXPECT_EQ(leading.Seen().back().headers["cookie"], twice ? "key=1" : "");
+    EXPECT_EQ(server.Seen().back().target + server.Seen().back().headers["cookie"], "/ledkey=7");
+  }
   client = MakeOwned<WebClient>();
   EXPECT_EQ(sent("127.0.0.1"), "");
 }
