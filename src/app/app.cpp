@@ -9,6 +9,7 @@
 #include "core/device.h"
 #include "core/text/localize_manager.h"
 #include "engine/base/random.h"
+#include "engine/content/fault_view.h"
 #include "engine/content/remote_content.h"
 #include "engine/panels/panel_ui.h"
 #include "engine/platform/kept_folder.h"
@@ -117,6 +118,8 @@ App::App(const Options& options, Folder content, std::function<void(Container& g
                                                                .install =
                                                                    [this, install](Container& game) {
                                                                      BindServer();
+                                                                     if (_options.dev)
+                                                                       game.Bind<FaultView>().AtStart();
                                                                      install(game);
                                                                    },
                                                                .quit = [this] { Quit(); }});

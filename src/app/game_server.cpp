@@ -12,6 +12,7 @@ namespace tidewheel::app {
 namespace {
 
 constexpr uintmax_t leastRoom = 1 << 20;  // bytes
+constexpr double longestCall = 10;        // seconds
 
 bool HasRoom(std::filesystem::path folder) {
   for (folder = absolute(folder); !exists(folder);) folder = folder.parent_path();
@@ -54,19 +55,29 @@ Json GameServer::Script(const Json& command) {
 }
 
 void GameServer::TellTime(IWebClient& web) {
-  if (!_own && !_url.empty()) TellTimeAsync(web).Forget();
+  if (_own || _url.empty()) return;
+  const Task<> first = PassAsync(web, 0);
+  Loop::Get().RunUntil([&] { return !first.IsRunning(); }, longestCall);
+  if (first.Status() == TaskStatus::Failed) std::rethrow_exception(first.Failure());
+  TellTimeAsync(web).Forget();
 }
 
 Task<> GameServer::TellTimeAsync(IWebClient& web) {
   for (;;) {
     co_await RealSeconds(1);
-    WebResponse answer = co_await web.SendAsync(
-        {.url = _url + "/script", .method = WebMethod::Post, .body = R"({"pass":1})", .timeout = 10});
-    if (answer.IsSuccess()) continue;
-    LogWarning("GameServer", "{} doesn't take the time from the game: {}", _url,
-               answer.error.empty() ? std::to_string(answer.status) : answer.error);
-    co_return;
+    co_await PassAsync(web, 1);
   }
+}
+
+Task<> GameServer::PassAsync(IWebClient& web, int seconds) {
+  const WebResponse answer = co_await web.SendAsync({.url = _url + "/script",
+                                                     .method = WebMethod::Post,
+                                                     .body = Json::Object({{"pass", seconds}}).Write(),
+                                                     .timeout = longestCall});
+  if (answer.failure != WebFailure::None || answer.IsSuccess()) co_return;
+  throw std::runtime_error(_url +
+                           " keeps real time, so nobody can play there with --clock fast.\nThe sample server "
+                           "takes the time from a game when it is started with --scripts on.");
 }
 
 }  // namespace tidewheel::app

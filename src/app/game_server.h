@@ -43,11 +43,12 @@ class GameServer : public Scoped {
   Json Script(const Json& command);
 
   // For the virtual clock: a sample server with a program of its own can't see it, and is told how much time
-  // has passed, each second.
+  // has passed, each second. Throws a std::runtime_error when that server keeps real time.
   void TellTime(IWebClient& web);
 
  private:
   Task<> TellTimeAsync(IWebClient& web);
+  Task<> PassAsync(IWebClient& web, int seconds);
 
   std::string _url;
   std::function<std::unique_ptr<server::Server>()> _start;

@@ -5,7 +5,6 @@
 #include "app/app.h"
 #include "club/life/install_club_life.h"
 #include "club/window/install_club.h"
-#include "engine/content/fault_view.h"
 #include "net/install_net.h"
 #include "ranks/install_ranks.h"
 #include "shell/bridges/install_bridges.h"
@@ -32,7 +31,6 @@
 namespace tidewheel::app {
 
 void InstallAll(Container& game) {
-  game.Bind<FaultView>().AtStart();
   net::InstallNet(game);
   shell::InstallShell(game);
   shell::InstallLobby(game);

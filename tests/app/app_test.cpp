@@ -16,10 +16,11 @@ namespace {
 // The game with another first scene.
 class Opened {
  public:
-  explicit Opened(const std::optional<std::string>& scene) {
+  explicit Opened(const std::optional<std::string>& scene, bool dev = false) {
     std::filesystem::create_directory_symlink(PackagedContent().PathOf("server"), _content.PathOf("server"));
     if (scene) _content.Write("demo/main.scene.json", *scene);
-    app.emplace(Options{.drive = true, .data = _data.path, .fast = true, .scene = "demo/main"}, _content);
+    app.emplace(Options{.drive = true, .data = _data.path, .fast = true, .scene = "demo/main", .dev = dev},
+                _content);
     app->Start();
     app->Frame();
   }
@@ -31,7 +32,7 @@ class Opened {
   std::optional<App> app;
 };
 
-TEST(App, ShowsWhatIsWrongWithItsFirstScene) {
+TEST(App, ShowsDevelopersWhatIsWrongWithItsFirstScene) {
   const std::string scene = *PackagedContent().Read("demo/main.scene.json");
   struct {
     std::optional<std::string> scene;
@@ -49,11 +50,13 @@ TEST(App, ShowsWhatIsWrongWithItsFirstScene) {
        {"Imagge", "colour", "Text.size", "Nobody", "Dance"}},
   };
   for (auto& c : cases) {
-    Opened game(c.scene);
+    Opened game(c.scene, true);
     std::string texts;
     for (Object* object : ShownObjects()) texts += ShownText(*object);
     for (const std::string& part : c.said) EXPECT_THAT(texts, testing::HasSubstr(part));
   }
+  const Opened player(cases[0].scene);
+  EXPECT_THAT(ShownObjects(), testing::IsEmpty());
 }
 
 TEST(App, ACoverOfTheScreenLiesOverWindowsToo) {

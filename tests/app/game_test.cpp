@@ -3,6 +3,7 @@
 #include <gmock/gmock.h>
 
 #include "engine/draw/pictures.h"
+#include "tests/engine/web/test_server.h"
 
 namespace tidewheel::app {
 namespace {
@@ -121,6 +122,15 @@ TEST(Game, SaysWhenThereIsNoRoomOnTheDisk) {
   const std::string told =
       R"({"path":"Status","text":"This device has no room left. Make some, then tap anywhere to try again."})";
   EXPECT_EQ(game.Do(R"({"do":"wait","for":)" + told + "}")["ok"], Json(true));
+}
+
+TEST(Game, SaysThatAServerKeepsRealTime) {
+  TestServer server([](const TestServer::Request&) { return Reply(403); });
+  TemporaryFolder folder;
+  Game game({"--clock", "fast", "--server", server.Url("http", "")}, folder.PathOf("log"));
+  EXPECT_TRUE(game.Answer().IsNone());
+  EXPECT_EQ(game.End(), 1);
+  EXPECT_THAT(folder.Read("log").value(), testing::HasSubstr("keeps real time"));
 }
 
 }  // namespace
