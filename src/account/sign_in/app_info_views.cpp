@@ -2,6 +2,7 @@
 
 #include <fmt/format.h>
 
+#include "account/sign_in/login_view.h"
 #include "core/sound/vibrate_manager.h"
 #include "core/text/localize_manager.h"
 #include "core/utils.h"
@@ -25,6 +26,11 @@ void AppInfoView::Write() {
 
 void MockDeviceIdTrigger::PointerClicked(const PointerEvent&) {
   _forgetting.Cancel();
+  auto* screen = GetObject().GetInParents<LoginView>();
+  if (screen && screen->TakeTap()) {
+    _clicks = 0;
+    return;
+  }
   if (++_clicks == clickCount) {
     LogInfo("MockDeviceIdTrigger", "mock device id triggered");
     _device->CreateMockDeviceId();

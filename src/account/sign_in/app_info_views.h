@@ -36,7 +36,8 @@ class AppInfoView : public Component {
   BOOST_DESCRIBE_CLASS(AppInfoView, (Component), (), (), (text, _app, _currentUser, _serverSettings))
 };
 
-// For testers: so many quick taps on its object, and the next sign-in is that of a new device.
+// For testers: so many quick taps on its object, and the next sign-in is that of a new device. Taps for which
+// the screen asks are only answers to it.
 class MockDeviceIdTrigger : public Component, public IPointerClick {
  public:
   void PointerClicked(const PointerEvent&) override;

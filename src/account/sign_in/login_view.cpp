@@ -50,6 +50,12 @@ void LoginView::OnProgress(float part) {
 
 void LoginView::OnDownloadCompleted() { progressSlider->GetObject().SetActive(false); }
 
+bool LoginView::TakeTap() {
+  const bool isAsked = _tap.IsRunning();
+  _tapped.Raise();
+  return isAsked;
+}
+
 Task<> LoginView::TapAsync() {
   co_await Seconds(0.5);
   co_await _tapped.First();

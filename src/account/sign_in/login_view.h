@@ -32,7 +32,9 @@ class LoginView : public Component,
   void OnProgress(float part) override;
   void OnDownloadCompleted() override;
 
-  void PointerClicked(const PointerEvent&) override { _tapped.Raise(); }
+  void PointerClicked(const PointerEvent&) override { TakeTap(); }
+  // Whether the player is asked for one: then this was his answer.
+  bool TakeTap();
 
  private:
   void Created() override { _presenter->SetView(*this); }

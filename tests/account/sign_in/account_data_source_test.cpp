@@ -115,14 +115,19 @@ TEST_F(SignInTest, WhatIsKeptForAServerGoesByItsName) {
 TEST_F(SignInTest, TestersCanSignUpAgain) {
   PassServers();
   AnswerSession("{}", 500);
+  server->Add({.on = "session", .delay = 5});
   launcher->Start();
   ASSERT_TRUE(Comes([&] { return TextOf("Status").starts_with("No connection"); }));
   auto& vibrator = platform.Get<core::SimulatedVibrator>();
   Object& version = *world.FindByName("Version");
   EXPECT_EQ(version.Get<Text>()->GetText(), "1.2.3(abc)");
   auto tap = [&](int times) {
-    for (; times > 0; --times) version.Get<MockDeviceIdTrigger>()->PointerClicked({});
+    for (; times > 0; --times) Tap("Version");
   };
+  tap(9);  // too early for an answer
+  loop.Advance(0.6);
+  tap(1);
+  EXPECT_THAT(TextOf("Status"), testing::StartsWith("Loading")) << "he has only answered";
   tap(9);
   loop.Advance(2.1);
   tap(9);
@@ -131,7 +136,6 @@ TEST_F(SignInTest, TestersCanSignUpAgain) {
   EXPECT_EQ(vibrator.times, 1);
   EXPECT_FALSE(version.IsActive());
 
-  TapScreen();
   ASSERT_TRUE(Comes("AvatarChooserWindow"));
   std::string id = Sent()["device_id"].Text();
   EXPECT_THAT(id, testing::MatchesRegex("test_[0-9a-f-]{36}"));
