@@ -259,12 +259,14 @@ Task<> PurchaseManager::ShowAssetsAsync(net::Assets assets) {
 }
 
 Task<> PurchaseManager::RenderFreeWheelBonus(WheelBonusData data) {
-  auto show = [&]() -> Task<> {
-    auto spin = [&](PurchaseFreeWheelBonus& wheels) { wheels.Render(data).Forget(); };
-    co_await _objects.ShowTaskAsync<PurchaseFreeWheelBonus>(spin);
-    co_await ShowAssetsAsync(data._assets.assets);
-  };
-  co_await _currentUser.GainAsync(data._assets.assets, show());
+  const net::Assets gain = data._assets.assets;
+  return _currentUser.GainAsync(gain, ShowWheelsAsync(std::move(data)));
+}
+
+Task<> PurchaseManager::ShowWheelsAsync(WheelBonusData data) {
+  auto spin = [=](PurchaseFreeWheelBonus& wheels) { wheels.Render(data).Forget(); };
+  co_await _objects.ShowTaskAsync<PurchaseFreeWheelBonus>(spin);
+  co_await ShowAssetsAsync(data._assets.assets);
 }
 
 }  // namespace tidewheel::store

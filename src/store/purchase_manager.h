@@ -74,6 +74,7 @@ class PurchaseManager : public Scoped {
   Task<> ShowBalanceResult(net::BalanceData data);
   Task<> ShowVipUpReward(BalanceDataWithMessage data);
   Task<> ShowAssetsAsync(net::Assets assets);
+  Task<> ShowWheelsAsync(WheelBonusData data);
 
   net::SystemStatus& _systemStatus;
   account::CurrentUser& _currentUser;
