@@ -2,7 +2,6 @@
 
 #include <filesystem>
 
-#include "core/pictures/web_request_wrapper.h"
 #include "engine/base/log.h"
 
 namespace tidewheel::video {
@@ -16,12 +15,6 @@ std::string FileAddress(std::string_view path) {
 std::optional<std::string> FilePathOf(std::string_view address) {
   if (!address.starts_with(fileScheme)) return std::nullopt;
   return std::string(address.substr(fileScheme.size()));
-}
-
-std::string WebAddressOnly(const std::string& address) {
-  if (address.empty() || core::IsWebAddress(address)) return address;
-  LogWarning("VideoFiles", "the server names something that isn't on the web: {}", address);
-  return {};
 }
 
 bool CheckDiskAvailable(const shell::IDiskSpace& disk, int needFreeSpace) {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/pictures/web_request_wrapper.h"
 #include "engine/platform/folder.h"
 #include "shell/bridges/disk_space.h"
 
@@ -10,9 +11,7 @@ namespace tidewheel::video {
 std::string FileAddress(std::string_view path);
 std::optional<std::string> FilePathOf(std::string_view address);
 
-// What the server names has to be on the web: it has no say about this device's files. Empty, and logged, for
-// anything else.
-std::string WebAddressOnly(const std::string& address);
+using core::WebAddressOnly;
 
 // Whether more than so many megabytes are free.
 bool CheckDiskAvailable(const shell::IDiskSpace& disk, int needFreeSpace);

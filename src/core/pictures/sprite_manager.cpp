@@ -168,7 +168,7 @@ Task<SpriteManager::TexturePtr> SpriteManager::FetchAsync(std::string uri) {
 
 Task<std::optional<Pixels>> SpriteManager::ReadAsync(std::string path) {
   try {
-    co_return co_await OnWorker([path] { return LoadPicture(path); });
+    co_return co_await OnWorker([path] { return LoadPicture(path, longestSide); });
   } catch (const std::exception& failure) {
     LogWarning(who, "{}", failure.what());  // it names the file
     co_return std::nullopt;

@@ -5,15 +5,35 @@
 
 #include "engine/base/log.h"
 #include "engine/draw/pictures.h"
-#include "engine/task/worker.h"
+#include "engine/task/loop.h"
 
 namespace tidewheel::core {
 namespace {
+
+constexpr int64_t largestFile = 100'000'000, largestPicture = 10'000'000;  // bytes
+constexpr int64_t quicklyRead = 1'000'000;                                 // bytes, and pixels
 
 // Empty when the answer is a good one.
 std::string ErrorOf(const WebResponse& response) {
   if (response.failure != WebFailure::None) return response.error;
   return response.IsSuccess() ? "" : "HTTP " + std::to_string(response.status);
+}
+
+void Check(const WebResponse& response) {
+  if (const std::string error = ErrorOf(response); !error.empty()) throw std::runtime_error(error);
+}
+
+Task<Pixels> ReadAsync(std::string bytes, Workers& workers) {
+  auto picture = std::make_shared<Pixels>();
+  co_await workers.RunAsync(
+      [picture, bytes = std::move(bytes)] { *picture = DecodePicture(bytes, longestSide); });
+  co_return std::move(*picture);
+}
+
+bool IsQuicklyRead(const std::string& bytes) {
+  if (std::ssize(bytes) > quicklyRead) return false;
+  const auto [width, height] = MeasureBytes(bytes);
+  return int64_t{width} * height <= quicklyRead;
 }
 
 }  // namespace
@@ -23,9 +43,15 @@ bool HasScheme(std::string_view address, std::string_view scheme) {
                             [](unsigned char c) { return std::tolower(c); });
 }
 
+std::string WebAddressOnly(const std::string& address) {
+  if (address.empty() || IsWebAddress(address)) return address;
+  LogWarning("WebRequestWrapper", "the server names something that isn't on the web: {}", address);
+  return {};
+}
+
 Task<std::optional<DownloadFailure>> WebRequestWrapper::DownloadFileAsync(
     std::string url, std::string file, std::function<void(float)> progress) {
-  WebRequest request{.url = url, .file = std::move(file)};
+  WebRequest request{.url = url, .file = std::move(file), .largest = largestFile};
   if (progress) {
     request.progress = [progress](int64_t received, int64_t total) {
       if (total > 0) progress(static_cast<float>(double(received) / double(total)));
@@ -41,17 +67,33 @@ Task<std::optional<DownloadFailure>> WebRequestWrapper::DownloadFileAsync(
 }
 
 Task<std::optional<Pixels>> WebRequestWrapper::GetPictureAsync(std::string url, double timeout) {
-  WebResponse response = co_await GetAsync(url, timeout);
-  std::string error = ErrorOf(response);
   try {
-    if (error.empty()) {
-      co_return co_await OnWorker([bytes = std::move(response.body)] { return DecodePicture(bytes); });
-    }
+    WebRequest request{.url = url, .timeout = timeout, .largest = quicklyRead};
+    WebResponse response = co_await _web.SendAsync(request);
+    const bool isCut = response.failure == WebFailure::Network && !response.isUnsent;  // it may be longer
+    if (!isCut) Check(response);
+    if (!isCut && IsQuicklyRead(response.body))
+      co_return co_await ReadAsync(std::move(response.body), Loop::Get().Workers());
+    _large = GetLargeAsync(std::move(request), std::move(response.body), _large);
+    co_return co_await Task<Pixels>(_large);
   } catch (const std::runtime_error& failure) {
-    error = failure.what();
+    LogWarning("WebRequestWrapper", "{}: {}", url, failure.what());
   }
-  LogWarning("WebRequestWrapper", "{}: {}", url, error);
   co_return std::nullopt;
+}
+
+// Those that are long, or unpack to much, come one after the other: many take no more memory than one, and
+// nothing else waits for them.
+Task<Pixels> WebRequestWrapper::GetLargeAsync(WebRequest request, std::string bytes, Task<Pixels> before) {
+  co_await before.WhenEnded();
+  before = {};
+  if (bytes.empty()) {
+    request.largest = largestPicture;
+    WebResponse response = co_await _web.SendAsync(std::move(request));
+    Check(response);
+    bytes = std::move(response.body);
+  }
+  co_return co_await ReadAsync(std::move(bytes), _largeReader);
 }
 
 Task<std::shared_ptr<Texture>> WebRequestWrapper::GetTextureAsync(std::string url) {

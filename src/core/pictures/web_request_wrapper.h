@@ -6,6 +6,7 @@
 
 #include "engine/base/pixels.h"
 #include "engine/draw/texture.h"
+#include "engine/task/workers.h"
 #include "engine/web/web_client.h"
 
 namespace tidewheel::core {
@@ -16,13 +17,22 @@ inline bool IsWebAddress(std::string_view address) {
   return HasScheme(address, "http://") || HasScheme(address, "https://");
 }
 
+// What the server names has to be on the web: it has no say about this device's files. Empty, and logged, for
+// anything else.
+std::string WebAddressOnly(const std::string& address);
+
+// No place shows a picture from outside with more pixels along a side: larger ones are made smaller while
+// they are read.
+inline constexpr int longestSide = 512;
+
 // What a dialog says of a download that failed.
 struct DownloadFailure {
   std::string title = "Dialog/download_error";  // a term
   std::string content;                          // what went wrong
 };
 
-// Plain downloads, apart from the conversation with the game server. Nothing is kept, or tried again.
+// Plain downloads, apart from the conversation with the game server. Nothing is kept, or tried again. What
+// they bring may be anybody's: a file has 100 MB at most, a picture 10 MB.
 class WebRequestWrapper : public Scoped {
  public:
   explicit WebRequestWrapper(IWebClient& web) : _web(web) {}
@@ -40,7 +50,11 @@ class WebRequestWrapper : public Scoped {
   Task<std::string> GetAudioClipAsync(std::string url);  // the bytes, as a SoundGroup takes them
 
  private:
+  Task<Pixels> GetLargeAsync(WebRequest request, std::string bytes, Task<Pixels> before);
+
   IWebClient& _web;
+  Task<Pixels> _large;  // the latest
+  Workers _largeReader{"WebRequestWrapper"};
 };
 
 // A texture for pictures from outside, which are mostly shown smaller than they are. None, and logged, when

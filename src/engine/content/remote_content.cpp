@@ -217,7 +217,7 @@ Task<ContentProblem> RemoteContent::FetchAsync(std::string name, ContentIndex::F
 Task<ContentProblem> RemoteContent::TryToFetchAsync(std::string name, ContentIndex::File file,
                                                     std::function<void(int64_t)> progress) {
   std::string aside = std::string(incoming) + file.hash, path = _cache.PathOf(aside), fault;
-  WebRequest request{.url = _address + name, .file = path, .largestFile = file.size, .goesOn = true};
+  WebRequest request{.url = _address + name, .file = path, .largest = file.size, .goesOn = true};
   request.progress = [progress](int64_t received, int64_t) { progress(received); };
   WebResponse answer = co_await ReceiveAsync(std::move(request));
 

@@ -8,6 +8,7 @@
 #include <cstring>
 #include <fstream>
 #include <memory>
+#include <span>
 #include <stdexcept>
 
 namespace tidewheel {
@@ -15,6 +16,8 @@ namespace {
 
 constexpr int maxPixels = 32'000'000;
 constexpr int maxFileBytes = 4 * maxPixels;
+constexpr int mostScans = 50;
+constexpr int64_t mostScanned = 10 * int64_t{maxPixels};  // pixels in all scans of a picture
 
 [[noreturn]] void Fail(std::string_view what) { throw std::runtime_error(std::string(what)); }
 
@@ -30,29 +33,137 @@ Pixels Empty(Size size) {
   return {width, height, std::vector<uint8_t>(size_t{4} * width * height)};
 }
 
-// What the PNG library knows of one picture.
-struct Png : png_image {
-  Png() : png_image{.version = PNG_IMAGE_VERSION} {}
-  ~Png() { png_image_free(this); }
-  void Check(int success) const {
-    if (!success) Fail(fmt::format("PNG picture: {}", message));
+Size Within(Size size, int longest) {
+  auto [width, height] = size;
+  const int side = std::max(width, height);
+  if (side <= longest) return size;
+  auto shorter = [&](int64_t length) { return std::max(1, static_cast<int>(length * longest / side)); };
+  return {shorter(width), shorter(height)};
+}
+
+// Takes the pixels of a picture in any order, and gives one of another size, at most as large.
+class Shrinking {
+ public:
+  Shrinking(Size from, Size to) : _picture(Empty(to)), _height(from.second) {
+    if (from == to) return;
+    for (int64_t x = 0; x < from.first; ++x) _columns.push_back(static_cast<int>(x * to.first / from.first));
+    _sums.resize(size_t{1} * to.first * to.second);
   }
+
+  // So many of a row: from the column `x` on, each `step` columns behind the one before.
+  void Add(const uint8_t* rgba, int count, int y, int x = 0, int step = 1) {
+    const size_t row = static_cast<size_t>(int64_t{y} * _picture.height / _height) * _picture.width;
+    for (; count > 0; --count, x += step, rgba += 4) {
+      if (_sums.empty()) {
+        std::memcpy(&_picture.rgba[4 * (row + x)], rgba, 4);
+        continue;
+      }
+      Sum& sum = _sums[row + _columns[x]];
+      const float alpha = rgba[3];
+      for (int c = 0; c < 3; ++c) sum.colours[c] += alpha * rgba[c];
+      sum.alpha += alpha;
+      ++sum.count;
+    }
+  }
+
+  Pixels Take() {
+    uint8_t* to = _picture.rgba.data();
+    for (const Sum& sum : _sums) {
+      for (float colour : sum.colours) *to++ = Rounded(colour, sum.alpha);
+      *to++ = Rounded(sum.alpha, sum.count);
+    }
+    return std::move(_picture);
+  }
+
+ private:
+  struct Sum {
+    float colours[3] = {}, alpha = 0, count = 0;
+  };
+  static uint8_t Rounded(float sum, float count) {
+    return count > 0 ? static_cast<uint8_t>(std::min(sum / count + 0.5f, 255.f)) : 0;
+  }
+
+  Pixels _picture;
+  int _height;
+  std::vector<int> _columns;
+  std::vector<Sum> _sums;  // empty when it keeps its size
 };
 
-Pixels DecodePng(std::string_view bytes) {
-  Png png;
-  png.Check(png_image_begin_read_from_memory(&png, bytes.data(), bytes.size()));
-  Pixels picture = Empty(Checked(png.width, png.height));
-  png.format = PNG_FORMAT_RGBA;
-  png.Check(png_image_finish_read(&png, nullptr, picture.rgba.data(), 0, nullptr));
-  return picture;
-}
+// A part of a PNG picture: every so many columns and rows, beginning with these.
+struct Pass {
+  int x, y, stepX, stepY;
+  int Columns(Size size) const { return (size.first - x + stepX - 1) / stepX; }
+  int Rows(Size size) const { return Columns(size) ? (size.second - y + stepY - 1) / stepY : 0; }
+};
+constexpr Pass whole[] = {{0, 0, 1, 1}};
+constexpr Pass interlaced[] = {{0, 0, 8, 8}, {4, 0, 8, 8}, {0, 4, 4, 8}, {2, 0, 4, 4},
+                               {0, 2, 2, 4}, {1, 0, 2, 2}, {0, 1, 1, 2}};
 
-Size MeasurePng(std::string_view bytes) {
-  Png png;
-  png.Check(png_image_begin_read_from_memory(&png, bytes.data(), bytes.size()));
-  return Checked(png.width, png.height);
-}
+// Reads one PNG picture. The library leaves a function by a long jump when something is wrong, so those that
+// call it keep nothing that would have to be destroyed.
+class PngReader {
+ public:
+  explicit PngReader(std::string_view bytes) : _rest(bytes) {
+    png_set_read_fn(_png, this, Read);
+    png_set_keep_unknown_chunks(_png, PNG_HANDLE_CHUNK_NEVER, nullptr, -1);  // notes may unpack to gigabytes
+  }
+  PngReader(const PngReader&) = delete;
+  ~PngReader() { png_destroy_read_struct(&_png, &_info, nullptr); }
+
+  Size ReadSize() {
+    if (setjmp(png_jmpbuf(_png))) Fail(_error);
+    png_read_info(_png, _info);
+    return Checked(png_get_image_width(_png, _info), png_get_image_height(_png, _info));
+  }
+
+  Pixels ReadWithin(int longest) {
+    const Size size = ReadSize();
+    Shrinking picture(size, Within(size, longest));
+    std::vector<uint8_t> row(size_t{4} * size.first);
+    if (!ReadRows(size, row.data(), picture)) Fail(_error);
+    return picture.Take();
+  }
+
+ private:
+  bool ReadRows(Size size, uint8_t* pixels, Shrinking& picture) {
+    if (setjmp(png_jmpbuf(_png))) return false;
+    png_set_expand(_png);
+    png_set_scale_16(_png);
+    png_set_gray_to_rgb(_png);
+    png_set_add_alpha(_png, 0xFF, PNG_FILLER_AFTER);
+    const bool isInterlaced = png_get_interlace_type(_png, _info) != PNG_INTERLACE_NONE;
+    const auto passes = isInterlaced ? std::span<const Pass>(interlaced) : std::span<const Pass>(whole);
+    int left = 0;
+    for (const Pass& pass : passes) left += pass.Rows(size);
+    for (const Pass& pass : passes) {
+      for (int row = 0; row < pass.Rows(size); ++row) {
+        // Behind the last one, the library unpacks all that still comes: that may be gigabytes.
+        if (--left == 0) _rest = _rest.substr(0, size_t{8} * size.first + 10'000);
+        png_read_row(_png, pixels, nullptr);
+        picture.Add(pixels, pass.Columns(size), pass.y + row * pass.stepY, pass.x, pass.stepX);
+      }
+    }
+    return true;
+  }
+
+  static void Read(png_structp png, png_bytep to, size_t size) {
+    std::string_view& rest = static_cast<PngReader*>(png_get_io_ptr(png))->_rest;
+    if (size > rest.size()) png_error(png, "it is cut short");
+    std::memcpy(to, rest.data(), size);
+    rest.remove_prefix(size);
+  }
+  [[noreturn]] static void Leave(png_structp png, png_const_charp why) {
+    auto& error = static_cast<PngReader*>(png_get_error_ptr(png))->_error;
+    std::snprintf(error, sizeof error, "PNG picture: %s", why);
+    png_longjmp(png, 1);
+  }
+
+  std::string_view _rest;
+  char _error[100] = "";
+  png_structp _png =
+      png_create_read_struct(PNG_LIBPNG_VER_STRING, this, Leave, [](png_structp, png_const_charp) {});
+  png_infop _info = png_create_info_struct(_png);
+};
 
 // What the JPEG library knows of one picture.
 class Jpeg {
@@ -78,26 +189,56 @@ Size MeasureJpeg(std::string_view bytes) {
   return Checked(width, height);
 }
 
+// A JPEG picture may refine itself in as many scans as it likes, and each takes time for all of its pixels.
+int CountScans(std::string_view bytes) {
+  int scans = 0;
+  for (size_t at = bytes.find('\xFF', 2); at < bytes.size() - 3; at = bytes.find('\xFF', at)) {
+    const uint8_t marker = Data(bytes)[at + 1];
+    if (marker == 0xD9) break;
+    if (marker == 0xDA) ++scans;
+    const bool standsAlone = marker < 0xC0 || (marker >= 0xD0 && marker <= 0xD8) || marker == 0xFF;
+    at += standsAlone ? 1 + (marker != 0xFF) : 2 + (Data(bytes)[at + 2] << 8 | Data(bytes)[at + 3]);
+  }
+  return scans;
+}
+
 bool IsPng(std::string_view bytes) {
   if (bytes.starts_with("\x89PNG")) return true;
   if (bytes.starts_with("\xFF\xD8\xFF")) return false;
   Fail("this is neither a PNG nor a JPEG picture");
 }
 
-Pixels DecodeJpeg(std::string_view bytes) {
+Pixels DecodeJpeg(std::string_view bytes, int longest) {
   // The decoder fills what is missing with grey, and only warns of it.
   if (bytes.rfind("\xFF\xD9") == std::string_view::npos) Fail("the JPEG picture is cut short");
-  Pixels picture = Empty(MeasureJpeg(bytes));
+  const Size size = MeasureJpeg(bytes), wanted = Within(size, longest);
+  const int64_t scans = CountScans(bytes);
+  if (scans > mostScans || scans * size.first * size.second > mostScanned)
+    Fail("the JPEG picture takes too long to read");
+
+  tjscalingfactor scale{1, 8};  // the decoder itself leaves out what needn't show
+  while (scale.num < 8 && TJSCALED(size.first, scale) < wanted.first) ++scale.num;
+  Pixels picture = Empty({TJSCALED(size.first, scale), TJSCALED(size.second, scale)});
   const Jpeg jpeg(tjInitDecompress());
   const int result = tjDecompress2(jpeg, Data(bytes), bytes.size(), picture.rgba.data(), picture.width, 0,
                                    picture.height, TJPF_RGBA, 0);
   jpeg.Check(result == 0 || tjGetErrorCode(jpeg) == TJERR_WARNING);  // it warns of much that nobody sees
-  return picture;
+  if (size == wanted) return picture;
+  Shrinking smaller({picture.width, picture.height}, wanted);
+  for (int y = 0; y < picture.height; ++y)
+    smaller.Add(&picture.rgba[size_t{4} * picture.width * y], picture.width, y);
+  return smaller.Take();
 }
 
 }  // namespace
 
-Pixels DecodePicture(std::string_view bytes) { return IsPng(bytes) ? DecodePng(bytes) : DecodeJpeg(bytes); }
+Pixels DecodePicture(std::string_view bytes, int longest) {
+  return IsPng(bytes) ? PngReader(bytes).ReadWithin(longest) : DecodeJpeg(bytes, longest);
+}
+
+std::pair<int, int> MeasureBytes(std::string_view bytes) {
+  return IsPng(bytes) ? PngReader(bytes).ReadSize() : MeasureJpeg(bytes);
+}
 
 std::pair<int, int> MeasurePicture(const std::string& path) {
   std::ifstream file(path, std::ios::binary);
@@ -110,14 +251,14 @@ std::pair<int, int> MeasurePicture(const std::string& path) {
     file.read(&bytes[known], static_cast<std::streamsize>(part - known));
     bytes.resize(known + static_cast<size_t>(file.gcount()));
     try {
-      return IsPng(bytes) ? MeasurePng(bytes) : MeasureJpeg(bytes);
+      return MeasureBytes(bytes);
     } catch (const std::runtime_error&) {
       if (bytes.size() < part || part > maxFileBytes) throw;
     }
   }
 }
 
-Pixels LoadPicture(const std::string& path) {
+Pixels LoadPicture(const std::string& path, int longest) {
   std::ifstream file(path, std::ios::binary | std::ios::ate);
   if (!file) Fail(fmt::format("{}: {}", path, std::strerror(errno)));
   auto size = static_cast<int64_t>(file.tellg());
@@ -126,20 +267,21 @@ Pixels LoadPicture(const std::string& path) {
   std::string bytes(static_cast<size_t>(size), '\0');
   file.seekg(0).read(bytes.data(), size);
   try {
-    return DecodePicture(bytes);
+    return DecodePicture(bytes, longest);
   } catch (const std::runtime_error& error) {
     Fail(fmt::format("{}: {}", path, error.what()));
   }
 }
 
 std::string EncodePng(const Pixels& picture) {
-  Png png;
+  png_image png{.version = PNG_IMAGE_VERSION};
   png.width = static_cast<png_uint_32>(picture.width);
   png.height = static_cast<png_uint_32>(picture.height);
   png.format = PNG_FORMAT_RGBA;
   png_alloc_size_t size = PNG_IMAGE_PNG_SIZE_MAX(png);
   std::string bytes(size, '\0');
-  png.Check(png_image_write_to_memory(&png, bytes.data(), &size, 0, picture.rgba.data(), 0, nullptr));
+  if (!png_image_write_to_memory(&png, bytes.data(), &size, 0, picture.rgba.data(), 0, nullptr))
+    Fail(fmt::format("PNG picture: {}", png.message));
   bytes.resize(size);
   return bytes;
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <climits>
 #include <string>
 #include <string_view>
 #include <utility>
@@ -9,10 +10,13 @@
 namespace tidewheel {
 
 // Reads a PNG or JPEG picture. Throws std::runtime_error when the bytes are neither, are damaged or cut
-// short, or hold more than 32 million pixels.
-Pixels DecodePicture(std::string_view bytes);
-Pixels LoadPicture(const std::string& path);
-// The width and height of a file, of which it reads no more than the beginning.
+// short, hold more than 32 million pixels, or take longer to read than any such picture has to.
+//
+// One with a longer side than `longest` is made smaller while it is read, so that it takes little memory.
+Pixels DecodePicture(std::string_view bytes, int longest = INT_MAX);
+Pixels LoadPicture(const std::string& path, int longest = INT_MAX);
+// The width and height, for which it reads no more than the beginning; of a file, too.
+std::pair<int, int> MeasureBytes(std::string_view bytes);
 std::pair<int, int> MeasurePicture(const std::string& path);
 
 std::string EncodePng(const Pixels& picture);

@@ -11,7 +11,7 @@
 namespace tidewheel {
 namespace {
 
-constexpr size_t largestBody = 100 << 20;  // in memory
+constexpr int64_t largestBody = 100 << 20;  // in memory
 constexpr long longestSilence = 60;        // seconds
 
 bool IsOwnMachine(const std::string& url) {
@@ -179,12 +179,12 @@ size_t Transfer::Receive(std::string_view bytes) {
         _kept = _fileSize = 0;
       }
       _fileSize += static_cast<int64_t>(bytes.size());
-      if (_fileSize > _request.largestFile) return Refuse(std::to_string(_request.largestFile) + " bytes");
+      if (_fileSize > _request.largest) return Refuse(_request.largest);
       _file->Write(bytes);
-    } else if (_response.body.size() + bytes.size() <= largestBody) {
-      _response.body += bytes;
     } else {
-      return Refuse("100 MB");
+      const int64_t most = std::min(_request.largest, largestBody);
+      if (std::ssize(_response.body) + std::ssize(bytes) > most) return Refuse(most);
+      _response.body += bytes;
     }
     return bytes.size();
   } catch (const std::system_error& failure) {
@@ -193,8 +193,9 @@ size_t Transfer::Receive(std::string_view bytes) {
   }
 }
 
-size_t Transfer::Refuse(const std::string& most) {
-  _response = {.failure = WebFailure::Network, .error = "the answer is longer than " + most};
+size_t Transfer::Refuse(int64_t most) {
+  _response = {.failure = WebFailure::Network,
+               .error = "the answer is longer than " + std::to_string(most) + " bytes"};
   return 0;
 }
 

@@ -49,7 +49,7 @@ class Transfer {
   int Rewind();
   size_t ReadHeader(std::string_view line);
   size_t Receive(std::string_view bytes);
-  size_t Refuse(const std::string& most);
+  size_t Refuse(int64_t most);
   int Moved(int64_t received, int64_t total);
 
   WebRequest _request;

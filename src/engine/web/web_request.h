@@ -38,7 +38,8 @@ struct WebRequest {
   // Where the body of a successful answer goes, instead of into the response. The file is there when it is
   // whole, and not before.
   std::string file;
-  int64_t largestFile = INT64_MAX;  // in bytes: an answer that has more is a failure
+  // In bytes: a successful answer that has more is a failure. In memory there is room for 100 MB at most.
+  int64_t largest = INT64_MAX;
   // What has come of it stays when it breaks off, and the next such request for the file goes on there: only
   // for a body that never changes.
   bool goesOn = false;

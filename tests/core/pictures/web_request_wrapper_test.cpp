@@ -1,6 +1,7 @@
 #include "core/pictures/web_request_wrapper.h"
 
 #include "tests/core/stage.h"
+#include "tests/engine/draw/strange_pictures.h"
 
 namespace tidewheel::core {
 namespace {
@@ -11,6 +12,7 @@ TEST_F(WebRequestWrapperTest, Downloads) {
   WebRequestWrapper& wrapper = Utils::WebRequestWrapper();
   std::vector<float> progress;
   web.answer = [](const WebRequest& request) {
+    EXPECT_LE(request.largest, 100'000'000) << "or a film without an end fills the disk";
     if (request.progress) request.progress(1, 0), request.progress(1, 4);
     return WebResponse{.status = 200};
   };
@@ -37,6 +39,23 @@ TEST_F(WebRequestWrapperTest, Downloads) {
     EXPECT_EQ(texture.Value(), nullptr);
     EXPECT_EQ(sound.Value(), "");
   }
+}
+
+TEST_F(WebRequestWrapperTest, LargePicturesComeOneByOneAndHoldNothingUp) {
+  int large = 0;
+  web.answer = [&](const WebRequest& request) {
+    if (request.url == "http://a/small") return WebResponse{.status = 200, .body = Png(7)};
+    if (request.largest < 5'000'000) return WebResponse{.failure = WebFailure::Network, .error = "too long"};
+    ++large;
+    return WebResponse{.status = 200, .body = WidePng(5656, 5656)};
+  };
+  std::vector<Task<std::optional<Pixels>>> huge;
+  for (int i = 0; i < 3; ++i) huge.push_back(Utils::WebRequestWrapper().GetPictureAsync("http://a/huge"));
+  auto small = Utils::WebRequestWrapper().GetPictureAsync("http://a/small");
+  loop.RunUntil([&] { return !small.IsRunning(); }, 10);
+  EXPECT_EQ(large, 1);
+  loop.RunUntil([&] { return !huge.back().IsRunning(); }, 10);
+  EXPECT_EQ(huge.back().Value()->width, longestSide);
 }
 
 }  // namespace

@@ -5,6 +5,8 @@
 #include <cstdio>
 #include <fstream>
 
+#include "tests/engine/draw/strange_pictures.h"
+
 namespace tidewheel {
 namespace {
 
@@ -70,6 +72,31 @@ TEST(Pictures, DamagedAndHugeOnesAreErrors) {
       }
     }
   }
+}
+
+TEST(Pictures, LargeOnesAreMadeSmallerWhileTheyAreRead) {
+  struct {
+    std::string bytes;
+    int width, height;
+  } cases[] = {{WidePng(1800, 900), 512, 256},  {WidePng(1800, 900, true), 512, 256},
+               {WidePng(3, 9000), 1, 512},      {WidePng(1, 1, true), 1, 1},
+               {WidePng(12, 3, true), 12, 3},   {WidePng(512, 100), 512, 100},
+               {WideJpeg(1800, 900), 512, 256}, {WideJpeg(1800, 900, 1), 512, 256},
+               {WideJpeg(530, 1060), 256, 512}, {WideJpeg(100, 512), 100, 512}};
+  for (auto& c : cases) {
+    Pixels picture = DecodePicture(c.bytes, 512);
+    ASSERT_EQ(std::pair(picture.width, picture.height), std::pair(c.width, c.height)) << &c - cases;
+    ASSERT_EQ(picture.rgba.size(), size_t{4} * c.width * c.height);
+    if (c.width < 10) continue;
+    const uint8_t* row = &picture.rgba[size_t{4} * c.width * (c.height / 2)];
+    EXPECT_NEAR(row[4 * (c.width / 4)], 200, 5) << &c - cases;
+    EXPECT_NEAR(row[4 * (c.width * 3 / 4) + 2], 200, 5) << &c - cases;
+  }
+}
+
+TEST(Pictures, NoneTakesLongerToReadThanItHasTo) {
+  EXPECT_NO_THROW(DecodePicture(WideJpeg(1000, 1000, 1)));
+  EXPECT_THROW(DecodePicture(WideJpeg(1000, 1000, 1000)), std::runtime_error);
 }
 
 TEST(Pictures, Files) {

@@ -227,8 +227,10 @@ TEST_F(DownloadTest, WhatIsNotWholeChangesNothing) {
   EXPECT_EQ(gone.status, 404);
   EXPECT_EQ(gone.body, "no such film");
   EXPECT_EQ(Send({.url = server.Url("http", "/cut"), .file = path}).failure, WebFailure::Network);
-  EXPECT_EQ(Send({.url = server.Url("http"), .file = path, .largestFile = 3}).error,
-            "the answer is longer than 3 bytes");
+  for (const std::string& file : {path, std::string()}) {
+    EXPECT_EQ(Send({.url = server.Url("http"), .file = file, .largest = 3}).error,
+              "the answer is longer than 3 bytes");
+  }
 
   bool begun = false;
   Task<WebResponse> aborted = client->SendAsync({.url = server.Url("http", "/abort"),
