@@ -23,6 +23,7 @@ Ffmpeg LoadFfmpeg() {
   TIDEWHEEL_FFMPEG(TIDEWHEEL_FIND)
 #undef TIDEWHEEL_FIND
   loaded.av_log_set_level(AV_LOG_QUIET);  // failures come back as results
+  loaded.av_max_alloc(16 << 20);          // a small file may claim to have millions of pictures
   return loaded;
 }
 

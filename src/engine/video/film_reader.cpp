@@ -1,6 +1,7 @@
 #include "engine/video/film_reader.h"
 
 #include <array>
+#include <cmath>
 #include <stdexcept>
 #include <utility>
 
@@ -10,14 +11,18 @@
 namespace tidewheel {
 namespace {
 
-constexpr int64_t mostPixels = 4096 * 2304;
+constexpr int64_t mostPixels = 1920 * 1088, mostShown = 1280 * 720;
+constexpr double longest = 3600;                       // seconds
+constexpr size_t mostSound = 2 * SpeakerStream::rate;  // a second
+constexpr int lowestRate = 4000;
 
 AvOwned<AVFormatContext> OpenFilm(const FilmSource& source, std::atomic<bool>& isGivenUp) {
   const bool isWeb = source.kind == FilmSource::Kind::Web;
   if (isWeb && !source.place.starts_with("http://") && !source.place.starts_with("https://"))
     throw std::runtime_error("a film's address has to be http or https");
   AvOptions options{{"protocol_whitelist", isWeb ? "http,https,tcp,tls" : "file"},
-                    {"format_whitelist", isWeb ? "mov,hls,mpegts,aac" : "mov"},
+                    {"format_whitelist", "mov"},
+                    {"max_streams", "16"},
                     {"tls_verify", "1"},
                     {"rw_timeout", "30000000"}};  // microseconds
   AVFormatContext* file = Av().avformat_alloc_context();
@@ -67,6 +72,10 @@ class FilmReader::Decoder {
   FilmPiece Read(size_t pictures) {
     FilmPiece piece;
     while (piece.pictures.size() < pictures && !piece.isLast && !_isGivenUp) {
+      if (piece.sound.size() >= mostSound) {
+        TakeSkipped(piece);
+        break;
+      }
       const int result = Av().av_read_frame(_file.get(), _packet.get());
       piece.isLast = result == AVERROR_EOF;
       if (piece.isLast) {
@@ -122,15 +131,18 @@ class FilmReader::Decoder {
   }
 
   void Take(const AVFrame& frame, FilmPiece& piece) {
+    const double part = std::min(1.0, std::sqrt(double{mostShown} / frame.width / frame.height));
+    auto shown = [&](int side) { return std::max(1, static_cast<int>(side * part)); };
+    Pixels pixels{shown(frame.width), shown(frame.height), {}};
     _scaler.reset(Av().sws_getCachedContext(
-        _scaler.release(), frame.width, frame.height, static_cast<AVPixelFormat>(frame.format), frame.width,
-        frame.height, AV_PIX_FMT_RGBA, SWS_BILINEAR, nullptr, nullptr, nullptr));
+        _scaler.release(), frame.width, frame.height, static_cast<AVPixelFormat>(frame.format), pixels.width,
+        pixels.height, AV_PIX_FMT_RGBA, SWS_BILINEAR, nullptr, nullptr, nullptr));
     if (!_scaler) throw std::runtime_error("the film's pictures can't be shown");
     constexpr size_t overrun = 64;  // the scaler writes whole blocks
-    const size_t size = size_t{4} * frame.width * frame.height;
-    Pixels pixels{frame.width, frame.height, std::vector<uint8_t>(size + overrun)};
+    const size_t size = size_t{4} * pixels.width * pixels.height;
+    pixels.rgba.resize(size + overrun);
     uint8_t* planes[4] = {pixels.rgba.data()};
-    const int strides[4] = {frame.width * 4};
+    const int strides[4] = {pixels.width * 4};
     Av().sws_scale(_scaler.get(), frame.data, frame.linesize, 0, frame.height, planes, strides);
     pixels.rgba.resize(size);
     piece.pictures.push_back({TimeOf(frame, _pictures), std::move(pixels)});
@@ -155,6 +167,8 @@ class FilmReader::Decoder {
   bool CanResample(AVFrame& frame) {
     const std::array form{frame.ch_layout.nb_channels, frame.format, frame.sample_rate};
     if (std::exchange(_soundForm, form) == form) return _resampler != nullptr;
+    _resampler.reset();
+    if (frame.sample_rate < lowestRate) return false;  // a moment of it would be minutes
     AVChannelLayout stereo{
         .order = AV_CHANNEL_ORDER_NATIVE, .nb_channels = 2, .u = {.mask = AV_CH_LAYOUT_STEREO}};
     SwrContext* made = nullptr;
@@ -182,6 +196,7 @@ FilmReader::~FilmReader() = default;
 
 double FilmReader::Open(const FilmSource& source) {
   _decoder = std::make_unique<Decoder>(source, isGivenUp);
+  if (_decoder->Duration() > longest) throw std::runtime_error("the film lasts for more than an hour");
   return _decoder->Duration();
 }
 

@@ -10,15 +10,15 @@
 
 namespace tidewheel {
 
-// Where a film comes from. A file is an MP4 that names nothing else; an address is http or https, and so is
-// all that a playlist there names.
+// Where a film comes from: a file of this device, or an address, which is http or https. It is an MP4 that
+// names nothing else.
 struct FilmSource {
   enum class Kind { File, Web };
   Kind kind = Kind::File;
   std::string place;
 };
 
-// A stretch of a film. Times are seconds.
+// A stretch of a film. Times are seconds. Its pictures have at most as many pixels as 1280 × 720.
 struct FilmPiece {
   struct Picture {
     double time = 0;
@@ -30,7 +30,8 @@ struct FilmPiece {
 };
 
 // Decodes a film. Every operation may wait for the network, so none is for the main thread. They throw a
-// std::runtime_error when the film can't be had, or is damaged.
+// std::runtime_error when the film can't be had, is damaged, lasts for more than an hour, or has pictures
+// that are larger than 1920 × 1088.
 class FilmReader {
  public:
   FilmReader();
@@ -38,7 +39,7 @@ class FilmReader {
 
   // Gives its length.
   double Open(const FilmSource& source);
-  // At least so many pictures, unless it ends before.
+  // So many pictures, or fewer: when it ends before, or a second of sound has come.
   FilmPiece Read(size_t pictures);
   // What is read next begins with the picture that shows at this time.
   void Seek(double seconds);

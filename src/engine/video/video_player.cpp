@@ -11,7 +11,10 @@
 namespace tidewheel {
 namespace {
 
-constexpr size_t picturesAtOnce = 4, picturesAhead = 8;
+constexpr size_t picturesAtOnce = 3, picturesAhead = 6;
+// Where pictures are rare, so much of the sound is read ahead; the film stalls when there is less than a
+// second.
+constexpr double secondsAhead = 10, leastAhead = 1;
 
 }  // namespace
 
@@ -44,6 +47,7 @@ struct VideoPlayer::OpenFilm {
   const std::shared_ptr<Work> work = std::make_shared<Work>();
 
   std::deque<FilmPiece::Picture> ahead;
+  double soundTo = 0;     // up to where the sound is read
   double readBefore = 0;  // the length of the rounds that are read, but haven't ended yet
   std::optional<double> sought;
   bool isAllRead = false, isStalled = false;
@@ -102,6 +106,7 @@ void VideoPlayer::Seek(double seconds) {
   _film->sought = _position = std::clamp(seconds, 0.0, _duration);
   _film->ahead.clear();
   _film->readBefore = 0;
+  _film->soundTo = _position;
   _film->isAllRead = _isFinished = false;
   _film->needsPicture = true;
   if (_film->sound) _film->sound->Clear();
@@ -120,7 +125,10 @@ Task<> VideoPlayer::ReadAsync(FilmSource source) {
     co_await film.RunAsync([work = film.work, source] { work->duration = work->reader.Open(source); });
     _duration = film.work->duration;
     for (;;) {
-      co_await Until([&] { return !film.isAllRead && film.ahead.size() < picturesAhead; });
+      co_await Until([&] {
+        return !film.isAllRead && film.ahead.size() < picturesAhead &&
+               film.soundTo < _position + secondsAhead;
+      });
       co_await film.RunAsync([work = film.work, sought = std::exchange(film.sought, {})] {
         if (sought) work->reader.Seek(*sought);
         work->read = work->reader.Read(picturesAtOnce);
@@ -137,7 +145,9 @@ Task<> VideoPlayer::ReadAsync(FilmSource source) {
 }
 
 void VideoPlayer::Take(FilmPiece piece) {
-  if (piece.isLast && piece.pictures.empty() && _film->ahead.empty() && !_picture)
+  _film->soundTo += static_cast<double>(piece.sound.size()) / 2 / SpeakerStream::rate;
+  const bool isDark = piece.pictures.empty() && _film->ahead.empty() && !_picture;
+  if (isDark && (piece.isLast || _film->soundTo > secondsAhead))
     throw std::runtime_error("the film has no picture");
   for (FilmPiece::Picture& each : piece.pictures) each.time += _film->readBefore;
   std::ranges::move(piece.pictures, std::back_inserter(_film->ahead));
@@ -156,7 +166,8 @@ void VideoPlayer::Take(FilmPiece piece) {
 // Whoever hears an event may close the film, so each is the last thing that its function does.
 void VideoPlayer::Update() {
   if (!_film) return;
-  const bool waits = _film->ahead.empty() && !_film->isAllRead;
+  const bool waits = _film->ahead.empty() && !_film->isAllRead &&
+                     (_film->needsPicture || _film->soundTo < _position + leastAhead);
   if (_picture && (waits && _isPlaying) != _film->isStalled) return SetStalled(!_film->isStalled);
   if (waits) return;
   if (_isPlaying && !_film->needsPicture) _position += Time::RealDelta();
@@ -168,6 +179,7 @@ void VideoPlayer::Update() {
 void VideoPlayer::BeginAnew() {
   _position -= _duration;
   _film->readBefore -= _duration;
+  _film->soundTo -= _duration;
   for (FilmPiece::Picture& each : _film->ahead) each.time -= _duration;
 }
 

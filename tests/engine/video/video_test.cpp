@@ -4,6 +4,7 @@
 #include "engine/video/video_player.h"
 #include "tests/engine/controls/controls.h"
 #include "tests/engine/platform/temporary_folder.h"
+#include "tests/engine/video/strange_films.h"
 
 namespace tidewheel {
 namespace {
@@ -170,14 +171,20 @@ struct ListeningSpeaker : SilentSpeaker {
   Heard heard;
 };
 
-TEST_F(VideoTest, TheSoundKeepsUpWithThePicturesAndFollowsTheSwitch) {
+class HeardVideoTest : public VideoTest {
+ protected:
+  HeardVideoTest() {
+    services.BindInstance(audio);
+    world.Inject(player->GetObject(), &services);
+  }
+
   ListeningSpeaker speaker;
   Preferences preferences;
-  AudioManager audio(speaker, preferences);
+  AudioManager audio{speaker, preferences};
   Container services;
-  services.BindInstance(audio);
-  world.Inject(player->GetObject(), &services);
+};
 
+TEST_F(HeardVideoTest, TheSoundKeepsUpWithThePicturesAndFollowsTheSwitch) {
   player->Open({.place = "tests/engine/video/tone.mp4"});  // ten seconds of one note
   for (int i = 0; i < 30; ++i) {
     Pass(0.1);
@@ -198,14 +205,35 @@ TEST_F(VideoTest, TheSoundKeepsUpWithThePicturesAndFollowsTheSwitch) {
   player->Close();
 }
 
+// However little there is to see, no more of a film is read than is about to play.
+TEST_F(HeardVideoTest, AFilmWithFewPicturesIsReadAsItPlays) {
+  WriteLongSound(film.place, 5, 600);
+  player->Open(film);
+  Pass(1);
+  for (double from : {0, 500}) {
+    player->Seek(from);
+    Pass(10);
+    EXPECT_EQ(Seen(), "rr");
+    EXPECT_GT(player->Position(), from + 9);
+    EXPECT_GT(speaker.heard.seconds, 10);
+    EXPECT_LT(speaker.heard.seconds, 25);
+  }
+  EXPECT_THAT(events, ElementsAre(FirstFrameReady));
+  player->Close();
+}
+
 TEST_F(VideoTest, WhatIsNoFilmOrNamesAnotherFileIsAnError) {
   Record();
+  WriteLongSound(folder.PathOf("long.mp4"), 5, 3700);
+  WriteLongSound(folder.PathOf("dark.mp4"), 1, 600);
   folder.Write("cut.mp4", folder.Read("film.mp4")->substr(0, 300));
   folder.Write("list.mp4", "ffconcat version 1.0\nfile film.mp4\n");
   const FilmSource sources[] = {
       {.place = folder.PathOf("none.mp4")},
       {.place = folder.PathOf("cut.mp4")},
       {.place = folder.PathOf("list.mp4")},
+      {.place = folder.PathOf("long.mp4")},
+      {.place = folder.PathOf("dark.mp4")},
       {FilmSource::Kind::Web, "file:" + film.place},
       {FilmSource::Kind::Web, "concat:" + film.place},
       {FilmSource::Kind::Web, film.place},
