@@ -11,8 +11,8 @@ namespace tidewheel {
 namespace {
 
 constexpr int kShapingSize = 1000;
-constexpr size_t kMostKnown = 2000;
-constexpr int kPictureSize = 109;  // the text size that the emoji's pictures are made for
+constexpr size_t kMostKnown = 100'000;  // bytes of all texts together
+constexpr int kPictureSize = 109;       // the text size that the emoji's pictures are made for
 
 constexpr struct {
   const char* family;
@@ -117,7 +117,7 @@ void FontSet::SetLanguage(std::string_view code) {
   pango_font_description_set_absolute_size(wanted.get(), kShapingSize * PANGO_SCALE);
   pango_context_set_font_description(_fonts->context.get(), wanted.get());
   pango_context_set_language(_fonts->context.get(), pango_language_from_string(std::string(code).c_str()));
-  _known.clear();
+  ForgetTexts();
   _ellipses = {};
   _version++;
 }
@@ -138,10 +138,18 @@ const ShapedText& FontSet::Shape(const std::string& text, std::span<const uint32
   std::string key = text;
   key.append(reinterpret_cast<const char*>(bold.data()), bold.size_bytes());
   key += withBreaks ? '\1' : '\0';
-  if (_known.size() > kMostKnown) _known.clear();
+  if (_knownBytes > kMostKnown) ForgetTexts();
   auto [known, isNew] = _known.try_emplace(std::move(key));
-  if (isNew) known->second = ShapeAnew(text, bold, withBreaks);
+  if (isNew) {
+    known->second = ShapeAnew(text, bold, withBreaks);
+    _knownBytes += text.size();
+  }
   return known->second;
+}
+
+void FontSet::ForgetTexts() {
+  _known.clear();
+  _knownBytes = 0;
 }
 
 ShapedText FontSet::ShapeAnew(const std::string& text, std::span<const uint32_t> bold, bool withBreaks) {

@@ -71,12 +71,14 @@ class FontSet {
   DrawnGlyph Draw(const FontGlyph& glyph, int size, int outline, bool slanted);
 
  private:
+  void ForgetTexts();
   ShapedText ShapeAnew(const std::string& text, std::span<const uint32_t> bold, bool withBreaks);
 
   struct Fonts;
   std::unique_ptr<Fonts> _fonts;
   std::unordered_map<std::string, ShapedText> _known;  // most texts are measured, then set, and come again
-  std::array<ShapedText, 2> _ellipses;                 // plain and bold
+  size_t _knownBytes = 0;
+  std::array<ShapedText, 2> _ellipses;  // plain and bold
   int _version = 0;
 };
 

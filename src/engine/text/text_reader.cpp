@@ -10,7 +10,8 @@ namespace tidewheel {
 namespace {
 
 constexpr size_t kDeepest = 32;
-constexpr int kMostMarks = 4;  // on one letter; some people pile up dozens
+constexpr int kMostRead = 10'000;  // letters and tags: no screen shows more
+constexpr int kMostMarks = 4;      // on one letter; some people pile up dozens
 constexpr char32_t kJoiner = 0x200D;
 // Stands for a sprite in the plain text. It is nobody's, and lines end beside it as beside a letter.
 constexpr char32_t kSpriteCode = 0x10FFFD;
@@ -84,8 +85,12 @@ void TextReader::ReadTags(std::string_view text, const TextStyle& style) {
   _sprites.clear();
   _open.clear();
   _looks.assign(1, {.color = style.color, .size = style.size, .bold = style.bold});
-  int marks = 0;
-  for (size_t at = 0; at < text.size();) {
+  int marks = 0, read = 0;
+  for (size_t at = 0; at < text.size(); read++) {
+    if (read == kMostRead) {
+      Add(U'…', uint32_t(at));
+      break;
+    }
     if (style.tags && text[at] == '<') {
       std::optional<TextTag> tag = ReadTag(text.substr(at));
       if (tag && Apply(*tag, uint32_t(at), style)) {

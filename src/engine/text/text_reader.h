@@ -26,7 +26,8 @@ struct TextItem {
   FontCharacter character;  // of a sprite, only its first: the place in the list
 };
 
-// Takes a text apart into what follows one another in its lines. Invisible characters are left out.
+// Takes a text apart into what follows one another in its lines. Invisible characters are left out, and what
+// is longer than any screen is cut.
 class TextReader {
  public:
   explicit TextReader(FontSet& fonts) : _fonts(fonts) {}

@@ -18,12 +18,10 @@ std::string FitName(const Text& label, std::string name, const std::string& suff
     return SizeOfText(label, EscapeTags(text) + suffix, 0).x <= label.GetObject().Size().x;
   };
   if (fits(name)) return name;
-  size_t end = 0;
-  for (size_t next : CharacterEnds(name)) {
-    if (!fits(name.substr(0, next) + "…")) break;
-    end = next;
-  }
-  return name.substr(0, end) + "…";
+  const std::vector<size_t> ends = CharacterEnds(name);
+  const auto cut =
+      std::ranges::partition_point(ends, [&](size_t end) { return fits(name.substr(0, end) + "…"); });
+  return name.substr(0, cut == ends.begin() ? 0 : *std::prev(cut)) + "…";
 }
 
 }  // namespace

@@ -74,6 +74,15 @@ TEST_F(TypesetterTest, BreaksLines) {
   }
 }
 
+TEST_F(TypesetterTest, CutsWhatIsLongerThanAnyScreen) {
+  for (const std::string part : {"a ", "<b></b>"}) {
+    std::string text;
+    while (text.size() < 1'000'000) text += part;
+    Set(text, {.wrap = true}, {0, 0, 500, 0});
+    EXPECT_LE(layout.characters.size(), 10'001u) << part;
+  }
+}
+
 TEST_F(TypesetterTest, ShowsBrokenTagsAsTheyStand) {
   struct {
     const char* text;
