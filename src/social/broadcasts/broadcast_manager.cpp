@@ -31,7 +31,9 @@ bool FetchPictures(const BroadcastMessage& message) {
 }
 
 SharedBroadcast ReadBroadcast(const Json& record) {
-  return std::make_shared<BroadcastMessage>(FromJson<BroadcastMessage>(record));
+  auto message = std::make_shared<BroadcastMessage>(FromJson<BroadcastMessage>(record));
+  if (message->Video) message->Video->Thumbnail = core::WebAddressOnly(message->Video->Thumbnail);
+  return message;
 }
 
 bool Holds(const BroadcastHistory& history, const BroadcastMessage& message) {

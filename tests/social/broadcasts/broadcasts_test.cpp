@@ -143,6 +143,14 @@ TEST_F(BroadcastsTest, HistoriesKeepTheirLength) {
   EXPECT_EQ(extent(Manager().UserHistoryMessages()), std::tuple(20, 2, 21));
 }
 
+TEST_F(BroadcastsTest, AThumbnailIsNoFileOfThisDevice) {
+  SignIn();
+  Pass(1);
+  Await(Play(R"({"type":"broadcast","user_id":7,"video":{"url":"","thumbnail":"file:///etc/hostname"}})"));
+  Pass(5.1);
+  EXPECT_EQ(Manager().SystemHistoryMessages().Current().back()->Video->Thumbnail, "");
+}
+
 TEST_F(BroadcastsTest, WhatAHistoryBringsMeanwhileIsListedOnce) {
   SignIn();
   Pass(1);

@@ -16,7 +16,7 @@ void QrPicture::Created() {
 void QrPicture::Encode(const std::string& text) { Show(std::make_shared<Texture>(EncodeQrCode(text))); }
 
 Task<> QrPicture::FetchAsync(std::string url) {
-  Show(co_await core::Utils::SpriteManager().GetTextureAsync(std::move(url)));
+  Show(co_await core::Utils::SpriteManager().GetTextureAsync(core::WebAddressOnly(url)));
 }
 
 void QrPicture::Show(std::shared_ptr<const Texture> code) {
