@@ -2,6 +2,7 @@
 
 #include <filesystem>
 #include <stdexcept>
+#include <system_error>
 
 #include "engine/base/log.h"
 #include "engine/task/waits.h"
@@ -15,8 +16,22 @@ constexpr uintmax_t leastRoom = 1 << 20;  // bytes
 constexpr double longestCall = 10;        // seconds
 
 bool HasRoom(std::filesystem::path folder) {
-  for (folder = absolute(folder); !exists(folder);) folder = folder.parent_path();
-  return std::filesystem::space(folder).available >= leastRoom;
+  std::error_code ignored;
+  for (folder = absolute(folder); !exists(folder, ignored);) folder = folder.parent_path();
+  return std::filesystem::space(folder, ignored).available >= leastRoom;
+}
+
+// Throws with the reason when nothing can be written there.
+void CheckRights(const std::string& folder) {
+  constexpr const char* probe = "probe";
+  try {
+    std::filesystem::create_directories(folder);
+    Folder(folder).Write(probe, "");
+    Folder(folder).Remove(probe);
+  } catch (const std::system_error& failure) {
+    throw std::runtime_error("The game can't keep anything in " + folder + ":\n" + failure.code().message() +
+                             ".\nWith --data DIR it takes another folder.");
+  }
 }
 
 }  // namespace
@@ -27,12 +42,15 @@ GameServer::GameServer(std::string url, const Folder& content, const Folder& dat
   _start = [folder = data.PathOf("server"), content = content.PathOf("server"), seed] {
     server::Options options{.data = folder, .content = content};
     if (seed) options.seed = *seed;
+    if (!HasRoom(folder)) {
+      LogError("GameServer", "{} has less than 1 MB of room", folder);
+      return std::unique_ptr<server::Server>();
+    }
     try {
       return std::make_unique<server::Server>(options);
-    } catch (const std::runtime_error& failure) {
-      if (HasRoom(folder)) throw;
-      LogError("GameServer", "{}", failure.what());
-      return std::unique_ptr<server::Server>();
+    } catch (const std::runtime_error&) {
+      CheckRights(folder);
+      throw;
     }
   };
   Open();

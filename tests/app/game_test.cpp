@@ -133,5 +133,14 @@ TEST(Game, SaysThatAServerKeepsRealTime) {
   EXPECT_THAT(folder.Read("log").value(), testing::HasSubstr("keeps real time"));
 }
 
+TEST(Game, SaysWhereItCantKeepAnything) {
+  const TemporaryFolder files;
+  files.Write("file", "");
+  const std::string folder = files.PathOf("file/mine"), log = files.PathOf("log");
+  EXPECT_EQ(Game({"--data", folder}, log).End(), 1);
+  EXPECT_THAT(files.Read("log").value(),
+              testing::AllOf(testing::HasSubstr(folder), testing::HasSubstr("Not a directory")));
+}
+
 }  // namespace
 }  // namespace tidewheel::app
