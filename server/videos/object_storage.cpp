@@ -4,11 +4,13 @@
 
 #include "engine/json/record.h"
 #include "server/base/features.h"
+#include "server/videos/upload_checks.h"
 
 namespace tidewheel::server {
 namespace {
 
-constexpr int64_t mostParts = 40;
+constexpr int64_t mostParts = 10;
+constexpr size_t largestPart = 5 << 20;
 
 bool IsGuid(std::string_view text) {
   return text.size() == 36 && text.find_first_not_of("0123456789abcdef-") == text.npos;
@@ -70,7 +72,7 @@ Answer BeginUpload(Casino& casino, const Call& call) {
 Answer TakePart(Casino& casino, const Call& call) {
   const std::string upload = RunningUpload(casino, call);
   const int64_t part = call.Number("part");
-  if (part < 1 || part > mostParts) throw Refusal(413, "too many parts");
+  if (part < 1 || part > mostParts || call.bytes.size() > largestPart) throw Refusal(413, "it is too large");
   casino.files.Within(upload).Write(std::to_string(part), call.bytes);
   return Answer::Text({});
 }
@@ -84,9 +86,14 @@ Answer CompleteUpload(Casino& casino, const Call& call) {
     if (!bytes) throw Refusal(422, "a part is missing");
     whole += *bytes;
   }
-  const ObjectKey key(call);
-  if (FolderOf(casino, key.guid)["isSealed"].IsNone()) Objects(casino).Write(key.Text(), whole);
   EndUpload(casino, upload);
+  const ObjectKey key(call);
+  if (!(key.name == "video.mp4" ? IsReplayFilm(whole) : IsThumbnail(whole))) {
+    Answer refusal = Answer::Text("the game makes no such files");
+    refusal.status = 422;
+    return refusal;
+  }
+  if (FolderOf(casino, key.guid)["isSealed"].IsNone()) Objects(casino).Write(key.Text(), whole);
   return Answer::Text({});
 }
 

@@ -2,6 +2,8 @@
 #include "account/people/user_profile_window_factory.h"
 #include "engine/draw/pictures.h"
 #include "shell/lobby/games/played_game.h"
+#include "tests/engine/draw/strange_pictures.h"
+#include "tests/engine/video/strange_films.h"
 #include "tests/spoiled_answers.h"
 #include "tests/video/recording/replays.h"
 #include "video/library/uploaded_replay_list.h"
@@ -128,6 +130,37 @@ TEST_F(LibraryTest, TheServerEntersNoReplayWhoseFactsAreMadeUp) {
   EXPECT_EQ(Upload(replay), UploadResult::Success);
 }
 
+// All players would get to see them.
+TEST_F(LibraryTest, TheServerTakesOnlySuchFilesAsTheGameMakes) {
+  SignIn();
+  const LocalReplay replay = Record(15);
+  const Folder files("/");
+  const std::string film = replay->VideoPath.substr(1), picture = replay->ThumbnailPath.substr(1);
+  const std::string honestFilm = *files.Read(film), honestPicture = *files.Read(picture);
+  WriteLongSound("/" + film, 1, 600);
+  const std::string dark = *files.Read(film);
+  std::string endless = honestFilm;
+  endless.replace(endless.find("mvhd") + 16, 1, "\x7F");
+  struct {
+    std::string file, bytes;
+  } cases[] = {{film, dark},
+               {film, endless},
+               {film, honestFilm.substr(0, 500)},
+               {film, "no film"},
+               {picture, WideJpeg(4000, 3000)},
+               {picture, WideJpeg(320, 180, 1000)},
+               {picture, WidePng(320, 180)},
+               {picture, honestPicture + std::string(500'000, 'x')}};
+  for (const auto& each : cases) {
+    files.Write(film, honestFilm);
+    files.Write(picture, honestPicture);
+    files.Write(each.file, each.bytes);
+    EXPECT_EQ(Upload(replay), UploadResult::UploadFileFailed) << &each - cases;
+  }
+  files.Write(picture, honestPicture);
+  EXPECT_EQ(Upload(replay), UploadResult::Success);
+}
+
 TEST_F(LibraryTest, AFilmFromTheVipHallSaysWhatWasWon) {
   SignIn();
   struct {
@@ -162,7 +195,9 @@ TEST_F(LibraryTest, ASuperWinTakesTheScreenOnlyOfWhoIsInTheLobby) {
 TEST_F(LibraryTest, TheEndOfOneUploadLeavesTheOthersProgress) {
   SignIn();
   const LocalReplay slow = Record(15), quick = Record(16);
-  Folder("/").Write(slow->VideoPath.substr(1), std::string(6 << 20, 'x'));  // two parts
+  const std::string film = slow->VideoPath.substr(1);
+  const std::string room("\0\x60\0\0free", 8);  // two parts
+  Folder("/").Write(film, *Folder("/").Read(film) + room + std::string((6 << 20) - room.size(), 'x'));
   auto& uploads = Get<VideoUploadHelper>();
   std::vector<int> seen;
   Subscription watching = uploads.ObserveUploadPercent(slow).Subscribe(
@@ -176,7 +211,7 @@ TEST_F(LibraryTest, TheEndOfOneUploadLeavesTheOthersProgress) {
   EXPECT_FALSE(Find("Progress/Percent"));
   EXPECT_TRUE(std::is_sorted(seen.begin() + 1, seen.end()));
   EXPECT_TRUE(std::ranges::any_of(seen, [](int percent) { return percent > 10 && percent < 99; }));
-  EXPECT_EQ(Fetch(slow->guid + "/video.mp4").body.size(), 6 << 20);
+  EXPECT_GT(Fetch(slow->guid + "/video.mp4").body.size(), 6 << 20);
 
   const server::PlayerId other = Server().Admit("another device");
   EXPECT_THROW(Server().Ask(other, "POST /storage/replays/" + slow->guid + "/video.mp4/begin"),
