@@ -48,6 +48,7 @@ Task<> CurrentUser::AskAsync() {
     _isUnclear = false;
     co_await Inventory.SyncItems();
   }
+  _httpClient.ForgetLost();
 }
 
 Task<> CurrentUser::ReceiveAsync(ChangeAssetsData data) {
@@ -72,20 +73,24 @@ Task<bool> CurrentUser::PayForAsync(Assets price, std::function<Task<bool>()> as
   for (const auto& [name, amount] : price) {
     if (!ValidateEnough(amount, name)) co_return false;
   }
-  const net::Booking paid = later.value_or(net::Booking());
+  const net::Booking sale, paid = later.value_or(sale);
   const Purse::Entry items = Inventory.Take(price, paid), money = Balance.Spend(MoneyIn(price), paid);
   const Task<bool> answer = [&] {
-    const net::Booking::Enter paying(later ? net::Booking() : paid);
+    const net::Booking::Enter paying(sale);
     return Handler<bool()>(std::move(ask))();
   }();
   co_await answer.WhenEnded();
   const bool isSold = answer.Status() == TaskStatus::Done && answer.Value();
-  if (isSold && !later) paid.Settle();
-  if (!isSold && !paid.IsLost()) {
-    Inventory.Refund(items);
-    Balance.Refund(money);
-  }
+  if (isSold) sale.Settle();
+  if (!isSold) RefundAsync(items, money, sale.IsLost() ? _asking : Task<>()).Forget();
   co_return isSold;
+}
+
+// Unless a telling has come meanwhile.
+Task<> CurrentUser::RefundAsync(Purse::Entry items, Purse::Entry money, Task<> asking) {
+  co_await asking.WhenEnded();
+  Inventory.Refund(items);
+  Balance.Refund(money);
 }
 
 Task<> CurrentUser::GainAsync(Assets gain, Task<> show, net::Booking booking) {

@@ -69,6 +69,7 @@ class CurrentUser : public shell::IPlayer, public Scoped {
   // answer, or a balance was told together with one.
   void Ask();
   Task<> AskAsync();
+  Task<> RefundAsync(Purse::Entry items, Purse::Entry money, Task<> asking);
 
   ICurrentUserListener& _listener;
   net::EventQueueHttpClient& _httpClient;

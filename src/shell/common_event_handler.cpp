@@ -1,9 +1,12 @@
 #include "shell/common_event_handler.h"
 
 #include "core/data/record_values.h"
+#include "engine/task/waits.h"
 
 namespace tidewheel::shell {
 namespace {
+
+constexpr double longestWaitForBalance = 3;  // seconds
 
 struct ShowDialogData {
   core::LocalizeString title, content;
@@ -86,6 +89,9 @@ void CommonEventHandler::Initialize() {
   on("run_events_when_no_betting", queue);
   on("queue_events", queue);
 
+  for (const char* telling : {"sync_balance", "sync_balance_values"}) {
+    _events.AddOnStart(telling, {*this, [this] { ++_tellings; }});
+  }
   _httpClient.SetDefaultErrorHandler(
       {*this, [this](const WebResponse& result, bool isUnknown) { OnError(result, isUnknown); }});
 }
@@ -94,8 +100,7 @@ void CommonEventHandler::OnError(const WebResponse& result, bool isUnknown) {
   Task<>& dialog = isUnknown ? _moneyDialog : _errorDialog;
   if (dialog.IsRunning()) return;
   if (isUnknown) {
-    dialog =
-        _dialogs.CreateOkAsync(core::Localized("no_answer_title"), core::Localized("no_answer_of_money"));
+    dialog = TellUnknownAsync();
   } else if (result.failure == WebFailure::None && result.status < 500) {
     dialog = _dialogs.CreateOkAsync("", core::Localized("refused"));
   } else if (result.failure != WebFailure::None) {
@@ -104,6 +109,21 @@ void CommonEventHandler::OnError(const WebResponse& result, bool isUnknown) {
   } else {
     dialog = _dialogs.CreateOkAsync(core::Localized("server_error") + std::to_string(result.status),
                                     core::Localized("Dialog/please_contact_email"));
+  }
+}
+
+// His balance shows what has become of it only if the server has told it since; a new start always does.
+Task<> CommonEventHandler::TellUnknownAsync() {
+  const int before = _tellings;
+  const double latest = Time::Now() + longestWaitForBalance;
+  co_await Until(
+      [=, this] { return _tellings != before || !_httpClient.HasLost() || Time::Now() >= latest; });
+  const std::string title = core::Localized("no_answer_title");
+  if (_tellings != before) {
+    co_await _dialogs.CreateOkAsync(title, core::Localized("no_answer_of_money"));
+  } else if (co_await _dialogs.CreateOkCancelAsync(title, core::Localized("no_answer_restart"),
+                                                   core::Localized("reboot"))) {
+    _sceneLoader.Reboot();
   }
 }
 

@@ -34,6 +34,7 @@ class CommonEventHandler : public Scoped, public IInitializable {
 
  private:
   void OnError(const WebResponse& result, bool isUnknown);
+  Task<> TellUnknownAsync();
 
   net::EventHandleMethodMap& _events;
   net::EventQueueRunner& _eventRunner;
@@ -45,7 +46,8 @@ class CommonEventHandler : public Scoped, public IInitializable {
   Launcher& _launcher;
   IUrlOpener& _urls;
   Task<> _errorDialog, _moneyDialog;
-  Task<> _end;  // that the server has announced
+  int _tellings = 0;  // of his balance
+  Task<> _end;        // that the server has announced
 };
 
 }  // namespace tidewheel::shell

@@ -103,6 +103,37 @@ TEST_F(CurrentUserTest, APriceComesBackOnceUnlessTheServerHasSoldAlsoAfterItsWin
   EXPECT_EQ(web.sent.size(), 1);
 }
 
+TEST_F(CurrentUserTest, ABalanceThatIsToldWhileACallIsUnderWayHoldsItsPrice) {
+  web.delay = 1;
+  for (int status : {200, 422}) {
+    Run(R"({"type":"sync_balance","coin":100,"gem":5})");
+    web.answers = {{.status = status, .body = R"({"events":[]})"}};
+    user->PayAsync({{"gem", 2}}, {.api = "gifts", .httpMethod = "POST"}).Forget();
+    EXPECT_EQ(balance->Gem().Current(), 3);
+    Run(R"({"type":"sync_balance","coin":100,"gem":3})");
+    EXPECT_EQ(balance->Gem().Current(), 3);
+    loop.Advance(3);
+    EXPECT_EQ(balance->Gem().Current(), 3) << status;
+  }
+}
+
+// Few servers tell the balance when they are asked what he owns.
+TEST_F(CurrentUserTest, APriceWithoutAnAnswerComesBackWhenNothingIsTold) {
+  const char* items = R"({"events":[{"type":"sync_inventory_data","items":[{"name":"key","amount":3}]}]})";
+  for (const WebResponse& answer : {WebResponse{.status = 200, .body = items}, {.status = 404}}) {
+    web.answers = {{.failure = WebFailure::Network}, {.failure = WebFailure::Timeout}, answer};
+    web.sent.clear();
+    user->PayAsync({{"gem", 2}}, {.api = "gifts", .httpMethod = "POST"}).Forget();
+    loop.Advance(4);
+    EXPECT_EQ(balance->Gem().Current(), 3) << "while the game asks";
+    user->PayAsync({{"gem", 2}}, {.api = "gifts", .httpMethod = "POST"}).Forget();
+    EXPECT_EQ(web.sent.size(), 2) << "nor can he do it again";
+    loop.Advance(2);
+    EXPECT_EQ(balance->Gem().Current(), 5);
+    EXPECT_FALSE(client->HasLost());
+  }
+}
+
 // Nobody knows whether it was done: the price stays taken, and the same isn't done again, until the server
 // has told what he has.
 TEST_F(CurrentUserTest, ACallOfMoneyWithoutAnAnswerIsClearedUpBeforeItIsSentAgain) {

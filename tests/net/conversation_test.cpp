@@ -111,7 +111,7 @@ TEST_F(SampleServerTest, OnlyWhatMayHappenTwiceIsSentAgain) {
     EXPECT_EQ(server->Received("session").size() - before, c.received);
     EXPECT_EQ(call.Value(), !c.isSentOnce);
     EXPECT_EQ(std::exchange(dialogs, 0), c.isSentOnce);
-    Client().SettleLost();
+    Client().ForgetLost();
   }
 }
 

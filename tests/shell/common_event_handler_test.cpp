@@ -42,7 +42,8 @@ TEST_F(CommonEventsTest, TellsWhenARequestHasNoAnswer) {
   server->Add({.on = "games/unlock", .cut = server::Cut::before});
   EXPECT_FALSE(Await(
       net::RunFromServer(client, {.api = "games/unlock", .httpMethod = "POST", .isSentOnce = true}).played));
-  EXPECT_THAT(Dialogs(), testing::HasSubstr(" + No answer|"));
+  loop.Advance(4);  // he may be told meanwhile what he has
+  EXPECT_THAT(Dialogs(), testing::HasSubstr(" + No answer|It can't be told"));
 }
 
 TEST_F(CommonEventsTest, EachAnswersAsItShould) {

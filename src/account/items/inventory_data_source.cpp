@@ -52,10 +52,11 @@ InventoryDataSource::InventoryDataSource(net::EventHandleMethodMap& events,
 
 Task<> InventoryDataSource::SyncItems(CancelToken token) {
   while (true) {
+    bool isRefused = false;
     const net::ServerCall call =
-        net::RunFromServer(_httpClient, {.api = "inventory", .isBusy = false}, net::Quietly(), token);
-    if (co_await call.done) _httpClient.SettleLost();
-    if (co_await call.played) co_return;
+        net::RunFromServer(_httpClient, {.api = "inventory", .isBusy = false},
+                           net::Quietly().OnFailed([&] { isRefused = true; }), token);
+    if (co_await call.played || isRefused) co_return;
     co_await Seconds(5).With(token);
   }
 }

@@ -44,7 +44,7 @@ class InventoryDataSource : public Scoped {
   void Refund(const Purse::Entry& price) { _purse.Drop(price); }
   Task<> GainAsync(net::Assets gain, Task<> show = {}, net::Booking booking = net::Booking::Present());
 
-  // Asks the server for all of them, unseen: every 5 s until it has told, or the token is cancelled.
+  // Asks the server for all of them, unseen: every 5 s until it has answered, or the token is cancelled.
   Task<> SyncItems(CancelToken token = {});
 
  private:

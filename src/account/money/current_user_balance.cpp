@@ -1,5 +1,6 @@
 #include "account/money/current_user_balance.h"
 
+#include <algorithm>
 #include <cmath>
 
 #include "core/data/amounts.h"
@@ -80,10 +81,13 @@ bool CurrentUserBalance::ValidateEnough(int64_t amount, CurrencyType type,
   return false;
 }
 
+bool CurrentUserBalance::ValidateEnough(const BalanceData& amounts) {
+  return std::ranges::all_of(
+      currencies, [&](const auto& each) { return ValidateEnough(amounts.Get(each.first), each.first); });
+}
+
 Purse::Entry CurrentUserBalance::Spend(const BalanceData& price, net::Booking booking) {
-  for (auto [type, name] : currencies) {
-    if (!ValidateEnough(price.Get(type), type)) return {};
-  }
+  if (!ValidateEnough(price)) return {};
   return _purse.Take(ToAssets(price), std::move(booking));
 }
 

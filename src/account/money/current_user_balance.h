@@ -47,11 +47,17 @@ class CurrentUserBalance : public net::ICurrentUserBalance, public Scoped {
 
   // Whether he has so much. If not, he is told where to get more, or `onNotEnough` runs.
   bool ValidateEnough(int64_t amount, CurrencyType type, const std::function<void()>& onNotEnough = {});
+  bool ValidateEnough(const BalanceData& amounts);  // all of them; he is told of the first that he lacks
   // Takes it at once, all or nothing: he is told of the first that he lacks, and gets none of an entry. As a
   // rule, CurrentUser::PayAsync does it.
   Purse::Entry Spend(const BalanceData& price, net::Booking booking);
   // What the server hasn't taken.
   void Refund(const Purse::Entry& price) { _purse.Drop(price); }
+  // The same for all that has come and gone with it, and will.
+  void Refuse(const net::Booking& booking) {
+    booking.Refuse();
+    _purse.DropRefused();
+  }
   // For a win that he hasn't seen, and that the server takes back later to pay more.
   void TakeBack(const BalanceData& win, net::Booking paid, net::Booking taken);
   void OnNotEnough(CurrencyType type) { OnNotEnough(type, _listener); }

@@ -33,7 +33,7 @@ Purse::Entry Purse::Add(net::Assets amounts, net::Booking booking) {
   auto entry = std::make_shared<Change>(std::move(amounts), std::move(booking));
   const int64_t booked = entry->booking.At();
   const bool isTold = booked > 0 && booked < _toldAt;
-  if (isTold || entry->amounts.empty()) return entry;
+  if (isTold || entry->booking.IsRefused() || entry->amounts.empty()) return entry;
   _entries.push_back(entry);
   TidyUp();
   return entry;
@@ -53,6 +53,10 @@ void Purse::Show(const Entry& entry) {
 
 void Purse::Drop(const Entry& entry) {
   if (std::erase(_entries, entry)) _changed();
+}
+
+void Purse::DropRefused() {
+  if (std::erase_if(_entries, [](const Entry& entry) { return entry->booking.IsRefused(); })) _changed();
 }
 
 bool Purse::IsOpen(const Entry& entry) const { return std::ranges::count(_entries, entry) > 0; }

@@ -13,8 +13,8 @@ namespace tidewheel::account {
 // What the player has: what the server told last, and what has come since.
 //
 // So nothing is ever added to a telling that holds it, nor lost by one that doesn't. Each change is an entry
-// until a telling holds it: one that came with or after the news that the server had booked the change.
-// What is won or given is there at once, but he sees it only when its show has ended.
+// until a telling holds it: one that came after the call for it went out, or with the news that the server
+// had booked it. What is won or given is there at once, but he sees it only when its show has ended.
 class Purse {
  public:
   struct Change {
@@ -35,6 +35,7 @@ class Purse {
   // These do nothing with an entry that a telling holds.
   void Show(const Entry& entry);
   void Drop(const Entry& entry);  // the server hasn't done it
+  void DropRefused();             // by their bookings
   bool IsOpen(const Entry& entry) const;
 
   int64_t Shown(std::string_view name) const { return Sum(name, false); }

@@ -159,7 +159,7 @@ Task<EventQueueHttpClient::Answer> EventQueueHttpClient::SendAsync(RunFromServer
   WebRequest web = Build(request, url);
   const bool isOfMoney = request.isSentOnce && request.movesMoney;
   const std::string call = web.url + web.body;
-  if (isOfMoney && std::ranges::count(_lost, call, &decltype(_lost)::value_type::first) > 0) {
+  if (isOfMoney && std::ranges::count(_lost, call) > 0) {
     co_return {{.failure = WebFailure::Network, .error = "the last one is still open"}, {}, true};
   }
   if (IsLogInfoOn()) {
@@ -171,6 +171,7 @@ Task<EventQueueHttpClient::Answer> EventQueueHttpClient::SendAsync(RunFromServer
   Subscription busy = request.isBusy ? _systemStatus.EnterBusy() : Subscription();
   const bool mayChange = request.httpMethod != "GET";
   std::optional<Booking::Call> underWay(mayChange);
+  if (mayChange) request.booking.Send();
   Answer result{co_await _web.SendAsync(web, cancel.Token())};
   bool mayHaveCounted = IsError(result) && !result.isUnsent;  // one of those without an answer
   double retryTime = 0;
@@ -193,7 +194,7 @@ Task<EventQueueHttpClient::Answer> EventQueueHttpClient::SendAsync(RunFromServer
       if (!IsError(result)) result = {{.failure = WebFailure::Network, .error = "refused, but only again"}};
       result.isUnknown = isOfMoney;
       request.booking.Lose();
-      _lost.emplace_back(call, request.booking);
+      _lost.push_back(call);
       _someLost.Send();
     } else if (*found) {
       result = {{.status = 200, .body = R"({"events":[]})"}, result.booking};
@@ -201,10 +202,6 @@ Task<EventQueueHttpClient::Answer> EventQueueHttpClient::SendAsync(RunFromServer
   }
   if (!IsError(result) && result.status < 400) request.booking.Settle();
   co_return result;
-}
-
-void EventQueueHttpClient::SettleLost() {
-  for (const auto& [call, booking] : std::exchange(_lost, {})) booking.Settle();
 }
 
 void EventQueueHttpClient::Report(const RunFromServerRequest& request, const std::string& url,

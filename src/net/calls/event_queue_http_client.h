@@ -53,10 +53,11 @@ class EventQueueHttpClient : public Scoped, public IDisposable {
   void CancelPendingRequests();
   void Dispose() override { _pendingRequests.Cancel(); }
 
-  // A call that may have changed what the player has got no answer. SettleLost is for the one that tells what
-  // he has, before its events run.
+  // A call that may have changed what the player has got no answer. ForgetLost is for who has asked the
+  // server what he has: from then on the same can be sent again.
   const Stream<Nothing>& Lost() const { return _someLost; }
-  void SettleLost();
+  bool HasLost() const { return !_lost.empty(); }
+  void ForgetLost() { _lost.clear(); }
 
   // What is to happen after an error that a request's sender doesn't handle, and after a refusal that says
   // nothing, of something that the player has asked for. With `isUnknown`, it has moved money, or it hasn't.
@@ -78,7 +79,7 @@ class EventQueueHttpClient : public Scoped, public IDisposable {
   IWebClient& _web;
   IAnalytics* _analytics;
   CancelSource _pendingRequests;
-  std::vector<std::pair<std::string, Booking>> _lost;  // with what was sent
+  std::vector<std::string> _lost;  // what was sent
   Signal _someLost;
   ErrorHandler _handleError;
   std::string _urlBase, _apiUrlBase;

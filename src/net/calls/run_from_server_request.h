@@ -20,7 +20,7 @@ struct RunFromServerRequest {
   bool isBusy = true;
   // Sent again after no answer, the server may act twice. What moves money is sent once. Without an answer
   // nobody knows whether it was done: the player is told so, and it isn't sent again before the server has
-  // told what he has.
+  // been asked what he has.
   bool isSentOnce = false;
   bool movesMoney = true;  // of what is sent once
   // Of the price that is being paid while this is made: settled as soon as the server has done it.

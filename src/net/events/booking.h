@@ -6,8 +6,9 @@
 
 namespace tidewheel::net {
 
-// When the server did something, as far as the game can tell: the number of the answer or message that says
-// so. They are numbered as they come; it is 0 until that one has. A handle: copies are the same.
+// When the server did something, as far as the game can tell: when the call for it went out, or else the
+// number of the answer or message that says so. They are numbered as they come; it is 0 until then. A handle:
+// copies are the same.
 class Booking {
  public:
   int64_t At() const { return _state->at; }
@@ -18,9 +19,18 @@ class Booking {
     _state->isClear &= IsQuiet();
   }
 
-  // The call for it has got no answer, so nobody knows. It is settled by what the server tells next.
+  // The call for it goes out: whatever the server tells from now on counts as holding it.
+  void Send() const {
+    if (At() == 0) _state->at = ++_latest;
+  }
+  // That call has failed, and will be made again.
+  void Recall() const { _state->at = 0; }
+  // That call has got no answer, so nobody knows.
   void Lose() const { _state->isLost = true; }
   bool IsLost() const { return _state->isLost; }
+  // The server won't do it.
+  void Refuse() const { _state->isRefused = true; }
+  bool IsRefused() const { return _state->isRefused; }
 
   // That of the event which is being handled, however long that has waited. Outside of a handler, and after
   // its first wait, it is now.
@@ -46,7 +56,7 @@ class Booking {
  private:
   struct State {
     int64_t at = 0;
-    bool isClear = true, isLost = false;
+    bool isClear = true, isLost = false, isRefused = false;
   };
   static inline int64_t _latest = 0, _changed = 0;
   static inline int _changing = 0;

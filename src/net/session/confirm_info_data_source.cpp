@@ -17,6 +17,14 @@ Json ReadRecords(const std::string& pendingInfo) {
   return records;
 }
 
+// The very same.
+bool Holds(const Json& records, const Json& record) {
+  for (const Json& each : records) {
+    if (each.IsSame(record)) return true;
+  }
+  return false;
+}
+
 }  // namespace
 
 ConfirmInfoDataSource::ConfirmInfoDataSource(EventHandleMethodMap& events, Preferences& preferences,
@@ -52,6 +60,18 @@ void ConfirmInfoDataSource::AddPending(const std::string& gameSessionId, const J
   _bookings.emplace_back(record, std::move(booking));
   Save(gameSessionId);
   Log("add pending info.");
+}
+
+void ConfirmInfoDataSource::Send(const Json& records) const {
+  for (const auto& [record, booking] : _bookings) {
+    if (Holds(records, record)) booking.Send();
+  }
+}
+
+void ConfirmInfoDataSource::Recall(const Json& records) const {
+  for (const auto& [record, booking] : _bookings) {
+    if (Holds(records, record)) booking.Recall();
+  }
 }
 
 void ConfirmInfoDataSource::Settle(const Json& records) {

@@ -21,6 +21,9 @@ class ConfirmInfoDataSource : public Scoped {
   void SetServer(std::string name);
 
   void AddPending(const std::string& gameSessionId, const Json& record, Booking booking = {});
+  // They go to the server, or have to go again.
+  void Send(const Json& records) const;
+  void Recall(const Json& records) const;
   // The server has booked what these stand for. They stay until it says so, or RemovePending.
   void Settle(const Json& records);
   // The very same, not equal ones.

@@ -25,9 +25,11 @@ Task<IGameRemoteApiOther::Prices> GameRemoteApiOther::GetDoubleWinGemCost(int64_
 }
 
 Task<std::optional<DoubleWinResultData>> GameRemoteApiOther::DoubleWinAsync(CostInfo costInfo) {
-  return GetObjectAsync<DoubleWinResultData>(
-      _client,
-      {.api = "double_win", .httpMethod = "POST", .parameters = {{"chosen_cost", ToJson(costInfo).Write()}}});
+  return GetObjectAsync<DoubleWinResultData>(_client,
+                                             {.api = "double_win",
+                                              .httpMethod = "POST",
+                                              .parameters = {{"chosen_cost", ToJson(costInfo).Write()}},
+                                              .isSentOnce = true});
 }
 
 Task<IGameRemoteApiOther::Prices> GameRemoteApiOther::GetGemCost(const char* offer, int64_t bet) {
@@ -44,6 +46,7 @@ Task<Json> GameRemoteApiOther::Buy(const char* offer, std::string id, CostInfo c
       .api = offer,
       .httpMethod = "POST",
       .parameters = {{"id", std::move(id)}, {"chosen_cost", ToJson(costInfo).Write()}},
+      .isSentOnce = true,
       .overrideApiVersion = _apiVersion};
   co_return (co_await _decryptor.HandleRequest(_client.GetResponseAsync(std::move(request)))).content;
 }

@@ -33,8 +33,8 @@ struct GameApiVersion {
 };
 
 // The offers that a player can buy after a result. Prices are none when the server gave none, and what was
-// bought is none when it wasn't. A purchase whose answer was lost is sent again: the server sells once for
-// each result.
+// bought is none when it wasn't. Each purchase is sent once: nobody knows whether a server would sell it
+// again.
 class IGameRemoteApiOther {
  public:
   virtual ~IGameRemoteApiOther() = default;

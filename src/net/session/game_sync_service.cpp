@@ -95,9 +95,11 @@ Task<> GameSyncService::ConfirmPendingAsync() {
   for (int errors = 0; _pending.HasPendingConfirmInfos();) {
     co_await NotLeavingAsync();
     Json sent = _pending.GetPendingConfirmInfos();
+    _pending.Send(sent);
     ServerResponse response = co_await _api.ConfirmAsync(
         _gameSessionId, sent,
         _listener ? _listener->ConfirmParameters() : std::map<std::string, std::string>());
+    if (response.content.IsNone()) _pending.Recall(sent);
     co_await NotLeavingAsync();
 
     if (response.isError) {

@@ -39,6 +39,8 @@ class GameSyncService : public Scoped, public IInitializable {
   void Confirm(const Json& record);
   // Of what is won and paid with the record that is confirmed next. A leave settles it, too.
   const Booking& NextBooking() const { return _next; }
+  // The server has booked that already, with another call.
+  void SettleNext() { std::exchange(_next, {}).Settle(); }
   // For one that comes with another call.
   void SettleWhenLeft(Booking booking) { _others.push_back(std::move(booking)); }
   // Ends when nothing is pending any more; fails or is cancelled when the server refuses, its answer can't be
