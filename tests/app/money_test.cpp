@@ -95,7 +95,7 @@ class MoneyTest : public WholeGameTest {
   }
 };
 
-// He does it again at once, as he would who has seen an error.
+// He does it again at once. Where the server doesn't tell what he has, he is offered to start anew.
 TEST_F(MoneyTest, WhatHasLostItsAnswerIsDoneOnce) {
   struct {
     const char* call;
@@ -109,16 +109,20 @@ TEST_F(MoneyTest, WhatHasLostItsAnswerIsDoneOnce) {
       {"collect_all", [this] { Get<club::ClubService>().CollectAllRewards(2); }},
       {"redemptions", [this] { Get<account::CurrentUserRedeemCodeInfo>().GetAward("FOX7"); }},
   };
-  for (server::Cut cut : {server::Cut::before, server::Cut::after}) {
+  for (auto [cut, isStrict] :
+       {std::pair(server::Cut::before, false), {server::Cut::after, false}, {server::Cut::after, true}}) {
+    WriteContent("server/strict.json", isStrict ? "true" : "false");
     for (auto& c : cases) {
-      SCOPED_TRACE(fmt::format("{} {}", c.call, static_cast<int>(cut)));
+      SCOPED_TRACE(fmt::format("{} {} {}", c.call, static_cast<int>(cut), isStrict));
       Begin();
       ASSERT_TRUE(Await(Get<club::ClubService>().JoinAsync(7)));
       const std::string before = Kept();
       LoseAnswer(c.call, cut);
       c.act();
-      ASSERT_TRUE(Until([&] { return Shows(core::Localized("no_answer_of_money")); }));
+      ASSERT_TRUE(Until([this] { return Get<net::EventQueueHttpClient>().HasLost(); }));
       c.act();
+      const std::string told = core::Localized(isStrict ? "no_answer_restart" : "no_answer_of_money");
+      ASSERT_TRUE(Until([&] { return Shows(told); }));
       auto isOfMoney = [](const std::string& call) { return !call.starts_with("GET"); };
       EXPECT_EQ(std::ranges::count_if(Calls(c.call), isOfMoney), 1);
       ComeToRest();
@@ -226,6 +230,23 @@ TEST_F(MoneyTest, AgreesWithTheServerWhateverComesInBetween) {
     c.act();
     ComeToRest();
     EXPECT_EQ(Seen(), Kept());
+  }
+}
+
+// No server has to tell him what he has when he comes back to the lobby.
+TEST_F(MoneyTest, WhoLeavesBeforeHisWinIsShownHasIt) {
+  WriteContent("server/strict.json", "true");
+  Begin();
+  Server().Script(Json::Parse(R"({"kept":"player","set":{"level":{"exp":0}}})"));
+  SignIn();
+  for (double after : {0.2, 1.0, 3.0}) {
+    Enter("lucky_harbor");
+    Spin();
+    Pass(after);
+    Tap("Top/Leave");
+    ASSERT_TRUE(Comes("BottomBar"));
+    ComeToRest();
+    EXPECT_EQ(Seen(), Kept()) << after;
   }
 }
 

@@ -42,18 +42,21 @@ Task<> GameListener::OnBetFirstSpinStopped() {
 // what it has paid.
 Task<> GameListener::OnBetFinish() {
   const int64_t win = _game.PendingWin();
+  const net::Booking next = _game.NextBooking();
+  const auto bet = net::BalanceData::From(_bet.BetType(), _bet.Bet());
   std::optional<net::DoubleWinResultData> drawn;
   if (_game.CanDoubleWin()) drawn = co_await AnswerAsync(AskDoubleWinAsync());
-  const bool goesOn = (_game.CanReFree() && co_await AnswerAsync(_reFree.AskReFree())) ||
-                      (_game.CanReSpin() && co_await AnswerAsync(_reSpin.AskReSpin()));
+  const bool goesOn = (_game.CanReFree() && co_await AnswerAsync(_reFree.AskReFree(bet))) ||
+                      (_game.CanReSpin() && co_await AnswerAsync(_reSpin.AskReSpin(bet)));
 
+  _settled = _game.SpinResultObservable().Current();
   const std::pair<int64_t, net::Booking> wins[] = {
       {win, _game.Booked()},
       {core::Difference(_game.PendingWin(), win), drawn ? drawn->booked : net::Booking()}};
   for (const auto& [amount, paid] : wins) {
     const auto money = net::BalanceData::From(_bet.BetType(), amount);
     if (goesOn) {
-      _user.Balance.TakeBack(money, paid, _game.NextBooking());
+      _user.Balance.TakeBack(money, paid, next);
     } else {
       co_await _user.Balance.GainAsync(money, {}, paid);
     }
@@ -61,6 +64,18 @@ Task<> GameListener::OnBetFinish() {
   if (goesOn) co_return;
   co_await StopRecordingAsync().WhenEnded();
   if (drawn) co_await _eventRunner.RunAsync(drawn->events, nullptr, drawn->booked);
+}
+
+// He has his win also when he doesn't wait for its show; but not that of a bet which goes on when he comes
+// again. What he has paid for a result that was never played comes back.
+void GameListener::OnLeave() {
+  _user.Balance.Refuse(_game.NextBooking());
+  const SpinResultRef last = _game.SpinResultObservable().Current();
+  const bool isOver = last->IsEndBet() && last->FreeSpins() == 0 && !last->IsFreeSpinBegin();
+  if (!_game.IsBetting().Current() || last == _settled || !isOver) return;
+  _settled = last;
+  _user.Balance.GainAsync(net::BalanceData::From(_bet.BetType(), _game.PendingWin()), {}, _game.Booked())
+      .Forget();
 }
 
 Task<std::optional<net::DoubleWinResultData>> GameListener::AskDoubleWinAsync() {

@@ -32,6 +32,7 @@ class GameListener : public IGameListener, public Scoped {
         _recording(recording) {}
 
   bool CanStartBet() override { return _bet.IsValidBet().Current(); }
+  Task<> AffordAsync() override { return _bet.AffordAsync(); }
   void OnStartBet() override { _bet.OnStartBet(); }
   void OnStartBetFailed() override { _bet.OnStartBetFailed(); }
   void OnBetNotPlayed() override { _bet.GiveBack(); }
@@ -40,6 +41,7 @@ class GameListener : public IGameListener, public Scoped {
   Task<> OnBetFirstSpinStopped() override;
   void OnBonusOrFreeSelected() override { Record(); }
   Task<> OnBetFinish() override;
+  void OnLeave() override;
   Task<> OnNoCacheWhenSpin() override;
 
  private:
@@ -62,6 +64,7 @@ class GameListener : public IGameListener, public Scoped {
   shell::GameLeaveManager& _leave;
   shell::DialogWindow::Factory& _dialogs;
   IGameRecording* _recording;
+  SpinResultRef _settled;  // the last whose bet has ended
 };
 
 }  // namespace tidewheel::slots

@@ -40,6 +40,7 @@ void GameManager::Initialize() {
   on("bet_finish", [this]() -> Task<> {
     if (!std::exchange(_hasFinished, true)) co_await _listener->OnBetFinish();
   });
+  _events.AddOnStart("load_scene", {*this, [this] { _listener->OnLeave(); }});
   // A title's own handler counts, whether it comes before these or after them.
   for (auto [type, render] : {std::pair("freespin_begin", &ICommonView::RenderFreeSpinBegin),
                               {"free_respin", &ICommonView::RenderMoreFreeSpin},
@@ -115,6 +116,7 @@ Task<bool> GameManager::PlayNextDueAsync() {
   }
   LogInfo("GameManager", "{}", isReSpin ? "re spin" : "re free");
   co_await Seconds(pauseBeforeBought);
+  co_await _listener->AffordAsync();
   co_await CanSpinTask();
   _listener->OnStartBet();
   co_return co_await SpinPaidAsync();
@@ -133,8 +135,8 @@ Task<bool> GameManager::SpinAsync() {
   co_await PlayResultAsync().WhenEnded();
   if (slots) co_await slots->LandAsync().WhenEnded();
   if (_game.SpinResultObservable().Current() == before) co_return false;
-  // Something has broken off its events; the player has his win all the same. When he leaves the game, the
-  // server sees to that.
+  // Something has broken off its events; the player has his win all the same. When he leaves the game,
+  // OnLeave sees to that.
   if (!_hasFinished && _game.SpinResult().ContainsEvent("bet_finish")) {
     co_await _game.Leaving().Values().First([](bool isLeaving) { return !isLeaving; });
     co_await _listener->OnBetFinish().WhenEnded();

@@ -21,15 +21,19 @@ void SlotsService::Confirm(int64_t bet, const net::Booking& booking) {
 Task<> SlotsService::ConfirmAsync() {
   while (!_waitConfirmBets.empty()) {
     const auto bookings = std::exchange(_bookings, {});
+    const net::Booking confirmation;
+    for (const net::Booking& each : bookings) each.Send();
     const net::ServerCall call =
         _gameService.Perform({.api = "/confirm",
                               .httpMethod = "PUT",
                               .parameters = {{"bets", ToJson(std::exchange(_waitConfirmBets, {})).Write()}},
                               .isBusy = false,
-                              .isSentOnce = true});
-    const bool isDone = co_await call.done;  // the events of the answer may take long, and hold nothing up
-    for (const net::Booking& each : bookings) each.Settle();  // if it isn't, the next balance says so
-    if (isDone) continue;
+                              .isSentOnce = true,
+                              .booking = confirmation});
+    if (co_await call.done) continue;  // the events of the answer may take long, and hold nothing up
+    for (const net::Booking& each : bookings) {
+      if (!confirmation.IsLost()) _balance.Refuse(each);  // otherwise the next balance says what is so
+    }
     _gameService.CancelPendingRequests();
     LogError("SlotsService", "confirm failed.");
     co_return;

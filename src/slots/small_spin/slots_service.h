@@ -3,6 +3,7 @@
 #include <deque>
 #include <vector>
 
+#include "account/money/current_user_balance.h"
 #include "net/calls/server_calls.h"
 
 namespace tidewheel::slots {
@@ -26,7 +27,8 @@ class GameService : public Scoped {
 // Tells the server which bets were played, and asks it for results.
 class SlotsService : public Scoped {
  public:
-  explicit SlotsService(GameService& gameService) : _gameService(gameService) {}
+  SlotsService(GameService& gameService, account::CurrentUserBalance& balance)
+      : _gameService(gameService), _balance(balance) {}
 
   bool IsConfirming() const { return _confirming.IsRunning(); }
   // Bets go out in the order of playing, those that have waited together. They carry no id, so a request that
@@ -42,6 +44,7 @@ class SlotsService : public Scoped {
   Task<> ConfirmAsync();
 
   GameService& _gameService;
+  account::CurrentUserBalance& _balance;
   std::vector<int64_t> _waitConfirmBets;
   std::vector<net::Booking> _bookings;  // theirs
   Task<> _confirming;

@@ -120,6 +120,17 @@ TEST_F(SmallSpinTest, AFailedConfirmationIsNotRepeatedAndWhatWaitedGoesFirst) {
   EXPECT_FALSE(Spins().IsSpinning().Current()) << "he has 200 left";
 }
 
+TEST_F(SmallSpinTest, WhatIsRefusedCostsAndBringsNothing) {
+  Begin(0);
+  Await(Play(R"({"type":"add_future_results","future_results":[{"events":[
+      {"type":"spin","result":[["ace","king","tent"],["ace","king","tent"],["king","ace","ace"]]},
+      {"type":"change_balance","coin":300}]}]})"));
+  Server().Add({.on = "confirm", .delay = 1, .answer = 422});
+  SpinAndStop();
+  Pass(3);
+  EXPECT_EQ(Coins(), 1000);
+}
+
 TEST_F(SmallSpinTest, TheBarShowsBetFreeSpinsAndWin) {
   Begin(1);
   auto bet = [&] {

@@ -84,6 +84,12 @@ bool BetManager::SetMaxBet() {
   return true;
 }
 
+Task<> BetManager::AffordAsync() {
+  const int64_t bet = Bet();
+  if (_user.Balance.ValidateEnough(bet, _betType)) co_return;
+  co_await _user.Balance.Get(_betType).Values().First([=](int64_t has) { return has >= bet; });
+}
+
 // Only the lowest bet of coins may take all that the player has.
 BetManager::Validity BetManager::Check(int64_t balance, int64_t bet, int64_t maxBet) const {
   if (_betType == CurrencyType::Coin && _ladder.index == 0) {

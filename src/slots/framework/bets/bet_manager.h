@@ -39,6 +39,8 @@ class BetManager : public IInitializable, public account::ICurrentUserBalanceLis
   }
 
   const ReadOnlyProperty<bool>& IsValidBet() const { return _isValidBet; }
+  // Waits until he has it, and tells him if he lacks some of it.
+  Task<> AffordAsync();
   // Takes the bet from the player's balance.
   void OnStartBet() {
     _paid = _user.Balance.Spend(net::BalanceData::From(_betType, Bet()), _game.NextBooking());

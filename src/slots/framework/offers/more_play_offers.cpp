@@ -5,9 +5,11 @@
 namespace tidewheel::slots {
 namespace {
 
-// Whether the player has bought it. Ends with its window. The server takes the price with the next result.
+// Whether the player has bought it. Ends with its window. The server may take the price only with the next
+// result.
 Task<bool> AskAsync(Ref<OfferWindow> window, account::CurrentUser* user, Task<PriceList> prices,
-                    net::Booking later, std::function<Task<bool>(net::CostInfo price)> buy) {
+                    net::Booking later, net::BalanceData bet,
+                    std::function<Task<bool>(net::CostInfo price)> buy) {
   if (!window) co_return false;
   window->SetPrices(prices);
   auto bought = co_await SellAsync<bool>(
@@ -15,7 +17,7 @@ Task<bool> AskAsync(Ref<OfferWindow> window, account::CurrentUser* user, Task<Pr
       [buy](net::CostInfo price) -> Task<std::optional<bool>> {
         co_return co_await buy(std::move(price)) ? std::optional(true) : std::nullopt;
       },
-      {}, later);
+      {}, later, bet);
   if (!bought) prices.Cancel();
   if (window) window->GetObject().Destroy();
   co_return bought.has_value();
@@ -23,16 +25,16 @@ Task<bool> AskAsync(Ref<OfferWindow> window, account::CurrentUser* user, Task<Pr
 
 }  // namespace
 
-Task<bool> ReFreeManager::AskReFree() {
+Task<bool> ReFreeManager::AskReFree(net::BalanceData bet) {
   auto window = co_await _objects.CreateTaskAsync<OfferWindow>("slots/offers/re_free");
-  co_return co_await AskAsync(window, &_user, _game.ReFreeCost, _game.NextBooking(),
+  co_return co_await AskAsync(window, &_user, _game.ReFreeCost, _game.NextBooking(), bet,
                               [this](net::CostInfo price) { return _game.ReFreeAsync(std::move(price)); });
 }
 
-Task<bool> ReSpinManager::AskReSpin() {
+Task<bool> ReSpinManager::AskReSpin(net::BalanceData bet) {
   auto window = co_await _objects.CreateTaskAsync<ReSpinWindow>();
   if (window) window->ShowRole(_gameInfo.OldName());
-  co_return co_await AskAsync(window, &_user, _game.ReSpinCost, _game.NextBooking(),
+  co_return co_await AskAsync(window, &_user, _game.ReSpinCost, _game.NextBooking(), bet,
                               [this](net::CostInfo price) { return _game.ReSpinAsync(std::move(price)); });
 }
 

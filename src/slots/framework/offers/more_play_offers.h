@@ -13,8 +13,8 @@ class ReFreeManager : public Scoped {
   ReFreeManager(account::CurrentUser& user, GameDataSource& game, shell::GameObjectFactory& objects)
       : _user(user), _game(game), _objects(objects) {}
 
-  // Whether the player has bought it.
-  Task<bool> AskReFree();
+  // Whether the player has bought it: he has to have its price and the bet that comes with it.
+  Task<bool> AskReFree(net::BalanceData bet);
 
  private:
   account::CurrentUser& _user;
@@ -28,7 +28,7 @@ class ReSpinManager : public Scoped {
                 const shell::GameInfo& gameInfo)
       : _user(user), _game(game), _objects(objects), _gameInfo(gameInfo) {}
 
-  Task<bool> AskReSpin();
+  Task<bool> AskReSpin(net::BalanceData bet);
 
  private:
   account::CurrentUser& _user;

@@ -27,16 +27,19 @@ class OfferWindow : public Component {
 // Sells. The player chooses a price and pays at once; when the server doesn't sell, he has his money back and
 // may choose again, after `refused`. Ends with what he has bought, or without it when he has closed the
 // window. A purchase that was under way then still counts. `later` is for a price that the server takes only
-// later.
+// later, and `next` what has to be left for what he buys.
 template <class T>
 Task<std::optional<T>> SellAsync(Ref<OfferWindow> window, account::CurrentUser* user,
                                  std::function<Task<std::optional<T>>(net::CostInfo price)> buy,
-                                 std::function<Task<>()> refused = {},
-                                 std::optional<net::Booking> later = {}) {
+                                 std::function<Task<>()> refused = {}, std::optional<net::Booking> later = {},
+                                 net::BalanceData next = {}) {
   while (window) {
     Task<net::CostInfo> choice = window->ClickOk();
     co_await choice.WhenEnded();
     if (choice.Status() != TaskStatus::Done) break;
+    net::BalanceData needed = next;
+    needed.Add(choice.Value().cost);
+    if (!user->Balance.ValidateEnough(needed)) continue;
     std::optional<Task<std::optional<T>>> purchase;
     auto isSold = [](Task<std::optional<T>> sale) -> Task<bool> { co_return (co_await sale).has_value(); };
     auto ask = [&] { return isSold(purchase.emplace(buy(choice.Value()))); };

@@ -34,6 +34,8 @@ class IGameListener {
  public:
   virtual ~IGameListener() = default;
   virtual bool CanStartBet() = 0;
+  // Ends when he has what the bet costs. If he lacks some of it, he is told.
+  virtual Task<> AffordAsync() { co_return; }
   virtual void OnStartBet() = 0;  // also of each bought re-spin and re-free
   virtual void OnStartBetFailed() = 0;
   virtual void OnBetNotPlayed() = 0;  // it was started, but no result has come
@@ -44,6 +46,7 @@ class IGameListener {
   virtual Task<> OnBetFirstSpinStopped() = 0;
   virtual void OnBonusOrFreeSelected() = 0;
   virtual Task<> OnBetFinish() = 0;
+  virtual void OnLeave() {}  // the next scene is on its way
   // There is no result to play.
   virtual Task<> OnNoCacheWhenSpin() = 0;
 };

@@ -70,22 +70,61 @@ TEST_F(BarsTest, ARefusedOfferCostsNothing) {
 
 // First more free spins are offered, then more rounds. What is bought belongs to the same bet.
 TEST_F(BarsTest, MorePlayIsPaidAndSettledInTheEnd) {
-  SitDown(
-      R"("coin":100000,"gem":50)",
-      R"([{"id":5,"win":1000000,"re_free_offer":{},"re_spin_offer":{},"events":[{"type":"spin"},{"type":"bet_finish"}]}])");
+  // Some servers charge with the next result, others at the sale, and tell him what he has then.
+  for (const char* told : {"", R"(,{"type":"sync_balance","coin":90000,"gem":40})"}) {
+    SCOPED_TRACE(told);
+    SitDown(
+        R"("coin":100000,"gem":50)",
+        R"([{"id":5,"win":1000000,"re_free_offer":{},"re_spin_offer":{},"events":[{"type":"spin"},{"type":"bet_finish"}]}])");
+    offers.bought = fmt::format(
+        R"({{"events":[{{"type":"result","data":{{"paid_re_spin":true}}}}{}],
+             "batch":[{{"id":6,"win":2000000,"events":[{{"type":"spin"}},{{"type":"bet_finish"}}]}}]}})",
+        told);
+    Of<GameManager>().StartBet();
+    ASSERT_TRUE(Until("ReFreeWindow"));
+    loop.Advance(1);
+    Tap("Close");
+    ASSERT_TRUE(Until("ReSpinWindow"));
+    loop.Advance(1);
+    EXPECT_EQ(Coins(), 90'000);
+    Tap("Price");
+    loop.Advance(0.1);
+    EXPECT_EQ(Gems(), 40);
+    EXPECT_EQ(Coins(), 90'000);
+    ASSERT_TRUE(Until([this] { return !IsBetting(); }));
+    EXPECT_EQ(Gems(), 40);
+    EXPECT_EQ(Coins(), 90'000 - 10'000 + 30'000);
+  }
+}
+
+TEST_F(BarsTest, NothingIsSoldOrPlayedThatHisBetIsMissingFor) {
+  offers.prices = std::vector<net::CostInfo>{{.id = 1, .cost = {{"coin", 85'000}}}};
   offers.bought = R"({"events":[{"type":"result","data":{"paid_re_spin":true}}],
-                      "batch":[{"id":6,"win":2000000,"events":[{"type":"spin"},{"type":"bet_finish"}]}]})";
-  Of<GameManager>().StartBet();
-  ASSERT_TRUE(Until("ReFreeWindow"));
-  loop.Advance(1);
-  Tap("Close");
-  ASSERT_TRUE(Until("ReSpinWindow"));
-  loop.Advance(1);
-  EXPECT_EQ(Coins(), 90'000);
-  Tap("Price");
+                      "batch":[{"id":6,"events":[{"type":"spin"},{"type":"bet_finish"}]}]})";
+  auto buyWith = [this](int coins) {
+    SitDown(fmt::format(R"("coin":{})", coins),
+            R"([{"id":5,"re_spin_offer":{},"events":[{"type":"spin"},{"type":"bet_finish"}]}])");
+    Of<GameManager>().StartBet();
+    ASSERT_TRUE(Until("Price"));
+    loop.Advance(1);
+    Tap("Price");
+    loop.Advance(0.5);
+  };
+  buyWith(104'999);
+  EXPECT_TRUE(world.FindByName("DialogWindow"));
+  EXPECT_EQ(Coins(), 94'999);
+
+  // He may have less when it comes to his bet, if only because he has been away.
+  buyWith(105'000);
+  EXPECT_EQ(Coins(), 10'000);
+  Run(R"({"type":"sync_balance","coin":94999})");  // the price is still to go
+  loop.Advance(20);
+  EXPECT_TRUE(world.FindByName("DialogWindow"));
+  EXPECT_TRUE(IsBetting());
+  EXPECT_EQ(Coins(), 9'999);
+  Run(R"({"type":"sync_balance","coin":95000})");
   ASSERT_TRUE(Until([this] { return !IsBetting(); }));
-  EXPECT_EQ(Gems(), 40);
-  EXPECT_EQ(Coins(), 90'000 - 10'000 + 30'000);
+  EXPECT_EQ(Coins(), 0);
 }
 
 // The player may close the window while the server still sells. He may also afford the next round only now.
