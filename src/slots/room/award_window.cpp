@@ -1,6 +1,7 @@
 #include "slots/room/award_window.h"
 
 #include "core/text/number_text.h"
+#include "widgets/windows/close_able.h"
 
 namespace tidewheel::slots {
 namespace {
@@ -43,6 +44,10 @@ void NewUnderseaAwardWindow::Created() {
 void NewUnderseaAwardWindow::RenderAward(const BonusAwardsInfo& info) {
   const auto own = info.pending_win_ids.find(_currentUser->UuId());
   _pendingWinId = own == info.pending_win_ids.end() ? "" : own->second;
+  GetObject().GetNeeded<widgets::CloseAble>().OnClose(
+      {*_gameSyncService, [session = &*_gameSyncService, id = _pendingWinId] {
+         if (!id.empty()) session->CompletePendingWin(id);
+       }});
   ShowOnList(*awardList, info.result);
   if (awardList->Count() > 0) awardList->ViewAt(0).ShowAsBest();
   const auto award = std::ranges::find(info.result, _currentUser->UuId(), &AwardInfo::user_uuid);

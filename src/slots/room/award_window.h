@@ -62,7 +62,7 @@ class NewUnderseaAwardList : public ListView<NewUnderseaAwardListViewItem> {
   BOOST_DESCRIBE_CLASS(NewUnderseaAwardList, (ListView<NewUnderseaAwardListViewItem>), (), (), ())
 };
 
-// It stays until the server has paid the player's part, or he closes it: then that is paid when he leaves.
+// It stays until the server has paid the player's part. Who closes it has asked for that, too.
 class NewUnderseaAwardWindow : public Component {
  public:
   void RenderAward(const BonusAwardsInfo& info);

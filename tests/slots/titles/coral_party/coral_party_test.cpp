@@ -275,6 +275,17 @@ TEST_F(UnderseaTest, AnAwardThatWasNotReceivedIsThereAfterARestart) {
   EXPECT_EQ(Coins(), before + 6'000'000);
 }
 
+TEST_F(UnderseaTest, WhoClosesTheAwardsHasHisToo) {
+  TakeLastChest();
+  const int64_t before = Coins();
+  ASSERT_TRUE(Comes("AwardWindow", 120));
+  Press("AwardWindow/Panel/Close");
+  ASSERT_TRUE(Goes("AwardWindow"));
+  Pass(3);
+  EXPECT_EQ(Coins(), before + 6'000'000);
+  EXPECT_EQ(ServersCoins(), Coins());
+}
+
 TEST_F(UnderseaTest, ThePlayerSeesHisOwnAwardBehindMuchBetterOnes) {
   Dive();
   std::string awards;
