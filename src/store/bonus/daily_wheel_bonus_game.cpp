@@ -25,12 +25,13 @@ void DailyWheelBonusGame::Set(DailyWheelBonusData data) {
   Wheel3Mask->SetActive(_data.results.size() < 3);
   wheels->Initialize(_data);
   spinButton->Clicked().Subscribe([this] { return ShowResult(); }).EndWith(*this);
-  for (Button* button : {skipButton.Get(), btnClaim.Get()}) {
-    button->Clicked().Subscribe([this] { Completion(_clicked).Set(); }).EndWith(*this);
+  for (Button* button : {skipButton.Get(), btnClaim.Get(), giveUp.Get()}) {
+    const bool wants = button != giveUp.Get();
+    button->Clicked().Subscribe([=, this] { Completion(_clicked).Set(wants); }).EndWith(*this);
   }
 }
 
-Task<> DailyWheelBonusGame::ClickSkipOrReceiveTask() {
+Task<bool> DailyWheelBonusGame::ClickSkipOrReceiveTask() {
   _clicked = {};
   return _clicked.GetTask();
 }

@@ -12,16 +12,17 @@ class DailyWheelBonusGame : public Component {
 
   // Only data that can be shown.
   void Set(DailyWheelBonusData data);
-  // Until he skips the show or claims its prize, or the window goes.
-  Task<> ClickSkipOrReceiveTask();
+  // Until he skips the show or claims its prize, or the window goes. False: he gives it up.
+  Task<bool> ClickSkipOrReceiveTask();
+  void OfferToGiveUp() { giveUp->GetObject().SetActive(true); }
 
  private:
-  void Destroyed() override { _clicked.Set(); }
+  void Destroyed() override { _clicked.Set(true); }
   void SetLoginDays();
   void SetVipLevel();
   Task<> ShowResult();
 
-  Ref<Button> spinButton, skipButton, btnClaim;
+  Ref<Button> spinButton, skipButton, btnClaim, giveUp;
   Ref<DailyWheelBonusWheels> wheels;
   Ref<Object> guide, dailyRoot, resultsRoot, resultPos;
 
@@ -38,11 +39,11 @@ class DailyWheelBonusGame : public Component {
   Ref<Object> purchaseMulObj;
 
   DailyWheelBonusData _data;
-  Completion<> _clicked;
+  Completion<bool> _clicked;
 
   BOOST_DESCRIBE_CLASS(DailyWheelBonusGame, (Component), (), (),
-                       (spinButton, skipButton, btnClaim, wheels, guide, dailyRoot, resultsRoot, resultPos,
-                        txtDayMultiples, txtDayTexts, txtVIPMultiples, imgProgress, daysIndicator,
+                       (spinButton, skipButton, btnClaim, giveUp, wheels, guide, dailyRoot, resultsRoot,
+                        resultPos, txtDayMultiples, txtDayTexts, txtVIPMultiples, imgProgress, daysIndicator,
                         levelIndicator, activeDaysColor, activeVIPColor, txtWheel2Title, txtWheel3Title,
                         Wheel2Mask, Wheel3Mask, WinMasks, txtDailyBonus, txtDaysMul, txtVIPMul, txtResult,
                         purchaseMulTxt, purchaseMulObj))

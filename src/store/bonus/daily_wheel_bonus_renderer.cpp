@@ -19,21 +19,19 @@ Task<> DailyWheelBonusRenderer::OnWheelBonus(DailyWheelBonusData data) {
   data.vip_level = _vip.CurrentVip().Level;
   auto window = co_await _objects.CreateTaskAsync<DailyWheelBonusGame>();
   if (window) window->Set(data);
-  const bool isOver = co_await PayOutAsync(window);
+  const bool isPaid = co_await PayOutAsync(window);
   if (window) window->GetObject().Destroy();
-  if (isOver) co_await WheelGameAgain(std::move(data));
+  if (isPaid) co_await WheelGameAgain(std::move(data));
 }
 
 Task<bool> DailyWheelBonusRenderer::PayOutAsync(Ref<DailyWheelBonusGame> window) {
-  bool isAnswered = false;
-  for (int tries = window ? 2 : 1; tries > 0 && !isAnswered; --tries) {
-    if (window) co_await window->ClickSkipOrReceiveTask();
-    isAnswered = true;
-    co_await net::RunFromServer(_httpClient, {.api = "/free_bonus/get_wheel_bonus", .httpMethod = "PUT"},
-                                net::RunFromServerCallbacks().OnError([&] { isAnswered = false; }))
-        .played;
+  while (!window || co_await window->ClickSkipOrReceiveTask()) {
+    const net::RunFromServerRequest request{.api = "/free_bonus/get_wheel_bonus", .httpMethod = "PUT"};
+    if (co_await net::RunFromServer(_httpClient, request).played) co_return true;
+    if (!window) break;
+    window->OfferToGiveUp();
   }
-  co_return isAnswered;
+  co_return false;
 }
 
 Task<> DailyWheelBonusRenderer::WheelGameAgain(DailyWheelBonusData data) {

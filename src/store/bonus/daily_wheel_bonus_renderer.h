@@ -17,8 +17,7 @@ class DailyWheelBonusRenderer : public IInitializable, public Scoped {
 
  private:
   Task<> OnWheelBonus(DailyWheelBonusData data);
-  // He can ask twice, and once without a window. False: it got no answer, and the server offers the prize
-  // again another day. A refusal is one: it may have paid at a call whose answer was lost.
+  // He can ask until the server pays, and once without a window. False: he has given up.
   Task<bool> PayOutAsync(Ref<DailyWheelBonusGame> window);
   Task<> WheelGameAgain(DailyWheelBonusData data);
 

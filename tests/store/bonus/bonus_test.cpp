@@ -79,16 +79,19 @@ TEST_F(BonusTest, FromHisSecondDayOnHeIsPaidOnceThoughTheAnswerIsLost) {
   EXPECT_FALSE(Find("DailyWheelBonus"));
 }
 
-TEST_F(BonusTest, AWheelThatCannotBePaidClosesAndComesBackAtTheNextStart) {
+TEST_F(BonusTest, AWheelThatIsNotPaidStaysUntilHeGivesItUpAndComesBackAtTheNextStart) {
   Begin({});
   ComeBack(1);
-  Server().Add({.on = "get_wheel_bonus", .times = 100, .answer = 500});
-  for (int i = 0; i < 2; ++i) {
+  EXPECT_FALSE(Find("DailyWheelBonus/Panel/Close"));
+  for (int status : {500, 422, 500}) {
+    Answer("get_wheel_bonus", "", status);
     Tap("Daily/Collect");
     ASSERT_TRUE(Comes("Buttons/Ok"));
     Tap("Buttons/Ok");
     Pass(1);
   }
+  Tap("DailyWheelBonus/Panel/Close");
+  Pass(1);
   EXPECT_FALSE(Find("DailyWheelBonus") || Find("DailyWheelBonusPurchase"));
   SignIn();
   ASSERT_TRUE(Comes("DailyWheelBonus", 2));
