@@ -22,8 +22,12 @@ void BankServiceV1::Initialize() {
     _records.Set(std::move(line));
   };
   _events.Register("sync_withdraw_records", {*this, join});
-  _events.Register("bank_withdraw_box_ok",
-                   {*this, [this](const WithdrawResult& result) { SetWithdrawResult(result); }});
+  _events.Register("bank_withdraw_box_ok", {*this, [this](const Json& event) {
+                                              if (_last == event)
+                                                return;  // the answer has it, and the line too
+                                              _last = event;
+                                              SetWithdrawResult(FromJson<WithdrawResult>(event));
+                                            }});
 }
 
 void BankServiceV1::RequestWithdrawRecords() {
@@ -31,6 +35,7 @@ void BankServiceV1::RequestWithdrawRecords() {
 }
 
 void BankServiceV1::WithdrawBox(int amount) {
+  _last = {};
   net::RunFromServer(_httpClient, {.api = "bank/withdraw_box",
                                    .httpMethod = "POST",
                                    .parameters = {{"box_num", std::to_string(amount)}},

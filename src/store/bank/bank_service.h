@@ -49,6 +49,7 @@ class BankServiceV1 : public IInitializable, public Scoped {
   account::CurrentUserBalance& _balance;
   Property<std::string> _records;
 
+  Json _last;         // result since he has last asked for one
   size_t _boxes = 0;  // of the window; 0 while there is none
   int _windows = 0;   // that have attended
   Handler<void(bool)> _show;

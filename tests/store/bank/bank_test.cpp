@@ -85,7 +85,7 @@ TEST_F(BankTest, AWinIsPaidOnceWhateverBecomesOfTheWindow) {
   EXPECT_EQ(Money(), ServersMoney());
 
   Await(Play(R"({"type":"sync_balance","box":2})"));
-  Await(Play(twoBoxes));
+  for (int i = 0; i < 2; ++i) Await(Play(twoBoxes));  // by an answer, and by the line
   EXPECT_EQ(Money(), "200000000000000 55 0 0") << "without a window";
 }
 
