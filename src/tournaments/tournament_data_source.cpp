@@ -57,11 +57,19 @@ Task<bool> TournamentDataSource::RequestSignUpAsync(TournamentGameInfo match) {
   co_return true;
 }
 
-// Unlike other payments it is sent again when no answer comes: the server signs a player up only once.
 Task<bool> TournamentDataSource::RegisterAsync(int matchId) {
-  return net::RunFromServer(_httpClient, {.api = "tournaments/register_match",
-                                          .httpMethod = "POST",
-                                          .parameters = {{"match_id", std::to_string(matchId)}}})
+  auto isIn = [this, matchId]() -> Task<std::optional<bool>> {
+    const std::optional<TournamentData> data = co_await _data.GetAsync();
+    if (!data) co_return std::nullopt;
+    const auto match = std::ranges::find(data->matches, matchId, &TournamentGameInfo::id);
+    co_return match != data->matches.end() && match->registered;
+  };
+  return net::RunFromServer(_httpClient,
+                            {.api = "tournaments/register_match",
+                             .httpMethod = "POST",
+                             .parameters = {{"match_id", std::to_string(matchId)}},
+                             .isSentOnce = true},
+                            net::RunFromServerCallbacks().OnUnclear({*this, isIn}))
       .played;
 }
 

@@ -71,7 +71,7 @@ TEST_F(TournamentsTest, ARefusedSignUpGivesAllBackAndAnAcceptedOneIsChargedOnce)
   Pass(1);
   EXPECT_FALSE(Find("TournamentDetails"));
   EXPECT_THAT(Calls("register_match"),
-              testing::AllOf(testing::SizeIs(3),
+              testing::AllOf(testing::SizeIs(2),
                              testing::Each(R"(POST tournaments/register_match {"match_id":"2"})")));
   EXPECT_EQ(OfTheGame(), Purse(2, 999'000));
   EXPECT_EQ(OfTheServer(), Purse(2, 999'000));
@@ -81,14 +81,15 @@ TEST_F(TournamentsTest, ARefusedSignUpGivesAllBackAndAnAcceptedOneIsChargedOnce)
   OpenDetails(0);
   EXPECT_FALSE(CanJoin());
   EXPECT_EQ(TextOf("Join/Label"), "Signed up");
-  EXPECT_THAT(TakeErrors(), IsEmpty());
+  EXPECT_THAT(TakeErrors(), testing::SizeIs(1)) << "the answer that was lost";
 }
 
 TEST_F(TournamentsTest, ASignUpThatHeNeverHeardOfIsChargedOnceWhenHeDoes) {
   OpenList();
   auto& tournaments = Get<TournamentDataSource>();
   auto signUpUnheard = [&](int row) {
-    Server().Add({.on = "register_match", .times = 6, .cut = server::Cut::after});
+    Server().Add({.on = "register_match", .cut = server::Cut::after});
+    Server().Add({.on = "tournaments", .times = 20, .cut = server::Cut::before});
     EXPECT_FALSE(Await(tournaments.RequestSignUpAsync(Match(row))));
     EXPECT_EQ(OfTheGame(), OfTheServer());
   };
@@ -98,6 +99,7 @@ TEST_F(TournamentsTest, ASignUpThatHeNeverHeardOfIsChargedOnceWhenHeDoes) {
 
   // He signs up again, after a balance that holds the cost.
   signUpUnheard(5);
+  Pass(1);
   Await(Play(R"({"type":"sync_balance","coin":998000})"));
   EXPECT_TRUE(Await(tournaments.RequestSignUpAsync(Match(5))));
   Pass(1);
