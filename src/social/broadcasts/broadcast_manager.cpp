@@ -109,7 +109,12 @@ Task<bool> BroadcastManager::PostUserBroadcastMessageAsync(std::string content) 
                                                       : "Dialog/broadcast_message_too_long"));
     co_return false;
   }
-  if (_settings.NotifyGemCost() && !co_await ConfirmCostAsync()) co_return false;
+  const bool asks = _settings.NotifyGemCost();
+  int64_t cost = 0;
+  do {
+    cost = _settings.GemCost;
+    if (asks && !co_await ConfirmCostAsync()) co_return false;
+  } while (_settings.GemCost > cost);  // it has risen since he read it
   co_return co_await _user.PayAsync(
       {{"gem", _settings.GemCost}},
       {.api = "notifications", .httpMethod = "POST", .parameters = {{"content", content}}});

@@ -91,6 +91,20 @@ TEST_F(BroadcastsTest, PostingCostsGemsOnlyWhenItIsDone) {
   EXPECT_THAT(TakeErrors(), IsEmpty());
 }
 
+TEST_F(BroadcastsTest, HeIsAskedAgainWhenThePriceRisesMeanwhile) {
+  SignInWith(0, 300);
+  OpenBox();
+  Write("hi");
+  ASSERT_TRUE(Comes("GemCostHintDialog"));
+  Await(Play(R"({"type":"sync_notification_config","personal_notification_gem":150})"));
+  Press("GemCostHintDialog/Panel/Content/Buttons/Ok");
+  Pass(1);
+  EXPECT_THAT(Calls("notifications"), testing::Not(testing::Contains(HasSubstr("POST"))));
+  EXPECT_EQ(Shown().second, 300);
+  Press("GemCostHintDialog/Panel/Content/Buttons/Ok");
+  EXPECT_EQ(Shown().second, 150);
+}
+
 TEST_F(BroadcastsTest, OneWhoseAnswerIsLostIsNotPostedAgain) {
   SignInWith(0, 300);
   Get<account::BroadcastSettings>().SetNotifyGemCost(false);
