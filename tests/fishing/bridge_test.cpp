@@ -156,6 +156,18 @@ TEST_F(FishingInTheApp, NoShotCostsMoreThanATenthOfWhatHeHas) {
   EXPECT_FALSE(Find("Earned"));
 }
 
+TEST_F(FishingInTheApp, WhoComesBackRicherStillFiresForAsMuch) {
+  GoFishing(5'000'000);
+  MobileInterface::SetPlayerFireScore(1000);
+  Tap("shezhi");
+  BeInLobby();
+  SetCoins(20'000'000);
+  DiveIn();
+  EXPECT_EQ(Game().BetUnit, 1000);
+  Touch();
+  EXPECT_EQ(Coins(), 19'999'000);
+}
+
 TEST_F(FishingInTheApp, TheFirstFingerOnTheWaterAimsAndFires) {
   using enum InputEvent::Type;
   GoFishing();
@@ -185,7 +197,7 @@ TEST_F(FishingInTheApp, ANewUnitChangesScoreAndPriceButNotWhatFlies) {
   Put("sprat", {0, 300});
   Force(1);
   Touch();
-  for (auto [unit, score, price] : {std::tuple(5, 0, "10B"), {1, 12'335'000, "10"}, {1'000'000, 12, "10M"}}) {
+  for (auto [unit, score, price] : {std::tuple(1, 12'335'000, "10"), {5, 0, "1B"}, {1'000'000, 12, "1M"}}) {
     Play(fmt::format(R"({{"type": "set_bet_unit", "unit": {}}})", unit)).Forget();
     EXPECT_EQ(Seat().Score(), score);
     EXPECT_EQ(TextOf("Gun/Price"), price);

@@ -72,11 +72,26 @@ void FishingGameController::SetBetUnit(const Json& event) {
   // Any other is the largest.
   const auto* unit =
       std::find_if(std::begin(units), std::end(units) - 1, [&](auto& each) { return each.first == wanted; });
+  KeepShotPrice(unit->first);
   Game().BetUnit = unit->first;
   Game().UnitString = unit->second;
   TakeScoreFromBalance();
   PlayerRecords::CountScoreAsKnown(MobileInterface::GetPlayerScore());
   if (Player* seat = MobileInterface::GetPlayer()) seat->GunInst->ShowNeedScore();
+}
+
+// Also from one visit to the next. Only the player makes his shots dearer.
+void FishingGameController::KeepShotPrice(int64_t unit) {
+  BackStageSetting& kept = Game().BSSetting();
+  const int64_t before = kept.Dat_BetUnit.Val();
+  kept.Dat_BetUnit.SetVal(unit);
+  if (before == 0 || unit <= before) return;
+  const int64_t score = std::max<int64_t>(1, kept.Dat_PlayersGunScore.front().Val() * before / unit);
+  if (Player* seat = MobileInterface::GetPlayer()) {
+    seat->ChangeNeedScore(score);
+  } else {
+    kept.Dat_PlayersGunScore.front().SetVal(score);
+  }
 }
 
 void FishingGameController::SetBoost(const Json& event) {

@@ -25,6 +25,7 @@ class FishingGameController : public Component {
   void SetPayRate(const Json& event);
   void ApplyPayRate() const;
   void SetBetUnit(const Json& event);
+  static void KeepShotPrice(int64_t unit);
   static void SetBoost(const Json& event);
 
   void TakeScoreFromBalance() const;

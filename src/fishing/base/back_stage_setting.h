@@ -91,6 +91,8 @@ class BackStageSetting : public Component {
   // All of this was lost with a damaged file, and no operator has been here since.
   PersistentData<bool> HasForgotten{"HasForgotten"};
 
+  PersistentData<int64_t> Dat_BetUnit{"Dat_BetUnit"};  // of the app, when a shot was last paid by it
+
   // By seat, for as many as any layout has.
   using SeatScores = std::vector<PersistentData<int64_t>>;
   SeatScores Dat_PlayersScore = ForSeats("Dat_PlayersScore");
