@@ -138,10 +138,11 @@ std::vector<std::string> Unseen(const Roamer::Lore& lore) {
 constexpr int wholeEvening = 30;  // rounds, in which they get to every game
 
 // ROUNDS=30 for a whole evening; SEED for another.
-TEST(AnEvening, ThreePlayersRoamAServerThatLosesCallsAndAreKilledNowAndThen) {
+void SpendAnEvening(bool isStrict) {
   const int rounds = Repeats("ROUNDS", 2), seed = Repeats("SEED", 1);
   std::mt19937_64 luck(seed);
-  const OpenHouse house;
+  OpenHouse house;
+  house.Write("strict.json", isStrict ? "true" : "false");
   const RunningServer server(house.path, {"--lose", "10", "--seed", std::to_string(seed)});
   Roamer::Lore lore;
   Guest guests[] = {{server, {seed * 3u, lore}, "1280x720", "off"},
@@ -158,12 +159,14 @@ TEST(AnEvening, ThreePlayersRoamAServerThatLosesCallsAndAreKilledNowAndThen) {
     ASSERT_THAT(guest.Errors(), testing::IsEmpty()) << guest.roamer.Trail();
   };
   const size_t games = Unseen(lore).size();
-  for (int round = 0; round < rounds && !HasFailure(); ++round) {
+  for (int round = 0; round < rounds && !testing::Test::HasFailure(); ++round) {
     SCOPED_TRACE(testing::Message() << "SEED=" << seed << ", round " << round);
     for (int step = 0; step < std::min(15 + 5 * round, 40); ++step) {
       for (Guest& guest : guests) ASSERT_NO_FATAL_FAILURE(roam(guest));
     }
-    for (Guest& guest : guests) guest.ExpectTheServersBalance();
+    if (!isStrict) {
+      for (Guest& guest : guests) guest.ExpectTheServersBalance();
+    }
     if (round % 4 == 3) guests[round % 3].SleepsANight();
     guests[round % 3].Restart();
     guests[round % 3].ExpectTheServersBalance();
@@ -182,11 +185,16 @@ TEST(AnEvening, ThreePlayersRoamAServerThatLosesCallsAndAreKilledNowAndThen) {
   const double calls = losses["calls"].Real();
   EXPECT_NEAR(losses["lost"].Real(), calls / 10, std::sqrt(calls) + 1);
   EXPECT_GT(losses["lost"].Integer(), 0);
-  if (rounds >= wholeEvening && !HasFailure()) EXPECT_THAT(Unseen(lore), testing::IsEmpty());
+  if (rounds >= wholeEvening && !testing::Test::HasFailure()) EXPECT_THAT(Unseen(lore), testing::IsEmpty());
   std::cout << losses["lost"] << " of " << calls << " calls were lost; they have seen";
   for (const std::string& each : lore.seen) std::cout << ' ' << each;
   std::cout << '\n';
 }
+
+TEST(AnEvening, ThreePlayersRoamAServerThatLosesCallsAndAreKilledNowAndThen) { SpendAnEvening(false); }
+
+// There a lost answer may leave them with a guess, until their next start.
+TEST(AnEvening, InAStrictHouseTheyHaveWhatTheyShouldAfterEachStart) { SpendAnEvening(true); }
 
 }  // namespace
 }  // namespace tidewheel::play
