@@ -20,6 +20,13 @@ void LineLayout::Arrange(Axis axis, float room, std::vector<Place>& places) cons
     if (fill) {
       Share(left, places);
       left = 0;
+      for (size_t i = 0; i < places.size(); ++i) {
+        const LayoutItem* item = Children()[i].item;
+        const float largest = item ? Along(item->GetLargestSize(), axis) : 0;
+        if (largest <= 0 || places[i].size <= largest) continue;
+        left += places[i].size - largest;
+        places[i].size = largest;
+      }
     }
     float at = left * Before(axis);
     for (Place& place : places) {
