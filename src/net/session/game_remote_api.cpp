@@ -44,8 +44,7 @@ Task<Json> GameRemoteApi::PerformAsync(std::string id, GameAction action) {
 Task<ServerResponse> GameRemoteApi::LeaveAsync(std::string id, std::string pendingConfirmInfosJson) {
   RunFromServerRequest request = Put(
       id, "perform", {{"perform", "leave"}, {"pending_confirm_infos", std::move(pendingConfirmInfosJson)}});
-  request.tellsOfRefusal = false;
-  co_return co_await _client.GetResponseAsync(std::move(request));
+  co_return co_await _client.GetResponseAsync(std::move(request), false);
 }
 
 }  // namespace tidewheel::net

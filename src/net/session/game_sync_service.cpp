@@ -88,7 +88,7 @@ Task<> GameSyncService::WatchAsync(Completion<> confirming) {
     confirming.Cancel();
   }
   co_await _explanation.WhenEnded();
-  if (!_leaving.Current()) co_await _offerToLeave();
+  if (!_leaving.Current()) co_await _offerToLeave(_pending.HasPendingConfirmInfos());
 }
 
 Task<> GameSyncService::ConfirmPendingAsync() {
@@ -164,22 +164,29 @@ Task<bool> GameSyncService::LeaveAsync() {
 
 Task<bool> GameSyncService::SendLeaveAsync() {
   const bool hasLeft = _leaving.Current();  // then he stays so, whatever becomes of this
-  _leaving.Set(true);
-  Json sent = _pending.GetPendingConfirmInfos();
-  Task<ServerResponse> call = _api.LeaveAsync(_gameSessionId, _pending.GetPendingInfoJson());
-  co_await call.WhenEnded();
-  ServerResponse response = call.Status() == TaskStatus::Done ? call.Value() : ServerResponse();
-  if (!response.content.IsNone()) {
-    _pending.Settle(sent);
-    _next.Settle();
-    for (const Booking& other : _others) other.Settle();
-    GoAsync(response.content["events"], sent).Forget();
-    co_return true;
-  }
-  _leaving.Set(hasLeft);
-  const bool isOutOfOrder = response.status >= 500;
-  if ((!response.isError || isOutOfOrder) && !response.explanation) co_await _offerToRestart().WhenEnded();
+  ServerResponse response;
+  do {
+    _leaving.Set(true);
+    Json sent = _pending.GetPendingConfirmInfos();
+    Task<ServerResponse> call = _api.LeaveAsync(_gameSessionId, _pending.GetPendingInfoJson());
+    co_await call.WhenEnded();
+    response = call.Status() == TaskStatus::Done ? call.Value() : ServerResponse();
+    if (!response.content.IsNone()) {
+      _pending.Settle(sent);
+      _next.Settle();
+      for (const Booking& other : _others) other.Settle();
+      GoAsync(response.content["events"], sent).Forget();
+      co_return true;
+    }
+    _leaving.Set(hasLeft);
+  } while (!response.explanation && co_await AskToLeaveAgainAsync(!response.isError || response.status));
   co_return false;
+}
+
+Task<bool> GameSyncService::AskToLeaveAgainAsync(bool isReached) {
+  Task<bool> answer = _askToLeaveAgain(isReached);
+  co_await answer.WhenEnded();
+  co_return answer.Status() == TaskStatus::Done ? answer.Value() : false;
 }
 
 // The next scene is the end of this service.
@@ -191,7 +198,7 @@ Task<> GameSyncService::GoAsync(Json events, Json sent) {
   _eventRunner.CancelRunningTask();
   co_await _eventRunner.RunAsync(std::move(events), special).WhenEnded();
   co_await Seconds(longestWayOut);
-  co_await _offerToRestart();
+  if (co_await AskToLeaveAgainAsync(true)) Leave();
 }
 
 }  // namespace tidewheel::net

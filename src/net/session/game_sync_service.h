@@ -78,15 +78,19 @@ class GameSyncService : public Scoped, public IInitializable {
   void LosePlace() const { _losePlace().Forget(); }
   void SetLosePlace(Handler<void()> tell) { _losePlace = std::move(tell); }
   // For when confirming has ended, and nothing has told him why or what told him has ended: he can't play on.
-  void SetOfferToLeave(Handler<void()> offer) { _offerToLeave = std::move(offer); }
-  // For when he can't leave: the server refuses and doesn't say why, or its answer leads nowhere.
-  void SetOfferToRestart(Handler<void()> offer) { _offerToRestart = std::move(offer); }
+  // What he has played may still be kept, to go with the leave.
+  void SetOfferToLeave(Handler<void(bool isKept)> offer) { _offerToLeave = std::move(offer); }
+  // For when he can't leave: the server isn't reached, refuses and doesn't say why, or its answer leads
+  // nowhere. True to try again.
+  using AskToLeaveAgain = Handler<bool(bool isReached)>;
+  void SetAskToLeaveAgain(AskToLeaveAgain ask) { _askToLeaveAgain = std::move(ask); }
 
  private:
   Task<> ConfirmPendingAsync();
   Task<> WatchAsync(Completion<> confirming);
   Task<> CompletePendingWinAsync(std::string pendingWinId, Handler<void()> onSucceeded);
   Task<bool> SendLeaveAsync();
+  Task<bool> AskToLeaveAgainAsync(bool isReached);
   Task<> GoAsync(Json events, Json sent);
 
   EventHandleMethodMap& _events;
@@ -104,8 +108,10 @@ class GameSyncService : public Scoped, public IInitializable {
   Task<bool> _leave;
   Property<bool> _confirmFaulted, _leaving;
   Handler<bool()> _askRetryOrLeave;
+  AskToLeaveAgain _askToLeaveAgain;
   TellToLeave _forceLeave;
-  Handler<void()> _losePlace, _offerToLeave, _offerToRestart;
+  Handler<void()> _losePlace;
+  Handler<void(bool isKept)> _offerToLeave;
   Task<> _explanation;  // of the confirm that was refused
 };
 

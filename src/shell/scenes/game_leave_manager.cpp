@@ -18,13 +18,10 @@ GameLeaveManager::GameLeaveManager(net::GameSyncService& session, DialogWindow::
                             return ForceLeaveAsync(std::move(title), std::move(content));
                           }});
   _session.SetLosePlace({*this, [this] { return LosePlaceAsync(); }});
-  _session.SetOfferToLeave({*this, [this] {
-                              if (!_leaveOffer.IsRunning()) _leaveOffer = OfferToLeaveAsync();
+  _session.SetOfferToLeave({*this, [this](bool isKept) {
+                              if (!_leaveOffer.IsRunning()) _leaveOffer = OfferToLeaveAsync(isKept);
                             }});
-  _session.SetOfferToRestart({*this, [this] {
-                                if (!_restartOffer.IsRunning()) _restartOffer = OfferToRestartAsync();
-                                return _restartOffer;
-                              }});
+  _session.SetAskToLeaveAgain({*this, [this](bool isReached) { return AskToLeaveAgainAsync(isReached); }});
 }
 
 Task<bool> GameLeaveManager::AskRetryOrLeaveAsync() {
@@ -47,18 +44,22 @@ Task<> GameLeaveManager::ForceLeaveAsync(std::string title, std::string message)
   co_await _dialogs.CreateForceOkAsync(std::move(title), std::move(message), "", [this] { Leave(); });
 }
 
-Task<> GameLeaveManager::OfferToLeaveAsync() {
-  if (co_await _dialogs.CreateOkCancelAsync(Localized("game_halted_title"), Localized("game_halted"),
+Task<> GameLeaveManager::OfferToLeaveAsync(bool isKept) {
+  if (co_await _dialogs.CreateOkCancelAsync(Localized("game_halted_title"),
+                                            Localized(isKept ? "game_halted" : "game_out_of_step"),
                                             Localized("quit")))
     Leave();
 }
 
-Task<> GameLeaveManager::OfferToRestartAsync() {
-  if (co_await _dialogs.CreateOkCancelAsync(Localized("reboot_title"), Localized("leave_refused"),
-                                            Localized("reboot"))) {
-    _launcher.Reboot();
-    co_await Forever();
+Task<bool> GameLeaveManager::AskToLeaveAgainAsync(bool isReached) {
+  if (!isReached && _question.IsRunning()) co_return false;  // that goes on
+  if (co_await _dialogs.CreateOkCancelAsync(Localized("leave_refused_title"), Localized("leave_refused"),
+                                            Localized("retry"), Localized("reboot"))) {
+    co_return true;
   }
+  _launcher.Reboot();
+  co_await Forever();
+  co_return false;
 }
 
 void InstallGameSession(Container& scene) {

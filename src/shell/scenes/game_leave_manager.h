@@ -20,15 +20,15 @@ class GameLeaveManager : public Scoped {
  private:
   Task<> ForceLeaveAsync(std::string title, std::string message);
   Task<bool> AskRetryOrLeaveAsync();
-  Task<> OfferToLeaveAsync();
-  Task<> OfferToRestartAsync();
+  Task<> OfferToLeaveAsync(bool isKept);
+  Task<bool> AskToLeaveAgainAsync(bool isReached);
 
   net::GameSyncService& _session;
   DialogWindow::Factory& _dialogs;
   Launcher& _launcher;
   // One of each at a time.
   Task<bool> _question;
-  Task<> _leaveOffer, _restartOffer;
+  Task<> _leaveOffer;
 };
 
 // Binds the net::GameSyncService and its GameLeaveManager in the container of a game's scene.

@@ -62,9 +62,31 @@ TEST_F(DeadEndsTest, WhenTheSessionHasExpiredHeIsToldAndHisRoundGoesWithTheNextS
   ASSERT_TRUE(Says("game_halted"));
   Agree();
   ASSERT_TRUE(Says("leave_refused"));
-  Agree();
+  Pass(0.5);
+  Tap("Buttons/Cancel");  // a restart
   ASSERT_TRUE(IsBackInTheLobby());
   EXPECT_THAT(Calls("session").back(), testing::HasSubstr(R"(confirm_infos\":[{)"));
+}
+
+TEST_F(DeadEndsTest, ALeaveThatFailsIsTriedAgain) {
+  SignIn();
+  Enter("lucky_harbor");
+  Answer("perform", "", 500);
+  Tap("Leave");
+  ASSERT_TRUE(Says("leave_refused"));
+  EXPECT_FALSE(Shows(core::Localized("Dialog/please_contact_email"))) << "one window is enough";
+  Agree();
+  EXPECT_TRUE(IsBackInTheLobby());
+}
+
+TEST_F(DeadEndsTest, ARoundThatTheServerHasDroppedIsNotCalledKept) {
+  SignIn();
+  Enter("lucky_harbor");
+  Answer("confirm", R"({"type":"clear_pending_confirm_infos"})", 422);
+  Tap("Spin");
+  ASSERT_TRUE(Says("game_out_of_step"));
+  Agree();
+  EXPECT_TRUE(IsBackInTheLobby());
 }
 
 TEST_F(DeadEndsTest, AnEntryThatLeadsNowhereIsAnErrorButItsSceneMayComeLate) {
