@@ -15,6 +15,7 @@ namespace {
 constexpr const char *avatarAtlas = "Avatars", *avatarPlaceholder = "shell/sailor";
 
 constexpr float mostShown = 0.9999f;
+constexpr double shortestPause = 0.5, longestPause = 60;  // seconds, between tries
 
 // Follows a download to its end. What the player sees of it goes on smoothly, by
 // 1 MB a second at most, and up to the end only once that is reached. One that took less than `unseenSeconds`
@@ -44,26 +45,50 @@ Task<ContentProblem> FollowAsync(ContentDownload download, std::function<void(fl
 
 Task<> ResManager::Initialize(std::string url) {
   _leftOut.clear();
+  _catchingUp.Cancel();
   _content.Cancel();
+  _failures = 0;
   _content = TakeContentAsync(std::move(url));
-  co_await Until([this, limit = Time::Now() + 5] { return !_content.IsRunning() || Time::Now() >= limit; });
+  // A server that is slow gets more time than one that fails.
+  co_await Until([this, limit = Time::Now() + 5] {
+    return !_content.IsRunning() || _failures >= 3 || Time::Now() >= limit;
+  });
   // The avatars get a head start over the scene that comes next.
   BeginAvatars();
   co_await Until([this, limit = Time::Now() + 0.5] { return !_avatars.IsRunning() || Time::Now() >= limit; });
 }
 
 Task<> ResManager::TakeContentAsync(std::string url) {
-  // A single lost answer would keep all games that are downloaded out of the lobby.
-  for (double end = Time::Now() + 2;; co_await Seconds(0.5)) {
+  for (double pause = shortestPause;; pause = std::min(2 * pause, longestPause)) {
     try {
       co_await _remote.InitializeAsync(url);
       break;
     } catch (const std::exception& failure) {
       LogWarning("ResManager", "{}", failure.what());
+      ++_failures;
     }
-    if (Time::Now() >= end) break;
+    co_await Seconds(pause);
   }
   co_await TryUpdateCatalogs();
+}
+
+Task<> ResManager::CatchUpAsync(std::vector<std::string> names) {
+  co_await _content.WhenEnded();
+  bool isWhole = false;
+  for (double pause = shortestPause; !isWhole; pause = std::min(2 * pause, longestPause)) {
+    co_await Seconds(pause);
+    bool hasMore = false;
+    isWhole = true;
+    for (const std::string& name : names) {
+      const std::string key = _names.Get(name);
+      const bool wasMissing = _catalog.MissingBytes(key) > 0;
+      const bool isHere = !wasMissing || co_await _catalog.Download(key).End();
+      if (isHere) _leftOut.erase(key);
+      hasMore = hasMore || (wasMissing && isHere);
+      isWhole = isWhole && isHere;
+    }
+    if (hasMore) _cameLate.Send();
+  }
 }
 
 Task<bool> ResManager::IsNeedUpdateCatalogs() { return _remote.HasUpdateAsync(); }
@@ -113,6 +138,7 @@ Task<> ResManager::DownloadDependenciesAsync(std::vector<std::string> names,
     }
     if (listener) listener->OnDownloadCompleted();
   }
+  if (!_leftOut.empty() || _content.IsRunning()) _catchingUp = CatchUpAsync(std::move(names));
 }
 
 Task<ContentProblem> ResManager::DownloadDependenciesAsync(std::string key,

@@ -6,6 +6,7 @@
 #include <vector>
 
 #include "engine/content/catalog.h"
+#include "engine/stream/subject.h"
 #include "engine/task/waits.h"
 #include "engine/ui/graphics/image.h"
 #include "shell/resources/resource_data_source.h"
@@ -20,7 +21,7 @@ class ResManager : public Scoped {
       : _names(names), _catalog(catalog), _remote(remote) {}
 
   // Takes the content that lies at this web address, as it is now. Ends after 5 seconds at the latest, for a
-  // player waits: what can't be had by then, also after some tries, may come later, or stay as it was known.
+  // player waits: what can't be had by then comes later.
   Task<> Initialize(std::string url);
   // Whether the server has newer content; taking it over.
   Task<bool> IsNeedUpdateCatalogs();
@@ -39,10 +40,12 @@ class ResManager : public Scoped {
     // However it has ended.
     virtual void OnDownloadCompleted() = 0;
   };
-  // Shown one after the other. What can't be had is left out.
+  // Shown one after the other. What can't be had is left out, and comes as soon as it can be had.
   Task<> DownloadDependenciesAsync(std::vector<std::string> names, Ref<IDownloadListener> listener);
-  // Whether this key was left out since the last `Initialize`.
+  // Whether this key was left out since the last `Initialize`, and is still missing.
   bool IsLeftOut(const std::string& key) const { return _leftOut.contains(key); }
+  // When some of that has come.
+  const Stream<Nothing>& CameLate() const { return _cameLate; }
   // A single one, by its key, if need be as the server has it by now. Ends with what kept it from coming.
   Task<ContentProblem> DownloadDependenciesAsync(std::string key, std::function<void(float)> progress);
 
@@ -84,6 +87,7 @@ class ResManager : public Scoped {
     }
   }
   Task<> TakeContentAsync(std::string url);
+  Task<> CatchUpAsync(std::vector<std::string> names);
   bool IsKnown(std::string_view key) const;
   void BeginAvatars();
   Task<Sprite> GetAvatarAsync(std::string nameOrUri);
@@ -91,8 +95,10 @@ class ResManager : public Scoped {
   const ResourceDataSource& _names;
   Catalog& _catalog;
   RemoteContent& _remote;
-  Task<> _content;
+  Task<> _content, _catchingUp;
+  int _failures = 0;  // since the last `Initialize`, before there was any content
   std::set<std::string> _leftOut;
+  Signal _cameLate;
   Task<Avatars> _avatars;
 };
 

@@ -10,7 +10,8 @@ BOOST_DESCRIBE_STRUCT(Data, (), (data))
 
 }  // namespace
 
-ResourceDataSource::ResourceDataSource(net::EventHandleMethodMap& events, Catalog& catalog) {
+ResourceDataSource::ResourceDataSource(net::EventHandleMethodMap& events, Catalog& catalog)
+    : _catalog(catalog) {
   constexpr const char* ownNames = "shell/own_names";
   if (catalog.Has(ContentKind::Data, ownNames)) ReadInto(_own, catalog.GetData(ownNames));
   events.Register("sync_resources_data", {*this, [this](const Data& event) { _data = event.data; }});
@@ -23,7 +24,8 @@ std::string ResourceDataSource::Get(std::string_view name) const {
     if (key != name) continue;
     if (auto found = _data.find(known); found != _data.end()) return found->second;
   }
-  return std::string(name);
+  std::string game = "games/" + std::string(name) + "/main";
+  return _catalog.Has(ContentKind::Scene, game) ? game : std::string(name);
 }
 
 }  // namespace tidewheel::shell

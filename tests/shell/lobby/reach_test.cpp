@@ -1,7 +1,10 @@
+#include <algorithm>
+
 #include "engine/lists/paged_area.h"
 #include "server/server.h"
 #include "shell/lobby/entering/game_entrance_click_handler.h"
 #include "shell/lobby/games/game_info_data_source.h"
+#include "shell/lobby/nodes/lobby_node_manager.h"
 #include "tests/whole_game.h"
 
 // All that the server puts into the lobby can be reached, and reads as it was sent.
@@ -49,6 +52,19 @@ TEST_F(LobbyReachTest, AFifthGameOfAGridIsScrolledTo) {
   Pass(2);
   Tap("lucky_harbor");
   EXPECT_TRUE(Comes(R"({"component":"shell.GameLevelSelectionWindow"})"));
+}
+
+TEST_F(LobbyReachTest, AGameIsThereAsSoonAsItsTileCanBeHad) {
+  Start();
+  Server().Add({.on = "games/dragon_boat/game.json", .times = 6, .answer = 503});
+  ASSERT_TRUE(Comes("TopBar"));
+  bool isThere = false;
+  const Subscription games =
+      Get<LobbyNodeManager>().ObserveGames().Subscribe([&](const LobbyNodeManager::NodeList& now) {
+        isThere = std::ranges::count(now, "dragon_boat", &GalleryNode::name) > 0;
+      });
+  EXPECT_FALSE(isThere);
+  EXPECT_TRUE(Until([&] { return isThere; }, 20));
 }
 
 // The server may take it away while the window is on its way.

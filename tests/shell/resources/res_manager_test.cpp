@@ -121,6 +121,29 @@ TEST_F(OfferedContent, OneLostAnswerCostsNoGames) {
   Await(resources.Initialize(files.Url("http", "")));
 }
 
+TEST_F(OfferedContent, WhatCouldNotBeHadComesLater) {
+  remote->Clear();
+  isDown = true;
+  Await(resources.Initialize(files.Url("http", "")));
+  Listener listener;
+  Await(resources.DownloadDependenciesAsync({"title", "other"}, listener));
+  bool isLate = false;
+  const Subscription late = resources.CameLate().Subscribe([&] { isLate = true; });
+  loop.Advance(5);
+  EXPECT_FALSE(isLate || loader.ContainsScene("title"));
+  isDown = false;
+  EXPECT_TRUE(Comes([&] { return isLate; }));
+  EXPECT_TRUE(loader.ContainsScene("title"));
+  EXPECT_EQ(loader.IsNeedDownload("title") + loader.IsNeedDownload("other"), 0);
+}
+
+// Whatever the server says of its names.
+TEST_F(OfferedContent, TheGameKnowsItsOwnGames) {
+  Await(Get<net::EventQueueRunner>().RunAsync(
+      Json::Parse(R"([{"type":"sync_resources_data","data":{"Lobby":"lobby/lobby"}}])")));
+  EXPECT_TRUE(loader.ContainsScene("lucky_harbor"));
+}
+
 TEST_F(OfferedContent, ProgressLooksSmooth) {
   loop.Frame(0);
   float shown = 0;

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/stream/combine.h"
 #include "shell/lobby/nodes/node_container_view.h"
 
 namespace tidewheel::shell {
@@ -52,7 +53,9 @@ Stream<LobbyNodeManager::NodeList> LobbyNodeManager::Observe(
     last = now;
     return true;
   };
-  return _nodes.Nodes().Values().Map(std::move(choose)).Filter(std::move(isNew));
+  // With content that comes late, more can be shown.
+  const auto again = _resources.CameLate().Map([this](auto) { return _nodes.Nodes().Current(); });
+  return Merge(_nodes.Nodes().Values(), again).Map(std::move(choose)).Filter(std::move(isNew));
 }
 
 Subscription LobbyNodeManager::ScrollToGame(Object& tile, Step afterScroll) {

@@ -10,7 +10,8 @@ class LobbyNodeManager : public Scoped {
  public:
   using NodeList = LobbyNodeDataSource::NodeList;
 
-  LobbyNodeManager(LobbyNodeDataSource& nodes, LobbyNodeViewFactory& views) : _nodes(nodes), _views(views) {}
+  LobbyNodeManager(LobbyNodeDataSource& nodes, LobbyNodeViewFactory& views, const ResManager& resources)
+      : _nodes(nodes), _views(views), _resources(resources) {}
 
   // The children of a node, in their order: now, then whenever they have changed. Containers that would be
   // empty are left out.
@@ -41,6 +42,7 @@ class LobbyNodeManager : public Scoped {
 
   LobbyNodeDataSource& _nodes;
   LobbyNodeViewFactory& _views;
+  const ResManager& _resources;
   Scroll _scrollToNode;
   std::shared_ptr<CancelSource> _scrolling = std::make_shared<CancelSource>();
 };

@@ -10,12 +10,13 @@
 namespace tidewheel::shell {
 
 Object* LobbyNodeViewFactory::GetPrefab(const GalleryNode& node) {
-  auto [place, isNew] = _templates.try_emplace(KeyOf(node));
-  if (isNew && _catalog.Has(ContentKind::Template, place->first)) {
-    std::shared_ptr<Object> found = _catalog.GetTemplate(place->first);
-    if (found && found->Get<NodeView>()) place->second = found;
+  const std::string key = KeyOf(node);
+  std::shared_ptr<Object>& kept = _templates[key];
+  if (!kept && _catalog.Has(ContentKind::Template, key)) {
+    std::shared_ptr<Object> found = _catalog.GetTemplate(key);
+    if (found && found->Get<NodeView>()) kept = found;
   }
-  return place->second.get();
+  return kept.get();
 }
 
 std::string LobbyNodeViewFactory::KeyOf(const GalleryNode& node) const {

@@ -41,7 +41,7 @@ class LobbyNodeViewFactory : public Scoped {
   const GameInfoDataSource& _games;
   const GroupJackpotDataSource& _groups;
   const ResManager& _resources;
-  std::map<std::string, std::shared_ptr<Object>> _templates;  // by key; none where there is none
+  std::map<std::string, std::shared_ptr<Object>> _templates;  // by key; none where there is none yet
 };
 
 }  // namespace tidewheel::shell
