@@ -87,6 +87,10 @@ double ReadReal(const Json& from, double most) {
   return number;
 }
 
+bool ReadBoolean(const Json& from) {
+  return from.Kind() == JsonKind::Integer ? from.Integer() != 0 : from.Boolean();
+}
+
 std::string ReadText(const Json& from) {
   if (from.IsArray() || from.IsObject()) RefuseKind("a text", from);
   return from.Text();

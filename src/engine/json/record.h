@@ -36,7 +36,7 @@ template <class T>
 Json ToJson(const T& value);
 
 // How one kind of type is read and written. There are forms for
-//   - booleans, numbers, texts and Json;
+//   - booleans, which may come as 1 and 0, numbers, texts and Json;
 //   - enumerations: by name where they are described, otherwise by number;
 //   - records, std::optional and smart pointers, which are written as null when they are empty;
 //   - lists and dictionaries; a std::vector<std::pair<std::string, V>> is one that keeps the order.

@@ -16,6 +16,7 @@ namespace json_forms {
 int64_t ReadInteger(const Json& from, int64_t least, int64_t most);
 uint64_t ReadUnsigned(const Json& from, uint64_t most);
 double ReadReal(const Json& from, double most);
+bool ReadBoolean(const Json& from);
 std::string ReadText(const Json& from);
 void Expect(JsonKind kind, const Json& from);
 [[noreturn]] void RefuseName(const Json& from);
@@ -110,7 +111,7 @@ Json ToJson(const T& value) {
 
 template <>
 struct JsonValue<bool> {
-  static void Read(bool& into, const Json& from) { into = from.Boolean(); }
+  static void Read(bool& into, const Json& from) { into = json_forms::ReadBoolean(from); }
   static Json Write(bool value) { return value; }
 };
 

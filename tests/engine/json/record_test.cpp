@@ -85,6 +85,7 @@ TEST(Record, ReadsNumbersAndTextsForEachOther) {
       {R"({"ratio":3})", "ratio", "3"},
       {R"({"name":10000000000})", "name", "10000000000"},
       {R"({"name":1.50})", "name", "1.5"},
+      {R"({"on":0})", "on", "False"},
       {R"({"ease":1})", "ease", "OutQuad"},
       {R"({"status":"1"})", "status", "1"},
   };
@@ -112,7 +113,7 @@ TEST(Record, NamesWhatDoesNotFit) {
       {R"({"big":-0.6})", "big: -0.6 is out of range"},
       {R"({"boost":1e39})", "boost: 1e+39 is out of range"},
       {R"({"ratio":"nan"})", "ratio: nan is out of range"},
-      {R"({"on":1})", "on: expected a boolean, got an integer"},
+      {R"({"on":"yes"})", "on: expected a boolean, got a text"},
       {R"({"name":[]})", "name: expected a text, got an array"},
       {R"({"ease":"outquad"})", "ease: there is no \"outquad\""},
       {R"({"status":256})", "status: 256 is out of range"},
