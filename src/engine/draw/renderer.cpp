@@ -39,6 +39,11 @@ void main() {
   vec4 own = Picture(at);
   result = own * color + vec4(_Color.rgb, 1.0) * _Color.a * around * (1.0 - own.a) * color.a;
 })";
+constexpr std::string_view round = R"(void main() {
+  vec2 size = vec2(textureSize(picture, 0));
+  float fromMiddle = length((uv - 0.5) * size) / min(size.x, size.y);
+  result = texture(picture, uv) * color * clamp((0.5 - fromMiddle) / fwidth(fromMiddle), 0.0, 1.0);
+})";
 
 Material MakeFlowing() {
   Material made(std::make_shared<Shader>("flowing", flowing));
@@ -81,7 +86,7 @@ Renderer::Renderer(const Display& display) : _display(display) {
 std::shared_ptr<const Material> Renderer::GetMaterial(std::string_view name) const {
   if (auto found = _materials.find(name); found != _materials.end()) return found->second;
   // Shaders take long to compile, and many a scene needs none of these.
-  for (auto [own, code] : {std::pair("grey", grey), std::pair("solid", solid)}) {
+  for (auto [own, code] : {std::pair("grey", grey), std::pair("round", round), std::pair("solid", solid)}) {
     if (name == own) return _materials[own] = std::make_shared<Material>(std::make_shared<Shader>(own, code));
   }
   for (auto [own, make] : {std::pair("flowing", &MakeFlowing), std::pair("outline", &MakeOutline),

@@ -38,8 +38,9 @@ class Renderer {
   void DrawFrame();
 
   // Materials by name, for all to share: "default" (the picture in the colour of its vertices), "grey" (the
-  // same without its hues), "solid" (the colour alone, in the picture's outline), "add" and "multiply" (the
-  // default one, blended so). Throws std::out_of_range when there is none of that name.
+  // same without its hues), "round" (its middle, cut to a circle), "solid" (the colour alone, in the
+  // picture's outline), "add" and "multiply" (the default one, blended so). Throws std::out_of_range for any
+  // other.
   std::shared_ptr<const Material> GetMaterial(std::string_view name) const;
   void AddMaterial(std::string name, Material material);
 

@@ -17,6 +17,15 @@ constexpr const char *avatarAtlas = "Avatars", *avatarPlaceholder = "shell/sailo
 constexpr float mostShown = 0.9999f;
 constexpr double shortestPause = 0.5, longestPause = 60;  // seconds, between tries
 
+// The game's own avatars stand free in the ring around them; a photo fills it.
+void CutRound(Image& image, Sprite& photo) {
+  constexpr float ringPerAvatar = 1.16f;
+  const float side = std::min(photo.area.width, photo.area.height);
+  photo.area = {(photo.area.width - side) / 2, (photo.area.height - side) / 2, side, side};
+  image.SetMaterial(Stage::Get().GetRenderer().GetMaterial("round"));
+  image.GetObject().SetLocalScale({ringPerAvatar, ringPerAvatar, 1});
+}
+
 // Follows a download to its end. What the player sees of it goes on smoothly, by
 // 1 MB a second at most, and up to the end only once that is reached. One that took less than `unseenSeconds`
 // isn't drawn out for him.
@@ -162,11 +171,17 @@ void ResManager::SetSprite(Image& image, const Stream<std::string>& keys) {
 void ResManager::SetAvatar(Image& image, std::string nameOrUri) {
   SetAvatarPlaceholder(image);
   if (nameOrUri.find_first_not_of(' ') == std::string::npos) return;
-  auto load = [this, nameOrUri] { return GetAvatarAsync(nameOrUri); };
+  auto load = [this, nameOrUri, image = Ref(image)]() -> Task<Sprite> {
+    Sprite avatar = co_await GetAvatarAsync(nameOrUri);
+    if (avatar && core::IsWebAddress(nameOrUri)) CutRound(*image, avatar);
+    co_return avatar;
+  };
   core::ImageLoader::Of(image).ShowAsync(load).Forget();
 }
 
 void ResManager::SetAvatarPlaceholder(Image& image) {
+  image.SetMaterial(nullptr);
+  image.GetObject().SetLocalScale({1, 1, 1});
   core::ImageLoader::Of(image).Show(_catalog.Get<Sprite>(avatarPlaceholder));
 }
 

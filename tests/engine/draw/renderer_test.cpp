@@ -89,6 +89,17 @@ TEST_F(Renderers, BlendModesAndBuiltInMaterials) {
   }
 }
 
+TEST_F(Renderers, ARoundPictureShowsItsMiddleAndNoCorner) {
+  const auto picture = std::make_shared<Texture>(Pixels{1, 1, {200, 200, 200, 255}});
+  AddBox({0, 0, 6, 4}, {100, 100, 100});
+  SimpleShape(quads, Sprite(picture), {0, 0, 6, 4});
+  renderer.AddQuads(quads, {}, {255, 255, 255, 255},
+                    {.texture = picture.get(), .material = renderer.GetMaterial("round").get()});
+  const Pixels shown = Draw();
+  EXPECT_EQ(shown.rgba[0], 100);
+  EXPECT_EQ(shown.rgba[4 * (6 + 2)], 200);
+}
+
 TEST_F(Renderers, ViewsShareTheScreenAndSeeTheirLayersOnly) {
   display.Resize(7, 5);
   CameraView left = ViewOf(3, 5), right = ViewOf(4, 5), above = ViewOf(7, 5);
