@@ -61,7 +61,7 @@ TEST_F(AnswersTest, OfChats) {
       {.path = "conversations", .holding = "user_ids=", .act = inGroup([](auto& chats, auto) {
                                                           chats.BuildGroupChat({frog, octavia}).Forget();
                                                         })},
-      {.path = "conversations/*", .act = inGroup([](auto& chats, auto id) { chats.QueryChat(id); })},
+      {.path = "conversations/*", .act = inGroup([](auto& chats, auto id) { chats.QueryChat(id).Forget(); })},
       {.path = "conversations/*", .holding = "group_name=", .act = inGroup([](auto& chats, auto id) {
                                                               chats.SetGroupChatTitle(id, "Gulls");
                                                             })},

@@ -183,10 +183,11 @@ void Chat::Send(const SharedMessage& message) {
   _service.PostMessage(_chatId, message->Content, {*this, sent}, {*this, failed}, {*this, lost});
 }
 
+// Where the server can't tell, it is sent again all the same.
 Task<> Chat::LookUpAsync(SharedMessage message, bool sendsAgain) {
   const bool isMissing = co_await _service.FetchMoreMessages(_chatId, INT64_MAX);
   if (std::ranges::count(_messages.Current(), message) == 0) co_return;  // it was there
-  if (sendsAgain && isMissing) co_return Send(message);
+  if (sendsAgain) co_return Send(message);
   message->Status.Set(ChatMessageStatus::SendFail);
   message->IsLost = !isMissing;
 }

@@ -44,6 +44,7 @@ ChatEventDispatcher::ChatEventDispatcher(net::EventHandleMethodMap& events, Chat
 void ChatEventDispatcher::Register(Chat& chat) {
   std::erase_if(_chats, [](const auto& entry) { return !entry.second; });
   _chats[chat.ChatId()] = chat;
+  _askedFor.erase(chat.ChatId());
 }
 
 Chat* ChatEventDispatcher::Find(int64_t chatId) const {
@@ -53,7 +54,12 @@ Chat* ChatEventDispatcher::Find(int64_t chatId) const {
 
 void ChatEventDispatcher::Deliver(int64_t chatId, std::vector<SharedMessage> messages) {
   if (Chat* chat = Find(chatId)) return chat->SyncMessages(std::move(messages));
-  _service.QueryChat(chatId);
+  AskForAsync(chatId).Forget();
+}
+
+Task<> ChatEventDispatcher::AskForAsync(int64_t chatId) {
+  if (!_askedFor.insert(chatId).second) co_return;
+  if (!co_await _service.QueryChat(chatId)) _askedFor.erase(chatId);
 }
 
 }  // namespace tidewheel::social

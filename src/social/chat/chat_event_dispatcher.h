@@ -8,7 +8,7 @@
 namespace tidewheel::social {
 
 // Hands the server's events to the conversations that they are about. A message for one that nobody has makes
-// it ask the server for that conversation.
+// it ask the server for that conversation, once.
 class ChatEventDispatcher : public Scoped {
  public:
   ChatEventDispatcher(net::EventHandleMethodMap& events, ChatService& service);
@@ -19,9 +19,11 @@ class ChatEventDispatcher : public Scoped {
  private:
   Chat* Find(int64_t chatId) const;
   void Deliver(int64_t chatId, std::vector<SharedMessage> messages);
+  Task<> AskForAsync(int64_t chatId);
 
   ChatService& _service;
   std::unordered_map<int64_t, Ref<Chat>> _chats;
+  std::set<int64_t> _askedFor;
 };
 
 }  // namespace tidewheel::social

@@ -17,12 +17,14 @@ void ChatService::Send(net::RunFromServerRequest request) {
   net::RunFromServer(_httpClient, std::move(request));
 }
 
-Task<std::optional<Json>> ChatService::GetChats(net::RunFromServerCallbacks callbacks) {
-  return net::AskAsync<Json>(_httpClient, {.api = "conversations", .isBusy = false}, "render_conversations",
-                             std::move(callbacks));
+Task<bool> ChatService::GetChats(net::RunFromServerCallbacks callbacks) {
+  return net::RunFromServer(_httpClient, {.api = "conversations", .isBusy = false}, std::move(callbacks))
+      .played;
 }
 
-void ChatService::QueryChat(int64_t chatId) { Send({.api = ChatPath(chatId)}); }
+Task<bool> ChatService::QueryChat(int64_t chatId) {
+  return net::RunFromServer(_httpClient, {.api = ChatPath(chatId)}).played;
+}
 
 Task<bool> ChatService::BuildPrivateChat(int64_t receiverId) {
   return net::RunFromServer(_httpClient, {.api = "/conversations/build",

@@ -10,9 +10,9 @@ class ChatService : public Scoped {
  public:
   explicit ChatService(net::EventQueueHttpClient& httpClient) : _httpClient(httpClient) {}
 
-  // All of the player's, as "render_conversations" tells them, which elsewhere names some. None without it.
-  Task<std::optional<Json>> GetChats(net::RunFromServerCallbacks callbacks);
-  void QueryChat(int64_t chatId);
+  // All of the player's, as "render_conversations" tells them, which elsewhere names some.
+  Task<bool> GetChats(net::RunFromServerCallbacks callbacks);
+  Task<bool> QueryChat(int64_t chatId);
   Task<bool> BuildPrivateChat(int64_t receiverId);
   // `onLost` runs when there is no answer, in place of telling the player.
   Task<bool> BuildGroupChat(const std::vector<int64_t>& userIds, Handler<void()> onLost = {});

@@ -24,22 +24,28 @@ ChatManager::ChatManager(net::EventHandleMethodMap& events, ChatService& service
   events.Register("render_personal_conversation", {*this, opened});
   events.Register("render_launch_multi_chat_ok", {*this, opened});
   events.Register("leave_multi_chat_ok", {*this, left});
+  events.AddOnFinish("kick_multi_chat_ok", {*this, [this, left](const Json& event) {
+                                              const auto gone =
+                                                  FromJson<std::vector<int64_t>>(event["user_ids"]);
+                                              if (std::ranges::count(gone, _player.Id()) > 0) left(event);
+                                            }});
 }
 
-// That answer names all of his groups; a conversation of two may be left out until something is said in it.
-// One that has come meanwhile may be younger.
+// A list in that answer names all of his groups; a conversation of two may be left out until something is
+// said in it. One that has come meanwhile may be younger.
 Task<> ChatManager::LoadAsync() {
-  std::set<int64_t> missing;
+  std::set<int64_t> groups;
   for (const auto& [id, chat] : _chats) {
-    if (chat->Type().Current() == ChatType::Group) missing.insert(id);
+    if (chat->Type().Current() == ChatType::Group) groups.insert(id);
   }
-  const std::optional<Json> event = co_await _service.GetChats(LoadCallbacks());
-  if (!event) co_return;
-  SyncConversations(*event, false);
-  for (Json record : (*event)["conversations"]) missing.erase(core::GetLongAttr(record, "id"));
-  if ((*event)["conversations"].IsArray())
-    std::ranges::for_each(missing, [this](int64_t id) { HandleQuitChat(id); });
-  SetReady();
+  auto leaveOthers = [this, groups](const Json& event) {
+    std::set<int64_t> missing = groups;
+    for (Json record : event["conversations"]) missing.erase(core::GetLongAttr(record, "id"));
+    if (event["conversations"].IsArray())
+      std::ranges::for_each(missing, [this](int64_t id) { HandleQuitChat(id); });
+  };
+  const auto callbacks = LoadCallbacks().OnFinish("render_conversations", {*this, leaveOthers});
+  if (co_await _service.GetChats(callbacks)) SetReady();
 }
 
 void ChatManager::SelectFirst() { _current.Set(_repo.Current().empty() ? nullptr : _repo.Current().front()); }

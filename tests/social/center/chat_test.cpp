@@ -94,6 +94,48 @@ TEST_F(ChatTest, ATextWhoseAnswerIsLostIsLookedUpBeforeItIsSentAgain) {
   Pass(1);
   EXPECT_EQ(Listed(), "1:you? 2:hi 3:hi ");
   EXPECT_EQ(CountPosts(), 2);
+
+  // Where nobody can tell, it is.
+  Server().Add({.on = "messages", .cut = server::Cut::before});
+  Server().Add({.on = "messages", .times = 2, .answer = 404});
+  Send("ho");
+  Pass(1);
+  Tap("Bubble/Resend");
+  Pass(1);
+  EXPECT_EQ(Listed(), "1:you? 2:hi 3:hi 4:ho ");
+}
+
+TEST_F(ChatTest, AListThatComesByTheChannelOpensTheWindow) {
+  WriteContent("server/strict.json", "true");
+  SignIn();
+  Writes(felix, {"hello"});
+  SignIn();
+  OpenCenter();
+  EXPECT_EQ(Listed(), "1:hello ");
+}
+
+TEST_F(ChatTest, AConversationThatNobodyKnowsIsAskedForOnce) {
+  SignIn();
+  const char* message =
+      R"({"type":"receive_public_chat_message","id":9,"conversation_id":900,"sender_id":7,"content":"boo"})";
+  for (int i = 0; i < 3; ++i) {
+    Answer("conversations/900", message);
+    Await(Play(message));
+    Pass(1);
+  }
+  EXPECT_EQ(Calls("conversations/900").size(), 1);
+}
+
+TEST_F(ChatTest, AGroupThatHeIsRemovedFromGoes) {
+  SignIn();
+  Group(felix, {Me(), frog});
+  OpenCenter();
+  const char* removed = R"({{"type":"kick_multi_chat_ok","conversation_id":{},"user_ids":[{}]}})";
+  const int64_t id = Current().ChatId();
+  Await(Play(fmt::format(fmt::runtime(removed), id, frog)));
+  EXPECT_EQ(Current().Participants().Current().size(), 2u);
+  Await(Play(fmt::format(fmt::runtime(removed), id, Me())));
+  EXPECT_FALSE(Chats().CurrentChat().Current());
 }
 
 TEST_F(ChatTest, ATextThatIsListedBeforeItsAnswerIsLostIsThereOnce) {
