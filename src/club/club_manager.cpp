@@ -19,17 +19,16 @@ Stream<int> UnreadOf(const std::vector<Source*>& sources) {
 
 }  // namespace
 
-ClubManager::ClubManager(ClubService& service, net::EventHandleMethodMap& events,
+ClubManager::ClubManager(ClubService& service, MyClubManager& own, net::EventHandleMethodMap& events,
                          shell::DialogWindow::Factory& dialogs, std::vector<IInClubCountableUnread*> inClub,
                          std::vector<INotInClubCountableUnread*> notInClub)
-    : _service(service) {
-  events.Register("set_club",
-                  {*this, [this](const Json& event) { _isInClub.Set(core::ToBool(event["in_club"])); }});
+    : _service(service), _own(own) {
   events.Register("render_leave_club", {*this, [&dialogs](const Json& event) {
                                           dialogs.CreateOk(core::GetStringAttr(event, "message"));
                                         }});
   events.AddOnFinish("sync_recommend_clubs", {*this, [this] { SetReady(); }});
-  _isInClub.Values()
+  IsInClub()
+      .Values()
       .Map([inside = UnreadOf(inClub), outside = UnreadOf(notInClub)](bool isIn) {
         return isIn ? inside : outside;
       })

@@ -1,7 +1,6 @@
 #pragma once
 
-#include "club/club_service.h"
-#include "net/events/event_handle_method_map.h"
+#include "club/my_club_manager.h"
 #include "shell/dialogs/dialog_window.h"
 #include "social/data_container.h"
 
@@ -20,16 +19,17 @@ class INotInClubCountableUnread : public ICountableUnread {};
 // is ready once there are clubs to recommend.
 class ClubManager : public social::DataContainer {
  public:
-  ClubManager(ClubService& service, net::EventHandleMethodMap& events, shell::DialogWindow::Factory& dialogs,
-              std::vector<IInClubCountableUnread*> inClub, std::vector<INotInClubCountableUnread*> notInClub);
+  ClubManager(ClubService& service, MyClubManager& own, net::EventHandleMethodMap& events,
+              shell::DialogWindow::Factory& dialogs, std::vector<IInClubCountableUnread*> inClub,
+              std::vector<INotInClubCountableUnread*> notInClub);
 
-  const ReadOnlyProperty<bool>& IsInClub() const { return _isInClub; }
+  const ReadOnlyProperty<bool>& IsInClub() const { return _own.IsInClub(); }
 
  private:
   Task<> LoadAsync() override;
 
   ClubService& _service;
-  Property<bool> _isInClub;
+  MyClubManager& _own;
 };
 
 }  // namespace tidewheel::club

@@ -32,14 +32,16 @@ WebFields FieldsOf(const ClubSettings& settings) {
 
 }  // namespace
 
-Task<bool> ClubService::RunAsync(net::RunFromServerRequest request) {
-  return net::RunFromServer(_httpClient, std::move(request)).played;
+Task<bool> ClubService::RunAsync(net::RunFromServerRequest request, Callbacks callbacks) {
+  return net::RunFromServer(_httpClient, std::move(request), std::move(callbacks)).played;
 }
 
-void ClubService::Create(const std::string& clubName, const ClubSettings& settings) {
+void ClubService::Create(const std::string& clubName, const ClubSettings& settings, Callbacks callbacks) {
   WebFields fields = FieldsOf(settings);
   fields.emplace(fields.begin(), "name", clubName);
-  RunAsync({.api = "/clubs", .httpMethod = "POST", .parameters = fields, .isSentOnce = true}).Forget();
+  RunAsync({.api = "/clubs", .httpMethod = "POST", .parameters = fields, .isSentOnce = true},
+           std::move(callbacks))
+      .Forget();
 }
 
 Task<bool> ClubService::UpdateAsync(int64_t clubId, const ClubSettings& settings) {
@@ -74,7 +76,7 @@ Task<ClubService::Found> ClubService::FindAsync(WebFields parameters) {
 
 Task<std::optional<ClubInfo>> ClubService::PullClubInfoByClubIdAsync(int64_t id, bool isBusy) {
   return net::AskAsync<ClubInfo>(_httpClient, {.api = fmt::format("clubs/{}", id), .isBusy = isBusy},
-                                 "sync_other_club");
+                                 "sync_other_club", isBusy ? net::RunFromServerCallbacks() : net::Quietly());
 }
 
 Task<std::optional<account::ClubDescription>> ClubService::PullClubDescriptionByUserIdAsync(int64_t userId) {
@@ -86,8 +88,9 @@ Task<std::optional<account::ClubDescription>> ClubService::PullClubDescriptionBy
   co_return std::move(answer->club_description);
 }
 
-Task<bool> ClubService::JoinAsync(int64_t clubId) {
-  return RunAsync({.api = fmt::format("/clubs/{}/club_memberships", clubId), .httpMethod = "POST"});
+Task<bool> ClubService::JoinAsync(int64_t clubId, Callbacks callbacks) {
+  return RunAsync({.api = fmt::format("/clubs/{}/club_memberships", clubId), .httpMethod = "POST"},
+                  std::move(callbacks));
 }
 
 Task<bool> ClubService::SendJoinRequestAsync(int64_t clubId) {
@@ -108,8 +111,10 @@ void ClubService::Decline(int64_t requestId) {
   RunAsync({.api = fmt::format("club_requests/{}/refuse", requestId), .httpMethod = "PUT"}).Forget();
 }
 
-void ClubService::Quit(int64_t memberId) {
-  RunAsync({.api = fmt::format("/club_memberships/{}/leave", memberId), .httpMethod = "DELETE"}).Forget();
+void ClubService::Quit(int64_t memberId, Callbacks callbacks) {
+  RunAsync({.api = fmt::format("/club_memberships/{}/leave", memberId), .httpMethod = "DELETE"},
+           std::move(callbacks))
+      .Forget();
 }
 
 Task<bool> ClubService::KickAsync(int64_t memberId) {
@@ -136,12 +141,9 @@ Task<bool> ClubService::DonateAsync(int64_t coins) {
                    .isSentOnce = true});
 }
 
-Task<std::optional<Json>> ClubService::PullLeaderboardInfoAsync(std::string league) {
-  return net::AskAsync<Json>(_httpClient, {.api = "club_leaderboards"}, "sync_" + league + "_league");
-}
+Task<bool> ClubService::PullLeaderboardInfoAsync() { return RunAsync({.api = "club_leaderboards"}); }
 
-Task<std::optional<ClubLogPage>> ClubService::PullLogsAsync(int64_t page, int perPage,
-                                                            net::RunFromServerCallbacks callbacks) {
+Task<std::optional<ClubLogPage>> ClubService::PullLogsAsync(int64_t page, int perPage, Callbacks callbacks) {
   return net::AskAsync<ClubLogPage>(
       _httpClient,
       {.api = "club_activity_logs",
@@ -157,8 +159,9 @@ Task<std::optional<ClubTerritories>> ClubService::PullTerritoriesAsync(int64_t c
   co_return std::move(answer->territories);
 }
 
-void ClubService::CollectReward(int64_t id) {
-  RunAsync({.api = fmt::format("club_walls/{}/collect", id), .httpMethod = "PUT"}).Forget();
+void ClubService::CollectReward(int64_t id, Callbacks callbacks) {
+  RunAsync({.api = fmt::format("club_walls/{}/collect", id), .httpMethod = "PUT"}, std::move(callbacks))
+      .Forget();
 }
 
 void ClubService::CollectAllRewards(int64_t gemCost) {

@@ -1,5 +1,7 @@
 #include "club/my_club_manager.h"
 
+#include "core/data/json_fields.h"
+
 namespace tidewheel::club {
 namespace {
 
@@ -20,21 +22,20 @@ MemberPermissions PermissionsOf(RoleInClub actor, RoleInClub member) {
           .CanBeEditedBankProperty = leads};
 }
 
-MyClubManager::MyClubManager(account::CurrentUserInfo& user, ClubService& service,
+MyClubManager::MyClubManager(account::CurrentUser& user, ClubService& service,
                              net::EventHandleMethodMap& events, const net::ActionCableManager& cable)
     : _user(user), _service(service), _ranked([&user](const ClubMember& one, const ClubMember& other) {
         if (RanksHigher(other, one)) return false;
-        return RanksHigher(one, other) || (one.UserId == user.Id() && other.UserId != user.Id());
+        return RanksHigher(one, other) || (one.UserId == user.UserId() && other.UserId != user.UserId());
       }) {
   auto on = [&](const char* type, const char* member, auto apply) {
     events.Register(type, {*this, [member, apply](const Json& event) {
                              if (Json record = event[member]; !record.IsNone()) apply(record);
                            }});
   };
-  on("sync_self_club", "club", [this](const Json& club) {
-    Fill(FromJson<ClubInfo>(club));
-    if (std::exchange(_hasMissed, false)) _returned.Send();
-  });
+  events.Register("set_club",
+                  {*this, [this](const Json& event) { _isInClub.Set(core::ToBool(event["in_club"])); }});
+  on("sync_self_club", "club", [this](const Json& club) { Fill(FromJson<ClubInfo>(club)); });
   on("update_club_description", "club_description",
      [this](const Json& record) { _description.Set(FromJson<ClubDescription>(record)); });
   on("add_club_member", "club_member", [this](const Json& record) { Put(FromJson<ClubMember>(record)); });
@@ -44,10 +45,10 @@ MyClubManager::MyClubManager(account::CurrentUserInfo& user, ClubService& servic
   // That the player himself is out, the server says otherwise.
   on("remove_club_member", "club_member", [this](const Json& record) {
     const auto userId = FromJson<int64_t>(record["user_id"]);
-    if (userId == _user.Id()) return;
+    if (userId == _user.UserId()) return;
     for (ClubMemberList* list : {&_members, &_ranked}) list->Remove(userId);
   });
-  cable.OnReturn().Subscribe(*this, [this] { _hasMissed = true; }).EndWith(*this);
+  cable.OnReturn().Subscribe(*this, [this] { return ReturnAsync(); }).EndWith(*this);
 }
 
 Stream<ClubDescription> MyClubManager::KnownDescription() const { return Known(_description); }
@@ -56,7 +57,7 @@ Stream<ClubMember> MyClubManager::KnownMyself() const { return Known(_myself); }
 
 void MyClubManager::Fill(ClubInfo club) {
   std::optional<ClubMember> myself;
-  if (auto own = std::ranges::find(club.Members, _user.Id(), &ClubMember::UserId);
+  if (auto own = std::ranges::find(club.Members, _user.UserId(), &ClubMember::UserId);
       own != club.Members.end()) {
     for (ClubMember& each : club.Members) each.Permissions = PermissionsOf(own->Role, each.Role);
     myself = *own;
@@ -67,7 +68,7 @@ void MyClubManager::Fill(ClubInfo club) {
 }
 
 void MyClubManager::Put(ClubMember member) {
-  const bool isOwn = member.UserId == _user.Id();
+  const bool isOwn = member.UserId == _user.UserId();
   const std::optional<ClubMember> myself = isOwn ? member : _myself.Current();
   auto put = [&](ClubMember each) {
     if (myself) each.Permissions = PermissionsOf(myself->Role, each.Role);
@@ -105,8 +106,40 @@ Task<bool> MyClubManager::KickMemberAsync(ClubMember member) {
   co_return co_await _service.KickAsync(member.Id);
 }
 
+Task<bool> MyClubManager::JoinAsync(int64_t clubId) { return _service.JoinAsync(clubId, LookFor(clubId)); }
+
 void MyClubManager::Quit() {
-  if (_myself.Current()) _service.Quit(_myself.Current()->Id);
+  if (_myself.Current()) _service.Quit(_myself.Current()->Id, LookFor(0));
+}
+
+// Where that is where he is now, the call was done. It may have brought him something.
+ClubService::Callbacks MyClubManager::LookFor(int64_t clubId) {
+  auto isThere = [this, clubId]() -> Task<std::optional<bool>> {
+    const auto own = co_await LookUpAsync();
+    if (!own) co_return std::nullopt;
+    if (*own == clubId) _user.Inventory.SyncItems().Forget();
+    co_return *own == clubId;
+  };
+  return ClubService::Callbacks().OnUnclear({*this, isThere});
+}
+
+Task<std::optional<int64_t>> MyClubManager::LookUpAsync() {
+  const auto club = co_await _service.PullClubDescriptionByUserIdAsync(_user.UserId());
+  if (!club) co_return std::nullopt;
+  const bool isKnown =
+      _isInClub.Current() && _description.Current() && _description.Current()->ClubId == club->ClubId;
+  if (club->ClubId != 0 && !isKnown) {
+    const auto info = co_await _service.PullClubInfoByClubIdAsync(club->ClubId, false);
+    if (!info) co_return std::nullopt;
+    Fill(*info);
+  }
+  _isInClub.Set(club->ClubId != 0);
+  co_return club->ClubId;
+}
+
+Task<> MyClubManager::ReturnAsync() {
+  co_await LookUpAsync();
+  if (_isInClub.Current()) _returned.Send();
 }
 
 }  // namespace tidewheel::club

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "account/current_user_info.h"
+#include "account/current_user.h"
 #include "club/club_service.h"
 #include "engine/stream/id_list.h"
 #include "engine/stream/subject.h"
@@ -16,9 +16,10 @@ MemberPermissions PermissionsOf(RoleInClub actor, RoleInClub member);
 // The player's own club, as the server tells of it. Once he has left it, that is still the last one.
 class MyClubManager : public Scoped {
  public:
-  MyClubManager(account::CurrentUserInfo& user, ClubService& service, net::EventHandleMethodMap& events,
+  MyClubManager(account::CurrentUser& user, ClubService& service, net::EventHandleMethodMap& events,
                 const net::ActionCableManager& cable);
 
+  const ReadOnlyProperty<bool>& IsInClub() const { return _isInClub; }
   const ReadOnlyProperty<std::optional<ClubDescription>>& Description() const { return _description; }
   const ReadOnlyProperty<std::optional<ClubMember>>& Myself() const { return _myself; }
   // The values of these two, but for none.
@@ -32,25 +33,33 @@ class MyClubManager : public Scoped {
   // His line was broken, and he is still in a club: he may have missed what is told of it only once.
   const Signal& OnReturn() const { return _returned; }
 
+  // Asks where he is now, for who has never heard what came of a call. Gives that club's id, or 0; none where
+  // the server doesn't say.
+  Task<std::optional<int64_t>> LookUpAsync();
+  // Whether he is in that club then.
+  Task<bool> JoinAsync(int64_t clubId);
+  void Quit();
+
   // These send nothing while there is no club, or unless the player may do so now.
   Task<bool> UpdateAsync(ClubSettings settings);
   void PromoteMember(const ClubMember& member);
   void DemoteMember(const ClubMember& member);
   Task<bool> KickMemberAsync(ClubMember member);
-  void Quit();
   void Upgrade() { _service.Upgrade(); }
 
  private:
+  Task<> ReturnAsync();
+  ClubService::Callbacks LookFor(int64_t clubId);
   void Fill(ClubInfo club);
   void Put(ClubMember member);
   MemberPermissions PermissionsOn(const ClubMember& member) const;
 
-  account::CurrentUserInfo& _user;
+  account::CurrentUser& _user;
   ClubService& _service;
+  Property<bool> _isInClub;
   Property<std::optional<ClubDescription>> _description;
   Property<std::optional<ClubMember>> _myself;
   ClubMemberList _members, _ranked;
-  bool _hasMissed = false;
   Signal _returned;
 };
 

@@ -4,6 +4,7 @@
 #include "club/club_manager.h"
 #include "club/club_service.h"
 #include "club/my_club_manager.h"
+#include "club/window/club_life_cycle.h"
 #include "core/text/localize_manager.h"
 #include "server/server.h"
 #include "shell/scenes/game_leave_manager.h"
@@ -254,7 +255,7 @@ TEST_F(AwayTest, ARefusalSaysWhy) {
        core::Localized("out_of_coins_desc"), true},
       {"a treat for gems", [this] { Get<social::GiftManager>().SendGift({.Id = 5, .GemPrize = 2}, felix); },
        core::Localized("Dialog/out_of_gems_desc"), true},
-      {"a club's name", [this] { Get<club::ClubService>().Create(std::string(41, 'x'), {}); },
+      {"a club's name", [this] { Get<club::CreateClubManager>().Create(std::string(41, 'x'), {}); },
        "That is too long. Please shorten it."},
       {"a slot for replays", [this] { Get<video::VideoUploadedManager>().BuyStorage(); },
        "A new slot is on its way"},

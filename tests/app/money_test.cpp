@@ -6,6 +6,7 @@
 #include "club/club_manager.h"
 #include "club/club_service.h"
 #include "club/my_club_manager.h"
+#include "club/rewards/club_rewards.h"
 #include "core/text/localize_manager.h"
 #include "engine/platform/folder.h"
 #include "net/session/game_sync_service.h"
@@ -183,7 +184,7 @@ TEST_F(MoneyTest, AgreesWithTheServerWhateverComesInBetween) {
        [this] {
          ASSERT_TRUE(Await(Get<club::ClubService>().JoinAsync(7)));
          LoseAnswer("collect");
-         Get<club::ClubService>().CollectReward(
+         Get<club::ClubWallRewardsManager>().Collect(
              Server()
                  .Script(Json::Parse(R"({"shared":"club_life/7"})"))["shared"]["wall"][0]["id"]
                  .Integer());
@@ -221,7 +222,7 @@ TEST_F(MoneyTest, AgreesWithTheServerWhateverComesInBetween) {
        [this] {
          ASSERT_TRUE(Await(Get<club::ClubService>().JoinAsync(7)));
          LoseAnswer("leave");
-         Get<club::ClubService>().Quit(Get<club::MyClubManager>().Members().Find(Me())->Id);
+         Get<club::MyClubManager>().Quit();
        }},
   };
   for (auto& c : cases) {

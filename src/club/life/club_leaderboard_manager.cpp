@@ -62,10 +62,10 @@ ClubLeaderboardManager::ClubLeaderboardManager(ClubService& service, net::EventH
                   {*this, [this](const Json& event) { _master.Tell(ReadLeaderboard(event)); }});
 }
 
-Task<std::optional<ClubLeaderboard>> ClubLeaderboardManager::AskAsync(std::string league) {
-  const auto event = co_await _service.PullLeaderboardInfoAsync(std::move(league));
-  if (!event) co_return std::nullopt;
-  co_return ReadLeaderboard(*event);
+// Its event may have come in that answer, or before.
+Task<std::optional<ClubLeaderboard>> ClubLeaderboardManager::AskAsync(core::Asked<ClubLeaderboard>& league) {
+  if (!co_await _service.PullLeaderboardInfoAsync()) co_return std::nullopt;
+  co_return league.Current();
 }
 
 Stream<int64_t> ClubLeaderboardManager::SeasonDeadline() const {

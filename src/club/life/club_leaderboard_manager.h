@@ -35,11 +35,11 @@ class ClubLeaderboardManager : public Scoped {
   bool HasMasterLeague() const { return _hasMaster; }
 
  private:
-  Task<std::optional<ClubLeaderboard>> AskAsync(std::string league);
+  Task<std::optional<ClubLeaderboard>> AskAsync(core::Asked<ClubLeaderboard>& league);
 
   ClubService& _service;
-  core::Asked<ClubLeaderboard> _current{[this] { return AskAsync("current"); }, 0};
-  core::Asked<ClubLeaderboard> _master{[this] { return AskAsync("master"); }, 0};
+  core::Asked<ClubLeaderboard> _current{[this] { return AskAsync(_current); }, 0};
+  core::Asked<ClubLeaderboard> _master{[this] { return AskAsync(_master); }, 0};
   int64_t _settledAt = 0;
   bool _hasMaster = false;
 };

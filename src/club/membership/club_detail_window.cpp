@@ -37,7 +37,7 @@ void ClubDetailWindow::Show(const ClubInfo& club) {
   std::ranges::stable_sort(ranked, RanksHigher);
   members->SetItems(ranked);
   status->ShowCount(static_cast<int>(ranked.size()));
-  join->GetObject().SetActive(!_clubs->IsInClub().Current());
+  join->GetObject().SetActive(!_club->IsInClub().Current());
   const bool isAsked = club.Description.IsApplying && !_invitations->IsInvitedBy(_clubId);
   join->SetInteractable(!isAsked);
   joinLabel->SetText(core::Localized(isAsked                              ? "Club/pending"
@@ -47,7 +47,7 @@ void ClubDetailWindow::Show(const ClubInfo& club) {
 
 Task<> ClubDetailWindow::JoinAsync() {
   if (_joinType == ClubJoinType::Public || _invitations->IsInvitedBy(_clubId)) {
-    if (!co_await _service->JoinAsync(_clubId)) co_return;
+    if (!co_await _club->JoinAsync(_clubId)) co_return;
   } else {
     if (!co_await _service->SendJoinRequestAsync(_clubId)) co_return;
     _dialogs->CreateOk(core::Localized("Club/apply"), core::Localized("Club/join_request_sent"), {});

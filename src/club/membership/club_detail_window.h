@@ -24,7 +24,7 @@ class ClubDetailWindow : public Component {
   Ref<Button> join;
   Ref<Text> joinLabel;
   Injected<ClubService> _service;
-  Injected<ClubManager> _clubs;
+  Injected<MyClubManager> _club;
   Injected<ClubInvitationManager> _invitations;
   Injected<shell::DialogWindow::Factory> _dialogs;
   int64_t _clubId = 0;
@@ -34,7 +34,7 @@ class ClubDetailWindow : public Component {
   Task<> _joining;
 
   BOOST_DESCRIBE_CLASS(ClubDetailWindow, (Component), (), (),
-                       (description, members, status, join, joinLabel, _service, _clubs, _invitations,
+                       (description, members, status, join, joinLabel, _service, _club, _invitations,
                         _dialogs))
 };
 

@@ -30,7 +30,9 @@ ClubAmount ClubWallReward::Prize() const {
   return ClubAmounts{RewardCoffers, RewardChips, RewardCoins}.FirstFromCoffers();
 }
 
-ClubRewards::ClubRewards(net::EventHandleMethodMap& events, const std::string& record) {
+ClubRewards::ClubRewards(ClubService& service, account::CurrentUser& user, net::EventHandleMethodMap& events,
+                         const std::string& record)
+    : _service(service), _user(user) {
   auto on = [&](const char* verb, const std::string& member, auto apply) {
     events.Register(verb + member, {*this, [member, apply](const Json& event) {
                                       if (Json value = event[member]; !value.IsNone()) apply(value);
@@ -50,6 +52,20 @@ ClubRewards::ClubRewards(net::EventHandleMethodMap& events, const std::string& r
       .EndWith(*this);
 }
 
+void ClubRewards::Collect(int64_t id) {
+  if (!_rewards.Find(id)) return;
+  auto callbacks = net::RunFromServerCallbacks().OnUnclear({*this, [this, id] { return FindOut(id); }});
+  _service.CollectReward(id, callbacks);
+}
+
+// The club is told of what was collected, but not how much of it was his.
+std::optional<bool> ClubRewards::FindOut(int64_t id) {
+  const SharedReward* reward = _rewards.Find(id);
+  if (!reward || (*reward)->RewardStatus.Current() != ClubWallReward::Status::Collected) return std::nullopt;
+  _user.Inventory.SyncItems().Forget();
+  return true;
+}
+
 void ClubRewards::SetCountsAsUnread(bool counts) {
   _countsAsUnread = counts;
   CountUnread();
@@ -66,8 +82,9 @@ void ClubRewards::CountUnread() {
       _countsAsUnread ? static_cast<int>(std::ranges::count_if(_rewards.Current(), IsUncollected)) : 0);
 }
 
-ClubWallRewardsManager::ClubWallRewardsManager(ClubService& service, net::EventHandleMethodMap& events)
-    : ClubRewards(events, "club_wall_reward"), _service(service) {
+ClubWallRewardsManager::ClubWallRewardsManager(ClubService& service, account::CurrentUser& user,
+                                               net::EventHandleMethodMap& events)
+    : ClubRewards(service, user, events, "club_wall_reward") {
   events.Register("remove_club_wall_rewards",
                   {*this, [this](const Json& event) {
                      for (const SharedReward& each : ReadRewards(event["club_wall_rewards"]))
@@ -78,8 +95,9 @@ ClubWallRewardsManager::ClubWallRewardsManager(ClubService& service, net::EventH
       {*this, [this](const Json& event) { _collectAllGemCost.Set(core::GetIntegerAttr(event, "gem")); }});
 }
 
-ClubLootManager::ClubLootManager(ClubService& service, MyClubManager& club, net::EventHandleMethodMap& events)
-    : ClubRewards(events, "club_territory_reward"), _service(service) {
+ClubLootManager::ClubLootManager(ClubService& service, MyClubManager& club, account::CurrentUser& user,
+                                 net::EventHandleMethodMap& events)
+    : ClubRewards(service, user, events, "club_territory_reward") {
   club.Myself()
       .Values()
       .Subscribe(*this,

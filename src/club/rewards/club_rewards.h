@@ -1,5 +1,6 @@
 #pragma once
 
+#include "account/current_user.h"
 #include "club/club_manager.h"
 #include "club/my_club_manager.h"
 #include "core/data/record_values.h"
@@ -45,46 +46,51 @@ class ClubRewards : public IInClubCountableUnread, public Scoped {
   const ObservableList<SharedReward>& Rewards() const { return _rewards; }
   // Those that were uncollected when the list last changed.
   const ReadOnlyProperty<int>& TotalUnreadCount() const override { return _unreadCount; }
+  // Does nothing for one of the other list.
+  void Collect(int64_t id);
 
  protected:
   // `record` is what the events call one of them: "club_wall_reward".
-  ClubRewards(net::EventHandleMethodMap& events, const std::string& record);
+  ClubRewards(ClubService& service, account::CurrentUser& user, net::EventHandleMethodMap& events,
+              const std::string& record);
 
   void SetCountsAsUnread(bool counts);
 
+  ClubService& _service;
   IdList<SharedReward, &ClubWallReward::Id> _rewards;
 
  private:
   void Expire(int64_t now);
   void CountUnread();
+  std::optional<bool> FindOut(int64_t id);
 
+  account::CurrentUser& _user;
   Property<int> _unreadCount;
   bool _countsAsUnread = true;
 };
 
 class ClubWallRewardsManager : public ClubRewards {
  public:
-  ClubWallRewardsManager(ClubService& service, net::EventHandleMethodMap& events);
+  ClubWallRewardsManager(ClubService& service, account::CurrentUser& user, net::EventHandleMethodMap& events);
 
   const ReadOnlyProperty<int>& CollectAllGemCost() const { return _collectAllGemCost; }
   void CollectAll() { _service.CollectAllRewards(_collectAllGemCost.Current()); }
 
  private:
-  ClubService& _service;
   Property<int> _collectAllGemCost;
 };
 
 // Its rewards wait only for those who lead the club.
 class ClubLootManager : public ClubRewards {
  public:
-  ClubLootManager(ClubService& service, MyClubManager& club, net::EventHandleMethodMap& events);
+  ClubLootManager(ClubService& service, MyClubManager& club, account::CurrentUser& user,
+                  net::EventHandleMethodMap& events);
 
   core::Asked<ClubTerritories>& Loots() { return _loots; }
 
  private:
   Task<std::optional<ClubTerritories>> AskAsync();
 
-  ClubService& _service;
   core::Asked<ClubTerritories> _loots{[this] { return AskAsync(); }, 0};
   int64_t _clubId = 0;
 };

@@ -36,7 +36,12 @@ void ClubWallRewardsListViewItem::SetData(const SharedReward& reward) {
         expiredStatus->SetActive(status == Expired);
       })
       .EndWith(_shown);
-  collect->Clicked().Subscribe([this, id = reward->Id] { _service->CollectReward(id); }).EndWith(_shown);
+  collect->Clicked()
+      .Subscribe([this, id = reward->Id] {
+        _wall->Collect(id);
+        _loot->Collect(id);
+      })
+      .EndWith(_shown);
 }
 
 void ClubWallRewardsView::Created() {

@@ -17,12 +17,13 @@ class ClubWallRewardsListViewItem : public ListCell<SharedReward> {
   Ref<Object> coinIcon, chipIcon, cofferIcon, gemIcon, remaining, collectedStatus, expiredStatus;
   Ref<Button> collect;
   Injected<MyClubManager> _club;
-  Injected<ClubService> _service;
+  Injected<ClubWallRewardsManager> _wall;
+  Injected<ClubLootManager> _loot;
   Subscriptions _shown;
 
   BOOST_DESCRIBE_CLASS(ClubWallRewardsListViewItem, (ListCell<SharedReward>), (), (),
                        (description, prize, time, collectTime, coinIcon, chipIcon, cofferIcon, gemIcon,
-                        remaining, collectedStatus, expiredStatus, collect, _club, _service))
+                        remaining, collectedStatus, expiredStatus, collect, _club, _wall, _loot))
 };
 
 // The wall's rewards, what they come to, and the button that collects them all for gems.

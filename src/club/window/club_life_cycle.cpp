@@ -13,11 +13,25 @@ constexpr double hintWhenFounding = 5, hintWhenEditing = 3;  // seconds
 
 }  // namespace
 
-CreateClubManager::CreateClubManager(net::EventHandleMethodMap& events) {
+CreateClubManager::CreateClubManager(ClubService& service, MyClubManager& club, account::CurrentUser& user,
+                                     net::EventHandleMethodMap& events)
+    : _service(service), _club(club), _user(user) {
   events.Register("sync_create_club_cost",
                   {*this, [this](const Json& event) {
                      _cost = {core::GetStringAttr(event, "currency_type"), core::GetLongAttr(event, "cost")};
                    }});
+}
+
+void CreateClubManager::Create(const std::string& clubName, const ClubSettings& settings) {
+  auto callbacks = net::RunFromServerCallbacks().OnUnclear({*this, [this] { return FindOutAsync(); }});
+  _service.Create(clubName, settings, callbacks);
+}
+
+Task<std::optional<bool>> CreateClubManager::FindOutAsync() {
+  const auto club = co_await _club.LookUpAsync();
+  if (!club) co_return std::nullopt;
+  if (*club != 0) _user.GainAsync({{_cost.type == "coffer" ? "box" : _cost.type, -_cost.amount}}).Forget();
+  co_return *club != 0;
 }
 
 void ClubSettingsForm::Created() {
@@ -36,6 +50,7 @@ void ClubSettingsForm::Created() {
 
 void ClubSettingsForm::Show(const ClubSettings& settings) {
   description->SetText(settings.description);
+  _shownDescription = description->GetText();
   crest->Set(settings.crest);
   guard->SetValue(settings.guardDays);
   accessibility->SetValue(settings.joinType);
@@ -44,7 +59,8 @@ void ClubSettingsForm::Show(const ClubSettings& settings) {
 
 std::optional<ClubSettings> ClubSettingsForm::Read(double hintSeconds) {
   const std::string text(core::TrimWhiteSpace(description->GetText()));
-  const bool isTooLong = core::Utf16Length(text) > longestDescription;
+  const bool isTooLong =
+      core::Utf16Length(text) > longestDescription && description->GetText() != _shownDescription;
   if (!text.empty() && !isTooLong)
     return ClubSettings{text, crest->CurrentCrest(), guard->Value(), accessibility->Value(),
                         levelLimit->Value()};
@@ -66,7 +82,7 @@ void CreateClubView::Create() {
     nameHint->Show(core::Localized(isTooLong ? "messenger_content_too_long" : "Club/name_empty"),
                    hintWhenFounding);
   const std::optional<ClubSettings> settings = form->Read(hintWhenFounding);
-  if (settings && !clubName.empty() && !isTooLong) _service->Create(clubName, *settings);
+  if (settings && !clubName.empty() && !isTooLong) _manager->Create(clubName, *settings);
 }
 
 void EditClubView::Created() {

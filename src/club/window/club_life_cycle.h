@@ -11,13 +11,20 @@
 // Founding a club, changing it, and making it larger.
 namespace tidewheel::club {
 
-// Knows what a new club costs.
+// Knows what a new club costs, and founds it. Where no answer comes, it looks whether there is one.
 class CreateClubManager : public Scoped {
  public:
-  explicit CreateClubManager(net::EventHandleMethodMap& events);
+  CreateClubManager(ClubService& service, MyClubManager& club, account::CurrentUser& user,
+                    net::EventHandleMethodMap& events);
   const ClubAmount& CreateClubCost() const { return _cost; }
+  void Create(const std::string& clubName, const ClubSettings& settings);
 
  private:
+  Task<std::optional<bool>> FindOutAsync();
+
+  ClubService& _service;
+  MyClubManager& _club;
+  account::CurrentUser& _user;
   ClubAmount _cost;
 };
 
@@ -41,6 +48,7 @@ class ClubSettingsForm : public Component {
   Ref<ClubCrestSelectView> crestSelector;
   Ref<OptionsSpinner> guard, levelLimit;
   Ref<ClubAccessibilitySpinner> accessibility;
+  std::string _shownDescription;  // which may be longer than what can be written here
 
   BOOST_DESCRIBE_CLASS(ClubSettingsForm, (Component), (), (),
                        (description, descriptionHint, crest, selectBadge, crestSelector, guard, levelLimit,
@@ -58,10 +66,8 @@ class CreateClubView : public Component {
   Ref<CurrencyAmountView> cost;
   Ref<Button> create;
   Injected<CreateClubManager> _manager;
-  Injected<ClubService> _service;
 
-  BOOST_DESCRIBE_CLASS(CreateClubView, (Component), (), (),
-                       (name, nameHint, form, cost, create, _manager, _service))
+  BOOST_DESCRIBE_CLASS(CreateClubView, (Component), (), (), (name, nameHint, form, cost, create, _manager))
 };
 
 // Opened again for the same club, it shows what it last held.

@@ -85,6 +85,17 @@ TEST_F(ClubFeedTest, ABreakOfTheLineLeavesNoGapInTheLogAndNoTextUnsent) {
   EXPECT_THAT(Entries(), testing::Contains("mine").Times(1));
 }
 
+TEST_F(ClubFeedTest, TheLogIsAskedForAfterABreakWhereNothingIsToldUnasked) {
+  WriteContent("server/strict.json", "true");
+  SignIn();
+  Pass(1);
+  const size_t before = Get<ClubLogManager>().Logs().Current().size();
+  BreakLine();
+  Server().Act(
+      felix, [](server::Casino& casino) { server::LogInClub(casino, server::ClubOf(casino), "donate", 1); });
+  EXPECT_TRUE(Until([&] { return Get<ClubLogManager>().Logs().Current().size() == before + 1; }, 20));
+}
+
 TEST_F(ClubFeedTest, OnlyHisOwnNewTextTakesThePlayerToTheEnd) {
   Server().Act(felix, [](server::Casino& casino) {
     for (int i = 0; i < 30; ++i) server::LogInClub(casino, server::ClubOf(casino), "donate", i);

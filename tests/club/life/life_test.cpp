@@ -88,6 +88,13 @@ TEST_F(ClubLifeTest, TheLeagueStandsByRankAndLeadsToItsClubs) {
   EXPECT_TRUE(Shows("Golden Koi"));
 }
 
+TEST_F(ClubLifeTest, ATableMayComeByTheChannel) {
+  WriteContent("server/strict.json", "true");
+  SignIn();
+  OpenCard("League");
+  EXPECT_TRUE(Shows("Golden Koi") && !Find("Status/Failed"));
+}
+
 TEST_F(ClubLifeTest, AnOpenMasterLeagueHasItsOwnTable) {
   const char* table = "ClubLeaderboard/Main/List";
   OpenCard("League");
@@ -164,7 +171,8 @@ TEST_F(SpoiledAnswersTest, OfTheClubsLogAndRewards) {
        .act =
            [&] {
              postReward();
-             Get<ClubService>().CollectReward(Get<ClubWallRewardsManager>().Rewards().Current().back()->Id);
+             auto& wall = Get<ClubWallRewardsManager>();
+             wall.Collect(wall.Rewards().Current().back()->Id);
            },
        .needsSignIn = true});
   Try({.path = "collect_all",

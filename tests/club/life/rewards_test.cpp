@@ -29,6 +29,21 @@ TEST_F(ClubRewardsTest, ARowCollectsItsOwnRewardIfThePlayerMay) {
   EXPECT_THAT(Calls("collect"), ElementsAre(HasSubstr("PUT club_walls/11/collect")));
 }
 
+TEST_F(ClubRewardsTest, ARefusedRepeatDoesNotSayThatNothingIsLeft) {
+  WriteContent("server/strict.json", "true");
+  SignIn();
+  const int64_t coins = Coins();
+  OpenCard("Wall");
+  Server().Add({.on = "collect", .cut = server::Cut::after});
+  Press("Reward/Collect");
+  Pass(2);
+  EXPECT_EQ(Calls("collect").size(), 2);
+  EXPECT_THAT(Column("ClubWall/Main/List", "Collected"), ElementsAre("Collected"));
+  EXPECT_FALSE(Find("DialogWindow"));
+  SignIn();
+  EXPECT_EQ(Coins(), coins + 10'000);
+}
+
 TEST_F(ClubRewardsTest, CollectingAllCostsWhatTheDialogSaysOnce) {
   auto& gems = Get<account::CurrentUserBalance>().Gem();
   const int64_t coins = Coins(), gemsBefore = gems.Current();

@@ -136,19 +136,54 @@ TEST_F(ClubTest, FoundingAndLeading) {
   EXPECT_EQ(Coins(), 300'000);
 }
 
-TEST_F(ClubTest, AFounderWhoseAnswerWasLostFindsHisClubAtTheSecondTry) {
+TEST_F(ClubTest, ADescriptionMayStayThoughItIsLongerThanHeCouldWrite) {
+  SignIn();
+  As(Me(), "POST clubs",
+     {{"name", "Gulls"},
+      {"description", "x"},
+      {"icon", "{}"},
+      {"guard_day", 7},
+      {"join_type", 0},
+      {"join_level", 1}});
+  SignIn();
+  ClubDescription longer = *Club().Description().Current();
+  longer.Announcement = std::string(300, 'x');
+  Await(Play(
+      Json::Object({{"type", "update_club_description"}, {"club_description", ToJson(longer)}}).Write()));
+  OpenWindow();
+  Press("Actions/EditClub");
+  Answer("clubs/101", "");
+  Press("Rules/Save");
+  EXPECT_THAT(Calls("clubs/101").back(), HasSubstr(longer.Announcement));
+}
+
+TEST_F(ClubTest, AFounderWhoseAnswerWasLostFindsHisClub) {
+  WriteContent("server/strict.json", "true");
   SignIn();
   OpenWindow();
   PressTab("Start a club");
   for (const char* field : {"Words/Name", "Words/Description"})
     Find(field)->Get<InputField>()->SetText("Gulls");
   Server().Add({.on = "clubs", .cut = server::Cut::after});
-  for (bool isTold : {false, true}) {
-    Press("Rules/Create");
-    PressOk();
-    EXPECT_EQ(Find("InClubPanel") != nullptr, isTold);
-  }
+  Press("Rules/Create");
+  Pass(1);
+  EXPECT_TRUE(Find("InClubPanel") && !Find("DialogWindow"));
   EXPECT_EQ(Coins(), 800'000);
+}
+
+TEST_F(ClubTest, HeIsWhereHeIsThoughOnlyTheRepeatWasAnsweredAndRefused) {
+  WriteContent("server/strict.json", "true");
+  SignIn();
+  OpenClub(7);
+  Server().Add({.on = "club_memberships", .cut = server::Cut::after});
+  Press("Main/Join");
+  Pass(2);
+  EXPECT_TRUE(IsInClub() && Club().Myself().Current());
+  EXPECT_FALSE(Find("ClubDetailWindow") || Find("DialogWindow"));
+  Server().Add({.on = "leave", .cut = server::Cut::after});
+  Club().Quit();
+  Pass(2);
+  EXPECT_FALSE(IsInClub() || Find("DialogWindow"));
 }
 
 TEST_F(ClubTest, TheDetailWindowShowsAndJoinsOnlyTheClubLastAskedFor) {
