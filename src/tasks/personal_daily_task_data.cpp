@@ -31,30 +31,44 @@ PersonalDailyTaskData::PersonalDailyTaskData(net::EventHandleMethodMap& events,
 }
 
 Task<> PersonalDailyTaskData::UpdateAsync(std::vector<PersonalTask> tasks) {
+  for (const PersonalTask& task : tasks) Store(task);
+  co_await PayAsync(tasks);
+  SortTaskList();
+}
+
+bool PersonalDailyTaskData::TakeCollected(const std::vector<PersonalTask>& tasks) {
+  const bool areCollected = std::ranges::all_of(tasks, [this](const PersonalTask& task) {
+    const auto now = std::ranges::find(_tasks, task.Id, &PersonalTask::Id);
+    return now != _tasks.end() && now->IsCollected;
+  });
+  if (areCollected) PayAsync(tasks).Forget();
+  return areCollected;
+}
+
+// Those that are collected.
+Task<> PersonalDailyTaskData::PayAsync(const std::vector<PersonalTask>& tasks) {
   std::optional<net::BalanceData> reward;
-  for (const PersonalTask& listed : tasks) {
-    const PersonalTask& task = Store(listed);
-    if (!task.Completed || !task.IsCollected || !_unpaid.erase(task.Id)) continue;
+  for (const PersonalTask& task : _tasks) {
+    if (!task.Completed || !task.IsCollected || !std::ranges::count(tasks, task.Id, &PersonalTask::Id))
+      continue;
+    if (!_unpaid.erase(task.Id)) continue;
     _paid[task.Id] = task.ExpiredTime;
     if (!reward) reward.emplace();
     *reward += {.coin = task.RewardCoins, .gem = task.RewardGems};
   }
-  if (reward) {
-    _rewarded.Send();
-    co_await _balance.GainAsync(*reward);
-  }
-  SortTaskList();
+  if (!reward) co_return;
+  _rewarded.Send();
+  co_await _balance.GainAsync(*reward);
 }
 
-const PersonalTask& PersonalDailyTaskData::Store(const PersonalTask& task) {
+void PersonalDailyTaskData::Store(const PersonalTask& task) {
+  if (!task.Completed) _paid.erase(task.Id);
   auto paid = _paid.find(task.Id);
   const bool hasPaid = paid != _paid.end() && paid->second == task.ExpiredTime;
   if (!task.IsCollected && !hasPaid) _unpaid.insert(task.Id);
 
   auto stored = std::ranges::find(_tasks, task.Id, &PersonalTask::Id);
-  if (stored == _tasks.end()) return _tasks.emplace_back(task);
-  stored->Update(task);
-  return *stored;
+  stored == _tasks.end() ? _tasks.push_back(task) : stored->Update(task);
 }
 
 void PersonalDailyTaskData::SortTaskList() {

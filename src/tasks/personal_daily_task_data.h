@@ -14,7 +14,7 @@ namespace tidewheel::tasks {
 // The player's tasks, as the server's events tell of them.
 //
 // No event brings their rewards. A task pays once: when an update first shows it collected after it has been
-// known open, whatever list has come in between.
+// known open, whatever list has come in between. One that is set anew pays anew.
 class PersonalDailyTaskData : public Scoped {
  public:
   PersonalDailyTaskData(net::EventHandleMethodMap& events, net::ICurrentUserBalance& balance);
@@ -25,9 +25,13 @@ class PersonalDailyTaskData : public Scoped {
   // A reward is about to be added to the balance.
   const Stream<Nothing>& Rewarded() const { return _rewarded; }
 
+  // For a collection that nobody has told of: whether these are all collected now. They pay then.
+  bool TakeCollected(const std::vector<PersonalTask>& tasks);
+
  private:
   Task<> UpdateAsync(std::vector<PersonalTask> tasks);
-  const PersonalTask& Store(const PersonalTask& task);
+  Task<> PayAsync(const std::vector<PersonalTask>& tasks);
+  void Store(const PersonalTask& task);
   void SortTaskList();
 
   net::ICurrentUserBalance& _balance;

@@ -12,8 +12,10 @@
 namespace tidewheel::tasks {
 
 PersonalDailyTaskManager::PersonalDailyTaskManager(PersonalDailyTaskData& data,
-                                                   net::EventQueueHttpClient& httpClient)
+                                                   net::EventQueueHttpClient& httpClient,
+                                                   const net::ActionCableManager& cable)
     : _data(data), _httpClient(httpClient) {
+  cable.OnReturn().Subscribe(*this, [this] { Renew(); }).EndWith(*this);
   _data.Changed()
       .Subscribe(*this,
                  [this] {
@@ -54,14 +56,23 @@ bool PersonalDailyTaskManager::TakeNewlyCollectable() {
   return _seenCollectable.size() > before;
 }
 
-Task<bool> PersonalDailyTaskManager::RequestCollectAsync(const std::vector<PersonalTask>& tasks) {
+Task<bool> PersonalDailyTaskManager::RequestCollectAsync(std::vector<PersonalTask> tasks) {
   std::vector<int> ids;
   for (const PersonalTask& task : tasks) ids.push_back(task.Id);
-  return net::RunFromServer(_httpClient,
-                            {.api = "tasks/collect",
-                             .httpMethod = "PUT",
-                             .parameters = {{"task_ids", fmt::format("[{}]", fmt::join(ids, ","))}}})
-      .played;
+  auto findOut = [this, tasks]() -> Task<std::optional<bool>> {
+    Expire();
+    if (!co_await GetDataReadyAsync()) co_return std::nullopt;
+    co_return _data.TakeCollected(tasks);
+  };
+  const bool isCollected =
+      co_await net::RunFromServer(_httpClient,
+                                  {.api = "tasks/collect",
+                                   .httpMethod = "PUT",
+                                   .parameters = {{"task_ids", fmt::format("[{}]", fmt::join(ids, ","))}}},
+                                  net::RunFromServerCallbacks().OnUnclear({*this, findOut}))
+          .played;
+  if (!isCollected) Renew();
+  co_return isCollected;
 }
 
 // The next one ahead, else the last.

@@ -2,15 +2,17 @@
 
 #include "core/data/asked.h"
 #include "net/calls/event_queue_http_client.h"
+#include "net/channel/action_cable_manager.h"
 #include "tasks/personal_daily_task_data.h"
 
 namespace tidewheel::tasks {
 
-// Asks the server for the tasks and for their rewards, and for new tasks when they expire: once for each
-// expiry, whatever the answer.
+// Asks the server for the tasks and for their rewards: for the tasks again when they may have changed
+// unheard, and when they expire, once for each expiry, whatever the answer.
 class PersonalDailyTaskManager : public core::AskedData {
  public:
-  PersonalDailyTaskManager(PersonalDailyTaskData& data, net::EventQueueHttpClient& httpClient);
+  PersonalDailyTaskManager(PersonalDailyTaskData& data, net::EventQueueHttpClient& httpClient,
+                           const net::ActionCableManager& cable);
 
   const std::vector<PersonalTask>& Tasks() const { return _data.TaskList(); }
   bool HasData() const { return !Tasks().empty(); }
@@ -26,7 +28,7 @@ class PersonalDailyTaskManager : public core::AskedData {
   // Whether one of these is new since this was last asked.
   bool TakeNewlyCollectable();
   // Ends when the answer's events have run.
-  Task<bool> RequestCollectAsync(const std::vector<PersonalTask>& tasks);
+  Task<bool> RequestCollectAsync(std::vector<PersonalTask> tasks);
 
   // They are until one has expired, or the player has chosen another language: the server words them.
   bool IsFresh() const override;

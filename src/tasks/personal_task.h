@@ -19,9 +19,9 @@ struct PersonalTask {
   int64_t ExpiredTime = 0;  // on the server's clock; 0: never
   bool IsCollected = false;
 
-  bool IsCollectable() const { return Completed && !IsCollected; }
-  // How far it is: 1 at the goal, and 0 without one.
+  // How far it is: 1 at the goal, maybe more, and 0 without one.
   double Ratio() const { return Goal == 0 ? 0 : static_cast<double>(Progress) / static_cast<double>(Goal); }
+  bool IsCollectable() const { return !IsCollected && (Completed || Ratio() >= 1); }
 
   // Takes what can change in the life of a task.
   void Update(const PersonalTask& task) {

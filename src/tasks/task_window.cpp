@@ -29,7 +29,7 @@ void PersonalTaskListItemView::SetData(const PersonalTaskListItem& item) {
 
   lock->SetSprite(task.IsCollected ? openedSprite : lockedSprite);
   completeIndicator->SetActive(task.IsCollected);
-  collect->SetActive(!task.IsCollected && task.Ratio() == 1);
+  collect->SetActive(task.IsCollectable());
 }
 
 void PersonalTaskPanelWindow::Started() {

@@ -134,14 +134,14 @@ TEST_F(TasksTest, RowsStandInTheOrderOfWhatIsNearest) {
   Sync({Collected(Done(11, 50)), Done(12, 100, 1), Open(13, 3, 500), Open(14, 3, 800)});
   EXPECT_THAT(Rows(), ElementsAre("12 Coins Gems Collect", "14 Coins", "13 Coins", "11 Done"));
 
-  // Without a goal it comes last, equal ones keep their order, and beyond its goal there is no button.
+  // Without a goal it comes last, equal ones keep their order, and one may be beyond its goal.
   Sync({Open(1, 0, 900, 0), Open(3, 0, 5), Open(2, 0, 5), Open(4, 12, 0)});
-  EXPECT_THAT(Rows(), ElementsAre("4", "3 Coins", "2 Coins", "1 Coins"));
+  EXPECT_THAT(Rows(), ElementsAre("4 Collect", "3 Coins", "2 Coins", "1 Coins"));
 
   PersonalTask renamed = Open(2, 1, 0);
   renamed.Title = "another";
   Update({renamed});
-  EXPECT_THAT(Rows(), ElementsAre("4", "2 Coins", "3 Coins", "1 Coins"));
+  EXPECT_THAT(Rows(), ElementsAre("4 Collect", "2 Coins", "3 Coins", "1 Coins"));
 }
 
 TEST_F(TasksTest, ATaskPaysOnceAfterItWasKnownOpen) {
@@ -153,12 +153,16 @@ TEST_F(TasksTest, ATaskPaysOnceAfterItWasKnownOpen) {
   Update({Collected(Done(1, 100, 1)), Collected(Done(3, 4000))});
   EXPECT_EQ(Gain(), std::pair(4300L, 1L));
 
+  // Set anew, on the same day or another.
+  Update({Open(1, 0, 100)});
+  Update({Collected(Done(1, 100))});
+  EXPECT_EQ(Gain(), std::pair(4400L, 2L));
   OpenWindow();
   CloseWindow();
   expiry += 86'400;
   Sync({Done(1, 10)});
   Update({Collected(Done(1, 10))});
-  EXPECT_EQ(Gain(), std::pair(4310L, 1L));
+  EXPECT_EQ(Gain(), std::pair(4410L, 2L));
 }
 
 TEST_F(TasksTest, EachExpiryFetchesOnce) {
@@ -230,6 +234,22 @@ TEST_F(TasksTest, TheServersTasksFollowTheSpinsAndPayOnceOverACutLine) {
   const Json next = Server().Ask(1001, "GET tasks/daily")["events"][size_t{0}]["tasks"][size_t{0}];
   EXPECT_EQ(next["id"], Json(5));
   EXPECT_EQ(next["progress"], Json(0));
+}
+
+TEST_F(TasksTest, WhatMayHaveChangedUnheardIsAskedFor) {
+  WriteContent("server/strict.json", "true");
+  SetUp();
+  PlaySpins(Server(), 30, 1000, 0);
+  OpenWindow();
+  Server().Add({.on = "tasks/collect", .cut = server::Cut::after});
+  Tap("Task/Collect");
+  ASSERT_TRUE(Comes("Task/Done", 5));
+  Pass(1);
+  EXPECT_EQ(Gain(), std::pair(30'000L, 0L));
+  EXPECT_FALSE(Find("DialogWindow"));
+  BreakLine();
+  PlaySpins(Server(), 25, 1, 1);
+  EXPECT_TRUE(Comes("Task/Collect", 20));
 }
 
 TEST_F(TasksTest, TheyFollowThePlayersLanguage) {
