@@ -15,6 +15,17 @@ void BaccaratDealer::Created() {
                     {*this, [this](const Json& event) { return RenderWinningAsync(event); }});
   _events->Register("render_settle_accounts",
                     {*this, [this](const Json& event) { return SettleAccountsAsync(event); }});
+  _events->AddOnStart("render_baccarat_match_status", {*this, [this](const Json& event) {
+                                                         if (event["status"] == "betting") BeginRound();
+                                                       }});
+}
+
+// Cards that still lie there are of a round whose settlement never came.
+void BaccaratDealer::BeginRound() {
+  if (player->Cards().empty() && banker->Cards().empty()) return;
+  ClearTableNow();
+  Takings left{.chips = betAreasController->DiscardAllChips()};
+  PutChipsAway(left);
 }
 
 Tween BaccaratDealer::DealCard(const Json& event) {

@@ -37,6 +37,7 @@ class BaccaratDealer : public Component {
   };
 
   void Created() override;
+  void BeginRound();
   Tween DealCard(const Json& event);
   Task<> RenderWinningAsync(Json event);
   Task<> SettleAccountsAsync(Json event);

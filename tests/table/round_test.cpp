@@ -179,6 +179,32 @@ TEST_F(TableTest, RoundsTakeTheirTimeAndLeaveNothingBehind) {
   EXPECT_THAT(TakeErrors(), IsEmpty());
 }
 
+TEST_F(TableTest, ARoundBeginsWithoutTheCardsOfOneWhoseSettlementWasLost) {
+  SitDown();
+  auto old = [this] {
+    for (int slot : {0, 1, 2}) Await(Play(Deal(30, "player", slot) + "," + Flip("player", slot)));
+    Await(Play(BetOf(1, 100, "tie")));
+    EXPECT_EQ(TextOf("PlayerHand/Sign/Points"), "9");
+  };
+  old();
+  Hear(fmt::format(R"({{"type": "render_baccarat_match_status", "status": "betting", "end_at": {}}})",
+                   Now() + 9));
+  Pass(0.1);
+  EXPECT_THAT(All<Piece>(), IsEmpty());
+  old();
+  Await(Play(Deal(20, "player", 0) + "," + Flip("player", 0)));
+  EXPECT_EQ(TextOf("PlayerHand/Sign/Points"), "2");
+}
+
+TEST_F(TableTest, ABetBeyondHisChipsIsShownAndNotTaken) {
+  SitDown();
+  Hear(fmt::format(
+      R"({{"type": "render_bet", "user_id": {}, "seat_index": 0, "bet": 5000, "bet_side": "tie"}})", Me()));
+  EXPECT_TRUE(Comes(R"({"text": "Out of chips"})", 2));
+  EXPECT_EQ(Chips(), 1000);
+  EXPECT_EQ(TextOf("Tie/Totals/Mine"), "5000");
+}
+
 TEST_F(TableTest, AFlipWaitsForItsCardToLand) {
   SitDown();
   Hear(Deal(93, "player", 0));

@@ -65,11 +65,15 @@ void BetRenderer::Created() {
   // A first sync that is late brings all that lies on the table.
   auto one = [this](const Json& event) {
     if (chipPool->IsEmpty()) return;
+    Pay(event, NeededNumber(event, "bet"));
     RenderBet(event, Needed(event, "bet_side").Text(), NeededNumber(event, "bet"));
     core::Utils::AudioManager().PlaySound("chip");
   };
   auto packed = [this](const Json& event) {
     if (chipPool->IsEmpty()) return;
+    int64_t all = 0;
+    ForEachChip(event["bets"], [&](const std::string&, int64_t value) { all += value; });
+    Pay(event, all);
     ForEachChip(event["bets"],
                 [&](const std::string& side, int64_t value) { RenderBet(event, side, value); });
     core::Utils::AudioManager().PlaySound("chip");
@@ -92,8 +96,12 @@ Chip& BetRenderer::Lay(const slots::Seat& seat, BetArea& area, int64_t value) {
   return chip;
 }
 
+void BetRenderer::Pay(const Json& bettor, int64_t chips) {
+  if (NeededNumber(bettor, "user_id") == _user->Id())
+    _balance->Spend({.chip = chips}, net::Booking::Present());
+}
+
 void BetRenderer::RenderBet(const Json& bettor, const std::string& side, int64_t value) {
-  if (NeededNumber(bettor, "user_id") == _user->Id()) _balance->GainAsync({.chip = -value}).Forget();
   const slots::Seat& seat = SeatOf(bettor);
   BetArea& area = betAreasController->Named(side);
   Chip& chip = Lay(seat, area, value);

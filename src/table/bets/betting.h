@@ -46,7 +46,8 @@ class BetInitializer : public Component {
   BOOST_DESCRIBE_CLASS(BetInitializer, (Component), (), (), (betController, chipPool, _events))
 };
 
-// Shows everybody's bets as chips, which are its children. The player's own are paid as they leave his seat.
+// Shows everybody's bets as chips, which are its children. The player's own are paid as they leave his seat,
+// if he can pay them.
 class BetRenderer : public Component {
  public:
   // In place of all that lies on the areas, at once and for nothing: [{"seat_index", "bets"}].
@@ -54,6 +55,7 @@ class BetRenderer : public Component {
 
  private:
   void Created() override;
+  void Pay(const Json& bettor, int64_t chips);
   void RenderBet(const Json& bettor, const std::string& side, int64_t value);
   slots::Seat& SeatOf(const Json& bettor) const;
   Chip& Lay(const slots::Seat& seat, BetArea& area, int64_t value);

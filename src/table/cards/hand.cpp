@@ -27,6 +27,7 @@ Card& BaccaratHand::Draw(CardCode code, size_t slot) {
 }
 
 Tween BaccaratHand::TakeCard(CardCode code, size_t slot) {
+  if (slot == 0) Clear();
   Card& card = Draw(code, slot);
   return card.Move(
       MakeSequence()

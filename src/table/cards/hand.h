@@ -14,7 +14,8 @@ class BaccaratHand : public Component {
   std::vector<Ref<Card>> Cards() const;
   int Points() const;
 
-  // These take the card from the shoe, in place of one that has the slot. A slot that isn't there throws.
+  // These take the card from the shoe, in place of one that has the slot. A slot that isn't there throws. The
+  // first that is dealt begins the hand anew.
   Tween TakeCard(CardCode code, size_t slot);
   void PlaceCard(CardCode code, size_t slot, bool isFaceUp);
   // As soon as it has landed; then the points are shown.
