@@ -9,7 +9,8 @@
 
 namespace tidewheel::video {
 
-// One film, with whose it is and what it has earned. One that can't be played says so, and closes.
+// One film, with whose it is and what it has earned. One that is gone says so, and closes; what else has
+// failed can be tried again.
 class VideoWindow : public Component {
  public:
   static constexpr const char* prefab = "video/window";
@@ -25,16 +26,21 @@ class VideoWindow : public Component {
 
  private:
   void Started() override;
+  void Play();
+  Task<> ExplainAsync();
+  Task<bool> IsGoneAsync() const;
 
   Ref<VideoPlayerPanel> videoPlayer;
   Ref<account::UserProfileEntrance> normalUserInfo, fullScreenUserInfo;
   Ref<VideoLabelsController> _videoLabelsController;
   Ref<RankVideoInfoView> _rankVideoInfoView;
   Injected<shell::DialogWindow::Factory> _dialogs;
+  Injected<IWebClient> _web;
+  Parameters _parameters;
 
   BOOST_DESCRIBE_CLASS(VideoWindow, (Component), (), (),
                        (videoPlayer, normalUserInfo, fullScreenUserInfo, _videoLabelsController,
-                        _rankVideoInfoView, _dialogs))
+                        _rankVideoInfoView, _dialogs, _web))
 };
 
 }  // namespace tidewheel::video

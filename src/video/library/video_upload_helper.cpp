@@ -100,11 +100,17 @@ Task<bool> VideoUploadHelper::UploadFileAsync(LocalReplay replay, std::string na
                                                  });
 }
 
-// Enters a replay whose files are there. The first outcome counts.
+// Enters a replay whose files are there. The first outcome counts. A refusal may be of a repeat, though: then
+// the replay is among the others.
 Task<UploadResult> VideoUploadHelper::SubmitAsync(LocalReplay replay) {
   using enum UploadResult;
+  auto hasCome = [this, replay, wasThere = _uploaded.Has(replay->guid)]() -> Task<std::optional<bool>> {
+    if (!co_await _uploaded.RenewAsync()) co_return std::nullopt;
+    co_return !wasThere && _uploaded.Has(replay->guid);
+  };
   const Completion<UploadResult> result;
   net::RunFromServerCallbacks callbacks;
+  callbacks.OnUnclear({*this, hasCome});
   callbacks.On("render_insufficient_storage_error", [result] { result.Set(UploadNoEnoughStorageFailed); })
       .On("render_already_uploaded_error", [result] { result.Set(AlreadyUploaded); });
   const net::ServerCall call = net::RunFromServer(_httpClient,
@@ -115,7 +121,9 @@ Task<UploadResult> VideoUploadHelper::SubmitAsync(LocalReplay replay) {
                                                    .tellsOfRefusal = true},
                                                   callbacks);
   result.Set(co_await call.played ? Success : Error);
-  co_return co_await result.GetTask();
+  const UploadResult told = co_await result.GetTask();
+  if (told == Success || told == Error) co_return told;
+  co_return (co_await hasCome()).value_or(false) ? Success : told;
 }
 
 Stream<UploadPercent> VideoUploadHelper::ObserveUploadPercent(LocalReplay replay) const {

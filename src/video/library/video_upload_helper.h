@@ -2,6 +2,7 @@
 
 #include "shell/dialogs/dialog_window.h"
 #include "video/library/upload_utility.h"
+#include "video/library/video_uploaded_manager.h"
 #include "video/recording/video_local_manager.h"
 
 namespace tidewheel::video {
@@ -14,9 +15,13 @@ using UploadPercent = std::optional<int>;
 // What goes up: takes replays from this device to the server. Several may be on their way.
 class VideoUploadHelper : public Scoped {
  public:
-  VideoUploadHelper(VideoLocalManager& kept, UploadUtility& storage, net::EventQueueHttpClient& httpClient,
-                    shell::DialogWindow::Factory& dialogs)
-      : _kept(kept), _storage(storage), _httpClient(httpClient), _dialogFactory(dialogs) {}
+  VideoUploadHelper(VideoLocalManager& kept, VideoUploadedManager& uploaded, UploadUtility& storage,
+                    net::EventQueueHttpClient& httpClient, shell::DialogWindow::Factory& dialogs)
+      : _kept(kept),
+        _uploaded(uploaded),
+        _storage(storage),
+        _httpClient(httpClient),
+        _dialogFactory(dialogs) {}
 
   // What the server thinks of its rank. Asks again and again, until that has something to say.
   Task<std::string> GetUploadTipAsync(LocalReplay replay, CancelToken token);
@@ -40,6 +45,7 @@ class VideoUploadHelper : public Scoped {
   Task<UploadResult> SubmitAsync(LocalReplay replay);
 
   VideoLocalManager& _kept;
+  VideoUploadedManager& _uploaded;
   UploadUtility& _storage;
   net::EventQueueHttpClient& _httpClient;
   shell::DialogWindow::Factory& _dialogFactory;

@@ -45,6 +45,20 @@ Stream<Json> VideoUploadedManager::ReplaysObservable() const {
   return _replays.Values().Map([](const List& replays) { return ToJson(replays); });
 }
 
+bool VideoUploadedManager::Has(std::string_view guid) const {
+  return std::ranges::any_of(_replays.Current(), [guid](const UploadedVideoReplay& each) {
+    return each.url.find(guid) != std::string::npos;
+  });
+}
+
+Task<bool> VideoUploadedManager::RenewAsync() {
+  const auto profile = co_await net::AskAsync<Json>(
+      _httpClient, {.api = fmt::format("/users/{}", _user.UserId()), .isBusy = false}, "set_user_profile",
+      net::Quietly());
+  if (profile) _replays.SetAndTell(FromJson<List>((*profile)["replays"]));
+  co_return profile.has_value();
+}
+
 Stream<std::tuple<VideoStorageData, int64_t>> VideoUploadedManager::ObserveStorageData() const {
   return CombineLatest(_storageData.Values(), core::Utils::ServerTime().ObserveNow());
 }
@@ -81,7 +95,10 @@ void VideoUploadedManager::BuyStorageEnsure() {
                 {{"{N}", core::ToThousandFormatString(storage.buy_storage_cost)}}),
       Localized("Widgets/owned_gems"), core::ToThousandFormatString(_user.Balance.Gem().Current()),
       Localized("Widgets/storage_space"), storage.CalcStorage(core::Utils::ServerTime().Now()));
-  _dialogs.CreateOkCancel(Localized("Widgets/ensure_buy_video"), message, {*this, [this] { BuyStorage(); }});
+  auto buy = [this, cost = storage.buy_storage_cost] {
+    cost == _storageData.Current().buy_storage_cost ? BuyStorage() : BuyStorageEnsure();
+  };
+  _dialogs.CreateOkCancel(Localized("Widgets/ensure_buy_video"), message, {*this, buy});
 }
 
 void VideoUploadedManager::SpeedUpExpanding() {

@@ -21,6 +21,10 @@ class VideoUploadedManager : public account::IUploadedReplays, public Scoped {
   // In the server's order.
   const ReadOnlyProperty<List>& Replays() const { return _replays; }
   Stream<Json> ReplaysObservable() const override;
+  // By the folder of its files.
+  bool Has(std::string_view guid) const;
+  // Asks for them, for who may have missed what was told. Whether they have come.
+  Task<bool> RenewAsync();
   void Delete(const UploadedVideoReplay& replay);
 
   // The quota with the time, every second.

@@ -109,7 +109,9 @@ TEST_F(LibraryTest, ACutLineLosesNothingAndEntersNothingTwice) {
 
   Server().Add({.on = "videos", .cut = server::Cut::after});
   UploadFromLibrary();
-  EXPECT_TRUE(Comes(R"({"text":"This replay has been uploaded already."})"));
+  ASSERT_TRUE(Until([&] { return Uploaded() == 1; }));
+  OpenLibrary();
+  EXPECT_TRUE(Shows("Your replay has been uploaded."));
   EXPECT_THAT(Calls("videos"), ElementsAre(HasSubstr(replay->guid), HasSubstr(replay->guid)));
   EXPECT_EQ(Uploaded(), 1);
   EXPECT_THAT(Files(), IsEmpty());
