@@ -31,10 +31,17 @@ Stream<std::vector<RankInfo>> RankManager::ObserveTopRanks(std::string tag) cons
   return core::ObserveEntry(_topRankInfos, std::move(tag));
 }
 
+core::Asked<RankLists>& RankManager::GetRanks(const std::string& tag) {
+  core::Asked<RankLists>& ranks = _ranks[tag];
+  if (ranks.IsFresh() && ranks.Current().empty()) ranks.Expire();
+  return ranks;
+}
+
 Task<std::optional<RankLists>> RankManager::AskAsync(std::string tag) {
   const auto told = co_await net::AskAsync<GameRanksData>(
       _httpClient, {.api = "/videos", .parameters = {{"game", tag}}, .isBusy = false}, "render_videos_rank");
-  if (!told || told->ranks.empty()) co_return std::nullopt;
+  if (!told) co_return std::nullopt;
+  if (told->ranks.empty()) co_return RankLists();
   const std::vector<RankInfo>& videos = told->ranks.back().videos;
   _topRankInfos.Set(tag, {videos.begin(), videos.begin() + std::min<ptrdiff_t>(3, std::ssize(videos))});
   co_return told->ranks;

@@ -24,8 +24,8 @@ class RankManager : public Scoped {
   // Those that lead: now, if they are known, and whenever they are told anew.
   Stream<std::vector<RankInfo>> ObserveTopRanks(std::string tag) const;
 
-  // An answer without lists is a failure.
-  core::Asked<RankLists>& GetRanks(const std::string& tag) { return _ranks[tag]; }
+  // There are no lists while nobody has a place; who looks again is told anew.
+  core::Asked<RankLists>& GetRanks(const std::string& tag);
 
  private:
   struct GameRanksData {

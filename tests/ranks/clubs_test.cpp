@@ -234,17 +234,14 @@ TEST(RankClubs, ClubsThatHoldAsMuchShareARankAndLevelsAreGrouped) {
   EXPECT_EQ(clubs[0].ClassifiedGameInfos[0]->TopContributors.at(0).Nickname, "odd a2");
 }
 
-TEST_F(ClubRanksTest, AfterAFailureTheNextTapOnEitherEntranceAsksAgain) {
+TEST_F(ClubRanksTest, WhatFailsIsAskedForAgainForTheTilesByItselfAndForAWindowAtTheNextTap) {
   Start();
   Answer("videos/ranking", "", 500);
-  ASSERT_TRUE(Comes("Ok"));
-  Pass(2);
-  Press("Ok");
+  ASSERT_TRUE(Until([this] { return Asked("all") == 1; }));
+  Pass(3);
   if (Find("ImportantUpdate/Panel")) Press("ImportantUpdate/Panel/Close");
-  EXPECT_FALSE(Find("lucky_harbor/Ranks"));
-  Press("club_ranks/ClubRanks");
-  EXPECT_EQ(Asked("all"), 2);
-  EXPECT_FALSE(Find("ClubAllRankWindow"));
+  EXPECT_FALSE(Find("lucky_harbor/Ranks") || Find("Ok"));
+  EXPECT_TRUE(Comes("lucky_harbor/Ranks", 12));
 
   for (size_t asked = 0; int status : {422, 200}) {  // the second lacks its event
     Answer("videos/ranking", "", status);

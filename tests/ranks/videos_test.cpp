@@ -1,6 +1,7 @@
 #include "server/videos/videos.h"
 #include "account/current_user_info.h"
 #include "account/people/user_profile_window_factory.h"
+#include "engine/draw/pictures.h"
 #include "tests/ranks/ranks.h"
 #include "tests/spoiled_answers.h"
 
@@ -102,6 +103,27 @@ TEST_F(VideoRanksTest, WhoHasNoPlaceIsToldHowFarHeIsAndLedToHisReplays) {
   EXPECT_THAT(Column("Ranks/List", "Place/Disc/Number"), testing::Each("-")) << "none has a place";
   PressText("Upload now");
   EXPECT_TRUE(Find("VideoReplayWindow/Panel"));
+}
+
+TEST_F(VideoRanksTest, AFaceFromTheWebIsCutRoundAndTheGamesOwnAreNot) {
+  WriteContent("server/offered/face.png", EncodePng({4, 2, std::vector<uint8_t>(4 * 4 * 2, 255)}));
+  SignIn();
+  Image& face = *Find("TopBar/Avatar/Picture")->Get<Image>();
+  for (const auto& [avatar, isRound] :
+       {std::pair(Server().Url() + "/content/face.png", true), {"2", false}}) {
+    Get<shell::ResManager>().SetAvatar(face, avatar);
+    Pass(1);
+    EXPECT_EQ(face.GetMaterial() != nullptr, isRound);
+    if (isRound) EXPECT_EQ(face.GetSprite().area.width, 2);
+  }
+}
+
+TEST_F(VideoRanksTest, ARankingWithoutAnybodySaysSo) {
+  SignIn();
+  Answer("videos", R"({"type":"render_videos_rank","ranks":[]})");
+  Press("rankings/Rankings");
+  EXPECT_TRUE(Shows("Nobody has a place here yet. Upload a big win, and be the first!"));
+  EXPECT_FALSE(Find("Failed/Retry"));
 }
 
 TEST_F(VideoRanksTest, AProfileWithoutReplaysLeadsThereAndAFailedListCanBeTriedAgain) {

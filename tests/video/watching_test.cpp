@@ -76,6 +76,14 @@ TEST_F(WatchingTest, AFilmThatIsGoneSaysSo) {
   EXPECT_FALSE(Find("VideoWindow"));
 }
 
+TEST_F(WatchingTest, AFilmThatFailsOnceCanBeTriedAgain) {
+  Server().Add({.on = "tone.mp4", .times = 2, .answer = 503});
+  Open({.url = UrlOf("tone")});
+  ASSERT_TRUE(Comes(R"({"text":"This replay can't be played right now."})", 5));
+  Confirm();
+  EXPECT_TRUE(IsPlaying());
+}
+
 TEST_F(WatchingTest, TheServerCannotNameAFileOfThisDevice) {
   Open({.url = FileAddress("tests/engine/video/tone.mp4")});
   EXPECT_FALSE(IsPlaying());
@@ -133,7 +141,7 @@ TEST_F(WatchingTest, RankingsAreKeptForAMinuteAndTellTheirLeaders) {
       [&](const std::vector<RankInfo>& top) { leaders.push_back(top.size()); });
 
   Answer("videos", R"({"type":"render_videos_rank","ranks":[]})");
-  EXPECT_FALSE(Await(ranks.GetRanks("g").GetAsync()));
+  EXPECT_THAT(*Await(ranks.GetRanks("g").GetAsync()), IsEmpty());
   Answer("videos", R"({"type":"render_videos_rank","ranks":[{"videos":[{}]}, {"personal":{"id":0}},
                        {"videos":[{},{},{},{}],"personal":{"id":8}}]})");
   ranks.GetRanks("g").GetAsync().Forget();

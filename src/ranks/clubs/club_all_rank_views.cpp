@@ -67,9 +67,7 @@ void ClubAllRankTopClubs::Show(const std::vector<ClubRankGameOccupationInfo>& cl
 void ClubRankEntranceAll::Created() { _manager->GetAllGameRanks().GetDataReadyAsync().Forget(); }
 
 void ClubRankEntranceAll::Open() {
-  core::Asked<AllGames>& ranks = _manager->GetAllGameRanks();
-  if (ranks.IsDataReady().Current()) return GameObjectEntrance::Open();
-  ranks.GetDataReadyAsync().Forget();
+  if (_manager->GetAllGameRanks().IsDataReady().Current()) GameObjectEntrance::Open();
 }
 
 }  // namespace tidewheel::ranks

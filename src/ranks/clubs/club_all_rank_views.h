@@ -84,8 +84,7 @@ class ClubAllRankTopClubs : public Component {
   BOOST_DESCRIBE_CLASS(ClubAllRankTopClubs, (Component), (), (), (topCrests, _manager))
 };
 
-// Asks for the rankings when it comes, which also fills the tiles of the lobby. Until they are there, a tap
-// only asks again.
+// Asks for the rankings when it comes, which also fills the tiles of the lobby. It opens once they are there.
 class ClubRankEntranceAll : public shell::GameObjectEntrance {
  private:
   void Created() override;

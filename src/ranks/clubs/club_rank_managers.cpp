@@ -43,12 +43,7 @@ Task<std::optional<GameRank>> ClubRankManager::AskAsync(std::string game) {
 ClubSimplifiedRankManager::ClubSimplifiedRankManager(net::EventQueueHttpClient& httpClient,
                                                      net::EventHandleMethodMap& events,
                                                      const ClubRankManager& rankManager)
-    : _all(
-          [&httpClient] {
-            return net::AskAsync<AllGames>(httpClient, RankingRequest(video::RankConstant::AllTag, false),
-                                           "sync_club_rankings");
-          },
-          60) {
+    : _httpClient(httpClient) {
   events.Register("sync_club_rankings", {*this, [this](const AllGames& data) { _all.Tell(data); }});
   video::WhenRankingsChange(events, {*this, [this] { _all.Renew(); }});
   _all.Values()
@@ -65,6 +60,14 @@ ClubSimplifiedRankManager::ClubSimplifiedRankManager(net::EventQueueHttpClient& 
                    if (_ranks.Find(rank->GameName)) _ranks.Set(rank->GameName, rank);
                  })
       .EndWith(*this);
+}
+
+// They may come by the channel instead.
+Task<std::optional<ClubSimplifiedRankManager::AllGames>> ClubSimplifiedRankManager::AskAsync() {
+  auto told = co_await net::AskAsync<AllGames>(
+      _httpClient, RankingRequest(video::RankConstant::AllTag, false), "sync_club_rankings", net::Quietly());
+  if (!told && _all.IsDataReady().Current()) co_return _all.Current();
+  co_return told;
 }
 
 Stream<GameRank> ClubSimplifiedRankManager::ObserveGameRank(std::string game) const {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "core/data/asked.h"
+#include "core/retry.h"
 #include "engine/stream/observable_map.h"
 #include "net/calls/event_queue_http_client.h"
 #include "ranks/clubs/club_rank_info.h"
@@ -27,7 +28,8 @@ class ClubRankManager : public Scoped {
   Subject<GameRank> _answers;
 };
 
-// Those of all games at once, for overviews.
+// Those of all games at once, for overviews. The lobby wants them, so they are asked for until they come, and
+// the player isn't told of a failure.
 class ClubSimplifiedRankManager : public Scoped {
  public:
   struct AllGames {
@@ -44,7 +46,10 @@ class ClubSimplifiedRankManager : public Scoped {
   Stream<GameRank> ObserveGameRank(std::string game) const;
 
  private:
-  core::Asked<AllGames> _all;
+  Task<std::optional<AllGames>> AskAsync();
+
+  net::EventQueueHttpClient& _httpClient;
+  core::Asked<AllGames> _all{[this] { return core::RetryAsync([this] { return AskAsync(); }, 10); }, 60};
   ObservableMap<std::string, GameRank> _ranks;
 };
 

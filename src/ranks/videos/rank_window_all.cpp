@@ -50,6 +50,13 @@ void RankWindowAll::Started() {
 }
 
 void RankWindowAll::Show(const video::RankLists& ranks) {
+  if (ranks.empty()) {
+    _ranks.clear();
+    tabs->SetTabs({});
+    list->Clear();
+    status->ShowCount(0);
+    return personal->ShowNoUserRankInfo();
+  }
   size_t shown = video::FindUserRankList(ranks).value_or(ranks.size() - 1);
   if (!_ranks.empty() && tabs->Selected() < std::ssize(ranks)) shown = tabs->Selected();
   _ranks = ranks;
