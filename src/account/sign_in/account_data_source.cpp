@@ -12,7 +12,6 @@
 namespace tidewheel::account {
 namespace {
 
-constexpr int longestAnswer = 10;  // seconds, then the player may try again
 constexpr const char *userType = "__last_user_type", *fbToken = "fb_token", *weChatCode = "wechat_code",
                      *appleToken = "apple_id_token", *emailAddress = "account_email",
                      *emailPassword = "account_password", *serverName = "__last_server_name";
@@ -109,8 +108,7 @@ Task<std::optional<net::ServerListInfo>> AccountDataSource::GetServersAsync() {
       .api = "/session",
       .parameters = {{"locale", core::Utils::LocalizeManager().CurrentLanguageCode()},
                      {"device_id", _device.DeviceId()}},
-      .isBusy = false,
-      .timeoutSeconds = longestAnswer};
+      .isBusy = false};
   try {
     co_return co_await net::GetObjectAsync<net::ServerListInfo>(_httpClient, request, false);
   } catch (const JsonError& error) {
@@ -163,13 +161,10 @@ Task<bool> AccountDataSource::SignUp(const std::string& avatar, net::RunFromServ
 Task<bool> AccountDataSource::Post(const char* api, WebFields parameters,
                                    net::RunFromServerCallbacks callbacks) {
   // Not busy: nothing else can be done meanwhile, and the login screen says how far it is.
-  return net::RunFromServer(_httpClient,
-                            {.api = api,
-                             .httpMethod = "POST",
-                             .parameters = std::move(parameters),
-                             .isBusy = false,
-                             .timeoutSeconds = longestAnswer},
-                            std::move(callbacks))
+  return net::RunFromServer(
+             _httpClient,
+             {.api = api, .httpMethod = "POST", .parameters = std::move(parameters), .isBusy = false},
+             std::move(callbacks))
       .played;
 }
 

@@ -1,9 +1,11 @@
+#include <set>
 #include <sstream>
 
 #include "account/sign_in/login_settings.h"
 #include "core/text/localize_manager.h"
 #include "engine/content/check.h"
 #include "engine/platform/hash.h"
+#include "engine/task/waits.h"
 #include "tests/account/sign_in/game.h"
 #include "tests/engine/web/test_server.h"
 
@@ -165,6 +167,31 @@ TEST_F(SignInTest, ThePlayerChoosesTheServer) {
   const char *closed = R"(,"in_maintenance":true,"recommended":true)",
              *recommended = R"(,"recommended":true)";
   auto tapPlay = [&] {
+// Whatever is asked for takes 12 seconds.
+class SlowLine : public IWebClient, public Scoped {
+ public:
+  explicit SlowLine(IWebClient& web) : _web(web) {}
+  Task<WebResponse> SendAsync(WebRequest request, CancelToken token) override {
+    const bool isLate = request.timeout > 0 && request.timeout < 12;
+    co_await Seconds(isLate ? request.timeout : 12);
+    if (isLate) co_return {.failure = WebFailure::Timeout};
+    co_return co_await _web.SendAsync(std::move(request), std::move(token));
+  }
+
+ private:
+  IWebClient& _web;
+};
+
+TEST_F(SignInTest, ASlowLineLeadsToTheFirstSceneToo) {
+  SlowLine slow(*web);
+  platform.BindInstance(slow).As<IWebClient>();
+  launcher->Start();
+  std::set<std::string> said;
+  EXPECT_TRUE(loop.RunUntil([&] { return said.insert(TextOf("Status")), IsInLobby(); }, 60));
+  EXPECT_THAT(said, testing::Each(
+                        testing::AnyOf("", testing::StartsWith("Loading"), testing::StartsWith("Updating"))));
+}
+
     Tap("Play");
     loop.Advance(0.1);
   };
