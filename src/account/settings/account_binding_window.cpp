@@ -22,6 +22,9 @@ void InputEmailWindow::Created() {
   bind->Clicked()
       .Subscribe([this] { _manager->BindEmail(inputEmail->GetText(), inputPassword->GetText()).Forget(); })
       .EndWith(*this);
+  showPassword->ValueChanged()
+      .Subscribe([this](bool isOn) { inputPassword->SetKind(isOn ? TextKind::Any : TextKind::Password); })
+      .EndWith(*this);
 }
 
 }  // namespace tidewheel::account

@@ -2,6 +2,7 @@
 
 #include "account/settings/account_binding_manager.h"
 #include "engine/controls/button.h"
+#include "engine/controls/toggle.h"
 #include "engine/controls/typing/input_field.h"
 #include "engine/inject/injected.h"
 
@@ -33,9 +34,11 @@ class InputEmailWindow : public Component {
 
   Ref<Button> bind;
   Ref<InputField> inputEmail, inputPassword;
+  Ref<Toggle> showPassword;
   Injected<AccountBindingManager> _manager;
 
-  BOOST_DESCRIBE_CLASS(InputEmailWindow, (Component), (), (), (bind, inputEmail, inputPassword, _manager))
+  BOOST_DESCRIBE_CLASS(InputEmailWindow, (Component), (), (),
+                       (bind, inputEmail, inputPassword, showPassword, _manager))
 };
 
 }  // namespace tidewheel::account

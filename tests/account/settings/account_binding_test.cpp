@@ -1,6 +1,7 @@
 #include "account/settings/account_binding_manager.h"
 
 #include "engine/animate/animator.h"
+#include "engine/controls/typing/input_field.h"
 #include "shell/bridges/simulated/simulated_phone.h"
 #include "tests/account/settings/game.h"
 #include "tests/whole_game.h"
@@ -113,6 +114,17 @@ TEST_F(BindingTest, AddressAndPasswordMustLookLikeSome) {
     Answer(c.isGood ? "Cancel" : "Ok");
   }
   EXPECT_EQ(Get<AccountDataSource>().LastUserType(), UserType::Device);
+}
+
+TEST_F(BindingTest, ThePasswordCanBeShown) {
+  SignIn();
+  Show("input_email");
+  const std::string field = "Panel/Content/Password";
+  In("InputEmailWindow", field).Get<InputField>()->SetText("secret1");
+  for (const char* shown : {"secret1", "•••••••"}) {
+    TapIn("InputEmailWindow", "Panel/Content/Show");
+    EXPECT_EQ(TextIn("InputEmailWindow", field + "/Window/Text"), shown);
+  }
 }
 
 TEST_F(BindingTest, TheEntranceKnowsTheAccount) {
