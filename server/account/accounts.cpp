@@ -17,7 +17,6 @@ PlayerId PlayerAt(Casino& casino, const std::string& name) {
   return FromJson<PlayerId>(casino.Shared(name)["player"]);
 }
 
-std::string DevicePart(const std::string& deviceId) { return "devices/" + HashOf(deviceId); }
 std::string KeysOf(Door door) { return door == Door::api ? "keys/api/" : "keys/cable/"; }
 std::string KeyPart(Door door, const std::string& key) { return KeysOf(door) + HashOf(key); }
 
@@ -93,6 +92,8 @@ Casino& OpenAccount(Casino& casino, const Json& profile) {
   return his;
 }
 
+std::string DevicePart(const std::string& deviceId) { return "devices/" + HashOf(deviceId); }
+
 PlayerId OwnerOfDevice(Casino& casino, const std::string& deviceId) {
   return PlayerAt(casino, DevicePart(deviceId));
 }
@@ -104,14 +105,29 @@ Casino& AdmitDevice(Casino& casino, const std::string& deviceId) {
   return his;
 }
 
-void HandOverDevice(Casino& casino, Casino& to) {
-  const Json own = casino.Kept("account"), his = to.Kept("account");
-  const Json device = PlaceOf(own);
-  if (device.IsNone() || to.player == casino.player) return;
-  if (!his["device"].IsNone()) casino.ForgetShared(his["device"].Text());
-  if (own["device"] == device) own.RemoveMember("device");
-  MoveTo(to, device.Text());
-  BindDevice(to, device.Text());
+void RenameDevice(Casino& casino, const std::string& before, const std::string& now) {
+  const std::string from = DevicePart(before), to = DevicePart(now);
+  Casino& his = casino.As(OwnerOfDevice(casino, before));
+  SetAll(casino.Shared(to), casino.Shared(from).Copy());
+  casino.ForgetShared(from);
+  const Json account = his.Kept("account");
+  for (const char* name : {"device", "at", "way"}) {
+    if (account[name] == Json(from)) account.Set(name, to);
+  }
+}
+
+void HandOver(Casino& casino, Casino& to) {
+  const Json own = casino.Kept("account"), his = to.Kept("account"), here = PlaceOf(own);
+  const Json way = own["way"].IsNone() ? own["device"] : own["way"];
+  if (way.IsNone() || to.player == casino.player) return;
+  if (!his["device"].IsNone() && his["device"] != here) {
+    casino.Shared(his["device"].Text()).RemoveMember("player");
+    his.RemoveMember("device");
+  }
+  MoveTo(to, here.Text());
+  if (way != here) return casino.Shared(way.Text()).Set("player", to.player);
+  own.RemoveMember("device");
+  BindDevice(to, here.Text());
 }
 
 bool SharesDevice(Casino& casino, PlayerId other) {
@@ -120,7 +136,16 @@ bool SharesDevice(Casino& casino, PlayerId other) {
   return !here.IsNone() && !his["device"].IsNone() && (his["device"] == here || his["at"] == here);
 }
 
-void OpenOnDevice(Casino& casino, const std::string& deviceId) { MoveTo(casino, DevicePart(deviceId)); }
+PlayerId OpenOnDevice(Casino& casino, const std::string& deviceId, const std::string& way) {
+  const std::string part = DevicePart(deviceId);
+  MoveTo(casino, part);
+  casino.Kept("account").Set("way", way);
+  casino.Kept("account").RemoveMember("moved");
+  const Json device = casino.Shared(part);
+  const auto last = FromJson<PlayerId>(device["last"]);
+  device.Set("last", casino.player);
+  return last;
+}
 
 Json FarewellFor(Casino& casino, const std::string& apiKey) {
   if (apiKey.empty()) return {};

@@ -19,18 +19,23 @@ bool IsOfTheHouse(const Casino& casino, PlayerId id);
 // Begins as player.json, with these members of the profile, of which "id" and "uuid" are needed.
 Casino& OpenAccount(Casino& casino, const Json& profile);
 
+// What is shared of a device, or of a login: its "player" is whom it leads to.
+std::string DevicePart(const std::string& deviceId);
 // `nobody` when the device is new.
 PlayerId OwnerOfDevice(Casino& casino, const std::string& deviceId);
 // Its owner, who is new if the device is.
 Casino& AdmitDevice(Casino& casino, const std::string& deviceId);
-// From the next sign-in on, the device where the caller is belongs to that player, whose former one is told.
-void HandOverDevice(Casino& casino, Casino& to);
+// The device goes by another id from now on: the one before means nothing any more.
+void RenameDevice(Casino& casino, const std::string& before, const std::string& now);
+// What the caller has signed in by, his device or a login, leads to that player from now on, whose former
+// device is told and leads to him no longer. Whoever else has his account on this device keeps it.
+void HandOver(Casino& casino, Casino& to);
 // Whether another player has his account on the device where the caller is, and can still open it.
 bool SharesDevice(Casino& casino, PlayerId other);
 
 // An account is open on one device at a time. When this is another than before, the game there is told, and
-// its keys open nothing any more.
-void OpenOnDevice(Casino& casino, const std::string& deviceId);
+// its keys open nothing any more. `way` is the part that has led to him. Gives who was on this device last.
+PlayerId OpenOnDevice(Casino& casino, const std::string& deviceId, const std::string& way);
 // The event for whoever still shows such a key; or none.
 Json FarewellFor(Casino& casino, const std::string& apiKey);
 

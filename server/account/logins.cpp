@@ -117,22 +117,24 @@ void NoteOldBindings(Casino& casino, const Occasion&) {
 Admission Admit(Casino& casino, const Call& call) {
   const std::string device = call.fields["device_id"].Text();
   const Proof proof = ProofIn(call);
-  if (proof.user.empty()) return {AdmitDevice(casino, device).player};
+  if (proof.user.empty()) return {AdmitDevice(casino, device).player, DevicePart(device)};
+  if (proof.type == "email" && proof.password.empty()) return {.fault = "wrong_password"};
 
-  const std::string name = NameOf(proof.type, proof.user);
-  const Json login = casino.Shared("logins/" + name);
+  const std::string name = NameOf(proof.type, proof.user), way = "logins/" + name;
+  const Json login = casino.Shared(way);
   const PlayerId owner = OwnerOfDevice(casino, device);
   if (IsOldBinding(casino, owner, name, login, proof)) {
     Tie(casino.As(owner), login, proof);
   } else if (login["player"].IsNone()) {
     if (!login["was_bound"].IsNone()) return {.fault = "bound_elsewhere"};
     Tie(AdmitDevice(casino, device), login, proof);
-  }
-  if (proof.type == "email") {
+  } else if (login["player"] == owner) {
+    if (!Opens(login, proof)) Tie(casino.As(owner), login, proof);
+  } else if (proof.type == "email") {
     if (auto fault = TryPassword(casino, login, proof, HashOf(device)); !fault.empty())
       return {.fault = fault};
   }
-  return {login["player"].Integer()};
+  return {login["player"].Integer(), way};
 }
 
 void AddLogins(Features& features) { features.On(Moment::start, NoteOldBindings); }

@@ -46,20 +46,25 @@ Json UnlockCode(Casino& casino, const Call& call) {
   return GetCode(casino, call);
 }
 
-// Another player whose code is still good, or one of migration.json; `nobody` when none has the code.
+// Another player whose code is still good, or one of migration.json; `nobody` when none has the code. Who has
+// used one here knows it until he signs in anew, and no other.
 PlayerId OwnerOfCode(Casino& casino, const std::string& code) {
+  if (const Json moved = casino.Kept("account")["moved"]; !moved.IsNone())
+    return moved["code"] == Json(code) ? moved["player"].Integer() : nobody;
   if (const Json owner = casino.Shared("migration_codes/" + code)["player"]; !owner.IsNone()) {
     const bool isGood = owner != casino.player && CodeOf(casino.As(owner.Integer()))["code"] == Json(code);
     return isGood ? owner.Integer() : nobody;
   }
   const Json sample = casino.data["migration"]["accounts"][code];
   if (sample.IsNone()) return nobody;
-  if (!IsPlayer(casino, sample["profile"]["id"].Integer())) {
+  const PlayerId id = sample["profile"]["id"].Integer();
+  if (!casino.As(id).Kept("account")["at"].IsNone()) return nobody;  // somebody has used it
+  if (!IsPlayer(casino, id)) {
     const Json player = OpenAccount(casino, sample["profile"]).Kept("player");
     player.Set("balance", sample["balance"].Copy());
     player["level"].Set("level", sample["level"]);
   }
-  return sample["profile"]["id"].Integer();
+  return id;
 }
 
 Json GetAccount(Casino& casino, const Call& call) {
@@ -76,12 +81,12 @@ Json GetAccount(Casino& casino, const Call& call) {
 // gets it again.
 Json Migrate(Casino& casino, const Call& call) {
   const std::string code = TypedCode(call, "migration_code");
-  if (casino.Kept("account")["moved_by"] != Json(code)) {
-    const PlayerId owner = OwnerOfCode(casino, code);
-    if (owner == nobody) return Events({ErrorEvent("migration_code_unknown")});
-    HandOverDevice(casino, casino.As(owner));
+  const PlayerId owner = OwnerOfCode(casino, code);
+  if (owner == nobody) return Events({ErrorEvent("migration_code_unknown")});
+  if (casino.Kept("account")["moved"].IsNone()) {
+    HandOver(casino, casino.As(owner));
     casino.As(owner).Forget("migration_code");
-    casino.Kept("account").Set("moved_by", code);
+    casino.Kept("account").Set("moved", Json::Object({{"code", code}, {"player", owner}}));
   }
   return Events({Event("migration_completed")});
 }

@@ -1,4 +1,5 @@
 #include "server/account/accounts.h"
+#include "server/account/device_ids.h"
 #include "server/account/logins.h"
 #include "server/account/people.h"
 #include "server/account/player.h"
@@ -25,10 +26,10 @@ Json Resources(Casino& casino) {
 }
 
 // What the player has, and the way into the lobby.
-Answer Welcome(Casino& casino, const Call& call) {
-  OpenOnDevice(casino, call.fields["device_id"].Text());
+Answer Welcome(Casino& casino, const Call& call, const std::string& way) {
+  const PlayerId before = OpenOnDevice(casino, call.fields["device_id"].Text(), way);
   casino.Shared("signed_in_last").Set("player", casino.player);
-  const Json events = EndVisit(casino, call);
+  const Json events = EndVisit(casino, call, before);
   casino.features.Tell(Moment::signingIn, casino, {.events = events});
   events.Append(Event("sync_server_time", Json::Object({{"time", casino.Now()}})));
   events.Append(Event("sync_self_profile", casino.Kept("player")["profile"]));
@@ -70,7 +71,7 @@ void NoteAccount(const Json& profile, const Call& call) {
 
 // Only a tester's new device is asked to sign up; any other has an account at once.
 Answer SignIn(Casino& casino, const Call& call) {
-  const std::string device = call.fields["device_id"].Text();
+  const std::string device = KnowDevice(casino, call);
   if (device.starts_with("test_") && OwnerOfDevice(casino, device) == nobody) {
     return Events({Resources(casino), Event("render_sign_up")});
   }
@@ -82,13 +83,14 @@ Answer SignIn(Casino& casino, const Call& call) {
   }
   Casino& his = casino.As(admission.player);
   NoteAccount(his.Kept("player")["profile"], call);
-  return Welcome(his, call);
+  return Welcome(his, call, admission.way);
 }
 
 Answer SignUp(Casino& casino, const Call& call) {
-  Casino& his = AdmitDevice(casino, call.fields["device_id"].Text());
+  const std::string device = KnowDevice(casino, call);
+  Casino& his = AdmitDevice(casino, device);
   his.Kept("player")["profile"].Set("avatar", ChosenAvatar(casino, call));
-  return Welcome(his, call);
+  return Welcome(his, call, DevicePart(device));
 }
 
 }  // namespace

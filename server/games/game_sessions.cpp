@@ -22,18 +22,25 @@ void PassRecord(Casino& casino, const Json& session, const Json& record) {
   if (kind.pass) kind.pass(casino, session, record);
 }
 
-// Each by itself: one that can't be booked now never will be, and must not keep the player out.
-void BookPending(Casino& casino, const Json& pending) {
+// Each by itself: one that can't be booked now never will be, and must not keep the player out. Gives what he
+// has won or lost by them.
+int64_t BookPending(Casino& casino, const Json& pending) {
+  int64_t gain = 0;
   auto session = [&] {
     const Json played = casino.Kept("sessions/" + pending["session_id"].Text());
     return played.Size() ? played : PresentSession(casino);
   };
-  if (session().IsNone()) return;
+  if (session().IsNone()) return gain;
   for (Json record : pending["confirm_infos"]) {
     const std::string what = "can't book " + record.Write();
-    if (casino.Try(what, [&] { BookRecord(casino, session(), record); })) continue;
+    const auto book = [&] {
+      const Json detail = BookRecord(casino, session(), record);
+      if (!detail.IsNone()) gain += detail["win"].Integer() - detail["bet"].Integer();
+    };
+    if (casino.Try(what, book)) continue;
     casino.Try(what, [&] { PassRecord(casino, session(), record); });
   }
+  return gain;
 }
 
 void LeavePresentSession(Casino& casino, const Json& events) {
@@ -118,10 +125,16 @@ Json BookAll(Casino& casino, const Json& session, const Call& call) {
   return isNew ? answer : WithHoldings(casino, answer);
 }
 
-Json EndVisit(Casino& casino, const Call& call) {
+Json EndVisit(Casino& casino, const Call& call, PlayerId played) {
   Json events = Json::Array();
   if (const std::string pending = call.fields["pending_confirm_infos"].Text(); !pending.empty()) {
-    casino.Try("can't read what he has played", [&] { BookPending(casino, Json::Parse(pending)); });
+    Casino& his = played == nobody ? casino : casino.As(played);
+    casino.Try("can't read what he has played", [&] {
+      const int64_t gain = BookPending(his, Json::Parse(pending));
+      if (his.player == casino.player) return;
+      if (gain < 0) throw std::runtime_error("nobody else takes from him");
+      casino.Push(his.player, BalanceEvent(his));
+    });
     events.Append(Event("clear_pending_confirm_infos"));
   }
   LeavePresentSession(casino, events);

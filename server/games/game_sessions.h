@@ -20,8 +20,9 @@ Json PresentSession(Casino& casino);
 // Books the call's "confirm_infos", and gives the answer that tells what they have changed.
 Json BookAll(Casino& casino, const Json& session, const Call& call);
 
-// He leaves his game, or has been ended in it. Takes the records that he had not confirmed then, in the
-// call's "pending_confirm_infos", and gives the events that follow from all that.
-Json EndVisit(Casino& casino, const Call& call);
+// He leaves his game, or has been ended in it. Takes the records that had not been confirmed then, in the
+// call's "pending_confirm_infos", and gives the events that follow from all that. They are his, unless
+// another has `played` there, who can only gain by them.
+Json EndVisit(Casino& casino, const Call& call, PlayerId played = nobody);
 
 }  // namespace tidewheel::server

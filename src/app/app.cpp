@@ -136,7 +136,7 @@ void App::BindPlatform(Folder content) {
   _container.BindValue(shell::AppInfo{version, ProgramFolder().Read("GitCommitHash").value_or("")});
   _container.BindValue(core::Device::Read());
   account::DeviceFacts device = account::DeviceFacts::Read();
-  if (!_options.data.empty()) device.id.clear();  // then one is kept in that folder: it is another player's
+  if (!_options.data.empty()) device.oldId.clear();  // that folder is another player's
   _container.BindValue(device);
   _container.BindValue(_folders);
   _container.BindInstance(_preferences);

@@ -105,8 +105,10 @@ TEST_F(SampleServerTest, OnlyWhatMayHappenTwiceIsSentAgain) {
   for (auto& c : cases) {
     server->Add({.on = "session", .cut = c.cut});
     const size_t before = server->Received("session").size();
-    Task<bool> call =
-        Client().RunFromServerAsync({.api = "session", .httpMethod = "POST", .isSentOnce = c.isSentOnce});
+    Task<bool> call = Client().RunFromServerAsync({.api = "session",
+                                                   .httpMethod = "POST",
+                                                   .parameters = {{"device_id", "a phone"}},
+                                                   .isSentOnce = c.isSentOnce});
     ASSERT_TRUE(loop.RunUntil([&] { return !call.IsRunning(); }, 10));
     EXPECT_EQ(server->Received("session").size() - before, c.received);
     EXPECT_EQ(call.Value(), !c.isSentOnce);

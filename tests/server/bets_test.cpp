@@ -82,7 +82,7 @@ class SmallBetsTest : public testing::Test {
   }
   // With records of the gem game, {"id", "bet"}, that the server hasn't heard of.
   WebResponse SignInWith(const std::string& records) {
-    return client->Post("/api/v2/session", "device_id=&pending_confirm_infos=" + records);
+    return client->Post("/api/v2/session", "device_id=a%20phone&pending_confirm_infos=" + records);
   }
   Json Record(size_t result, const Json& bet) {
     return Json::Object({{"id", entered[1]["batch"][result]["id"]}, {"bet", bet}});

@@ -15,7 +15,7 @@ class Client {
   explicit Client(std::string url) : url(std::move(url)) {}
 
   // From then on it has the cookie, `id` and `cableUrl`. Tries until there is an answer.
-  void SignIn(const std::string& device = "");
+  void SignIn(const std::string& device = "a phone");
 
   // These run the loop until the answer is there. A status of 0 is none.
   WebResponse Get(const std::string& path) { return Send({.url = url + path}); }

@@ -67,6 +67,39 @@ TEST_F(LoginsTest, AreNotOpenedByManyWrongPasswords) {
   EXPECT_EQ(folder.Read("server.db")->find("secret1"), std::string::npos);
 }
 
+// Whoever has only the address must not get in, nor take it.
+TEST_F(LoginsTest, NeedAPasswordWhichTheAccountsOwnDeviceCanSetAnew) {
+  const std::string mistyped = "email&email=marina@b.c&password=secrte1",
+                    empty = "email&email=marina@b.c&password=";
+  const int64_t account = SignIn("phone"), guest = SignIn("tablet");
+  EXPECT_EQ(Refusal("phone", empty), "403 wrong_password");
+  EXPECT_EQ(SignIn("phone", mistyped), account);
+  EXPECT_EQ(Refusal("tablet", marina), "403 wrong_password");
+  EXPECT_EQ(SignIn("phone", marina), account);
+  EXPECT_EQ(SignIn("tablet", marina), account);
+  EXPECT_EQ(Refusal("phone", empty), "403 wrong_password");
+  EXPECT_EQ(Refusal("tablet", mistyped), "403 wrong_password");
+  EXPECT_EQ(SignIn("tablet"), guest);
+}
+
+// Everybody on the machine could work it out.
+TEST_F(LoginsTest, AnOldDeviceIdOpensNothingButBringsItsOwnUserToHisAccountOnce) {
+  const std::string old = "0123456789abcdef0123456789ABCDEF", random = "6f7c2f6e-0000-4000-8000-123456789abc";
+  const int64_t account = server->Admit(old), other = server->Admit(random), shared = server->Admit("");
+  EXPECT_EQ(SignIn(old), 0);
+  EXPECT_EQ(SignIn(""), 0) << "all without an id would share one account";
+  // No program on this machine makes this call.
+  server->Ask(nobody, "POST session", Json::Object({{"device_id", "thief"}, {"old_device_id", old}}));
+  EXPECT_NE(SignIn("thief"), account);
+  EXPECT_NE(SignIn("thief&old_device_id=" + old), account) << "he has one";
+
+  EXPECT_EQ(SignIn("phone&old_device_id=" + old), account);
+  EXPECT_EQ(SignIn("phone"), account);
+  EXPECT_NE(SignIn("another&old_device_id=" + old), account);
+  EXPECT_EQ(SignIn("new&old_device_id=" + random), other);
+  EXPECT_NE(SignIn("without&old_device_id="), shared);
+}
+
 // When binding was only noted in the profile, each device had an account of its own.
 TEST_F(LoginsTest, FromBeforeAreTiedByTheirOwnDevice) {
   const int64_t account = SignIn("phone"), guest = SignIn("tablet");

@@ -75,7 +75,7 @@ void PaperPlayer::Start() {
   const bool isStillThere = !_session.empty() && OneIn(3);
   Greet(isStillThere ? Ask("game_sessions/" + _session + "/perform",
                            "_method=PUT&perform=leave&pending_confirm_infos=" + pending)["events"]
-                     : Ask("session", "pending_confirm_infos=" + pending)["events"]);
+                     : Ask("session", "device_id=a%20phone&pending_confirm_infos=" + pending)["events"]);
   Enter();
   PlayDue();
   Compare();

@@ -8,6 +8,7 @@
 #include <csignal>
 
 #include "engine/base/log.h"
+#include "engine/json/record.h"
 #include "server/account/accounts.h"
 #include "server/account/player.h"
 #include "server/base/events.h"
@@ -235,20 +236,80 @@ TEST_F(PlayersTest, HaveANewDayAtMidnightWithoutSigningIn) {
                                        testing::HasSubstr("render_wheel_game")));
 }
 
-TEST_F(PlayersTest, MoveTheirAccountsByACodeOnce) {
-  const Json unlocked = Json::Parse(clients[0].Post("/api/v2/migration_codes/unlock", "_method=PUT").body);
-  auto migrate = [&](Client& client) {
-    const std::string fields = "_method=PUT&migration_code=" + unlocked["events"][0]["code"].Text();
+class MovesTest : public PlayersTest {
+ protected:
+  std::string GetCode(Client& client) {
+    return Json::Parse(client.Post("/api/v2/migration_codes/unlock", "_method=PUT").body)["events"][0]["code"]
+        .Text();
+  }
+  // Whose it is; 0 when nobody's.
+  int64_t Look(Client& client, const std::string& code) {
+    const std::string path = "/api/v2/migration_codes/render_migration_user?migration_code=" + code;
+    return FromJson<int64_t>(Json::Parse(client.Get(path).body)["events"][0]["old_id"]);
+  }
+  bool Migrate(Client& client, const std::string& code) {
+    const std::string fields = "_method=PUT&migration_code=" + code;
     return Json::Parse(
-        client.Post("/api/v2/migration_codes/active_migrate", fields).body)["events"][0]["type"];
-  };
-  EXPECT_EQ(migrate(clients[1]), "migration_completed");
-  EXPECT_EQ(clients[0].Get("/api/v2/redemptions").status, 401);
+               client.Post("/api/v2/migration_codes/active_migrate", fields).body)["events"][0]["type"] ==
+           "migration_completed";
+  }
+};
+
+TEST_F(MovesTest, TakeAnAccountToAnotherDeviceOnce) {
+  for (const auto& [code, id] : {std::pair(GetCode(clients[0]), 1001), {std::string("MOON-88"), 8800}}) {
+    SCOPED_TRACE(code);
+    for (int twice = 0; twice < 2; ++twice) {  // the first answer was lost
+      EXPECT_EQ(Look(clients[1], code), id);
+      EXPECT_TRUE(Migrate(clients[1], code));
+      EXPECT_EQ(Look(clients[1], "MOON-88"), id == 8800 ? 8800 : 0) << "he has given up his account";
+    }
+    clients[1].SignIn("b");
+    EXPECT_EQ(clients[1].id, id);
+    EXPECT_EQ(clients[0].Get("/api/v2/redemptions").status, id == 1001 ? 401 : 200);
+    clients[0].SignIn("a");
+    EXPECT_EQ(clients[0].id, 1003);
+    EXPECT_FALSE(Migrate(clients[0], code));
+  }
+}
+
+// Who signs in by a login gives up the account that this led to, and no other.
+TEST_F(MovesTest, LeaveTheDevicesOwnAccountWhereItIs) {
+  const std::string login = "&type=email&email=marina@b.c&password=secret1";
+  Client& tablet = clients.emplace_back(server->Url());
+  tablet.SignIn("tablet");
+  const int64_t own = tablet.id;
+  clients[1].SignIn("b" + login);
+  tablet.SignIn("tablet" + login);
+  EXPECT_EQ(tablet.id, 1002);
+  EXPECT_TRUE(Migrate(tablet, GetCode(clients[0])));
+  tablet.SignIn("tablet" + login);
+  EXPECT_EQ(tablet.id, 1001);
+  tablet.SignIn("tablet");
+  EXPECT_EQ(tablet.id, own);
   clients[1].SignIn("b");
+  EXPECT_EQ(clients[1].id, 1002) << "which he can still open there";
   clients[0].SignIn("a");
-  EXPECT_EQ(clients[1].id, 1001);
-  EXPECT_EQ(clients[0].id, 1003);
-  EXPECT_EQ(migrate(clients[0]), "error");
+  EXPECT_NE(clients[0].id, 1001);
+}
+
+// They lie on the device until it signs in anew, then as somebody else: he brings them, but takes nothing
+// away.
+TEST_F(MovesTest, AreFollowedByWhatWasWonAndNotConfirmed) {
+  for (const auto& [event, gain] : {std::pair("win", 500), {"shoot", 0}}) {
+    SCOPED_TRACE(event);
+    Client& phone = clients.emplace_back(server->Url());
+    phone.SignIn(event);
+    const Json account = phone.id;
+    const Json entered = Client::Decrypt(phone.Post("/api/v2/game_sessions/enter", "game_zone_id=700"));
+    EXPECT_TRUE(Migrate(clients[1], GetCode(phone)));
+    phone.SignIn(fmt::format(
+        R"({0}&pending_confirm_infos={{"session_id":"{1}","confirm_infos":[{{"id":0,"event":"{0}","amount":500}}]}})",
+        event, entered["events"][1]["id"].Text()));
+    EXPECT_NE(account, phone.id);
+    clients[1].SignIn("b");
+    EXPECT_EQ(account, clients[1].id);
+    EXPECT_EQ(Of("coin"), gain ? "[1000000,1000500,1000000]" : "[1000000,1000000,1000000,1000000]");
+  }
 }
 
 }  // namespace

@@ -82,7 +82,7 @@ TEST_F(ServerTest, RefusesWhatIsBroken) {
     int status;
   } cases[] = {
       {"/api/v2/session", "a=%4", 400},
-      {"/api/v2/session", "pending_confirm_infos={", 200},  // or he would never get in
+      {"/api/v2/session", "device_id=a%20phone&pending_confirm_infos={", 200},  // or he would never get in
       {"/api/v2/%x0", "", 400},
       {"/api/v2/game_sessions/enter", "", 400},
       {"/api/v2/game_sessions/enter", "game_zone_id=../1", 404},
@@ -107,7 +107,7 @@ TEST_F(ServerTest, RefusesWhatIsBroken) {
       {"GET /content/../settings.json HTTP/1.1\r\n\r\n", "HTTP/1.1 404 Not Found"},
   };
   for (auto& c : raw) EXPECT_EQ(client->SendRaw(c.bytes), c.answer);
-  EXPECT_EQ(client->Post("/api/v2/session", "a=" + std::string(2'000'000, 'x')).status, 200);
+  EXPECT_EQ(client->Post("/api/v2/session", "device_id=" + std::string(2'000'000, 'x')).status, 200);
 }
 
 TEST_F(ServerTest, KnowsTheLastHundredNamesThatItWasCalledBy) {
@@ -129,7 +129,7 @@ TEST_F(ServerTest, SignsIn) {
   Start();
   server->SetTime(1'700'000'000);
   EXPECT_EQ(Json::Parse(client->Get("/api/v2/session").body)["servers"][0]["url"].Text(), server->Url());
-  Json events = Json::Parse(client->Post("/api/v2/session", "pending_confirm_infos=").body)["events"];
+  Json events = Json::Parse(client->Post("/api/v2/session", "device_id=a%20phone").body)["events"];
   EXPECT_EQ(events[0].Write(), R"({"type":"sync_server_time","time":1700000000})");
   EXPECT_THAT(events.Write(), testing::HasSubstr(R"({"type":"load_scene","scene":"Lobby"})"));
 }
@@ -167,8 +167,10 @@ TEST_F(ServerTest, KeepsAGameSession) {
       Json::Object({{"session_id", "s121"},
                     {"confirm_infos", Json::Array({Json::Object({{"id", ids[13]}, {"bet", 10000}})})}})
           .Write();
-  EXPECT_THAT(Types(Json::Parse(client->Post("/api/v2/session", "pending_confirm_infos=" + pending).body)),
-              testing::Contains("clear_pending_confirm_infos"));
+  EXPECT_THAT(
+      Types(Json::Parse(
+          client->Post("/api/v2/session", "device_id=a%20phone&pending_confirm_infos=" + pending).body)),
+      testing::Contains("clear_pending_confirm_infos"));
   EXPECT_THAT(
       Types(Json::Parse(Put("game_sessions/s121/perform", "perform=leave&pending_confirm_infos=").body)),
       ElementsAre("load_scene", "sync_balance_values", "sync_level_values", "connect_cable"));

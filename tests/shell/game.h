@@ -41,7 +41,8 @@ class SignInStandIn : public Component {
     _httpClient
         ->RunFromServerAsync({.api = "session",
                               .httpMethod = "POST",
-                              .parameters = {{"pending_confirm_infos", _confirmInfos->GetPendingInfoJson()}}},
+                              .parameters = {{"device_id", "a phone"},
+                                             {"pending_confirm_infos", _confirmInfos->GetPendingInfoJson()}}},
                              callbacks)
         .Forget();
   }

@@ -40,7 +40,8 @@ void UserMigrationManager::SubmitMigration(const std::string& code) {
 }
 
 Task<> UserMigrationManager::CompleteAsync() {
-  _accounts.SetLastUserTypeDevice();  // by which it opens; a login would lead to the one before
+  // He comes to it as he has come here; a guest's own login would lead elsewhere.
+  if (_accounts.SignInType() == UserType::Device) _accounts.SetLastUserTypeDevice();
   co_await _dialogs.CreateOkAsync(Localized("migration_success"), Localized("restart_app"),
                                   Localized("quit"));
   _scenes.Reboot();

@@ -2,6 +2,7 @@
 
 #include <fmt/format.h>
 
+#include <algorithm>
 #include <boost/describe/enum_to_string.hpp>
 
 #include "core/text/localize_manager.h"
@@ -124,31 +125,40 @@ void AccountDataSource::SetServer(const net::ServerInfo& server) {
 
 void AccountDataSource::SetUrlBase(const std::string& url) { _httpClient.SetUrlBase(url); }
 
+WebFields AccountDataSource::Proof() const {
+  switch (SignInType()) {
+    case UserType::Device:
+      return {};
+    case UserType::Facebook:
+      return _loginSettings.useFacebook ? WebFields{{"access_token", FbToken()}} : WebFields();
+    case UserType::Apple:
+      return {{"id_token", AppleToken()}};
+    case UserType::WeChat:
+      return _loginSettings.useWeChat ? WebFields{{"code", WeChatCode()}} : WebFields();
+    case UserType::Email:
+      return {{"email", EmailAddress()}, {"password", EmailPassword()}};
+  }
+  return {};
+}
+
+bool AccountDataSource::LacksProof() const {
+  return std::ranges::any_of(Proof(), [](const auto& field) { return field.second.empty(); });
+}
+
 Task<bool> AccountDataSource::TryLogin(net::RunFromServerCallbacks callbacks) {
   _server = _serverSettings.NameOf(_httpClient.GetUrlBase());
   _confirmInfos.SetServer(_server);
+  if (LacksProof()) {
+    Completion<bool> refused;
+    refused.Set(false);
+    return refused.GetTask();
+  }
   WebFields parameters = BaseParameters();
   auto add = [&](const char* name, std::string value) { parameters.emplace_back(name, std::move(value)); };
   add("type", Lower(NameOf(SignInType())));
   add("pending_confirm_infos", _confirmInfos.GetPendingInfoJson());
   if (_loginSettings.checkLoadOtherScene) add("check_load_other_scene", "true");
-  switch (SignInType()) {
-    case UserType::Device:
-      break;
-    case UserType::Facebook:
-      if (_loginSettings.useFacebook) add("access_token", FbToken());
-      break;
-    case UserType::Apple:
-      add("id_token", AppleToken());
-      break;
-    case UserType::WeChat:
-      if (_loginSettings.useWeChat) add("code", WeChatCode());
-      break;
-    case UserType::Email:
-      add("email", EmailAddress());
-      add("password", EmailPassword());
-      break;
-  }
+  std::ranges::move(Proof(), std::back_inserter(parameters));
   return Post("/session", std::move(parameters), std::move(callbacks));
 }
 
@@ -171,6 +181,7 @@ Task<bool> AccountDataSource::Post(const char* api, WebFields parameters,
 WebFields AccountDataSource::BaseParameters() {
   return {{"locale", core::Utils::LocalizeManager().CurrentLanguageCode()},
           {"device_id", _device.DeviceId()},
+          {"old_device_id", _device.OldId()},
           {"bundle_id", _app.BundleId},
           {"version", VersionNumber(_app.Version)},
           {"platform", "Android"},  // what servers know the client's API by

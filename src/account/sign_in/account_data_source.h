@@ -43,6 +43,8 @@ class AccountDataSource : public Scoped {
   void PlayAsGuest() { _isGuest = true; }
   // What the next login uses.
   UserType SignInType() const { return _isGuest ? UserType::Device : LastUserType(); }
+  // Whether what proves to the server of the latest login who he is can't be had: the keyring may be locked.
+  bool LacksProof() const;
 
   // The name of the server that the player chose last, whatever server that was.
   std::string LastSelectServerName() const;
@@ -55,7 +57,8 @@ class AccountDataSource : public Scoped {
   void SetServer(const net::ServerInfo& server);
   void SetUrlBase(const std::string& url);
 
-  // Both return at once; the callbacks tell how it goes. An avatar is named by its key.
+  // Both return at once; the callbacks tell how it goes. Without proof, nobody is asked, and a login ends as
+  // refused. An avatar is named by its key.
   Task<bool> TryLogin(net::RunFromServerCallbacks callbacks);
   Task<bool> SignUp(const std::string& avatar, net::RunFromServerCallbacks callbacks);
 
@@ -63,6 +66,7 @@ class AccountDataSource : public Scoped {
   std::string Key(const char* name) const { return _server + name; }
   std::string Secret(const char* name) const { return _secrets->Get(Key(name)); }
   void SetLastUserType(UserType type);
+  WebFields Proof() const;
   WebFields BaseParameters();
   Task<bool> Post(const char* api, WebFields parameters, net::RunFromServerCallbacks callbacks);
 

@@ -30,7 +30,7 @@ std::string Value(const char* file, std::string_view name) {
 }
 
 // The machine's own id must not leave it.
-std::string ReadId() {
+std::string ReadOldId() {
   std::string machine = FirstLine("/etc/machine-id");
   if (machine.empty()) return {};
   return HashOf(fmt::format("tidewheel {} {}", getuid(), machine)).substr(0, 32);
@@ -44,7 +44,7 @@ DeviceFacts DeviceFacts::Read() {
   std::string os = Value("/etc/os-release", "PRETTY_NAME"),
               model = FirstLine("/sys/class/dmi/id/product_name");
   constexpr const char* cpu = "/proc/cpuinfo";
-  return {.id = ReadId(),
+  return {.oldId = ReadOldId(),
           .os = os.empty() ? std::string(system.sysname) : os,
           .model = model.empty() ? std::string(system.machine) : model,
           .cpu = Value(cpu, "model name"),

@@ -2,14 +2,17 @@
 
 #include <fstream>
 
+#include "engine/base/log.h"
 #include "engine/platform/hash.h"
+#include "engine/platform/kept_json.h"
 
 namespace tidewheel::account {
 namespace {
 
-// The last is for where there is no keyring, or a locked one: an older id may lie there, which then counts.
-constexpr const char *mockKey = "____mock_device_id", *ownKey = "device_id",
-                     *keyWithoutKeyring = "device_id_without_keyring";
+// The last is where it was kept without a keyring before it had its file.
+constexpr const char *mockKey = "____mock_device_id", *file = "device.json", *ownKey = "device_id",
+                     *oldKey = "device_id_without_keyring";
+constexpr size_t guidLength = 36;
 
 std::string NewGuid() {
   std::string guid;
@@ -21,18 +24,34 @@ std::string NewGuid() {
 
 }  // namespace
 
+// Others than GUIDs were made of what everybody on the machine can read.
+void DeviceIdentity::Find() {
+  const Json kept = ReadKeptJson(_folder, file);
+  for (const std::string& each : {_secrets->Get(ownKey), kept["id"].Text(), _secrets->Get(oldKey),
+                                  kept["old_id"].Text(), _facts.oldId}) {
+    if (_id.empty() && each.size() == guidLength) {
+      _id = each;
+    } else if (_oldId.empty() && each != _id) {
+      _oldId = each;
+    }
+  }
+  if (_id.empty()) _id = NewGuid();
+}
+
 std::string DeviceIdentity::DeviceId() {
   if (_preferences.Has(mockKey)) {
     _id = _preferences.GetText(mockKey);
-    _isKept = true;
+    _oldId.clear();
+    _isMock = true;
     _preferences.Delete(mockKey);
   }
-  if (!_id.empty()) return _id;
-  _id = _secrets->Get(ownKey);
-  if (_id.empty()) _id = _secrets->Get(keyWithoutKeyring);
-  _isKept = !_id.empty();
-  if (_id.empty()) _id = _facts.id.empty() ? NewGuid() : _facts.id;
+  if (_id.empty()) Find();
   return _id;
+}
+
+std::string DeviceIdentity::OldId() {
+  DeviceId();
+  return _oldId;
 }
 
 std::string DeviceIdentity::Fingerprint() { return HashOf(DeviceId()); }
@@ -40,11 +59,17 @@ std::string DeviceIdentity::Fingerprint() { return HashOf(DeviceId()); }
 Task<bool> DeviceIdentity::KeepAsync() {
   co_await _secrets->OpenAsync();
   const std::string id = DeviceId();
-  if (_isKept) co_return true;
-  const char* key = _secrets->IsLocked() ? keyWithoutKeyring : ownKey;
-  _isKept = co_await _secrets->SetAsync(key, id);
-  if (!_isKept) co_await _secrets->DeleteAsync(key);  // or the next start would take it for kept
-  co_return _isKept || id == _facts.id;               // the system will tell that again
+  if (_isMock) co_return true;
+  const std::string text = Json::Object({{"id", id}, {"old_id", _oldId}}).Write();
+  try {
+    if (_folder.Read(file) != text) _folder.Write(file, text);
+  } catch (const std::system_error& failure) {
+    LogError("DeviceIdentity", "{}", failure.what());
+    co_return false;
+  }
+  // What is set while the keyring is locked takes the place of what lies there.
+  if (!_secrets->IsLocked() && _secrets->Get(ownKey) != id) _secrets->SetAsync(ownKey, id).Forget();
+  co_return true;
 }
 
 void DeviceIdentity::CreateMockDeviceId() { _preferences.SetText(mockKey, "test_" + NewGuid()); }

@@ -4,21 +4,27 @@
 
 #include "account/sign_in/device_facts.h"
 #include "engine/inject/container.h"
+#include "engine/platform/folder.h"
 #include "engine/platform/preferences.h"
 #include "engine/platform/secrets.h"
 
 namespace tidewheel::account {
 
-// What the server knows this device by. Whoever has it can sign in as the owner of a device account.
+// What the server knows this device by. Whoever has it can sign in as the owner of a device account, so it is
+// random, and only the player can read it.
 //
-// The first one is kept among the secrets, and stays when the system is installed anew.
+// It lies in a file, which is there while the keyring is locked, and among the secrets, which outlive the
+// file; where these have another one, that counts.
 class DeviceIdentity : public Scoped {
  public:
-  DeviceIdentity(const DeviceFacts& facts, Preferences& preferences, Lazy<Secrets> secrets)
-      : _facts(facts), _preferences(preferences), _secrets(std::move(secrets)) {}
+  DeviceIdentity(const DeviceFacts& facts, const AppFolders& folders, Preferences& preferences,
+                 Lazy<Secrets> secrets)
+      : _facts(facts), _folder(folders.data), _preferences(preferences), _secrets(std::move(secrets)) {}
 
   // Never empty, and the same until the game starts anew.
   std::string DeviceId();
+  // By which servers may still know it that have never heard of the other. Empty where there is none.
+  std::string OldId();
   // By this the server finds the device, and nobody can sign in with it.
   std::string Fingerprint();
   // To be awaited first, for the id may lie in the player's keyring. Gives whether the next start will have
@@ -30,11 +36,14 @@ class DeviceIdentity : public Scoped {
   void CreateMockDeviceId();
 
  private:
+  void Find();
+
   const DeviceFacts& _facts;
+  const Folder _folder;
   Preferences& _preferences;
   Lazy<Secrets> _secrets;
-  std::string _id;
-  bool _isKept = true;
+  std::string _id, _oldId;
+  bool _isMock = false;
 };
 
 }  // namespace tidewheel::account

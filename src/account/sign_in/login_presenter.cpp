@@ -164,6 +164,7 @@ Task<> LoginPresenter::ShowErrorAsync() { return ShowMessageAsync(core::Localize
 
 Task<> LoginPresenter::ShowRefusalAsync(std::string why) {
   if (_dataSource.SignInType() == UserType::Device) co_return co_await ShowErrorAsync();
+  if (_dataSource.LacksProof()) why = core::Localized("sign_in_locked");
   if (!why.empty()) why += "\n\n";
   bool isGuest =
       co_await _dialogs.CreateOkCancelAsync("", why + core::Localized("sign_in_as_guest"),

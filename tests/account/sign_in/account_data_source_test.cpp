@@ -1,5 +1,10 @@
 #include "account/sign_in/account_data_source.h"
 
+#include <sys/stat.h>
+
+#include <set>
+
+#include "account/current_user.h"
 #include "account/sign_in/app_info_views.h"
 #include "core/sound/vibrate_manager.h"
 #include "core/text/localize_manager.h"
@@ -11,6 +16,7 @@ namespace {
 TEST_F(SignInTest, SignsInAsThePlayerLastDid) {
   std::string url = server->Url();
   preferences.SetText(url + "__last_user_type", "facebook");
+  secrets.SetAsync(url + "fb_token", "secret").Forget();
   launcher->Start();
   ASSERT_TRUE(Comes([&] { return IsInLobby(); }));
   EXPECT_EQ(Sent()["type"].Text(), "facebook");
@@ -65,38 +71,59 @@ TEST_F(SignInTest, ServicesThatAreSwitchedOffGetNoToken) {
   EXPECT_TRUE(Sent()["access_token"].IsNone());
 }
 
-// The system is installed anew, and tells another id, or none.
+// It lies in two places, and either can be lost, or locked.
 TEST_F(SignInTest, ADeviceIsKnownByItsFirstId) {
-  for (const char* own : {"", "its own"}) {
-    secrets.DeleteAsync("device_id").Forget();
-    std::string first;
-    for (const std::string& now : {std::string(own), std::string("another"), std::string()}) {
-      platform.BindValue(DeviceFacts{.id = now});
+  umask(0);
+  std::set<std::string> ids;
+  for (const char* lost : {"", "file", "secret"}) {
+    if (lost == std::string("file")) data.Remove("device.json");
+    if (lost == std::string("secret")) secrets.DeleteAsync("device_id").Forget();
+    launcher->Start();
+    ASSERT_TRUE(Comes([&] { return IsInLobby(); }));
+    ids.insert(Sent()["device_id"].Text());
+  }
+  EXPECT_THAT(ids, testing::ElementsAre(testing::SizeIs(36)));
+  struct stat status;
+  ASSERT_EQ(stat(data.PathOf("device.json").c_str(), &status), 0);
+  EXPECT_EQ(status.st_mode & 0777, 0600u);
+}
+
+// That was made of what everybody on the machine can read.
+TEST_F(SignInTest, WhoIsKnownByAnOldIdGetsANewOneAndKeepsHisAccount) {
+  struct {
+    const char *key, *id, *ofSystem;
+  } cases[] = {{"device_id", "00000000000000000000000000000001", "00000000000000000000000000000000"},
+               {"device_id_without_keyring", "00000000000000000000000000000002", ""},
+               {"", "00000000000000000000000000000003", "00000000000000000000000000000003"}};  // it is locked
+  for (auto& c : cases) {
+    SCOPED_TRACE(c.id);
+    data.Clear();
+    for (const char* key : {"device_id", "device_id_without_keyring"}) secrets.DeleteAsync(key).Forget();
+    if (*c.key) secrets.SetAsync(c.key, c.id).Forget();
+    platform.BindValue(DeviceFacts{.oldId = c.ofSystem});
+    const int64_t account = server->Admit(c.id);
+    for (int start = 0; start < 2; ++start) {
       launcher->Start();
       ASSERT_TRUE(Comes([&] { return IsInLobby(); }));
-      const std::string sent = Sent()["device_id"].Text();
-      if (first.empty()) first = sent;
-      EXPECT_EQ(sent, first);
+      EXPECT_EQ(Get<CurrentUser>().UserId(), account);
+      EXPECT_EQ(Sent()["device_id"].Text().size(), 36);
     }
-    EXPECT_TRUE(*own ? first == own : first.size() == 36) << first;
+    EXPECT_NE(server->Admit(c.id), account) << "it means nothing any more";
   }
 }
 
 TEST_F(SignInTest, NobodySignsInBeforeHisIdIsOnTheDisk) {
-  folder.Write("full", "");  // no folder can be made there
-  Secrets kept(Folder(folder.PathOf("full")));
-  platform.BindInstance(kept);
-  platform.BindValue(DeviceFacts());
+  folder.Write("data/data", "");  // no folder can be made there
   launcher->Start();
   for (int tries = 0; tries < 2; ++tries) {
     ASSERT_TRUE(Comes([&] { return TextOf("Status") == core::Localized("no_room"); }));
     loop.Advance(0.6);
-    if (tries == 1) folder.Remove("full");
+    if (tries == 1) folder.Remove("data/data");
     TapScreen();
     loop.Advance(0.1);
   }
   ASSERT_TRUE(Comes([&] { return IsInLobby(); }));
-  EXPECT_EQ(Sent()["device_id"].Text(), Secrets(Folder(folder.PathOf("full"))).Get("device_id"));
+  EXPECT_EQ(Sent()["device_id"], Json::Parse(data.Read("device.json").value())["id"]);
 }
 
 // Its port was taken, and it has got another one.

@@ -27,6 +27,15 @@ class SignInTest : public shell::LobbyTest {
   }
   bool IsInLobby() { return world.FindByName("Lobby") && !world.FindByName("Login"); }
 
+  // How he signs in, as it is kept; with an empty proof, that can't be read.
+  void Remember(const std::string& type, const char* secret, const std::string& proof) {
+    preferences.SetText(server->Url() + "__last_user_type", type);
+    preferences.SetText(server->Url() + "account_email", "a@b.c");
+    secrets.SetAsync(server->Url() + secret, proof).Forget();
+  }
+
+  const Folder data{folder.PathOf("data/data")};
+
   // What the client has sent in its latest login, or sign-up.
   Json Sent(std::string_view path = "session") { return server->Received(path).back().fields; }
 };

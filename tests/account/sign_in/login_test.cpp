@@ -118,7 +118,7 @@ TEST_F(SignInTest, ADialogIsAnsweredBeforeAllElse) {
 
 // The next start tries it again.
 TEST_F(SignInTest, WhoseAccountIsRefusedCanPlayAsAGuestThisTime) {
-  preferences.SetText(server->Url() + "__last_user_type", "Email");
+  Remember("Email", "account_password", "secret");
   for (const char* answer : {"Cancel", "Ok"}) {
     PassServers();
     AnswerSession(R"({"events":[{"type":"error","msg":"wrong_password"}]})", 403);
@@ -136,6 +136,25 @@ TEST_F(SignInTest, WhoseAccountIsRefusedCanPlayAsAGuestThisTime) {
   EXPECT_EQ(Sent()["type"].Text(), "email");
 }
 
+// The keyring may be locked: without a word, he would get another account, or his address another password.
+TEST_F(SignInTest, WhoseSignInCantBeReadIsAsked) {
+  for (auto [type, secret, field] : {std::tuple("Email", "account_password", "password"),
+                                     {"Facebook", "fb_token", "access_token"},
+                                     {"Apple", "apple_id_token", "id_token"},
+                                     {"WeChat", "wechat_code", "code"}}) {
+    Remember(type, secret, "");
+    launcher->Start();
+    ASSERT_TRUE(Comes("DialogWindow")) << type;
+    EXPECT_TRUE(Shows(core::Localized("sign_in_locked") + "\n\n" + core::Localized("sign_in_as_guest")));
+    EXPECT_EQ(server->Received("session").back().method, "GET");
+    loop.Advance(1);
+    Remember(type, secret, "secret");  // he has unlocked it
+    Tap("Cancel");
+    ASSERT_TRUE(Comes([&] { return IsInLobby(); }));
+    EXPECT_EQ(Sent()[field].Text(), "secret");
+  }
+}
+
 TEST_F(SignInTest, ServersDontSendThePlayerInCircles) {
   PassServers();
   server->Add({.on = "session",
@@ -148,25 +167,6 @@ TEST_F(SignInTest, ServersDontSendThePlayerInCircles) {
   EXPECT_LT(server->Received("session").size(), 20u);
 }
 
-TEST_F(SignInTest, SignsInOnceTheServerIsBack) {
-  server = {};
-  launcher->Start();
-  ASSERT_TRUE(Comes([&] { return TextOf("Status") == "No connection. Tap anywhere to try again."; }));
-  loop.Advance(60);
-  server = MakeOwned<server::Server>(
-      server::Options{.data = folder.PathOf("server"), .content = folder.PathOf("house"), .seed = 1});
-  TapScreen();
-  EXPECT_TRUE(Comes([&] { return IsInLobby(); }));
-}
-
-TEST_F(SignInTest, ThePlayerChoosesTheServer) {
-  const std::string url = server->Url();
-  auto info = [&](const char* name, const char* more) {
-    return fmt::format(R"({{"name":"{}","url":"{}"{}}})", name, url, more);
-  };
-  const char *closed = R"(,"in_maintenance":true,"recommended":true)",
-             *recommended = R"(,"recommended":true)";
-  auto tapPlay = [&] {
 // Whatever is asked for takes 12 seconds.
 class SlowLine : public IWebClient, public Scoped {
  public:
@@ -192,6 +192,25 @@ TEST_F(SignInTest, ASlowLineLeadsToTheFirstSceneToo) {
                         testing::AnyOf("", testing::StartsWith("Loading"), testing::StartsWith("Updating"))));
 }
 
+TEST_F(SignInTest, SignsInOnceTheServerIsBack) {
+  server = {};
+  launcher->Start();
+  ASSERT_TRUE(Comes([&] { return TextOf("Status") == "No connection. Tap anywhere to try again."; }));
+  loop.Advance(60);
+  server = MakeOwned<server::Server>(
+      server::Options{.data = folder.PathOf("server"), .content = folder.PathOf("house"), .seed = 1});
+  TapScreen();
+  EXPECT_TRUE(Comes([&] { return IsInLobby(); }));
+}
+
+TEST_F(SignInTest, ThePlayerChoosesTheServer) {
+  const std::string url = server->Url();
+  auto info = [&](const char* name, const char* more) {
+    return fmt::format(R"({{"name":"{}","url":"{}"{}}})", name, url, more);
+  };
+  const char *closed = R"(,"in_maintenance":true,"recommended":true)",
+             *recommended = R"(,"recommended":true)";
+  auto tapPlay = [&] {
     Tap("Play");
     loop.Advance(0.1);
   };

@@ -52,7 +52,7 @@ class ActionCableTest : public testing::Test,
     game->Bind<ActionCableGameClient>();
     game->Start();
 
-    WebRequest session = FormPost(server->Url() + "/api/v1/session", {});
+    WebRequest session = FormPost(server->Url() + "/api/v1/session", {{"device_id", "a phone"}});
     session.hasCookies = true;
     auto signIn = app.Get<IWebClient>().SendAsync(session);
     loop.RunUntil([&] { return !signIn.IsRunning(); }, 1);

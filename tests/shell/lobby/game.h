@@ -24,7 +24,8 @@ class LobbyTest : public ShellTest {
 
   // Signs in: the lobby opens with these members of "render_scene_lobby".
   void Open(const std::string& lobby, const std::string& player = "") {
-    WebRequest signUp = FormPost(server->Url() + "/api/v1/users", {{"avatar", "1"}});
+    WebRequest signUp =
+        FormPost(server->Url() + "/api/v1/users", {{"device_id", "a phone"}, {"avatar", "1"}});
     signUp.hasCookies = true;  // the game goes on with it
     Await(web->SendAsync(signUp));
     Answer("session", fmt::format(R"([

@@ -89,9 +89,8 @@ TEST_F(ShellTest, AGameComesFromTheServer) {
   launcher->Start();
   ASSERT_TRUE(Comes("Lobby"));
   auto& resources = Get<ResManager>();
-  Json events =
-      Json::Parse(Await(web->SendAsync({.url = server->Url() + "/api/v1/session", .method = WebMethod::Post}))
-                      .body)["events"];
+  const WebRequest signIn = FormPost(server->Url() + "/api/v1/session", {{"device_id", "a phone"}});
+  Json events = Json::Parse(Await(web->SendAsync(signIn)).body)["events"];
   Await(resources.Initialize(core::FindEvent(events, "set_bundle_url")["url"].Text()));
   EXPECT_TRUE(resources.ContainsScene("dragon_boat"));
   EXPECT_GT(resources.IsNeedDownload("dragon_boat"), 0);
