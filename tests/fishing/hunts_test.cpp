@@ -5,6 +5,7 @@
 #include "fishing/hunts/dragon_slayer.h"
 #include "fishing/hunts/fish_locker.h"
 #include "fishing/hunts/gun_locker.h"
+#include "fishing/shots/gain_adjuster.h"
 #include "fishing/shots/gun_lizi_gettor.h"
 #include "tests/fishing/cabinet.h"
 
@@ -26,6 +27,7 @@ class Hunts : public CabinetTest {
 
 TEST_F(Hunts, ASetIsShotWithTheLockAndPaysItsBonus) {
   Begin();
+  First<GainAdjuster>().SetGiftCoin(32, -1, -1);
   Do(R"({"do": "phone", "set": "control_board", "to": {"at": 0, "coins": 3}})");
   for (float x = -400; const char* kind : {"lionfish", "squid", "lobster"}) Put(kind, {x += 200, 0}).Odds = 2;
   Board().Handle({.press = Key::Down});
@@ -38,6 +40,7 @@ TEST_F(Hunts, ASetIsShotWithTheLockAndPaysItsBonus) {
   EXPECT_EQ(Seat().Score(), 60);
   Pass(3.8);
   EXPECT_EQ(Seat().Score(), 60);
+  EXPECT_EQ(Setting().Dat_GainAdjustIdx.Val(), 21);
   EXPECT_TRUE(SeatGun().Rotatable);
   EXPECT_FALSE(Find("Player0/Targeter/Moving"));
   Pass(0.6);
@@ -51,6 +54,7 @@ TEST_F(Hunts, ASetIsShotWithTheLockAndPaysItsBonus) {
   EXPECT_EQ(Seat().Score(), 350);
   EXPECT_EQ(Setting().His_GainCurrent.Val(), 2);
   EXPECT_FALSE(Find("SetBonus") || Find("PrizePanel"));
+  EXPECT_EQ(Setting().Dat_GainAdjustIdx.Val(), 0) << "the bonus counts in the gift";
 }
 
 TEST_F(Hunts, AKindCountsOnceAndIsKeptOverARestart) {
@@ -162,6 +166,7 @@ TEST_F(Hunts, ASlayerComesAgainUntilItHasSlain) {
   ASSERT_TRUE(Goes("slayer", 7));
   ASSERT_TRUE(Comes("slayer", 200));
 
+  First<GainAdjuster>().SetGiftCoin(125, -1, -1);
   const Ref<Fish> spared = PutAhead("turtle", 150), dragon = PutAhead("dragon", 200);
   int announced = 0;
   Subscription watching = dragon->EvtFishKilled.Subscribe(
@@ -173,6 +178,7 @@ TEST_F(Hunts, ASlayerComesAgainUntilItHasSlain) {
   EXPECT_EQ(Seat().Score(), 1250 + 1500);
   EXPECT_EQ(OddsAgainst(Kind("swordfish")), 55);
   EXPECT_TRUE(Goes("DragonSlain", 2));
+  EXPECT_EQ(Setting().Dat_GainAdjustIdx.Val(), 0) << "the dragon counts in the gift";
 }
 
 TEST_F(Hunts, AFreezeCountsDownOnEverySeatAndHoldsTheSceneChange) {

@@ -34,6 +34,7 @@ struct GameEvents {
   Event<Player&, Bullet&, Fish&> EvtFishKilled;
   Event<Player&, int64_t, Bullet&> EvtFishBombKilled, EvtSameTypeBombKiled, EvtSameTypeBombExKiled;
   Event<Player&, int64_t, Fish&, Bullet&> Evt_PlayerGainScoreFromFish;  // with the fish that was hit
+  Event<Player&, int64_t> EvtPlayerGained;  // all that it pays a seat: wins, bonuses, what a slayer catches
   Event<Player&> EvtKillLockingFish;
   Event<> EvtFreezeBombActive, EvtFreezeBombDeactive;
 

@@ -32,6 +32,7 @@ void Player::WonScore(int64_t won) {
 
 void Player::GainScore(int64_t score) {
   Game().BSSetting().PaysAtOnce() ? WonScore(score) : void(ChangeScore(score));
+  Game().EvtPlayerGained.Raise(*this, score);
 }
 
 void Player::ScoreUp(bool isMultiTen) {

@@ -59,8 +59,7 @@ void GainAdjuster::Open() {
       .EvtPlayerGunFired.Subscribe(*this, [this](Player&, Gun&, int64_t score) { _spent += score; })
       .EndWith(_counting);
   Game()
-      .Evt_PlayerGainScoreFromFish
-      .Subscribe(*this, [this](Player&, int64_t score, Fish&, Bullet&) { _won += score; })
+      .EvtPlayerGained.Subscribe(*this, [this](Player&, int64_t score) { _won += score; })
       .EndWith(_counting);
   _watch = WatchAsync();
 }
