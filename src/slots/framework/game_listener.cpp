@@ -49,7 +49,8 @@ Task<> GameListener::OnBetFinish() {
   const bool goesOn = (_game.CanReFree() && co_await AnswerAsync(_reFree.AskReFree(bet))) ||
                       (_game.CanReSpin() && co_await AnswerAsync(_reSpin.AskReSpin(bet)));
 
-  _settled = _game.SpinResultObservable().Current();
+  const SpinResultRef last = _game.SpinResultObservable().Current();
+  if (std::exchange(_settled, last) == last) co_return;  // he has left meanwhile
   const std::pair<int64_t, net::Booking> wins[] = {
       {win, _game.Booked()},
       {core::Difference(_game.PendingWin(), win), drawn ? drawn->booked : net::Booking()}};
