@@ -89,7 +89,7 @@ Answer CompleteUpload(Casino& casino, const Call& call) {
   EndUpload(casino, upload);
   const ObjectKey key(call);
   if (!(key.name == "video.mp4" ? IsReplayFilm(whole) : IsThumbnail(whole))) {
-    Answer refusal = Answer::Text("the game makes no such files");
+    Answer refusal = Json::Object({{"error", "the game makes no such files"}});
     refusal.status = 422;
     return refusal;
   }

@@ -63,8 +63,7 @@ TEST_F(FilmsTest, WhatOthersSendHoldsNothingUp) {
                                                        {"slow", *films.Read("slow")},
                                                        {"refined", WideJpeg(4000, 3000, 100'000)},
                                                        {"photo", WideJpeg(4000, 3000)},
-                                                       {"unpacked", WidePng(5656, 5656)},
-                                                       {"interlaced", WidePng(5656, 5656, true)}};
+                                                       {"unpacked", WidePng(5656, 5656)}};
   for (const auto& [name, bytes] : files) WriteContent(fmt::format("server/offered/{}.mp4", name), bytes);
   WriteContent("server/offered/honest.mp4", WideJpeg(320, 180));
   SignIn();

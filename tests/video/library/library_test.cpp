@@ -142,7 +142,7 @@ TEST_F(LibraryTest, TheServerTakesOnlySuchFilesAsTheGameMakes) {
   WriteLongSound("/" + film, 1, 600);
   const std::string dark = *files.Read(film);
   std::string endless = honestFilm;
-  endless.replace(endless.find("mvhd") + 16, 1, "\x7F");
+  endless.replace(endless.find("mvhd") + 20, 1, "\x7F");
   struct {
     std::string file, bytes;
   } cases[] = {{film, dark},
