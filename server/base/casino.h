@@ -37,8 +37,9 @@ class Casino {
   const Json data;
   static constexpr std::string_view offered = "offered", deals = "deals";
   // A strict house does no more for a client than it has to: strict.json is `true` there. It tells nobody his
-  // money but at a sign-in, and nothing unasked to who has a line again; lists come over that line, and a
-  // call that was done, but whose answer was lost, is refused when it comes again.
+  // money but at a sign-in, and nothing unasked to who has a line again; lists come over that line, a call
+  // that was done, but whose answer was lost, is refused when it comes again, and no content has a name of
+  // the house's own.
   bool IsStrict() const { return data["strict"] == true; }
   // Those of a game, which are read when it is first played. None where there are none.
   Json Deals(const std::string& game) const;

@@ -127,6 +127,7 @@ Json MakeLobbyContent(Casino& casino) {
 }
 
 Json MakeResources(Casino& casino) {
+  if (casino.IsStrict()) return Json::Object();
   Json resources = casino.data["resources"].Copy();
   for (auto [name, game] : casino.data["games"].Members()) {
     resources.Set(name, "games/" + std::string(name) + "/main");

@@ -54,6 +54,14 @@ TEST_F(LobbyReachTest, AFifthGameOfAGridIsScrolledTo) {
   EXPECT_TRUE(Comes(R"({"component":"shell.GameLevelSelectionWindow"})"));
 }
 
+TEST_F(LobbyReachTest, AHouseNeedsNoNamesForWhatTheGameHas) {
+  WriteContent("server/strict.json", "true");
+  SignIn();
+  EXPECT_TRUE(Find("TreasureOffer"));
+  Enter("lucky_harbor");
+  EXPECT_TRUE(Find("Spin"));
+}
+
 TEST_F(LobbyReachTest, AGameIsThereAsSoonAsItsTileCanBeHad) {
   Start();
   Server().Add({.on = "games/dragon_boat/game.json", .times = 6, .answer = 503});
