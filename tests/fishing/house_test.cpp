@@ -25,13 +25,17 @@ class AFullCabinet : public CabinetTest, public testing::WithParamInterface<Game
     Time::SetFixedStep(2);
 
     _shot = 0;
+    _drawn = 0;
     _flying.clear();
     _watching.Clear();
     auto on = [this](auto& event, auto handler) { event.Subscribe(handler).EndWith(_watching); };
     on(Game().EvtBulletFired, [this](Bullet& bullet) { _flying.insert(&bullet); });
     on(Game().EvtBulletDestroy, [this](Bullet& bullet) { _flying.erase(&bullet); });
     on(Game().EvtFishInstance, [](Fish& fish) { fish.AniSprite().Stop(); });
-    on(Game().EvtFishKilled, [](Player&, Bullet&, Fish& fish) { SendAnother(fish); });
+    on(Game().EvtFishKilled, [this](Player&, Bullet& bullet, Fish& fish) {
+      CountDraw(bullet, fish);
+      SendAnother(fish);
+    });
     for (const Ref<Player>& seat : Game().Players()) {
       seat->ChangeScore(stake);
       seat->ChangeNeedScore(price);
@@ -64,15 +68,30 @@ class AFullCabinet : public CabinetTest, public testing::WithParamInterface<Game
     return scores + _shot;
   }
 
+  // What the draws have brought, each catch by the odds against it. By the rule that is all but the house's
+  // share, so what differs is luck.
+  double Drawn() const { return _drawn; }
+
   static constexpr int64_t price = 50, scoreOfCoin = 10;
 
  private:
-  static void Land(Bullet& bullet, std::vector<Ref<Fish>>& fish) {
+  void Land(Bullet& bullet, std::vector<Ref<Fish>>& fish) {
     std::erase_if(fish, [](const Ref<Fish>& each) { return !each || !each->Attackable; });
     if (fish.empty()) return;
     Fish& hit = *fish[Random::Int(0, std::ssize(fish))];
     bullet.GetObject().SetPosition(hit.GetObject().Position());
+    _against.clear();
+    for (const auto& [id, each] : Game().FishGenerator->LivingFish())
+      _against[id] = Game().Hits.GetFishOddForDieRatio(bullet, *each, *each);
     Game().Hits.ProcessHit(bullet, hit);
+    _against.clear();
+  }
+  // Those that a bomb takes may count more than by themselves, for and against.
+  void CountDraw(Bullet& bullet, Fish& fish) {
+    const double pays = Game().Hits.GetFishOddBonus(bullet, fish, fish);
+    if (!_against.empty() && pays > 0)
+      _drawn += _against.at(fish.ID()) * fish.OddBonus / pays * static_cast<double>(bullet.Score) /
+                bullet.FactorSplit;
   }
   static void SendAnother(const Fish& caught) {
     if (!caught.IsNormal()) return;
@@ -83,30 +102,36 @@ class AFullCabinet : public CabinetTest, public testing::WithParamInterface<Game
 
   static constexpr int64_t stake = 1'000'000'000'000;
   int64_t _shot = 0;
+  double _drawn = 0;
+  std::map<uint32_t, int> _against;  // the odds, before the hit
   int _frames = 0;
   std::set<Bullet*> _flying;
   Subscriptions _watching;
 };
 
-// The long form, SHOTS=10000000, begins in the window that gives, and again in the one that takes.
+// The long form, SHOTS=1000000, begins in the window that gives, and again in the one that takes.
 TEST_P(AFullCabinet, KeepsWhatItsMenuSays) {
   const int shots = Repeats("SHOTS", 6000);
   const std::vector<int> windows = shots < 1'000'000 ? std::vector{0} : std::vector{21, 17};
-  double shot = 0, returned = 0;
+  constexpr double kept[] = {0.0005, 0.001, 0.002, 0.02, 0.04};
+  const double promised = 1 - kept[static_cast<size_t>(GetParam())];
+  double shot = 0, returned = 0, drawn = 0;
   for (int window : windows) {
     Open(window);
     while (Setting().Dat_GainAdjustIdx.Val() != 0) Play();
     const int64_t shotBefore = Shot(), returnedBefore = Returned();
+    const double drawnBefore = Drawn();
     if (window != 0)
       std::cout << "window " << window << " gave " << (returnedBefore - shotBefore) / scoreOfCoin
                 << " coins in " << shotBefore / price << " shots\n";
     while ((Shot() - shotBefore) / price < shots / std::ssize(windows)) Play();
     shot += static_cast<double>(Shot() - shotBefore);
     returned += static_cast<double>(Returned() - returnedBefore);
+    drawn += Drawn() - drawnBefore;
   }
-  std::cout << "then " << returned / shot << " came back\n";
-  constexpr double kept[] = {0.0005, 0.001, 0.002, 0.02, 0.04};
-  EXPECT_NEAR(returned / shot, 1 - kept[static_cast<size_t>(GetParam())], 0.003 * std::sqrt(1e7 / shots));
+  const double luck = drawn / shot - promised, withoutLuck = returned / shot - luck;
+  std::cout << "then " << returned / shot << " came back, without luck " << withoutLuck << '\n';
+  EXPECT_NEAR(withoutLuck, promised, 0.003 * std::max(1., 1e5 / shots));
 }
 INSTANTIATE_TEST_SUITE_P(Difficulties, AFullCabinet,
                          testing::Values(GameDifficult::VeryEasy, GameDifficult::Easy, GameDifficult::Hard,
