@@ -95,9 +95,12 @@ class Deals:
         """A table for offer(): {mode: (what "game" has once he has chosen it, deals)}."""
         self.modes[table] = {str(mode): [{"game": game, **any_of(deals)}] for mode, (game, deals) in modes.items()}
 
-    def spins(self, name, turn, bets, count=40):
-        """Spins, or results, that win so many bets on average, for free_games that don't build on each other."""
-        self.pools[name] = self.many(lambda: as_result(turn()), bets, count, may_lose=True)
+    def spins(self, name, turn, bets, count=40, always=()):
+        """Spins, or results, that win so many bets on average, for free_games that don't build on each other. Those in
+        `always` are among them."""
+        others = count - len(always)
+        left = (bets * count - sum(map(self.worth, always))) / others
+        self.pools[name] = [*always, *self.many(lambda: as_result(turn()), left, others, may_lose=True)]
         for each in self.pools[name]:
             del each["game"]
         return Spins(name, self.pools[name])

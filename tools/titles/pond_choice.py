@@ -66,12 +66,19 @@ def turn(put=(), **how):
     return BOARD.spin(HIGH + LOW * 2, put=put, **how)
 
 
+def leap(by):
+    """A free game in which a frog multiplies a small win."""
+    while True:
+        spin = turn(wild="W")
+        if spin.wins_with("W") and spin.bets <= 0.5:
+            return with_boost(spin, by)
+
+
 def leaping(multipliers):
     """A free game. A frog in a line multiplies what the spin wins."""
-    spin = BOARD.spin(random.sample(HIGH + LOW, 6), wild=random.choice(["W", ""]))
-    if not spin.wins_with("W"):
-        return result(spin, ends=False)
-    return with_boost(spin, random.choice(multipliers))
+    if random.random() < 0.12:
+        return leap(random.choice(multipliers))
+    return result(turn(wild="", wins=random.random() < 0.4), ends=False)
 
 
 def lotuses(reels=3, golden=False):
@@ -96,9 +103,10 @@ def deal(deals):
     deals.plain(turn, near=lambda: turn(put=lotuses(2), wins=False))
 
     def pool(kind, times, group, bets, first=0):
-        """As many as there are games, or twice as many: so that these amounts can come to just that."""
-        count = times if times >= 20 else 2 * times
-        return deals.spins(f"{kind} {times} {group}", lambda: leaping(MULTIPLIERS[group + first : group + 3]), bets / times, count)
+        """Twice as many as there are games, so that these amounts can come to just that."""
+        own = MULTIPLIERS[group + first : group + 3]
+        always = [leap(by) for by in own]
+        return deals.spins(f"{kind} {times} {group}", lambda: leaping(own), bets / times, 2 * times, always)
 
     frogs = [(group, group) for group in range(len(FREE_GAMES))]
     normal = {each: pool("frog", FREE_GAMES[each[0]], each[1], 14) for each in frogs + MYSTERIES}
