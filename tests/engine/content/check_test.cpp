@@ -89,7 +89,7 @@ f.ogg: this is neither an OGG nor a WAV sound
 g.mp4: this is no MP4 film
 g.sprite.json: picture "g": g.sprite.json has no "shape", and there is no picture beside it
 texts/en.json: JSON, line 1, column 7: Invalid value.
-ui/c.png: PNG picture: read beyond end of data
+ui/c.png: PNG picture: it is cut short
 11 files, 10 faults
 )");
   EXPECT_EQ(*folder.Read(ContentIndex::name), before);
