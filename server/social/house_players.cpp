@@ -2,6 +2,7 @@
 
 #include "server/account/accounts.h"
 #include "server/account/people.h"
+#include "server/account/words.h"
 #include "server/base/features.h"
 #include "server/social/conversations.h"
 #include "server/social/friends.h"
@@ -42,7 +43,8 @@ Json AnswerInTime(Casino& casino, const Call& call) {
   const PlayerId speaker = call.Number("speaker");
   if (!Holds(conversation["members"], speaker)) return {};
   const Json role = RoleOf(casino, speaker);
-  const Json answers = role.IsNone() ? casino.data["social"]["service_answers"] : role["answers"];
+  const Json answers =
+      role.IsNone() ? InHisLanguage(casino, casino.data["social"]["service_answers"]) : role["answers"];
   WriteMessage(casino, conversation, speaker,
                answers[size_t(casino.NextId("answers") % answers.Size())].Text());
   return {};

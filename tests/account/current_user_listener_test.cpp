@@ -39,24 +39,24 @@ TEST_F(CurrentUserListenerTest, WhoLacksSomethingIsLedToWhereItIsToBeHad) {
     const char* opened = "";
     const char* button = "OK";
   } cases[] = {
-      {lacks(CurrencyType::Coin), "Out of coins", "You need more coins for this. Have a look at the store!",
+      {lacks(CurrencyType::Coin), "Out of coins", "You need more coins for this. Check out the store!",
        "store 0"},
-      {lacks(CurrencyType::Gem), "Out of gems", "You need more gems for this. Have a look at the store!",
+      {lacks(CurrencyType::Gem), "Out of gems", "You need more gems for this. Check out the store!",
        "store 1"},
       {lacks(CurrencyType::Box), "Not enough boxes", "You need more boxes for this."},
       {lacks(CurrencyType::Chip), "Out of chips",
-       "You need more chips for this. Boxes can be exchanged for them.", "chips"},
+       "You need more chips for this. You can exchange boxes for them.", "chips"},
       {[&] { player.Vip.ValidateIsVip(); }, nullptr, "This is for VIP players."},
       {[&] { player.Vip.ValidateIsReachVip(3); }, nullptr, "This opens at VIP level Gold.", "store 0",
        "Become VIP"},
       {[&] { player.ValidateEnough(1, "ticket#0"); }, nullptr, "You need more of this: Tickets", "store 3"},
       // The server leads to the store, boxes or not.
       {tells("render_no_enough_coin"), "Out of coins",
-       "You need more coins for this. Have a look at the store!", "store 0"},
-      {tells("render_no_enough_gem"), "Out of gems", "You need more gems for this. Have a look at the store!",
+       "You need more coins for this. Check out the store!", "store 0"},
+      {tells("render_no_enough_gem"), "Out of gems", "You need more gems for this. Check out the store!",
        "store 1"},
       {tells("render_no_enough_chip"), "Out of chips",
-       "You need more chips for this. Boxes can be exchanged for them.", "chips"},
+       "You need more chips for this. You can exchange boxes for them.", "chips"},
       {lacks(CurrencyType::Coin), "Out of coins", "You still have boxes in the bank. Turn one into coins!",
        "bank"},
   };

@@ -41,7 +41,7 @@ class AwayTest : public WholeGameTest {
 };
 
 TEST_F(AwayTest, WhoseLineWasBrokenIsToldOfAllThatCame) {
-  WriteContent("server/social.json", R"({"people":[],"service_answers":["hm"],"sensitive_words":[]})");
+  WriteContent("server/social.json", R"({"people":[],"service_answers":{"en":["hm"]},"sensitive_words":[]})");
   Json store = Json::Parse(Folder("content").Read("server/store.json").value());
   store.Set("current_pays", Json::Array({"alipay"}));
   WriteContent("server/store.json", store.Write());
@@ -258,7 +258,7 @@ TEST_F(AwayTest, ARefusalSaysWhy) {
       {"a club's name", [this] { Get<club::CreateClubManager>().Create(std::string(41, 'x'), {}); },
        "That is too long. Please shorten it."},
       {"a slot for replays", [this] { Get<video::VideoUploadedManager>().BuyStorage(); },
-       "A new slot is on its way"},
+       "More space is on its way"},
       {"what a server refuses without a word",
        [this] {
          Answer("friend_requests", "", 403);

@@ -120,7 +120,7 @@ TEST(Game, EndsInOrder) {
 TEST(Game, SaysWhenThereIsNoRoomOnTheDisk) {
   Game game({"--data", "/proc/nowhere", "--scene", "shell/login"});
   const std::string told =
-      R"({"path":"Status","text":"This device has no room left. Make some, then tap anywhere to try again."})";
+      R"({"path":"Status","text":"This device is out of space. Free some up, then tap anywhere to try again."})";
   EXPECT_EQ(game.Do(R"({"do":"wait","for":)" + told + "}")["ok"], Json(true));
 }
 

@@ -161,14 +161,14 @@ TEST_F(VideoRanksTest, TheHousesScoresMoveAndAPrizeIsShownWhenItHasCome) {
 
 TEST_F(VideoRanksTest, AnEstimateIsOnlyOfAPlaceThatTheFilmCanGet) {
   SignIn();
-  const std::string none = "There is no ranking for films from here";
+  const std::string none = "There is no ranking for replays from here";
   struct {
     const char *game, *level;
     double ratio;
     std::string text;
   } cases[] = {{"lucky_harbor", "1", 950, "Upload it now, and you are No. 1 this week!"},
-               {"lucky_harbor", "1", 900, "Your better film holds place No. 1 already"},
-               {"lucky_harbor", "1", 1, "Your better film holds place No. 1 already"},
+               {"lucky_harbor", "1", 900, "Your better replay already holds place No. 1"},
+               {"lucky_harbor", "1", 1, "Your better replay already holds place No. 1"},
                {"derby", "9", 950, none},  // in the VIP hall
                {"fishing", "1", 950, none},
                {"clover_hill", "1", 950, none}};

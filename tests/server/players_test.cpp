@@ -223,8 +223,8 @@ TEST_F(PlayersTest, AreAskedIntoRooms) {
         .Post("/api/v2/game_sessions/s51/perform", "_method=PUT&perform=invite&user_id=1002")
         .body;
   };
-  EXPECT_THAT(invite(), testing::HasSubstr("Guest 1002 has been asked."));
-  EXPECT_THAT(listeners[1].Next(), testing::HasSubstr("Marina asks you to join in: Clover Hill"));
+  EXPECT_THAT(invite(), testing::HasSubstr("Guest 1002 has been invited."));
+  EXPECT_THAT(listeners[1].Next(), testing::HasSubstr("Marina invites you to play: Clover Hill"));
   server->CloseCable(clients[1].id);
   EXPECT_THAT(invite(), testing::HasSubstr("Guest 1002 isn't here now."));
 }

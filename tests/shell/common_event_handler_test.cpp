@@ -43,7 +43,7 @@ TEST_F(CommonEventsTest, TellsWhenARequestHasNoAnswer) {
   EXPECT_FALSE(Await(
       net::RunFromServer(client, {.api = "games/unlock", .httpMethod = "POST", .isSentOnce = true}).played));
   loop.Advance(4);  // he may be told meanwhile what he has
-  EXPECT_THAT(Dialogs(), testing::HasSubstr(" + No answer|It can't be told"));
+  EXPECT_THAT(Dialogs(), testing::HasSubstr(" + No answer|We can't tell"));
 }
 
 TEST_F(CommonEventsTest, EachAnswersAsItShould) {

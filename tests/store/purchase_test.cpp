@@ -85,9 +85,9 @@ TEST_F(PurchaseTest, AFailureOfThePhonesStoreIsToldAndLeavesNothing) {
   SignIn();
   TellPhone(R"({"failure":"UserCancelled"})");
   for (auto [sku, title, text] :
-       {std::tuple("coins_1", "Not bought", "You have cancelled. Nothing was charged."),
+       {std::tuple("coins_1", "Purchase not completed", "You have canceled. Nothing was charged."),
         {"unheard_of", "Purchase failed",
-         "Your phone's store doesn't have this product. You were not charged."}}) {
+         "The app store doesn't have this product. You were not charged."}}) {
     EXPECT_FALSE(Await(Buy(sku)));
     Pass(0.1);
     EXPECT_TRUE(Shows(title) && Shows(text));

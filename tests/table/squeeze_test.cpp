@@ -135,7 +135,7 @@ TEST_F(SqueezeTest, WhoLeavesInTheMiddleOfItIsPaidInTheLobby) {
 
   // The table has stood still meanwhile, and begins anew for him.
   Pass(10);
-  EXPECT_TRUE(Shows("You have won 195 chips meanwhile."));
+  EXPECT_TRUE(Shows("You won 195 chips while you were away."));
   Tap("Buttons/Ok");
   Pass(1);
   Tap("Baccarat");

@@ -19,7 +19,7 @@ class TournamentsTest : public WholeGameTest {
 
   void OpenList() {
     if (!Find("VipLobbyWindow")) Press("VipHall");
-    Press(R"({"text":"Play for the top of the table."})");
+    Press(R"({"text":"Play your way to the top."})");
   }
   RecyclingList& List() { return *Find("Pane/Matches")->Get<RecyclingList>(); }
   std::string RowText(int row, const char* part) {
@@ -222,7 +222,7 @@ class SpoiledTournamentsTest : public SpoiledAnswersTest {
   void OpenList() {
     Tap("VipHall");
     Pass(1);
-    TapText("Play for the top of the table.");
+    TapText("Play your way to the top.");
     Pass(1);
   }
 };

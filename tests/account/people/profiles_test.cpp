@@ -45,7 +45,7 @@ TEST_F(ProfilesTest, SomebodyIsLookedAtAndBlocked) {
   EXPECT_TRUE(Shows("Copy UID"));
   TapText("Block");
   loop.Advance(0.5);
-  EXPECT_TRUE(Shows("You will no longer hear of UID:42. Block this player?"));
+  EXPECT_TRUE(Shows("You will no longer hear from UID:42. Block this player?"));
   TapText("OK");
   ASSERT_TRUE(Comes([&] { return Get<CurrentUserBlockListManager>().IsBlocked(42); }));
   EXPECT_FALSE(Shows("Copy UID"));

@@ -35,7 +35,7 @@ TEST_F(BindingTest, ThePlayerIsToldWhyItFails) {
        "Facebook could not sign you in. Connection lost"},
       {R"({"error":"odd"})", &AccountBindingManager::BindFb, "Sign-in failed",
        "Facebook could not sign you in. Something went wrong. Please try again."},
-      {R"({"isInstalled":false})", &AccountBindingManager::BindWeChat, "WeChat is missing",
+      {R"({"isInstalled":false})", &AccountBindingManager::BindWeChat, "WeChat isn't installed",
        "Please install WeChat first."},
       {R"({"isGranted":false})", &AccountBindingManager::BindWeChat, "WeChat sign-in failed", "..."},
   };
@@ -131,7 +131,7 @@ TEST_F(BindingTest, TheEntranceKnowsTheAccount) {
   struct {
     const char *player, *button, *name;
     bool hasPanel;
-  } cases[] = {{"", "Bind", "", false},
+  } cases[] = {{"", "Link", "", false},
                {R"(,"user_type":"FbUser")", "Log out", "Marina", true},
                {R"(,"user_type":"AppleUser")", "Log out", "Marina", false},
                {R"(,"user_type":"EmailUser","email":"m@a.b")", "Log out", "m@a.b", true}};

@@ -224,8 +224,8 @@ TEST_F(SignInTest, ThePlayerChoosesTheServer) {
   ASSERT_TRUE(Comes("SelectServer"));
   EXPECT_EQ(TextOf("AutoSelect"), "");
   tapPlay();
-  ASSERT_TRUE(Comes([&] { return Shows("Cove(in maintenance)"); }));
-  EXPECT_EQ(TextOf("AutoSelect"), "") << "the last one is in maintenance";
+  ASSERT_TRUE(Comes([&] { return Shows("Cove(under maintenance)"); }));
+  EXPECT_EQ(TextOf("AutoSelect"), "") << "the last one is under maintenance";
   tapPlay();
   ASSERT_TRUE(Comes([&] { return Shows("Cove"); }));
   loop.Advance(0.1);
@@ -237,7 +237,7 @@ TEST_F(SignInTest, ThePlayerChoosesTheServer) {
   loop.Advance(5);
   tapPlay();
   EXPECT_TRUE(world.FindByName("SelectServer"));
-  TapText("Bay(in maintenance)");
+  TapText("Bay(under maintenance)");
   tapPlay();
   EXPECT_TRUE(world.FindByName("SelectServer"));
   TapText("Cove");

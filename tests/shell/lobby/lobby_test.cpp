@@ -11,7 +11,7 @@ constexpr const char* oneGame = R"(
   "nodes":[{"name":"loop_scroll_container","type":"default","parent":"root"},
            {"name":"lucky_harbor","type":"game_entrance","parent":"loop_scroll_container"}],
   "games":[{"id":"1","name":"lucky_harbor","bet_type":"coin","game_levels":[
-           {"id":"l1","game_zone_id":"121","title":"Harbour","bets":[1000,5000,50000]}]}])";
+           {"id":"l1","game_zone_id":"121","title":"Harbor","bets":[1000,5000,50000]}]}])";
 
 // As the game's scene has it.
 struct GameManager : Scoped {
@@ -26,7 +26,7 @@ TEST_F(LobbyTest, ThePlayerFindsAGameAndEntersIt) {
   Open(oneGame, R"({"type":"sync_balance_values","coin":999},)");
   TapText("Lucky Harbor");
   ASSERT_TRUE(Comes([&] { return Shows("Bet 1K to 50K"); }));
-  TapText("Harbour");
+  TapText("Harbor");
   EXPECT_TRUE(Shows("Out of coins"));
   EXPECT_TRUE(server->Received("enter").empty());
   TapText("OK");
@@ -34,8 +34,8 @@ TEST_F(LobbyTest, ThePlayerFindsAGameAndEntersIt) {
   world.FindByName("StoreWindow")->DestroyNow();
 
   Run(R"({"type":"sync_balance_values","coin":1000})");
-  TapText("Harbour");
-  TapText("Harbour");  // once is enough
+  TapText("Harbor");
+  TapText("Harbor");  // once is enough
   ASSERT_TRUE(Comes("Game"));
   auto entered = server->Received("enter");
   ASSERT_EQ(entered.size(), 1u);
@@ -45,7 +45,7 @@ TEST_F(LobbyTest, ThePlayerFindsAGameAndEntersIt) {
   scene.Bind<GameManager>();
   const auto& manager = scene.Get<GameManager>();
   EXPECT_EQ(manager.game.name, "lucky_harbor");
-  EXPECT_EQ(manager.level.Id + manager.level.Name, "l1Harbour");
+  EXPECT_EQ(manager.level.Id + manager.level.Name, "l1Harbor");
   EXPECT_GT(manager.data.LastRunSpinResult()["id"].Integer(), 0);
   EXPECT_EQ(manager.data.Batch.Size(), 20u);
 

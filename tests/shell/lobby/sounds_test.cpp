@@ -5,7 +5,7 @@ namespace {
 
 TEST_F(LobbyTest, IsHeardUntilAGameComes) {
   Open(R"("nodes":[{"name":"lucky_harbor","type":"game_entrance","parent":"root"}],
-          "games":[{"name":"lucky_harbor","game_levels":[{"id":"l1","game_zone_id":"121","title":"Harbour","bets":[1000]}]}])",
+          "games":[{"name":"lucky_harbor","game_levels":[{"id":"l1","game_zone_id":"121","title":"Harbor","bets":[1000]}]}])",
        R"({"type":"sync_balance_values","coin":1000},)");
   auto& played = speaker.played;
   ASSERT_EQ(played.size(), 1u);
@@ -13,7 +13,7 @@ TEST_F(LobbyTest, IsHeardUntilAGameComes) {
   EXPECT_TRUE(speaker.IsPlaying(0) && played[0].loops && played[0].volume > 0);
 
   TapText("Lucky Harbor");
-  TapText("Harbour");
+  TapText("Harbor");
   ASSERT_TRUE(Comes("Game"));
   EXPECT_FALSE(speaker.IsPlaying(0));
   EXPECT_GT(played[0].end, 0.5) << "it isn't cut off";

@@ -102,7 +102,7 @@ TEST_F(TransfersTest, SendsWhatWasChosen) {
   OpenWindow();
   EXPECT_EQ(Chosen(), "0 0 250M 10");
   Tap("GemTab");
-  EXPECT_TRUE(Shows("Gems can be sent from Ruby VIP upwards."));
+  EXPECT_TRUE(Shows("Ruby VIPs and up can send gems."));
   TypeAmount("150000000");
   EXPECT_EQ(Chosen(), "100M 1 150M 9");
   TypeAmount("-");
@@ -133,7 +133,7 @@ TEST_F(TransfersTest, GemsGoWithTheirTaxAndTooFewCoinsLeadToTheStore) {
 
   Tap("CoinTab");
   TypeAmount("5");
-  EXPECT_EQ(Chosen(), "100M 1 Too few coins 41");
+  EXPECT_EQ(Chosen(), "100M 1 Not enough coins 41");
   Tap("Content/Send");
   ConfirmDialog();
   EXPECT_TRUE(Comes("StoreWindow", 5));

@@ -60,7 +60,7 @@ TEST_F(BankTest, TheBoxesThatHeTapsShowWhatTheServerHasDecided) {
   EXPECT_EQ(Money(), "200000000001000 55 1 0");
 
   Open();
-  EXPECT_EQ(TextOf("BankWindow/Hint"), "You have coins enough. Come back when you run low.");
+  EXPECT_EQ(TextOf("BankWindow/Hint"), "You have enough coins. Come back when you run low.");
   EXPECT_FALSE(Find("Input"));
   Pass(6.5);
   EXPECT_FALSE(Find("Records"));
@@ -260,7 +260,7 @@ TEST_F(BankTest, TheChipsThatANewcomerIsGivenBuyNoBoxes) {
   Begin({.chip = 20'000});
   Get<BoxChipManager>().ChangeChipToBox(20'000, {});
   Pass(1);
-  EXPECT_TRUE(Shows("Chips turn into boxes only once you own a box."));
+  EXPECT_TRUE(Shows("You need a box of your own before you can turn chips into boxes."));
   EXPECT_EQ(Money(), "0 0 0 20000");
   EXPECT_EQ(ServersMoney(), Money());
 }

@@ -151,7 +151,7 @@ TEST_F(StoreWindowTest, ShowsTheWayToTheNextVipGradeAndTheTableOfAll) {
   EXPECT_EQ(TextOf("Current/Name") + ", " + TextOf("Next/Name") + ", " + TextOf("Progress/Text"),
             "Silver I, Silver II, 600/750");
   SetVip(R"("vp":7,"vip_level":9,"next_vip_level":9)");
-  EXPECT_EQ(TextOf("Next/Name") + ", " + TextOf("Progress/Text"), "At the top, 7/7");
+  EXPECT_EQ(TextOf("Next/Name") + ", " + TextOf("Progress/Text"), "Top level, 7/7");
 
   for (auto [level, stepsBelow] : {std::pair(2, true), {9, false}}) {
     SetVip(fmt::format(R"("vip_level":{},"vip_sub_level":1)", level));

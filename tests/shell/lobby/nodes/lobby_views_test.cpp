@@ -196,8 +196,8 @@ TEST_F(LobbyViewsTest, TheVipHallShowsWhatThereIsToPlay) {
   } cases[] = {
       {R"("enable_tournament":true,"games":[{"name":"lucky_harbor","bet_type":"chip","min_bet":10},
           {"name":"unknown"},{"name":"renamed","old_name":"lantern_night","bet_type":"gem","min_bet":20000}])",
-       "Tournament; Min. bet: 10 Chip; Min. bet: 20K Gem; "},
-      {R"("games":[{"name":"unknown"}])", "Nothing is open right now. Please look in again later.; "},
+       "Tournament; Min bet: 10 Chip; Min bet: 20K Gem; "},
+      {R"("games":[{"name":"unknown"}])", "Nothing is open right now. Please check back later.; "},
   };
   for (bool isStanding : {false, true}) {
     core::Utils::ScreenManager().SetOrientation(!isStanding, isStanding);
@@ -209,7 +209,7 @@ TEST_F(LobbyViewsTest, TheVipHallShowsWhatThereIsToPlay) {
       std::string shown;
       auto& window = Find("VipLobbyWindow");
       for (Text* text : window.GetAllInChildren<Text>()) {
-        for (const char* telling : {"Tournament", "Min. bet", "Nothing"}) {
+        for (const char* telling : {"Tournament", "Min bet", "Nothing"}) {
           if (!text->GetText().starts_with(telling)) continue;
           shown += text->GetText();
           for (const char* icon : {"Coin", "Gem", "Chip"}) {
@@ -246,7 +246,7 @@ TEST_F(LobbyViewsTest, TheRoomListSaysWhenThereAreNoRooms) {
   for (const char* rooms : {"[]", R"([{"id":"1","level_id":"gone"}])"}) {
     server->Add({.on = "rooms", .answer = 200, .body = Json::Parse(rooms)});
     TapText("Coral Party");
-    EXPECT_TRUE(Comes([&] { return Shows("Nothing is open right now. Please look in again later."); }))
+    EXPECT_TRUE(Comes([&] { return Shows("Nothing is open right now. Please check back later."); }))
         << rooms;
     Find("RoomListWindow").DestroyNow();
   }
