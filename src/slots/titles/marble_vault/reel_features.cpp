@@ -62,19 +62,23 @@ Sprite DurizOdirOdozevaSlots::FaceOf(const std::string& symbol) const {
 
 // The uppermost card turns over, and what lies under it is the next one, until only the last is left.
 Task<> DurizOdirOdozevaSlots::FlipCardsAsync(Vector3 place, std::vector<std::string> faces) {
-  constexpr float raised = -112;
+  constexpr float raised = -112, grown = 1.163f;  // by so much it seems larger there
   Ref<Object> pack = World::Get().Copy(*_symbolPack3D, _symbolPanel.Get());
   const slots::PutBack after([pack] {
     if (pack) pack->Destroy();
   });
   pack->SetPosition(place);
   pack->SetActive(true);
+  const Vector3 flat = pack->LocalPosition();
+  const Vector2 room = (_symbolPanel->Size() - pack->Size() * grown) * 0.5f;  // to be seen whole
+  const Vector3 near(std::clamp(flat.x, -room.x, room.x) / grown, std::clamp(flat.y, -room.y, room.y) / grown,
+                     raised);
   Object& card = *pack->FindChild("Pivot");
   auto show = [&](const char* part, size_t face) {
     pack->FindChild(part)->Get<Image>()->SetSprite(FaceOf(faces[face]));
   };
   show("Pivot/Sprite", 0);
-  co_await TweenLocalZ(pack, raised, 1);
+  co_await TweenLocalPosition(pack, near, 1);
   for (size_t next = 1; next < faces.size(); ++next) {
     show("Sprite", next);
     co_await TweenAngles(&card, Vector3(-90, 0, 0), 0.2);
@@ -82,7 +86,7 @@ Task<> DurizOdirOdozevaSlots::FlipCardsAsync(Vector3 place, std::vector<std::str
     show("Pivot/Sprite", next);
     card.SetLocalAngles({});
   }
-  co_await TweenLocalZ(pack, 0, 1);
+  co_await TweenLocalPosition(pack, flat, 1);
 }
 
 // -- A fast line

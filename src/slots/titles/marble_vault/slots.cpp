@@ -32,7 +32,7 @@ void DurizOdirOdozevaSlots::SetUpMainGame() {
   _activeRows = 4;
   _slots3DUpper->SetLocalAngles({leaning, 0, 0});
   _upperDimmer->SetAlpha(dimmed);
-  TurnTitle(0, false).Complete();
+  TurnTitle(0).Complete();
 }
 
 TweenSequence DurizOdirOdozevaSlots::RenderMainGame() {
@@ -44,7 +44,7 @@ TweenSequence DurizOdirOdozevaSlots::RenderMainGame() {
                  FireAudioEventSafely("upper_half_down");
                }})
       .Append(TweenRotation(_slots3DUpper, Quaternion::FromAngles({leaning, 0, 0}), 2))
-      .Join(TurnTitle(0, false))
+      .Join(TurnTitle(0))
       .Append(TweenAlpha(_upperDimmer, dimmed, 1));
 }
 
@@ -59,19 +59,19 @@ TweenSequence DurizOdirOdozevaSlots::Unfold(const std::string& mode) {
       .Append(TweenAlpha(_upperDimmer, 0, 1))
       .Append([] { FireAudioEventSafely("upper_half_up"); })
       .Append(TweenRotation(_slots3DUpper, Quaternion(), 2))
-      .Join(TurnTitle(-180, true));
+      .Join(TurnTitle(-180));
 }
 
 // The side that is seen changes when the board stands on its edge.
-TweenSequence DurizOdirOdozevaSlots::TurnTitle(float degrees, bool isFree) {
-  return MakeSequence()
-      .Append(TweenAngles(_titleGroup, Vector3(-90, 0, 0), 1).SetEase(Ease::InSine))
-      .Append({*this,
-               [this, isFree] {
-                 _titleFront->SetActive(!isFree);
-                 _titleBack->SetActive(isFree);
-               }})
-      .Append(TweenAngles(_titleGroup, Vector3(degrees, 0, 0), 1).SetEase(Ease::OutSine));
+Tween DurizOdirOdozevaSlots::TurnTitle(float degrees) {
+  auto turn = [this](float angle) {
+    _titleAngle = angle;
+    _titleGroup->SetLocalAngles({angle, 0, 0});
+    _titleFront->SetActive(angle > -90);
+    _titleBack->SetActive(angle <= -90);
+  };
+  return TweenValue<float>(
+      *this, [this] { return _titleAngle; }, turn, degrees, 2);
 }
 
 // -- The spin

@@ -36,7 +36,7 @@ class DurizOdirOdozevaSlots : public legacy::Slots {
 
  private:
   TweenSequence Unfold(const std::string& mode);
-  TweenSequence TurnTitle(float degrees, bool isFree);
+  Tween TurnTitle(float degrees);
   std::vector<legacy::Symbol*> ActiveSymbols(int reel) const;
   Task<> PerformWinningSymbols(Json cells, Json lines);
   Task<> FlipCardsAsync(Vector3 place, std::vector<std::string> faces);
@@ -48,6 +48,7 @@ class DurizOdirOdozevaSlots : public legacy::Slots {
   Ref<AlphaGroup> _upperDimmer;
   Ref<Object> _titleGroup, _titleFront, _titleBack;  // a board with two sides
   std::map<std::string, Ref<Object>> _titles;        // on its back, by mode
+  float _titleAngle = 0;                             // about its long axis
   Ref<Object> _symbolPack3D;  // template of the cards: "Sprite" lies under "Pivot/Sprite", which turns over
   Ref<Object> _symbolPanel;   // over the reels: where the cards are put
   // What a fast line has: its frame, the options above it or below, and the multiplier.
