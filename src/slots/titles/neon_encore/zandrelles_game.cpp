@@ -41,6 +41,7 @@ class ZandrellesGame : public AdaptLegacySlotGame, public slots::ISuperWinRender
   void Show(Slots& machine);
   Task<> RenderBonus(Ref<ZandrellesBonusWindow> window, Json event);
   Task<> RenderBonusGame(Json event);
+  Task<> EndHearts();
 
   Ref<ZandrellesSlots> _normalSlots;
   Ref<ZandrellesEqualizerSlots> _specialSlots;
@@ -65,7 +66,7 @@ void ZandrellesGame::Started() {
   };
   on("chaser_bonus", [this](const Json& event) { return RenderBonus(_zandrellesChaserBonusGame, event); });
   on("bonus_game", [this](const Json& event) { return RenderBonusGame(event); });
-  on("heart_total_win", [this] { return _superWin->ShowHeartWin(DataSource->PendingWin()); });
+  on("heart_total_win", [this] { return EndHearts(); });
 }
 
 // Reels are laid out while they are seen.
@@ -124,6 +125,12 @@ Task<> ZandrellesGame::RenderBonusGame(Json event) {
   if (name == "heart") _heartSlots->Restore();
   if (auto window = _bonusGames.find(name); window != _bonusGames.end())
     co_await RenderBonus(window->second, event);
+}
+
+// These free games have an end of their own.
+Task<> ZandrellesGame::EndHearts() {
+  co_await _superWin->ShowHeartWin(DataSource->PendingWin());
+  FireAudioEventSafely("normal_spin");
 }
 
 }  // namespace
