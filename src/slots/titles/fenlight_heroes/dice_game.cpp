@@ -90,8 +90,16 @@ Task<> MarshHeroesDiceGame::PlayAsync(Json offer) {
   const int64_t stake = core::GetLongAttr(offer, "total_win");
   for (const Ref<Text>& each : {_totalWin, _totalWin1}) each->SetText(core::ToThousandFormatString(stake));
   if (!co_await IsAcceptedAsync()) co_return;
-  if (co_await PlayTableAsync()) _game->SetWin(std::max<int64_t>(0, core::Difference(_game->Win(), stake)));
+  ShowWin(core::Sum(core::Difference(_game->Win(), stake), co_await PlayTableAsync(stake)));
   legacy::RaiseBonusOrFreeSelected();
+}
+
+// The bet still pays what it has won before: the server tells of the difference by an event of its own.
+void MarshHeroesDiceGame::ShowWin(int64_t win) {
+  const int64_t paid = _game->PendingWin();
+  _game->SetPendingWin(win);
+  _game->SetWin(win);
+  _game->SetPendingWin(paid);
 }
 
 Task<bool> MarshHeroesDiceGame::IsAcceptedAsync() {
@@ -104,24 +112,25 @@ Task<bool> MarshHeroesDiceGame::IsAcceptedAsync() {
   co_return tapped == 0;
 }
 
-Task<bool> MarshHeroesDiceGame::PlayTableAsync() {
+Task<int64_t> MarshHeroesDiceGame::PlayTableAsync(int64_t stake) {
   _gamePanel->SetActive(true);
   PlaySound("dice_bg");
-  if (co_await slots::TapOrTimeOutAsync({_closeBtn}, 1)) co_return false;
+  if (co_await slots::TapOrTimeOutAsync({_closeBtn}, 1)) co_return stake;
   while (const std::optional<std::string> bet = co_await RollDice()) {
     legacy::RaiseBonusOrFreeSelected();
     _closeBtn->GetObject().SetActive(false);
     const std::optional<DiceThrow> thrown = co_await _betCtr->ThrowAsync(*bet);
     if (thrown) {
+      stake = thrown->win;
       co_await DisplayResult(*thrown);
-      if (thrown->win == 0 || thrown->dice_end) co_return thrown->win == 0;
+      if (stake == 0 || thrown->dice_end) co_return stake;
     } else {
       _dialogFactory->CreateOk(core::Localized("Games/marsh_heroes_dice_error"));
       _betCtr->Restore();
     }
     _closeBtn->GetObject().SetActive(true);
   }
-  co_return false;
+  co_return stake;
 }
 
 // What the player bets on the dice, which are shaken first; none if he leaves.

@@ -68,8 +68,9 @@ class MarshHeroesDiceGame : public Component {
 
  private:
   Task<bool> IsAcceptedAsync();
-  // Whether he has lost it all.
-  Task<bool> PlayTableAsync();
+  // What has become of the stake when he leaves.
+  Task<int64_t> PlayTableAsync(int64_t stake);
+  void ShowWin(int64_t win);
   Task<std::optional<std::string>> RollDice();
   Task<> DisplayResult(DiceThrow thrown);
   void Close();

@@ -107,6 +107,7 @@ TEST_F(MarshHeroesTest, WhatHeGamblesIsHisWhenTheBetIsOver) {
   Tap("Table/Board/Close");
   ASSERT_TRUE(BetEnds());
   Pass(3);
+  EXPECT_EQ(Game().Win(), 80'000);
   EXPECT_THAT(coins, ElementsAre(0, 40'000, 80'000));
   EXPECT_EQ(Coins(), OnServer());
   EXPECT_THAT(TakeErrors(), IsEmpty());
