@@ -9,7 +9,7 @@ BOARD = Board({"A1": (6, 25, 150), "A2": (4, 15, 75), "A3": (3, 10, 40), "A4": (
 
 
 def turn(**how):
-    return BOARD.spin(HIGH + LOW * 2, **how)
+    return BOARD.spin(HIGH * 2 + LOW * 3, **how)
 
 
 def deal(deals):
