@@ -55,15 +55,13 @@ class ZedurezevGame : public Component {
     on("free_respin", &ZedurezevGame::RenderFreeSpinBegin);
     on("freespin_end", &ZedurezevGame::RenderFreeSpinEnd);
     on("red_packet", &ZedurezevGame::RenderRedPacket);
-    slots->Shown()
-        .Values()
-        .Subscribe([this](const Board& board) { ShowCollected(board.groups); })
-        .EndWith(*this);
+    slots->Shown().Values().Subscribe([this](const Board& board) { ShowCollected(board); }).EndWith(*this);
   }
 
-  void ShowCollected(int groups) {
-    for (int i = 0; i < std::ssize(titles); ++i) titles[i]->SetActive(i == groups - 2);
-    groups > 1 ? redPacketCount->Show(_record->GetInteger("red_envelopes")) : redPacketCount->Hide();
+  void ShowCollected(const Board& board) {
+    const bool isFree = board.groups > 1;
+    for (int i = 0; i < std::ssize(titles); ++i) titles[i]->SetActive(isFree && i == board.wildColumns);
+    isFree ? redPacketCount->Show(_record->GetInteger("red_envelopes")) : redPacketCount->Hide();
   }
 
   Task<> RegroupAsync() {
@@ -96,7 +94,7 @@ class ZedurezevGame : public Component {
 
   Ref<ZedurezevSlots> slots;
   Ref<RedPacketCount> redPacketCount;
-  legacy::Objects titles;  // for two, three and four groups
+  legacy::Objects titles;  // what comes next, by the wild columns that there are
   legacy::CountingPanel _bonusShow, _luckyShow;
   Injected<legacy::GameSessionRecord> _record;
   Injected<slots::ICommonView> _commonView;
