@@ -74,7 +74,7 @@ class Dozur88Game : public AdaptLegacySlotGame,
     _fireworks->SetActive(true);
     core::Utils::AudioManager().PlaySound("bianpao");
     co_await Seconds(2);
-    _multiplier.Show(winBoost);
+    _shownBoost = _multiplier.Show(winBoost);
   }
 
  private:
@@ -128,6 +128,7 @@ class Dozur88Game : public AdaptLegacySlotGame,
   }
 
   Task<> RenderFreeSpinEnd() {
+    co_await _shownBoost;
     FireAudioEventSafely("freespin_end");
     co_await ShowFrame(DataSource->Win());
     _bonusGame->Close();
@@ -148,6 +149,7 @@ class Dozur88Game : public AdaptLegacySlotGame,
   Ref<WinningFrameController> _winningFrame;
   Ref<Object> _fireworks;
   CountingPanel _multiplier;
+  Tween _shownBoost;
   Ref<Object> _mystery, _mysteryChoiceTitle;  // what is drawn, and the sign that asks him to choose
   MysteryRow _times, _boosts;
   Injected<GameSessionRecord> _record;
