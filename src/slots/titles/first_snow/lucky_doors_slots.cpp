@@ -14,6 +14,18 @@ constexpr int middleReel = 2, farthestNudge = 2;  // cells
 
 }  // namespace
 
+// Who comes back finds the tall wild where it was moved to.
+void LuckyDoorsSlots::RenderInitial(const Layout& layout) {
+  Layout shown = layout;
+  if (shown.size() > middleReel) {
+    std::vector<std::string>& column = shown[middleReel];
+    const bool hasWild =
+        std::ranges::any_of(column, [](auto& name) { return name == "W" || name.starts_with("W_"); });
+    if (hasWild) column = {"W", "W_1", "W_2"};
+  }
+  Slots::RenderInitial(shown);
+}
+
 TweenSequence LuckyDoorsSlots::RenderBeforeResult() {
   return Data()["luck"].Text() == "True" ? _luckyForecast.Show() : TweenSequence();
 }

@@ -7,6 +7,7 @@ namespace tidewheel::first_snow {
 
 // Doors that open on one symbol, and a middle reel that is nudged until all of a tall wild is seen.
 class LuckyDoorsSlots : public legacy::Slots {
+  void RenderInitial(const legacy::Layout& layout) override;
   TweenSequence RenderBeforeResult() override;
   Steps CreateSpinRenderTasks() override;
   legacy::RenderTaskRef Next_RenderMystery();

@@ -64,6 +64,9 @@ TEST_F(FirstSnowTest, ATallWildIsMovedIntoViewAndLightsUpWhereItIsSeen) {
   Pass(1);
   EXPECT_TRUE(middle.GetSymbol(0)->GetObject().FindChild("Look/Glow")->IsActive());
   ASSERT_TRUE(BetEnds());
+  SignIn();
+  Enter("first_snow");
+  EXPECT_EQ(Machine().GetSymbol(2, 0), Machine().GetSymbol(2, 2)) << "all of it is seen again";
   EXPECT_THAT(TakeErrors(), IsEmpty());
 }
 
