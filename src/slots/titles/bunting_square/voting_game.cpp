@@ -2,6 +2,7 @@
 
 #include "core/utils.h"
 #include "engine/platform/audio_manager.h"
+#include "engine/task/waits.h"
 #include "slots/legacy/scenery/audio_helper.h"
 
 namespace tidewheel::bunting_square {
@@ -20,10 +21,21 @@ void VotingGame::Started() {
                               legacy::FireAudioEventSafely("show_bonus");
                               return bonus->ShowAsync(std::move(data));
                             }};
-  _dataSource->ShowBonusResult = {*this, [this](const slots::BonusAwardsInfo& info) {
-                                    slots::ShowAwards(*_gameObjectFactory, _bonusResultWindowPrefabName,
-                                                      info);
-                                  }};
+  _dataSource->ShowBonusResult = {*this,
+                                  [this](slots::BonusAwardsInfo info) { return ShowAwardsAsync(info); }};
+}
+
+// What comes next would lie over it or behind it. Who is away finds the game going on.
+Task<> VotingGame::ShowAwardsAsync(slots::BonusAwardsInfo info) {
+  const double until = Time::Now() + 15;
+  auto fill = [self = Ref(this), info](slots::NewUnderseaAwardWindow& window) {
+    window.RenderAward(info);
+    if (self) self->_awards = &window;
+  };
+  const Task<> shown =
+      _gameObjectFactory->ShowTaskAsync<slots::NewUnderseaAwardWindow>(_bonusResultWindowPrefabName, fill);
+  co_await Until([&] { return !shown.IsRunning() || Time::Now() > until; });
+  if (_awards) _awards->Close();
 }
 
 void VotingGame::Show(const std::vector<VoteSlotData>& slots) {

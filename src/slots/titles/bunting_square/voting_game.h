@@ -10,10 +10,12 @@ class VotingGame : public Component {
  private:
   void Started() override;
   void Show(const std::vector<VoteSlotData>& slots);
+  Task<> ShowAwardsAsync(slots::BonusAwardsInfo info);
 
   std::vector<Ref<VoteSlot>> voteSlots;
   Ref<VotingGameBonus> bonus;
   std::string _bonusResultWindowPrefabName = "slots/room/award_window";
+  Ref<slots::NewUnderseaAwardWindow> _awards;  // while they are shown
   Injected<VotingGameDataSource> _dataSource;
   Injected<account::CurrentUserInfo> _currentUserInfo;
   Injected<shell::GameObjectFactory> _gameObjectFactory;

@@ -236,6 +236,22 @@ TEST_F(VotingTest, ANeighbourWhoSitsDownAndLeavesDuringTheBonusIsGoneAfterwards)
   EXPECT_EQ(seats()[5].user_uuid, "");
 }
 
+TEST_F(VotingTest, TheNextBonusWaitsUntilTheWinnersHaveBeenRead) {
+  GoIn();
+  const char* two = R"({"type":"voting_game_bonus_result","result":[]},
+                       {"type":"voting_game_bonus","win_group":"sailors","rounds":[]})";
+  for (bool isClosed : {true, false}) {
+    Await(Play(two));
+    ASSERT_TRUE(Comes("AwardWindow"));
+    Pass(10);
+    EXPECT_FALSE(IsInBonus());
+    if (isClosed) Tap("AwardWindow/Panel/Close");
+    ASSERT_TRUE(Until([&] { return IsInBonus(); }, isClosed ? 1 : 6));
+    EXPECT_FALSE(Find("AwardWindow"));
+    ASSERT_TRUE(Until([&] { return !IsInBonus(); }));
+  }
+}
+
 TEST_F(VotingTest, WhatTheServerHasNotNamedTakesNobodyAndNoVote) {
   GoIn();
   Await(Play(
