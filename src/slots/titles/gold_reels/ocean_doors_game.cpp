@@ -1,4 +1,7 @@
 #include "core/data/json_fields.h"
+#include "core/scene/scene_objects.h"
+#include "core/text/localize_manager.h"
+#include "engine/animate/animator.h"
 #include "engine/task/waits.h"
 #include "net/events/event_handle_method_map.h"
 #include "slots/kit/bonus/treasure_bonus_game.h"
@@ -55,6 +58,9 @@ class OceanDoorsGame : public Component {
     const Tween shown = window.Show(win);
     co_await Seconds(4.2);
     FireAudioEventSafely("bonus_collect");
+    for (const Ref<Object>& each : _marks) {
+      if (each->IsActive()) each->Get<Animator>()->Play("Collected");
+    }
     co_await Seconds(2);
     _game->AddWin(win);
     co_await shown;
@@ -68,6 +74,8 @@ class OceanDoorsGame : public Component {
     });
     FireAudioEventSafely("bonus_game_begin");
     Mark(event["reels"]);
+    core::SetText(*_doors, "Title/Columns",
+                  core::Localized("GoldReels/full", {{"{N}", std::to_string(event["reels"].Size())}}));
     _doors->SetActive(true);
     co_await Seconds(delayAfterAnimation);
     FireAudioEventSafely("bonus_game");
