@@ -3,11 +3,13 @@
 #include <regex>
 #include <sstream>
 
+#include "app/app.h"
 #include "app/driver.h"
 #include "app/proofreader.h"
 #include "core/text/localize_manager.h"
 #include "engine/controls/button.h"
 #include "engine/draw/texture_count.h"
+#include "engine/platform/speaker.h"
 #include "server/slots/deals.h"
 #include "tests/slots/titles/common/house_deals.h"
 #include "tests/slots/titles/common/left_behind.h"
@@ -42,8 +44,22 @@ class AllTitlesTest : public SampleTitleTest, public WithParamInterface<std::str
     EXPECT_FALSE(Game().IsBetting().Current()) << "the bet doesn't end";
     if (Game().PendingWin() > 0)
       EXPECT_EQ(Game().Win(), Game().PendingWin()) << "the meter hasn't all that he won";
+    EXPECT_EQ(Music(), _music);
     return results;
   }
+  void NoteMusic() { _music = Music(); }
+
+ private:
+  // All that loops, so that nothing of a bonus goes on either.
+  std::vector<std::string> Music() {
+    std::vector<std::string> music;
+    for (const auto& each : dynamic_cast<SilentSpeaker&>(App().GetSpeaker()).played) {
+      if (each.loops && !each.isStopped) music.push_back(each.sound);
+    }
+    return music;
+  }
+
+  std::vector<std::string> _music;  // of the machine
 };
 
 // Each visit is in another fast mode. In the short form only the first plays the named deals, at the highest
@@ -63,6 +79,7 @@ TEST_P(AllTitlesTest, ItPlaysWithoutErrorsAndLeavesNothingBehind) {
     Enter(game);
     Pass(0.5);
     NoteButtonsAtRest();
+    NoteMusic();
     Get<slots::ISlotsGame>().SetFastMode(2 - visit % 3);
     for (size_t bet = 0; !HasFailure() && (bet < named || results * visits < wanted * (visit + 1)); ++bet)
       results += PlayBet();
