@@ -86,7 +86,7 @@ TEST_F(TransfersTest, EachRightIsExplainedOnce) {
   SignIn();
   OpenProfile(felix);
   for (auto [level, said] :
-       {std::pair(2, "from Gold upwards"), {3, "can send coins"}, {3, ""}, {4, "send gems"}, {5, ""}}) {
+       {std::pair(2, "Gold VIPs and up"), {3, "can send coins"}, {3, ""}, {4, "send gems"}, {5, ""}}) {
     Await(Play(fmt::format(R"({{"type":"sync_self_vip_info","vip_level":{}}})", level)));
     Press("Friendship/Transfer");
     if (*said) EXPECT_THAT(ConfirmDialog(), HasSubstr(said));

@@ -112,7 +112,7 @@ TEST_F(StoreWindowTest, ASubscriptionIsBoughtAndChanged) {
   EXPECT_EQ(std::pair(Charges().at(0).replaces, Charges().at(1).replaces),
             std::pair(std::string(), std::string("captain_week")));
   EXPECT_EQ(Server().Received(receipts)[1].fields["purchase_info"], "") << "only packs have a record";
-  EXPECT_THAT(TextOf("Expiry"), testing::MatchesRegex("Yours until 2[0-9]{3}-[0-9]{2}-[0-9]{2}\\."));
+  EXPECT_THAT(TextOf("Expiry"), testing::MatchesRegex("Active until 2[0-9]{3}-[0-9]{2}-[0-9]{2}\\."));
   EXPECT_TRUE(Get<shell::ISubscriptions>().IsSubscriberObservable().First().Value());
 
   // More periods than buttons, texts or points.

@@ -284,7 +284,7 @@ TEST_F(LibraryTest, TheQuotaFollowsTheClock) {
     EXPECT_EQ(quota.SpeedUpCost(10'000 - c.left), c.cost) << c.left;
     EXPECT_EQ(quota.CalcStorage(10'000 - c.left), c.slots) << c.left;
   }
-  EXPECT_EQ(StorageText(quota, 0), "Slots(5) = Basic(3) + VIP(2)");
+  EXPECT_EQ(StorageText(quota, 0), "Space(5) = Basic(3) + VIP(2)");
 }
 
 TEST_F(SpoiledAnswersTest, OfBuyingASlotForReplays) {
