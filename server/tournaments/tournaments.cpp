@@ -8,10 +8,12 @@
 #include "engine/json/record.h"
 #include "server/account/people.h"
 #include "server/account/player.h"
+#include "server/account/words.h"
 #include "server/base/events.h"
 #include "server/base/features.h"
 #include "server/club/clubs.h"
 #include "server/giving/packages.h"
+#include "server/line/unheard.h"
 
 namespace tidewheel::server {
 namespace {
@@ -103,19 +105,29 @@ void ScoreInMatch(Casino& casino, const Occasion& occasion) {
     Raise(scores, "total_win", occasion.about["win"].Integer());
 }
 
-// In each ranking, he gets the prize of the best place whose score he has reached.
+// In each ranking, he gets the prize of the best place whose score he has reached. Without any, he is told
+// so.
 Json EndMatch(Casino& casino, const Call& call) {
   const int64_t id = call.Number("id");
   const Json scores = MatchScores(casino, id), rewards = MatchRecord(casino, id)["rewards"];
+  const Json texts = casino.data["tournaments"]["texts"];
+  const std::string match = InHisWords(casino, MatchRules(casino, id)["title"]);
+  bool hasPlace = false;
   for (auto [ranking, places] : casino.data["tournaments"]["rankings"].Members()) {
     size_t place = 0;
     while (place < places.Size() && FromJson<int64_t>(scores[ranking]) < places[place]["score"].Integer())
       ++place;
     if (place == places.Size()) continue;
+    hasPlace = true;
     const Json package = rewards[ranking][place].Copy();
+    package.Set("content", match + "\n" + InHisWords(casino, texts[ranking]));
     package.Set("category", "transfer_rank");
     package.Set("metadata", Json::Object({{"rank", place + 1}}));
     DeliverPackage(casino, package);
+  }
+  if (!hasPlace) {
+    const Json told = Json::Object({{"title", match}, {"content", InHisWords(casino, texts["no_place"])}});
+    TellInLobby(casino, Event("render_dialog", told));
   }
   return Json();
 }

@@ -3,6 +3,8 @@
 #include <algorithm>
 
 #include "core/text/localize_manager.h"
+#include "core/time/server_time.h"
+#include "core/utils.h"
 
 namespace tidewheel::tournaments {
 
@@ -14,6 +16,8 @@ void TournamentAwardsItemView::SetData(const PlaceAwards& awards) {
 void TournamentInfoDialog::Created() {
   tabs->TabSelected().Subscribe([this](int tab) { ShowAwards(tab); }).EndWith(*this);
   signUp->Clicked().Subscribe([this] { SignUpAsync().Forget(); }).EndWith(*this);
+  play->Clicked().Subscribe([this] { way->OnClick(_match.game_name); }).EndWith(*this);
+  core::Utils::ServerTime().ObserveNow().Subscribe([this] { ShowButtons(); }).EndWith(*this);
   _dataSource->Changed()
       .Subscribe([this] {
         auto told = std::ranges::find(_dataSource->List(), _match.id, &TournamentGameInfo::id);
@@ -26,7 +30,7 @@ void TournamentInfoDialog::SetData(const TournamentGameInfo& match) {
   const bool hasOtherRewards = match.rewards != _match.rewards;
   _match = match;
   summary->SetData(_match);
-  ShowButton();
+  ShowButtons();
   if (hasOtherRewards) ShowTabs();
 }
 
@@ -45,17 +49,19 @@ void TournamentInfoDialog::ShowAwards(int tab) {
   awards->SetItems(places);
 }
 
-void TournamentInfoDialog::ShowButton() {
+void TournamentInfoDialog::ShowButtons() {
   signUp->SetInteractable(!_match.registered && !_isPaying);
   signUpText->SetText(core::Localized(_match.registered ? "Widgets/registered" : "join"));
+  const int64_t now = core::Utils::ServerTime().Now();
+  play->GetObject().SetActive(_match.registered && now >= _match.start_at && now < _match.end_at);
 }
 
 Task<> TournamentInfoDialog::SignUpAsync() {
   _isPaying = true;
-  ShowButton();
+  ShowButtons();
   if (co_await _dataSource->RequestSignUpAsync(_match)) co_return window->Close();
   _isPaying = false;
-  ShowButton();
+  ShowButtons();
 }
 
 }  // namespace tidewheel::tournaments

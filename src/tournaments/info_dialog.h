@@ -2,6 +2,7 @@
 
 #include "engine/controls/tab_bar.h"
 #include "engine/lists/recycling_list_view.h"
+#include "shell/lobby/entering/game_entrance_click_handler.h"
 #include "tournaments/match_summary.h"
 #include "tournaments/tournament_data_source.h"
 #include "widgets/looks/place_view.h"
@@ -29,8 +30,8 @@ class TournamentAwardsListView : public RecyclingListView<PlaceAwards> {
   BOOST_DESCRIBE_CLASS(TournamentAwardsListView, (RecyclingListView<PlaceAwards>), (), (), ())
 };
 
-// A match with the awards of its rankings, a tab for each, and the button that signs up. It follows what the
-// server tells of the match, so the player pays what he sees.
+// A match with the awards of its rankings, a tab for each, the button that signs up, and for those who have,
+// the way to its game. It follows what the server tells of the match, so the player pays what he sees.
 class TournamentInfoDialog : public Component {
  public:
   static constexpr const char* prefab = "tournaments/details";
@@ -41,7 +42,7 @@ class TournamentInfoDialog : public Component {
   void Created() override;
   void ShowTabs();
   void ShowAwards(int tab);
-  void ShowButton();
+  void ShowButtons();
   Task<> SignUpAsync();
 
   Ref<widgets::CloseAble> window;
@@ -50,12 +51,14 @@ class TournamentInfoDialog : public Component {
   Ref<TournamentAwardsListView> awards;
   Ref<Button> signUp;
   Ref<Text> signUpText;
+  Ref<Button> play;  // while the match lasts
+  Ref<shell::GameEntranceClickHandler> way;
   Injected<TournamentDataSource> _dataSource;
   TournamentGameInfo _match;
   bool _isPaying = false;
 
   BOOST_DESCRIBE_CLASS(TournamentInfoDialog, (Component), (), (),
-                       (window, summary, tabs, awards, signUp, signUpText, _dataSource))
+                       (window, summary, tabs, awards, signUp, signUpText, play, way, _dataSource))
 };
 
 }  // namespace tidewheel::tournaments

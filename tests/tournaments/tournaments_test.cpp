@@ -82,6 +82,10 @@ TEST_F(TournamentsTest, ARefusedSignUpGivesAllBackAndAnAcceptedOneIsChargedOnce)
   EXPECT_FALSE(CanJoin());
   EXPECT_EQ(TextOf("Join/Label"), "Signed up");
   EXPECT_THAT(TakeErrors(), testing::SizeIs(1)) << "the answer that was lost";
+
+  Press("Match/Play");
+  Press("LevelButton");
+  EXPECT_TRUE(Comes("Spin"));
 }
 
 TEST_F(TournamentsTest, ASignUpThatHeNeverHeardOfIsChargedOnceWhenHeDoes) {
@@ -213,8 +217,17 @@ TEST_F(TournamentsTest, TheServerPaysThePlaceThatHeHasPlayedFor) {
   signUp(2);
   win("clover_hill", 9'000'000);
   win("lucky_harbor", 25'000'000);
-  Server().Ask(1001, "timer tournaments/end", Json::Object({{"id", 2}}));
-  EXPECT_TRUE(Comes(R"({"text":"150,000"})", 5));
+  auto end = [this](int id) {
+    Server().Ask(1001, "timer tournaments/end", Json::Object({{"id", id}}));
+    Pass(1);
+  };
+  end(2);
+  EXPECT_TRUE(Shows("Lucky Harbor tournament\nMost coins won"));
+  EXPECT_TRUE(Shows("150,000"));
+  Press("Collect");
+  signUp(7);
+  end(7);
+  EXPECT_EQ(TextOf("DialogWindow/Panel/Title"), "Lucky Harbor tournament");
 }
 
 class SpoiledTournamentsTest : public SpoiledAnswersTest {
