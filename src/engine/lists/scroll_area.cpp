@@ -171,9 +171,13 @@ void ScrollArea::Wheeled(const PointerEvent& event, Vector2 notches) {
 }
 
 void ScrollArea::Roll(float notches) {
-  float from = _isWheeled && _easing.IsActive() ? _to : Position();
+  const bool goesOn = _easing.IsActive();
+  const float from = _isWheeled && goesOn ? _to : Position();
   ScrollTo(from + notches * notch, wheelSeconds);
   _isWheeled = true;
+  if (goesOn) return;  // one turn of the wheel is one pull
+  if (from <= 0 && notches < 0) pulledBeyond.Raise(ScrollEnd::Start);
+  if (from >= Range() && notches > 0) pulledBeyond.Raise(ScrollEnd::End);
 }
 
 }  // namespace tidewheel

@@ -57,7 +57,7 @@ class ScrollArea : public Component, public IPointerDrag, public IPointerWheel {
   SceneEvent<float>& Scrolled() { return scrolled; }
   SceneEvent<>& DragStarted() { return dragStarted; }
   SceneEvent<>& DragFinished() { return dragFinished; }
-  // Let go after a pull beyond an end by at least `pullLength`: the sign to load more.
+  // Let go after a pull beyond an end by at least `pullLength`, or wheeled on there: the sign to load more.
   SceneEvent<ScrollEnd>& PulledBeyond() { return pulledBeyond; }
 
   bool Touched(const PointerEvent& event) override;

@@ -226,6 +226,14 @@ TEST_F(ScrollAreaTest, TellsOfPulls) {
     Settle(*area);
   }
 
+  // The wheel can only go on at an end; it wants more once a turn.
+  area->SetPosition(50);
+  for (const char* after : {"", "start", "startstart"}) {
+    for (int i = 0; i < 3; ++i) Do({.type = Type::Wheel, .position = {200, 50}, .wheel = {0, 1}});
+    Settle(*area);
+    EXPECT_EQ(log, after);
+  }
+
   log.clear();
   Send(Type::PointerDown, {200, 90});
   Send(Type::PointerMove, {200, -150});
