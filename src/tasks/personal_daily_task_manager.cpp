@@ -16,6 +16,11 @@ PersonalDailyTaskManager::PersonalDailyTaskManager(PersonalDailyTaskData& data,
                                                    const net::ActionCableManager& cable)
     : _data(data), _httpClient(httpClient) {
   cable.OnReturn().Subscribe(*this, [this] { Renew(); }).EndWith(*this);
+  core::Utils::LocalizeManager()
+      .CurrentLanguageObservable()
+      .Skip(1)
+      .Subscribe(*this, [this] { Expire(); })
+      .EndWith(*this);
   _data.Changed()
       .Subscribe(*this,
                  [this] {
@@ -32,8 +37,7 @@ bool PersonalDailyTaskManager::HasExpiredTasks() const {
 }
 
 bool PersonalDailyTaskManager::IsFresh() const {
-  return AskedData::IsFresh() && HasData() && !HasExpiredTasks() &&
-         (_language.empty() || _language == core::Utils::LocalizeManager().CurrentLanguageCode());
+  return AskedData::IsFresh() && HasData() && !HasExpiredTasks();
 }
 
 int PersonalDailyTaskManager::CompletedCount() const {
@@ -99,7 +103,6 @@ Task<> PersonalDailyTaskManager::LoadAsync() {
   const bool isRefresh = HasExpiredTasks();
   if (isRefresh) _expired.Send();
   if (co_await net::RunFromServer(_httpClient, {.api = "tasks/daily", .isBusy = false}).played) {
-    _language = core::Utils::LocalizeManager().CurrentLanguageCode();
     SetReady();
     if (isRefresh) _refreshCompleted.Send();
   }

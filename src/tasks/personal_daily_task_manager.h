@@ -30,7 +30,7 @@ class PersonalDailyTaskManager : public core::AskedData {
   // Ends when the answer's events have run.
   Task<bool> RequestCollectAsync(std::vector<PersonalTask> tasks);
 
-  // They are until one has expired, or the player has chosen another language: the server words them.
+  // They are until one has expired, or the player chooses another language: the server words them.
   bool IsFresh() const override;
 
   // Seconds until the next task expires; 0 when none will.
@@ -47,7 +47,6 @@ class PersonalDailyTaskManager : public core::AskedData {
   PersonalDailyTaskData& _data;
   net::EventQueueHttpClient& _httpClient;
   std::set<std::pair<int, int64_t>> _seenCollectable;  // ids, each with its expiry
-  std::string _language;                               // of the last that was answered
   std::set<int64_t> _fetchedExpiries;
   Property<int64_t> _countDown;
   Subscription _counting;

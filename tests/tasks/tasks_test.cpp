@@ -253,6 +253,7 @@ TEST_F(TasksTest, WhatMayHaveChangedUnheardIsAskedFor) {
 }
 
 TEST_F(TasksTest, TheyFollowThePlayersLanguage) {
+  SignIn();  // this time, the server tells them by itself
   Tap("Entrances/Settings");
   Pass(1);
   Tap("Entries/Language");
