@@ -51,7 +51,7 @@ Task<> ClubDetailWindow::JoinAsync() {
   } else {
     if (!co_await _service->SendJoinRequestAsync(_clubId)) co_return;
     _dialogs->CreateOk(core::Localized("Club/apply"), core::Localized("Club/join_request_sent"), {});
-    _service->GetClubsAsync().Forget();  // that one is marked now
+    _clubs->NoteRequest(_clubId);
   }
   GetObject().Destroy();
 }

@@ -25,6 +25,7 @@ class ClubDetailWindow : public Component {
   Ref<Text> joinLabel;
   Injected<ClubService> _service;
   Injected<MyClubManager> _club;
+  Injected<JoinClubManager> _clubs;
   Injected<ClubInvitationManager> _invitations;
   Injected<shell::DialogWindow::Factory> _dialogs;
   int64_t _clubId = 0;
@@ -34,7 +35,7 @@ class ClubDetailWindow : public Component {
   Task<> _joining;
 
   BOOST_DESCRIBE_CLASS(ClubDetailWindow, (Component), (), (),
-                       (description, members, status, join, joinLabel, _service, _club, _invitations,
+                       (description, members, status, join, joinLabel, _service, _club, _clubs, _invitations,
                         _dialogs))
 };
 

@@ -14,8 +14,13 @@ class JoinClubManager : public Scoped {
   explicit JoinClubManager(net::EventHandleMethodMap& events);
   const List& RecommendClubs() const { return _clubs; }
 
+  // The player has asked to join that club.
+  void NoteRequest(int64_t clubId) { _requested.Send(clubId); }
+  const Stream<int64_t>& Requested() const { return _requested; }
+
  private:
   List _clubs;
+  Subject<int64_t> _requested;
 };
 
 struct ClubRequest {

@@ -10,10 +10,19 @@ void ClubListView::Created() {
   Tapped()
       .Subscribe([this](const ClubDescription& club) { ClubDetailWindow::Open(*_objects, club.ClubId); })
       .EndWith(*this);
+  _manager->Requested()
+      .Subscribe([this](int64_t clubId) {
+        const float scrolled = Fraction();
+        for (ClubDescription& each : _clubs) each.IsApplying |= each.ClubId == clubId;
+        SetItems(_clubs);
+        ReloadAt(scrolled);
+      })
+      .EndWith(*this);
 }
 
 void ClubListView::SetClubs(const std::vector<ClubDescription>& clubs) {
-  SetItems(clubs);
+  _clubs = clubs;
+  SetItems(_clubs);
   status->ShowCount(static_cast<int>(clubs.size()));
 }
 

@@ -18,7 +18,7 @@ class ClubListItemView : public ListCell<ClubDescription> {
   BOOST_DESCRIBE_CLASS(ClubListItemView, (ListCell<ClubDescription>), (), (), (description))
 };
 
-// A tap on a row opens its club.
+// A tap on a row opens its club. Each shows whether the player has asked to join it.
 class ClubListView : public RecyclingListView<ClubDescription> {
  public:
   void SetClubs(const std::vector<ClubDescription>& clubs);
@@ -28,9 +28,12 @@ class ClubListView : public RecyclingListView<ClubDescription> {
 
  private:
   Ref<widgets::ListStatus> status;
+  Injected<JoinClubManager> _manager;
   Injected<shell::GameObjectFactory> _objects;
+  std::vector<ClubDescription> _clubs;
 
-  BOOST_DESCRIBE_CLASS(ClubListView, (RecyclingListView<ClubDescription>), (), (), (status, _objects))
+  BOOST_DESCRIBE_CLASS(ClubListView, (RecyclingListView<ClubDescription>), (), (),
+                       (status, _manager, _objects))
 };
 
 class ClubInvitationView : public ClubListView {

@@ -50,10 +50,13 @@ TEST_F(ClubTest, WhoHasAskedAClubIsShownThat) {
       {"guard_day", 3},
       {"join_type", 1},
       {"join_level", 1}});
+  OpenWindow();
+  EXPECT_FALSE(Shows("Request sent"));
   OpenClub(7);
   Server().Act(felix, [](server::Casino& casino) { casino.CallOff("club/approve"); });
   Press("Main/Join");
   PressOk();
+  EXPECT_TRUE(Shows("Request sent")) << "its row";
   OpenClub(7);
   EXPECT_EQ(TextOf("Join/Label"), "Request sent");
 }
