@@ -17,14 +17,16 @@ namespace tidewheel::server {
 
 namespace {
 
-// A mission is its rule, with "id" and "reached".
-Json MissionRecord(Casino& casino, const Json& life, const Json& mission) {
-  const Json record = Pick(mission, {"id", "type", "game_type", "goal", "reward_score", "reward_coins"});
+// A mission is its rule, with "id" and "reached". The player is told what he gets: all members share the
+// coins.
+Json MissionRecord(Casino& casino, const Json& club, const Json& mission) {
+  const Json record = Pick(mission, {"id", "type", "game_type", "goal", "reward_score"});
+  record.Set("reward_coins", mission["reward_coins"].Integer() / std::ssize(ClubMembers(club)));
   const int64_t goal = mission["goal"].Integer(), reached = mission["reached"].Integer();
   record.Set("description", InHisWords(casino, mission["description"], goal));
   record.Set("progress", static_cast<double>(reached) / static_cast<double>(goal));
   record.Set("completed", reached == goal);
-  record.Set("expired_at", life["day_ends"]);
+  record.Set("expired_at", LifeOf(casino, club)["day_ends"]);
   return record;
 }
 
@@ -37,9 +39,9 @@ void MoveMission(Casino& casino, const Json& club, const Json& mission, const Js
   if (step == 0 || missing == 0) return;
   Raise(mission, "reached", std::min(step, missing));
   for (PlayerId member : ClubMembers(club)) {
-    casino.Push(member, Event("update_club_task",
-                              Json::Object({{"club_task", MissionRecord(casino.As(member),
-                                                                        LifeOf(casino, club), mission)}})));
+    casino.Push(member,
+                Event("update_club_task",
+                      Json::Object({{"club_task", MissionRecord(casino.As(member), club, mission)}})));
   }
   if (step < missing) return;
   ScoreForClub(casino, club, mission["reward_score"].Integer());
@@ -87,8 +89,8 @@ void BeginClubDay(Casino& casino, const Json& club) {
 }
 
 Json ClubMissionsEvent(Casino& casino, const Json& club) {
-  const Json life = LifeOf(casino, club), records = Json::Array();
-  for (Json each : life["missions"]) records.Append(MissionRecord(casino, life, each));
+  const Json records = Json::Array();
+  for (Json each : LifeOf(casino, club)["missions"]) records.Append(MissionRecord(casino, club, each));
   return Event("sync_club_tasks", Json::Object({{"club_tasks", records}}));
 }
 

@@ -19,7 +19,8 @@ struct ClubWallReward {
   core::MessageI18n Messages;
   Property<Status> RewardStatus;
 
-  bool CanBeClaimedBy(RoleInClub role) const { return role > RoleInClub::Member || Type == "personal"; }
+  bool IsPersonal() const { return Type == "personal"; }  // else all members share it
+  bool CanBeClaimedBy(RoleInClub role) const { return role > RoleInClub::Member || IsPersonal(); }
   // The most precious of its amounts.
   ClubAmount Prize() const;
 

@@ -26,6 +26,7 @@ void ClubWallRewardsListViewItem::SetData(const SharedReward& reward) {
   gemIcon->SetActive(reward->RewardGems != 0);
   const int64_t amount = reward->Prize().amount;
   prize->SetText(amount != 0 ? core::ToThousandFormatString(amount) : "");
+  shared->SetActive(!reward->IsPersonal());
   ShowAge(reward->Timestamp, *time).EndWith(_shown);
   ShowCountdownTo(reward->Deadline, *collectTime).EndWith(_shown);
   CombineLatest(reward->RewardStatus.Values(), _club->KnownMyself())

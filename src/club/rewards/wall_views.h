@@ -15,6 +15,7 @@ class ClubWallRewardsListViewItem : public ListCell<SharedReward> {
  private:
   Ref<Text> description, prize, time, collectTime;
   Ref<Object> coinIcon, chipIcon, cofferIcon, gemIcon, remaining, collectedStatus, expiredStatus;
+  Ref<Object> shared;  // says that the prize is for all members
   Ref<Button> collect;
   Injected<MyClubManager> _club;
   Injected<ClubWallRewardsManager> _wall;
@@ -23,7 +24,7 @@ class ClubWallRewardsListViewItem : public ListCell<SharedReward> {
 
   BOOST_DESCRIBE_CLASS(ClubWallRewardsListViewItem, (ListCell<SharedReward>), (), (),
                        (description, prize, time, collectTime, coinIcon, chipIcon, cofferIcon, gemIcon,
-                        remaining, collectedStatus, expiredStatus, collect, _club, _wall, _loot))
+                        remaining, collectedStatus, expiredStatus, shared, collect, _club, _wall, _loot))
 };
 
 // The wall's rewards, what they come to, and the button that collects them all for gems.
