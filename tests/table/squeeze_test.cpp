@@ -37,26 +37,26 @@ TEST_F(SqueezeTest, WhoBetMostPeelsHisCardsAndWatchersSeeTheSame) {
   card.AutoFlip();
   EXPECT_EQ(card.State(), State::Normal) << "it is still on its way";
   Pass(1.1);
-  EXPECT_NEAR(card.GetPaper().Bounds().width, 2.5, 0.001);
+  EXPECT_NEAR(card.GetPaper().Bounds().width, 2.24, 0.001);
 
-  DragRight(270, 0.5);
+  DragRight(240, 0.5);
   Pass(1.2);
   EXPECT_EQ(card.State(), State::Normal);
   EXPECT_EQ(card.GetPaper().Shown().MouseCurPos, Vector2());
   const size_t springing = Sent().size();
   EXPECT_THAT(springing, testing::AnyOf(1, 2));
 
-  DragRight(280, 0.5);
+  DragRight(252, 0.5);
   Pass(1.2);
   EXPECT_EQ(card.State(), State::Flipped);
   const SqueezeFrame open = card.GetPaper().Shown();
-  EXPECT_NEAR(open.Offset.x, -3.4425, 0.001);
+  EXPECT_NEAR(open.Offset.x, -3.1825, 0.001);
   const size_t flipping = Sent().size();
 
   card.Reset();
   card.Rotate();
   Pass(2);
-  EXPECT_NEAR(card.GetPaper().Bounds().width, 3.5, 0.001);
+  EXPECT_NEAR(card.GetPaper().Bounds().width, 3.14, 0.001);
 
   const std::vector<Json> sent = Sent();
   Watch();
