@@ -48,7 +48,7 @@ Json Found(Casino& casino, const Call& call) {
   const Json rules = casino.data["clubs"];
   const std::string currency = rules["founding"]["currency_type"].Text();
   const int64_t cost = rules["founding"]["cost"].Integer();
-  if (PublicProfile(casino)[currency].Integer() < cost) throw ClubRefusal(422, "cannot_pay");
+  if (AmountOf(casino, currency) < cost) throw ClubRefusal(422, "cannot_pay");
   const Json club = OpenClub(casino, idsOfTheHouse + casino.NextId("clubs"),
                              Json::Object({{"name", Written(call, "name", 1, longestClubName)}}));
   TakeSettings(club, call);

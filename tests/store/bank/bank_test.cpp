@@ -263,6 +263,7 @@ TEST_F(BankTest, TheChipsThatANewcomerIsGivenBuyNoBoxes) {
   EXPECT_TRUE(Shows("You need a box of your own before you can turn chips into boxes."));
   EXPECT_EQ(Money(), "0 0 0 20000");
   EXPECT_EQ(ServersMoney(), Money());
+  EXPECT_EQ(As(7, "GET users/1001")[size_t{0}]["chip"], Json(0)) << "nor do they make him rich";
 }
 
 TEST_F(SpoiledAnswersTest, OfAWithdrawal) {
