@@ -23,6 +23,7 @@ void GameLevelSelectionWindow::SetName(const std::string& name) {
   core::DestroyChildren(*buttonGroup);
   if (rankList) rankList->SetName(name);
   auto game = _games->GetLobbyGameInfo(name);
+  heading->SetActive(game && game->game_levels.size() > 1);
   empty->SetActive(!game || game->game_levels.empty());
   if (!game) return;
   for (const LobbyGameLevelInfo& level : game->game_levels) {

@@ -31,6 +31,7 @@ class GameLevelSelectionWindow : public NodeView {
 
  private:
   Ref<Object> buttonGroup;
+  Ref<Object> heading;     // shows when there are several to choose from
   Ref<Object> empty;       // shows when there are no levels
   Ref<NodeView> rankList;  // how players stand in the game; may be missing
   Ref<GameLevelSelectionButton> levelButtonPrefab;
@@ -38,7 +39,7 @@ class GameLevelSelectionWindow : public NodeView {
   Injected<GameEntranceManager> _manager;
 
   BOOST_DESCRIBE_CLASS(GameLevelSelectionWindow, (NodeView), (), (),
-                       (buttonGroup, empty, rankList, levelButtonPrefab, _games, _manager))
+                       (buttonGroup, heading, empty, rankList, levelButtonPrefab, _games, _manager))
 };
 
 }  // namespace tidewheel::shell

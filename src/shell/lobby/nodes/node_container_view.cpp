@@ -41,18 +41,19 @@ void NodeContainerView::Show(const LobbyNodeManager::NodeList& nodes) {
 
 void LobbyContainerGridView::CountChanged(int count) {
   const Vector2 cell = GetObject().Size() * 0.5f;
+  const int rows = (count + 1) / 2;
+  const float above = rows < 2 ? 0.5f : 0;
   for (int i = 0; i < count; ++i) {
-    const int column = count < 4 ? std::min(i, 1) : i % 2, row = i / 2;
-    const Vector2 size{count == 1 ? 2 * cell.x : cell.x, i < 4 - count ? 2 * cell.y : cell.y};
+    const bool isAlone = i == count - 1 && i % 2 == 0;
     Object& tile = *content->Children()[i];
     CanvasBox box = tile.GetBox();
     box.anchorMin = box.anchorMax = {0, 1};
-    box.size = size;
-    box.position = {cell.x * static_cast<float>(column) + size.x / 2,
-                    -cell.y * static_cast<float>(row) - size.y / 2};
+    box.size = cell;
+    box.position = {cell.x * (isAlone ? 1 : static_cast<float>(i % 2) + 0.5f),
+                    -cell.y * (above + static_cast<float>(i / 2) + 0.5f)};
     tile.SetBox(box);
   }
-  content->SetSize({content->Size().x, cell.y * static_cast<float>(std::max(2, (count + 1) / 2))});
+  content->SetSize({content->Size().x, cell.y * static_cast<float>(std::max(2, rows))});
 }
 
 }  // namespace tidewheel::shell

@@ -39,7 +39,7 @@ class LobbyContainerRootView : public NodeContainerView {
   BOOST_DESCRIBE_CLASS(LobbyContainerRootView, (NodeContainerView), (), (), ())
 };
 
-// Four small tiles, two by two. Fewer fill it as well, for the first ones are taller; more are scrolled to.
+// Four small tiles, two by two. Fewer stand in its middle, more are scrolled to.
 class LobbyContainerGridView : public NodeContainerView {
  private:
   void CountChanged(int count) override;

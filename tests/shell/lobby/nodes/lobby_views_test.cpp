@@ -70,7 +70,7 @@ TEST_F(LobbyViewsTest, TheLobbyShowsTheGamesThatTheServerHas) {
   struct {
     const char *games, *shown;
   } cases[] = {
-      {R"({"name":"lucky_harbor"},{"name":"moon_rabbit"})", "moon_rabbit grid lucky_harbor "},
+      {R"({"name":"lucky_harbor"},{"name":"moon_rabbit"})", "grid lucky_harbor moon_rabbit "},
       {R"({"name":"derby"},{"name":"clover_hill"},{"name":"lucky_harbor"})",
        "lucky_harbor sweet_valley derby clover_hill "},
       {R"({"name":"lucky_harbor"})", "lucky_harbor "},
