@@ -18,7 +18,7 @@ TEST_F(DialogsTest, AnImportantUpdateIsShownUntilItIsClosed) {
   // Whether the game shows it when it starts.
   auto start = [&] {
     if (Object* open = world.FindByName("ImportantUpdate")) open->Destroy();
-    Await(catalog->InstantiateAsync("shell/start"));
+    Await(catalog->InstantiateAsync("shell/greeting"));
     loop.Advance(1);
     return world.FindByName("ImportantUpdate") != nullptr;
   };
