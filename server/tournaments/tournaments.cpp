@@ -105,8 +105,32 @@ void ScoreInMatch(Casino& casino, const Occasion& occasion) {
     Raise(scores, "total_win", occasion.about["win"].Integer());
 }
 
-// In each ranking, he gets the prize of the best place whose score he has reached. Without any, he is told
-// so.
+// The best place whose score he has reached, from 0 on; without any, there are no more than that.
+size_t PlaceReached(const Json& places, const Json& score) {
+  size_t place = 0;
+  while (place < places.Size() && FromJson<int64_t>(score) < places[place]["score"].Integer()) ++place;
+  return place;
+}
+
+// Who comes into the lobby sees on his ticker how he does in the match that is played.
+void TellPlaces(Casino& casino, const Occasion& occasion) {
+  if (casino.Shared("tournaments").Size() == 0) return;
+  const int64_t id = OpenMatch(casino);
+  const Json scores = MatchScores(casino, id), rules = casino.data["tournaments"], words = Json::Object();
+  if (scores.Size() == 0) return;
+  for (auto [language, title] : MatchRules(casino, id)["title"].Members()) {
+    std::string text = title.Text();
+    for (auto [ranking, places] : rules["rankings"].Members()) {
+      const size_t place = PlaceReached(places, scores[ranking]);
+      text += fmt::format("  ·  {} {}", rules["texts"][ranking][language].Text(),
+                          place < places.Size() ? fmt::format("#{}", place + 1) : "–");
+    }
+    words.Set(language, text);
+  }
+  occasion.events.Append(Event("rolling_notifications", Json::Object({{"messages", Json::Array({words})}})));
+}
+
+// He gets the prize of his place in each ranking. Without any, he is told so.
 Json EndMatch(Casino& casino, const Call& call) {
   const int64_t id = call.Number("id");
   const Json scores = MatchScores(casino, id), rewards = MatchRecord(casino, id)["rewards"];
@@ -114,9 +138,7 @@ Json EndMatch(Casino& casino, const Call& call) {
   const std::string match = InHisWords(casino, MatchRules(casino, id)["title"]);
   bool hasPlace = false;
   for (auto [ranking, places] : casino.data["tournaments"]["rankings"].Members()) {
-    size_t place = 0;
-    while (place < places.Size() && FromJson<int64_t>(scores[ranking]) < places[place]["score"].Integer())
-      ++place;
+    const size_t place = PlaceReached(places, scores[ranking]);
     if (place == places.Size()) continue;
     hasPlace = true;
     const Json package = rewards[ranking][place].Copy();
@@ -139,6 +161,7 @@ void AddTournaments(Features& features) {
   features.Add("POST tournaments/register_match", RegisterForMatch);
   features.Add("timer tournaments/end", EndMatch);
   features.On(Moment::played, ScoreInMatch);
+  for (Moment moment : {Moment::inLobby, Moment::returned}) features.On(moment, TellPlaces);
 }
 
 }  // namespace tidewheel::server

@@ -217,6 +217,10 @@ TEST_F(TournamentsTest, TheServerPaysThePlaceThatHeHasPlayedFor) {
   signUp(2);
   win("clover_hill", 9'000'000);
   win("lucky_harbor", 25'000'000);
+  Enter("lucky_harbor");
+  Tap("Leave");
+  ASSERT_TRUE(Comes("TopBar"));
+  EXPECT_TRUE(Comes(R"({"text":"Lucky Harbor tournament  ·  Most coins won #3  ·  Most spins –"})"));
   auto end = [this](int id) {
     Server().Ask(1001, "timer tournaments/end", Json::Object({{"id", id}}));
     Pass(1);
