@@ -75,8 +75,13 @@ Json UpdateProfile(Casino& casino, const Call& call) {
     profile.Set(field, text);
   }
   if (!fields["avatar"].IsNone()) profile.Set("avatar", ChosenAvatar(casino, call));
-  if (!fields["locale"].IsNone()) profile.Set("locale", fields["locale"]);
-  return Events({Event("sync_self_profile", profile)});
+  const Json events = Json::Array();
+  if (!fields["locale"].IsNone()) {
+    profile.Set("locale", fields["locale"]);
+    casino.features.Tell(Moment::reworded, casino, {.events = events});
+  }
+  events.Append(Event("sync_self_profile", profile));
+  return Json::Object({{"events", events}});
 }
 
 Json Block(Casino& casino, const Call& call) {

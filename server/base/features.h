@@ -25,6 +25,7 @@ enum class Moment {
   midnight,   // a day of the house begins, and he is signed in: `events` go to him
   played,     // a result is booked: `about` is {"game", "currency", "bet", "win"}; events go nowhere
   refused,    // a call that may have changed something; `events` go with the refusal
+  reworded,   // he has another language: what he was told in words without asking is told again
   shown,      // to others: `about` is his public profile, to be added to
 };
 struct Occasion {

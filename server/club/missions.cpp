@@ -96,6 +96,10 @@ Json ClubMissionsEvent(Casino& casino, const Json& club) {
 
 void AddClubMissions(Features& features) {
   features.On(Moment::played, CountPlay);
+  features.On(Moment::reworded, [](Casino& casino, const Occasion& occasion) {
+    if (const Json club = ClubOf(casino); !club.IsNone())
+      occasion.events.Append(ClubMissionsEvent(casino, club));
+  });
   features.Add("timer club/day", [](Casino& casino, const Call& call) {
     if (const Json club = FindClub(casino, call.Field("id")); !club.IsNone()) {
       RemoveTheAbsent(casino, club);

@@ -223,6 +223,9 @@ void AddStore(Features& features) {
     const Json catalogue = Catalogue(casino);
     if (NotePrices(casino, catalogue)) occasion.events.Append(Event("update_purchase_data", catalogue));
   });
+  features.On(Moment::reworded, [](Casino& casino, const Occasion& occasion) {
+    occasion.events.Append(Event("update_purchase_data", Catalogue(casino)));
+  });
   // Only now, so that he sees what a charge of an earlier run brings.
   features.On(Moment::inLobby, [](Casino& casino, const Occasion& occasion) {
     occasion.events.Append(Event("init_purchase", PurchaseConfiguration(casino)));
