@@ -8,8 +8,8 @@
 #include "server/slots/machine.h"
 
 // The kind "small_spin": a game's "machine" for the client's small pipeline. That rescales nothing, and its
-// confirmations name no result. So a result is handed out only when it is asked for, with the bet; it is the
-// session's "next", whatever bet it is asked for again, until a bet is confirmed.
+// confirmations name no result. So a result is handed out only when it is asked for, and belongs to the bet
+// that it was asked for: it is the session's "next" until that is confirmed, or he has gone on without.
 namespace tidewheel::server {
 namespace {
 
@@ -31,20 +31,19 @@ Json NextSpin(Casino& casino, const Json& session) {
   return session["next"];
 }
 
-// How the session stands when the next spin has been played at this bet. Free ones keep the bet that won
-// them.
-Json AfterNextSpin(Casino& casino, const Json& session, int64_t bet) {
-  if (std::ranges::count(FindZone(casino, session["zone"].Text()).bets, bet) == 0) {
-    throw Refusal(422, "no bet of this game: " + std::to_string(bet));
-  }
-  const Json spin = NextSpin(casino, session);
+// How the session stands when the next spin has been played. Free ones keep the bet that won them.
+Json AfterNextSpin(const Json& session) {
+  const Json spin = session["next"];
+  int64_t bet = spin["bet"].Integer();
   const bool isFree = HasFreeSpin(session);
   if (isFree) bet = session["bet"].Integer();
+  const int64_t win = spin["win"].Integer() * bet / Machine::standardBet;
   return Json::Object(
       {{"bet", bet},
-       {"last_win", spin["win"].Integer() * bet / Machine::standardBet},
+       {"last_win", win},
        {"free_spins", spin["free_spins"].Integer() + (isFree ? session["free_spins"].Integer() : 0)},
        {"free_played", isFree ? session["free_played"].Integer() + 1 : 0},
+       {"free_win", isFree ? FromJson<int64_t>(session["free_win"]) + win : 0},
        {"layout", spin["result"]}});
 }
 
@@ -81,38 +80,62 @@ Json SmallSpinSession(Casino& casino, const Call& call) {
   return session;
 }
 
-// Who asks for the same result again may have played it, and its confirmation was lost: he is told what he
-// has.
+void CheckIsBet(Casino& casino, const Json& session, int64_t bet) {
+  if (std::ranges::count(FindZone(casino, session["zone"].Text()).bets, bet) == 0)
+    throw Refusal(422, "no bet of this game: " + std::to_string(bet));
+}
+
+bool IsHandedOut(const Json& session) { return !session["next"]["bet"].IsNone(); }
+
+// Nothing where it has been done. A result that he can't pay any more is void.
+void BookNext(Casino& casino, const Json& session) {
+  if (!IsHandedOut(session)) return;
+  const int64_t price = HasFreeSpin(session) ? 0 : session["next"]["bet"].Integer();
+  const Json after = AfterNextSpin(session);
+  session.RemoveMember("next");
+  if (AmountOf(casino, "coin") < price) return;
+  SetAll(session, after);
+  Add(casino, "coin", "bets", -price);
+  Add(casino, "coin", "wins", after["last_win"].Integer());
+  const Json played = Json::Object(
+      {{"game", session["game"]}, {"currency", "coin"}, {"bet", price}, {"win", after["last_win"]}});
+  casino.features.Tell(Moment::played, casino, {.about = played});
+}
+
+// Who asks again while one is out may have played it, and its confirmation was lost: he is told what he has.
+// At another bet, he has surely played it.
 Json GetMoreResults(Casino& casino, const Call& call) {
   const Json session = SmallSpinSession(casino, call), answer = Events({});
-  if (!session["next"].IsNone()) TellBalance(casino, answer["events"]);
-  const Json after = AfterNextSpin(casino, session, call.Number("bet"));
+  const int64_t bet = call.Number("bet");
+  CheckIsBet(casino, session, bet);
+  if (IsHandedOut(session)) {
+    if (session["next"]["bet"] != bet) BookNext(casino, session);
+    TellBalance(casino, answer["events"]);
+  }
+  NextSpin(casino, session).Set("bet", bet);
+  const Json after = AfterNextSpin(session);
   const Json result = Events({
       Event("spin", Json::Object({{"result", after["layout"]}, {"lines", session["next"]["lines"]}})),
       EventWith("set_last_win", after, {"last_win"}),
-      EventWith("set_free_spins", after, {"free_spins", "free_played"}),
   });
-  if (after["last_win"] != 0)
-    result["events"].Append(Event("change_balance", Json::Object({{"coin", after["last_win"]}})));
+  auto add = [&](const Json& event) { result["events"].Append(event); };
+  if (after["last_win"] != 0) add(Event("change_balance", Json::Object({{"coin", after["last_win"]}})));
+  if (const Json won = session["next"]["free_spins"]; won != 0)
+    add(Event("freespin_begin", Json::Object({{"times", won}})));
+  if (HasFreeSpin(session) && !HasFreeSpin(after))
+    add(Event("freespin_end", Json::Object({{"total_win", after["free_win"]}})));
+  add(EventWith("set_free_spins", after, {"free_spins", "free_played"}));
   answer["events"].Append(
       Event("set_future_results", Json::Object({{"future_results", Json::Array({result})}})));
   return answer;
 }
 
+// One that comes late finds it booked.
 Json ConfirmBets(Casino& casino, const Call& call) {
   const Json session = SmallSpinSession(casino, call);
-  // His leaving has overtaken it, and has told him his balance. The result waits for his next visit.
-  if (PresentSession(casino)["id"] != session["id"]) throw Refusal(422, "he has left this game");
   for (Json bet : Json::Parse(call.Field("bets"))) {
-    const int64_t price = HasFreeSpin(session) ? 0 : bet.Integer();
-    SetAll(session, AfterNextSpin(casino, session, bet.Integer()));
-    session.RemoveMember("next");
-    CheckCanPay(casino, Json::Object({{"coin", price}}));
-    Add(casino, "coin", "bets", -price);
-    Add(casino, "coin", "wins", session["last_win"].Integer());
-    const Json played = Json::Object(
-        {{"game", session["game"]}, {"currency", "coin"}, {"bet", price}, {"win", session["last_win"]}});
-    casino.features.Tell(Moment::played, casino, {.about = played});
+    CheckIsBet(casino, session, bet.Integer());
+    BookNext(casino, session);
   }
   return Events({});
 }
@@ -123,6 +146,7 @@ void AddSmallSpin(Features& features) {
   features.AddKind("small_spin", {.enter = EnterSmallSpin});
   features.Add("GET game_session", GetMoreResults);
   features.Add("PUT confirm", ConfirmBets);
+  features.On(Moment::left, [](Casino& casino, const Occasion& left) { BookNext(casino, left.about); });
 }
 
 }  // namespace tidewheel::server

@@ -201,6 +201,40 @@ TEST_F(SmallSpinTest, ALostOrOvertakenConfirmationLeavesNoWrongBalance) {
   EXPECT_EQ(ServerKeeps()["balance"]["coin"], Coins());
 }
 
+// Whether he leaves, is killed or plays on at another bet: what he has seen is his, and never comes again.
+TEST_F(SmallSpinTest, AResultBelongsToTheBetThatItWasHandedOutFor) {
+  EnterCamp();
+  for (const char* next : {"leaves", "is killed", "bets more"}) {
+    SCOPED_TRACE(next);
+    SitDown();
+    Server().Script(
+        Json::Parse(R"({"kept":"sessions/s411","set":{"next":{"win":5000000,"free_spins":0,"lines":[],
+        "result":[["tent","tent","tent"],["ace","king","tent"],["king","ace","ace"]]}}})"));
+    const int64_t had = ServerKeeps()["balance"]["coin"].Integer();
+    Get<BetManagerV2>().InitBets({1000, 5000}, 0);
+    Server().Add({.on = "confirm", .answer = 500});
+    SpinAndStop();
+    Tap("Ok");
+    if (next == std::string("leaves")) {
+      Tap("Leave");
+      ASSERT_TRUE(Comes("TopBar", 10));
+    }
+    if (next == std::string("bets more")) {
+      Get<BetManagerV2>().SetMaxBet();
+      Server().Add({.on = "confirm", .delay = 100});
+      SpinAndStop();
+    } else {
+      SignIn();
+    }
+    EXPECT_EQ(ServerKeeps()["balance"]["coin"].Integer() - had, -1000 + 5000);
+    EXPECT_NE(ServerKeeps("sessions/s411")["next"]["result"][size_t{0}][size_t{0}], Json("tent"));
+    if (next == std::string("bets more")) break;
+    EXPECT_EQ(ServerKeeps()["balance"]["coin"], Coins());
+    Enter("firefly_camp");
+    ASSERT_TRUE(Comes("Camper"));
+  }
+}
+
 TEST_F(SmallSpinTest, TheDevelopersButtonAsksItsManager) {
   const Json scene = Json::Parse(*Folder("content").Read("games/firefly_camp/main.scene.json"));
   scene["children"].Append(Json::Parse(R"({"name": "Tools", "Canvas": {}, "children": [

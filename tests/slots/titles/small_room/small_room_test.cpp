@@ -1,3 +1,5 @@
+#include <fmt/core.h>
+
 #include "server/server.h"
 #include "slots/room/current_player_controller.h"
 #include "slots/small_spin/spin_manager_v2.h"
@@ -32,6 +34,34 @@ TEST_F(SmallRoomTest, OnlyWhoSitsCanSpinAndTheReelsStopByThemselves) {
   EXPECT_TRUE(Shows("250"));
   EXPECT_EQ(Coins(), 10'150);
   EXPECT_THAT(Calls("confirm"), ElementsAre(HasSubstr(R"("bets":"[100]")")));
+  EXPECT_THAT(TakeErrors(), IsEmpty());
+}
+
+TEST_F(SmallRoomTest, FreeSpinsAreAnnouncedAndSummedUp) {
+  SignIn();
+  Enter("clover_hill");
+  Tap("Seat3/Sit/Button");
+  auto& spins = Get<slots::SpinManagerV2>();
+  ASSERT_TRUE(Until([&] { return spins.CanSpin.Current(); }));
+  auto next = [&](int freeSpins, int win) {
+    Do(fmt::format(
+        R"({{"do":"server","kept":"sessions/s51","set":{{"next":{{"win":{},"free_spins":{},"lines":[],
+        "result":[["ace","hen","king"],["cow","hen","ace"],["king","hen","queen"]]}}}}}})",
+        win, freeSpins));
+    spins.Spin();
+    spins.Stop();
+  };
+  next(2, 0);
+  ASSERT_TRUE(Comes("FreeSpinBegin"));
+  EXPECT_TRUE(Shows("2"));
+  for (int played = 0; played < 2; ++played) {
+    ASSERT_TRUE(Until([&] { return !spins.IsSpinning().Current() && spins.IsFreeSpin().Current(); }));
+    EXPECT_FALSE(Find("FreeSpinBegin") || Find("FreeSpinEnd"));
+    next(0, 2'500'000);
+  }
+  ASSERT_TRUE(Comes("FreeSpinEnd"));
+  EXPECT_TRUE(Until([&] { return Shows("500"); }, 5));
+  ASSERT_TRUE(Until([&] { return !spins.IsSpinning().Current(); }));
   EXPECT_THAT(TakeErrors(), IsEmpty());
 }
 
