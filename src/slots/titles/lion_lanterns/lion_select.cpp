@@ -19,7 +19,9 @@ Task<bool> LionSelectView::ChooseAsync() {
   _delayBkgTimer = MakeSequence().Wait(4).Append([] { FireAudioEventSafely("LionSelectBkg"); });
   Subscription left = leftLion->Clicked().Subscribe([this] { _tapped.Send(true); });
   Subscription right = rightLion->Clicked().Subscribe([this] { _tapped.Send(false); });
+  StartClock([this] { _tapped.Send(true); });
   const bool isLeft = co_await _tapped.First();
+  StopClock();
   offer(false);
   (isLeft ? leftLion : rightLion)->GetObject().Get<Animator>()->SetTrigger("selectTrigger");
   co_return isLeft;

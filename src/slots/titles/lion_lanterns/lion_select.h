@@ -4,12 +4,13 @@
 #include "engine/controls/button.h"
 #include "engine/ui/graphics/image.h"
 #include "engine/ui/graphics/text.h"
+#include "slots/kit/bonus/coin_pick.h"
 
 // The pick between two lions. It decides nothing but the side on which the card of the feature shows.
 namespace tidewheel::lion_lanterns {
 
 // Stands on an object that is always shown.
-class LionSelectView : public Component {
+class LionSelectView : public Component, public legacy::TimedChoice {
  public:
   // Shows the lions, and gives whether the left one is tapped. They stay until Hide.
   Task<bool> ChooseAsync();
@@ -22,7 +23,8 @@ class LionSelectView : public Component {
   Subject<bool> _tapped;
   Tween _delayBkgTimer;
 
-  BOOST_DESCRIBE_CLASS(LionSelectView, (Component), (), (), (panel, lionSelectHint, leftLion, rightLion))
+  BOOST_DESCRIBE_CLASS(LionSelectView, (Component, legacy::TimedChoice), (), (),
+                       (panel, lionSelectHint, leftLion, rightLion))
 };
 
 // Gives the picture beside it one of several sprites.
