@@ -108,17 +108,17 @@ Stream<bool> GameDataSource::HasCacheObservable() const {
   return _cacheUpdated.Map([this] { return !_cache.empty(); }).StartWith(!_cache.empty());
 }
 
-Task<> GameDataSource::SpinAsync() {
+Task<> GameDataSource::SpinAsync(Handler<void()> begin) {
   if (_cache.empty()) co_await _session.ConfirmingTask().WhenEnded();  // may bring more
   if (_cache.empty()) {
     LogError("GameDataSource", "no result cache! should not happen");
     co_await _listener->OnNoCacheWhenSpin();
     if (_cache.empty()) throw std::runtime_error("there is no result to play");
   }
-  co_await RunAsync(DequeueSpinResult());
+  co_await RunAsync(DequeueSpinResult(), std::move(begin));
 }
 
-Task<> GameDataSource::RunAsync(SpinResultRef spinResult) {
+Task<> GameDataSource::RunAsync(SpinResultRef spinResult, Handler<void()> begin) {
   _processor.Process(*spinResult, Bet(), PendingWin());
   Json confirmInfo = Json::Object({{"id", spinResult->Id()}, {"bet", Bet()}});
   _confirmInfoSetter.Set(confirmInfo, *spinResult);
@@ -132,6 +132,7 @@ Task<> GameDataSource::RunAsync(SpinResultRef spinResult) {
   _session.Confirm(confirmInfo);
   StartCostQueries();
   Guard(*this, [this] { _listener->OnStartRunSpinResultEvents(); });
+  co_await begin().WhenEnded();
   co_await _eventRunner.RunAsync(spinResult->Events(), nullptr, _booked).WhenEnded();
   UpdateFreeFromSpinResult();
 }

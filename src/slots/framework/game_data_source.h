@@ -47,8 +47,9 @@ class GameDataSource : public WinMeter,
   const Signal& SpinResultCacheUpdated() const { return _cacheUpdated; }
   Stream<bool> HasCacheObservable() const;
 
-  // Plays the next result, and ends when its events have run. One at a time.
-  Task<> SpinAsync();
+  // Plays the next result, and ends when its events have run. One at a time. Its bet counts before `begin`,
+  // which comes before the events.
+  Task<> SpinAsync(Handler<void()> begin = {});
   // When the server has booked the one that is played; and when it will have booked the next one, with the
   // bet that is paid for it.
   const net::Booking& Booked() const { return _booked; }
@@ -115,7 +116,7 @@ class GameDataSource : public WinMeter,
   int64_t MaxSpinResultId() const { return _cache.empty() ? SpinResult().Id() : _cache.back()->Id(); }
   SpinResultRef DequeueSpinResult();
 
-  Task<> RunAsync(SpinResultRef spinResult);
+  Task<> RunAsync(SpinResultRef spinResult, Handler<void()> begin);
   void ValidateConfirmResponse(const slots::SpinResult& played, const Json& detail) const;
   void OnResult(const Json& event);
   void StartCostQueries();

@@ -147,6 +147,9 @@ Task<bool> GameManager::SpinAsync() {
 Task<> GameManager::PlayResultAsync() {
   _listener->OnSpinStart();
   _beforeSpinStart.Send();
+  // Who has seen anything of a result can't take his bet back.
+  if (_slots->WaitsForResult())
+    co_return co_await _game.SpinAsync({*this, [this] { return _slots->StartSpinAsync(); }});
   co_await _slots->StartSpinAsync();
   co_await _game.SpinAsync();
 }

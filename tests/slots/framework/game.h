@@ -79,6 +79,7 @@ struct FakeReels : ISlotsGame, Scoped {
   explicit FakeReels(std::vector<std::string>& log) : log(log) {}
   void SetFastMode(FastMode mode) override { fastMode = mode; }
   Stream<bool> CanSpinObservable() const override { return canSpin.Values(); }
+  bool WaitsForResult() const override { return waitsForResult; }
   void Initialize(const SpinResult& last) override {
     breaks.Pass("Initialize");
     log.push_back("shows " + std::to_string(last.Id()));
@@ -86,7 +87,7 @@ struct FakeReels : ISlotsGame, Scoped {
   Task<> StartSpinAsync() override {
     breaks.Pass("StartSpinAsync");
     log.push_back("spins");
-    co_return;
+    if (startSeconds > 0) co_await Seconds(startSeconds);
   }
   RenderTaskRef RenderSpinAsync(const Json&) override {
     breaks.Pass("RenderSpinAsync");
@@ -95,6 +96,8 @@ struct FakeReels : ISlotsGame, Scoped {
 
   std::vector<std::string>& log;
   Property<bool> canSpin{true};
+  bool waitsForResult = false;
+  double startSeconds = 0;
   Breaks breaks;
   FastMode fastMode = 0;
 };

@@ -38,6 +38,20 @@ TEST_F(SlotsTest, ABetGoesOnWithAllThatItBrings) {
   EXPECT_FALSE(Get<GameManager>().IsBetting().Current());
 }
 
+TEST_F(SlotsTest, ABetIsConfirmedBeforeAnythingOfItsResultIsSeen) {
+  reels.startSeconds = 5;
+  for (bool isKnown : {false, true}) {
+    reels.waitsForResult = isKnown;
+    Enter(ended, R"([{"id":5,"events":[{"type":"spin"},{"type":"bet_finish"}]}])");
+    Get<GameManager>().StartBet();
+    services.loop.Advance(1);
+    EXPECT_EQ(pending.HasPendingConfirmInfos() || api.confirmed.size(), isKnown);
+    services.loop.Advance(6);
+    EXPECT_EQ(std::exchange(api.confirmed, {}).size(), 1u);
+    EXPECT_FALSE(Get<GameManager>().IsBetting().Current());
+  }
+}
+
 TEST_F(SlotsTest, FreeSpinsGoOnWhereTheyWere) {
   Enter(R"({"id":4,"game":{"freespins":1,"free_played":2}})",
         R"([{"id":5,"win":1000000,"events":[{"type":"spin"},{"type":"bet_finish"}]}])", 300, 700);
@@ -86,6 +100,7 @@ TEST_F(SlotsTest, NoBrokenStepStopsTheGame) {
                                "OnBetFinish"};
   for (const std::string& step : steps) {
     for (int times = 1; times <= 3; ++times) {
+      reels.waitsForResult = times == 2;
       SCOPED_TRACE(step + " " + std::to_string(times));
       reels.breaks = listener.breaks = {.step = step, .times = times};
       Enter(ended, R"([{"id":5,"events":[{"type":"spin"}],"game":{"freespins":2}},

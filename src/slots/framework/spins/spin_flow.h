@@ -17,11 +17,12 @@ class ISlotsGame {
   virtual void SetFastMode(FastMode mode) = 0;
   // Whether it can take a new spin: now, then at each change.
   virtual Stream<bool> CanSpinObservable() const { return Single(true); }
-  // Whether it also needs the spin's result for that. The player can't ask for one then.
+  // Whether it also needs the spin's result for that. The player can't ask for one then, and it is the game's
+  // SpinResult when the reels start.
   virtual bool WaitsForResult() const { return false; }
   // Shows the reels as the last result has left them.
   virtual void Initialize(const SpinResult& lastRunSpinResult) = 0;
-  // Ends when the reels turn. Nobody knows the result yet.
+  // Ends when the reels turn. Nobody knows the result yet, unless it waits for that.
   virtual Task<> StartSpinAsync() = 0;
   // What an event "spin" looks like: the reels stop, and what follows.
   virtual RenderTaskRef RenderSpinAsync(const Json& spinEvent) = 0;

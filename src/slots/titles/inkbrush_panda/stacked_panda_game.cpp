@@ -13,7 +13,7 @@ class StackedPandaGame : public legacy::AdaptLegacySlotGame {
   bool WaitsForResult() const override { return true; }
 
   Task<> StartSpinAsync() override {
-    const Json next = DataSource->Cache().front()->Data();
+    const Json next = DataSource->SpinResult().Data();
     const Json reels = next["stack_reels"];
     _slots->SetNextSpinSymbolWeights(next["stack_symbol"].Text(),
                                      reels.IsNone() ? std::vector<int>() : FromJson<std::vector<int>>(reels));

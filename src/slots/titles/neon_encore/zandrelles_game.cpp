@@ -84,9 +84,7 @@ void ZandrellesGame::Show(Slots& machine) {
 }
 
 Task<> ZandrellesGame::StartSpinAsync() {
-  // Spins that the player hasn't started himself may come before their result.
-  co_await DataSource->HasCacheObservable().First([](bool has) { return has; });
-  const Json next = DataSource->Cache().front()->Data();
+  const Json next = DataSource->SpinResult().Data();
   co_await ChangeSlots(core::GetStringAttr(next, "mode"), next["events"][0]);
   if (_legacySlots == _heartSlots && _heartSlots->IsStarted()) {
     co_await Seconds(2);

@@ -30,8 +30,9 @@ class TwinStarGame : public legacy::AdaptLegacySlotGame {
   }
 
   Task<> StartSpinAsync() override {
-    if (!DataSource->Cache().empty()) _slots->FreeMode = FreeModeOf(*DataSource->Cache().front());
-    const std::vector<int> stacked = core::ToIntegerList(legacy::NextSpin(*DataSource)["stack_reels"]);
+    const slots::SpinResult& result = DataSource->SpinResult();
+    _slots->FreeMode = FreeModeOf(result);
+    const std::vector<int> stacked = core::ToIntegerList(result.FindEvent("spin")["stack_reels"]);
     if (_slots->FreeMode > 1 && !stacked.empty()) _look->HintOnStrips({{.reels = stacked, .only = "W"}});
     _slots->StartSpin();
     co_return;

@@ -42,8 +42,4 @@ void SetStrips(const Slots& machine, const std::vector<StripRule>& table, const 
   }
 }
 
-Json NextSpin(const slots::GameDataSource& game) {
-  return game.Cache().empty() ? Json() : game.Cache().front()->FindEvent("spin");
-}
-
 }  // namespace tidewheel::legacy

@@ -24,8 +24,4 @@ BOOST_DESCRIBE_STRUCT(StripRule, (), (modes, reels, only, weights, runs))
 // earlier ones.
 void SetStrips(const Slots& machine, const std::vector<StripRule>& table, const std::string& mode);
 
-// The event "spin" of the result that is to be played next, for strips and looks that hint at it. Absent
-// while the server hasn't sent it: HasCacheObservable tells when it has.
-Json NextSpin(const slots::GameDataSource& game);
-
 }  // namespace tidewheel::legacy
