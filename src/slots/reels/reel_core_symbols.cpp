@@ -243,7 +243,7 @@ void ReelCore::CloseGaps() {
 // -- Over the strip
 
 Vector3 ReelCore::CellCenter(int row) const {
-  return GetObject().PointToWorld(Along(static_cast<float>(row) + 0.5f));
+  return GetObject().PointToWorld(Along(static_cast<float>(row) + (halfGridMore ? 0 : 0.5f)));
 }
 
 SymbolCore* ReelCore::PlaceFloating(int row, std::string_view name) {

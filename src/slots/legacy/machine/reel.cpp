@@ -88,6 +88,7 @@ void Reel::RenderCellEffect(int row, std::string_view name, double duration, std
     LogWarning("Reel", "reel {} has no effects on row {}", Index(), row);
     return;
   }
+  _cellEffects[row]->SetPosition(CellCenter(row));
   _cellEffects[row]->Get<CellEffect>()->Render(name, duration, id);
 }
 

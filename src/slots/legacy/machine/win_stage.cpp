@@ -1,5 +1,7 @@
 #include "slots/legacy/machine/win_stage.h"
 
+#include <ranges>
+
 namespace tidewheel::legacy {
 
 void WinStage::Show(const std::vector<Symbol*>& symbols, std::vector<std::vector<Vector3>> lines,
@@ -14,20 +16,19 @@ void WinStage::Show(const std::vector<Symbol*>& symbols, std::vector<std::vector
   }
   line->GetObject().SetIndex(GetObject().Children().size() - 1);
   TweenSequence show = MakeSequence();
+  // As seen from the line itself, which moves with the reels when the screen is turned.
+  for (Vector3& each : std::views::join(lines)) each = line->GetObject().PointToLocal(each);
   for (size_t i = 0; i < lines.size(); ++i) {
     Color color = colors.empty() ? line->GetColor() : colors[i % colors.size()];
-    show.Append({*this, [this, color, points = lines[i]] { Draw(points, color); }}).Wait(secondsForLine);
+    auto draw = [this, color, points = lines[i]] {
+      line->SetPoints(points);
+      line->SetColor(color);
+    };
+    show.Append({*this, draw}).Wait(secondsForLine);
   }
   if (lines.empty()) show.Wait(secondsForLine);
   show.OnComplete({*this, [this, places] { PutBack(places); }});
   _show = show.SetTag(id).SetLoops(untilCompleted);
-}
-
-void WinStage::Draw(const std::vector<Vector3>& points, Color color) {
-  std::vector<Vector3> own;
-  for (Vector3 each : points) own.push_back(line->GetObject().PointToLocal(each));
-  line->SetPoints(std::move(own));
-  line->SetColor(color);
 }
 
 void WinStage::PutBack(const std::vector<Place>& places) {

@@ -21,7 +21,6 @@ class WinStage : public Component {
     Ref<Object> parent;
     size_t index;
   };
-  void Draw(const std::vector<Vector3>& points, Color color);
   void PutBack(const std::vector<Place>& places);
 
   Ref<Line> line;             // drawn anew for each

@@ -280,7 +280,19 @@ TEST_F(MachineTest, TheSymbolsOfAWinStepForwardUntilTheNextSpin) {
     return names;
   };
   EXPECT_EQ(forward(), "aaacb");
-  EXPECT_EQ(Get<Line>("Line").GetPoints().size(), 3);
+  // Its lines lead through the cells, also when the machine has changed its place since.
+  Machine().GetObject().SetLocalScale({0.5f, 0.5f, 1});
+  Machine().GetObject().SetLocalPosition({100, 0, 0});
+  loop.Advance(2);
+  const Line& line = Get<Line>("Line");
+  ASSERT_EQ(line.GetPoints().size(), 3);
+  const bool isLevel = line.GetPoints()[0].y == line.GetPoints()[2].y;
+  for (int reel = 0; reel < 3; ++reel) {
+    const Vector3 drawn = line.GetObject().PointToWorld(line.GetPoints()[reel]);
+    const Vector3 cell = ReelAt(reel).CellCenter(isLevel ? 0 : 2 - reel);
+    EXPECT_NEAR(drawn.x, cell.x, 0.01);
+    EXPECT_NEAR(drawn.y, cell.y, 0.01);
+  }
   Machine().StartSpin();
   EXPECT_EQ(forward(), "");
   EXPECT_EQ(Shown(0) + "|" + Shown(1), "a b c|a b c");
