@@ -48,6 +48,8 @@ void PlayLook::Show(const std::string& mode) {
 }
 
 void PlayLook::Change(const std::string& mode, double seconds) {
+  // What has won has left the reels, and doesn't change with them.
+  if (slots && mode != _mode.Current()) slots->StopWinRendering();
   if (slots) SetStrips(*slots, strips, mode);
   ForEach(only, mode, [](const Ref<Object>& each, bool isShown) { SetActive(each, isShown); });
   Tweens::Kill(*this);
