@@ -44,9 +44,12 @@ class DealsChecker {
   }
   void CheckRun(const Json& run, const std::string& name) {
     for (const Json& result : run) CheckResult(result, name);
-    const Json last = run[run.Size() - 1];
-    if (last["free_modes"].IsNone() && FindBy(last["events"], "type", "bet_finish").IsNone())
-      _report(name + ": it never ends");
+    const size_t last = run.Size() - 1;
+    const auto ends = [&](size_t at) { return !FindBy(run[at]["events"], "type", "bet_finish").IsNone(); };
+    if (run[last]["free_modes"].IsNone() && !ends(last)) _report(name + ": it never ends");
+    for (size_t at = 0; at < last; ++at) {
+      if (ends(at)) _report(name + ": it goes on after the end of the bet");
+    }
   }
   void CheckResult(const Json& result, const std::string& name) {
     if (const Json pool = result["of"]; !pool.IsNone()) {

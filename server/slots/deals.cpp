@@ -26,14 +26,24 @@ Json Dealer::DealNamed(const std::string& name) {
 Json Dealer::ResultsOf(const Json& deal, const std::string& deck) {
   if (const Json any = deal["any"]; !any.IsNone()) {
     const size_t drawn = DrawCard(deck, any.Size());
-    return ResultsOf(any[drawn], deck + '/' + std::to_string(drawn));
+    const Json results = ResultsOf(any[drawn], deck + '/' + std::to_string(drawn));
+    _drawn.Set(deck, drawn);  // what comes before it may be of this deck, too
+    return results;
   }
-  if (deal["run"].IsNone()) {
-    const Json result = deal.Copy();
-    for (const char* own : {"name", "weight", "killed"}) result.RemoveMember(own);
-    return Json::Array({result});
-  }
-  const Json results = deal["run"].Copy();
+  const Json results = deal["run"].IsNone() ? Json::Array({deal.Copy()}) : DrawRun(deal["run"]);
+  for (const char* own : {"name", "weight", "killed"}) results[0].RemoveMember(own);
+  const Json announced = results[0]["announced"];
+  if (announced.IsNone()) return results;
+  results[0].RemoveMember("announced");
+  Json before = Deal();
+  while (!before[before.Size() - 1]["free_modes"].IsNone()) before = Deal();  // he has yet to choose
+  before[before.Size() - 1]["game"].Set("next", announced);
+  AppendAll(before, results);
+  return before;
+}
+
+Json Dealer::DrawRun(const Json& run) {
+  const Json results = run.Copy();
   bool hasWon = false;  // in its free games
   for (size_t i = 0; i < results.Size(); ++i) {
     const std::string pool = results[i]["of"].Text();
@@ -44,7 +54,7 @@ Json Dealer::ResultsOf(const Json& deal, const std::string& deck) {
     }
     const Json spins = _file["spins"][pool];
     Json spin = spins[DrawCard("of " + pool, spins.Size())];
-    // Free games never end with nothing. What has won lately lies out for a while.
+    // Free games never end with nothing.
     const bool mustWin = isFree && !hasWon && i + 1 == results.Size();
     for (size_t more = 10 * spins.Size(); mustWin && more > 0 && spin["win"].Real() <= 0; --more)
       spin = spins[DrawCard("of " + pool, spins.Size())];
@@ -67,15 +77,10 @@ Dealer::FreeGames Dealer::Choose(const Json& table, const std::string& mode) {
 }
 
 size_t Dealer::DrawCard(const std::string& deck, size_t count) {
-  const Json out = ListIn(_drawn, deck);
-  std::vector<size_t> left;
-  for (size_t card = 0; card < count; ++card) {
-    if (!Holds(out, static_cast<int64_t>(card))) left.push_back(card);
-  }
-  if (left.empty()) throw std::runtime_error("there are no results to deal from: " + deck);
-  const size_t drawn = left[_random() % left.size()];
-  out.Append(drawn);
-  KeepLast(out, count * 5 / 6);
+  if (count == 0) throw std::runtime_error("there are no results to deal from: " + deck);
+  size_t drawn = _random() % count;
+  while (count > 1 && _drawn[deck] == drawn) drawn = _random() % count;
+  _drawn.Set(deck, drawn);
   return drawn;
 }
 

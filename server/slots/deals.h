@@ -9,7 +9,8 @@
 // game. tools/deal_titles writes it from tools/titles/<game>.py; docs/deals.md tells what a result may hold.
 //
 // Its "results" are deals: each is one result, or results that belong together, such as a bet with its free
-// games, or it has "any" of some deals. To one player none of these comes again before most others have.
+// games, or it has "any" of some deals, of which none comes twice running. Apart from that, what has come
+// says nothing about what comes.
 //
 //   {"name": "free", "weight": 3, "any": [{"run": [{"win": 0, "events": […], "game": {…}}, …]}, …]}
 //
@@ -25,6 +26,9 @@
 //   {"events": […], "free_modes": "chests"}
 //   "free_modes": {"chests": {"1": [{"game": {"freespins": 8}, "any": […]}], "2": […]}}
 //
+// What the first result of a deal has as "announced" is told by the result before it, as the "next" in its
+// "game". So another deal comes first, drawn like any.
+//
 // Tests and the driver can say what the player's next visit to a game begins with: deals, or their names. A
 // table may stand in place of its name there.
 //
@@ -34,7 +38,7 @@ namespace tidewheel::server {
 // Deals to one player. All that it gives is a copy.
 class Dealer {
  public:
-  // From such a file. `drawn` is an object that keeps what has come already.
+  // From such a file. `drawn` is an object that keeps what has come last.
   Dealer(const Json& file, const Json& drawn, std::mt19937_64& random)
       : _file(file), _drawn(drawn), _random(random) {}
 
@@ -52,6 +56,7 @@ class Dealer {
   FreeGames Choose(const Json& table, const std::string& mode);
 
  private:
+  Json DrawRun(const Json& run);
   size_t DrawCard(const std::string& deck, size_t count);
 
   const Json _file, _drawn;

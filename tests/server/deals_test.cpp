@@ -18,7 +18,8 @@ class DealsTest : public testing::Test {
   DealsTest() {
     house.Change("games/dragon_playhouse.json", [](const Json& game) { game.RemoveMember("playhouse"); });
     house.Write("deals/dragon_playhouse.json", R"({
-      "results":[{"weight":3,"win":1},{"name":"run","run":[{"win":2},{"win":3}]},
+      "results":[{"weight":3,"win":1,"game":{}},{"name":"run","run":[{"win":2},{"win":3,"game":{}}]},
+                 {"name":"told","weight":0,"win":9,"announced":{"wilds":2}},
                  {"name":"choice","weight":0,"win":4,"game":{},"free_modes":"chests"},
                  {"name":"cards","weight":0,"any":[{"win":1},{"win":2},{"run":[{"win":3}]}]},
                  {"name":"pool","weight":0,"run":[{"of":"sky","events":[{"type":"bet_finish"}],"game":{"freespins":1}},
@@ -90,16 +91,37 @@ TEST_F(DealsTest, FreeGamesAreDrawnOnceWhenTheyAreChosen) {
   EXPECT_EQ(Play(2), "56");
 }
 
-TEST_F(DealsTest, NothingComesAgainBeforeTheOthersAndSpinsAreDrawnForARun) {
+TEST_F(DealsTest, WhatHasComeSaysOnlyThatItDoesNotComeTwiceRunning) {
   const Json file = Json::Parse(house.Read("deals/dragon_playhouse.json").value()), drawn = Json::Object();
   std::mt19937_64 random;
-  std::string wins;
+  std::map<std::string, int> pairs;
   // A new dealer each time: what has come is kept.
-  for (int visit = 0; visit < 30; ++visit)
-    wins += Dealer(file, drawn, random).DealNamed("cards")[0]["win"].Text();
-  for (size_t at = 2; at < wins.size(); ++at)
-    EXPECT_EQ(std::set<char>(&wins[at - 2], &wins[at] + 1).size(), 3) << wins << at;
+  std::string last;
+  for (int visit = 0; visit < 6000; ++visit) {
+    const std::string next = Dealer(file, drawn, random).DealNamed("cards")[0]["win"].Text();
+    ++pairs[std::exchange(last, next) + next];
+  }
+  for (const char* pair : {"12", "13", "21", "23", "31", "32"}) EXPECT_NEAR(pairs[pair], 1000, 120) << pair;
+  EXPECT_EQ(pairs["11"] + pairs["22"] + pairs["33"], 0);
+}
 
+TEST_F(DealsTest, WhatIsAnnouncedFollowsAnyDeal) {
+  const Json file = Json::Parse(house.Read("deals/dragon_playhouse.json").value()), drawn = Json::Object();
+  std::mt19937_64 random;
+  int before = 0;
+  for (int i = 0; i < 1000; ++i) {
+    const Json results = Dealer(file, drawn, random).DealNamed("told");
+    const size_t told = results.Size() - 1;
+    EXPECT_EQ(results[told].Write(), R"({"win":9})");
+    EXPECT_EQ(results[told - 1]["game"]["next"]["wilds"], 2);
+    before += results[0]["win"] == 1;
+  }
+  EXPECT_NEAR(before, 750, 50);
+}
+
+TEST_F(DealsTest, SpinsAreDrawnForARun) {
+  const Json file = Json::Parse(house.Read("deals/dragon_playhouse.json").value()), drawn = Json::Object();
+  std::mt19937_64 random;
   const Json run = Dealer(file, drawn, random).DealNamed("pool");
   EXPECT_EQ(run[0]["win"].Integer() + run[1]["win"].Integer(), 15);
   EXPECT_EQ(run[0]["events"].Write(), R"([{"type":"spin"},{"type":"bet_finish"}])");
@@ -147,7 +169,8 @@ TEST(BadDeals, AreToldByTheirPlace) {
   house.Write("deals/c.json", R"({
     "results":[{"win":1,"events":[{"type":"bet_finish"}]},{"name":"endless","any":[{"run":[{"win":1,"events":[{}]}]}]},
                {"name":"offer","events":[{"type":"spin"}],"bet_standard":0,"free_modes":"chests"},
-               {"name":"pool","run":[{"of":"sky","events":[{"type":"bet_finish"}]}]}],
+               {"name":"pool","run":[{"of":"sky","events":[{"type":"bet_finish"}]}]},
+               {"name":"two","run":[{"win":1,"events":[{"type":"bet_finish"}]},{"win":1,"events":[{"type":"bet_finish"}]}]}],
     "free_modes":{"eggs":{"1":[]}}})");
   EXPECT_THAT(
       FindBadDeals(house.path),
@@ -156,6 +179,7 @@ TEST(BadDeals, AreToldByTheirPlace) {
           "deals/c.json: endless: it never ends", "deals/c.json: offer: a result doesn't say what it wins",
           "deals/c.json: offer: the \"bet_standard\" must be more than 0",
           "deals/c.json: offer: there are no free modes chests", "deals/c.json: pool: there are no spins sky",
+          "deals/c.json: two: it goes on after the end of the bet",
           "deals/c.json: eggs 1: there is nothing to deal",
           "games/a.json: it has neither a machine nor deals"));
 }

@@ -12,7 +12,8 @@ def event(type, **members):
 def result(spin, *more, bonus=0, game=None, ends=True, announced=None, **members):
     """A Spin and the events after it. `bonus` is what these win, in coins.
 
-    `announced` is what the result before this one says of it, as the "next" in its "game"; see run().
+    `announced` is what the result before this one says of it, as the "next" in its "game". For the first of a bet, that is
+    the end of any other bet.
     """
     win = spin.win + bonus
     score = [event("score")] * (win > 0)  # it tells the whole win, so a bonus comes first
@@ -29,9 +30,8 @@ def as_result(made, ends=False):
 def run(*results):
     """Results that come one after the other, each a result or a list of them."""
     results = [each for part in results for each in (part if isinstance(part, list) else [part])]
-    for before, after in zip([None] + results, results):
+    for before, after in zip(results, results[1:]):
         if announced := after.pop("announced", None):
-            assert before, "what is announced needs a result before it"
             before["game"]["next"] = announced
     return {"run": results}
 
@@ -87,7 +87,7 @@ class Deals:
         self.losing = [as_result(near() if near and at % 4 == 0 else turn(wins=False), ends=True) for at in range(count)]
 
     def add(self, name, deals, every, killed=None):
-        """A feature: one deal, or a list from which each comes in turn. Tests begin with it by its name; with `killed`
+        """A feature: one deal, or a list of which none comes twice running. Tests begin with it by its name; with `killed`
         they also end the game in the midst of it, in this mode where the player is asked (True where he isn't)."""
         self.features.append({"name": name} | ({"killed": killed} if killed else {}) | {"weight": round(1000 / every, 4)} | any_of(deals))
 
@@ -107,7 +107,6 @@ class Deals:
 
     def many(self, make, bets=None, count=12, may_lose=False):
         """So many of what make() gives: results, or lists of them. On average they win so many bets."""
-        assert count >= 12, "else ten visits may show one twice: the server keeps back five of six"
         made = []
         for _ in range(count * 60):
             one = make()

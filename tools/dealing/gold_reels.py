@@ -60,10 +60,9 @@ def add_golden_prizes(deals, turn):
 
 
 def add_nudged(deals, turn, wild):
-    """A bet that announces the next one, whose last column is all wild. wild(column) is for `put`."""
+    """A bet whose last column is all wild, which the one before announces. wild(column) is for `put`."""
 
-    def two():
-        first = result(gilded(turn(wins=False)))
-        return run(first, result(gilded(turn(put=wild(4), wins=True)), announced={"nudging_cols": [{"c": 4}]}))
+    def nudged():
+        return run(result(gilded(turn(put=wild(4), wins=True)), announced={"nudging_cols": [{"c": 4}]}))
 
-    deals.add("nudged", deals.many(two), every=100)
+    deals.add("nudged", deals.many(nudged), every=100)

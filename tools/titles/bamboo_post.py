@@ -83,7 +83,7 @@ def deal(deals):
         for reel, row in cells:
             spin.cells[reel][row] = random.choice(letters)
         spin.more["replace_with_wild"] = cells
-        return run(result(turn(wins=False)), result(spin, announced={"replace_symbols": letters}))
+        return run(result(spin, announced={"replace_symbols": letters}))
 
     deals.add("letters", deals.many(replaced, bets=7), every=45)
 

@@ -25,8 +25,8 @@ def deal(deals):
     deals.plain(turn, near=lambda: turn(put=BOARD.anywhere("S", 0, 2), wins=False))
 
     def announced(reels):
-        """The spin before tells of them."""
-        return run(result(turn(wins=False)), result(covered(*reels, wins=True), announced={"wild_reels": reels}))
+        """The bet before tells of them."""
+        return run(result(covered(*reels, wins=True), announced={"wild_reels": reels}))
 
     deals.add("dragon", deals.many(lambda: announced([random.randrange(1, 4)]), bets=5), every=70)
     deals.add("dragons", deals.many(lambda: announced(sorted(random.sample(range(1, 5), 2))), bets=14), every=260)

@@ -2,7 +2,7 @@
 import random
 
 from dealing import BET, Board, event, free_games, offer, result
-from dealing.features import bring_waiting, with_boost
+from dealing.features import bring_waiting, spin_to_boost, with_boost
 from dealing.gold_reels import TWENTY_LINES, add_golden_prizes, add_nudged, gilded
 
 RULES = {
@@ -28,12 +28,17 @@ def temples(count=3, **how):
     return gilded(turn(put=BOARD.anywhere("S", *range(count)), wins=False, wild="", **how))
 
 
-def free_game(boosts):
-    """A sun in a line multiplies what the spin wins."""
-    spin = gilded(BOARD.spin(random.sample(HIGH + LOW, 9), wins=random.choice((True, None))))
-    if not spin.wins_with("W"):
-        return result(spin, ends=False)
-    return with_boost(spin, random.choice(boosts))
+def sunny(times, by):
+    """One of so many free games, in which a sun in a line multiplies what the spin wins."""
+    while True:
+        spin = turn(wins=True)
+        if spin.wins_with("W") and spin.bets * by <= 64 / times:
+            return with_boost(gilded(spin), by)
+
+
+def free_game(times, boosts):
+    spin = spin_to_boost(BOARD, HIGH + LOW, times)
+    return sunny(times, random.choice(boosts)) if spin.wins_with("W") else result(gilded(spin), ends=False)
 
 
 def deal(deals):
@@ -48,7 +53,11 @@ def deal(deals):
 
     deals.add("letters", deals.many(letters), every=80)
 
-    games = {mode: deals.spins(f"laurel {mode}", lambda: free_game(boosts), 16 / times, count=max(20, times)) for mode, (times, boosts) in LAURELS.items()}
+    def spins_of(mode, times, boosts):
+        always = [sunny(times, by) for by in boosts]
+        return deals.spins(f"laurel {mode}", lambda: free_game(times, boosts), 16 / times, max(20, times), always)
+
+    games = {mode: spins_of(mode, *how) for mode, how in LAURELS.items()}
 
     def table(name, **how):
         deals.choice(name, {
@@ -63,7 +72,7 @@ def deal(deals):
 
         return deals.many(make)
 
-    waiting = deals.spins("waiting", lambda: free_game((2, 3)), 1, count=20)
+    waiting = deals.spins("waiting", lambda: free_game(WAITING, (2, 3)), 1, count=20)
 
     def longer(mode):
         times = LAURELS[mode][0] + WAITING

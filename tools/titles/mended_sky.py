@@ -31,7 +31,7 @@ def deal(deals):
 
     def clay():
         reels = sorted(random.sample(range(5), random.choice((2, 2, 3))))
-        return run(result(spin_of(wins=False)), result(spin_of(clay=reels, wins=True)))
+        return run(result(spin_of(clay=reels, wins=True)))
 
     deals.add("clay", deals.many(clay, bets=8), every=80)
 
@@ -49,9 +49,10 @@ def deal(deals):
             reels = sorted(random.sample(range(5), count))
             spin = spin_of(clay=reels, jackpot=reels)
             spin.more["jackpot_win"] = bets * BET
-            return run(result(spin_of(wins=False)), result(spin, bonus=bets * BET))
+            return run(result(spin, bonus=bets * BET))
 
-        deals.add("jackpot" if count == 3 else f"jackpot_{count}", deals.many(jackpot, count=12), every={3: 250, 4: 1500, 5: 25000}[count])
+        different = deals.many(jackpot, count=5 if count == 5 else 12)  # there are no more
+        deals.add("jackpot" if count == 3 else f"jackpot_{count}", different, every={3: 250, 4: 1500, 5: 25000}[count])
 
     def free():
         reels = sorted(random.sample(range(5), random.choice((3, 3, 3, 4))))

@@ -25,7 +25,7 @@ def free_game(by):
     """Wilds multiply the lines that they are in. A column of them becomes one."""
     wild = f"W{by}"
     full = random.randrange(1, 4) if random.random() < 0.2 else None
-    wins = True if by == 5 or random.random() < 0.5 else None  # of five games, each wins
+    wins = True if by == 5 or random.random() < 0.7 else None  # of five games, each wins
     spin = gilded(BOARD.spin(random.sample(HIGH + LOW * 2, 12), put=column(full, wild) if full else (), wild=wild, wins=wins))
     touched = lambda line: any(spin.cells[reel][row] == wild for reel, row in line.cells)
     spin.bets = sum(line.bets * (by if touched(line) else 1) for line in spin.lines)

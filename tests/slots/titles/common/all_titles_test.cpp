@@ -96,23 +96,25 @@ TEST_P(AllTitlesTest, ItPlaysWithoutErrorsAndLeavesNothingBehind) {
 INSTANTIATE_TEST_SUITE_P(Content, AllTitlesTest, ValuesIn(DealtGames()),
                          [](const auto& each) { return each.param; });
 
-TEST(DealtTitles, TenVisitsToAFeatureShowTenDifferentOnesAndNoChoiceIsTheOneToTake) {
+TEST(DealtTitles, NoFeatureIsShownTwiceRunningAndNoChoiceIsTheOneToTake) {
   std::mt19937_64 random;
   for (auto [game, file] : HouseDeals().Members()) {
     SCOPED_TRACE(game);
     server::Dealer dealer(file, Json::Object(), random);
-    auto expectTenDifferent = [&](const std::string& what, const auto& draw) {
-      std::set<std::string> seen;
-      for (int visit = 0; visit < 10; ++visit) seen.insert(draw().Write());
-      EXPECT_EQ(seen.size(), 10) << what;
+    auto expectChange = [&](const std::string& what, const auto& draw) {
+      std::string last;
+      for (int visit = 0; visit < 10; ++visit) {
+        const std::string next = draw().Write();
+        EXPECT_NE(std::exchange(last, next), next) << what;
+      }
     };
     for (const Json& deal : file["results"]) {
       if (const std::string name = deal["name"].Text(); !name.empty())
-        expectTenDifferent(name, [&] { return dealer.DealNamed(name); });
+        expectChange(name, [&] { return dealer.DealNamed(name); });
     }
     for (auto [table, choices] : file["free_modes"].Members()) {
       for (auto [mode, deals] : choices.Members()) {
-        expectTenDifferent(std::string(mode), [&, mode = mode, table = table] {
+        expectChange(std::string(mode), [&, mode = mode, table = table] {
           return dealer.Choose(table, std::string(mode)).results;
         });
         const double worth = MeanWin(file, deals);
