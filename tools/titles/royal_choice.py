@@ -2,7 +2,7 @@
 import random
 
 from dealing import TEN_LINES, Board, event, free_games, offer, run
-from dealing.features import with_boost
+from dealing.features import spin_to_boost, with_boost
 from sounds.music import Song
 from sounds.synth import HARP, KEYS, hold, pitch
 
@@ -51,18 +51,14 @@ def turn(**how):
     return BOARD.spin(HIGH + LOW, rows=4, **how)
 
 
-def boosted(by):
-    spin = FREE_BOARD.spin(random.sample(HIGH + LOW, 9), wild=random.choice(["W", ""]))
-    return with_boost(spin, by)
-
-
 def deal(deals):
     deals.plain(turn, near=lambda: turn(put=BOARD.anywhere("S", 0, 2), wins=False))
 
     def king(times, boost):
         """His spins. Their number is a multiple of that of his games, so that the amounts can come to just that."""
         count = TIMES[times] * -(-30 // TIMES[times])
-        return deals.spins(f"king {times} {boost}", lambda: boosted(BOOSTS[boost]), 24 / TIMES[times], count)
+        boosted = lambda: with_boost(spin_to_boost(FREE_BOARD, HIGH + LOW, TIMES[times], calm=8), BOOSTS[boost])
+        return deals.spins(f"king {times} {boost}", boosted, 24 / TIMES[times], count)
 
     spins = {each: king(*each) for each in [(group, group) for group in range(6)] + STRANGERS}
 

@@ -22,6 +22,22 @@ Json LinesIn(const Json& event) {
   return event["lines"].IsNone() ? event["result"]["lines"] : event["lines"];
 }
 
+// If no free game has won, the last is drawn until it does.
+double MeanWinOfRun(const Json& file, const Json& run) {
+  double win = 0, nothing = 1, lastThatWins = 0;
+  for (const Json& result : run) {
+    win += MeanWin(file, result);
+    if (FromJson<int>(result["game"]["free_played"]) == 0) continue;
+    const Json spins = result["of"].IsNone() ? Json::Array({result}) : file["spins"][result["of"].Text()];
+    double losing = 0;
+    for (const Json& spin : spins) losing += spin["win"].Real() <= 0;
+    losing /= static_cast<double>(spins.Size());
+    nothing *= losing;
+    lastThatWins = losing < 1 ? MeanWin(file, spins) / (1 - losing) : 0;
+  }
+  return win + nothing * lastThatWins;
+}
+
 }  // namespace
 
 const Json& HouseDeals() {
@@ -66,12 +82,10 @@ double MeanWin(const Json& file, const Json& deals) {
     return win / weights;
   }
   if (!deals["any"].IsNone()) return MeanWin(file, deals["any"]);
-  double win = 0;
-  for (const Json& result : deals["run"]) win += MeanWin(file, result);
-  if (!deals["run"].IsNone()) return win;
+  if (!deals["run"].IsNone()) return MeanWinOfRun(file, deals["run"]);
 
-  win = deals["of"].IsNone() ? deals["win"].Real() / BetOf(deals)
-                             : MeanWin(file, file["spins"][deals["of"].Text()]);
+  double win = deals["of"].IsNone() ? deals["win"].Real() / BetOf(deals)
+                                    : MeanWin(file, file["spins"][deals["of"].Text()]);
   const Json choices = file["free_modes"][deals["free_modes"].Text()];
   for (auto [mode, deal] : choices.Members())
     win += MeanWin(file, deal) / static_cast<double>(choices.Size());
