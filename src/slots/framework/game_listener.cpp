@@ -18,6 +18,12 @@ void GameListener::OnSpinStart() {
 void GameListener::OnStartRunSpinResultEvents() {
   const SpinResult& result = _game.SpinResult();
   if (result.PayRatio() >= _common.Data().record_win_ratio || result.IsFreeSpinBegin()) Record();
+  if (_game.PendingWin() > 0 && IsBetOver()) _unseen.Keep(_info, _game.PendingWin());
+}
+
+bool GameListener::IsBetOver() const {
+  const SpinResult& last = _game.SpinResult();
+  return last.IsEndBet() && last.FreeSpins() == 0 && !last.IsFreeSpinBegin();
 }
 
 Task<> GameListener::OnBetFirstSpinStopped() {
@@ -41,6 +47,7 @@ Task<> GameListener::OnBetFirstSpinStopped() {
 // Where more play is bought, the pending win goes on, and is paid when that has ended: the server takes back
 // what it has paid.
 Task<> GameListener::OnBetFinish() {
+  _unseen.Forget();
   const int64_t win = _game.PendingWin();
   const net::Booking next = _game.NextBooking();
   const auto bet = net::BalanceData::From(_bet.BetType(), _bet.Bet());
@@ -70,10 +77,10 @@ Task<> GameListener::OnBetFinish() {
 // He has his win also when he doesn't wait for its show; but not that of a bet which goes on when he comes
 // again. What he has paid for a result that was never played comes back.
 void GameListener::OnLeave() {
+  _unseen.Forget();
   _user.Balance.Refuse(_game.NextBooking());
   const SpinResultRef last = _game.SpinResultObservable().Current();
-  const bool isOver = last->IsEndBet() && last->FreeSpins() == 0 && !last->IsFreeSpinBegin();
-  if (!_game.IsBetting().Current() || last == _settled || !isOver) return;
+  if (!_game.IsBetting().Current() || last == _settled || !IsBetOver()) return;
   _settled = last;
   _user.Balance.GainAsync(net::BalanceData::From(_bet.BetType(), _game.PendingWin()), {}, _game.Booked())
       .Forget();

@@ -7,6 +7,7 @@
 #include "slots/framework/game_recording.h"
 #include "slots/framework/offers/double_win.h"
 #include "slots/framework/offers/more_play_offers.h"
+#include "slots/framework/wins/unseen_win.h"
 
 namespace tidewheel::slots {
 
@@ -16,8 +17,8 @@ class GameListener : public IGameListener, public Scoped {
   GameListener(net::EventQueueRunner& eventRunner, account::CurrentUser& user, account::AddExpManager& addExp,
                GameCommonDataSource& common, BetManager& bet, DoubleWinManager& doubleWin,
                ReFreeManager& reFree, ReSpinManager& reSpin, GameDataSource& game,
-               shell::GameLeaveManager& leave, shell::DialogWindow::Factory& dialogs,
-               IGameRecording* recording)
+               shell::GameLeaveManager& leave, shell::DialogWindow::Factory& dialogs, UnseenWin& unseen,
+               const shell::GameInfo& info, IGameRecording* recording)
       : _eventRunner(eventRunner),
         _user(user),
         _addExp(addExp),
@@ -29,6 +30,8 @@ class GameListener : public IGameListener, public Scoped {
         _game(game),
         _leave(leave),
         _dialogs(dialogs),
+        _unseen(unseen),
+        _info(info),
         _recording(recording) {}
 
   bool CanStartBet() override { return _bet.IsValidBet().Current(); }
@@ -49,6 +52,7 @@ class GameListener : public IGameListener, public Scoped {
   // An offer that fails counts as declined.
   template <class T>
   Task<T> AnswerAsync(Task<T> offer);
+  bool IsBetOver() const;  // nothing more of it is to be played
   void Record();
   Task<> StopRecordingAsync();
 
@@ -63,6 +67,8 @@ class GameListener : public IGameListener, public Scoped {
   GameDataSource& _game;
   shell::GameLeaveManager& _leave;
   shell::DialogWindow::Factory& _dialogs;
+  UnseenWin& _unseen;
+  const shell::GameInfo& _info;
   IGameRecording* _recording;
   SpinResultRef _settled;  // the last whose bet has ended
 };
