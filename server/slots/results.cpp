@@ -153,6 +153,7 @@ Json ChooseFreeMode(Casino& casino, const Json& session, const std::string& mode
     last.Set("game", game);
     last["game"].Set("id", session["zone"]);
   }
+  if (last["game"]["free_mode"].IsNone()) last["game"].Set("free_mode", mode);
   session.Set("results", Json::Array());
   PutAhead(casino, session, results);
   MakeResults(casino, session);

@@ -44,7 +44,7 @@ GameDataSource::GameDataSource(net::EventQueueRunner& eventRunner, net::EventHan
                                net::IAnalytics* analytics, Lazy<ICacheModeManager> cacheMode,
                                SpinResultProcessor& processor, Lazy<IGameListener> listener,
                                net::GameSyncService& session, IConfirmInfoSetter& confirmInfoSetter,
-                               shell::IGameSessionRecord* record)
+                               shell::IGameSessionRecord* record, shell::GameEntranceManager* entrance)
     : _eventRunner(eventRunner),
       _events(events),
       _status(status),
@@ -56,6 +56,7 @@ GameDataSource::GameDataSource(net::EventQueueRunner& eventRunner, net::EventHan
       _session(session),
       _confirmInfoSetter(confirmInfoSetter),
       _record(record),
+      _entrance(entrance),
       _spinResult(std::make_shared<slots::SpinResult>(Json::Object())) {
   _session.SetListener(*this);
 }
@@ -216,13 +217,23 @@ void GameDataSource::OnFreeSpinStart() {
   _freeTimes.Set({.Played = now.Played + 1, .Left = now.Left - 1});
 }
 
-Task<bool> GameDataSource::SetFreeModeAsync(std::string freeMode) {
+Task<std::optional<int>> GameDataSource::SetFreeModeAsync(int freeMode) {
   const Task<> busy = ShowBusyAsync(_status);
   co_await _session.ConfirmingTask().WhenEnded();
   busy.Cancel();
   Json answer = co_await _session.PerformRawAsync(
-      {.name = "choose_free_mode", .parameters = {{"free_mode", std::move(freeMode)}}});
-  co_return !answer.IsNone();
+      {.name = "choose_free_mode",
+       .parameters = {{"free_mode", std::to_string(freeMode)}},
+       .tellsOfRefusal = _hasChosenInVain ? std::optional(false) : std::nullopt});
+  if (answer.IsNone()) {
+    if (std::exchange(_hasChosenInVain, true) && _entrance) _entrance->EnterAgain();
+    co_return std::nullopt;
+  }
+  _hasChosenInVain = false;
+  for (const Json& event : answer["events"]) {
+    if (event["type"] == "result") freeMode = core::GetInt(event["data"]["game"], "free_mode", freeMode);
+  }
+  co_return freeMode;
 }
 
 void GameDataSource::StartCostQueries() {

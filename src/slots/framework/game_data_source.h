@@ -6,7 +6,7 @@
 #include "net/analytics.h"
 #include "net/calls/system_status.h"
 #include "net/session/game_sync_service.h"
-#include "shell/lobby/entering/initialize_game_data.h"
+#include "shell/lobby/entering/game_entrance_manager.h"
 #include "slots/framework/offers/cost_query.h"
 #include "slots/framework/spins/spin_flow.h"
 #include "slots/framework/spins/spin_result_processor.h"
@@ -30,7 +30,8 @@ class GameDataSource : public WinMeter,
                  net::SystemStatus& status, net::IGameRemoteApiOther& offers, net::IAnalytics* analytics,
                  Lazy<ICacheModeManager> cacheMode, SpinResultProcessor& processor,
                  Lazy<IGameListener> listener, net::GameSyncService& session,
-                 IConfirmInfoSetter& confirmInfoSetter, shell::IGameSessionRecord* record);
+                 IConfirmInfoSetter& confirmInfoSetter, shell::IGameSessionRecord* record,
+                 shell::GameEntranceManager* entrance);
   void Initialize() override;
 
   // Takes over how the game stands when the player comes in. Whatever bet was interrupted goes on at its own
@@ -90,8 +91,10 @@ class GameDataSource : public WinMeter,
   const ReadOnlyProperty<bool>& IsInFree() const { return _isInFree; }
   void UpdateFreeFromSpinResult();
   void OnFreeSpinStart();
-  // Tells the server which kind of free spins the player has chosen, and whether it agrees.
-  Task<bool> SetFreeModeAsync(std::string freeMode);
+  // Tells the server which kind of free spins the player has chosen. Gives the one that it has then, which is
+  // another if an earlier choice has reached it unanswered; none when it doesn't agree. Where it goes on so,
+  // the player comes in anew, and finds what is so.
+  Task<std::optional<int>> SetFreeModeAsync(int freeMode);
 
   // -- What may be bought
 
@@ -133,6 +136,7 @@ class GameDataSource : public WinMeter,
   net::GameSyncService& _session;
   IConfirmInfoSetter& _confirmInfoSetter;
   shell::IGameSessionRecord* _record;
+  shell::GameEntranceManager* _entrance;
 
   Property<SpinResultRef> _spinResult;
   net::Booking _booked;
@@ -148,6 +152,7 @@ class GameDataSource : public WinMeter,
 
   Property<slots::FreeTimes> _freeTimes;
   Property<bool> _isInFree;
+  bool _hasChosenInVain = false;
 };
 
 }  // namespace tidewheel::slots

@@ -54,8 +54,13 @@ void GameEntranceManager::EnterVipGame(const VipGameInfo& game) {
   EnterAsync({game, {game.level_id, game.level_name}}, game.game_zone_id).Forget();
 }
 
+void GameEntranceManager::EnterAgain() {
+  if (_last) EnterAsync(_last->first, _last->second).Forget();
+}
+
 Task<> GameEntranceManager::EnterAsync(Entry way, std::string gameZoneId) {
   if (_answer.IsRunning()) co_return;
+  _last = {way, gameZoneId};
   _answer = _api.EnterAsync(std::move(gameZoneId), _player.UuId());
   co_await _answer.WhenEnded();
   Task<net::ServerResponse> answer = std::exchange(_answer, {});

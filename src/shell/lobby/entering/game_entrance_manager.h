@@ -40,6 +40,9 @@ class GameEntranceManager : public Scoped {
   // Into one of the rooms for that level.
   void EnterRoom(const std::string& game, const LobbyGameLevelInfo& level, const std::string& gameZoneId);
   void EnterVipGame(const VipGameInfo& game);
+  // Into the game that he has entered last, for who can't know how it stands: it begins anew with what the
+  // server has.
+  void EnterAgain();
 
   bool IsLevelLock(const LobbyGameLevelInfo& level) const { return _player.Level() < level.locked_until; }
   bool GetGameTournamentPending(std::string_view game) const;
@@ -70,6 +73,7 @@ class GameEntranceManager : public Scoped {
   IGameSessionRecord* _record;
   Task<net::ServerResponse> _answer;
   std::shared_ptr<Entry> _entry;  // until a scene has it
+  std::optional<std::pair<Entry, std::string>> _last;
 };
 
 }  // namespace tidewheel::shell

@@ -82,13 +82,25 @@ Task<> ZuvDragonNestGame::ChooseAsync() {
     const std::optional<size_t> tapped = co_await slots::TapOrTimeOutAsync(buttons, secondsToChoose);
     if (tapped || _selection < 0)
       _selection = static_cast<int>(tapped ? *tapped : Random::Int(0, std::ssize(buttons)));
-    for (const Ref<DragonNestEgg>& egg : dragonEggs) egg->SetDeselected();
-    dragonEggs[_selection]->SetSelected();
-    const Task<bool> request = _stakes->SetFreeModeAsync(std::to_string(_selection));
+    Mark(_selection);
+    const Task<std::optional<int>> request = _stakes->SetFreeModeAsync(_selection);
     co_await request.WhenEnded();
-    if (request.Status() == TaskStatus::Done && request.Value()) co_return;
+    if (request.Status() == TaskStatus::Done && request.Value()) {
+      const int accepted = *request.Value();
+      if (accepted != _selection && accepted >= 0 && accepted < std::ssize(dragonEggs)) Mark(accepted);
+      co_return;
+    }
     for (const Ref<DragonNestEgg>& egg : dragonEggs) egg->Reset();
   }
+}
+
+void ZuvDragonNestGame::Mark(int egg) {
+  _selection = egg;
+  for (const Ref<DragonNestEgg>& each : dragonEggs) {
+    each->Reset();
+    each->SetDeselected();
+  }
+  dragonEggs[egg]->SetSelected();
 }
 
 Task<> ZuvDragonNestGame::StartRender() {

@@ -44,6 +44,7 @@ class ZuvDragonNestGame : public Component, public slots::IGameStateRenderer {
 
  private:
   Task<> ChooseAsync();
+  void Mark(int egg);  // as the one that is chosen
   Task<> RenderAsync(Json result);
 
   Ref<Object> eggs;

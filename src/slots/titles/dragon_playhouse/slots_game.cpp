@@ -11,8 +11,8 @@ class RealStakes : public IStakes, public Scoped {
   explicit RealStakes(slots::GameDataSource& game) : _game(game) {}
 
   int64_t GetRealWinFromPays(double pays) const override { return _game.GetRealWinFromPays(pays); }
-  Task<bool> SetFreeModeAsync(std::string freeMode) override {
-    return _game.SetFreeModeAsync(std::move(freeMode));
+  Task<std::optional<int>> SetFreeModeAsync(int freeMode) override {
+    return _game.SetFreeModeAsync(freeMode);
   }
 
  private:

@@ -14,8 +14,8 @@ class IStakes {
  public:
   virtual ~IStakes() = default;
   virtual int64_t GetRealWinFromPays(double pays) const = 0;
-  // Whether the server has accepted it.
-  virtual Task<bool> SetFreeModeAsync(std::string freeMode) = 0;
+  // What the server has accepted, now or before; none when it refuses.
+  virtual Task<std::optional<int>> SetFreeModeAsync(int freeMode) = 0;
 };
 
 using legacy::FireAudioEventSafely;

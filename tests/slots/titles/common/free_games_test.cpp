@@ -88,6 +88,47 @@ TEST_F(FreeGamesTest, ThePanelStaysForWhatTheTitleShowsAndClosesThoughThatFails)
   EXPECT_FALSE(Find("Choice"));
 }
 
+using ChoiceTest = SampleTitleTest;
+
+TEST_F(ChoiceTest, AutoSpinChoosesForWhoIsNotWaitedFor) {
+  for (const char* title : {"acacia_pride", "comet_run", "lion_lanterns", "moon_rabbit", "porcelain_dice",
+                            "treasure_choice", "wishing_ginkgo"}) {
+    SCOPED_TRACE(title);
+    Visit(title, R"("free")");
+    auto& autoSpin = Get<slots::AutoSpinManager>();
+    autoSpin.SpecialEventHasTimeoutToSkip = true;
+    autoSpin.EnableAutoSpin(2);
+    EXPECT_TRUE(Until([&] { return !autoSpin.IsEnable(); }, 400));
+  }
+}
+
+// Whether it takes another choice for the first one, or refuses it.
+TEST_F(ChoiceTest, AfterALostAnswerTheFreeGamesAreThoseThatTheServerHas) {
+  for (bool refuses : {false, true}) {
+    SCOPED_TRACE(refuses);
+    Visit("treasure_choice", R"("free")");
+    Bet();
+    ASSERT_TRUE(Comes("Choice"));
+    Pass(0.5);
+    Server().Add({.on = "perform", .times = 6, .cut = server::Cut::after});
+    Tap("Choice/Treasures/3/Pick");
+    ASSERT_TRUE(Comes("DialogWindow"));
+    Pass(0.5);
+    Tap("Ok");
+    Pass(0.5);
+    if (refuses) Server().Add({.on = "perform", .answer = 422});
+    Tap("Choice/Treasures/5/Pick");
+    ASSERT_TRUE(Until([] {
+      auto* look = World::Get().ActiveScene().FindFirst<PlayLook>();
+      return look && look->IsFree();
+    }));
+    EXPECT_EQ(World::Get().ActiveScene().FindFirst<PlayLook>()->Mode().Current(), "3");
+    EXPECT_FALSE(Find("DialogWindow"));
+    EXPECT_TRUE(BetEnds());
+    TakeErrors();
+  }
+}
+
 TEST_F(FreeGamesTest, AChoiceThatFreeGamesBringAgainComesBackAfterAKill) {
   Deal(
       "treasure_choice",

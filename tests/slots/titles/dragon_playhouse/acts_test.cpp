@@ -152,19 +152,45 @@ TEST_F(PlayhouseTest, FireWildsFallFromTheMiddleOutAndWin) {
   EXPECT_THAT(TakeErrors(), IsEmpty());
 }
 
-TEST_F(PlayhouseTest, AnEggWhoseAnswersAreLostGoesOutAgainAndPaysOnce) {
-  auto stage = [](const char* pick, int rest) {
-    return fmt::format(R"({{"pick":{},"rest":{}}})", pick, Times(rest, "1"));
-  };
-  const std::string coins =
-      fmt::format(R"("multiplier_sequence":[2,3],"result":[{},{},{}])", stage(R"(["2","D","5"])", 5),
-                  stage(R"(["1.5"])", 7), stage(R"(["10"])", 7));
-  const Json offer =
-      Json::Parse(Result("main", R"("result":)" + Grid(), 1, 0, SwitchTo("dragon_nest", "{}")));
-  offer.Set(
-      "free_modes",
-      Json::Parse(R"({"1":[)" + Result("dragon_nest", coins, 0, 53'500, SwitchTo("main", Grid())) + "]}"));
-  Visit(offer.Write());
+// A bet that lets the player choose an egg. Only the second has coins.
+class EggTest : public PlayhouseTest {
+ protected:
+  static Json Offer() {
+    auto stage = [](const char* pick, int rest) {
+      return fmt::format(R"({{"pick":{},"rest":{}}})", pick, Times(rest, "1"));
+    };
+    const std::string coins =
+        fmt::format(R"("multiplier_sequence":[2,3],"result":[{},{},{}])", stage(R"(["2","D","5"])", 5),
+                    stage(R"(["1.5"])", 7), stage(R"(["10"])", 7));
+    const Json offer =
+        Json::Parse(Result("main", R"("result":)" + Grid(), 1, 0, SwitchTo("dragon_nest", "{}")));
+    offer.Set(
+        "free_modes",
+        Json::Parse(R"({"1":[)" + Result("dragon_nest", coins, 0, 53'500, SwitchTo("main", Grid())) + "]}"));
+    return offer;
+  }
+};
+
+TEST_F(EggTest, TheEggBurnsThatTheServerHas) {
+  Visit(Offer().Write());
+  Bet();
+  ASSERT_TRUE(Comes("Eggs/Egg2"));
+  Pass(2);
+  Do(R"({"do":"server","on":"perform","cut":"after","times":6})");
+  Tap("Eggs/Egg2");
+  ASSERT_TRUE(Comes("Egg2/Fire") && Goes("Egg2/Fire"));
+  Pass(1);
+  if (Find("Ok")) Tap("Ok");
+  Pass(1);
+  Tap("Eggs/Egg3");
+  ASSERT_TRUE(Comes("Egg2/Fire"));
+  EXPECT_FALSE(Find("Egg3/Fire"));
+  EXPECT_TRUE(BetEnds());
+  TakeErrors();
+}
+
+TEST_F(EggTest, AnEggWhoseAnswersAreLostGoesOutAgainAndPaysOnce) {
+  Visit(Offer().Write());
   Bet();
   ASSERT_TRUE(Comes("Eggs/Egg2"));
   Pass(2);

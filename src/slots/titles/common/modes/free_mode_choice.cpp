@@ -25,10 +25,10 @@ Task<> FreeModeChoice::RenderAsync(Json event, Handler<void(int mode)> accepted)
   ShowChosen(mode);
   Reveal(event["mystery_choice"], mode);
   if (look) look->Show(mode);
-  _game->UpdateFreeFromSpinResult();
   const Task<> shown = accepted(mode);
   if (after > 0) co_await Seconds(after);
   co_await shown.WhenEnded();
+  _game->UpdateFreeFromSpinResult();  // it counts what has been a surprise until now
   Close();
   FireAudioEventSafely(closedEvent);
 }
@@ -39,12 +39,13 @@ Task<int> FreeModeChoice::ChooseAsync() {
   while (true) {
     int mode = co_await WishAsync();
     core::Utils::AudioManager().PlaySound(tapSound);
-    Task<bool> answer = _game->SetFreeModeAsync(std::to_string(mode));
+    const Task<std::optional<int>> answer = _game->SetFreeModeAsync(mode);
     co_await answer.WhenEnded();
     if (answer.Status() != TaskStatus::Done || !answer.Value()) continue;
     SetButtons(false);
     RaiseBonusOrFreeSelected();
-    co_return mode;
+    const int accepted = *answer.Value();
+    co_return accepted > 0 && accepted <= std::ssize(options) ? accepted : mode;
   }
 }
 

@@ -17,9 +17,9 @@ class FreeModeChoice : public Component, public TimedChoice {
   // server has accepted: the panel stays until that has ended too, and closes whatever becomes of it.
   Task<> RenderAsync(Json event, Handler<void(int mode)> accepted = {});
 
-  // Only the panel. It gives the mode that the server has accepted: 1 for the first option. One answer is
-  // awaited at a time; after a refusal or an error the player chooses again. The panel then stays, with its
-  // buttons off, until it is closed.
+  // Only the panel. It gives the mode that the server has accepted, now or before: 1 for the first option.
+  // One answer is awaited at a time; after a refusal or an error the player chooses again. The panel then
+  // stays, with its buttons off, until it is closed.
   Task<int> ChooseAsync();
   void Close() { panel->SetActive(false); }
   Button& ButtonOf(int mode) const { return *options.at(mode - 1).button; }
