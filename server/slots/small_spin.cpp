@@ -87,10 +87,14 @@ void CheckIsBet(Casino& casino, const Json& session, int64_t bet) {
 
 bool IsHandedOut(const Json& session) { return !session["next"]["bet"].IsNone(); }
 
+int64_t PriceOfNext(const Json& session) {
+  return IsHandedOut(session) && !HasFreeSpin(session) ? session["next"]["bet"].Integer() : 0;
+}
+
 // Nothing where it has been done. A result that he can't pay any more is void.
 void BookNext(Casino& casino, const Json& session) {
   if (!IsHandedOut(session)) return;
-  const int64_t price = HasFreeSpin(session) ? 0 : session["next"]["bet"].Integer();
+  const int64_t price = PriceOfNext(session);
   const Json after = AfterNextSpin(session);
   session.RemoveMember("next");
   if (AmountOf(casino, "coin") < price) return;
@@ -135,6 +139,7 @@ Json ConfirmBets(Casino& casino, const Call& call) {
   const Json session = SmallSpinSession(casino, call);
   for (Json bet : Json::Parse(call.Field("bets"))) {
     CheckIsBet(casino, session, bet.Integer());
+    CheckCanPay(casino, Json::Object({{"coin", PriceOfNext(session)}}));
     BookNext(casino, session);
   }
   return Events({});

@@ -26,8 +26,9 @@ void UnseenWin::Forget() {
 
 Task<> UnseenWin::TellAsync() {
   if (!_preferences.Has(keptWin)) co_return;
-  const auto win = FromJson<KeptWin>(Json::Parse(_preferences.GetText(keptWin, "{}")));
+  const std::string kept = _preferences.GetText(keptWin);
   Forget();
+  const auto win = FromJson<KeptWin>(Json::Parse(kept));
   if (win.user != _user.UuId()) co_return;
   co_await _dialogs.CreateOkAsync(
       core::Localized(win.game),

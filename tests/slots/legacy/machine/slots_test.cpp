@@ -301,6 +301,20 @@ TEST_F(MachineTest, TheSymbolsOfAWinStepForwardUntilTheNextSpin) {
   EXPECT_EQ(Shown(0) + "|" + Shown(3), "a b c|a b c");
 }
 
+TEST_F(MachineTest, ACellIsWhereItsSymbolLands) {
+  LoadMachine();
+  const Object& reel = ReelAt(0).GetObject();
+  for (bool isLower : {false, true}) {
+    ReelAt(0).halfGridMore = isLower;
+    Machine().StartSpin();
+    Machine().SetResult(start);
+    loop.Advance(5);
+    const Vector3 symbol = reel.PointToLocal(Machine().GetSymbol(0, 1)->GetObject().Position());
+    EXPECT_NEAR(reel.PointToLocal(ReelAt(0).CellCenter(1)).y, symbol.y + ReelAt(0).LocalCellHeight() / 2,
+                0.01);
+  }
+}
+
 // On its result, or, if none has come, on what it has shown before.
 TEST_F(MachineTest, WhatStillTurnsCanBeLanded) {
   LoadMachine();
