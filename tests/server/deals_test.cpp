@@ -5,6 +5,7 @@
 #include "server/slots/bets.h"
 #include "server/slots/check_deals.h"
 #include "server/slots/deals.h"
+#include "server/slots/machine.h"
 #include "server/slots/playhouse.h"
 #include "server/slots/results.h"
 #include "tests/server/house.h"
@@ -231,6 +232,20 @@ TEST(Playhouse, EachStateLeadsBackPaysWhatItShowsAndAllReturn95Percent) {
   }
   RecordProperty("returned", std::to_string(returned / weights));
   EXPECT_NEAR(returned / weights, 0.95, 0.06);
+}
+
+TEST(Playhouse, NoEggIsTheOneToTake) {
+  const Json rules = Json::Parse(House().Read("games/dragon_playhouse.json").value())["playhouse"];
+  std::mt19937_64 random;
+  Playhouse playhouse(rules, random);
+  const Json offer = playhouse.Deal("dragon_nest")["run"][0];
+  for (auto [egg, rule] : rules["eggs"].Members()) {
+    constexpr int nests = 10'000;
+    double won = 0;
+    for (int nest = 0; nest < nests; ++nest)
+      won += playhouse.DealNest(std::string(egg), offer)["run"][0]["win"].Real() / Machine::standardBet;
+    EXPECT_NEAR(won / nests, 18.3, 0.5) << egg;
+  }
 }
 
 }  // namespace
