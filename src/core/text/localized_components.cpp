@@ -7,6 +7,8 @@ namespace tidewheel::core {
 
 void LocalizedText::SetTerm(const std::string& value) {
   term = value;
+  _text = {};
+  if (term.empty()) return;
   _text = Utils::LocalizeManager().Subscribe(
       term, [this](const std::string& text) { GetObject().GetNeeded<Text>().SetText(text); });
 }

@@ -8,7 +8,7 @@
 // Texts and pictures of scenes in the player's language. They follow it.
 namespace tidewheel::core {
 
-// The text beside it is that of a term.
+// The text beside it is that of a term; without one, it stays as it is.
 class LocalizedText : public Component {
  public:
   void SetTerm(const std::string& value);

@@ -13,6 +13,7 @@ TEST_F(LocalizedComponentsTest, FollowTheLanguage) {
   folder.Write("content/help_sc.json", R"("旋转。")");
   folder.Write("content/main.scene.json", R"({"children":[{"name":"Canvas","Canvas":{},"children":[
       {"name":"Retry","Text":{},"core.LocalizedText":{"term":"retry"}},
+      {"name":"Seven","Text":{"text":"7"},"core.LocalizedText":{}},
       {"name":"Flag","Image":{},
        "core.SpriteLocalizeImageSetter":{"target":".","spriteLocalize":{"En":"flag0","Sc":"flag1","Tc":"flag2"}}},
       {"name":"Help","Text":{"text":"…"},"core.ResourceTextLoader":{"resourceName":"help","_considerLanguage":true}},
@@ -33,6 +34,7 @@ TEST_F(LocalizedComponentsTest, FollowTheLanguage) {
   for (auto& c : cases) {
     Utils::LocalizeManager().SetCurrentLanguageCode(c.language);
     EXPECT_EQ(Get<Text>("Retry").GetText(), c.retry);
+    EXPECT_EQ(Get<Text>("Seven").GetText(), "7");
     EXPECT_EQ(RedOf(Get<Image>("Flag").GetSprite()), c.flag);
     EXPECT_EQ(Get<Text>("Help").GetText(), c.help);
     EXPECT_EQ(Find("Tabs").Children().back()->GetInChildren<Text>()->GetText(), c.tab);
