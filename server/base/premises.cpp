@@ -29,6 +29,13 @@ Json ReadJson(const std::filesystem::path& path) {
   }
 }
 
+// All that the house offers.
+Json ReadHouse(const std::string& folder) {
+  if (!std::filesystem::exists(folder + "/lobby.json"))
+    throw std::runtime_error(folder + " has no lobby.json, so it is no house as content/server is one");
+  return ReadData(folder);
+}
+
 }  // namespace
 
 Json ReadData(const std::string& folder) {
@@ -46,7 +53,7 @@ Json ReadData(const std::string& folder) {
 
 Premises::Premises(const std::string& content, const Folder& kept, uint64_t seed, Features features,
                    Cable& cable)
-    : data(ReadData(content)),
+    : data(ReadHouse(content)),
       files(kept.Within("files")),
       features(std::move(features)),
       cable(cable),
