@@ -20,8 +20,8 @@ concept Awaitable =
 //
 // It runs in the scope of whoever handed it over: the given owner, or the scope current at its making. So its
 // waits end with that owner, and once the owner is gone it is not run any more: the call is a cancelled task.
-// One that waits, and copies of its arguments, live until that ends. An empty handler does
-// nothing.
+// While it waits, it keeps itself and copies of its arguments, whatever becomes of the caller's. An empty
+// handler does nothing.
 template <class R, class... Args>
 class Handler<R(Args...)> {
  public:

@@ -33,7 +33,7 @@ class SuperWinShow : public Component {
   virtual TweenSequence RenderAnimation(const std::string& kind, float duration) = 0;
 
   Ref<Object> _throwingEffect;
-  float _interval = 1.5f;  // seconds for each step of the logarithm
+  float _interval = 1.5f;  // seconds for each factor of durationArgs in the win
   int64_t _win = 0;
 
  private:
@@ -44,7 +44,7 @@ class SuperWinShow : public Component {
   Ref<Button> _skip;
   Sprite _coin, _gem, _chip;
   std::vector<std::string> _sounds;               // that end with it
-  std::vector<float> durationArgs{1.25f, 1.28f};  // of a mega and a big win: a larger one is shorter
+  std::vector<float> durationArgs{1.25f, 1.28f};  // mega, big: a larger factor, a shorter show
   TweenSequence _renderTween;
 
   BOOST_DESCRIBE_CLASS(SuperWinShow, (Component), (), (_throwingEffect, _interval),
