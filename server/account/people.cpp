@@ -146,7 +146,7 @@ Json PublicProfile(Casino& casino) {
   const Json player = casino.Kept("player"), profile = BriefInfo(casino);
   for (const char* each : {"gender", "slogan"}) profile.Set(each, player["profile"][each].Text());
   profile.Set("level", player["level"]["level"]);
-  SetAll(profile, player["balance"]);
+  SetAll(profile, Belongings(casino));
   casino.features.Tell(Moment::shown, casino, {.about = profile});
   return profile;
 }

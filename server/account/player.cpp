@@ -70,6 +70,17 @@ Json BalanceOf(Casino& casino) { return casino.Kept("player")["balance"]; }
 
 int64_t AmountOf(Casino& casino, std::string_view currency) { return BalanceOf(casino)[currency].Integer(); }
 
+bool CanBuyBoxes(Casino& casino) {
+  return FromJson<int64_t>(BalanceOf(casino)["box"]) > 0 ||
+         casino.Kept("exchange")["has_given_boxes"] == true;
+}
+
+Json Belongings(Casino& casino) {
+  const Json belongings = BalanceOf(casino).Copy();
+  if (!CanBuyBoxes(casino)) belongings.Set("chip", 0);
+  return belongings;
+}
+
 bool IsCurrency(Casino& casino, std::string_view asset) { return !BalanceOf(casino)[asset].IsNone(); }
 
 Json BalanceEvent(Casino& casino, std::string_view type) { return Event(type, BalanceOf(casino)); }

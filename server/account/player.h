@@ -11,6 +11,10 @@ namespace tidewheel::server {
 // What the player has of each currency, {"coin": 1000, …}, and of one. They change by Add.
 Json BalanceOf(Casino& casino);
 int64_t AmountOf(Casino& casino, std::string_view currency);
+// Chips buy boxes only for those who know these: one is worth a fortune, and the table gives newcomers chips.
+bool CanBuyBoxes(Casino& casino);
+// His balance as others reckon it: chips that buy nothing don't count.
+Json Belongings(Casino& casino);
 // Any other asset is an item, such as "ticket#0".
 bool IsCurrency(Casino& casino, std::string_view asset);
 

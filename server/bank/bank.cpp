@@ -80,16 +80,11 @@ Json BoxesForChips(Casino& casino, const Call& call) {
   return Trade(casino, Json::Object({{"box", boxes}}), Json::Object({{"chip", boxes * rate}}));
 }
 
-// One is worth a fortune, and the table gives every newcomer chips.
-bool KnowsBoxes(Casino& casino) {
-  return FromJson<int64_t>(BalanceOf(casino)["box"]) > 0 || casino.Kept("exchange")["has_given_boxes"] == true;
-}
-
 Json ChipsForBoxes(Casino& casino, const Call& call) {
   const int64_t chips = AmountIn(call, "num"), rate = casino.data["vip_hall"]["exchange_base"].Integer();
   if (rate < 1 || chips % rate != 0)
     throw Refusal(422, "no whole boxes", ErrorEvent("Widgets/nothing_to_exchange"));
-  if (!KnowsBoxes(casino)) throw Refusal(422, "he has never had a box", ErrorEvent("Widgets/boxes_first"));
+  if (!CanBuyBoxes(casino)) throw Refusal(422, "he has never had a box", ErrorEvent("Widgets/boxes_first"));
   return Trade(casino, Json::Object({{"chip", chips}}), Json::Object({{"box", chips / rate}}));
 }
 
@@ -98,10 +93,6 @@ Json ChipsForBoxes(Casino& casino, const Call& call) {
 void AddBank(Features& features) {
   features.On(Moment::signedIn, [](Casino& casino, const Occasion& occasion) {
     occasion.events.Append(Event("sync_blast_machine_config", casino.data["bank"]["blast"]));
-  });
-  // Chips count as the boxes that they buy.
-  features.On(Moment::shown, [](Casino& casino, const Occasion& occasion) {
-    if (!KnowsBoxes(casino)) occasion.about.Set("chip", 0);
   });
   features.Add("GET bank/withdraw_records", WithdrawRecords);
   features.Add("POST bank/withdraw_box", WithdrawBoxes);

@@ -81,9 +81,9 @@ class ClubRankings {
     const Json club = FindClub(_casino, id);
     record = Pick(ClubRecord(_casino, club), {"id", "name", "icon", "member_count", "max_member"});
     for (PlayerId member : ClubMembers(club)) {
-      const Json profile = PublicProfile(_casino.As(member));
+      const Json belongings = Belongings(_casino.As(member));
       for (const char* each : {"coin", "chip", "coffer"})
-        Raise(record, each, FromJson<int64_t>(profile[InPurse(each)]));
+        Raise(record, each, FromJson<int64_t>(belongings[InPurse(each)]));
     }
     return record;
   }
