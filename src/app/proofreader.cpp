@@ -18,6 +18,7 @@
 #include "engine/ui/graphics/mask.h"
 #include "engine/ui/graphics/text.h"
 #include "engine/ui/stage.h"
+#include "slots/framework/bars/wide_bar.h"
 #include "widgets/windows/close_able.h"
 
 namespace tidewheel::app {
@@ -39,7 +40,7 @@ struct Print {
   float scale = 1;  // pixels for one of its own units
 };
 
-// A button that can be seen; one that covers much of the screen is a backdrop.
+// A button that can be seen, or a bar of a game; one that covers much of the screen is a backdrop.
 struct Key {
   Object* object;
   size_t order;
@@ -105,18 +106,27 @@ Print PrintOf(Object& object, Text& text, size_t order) {
 std::optional<Key> KeyOf(Object& object, size_t order) {
   const auto* button = object.Get<Button>();
   const auto* look = object.Get<Graphic>();
-  if (!button || !button->IsRunning() || !look || AlphaOf(*look) < faintest) return std::nullopt;
+  const bool isBar = object.Get<slots::WideBar>(), isButton = button && button->IsRunning();
+  if ((!isBar && !isButton) || !look || AlphaOf(*look) < faintest) return std::nullopt;
   const View view = ViewOf(object);
   const Vector2 screen = Stage::Get().GetScreen().Size().Current();
   Rect body = view.ToScreen(object);
   if (AreaOf(body) > screen.x * screen.y * largestButton) return std::nullopt;
-  const float corner = std::min(body.width, body.height) / 8;
+  const float corner = isBar ? 0 : std::min(body.width, body.height) / 8;
   body = {body.x + corner, body.y + corner, body.width - 2 * corner, body.height - 2 * corner};
   const bool isInMask = CutByMasks(*look, view, body);
   return IsVisible(body) ? std::optional(Key{&object, order, body, isInMask}) : std::nullopt;
 }
 
 bool HasMatch(const std::string& text, const std::regex& pattern) { return std::regex_search(text, pattern); }
+
+// The canvas that an object is drawn with.
+const Canvas* LayerOf(const Object& object) {
+  for (const Object* at = &object; at; at = at->Parent()) {
+    if (auto* canvas = at->Get<Canvas>(); canvas && canvas->HasOwnOrder()) return canvas;
+  }
+  return RootCanvas(object);
+}
 
 const char* FaultOfWords(const Print& print) {
   const std::string words = ShownText(*print.object);
@@ -225,7 +235,7 @@ std::vector<std::string> Proofread(Object* under) {
   auto note = [&](const auto& behind, const Key& front) {
     if (behind.isInMask && !front.isInMask) return;  // it can be scrolled out from under that
     if (behind.order < front.order && !IsWithin(front.object, *behind.object) &&
-        RootCanvas(*behind.object) == RootCanvas(*front.object) && IsCovered(behind, front, tree))
+        LayerOf(*behind.object) == LayerOf(*front.object) && IsCovered(behind, front, tree))
       faults.push_back(NameOf(behind) + " lies under " + NameOf(front));
   };
   for (const Key& front : keys) {

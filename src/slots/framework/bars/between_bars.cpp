@@ -16,16 +16,19 @@ void BetweenBars::Arrange(Axis) {
   float top = HeightOf(_bars->Group().top), bottom = HeightOf(_bars->Group().bottom);
   Vector2 around = object.Parent()->Size(), size = object.Size();
   Vector2 room{around.x - 2 * margin, around.y - top - bottom - 2 * margin};
-  float lowered = 0;
+  Vector2 shift;
   if (fills) {
     object.SetSize(room);
   } else {
-    float scale = std::min({room.x / size.x, room.y / size.y, largest});
+    const bool stands = around.y > around.x;
+    const float up = size.y / 2 + (stands ? above : 0), down = size.y / 2 + (stands ? below : 0);
+    const float right = stands ? 0 : aside;
+    const float scale = std::min({(room.x - right) / size.x, room.y / (up + down), largest});
     object.SetLocalScale({scale, scale, 1});
-    const float spare = std::max(0.f, (room.y - size.y * scale) / 2);
-    if (around.y > around.x) lowered = std::clamp(hanging - spare, 0.f, spare);
+    shift.x = std::min(0.f, (room.x - size.x * scale) / 2 - right);
+    shift.y = std::max(std::min(0.f, room.y / 2 - up * scale), down * scale - room.y / 2);
   }
-  object.SetAnchoredPosition({0, (bottom - top) / 2 - lowered});
+  object.SetAnchoredPosition({shift.x, (bottom - top) / 2 + shift.y});
 }
 
 }  // namespace tidewheel::slots

@@ -13,12 +13,13 @@ class BetweenBars : public Arranger {
  private:
   float largest = 1;  // of the size that it is made in
   float margin = 6;
-  float hanging = 0;  // how far buttons hang from a standing screen's top bar; it gives way to them if it can
+  float above = 0, below = 0;  // how far its signs and counters reach beyond it on a standing screen
+  float aside = 0;     // what it leaves free on the right of a lying screen, where SPIN stands out of the bar
   bool fills = false;  // it takes all of the room instead, for parts that find their own place in it
 
   Ref<GameUiView> _bars;
 
-  BOOST_DESCRIBE_CLASS(BetweenBars, (Arranger), (), (), (largest, margin, hanging, fills))
+  BOOST_DESCRIBE_CLASS(BetweenBars, (Arranger), (), (), (largest, margin, above, below, aside, fills))
 };
 
 }  // namespace tidewheel::slots

@@ -30,8 +30,21 @@ std::vector<std::string> NamesOfDeals(const std::string& game) {
   return names;
 }
 
+// What a title shows and the bars of its game hide, or the edge of the screen.
+std::set<std::string> OutOfSight() {
+  const std::regex hidden("^(Game/)?Screen/.*( lies under (Game/)?Screen/Bars/| runs out of the screen$)"),
+      falling("/MoneyCatch/Notes/");
+  std::set<std::string> faults;
+  for (const std::string& each : app::Proofread()) {
+    if (std::regex_search(each, hidden) && !std::regex_search(each, falling)) faults.insert(each);
+  }
+  return faults;
+}
+
 class AllTitlesTest : public SampleTitleTest, public WithParamInterface<std::string> {
  protected:
+  AllTitlesTest() { width = 768, height = 1024; }  // where a machine has the least room between its bars
+
   // He presses whatever a bonus or a choice offers. Gives how many results the bet had.
   int PlayBet() {
     int results = -1;
@@ -40,6 +53,7 @@ class AllTitlesTest : public SampleTitleTest, public WithParamInterface<std::str
     for (int step = 0; Game().IsBetting().Current() && step < 1200; ++step, Pass(0.5)) {
       const std::vector<Button*> offered = OfferedButtons();
       if (!offered.empty()) offered[step % offered.size()]->Clicked().Raise();
+      ExpectAllInSight();
     }
     EXPECT_FALSE(Game().IsBetting().Current()) << "the bet doesn't end";
     if (Game().PendingWin() > 0)
@@ -58,8 +72,16 @@ class AllTitlesTest : public SampleTitleTest, public WithParamInterface<std::str
     }
     return music;
   }
+  // What passes under a bar may be on its way to it; what stays there can't be read.
+  void ExpectAllInSight() {
+    std::set<std::string> hidden = OutOfSight(), stay;
+    std::ranges::set_intersection(hidden, _hidden, std::inserter(stay, stay.end()));
+    EXPECT_THAT(stay, IsEmpty());
+    _hidden = std::move(hidden);
+  }
 
   std::vector<std::string> _music;  // of the machine
+  std::set<std::string> _hidden;    // at the last look
 };
 
 // Each visit is in another fast mode. In the short form only the first plays the named deals, at the highest
@@ -270,6 +292,16 @@ TEST_P(EveryGameTest, ItsTextsCanBeReadAndItsPaytableIsTrue) {
     } while (!Find("Pages/Pays") && !HasFailure());
   }
   EXPECT_THAT(TakeErrors(), IsEmpty());
+}
+
+TEST_P(EveryGameTest, ATabletShowsAllOfIt) {
+  if (GetParam() == "baccarat") GTEST_SKIP() << "it has no machine";
+  width = 1024, height = 768;
+  for (int way = 0; way < 2; ++way, std::swap(width, height)) {
+    ASSERT_NO_FATAL_FAILURE(GoIn());
+    Pass(4);
+    EXPECT_THAT(OutOfSight(), IsEmpty()) << width << " × " << height;
+  }
 }
 
 std::vector<std::string> AllNames() {
