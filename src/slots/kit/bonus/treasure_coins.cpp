@@ -1,6 +1,7 @@
 #include "slots/kit/bonus/treasure_coins.h"
 
 #include "core/text/number_text.h"
+#include "engine/base/log.h"
 #include "engine/tween/tweens.h"
 #include "engine/ui/show_tweens.h"
 #include "slots/kit/bonus/bonus_game.h"
@@ -35,11 +36,16 @@ void TreasureCoin::Reset() {
 }
 
 void TreasureCoin::RenderFlip(std::string_view result) {
-  size_t prize = JackpotNumber(result).value_or(0);
-  resultSymbol->SetSprite(resultSymbols.at(prize));
-  ResultBG->SetSprite(resultBGs.at(prize));
-  resultSymbol->GetObject().SetActive(true);
-  for (const Ref<Particles>& each : coinLights) each->SetStartColor(effectColors.at(prize));
+  const std::optional<size_t> prize = JackpotNumber(result);
+  resultSymbol->GetObject().SetActive(prize.has_value());
+  ResultBG->SetOn(prize.has_value());
+  if (prize) {
+    resultSymbol->SetSprite(resultSymbols.at(*prize));
+    ResultBG->SetSprite(resultBGs.at(*prize));
+    for (const Ref<Particles>& each : coinLights) each->SetStartColor(effectColors.at(*prize));
+  } else {
+    LogError("TreasureCoin", "there is no jackpot \"{}\"", result);
+  }
   MakeSequence()
       .SetTag(*this)
       .Append(TweenScale(&coinImage->GetObject(), Evenly(0.8f), 0.3))

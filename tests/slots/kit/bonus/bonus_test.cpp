@@ -211,7 +211,8 @@ TEST_F(BonusTest, WhatCanNotBePlayedIsLoggedAndEnds) {
   auto expectEnd = [&](const Task<>& bonus, const char* error) {
     SCOPED_TRACE(error);
     TapThrough(bonus);
-    EXPECT_THAT(TakeErrors(), testing::ElementsAre(testing::HasSubstr(error)));
+    EXPECT_THAT(TakeErrors(),
+                testing::AllOf(testing::Not(testing::IsEmpty()), testing::Each(testing::HasSubstr(error))));
     EXPECT_FALSE(Find("TripleWheelBonus") || Find("CoinPick/Window"));
   };
   for (auto [members, error] :
@@ -226,7 +227,12 @@ TEST_F(BonusTest, WhatCanNotBePlayedIsLoggedAndEnds) {
             "create TripleWheelBonus error");
   expectEnd(Pick(""), "no steps");
   expectEnd(Pick(R"(,"steps":)" + ToJson(std::vector<std::string>(13, "mini")).Write()), "13 steps");
-  expectEnd(Pick(R"(,"steps":["mini","mega"])"), "mega");
+  const Task<> unknown = Pick(R"(,"steps":["mini","mega"])");
+  Pass(1.1);
+  for (const char* coin : {"Coins/0/Face", "Coins/1/Face"}) Tap(coin);
+  Pass(1.5);
+  EXPECT_EQ(Coins(), "0mini ");
+  expectEnd(unknown, "mega");
 }
 
 TEST_F(BonusTest, ThePaytableTurnsBothWaysAndOpensWhereItWasClosed) {
