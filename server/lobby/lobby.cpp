@@ -1,6 +1,9 @@
 #include "server/lobby/lobby.h"
 
+#include <fmt/format.h>
+
 #include <algorithm>
+#include <map>
 #include <vector>
 
 #include "engine/json/record.h"
@@ -13,6 +16,7 @@ namespace {
 
 constexpr int64_t gemsForALevel = 5;
 constexpr size_t mostInVipHall = 8;
+constexpr int tilesInGrid = 4;
 
 // The level that the game's place asks for: its grid says it.
 int64_t LevelOfPlace(Casino& casino, const Json& game) {
@@ -93,6 +97,31 @@ void DropIdleSigns(Nodes& nodes) {
   }
 }
 
+// A grid shows four tiles: those that come after them have others beside it.
+Json SpreadOverGrids(const Nodes& nodes) {
+  struct Grid {
+    Json node;
+    int tiles = 0;
+  };
+  std::map<std::string, Grid> grids;
+  Json list = Json::Array();
+  for (const auto& [order, node] : nodes) {
+    if (node["type"] == Json("grid_container")) grids[node["name"].Text()].node = node;
+    const auto grid = grids.find(node["parent"].Text());
+    if (grid != grids.end() && grid->second.tiles++ >= tilesInGrid) {
+      const int tile = grid->second.tiles - 1;
+      const std::string next = fmt::format("{}+{}", grid->first, tile / tilesInGrid);
+      if (tile % tilesInGrid == 0) {
+        list.Append(grid->second.node.Copy());
+        list[list.Size() - 1].Set("name", next);
+      }
+      node.Set("parent", next);
+    }
+    list.Append(node);
+  }
+  return list;
+}
+
 }  // namespace
 
 Json MakeLobby(Casino& casino) {
@@ -113,9 +142,7 @@ Json MakeLobby(Casino& casino) {
   }
   std::ranges::stable_sort(nodes, {}, &Nodes::value_type::first);
   DropIdleSigns(nodes);
-  Json list = Json::Array();
-  for (const auto& [order, node] : nodes) list.Append(node);
-  return Json::Object({{"nodes", list}, {"games", games}});
+  return Json::Object({{"nodes", SpreadOverGrids(nodes)}, {"games", games}});
 }
 
 Json MakeLobbyContent(Casino& casino) {

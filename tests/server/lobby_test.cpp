@@ -31,6 +31,16 @@ class LobbyOfTheHouseTest : public testing::Test {
     server.emplace(Options{.data = data.path, .content = house.path, .seed = 1});
     player = server->Admit("phone");
   }
+  // Those of the lobby, or of one of its containers.
+  std::string Nodes(const std::string& parent = "") {
+    std::string names;
+    server->Act(player, [&](Casino& casino) {
+      for (const Json& node : MakeLobby(casino)["nodes"]) {
+        if (parent.empty() || node["parent"].Text() == parent) names += node["name"].Text() + " ";
+      }
+    });
+    return names;
+  }
   // How the server answers who wants to go in: 0 when it lets him.
   int Enter(int zone) {
     try {
@@ -51,11 +61,14 @@ class LobbyOfTheHouseTest : public testing::Test {
 TEST_F(LobbyOfTheHouseTest, ASignStandsOnlyWhereGamesFollow) {
   Add("frogs", 111);
   Open();
-  std::string names;
-  server->Act(player, [&](Casino& casino) {
-    for (const Json& node : MakeLobby(casino)["nodes"]) names += node["name"].Text() + " ";
-  });
-  EXPECT_EQ(names, "shelf sign_a grid_a frogs grid_b ");
+  EXPECT_EQ(Nodes(), "shelf sign_a grid_a frogs grid_b ");
+}
+
+TEST_F(LobbyOfTheHouseTest, WhatAGridHasNoRoomForStandsBesideIt) {
+  for (int i = 1; i <= 9; ++i) Add(std::to_string(i), 110 + i);
+  Open();
+  EXPECT_EQ(Nodes("shelf"), "sign_a grid_a grid_a+1 grid_a+2 grid_b ");
+  EXPECT_EQ(Nodes("grid_a") + "| " + Nodes("grid_a+1") + "| " + Nodes("grid_a+2"), "1 2 3 4 | 5 6 7 8 | 9 ");
 }
 
 // Whatever a client may think of it.

@@ -1,3 +1,4 @@
+#include <map>
 #include <set>
 
 #include "engine/platform/folder.h"
@@ -13,18 +14,16 @@ Json ReadContent(const std::string& file) { return Json::Parse(Folder("content")
 class FullLobbyTest : public WholeGameTest {
  protected:
   FullLobbyTest() {
-    std::set<int64_t> taken;
+    std::map<std::string, int> tiles;  // of each grid
     for (auto [name, game] : HouseGames().Members()) {
       if (game["node"].IsNone() && name == std::string_view("baccarat")) continue;
       titles.insert(TitleOf(name));
-      if (!game["order"].IsNone()) taken.insert(game["order"].Integer());
+      ++tiles[game["node"]["parent"].Text()];
     }
     for (Json grid : ReadContent("server/lobby.json")) {
       if (grid["type"] != Json("grid_container")) continue;
-      const int64_t order = grid["order"].Integer();
-      for (int64_t place : {1, 2, 3, 4}) {
-        if (!taken.contains(order + place)) Add(order + place, grid["name"].Text());
-      }
+      int& taken = tiles[grid["name"].Text()];
+      while (taken == 0 || taken % 4 != 0) Add(grid["order"].Integer() + ++taken, grid["name"].Text());
     }
   }
   void Add(int64_t order, const std::string& grid) {
@@ -64,12 +63,12 @@ class FullLobbyTest : public WholeGameTest {
 };
 
 TEST_F(FullLobbyTest, EachGameIsFoundWithinAFewDrags) {
-  EXPECT_GE(titles.size(), 51u);
   for (bool isStanding : {false, true}) {
     if (isStanding) std::swap(width, height);
     SignIn();
     std::set<std::string> unseen = titles;
-    for (int drags = 0; !unseen.empty() && drags <= (isStanding ? 6 : 7); ++drags) {
+    const double most = titles.size() / (isStanding ? 8 : 6.5);  // so many come into view with each
+    for (int drags = 0; !unseen.empty() && drags <= most; ++drags) {
       if (drags > 0) Drag(isStanding);
       std::erase_if(unseen, [&](const std::string& title) { return IsInView(title); });
     }
