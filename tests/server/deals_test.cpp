@@ -84,7 +84,8 @@ TEST_F(DealsTest, FreeGamesAreDrawnOnceWhenTheyAreChosen) {
   EXPECT_THROW(Choose("3"), Refusal);
 
   const Json answer = Choose("1");
-  EXPECT_EQ(answer["events"].Write(), R"([{"type":"result","data":{"game":{"freespins":2,"id":"471"}}}])");
+  EXPECT_EQ(answer["events"].Write(),
+            R"([{"type":"result","data":{"game":{"freespins":2,"id":"471","free_mode":"1"}}}])");
   EXPECT_EQ(answer["batch"][0]["win"], 5);
   Restart();
   EXPECT_EQ(Choose("2"), answer);
