@@ -204,14 +204,15 @@ Symbol* Slots::GetSymbol(int column, int row) const {
 
 Symbol* Slots::SeenSymbol(core::IntVector2 cell) const {
   const Reel* reel = FindReel(cell);
-  Symbol* held = reel ? reel->HeldSymbol(cell.y) : nullptr;
-  return held ? held : GetSymbol(cell.x, cell.y);
+  if (!reel) return nullptr;
+  Symbol* held = reel->HeldSymbol(cell.y);
+  return held ? held : reel->GetSymbol(cell.y);
 }
 
 std::vector<Symbol*> Slots::GetSymbols(const std::vector<core::IntVector2>& positions) const {
   std::vector<Symbol*> found;
   for (core::IntVector2 each : positions) {
-    if (Symbol* symbol = GetSymbol(each.x, each.y)) slots::AddOnce(found, symbol);
+    if (Symbol* symbol = SeenSymbol(each)) slots::AddOnce(found, symbol);
   }
   return found;
 }

@@ -58,7 +58,7 @@ class Slots : public Component {
   Symbol* GetSymbol(int column, int row) const;
   // The copy over a cell, or what lies there.
   Symbol* SeenSymbol(core::IntVector2 cell) const;
-  // Each once.
+  // What is seen of these cells, each once.
   std::vector<Symbol*> GetSymbols(const std::vector<core::IntVector2>& positions) const;
   // Those of all lines, which are lists, or an object of them.
   static std::vector<core::IntVector2> PositionsOf(const Json& lines) {

@@ -4,7 +4,6 @@
 
 #include "engine/base/log.h"
 #include "slots/legacy/record.h"
-#include "slots/reels/add_once.h"
 
 namespace tidewheel::ember_keep {
 
@@ -54,26 +53,19 @@ std::vector<legacy::ReelOutlook> DragonReelsSlots::GetOutlook() const {
   return outlook;
 }
 
-Symbol* DragonReelsSlots::SeenAt(core::IntVector2 position) const {
-  return IsCovered(position.x) ? _dragons[position.x].Get() : GetSymbol(position.x, position.y);
-}
-
 void DragonReelsSlots::RenderWinning(const Json& lines) {
   const std::vector<core::IntVector2> positions = PositionsOf(lines);
-  std::vector<Symbol*> winners;
-  for (core::IntVector2 each : positions) {
-    if (Symbol* symbol = SeenAt(each)) slots::AddOnce(winners, symbol);
-  }
-  ShowOnStage(winners, lines);
+  const std::vector<Symbol*> winners = GetSymbols(positions);
   for (Symbol* each : winners) {
     int rows = 0;
     for (core::IntVector2 cell : positions) {
-      if (SeenAt(cell) != each) continue;
+      if (SeenSymbol(cell) != each) continue;
       ++rows;
       each->RenderEffect(fmt::format("row_{}", cell.y - each->FirstRow), renderingId);
     }
     if (rows == each->Length()) each->RenderWinning(legacy::untilCompleted, renderingId);
   }
+  ShowOnStage(winners, lines);
 }
 
 }  // namespace tidewheel::ember_keep

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "slots/legacy/record.h"
 #include "slots/kit/scatter_slots.h"
 
 namespace tidewheel::ember_keep {
@@ -23,7 +24,6 @@ class DragonReelsSlots : public legacy::ScatterCountSlots {
  private:
   void RenderWildReels(const Json& covered);
   bool IsCovered(size_t reel) const { return reel < _dragons.size() && _dragons[reel]; }
-  legacy::Symbol* SeenAt(core::IntVector2 position) const;
 
   std::string dragon = "D";  // a symbol as high as the reels
   Injected<legacy::GameSessionRecord> _record;

@@ -2,7 +2,6 @@
 
 #include "slots/legacy/scenery/audio_helper.h"
 #include "slots/legacy/scenery/showing.h"
-#include "slots/reels/add_once.h"
 
 namespace tidewheel::midnight_lap {
 
@@ -71,15 +70,6 @@ void RideDorezSlots::Hold(const Json& cells, const std::string& symbol) {
     if (beneath && !reel->HeldSymbol(each.y))
       reel->PlaceFloatingSymbol(each.y, symbol.empty() ? beneath->Name() : symbol);
   }
-}
-
-void RideDorezSlots::RenderWinning(const Json& lines) {
-  std::vector<Symbol*> winners;
-  for (core::IntVector2 each : PositionsOf(lines)) {
-    if (Symbol* symbol = SeenSymbol(each)) slots::AddOnce(winners, symbol);
-  }
-  ShowOnStage(winners, lines);
-  for (Symbol* each : winners) each->RenderWinning(legacy::untilCompleted, renderingId);
 }
 
 }  // namespace tidewheel::midnight_lap

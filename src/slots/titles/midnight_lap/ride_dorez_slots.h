@@ -18,7 +18,6 @@ class RideDorezSlots : public legacy::Slots {
   void BeforeSpin() override;
   void ClearHeld() override;
   void OnReelStop(int reel) override;
-  void RenderWinning(const Json& lines) override;
 
  private:
   legacy::RenderTaskRef Next_RenderSticky();

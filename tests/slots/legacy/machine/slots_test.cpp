@@ -271,6 +271,7 @@ TEST_F(MachineTest, TheSymbolsOfAWinStepForwardUntilTheNextSpin) {
   Json spin = Json::Parse(
       R"({"result":[["a","b","c"],["a","b","c"],["a","b","c"],["d","b","c"],["a","b","c"]],
           "lines":[[[0,0],[1,0],[2,0]],[[0,2],[1,1],[2,0]]],"win":500})");
+  ReelAt(1).PlaceFloatingSymbol(0, "e");  // what lies over a cell has won, not what it covers
   Task<> shown = Machine().RenderSpinAsync(spin)->Render();
   ASSERT_TRUE(loop.RunUntil([&] { return !shown.IsRunning(); }, 10));
   auto forward = [&] {
@@ -279,7 +280,7 @@ TEST_F(MachineTest, TheSymbolsOfAWinStepForwardUntilTheNextSpin) {
       names += each->Name();
     return names;
   };
-  EXPECT_EQ(forward(), "aaacb");
+  EXPECT_EQ(forward(), "aeacb");
   // Its lines lead through the cells, also when the machine has changed its place since.
   Machine().GetObject().SetLocalScale({0.5f, 0.5f, 1});
   Machine().GetObject().SetLocalPosition({100, 0, 0});
