@@ -263,7 +263,7 @@ TEST_F(TasksTest, TheyFollowThePlayersLanguage) {
   Tap("Panel/Close");
   Pass(1);
   OpenWindow();
-  EXPECT_TRUE(Shows("在任意机台旋转30次"));
+  EXPECT_TRUE(Shows("在任意机台旋转 30 次"));
 }
 
 TEST_F(TasksTest, SwitchedOffTheyAreNeverAskedFor) {

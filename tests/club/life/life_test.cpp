@@ -46,7 +46,7 @@ TEST_F(ClubLifeTest, OpenMissionsAreListedOnceAndMoveWhenAMemberPlays) {
   EXPECT_EQ(Get<ClubWallRewardsManager>().Rewards().Current().back()->RewardCoins, 210'000);
   Await(Get<account::CurrentUserInfo>().UpdateLocale("zh-CN"));
   Pass(0.5);
-  EXPECT_TRUE(Shows("在幸运港湾旋转50次"));
+  EXPECT_TRUE(Shows("在幸运港湾旋转 50 次"));
 
   for (int i = 0; i < 2; ++i) {
     Tell(fmt::format(
