@@ -163,7 +163,6 @@ TEST_F(CurrentUserTest, ACallOfMoneyWithoutAnAnswerIsClearedUpBeforeItIsSentAgai
   ASSERT_EQ(web.sent.size(), 4);
   EXPECT_EQ(web.sent[3].request.url, "https://game/api/v1/inventory");
   EXPECT_TRUE(pay("gifts"));
-  EXPECT_TRUE(pay("gifts") || true);
   EXPECT_EQ(web.sent.size(), 5);
   EXPECT_THAT(unknown, ElementsAre(true, true));
 

@@ -251,5 +251,27 @@ TEST_F(MoneyTest, WhoLeavesBeforeHisWinIsShownHasIt) {
   }
 }
 
+// The server has sold it, and he finds it when he comes back.
+TEST_F(MoneyTest, WhoLeavesBeforeWhatHeHasBoughtIsPlayedHasPaidForIt) {
+  WriteContent("server/strict.json", "true");
+  Begin();
+  Server().Script(Json::Parse(R"({"kept":"player","set":{"level":{"exp":0}}})"));
+  SignIn();
+  Server().Script(Json::Parse(R"({"on":"results","game":"lucky_harbor","first":[{"win":2,"bet_standard":1,
+      "game":{"freespins":0},"re_spin_offer":{"rounds":0},"events":[{"type":"bet_finish"}]}]})"));
+  Enter("lucky_harbor");
+  Press("SpinControls/Spin");
+  Press("Price");
+  ASSERT_TRUE(Until([this] { return Calls("re_spin").back().starts_with("POST"); }));
+  for (double after : {0.3, 0.1, 5.0}) {
+    Pass(after);
+    Tap("Top/Leave");
+    ASSERT_TRUE(Comes("BottomBar"));
+    ComeToRest();
+    EXPECT_EQ(Seen(), Kept()) << after;
+    Enter("lucky_harbor");
+  }
+}
+
 }  // namespace
 }  // namespace tidewheel

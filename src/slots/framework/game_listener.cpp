@@ -16,6 +16,7 @@ void GameListener::OnSpinStart() {
 }
 
 void GameListener::OnStartRunSpinResultEvents() {
+  _bet.OnPlayed();
   const SpinResult& result = _game.SpinResult();
   if (result.PayRatio() >= _common.Data().record_win_ratio || result.IsFreeSpinBegin()) Record();
   if (_game.PendingWin() > 0 && IsBetOver()) _unseen.Keep(_info, _game.PendingWin());
@@ -75,10 +76,10 @@ Task<> GameListener::OnBetFinish() {
 }
 
 // He has his win also when he doesn't wait for its show; but not that of a bet which goes on when he comes
-// again. What he has paid for a result that was never played comes back.
+// again. A bet that was never played comes back; what he has bought waits for him.
 void GameListener::OnLeave() {
   _unseen.Forget();
-  _user.Balance.Refuse(_game.NextBooking());
+  _bet.GiveBack();
   const SpinResultRef last = _game.SpinResultObservable().Current();
   if (!_game.IsBetting().Current() || last == _settled || !IsBetOver()) return;
   _settled = last;

@@ -45,7 +45,9 @@ class BetManager : public IInitializable, public account::ICurrentUserBalanceLis
   void OnStartBet() {
     _paid = _user.Balance.Spend(net::BalanceData::From(_betType, Bet()), _game.NextBooking());
   }
-  // Gives him back what was taken last.
+  // What it was taken for is played.
+  void OnPlayed() { _paid = {}; }
+  // Gives him back what was taken for nothing.
   void GiveBack() { _user.Balance.Refund(_paid); }
   // Tells him why he can't play it.
   void OnStartBetFailed();
