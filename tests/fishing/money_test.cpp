@@ -189,6 +189,7 @@ TEST_F(CabinetMoney, ALossByADamagedFileIsToldUntilTheOperatorHasBeenThere) {
   for (int start = 0; start < 2; ++start) {
     Start("cabinet/main");
     EXPECT_THAT(told(), HasSubstr("was damaged"));
+    EXPECT_EQ(Setting().Dat_GainAdjustIdx.Val(), 0) << "what a new machine gives away isn't given again";
   }
   Press(Key::C, cabinet::IPelkControlIO::operatorPanel);
   ASSERT_TRUE(Comes("Backstage", 4));

@@ -41,7 +41,7 @@ void BackStageSetting::FirstInitDatas() {
   OutBountyType_.SetVal(Def_OutBountyType);
   InsertCoinScoreRatio.SetVal(Def_InsertCoinScoreRatio);
   ArenaType_.SetVal(Def_ArenaType);
-  Dat_GainAdjustIdx.SetVal(GameOdds::CoinPresent(Def_ArenaType));
+  if (!HasForgotten.Val()) Dat_GainAdjustIdx.SetVal(GameOdds::CoinPresent(Def_ArenaType));  // for new machines
   Dat_IdLine.SetVal(388);
   Dat_IdTable.SetVal(88111111);
   Dat_SoundVolum.SetVal(1);
