@@ -141,6 +141,9 @@ TEST_F(CabinetMoney, ADiskThatRefusesShowsOnTheScreensUntilItTakesAll) {
   SetDiskRefuses(false);
   EXPECT_TRUE(Goes("BoardError", 1.1));
   EXPECT_THAT(*data.Read("preferences.json"), HasSubstr(R"("Fishingv1_Dat_PlayersScore0":"400")"));
+  SetDiskRefuses(true);
+  EXPECT_TRUE(Comes("BoardError", 11)) << "also when nobody pays or is paid";
+  SetDiskRefuses(false);
   TakeErrors();
 }
 

@@ -202,6 +202,12 @@ TEST_F(ArcadeTable, ABoardThatIsMissingFromTheStartIsToldToo) {
 TEST_F(ArcadeTable, ABoardThatGoesWhileTheMenusAreOpenIsToldBesideTheirTitle) {
   SwitchOn();
   Press(Key::C, 21);
+  Board().Handle({.connected = false});
+  EXPECT_TRUE(Comes("BoardError", 1.1));
+  EXPECT_TRUE(Find("OperatorNotice"));
+  EXPECT_GT(Find("BoardError")->LocalPosition().y, 300) << "and not over the notice before them";
+  Board().Handle({.connected = true});
+  EXPECT_TRUE(Goes("BoardError", 1.1));
   ASSERT_TRUE(Comes("MainMenu", 4));
   Board().Handle({.plugged = false});
   EXPECT_TRUE(Comes("BoardError", 1.1));

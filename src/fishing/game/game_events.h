@@ -47,7 +47,7 @@ struct GameEvents {
 
   // The cabinet.
   Event<int, YorInputKey, bool> EvtInputKey;  // of which seat, and whether it went down
-  Event<> EvtBackstageOpened;                 // the operator's menus lie over all
+  Event<> EvtBackstageCalled;                 // the operator asks for his menus
   Event<float> EvtSoundVolumeChanged;
   Event<> EvtBGClearAllData_Before;
   Event<ArenaType, ArenaType> EvtBGChangeArenaType;  // from, to

@@ -121,7 +121,6 @@ void GameMain::MakeSeats() {
 void GameMain::StopForBackstage() {
   _mainLoop.Cancel();
   _state = State::BackStage;
-  EvtBackstageOpened.Raise();
 }
 
 Task<> GameMain::MainLoopAsync() {

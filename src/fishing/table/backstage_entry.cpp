@@ -16,7 +16,9 @@ void BackstageEntry::Created() {
 }
 
 void BackstageEntry::EnterBackstage() {
-  if (!std::exchange(Game().IsInBackstage, true)) EnterAsync().Forget();
+  if (std::exchange(Game().IsInBackstage, true)) return;
+  Game().EvtBackstageCalled.Raise();
+  EnterAsync().Forget();
 }
 
 Task<> BackstageEntry::EnterAsync() {

@@ -40,16 +40,25 @@ void BoardErrorBars::Created() {
     if (std::exchange(_isSaved, isSaved) != isSaved) ShowBars();
   };
   Game().BSSetting().EvtSaved.Subscribe(saved).EndWith(*this);
-  Game().EvtBackstageOpened.Subscribe([this] { Handle_BackstageOpened(); }).EndWith(*this);
+  Game().EvtBackstageCalled.Subscribe([this] { Handle_BackstageCalled(); }).EndWith(*this);
 }
 
 // Boards tell of changes only: one that is away from the start says nothing.
 void BoardErrorBars::Started() {
   _hasForgotten = Game().BSSetting().HasForgotten.Val();
   if (_hasForgotten) ShowBars();
+  AskDiskAsync().Forget();
   if (!Game().ArcIO || Game().ArcIO->IsOpen()) return;
   for (int board = 0; board < Game().ScreenNumUsing(); ++board)
     Handle_CtrlBoardStateChanged(board, false).Forget();
+}
+
+// Wins are kept a little later than they are made, and nobody hears whether they were.
+Task<> BoardErrorBars::AskDiskAsync() {
+  for (;;) {
+    co_await Seconds(10);
+    Game().BSSetting().SaveThisFrame();
+  }
 }
 
 Task<> BoardErrorBars::Handle_CtrlBoardStateChanged(int board, bool isConnected) {
@@ -58,7 +67,7 @@ Task<> BoardErrorBars::Handle_CtrlBoardStateChanged(int board, bool isConnected)
   ShowBars();
 }
 
-void BoardErrorBars::Handle_BackstageOpened() {
+void BoardErrorBars::Handle_BackstageCalled() {
   _hasForgotten = false;
   Game().BSSetting().HasForgotten.SetVal(false);
   Game().BSSetting().SaveThisFrame();
@@ -70,10 +79,11 @@ void BoardErrorBars::ShowBars() {
   const std::vector<Rect> screens = Game().Screens();
   for (int screen = 0; screen < std::ssize(screens); ++screen) {
     const int board = Game().Layout().isSingleControlBoard ? 0 : screen;
+    int row = 0;
     if (_missing.contains(board))
-      ShowBar(screens[screen], 0, LI_BoardNotAvailable.at(screens.size() - 1)->CurrentText(board + 1));
-    if (!_isSaved) ShowBar(screens[screen], 1, LI_NotSaved->CurrentText());
-    if (_hasForgotten) ShowBar(screens[screen], 2, LI_Forgotten->CurrentText());
+      ShowBar(screens[screen], row++, LI_BoardNotAvailable.at(screens.size() - 1)->CurrentText(board + 1));
+    if (!_isSaved) ShowBar(screens[screen], row++, LI_NotSaved->CurrentText());
+    if (_hasForgotten) ShowBar(screens[screen], row, LI_Forgotten->CurrentText());
   }
 }
 
@@ -81,7 +91,7 @@ void BoardErrorBars::ShowBar(const Rect& screen, int row, const std::string& wor
   constexpr float first = -49.5f, step = -99, depth = 0.03f;
   const Vector2 besideTitle{row == 0 ? -430.f : 430.f, 322};
   std::vector<Ref<Object>> bars;
-  if (Game().GetState() == GameMain::State::BackStage) {
+  if (Game().IsInBackstage) {
     Object& bar = *bars.emplace_back(World::Get().Copy(*Prefab_ErrorBar, &GetObject()));
     bar.SetLocalPosition(AtDepth(screen.Center() + besideTitle, depth));
     bar.SetLocalScale(Evenly(0.55f));

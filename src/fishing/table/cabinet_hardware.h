@@ -20,13 +20,14 @@ class CabinetDisplay : public Component {
 
 // Bars that call the staff. On each screen whose control board is not connected, following a second late; and
 // on all while the disk refuses what the seats have, and when that was lost with a damaged file, until the
-// operator opens his menus. The camera beside it shows them over all else; in the menus, beside the title.
+// operator asks for his menus. The camera beside it shows them over all else; in the menus, beside the title.
 class BoardErrorBars : public Component {
  private:
   void Created() override;
   void Started() override;
+  Task<> AskDiskAsync();
   Task<> Handle_CtrlBoardStateChanged(int board, bool isConnected);
-  void Handle_BackstageOpened();
+  void Handle_BackstageCalled();
   void ShowBars();
   void ShowBar(const Rect& screen, int row, const std::string& words);
 
