@@ -20,13 +20,6 @@ void Dropdown::Disabled() {
   Close();
 }
 
-void Dropdown::SetOptions(std::vector<std::string> texts) {
-  Close();
-  options = std::move(texts);
-  SetValue(value);
-  ShowValue();
-}
-
 void Dropdown::SetValue(int index) {
   index = std::clamp(index, -1, static_cast<int>(options.size()) - 1);
   if (std::exchange(value, index) == index) return;

@@ -12,7 +12,6 @@ namespace tidewheel {
 class Dropdown : public Control, public IPointerClick {
  public:
   const std::vector<std::string>& GetOptions() const { return options; }
-  void SetOptions(std::vector<std::string> texts);
   // The number of the chosen one; -1 for none.
   int GetValue() const { return value; }
   // Tells of it if that is a change, as the player's choice does.

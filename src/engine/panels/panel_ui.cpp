@@ -117,11 +117,6 @@ std::optional<std::string> PanelUi::Field(const std::string& text, TextKind kind
   return {};
 }
 
-bool PanelUi::TextField(std::string& text, const PanelPlace& place) {
-  std::optional<std::string> written = Field(text, TextKind::Any, place);
-  return written && std::exchange(text, *written) != *written;
-}
-
 bool PanelUi::Toggle(bool& isOn, std::string_view label, const PanelPlace& place) {
   PanelPiece& piece = Next(PanelKind::Toggle, place);
   piece.SetText(label);

@@ -50,7 +50,6 @@ class PanelUi {
   void Label(std::string_view text, const PanelPlace& place = {});
   // Lines to read.
   void TextArea(std::string_view text, const PanelPlace& place = {});
-  bool TextField(std::string& text, const PanelPlace& place = {});
   // Text that is no T leaves the value as it is, or makes it `otherwise`; when the writing ends, the field
   // shows the value again.
   template <class T>

@@ -51,10 +51,6 @@ void AudioManager::AddSound(int number, std::string file) {
   if (auto volume = std::exchange(group.awaited, {})) PlayNext(group, *volume);
 }
 
-bool AudioManager::HasGroup(std::string_view name) const {
-  return std::ranges::any_of(_groups, [&](auto& each) { return each.second.name == name; });
-}
-
 void AudioManager::PlaySound(std::string_view group, float volume) {
   if (!group.empty()) Do({SoundAction::Kind::Play, std::string(group), volume});
 }

@@ -50,7 +50,6 @@ class AudioManager : public Scoped {
   void Remove(int number);
   // One more file for a group. What loops, and was played while there was none, begins with the first.
   void AddSound(int group, std::string file);
-  bool HasGroup(std::string_view name) const;
 
   // An empty name is none, and no fault: many scenes leave theirs empty. What loops is played once: to play
   // it again only sets its volume.

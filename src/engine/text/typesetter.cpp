@@ -43,17 +43,6 @@ Vector2 Typesetter::Measure(std::string_view text, const TextStyle& style, Vecto
   return _lines.Size() * _lines.Scale();
 }
 
-Typesetter::Beginning Typesetter::Fit(std::string_view text, const TextStyle& style, float width) {
-  TextStyle plain = style;
-  plain.wrap = false;
-  plain.overflow = TextOverflow::Cut;
-  plain.smallest = plain.largest = 0;
-  _text.Read(text, plain);
-  _lines.Arrange(_text, plain, {std::max(width, 0.001f), 0});
-  uint32_t end = _lines.Lines().front().end;
-  return {int(end), end < _text.Items().size() ? _text.Items()[end].offset : text.size()};
-}
-
 void Typesetter::Place(std::string_view text, const TextStyle& style, const Rect& box, TextLayout& layout) {
   auto share = [](auto align) { return float(int(align)) / 2; };
   const std::vector<TextItem>& items = _text.Items();

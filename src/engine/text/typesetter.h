@@ -31,13 +31,6 @@ class Typesetter {
   // The size that its layout would have. No character is drawn for it.
   Vector2 Measure(std::string_view text, const TextStyle& style, Vector2 box);
 
-  struct Beginning {
-    int characters = 0;
-    size_t bytes = 0;
-  };
-  // How much of a text fits into one line of this width.
-  Beginning Fit(std::string_view text, const TextStyle& style, float width);
-
  private:
   // What is drawn of a line: characters, sprites and ellipses, with their pens in the space of the box.
   struct Piece {

@@ -61,7 +61,6 @@ class TweenNode : public Tracked {
   void AddWait(TweenWait& wait) { Rare().waits.Add(wait); }
 
   bool HasTag(const TweenTag& tag) const { return _rare && !tag.IsEmpty() && _rare->tag == tag; }
-  bool IsOf(const Scope& scope) const { return &*_scope == &scope; }
   virtual bool WritesTo(const TweenTarget&) const { return false; }
   // Whatever it did from now on, nobody would notice.
   virtual bool IsIdle() const;

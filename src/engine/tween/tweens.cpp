@@ -102,8 +102,4 @@ void Tweens::KillTarget(const TweenTarget& target) {
   ChangeThose([&](TweenNode& tween) { return tween.WritesTo(target); }, std::mem_fn(&TweenNode::Kill));
 }
 
-void Tweens::KillScope(const Scope& scope) {
-  ChangeThose([&](TweenNode& tween) { return tween.IsOf(scope); }, std::mem_fn(&TweenNode::Kill));
-}
-
 }  // namespace tidewheel

@@ -24,8 +24,6 @@ class Tweens {
   static void Kill(const TweenTag& tag);
   // Those that write to it.
   static void KillTarget(const TweenTarget& target);
-  // Those that this scope's code has made.
-  static void KillScope(const Scope& scope);
 
   // Those that play, are paused or kept; a sequence counts as one.
   size_t Count() const { return _tweens.size() - _holes; }

@@ -110,7 +110,6 @@ TEST_F(SoundsTest, ScenesBringTheirSounds) {
   EXPECT_EQ(speaker.played.back().volume, 0.25f);
 
   world.Unload(*lions);
-  EXPECT_FALSE(audio.HasGroup("roar"));
   EXPECT_EQ(Heard(), "");
 }
 

@@ -64,9 +64,9 @@ TEST_F(DropdownTest, OpensUpwardsWhereThereIsNoRoomBelow) {
     dropdown->SetValue(-1);
     EXPECT_EQ(Get<Text>("Label").GetText(), "");
   }
-  dropdown->SetOptions({"a"});
   dropdown->SetValue(7);
-  EXPECT_THAT(told, ElementsAre(0, -1, 0, -1, 0));
+  EXPECT_EQ(dropdown->GetValue(), dropdown->GetOptions().size() - 1);
+  EXPECT_THAT(told, ElementsAre(0, -1, 0, -1, dropdown->GetValue()));
 }
 
 TEST_F(DropdownTest, TheCopyOfAnOpenOneIsClosed) {

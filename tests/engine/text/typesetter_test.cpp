@@ -142,21 +142,6 @@ TEST_F(TypesetterTest, WhatPeopleWriteIsNeverATag) {
   }
 }
 
-TEST_F(TypesetterTest, FitsCharactersIntoAWidth) {
-  std::string text = "Lucky 幸运🍒x3";
-  Set(text);
-  std::vector<TextCharacter> characters = layout.characters;
-  ASSERT_EQ(characters.size(), 11u);
-  for (size_t i = 0; i < characters.size(); i++) {
-    float end = characters[i].place.x + characters[i].place.width;
-    Typesetter::Beginning fitting = typesetter.Fit(text, {}, end), less = typesetter.Fit(text, {}, end - 1);
-    EXPECT_EQ(fitting.characters, int(i) + 1);
-    EXPECT_EQ(fitting.bytes, i + 1 < characters.size() ? characters[i + 1].offset : text.size());
-    if (text[characters[i].offset] != ' ') EXPECT_EQ(less.characters, int(i));
-  }
-  EXPECT_EQ(typesetter.Fit(text, {}, 0).characters, 0);
-}
-
 TEST_F(TypesetterTest, CutsOffWhatHasNoRoom) {
   float line = Set("x").size.y, width = Width("Jackpot w");
   struct {

@@ -209,17 +209,6 @@ TEST_F(ControlTest, OwnersAndScopes) {
   }
   owner = {};
   EXPECT_EQ(Play(3), "transition2 other's2");
-
-  transition = Lasting(0.2, "transition");
-  {
-    Scope::Enter enter(other.GetScope());
-    Tween nested = Lasting(0.5, "game");
-    Scope::Enter outside(Scope::Root());
-    MakeSequence().Append(nested).Append(Log("after"));
-  }
-  Play(1);
-  Tweens::KillScope(other.GetScope());
-  EXPECT_EQ(Play(3), "transition1 after1");
 }
 
 TEST_F(ControlTest, TimeIsGameTimeUnlessToldOtherwise) {
