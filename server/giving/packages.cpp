@@ -1,5 +1,6 @@
 #include "server/giving/packages.h"
 
+#include "engine/json/record.h"
 #include "server/account/accounts.h"
 #include "server/account/people.h"
 #include "server/account/player.h"

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/inject/injected.h"
 #include "engine/ui/graphics/image.h"
 #include "engine/ui/graphics/text.h"
 #include "shell/bridges/gallery.h"

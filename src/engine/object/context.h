@@ -2,6 +2,7 @@
 
 #include <memory>
 
+#include "engine/inject/container.h"
 #include "engine/object/component.h"
 
 namespace tidewheel {

@@ -2,6 +2,7 @@
 
 #include "account/money/current_user_balance.h"
 #include "engine/inject/injected.h"
+#include "engine/object/component.h"
 #include "fishing/game/game_events.h"
 #include "net/session/game_sync_service.h"
 #include "shell/lobby/games/game_info.h"

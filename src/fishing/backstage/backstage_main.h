@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/ui/cameras/camera.h"
+#include "engine/ui/graphics/image.h"
 #include "fishing/backstage/key_listener.h"
 #include "fishing/table/cursor_location.h"
 #include "fishing/table/language_item.h"

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/stream/event.h"
+#include "engine/ui/graphics/image.h"
 #include "fishing/backstage/key_listener.h"
 #include "fishing/table/cursor_location.h"
 

@@ -1,5 +1,6 @@
 #include "fishing/effects/water_surface.h"
 
+#include "engine/task/loop.h"
 #include "fishing/base/plane.h"
 #include "fishing/game/game_main.h"
 

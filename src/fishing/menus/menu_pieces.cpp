@@ -1,5 +1,7 @@
 #include "fishing/menus/menu_pieces.h"
 
+#include "engine/task/loop.h"
+
 namespace tidewheel::fishing {
 
 void control_down::PointerClicked(const PointerEvent&) {

@@ -2,6 +2,7 @@
 
 #include <array>
 
+#include "engine/stream/event.h"
 #include "fishing/menus/menu_window.h"
 
 namespace tidewheel::fishing {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "fishing/base/defines.h"
 #include "fishing/preludes/formation.h"
 
 namespace tidewheel::fishing {

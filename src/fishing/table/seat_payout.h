@@ -1,5 +1,6 @@
 #pragma once
 
+#include "cabinet/control/control_io.h"
 #include "fishing/game/player.h"
 
 namespace tidewheel::fishing {

@@ -3,6 +3,7 @@
 #include <numeric>
 
 #include "engine/base/log.h"
+#include "engine/base/random.h"
 #include "engine/object/world.h"
 #include "engine/panels/panel_ui.h"
 #include "engine/ui/graphics/image.h"

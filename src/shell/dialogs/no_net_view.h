@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/inject/injected.h"
+#include "engine/object/object.h"
 #include "net/calls/system_status.h"
 
 namespace tidewheel::shell {

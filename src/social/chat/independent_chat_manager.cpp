@@ -1,5 +1,7 @@
 #include "social/chat/independent_chat_manager.h"
 
+#include "engine/base/log.h"
+
 namespace tidewheel::social {
 
 IndependentChatManager::IndependentChatManager(Chat::Factory& chats, net::EventHandleMethodMap& events,

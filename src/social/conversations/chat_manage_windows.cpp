@@ -1,6 +1,7 @@
 #include "social/conversations/chat_manage_windows.h"
 
 #include "core/text/localize_manager.h"
+#include "engine/stream/combine.h"
 
 namespace tidewheel::social {
 

@@ -3,6 +3,7 @@
 #include "core/data/json_fields.h"
 #include "core/text/localize_manager.h"
 #include "core/text/number_text.h"
+#include "engine/base/log.h"
 
 namespace tidewheel::social {
 

@@ -5,6 +5,7 @@
 #include "engine/controls/button.h"
 #include "engine/lists/recycling_list_view.h"
 #include "engine/ui/graphics/image.h"
+#include "store/purchase_data_source.h"
 #include "store/purchase_manager.h"
 
 // The lists of the store's packs and bundles, and their cells.

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/controls/button.h"
+#include "engine/inject/injected.h"
 #include "engine/lists/recycling_list_view.h"
 #include "engine/ui/graphics/image.h"
 #include "engine/ui/graphics/text.h"

@@ -3,6 +3,7 @@
 #include "core/sound/vibrate_manager.h"
 #include "core/utils.h"
 #include "engine/draw/pictures.h"
+#include "engine/task/waits.h"
 #include "engine/task/worker.h"
 #include "shell/bridges/qr/qr_code.h"
 

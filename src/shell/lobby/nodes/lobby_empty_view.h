@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/inject/injected.h"
 #include "shell/lobby/nodes/lobby_node_manager.h"
 
 namespace tidewheel::shell {

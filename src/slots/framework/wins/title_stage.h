@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/inject/injected.h"
 #include "engine/ui/graphics/image.h"
 #include "shell/lobby/games/game_asset_provider.h"
 #include "shell/lobby/games/game_info.h"

@@ -6,6 +6,7 @@
 #include "engine/base/log.h"
 #include "engine/object/world.h"
 #include "engine/task/waits.h"
+#include "engine/tween/sequence.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/show_tweens.h"
 #include "slots/legacy/scenery/audio_helper.h"

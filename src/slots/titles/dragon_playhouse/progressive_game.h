@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/controls/button.h"
 #include "engine/inject/injected.h"
 #include "engine/particles/particles.h"
 #include "engine/ui/graphics/text.h"

@@ -1,5 +1,6 @@
 #include "core/data/json_fields.h"
 #include "engine/task/waits.h"
+#include "engine/ui/show_tweens.h"
 #include "net/events/event_handle_method_map.h"
 #include "slots/legacy/scenery/audio_helper.h"
 #include "slots/titles/common/panels/counting_panel.h"

@@ -4,6 +4,7 @@
 #include "core/text/number_text.h"
 #include "engine/base/log.h"
 #include "engine/base/random.h"
+#include "engine/object/world.h"
 #include "engine/task/waits.h"
 #include "engine/ui/graphics/image.h"
 #include "engine/ui/show_tweens.h"

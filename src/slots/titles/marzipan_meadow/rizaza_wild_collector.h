@@ -2,6 +2,7 @@
 
 #include "engine/animate/animator.h"
 #include "engine/props/path_mover.h"
+#include "slots/legacy/machine/slots.h"
 #include "slots/titles/common/motion/flight.h"
 
 namespace tidewheel::marzipan_meadow {

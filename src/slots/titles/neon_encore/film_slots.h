@@ -3,6 +3,7 @@
 #include "engine/ui/graphics/image.h"
 #include "slots/legacy/effects/step_effect.h"
 #include "slots/legacy/machine/slots.h"
+#include "slots/legacy/scenery/showing.h"
 
 namespace tidewheel::neon_encore {
 

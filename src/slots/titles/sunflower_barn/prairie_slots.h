@@ -2,6 +2,7 @@
 
 #include "engine/ui/graphics/image.h"
 #include "engine/ui/graphics/text.h"
+#include "slots/legacy/scenery/showing.h"
 #include "slots/titles/common/modes/strips.h"
 #include "slots/titles/common/motion/flight.h"
 

@@ -2,6 +2,7 @@
 
 #include "engine/ui/graphics/image.h"
 #include "slots/legacy/machine/slots.h"
+#include "slots/legacy/record.h"
 
 namespace tidewheel::thousand_kites {
 

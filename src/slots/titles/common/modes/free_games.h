@@ -5,6 +5,7 @@
 #include "engine/tween/sequence.h"
 #include "engine/ui/graphics/alpha_group.h"
 #include "engine/ui/graphics/text.h"
+#include "slots/framework/game_data_source.h"
 #include "slots/framework/wins/win_shows.h"
 #include "slots/legacy/record.h"
 #include "slots/legacy/scenery/showing.h"

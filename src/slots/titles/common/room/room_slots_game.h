@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/inject/injected.h"
 #include "net/channel/action_cable_game_client.h"
 #include "slots/reel_set/single_slots_game.h"
 #include "slots/room/at_play.h"

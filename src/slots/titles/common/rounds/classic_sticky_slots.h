@@ -1,5 +1,6 @@
 #pragma once
 
+#include "slots/legacy/scenery/showing.h"
 #include "slots/titles/common/rounds/sticky_slots.h"
 
 namespace tidewheel::legacy {
