@@ -53,7 +53,7 @@ void BoardErrorBars::Started() {
     Handle_CtrlBoardStateChanged(board, false).Forget();
 }
 
-// Wins are kept a little later than they are made, and nobody hears whether they were.
+// What seats win and shoot is written in the background, where only the log hears of a full disk.
 Task<> BoardErrorBars::AskDiskAsync() {
   for (;;) {
     co_await Seconds(10);
