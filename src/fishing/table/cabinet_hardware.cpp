@@ -89,7 +89,7 @@ void BoardErrorBars::ShowBars() {
 
 void BoardErrorBars::ShowBar(const Rect& screen, int row, const std::string& words) {
   constexpr float first = -49.5f, step = -99, depth = 0.03f;
-  const Vector2 besideTitle{row == 0 ? -430.f : 430.f, 322};
+  const Vector2 besideTitle{row == 0 ? -415.f : 415.f, 322};
   std::vector<Ref<Object>> bars;
   if (Game().IsInBackstage) {
     Object& bar = *bars.emplace_back(World::Get().Copy(*Prefab_ErrorBar, &GetObject()));
