@@ -30,7 +30,7 @@ Task<> VotingGame::ShowAwardsAsync(slots::BonusAwardsInfo info) {
   const double until = Time::Now() + 15;
   auto fill = [self = Ref(this), info](slots::NewUnderseaAwardWindow& window) {
     window.RenderAward(info);
-    if (self) self->_awards = &window;
+    if (self) self->_awards = &window.GetObject().GetNeeded<widgets::CloseAble>();
   };
   const Task<> shown =
       _gameObjectFactory->ShowTaskAsync<slots::NewUnderseaAwardWindow>(_bonusResultWindowPrefabName, fill);

@@ -171,6 +171,16 @@ TEST_F(VotingTest, AFullGridBringsTheBonusAndItsAwardIsPaidOnce) {
   EXPECT_THAT(TakeErrors(), IsEmpty());
 }
 
+TEST_F(VotingTest, WhoDoesNotLookAtHisAwardHasItWhenTheWindowCloses) {
+  FillTheGrid();
+  ASSERT_TRUE(Comes("AwardWindow", 60));
+  const int64_t coins = Coins();
+  ASSERT_TRUE(Goes("AwardWindow", 20));
+  Pass(3);
+  EXPECT_EQ(Coins(), coins + 2500);
+  EXPECT_EQ(ServersCoins(), Coins());
+}
+
 TEST_F(VotingTest, AnAwardThatWasNotReceivedIsThereOnceAfterALeaveOrARestart) {
   for (bool isKilled : {false, true}) {
     SCOPED_TRACE(isKilled);
