@@ -1,7 +1,7 @@
 #pragma once
 
-#include "slots/legacy/record.h"
 #include "slots/kit/scatter_slots.h"
+#include "slots/legacy/record.h"
 
 namespace tidewheel::ember_keep {
 
