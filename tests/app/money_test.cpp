@@ -273,5 +273,22 @@ TEST_F(MoneyTest, WhoLeavesBeforeWhatHeHasBoughtIsPlayedHasPaidForIt) {
   }
 }
 
+TEST_F(MoneyTest, ABetThatTheServerDropsCostsAndWinsNothing) {
+  WriteContent("server/strict.json", "true");
+  Begin();
+  Enter("lucky_harbor");
+  Answer("confirm", R"({"type":"clear_pending_confirm_infos"})", 422);
+  Spin();
+  ASSERT_TRUE(Comes("SuperWin"));
+  Pass(5);
+  Tap("SuperWin/Stage");
+  ASSERT_TRUE(Goes("SuperWin"));
+  EXPECT_EQ(Seen(), Kept());
+  Press(ok);  // he can't play on
+  ASSERT_TRUE(Comes("BottomBar"));
+  ComeToRest();
+  EXPECT_EQ(Seen(), Kept());
+}
+
 }  // namespace
 }  // namespace tidewheel

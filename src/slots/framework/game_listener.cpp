@@ -87,6 +87,15 @@ void GameListener::OnLeave() {
       .Forget();
 }
 
+// A server that refuses a bet may also drop it: then nothing of it counts, whatever its show says. Else it is
+// booked with the leave.
+Task<> GameListener::OnConfirmFaulted() {
+  co_await Until([this] { return !_pending.HasPendingConfirmInfos() || _game.Leaving().Current(); });
+  if (_game.Leaving().Current()) co_return;
+  _unseen.Forget();
+  _user.Balance.Refuse(_game.Booked());
+}
+
 Task<std::optional<net::DoubleWinResultData>> GameListener::AskDoubleWinAsync() {
   auto won = co_await _doubleWin.AskDoubleWin(_bet.BetType());
   if (won) {

@@ -18,7 +18,8 @@ class GameListener : public IGameListener, public Scoped {
                GameCommonDataSource& common, BetManager& bet, DoubleWinManager& doubleWin,
                ReFreeManager& reFree, ReSpinManager& reSpin, GameDataSource& game,
                shell::GameLeaveManager& leave, shell::DialogWindow::Factory& dialogs, UnseenWin& unseen,
-               const shell::GameInfo& info, IGameRecording* recording)
+               const shell::GameInfo& info, const net::ConfirmInfoDataSource& pending,
+               IGameRecording* recording)
       : _eventRunner(eventRunner),
         _user(user),
         _addExp(addExp),
@@ -32,7 +33,10 @@ class GameListener : public IGameListener, public Scoped {
         _dialogs(dialogs),
         _unseen(unseen),
         _info(info),
-        _recording(recording) {}
+        _pending(pending),
+        _recording(recording) {
+    _game.ConfirmFaulted().Changes().Subscribe(*this, [this] { return OnConfirmFaulted(); }).EndWith(*this);
+  }
 
   bool CanStartBet() override { return _bet.IsValidBet().Current(); }
   Task<> AffordAsync() override { return _bet.AffordAsync(); }
@@ -53,6 +57,7 @@ class GameListener : public IGameListener, public Scoped {
   template <class T>
   Task<T> AnswerAsync(Task<T> offer);
   bool IsBetOver() const;  // nothing more of it is to be played
+  Task<> OnConfirmFaulted();
   void Record();
   Task<> StopRecordingAsync();
 
@@ -69,6 +74,7 @@ class GameListener : public IGameListener, public Scoped {
   shell::DialogWindow::Factory& _dialogs;
   UnseenWin& _unseen;
   const shell::GameInfo& _info;
+  const net::ConfirmInfoDataSource& _pending;
   IGameRecording* _recording;
   SpinResultRef _settled;  // the last whose bet has ended
 };
