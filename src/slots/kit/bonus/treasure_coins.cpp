@@ -65,6 +65,7 @@ void TreasureCoin::RenderAnimation() {
 void TreasureCoins::Initial() {
   Reset();
   for (const Ref<TreasureCoin>& each : Coins) {
+    if (face) each->SetFace(face);
     each->GetObject().SetLocalScale(Evenly(0.01f));
     each->GetObject().SetPosition(topPos->Position());
   }

@@ -12,6 +12,7 @@ namespace tidewheel::legacy {
 
 class TreasureCoin : public Component {
  public:
+  void SetFace(const Sprite& face) { coinImage->SetSprite(face); }
   void Reset();  // face down
   void RenderFlip(std::string_view result);
   void RenderAnimation();  // its prize pulses
@@ -46,8 +47,10 @@ class TreasureCoins : public CoinRow<TreasureCoin> {
   Ref<Object> Panel;
   std::vector<Ref<Object>> CoinsDestination;  // for each
   Ref<Object> topPos;
+  Sprite face;  // of all coins, in place of their own
 
-  BOOST_DESCRIBE_CLASS(TreasureCoins, (CoinRow<TreasureCoin>), (), (), (Panel, CoinsDestination, topPos))
+  BOOST_DESCRIBE_CLASS(TreasureCoins, (CoinRow<TreasureCoin>), (), (),
+                       (Panel, CoinsDestination, topPos, face))
 };
 
 // The banner of a jackpot, which comes up from below.
