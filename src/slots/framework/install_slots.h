@@ -12,8 +12,7 @@ namespace slots {
 // Binds what all slot games share in the game's container, beside the services of the account.
 void InstallSlots(Container& game);
 
-// Binds what keeps the results of the slot game of that name, and whether they are played fast: a part of the
-// next.
+// Binds what keeps the results of a slot game, and whether they are played fast: a part of the next.
 void InstallResults(Container& scene);
 
 // Binds what plays the results of a slot game in the container of its scene: a part of the next.

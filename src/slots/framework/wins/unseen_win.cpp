@@ -20,9 +20,7 @@ void UnseenWin::Keep(const shell::GameInfo& game, int64_t amount) {
   _preferences.SetText(keptWin, ToJson(KeptWin{_user.UuId(), game.name, game.bet_type, amount}).Write());
 }
 
-void UnseenWin::Forget() {
-  if (_preferences.Has(keptWin)) _preferences.Delete(keptWin);
-}
+void UnseenWin::Forget() { _preferences.Delete(keptWin); }
 
 Task<> UnseenWin::TellAsync() {
   if (!_preferences.Has(keptWin)) co_return;
