@@ -66,14 +66,10 @@ void NewUnderseaAwardWindow::Receive() {
   _gameSyncService->CompletePendingWin(_pendingWinId, {*this, [this] { Close(); }});
 }
 
-void ShowAwards(shell::GameObjectFactory& objects, const std::string& window, const BonusAwardsInfo& info) {
-  auto fill = [info](NewUnderseaAwardWindow& opened) { opened.RenderAward(info); };
-  objects.ShowTaskAsync<NewUnderseaAwardWindow>(window, fill).Forget();
-}
-
 void NewUnderseaAwardWindowInstaller::Created() {
   auto show = [this](const BonusAwardsInfo& info) {
-    ShowAwards(*_objects, newUnderseaAwardWindowPref, info);
+    auto fill = [info](NewUnderseaAwardWindow& opened) { opened.RenderAward(info); };
+    _objects->ShowTaskAsync<NewUnderseaAwardWindow>(newUnderseaAwardWindowPref, fill).Forget();
   };
   _events->Register("room_bonus_result", {*this, show});
 }

@@ -84,10 +84,7 @@ class NewUnderseaAwardWindow : public Component {
                        (scrollRect, awardList, receive, _gameSyncService, _currentUser))
 };
 
-// Opens the window. Nothing waits for it.
-void ShowAwards(shell::GameObjectFactory& objects, const std::string& window, const BonusAwardsInfo& info);
-
-// In a room's scene: does that for each "room_bonus_result".
+// In a room's scene: opens the window for each "room_bonus_result". Nothing waits for it.
 class NewUnderseaAwardWindowInstaller : public Component {
  private:
   void Created() override;
