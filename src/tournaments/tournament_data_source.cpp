@@ -59,6 +59,7 @@ Task<bool> TournamentDataSource::RequestSignUpAsync(TournamentGameInfo match) {
 
 Task<bool> TournamentDataSource::RegisterAsync(int matchId) {
   auto isIn = [this, matchId]() -> Task<std::optional<bool>> {
+    _data.Expire();  // a list that is on its way may be older
     const std::optional<TournamentData> data = co_await _data.GetAsync();
     if (!data) co_return std::nullopt;
     const auto match = std::ranges::find(data->matches, matchId, &TournamentGameInfo::id);

@@ -111,6 +111,23 @@ TEST_F(TournamentsTest, ASignUpThatHeNeverHeardOfIsChargedOnceWhenHeDoes) {
   EXPECT_EQ(OfTheServer(), Purse(1, 998'000));
 }
 
+TEST_F(TournamentsTest, AListFromBeforeHisSignUpDoesNotUndoIt) {
+  OpenList();
+  const TournamentGameInfo match = Match(0);
+  const Json list =
+      Json::Object({{"type", "render_matches_info"}, {"matches", Json::Array({ToJson(match)})}});
+  Server().Add({.on = "tournaments",
+                .delay = 2,
+                .answer = 200,
+                .body = Json::Object({{"events", Json::Array({list})}})});
+  auto& tournaments = Get<TournamentDataSource>();
+  tournaments.CompetitionData().GetDataReadyAsync().Forget();
+  Pass(0.5);
+  Server().Add({.on = "register_match", .cut = server::Cut::after});
+  EXPECT_TRUE(Await(tournaments.RequestSignUpAsync(match)));
+  EXPECT_EQ(OfTheGame(), OfTheServer());
+}
+
 TEST_F(TournamentsTest, WhoLacksSomethingPaysNothing) {
   OpenList();
   OpenDetails(0);
