@@ -1,6 +1,5 @@
 #pragma once
 
-#include "core/pictures/web_request_wrapper.h"
 #include "engine/platform/folder.h"
 #include "shell/bridges/disk_space.h"
 
@@ -10,8 +9,6 @@ namespace tidewheel::video {
 // The address of a file of this device, and the way back; none for any other address.
 std::string FileAddress(std::string_view path);
 std::optional<std::string> FilePathOf(std::string_view address);
-
-using core::WebAddressOnly;
 
 // Whether more than so many megabytes are free.
 bool CheckDiskAvailable(const shell::IDiskSpace& disk, int needFreeSpace);

@@ -1,5 +1,7 @@
 #include "video/video_replay_view_helper.h"
 
+#include "core/pictures/web_request_wrapper.h"
+
 namespace tidewheel::video {
 
 void VideoReplayViewHelper::PlayLocalVideo(std::string videoUri, std::string thumbnailUri,
@@ -49,8 +51,8 @@ social::VideoOwner VideoReplayViewHelper::Player() const {
 }
 
 void VideoReplayViewHelper::OpenRemote(VideoWindow::Parameters parameters, const std::string& game) {
-  parameters.VideoUri = WebAddressOnly(parameters.VideoUri);
-  parameters.ThumbnailUri = WebAddressOnly(parameters.ThumbnailUri);
+  parameters.VideoUri = core::WebAddressOnly(parameters.VideoUri);
+  parameters.ThumbnailUri = core::WebAddressOnly(parameters.ThumbnailUri);
   Open(std::move(parameters), game);
 }
 

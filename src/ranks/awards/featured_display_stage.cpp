@@ -1,7 +1,7 @@
 #include "ranks/awards/featured_display_stage.h"
 
+#include "core/pictures/web_request_wrapper.h"
 #include "core/text/number_text.h"
-#include "video/video_files.h"
 
 namespace tidewheel::ranks {
 
@@ -34,8 +34,8 @@ void FeaturedDisplayStage::ShowTopThreeInfo(const FeaturedCategory& category) {
 
 void FeaturedDisplayStage::ChangeVedio(const RankItem& item) {
   ShowOnly(_replayPanel);
-  _videoPlayer->ShowVideo(video::WebAddressOnly(item.Url), _replayViewHelper->GetScaleMode(item.GameName),
-                          video::WebAddressOnly(item.Thumbnail));
+  _videoPlayer->ShowVideo(core::WebAddressOnly(item.Url), _replayViewHelper->GetScaleMode(item.GameName),
+                          core::WebAddressOnly(item.Thumbnail));
 }
 
 void FeaturedDisplayStage::ShowOnly(const Ref<Object>& panel) {

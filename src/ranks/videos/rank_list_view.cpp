@@ -1,11 +1,11 @@
 #include "ranks/videos/rank_list_view.h"
 
 #include "core/pictures/sprite_manager.h"
+#include "core/pictures/web_request_wrapper.h"
 #include "core/text/number_text.h"
 #include "core/time/server_time.h"
 #include "core/time/time_text.h"
 #include "core/utils.h"
-#include "video/video_files.h"
 
 namespace tidewheel::ranks {
 
@@ -39,7 +39,7 @@ void RankListViewItem::ShowVideo(const RankInfo& data) {
   videoRemainTime->SetFillAmount(
       std::clamp(static_cast<float>(left) / video::RankConstant::ValidSeconds, 0.f, 1.f));
   if (txtDate) txtDate->SetText(core::ToAutoFormatCountdownText(left));
-  core::Utils::SpriteManager().Set(*imgReplay, video::WebAddressOnly(data.thumbnail));
+  core::Utils::SpriteManager().Set(*imgReplay, core::WebAddressOnly(data.thumbnail));
 }
 
 void RankAvatarsView::ShowTopRanks(const std::vector<RankInfo>& ranks) {

@@ -1,6 +1,7 @@
 #include "video/library/replay_views.h"
 
 #include "core/pictures/sprite_manager.h"
+#include "core/pictures/web_request_wrapper.h"
 #include "core/text/number_text.h"
 #include "core/time/time_text.h"
 #include "core/utils.h"
@@ -19,7 +20,7 @@ void ReplayFactsView::Show(const LocalVideoReplay& replay) {
 }
 
 void ReplayFactsView::Show(const UploadedVideoReplay& replay) {
-  Show(WebAddressOnly(replay.thumbnail), shell::PlayedGame(replay.game).currency, replay.win,
+  Show(core::WebAddressOnly(replay.thumbnail), shell::PlayedGame(replay.game).currency, replay.win,
        "x" + RatioText(replay.ratio), replay.date);
 }
 

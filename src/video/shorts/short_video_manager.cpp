@@ -43,8 +43,10 @@ Task<> CableShortVideoReplayMgrV1::DownloadAllVideosAsync(std::vector<VideoInfo>
   if (_cacheVideoInfos.size() >= maxCache) co_return Warn("enough of them wait already");
   if (!CheckDiskAvailable(_disk, 100)) co_return Warn("the disk is nearly full");
   for (VideoInfo& video : videos) {
-    video.ShortVideoUrl = WebAddressOnly(_viewHelper.ForRegion(video.ShortVideoUrl, video.CnShortVideoUrl));
-    video.FullVideoUrl = WebAddressOnly(_viewHelper.ForRegion(video.FullVideoUrl, video.CnFullVideoUrl));
+    video.ShortVideoUrl =
+        core::WebAddressOnly(_viewHelper.ForRegion(video.ShortVideoUrl, video.CnShortVideoUrl));
+    video.FullVideoUrl =
+        core::WebAddressOnly(_viewHelper.ForRegion(video.FullVideoUrl, video.CnFullVideoUrl));
     video.ShortVideoPath = _cache.PathOf(fmt::format("{}.mp4", video.VideoId));
     const std::string& url = video.FullScreenWin ? video.FullVideoUrl : video.ShortVideoUrl;
     if (!co_await DownloadAsync(url, video.ShortVideoPath)) co_return;
