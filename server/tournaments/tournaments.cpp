@@ -105,7 +105,7 @@ void ScoreInMatch(Casino& casino, const Occasion& occasion) {
     Raise(scores, "total_win", occasion.about["win"].Integer());
 }
 
-// The best place whose score he has reached, from 0 on; without any, there are no more than that.
+// The best place whose score he has reached, from 0 on; where he has reached none, the number of places.
 size_t PlaceReached(const Json& places, const Json& score) {
   size_t place = 0;
   while (place < places.Size() && FromJson<int64_t>(score) < places[place]["score"].Integer()) ++place;

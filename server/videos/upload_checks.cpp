@@ -21,7 +21,10 @@ struct Box {
 };
 Box TakeBox(std::string_view& bytes) {
   const uint64_t size = NumberAt(bytes, 0, 4);
-  if (size < 8 || size > bytes.size()) return bytes = {}, Box();
+  if (size < 8 || size > bytes.size()) {
+    bytes = {};
+    return {};
+  }
   const Box box{bytes.substr(4, 4), bytes.substr(8, size - 8)};
   bytes.remove_prefix(size);
   return box;

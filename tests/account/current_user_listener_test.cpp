@@ -51,8 +51,8 @@ TEST_F(CurrentUserListenerTest, WhoLacksSomethingIsLedToWhereItIsToBeHad) {
        "Become VIP"},
       {[&] { player.ValidateEnough(1, "ticket#0"); }, nullptr, "You need more of this: Tickets", "store 3"},
       // The server leads to the store, boxes or not.
-      {tells("render_no_enough_coin"), "Out of coins",
-       "You need more coins for this. Check out the store!", "store 0"},
+      {tells("render_no_enough_coin"), "Out of coins", "You need more coins for this. Check out the store!",
+       "store 0"},
       {tells("render_no_enough_gem"), "Out of gems", "You need more gems for this. Check out the store!",
        "store 1"},
       {tells("render_no_enough_chip"), "Out of chips",

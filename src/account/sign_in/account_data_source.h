@@ -43,7 +43,7 @@ class AccountDataSource : public Scoped {
   void PlayAsGuest() { _isGuest = true; }
   // What the next login uses.
   UserType SignInType() const { return _isGuest ? UserType::Device : LastUserType(); }
-  // Whether what proves to the server of the latest login who he is can't be had: the keyring may be locked.
+  // Whether his login needs a proof of who he is that can't be had: the keyring may be locked.
   bool LacksProof() const;
 
   // The name of the server that the player chose last, whatever server that was.

@@ -14,7 +14,7 @@ extern "C" {
 #define TIDEWHEEL_FFMPEG(F)                                                                                    \
   F(av_dict_free) F(av_dict_set) F(av_find_best_stream) F(av_frame_alloc) F(av_frame_free)                     \
   F(av_frame_get_buffer) F(av_frame_make_writable) F(av_freep) F(av_interleaved_write_frame)                    \
-  F(av_log_set_level) F(av_malloc) F(av_max_alloc) F(avio_alloc_context) F(avio_context_free)                                  \
+  F(av_log_set_level) F(av_malloc) F(av_max_alloc) F(avio_alloc_context) F(avio_context_free)                  \
   F(av_packet_alloc) F(av_packet_free) F(av_packet_rescale_ts) F(av_packet_unref) F(av_read_frame)             \
   F(av_seek_frame) F(av_strdup) F(av_strerror) F(av_write_trailer) F(avcodec_alloc_context3) F(avcodec_find_decoder)\
   F(avcodec_find_encoder) F(avcodec_flush_buffers) F(avcodec_free_context) F(avcodec_open2)                    \

@@ -12,7 +12,7 @@ namespace tidewheel {
 namespace {
 
 constexpr int64_t largestBody = 100 << 20;  // in memory
-constexpr long longestSilence = 60;        // seconds
+constexpr long longestSilence = 60;         // seconds
 
 bool IsOwnMachine(const std::string& url) {
   const std::string_view host = HostOf(url);

@@ -1,6 +1,7 @@
 #include "store/bank/bank_service.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "engine/base/log.h"
 #include "net/calls/server_calls.h"
@@ -23,9 +24,8 @@ void BankServiceV1::Initialize() {
   };
   _events.Register("sync_withdraw_records", {*this, join});
   _events.Register("bank_withdraw_box_ok", {*this, [this](const Json& event) {
-                                              if (_last == event)
-                                                return;  // the answer has it, and the line too
-                                              _last = event;
+                                              // It may come with the answer and over the line.
+                                              if (std::exchange(_last, event) == event) return;
                                               SetWithdrawResult(FromJson<WithdrawResult>(event));
                                             }});
 }

@@ -246,8 +246,7 @@ TEST_F(LobbyViewsTest, TheRoomListSaysWhenThereAreNoRooms) {
   for (const char* rooms : {"[]", R"([{"id":"1","level_id":"gone"}])"}) {
     server->Add({.on = "rooms", .answer = 200, .body = Json::Parse(rooms)});
     TapText("Coral Party");
-    EXPECT_TRUE(Comes([&] { return Shows("Nothing is open right now. Please check back later."); }))
-        << rooms;
+    EXPECT_TRUE(Comes([&] { return Shows("Nothing is open right now. Please check back later."); })) << rooms;
     Find("RoomListWindow").DestroyNow();
   }
 }
