@@ -24,7 +24,7 @@ class FreeGamesTest : public SampleTitleTest {
     };
     put(R"("before": 4)", R"("badge": "Badge", )");
     put(R"("button": "Game/Screen/Choice/Treasures/5)", R"("mystery": "Mystery", )");
-    put(R"({"template": "slots/kit/coin_pick"})", R"(
+    put(R"({"template": "slots/kit/coin_pick")", R"(
       {"name": "Boost", "legacy.WinBoostLabel": {"label": "Panel/Text", "panel": "Panel"},
        "children": [{"name": "Panel", "children": [{"name": "Text", "Text": {}}]}]},
       {"name": "Badge", "legacy.FreeGamesBadge": {"label": "Panel/Text", "panel": "Panel"},
