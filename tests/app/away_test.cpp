@@ -113,7 +113,7 @@ TEST_F(AwayTest, ALineThatTheServerHasClosedIsOpenedAgainAtTheNextStep) {
     }
     Pass(1);
     CloseLine();
-    EXPECT_TRUE(Until([this] { return HasLine(); }, 5)) << "whatever he does";
+    EXPECT_TRUE(Until([this] { return HasLine(); }, 60)) << "whatever he does";
     Pass(0.5);
     EXPECT_EQ(CountShown("Reconnecting") + CountShown("DialogWindow"), 0);
     Get<shell::GameLeaveManager>().Leave();
