@@ -61,9 +61,10 @@ void NewUnderseaAwardWindow::ScrollTo(int row) {
   scrollRect->ScrollTo(scrollRect->ContentSize() * rowsUpToIt - scrollRect->ViewSize(), 0);
 }
 
+// The window then goes without being closed, which would ask for it again.
 void NewUnderseaAwardWindow::Receive() {
-  if (_pendingWinId.empty()) return Close();
-  _gameSyncService->CompletePendingWin(_pendingWinId, {*this, [this] { Close(); }});
+  if (_pendingWinId.empty()) return GetObject().Destroy();
+  _gameSyncService->CompletePendingWin(_pendingWinId, {*this, [this] { GetObject().Destroy(); }});
 }
 
 void NewUnderseaAwardWindowInstaller::Created() {

@@ -66,7 +66,6 @@ class NewUnderseaAwardList : public ListView<NewUnderseaAwardListViewItem> {
 class NewUnderseaAwardWindow : public Component {
  public:
   void RenderAward(const BonusAwardsInfo& info);
-  void Close() { GetObject().Destroy(); }
 
  private:
   void Created() override;
