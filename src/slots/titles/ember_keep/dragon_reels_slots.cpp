@@ -3,7 +3,6 @@
 #include <fmt/core.h>
 
 #include "engine/base/log.h"
-#include "slots/legacy/record.h"
 
 namespace tidewheel::ember_keep {
 
