@@ -180,7 +180,6 @@ TEST_F(ServerTest, KeepsAGameSession) {
   EXPECT_EQ(entered["batch"].Size(), 19u);
 }
 
-// As a power cut may leave it: the game must not stay shut for good.
 TEST_F(ServerTest, DoesNoMoreThanItMustWhereTheHouseIsStrict) {
   House house;
   house.Write("strict.json", "true");
@@ -202,6 +201,7 @@ TEST_F(ServerTest, DoesNoMoreThanItMustWhereTheHouseIsStrict) {
   EXPECT_THAT(listener.Next(), HasSubstr("render_conversations"));  // and nothing before it
 }
 
+// As a power cut may leave it: the game must not stay shut for good.
 TEST_F(ServerTest, StartsWhenWhatItKeptIsDamaged) {
   Start();
   server.reset();
