@@ -139,7 +139,7 @@ Task<> Server::ActAsync(std::shared_ptr<Exchange> exchange) {
     co_return SendAnswer(*exchange, Answer::Bytes(_offered.Read(call.path.substr(contentPath.size())),
                                                   "application/octet-stream"));
   }
-  if (_premises.data["strict"] == true && IsRepeat(call))
+  if (IsRepeat(call) && _premises.For(call.player).IsStrict())
     throw Refusal(422, "this is done already", ErrorEvent("refused"));
   Answer answer = _premises.Run(call);
   if (fault.cut == Cut::never) {
