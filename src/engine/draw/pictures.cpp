@@ -217,7 +217,7 @@ Pixels DecodeJpeg(std::string_view bytes, int longest) {
     Fail("the JPEG picture takes too long to read");
 
   tjscalingfactor scale{1, 8};  // the decoder itself leaves out what needn't show
-  while (scale.num < 8 && TJSCALED(size.first, scale) < wanted.first) ++scale.num;
+  while (scale.num < 8 && TJSCALED(std::max(size.first, size.second), scale) < longest) ++scale.num;
   Pixels picture = Empty({TJSCALED(size.first, scale), TJSCALED(size.second, scale)});
   const Jpeg jpeg(tjInitDecompress());
   const int result = tjDecompress2(jpeg, Data(bytes), bytes.size(), picture.rgba.data(), picture.width, 0,

@@ -82,7 +82,8 @@ TEST(Pictures, LargeOnesAreMadeSmallerWhileTheyAreRead) {
                {WidePng(3, 9000), 1, 512},      {WidePng(1, 1, true), 1, 1},
                {WidePng(12, 3, true), 12, 3},   {WidePng(512, 100), 512, 100},
                {WideJpeg(1800, 900), 512, 256}, {WideJpeg(1800, 900, 1), 512, 256},
-               {WideJpeg(530, 1060), 256, 512}, {WideJpeg(100, 512), 100, 512}};
+               {WideJpeg(530, 1060), 256, 512}, {WideJpeg(100, 512), 100, 512},
+               {WideJpeg(3, 100), 3, 100}};
   for (auto& c : cases) {
     Pixels picture = DecodePicture(c.bytes, 512);
     ASSERT_EQ(std::pair(picture.width, picture.height), std::pair(c.width, c.height)) << &c - cases;
