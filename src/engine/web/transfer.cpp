@@ -182,7 +182,7 @@ size_t Transfer::Receive(std::string_view bytes) {
       if (_fileSize > _request.largest) return Refuse(_request.largest);
       _file->Write(bytes);
     } else {
-      const int64_t most = std::min(_request.largest, largestBody);
+      const int64_t most = _file ? largestBody : std::min(_request.largest, largestBody);
       if (std::ssize(_response.body) + std::ssize(bytes) > most) return Refuse(most);
       _response.body += bytes;
     }

@@ -223,7 +223,7 @@ TEST_F(DownloadTest, WhatIsNotWholeChangesNothing) {
     if (request.target == "/gone") return Reply(404, "no such film");
     return TestServer::Answer{"HTTP/1.1 200 OK\r\nContent-Length: 100\r\n\r\nhalf", request.target == "/cut"};
   });
-  WebResponse gone = Send({.url = server.Url("http", "/gone"), .file = path});
+  WebResponse gone = Send({.url = server.Url("http", "/gone"), .file = path, .largest = 3});
   EXPECT_EQ(gone.status, 404);
   EXPECT_EQ(gone.body, "no such film");
   EXPECT_EQ(Send({.url = server.Url("http", "/cut"), .file = path}).failure, WebFailure::Network);
