@@ -23,7 +23,7 @@ Task<> VideoWindow::ExplainAsync() {
 Task<bool> VideoWindow::IsGoneAsync() const {
   if (!core::IsWebAddress(_parameters.VideoUri)) co_return true;
   const WebResponse first = co_await _web->SendAsync(
-      {.url = _parameters.VideoUri, .headers = {{"Range", "bytes=0-0"}}, .timeout = 10});
+      {.url = _parameters.VideoUri, .headers = {{"Range", "bytes=0-0"}}, .timeout = 10, .largest = 100'000});
   co_return first.status == 404;
 }
 
