@@ -1,6 +1,5 @@
 #include "core/data/json_fields.h"
 
-#include <algorithm>
 #include <cmath>
 
 #include "core/data/credentials.h"
