@@ -45,8 +45,7 @@ void BoardErrorBars::Created() {
 
 // Boards tell of changes only: one that is away from the start says nothing.
 void BoardErrorBars::Started() {
-  _hasForgotten = Game().BSSetting().HasForgotten.Val();
-  if (_hasForgotten) ShowBars();
+  ShowBars();
   AskDiskAsync().Forget();
   if (!Game().ArcIO || Game().ArcIO->IsOpen()) return;
   for (int board = 0; board < Game().ScreenNumUsing(); ++board)
@@ -68,7 +67,6 @@ Task<> BoardErrorBars::Handle_CtrlBoardStateChanged(int board, bool isConnected)
 }
 
 void BoardErrorBars::Handle_BackstageCalled() {
-  _hasForgotten = false;
   Game().BSSetting().HasForgotten.SetVal(false);
   Game().BSSetting().SaveThisFrame();
   ShowBars();
@@ -83,7 +81,7 @@ void BoardErrorBars::ShowBars() {
     if (_missing.contains(board))
       ShowBar(screens[screen], row++, LI_BoardNotAvailable.at(screens.size() - 1)->CurrentText(board + 1));
     if (!_isSaved) ShowBar(screens[screen], row++, LI_NotSaved->CurrentText());
-    if (_hasForgotten) ShowBar(screens[screen], row, LI_Forgotten->CurrentText());
+    if (Game().BSSetting().HasForgotten.Val()) ShowBar(screens[screen], row, LI_Forgotten->CurrentText());
   }
 }
 

@@ -35,7 +35,7 @@ class BoardErrorBars : public Component {
   std::vector<Ref<LanguageItem>> LI_BoardNotAvailable;  // for one screen and for two; {0} is the board
   Ref<LanguageItem> LI_NotSaved, LI_Forgotten;
   std::set<int> _missing;
-  bool _isSaved = true, _hasForgotten = false;
+  bool _isSaved = true;
   std::vector<Ref<Object>> _bars;
 
   BOOST_DESCRIBE_CLASS(BoardErrorBars, (Component), (), (),
