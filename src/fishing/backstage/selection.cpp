@@ -4,10 +4,8 @@
 
 namespace tidewheel::fishing {
 
-bool Selection::SetIndex(int index) {
-  if (index < 0 || index >= std::ssize(_places)) return false;
-  _index = index;
-  return true;
+void Selection::SetIndex(int index) {
+  if (index >= 0 && index < std::ssize(_places)) _index = index;
 }
 
 void Selection::ShowCursor() const { Backstage().UpdateCursor(*_places.at(_index)); }
