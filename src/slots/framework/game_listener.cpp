@@ -19,7 +19,6 @@ void GameListener::OnStartRunSpinResultEvents() {
   _bet.OnPlayed();
   const SpinResult& result = _game.SpinResult();
   if (result.PayRatio() >= _common.Data().record_win_ratio || result.IsFreeSpinBegin()) Record();
-  if (_game.PendingWin() > 0 && IsBetOver()) _unseen.Keep(_info, _game.PendingWin());
 }
 
 bool GameListener::IsBetOver() const {
@@ -48,7 +47,6 @@ Task<> GameListener::OnBetFirstSpinStopped() {
 // Where more play is bought, the pending win goes on, and is paid when that has ended: the server takes back
 // what it has paid.
 Task<> GameListener::OnBetFinish() {
-  _unseen.Forget();
   const int64_t win = _game.PendingWin();
   const net::Booking next = _game.NextBooking();
   const auto bet = net::BalanceData::From(_bet.BetType(), _bet.Bet());
@@ -78,7 +76,6 @@ Task<> GameListener::OnBetFinish() {
 // He has his win also when he doesn't wait for its show; but not that of a bet which goes on when he comes
 // again. A bet that was never played comes back; what he has bought waits for him.
 void GameListener::OnLeave() {
-  _unseen.Forget();
   _bet.GiveBack();
   const SpinResultRef last = _game.SpinResultObservable().Current();
   if (!_game.IsBetting().Current() || last == _settled || !IsBetOver()) return;
@@ -92,7 +89,6 @@ void GameListener::OnLeave() {
 Task<> GameListener::OnConfirmFaulted() {
   co_await Until([this] { return !_pending.HasPendingConfirmInfos() || _game.Leaving().Current(); });
   if (_game.Leaving().Current()) co_return;
-  _unseen.Forget();
   _user.Balance.Refuse(_game.Booked());
 }
 

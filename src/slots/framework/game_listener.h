@@ -7,7 +7,6 @@
 #include "slots/framework/game_recording.h"
 #include "slots/framework/offers/double_win.h"
 #include "slots/framework/offers/more_play_offers.h"
-#include "slots/framework/wins/unseen_win.h"
 
 namespace tidewheel::slots {
 
@@ -17,9 +16,8 @@ class GameListener : public IGameListener, public Scoped {
   GameListener(net::EventQueueRunner& eventRunner, account::CurrentUser& user, account::AddExpManager& addExp,
                GameCommonDataSource& common, BetManager& bet, DoubleWinManager& doubleWin,
                ReFreeManager& reFree, ReSpinManager& reSpin, GameDataSource& game,
-               shell::GameLeaveManager& leave, shell::DialogWindow::Factory& dialogs, UnseenWin& unseen,
-               const shell::GameInfo& info, const net::ConfirmInfoDataSource& pending,
-               IGameRecording* recording)
+               shell::GameLeaveManager& leave, shell::DialogWindow::Factory& dialogs,
+               const net::ConfirmInfoDataSource& pending, IGameRecording* recording)
       : _eventRunner(eventRunner),
         _user(user),
         _addExp(addExp),
@@ -31,8 +29,6 @@ class GameListener : public IGameListener, public Scoped {
         _game(game),
         _leave(leave),
         _dialogs(dialogs),
-        _unseen(unseen),
-        _info(info),
         _pending(pending),
         _recording(recording) {
     _game.ConfirmFaulted().Changes().Subscribe(*this, [this] { return OnConfirmFaulted(); }).EndWith(*this);
@@ -72,8 +68,6 @@ class GameListener : public IGameListener, public Scoped {
   GameDataSource& _game;
   shell::GameLeaveManager& _leave;
   shell::DialogWindow::Factory& _dialogs;
-  UnseenWin& _unseen;
-  const shell::GameInfo& _info;
   const net::ConfirmInfoDataSource& _pending;
   IGameRecording* _recording;
   SpinResultRef _settled;  // the last whose bet has ended

@@ -46,7 +46,6 @@ bool CanStart(Container& scene) {
 
 void InstallSlots(Container& game) {
   game.Bind<GameCommonDataSource>().AtStart();
-  game.Bind<UnseenWin>();
   game.BindFrom<net::SessionLimits>(
       [](Container& found) { return &found.Get<GameCommonDataSource>().Limits(); });
 }
@@ -84,7 +83,7 @@ void AddSlotsTypes(Types& types) {
             ConvertedAmounts, DoubleWinWindow, FastSpinView, FreeSpinBeginCommonUI, FreeSpinLight,
             FreeSpinOrBonusGameEndCommonUI, FreeSpinView, GameUiView, JackpotValueSetter, LastTotalWin,
             LastWinView, LeaveGameView, NewSuperWin, NewSuperWinDemo, OfferWindow, ReSpinWindow,
-            SpendButtonGroup, SpinView, TitleEmblem, TitleStage, TitleStageView, UnseenWinTeller, WideBar>();
+            SpendButtonGroup, SpinView, TitleEmblem, TitleStage, TitleStageView, WideBar>();
 }
 
 }  // namespace tidewheel::slots

@@ -2,7 +2,6 @@
 
 #include "account/current_user.h"
 #include "core/data/json_fields.h"
-#include "core/text/number_text.h"
 #include "server/slots/deals.h"
 #include "slots/titles/common/modes/free_mode_choice.h"
 #include "slots/titles/common/modes/play_look.h"
@@ -109,24 +108,6 @@ class KilledTitleTest : public SampleTitleTest, public WithParamInterface<Killed
 
   std::map<int, std::string> _looks;
 };
-
-TEST_F(SampleTitleTest, WhoIsCutOffInABonusIsToldOnceWhatItHasWon) {
-  Visit("lion_lanterns", R"("hold")");
-  Bet();
-  ASSERT_TRUE(Until([&] { return Game().PendingWin() > 0; }));
-  Pass(6);
-  const std::string won = core::ToThousandFormatString(Game().PendingWin());
-  SignIn();
-  EXPECT_EQ(TextOf("DialogWindow/Panel/Title"), "Lion Lanterns");
-  EXPECT_THAT(TextOf("Message"), HasSubstr(won));
-  SignIn();
-  EXPECT_FALSE(Find("DialogWindow"));
-  Enter("lion_lanterns");
-  Bet();
-  ASSERT_TRUE(BetEnds());
-  SignIn();
-  EXPECT_FALSE(Find("DialogWindow")) << "he has seen it";
-}
 
 // The same bet is played once in peace, and must then cost and win the same wherever it is cut off.
 // TITLE_KILLS=10 for the long form, and SEED for other moments.
