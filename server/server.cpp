@@ -1,5 +1,7 @@
 #include "server/server.h"
 
+#include <fmt/format.h>
+
 #include <chrono>
 #include <cstdio>
 #include <system_error>
@@ -11,6 +13,7 @@
 #include "server/account/lone_player.h"
 #include "server/base/cipher.h"
 #include "server/base/events.h"
+#include "server/lobby/collisions.h"
 
 namespace tidewheel::server {
 namespace {
@@ -70,6 +73,8 @@ Server::Server(const Options& options)
       _lose(options.lose),
       _takesScripts(options.takesScripts),
       _random(options.seed) {
+  if (const auto collisions = FindCollisions(_premises.data["games"]); !collisions.empty())
+    throw std::runtime_error(fmt::format("{}: {}", options.content, fmt::join(collisions, "\n")));
   Act(nobody, [&](Casino& casino) {
     TakeOverLonePlayer(casino, Folder(options.data));
     Listen(options.port);

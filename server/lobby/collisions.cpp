@@ -4,17 +4,15 @@
 
 #include <map>
 
-#include "server/base/premises.h"
-
 namespace tidewheel::server {
 
-std::vector<std::string> FindCollisions(const std::string& content) {
+std::vector<std::string> FindCollisions(const Json& games) {
   std::vector<std::string> lines;
-  std::map<std::string, std::string> games;  // by what they have: "zone 7"
-  for (auto [name, game] : ReadData(content)["games"].Members()) {
+  std::map<std::string, std::string> owners;  // by what they have: "zone 7"
+  for (auto [name, game] : games.Members()) {
     auto claim = [&, name = name](const char* what, const Json& id) {
       if (id.IsNone()) return;
-      const auto [first, isNew] = games.emplace(fmt::format("{} {}", what, id.Text()), name);
+      const auto [first, isNew] = owners.emplace(fmt::format("{} {}", what, id.Text()), name);
       if (isNew) return;
       lines.push_back(fmt::format("games/{}.json: the {} is also in {}", name, first->first, first->second));
     };

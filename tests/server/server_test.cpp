@@ -2,7 +2,6 @@
 
 #include <gmock/gmock.h>
 
-#include "server/lobby/collisions.h"
 #include "tests/engine/platform/temporary_folder.h"
 #include "tests/server/client.h"
 #include "tests/server/house.h"
@@ -289,15 +288,18 @@ TEST_F(ServerTest, ForgetsTheDelayWhenItsClientIsGone) {
 }
 
 // Two games with the same zone would be one place to the server.
-TEST(Content, EachPlaceToPlayHasItsOwnZone) {
-  EXPECT_THAT(FindCollisions("content/server"), testing::IsEmpty());
-  TemporaryFolder house;
+TEST(Server, RefusesAHouseWhereTwoPlacesHaveOneId) {
+  TemporaryFolder house, data;
+  house.Write("lobby.json", "[]");
   house.Write("games/a.json",
               R"({"info":{"id":"1","game_levels":[{"game_zone_id":"7"},{"game_zone_id":"1"}]}})");
   house.Write("games/b.json", R"({"info":{"id":1},"rooms":[{"game_zone_id":"7"}],"vip":{"game_zone_id":1}})");
-  EXPECT_THAT(FindCollisions(house.path),
-              ElementsAre("games/b.json: the game id 1 is also in a", "games/b.json: the zone 7 is also in a",
-                          "games/b.json: the zone 1 is also in a"));
+  Loop loop;
+  EXPECT_THAT(
+      [&] { Server({.data = data.path, .content = house.path}); },
+      testing::ThrowsMessage<std::runtime_error>(HasSubstr("games/b.json: the game id 1 is also in a\n"
+                                                           "games/b.json: the zone 7 is also in a\n"
+                                                           "games/b.json: the zone 1 is also in a")));
 }
 
 }  // namespace

@@ -3,8 +3,11 @@
 
 #include "app/app.h"
 #include "engine/content/check.h"
+#include "server/base/premises.h"
 #include "server/lobby/collisions.h"
 #include "server/slots/check_deals.h"
+
+using namespace tidewheel::server;
 
 int main(int count, char** arguments) {
   int result = tidewheel::RunCheck(count, arguments, tidewheel::app::AddAllTypes);
@@ -12,8 +15,8 @@ int main(int count, char** arguments) {
     const std::string house = std::string(arguments[i]) + "/server";
     if (!std::filesystem::is_directory(house)) continue;
     try {
-      for (const auto& find : {tidewheel::server::FindCollisions, tidewheel::server::FindBadDeals}) {
-        for (const std::string& line : find(house)) {
+      for (const auto& lines : {FindCollisions(ReadData(house)["games"]), FindBadDeals(house)}) {
+        for (const std::string& line : lines) {
           std::cout << house << '/' << line << '\n';
           result = 1;
         }
