@@ -102,7 +102,7 @@ class ReturnsTest : public testing::Test {
     }
     return PlayAll(kinds, bets);
   }
-  Returned PlayMachine(const Json& game, int bets) {
+  Returned PlayMachine(std::string_view name, const Json& game, int bets) {
     const Machine machine(game["machine"]);
     const std::string collects = game["machine"]["collects"].Text();
     const double collected = collects.empty() ? 0 : WinOfCollected(game, collects, 100 + bets / 1000);
@@ -110,9 +110,14 @@ class ReturnsTest : public testing::Test {
     const auto play = [&] {
       double won = 0;
       int64_t wonFree = 0;
+      int turns = 0;
+      auto turn = [&] {
+        if (++turns > 10'000) throw std::runtime_error(fmt::format("{} plays free spins without end", name));
+        return machine.Turn(random, turns > 1);
+      };
       for (int free = 0, left = 1; left > 0; free = 1) {
-        Machine::Spin spin = machine.Turn(random, free);
-        while (free && left == 1 && !isSmall && wonFree + spin.win == 0) spin = machine.Turn(random, true);
+        Machine::Spin spin = turn();
+        while (free && left == 1 && !isSmall && wonFree + spin.win == 0) spin = turn();
         wonFree += free * spin.win;
         won += static_cast<double>(spin.win) / bet;
         for (const auto& column : spin.result) won += collected * std::ranges::count(column, collects);
@@ -159,7 +164,7 @@ TEST_F(ReturnsTest, EachMachineGivesBack95PercentAndNoMoreToWhoKeepsNotes) {
   for (auto [name, game] : games.Members()) {
     const Json machine = game["machine"], playhouse = game["playhouse"], dealt = deals[name];
     if (machine.IsNone() && playhouse.IsNone() && dealt.IsNone()) continue;
-    const Returned returned = !machine.IsNone()     ? PlayMachine(game, bets)
+    const Returned returned = !machine.IsNone()     ? PlayMachine(name, game, bets)
                               : !playhouse.IsNone() ? PlayPlayhouse(playhouse, bets)
                                                     : PlayDeals(dealt, bets);
     const double luck = std::sqrt(returned.variance);
