@@ -19,6 +19,12 @@ bool LogFailure(const char* what, const Json& event, const Task<>& task) {
   return true;
 }
 
+// What the player has doesn't depend on the scene that he leaves.
+bool IsOfMoney(std::string_view type) {
+  return type == "change_balance" || type == "change_assets" || type == "sync_balance" ||
+         type == "sync_balance_values" || type == "sync_inventory_data";
+}
+
 using Reactions = EventHandleMethodMap::Reactions;
 
 // The list's own first, then the app's. What an action adds waits for the next event.
@@ -62,11 +68,13 @@ Task<> EventQueueRunner::RunListAsync(Json events, std::shared_ptr<const EventHa
                                       Booking booking) {
   int cancellations = _cancellations;
   const bool isLasting = special && special->outlivesScenes;
+  bool isStopped = false;
   for (Json event : events) {
     // Those that wait go on in the order in which they came.
     if (isLasting && _way.IsRunning()) co_await Until([this] { return !_way.IsRunning(); });
     Json type = event["type"];
     if (type.Kind() != JsonKind::Text) throw JsonError("an event without a type: " + Written(event));
+    if (isStopped && !IsOfMoney(type.View())) continue;
 
     // Types stay where they are in a map, also when handlers are added.
     const Reactions* own = special ? special->Find(type.View()) : nullptr;
@@ -90,7 +98,8 @@ Task<> EventQueueRunner::RunListAsync(Json events, std::shared_ptr<const EventHa
       LogWarning("EventRunner", "<color=red> unhandled event </color>{} ", Written(event));
     }
     present.reset();
-    if (cancellations != _cancellations && !isLasting) co_return;
+    isStopped = cancellations != _cancellations && !isLasting;
+    if (isStopped) continue;
 
     RunActions("event onFinish", &Reactions::onFinish, own, common, event);
   }

@@ -25,8 +25,8 @@ class EventQueueRunner : public Scoped {
   // Starts when no list runs any more.
   void QueueRun(Json events);
 
-  // Every running list stops when its current handler is done, unless it outlives scenes. What is queued
-  // stays so until the next list has ended.
+  // Every running list stops when its current handler is done, unless it outlives scenes: of what is left,
+  // only the player's money is handled. What is queued stays so until the next list has ended.
   void CancelRunningTask();
 
  private:

@@ -98,15 +98,18 @@ TEST_F(EventQueueRunnerTest, AFailedListHoldsUpNobody) {
   EXPECT_TRUE(list.Failure());
 }
 
-TEST_F(EventQueueRunnerTest, CancelledListsStopAfterTheirHandler) {
+TEST_F(EventQueueRunnerTest, CancelledListsStopAfterTheirHandlerButTheMoneyInThemCounts) {
   map.AddOnFinish("wait", {owner, [this] { log.push_back("finished"); }});
-  Task<> list = runner->RunAsync(Json::Array({Wait("a", 1), Note("lost")}));
+  map.Register("change_balance",
+               {owner, [this](const Change& change) { log.push_back(std::to_string(change.coin)); }});
+  Task<> list = runner->RunAsync(Json::Array(
+      {Wait("a", 1), Note("lost"), Json::Object({{"type", "change_balance"}, {"coin", 7}}), Note("lost")}));
   runner->QueueRun(Json::Array({Note("queued")}));
   runner->CancelRunningTask();
   runner->QueueRun(Json::Array({Note("b")}));
   EXPECT_THAT(Take(), ElementsAre("a", "b", "queued"));
   loop.Advance(1.1);
-  EXPECT_THAT(Take(), ElementsAre("a done"));
+  EXPECT_THAT(Take(), ElementsAre("a done", "7"));
   EXPECT_EQ(list.Status(), TaskStatus::Done);
 }
 
