@@ -1,7 +1,10 @@
 #include "core/developer_tests.h"
 
+#include <fmt/core.h>
+
 #include "core/scene/scene_objects.h"
 #include "core/utils.h"
+#include "engine/tween/value.h"
 #include "engine/ui/graphics/image.h"
 
 namespace tidewheel::core {
@@ -79,5 +82,21 @@ void DeveloperTests::RecordTap(int code) {
 
 void DeveloperTestView::RecordTap(int code) { Utils::DeveloperTests().RecordTap(code); }
 void DeveloperTestView::Update() { Utils::DeveloperTests().TestAll(); }
+
+TweenSequence TwDebug(const std::string& message, float seconds) {
+  Ref<Text> label = FindText("Debug"), time = FindText("DebugTime");
+  auto write = [](const Ref<Text>& text, std::string value) {
+    return [text, value = std::move(value)] {
+      if (text) text->SetText(value);
+    };
+  };
+  Tween count = TweenValue<float>(
+      time, {}, [time](float value) { time->SetText(fmt::format("{}", value)); }, Between(0.f, seconds),
+      seconds);
+  return MakeSequence()
+      .Append(write(label, message))
+      .Append(count.SetEase(Ease::Linear))
+      .Append(write(label, ""));
+}
 
 }  // namespace tidewheel::core

@@ -8,6 +8,7 @@
 #include "engine/object/object.h"
 #include "engine/task/handler.h"
 #include "engine/task/loop.h"
+#include "engine/tween/sequence.h"
 
 namespace tidewheel::core {
 
@@ -56,5 +57,8 @@ class DeveloperTestView : public Component {
 
   BOOST_DESCRIBE_CLASS(DeveloperTestView, (Component), (RecordTap), (), ())
 };
+
+// Shows a message for some seconds on the text of the object "Debug", which "DebugTime" counts.
+TweenSequence TwDebug(const std::string& message, float seconds);
 
 }  // namespace tidewheel::core

@@ -101,6 +101,14 @@ Task<std::shared_ptr<Texture>> WebRequestWrapper::GetTextureAsync(std::string ur
   co_return picture ? MakeTexture(*picture) : nullptr;
 }
 
+Task<std::string> WebRequestWrapper::GetAudioClipAsync(std::string url) {
+  WebResponse response = co_await GetAsync(url);
+  std::string error = ErrorOf(response);
+  if (error.empty()) co_return std::move(response.body);
+  LogWarning("WebRequestWrapper", "{}: {}", url, error);
+  co_return "";
+}
+
 std::shared_ptr<Texture> MakeTexture(const Pixels& picture) {
   try {
     return std::make_shared<Texture>(picture, TextureFilter::Shrinkable);

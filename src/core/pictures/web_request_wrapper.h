@@ -47,6 +47,7 @@ class WebRequestWrapper : public Scoped {
   // These give none, or nothing, when it can't be had; that is logged.
   Task<std::optional<Pixels>> GetPictureAsync(std::string url, double timeout = 0);
   Task<std::shared_ptr<Texture>> GetTextureAsync(std::string url);
+  Task<std::string> GetAudioClipAsync(std::string url);  // the bytes, as a SoundGroup takes them
 
  private:
   Task<Pixels> GetLargeAsync(WebRequest request, std::string bytes, Task<Pixels> before);

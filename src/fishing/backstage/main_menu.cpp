@@ -16,6 +16,10 @@ void Bs_Mainmenu::Created() {
 
 void Bs_Mainmenu::Shown() { ShowEntry(); }
 
+void Bs_Mainmenu::SetCurrentCursorIdx(int entry) {
+  if (_entry.SetIndex(entry)) ShowEntry();
+}
+
 void Bs_Mainmenu::ShowEntry() {
   _entry.ShowCursor();
   Text_OptionInfo->SetText(OptionInfosStr.at(_entry.Index())->CurrentText());

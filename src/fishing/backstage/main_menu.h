@@ -8,6 +8,10 @@ namespace tidewheel::fishing {
 
 // Leads to the pages; to the system settings through the password entry.
 class Bs_Mainmenu : public KeyListener {
+ public:
+  // Ignored where there is no such entry.
+  void SetCurrentCursorIdx(int entry);
+
  private:
   enum class Entry { Parameters, Accounts, SystemSettings, Reboot };
 

@@ -4,8 +4,10 @@
 
 namespace tidewheel::fishing {
 
-void Selection::SetIndex(int index) {
-  if (index >= 0 && index < std::ssize(_places)) _index = index;
+bool Selection::SetIndex(int index) {
+  if (index < 0 || index >= std::ssize(_places)) return false;
+  _index = index;
+  return true;
 }
 
 void Selection::ShowCursor() const { Backstage().UpdateCursor(*_places.at(_index)); }

@@ -21,8 +21,8 @@ class Selection {
   explicit Selection(const Places& places) : _places(places) {}
 
   int Index() const { return _index; }
-  // Ignored where there is no such entry.
-  void SetIndex(int index);
+  // False, and no change, where there is no such entry.
+  bool SetIndex(int index);
   void ShowCursor() const;
   // To the next entry (1) or the one before (-1), around the ends and past those whose place is hidden; with
   // cursor and key sound.

@@ -32,10 +32,12 @@ TEST_F(WebRequestWrapperTest, Downloads) {
     web.answer = [&](const WebRequest&) { return c.response; };
     auto failed = wrapper.DownloadFileAsync("http://a/video", "video");
     auto texture = wrapper.GetTextureAsync("http://a/picture");
+    auto sound = wrapper.GetAudioClipAsync("http://a/sound");
     loop.Advance(0.2);
     EXPECT_EQ(failed.Value()->title, "Dialog/download_error");
     EXPECT_EQ(failed.Value()->content, c.content);
     EXPECT_EQ(texture.Value(), nullptr);
+    EXPECT_EQ(sound.Value(), "");
   }
 }
 
