@@ -18,6 +18,7 @@ constexpr int maxPixels = 32'000'000;
 constexpr int maxFileBytes = 4 * maxPixels;
 constexpr int mostScans = 50;
 constexpr int64_t mostScanned = 10 * int64_t{maxPixels};  // pixels in all scans of a picture
+constexpr int64_t mostHeld = 40'000'000;                  // bytes, of a picture that comes in several scans
 
 [[noreturn]] void Fail(std::string_view what) { throw std::runtime_error(std::string(what)); }
 
@@ -180,22 +181,43 @@ class Jpeg {
 
 const uint8_t* Data(std::string_view bytes) { return reinterpret_cast<const uint8_t*>(bytes.data()); }
 
-Size MeasureJpeg(std::string_view bytes) {
+struct JpegSize {
+  Size size;
+  int64_t samples;  // of all its colours
+};
+
+JpegSize MeasureJpeg(std::string_view bytes) {
   const Jpeg jpeg(tjInitDecompress());
-  int width = 0, height = 0, samples = 0, colours = 0;
-  tjDecompressHeader3(jpeg, Data(bytes), bytes.size(), &width, &height, &samples, &colours);
+  int width = 0, height = 0, sampling = 0, colours = 0;
+  tjDecompressHeader3(jpeg, Data(bytes), bytes.size(), &width, &height, &sampling, &colours);
   jpeg.Check(width > 0);
   if (colours == TJCS_CMYK || colours == TJCS_YCCK) Fail("the JPEG picture has the colours of a printer");
-  return Checked(width, height);
+  const Size size = Checked(width, height);
+  const auto samples = tjBufSizeYUV2(width, 1, height, sampling < 0 ? TJSAMP_444 : sampling);
+  return {size, static_cast<int64_t>(samples)};
 }
 
 // A JPEG picture may refine itself in as many scans as it likes, and each takes time for all of its pixels.
-int CountScans(std::string_view bytes) {
-  int scans = 0;
+// Unless a single one brings it all, the decoder holds all of it in memory.
+struct JpegScans {
+  int count = 0;
+  bool areHeld = false;
+};
+
+JpegScans FindScans(std::string_view bytes) {
+  JpegScans scans;
+  int colours = 0;
   for (size_t at = bytes.find('\xFF', 2); at < bytes.size() - 3; at = bytes.find('\xFF', at)) {
     const uint8_t marker = Data(bytes)[at + 1];
     if (marker == 0xD9) break;
-    if (marker == 0xDA) ++scans;
+    auto byte = [&](size_t i) { return at + i < bytes.size() ? Data(bytes)[at + i] : 0; };
+    if (marker == 0xC0 || (marker > 0xC0 && marker < 0xD0 && marker % 4 != 0)) {
+      colours = byte(9);
+      scans.areHeld = marker % 4 == 2;  // it is a progressive one
+    } else if (marker == 0xDA) {
+      scans.areHeld = scans.areHeld || byte(4) != colours;
+      ++scans.count;
+    }
     const bool standsAlone = marker < 0xC0 || (marker >= 0xD0 && marker <= 0xD8) || marker == 0xFF;
     at += standsAlone ? 1 + (marker != 0xFF) : 2 + (Data(bytes)[at + 2] << 8 | Data(bytes)[at + 3]);
   }
@@ -211,10 +233,13 @@ bool IsPng(std::string_view bytes) {
 Pixels DecodeJpeg(std::string_view bytes, int longest) {
   // The decoder fills what is missing with grey, and only warns of it.
   if (bytes.rfind("\xFF\xD9") == std::string_view::npos) Fail("the JPEG picture is cut short");
-  const Size size = MeasureJpeg(bytes), wanted = Within(size, longest);
-  const int64_t scans = CountScans(bytes);
-  if (scans > mostScans || scans * size.first * size.second > mostScanned)
+  const auto [size, samples] = MeasureJpeg(bytes);
+  const Size wanted = Within(size, longest);
+  const auto [scans, areHeld] = FindScans(bytes);
+  if (scans > mostScans || int64_t{scans} * size.first * size.second > mostScanned)
     Fail("the JPEG picture takes too long to read");
+  if (areHeld && samples * int64_t{sizeof(int16_t)} > mostHeld)
+    Fail("the JPEG picture takes too much memory to read");
 
   tjscalingfactor scale{1, 8};  // the decoder itself leaves out what needn't show
   while (scale.num < 8 && TJSCALED(std::max(size.first, size.second), scale) < longest) ++scale.num;
@@ -237,7 +262,7 @@ Pixels DecodePicture(std::string_view bytes, int longest) {
 }
 
 std::pair<int, int> MeasureBytes(std::string_view bytes) {
-  return IsPng(bytes) ? PngReader(bytes).ReadSize() : MeasureJpeg(bytes);
+  return IsPng(bytes) ? PngReader(bytes).ReadSize() : MeasureJpeg(bytes).size;
 }
 
 std::pair<int, int> MeasurePicture(const std::string& path) {

@@ -95,9 +95,17 @@ TEST(Pictures, LargeOnesAreMadeSmallerWhileTheyAreRead) {
   }
 }
 
-TEST(Pictures, NoneTakesLongerToReadThanItHasTo) {
+TEST(Pictures, NoneTakesLongerToReadOrMoreMemoryThanItHasTo) {
   EXPECT_NO_THROW(DecodePicture(WideJpeg(1000, 1000, 1)));
   EXPECT_THROW(DecodePicture(WideJpeg(1000, 1000, 1000)), std::runtime_error);
+
+  EXPECT_NO_THROW(DecodePicture(WideJpeg(4000, 3000, 1), 512));
+  EXPECT_THROW(DecodePicture(WideJpeg(5000, 3000, 1), 512), std::runtime_error);
+  std::string plain = WideJpeg(5000, 3000);
+  EXPECT_NO_THROW(DecodePicture(plain, 512));
+  const size_t scan = plain.find("\xFF\xDA");  // which now brings one colour only
+  plain.replace(scan, 14, std::string("\xFF\xDA\0\x08\x01\x01\0\0\x3F\0", 10));
+  EXPECT_THROW(DecodePicture(plain, 512), std::runtime_error);
 }
 
 TEST(Pictures, Files) {
