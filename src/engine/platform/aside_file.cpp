@@ -27,7 +27,9 @@ bool IsNameOf(int file, const std::string& path) {
 int OpenAside(const std::string& path, std::string& aside, bool goesOn) {
   for (int i = 0;; ++i) {
     aside = path + (i ? "." + std::to_string(i) : "") + ".part";
-    int file = open(aside.c_str(), O_WRONLY | O_APPEND | O_CREAT | O_CLOEXEC | O_NOFOLLOW, 0600);
+    // A pipe doesn't hold the game up, either.
+    const int flags = O_WRONLY | O_APPEND | O_CREAT | O_CLOEXEC | O_NOFOLLOW | O_NONBLOCK;
+    int file = open(aside.c_str(), flags, 0600);
     if (file < 0) Fail(path);
     bool taken = flock(file, LOCK_EX | LOCK_NB) != 0 && errno == EWOULDBLOCK;
     if (!taken && IsNameOf(file, aside) && (goesOn || ftruncate(file, 0) == 0)) return file;

@@ -37,6 +37,9 @@ std::string Folder::PathOf(std::string_view name) const {
 
 std::optional<std::string> Folder::Read(std::string_view name) const {
   std::string path = PathOf(name);
+  // A pipe would never end, or never begin.
+  if (const fs::file_status file = fs::status(path); fs::exists(file) && !fs::is_regular_file(file))
+    throw std::system_error(EINVAL, std::generic_category(), path + " is no plain file");
   errno = 0;
   std::ifstream file(path, std::ios::binary);
   if (!file && (errno == ENOENT || errno == ENOTDIR)) return {};

@@ -57,6 +57,9 @@ TEST(Folder, WhatCanNotBeReadIsNoMissingFile) {
   EXPECT_THROW(folder.Read("folder"), std::system_error);
   EXPECT_THROW(folder.Write("folder", "x"), std::system_error);
   EXPECT_THAT(folder.List(), ElementsAre("folder/file"));
+  for (const char* pipe : {"pipe", "new.part"}) ASSERT_EQ(mkfifo(folder.PathOf(pipe).c_str(), 0600), 0);
+  EXPECT_THROW(folder.Read("pipe"), std::system_error) << "it would never end";
+  EXPECT_THROW(folder.Write("new", "x"), std::system_error);
 }
 
 TEST(AsideFile, TakesItsPlaceWhenWhole) {
