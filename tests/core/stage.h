@@ -15,16 +15,17 @@
 
 namespace tidewheel::core {
 
-// The web as a test has it. Each answer takes a tenth of a second.
+// The web as a test has it.
 class FakeWeb : public IWebClient, public Scoped {
  public:
   std::function<WebResponse(const WebRequest&)> answer;
   std::vector<std::string> asked;
+  double seconds = 0.1;  // until the next answer is there
 
   Task<WebResponse> SendAsync(WebRequest request, CancelToken token) override {
     asked.push_back(request.url);
     WebResponse response = answer(request);
-    co_await Seconds(0.1).With(token);
+    co_await Seconds(seconds).With(token);
     co_return response;
   }
 };

@@ -66,34 +66,19 @@ Task<std::optional<DownloadFailure>> WebRequestWrapper::DownloadFileAsync(
   co_return std::nullopt;
 }
 
+// Those that are long, or unpack to much, are read one after the other: many take no more memory than one,
+// and nothing else waits for them.
 Task<std::optional<Pixels>> WebRequestWrapper::GetPictureAsync(std::string url, double timeout) {
   try {
-    WebRequest request{.url = url, .timeout = timeout, .largest = quicklyRead};
-    WebResponse response = co_await _web.SendAsync(request);
-    const bool isCut = response.failure == WebFailure::Network && !response.isUnsent;  // it may be longer
-    if (!isCut) Check(response);
-    if (!isCut && IsQuicklyRead(response.body))
-      co_return co_await ReadAsync(std::move(response.body), Loop::Get().Workers());
-    _large = GetLargeAsync(std::move(request), std::move(response.body), _large);
-    co_return co_await Task<Pixels>(_large);
+    WebResponse response =
+        co_await _web.SendAsync({.url = url, .timeout = timeout, .largest = largestPicture});
+    Check(response);
+    Workers& reader = IsQuicklyRead(response.body) ? Loop::Get().Workers() : _largeReader;
+    co_return co_await ReadAsync(std::move(response.body), reader);
   } catch (const std::runtime_error& failure) {
     LogWarning("WebRequestWrapper", "{}: {}", url, failure.what());
   }
   co_return std::nullopt;
-}
-
-// Those that are long, or unpack to much, come one after the other: many take no more memory than one, and
-// nothing else waits for them.
-Task<Pixels> WebRequestWrapper::GetLargeAsync(WebRequest request, std::string bytes, Task<Pixels> before) {
-  co_await before.WhenEnded();
-  before = {};
-  if (bytes.empty()) {
-    request.largest = largestPicture;
-    WebResponse response = co_await _web.SendAsync(std::move(request));
-    Check(response);
-    bytes = std::move(response.body);
-  }
-  co_return co_await ReadAsync(std::move(bytes), _largeReader);
 }
 
 Task<std::shared_ptr<Texture>> WebRequestWrapper::GetTextureAsync(std::string url) {

@@ -50,10 +50,7 @@ class WebRequestWrapper : public Scoped {
   Task<std::string> GetAudioClipAsync(std::string url);  // the bytes, as a SoundGroup takes them
 
  private:
-  Task<Pixels> GetLargeAsync(WebRequest request, std::string bytes, Task<Pixels> before);
-
   IWebClient& _web;
-  Task<Pixels> _large;  // the latest
   Workers _largeReader{"WebRequestWrapper"};
 };
 

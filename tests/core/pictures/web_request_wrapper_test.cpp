@@ -41,21 +41,24 @@ TEST_F(WebRequestWrapperTest, Downloads) {
   }
 }
 
-TEST_F(WebRequestWrapperTest, LargePicturesComeOneByOneAndHoldNothingUp) {
-  int large = 0;
+TEST_F(WebRequestWrapperTest, NoPictureWaitsForALargeOneThatComesSlowly) {
+  const std::string huge = WidePng(5656, 5656) + std::string(2'000'000, ' ');
   web.answer = [&](const WebRequest& request) {
+    EXPECT_LE(request.largest, 10'000'000);
+    web.seconds = 0.1;
     if (request.url == "http://a/small") return WebResponse{.status = 200, .body = Png(7)};
-    if (request.largest < 5'000'000) return WebResponse{.failure = WebFailure::Network, .error = "too long"};
-    ++large;
-    return WebResponse{.status = 200, .body = WidePng(5656, 5656)};
+    if (request.largest < std::ssize(huge)) return WebResponse{.failure = WebFailure::Network};
+    if (request.url == "http://a/slow") web.seconds = 60;
+    return WebResponse{.status = 200, .body = huge};
   };
-  std::vector<Task<std::optional<Pixels>>> huge;
-  for (int i = 0; i < 3; ++i) huge.push_back(Utils::WebRequestWrapper().GetPictureAsync("http://a/huge"));
-  auto small = Utils::WebRequestWrapper().GetPictureAsync("http://a/small");
-  loop.RunUntil([&] { return !small.IsRunning(); }, 10);
-  EXPECT_EQ(large, 1);
-  loop.RunUntil([&] { return !huge.back().IsRunning(); }, 10);
-  EXPECT_EQ(huge.back().Value()->width, longestSide);
+  std::vector<Task<std::optional<Pixels>>> pictures;
+  for (const char* url : {"http://a/slow", "http://a/huge", "http://a/huge", "http://a/small"})
+    pictures.push_back(Utils::WebRequestWrapper().GetPictureAsync(url));
+  loop.RunUntil([&] { return !pictures[3].IsRunning(); }, 10);
+  EXPECT_TRUE(pictures[2].IsRunning()) << "large ones are read one by one";
+  loop.RunUntil([&] { return !pictures[2].IsRunning(); }, 10);
+  EXPECT_EQ(pictures[2].Value()->width, longestSide);
+  EXPECT_TRUE(pictures[0].IsRunning());
 }
 
 }  // namespace
