@@ -15,6 +15,7 @@ constexpr int64_t mostPixels = 1920 * 1088, mostShown = 1280 * 720;
 constexpr double longest = 3600;                       // seconds
 constexpr size_t mostSound = 2 * SpeakerStream::rate;  // a second
 constexpr int lowestRate = 4000;
+constexpr int64_t largestSoundFrame = 1 << 17;  // samples of all channels; usual ones have a few thousand
 
 AvOwned<AVFormatContext> OpenFilm(const FilmSource& source, std::atomic<bool>& isGivenUp) {
   const bool isWeb = source.kind == FilmSource::Kind::Web;
@@ -45,6 +46,7 @@ struct FilmTrack {
     if (!kind) return;
     codec.reset(Av().avcodec_alloc_context3(kind));
     codec->max_pixels = mostPixels;
+    codec->max_samples = largestSoundFrame;
     if (Av().avcodec_parameters_to_context(codec.get(), stream->codecpar) < 0 ||
         Av().avcodec_open2(codec.get(), kind, nullptr) < 0)
       codec.reset();

@@ -222,6 +222,15 @@ TEST_F(HeardVideoTest, AFilmWithFewPicturesIsReadAsItPlays) {
   player->Close();
 }
 
+TEST_F(VideoTest, ASmallFilmDoesNotUnpackToMinutesOfSoundAtOnce) {
+  WriteLongSound(film.place, 5, 1, true);
+  FilmReader reader;
+  reader.Open(film);
+  const FilmPiece piece = reader.Read(5);
+  EXPECT_EQ(piece.pictures.size(), 5u);
+  EXPECT_LT(piece.sound.size(), 1'000'000u);
+}
+
 TEST_F(VideoTest, WhatIsNoFilmOrNamesAnotherFileIsAnError) {
   Record();
   WriteLongSound(folder.PathOf("long.mp4"), 5, 3700);
