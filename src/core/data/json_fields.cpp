@@ -167,7 +167,7 @@ Json FindEvent(const Json& events, std::string_view type) {
 }
 
 bool Exist(const Json& events, std::string_view type) { return !FindEvent(events, type).IsNone(); }
-bool ExistAny(const Json& events, const std::vector<std::string>& types) {
+bool Exist(const Json& events, const std::vector<std::string>& types) {
   return std::ranges::any_of(types, [&](const std::string& type) { return Exist(events, type); });
 }
 

@@ -83,7 +83,7 @@ inline std::vector<Json> ToList(const Json& array) { return ToJsonDataList(array
 // In a list of events, which all have a "type".
 Json FindEvent(const Json& events, std::string_view type);  // the first; none when there is none
 bool Exist(const Json& events, std::string_view type);
-bool ExistAny(const Json& events, const std::vector<std::string>& types);  // any of them
+bool Exist(const Json& events, const std::vector<std::string>& types);  // any of them
 
 std::vector<int32_t> GetIds(const Json& objects);  // the "id" of each
 std::vector<Json> GetRecordsByCategory(const Json& objects, std::string_view category);

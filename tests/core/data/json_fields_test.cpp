@@ -85,8 +85,8 @@ TEST(JsonFields, EventsAndRecords) {
   Json events = Json::Parse(R"([{"type": "a"}, {"type": "b", "n": 1}, {"type": "b", "n": 2}])");
   EXPECT_EQ(FindEvent(events, "b")["n"], Json(1));
   EXPECT_TRUE(FindEvent(events, "c").IsNone());
-  EXPECT_TRUE(ExistAny(events, {"c", "a"}));
-  EXPECT_FALSE(ExistAny(events, {}));
+  EXPECT_TRUE(Exist(events, std::vector<std::string>{"c", "a"}));
+  EXPECT_FALSE(Exist(events, std::vector<std::string>()));
   EXPECT_THROW(Exist(Json::Parse("[{}]"), "a"), JsonError);
 
   Json items = Json::Parse(R"([{"id": 3, "category": "hat"}, {"id": "4"}, {"id": 5, "category": "hat"}])");
