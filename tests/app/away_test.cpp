@@ -29,9 +29,9 @@ class AwayTest : public WholeGameTest {
     Server().CloseCable(Me());
     ASSERT_TRUE(Until([this] { return !HasLine(); }));
   }
-  bool Listens() {
+  bool Listens(const char* channel = "PlayerChannel") {
     bool does = false;
-    Server().Act(Me(), [&](server::Casino& casino) { does = casino.Listens("PlayerChannel"); });
+    Server().Act(Me(), [&](server::Casino& casino) { does = casino.Listens(channel); });
     return does;
   }
   void Give() { As(felix, "POST gifts/send_to_user", {{"id", 13}, {"user_id", Me()}}); }
@@ -191,23 +191,24 @@ TEST_F(AwayTest, GiftsThatComeWhileTheSceneChangesAreShownOneAfterTheOther) {
 TEST_F(AwayTest, HoweverOftenHisLineIsClosedHeIsNeitherSignedOutNorHammersTheServer) {
   SignIn();
   Tap("Baccarat");
+  Pass(0.02);
+  CloseLine();  // while the table opens
   ASSERT_TRUE(Comes("TrayChip"));
   for (int times = 0; times < 20; ++times) {
     SCOPED_TRACE(times);
-    CloseLine();
     ASSERT_TRUE(Until([this] { return HasLine(); }, 15));
+    CloseLine();
   }
   EXPECT_TRUE(Goes("Reconnecting"));
   EXPECT_FALSE(Find("DialogWindow"));
 
   int lines = 0;
-  EXPECT_FALSE(Until(
-      [&] {
-        if (HasLine()) ++lines, Server().CloseCable(Me());
-        return false;
-      },
-      30));
-  EXPECT_LT(lines, 30);
+  auto isHammering = [&] {
+    if (Listens("RoomChannel")) ++lines, Server().CloseCable(Me());
+    return lines == 30;
+  };
+  EXPECT_FALSE(Until(isHammering, 30));
+  EXPECT_GT(lines, 1);
   EXPECT_TRUE(Goes("Reconnecting"));
   EXPECT_FALSE(Find("DialogWindow"));
 }

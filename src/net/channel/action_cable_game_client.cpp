@@ -1,7 +1,5 @@
 #include "net/channel/action_cable_game_client.h"
 
-#include <algorithm>
-
 #include "engine/base/log.h"
 #include "engine/task/waits.h"
 
@@ -9,7 +7,7 @@ namespace tidewheel::net {
 namespace {
 
 // In seconds.
-constexpr double resubscribeDelay = 0.5, pauseAfterClose = 0.5, longestPause = 10, calmAfter = 30;
+constexpr double resubscribeDelay = 0.5, pauseAfterRequest = 0.5;
 constexpr int mostRequests = 6;
 
 }  // namespace
@@ -44,20 +42,16 @@ void ActionCableGameClient::Enter(const Json& info) {
   _subscription = subscription;
   _isReconnecting.Set(true);
 
-  auto lose = [this] {
-    _isReconnecting.Set(true);
-    if (!_reconnectingPanel.IsLive()) _reconnectingPanel = _notices.ShowReconnecting();
-  };
   auto join = [this] {
     _isReconnecting.Set(false);
     _reconnectingPanel.End();
     SyncAsync().Forget();
   };
-  subscription->OnError().Subscribe(lose).EndWith(*this);
+  subscription->OnError().Subscribe([this] { Lose(); }).EndWith(*this);
   subscription->OnClose()
-      .Subscribe([this, lose] {
-        lose();
-        if (!_returning.IsRunning()) _returning = ReturnAsync();
+      .Subscribe([this] {
+        Lose();
+        Return();
       })
       .EndWith(*this);
   subscription->OnSubscribe().Subscribe(join).EndWith(*this);
@@ -68,6 +62,12 @@ void ActionCableGameClient::Enter(const Json& info) {
       })
       .EndWith(*this);
   subscription->OnMessage().Subscribe([this](const Json& message) { Receive(message); }).EndWith(*this);
+  if (_consumer.IsClosed()) Return();
+}
+
+void ActionCableGameClient::Lose() {
+  _isReconnecting.Set(true);
+  if (!_reconnectingPanel.IsLive()) _reconnectingPanel = _notices.ShowReconnecting();
 }
 
 void ActionCableGameClient::Leave() {
@@ -91,18 +91,20 @@ Task<> ActionCableGameClient::SyncAsync() {
   }
 }
 
-// The server may not know yet that the line has ended, or close the next one, too.
+void ActionCableGameClient::Return() {
+  if (!_returning.IsRunning()) _returning = ReturnAsync();
+}
+
+// The server may not know yet that the line has ended.
 Task<> ActionCableGameClient::ReturnAsync() {
   for (int requests = 0; _consumer.IsClosed() && _subscription; ++requests) {
     if (requests == mostRequests) co_return _notices.OfferReboot();
-    const double now = Time::Real();
-    if (now - std::exchange(_lastReturn, now) > calmAfter) _returns = 0;
-    const double pause = std::min(pauseAfterClose * _returns, longestPause);
-    ++_returns;
-    co_await Seconds(pause);
+    co_await Seconds(pauseAfterRequest * requests);
     // Who is on his way out needs none, unless he has to stay.
     co_await _gameSyncService.NotLeavingAsync();
-    if (_consumer.IsClosed()) co_await SyncAsync().WhenEnded();  // also by an answer that can't be read
+    if (!_consumer.IsClosed() || !_subscription) co_return;
+    Lose();
+    co_await SyncAsync().WhenEnded();  // also by an answer that can't be read
   }
 }
 

@@ -21,8 +21,8 @@ class IConnectionNotices {
 // with the server. It lives as long as that game's scene.
 //
 // The server names the channel by its events "subscribe_game_channel" and "unsubscribe_game_channel", and
-// asks for a sync by "need_sync". When it closes the connection, it is asked how things stand, a few times if
-// need be: it says then where to connect. A player whom it doesn't let listen can only leave.
+// asks for a sync by "need_sync". Where it has closed the connection, it is asked how things stand, a few
+// times if need be: it says then where to connect. A player whom it doesn't let listen can only leave.
 class ActionCableGameClient : public Scoped, public IInitializable, public IDisposable {
  public:
   ActionCableGameClient(EventHandleMethodMap& events, EventQueueRunner& eventRunner, Consumer& consumer,
@@ -40,6 +40,8 @@ class ActionCableGameClient : public Scoped, public IInitializable, public IDisp
 
  private:
   void Enter(const Json& info);
+  void Lose();
+  void Return();
   void Leave();
   void Receive(const Json& message);
   Task<> SyncAsync();
@@ -56,10 +58,7 @@ class ActionCableGameClient : public Scoped, public IInitializable, public IDisp
   Ref<ChannelSubscription> _subscription;
   Property<bool> _isReconnecting;
   Subscription _reconnectingPanel;
-
   Task<> _returning;  // after the server has closed the line
-  int _returns = 0;   // in quick succession
-  double _lastReturn = 0;
 };
 
 }  // namespace tidewheel::net

@@ -12,7 +12,8 @@ namespace tidewheel::net {
 namespace {
 
 constexpr int maxRetryAttempts = 16;
-constexpr double retryInterval = 5, detectDuration = 3;  // seconds
+constexpr double retryInterval = 5, detectDuration = 3;                      // seconds
+constexpr double pauseAfterLosses = 0.5, longestPause = 10, calmAfter = 30;  // seconds
 
 std::string OrUnknown(const std::string& text) { return text.empty() ? "unknown" : text; }
 
@@ -27,7 +28,11 @@ void Consumer::Connect(std::string url, int timeout) {
   _reconnecting.Cancel();
   _url = std::move(url);
   _timeout = timeout;
-  Open();
+  const double pause = _lastLoss + std::min(pauseAfterLosses * (_losses - 1), longestPause) - Time::Real();
+  if (pause <= 0) return Open();
+  Drop();
+  _isClosed = false;
+  _reconnecting = OpenAsync(pause);
 }
 
 void Consumer::Open() {
@@ -43,6 +48,7 @@ void Consumer::Open() {
                    .closed =
                        [this](int code, const std::string& reason) {
                          LogWarning("Consumer", "closed: {} {}", code, reason);
+                         CountLoss();
                          Drop();
                          _isClosed = true;
                          ForEach([&](auto& each) { each._onClose.Raise(code, reason); });
@@ -59,6 +65,17 @@ void Consumer::Drop() {
   _isConnected = false;
   _heartbeat.Cancel();
   _webSocket.Drop();
+}
+
+Task<> Consumer::OpenAsync(double pause) {
+  co_await RealSeconds(pause);
+  Open();
+}
+
+void Consumer::CountLoss() {
+  const double now = Time::Real();
+  if (now - std::exchange(_lastLoss, now) > calmAfter) _losses = 0;
+  ++_losses;
 }
 
 Ref<ChannelSubscription> Consumer::Subscribe(std::string identifier) {
@@ -129,10 +146,15 @@ void Consumer::HandleError(const ChannelError& error) {
     LogError("Consumer", "{} {}: {}", error.code, error.message, error.reason);
     ForEach([&](auto& each) { each._onError.Send(error); });
   };
+  if (_isConnected) CountLoss();
   Drop();
   // Before anybody hears of it, who may connect anew.
   const bool isGivenUp = _retryCount >= maxRetryAttempts;
-  if (!isGivenUp) _reconnecting = ReconnectAsync();
+  if (isGivenUp) {
+    _isClosed = true;
+  } else {
+    _reconnecting = ReconnectAsync();
+  }
   tell(error);
   if (!isGivenUp) return;
   tell({ChannelError::isGivenUp, "encounter a fatal error, suggest restart the app",

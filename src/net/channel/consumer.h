@@ -12,7 +12,8 @@ namespace tidewheel::net {
 // The connection over which the server sends what nobody has asked for, by channels.
 //
 // When it breaks or falls silent it is opened again, after longer and longer pauses, and all channels are
-// subscribed anew. One that the server closes properly stays closed.
+// subscribed anew. One that the server closes properly stays closed. Where one after the other ends, whoever
+// connects has to wait, too.
 class Consumer : public Scoped {
  public:
   Consumer(IWebSocket& webSocket, INetwork& network) : _webSocket(webSocket), _network(network) {}
@@ -28,7 +29,7 @@ class Consumer : public Scoped {
   Ref<ChannelSubscription> Subscribe(std::string identifier);
   void Unsubscribe(std::string_view identifier);
 
-  // The server has closed the connection, and doesn't want another before it says so.
+  // The server has closed the connection, or it is given up: there won't be another before Connect.
   bool IsClosed() const { return _isClosed; }
 
   // The server can't be reached, and no more attempts are made.
@@ -39,7 +40,9 @@ class Consumer : public Scoped {
   void Send(std::string_view command, const std::string& identifier, const Json& data = {});
 
   void Open();
+  Task<> OpenAsync(double pause);
   void Drop();
+  void CountLoss();
   void Receive(const std::string& text);
   Task<> WatchHeartbeatAsync();
   void HandleError(const ChannelError& error);
@@ -60,6 +63,8 @@ class Consumer : public Scoped {
   bool _isConnected = false, _isClosed = false;
   int _retryCount = 0;  // since the last welcome
   double _lastPing = 0;
+  int _losses = 0;  // in quick succession
+  double _lastLoss = 0;
   Task<> _heartbeat, _reconnecting;
 };
 

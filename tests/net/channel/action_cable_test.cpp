@@ -81,8 +81,9 @@ class ActionCableTest : public testing::Test,
     Task<ServerResponse> entering = app.Get<IGameRemoteApi>().EnterAsync("121", UuId());
     loop.RunUntil([&] { return !entering.IsRunning(); }, 1);
     app.Get<EventQueueRunner>().RunAsync(entering.Value().content["events"]).Forget();
-    Run(R"({"type":"subscribe_game_channel","channel":"Room","params":{"id":7}})");
+    ComeIn();
   }
+  void ComeIn() { Run(R"({"type":"subscribe_game_channel","channel":"Room","params":{"id":7}})"); }
   void LeaveGame() { Run(R"({"type":"unsubscribe_game_channel","identifier":)" + room + "}"); }
 
   void Pass(double seconds) {
@@ -291,6 +292,44 @@ TEST_F(ActionCableTest, AsksForALineWhenTheServerHasClosedIt) {
   server->Add({.on = "perform", .times = 100, .answer = 200});
   Close();
   ASSERT_TRUE(loop.RunUntil([this] { return offers == 1; }, 30));
+}
+
+TEST_F(ActionCableTest, AsksForALineWhereItHasEndedBeforeHeCameIn) {
+  struct {
+    const char* what;
+    std::function<void()> end;
+  } cases[] = {{"closed", [this] { server->CloseCable(); }},
+               {"given up", [this] {
+                  server->Add({.on = "cable", .times = 16, .answer = 503});
+                  server->BreakCable();
+                  Pass(200);
+                }}};
+  for (auto& c : cases) {
+    SCOPED_TRACE(c.what);
+    EnterGame();
+    Settle();
+    LeaveGame();
+    c.end();
+    Settle();
+    ComeIn();
+    ASSERT_TRUE(loop.RunUntil([this] { return !IsReconnecting(); }, 1));
+    EXPECT_EQ(Push(), "!");
+    LeaveGame();
+  }
+}
+
+TEST_F(ActionCableTest, HammersNoServerThatEndsEachLineOnceItIsConfirmed) {
+  for (auto end : {&server::Server::CloseCable, &server::Server::BreakCable}) {
+    EnterGame();
+    shown = 0;
+    auto isHammering = [&] {
+      if (!IsReconnecting()) (*server.*end)(server::nobody);
+      return shown == 20;
+    };
+    EXPECT_FALSE(loop.RunUntil(isHammering, 30));
+    EXPECT_GT(shown, 3);
+    LeaveGame();
+  }
 }
 
 TEST_F(ActionCableTest, WhoHasLeftIsAskedNothingMoreWhenTheLineIsClosed) {
