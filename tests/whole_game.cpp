@@ -111,6 +111,10 @@ void WholeGameTest::Start(const std::string& scene) {
     if (installMore) installMore(game);
   });
   Server().SetTime(_running->time);
+  // It has set this by the clock of this machine.
+  Server().Act(server::nobody, [](server::Casino& casino) {
+    casino.After(static_cast<double>(casino.DayEnd()) - casino.Clock(), "midnight");
+  });
   if (addTypes) addTypes(app.GetTypes());
   // Otherwise what is new in this version lies over the game.
   Container& platform = app.GetPlatform();
