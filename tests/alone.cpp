@@ -5,6 +5,8 @@
 //
 // All files together are Clang modules, each a part that sees nothing but what it includes. So every header
 // is read once, which takes two minutes for what would take an hour file by file.
+#include <sys/wait.h>
+
 #include <cstdio>
 #include <filesystem>
 #include <fstream>
@@ -13,6 +15,7 @@
 #include <map>
 #include <set>
 #include <sstream>
+#include <stdexcept>
 #include <string>
 
 namespace {
@@ -24,13 +27,16 @@ std::string ReadFile(const fs::path& file) {
   return {std::istreambuf_iterator<char>(in), {}};
 }
 
-// What a command says, on either stream.
+// What the compiler says, on either stream. It ends with 1 where it has found errors; one that is killed may
+// have found none yet.
 std::string Run(const std::string& command) {
+  FILE* pipe = popen((command + " 2>&1").c_str(), "r");
+  if (!pipe) throw std::runtime_error("can't run " + command);
   std::string said;
-  if (FILE* pipe = popen((command + " 2>&1").c_str(), "r")) {
-    for (int each; (each = std::fgetc(pipe)) != EOF;) said += static_cast<char>(each);
-    pclose(pipe);
-  }
+  for (int each; (each = std::fgetc(pipe)) != EOF;) said += static_cast<char>(each);
+  const int status = pclose(pipe);
+  if (!WIFEXITED(status) || WEXITSTATUS(status) > 1)
+    throw std::runtime_error("the compiler was stopped: " + said);
   return said;
 }
 
