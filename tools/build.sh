@@ -29,10 +29,14 @@ install_packages() {
   exit 1
 }
 
-# One for each core, as far as memory goes: a heavy source takes 560 MB to compile.
-build_jobs() {
-  awk -v cores="$(nproc)" '/^MemAvailable/ { n = int($2 / 600000); print n < 1 ? 1 : n < cores ? n : cores }' \
-    /proc/meminfo
+# One for each core, as far as memory goes: each takes up to so many kB, and one of them so many more.
+#
+#   job_count <kB> <more>
+job_count() {
+  awk -v cores="$(nproc)" -v each="$1" -v more="$2" '/^MemAvailable/ {
+    n = int(($2 - more) / each)
+    print n < 1 ? 1 : n < cores ? n : cores
+  }' /proc/meminfo
 }
 
 build() {
@@ -51,5 +55,5 @@ build() {
   [ -t 2 ] || quiet=--quiet
   # With its memory in large pages, the compiler takes a quarter less time.
   GLIBC_TUNABLES=glibc.malloc.hugetlb=1:glibc.malloc.top_pad=67108864 \
-    cmake --build "$tree" --target "$@" --parallel "$(build_jobs)" -- ${quiet-} </dev/null >&2
+    cmake --build "$tree" --target "$@" --parallel "$(job_count 600000 0)" -- ${quiet-} </dev/null >&2
 }

@@ -85,7 +85,7 @@ TEST(AppFolders, GivenOrUsual) {
   EXPECT_EQ(AppFolders::Find("/tmp/play").data.PathOf("a"), "/tmp/play/data/a");
   EXPECT_EQ(AppFolders::Find("/tmp/play").cache.PathOf("a"), "/tmp/play/cache/a");
   setenv("XDG_DATA_HOME", "/home/me/own", 1);
-  unsetenv("XDG_CACHE_HOME");
+  for (const char* variable : {"XDG_CACHE_HOME", "XDG_PICTURES_DIR"}) unsetenv(variable);
   setenv("HOME", "/home/me", 1);
   EXPECT_EQ(AppFolders::Find().data.PathOf("a"), "/home/me/own/tidewheel/a");
   EXPECT_EQ(AppFolders::Find().cache.PathOf("a"), "/home/me/.cache/tidewheel/a");

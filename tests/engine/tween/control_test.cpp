@@ -202,7 +202,7 @@ TEST_F(ControlTest, AwaitingEndsWithTheTween) {
 TEST_F(ControlTest, OwnersAndScopes) {
   auto owner = MakeOwned<Scoped>();
   Scoped other;
-  Tween transition = Lasting(0.2, "transition");
+  Lasting(0.2, "transition");
   {
     Scope::Enter enter(owner->GetScope());
     MakeSequence().Wait(0.2).Append(Log("owner's")).Append({other, Log("other's")}).OnComplete(Log("end"));

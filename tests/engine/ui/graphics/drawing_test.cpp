@@ -147,7 +147,7 @@ TEST_F(DrawingTest, CamerasShowTheWorld) {
         "....----"}},
       {"without clearing, one draws over another; canvases cover what their camera shows, or all",
        CameraWith(R"(,"order":1,"clears":false,"part":[0.5,0.5,0.5,0.5])") + "," + CameraWith("") +
-           SpriteAt({0, -0.5f, 0}, "AAAAAAAA") +
+           SpriteAt({0, -0.6f, 0}, "AAAAAAAA") +
            R"(,{"Canvas":{"camera":"Camera","referenceSize":[4,2]},"children":[)" + Box('B', {3, 1, 9, 9}) +
            "]}," + CanvasWith(Box('C', {0, 0, 1, 9})),
        {"C......B",  //

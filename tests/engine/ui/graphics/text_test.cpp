@@ -1,5 +1,7 @@
 #include "engine/ui/graphics/text.h"
 
+#include <gmock/gmock.h>
+
 #include <set>
 
 #include "tests/engine/ui/stage.h"
@@ -35,14 +37,15 @@ TEST_F(TextTest, ShowsWhatIsWrittenInAllLanguages) {
 }
 
 TEST_F(TextTest, StaysRightWhenCharactersAreDrawnAnew) {
-  auto before = PictureOf("Win 1,234 🍒");
+  // From another place in the textures, a renderer may round otherwise.
+  const auto asBefore = testing::Pointwise(testing::FloatNear(1), PictureOf("Win 1,234 🍒"));
   Fonts().SetLanguage("zh-HK");
   PictureOf("其他");  // takes their place in the textures
-  EXPECT_EQ(PictureOf("Win 1,234 🍒"), before);
+  EXPECT_THAT(PictureOf("Win 1,234 🍒"), asBefore);
   display.Resize(640, 360);
   Picture();
   display.Resize(320, 180);
-  EXPECT_EQ(Picture(), before);
+  EXPECT_THAT(Picture(), asBefore);
 }
 
 TEST_F(TextTest, KnowsItsSizeAtOnce) {
