@@ -2,6 +2,7 @@
 #include <gmock/gmock.h>
 
 #include <deque>
+#include <exception>
 
 #include "tests/play/random_player.h"
 #include "tests/play/running_server.h"
@@ -45,6 +46,11 @@ class Evening {
   Evening(const server::House& house, uint64_t seed, int lose = 0)
       : _start(Json::Parse(house.Read("player.json").value())),
         _server(house.path, {"--lose", std::to_string(lose), "--seed", std::to_string(seed)}) {}
+  Evening(const Evening&) = delete;
+  // Only its log tells why a game has ended.
+  ~Evening() {
+    if (testing::Test::HasFailure() || std::uncaught_exceptions() > 0) std::cout << Log();
+  }
 
   // Another phone is another player.
   app::Game StartGame(const std::string& phone = "phone") const {
@@ -132,7 +138,6 @@ TEST(SlotMachine, LosesAndDoublesNothingWhenTheGameIsKilled) {
   }
   std::cout << starts - 1 << " kills, " << later << " comparisons more than that; " << evening.Totals()
             << '\n';
-  if (HasFailure()) std::cout << evening.Log();
 }
 
 TEST(SlotMachine, KeepsForTheServerWhatThatHasNotHeard) {
