@@ -196,6 +196,7 @@ TEST(SlotMachine, IsPlayedByThreeOnAServerThatIsKilled) {
   for (SlotsGuest& each : guests) evening.Compare(each.player, each.id);
 
   guests[0].game.Signal(SIGKILL);
+  guests[0].game.End();  // else its folder may still be in use
   SlotsGuest again(evening, 1001, random);
   evening.Compare(again.player, 1001);
   guests[1].player.Advance(30);  // his line is back
