@@ -191,7 +191,9 @@ Task<EventQueueHttpClient::Answer> EventQueueHttpClient::SendAsync(RunFromServer
   if (!isDone && mayChange && mayHaveCounted) {
     const std::optional<bool> found = co_await callbacks.FindOutAsync();
     if (!found) {
-      if (!IsError(result)) result = {{.failure = WebFailure::Network, .error = "refused, but only again"}};
+      const bool isExplained = !IsError(result) && TellsThePlayer(ReadEvents(result.body));
+      if (!IsError(result) && !isExplained)
+        result = {{.failure = WebFailure::Network, .error = "refused, but only again"}};
       result.isUnknown = isOfMoney;
       request.booking.Lose();
       _lost.push_back(call);

@@ -39,7 +39,8 @@ class RunFromServerCallbacks {
   // Nobody knows whether the server has done it: no answer came, or an earlier try got none and the repeat
   // was refused, which says nothing of the first. `ask` finds out, and may wait: true, and the call counts as
   // done, without events; false, and the refusal or the missing answer stands. With none, or without `ask`,
-  // the call counts as one without an answer, so neither events nor OnFailed tell the player of a refusal.
+  // so does a refusal that tells the player why; another counts as no answer, so neither its events nor
+  // OnFailed run.
   RunFromServerCallbacks& OnUnclear(Handler<std::optional<bool>()> ask);
   // Runs before OnError, in place of what the app does for all, such as a dialog. Only the latest counts.
   RunFromServerCallbacks& OverrideErrorHandle(Hook hook);

@@ -175,6 +175,8 @@ TEST_F(EventQueueHttpClientTest, ARefusedRepeatIsAQuestion) {
       {"POST", {cut, refusal}, true, done},
       {"POST", {cut, refusal}, false, refused},
       {"POST", {{.status = 502}, refusal}, std::nullopt, unanswered},
+      {"POST", {{.status = 503}, explained}, std::nullopt, told},
+      {"POST", {{.status = 503}, explained}, true, done},
       {"POST", {timeout}, true, done},
       {"POST", {timeout}, false, unanswered},
       // No earlier try can have counted
@@ -194,11 +196,13 @@ TEST_F(EventQueueHttpClientTest, ARefusedRepeatIsAQuestion) {
     EXPECT_EQ(Take(), c.log) << c.method << c.answers.size();
     EXPECT_EQ(call.played.Value(), c.log == done);
   }
-  web.answers = {cut, refusal};
-  const Task<ServerResponse> answer = client->GetResponseAsync({.api = "clubs", .httpMethod = "POST"});
-  loop.Advance(1);
-  EXPECT_TRUE(answer.Value().isError);
-  EXPECT_THAT(Take(), ElementsAre("dialog"));
+  for (const WebResponse& again : {refusal, explained}) {
+    web.answers = {cut, again};
+    const Task<ServerResponse> answer = client->GetResponseAsync({.api = "clubs", .httpMethod = "POST"});
+    loop.Advance(1);
+    EXPECT_EQ(answer.Value().isError, again.body == refusal.body);
+    EXPECT_THAT(Take(), ElementsAre(answer.Value().isError ? "dialog" : "full until noon"));
+  }
 }
 
 TEST_F(EventQueueHttpClientTest, CallbacksOfItsOwn) {
