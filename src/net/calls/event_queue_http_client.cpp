@@ -70,6 +70,14 @@ Json ReadEvents(const std::string& text) {
   }
 }
 
+bool Brings(const Json& events, const std::string& type) {
+  if (type.empty()) return true;
+  for (const Json& event : events) {
+    if (event["type"] == type) return true;
+  }
+  return false;
+}
+
 }  // namespace
 
 bool TellsThePlayer(const Json& events) {
@@ -109,15 +117,16 @@ void EventQueueHttpClient::CancelPendingRequests() { std::exchange(_pendingReque
 Task<bool> EventQueueHttpClient::RunFromServerAsync(RunFromServerRequest request,
                                                     RunFromServerCallbacks callbacks, CancelToken token) {
   const bool tellsOfRefusal = TellsOfRefusal(request) && !callbacks.HandlesRefusal();
+  const std::string brings = request.brings;
   Answer result = co_await SendAsync(std::move(request), std::move(token), callbacks);
   if (IsError(result)) {
     if (!callbacks.HandleError()) _handleError(result, result.isUnknown).Forget();
     callbacks.Error();
     co_return false;
   }
-  if (result.status >= 400) {
+  const Json events = ReadEvents(result.body);
+  if (result.status >= 400 || !Brings(events, brings)) {
     result.booking.Settle();
-    const Json events = ReadEvents(result.body);
     _eventRunner.RunAsync(events, callbacks.EventMap(), result.booking).Forget();
     if (tellsOfRefusal && !TellsThePlayer(events)) _handleError(result, false).Forget();
     callbacks.Failed();
@@ -125,7 +134,7 @@ Task<bool> EventQueueHttpClient::RunFromServerAsync(RunFromServerRequest request
   }
   callbacks.Succeeded();
   result.booking.Settle();
-  co_await _eventRunner.RunAsync(ReadEvents(result.body), callbacks.EventMap(), result.booking);
+  co_await _eventRunner.RunAsync(events, callbacks.EventMap(), result.booking);
   callbacks.SucceededEventsCompleted();
   co_return true;
 }

@@ -29,6 +29,8 @@ struct RunFromServerRequest {
   // Whether the player is told of a refusal that says nothing. None: he is, where he has asked for something
   // and waits for it, or it is sent once.
   std::optional<bool> tellsOfRefusal{};
+  // The event that is asked for: a success without it counts as a refusal.
+  std::string brings{};
   std::optional<int> overrideApiVersion;
   bool isAnswerText = false;  // for GetResponseAsync: the answer is no JSON, and is given as it stands
 };

@@ -28,7 +28,9 @@ Task<bool> ChatService::QueryChat(int64_t chatId) {
 
 Task<bool> ChatService::BuildPrivateChat(int64_t receiverId) {
   return net::RunFromServer(_httpClient, {.api = "/conversations/build",
-                                          .parameters = {{"user_id", std::to_string(receiverId)}}})
+                                          .parameters = {{"user_id", std::to_string(receiverId)}},
+                                          .tellsOfRefusal = true,
+                                          .brings = "render_personal_conversation"})
       .played;
 }
 
@@ -40,7 +42,8 @@ Task<bool> ChatService::BuildGroupChat(const std::vector<int64_t>& userIds, Hand
                              .httpMethod = "POST",
                              .parameters = UserIds(userIds),
                              .isSentOnce = true,
-                             .movesMoney = false},
+                             .movesMoney = false,
+                             .brings = "render_launch_multi_chat_ok"},
                             callbacks)
       .played;
 }

@@ -1,14 +1,10 @@
 #include "social/conversations/chat_entrance.h"
 
-#include "core/text/localize_manager.h"
-
 namespace tidewheel::social {
 
 Task<> ChatEntrance::OpenAsync(std::string userId) {
   const ChatManager::Outcome outcome = co_await _chats.FindOrBuildPrivateChat(std::move(userId));
-  if (outcome == ChatManager::Outcome::Self)
-    _dialogs.CreateOk(core::Localized("messenger_cannot_conntact_self"));
-  if (outcome == ChatManager::Outcome::Self || outcome == ChatManager::Outcome::Refused) co_return;
+  if (outcome == ChatManager::Outcome::Refused) co_return;
   _objects.ShowOnlyTaskAsync("social/conversations/window").Forget();
   if (outcome == ChatManager::Outcome::NoTarget) _chats.SelectFirst();
 }

@@ -1,6 +1,5 @@
 #pragma once
 
-#include "shell/dialogs/dialog_window.h"
 #include "shell/lobby/lobby_chat_entrance.h"
 #include "shell/resources/game_object_factory.h"
 #include "social/conversations/chat_manager.h"
@@ -10,8 +9,7 @@ namespace tidewheel::social {
 // The way into the chat window, from anywhere.
 class ChatEntrance : public shell::IChat, public Scoped {
  public:
-  ChatEntrance(ChatManager& chats, shell::GameObjectFactory& objects, shell::DialogWindow::Factory& dialogs)
-      : _chats(chats), _objects(objects), _dialogs(dialogs) {}
+  ChatEntrance(ChatManager& chats, shell::GameObjectFactory& objects) : _chats(chats), _objects(objects) {}
 
   // With the conversation with that player, if there can be one; without a player, with the first.
   Task<> OpenAsync(std::string userId);
@@ -22,7 +20,6 @@ class ChatEntrance : public shell::IChat, public Scoped {
  private:
   ChatManager& _chats;
   shell::GameObjectFactory& _objects;
-  shell::DialogWindow::Factory& _dialogs;
 };
 
 }  // namespace tidewheel::social

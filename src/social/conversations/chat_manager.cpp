@@ -123,16 +123,22 @@ Chat* ChatManager::FindNewGroup(const std::set<int64_t>& before, const std::vect
 
 Task<ChatManager::Outcome> ChatManager::FindOrBuildPrivateChat(std::string targetUserId) {
   if (targetUserId.empty()) co_return Outcome::NoTarget;
-  int64_t userId = core::ToLong(targetUserId);
-  if (userId == _player.Id()) co_return Outcome::Self;
-  int index = _repo.FindIndex([&](const Ref<Chat>& chat) {
+  const int64_t userId = core::ToLong(targetUserId);
+  if (userId == _player.Id()) {
+    _dialogs.CreateOk(core::Localized("messenger_cannot_conntact_self"));
+    co_return Outcome::Refused;
+  }
+  if (std::to_string(userId) == targetUserId && SelectPrivate(userId)) co_return Outcome::Opened;
+  const bool isBuilt = co_await _service.BuildPrivateChat(userId);
+  co_return isBuilt&& SelectPrivate(userId) ? Outcome::Opened : Outcome::Refused;
+}
+
+bool ChatManager::SelectPrivate(int64_t userId) {
+  const int index = _repo.FindIndex([=](const Ref<Chat>& chat) {
     return chat->Participants().Current().size() == 2 && chat->HasParticipant(userId);
   });
-  if (index < 0 || std::to_string(userId) != targetUserId) {
-    co_return co_await _service.BuildPrivateChat(userId) ? Outcome::Opened : Outcome::Refused;
-  }
-  _current.Set(_repo.Current()[index]);
-  co_return Outcome::Opened;
+  if (index >= 0) _current.Set(_repo.Current()[index]);
+  return index >= 0;
 }
 
 }  // namespace tidewheel::social

@@ -31,9 +31,9 @@ class ChatManager : public DataContainer, public IChatDataSource {
   // then he is asked whether to try again.
   Task<> BuildGroupAsync(std::vector<int64_t> userIds);
 
-  // Opens the conversation with that player: at once, or when the server has built one. When it hasn't, the
-  // one that was open before still is.
-  enum class Outcome { Opened, Refused, NoTarget, Self };
+  // Opens the conversation with that player: at once, or when the server has built one. Where there can be
+  // none, the player is told, and the one that was open before still is.
+  enum class Outcome { Opened, Refused, NoTarget };
   Task<Outcome> FindOrBuildPrivateChat(std::string targetUserId);
 
  private:
@@ -41,6 +41,7 @@ class ChatManager : public DataContainer, public IChatDataSource {
   // The first that the event names is opened, if that is wanted.
   void SyncConversations(const Json& event, bool opensIt);
   void HandleQuitChat(int64_t chatId);
+  bool SelectPrivate(int64_t userId);  // false: there is none
   Chat* FindNewGroup(const std::set<int64_t>& before, const std::vector<int64_t>& userIds) const;
   void CountUnread();
 

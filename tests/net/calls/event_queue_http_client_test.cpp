@@ -160,11 +160,28 @@ TEST_F(EventQueueHttpClientTest, WhatBecomesOfAnAnswer) {
   }
 }
 
+TEST_F(EventQueueHttpClientTest, ASuccessWithoutWhatWasAskedForIsARefusal) {
+  const std::pair<const char*, std::vector<std::string>> cases[] = {
+      {R"({"events":[{"type":"note","text":"here it is"}]})", {"here it is"}},
+      {R"({"events":[{"type":"error"}]})", {"no"}},
+      {R"({"events":[]})", {"dialog"}},
+      {"", {"dialog"}}};
+  map.Register("error", {*runner, [this] { log.push_back("no"); }});
+  for (const auto& [body, heard] : cases) {
+    web.answers = {{.status = 200, .body = body}};
+    const ServerCall call = RunFromServer(*client, {.api = "x", .tellsOfRefusal = true, .brings = "note"});
+    EXPECT_EQ(call.played.Value(), heard.front() == "here it is");
+    EXPECT_EQ(Take(), heard) << body;
+  }
+}
+
 TEST_F(EventQueueHttpClientTest, ARefusedRepeatIsAQuestion) {
   const WebResponse refusal = {.status = 422, .body = R"({"events":[{"type":"note","text":"refused"}]})"},
+                    explained = {.status = 422, .body = R"({"events":[{"type":"render_error"}]})"},
                     unsent = {.failure = WebFailure::Network, .isUnsent = true};
   const std::vector<std::string> refused = {"refused", "failed"}, unanswered = {"dialog", "error"},
-                                 done = {"succeeded", "completed"};
+                                 done = {"succeeded", "completed"}, told = {"full until noon", "failed"};
+  map.Register("render_error", {*runner, [this] { log.push_back("full until noon"); }});
   struct {
     std::string method;
     std::vector<WebResponse> answers;

@@ -1,3 +1,4 @@
+#include "core/text/localize_manager.h"
 #include "engine/lists/recycling_list.h"
 #include "engine/ui/cameras/camera.h"
 #include "engine/ui/graphics/alpha_group.h"
@@ -281,15 +282,35 @@ TEST_F(ChatTest, WhatHeTypesGoesToWhomHeHasChosen) {
   EXPECT_THAT(TakeErrors(), IsEmpty());
 }
 
-TEST_F(ChatTest, WhoHasBlockedHimCannotBeWrittenTo) {
+TEST_F(ChatTest, WhoCannotBeWrittenToOpensNobodyElsesConversation) {
   SignIn();
   Writes(frog, {"hello"});
   Befriend(felix);
   Server().Ask(felix, "POST users/" + std::to_string(Me()) + "/block");
-  Get<shell::ICustomerService>().OpenChat(std::to_string(felix));
-  Get<ChatEntrance>().OpenAsync(std::to_string(felix)).Forget();
-  EXPECT_TRUE(Comes(R"({"text":"You can't reach this player."})", 1));
-  EXPECT_FALSE(Find("SocialCenterWindow") || Find("ChatWindow"));
+  const std::string refused = core::Localized("refused"), locked = core::Localized("locked");
+  // The first is the house's own.
+  const std::pair<std::optional<server::Fault>, std::string> cases[] = {
+      {{}, "You can't reach this player."},
+      {{{.on = "build", .answer = 200, .body = R"({"events":[{"type":"error","msg":"locked"}]})"}}, locked},
+      {{{.on = "build", .answer = 200, .body = R"({"events":[]})"}}, refused},
+      {{{.on = "build", .answer = 200, .body = R"({"events":[{"type":"render_personal_conversation"}]})"}},
+       ""},
+      {{{.on = "build", .answer = 403}}, refused}};
+  for (const auto& [fault, words] : cases) {
+    for (bool isFromCenter : {false, true}) {
+      if (fault) Server().Add(*fault);
+      if (isFromCenter) {
+        Get<shell::ICustomerService>().OpenChat(std::to_string(felix));
+      } else {
+        Get<ChatEntrance>().OpenAsync(std::to_string(felix)).Forget();
+      }
+      Pass(1);
+      EXPECT_FALSE(Find("SocialCenterWindow") || Find("ChatWindow"));
+      EXPECT_EQ(TextOf("Body/Message"), words);
+      if (!words.empty()) TapOk();
+    }
+  }
+  EXPECT_TRUE(Current().HasParticipant(frog));
 }
 
 TEST_F(ChatTest, EachWindowIsThereOnce) {
