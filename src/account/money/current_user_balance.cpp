@@ -87,7 +87,10 @@ bool CurrentUserBalance::ValidateEnough(const BalanceData& amounts) {
 }
 
 Purse::Entry CurrentUserBalance::Spend(const BalanceData& price, net::Booking booking) {
-  if (!ValidateEnough(price)) return {};
+  return ValidateEnough(price) ? Charge(price, std::move(booking)) : Purse::Entry();
+}
+
+Purse::Entry CurrentUserBalance::Charge(const BalanceData& price, net::Booking booking) {
   return _purse.Take(ToAssets(price), std::move(booking));
 }
 

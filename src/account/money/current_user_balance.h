@@ -51,6 +51,8 @@ class CurrentUserBalance : public net::ICurrentUserBalance, public Scoped {
   // Takes it at once, all or nothing: he is told of the first that he lacks, and gets none of an entry. As a
   // rule, CurrentUser::PayAsync does it.
   Purse::Entry Spend(const BalanceData& price, net::Booking booking);
+  // The same for what is already agreed on, so he isn't asked whether he has it.
+  Purse::Entry Charge(const BalanceData& price, net::Booking booking);
   // What the server hasn't taken.
   void Refund(const Purse::Entry& price) { _purse.Drop(price); }
   // The same for all that has come and gone with it, and will.

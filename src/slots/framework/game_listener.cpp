@@ -53,7 +53,7 @@ Task<> GameListener::OnBetFinish() {
   std::optional<net::DoubleWinResultData> drawn;
   if (_game.CanDoubleWin()) drawn = co_await AnswerAsync(AskDoubleWinAsync());
   const bool goesOn = (_game.CanReFree() && co_await AnswerAsync(_reFree.AskReFree(bet))) ||
-                      (_game.CanReSpin() && co_await AnswerAsync(_reSpin.AskReSpin(bet)));
+                      (_game.CanReSpin() && co_await AnswerAsync(_reSpin.AskReSpin(_bet.BetType())));
 
   const SpinResultRef last = _game.SpinResultObservable().Current();
   if (std::exchange(_settled, last) == last) co_return;  // he has left meanwhile

@@ -69,7 +69,7 @@ Task<> GameManager::BeginAsync() {
     co_await _eventRunner.RunAsync(Json::Array({choice}));
     _game.UpdateFreeFromSpinResult();
   }
-  co_await PlayDueAsync();
+  co_await PlayDueAsync(true);
   _game.ResetResumeBet();
 }
 
@@ -95,10 +95,10 @@ Task<> GameManager::PlayBetAsync() {
   _betAllEventRunCompleted.Send();
 }
 
-Task<> GameManager::PlayDueAsync() {
+Task<> GameManager::PlayDueAsync(bool hasBeenAway) {
   while (_game.SpinResult().IsPaidReSpin() || _game.IsInFree().Current() ||
          _game.SpinResult().IsPaidReFree()) {
-    if (co_await PlayNextDueAsync()) continue;
+    if (co_await PlayNextDueAsync(std::exchange(hasBeenAway, false))) continue;
     _game.UpdateFreeFromSpinResult();  // that one is still to come
     co_await Seconds(pauseAfterFailure);
   }
@@ -106,7 +106,7 @@ Task<> GameManager::PlayDueAsync() {
   ExpectResultAsync(_game, _slots, _listener).Forget();
 }
 
-Task<bool> GameManager::PlayNextDueAsync() {
+Task<bool> GameManager::PlayNextDueAsync(bool hasBeenAway) {
   co_await ExpectResultAsync(_game, _slots, _listener);
   bool isReSpin = _game.SpinResult().IsPaidReSpin();
   if (!isReSpin && _game.IsInFree().Current()) {
@@ -116,7 +116,7 @@ Task<bool> GameManager::PlayNextDueAsync() {
   }
   LogInfo("GameManager", "{}", isReSpin ? "re spin" : "re free");
   co_await Seconds(pauseBeforeBought);
-  co_await _listener->AffordAsync();
+  if (hasBeenAway) co_await _listener->AffordAsync();
   co_await CanSpinTask();
   _listener->OnStartBet();
   co_return co_await SpinPaidAsync();

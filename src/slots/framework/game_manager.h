@@ -46,10 +46,10 @@ class GameManager : public IInitializable, public Scoped {
   Task<> BeginAsync();
   Task<> PlayBetAsync();
   // All free spins, re-frees and re-spins that are due, until there are none. What can't be played is tried
-  // again.
-  Task<> PlayDueAsync();
+  // again. Who comes back to what he has bought may have spent its bet meanwhile: he is told.
+  Task<> PlayDueAsync(bool hasBeenAway = false);
   // These are false when no result could be played.
-  Task<bool> PlayNextDueAsync();
+  Task<bool> PlayNextDueAsync(bool hasBeenAway);
   Task<bool> SpinPaidAsync();
   // What fails is logged.
   Task<bool> SpinAsync();

@@ -14,7 +14,8 @@ namespace tidewheel::slots {
 class BarsTest : public account::AccountTest {
  protected:
   // He comes with this balance, to play these results. The last one was 4.
-  void SitDown(const std::string& balance, const char* batch, const char* currency = "coin") {
+  void SitDown(const std::string& balance, const char* batch, const char* currency = "coin",
+               const char* last = R"({"data":{"id":4,"events":[{"type":"bet_finish"}]}})") {
     Open(R"("nodes":[], "games":[])");
     Run(R"({"type":"sync_resources_data","data":)" + catalog->GetData("server/resources").Write() + "}");
     Run(R"({"type":"sync_balance",)" + balance + "}");
@@ -26,9 +27,7 @@ class BarsTest : public account::AccountTest {
       scene.BindInstance(reels).As<ISlotsGame>();
       scene.BindValue(shell::GameInfo{.name = "sample", .bet_type = currency});
       scene.BindValue(shell::EnteredGame{"sample"});
-      scene.BindValue(shell::InitializeGameData{
-          .event = Json::Parse(R"({"data":{"id":4,"events":[{"type":"bet_finish"}]}})"),
-          .Batch = Json::Parse(batch)});
+      scene.BindValue(shell::InitializeGameData{.event = Json::Parse(last), .Batch = Json::Parse(batch)});
       shell::InstallGameSession(scene);
       InstallSlotsGame(scene);
     });

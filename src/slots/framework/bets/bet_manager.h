@@ -43,7 +43,7 @@ class BetManager : public IInitializable, public account::ICurrentUserBalanceLis
   Task<> AffordAsync();
   // Takes the bet from the player's balance.
   void OnStartBet() {
-    _paid = _user.Balance.Spend(net::BalanceData::From(_betType, Bet()), _game.NextBooking());
+    _paid = _user.Balance.Charge(net::BalanceData::From(_betType, Bet()), _game.NextBooking());
   }
   // What it was taken for is played.
   void OnPlayed() { _paid = {}; }

@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "core/data/amounts.h"
+
 namespace tidewheel::slots {
 namespace {
 
@@ -31,10 +33,12 @@ Task<bool> ReFreeManager::AskReFree(net::BalanceData bet) {
                               [this](net::CostInfo price) { return _game.ReFreeAsync(std::move(price)); });
 }
 
-Task<bool> ReSpinManager::AskReSpin(net::BalanceData bet) {
+Task<bool> ReSpinManager::AskReSpin(net::CurrencyType betType) {
+  const int64_t bets = core::Product(_game.Bet(), std::max(1, _game.SpinResult().ReSpinRounds()));
   auto window = co_await _objects.CreateTaskAsync<ReSpinWindow>();
   if (window) window->ShowRole(_gameInfo.OldName());
-  co_return co_await AskAsync(window, &_user, _game.ReSpinCost, _game.NextBooking(), bet,
+  co_return co_await AskAsync(window, &_user, _game.ReSpinCost, _game.NextBooking(),
+                              net::BalanceData::From(betType, bets),
                               [this](net::CostInfo price) { return _game.ReSpinAsync(std::move(price)); });
 }
 

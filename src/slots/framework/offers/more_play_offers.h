@@ -28,7 +28,8 @@ class ReSpinManager : public Scoped {
                 const shell::GameInfo& gameInfo)
       : _user(user), _game(game), _objects(objects), _gameInfo(gameInfo) {}
 
-  Task<bool> AskReSpin(net::BalanceData bet);
+  // The same; each of its rounds costs the bet.
+  Task<bool> AskReSpin(net::CurrencyType betType);
 
  private:
   account::CurrentUser& _user;

@@ -66,8 +66,7 @@ bool SpinResult::CanReSpin() const {
 bool SpinResult::IsPaidReFree() const { return core::GetBool(_data, "paid_re_free", false); }
 bool SpinResult::IsPaidReSpin() const { return core::GetBool(_data, "paid_re_spin", false); }
 
-int SpinResult::ReSpinLastRounds() const {
-  if (!IsPaidReSpin()) return 0;
+int SpinResult::ReSpinRounds() const {
   Json offer = FindEvent("respin_offer");
   return offer.IsNone() ? GetInt(_data["re_spin_offer"], "rounds", 0) : GetInt(offer, "last_rounds", 0);
 }

@@ -97,32 +97,40 @@ TEST_F(BarsTest, MorePlayIsPaidAndSettledInTheEnd) {
   }
 }
 
-TEST_F(BarsTest, NothingIsSoldOrPlayedThatHisBetIsMissingFor) {
-  offers.prices = std::vector<net::CostInfo>{{.id = 1, .cost = {{"coin", 85'000}}}};
+TEST_F(BarsTest, NothingIsSoldThatItsBetsAreMissingForAndWhatIsSoldIsPlayed) {
+  offers.prices = std::vector<net::CostInfo>{{.id = 1, .cost = {{"coin", 65'000}}}};
   offers.bought = R"({"events":[{"type":"result","data":{"paid_re_spin":true}}],
-                      "batch":[{"id":6,"events":[{"type":"spin"},{"type":"bet_finish"}]}]})";
-  auto buyWith = [this](int coins) {
-    SitDown(fmt::format(R"("coin":{})", coins),
-            R"([{"id":5,"re_spin_offer":{},"events":[{"type":"spin"},{"type":"bet_finish"}]}])");
+                      "batch":[{"id":6,"paid_re_spin":true,"events":[{"type":"spin"}]},
+                               {"id":7,"paid_re_spin":true,"events":[{"type":"spin"}]},
+                               {"id":8,"events":[{"type":"spin"},{"type":"bet_finish"}]}]})";
+  // Some servers don't say how many rounds they sell.
+  const std::tuple<const char*, int, bool> cases[] = {
+      {R"({"rounds":3})", 104'999, false}, {R"({"rounds":3})", 105'000, true}, {"{}", 85'000, true}};
+  for (auto [offer, coins, isSold] : cases) {
+    SCOPED_TRACE(coins);
+    SitDown(
+        fmt::format(R"("coin":{})", coins),
+        fmt::format(R"([{{"id":5,"re_spin_offer":{},"events":[{{"type":"spin"}},{{"type":"bet_finish"}}]}}])",
+                    offer)
+            .c_str());
     Of<GameManager>().StartBet();
     ASSERT_TRUE(Until("Price"));
     loop.Advance(1);
     Tap("Price");
-    loop.Advance(0.5);
-  };
-  buyWith(104'999);
-  EXPECT_TRUE(world.FindByName("DialogWindow"));
-  EXPECT_EQ(Coins(), 94'999);
+    EXPECT_EQ(static_cast<bool>(Until([this] { return !IsBetting(); })), isSold);
+    EXPECT_EQ(world.FindByName("DialogWindow") != nullptr, !isSold);
+    EXPECT_EQ(Coins(), coins - 10'000 - (isSold ? 95'000 : 0));
+  }
+}
 
-  // He may have less when it comes to his bet, if only because he has been away.
-  buyWith(105'000);
-  EXPECT_EQ(Coins(), 10'000);
-  Run(R"({"type":"sync_balance","coin":94999})");  // the price is still to go
+TEST_F(BarsTest, WhoComesBackToWhatHeHasBoughtIsToldIfHisBetIsMissing) {
+  SitDown(R"("coin":9999)", R"([{"id":5,"events":[{"type":"spin"},{"type":"bet_finish"}]}])", "coin",
+          R"({"data":{"id":4,"paid_re_spin":true,"events":[{"type":"bet_finish"}]}})");
   loop.Advance(20);
   EXPECT_TRUE(world.FindByName("DialogWindow"));
   EXPECT_TRUE(IsBetting());
   EXPECT_EQ(Coins(), 9'999);
-  Run(R"({"type":"sync_balance","coin":95000})");
+  Run(R"({"type":"sync_balance","coin":10000})");
   ASSERT_TRUE(Until([this] { return !IsBetting(); }));
   EXPECT_EQ(Coins(), 0);
 }
