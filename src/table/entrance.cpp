@@ -10,7 +10,7 @@ void BaccaratEntranceTemp::Created() {
   Button* button = GetObject().Get<Button>();
   button->SetInteractable(false);
   button->Clicked().Subscribe([this] { Enter(); }).EndWith(*this);
-  core::RetryAsync([this] { return AskForRoomsAsync(); }, 5).Forget();
+  core::RetryAsync([this] { return AskForRoomsAsync(); }, {5, 60}).Forget();
 }
 
 // Nobody has asked for it, so a failure is no news to him.

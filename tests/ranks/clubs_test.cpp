@@ -1,5 +1,6 @@
 #include <fmt/ranges.h>
 
+#include "core/text/localize_manager.h"
 #include "engine/platform/folder.h"
 #include "engine/ui/canvas.h"
 #include "ranks/clubs/club_occupation.h"
@@ -256,6 +257,18 @@ TEST_F(ClubRanksTest, WhatFailsIsAskedForAgainForTheTilesByItselfAndForAWindowAt
   Press("RankWindowGame/Panel/Close");
   Press("club_ranks/ClubRanks");
   EXPECT_TRUE(Find("ClubRow/Club"));
+}
+
+TEST_F(ClubRanksTest, WhileTheRankingsDoNotComeATapSaysSoAndTheyAreAskedForLessAndLess) {
+  Start();
+  Server().Add({.on = "videos/ranking", .times = 1000, .answer = 500});
+  ASSERT_TRUE(Comes("club_ranks/ClubRanks"));
+  Pass(3);
+  if (Find("ImportantUpdate/Panel")) Press("ImportantUpdate/Panel/Close");
+  Press("club_ranks/ClubRanks");
+  EXPECT_EQ(TextOf("Body/Message"), core::Localized("refused"));
+  Pass(300);
+  EXPECT_LE(Asked("all"), 9);
 }
 
 TEST_F(ClubRanksTest, CallersShareARequestAndOnlyLaterAnswersReplaceThoseOfAllGames) {

@@ -1,5 +1,7 @@
 #include "ranks/clubs/club_all_rank_views.h"
 
+#include "core/text/localize_manager.h"
+
 namespace tidewheel::ranks {
 namespace {
 
@@ -67,7 +69,8 @@ void ClubAllRankTopClubs::Show(const std::vector<ClubRankGameOccupationInfo>& cl
 void ClubRankEntranceAll::Created() { _manager->GetAllGameRanks().GetDataReadyAsync().Forget(); }
 
 void ClubRankEntranceAll::Open() {
-  if (_manager->GetAllGameRanks().IsDataReady().Current()) GameObjectEntrance::Open();
+  if (_manager->GetAllGameRanks().IsDataReady().Current()) return GameObjectEntrance::Open();
+  _dialogs->CreateOk(core::Localized("refused"));
 }
 
 }  // namespace tidewheel::ranks

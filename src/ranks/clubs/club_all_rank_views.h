@@ -4,6 +4,7 @@
 #include "club/rewards/loot_views.h"
 #include "ranks/clubs/club_occupation.h"
 #include "ranks/clubs/game_rank_views.h"
+#include "shell/dialogs/dialog_window.h"
 #include "shell/resources/game_object_entrance.h"
 
 // The ranking of clubs over all games.
@@ -91,8 +92,9 @@ class ClubRankEntranceAll : public shell::GameObjectEntrance {
   void Open() override;
 
   Injected<ClubSimplifiedRankManager> _manager;
+  Injected<shell::DialogWindow::Factory> _dialogs;
 
-  BOOST_DESCRIBE_CLASS(ClubRankEntranceAll, (shell::GameObjectEntrance), (), (), (_manager))
+  BOOST_DESCRIBE_CLASS(ClubRankEntranceAll, (shell::GameObjectEntrance), (), (), (_manager, _dialogs))
 };
 
 }  // namespace tidewheel::ranks

@@ -49,7 +49,10 @@ class ClubSimplifiedRankManager : public Scoped {
   Task<std::optional<AllGames>> AskAsync();
 
   net::EventQueueHttpClient& _httpClient;
-  core::Asked<AllGames> _all{[this] { return core::RetryAsync([this] { return AskAsync(); }, 10); }, 60};
+  core::Asked<AllGames> _all{[this] {
+                               return core::RetryAsync([this] { return AskAsync(); }, {10, 60});
+                             },
+                             60};
   ObservableMap<std::string, GameRank> _ranks;
 };
 
