@@ -142,6 +142,23 @@ TEST_F(TableTest, WhoComesBackFindsHisOwnChipsAndNobodyElses) {
   EXPECT_THAT(TakeErrors(), IsEmpty());
 }
 
+// A strict house doesn't tell him in the lobby what he has.
+TEST_F(TableTest, WhatIsPaidBehindASettlementCountsForWhoLeavesDuringIt) {
+  for (const char* isStrict : {"true", "false"}) {
+    WriteContent("server/strict.json", isStrict);
+    ForgetAll();
+    SitDown();
+    Server().Script(Json::Parse(R"({"kept": "player", "set": {"balance": {"chip": 1250}}})"));
+    Hear(Settlement() + R"(, {"type": "change_balance", "chip": 250})");
+    Pass(0.5);
+    Tap("Leave");
+    ASSERT_TRUE(Comes("BottomBar"));
+    EXPECT_TRUE(Until([&] { return Chips() == 1250; }, 5)) << Chips();
+    Pass(5);
+    EXPECT_EQ(Chips(), 1250);
+  }
+}
+
 TEST_F(TableTest, BetsThatOvertakeALateSyncComeWithIt) {
   SitDown();
   Tap("Leave");
