@@ -250,7 +250,8 @@ testing::AssertionResult SpoiledAnswersTest::ComesBack() {
   for (int turn = 0; turn < 30; ++turn) {
     Pass(0.7);
     if (isAtRest()) return testing::AssertionSuccess();
-    if (!Find("Transition")) TapOn(_spoiling->way && turn % 2);
+    // Each twice: a tap may lead to a question.
+    if (!Find("Transition")) TapOn(_spoiling->way && turn / 2 % 2);
   }
   testing::AssertionResult stuck = testing::AssertionFailure()
                                    << "stuck in " << World::Get().ActiveScene().Name() << ":";

@@ -179,14 +179,14 @@ Task<bool> GameSyncService::SendLeaveAsync() {
       co_return true;
     }
     _leaving.Set(hasLeft);
-  } while (!response.explanation && co_await AskToLeaveAgainAsync(!response.isError || response.status));
+  } while (co_await AskToLeaveAgainAsync(response));
   co_return false;
 }
 
-Task<bool> GameSyncService::AskToLeaveAgainAsync(bool isReached) {
-  Task<bool> answer = _askToLeaveAgain(isReached);
-  co_await answer.WhenEnded();
-  co_return answer.Status() == TaskStatus::Done ? answer.Value() : false;
+Task<bool> GameSyncService::AskToLeaveAgainAsync(ServerResponse answer) {
+  Task<bool> again = _askToLeaveAgain(answer);
+  co_await again.WhenEnded();
+  co_return again.Status() == TaskStatus::Done ? again.Value() : false;
 }
 
 // The next scene is the end of this service.
@@ -198,7 +198,7 @@ Task<> GameSyncService::GoAsync(Json events, Json sent) {
   _eventRunner.CancelRunningTask();
   co_await _eventRunner.RunAsync(std::move(events), special).WhenEnded();
   co_await Seconds(longestWayOut);
-  if (co_await AskToLeaveAgainAsync(true)) Leave();
+  if (co_await AskToLeaveAgainAsync({})) Leave();
 }
 
 }  // namespace tidewheel::net

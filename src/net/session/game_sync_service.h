@@ -66,6 +66,8 @@ class GameSyncService : public Scoped, public IInitializable {
   // While that is under way, and for good once it has succeeded.
   const ReadOnlyProperty<bool>& Leaving() const { return _leaving; }
   Task<> NotLeavingAsync() const;  // waits until it isn't
+  // Nothing more can be played: he has left, or confirming has faulted.
+  bool IsOver() const { return _leaving.Current() || _confirmFaulted.Current(); }
 
   // Asks the player, when the server can't be reached: true to try again, false when he has left the game.
   // Cancelled when there is nobody to ask him.
@@ -80,9 +82,9 @@ class GameSyncService : public Scoped, public IInitializable {
   // For when confirming has ended, and nothing has told him why or what told him has ended: he can't play on.
   // What he has played may still be kept, to go with the leave.
   void SetOfferToLeave(Handler<void(bool isKept)> offer) { _offerToLeave = std::move(offer); }
-  // For when he can't leave: the server isn't reached, refuses and doesn't say why, or its answer leads
-  // nowhere. True to try again.
-  using AskToLeaveAgain = Handler<bool(bool isReached)>;
+  // For when he can't leave: the server isn't reached, refuses, or its answer leads nowhere. True to try
+  // again.
+  using AskToLeaveAgain = Handler<bool(const ServerResponse& answer)>;
   void SetAskToLeaveAgain(AskToLeaveAgain ask) { _askToLeaveAgain = std::move(ask); }
 
  private:
@@ -90,7 +92,7 @@ class GameSyncService : public Scoped, public IInitializable {
   Task<> WatchAsync(Completion<> confirming);
   Task<> CompletePendingWinAsync(std::string pendingWinId, Handler<void()> onSucceeded);
   Task<bool> SendLeaveAsync();
-  Task<bool> AskToLeaveAgainAsync(bool isReached);
+  Task<bool> AskToLeaveAgainAsync(ServerResponse answer);
   Task<> GoAsync(Json events, Json sent);
 
   EventHandleMethodMap& _events;

@@ -21,7 +21,8 @@ GameLeaveManager::GameLeaveManager(net::GameSyncService& session, DialogWindow::
   _session.SetOfferToLeave({*this, [this](bool isKept) {
                               if (!_leaveOffer.IsRunning()) _leaveOffer = OfferToLeaveAsync(isKept);
                             }});
-  _session.SetAskToLeaveAgain({*this, [this](bool isReached) { return AskToLeaveAgainAsync(isReached); }});
+  _session.SetAskToLeaveAgain(
+      {*this, [this](const net::ServerResponse& answer) { return AskToLeaveAgainAsync(answer); }});
 }
 
 Task<bool> GameLeaveManager::AskRetryOrLeaveAsync() {
@@ -51,11 +52,24 @@ Task<> GameLeaveManager::OfferToLeaveAsync(bool isKept) {
     Leave();
 }
 
-Task<bool> GameLeaveManager::AskToLeaveAgainAsync(bool isReached) {
+Task<bool> GameLeaveManager::AskToLeaveAgainAsync(net::ServerResponse answer) {
+  const bool isReached = !answer.isError || answer.status, isOver = _session.IsOver();
   if (!isReached && _question.IsRunning()) co_return false;  // that goes on
-  if (co_await _dialogs.CreateOkCancelAsync(Localized("leave_refused_title"), Localized("leave_refused"),
-                                            Localized("retry"), Localized("reboot"))) {
-    co_return true;
+  if (answer.explanation) {
+    if (!isOver) co_return false;
+    co_await answer.explanation->WhenEnded();
+  }
+  std::string title = Localized("leave_refused_title"),
+              reason = Localized(isOver ? "leave_refused" : "refused");
+  if (!isReached) {
+    title = Localized("network_error_title"), reason = Localized("network_not_reachable_description");
+  } else if (answer.isError) {
+    title = Localized("server_error") + std::to_string(answer.status);
+    reason = Localized("Dialog/please_contact_email");
+  }
+  if (co_await _dialogs.CreateOkCancelAsync(title, reason, Localized(isOver ? "retry" : "stay"),
+                                            Localized("reboot"))) {
+    co_return isOver;
   }
   _launcher.Reboot();
   co_await Forever();

@@ -7,8 +7,8 @@
 namespace tidewheel::shell {
 
 // Leads the player out of the game: when he wants to, when the server wants it, when it can't be reached and
-// he has had enough, and when it takes nothing more of what he plays. Where it won't let him go, he can start
-// anew: that sign-in brings it what is unconfirmed.
+// he has had enough, and when it takes nothing more of what he plays. Where it won't let him go, he may play
+// on, or start anew: that sign-in brings it what is unconfirmed.
 class GameLeaveManager : public Scoped {
  public:
   GameLeaveManager(net::GameSyncService& session, DialogWindow::Factory& dialogs, Launcher& launcher);
@@ -21,7 +21,7 @@ class GameLeaveManager : public Scoped {
   Task<> ForceLeaveAsync(std::string title, std::string message);
   Task<bool> AskRetryOrLeaveAsync();
   Task<> OfferToLeaveAsync(bool isKept);
-  Task<bool> AskToLeaveAgainAsync(bool isReached);
+  Task<bool> AskToLeaveAgainAsync(net::ServerResponse answer);
 
   net::GameSyncService& _session;
   DialogWindow::Factory& _dialogs;

@@ -52,14 +52,15 @@ class DeadEndsTest : public WholeGameTest {
 TEST_F(DeadEndsTest, WhenTheSessionHasExpiredHeIsToldAndHisRoundGoesWithTheNextSignIn) {
   SignIn();
   Enter("lucky_harbor");
-  Answer("confirm", R"({"type":"error","msg":"locked"})", 401);
-  Answer("perform", "", 401);
+  for (const char* path : {"confirm", "perform"}) Answer(path, R"({"type":"error","msg":"locked"})", 401);
   Tap("Spin");
   ASSERT_TRUE(Says("locked"));
   Pass(5);
   EXPECT_FALSE(Shows(core::Localized("game_halted"))) << "the server's word comes first";
   Agree();
   ASSERT_TRUE(Says("game_halted"));
+  Agree();
+  ASSERT_TRUE(Says("locked"));
   Agree();
   ASSERT_TRUE(Says("leave_refused"));
   Pass(0.5);
@@ -68,14 +69,27 @@ TEST_F(DeadEndsTest, WhenTheSessionHasExpiredHeIsToldAndHisRoundGoesWithTheNextS
   EXPECT_THAT(Calls("session").back(), testing::HasSubstr(R"(confirm_infos\":[{)"));
 }
 
-TEST_F(DeadEndsTest, ALeaveThatFailsIsTriedAgain) {
+// Unless the server says why itself.
+TEST_F(DeadEndsTest, WhoCannotLeaveIsToldWhyAndPlaysOn) {
   SignIn();
   Enter("lucky_harbor");
-  Answer("perform", "", 500);
+  const std::pair<server::Fault, const char*> cases[] = {
+      {{.on = "perform", .times = 6, .cut = server::Cut::before}, "network_not_reachable_description"},
+      {{.on = "perform", .answer = 500}, "Dialog/please_contact_email"},
+      {{.on = "perform", .answer = 404}, "refused"},
+      {{.on = "perform", .answer = 422, .body = R"({"events":[{"type":"error","msg":"locked"}]})"},
+       "locked"}};
+  for (size_t played = 0; const auto& [fault, reason] : cases) {
+    Server().Add(fault);
+    Tap("Leave");
+    ASSERT_TRUE(Says(reason));
+    Agree();
+    ASSERT_TRUE(Goes("DialogWindow"));
+    Press("SpinControls/Spin");
+    EXPECT_TRUE(Until([&] { return Calls("confirm").size() > played; }));
+    played = Calls("confirm").size();
+  }
   Tap("Leave");
-  ASSERT_TRUE(Says("leave_refused"));
-  EXPECT_FALSE(Shows(core::Localized("Dialog/please_contact_email"))) << "one window is enough";
-  Agree();
   EXPECT_TRUE(IsBackInTheLobby());
 }
 
