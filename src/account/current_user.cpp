@@ -29,25 +29,16 @@ CurrentUser::CurrentUser(CurrentUserInfo& info, CurrentUserBalance& balance, Cur
   events.Register("change_assets", {*this, [this](const ChangeAssetsData& data) {
                                       return GainAsync(data.assets, ReceiveAsync(data));
                                     }});
-  httpClient.Lost().Subscribe(*this, [this] { Ask(); }).EndWith(*this);
-  for (const char* telling : {"sync_balance", "sync_balance_values", "sync_inventory_data"}) {
-    events.AddOnStart(telling, {*this, [this] {
-                                  if (!net::Booking::Present().IsClear()) Ask();
-                                }});
-  }
+  auto onLost = [this] {
+    _hasLost = true;
+    if (!_asking.IsRunning()) _asking = AskAsync();
+  };
+  httpClient.Lost().Subscribe(*this, onLost).EndWith(*this);
 }
 
-void CurrentUser::Ask() {
-  _isUnclear = true;
-  if (!_asking.IsRunning()) _asking = AskAsync();
-}
-
+// Once more, if another is lost meanwhile.
 Task<> CurrentUser::AskAsync() {
-  while (_isUnclear) {
-    co_await Until([] { return net::Booking::IsQuiet(); });
-    _isUnclear = false;
-    co_await Inventory.SyncItems();
-  }
+  while (std::exchange(_hasLost, false)) co_await Inventory.SyncItems();
   _httpClient.ForgetLost();
 }
 
@@ -62,10 +53,8 @@ Task<> CurrentUser::ReceiveAsync(ChangeAssetsData data) {
 Task<bool> CurrentUser::PayAsync(Assets price, net::RunFromServerRequest request,
                                  net::RunFromServerCallbacks callbacks) {
   request.isSentOnce = true;
-  return PayForAsync(std::move(price), [=, this]() mutable {
-    request.booking = net::Booking::Present();
-    return net::RunFromServer(_httpClient, request, callbacks).played;
-  });
+  return PayForAsync(std::move(price),
+                     [=, this] { return net::RunFromServer(_httpClient, request, callbacks).played; });
 }
 
 Task<bool> CurrentUser::PayForAsync(Assets price, std::function<Task<bool>()> ask,
@@ -73,20 +62,20 @@ Task<bool> CurrentUser::PayForAsync(Assets price, std::function<Task<bool>()> as
   for (const auto& [name, amount] : price) {
     if (!ValidateEnough(amount, name)) co_return false;
   }
-  const net::Booking sale, paid = later.value_or(sale);
-  const Purse::Entry items = Inventory.Take(price, paid), money = Balance.Spend(MoneyIn(price), paid);
-  const Task<bool> answer = [&] {
-    const net::Booking::Enter paying(sale);
-    return Handler<bool()>(std::move(ask))();
-  }();
+  const net::Booking sale;
+  const Purse::Entry money = Balance.Spend(MoneyIn(price), sale);
+  if (!money) co_return false;  // one of them is named twice
+  const Purse::Entry items = Inventory.Take(price, sale);
+  if (later) items->by = money->by = *later;
+  const Task<bool> answer = sale.Do(Handler<bool()>(std::move(ask)));
+  sale.Send();
   co_await answer.WhenEnded();
+  sale.End();
   const bool isSold = answer.Status() == TaskStatus::Done && answer.Value();
-  if (isSold) sale.Settle();
   if (!isSold) RefundAsync(items, money, sale.IsLost() ? _asking : Task<>()).Forget();
   co_return isSold;
 }
 
-// Unless a telling has come meanwhile.
 Task<> CurrentUser::RefundAsync(Purse::Entry items, Purse::Entry money, Task<> asking) {
   co_await asking.WhenEnded();
   Inventory.Refund(items);

@@ -65,15 +65,13 @@ class CurrentUser : public shell::IPlayer, public Scoped {
 
  private:
   Task<> ReceiveAsync(ChangeAssetsData data);
-  // Asks the server what he has, as soon as nothing is under way that may change it: a call has got no
-  // answer, or a balance was told together with one.
-  void Ask();
+  // Asks the server what he has, since a call has got no answer.
   Task<> AskAsync();
   Task<> RefundAsync(Purse::Entry items, Purse::Entry money, Task<> asking);
 
   ICurrentUserListener& _listener;
   net::EventQueueHttpClient& _httpClient;
-  bool _isUnclear = false;
+  bool _hasLost = false;
   Task<> _asking;
 };
 

@@ -64,9 +64,10 @@ Task<bool> PersonalDailyTaskManager::RequestCollectAsync(std::vector<PersonalTas
   std::vector<int> ids;
   for (const PersonalTask& task : tasks) ids.push_back(task.Id);
   auto findOut = [this, tasks]() -> Task<std::optional<bool>> {
+    const net::Booking collecting = net::Booking::Present();
     Expire();
     if (!co_await GetDataReadyAsync()) co_return std::nullopt;
-    co_return _data.TakeCollected(tasks);
+    co_return collecting.Do([&] { return _data.TakeCollected(tasks); });
   };
   const bool isCollected =
       co_await net::RunFromServer(_httpClient,

@@ -145,8 +145,8 @@ TEST_F(CurrentUserTest, ACallOfMoneyWithoutAnAnswerIsClearedUpBeforeItIsSentAgai
   };
   const WebResponse cut{.failure = WebFailure::Network}, done{.status = 200, .body = R"({"events":[]})"};
   web.answers = {cut,
-                 done,
                  cut,
+                 done,
                  {.status = 200, .body = R"({"events":[{"type":"sync_balance","coin":100,"gem":3},
       {"type":"sync_inventory_data","items":[{"name":"key","amount":2}]}]})"},
                  done};
@@ -156,7 +156,7 @@ TEST_F(CurrentUserTest, ACallOfMoneyWithoutAnAnswerIsClearedUpBeforeItIsSentAgai
   EXPECT_THAT(Amounts(), ElementsAre(100, 3, 2));
   EXPECT_TRUE(pay("transfers"));  // all else can be done
   EXPECT_THAT(Amounts(), ElementsAre(100, 1, 1));
-  EXPECT_EQ(web.sent.size(), 2);
+  EXPECT_EQ(web.sent.size(), 3);
 
   loop.Advance(6);  // the question itself has got no answer at first
   EXPECT_THAT(Amounts(), ElementsAre(100, 3, 2)) << "the gift wasn't sold";

@@ -10,6 +10,7 @@
 #include "core/text/localize_manager.h"
 #include "engine/platform/folder.h"
 #include "net/session/game_sync_service.h"
+#include "server/account/player.h"
 #include "server/base/features.h"
 #include "server/server.h"
 #include "slots/framework/game_manager.h"
@@ -54,8 +55,11 @@ class MoneyTest : public WholeGameTest {
   }
   // What he has, over the channel.
   void Tell() { Server().Script(Json::Parse(R"({"on":"balance"})")); }
-  void Spin() {
+  void EndBet() {
     EXPECT_TRUE(Until([this] { return !Get<slots::GameManager>().IsBetting().Current(); }));
+  }
+  void Spin() {
+    EndBet();
     EXPECT_TRUE(Get<slots::GameManager>().StartBet());
   }
   // From the phone's store; the server refuses it for now.
@@ -154,6 +158,17 @@ TEST_F(MoneyTest, AgreesWithTheServerWhateverComesInBetween) {
          Spin();
          Pass(0.6);
          Tell();
+         EndBet();
+       }},
+      {"a friend's coins while a win is being confirmed",
+       [this] {
+         Enter("lucky_harbor");
+         Server().Add({.on = "confirm", .delay = 2});
+         Spin();
+         Pass(0.6);
+         Server().Act(Me(), [](server::Casino& casino) { server::Add(casino, "coin", "gifts", 500); });
+         Tell();
+         EndBet();
        }},
       {"a gift and a late credit between the answer to Leave and the lobby",
        [this] {

@@ -91,14 +91,14 @@ bool InventoryDataSource::ValidateEnough(int64_t amount, std::string_view itemNa
   return false;
 }
 
-Purse::Entry InventoryDataSource::Take(net::Assets price, net::Booking booking) {
-  return _purse.Take(ItemsIn(std::move(price)), std::move(booking));
+Purse::Entry InventoryDataSource::Take(net::Assets price, const net::Booking& booking) {
+  return _purse.Take(ItemsIn(std::move(price)), booking);
 }
 
 Task<> InventoryDataSource::GainAsync(net::Assets gain, Task<> show, net::Booking booking) {
   gain = ItemsIn(std::move(gain));
   for (auto& [name, amount] : gain) amount = std::max(amount, -_purse.Has(name));
-  const Purse::Entry items = _purse.Add(std::move(gain), std::move(booking));
+  const Purse::Entry items = _purse.Add(std::move(gain), booking);
   co_await show.WhenEnded();
   _purse.Show(items);
 }
@@ -106,11 +106,12 @@ Task<> InventoryDataSource::GainAsync(net::Assets gain, Task<> show, net::Bookin
 // What he has none of is listed only where the server does so.
 void InventoryDataSource::Update() {
   Items items;
+  const net::Assets told = _purse.Told();
   for (const std::string& name : _purse.Names()) {
     auto item = Find(name);
     if (!item) item.reset(new InventoryItem{name, Property<int64_t>()});
     item->Amount.Set(_purse.Shown(name));
-    if (item->Amount.Current() > 0 || std::ranges::count(_purse.Told(), std::pair(name, int64_t{0})) > 0)
+    if (item->Amount.Current() > 0 || std::ranges::count(told, std::pair(name, int64_t{0})) > 0)
       items.push_back(std::move(item));
   }
   if (items != _items.Current()) _items.SetAndTell(std::move(items));

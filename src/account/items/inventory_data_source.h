@@ -40,7 +40,7 @@ class InventoryDataSource : public Scoped {
   bool ValidateEnough(int64_t amount, std::string_view itemName);
   bool ValidateEnough(int64_t amount, std::string_view itemName, INotEnoughListener_Item& listener) const;
   // These leave out what is a currency. See CurrentUser::PayAsync and GainAsync.
-  Purse::Entry Take(net::Assets price, net::Booking booking);
+  Purse::Entry Take(net::Assets price, const net::Booking& booking);
   void Refund(const Purse::Entry& price) { _purse.Drop(price); }
   Task<> GainAsync(net::Assets gain, Task<> show = {}, net::Booking booking = net::Booking::Present());
 

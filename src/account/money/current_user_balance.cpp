@@ -86,17 +86,12 @@ bool CurrentUserBalance::ValidateEnough(const BalanceData& amounts) {
       currencies, [&](const auto& each) { return ValidateEnough(amounts.Get(each.first), each.first); });
 }
 
-Purse::Entry CurrentUserBalance::Spend(const BalanceData& price, net::Booking booking) {
-  return ValidateEnough(price) ? Charge(price, std::move(booking)) : Purse::Entry();
+Purse::Entry CurrentUserBalance::Spend(const BalanceData& price, const net::Booking& booking) {
+  return ValidateEnough(price) ? Charge(price, booking) : Purse::Entry();
 }
 
-Purse::Entry CurrentUserBalance::Charge(const BalanceData& price, net::Booking booking) {
-  return _purse.Take(ToAssets(price), std::move(booking));
-}
-
-void CurrentUserBalance::TakeBack(const BalanceData& win, net::Booking paid, net::Booking taken) {
-  _purse.Add(ToAssets(win), std::move(paid))->isSeen = true;
-  _purse.Take(ToAssets(win), std::move(taken));
+Purse::Entry CurrentUserBalance::Charge(const BalanceData& price, const net::Booking& booking) {
+  return _purse.Take(ToAssets(price), booking);
 }
 
 void CurrentUserBalance::OnNotEnough(CurrencyType type, ICurrentUserBalanceListener& listener) {
@@ -115,30 +110,44 @@ void CurrentUserBalance::OnNotEnough(CurrencyType type, ICurrentUserBalanceListe
 
 Task<> CurrentUserBalance::GainAsync(BalanceData gain, Task<> show, net::Booking booking,
                                      BlastMachineRenderer renderBlastMachine) {
-  const Purse::Entry coins = _purse.Add({{"coin", std::exchange(gain.coin, 0)}}, booking);
-  const Purse::Entry others = _purse.Add(ToAssets(gain), booking);
+  const Purse::Entry coins = Book({.coin = std::exchange(gain.coin, 0)}, booking);
+  const Purse::Entry others = Book(gain, booking);
   co_await show.WhenEnded();
   _purse.Show(others);
-  co_await BlastAsync(coins, std::move(renderBlastMachine));
-  _purse.Show(coins);
+  co_await ShowAsync(coins, std::move(renderBlastMachine));
 }
 
-// The entry becomes what the machine does, so that a telling holds all of that or nothing.
-Task<> CurrentUserBalance::BlastAsync(Purse::Entry coins, BlastMachineRenderer render) {
-  if (!_purse.IsOpen(coins)) co_return;
-  const int64_t gain = std::exchange(coins->amounts[0].second, 0), before = _purse.Has("coin");
-  coins->amounts[0].second = gain;
-  if (gain <= 0 || core::Sum(before, gain) < _config.blast_machine_threshold) co_return;
-  const int boxes = _config.BoxesFor(before, gain);
-  coins->amounts = {{"coin", core::Difference(_config.blast_after_coin, before)}, {"box", boxes}};
-  if (!render) co_return;
-  const Task<> show = render({.FromCoin = before,
-                              .ToCoin = _config.blast_after_coin,
-                              .ToBox = core::Sum(_box.Current(), boxes),
-                              .FromBox = _box.Current(),
-                              .BoxDelta = boxes});
-  co_await show.WhenEnded();
-  if (show.Status() == TaskStatus::Failed) co_await show;
+// Where it sets off the machine, the entry is what that does: a telling holds all of it or nothing.
+Purse::Entry CurrentUserBalance::Book(const BalanceData& gain, const net::Booking& booking) {
+  const int64_t before = _purse.Has("coin");
+  const Purse::Entry entry = _purse.Add(ToAssets(gain), booking);
+  if (gain.coin > 0 && core::Sum(before, gain.coin) >= _config.blast_machine_threshold &&
+      _purse.IsOnTop("coin", entry)) {
+    entry->amounts = {{"coin", core::Difference(_config.blast_after_coin, before)},
+                      {"box", _config.BoxesFor(before, gain.coin)}};
+  }
+  return entry;
+}
+
+Task<> CurrentUserBalance::ShowAsync(Purse::Entry gain, BlastMachineRenderer render) {
+  const bool isBlast = gain->amounts.size() > 1;  // nothing else gives two currencies here
+  if (isBlast && render && _purse.IsOnTop("box", gain)) {
+    const auto boxes = static_cast<int>(gain->amounts.back().second);
+    const Task<> show = render({.FromCoin = _coin.Current(),
+                                .ToCoin = _config.blast_after_coin,
+                                .ToBox = core::Sum(_box.Current(), boxes),
+                                .FromBox = _box.Current(),
+                                .BoxDelta = boxes});
+    co_await show.WhenEnded();
+    if (show.Status() == TaskStatus::Failed) co_await show;
+  }
+  _purse.Show(gain);
+}
+
+Purse::Entry CurrentUserBalance::TakeBack(const std::vector<Purse::Entry>& wins, const BalanceData& sum,
+                                          const net::Booking& booking) {
+  for (const Purse::Entry& win : wins) win->isSeen = true;
+  return _purse.Take(ToAssets(sum), booking);
 }
 
 }  // namespace tidewheel::account

@@ -50,18 +50,13 @@ class CurrentUserBalance : public net::ICurrentUserBalance, public Scoped {
   bool ValidateEnough(const BalanceData& amounts);  // all of them; he is told of the first that he lacks
   // Takes it at once, all or nothing: he is told of the first that he lacks, and gets none of an entry. As a
   // rule, CurrentUser::PayAsync does it.
-  Purse::Entry Spend(const BalanceData& price, net::Booking booking);
+  Purse::Entry Spend(const BalanceData& price, const net::Booking& booking);
   // The same for what is already agreed on, so he isn't asked whether he has it.
-  Purse::Entry Charge(const BalanceData& price, net::Booking booking);
+  Purse::Entry Charge(const BalanceData& price, const net::Booking& booking);
   // What the server hasn't taken.
   void Refund(const Purse::Entry& price) { _purse.Drop(price); }
   // The same for all that has come and gone with it, and will.
-  void Refuse(const net::Booking& booking) {
-    booking.Refuse();
-    _purse.DropRefused();
-  }
-  // For a win that he hasn't seen, and that the server takes back later to pay more.
-  void TakeBack(const BalanceData& win, net::Booking paid, net::Booking taken);
+  void Refuse(const net::Booking& booking) { _purse.Refuse(booking); }
   void OnNotEnough(CurrencyType type) { OnNotEnough(type, _listener); }
   void OnNotEnough(CurrencyType type, ICurrentUserBalanceListener& listener);
 
@@ -76,6 +71,12 @@ class CurrentUserBalance : public net::ICurrentUserBalance, public Scoped {
   }
   Task<> GainAsync(BalanceData gain, Task<> show, net::Booking booking,
                    BlastMachineRenderer renderBlastMachine);
+  // The same in two steps, for one currency: it is there, but he sees it only with the second.
+  Purse::Entry Book(const BalanceData& gain, const net::Booking& booking);
+  Task<> ShowAsync(Purse::Entry gain) { return ShowAsync(std::move(gain), RenderBlastMachine); }
+  // For wins that he doesn't see, since the server takes them back and pays them later with more.
+  Purse::Entry TakeBack(const std::vector<Purse::Entry>& wins, const BalanceData& sum,
+                        const net::Booking& booking);
 
   // Boxes are no longer to be had for coins.
   bool IsTooManyCoinToWithdrawBox() const { return _coin.Current() >= _config.withdraw_threshold_coin; }
@@ -98,7 +99,7 @@ class CurrentUserBalance : public net::ICurrentUserBalance, public Scoped {
   };
 
   Property<int64_t>& At(CurrencyType type);
-  Task<> BlastAsync(Purse::Entry coins, BlastMachineRenderer render);
+  Task<> ShowAsync(Purse::Entry gain, BlastMachineRenderer render);
 
   ICurrentUserBalanceListener& _listener;
   Property<int64_t> _coin, _gem, _box, _chip;

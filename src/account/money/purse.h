@@ -10,16 +10,20 @@
 
 namespace tidewheel::account {
 
-// What the player has: what the server told last, and what has come since.
+// What the player has: what the server told last, and the changes that it didn't know of then.
 //
-// So nothing is ever added to a telling that holds it, nor lost by one that doesn't. Each change is an entry
-// until a telling holds it: one that came after the call for it went out, or with the news that the server
-// had booked it. What is won or given is there at once, but he sees it only when its show has ended.
+// A telling may have been written before or after the server booked a call that was under way. The amounts
+// say which it was: it holds the changes that explain what he has gained since the last one. Where none do so
+// wholly, somebody else has given him something, and the next telling puts right what is guessed wrong.
+//
+// Nothing of that is kept but the tellings and the changes themselves, so a change that becomes known late,
+// such as a prize, also puts right what was told before.
 class Purse {
  public:
   struct Change {
     net::Assets amounts;
-    net::Booking booking;
+    // The server books it after the first has been sent, and before the other has ended.
+    net::Booking since, by;
     bool isSeen = false;
   };
   using Entry = std::shared_ptr<Change>;
@@ -27,29 +31,36 @@ class Purse {
   // `changed` runs after whatever may change what he sees.
   explicit Purse(std::function<void()> changed) : _changed(std::move(changed)) {}
 
-  // All that he has, by the event that is being handled. One that is older than the last changes nothing.
+  // All that he has, by the event that is being handled.
   void Tell(net::Assets all);
 
-  Entry Add(net::Assets amounts, net::Booking booking);  // that he doesn't see yet
-  Entry Take(net::Assets price, net::Booking booking);   // at once
-  // These do nothing with an entry that a telling holds.
+  // What is won or given is there at once, but he sees it only when its show has ended.
+  Entry Add(net::Assets amounts, const net::Booking& booking);
   void Show(const Entry& entry);
-  void Drop(const Entry& entry);  // the server hasn't done it
-  void DropRefused();             // by their bookings
-  bool IsOpen(const Entry& entry) const;
+  Entry Take(net::Assets price, const net::Booking& booking);  // he sees it at once
+  void Drop(const Entry& entry);                               // the server hasn't done it
+  // The server has refused that call: none of its changes counts, nor any that is still to come.
+  void Refuse(const net::Booking& booking);
 
   int64_t Shown(std::string_view name) const { return Sum(name, false); }
   int64_t Has(std::string_view name) const { return Sum(name, true); }  // also what he doesn't see yet
-  const net::Assets& Told() const { return _told; }
+  bool IsOnTop(std::string_view name, const Entry& entry) const;        // no telling holds it
+  net::Assets Told() const { return _tellings.empty() ? net::Assets() : _tellings.back().all; }
   std::vector<std::string> Names() const;  // those that were told come first
 
  private:
+  struct Telling {
+    net::Assets all;
+    net::Booking by;
+  };
+  // The changes that the first so many tellings don't hold. Each currency and item is alone.
+  std::vector<Entry> OnTop(std::string_view name, size_t tellings) const;
   int64_t Sum(std::string_view name, bool isAll) const;
+  void ForgetFirst();
   void TidyUp();
 
   std::function<void()> _changed;
-  net::Assets _told;
-  int64_t _toldAt = 0;
+  std::vector<Telling> _tellings;  // in order; the amounts begin with the first
   std::vector<Entry> _entries;
 };
 

@@ -28,9 +28,11 @@ void CreateClubManager::Create(const std::string& clubName, const ClubSettings& 
 }
 
 Task<std::optional<bool>> CreateClubManager::FindOutAsync() {
+  const net::Booking founding = net::Booking::Present();
   const auto club = co_await _club.LookUpAsync();
   if (!club) co_return std::nullopt;
-  if (*club != 0) _user.GainAsync({{_cost.type == "coffer" ? "box" : _cost.type, -_cost.amount}}).Forget();
+  const net::Assets price = {{_cost.type == "coffer" ? "box" : _cost.type, -_cost.amount}};
+  if (*club != 0) _user.GainAsync(price, {}, founding).Forget();
   co_return *club != 0;
 }
 

@@ -126,14 +126,12 @@ Task<bool> EventQueueHttpClient::RunFromServerAsync(RunFromServerRequest request
   }
   const Json events = ReadEvents(result.body);
   if (result.status >= 400 || !Brings(events, brings)) {
-    result.booking.Settle();
     _eventRunner.RunAsync(events, callbacks.EventMap(), result.booking).Forget();
     if (tellsOfRefusal && !TellsThePlayer(events)) _handleError(result, false).Forget();
     callbacks.Failed();
     co_return false;
   }
-  callbacks.Succeeded();
-  result.booking.Settle();
+  result.booking.Do([&] { callbacks.Succeeded(); });
   co_await _eventRunner.RunAsync(events, callbacks.EventMap(), result.booking);
   callbacks.SucceededEventsCompleted();
   co_return true;
@@ -149,7 +147,7 @@ Task<ServerResponse> EventQueueHttpClient::GetResponseAsync(RunFromServerRequest
   }
   if (result.status >= 400) {
     Json events = ReadEvents(result.body);
-    Task<> running = _eventRunner.RunAsync(events);
+    Task<> running = _eventRunner.RunAsync(events, nullptr, result.booking);
     const bool isTold = TellsThePlayer(events);
     if (tellsOfRefusal && !isTold) _handleError(result, false).Forget();
     co_return {.status = result.status, .explanation = isTold ? std::optional(running) : std::nullopt};
@@ -178,9 +176,8 @@ Task<EventQueueHttpClient::Answer> EventQueueHttpClient::SendAsync(RunFromServer
 
   CancelSource cancel({_pendingRequests.Token(), token});
   Subscription busy = request.isBusy ? _systemStatus.EnterBusy() : Subscription();
-  const bool mayChange = request.httpMethod != "GET";
-  std::optional<Booking::Call> underWay(mayChange);
-  if (mayChange) request.booking.Send();
+  const Booking booking = Booking::OfCall();
+  booking.Send();
   Answer result{co_await _web.SendAsync(web, cancel.Token())};
   bool mayHaveCounted = IsError(result) && !result.isUnsent;  // one of those without an answer
   double retryTime = 0;
@@ -194,24 +191,23 @@ Task<EventQueueHttpClient::Answer> EventQueueHttpClient::SendAsync(RunFromServer
     retryTime += Time::Real() - begun;
   }
   Report(request, url, result);
-  result.booking = underWay->Answered();
-  underWay.reset();
+  booking.End();
   const bool isDone = !IsError(result) && result.status < 400;
-  if (!isDone && mayChange && mayHaveCounted) {
-    const std::optional<bool> found = co_await callbacks.FindOutAsync();
+  if (!isDone && request.httpMethod != "GET" && mayHaveCounted) {
+    const std::optional<bool> found = co_await booking.Do([&] { return callbacks.FindOutAsync(); });
     if (!found) {
       const bool isExplained = !IsError(result) && TellsThePlayer(ReadEvents(result.body));
       if (!IsError(result) && !isExplained)
         result = {{.failure = WebFailure::Network, .error = "refused, but only again"}};
       result.isUnknown = isOfMoney;
-      request.booking.Lose();
+      booking.Lose();
       _lost.push_back(call);
       _someLost.Send();
     } else if (*found) {
-      result = {{.status = 200, .body = R"({"events":[]})"}, result.booking};
+      result = {{.status = 200, .body = R"({"events":[]})"}};
     }
   }
-  if (!IsError(result) && result.status < 400) request.booking.Settle();
+  result.booking = booking;
   co_return result;
 }
 

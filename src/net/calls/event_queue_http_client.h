@@ -66,7 +66,7 @@ class EventQueueHttpClient : public Scoped, public IDisposable {
 
  private:
   struct Answer : WebResponse {
-    Booking booking{};  // of its events
+    Booking booking{};  // of all that it tells
     bool isUnknown = false;
   };
   std::string ApiOf(int version) const;

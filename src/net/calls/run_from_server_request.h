@@ -4,7 +4,6 @@
 #include <string>
 
 #include "engine/web/web_request.h"
-#include "net/events/booking.h"
 
 namespace tidewheel::net {
 
@@ -23,8 +22,6 @@ struct RunFromServerRequest {
   // been asked what he has.
   bool isSentOnce = false;
   bool movesMoney = true;  // of what is sent once
-  // Of the price that is being paid while this is made: settled as soon as the server has done it.
-  Booking booking = Booking::Present();
   int timeoutSeconds = 0;  // 0: what the client has for all
   // Whether the player is told of a refusal that says nothing. None: he is, where he has asked for something
   // and waits for it, or it is sent once.

@@ -1,99 +1,86 @@
 #pragma once
 
+#include <algorithm>
 #include <cstdint>
+#include <limits>
 #include <memory>
 #include <utility>
 
 namespace tidewheel::net {
 
-// When the server did something, as far as the game can tell: when the call for it went out, or else the
-// number of the answer or message that says so. They are numbered as they come; it is 0 until then. A handle:
-// copies are the same.
+// When the server does something, as far as the game can tell: after the call for it has been sent, and
+// before that has ended, with an answer or without. Whatever comes and goes has a running number; a message
+// that comes by itself has only an end. A handle: copies are the same.
 class Booking {
  public:
-  int64_t At() const { return _state->at; }
-  // It is done, says what has just come. Only the first time counts.
-  void Settle() const {
-    if (At() > 0) return;
-    _state->at = _present && _present->at > 0 ? _present->at : ++_latest;
-    _state->isClear &= IsQuiet();
+  static constexpr int64_t never = std::numeric_limits<int64_t>::max();
+  int64_t Sent() const { return _state->sent; }    // never, until then
+  int64_t Ended() const { return _state->ended; }  // the same
+  bool IsMessage() const { return Sent() == Ended() && Ended() != never; }
+
+  // Only the first time counts: when a call is repeated, the server may have heard it before. What goes with
+  // one call has the same number.
+  void Send(int64_t now = Now()) const { _state->sent = std::min(Sent(), now); }
+  void End(int64_t now = Now()) const {
+    _state->ended = std::min(Ended(), now);
+    Send(now);
+  }
+  static int64_t Now() { return _latest += mostEvents; }
+  // Whether the server had surely done this when it wrote that event.
+  bool IsBefore(const Booking& event) const {
+    const bool isOfItsAnswer = Ended() / mostEvents == event.Ended() / mostEvents;
+    return Ended() <= event.Sent() || (isOfItsAnswer && Ended() < event.Ended());
   }
 
-  // The call for it goes out: whatever the server tells from now on counts as holding it.
-  void Send() const {
-    if (At() == 0) _state->at = ++_latest;
-  }
-  // That call has failed, and will be made again.
-  void Recall() const { _state->at = 0; }
-  // That call has got no answer, so nobody knows.
+  // It has ended without an answer, so nobody knows.
   void Lose() const { _state->isLost = true; }
   bool IsLost() const { return _state->isLost; }
   // The server won't do it.
   void Refuse() const { _state->isRefused = true; }
   bool IsRefused() const { return _state->isRefused; }
 
-  // That of the event which is being handled, however long that has waited. Outside of a handler, and after
-  // its first wait, it is now.
+  // Runs this with it as the present one.
+  template <class F>
+  auto Do(F&& run) const {
+    struct Back {
+      ~Back() { _present = std::move(before); }
+      std::shared_ptr<State> before;
+    } const back{std::exchange(_present, _state)};
+    return run();
+  }
+  // That of what is being done; take it before the first wait. Where there is none, a message has just come.
   static Booking Present() {
     Booking present;
     if (_present) {
       present._state = _present;
     } else {
-      present.Settle();
+      present.End();
     }
     return present;
   }
+  // For a call that is about to be sent: that of the price which is being paid with it, or one of its own.
+  static Booking OfCall() { return _present && _present->sent == never ? Present() : Booking(); }
 
-  // Makes one the present, until the guard goes.
-  class Enter;
-  // A call to the server, until its answer is there. It may change what the player has, or only ask.
-  class Call;
-  // None that may change it is under way.
-  static bool IsQuiet() { return _changing == 0; }
-  // None was together with this one, so what it tells is later than all that has been settled.
-  bool IsClear() const { return _state->isClear; }
+  // For the next event of its answer, or of a message.
+  Booking Next() const {
+    if (Ended() == never) return *this;
+    Booking next;
+    *next._state = *_state;
+    next._state->ended = Ended() + 1;
+    if (IsMessage()) next._state->sent = next.Ended();
+    return next;
+  }
 
  private:
   struct State {
-    int64_t at = 0;
-    bool isClear = true, isLost = false, isRefused = false;
+    int64_t sent = never, ended = never;
+    bool isLost = false, isRefused = false;
   };
-  static inline int64_t _latest = 0, _changed = 0;
-  static inline int _changing = 0;
+  static constexpr int64_t mostEvents = 1'000'000;  // of one list
+  static inline int64_t _latest = 0;
   static inline std::shared_ptr<State> _present;
 
   std::shared_ptr<State> _state = std::make_shared<State>();
-};
-
-class Booking::Enter {
- public:
-  explicit Enter(const Booking& booking) : _before(std::exchange(_present, booking._state)) {}
-  Enter(const Enter&) = delete;
-  ~Enter() { _present = std::move(_before); }
-
- private:
-  std::shared_ptr<State> _before;
-};
-
-class Booking::Call {
- public:
-  explicit Call(bool mayChange) : _mayChange(mayChange), _begun(++_latest) { _changing += mayChange; }
-  Call(const Call&) = delete;
-  ~Call() {
-    if (!_mayChange) return;
-    --_changing;
-    _changed = ++_latest;
-  }
-  // For the events of its answer.
-  Booking Answered() const {
-    Booking booking;
-    booking._state->isClear = _changed < _begun;
-    return booking;
-  }
-
- private:
-  const bool _mayChange;
-  const int64_t _begun;
 };
 
 }  // namespace tidewheel::net

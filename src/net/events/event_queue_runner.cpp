@@ -75,19 +75,18 @@ Task<> EventQueueRunner::RunListAsync(Json events, std::shared_ptr<const EventHa
     Json type = event["type"];
     if (type.Kind() != JsonKind::Text) throw JsonError("an event without a type: " + Written(event));
     if (isStopped && !IsOfMoney(type.View())) continue;
+    booking = booking.Next();
 
     // Types stay where they are in a map, also when handlers are added.
     const Reactions* own = special ? special->Find(type.View()) : nullptr;
     const Reactions* common = _common.Find(type.View());
-    std::optional<Booking::Enter> present(booking);
-    RunActions("event onStart", &Reactions::onStart, own, common, event);
+    booking.Do([&] { RunActions("event onStart", &Reactions::onStart, own, common, event); });
 
     const Reactions* handling = own && !own->handler.IsOver() ? own : common;
     if (handling && !handling->handler.IsOver()) {
       if (IsLogInfoOn()) LogInfo("EventRunner", "<color=green> handling event </color>{} ", Written(event));
-      Task<> task = handling->handler(event);
+      Task<> task = booking.Do([&] { return handling->handler(event); });
       if (type.View() == "load_scene") _way = task;
-      present.reset();
       if (task.IsRunning()) {
         co_await task.WhenEnded();
         // Its scene may be going. The next event is for those who are still there then.
@@ -97,7 +96,6 @@ Task<> EventQueueRunner::RunListAsync(Json events, std::shared_ptr<const EventHa
     } else {
       LogWarning("EventRunner", "<color=red> unhandled event </color>{} ", Written(event));
     }
-    present.reset();
     isStopped = cancellations != _cancellations && !isLasting;
     if (isStopped) continue;
 
@@ -107,7 +105,11 @@ Task<> EventQueueRunner::RunListAsync(Json events, std::shared_ptr<const EventHa
 
 void EventQueueRunner::QueueRun(Json events) {
   if (_runningCount == 0) return RunAsync(std::move(events)).Forget();
-  for (Json event : events) _waiting.emplace_back(Json::Array({event}), Booking::Present());
+  Booking booking = Booking::Present();
+  for (Json event : events) {
+    _waiting.emplace_back(Json::Array({event}), booking);
+    booking = booking.Next();
+  }
   LogInfo("EventRunner", "add events waiting {}", _waiting.size());
 }
 

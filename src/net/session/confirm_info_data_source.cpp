@@ -17,14 +17,6 @@ Json ReadRecords(const std::string& pendingInfo) {
   return records;
 }
 
-// The very same.
-bool Holds(const Json& records, const Json& record) {
-  for (const Json& each : records) {
-    if (each.IsSame(record)) return true;
-  }
-  return false;
-}
-
 }  // namespace
 
 ConfirmInfoDataSource::ConfirmInfoDataSource(EventHandleMethodMap& events, Preferences& preferences,
@@ -55,30 +47,23 @@ void ConfirmInfoDataSource::SetServer(std::string name) {
 }
 
 void ConfirmInfoDataSource::AddPending(const std::string& gameSessionId, const Json& record,
-                                       Booking booking) {
+                                       const Booking& booking) {
   _pendingConfirmInfos.Append(record);
-  _bookings.emplace_back(record, std::move(booking));
+  _bookings.emplace_back(record, booking);
   Save(gameSessionId);
   Log("add pending info.");
 }
 
-void ConfirmInfoDataSource::Send(const Json& records) const {
-  for (const auto& [record, booking] : _bookings) {
-    if (Holds(records, record)) booking.Send();
-  }
+void ConfirmInfoDataSource::Send() const {
+  const int64_t now = Booking::Now();
+  for (const auto& [record, booking] : _bookings) booking.Send(now);
 }
 
-void ConfirmInfoDataSource::Recall(const Json& records) const {
-  for (const auto& [record, booking] : _bookings) {
-    if (Holds(records, record)) booking.Recall();
-  }
-}
-
-void ConfirmInfoDataSource::Settle(const Json& records) {
+void ConfirmInfoDataSource::Settle(const Json& records, int64_t now) {
   for (const Json& record : records) {
     auto settled = std::ranges::find_if(_bookings, [&](auto& each) { return each.first.IsSame(record); });
     if (settled == _bookings.end()) continue;  // of an earlier run
-    settled->second.Settle();
+    settled->second.End(now);
     _bookings.erase(settled);
   }
 }

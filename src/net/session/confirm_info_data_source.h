@@ -20,12 +20,11 @@ class ConfirmInfoDataSource : public Scoped {
   // Each server has its own. Reads what is kept of this one; that comes first.
   void SetServer(std::string name);
 
-  void AddPending(const std::string& gameSessionId, const Json& record, Booking booking = {});
-  // They go to the server, or have to go again.
-  void Send(const Json& records) const;
-  void Recall(const Json& records) const;
+  void AddPending(const std::string& gameSessionId, const Json& record, const Booking& booking = {});
+  // All of them go to the server.
+  void Send() const;
   // The server has booked what these stand for. They stay until it says so, or RemovePending.
-  void Settle(const Json& records);
+  void Settle(const Json& records, int64_t now = Booking::Now());
   // The very same, not equal ones.
   void RemovePending(const std::string& gameSessionId, const Json& records);
 

@@ -37,7 +37,6 @@ Task<Json> GameRemoteApi::PerformAsync(std::string id, GameAction action) {
   request.isBusy = action.isBusy;
   request.isSentOnce = action.isSentOnce;
   request.tellsOfRefusal = action.tellsOfRefusal;
-  request.booking = action.booking;
   co_return (co_await _decryptor.HandleRequest(_client.GetResponseAsync(std::move(request)))).content;
 }
 

@@ -18,7 +18,6 @@ struct GameAction {
   // See RunFromServerRequest. What moves money is sent once.
   bool isSentOnce = false;
   std::optional<bool> tellsOfRefusal{};
-  Booking booking{};
 };
 
 // The calls of a game session. They give what the server answers, opened: none when it refuses, gives an

@@ -23,7 +23,7 @@ struct DoubleWinResultData {
   std::vector<std::vector<std::string>> spin;  // the symbols of each reel
   std::vector<std::pair<std::string, int64_t>> prize;
   Json events;
-  Booking booked{};
+  Booking booking{};  // of all this
 };
 BOOST_DESCRIBE_STRUCT(DoubleWinResultData, (), (offset, spin, prize, events))
 

@@ -95,11 +95,14 @@ Task<> GameSyncService::ConfirmPendingAsync() {
   for (int errors = 0; _pending.HasPendingConfirmInfos();) {
     co_await NotLeavingAsync();
     Json sent = _pending.GetPendingConfirmInfos();
-    _pending.Send(sent);
-    ServerResponse response = co_await _api.ConfirmAsync(
-        _gameSessionId, sent,
-        _listener ? _listener->ConfirmParameters() : std::map<std::string, std::string>());
-    if (response.content.IsNone()) _pending.Recall(sent);
+    _pending.Send();
+    const Booking call;
+    ServerResponse response = co_await call.Do([&] {
+      return _api.ConfirmAsync(
+          _gameSessionId, sent,
+          _listener ? _listener->ConfirmParameters() : std::map<std::string, std::string>());
+    });
+    call.End();
     co_await NotLeavingAsync();
 
     if (response.isError) {
@@ -119,20 +122,32 @@ Task<> GameSyncService::ConfirmPendingAsync() {
     }
 
     auto answer = FromJson<GameApiResponse>(response.content);
+    _pending.Settle(sent, call.Ended());
     _pending.RemovePending(_gameSessionId, sent);
     if (_listener) _listener->OnConfirmSucceeded(response.content, sent);
     if (_listener && !answer.batch.IsNone()) _listener->OnAddBatch(answer.batch);
-    co_await _eventRunner.RunAsync(answer.events);
+    co_await _eventRunner.RunAsync(answer.events, nullptr, call);
   }
 }
 
 Task<Json> GameSyncService::PerformRawAsync(GameAction action) {
-  Json response = co_await _api.PerformAsync(_gameSessionId, std::move(action));
-  if (response.IsNone()) co_return response;
+  const Booking call = Booking::OfCall();
+  Json response = co_await SendAsync(std::move(action), call);
+  co_await FollowAsync(response, call);
+  co_return response;
+}
+
+Task<Json> GameSyncService::SendAsync(GameAction action, Booking call) {
+  Json response = co_await call.Do([&] { return _api.PerformAsync(_gameSessionId, std::move(action)); });
+  call.End();
+  co_return response;
+}
+
+Task<> GameSyncService::FollowAsync(Json response, Booking call) {
+  if (response.IsNone()) co_return;
   auto answer = FromJson<GameApiResponse>(response);
   if (_listener && !answer.batch.IsNone()) _listener->OnResetBatch(answer.batch);
-  co_await _eventRunner.RunAsync(answer.events);
-  co_return response;
+  co_await _eventRunner.RunAsync(answer.events, nullptr, call);
 }
 
 Task<bool> GameSyncService::PerformAsync(GameAction action) {
@@ -143,17 +158,19 @@ void GameSyncService::CompletePendingWin(std::string pendingWinId, Handler<void(
   CompletePendingWinAsync(std::move(pendingWinId), std::move(onSucceeded)).Forget();
 }
 
+// The win comes first: what the events tell holds it.
 Task<> GameSyncService::CompletePendingWinAsync(std::string pendingWinId, Handler<void()> onSucceeded) {
-  const Booking booked;
-  Json response = co_await PerformRawAsync({.name = "commit_pending_win",
+  const Booking call;
+  const Json response = co_await SendAsync({.name = "commit_pending_win",
                                             .parameters = {{"pending_win_id", std::move(pendingWinId)}},
-                                            .isSentOnce = true,
-                                            .booking = booked});
+                                            .isSentOnce = true},
+                                           call);
   if (response.IsNone()) co_return;
   AccountChange change = FromJson<PendingWinResponse>(response).account_change;
   if (!change.bet_type.empty()) {
-    _balance.GainAsync(BalanceData::From(change.bet_type, change.amount), {}, booked).Forget();
+    _balance.GainAsync(BalanceData::From(change.bet_type, change.amount), {}, call).Forget();
   }
+  co_await FollowAsync(response, call);
   onSucceeded().Forget();
 }
 
@@ -168,13 +185,13 @@ Task<bool> GameSyncService::SendLeaveAsync() {
   do {
     _leaving.Set(true);
     Json sent = _pending.GetPendingConfirmInfos();
+    _pending.Send();
     Task<ServerResponse> call = _api.LeaveAsync(_gameSessionId, _pending.GetPendingInfoJson());
     co_await call.WhenEnded();
     response = call.Status() == TaskStatus::Done ? call.Value() : ServerResponse();
     if (!response.content.IsNone()) {
       _pending.Settle(sent);
-      _next.Settle();
-      for (const Booking& other : _others) other.Settle();
+      _next.End();
       GoAsync(response.content["events"], sent).Forget();
       co_return true;
     }

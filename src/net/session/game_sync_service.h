@@ -39,10 +39,6 @@ class GameSyncService : public Scoped, public IInitializable {
   void Confirm(const Json& record);
   // Of what is won and paid with the record that is confirmed next. A leave settles it, too.
   const Booking& NextBooking() const { return _next; }
-  // The server has booked that already, with another call.
-  void SettleNext() { std::exchange(_next, {}).Settle(); }
-  // For one that comes with another call.
-  void SettleWhenLeft(Booking booking) { _others.push_back(std::move(booking)); }
   // Ends when nothing is pending any more; fails or is cancelled when the server refuses, its answer can't be
   // read, or the player has given up. The records stay, and go with the next one. Done when nothing is under
   // way.
@@ -90,6 +86,8 @@ class GameSyncService : public Scoped, public IInitializable {
  private:
   Task<> ConfirmPendingAsync();
   Task<> WatchAsync(Completion<> confirming);
+  Task<Json> SendAsync(GameAction action, Booking call);
+  Task<> FollowAsync(Json response, Booking call);
   Task<> CompletePendingWinAsync(std::string pendingWinId, Handler<void()> onSucceeded);
   Task<bool> SendLeaveAsync();
   Task<bool> AskToLeaveAgainAsync(ServerResponse answer);
@@ -105,7 +103,6 @@ class GameSyncService : public Scoped, public IInitializable {
   Ref<IListener> _listener;
   std::string _gameSessionId;
   Booking _next;
-  std::vector<Booking> _others;
   Task<> _confirming;
   Task<bool> _leave;
   Property<bool> _confirmFaulted, _leaving;

@@ -24,13 +24,6 @@ std::vector<SpinResultRef> ReadBatch(const Json& batch) {
   return results;
 }
 
-bool TellsBalance(const Json& events) {
-  for (const Json& event : events) {
-    if (event["type"] == "sync_balance" || event["type"] == "sync_balance_values") return true;
-  }
-  return false;
-}
-
 // Not for longer: what takes so long may have to ask the player something.
 Task<> ShowBusyAsync(net::SystemStatus& status) {
   const Subscription busy = status.EnterBusy();
@@ -260,12 +253,11 @@ Task<bool> GameDataSource::ReSpinAsync(net::CostInfo costInfo) {
 }
 
 Task<bool> GameDataSource::PlayBoughtAsync(Task<Json> purchase) {
+  const net::Booking sale = net::Booking::Present();
   Json answer = co_await std::move(purchase);
   if (answer.IsNone()) co_return false;
   if (Json batch = answer["batch"]; !batch.IsNone()) ResetSpinResult(batch);
-  // Who tells with it what he has now has charged him already.
-  if (TellsBalance(answer["events"])) _session.SettleNext();
-  co_await _eventRunner.RunAsync(answer["events"]).WhenEnded();
+  co_await _eventRunner.RunAsync(answer["events"], nullptr, sale).WhenEnded();
   co_return true;
 }
 

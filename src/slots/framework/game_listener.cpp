@@ -17,8 +17,17 @@ void GameListener::OnSpinStart() {
 
 void GameListener::OnStartRunSpinResultEvents() {
   _bet.OnPlayed();
+  BookWin(_game.Booked());
+  // The server may pay each win with its result, or all with the last one.
+  for (const auto& win : _wins) win->by = IsBetOver() ? _game.Booked() : _game.NextBooking();
   const SpinResult& result = _game.SpinResult();
   if (result.PayRatio() >= _common.Data().record_win_ratio || result.IsFreeSpinBegin()) Record();
+}
+
+// What the pending win has grown by.
+void GameListener::BookWin(const net::Booking& booking) {
+  const int64_t growth = core::Difference(_game.PendingWin(), std::exchange(_bookedWin, _game.PendingWin()));
+  _wins.push_back(_user.Balance.Book(net::BalanceData::From(_bet.BetType(), growth), booking));
 }
 
 bool GameListener::IsBetOver() const {
@@ -47,41 +56,37 @@ Task<> GameListener::OnBetFirstSpinStopped() {
 // Where more play is bought, the pending win goes on, and is paid when that has ended: the server takes back
 // what it has paid.
 Task<> GameListener::OnBetFinish() {
-  const int64_t win = _game.PendingWin();
-  const net::Booking next = _game.NextBooking();
   const auto bet = net::BalanceData::From(_bet.BetType(), _bet.Bet());
   std::optional<net::DoubleWinResultData> drawn;
   if (_game.CanDoubleWin()) drawn = co_await AnswerAsync(AskDoubleWinAsync());
   const bool goesOn = (_game.CanReFree() && co_await AnswerAsync(_reFree.AskReFree(bet))) ||
                       (_game.CanReSpin() && co_await AnswerAsync(_reSpin.AskReSpin(_bet.BetType())));
 
-  const SpinResultRef last = _game.SpinResultObservable().Current();
-  if (std::exchange(_settled, last) == last) co_return;  // he has left meanwhile
-  const std::pair<int64_t, net::Booking> wins[] = {
-      {win, _game.Booked()},
-      {core::Difference(_game.PendingWin(), win), drawn ? drawn->booked : net::Booking()}};
-  for (const auto& [amount, paid] : wins) {
-    const auto money = net::BalanceData::From(_bet.BetType(), amount);
-    if (goesOn) {
-      _user.Balance.TakeBack(money, paid, next);
-    } else {
-      co_await _user.Balance.GainAsync(money, {}, paid);
-    }
+  const auto wins = std::exchange(_wins, {});
+  _bookedWin = 0;
+  if (wins.empty()) co_return;  // he has left meanwhile
+  if (goesOn) {
+    const auto money = net::BalanceData::From(_bet.BetType(), _game.PendingWin());
+    _wins = {_user.Balance.TakeBack(wins, money, _game.Booked())};
+    _wins[0]->by = _game.NextBooking();
+    co_return;
   }
-  if (goesOn) co_return;
+  for (const auto& win : wins) co_await _user.Balance.ShowAsync(win);
   co_await StopRecordingAsync().WhenEnded();
-  if (drawn) co_await _eventRunner.RunAsync(drawn->events, nullptr, drawn->booked);
+  if (drawn) co_await _eventRunner.RunAsync(drawn->events, nullptr, drawn->booking);
 }
 
 // He has his win also when he doesn't wait for its show; but not that of a bet which goes on when he comes
 // again. A bet that was never played comes back; what he has bought waits for him.
 void GameListener::OnLeave() {
   _bet.GiveBack();
-  const SpinResultRef last = _game.SpinResultObservable().Current();
-  if (!_game.IsBetting().Current() || last == _settled || !IsBetOver()) return;
-  _settled = last;
-  _user.Balance.GainAsync(net::BalanceData::From(_bet.BetType(), _game.PendingWin()), {}, _game.Booked())
-      .Forget();
+  for (const auto& win : std::exchange(_wins, {})) {
+    if (IsBetOver()) {
+      _user.Balance.ShowAsync(win).Forget();
+    } else if (!win->isSeen) {
+      _user.Balance.Refund(win);
+    }
+  }
 }
 
 // A server that refuses a bet may also drop it: then nothing of it counts, whatever its show says. Else it is
@@ -101,6 +106,7 @@ Task<std::optional<net::DoubleWinResultData>> GameListener::AskDoubleWinAsync() 
     int64_t win = core::Sum(_game.PendingWin(), prize.Get(_bet.BetType()));
     _game.SetPendingWin(win);
     _game.SetWin(win);
+    BookWin(won->booking);
   }
   co_await Seconds(0.5);
   co_return won;

@@ -52,6 +52,7 @@ class GameListener : public IGameListener, public Scoped {
   // An offer that fails counts as declined.
   template <class T>
   Task<T> AnswerAsync(Task<T> offer);
+  void BookWin(const net::Booking& booking);
   bool IsBetOver() const;  // nothing more of it is to be played
   Task<> OnConfirmFaulted();
   void Record();
@@ -70,7 +71,8 @@ class GameListener : public IGameListener, public Scoped {
   shell::DialogWindow::Factory& _dialogs;
   const net::ConfirmInfoDataSource& _pending;
   IGameRecording* _recording;
-  SpinResultRef _settled;  // the last whose bet has ended
+  std::vector<account::Purse::Entry> _wins;  // of the bet, until it has finished
+  int64_t _bookedWin = 0;                    // so much of the pending one
 };
 
 }  // namespace tidewheel::slots

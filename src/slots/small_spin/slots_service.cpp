@@ -4,6 +4,20 @@
 #include "engine/base/log.h"
 
 namespace tidewheel::slots {
+namespace {
+
+// Also when he has left by then. Where no answer has come, the next balance says what is so.
+Task<> SettleAsync(Ref<account::CurrentUserBalance> balance, net::ServerCall call, net::Booking confirmation,
+                   std::vector<net::Booking> spins) {
+  co_await call.done.WhenEnded();
+  const bool isTaken = call.done.Status() == TaskStatus::Done && call.done.Value();
+  for (const net::Booking& spin : spins) {
+    spin.End();
+    if (!isTaken && !confirmation.IsLost() && balance) balance->Refuse(spin);
+  }
+}
+
+}  // namespace
 
 net::ServerCall GameService::Perform(net::RunFromServerRequest request,
                                      net::RunFromServerCallbacks callbacks) {
@@ -12,32 +26,39 @@ net::ServerCall GameService::Perform(net::RunFromServerRequest request,
   return net::RunFromServer(_httpClient, std::move(request), std::move(callbacks), _pending.Token());
 }
 
-void SlotsService::Confirm(int64_t bet, const net::Booking& booking) {
+void SlotsService::Confirm(int64_t bet, const net::Booking& spin) {
   _waitConfirmBets.push_back(bet);
-  _bookings.push_back(booking);
+  _waitingSpins.push_back(spin);
   if (!IsConfirming()) _confirming = ConfirmAsync();
 }
 
 Task<> SlotsService::ConfirmAsync() {
   while (!_waitConfirmBets.empty()) {
-    const auto bookings = std::exchange(_bookings, {});
+    const auto spins = std::exchange(_waitingSpins, {});
+    const int64_t now = net::Booking::Now();
+    for (const net::Booking& spin : spins) spin.Send(now);
     const net::Booking confirmation;
-    for (const net::Booking& each : bookings) each.Send();
-    const net::ServerCall call =
-        _gameService.Perform({.api = "/confirm",
-                              .httpMethod = "PUT",
-                              .parameters = {{"bets", ToJson(std::exchange(_waitConfirmBets, {})).Write()}},
-                              .isBusy = false,
-                              .isSentOnce = true,
-                              .booking = confirmation});
-    if (co_await call.done) continue;  // the events of the answer may take long, and hold nothing up
-    for (const net::Booking& each : bookings) {
-      if (!confirmation.IsLost()) _balance.Refuse(each);  // otherwise the next balance says what is so
+    const net::ServerCall call = confirmation.Do([this] {
+      return _gameService.Perform(
+          {.api = "/confirm",
+           .httpMethod = "PUT",
+           .parameters = {{"bets", ToJson(std::exchange(_waitConfirmBets, {})).Write()}},
+           .isBusy = false,
+           .isSentOnce = true});
+    });
+    {
+      const Scope::Enter apart(Scope::Root());
+      SettleAsync(_balance, call, confirmation, spins).Forget();
     }
+    if (co_await call.done) continue;  // the events of the answer may take long, and hold nothing up
     _gameService.CancelPendingRequests();
     LogError("SlotsService", "confirm failed.");
     co_return;
   }
+}
+
+void SlotsService::Dispose() {
+  for (const net::Booking& spin : _waitingSpins) _balance.Refuse(spin);
 }
 
 Task<bool> SlotsService::FetchMoreFutureResults(int64_t bet, bool isQuiet) {

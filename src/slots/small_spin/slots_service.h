@@ -25,7 +25,7 @@ class GameService : public Scoped {
 };
 
 // Tells the server which bets were played, and asks it for results.
-class SlotsService : public Scoped {
+class SlotsService : public Scoped, public IDisposable {
  public:
   SlotsService(GameService& gameService, account::CurrentUserBalance& balance)
       : _gameService(gameService), _balance(balance) {}
@@ -33,8 +33,10 @@ class SlotsService : public Scoped {
   bool IsConfirming() const { return _confirming.IsRunning(); }
   // Bets go out in the order of playing, those that have waited together. They carry no id, so a request that
   // has failed is never sent again; what has waited for it goes with the next bet.
-  // The booking is settled when the server has the bet.
-  void Confirm(int64_t bet, const net::Booking& booking = {});
+  // `spin` is the booking of what it costs and brings.
+  void Confirm(int64_t bet, const net::Booking& spin = {});
+  // What he leaves with before the server has heard of it hasn't been played.
+  void Dispose() override;
 
   // Ends when the events of the answer have run, which bring the results; or when there is none. With
   // `isQuiet`, the player isn't told of that.
@@ -46,7 +48,7 @@ class SlotsService : public Scoped {
   GameService& _gameService;
   account::CurrentUserBalance& _balance;
   std::vector<int64_t> _waitConfirmBets;
-  std::vector<net::Booking> _bookings;  // theirs
+  std::vector<net::Booking> _waitingSpins;  // theirs
   Task<> _confirming;
 };
 

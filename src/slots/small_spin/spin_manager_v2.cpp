@@ -12,13 +12,12 @@ constexpr double betweenFetches = 3;  // seconds
 
 SpinManagerV2::SpinManagerV2(FutureResultsRepo& futureResults, account::CurrentUserBalance& balance,
                              BetManagerV2& betManager, net::EventQueueRunner& eventQueueRunner,
-                             SlotsService& slotsService, net::GameSyncService& session)
+                             SlotsService& slotsService)
     : _futureResults(futureResults),
       _balance(balance),
       _betManager(betManager),
       _eventQueueRunner(eventQueueRunner),
-      _slotsService(slotsService),
-      _session(session) {
+      _slotsService(slotsService) {
   CombineLatest(_isSpinning.Values(), _isFreeSpin.Values())
       .Subscribe(*this,
                  [this](bool isSpinning, bool isFree) { _betManager.CanSetBet.Set(!isSpinning && !isFree); })
@@ -29,10 +28,13 @@ void SpinManagerV2::Spin() {
   if (!CanSpin.Current() || _isSpinning.Current()) return;
   _bet = _betManager.Bet().Current();
   _booking = {};
-  _session.SettleWhenLeft(_booking);
   if (!_isFreeSpin.Current() && !_balance.Spend({.coin = _bet}, _booking)) return;
   _isSpinning.Set(true);
   _canStop.Set(true);
+}
+
+void SpinManagerV2::Dispose() {
+  if (_canStop.Current()) _balance.Refuse(_booking);
 }
 
 void SpinManagerV2::Stop() {

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "account/money/current_user_balance.h"
-#include "net/session/game_sync_service.h"
+#include "net/events/event_queue_runner.h"
 #include "slots/small_spin/bet_manager_v2.h"
 #include "slots/small_spin/slots_service.h"
 
@@ -9,11 +9,11 @@ namespace tidewheel::slots {
 
 // A spin of the small pipeline has two halves. Spin pays, and the title starts its reels when it sees
 // IsSpinning. Stop plays the events of the next result, which do all the rest, and confirms the bet.
-class SpinManagerV2 : public Scoped {
+class SpinManagerV2 : public Scoped, public IDisposable {
  public:
   SpinManagerV2(FutureResultsRepo& futureResults, account::CurrentUserBalance& balance,
-                BetManagerV2& betManager, net::EventQueueRunner& eventQueueRunner, SlotsService& slotsService,
-                net::GameSyncService& session);
+                BetManagerV2& betManager, net::EventQueueRunner& eventQueueRunner,
+                SlotsService& slotsService);
 
   Property<bool> CanSpin{true};  // the title says
   const ReadOnlyProperty<bool>& CanStop() const { return _canStop; }
@@ -27,6 +27,8 @@ class SpinManagerV2 : public Scoped {
   void Spin();
   // Without a result, the spin goes on until one has come; the server is asked until then.
   void Stop();
+  // Who leaves while the reels turn hasn't played.
+  void Dispose() override;
 
   void SetFreeSpins(int freeSpins, int freePlayed);
   void AddFreSpins(int count) { SetFreeSpins(_freeSpins.Current() + count, _freePlayed.Current()); }
@@ -40,7 +42,6 @@ class SpinManagerV2 : public Scoped {
   BetManagerV2& _betManager;
   net::EventQueueRunner& _eventQueueRunner;
   SlotsService& _slotsService;
-  net::GameSyncService& _session;
 
   Property<bool> _canStop, _isSpinning, _isFreeSpin;
   Property<int> _freeSpins, _freePlayed;

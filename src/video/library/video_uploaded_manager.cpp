@@ -115,11 +115,7 @@ void VideoUploadedManager::Delete(const UploadedVideoReplay& replay) {
 void VideoUploadedManager::Pay(int64_t gems, net::RunFromServerRequest request) {
   request.httpMethod = "PUT";
   request.isSentOnce = true;
-  auto ask = [this, request]() mutable {
-    request.booking = net::Booking::Present();  // of this price, and not of the time before
-    return AskAsync(request);
-  };
-  _user.PayForAsync({{"gem", gems}}, ask).Forget();
+  _user.PayForAsync({{"gem", gems}}, [=, this] { return AskAsync(request); }).Forget();
 }
 
 // Whether the server has sold: it may also refuse in an answer that is a success.

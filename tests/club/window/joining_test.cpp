@@ -162,16 +162,22 @@ TEST_F(ClubTest, ADescriptionMayStayThoughItIsLongerThanHeCouldWrite) {
 
 TEST_F(ClubTest, AFounderWhoseAnswerWasLostFindsHisClub) {
   WriteContent("server/strict.json", "true");
-  SignIn();
-  OpenWindow();
-  PressTab("Start a club");
-  for (const char* field : {"Words/Name", "Words/Description"})
-    Find(field)->Get<InputField>()->SetText("Gulls");
-  Server().Add({.on = "clubs", .cut = server::Cut::after});
-  Press("Rules/Create");
-  Pass(1);
-  EXPECT_TRUE(Find("InClubPanel") && !Find("DialogWindow"));
-  EXPECT_EQ(Coins(), 800'000);
+  for (const bool isTold : {false, true}) {
+    ForgetAll();
+    SignIn();
+    OpenWindow();
+    PressTab("Start a club");
+    for (const char* field : {"Words/Name", "Words/Description"})
+      Find(field)->Get<InputField>()->SetText("Gulls");
+    Server().Add({.on = "clubs", .cut = server::Cut::after});
+    Server().Add({.on = "club_description", .delay = 1});
+    Press("Rules/Create");
+    Pass(0.5);
+    if (isTold) Server().Script(Json::Parse(R"({"on":"balance"})"));
+    Pass(2);
+    EXPECT_TRUE(Find("InClubPanel") && !Find("DialogWindow"));
+    EXPECT_EQ(Coins(), 800'000);
+  }
 }
 
 TEST_F(ClubTest, HeIsWhereHeIsThoughOnlyTheRepeatWasAnsweredAndRefused) {

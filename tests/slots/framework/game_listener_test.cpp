@@ -19,6 +19,18 @@ TEST_F(BarsTest, EachBetIsExperience) {
   }
 }
 
+// A friend gives him 500 coins, and the server tells that at once: before or after it has booked the bet.
+TEST_F(BarsTest, AWinIsThereOnceWhateverIsToldWhileItIsConfirmed) {
+  for (int64_t told : {1'000'500, 990'500, 1'240'500}) {
+    SitDown(R"("coin":1000000)",
+            R"([{"id":5,"win":25000000,"events":[{"type":"spin"},{"type":"bet_finish"}]}])");
+    EXPECT_TRUE(Of<GameManager>().StartBet());
+    Run(fmt::format(R"({{"type":"sync_balance","coin":{}}})", told));
+    ASSERT_TRUE(Until([this] { return !IsBetting(); }));
+    EXPECT_EQ(Coins(), 1'240'500) << told;
+  }
+}
+
 // Who wants to go while the server can't be reached is asked again.
 TEST_F(BarsTest, TriesAgainOrLeaves) {
   SitDown(R"("coin":1000000)", "[]");

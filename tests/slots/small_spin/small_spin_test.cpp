@@ -201,6 +201,26 @@ TEST_F(SmallSpinTest, ALostOrOvertakenConfirmationLeavesNoWrongBalance) {
   EXPECT_EQ(ServerKeeps()["balance"]["coin"], Coins());
 }
 
+// Nobody tells him there what he has.
+TEST_F(SmallSpinTest, WhoLeavesHasHisBetBackOrItsWin) {
+  WriteContent("server/strict.json", "true");
+  EnterCamp();
+  for (double after : {0.0, 1.0, 3.2, 5.0}) {
+    SitDown();
+    Server().Script(
+        Json::Parse(R"({"kept":"sessions/s411","set":{"next":{"win":50000,"free_spins":0,"lines":[],
+        "result":[["ace","king","tent"],["ace","king","tent"],["king","ace","ace"]]}}})"));
+    Tap("SpinControls/Spin");
+    Pass(after);
+    Tap("Leave");
+    ASSERT_TRUE(Comes("TopBar", 10));
+    Pass(5);
+    EXPECT_EQ(ServerKeeps()["balance"]["coin"], Coins()) << after;
+    Enter("firefly_camp");
+    ASSERT_TRUE(Comes("Camper"));
+  }
+}
+
 // Whether he leaves, is killed or plays on at another bet: what he has seen is his, and never comes again.
 TEST_F(SmallSpinTest, AResultBelongsToTheBetThatItWasHandedOutFor) {
   EnterCamp();

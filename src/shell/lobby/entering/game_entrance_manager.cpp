@@ -61,7 +61,8 @@ void GameEntranceManager::EnterAgain() {
 Task<> GameEntranceManager::EnterAsync(Entry way, std::string gameZoneId) {
   if (_answer.IsRunning()) co_return;
   _last = {way, gameZoneId};
-  _answer = _api.EnterAsync(std::move(gameZoneId), _player.UuId());
+  const net::Booking entering;
+  _answer = entering.Do([&] { return _api.EnterAsync(std::move(gameZoneId), _player.UuId()); });
   co_await _answer.WhenEnded();
   Task<net::ServerResponse> answer = std::exchange(_answer, {});
   if (answer.Status() == TaskStatus::Cancelled) co_return;
@@ -72,7 +73,8 @@ Task<> GameEntranceManager::EnterAsync(Entry way, std::string gameZoneId) {
   if (!events.IsArray()) co_return TellError(response.status);
 
   auto entry = _entry = std::make_shared<Entry>(std::move(way));
-  Task<> list = FollowAsync(entry, response.content);
+  entering.End();
+  Task<> list = entering.Do([&] { return FollowAsync(entry, response.content); });
   co_await list.WhenEnded();
   if (net::TellsThePlayer(events)) co_return;
   if (list.Status() == TaskStatus::Done) co_await Seconds(longestWayIn);

@@ -70,6 +70,7 @@ TEST_F(BarsTest, ARefusedOfferCostsNothing) {
 
 // First more free spins are offered, then more rounds. What is bought belongs to the same bet.
 TEST_F(BarsTest, MorePlayIsPaidAndSettledInTheEnd) {
+  offers.takes = 0.05;
   // Some servers charge with the next result, others at the sale, and tell him what he has then.
   for (const char* told : {"", R"(,{"type":"sync_balance","coin":90000,"gem":40})"}) {
     SCOPED_TRACE(told);
