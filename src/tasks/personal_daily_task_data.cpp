@@ -36,12 +36,14 @@ Task<> PersonalDailyTaskData::UpdateAsync(std::vector<PersonalTask> tasks) {
   SortTaskList();
 }
 
-bool PersonalDailyTaskData::TakeCollected(const std::vector<PersonalTask>& tasks) {
-  const bool areCollected = std::ranges::all_of(tasks, [this](const PersonalTask& task) {
+std::optional<bool> PersonalDailyTaskData::TakeCollected(const std::vector<PersonalTask>& tasks) {
+  PayAsync(tasks).Forget();
+  bool areCollected = true;
+  for (const PersonalTask& task : tasks) {
     const auto now = std::ranges::find(_tasks, task.Id, &PersonalTask::Id);
-    return now != _tasks.end() && now->IsCollected;
-  });
-  if (areCollected) PayAsync(tasks).Forget();
+    if (now == _tasks.end() || now->ExpiredTime != task.ExpiredTime) return std::nullopt;
+    areCollected &= now->IsCollected;
+  }
   return areCollected;
 }
 

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <map>
+#include <optional>
 #include <set>
 #include <vector>
 
@@ -25,8 +26,9 @@ class PersonalDailyTaskData : public Scoped {
   // A reward is about to be added to the balance.
   const Stream<Nothing>& Rewarded() const { return _rewarded; }
 
-  // For a collection that nobody has told of: whether these are all collected now. They pay then.
-  bool TakeCollected(const std::vector<PersonalTask>& tasks);
+  // For a collection that nobody has told of: those that are collected now pay. Whether all are; none where
+  // one isn't listed any more.
+  std::optional<bool> TakeCollected(const std::vector<PersonalTask>& tasks);
 
  private:
   Task<> UpdateAsync(std::vector<PersonalTask> tasks);

@@ -39,6 +39,7 @@ Stream<Nothing> TournamentDataSource::Changed() const {
 }
 
 void TournamentDataSource::UpdateData(const TournamentData& update) {
+  if (_data.Fetching().Current() == core::AskedData::Fetch::Running) _data.Expire();  // that may be older
   if (!_data.IsDataReady().Current()) return;
   TournamentData data = _data.Current();
   for (const TournamentGameInfo& match : update.matches) {
@@ -63,7 +64,8 @@ Task<bool> TournamentDataSource::RegisterAsync(int matchId) {
     const std::optional<TournamentData> data = co_await _data.GetAsync();
     if (!data) co_return std::nullopt;
     const auto match = std::ranges::find(data->matches, matchId, &TournamentGameInfo::id);
-    co_return match != data->matches.end() && match->registered;
+    if (match == data->matches.end()) co_return std::nullopt;
+    co_return match->registered;
   };
   return net::RunFromServer(_httpClient,
                             {.api = "tournaments/register_match",

@@ -252,6 +252,37 @@ TEST_F(TasksTest, WhatMayHaveChangedUnheardIsAskedFor) {
   EXPECT_TRUE(Comes("Task/Collect", 20));
 }
 
+TEST_F(TasksTest, TheListTellsWhatCameOfACollectionWhoseAnswerIsLost) {
+  WriteContent("server/strict.json", "true");
+  const char *unknown = "We can't tell whether this went through. Restart the game to see what you have.",
+             *refused = "This isn't possible right now. Please try again later.";
+  struct {
+    int repeat;
+    Tasks listed;
+    int64_t gain;
+    const char* told;
+  } cases[] = {{422, {Collected(Done(1, 100))}, 100, nullptr},
+               {200, {Collected(Done(1, 100))}, 100, nullptr},
+               {422, {Done(1, 100)}, 0, refused},
+               {422, {}, 0, unknown},
+               {422, {Expiring(expiry + 86'400, Open(1, 0, 100))}, 0, unknown}};
+  for (const auto& c : cases) {
+    SCOPED_TRACE(Event("listed", c.listed));
+    const int64_t same = expiry;
+    SetUp();
+    expiry = same;
+    Sync({Done(1, 100)});
+    Server().Add({.on = "tasks/collect", .cut = server::Cut::before});
+    Answer("tasks/collect", "", c.repeat);
+    Answer("tasks/daily", Event("sync_daily_tasks", c.listed));
+    Manager().RequestCollectAsync(Manager().Collectable()).Forget();
+    Pass(2);
+    EXPECT_EQ(Gain().first, c.gain);
+    EXPECT_EQ(Find("DialogWindow") != nullptr, c.told != nullptr);
+    if (c.told) EXPECT_TRUE(Shows(c.told));
+  }
+}
+
 TEST_F(TasksTest, TheyFollowThePlayersLanguage) {
   SignIn();  // this time, the server tells them by itself
   Tap("Entrances/Settings");

@@ -111,6 +111,15 @@ TEST_F(TournamentsTest, ASignUpThatHeNeverHeardOfIsChargedOnceWhenHeDoes) {
   EXPECT_EQ(OfTheServer(), Purse(1, 998'000));
 }
 
+TEST_F(TournamentsTest, AMatchThatIsNoLongerListedMayHaveHim) {
+  OpenList();
+  Server().Add({.on = "register_match", .cut = server::Cut::after});
+  Answer("tournaments", R"({"type":"render_matches_info","matches":[]})");
+  EXPECT_FALSE(Await(Get<TournamentDataSource>().RequestSignUpAsync(Match(0))));
+  EXPECT_TRUE(Comes(R"({"text":"We can't tell whether this went through. Please check your balance."})"));
+  EXPECT_EQ(OfTheGame(), OfTheServer());
+}
+
 TEST_F(TournamentsTest, AListFromBeforeHisSignUpDoesNotUndoIt) {
   OpenList();
   const TournamentGameInfo match = Match(0);

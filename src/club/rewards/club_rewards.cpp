@@ -52,18 +52,24 @@ ClubRewards::ClubRewards(ClubService& service, account::CurrentUser& user, net::
       .EndWith(*this);
 }
 
+// What his part of a shared one is, only the answer tells.
 void ClubRewards::Collect(int64_t id) {
-  if (!_rewards.Find(id)) return;
-  auto callbacks = net::RunFromServerCallbacks().OnUnclear({*this, [this, id] { return FindOut(id); }});
+  const SharedReward* found = _rewards.Find(id);
+  if (!found) return;
+  net::RunFromServerCallbacks callbacks;
+  callbacks.OnUnclear({*this, [] { return std::optional<bool>(); }});
+  if ((*found)->IsPersonal()) callbacks.OnMissed({*this, [this, reward = *found] { Take(*reward); }});
   _service.CollectReward(id, callbacks);
 }
 
-// The club is told of what was collected, but not how much of it was his.
-std::optional<bool> ClubRewards::FindOut(int64_t id) {
-  const SharedReward* reward = _rewards.Find(id);
-  if (!reward || (*reward)->RewardStatus.Current() != ClubWallReward::Status::Collected) return std::nullopt;
-  _user.Inventory.SyncItems().Forget();
-  return true;
+void ClubRewards::Take(ClubWallReward& reward) {
+  reward.RewardStatus.Set(ClubWallReward::Status::Collected);
+  _user
+      .GainAsync({{"coin", reward.RewardCoins},
+                  {"chip", reward.RewardChips},
+                  {"box", reward.RewardCoffers},
+                  {"gem", reward.RewardGems}})
+      .Forget();
 }
 
 void ClubRewards::SetCountsAsUnread(bool counts) {

@@ -63,7 +63,7 @@ class ClubRewards : public IInClubCountableUnread, public Scoped {
  private:
   void Expire(int64_t now);
   void CountUnread();
-  std::optional<bool> FindOut(int64_t id);
+  void Take(ClubWallReward& reward);
 
   account::CurrentUser& _user;
   Property<int> _unreadCount;

@@ -192,20 +192,24 @@ Task<EventQueueHttpClient::Answer> EventQueueHttpClient::SendAsync(RunFromServer
   }
   Report(request, url, result);
   booking.End();
-  const bool isDone = !IsError(result) && result.status < 400;
+  const bool findsOut = request.movesMoney && callbacks.FindsOut();
+  // A repeat that brings nothing doesn't make up for the events of the first answer.
+  const bool isDone = !IsError(result) && result.status < 400 &&
+                      !(findsOut && mayHaveCounted && ReadEvents(result.body).Size() == 0);
   if (!isDone && request.httpMethod != "GET" && mayHaveCounted) {
-    const std::optional<bool> found = co_await booking.Do([&] { return callbacks.FindOutAsync(); });
+    const std::optional<bool> found =
+        co_await booking.Do([&] { return callbacks.FindOutAsync(!IsError(result)); });
     if (!found) {
-      const bool isExplained = !IsError(result) && TellsThePlayer(ReadEvents(result.body));
+      const bool isExplained = !IsError(result) && !findsOut && TellsThePlayer(ReadEvents(result.body));
       if (!IsError(result) && !isExplained)
-        result = {{.failure = WebFailure::Network, .error = "refused, but only again"}};
-      result.isUnknown = isOfMoney;
+        result = {{.failure = WebFailure::Network, .error = "only a repeat was answered"}};
+      result.isUnknown = isOfMoney || findsOut;
       booking.Lose();
       _lost.push_back(call);
-      _someLost.Send();
     } else if (*found) {
       result = {{.status = 200, .body = R"({"events":[]})"}};
     }
+    if (found != false) _someLost.Send();
   }
   result.booking = booking;
   co_return result;

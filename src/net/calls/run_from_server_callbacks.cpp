@@ -43,6 +43,10 @@ Self& Self::OnUnclear(Handler<std::optional<bool>()> ask) {
   _own->findOut = std::move(ask);
   return *this;
 }
+Self& Self::OnMissed(Hook gain) {
+  _own->missed = std::move(gain);
+  return *this;
+}
 Self& Self::OverrideErrorHandle(Hook hook) {
   _own->handleError = std::move(hook);
   return *this;
@@ -53,7 +57,11 @@ bool Self::HandleError() const {
   return _own->handleError && _own->handleError().Status() != TaskStatus::Cancelled;
 }
 
-Task<std::optional<bool>> Self::FindOutAsync() const {
+Task<std::optional<bool>> Self::FindOutAsync(bool isAnswered) const {
+  if (isAnswered && _own->missed) {
+    _own->missed().Forget();
+    co_return true;
+  }
   const Task<std::optional<bool>> asking = _own->findOut();
   co_await asking.WhenEnded();
   co_return asking.Status() == TaskStatus::Done ? asking.Value() : std::nullopt;

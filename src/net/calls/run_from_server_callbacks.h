@@ -42,6 +42,9 @@ class RunFromServerCallbacks {
   // so does a refusal that tells the player why; another counts as no answer, so neither its events nor
   // OnFailed run.
   RunFromServerCallbacks& OnUnclear(Handler<std::optional<bool>()> ask);
+  // The same for what brings the player a known amount. Where the server answers a repeat, the first try has
+  // been booked, as a rule: `gain` gives him what that answer would have, and the call counts as done.
+  RunFromServerCallbacks& OnMissed(Hook gain);
   // Runs before OnError, in place of what the app does for all, such as a dialog. Only the latest counts.
   RunFromServerCallbacks& OverrideErrorHandle(Hook hook);
 
@@ -51,7 +54,8 @@ class RunFromServerCallbacks {
   void Failed() const { Run(_own->failed); }
   void Error() const { Run(_own->error); }
   bool HandleError() const;  // false: the app has to
-  Task<std::optional<bool>> FindOutAsync() const;
+  bool FindsOut() const { return _own->findOut || _own->missed; }
+  Task<std::optional<bool>> FindOutAsync(bool isAnswered) const;
   bool HandlesRefusal() const { return !_own->failed.empty(); }
   std::shared_ptr<const EventHandleMethodMap> EventMap() const { return {_own, &_own->eventMap}; }
 
@@ -59,7 +63,7 @@ class RunFromServerCallbacks {
   struct Own {
     EventHandleMethodMap eventMap;
     std::vector<Hook> succeeded, failed, error;
-    Hook succeededEventsCompleted, handleError;
+    Hook succeededEventsCompleted, handleError, missed;
     Handler<std::optional<bool>()> findOut;
   };
   static void Run(const std::vector<Hook>& hooks);

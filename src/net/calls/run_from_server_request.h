@@ -21,7 +21,7 @@ struct RunFromServerRequest {
   // nobody knows whether it was done: the player is told so, and it isn't sent again before the server has
   // been asked what he has.
   bool isSentOnce = false;
-  bool movesMoney = true;  // of what is sent once
+  bool movesMoney = true;  // of what is sent once, or can be found out
   int timeoutSeconds = 0;  // 0: what the client has for all
   // Whether the player is told of a refusal that says nothing. None: he is, where he has asked for something
   // and waits for it, or it is sent once.

@@ -6,8 +6,8 @@
 namespace tidewheel::social {
 
 TransferDataSource::TransferDataSource(net::EventHandleMethodMap& events,
-                                       net::EventQueueHttpClient& httpClient)
-    : _httpClient(httpClient) {
+                                       net::EventQueueHttpClient& httpClient, account::CurrentUser& user)
+    : _httpClient(httpClient), _user(user) {
   auto sync = [this](const Json& event) {
     std::vector<TransferData> packages;
     ReadInto(packages, event["transfer_data"]);
@@ -34,12 +34,19 @@ Task<> TransferDataSource::ShowAsync(std::vector<TransferData> packages) {
   }
 }
 
-Task<bool> TransferDataSource::ReceiveAsync(std::string transferId) {
+Task<bool> TransferDataSource::ReceiveAsync(TransferData package) {
+  auto gain = [this, package] {
+    net::Assets all = package.assets;
+    all.insert(all.end(),
+               {{"coin", package.coin}, {"gem", package.gem}, {"box", package.box}, {"chip", package.chip}});
+    return _user.GainAsync(std::move(all));
+  };
   const net::ServerCall call = net::RunFromServer(
-      _httpClient, {.api = "transfers/" + PathSegment(transferId) + "/receive", .httpMethod = "PUT"});
-  if (co_await call.done) _taken.insert(transferId);
+      _httpClient, {.api = "transfers/" + PathSegment(package.id) + "/receive", .httpMethod = "PUT"},
+      net::RunFromServerCallbacks().OnMissed({*this, gain}));
+  if (co_await call.done) _taken.insert(package.id);
   co_await call.played;
-  co_return _taken.contains(transferId);
+  co_return _taken.contains(package.id);
 }
 
 Task<> TransferRenderer::RenderReceiveTransfer(TransferData package) {

@@ -2,9 +2,8 @@
 
 #include <set>
 
+#include "account/current_user.h"
 #include "engine/inject/injected.h"
-#include "net/balance_data.h"
-#include "net/calls/event_queue_http_client.h"
 #include "shell/resources/game_object_factory.h"
 
 namespace tidewheel::social {
@@ -26,18 +25,20 @@ class TransferRenderer;
 // scene shows any, they stay on the server.
 class TransferDataSource : public Scoped {
  public:
-  TransferDataSource(net::EventHandleMethodMap& events, net::EventQueueHttpClient& httpClient);
+  TransferDataSource(net::EventHandleMethodMap& events, net::EventQueueHttpClient& httpClient,
+                     account::CurrentUser& user);
 
   // For as long as it is there.
   void SetRenderer(TransferRenderer& renderer);
 
   // Whether he has it now; the answer's events have run then.
-  Task<bool> ReceiveAsync(std::string transferId);
+  Task<bool> ReceiveAsync(TransferData package);
 
  private:
   Task<> ShowAsync(std::vector<TransferData> packages);
 
   net::EventQueueHttpClient& _httpClient;
+  account::CurrentUser& _user;
   Ref<TransferRenderer> _renderer;
 
   // The server repeats its answer for a package that is taken again, and that would count twice here: so none

@@ -6,7 +6,7 @@
 namespace tidewheel::social {
 
 void TransferReceiveWindow::SetData(const TransferData& package) {
-  _id = package.id;
+  _package = package;
   if (assets) assets->Set(package.assets);
   for (auto [label, amount] :
        {std::pair(coin, package.coin), {gem, package.gem}, {box, package.box}, {chip, package.chip}}) {
@@ -25,7 +25,7 @@ void TransferReceiveWindow::Started() {
 }
 
 Task<> TransferReceiveWindow::ReceiveAsync() {
-  if (co_await _source->ReceiveAsync(_id)) GetObject().GetNeeded<widgets::CloseAble>().Close();
+  if (co_await _source->ReceiveAsync(_package)) GetObject().GetNeeded<widgets::CloseAble>().Close();
 }
 
 }  // namespace tidewheel::social

@@ -21,7 +21,7 @@ class TransferReceiveWindow : public Component {
   Ref<account::AssetsView> assets;
   Ref<widgets::MetaDataView> metaData;
   Injected<TransferDataSource> _source;
-  std::string _id;
+  TransferData _package;
   Task<> _receiving;
 
   BOOST_DESCRIBE_CLASS(TransferReceiveWindow, (Component), (), (),

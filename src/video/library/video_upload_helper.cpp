@@ -118,6 +118,7 @@ Task<UploadResult> VideoUploadHelper::SubmitAsync(LocalReplay replay) {
                                                    .httpMethod = "POST",
                                                    .parameters = UploadReplayParameters(*replay),
                                                    .isBusy = false,
+                                                   .movesMoney = false,
                                                    .tellsOfRefusal = true},
                                                   callbacks);
   result.Set(co_await call.played ? Success : Error);

@@ -1,4 +1,9 @@
+#include "server/club/rewards.h"
+#include "club/rewards/club_rewards.h"
 #include "club/rewards/loot_views.h"
+#include "core/text/localize_manager.h"
+#include "server/base/features.h"
+#include "server/club/life.h"
 #include "tests/club/life/life.h"
 
 namespace tidewheel::club {
@@ -29,19 +34,32 @@ TEST_F(ClubRewardsTest, ARowCollectsItsOwnRewardIfThePlayerMay) {
   EXPECT_THAT(Calls("collect"), ElementsAre(HasSubstr("PUT club_walls/11/collect")));
 }
 
-TEST_F(ClubRewardsTest, ARefusedRepeatDoesNotSayThatNothingIsLeft) {
+// What is his own is known, what is shared isn't.
+TEST_F(ClubRewardsTest, ARewardWhoseAnswerIsLostCountsOrIsAQuestion) {
   WriteContent("server/strict.json", "true");
   SignIn();
-  const int64_t coins = Coins();
-  OpenCard("Wall");
-  Server().Add({.on = "collect", .cut = server::Cut::after});
-  Press("Reward/Collect");
-  Pass(2);
-  EXPECT_EQ(Calls("collect").size(), 2);
-  EXPECT_THAT(Column("ClubWall/Main/List", "Collected"), ElementsAre("Collected"));
-  EXPECT_FALSE(Find("DialogWindow"));
-  SignIn();
-  EXPECT_EQ(Coins(), coins + 10'000);
+  As(felix, On(Me(), "PUT", "promote"));
+  const std::string restart = core::Localized("no_answer_restart");
+  for (auto [type, repeat] :
+       {std::pair("personal", 0), {"personal", 200}, {"personal", 422}, {"public", 0}, {"public", 200}}) {
+    SCOPED_TRACE(fmt::format("{} {}", type, repeat));
+    Server().Act(felix, [&, type = type](server::Casino& casino) {
+      server::PostClubReward(casino, server::ClubOf(casino), server::RewardList::wall,
+                             Json::Object({{"type", type}, {"coin", 700}}));
+    });
+    Pass(0.5);
+    const int64_t coins = Coins();
+    Server().Add({.on = "collect", .cut = server::Cut::after});
+    if (repeat) Answer("collect", "", repeat);
+    auto& wall = Get<ClubWallRewardsManager>();
+    const SharedReward reward = wall.Rewards().Current().back();
+    wall.Collect(reward->Id);
+    Pass(5);
+    EXPECT_EQ(Shows(restart), !reward->IsPersonal());
+    EXPECT_EQ(Coins(), coins + (reward->IsPersonal() ? 700 : 0));
+    SignIn();
+    EXPECT_EQ(Coins(), ServerKeeps()["balance"]["coin"].Integer());
+  }
 }
 
 TEST_F(ClubRewardsTest, CollectingAllCostsWhatTheDialogSaysOnce) {

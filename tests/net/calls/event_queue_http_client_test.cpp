@@ -178,9 +178,10 @@ TEST_F(EventQueueHttpClientTest, ASuccessWithoutWhatWasAskedForIsARefusal) {
 TEST_F(EventQueueHttpClientTest, ARefusedRepeatIsAQuestion) {
   const WebResponse refusal = {.status = 422, .body = R"({"events":[{"type":"note","text":"refused"}]})"},
                     explained = {.status = 422, .body = R"({"events":[{"type":"render_error"}]})"},
-                    unsent = {.failure = WebFailure::Network, .isUnsent = true};
+                    unsent = {.failure = WebFailure::Network, .isUnsent = true},
+                    empty = {.status = 200, .body = R"({"events":[]})"};
   const std::vector<std::string> refused = {"refused", "failed"}, unanswered = {"dialog", "error"},
-                                 done = {"succeeded", "completed"}, told = {"full until noon", "failed"};
+                                 done = {"succeeded", "completed"};
   map.Register("render_error", {*runner, [this] { log.push_back("full until noon"); }});
   struct {
     std::string method;
@@ -192,7 +193,9 @@ TEST_F(EventQueueHttpClientTest, ARefusedRepeatIsAQuestion) {
       {"POST", {cut, refusal}, true, done},
       {"POST", {cut, refusal}, false, refused},
       {"POST", {{.status = 502}, refusal}, std::nullopt, unanswered},
-      {"POST", {{.status = 503}, explained}, std::nullopt, told},
+      {"POST", {cut, empty}, std::nullopt, unanswered},
+      {"POST", {cut, empty}, false, done},
+      {"POST", {{.status = 503}, explained}, std::nullopt, unanswered},
       {"POST", {{.status = 503}, explained}, true, done},
       {"POST", {timeout}, true, done},
       {"POST", {timeout}, false, unanswered},

@@ -186,6 +186,16 @@ TEST_F(TransfersTest, LostCallsNeitherMakeNorLoseCoins) {
   EXPECT_EQ(Booked(), Shown());
 }
 
+TEST_F(TransfersTest, APackageIsHisThoughTheAnswerIsLostAndTheRepeatRefused) {
+  WriteContent("server/strict.json", "true");
+  SignIn();
+  Deliver(R"({"category":"transfer_from_player","coin":1000,"gem":2})");
+  Server().Add({.on = "receive", .cut = server::Cut::after});
+  EXPECT_EQ(Take(), "1,000");
+  EXPECT_FALSE(Find("DialogWindow"));
+  EXPECT_EQ(Shown(), Booked());
+}
+
 TEST_F(TransfersTest, PackagesWaitUntilTheyAreTaken) {
   SignIn();
   Enter("lucky_harbor");
