@@ -33,9 +33,14 @@ MyClubManager::MyClubManager(account::CurrentUser& user, ClubService& service,
                              if (Json record = event[member]; !record.IsNone()) apply(record);
                            }});
   };
-  events.Register("set_club",
-                  {*this, [this](const Json& event) { _isInClub.Set(core::ToBool(event["in_club"])); }});
-  on("sync_self_club", "club", [this](const Json& club) { Fill(FromJson<ClubInfo>(club)); });
+  events.Register("set_club", {*this, [this](const Json& event) {
+                                 _told = ++_latest;
+                                 _isInClub.Set(core::ToBool(event["in_club"]));
+                               }});
+  on("sync_self_club", "club", [this](const Json& club) {
+    _told = ++_latest;
+    Fill(FromJson<ClubInfo>(club));
+  });
   on("update_club_description", "club_description",
      [this](const Json& record) { _description.Set(FromJson<ClubDescription>(record)); });
   on("add_club_member", "club_member", [this](const Json& record) { Put(FromJson<ClubMember>(record)); });
@@ -112,27 +117,26 @@ void MyClubManager::Quit() {
   if (_myself.Current()) _service.Quit(_myself.Current()->Id, LookFor(0));
 }
 
-// Where that is where he is now, the call was done. It may have brought him something.
+// Where that is where he is now, the call was done.
 ClubService::Callbacks MyClubManager::LookFor(int64_t clubId) {
   auto isThere = [this, clubId]() -> Task<std::optional<bool>> {
     const auto own = co_await LookUpAsync();
     if (!own) co_return std::nullopt;
-    if (*own == clubId) _user.Inventory.SyncItems().Forget();
     co_return *own == clubId;
   };
   return ClubService::Callbacks().OnUnclear({*this, isThere});
 }
 
 Task<std::optional<int64_t>> MyClubManager::LookUpAsync() {
+  const int asked = ++_latest;
   const auto club = co_await _service.PullClubDescriptionByUserIdAsync(_user.UserId());
-  if (!club) co_return std::nullopt;
-  const bool isKnown =
-      _isInClub.Current() && _description.Current() && _description.Current()->ClubId == club->ClubId;
-  if (club->ClubId != 0 && !isKnown) {
-    const auto info = co_await _service.PullClubInfoByClubIdAsync(club->ClubId, false);
-    if (!info) co_return std::nullopt;
-    Fill(*info);
-  }
+  const bool isOther = club && club->ClubId != 0 && club->ClubId != ClubId();
+  std::optional<ClubInfo> info;
+  if (isOther) info = co_await _service.PullClubInfoByClubIdAsync(club->ClubId, false);
+  if (_told > asked) co_return ClubId();
+  if (!club || (isOther && !info)) co_return std::nullopt;
+  _told = asked;
+  if (info) Fill(*info);
   _isInClub.Set(club->ClubId != 0);
   co_return club->ClubId;
 }

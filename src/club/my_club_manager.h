@@ -34,7 +34,7 @@ class MyClubManager : public Scoped {
   const Signal& OnReturn() const { return _returned; }
 
   // Asks where he is now, for who has never heard what came of a call. Gives that club's id, or 0; none where
-  // the server doesn't say.
+  // the server doesn't say. What it has told since it was asked wins.
   Task<std::optional<int64_t>> LookUpAsync();
   // Whether he is in that club then.
   Task<bool> JoinAsync(int64_t clubId);
@@ -50,6 +50,9 @@ class MyClubManager : public Scoped {
  private:
   Task<> ReturnAsync();
   ClubService::Callbacks LookFor(int64_t clubId);
+  int64_t ClubId() const {
+    return _isInClub.Current() && _description.Current() ? _description.Current()->ClubId : 0;
+  }
   void Fill(ClubInfo club);
   void Put(ClubMember member);
   MemberPermissions PermissionsOn(const ClubMember& member) const;
@@ -60,6 +63,7 @@ class MyClubManager : public Scoped {
   Property<std::optional<ClubDescription>> _description;
   Property<std::optional<ClubMember>> _myself;
   ClubMemberList _members, _ranked;
+  int _latest = 0, _told = 0;  // numbers of what is asked and told of where he is
   Signal _returned;
 };
 

@@ -180,6 +180,19 @@ TEST_F(ClubTest, AFounderWhoseAnswerWasLostFindsHisClub) {
   }
 }
 
+TEST_F(ClubTest, AnAnswerFromBeforeHeJoinedDoesNotPutHimOut) {
+  SignIn();
+  Server().Add({.on = "club_description",
+                .delay = 2,
+                .answer = 200,
+                .body = Json::Parse(R"({"events":[{"type":"render_club_description"}]})")});
+  const auto asked = Club().LookUpAsync();
+  Pass(0.5);
+  JoinFelix();
+  EXPECT_EQ(Await(asked), 7);
+  EXPECT_TRUE(IsInClub());
+}
+
 TEST_F(ClubTest, HeIsWhereHeIsThoughOnlyTheRepeatWasAnsweredAndRefused) {
   WriteContent("server/strict.json", "true");
   SignIn();
