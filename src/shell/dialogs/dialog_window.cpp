@@ -1,6 +1,7 @@
 #include "shell/dialogs/dialog_window.h"
 
 #include "core/text/localize_manager.h"
+#include "core/text/number_text.h"
 #include "engine/stream/combine.h"
 #include "engine/task/waits.h"
 
@@ -40,6 +41,12 @@ Task<> DialogWindow::Factory::CreateOkAsync(std::string title, std::string messa
 Task<bool> DialogWindow::Factory::CreateOkCancelAsync(std::string title, std::string message, std::string ok,
                                                       std::string cancel) {
   co_return co_await Create(title, message, ok, cancel).AnswerAsync();
+}
+
+Task<bool> DialogWindow::Factory::AskToGiveUpAsync(int64_t win) {
+  return CreateOkCancelAsync(core::Localized("unpaid_title"),
+                             core::Localized("unpaid", {{"{N}", core::ToThousandFormatString(win)}}),
+                             core::Localized("unpaid_close"));
 }
 
 DialogWindow& DialogWindow::Factory::CreateForceOk(const std::string& title, const std::string& message,

@@ -34,6 +34,8 @@ class DialogWindow::Factory : public Scoped {
   // Whether it was OK.
   Task<bool> CreateOkCancelAsync(std::string title, std::string message, std::string ok = {},
                                  std::string cancel = {});
+  // For who closes a window before the server has paid what it shows. Whether he gives that up.
+  Task<bool> AskToGiveUpAsync(int64_t win);
   // Leaves no way out: the window stays, and the action runs at each press. Never ends, also when the window
   // goes with its scene.
   Task<> CreateForceOkAsync(std::string title, std::string message, std::string ok, Handler<void()> onOk);

@@ -1,7 +1,6 @@
 #include "slots/room/award_window.h"
 
 #include "core/text/number_text.h"
-#include "widgets/windows/close_able.h"
 
 namespace tidewheel::slots {
 namespace {
@@ -39,19 +38,18 @@ void NewUnderseaAwardListViewItem::ShowAsBest() {
 
 void NewUnderseaAwardWindow::Created() {
   receive->Clicked().Subscribe([this] { Receive(); }).EndWith(*this);
+  close->Clicked().Subscribe([this] { return CloseAsync(); }).EndWith(*this);
 }
 
 void NewUnderseaAwardWindow::RenderAward(const BonusAwardsInfo& info) {
   const auto own = info.pending_win_ids.find(_currentUser->UuId());
   _pendingWinId = own == info.pending_win_ids.end() ? "" : own->second;
-  GetObject().GetNeeded<widgets::CloseAble>().OnClose(
-      {*_gameSyncService, [session = &*_gameSyncService, id = _pendingWinId] {
-         if (!id.empty()) session->CompletePendingWin(id);
-       }});
   ShowOnList(*awardList, info.result);
   if (awardList->Count() > 0) awardList->ViewAt(0).ShowAsBest();
   const auto award = std::ranges::find(info.result, _currentUser->UuId(), &AwardInfo::user_uuid);
-  if (award != info.result.end()) ScrollTo(static_cast<int>(award - info.result.begin()));
+  if (award == info.result.end()) return;
+  _win = award->total_win;
+  ScrollTo(static_cast<int>(award - info.result.begin()));
 }
 
 // No farther than it takes to see all of it.
@@ -61,10 +59,15 @@ void NewUnderseaAwardWindow::ScrollTo(int row) {
   scrollRect->ScrollTo(scrollRect->ContentSize() * rowsUpToIt - scrollRect->ViewSize(), 0);
 }
 
-// The window then goes without being closed, which would ask for it again.
 void NewUnderseaAwardWindow::Receive() {
   if (_pendingWinId.empty()) return GetObject().Destroy();
+  ++_tries;
   _gameSyncService->CompletePendingWin(_pendingWinId, {*this, [this] { GetObject().Destroy(); }});
+}
+
+Task<> NewUnderseaAwardWindow::CloseAsync() {
+  if (_tries < 2) co_return Receive();
+  if (co_await _dialogs->AskToGiveUpAsync(_win)) GetObject().Destroy();
 }
 
 void NewUnderseaAwardWindowInstaller::Created() {

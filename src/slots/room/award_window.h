@@ -7,6 +7,7 @@
 #include "engine/lists/list_view.h"
 #include "engine/lists/scroll_area.h"
 #include "net/session/game_sync_service.h"
+#include "shell/dialogs/dialog_window.h"
 #include "shell/resources/game_object_factory.h"
 
 // What a room's bonus has brought to each who had a part in it.
@@ -62,25 +63,34 @@ class NewUnderseaAwardList : public ListView<NewUnderseaAwardListViewItem> {
   BOOST_DESCRIBE_CLASS(NewUnderseaAwardList, (ListView<NewUnderseaAwardListViewItem>), (), (), ())
 };
 
-// It stays until the server has paid the player's part. Who closes it has asked for that, too.
+// It stays until the server has paid the player's part: both buttons ask for that. Where it fails again and
+// again, he may close it, and is told what he gives up.
 class NewUnderseaAwardWindow : public Component {
  public:
   void RenderAward(const BonusAwardsInfo& info);
+  // For who doesn't look at it. Who has pressed a button does.
+  void ReceiveUnasked() {
+    if (_tries == 0) Receive();
+  }
 
  private:
   void Created() override;
   void Receive();
+  Task<> CloseAsync();
   void ScrollTo(int row);
 
   Ref<ScrollArea> scrollRect;
   Ref<NewUnderseaAwardList> awardList;
-  Ref<Button> receive;
+  Ref<Button> receive, close;
   Injected<net::GameSyncService> _gameSyncService;
   Injected<account::CurrentUserInfo> _currentUser;
+  Injected<shell::DialogWindow::Factory> _dialogs;
   std::string _pendingWinId;
+  int64_t _win = 0;
+  int _tries = 0;
 
   BOOST_DESCRIBE_CLASS(NewUnderseaAwardWindow, (Component), (), (),
-                       (scrollRect, awardList, receive, _gameSyncService, _currentUser))
+                       (scrollRect, awardList, receive, close, _gameSyncService, _currentUser, _dialogs))
 };
 
 // In a room's scene: opens the window for each "room_bonus_result". Nothing waits for it.

@@ -25,15 +25,18 @@ void DailyWheelBonusGame::Set(DailyWheelBonusData data) {
   Wheel3Mask->SetActive(_data.results.size() < 3);
   wheels->Initialize(_data);
   spinButton->Clicked().Subscribe([this] { return ShowResult(); }).EndWith(*this);
-  for (Button* button : {skipButton.Get(), btnClaim.Get(), giveUp.Get()}) {
-    const bool wants = button != giveUp.Get();
-    button->Clicked().Subscribe([=, this] { Completion(_clicked).Set(wants); }).EndWith(*this);
-  }
+  for (Button* button : {skipButton.Get(), btnClaim.Get()})
+    button->Clicked().Subscribe([this] { Completion(_clicked).Set(true); }).EndWith(*this);
+  giveUp->Clicked().Subscribe([this] { return GiveUpAsync(); }).EndWith(*this);
 }
 
 Task<bool> DailyWheelBonusGame::ClickSkipOrReceiveTask() {
   _clicked = {};
   return _clicked.GetTask();
+}
+
+Task<> DailyWheelBonusGame::GiveUpAsync() {
+  if (co_await _dialogs->AskToGiveUpAsync(_data.coin)) Completion(_clicked).Set(false);
 }
 
 void DailyWheelBonusGame::SetLoginDays() {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/controls/button.h"
+#include "shell/dialogs/dialog_window.h"
 #include "store/bonus/daily_wheel_bonus_data.h"
 
 namespace tidewheel::store {
@@ -18,6 +19,7 @@ class DailyWheelBonusGame : public Component {
 
  private:
   void Destroyed() override { _clicked.Set(true); }
+  Task<> GiveUpAsync();
   void SetLoginDays();
   void SetVipLevel();
   Task<> ShowResult();
@@ -37,6 +39,7 @@ class DailyWheelBonusGame : public Component {
 
   Ref<Text> txtDailyBonus, txtDaysMul, txtVIPMul, txtResult, purchaseMulTxt;
   Ref<Object> purchaseMulObj;
+  Injected<shell::DialogWindow::Factory> _dialogs;
 
   DailyWheelBonusData _data;
   Completion<bool> _clicked;
@@ -46,7 +49,7 @@ class DailyWheelBonusGame : public Component {
                         resultPos, txtDayMultiples, txtDayTexts, txtVIPMultiples, imgProgress, daysIndicator,
                         levelIndicator, activeDaysColor, activeVIPColor, txtWheel2Title, txtWheel3Title,
                         Wheel2Mask, Wheel3Mask, WinMasks, txtDailyBonus, txtDaysMul, txtVIPMul, txtResult,
-                        purchaseMulTxt, purchaseMulObj))
+                        purchaseMulTxt, purchaseMulObj, _dialogs))
 };
 
 }  // namespace tidewheel::store

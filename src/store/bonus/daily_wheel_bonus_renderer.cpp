@@ -13,23 +13,26 @@ void DailyWheelBonusRenderer::Initialize() {
 Task<> DailyWheelBonusRenderer::OnWheelBonus(DailyWheelBonusData data) {
   if (!data.CanBeShown()) {
     LogError(LogName(), "the results don't fit the wheels, or multipliers are missing");
-    co_await PayOutAsync({});
+    co_await PayOutAsync(data.coin, {});
     co_return;
   }
-  data.vip_level = _vip.CurrentVip().Level;
+  data.vip_level = _user.Vip.CurrentVip().Level;
   auto window = co_await _objects.CreateTaskAsync<DailyWheelBonusGame>();
   if (window) window->Set(data);
-  const bool isPaid = co_await PayOutAsync(window);
+  const bool isPaid = co_await PayOutAsync(data.coin, window);
   if (window) window->GetObject().Destroy();
   if (isPaid) co_await WheelGameAgain(std::move(data));
 }
 
-Task<bool> DailyWheelBonusRenderer::PayOutAsync(Ref<DailyWheelBonusGame> window) {
-  while (!window || co_await window->ClickSkipOrReceiveTask()) {
-    const net::RunFromServerRequest request{.api = "/free_bonus/get_wheel_bonus", .httpMethod = "PUT"};
-    if (co_await net::RunFromServer(_httpClient, request).played) co_return true;
+Task<bool> DailyWheelBonusRenderer::PayOutAsync(int64_t prize, Ref<DailyWheelBonusGame> window) {
+  auto gain = [this, prize] { return _user.GainAsync({{"coin", prize}}); };
+  for (int failures = 0; !window || co_await window->ClickSkipOrReceiveTask(); ++failures) {
+    const net::ServerCall call =
+        net::RunFromServer(_httpClient, {.api = "/free_bonus/get_wheel_bonus", .httpMethod = "PUT"},
+                           net::RunFromServerCallbacks().OnMissed({*this, gain}));
+    if (co_await call.played) co_return true;
     if (!window) break;
-    window->OfferToGiveUp();
+    if (failures > 0) window->OfferToGiveUp();
   }
   co_return false;
 }

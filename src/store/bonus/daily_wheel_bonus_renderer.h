@@ -1,6 +1,6 @@
 #pragma once
 
-#include "account/levels/current_user_vip.h"
+#include "account/current_user.h"
 #include "net/calls/event_queue_http_client.h"
 #include "shell/resources/game_object_factory.h"
 #include "store/bonus/daily_wheel_bonus_game.h"
@@ -11,19 +11,19 @@ namespace tidewheel::store {
 class DailyWheelBonusRenderer : public IInitializable, public Scoped {
  public:
   DailyWheelBonusRenderer(net::EventHandleMethodMap& events, net::EventQueueHttpClient& httpClient,
-                          account::CurrentUserVip& vip, shell::GameObjectFactory& objects)
-      : _events(events), _httpClient(httpClient), _vip(vip), _objects(objects) {}
+                          account::CurrentUser& user, shell::GameObjectFactory& objects)
+      : _events(events), _httpClient(httpClient), _user(user), _objects(objects) {}
   void Initialize() override;
 
  private:
   Task<> OnWheelBonus(DailyWheelBonusData data);
   // He can ask until the server pays, and once without a window. False: he has given up.
-  Task<bool> PayOutAsync(Ref<DailyWheelBonusGame> window);
+  Task<bool> PayOutAsync(int64_t prize, Ref<DailyWheelBonusGame> window);
   Task<> WheelGameAgain(DailyWheelBonusData data);
 
   net::EventHandleMethodMap& _events;
   net::EventQueueHttpClient& _httpClient;
-  account::CurrentUserVip& _vip;
+  account::CurrentUser& _user;
   shell::GameObjectFactory& _objects;
 };
 

@@ -66,32 +66,44 @@ TEST_F(BonusTest, FromHisSecondDayOnHeIsPaidOnceThoughTheAnswerIsLost) {
   Begin({});
   SignIn();
   EXPECT_FALSE(Find("DailyWheelBonus"));
-  ComeBack(1);
-  EXPECT_TRUE(Find("Mask2"));
-  Server().Script(Json::Parse(R"({"on":"get_wheel_bonus","cut":"after"})"));
-  Tap("Daily/Collect");
-  ASSERT_TRUE(Comes("DailyWheelBonusPurchase"));
-  EXPECT_FALSE(Find("DialogWindow"));
-  EXPECT_THAT(Calls("get_wheel_bonus"), SizeIs(2));
-  EXPECT_NE(Money(), "0 0 0 0");
-  EXPECT_EQ(Money(), ServersMoney());
-  SignIn();
-  EXPECT_FALSE(Find("DailyWheelBonus"));
+  for (auto [isStrict, repeat] : {std::pair(false, 0), {true, 0}, {true, 200}, {true, 422}}) {
+    SCOPED_TRACE(repeat);
+    WriteContent("server/strict.json", isStrict ? "true" : "false");
+    ComeBack(1);
+    const std::string before = Money();
+    Server().Add({.on = "get_wheel_bonus", .cut = server::Cut::after});
+    if (repeat) Answer("get_wheel_bonus", "", repeat);
+    Tap("Daily/Collect");
+    ASSERT_TRUE(Comes("DailyWheelBonusPurchase"));
+    EXPECT_FALSE(Find("DialogWindow"));
+    EXPECT_THAT(Calls("get_wheel_bonus"), SizeIs(2));
+    EXPECT_NE(Money(), before);
+    EXPECT_EQ(Money(), ServersMoney());
+    SignIn();
+    EXPECT_FALSE(Find("DailyWheelBonus"));
+  }
 }
 
 TEST_F(BonusTest, AWheelThatIsNotPaidStaysUntilHeGivesItUpAndComesBackAtTheNextStart) {
   Begin({});
   ComeBack(1);
   EXPECT_FALSE(Find("DailyWheelBonus/Panel/Close"));
-  for (int status : {500, 422, 500}) {
+  for (int status : {500, 422}) {
+    EXPECT_FALSE(Find("DailyWheelBonus/Panel/Close"));
     Answer("get_wheel_bonus", "", status);
     Tap("Daily/Collect");
     ASSERT_TRUE(Comes("Buttons/Ok"));
     Tap("Buttons/Ok");
     Pass(1);
   }
-  Tap("DailyWheelBonus/Panel/Close");
-  Pass(1);
+  for (const char* answer : {"Buttons/Cancel", "Buttons/Ok"}) {
+    ASSERT_TRUE(Find("DailyWheelBonus"));
+    Tap("DailyWheelBonus/Panel/Close");
+    Pass(1);
+    EXPECT_TRUE(Shows("Not paid yet"));
+    Tap(answer);
+    Pass(1);
+  }
   EXPECT_FALSE(Find("DailyWheelBonus") || Find("DailyWheelBonusPurchase"));
   SignIn();
   ASSERT_TRUE(Comes("DailyWheelBonus", 2));

@@ -30,12 +30,12 @@ Task<> VotingGame::ShowAwardsAsync(slots::BonusAwardsInfo info) {
   const double until = Time::Now() + 15;
   auto fill = [self = Ref(this), info](slots::NewUnderseaAwardWindow& window) {
     window.RenderAward(info);
-    if (self) self->_awards = &window.GetObject().GetNeeded<widgets::CloseAble>();
+    if (self) self->_awards = &window;
   };
   const Task<> shown =
       _gameObjectFactory->ShowTaskAsync<slots::NewUnderseaAwardWindow>(_bonusResultWindowPrefabName, fill);
   co_await Until([&] { return !shown.IsRunning() || Time::Now() > until; });
-  if (_awards) _awards->Close();
+  if (_awards) _awards->ReceiveUnasked();
 }
 
 void VotingGame::Show(const std::vector<VoteSlotData>& slots) {

@@ -2,7 +2,6 @@
 
 #include "shell/resources/game_object_factory.h"
 #include "slots/titles/bunting_square/bonus.h"
-#include "widgets/windows/close_able.h"
 
 namespace tidewheel::bunting_square {
 
@@ -16,7 +15,7 @@ class VotingGame : public Component {
   std::vector<Ref<VoteSlot>> voteSlots;
   Ref<VotingGameBonus> bonus;
   std::string _bonusResultWindowPrefabName = "slots/room/award_window";
-  Ref<widgets::CloseAble> _awards;  // while they are shown
+  Ref<slots::NewUnderseaAwardWindow> _awards;  // while they are shown
   Injected<VotingGameDataSource> _dataSource;
   Injected<account::CurrentUserInfo> _currentUserInfo;
   Injected<shell::GameObjectFactory> _gameObjectFactory;

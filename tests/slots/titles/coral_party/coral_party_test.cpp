@@ -286,6 +286,47 @@ TEST_F(UnderseaTest, WhoClosesTheAwardsHasHisToo) {
   EXPECT_EQ(ServersCoins(), Coins());
 }
 
+TEST_F(UnderseaTest, TheAwardsStayUntilHisIsPaidOrGivenUp) {
+  Dive();
+  const std::string uuid = Get<account::CurrentUserInfo>().UuId();
+  const char* close = "AwardWindow/Panel/Close";
+  auto show = [&](int id) {
+    Do(fmt::format(
+        R"({{"do":"server","kept":"room_awards","set":{{"{}":{{"bet_type":"coin","amount":500}}}}}})", id));
+    Await(Play(fmt::format(R"({{"type":"room_bonus_result","pending_win_ids":{{"{0}":"{1}"}},
+        "result":[{{"user_uuid":"{0}","total_win":500,"bets":[]}}]}})",
+                           uuid, id)));
+    ASSERT_TRUE(Comes("AwardWindow"));
+  };
+  auto fail = [&](int status) {
+    Answer("perform", "", status);
+    Press(close);
+    Press("Buttons/Ok");
+    Pass(1);
+    EXPECT_TRUE(Find("AwardWindow"));
+  };
+  int64_t coins = Coins();
+  for (int status : {503, 404}) {
+    show(status);
+    fail(status);
+    Press(close);
+    ASSERT_TRUE(Goes("AwardWindow"));
+    Pass(1);
+    EXPECT_EQ(Coins(), coins += 500) << status;
+  }
+  show(1);
+  for (int status : {503, 404}) fail(status);
+  for (const char* answer : {"Buttons/Cancel", "Buttons/Ok"}) {
+    EXPECT_TRUE(Find("AwardWindow"));
+    Press(close);
+    EXPECT_TRUE(Comes(
+        R"({"text":"Your prize of 500 hasn't been paid out. If you close this now, you may lose it."})"));
+    Press(answer);
+  }
+  EXPECT_TRUE(Goes("AwardWindow"));
+  EXPECT_EQ(Coins(), coins);
+}
+
 TEST_F(UnderseaTest, ThePlayerSeesHisOwnAwardBehindMuchBetterOnes) {
   Dive();
   std::string awards;
