@@ -13,7 +13,7 @@
 namespace tidewheel::server {
 namespace {
 
-std::string Times(const Json& multiplier) { return fmt::format("x{}", FromJson<double>(multiplier)); }
+std::string Times(const Json& multiplier) { return fmt::format("×{}", FromJson<double>(multiplier)); }
 
 Json AllTimes(const Json& multipliers) {
   const Json texts = Json::Array();

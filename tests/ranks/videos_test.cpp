@@ -41,7 +41,7 @@ TEST_F(VideoRanksTest, TheWindowOpensWhereThePlayerStandsAndTheOtherTabsLeadTher
   EXPECT_THAT(Column("Ranks/List", "Place/Disc/Number"), ElementsAre("-", "4"));
   EXPECT_THAT(Column("Ranks/List", "Facts/Win/Number"), ElementsAre("12.5", "999"));
   EXPECT_THAT(Column("Ranks/List", "Facts/Win/Unit"), ElementsAre("K", ""));
-  EXPECT_THAT(Column("Ranks/List", "Facts/Ratio"), ElementsAre("x9.50", "x121"));
+  EXPECT_THAT(Column("Ranks/List", "Facts/Ratio"), ElementsAre("×9.50", "×121"));
   EXPECT_THAT(Column("Ranks/List", "Facts/Points/Score"), ElementsAre("12", "-"));
   EXPECT_TRUE(Row("Ranks/List", 0).FindChild("Who/Club")->IsActive());
   EXPECT_FALSE(Row("Ranks/List", 1).FindChild("Who/Club")->IsActive());

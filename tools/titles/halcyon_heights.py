@@ -9,7 +9,7 @@ RULES = {
     "Rules/sun": "W",
     "Rules/shrines": "S",
     "Rules/shrine_columns": "games/halcyon_heights/column",
-    "Rules/golden_letters": "games/halcyon_heights/symbols/packet",
+    "Rules/golden_envelopes": "games/halcyon_heights/symbols/packet",
 }
 
 HIGH, LOW = ["A1", "A2", "A3", "A4", "A5"], ["B1", "B2", "B3", "B4", "B5", "B6"]

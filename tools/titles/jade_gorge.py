@@ -8,7 +8,7 @@ RULES = {
     "Rules/jade_dragon": "W",
     "Rules/dragon_gates": "S",
     "Rules/black_dragon": "games/jade_gorge/symbols/dragon7",
-    "Rules/jade_letters": "games/jade_gorge/symbols/letter",
+    "Rules/jade_envelopes": "games/jade_gorge/symbols/letter",
 }
 
 HIGH, LOW = ["A1", "A2", "A3", "A4", "A5"], ["B1", "B2", "B3", "B4", "B5"]

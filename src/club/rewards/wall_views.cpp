@@ -2,6 +2,7 @@
 
 #include "club/widgets/clock_labels.h"
 #include "core/data/amounts.h"
+#include "core/text/localize_manager.h"
 #include "core/text/number_text.h"
 #include "engine/stream/combine.h"
 
@@ -19,7 +20,10 @@ void ShowUnlessZero(Text& label, int64_t amount, const std::string& text) {
 void ClubWallRewardsListViewItem::SetData(const SharedReward& reward) {
   using enum ClubWallReward::Status;
   _shown.Clear();
-  description->SetText(core::GetMessage(reward->Messages));
+  core::Utils::LocalizeManager()
+      .CurrentLanguageObservable()
+      .Subscribe([this, reward] { description->SetText(core::GetMessage(reward->Messages)); })
+      .EndWith(_shown);
   coinIcon->SetActive(reward->RewardCoins != 0);
   chipIcon->SetActive(reward->RewardChips != 0);
   cofferIcon->SetActive(reward->RewardCoffers != 0);

@@ -18,7 +18,7 @@ void NewUnderseaAwardBetCellView::SetData(const std::vector<double>& pair) {
   GetObject().SetActive(pair.size() >= 2);
   if (pair.size() < 2) return LogError("NewUnderseaAwardBetCellView", "a bet without its multiplier");
   bet->SetText(core::ToShortNumber(pair[0]));
-  multiplier->SetText("X" + Json(pair[1]).Text());
+  multiplier->SetText("×" + Json(pair[1]).Text());
 }
 
 void NewUnderseaAwardListViewItem::SetData(const AwardInfo& award) {

@@ -15,7 +15,7 @@ Stream<Nothing> Box::OnTap() const {
 
 TweenSequence Box::RenderOpen(int bonus, bool mark) {
   _isTap = true;
-  bonusText->SetText(fmt::format("x{}", bonus));
+  bonusText->SetText(fmt::format("×{}", bonus));
   animator->SetValue("open", true);
   const float light = mark ? 1 : 0.5f;
   for (Graphic* each : animator->GetObject().GetAllInChildren<Graphic>(true)) {

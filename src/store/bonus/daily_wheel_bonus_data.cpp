@@ -30,7 +30,7 @@ void DailyWheelBonusWheels::Initialize(const DailyWheelBonusData& data) {
   for (size_t i = 0; i < wheels.size(); ++i) {
     std::vector<std::string> texts;
     for (int64_t value : data.Reel(i)) {
-      texts.push_back(i == 2 ? fmt::format("x{}", value) : core::ToThousandFormatString(value));
+      texts.push_back(i == 2 ? fmt::format("×{}", value) : core::ToThousandFormatString(value));
     }
     wheels[i]->SetUp(texts);
   }

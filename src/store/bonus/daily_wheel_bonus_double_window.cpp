@@ -7,7 +7,7 @@ namespace tidewheel::store {
 void DailyWheelBonusDoubleWindow::Render(const DailyWheelBonusData& data) {
   _product = data.purchase_play_again;
   core::SubscribeToText(_purchases->PriceObservable(_product), *price).EndWith(*this);
-  multipleTxt->SetText(fmt::format("x{}", _product.multiple));
+  multipleTxt->SetText(fmt::format("×{}", _product.multiple));
   wheels->Initialize(data);
   _countDown = remainTime->SetObserverTimeWithDescription(delayTime, {*this, [this] { Close(); }});
   purchaseBtn->Clicked().Subscribe([this] { Buy(); }).EndWith(*this);

@@ -21,7 +21,7 @@ void ReplayFactsView::Show(const LocalVideoReplay& replay) {
 
 void ReplayFactsView::Show(const UploadedVideoReplay& replay) {
   Show(core::WebAddressOnly(replay.thumbnail), shell::PlayedGame(replay.game).currency, replay.win,
-       "x" + RatioText(replay.ratio), replay.date);
+       "×" + RatioText(replay.ratio), replay.date);
 }
 
 void ReplayFactsView::Show(const std::string& picture, std::string_view currency, int64_t amount,

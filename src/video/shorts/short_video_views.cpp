@@ -26,7 +26,7 @@ Task<> ShortVideoReplayWindow::PlayShortVideoAsync(VideoInfo videoInfo) {
   for (auto* badge : {_playerMini.Get(), _playerMax.Get()}) {
     if (badge) badge->SetData(_videoInfo.Avatar, _videoInfo.NickName, _videoInfo.UserId);
   }
-  _multipleTxt->SetText("x" + core::ToFormatNumber(static_cast<double>(_videoInfo.Ratio)));
+  _multipleTxt->SetText("×" + core::ToFormatNumber(static_cast<double>(_videoInfo.Ratio)));
   _winTxt->SetText(core::ToShortNumber(static_cast<double>(_videoInfo.Win)));
   CloseAfterAsync(_autoCloseInterval).Forget();
   co_await RenderAsync();

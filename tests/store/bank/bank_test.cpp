@@ -52,9 +52,9 @@ TEST_F(BankTest, TheBoxesThatHeTapsShowWhatTheServerHasDecided) {
   EXPECT_EQ(TextOf("Picks/Left"), "1");
   Tap("Box1");
   ASSERT_TRUE(Comes("Game/Collect", 4));
-  EXPECT_EQ(Bonus(3) + Bonus(1), "x50x5");
+  EXPECT_EQ(Bonus(3) + Bonus(1), "×50×5");
   EXPECT_THAT((std::vector{Bonus(0), Bonus(2), Bonus(4), Bonus(5)}),
-              testing::UnorderedElementsAre("x10", "x20", "x5", "x10"));
+              testing::UnorderedElementsAre("×10", "×20", "×5", "×10"));
   Tap("Game/Collect");
   Pass(1);
   EXPECT_EQ(Money(), "200000000001000 55 1 0");

@@ -43,7 +43,7 @@ TEST_F(BonusTest, TheWheelsStopWhereTheServerSaysAndTheOfferGoesByItself) {
   ASSERT_TRUE(Comes("Results/Collect", 0.45));
   EXPECT_EQ(TextOf("Bonus/Value") + " " + TextOf("Days/Value") + " " + TextOf("Total/Amount"),
             "1,600 x7 9,999");
-  for (auto [text, mark] : {std::pair{"500", "Won1"}, {"300", "Won2"}, {"x2", "Won3"}}) {
+  for (auto [text, mark] : {std::pair{"500", "Won1"}, {"300", "Won2"}, {"×2", "Won3"}}) {
     const Vector3 apart = Find(fmt::format(R"({{"text":"{}"}})", text))->Position() - Find(mark)->Position();
     EXPECT_LT(std::hypot(apart.x, apart.y), 0.05) << text;
   }
@@ -133,7 +133,7 @@ TEST_F(BonusTest, TheOfferClosesDuringItsPurchaseWhichGoesOn) {
   Pass(1);
   Tap("Pulse/Spin");
   ASSERT_TRUE(Comes("Results/Collect"));
-  EXPECT_EQ(TextOf("Bought/Value"), "x10");
+  EXPECT_EQ(TextOf("Bought/Value"), "×10");
   Tap("Results/Collect");
   Pass(3);
   EXPECT_FALSE(Find("DailyWheelBonusPurchase"));

@@ -37,7 +37,7 @@ TEST_F(ShortsTest, ThreeWaitAndShowInTurnWhateverBecomesOfOne) {
               ElementsAre("No. 1 for 5", "No. 2 for 0", "No. 3 for 5", "none"));
   Push(Clip(5, "tone"));
   ASSERT_TRUE(Until([&] { return IsPlaying(); }));
-  EXPECT_EQ(TextOf("Popup/Multiple"), "x25.0");
+  EXPECT_EQ(TextOf("Popup/Multiple"), "×25.0");
   EXPECT_EQ(TextOf("Hint/Win"), "250K");
   EXPECT_TRUE(Player().IsMuted());
 

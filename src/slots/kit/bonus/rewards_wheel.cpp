@@ -61,7 +61,7 @@ Task<> RewardCollectEffect::ShowResult(std::string name, int64_t count) {
 }
 
 Task<> RewardCollectEffect::AwardResult(std::string name, int64_t count) {
-  _countText->SetText(core::ToThousandFormatString(count) + " " + core::Localized("last_win") + "!");
+  _countText->SetText(core::Localized("Widgets/wheel_win", {{"{N}", core::ToThousandFormatString(count)}}));
   _countText->GetObject().SetActive(IsCoinWin(name));
   _resultText->SetText(core::Localized("Widgets/" + name, {{"{N}", std::to_string(count)}}));
   SetActive({_collectEffect, _resultPanel}, true);

@@ -12,7 +12,7 @@ namespace {
 
 constexpr double stepSeconds = 0.5;
 
-std::string RatioText(double ratio) { return Json(ratio).Text() + "X"; }
+std::string RatioText(double ratio) { return "×" + Json(ratio).Text(); }
 std::string RoundText(double ratio) {
   return core::Localized("bunting_square/round", {{"{0}", Json(ratio).Text()}});
 }

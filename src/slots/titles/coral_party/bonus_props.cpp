@@ -68,7 +68,7 @@ void NewUnderseaWheel::RenderInitial(const std::vector<int>& boosts) {
   _randomOffset = Random::Int(0, std::ssize(multipliers));
   disk->SetLocalAngles({});
   for (size_t i = 0; i < count; ++i)
-    multipliers[(_randomOffset + i) % count]->SetText(i < boosts.size() ? fmt::format("X{}", boosts[i]) : "");
+    multipliers[(_randomOffset + i) % count]->SetText(i < boosts.size() ? fmt::format("×{}", boosts[i]) : "");
 }
 
 Tween NewUnderseaWheel::Spin() {

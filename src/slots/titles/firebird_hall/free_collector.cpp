@@ -7,7 +7,7 @@
 namespace tidewheel::firebird_hall {
 
 TweenSequence PhoenixHallFreeCollectorSymbol::SetFreeMultiplier(int multiplier) {
-  return Turn(_mulText, "x" + std::to_string(multiplier), _mul);
+  return Turn(_mulText, "×" + std::to_string(multiplier), _mul);
 }
 
 TweenSequence PhoenixHallFreeCollectorSymbol::SetWin(int64_t win) {

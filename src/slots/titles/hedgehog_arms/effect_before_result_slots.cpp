@@ -6,6 +6,7 @@
 
 #include "core/data/json_fields.h"
 #include "core/text/localize_manager.h"
+#include "core/text/number_text.h"
 #include "engine/base/log.h"
 #include "engine/task/waits.h"
 #include "slots/kit/message_notifier.h"
@@ -180,7 +181,7 @@ void EffectBeforeResultSlots::HandleFreeSpinEnd(const Json& event) {
   _purpleStickys->Clear();
   const int64_t win = core::GetLong(event, "total_win", 0);
   Notify("free_spin_end", win < 1 ? "Widgets/free_spin_end_with_no_win" : "Widgets/free_spin_end",
-         std::to_string(win));
+         core::ToThousandFormatString(win));
   StopAudioEventSafely("free_spin_bgm");
   look->ShowNormal();
 }

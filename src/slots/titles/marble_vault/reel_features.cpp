@@ -133,7 +133,7 @@ Task<> DurizOdirOdozevaSlots::PerformFastLineMultiplier(int row, int multiplier,
     if (picked) picked->SetActive(true);
   });
   picked->SetActive(false);
-  _fastLineMultiplier->SetText(fmt::format("x{}", multiplier));
+  _fastLineMultiplier->SetText(fmt::format("×{}", multiplier));
   Object& shown = _fastLineMultiplier->GetObject();
   shown.SetActive(true);
   shown.SetPosition(picked->Position());

@@ -43,7 +43,7 @@ TweenSequence WealthBottle::RenderFlip(std::string type, int64_t credit, int mul
   auto reveal = [this, type, credit, multiplier, isExtra] {
     _currentBottle->GetObject().SetActive(false);
     if (type == "green") {
-      _multiperTxt->SetText(fmt::format("{}x", multiplier));
+      _multiperTxt->SetText(fmt::format("×{}", multiplier));
       _labels = Fade(_multiperTxt, 1, 0.1);
     } else {
       SetActive(_redChip, isExtra);
@@ -65,7 +65,7 @@ void WealthBottle::ShowCredit(int64_t credit, int multiplier) {
   _labels = labels;
   if (multiplier <= 1) return;
   auto multiply = [this, multiplier] {
-    _multiperTxt->SetText(fmt::format("{}x", multiplier));
+    _multiperTxt->SetText(fmt::format("×{}", multiplier));
     _multiperTxt->GetObject().SetLocalPosition({0, 32, 0});
   };
   labels.Wait(0.8)

@@ -26,7 +26,7 @@ class ZararezUraRozarezGame : public Component, public Installer, public slots::
     if (winBoost < 2 || !boosts) co_return;
     const slots::PutBack hidden(*this, [this] { BoostPanel->SetActive(false); });
     for (size_t i = 0; i < txtBoosts.size(); ++i) {
-      txtBoosts[i]->SetText(fmt::format("{}X", boosts->at(i)));
+      txtBoosts[i]->SetText(fmt::format("×{}", boosts->at(i)));
       txtBoosts[i]->GetObject().SetLocalScale({1, 1, 1});
     }
     BoostPanel->SetActive(true);

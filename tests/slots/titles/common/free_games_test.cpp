@@ -175,7 +175,7 @@ TEST_F(FreeGamesTest, TheTimerOfAnOlderBoostLeavesTheLabelAlone) {
   Pass(1.5);
   boost.RenderWinBoost(5).Forget();
   Pass(2);
-  EXPECT_EQ(TextOf("Boost/Panel/Text"), "X5");
+  EXPECT_EQ(TextOf("Boost/Panel/Text"), "×5");
   Pass(1.1);
   EXPECT_FALSE(Find("Boost/Panel"));
   Await(boost.RenderWinBoost(1));

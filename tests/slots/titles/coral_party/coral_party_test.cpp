@@ -178,7 +178,7 @@ TEST_F(UnderseaTest, TheLastChestBringsTheBonusAndItsAwardIsPaidOnce) {
   const auto labels = Find("Disk")->GetAllInChildren<Text>();
   EXPECT_EQ(
       std::ranges::max(labels, {}, [](Text* each) { return each->GetObject().Position().y; })->GetText(),
-      "X3");
+      "×3");
 
   ASSERT_TRUE(Comes("BestLuck", 90));
   EXPECT_TRUE(Shows("2,000,000 x3") && Shows("6,000,000"));

@@ -35,7 +35,7 @@ TEST_F(FirebirdHallTest, HeldFeathersMultiplyTheFreeSpinsTheSmallestFirst) {
   Game().SetOriginBet(10'000);
   Bet();
   std::vector<double> times;
-  for (const char* each : {"x2", "x3", "x5", "x5"}) {
+  for (const char* each : {"×2", "×3", "×5", "×5"}) {
     ASSERT_TRUE(Until([&] { return Slot(static_cast<int>(times.size()) + 1) == each; }));
     times.push_back(Time::Now() - (times.empty() ? 0 : times[0]));
   }
@@ -47,8 +47,8 @@ TEST_F(FirebirdHallTest, HeldFeathersMultiplyTheFreeSpinsTheSmallestFirst) {
   EXPECT_EQ(TextOf("FreeWin"), "250");
   ASSERT_TRUE(Until([this] { return TextOf("FreeWin") == "500"; }, 2));
   ASSERT_TRUE(Until([this] { return Slot(1) == "500"; }, 2));
-  ASSERT_TRUE(Until([this] { return Slot(2) == "-x3"; }));
-  EXPECT_EQ(Slot(3), "x5");
+  ASSERT_TRUE(Until([this] { return Slot(2) == "-×3"; }));
+  EXPECT_EQ(Slot(3), "×5");
 }
 
 TEST_F(FirebirdHallTest, WhoComesBackGoesOnWithTheFirstMultiplierThatIsLeft) {
@@ -61,9 +61,9 @@ TEST_F(FirebirdHallTest, WhoComesBackGoesOnWithTheFirstMultiplierThatIsLeft) {
   ASSERT_TRUE(Until([this] { return Game().SpinResult().FreeSpins() == 2; }));
   SignIn();
   Enter("firebird_hall");
-  ASSERT_TRUE(Until([this] { return Slot(1) == "x5" && Slot(2) == "x5"; }));
+  ASSERT_TRUE(Until([this] { return Slot(1) == "×5" && Slot(2) == "×5"; }));
   ASSERT_TRUE(Until([this] { return Slot(1) == "500"; }));
-  EXPECT_EQ(Slot(2), "x5");
+  EXPECT_EQ(Slot(2), "×5");
 }
 
 }  // namespace

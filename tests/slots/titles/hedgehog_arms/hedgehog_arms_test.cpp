@@ -110,7 +110,7 @@ TEST_F(HedgehogArmsTest, ThePlumBeerIsBackForWhoComesBackIntoFreeSpins) {
   ASSERT_TRUE(Until([&] { return NamesOfPlums() == "Half Whole Half "; }, 5));
   EXPECT_TRUE(Find("Fireflies"));
   ASSERT_TRUE(Comes("Closing/Notice"));
-  EXPECT_EQ(TextOf("Closing/Notice"), "You have won 3000!");
+  EXPECT_EQ(TextOf("Closing/Notice"), "You have won 3,000!");
   ASSERT_TRUE(BetEnds());
   EXPECT_EQ(NamesOfPlums(), "");
   EXPECT_FALSE(Find("Fireflies"));

@@ -34,7 +34,7 @@ TEST_F(WishingGinkgoTest, TheChosenWishHasThreeBoostsOfWhichTheOneThatCameGrows)
 
   const Task<> boost = Get<slots::IWinBoostRenderer>().RenderWinBoost(8);
   Pass(1.6);
-  for (auto [label, text, size] : {std::tuple(1, "5X", 1.f), {2, "8X", 2.f}, {3, "10X", 1.f}}) {
+  for (auto [label, text, size] : {std::tuple(1, "×5", 1.f), {2, "×8", 2.f}, {3, "×10", 1.f}}) {
     const std::string path = fmt::format("Boosts/Boost{}", label);
     EXPECT_EQ(TextOf(path), text);
     EXPECT_EQ(Find(path)->LocalScale().x, size);

@@ -11,7 +11,7 @@ namespace tidewheel::legacy {
 Task<> WinBoostLabel::RenderWinBoost(int winBoost) {
   if (winBoost < 2) co_return;
   _hiding.Cancel();
-  label->SetText(fmt::format("X{}", winBoost));
+  label->SetText(fmt::format("×{}", winBoost));
   SetActive(panel, true);
   FireAudioEventSafely(sound);
   _hiding = HideLaterAsync();

@@ -13,7 +13,7 @@
 // Small things that titles show about free games.
 namespace tidewheel::legacy {
 
-// "X5" when the win of a result has been boosted. It binds itself as the game's IWinBoostRenderer.
+// "×5" when the win of a result has been boosted. It binds itself as the game's IWinBoostRenderer.
 class WinBoostLabel : public Component, public Installer, public slots::IWinBoostRenderer {
  public:
   void Install(Container& scene) override { scene.BindInstance<slots::IWinBoostRenderer>(*this); }
