@@ -56,21 +56,32 @@ Json TurnWheel(Casino& casino, const Json& bought) {
                                                                 {"multiple", replay["multiple"]},
                                                                 {"vip", replay["vp"]}})}}));
   for (const char* reel : {"first_reel", "second_reel", "third_reel"}) event.Set(reel, wheel[reel].Copy());
-  ListIn(kept, "owed").Append(event.Copy());
+  // A replay lies over those that he has yet to turn.
+  const Json owed = ListIn(kept, "owed");
+  owed.Insert(bought.IsNone() ? owed.Size() : 0, event.Copy());
   return event;
 }
 
-// It waits for him while he is in a game.
-void OfferWheel(Casino& casino, const Occasion& occasion) {
-  const Json kept = casino.Kept("wheel"), last = kept["day"];
-  const int64_t today = casino.Today();
-  if (last.IsNone() || last.Integer() < today) kept.Set("day", today);
-  if (!last.IsNone() && last.Integer() < today) {
-    kept.Set("streak", today == last.Integer() + 1 ? FromJson<int64_t>(kept["streak"]) + 1 : 0);
-    TurnWheel(casino, {});
-  }
-  if (!PresentSession(casino).IsNone()) return;
-  for (Json owed : kept["owed"]) occasion.events.Append(owed.Copy());
+// Gives the event of the day's turn when he hasn't been here today; none on his first day.
+Json TurnOfTheDay(Casino& casino) {
+  const Json kept = casino.Kept("wheel");
+  const int64_t today = casino.Today(), last = KeptTime(kept, "day", today);
+  kept.Set("day", today);
+  if (last == 0 || last == today) return {};
+  kept.Set("streak", today == last + 1 ? FromJson<int64_t>(kept["streak"]) + 1 : 0);
+  return TurnWheel(casino, {});
+}
+
+// They wait for him while he is in a game.
+void OfferWheels(Casino& casino, const Occasion& occasion) {
+  TurnOfTheDay(casino);
+  AppendAll(occasion.events, ListIn(casino.Kept("wheel"), "owed").Copy());
+}
+
+// Any others have been offered to him already.
+void OfferNewWheel(Casino& casino, const Occasion& occasion) {
+  const Json wheel = TurnOfTheDay(casino);
+  if (PresentSession(casino).IsNone()) AppendAll(occasion.events, EventList(wheel));
 }
 
 Json PayWheel(Casino& casino, const Call&) {
@@ -87,7 +98,8 @@ Json PayWheel(Casino& casino, const Call&) {
 Json TurnWheelAgain(Casino& casino, const Json& product) { return TurnWheel(casino, product["multiple"]); }
 
 void AddDailyWheel(Features& features) {
-  for (Moment moment : {Moment::inLobby, Moment::returned, Moment::midnight}) features.On(moment, OfferWheel);
+  for (Moment moment : {Moment::inLobby, Moment::returned}) features.On(moment, OfferWheels);
+  features.On(Moment::midnight, OfferNewWheel);
   features.Add("PUT free_bonus/get_wheel_bonus", PayWheel);
 }
 

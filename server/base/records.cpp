@@ -20,6 +20,13 @@ void Raise(const Json& amounts, std::string_view name, int64_t by) {
   amounts.Set(name, FromJson<int64_t>(amounts[name]) + by);
 }
 
+int64_t KeptTime(const Json& kept, std::string_view name, int64_t latest) {
+  const auto time = FromJson<int64_t>(kept[name]);
+  if (time <= latest) return time;
+  kept.Set(name, latest);
+  return latest;
+}
+
 Json ListIn(const Json& object, std::string_view name) {
   if (object[name].IsNone()) object.Set(name, Json::Array());
   return object[name];

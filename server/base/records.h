@@ -14,6 +14,9 @@ Json Pick(const Json& from, std::initializer_list<std::string_view> names);
 void SetAll(const Json& object, const Json& members);
 // Adds to a number, which is 0 while it is missing.
 void Raise(const Json& amounts, std::string_view name, int64_t by);
+// A time, or a day, that is kept as this member; 0 while it is missing. The clock may have been put back
+// since: what lies after `latest` becomes that.
+int64_t KeptTime(const Json& kept, std::string_view name, int64_t latest);
 
 // An array in an object, which gets an empty one if it has none: ListIn(casino.Kept("friends"), "ids").
 Json ListIn(const Json& object, std::string_view name);

@@ -14,7 +14,7 @@ Json WaitingPackages(Casino& casino) { return ListIn(casino.Kept("packages"), "w
 
 void TellOfPackages(Casino& casino, const Occasion& occasion) {
   const Json waiting = WaitingPackages(casino);
-  if (waiting.Size() == 0) return;
+  if (waiting.Size() == 0 || !FindBy(occasion.events, "type", "sync_transfer_data").IsNone()) return;
   occasion.events.Append(Event("sync_transfer_data", Json::Object({{"transfer_data", waiting.Copy()}})));
 }
 

@@ -32,7 +32,6 @@ void DescribePack(Casino& casino, const Product& pack, const Json& info) {
   const char* currency = pack.group == "coins" ? "coin" : "gem";
   const bool isSale = IsSaleOn(casino);
   const Json forVips = pack.data["vip_assets"]["gem"];
-  info.Set("pack", isSale ? "sale" : "");
   info.Set("amount", Grouped(AssetsOf(casino, pack, isSale)[currency].Integer()));
   info.Set("amount_before", Grouped(pack.data["assets"][currency].Integer()));
   info.Set("sales", Plus(casino.data["store"]["sale"]["percent"], "%"));
@@ -79,9 +78,17 @@ Product FindProduct(Casino& casino, const std::string& sku, const char* otherwis
   throw Refusal(422, "no such product", ErrorEvent(otherwise));
 }
 
-bool IsSaleOn(Casino& casino) {
-  return casino.Now() < FromJson<int64_t>(casino.Kept("purchases")["sale_end"]);
+std::string PackOf(Casino& casino, const Product& product) {
+  if (product.group == "daily_offer") return std::to_string(casino.Today());
+  return product.kind == Product::Kind::pack && IsSaleOn(casino) ? "sale" : "";
 }
+
+int64_t SaleEnd(Casino& casino) {
+  const int64_t seconds = casino.data["store"]["sale"]["seconds"].Integer();
+  return KeptTime(casino.Kept("purchases"), "sale_end", casino.Now() + seconds);
+}
+
+bool IsSaleOn(Casino& casino) { return casino.Now() < SaleEnd(casino); }
 
 Json AssetsOf(Casino& casino, const Product& product, bool isSale) {
   const Json assets = product.data["assets"].Copy();
@@ -103,13 +110,14 @@ Json PurchaseConfiguration(Casino& casino) {
 Json Catalogue(Casino& casino) {
   // Always with the offers' products: a client that gets none has none.
   const Json promotions = Json::Object();
-  const Json catalogue = Json::Object({{"shop_end_time", casino.Kept("purchases")["sale_end"]},
+  const Json catalogue = Json::Object({{"shop_end_time", SaleEnd(casino)},
                                        {"sale", casino.data["store"]["sale"]["percent"].Text() + "%"},
                                        {"promotions", promotions}});
   for (const Product& product : AllProducts(casino)) {
     const Json& data = product.data;
     const Json info =
         Json::Object({{"sku", data["sku"]}, {"price", data["price"]}, {"vip", Plus(data["vp"])}});
+    info.Set("pack", PackOf(casino, product));
     switch (product.kind) {
       case Product::Kind::pack:
         DescribePack(casino, product, info);

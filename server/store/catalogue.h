@@ -19,8 +19,12 @@ struct Product {
 Product FindProduct(Casino& casino, const std::string& sku, const char* otherwise = "not_sold");
 constexpr int purchasesForFreePack = 4;
 
+// What he is offered now, which comes back with the receipt: "sale", or the day of a daily offer.
+std::string PackOf(Casino& casino, const Product& product);
+
 // Its "assets", with what a sale adds to those of a pack.
 Json AssetsOf(Casino& casino, const Product& product, bool isSale);
+int64_t SaleEnd(Casino& casino);
 bool IsSaleOn(Casino& casino);
 
 // The members of "init_purchase", and of "set_purchase_data" or "update_purchase_data".

@@ -29,9 +29,11 @@ Json OfferEvents(Casino& casino) {
   return events;
 }
 
-Json UseOffer(Casino& casino, const std::string& name) {
+Json UseOffer(Casino& casino, const std::string& name, const std::string& pack) {
   if (name == "daily_offer") {
-    casino.Kept("purchases").Set("daily_bought", casino.Today());
+    const int64_t today = casino.Today();
+    if (!pack.empty() && pack != std::to_string(today)) return {};  // that of another day
+    casino.Kept("purchases").Set("daily_bought", today);
   } else if (name == "bankrupt_offer") {
     casino.Kept("purchases").Set("is_bankrupt", false);
   } else {

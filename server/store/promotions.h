@@ -9,8 +9,8 @@ namespace tidewheel::server {
 // The events that tell of all that he has now. None of them opens a window.
 Json OfferEvents(Casino& casino);
 
-// He has bought of this offer. Gives the event that takes it away, if that is so.
-Json UseOffer(Casino& casino, const std::string& name);
+// He has bought of this offer, as this pack. Gives the event that takes it away, if that is so.
+Json UseOffer(Casino& casino, const std::string& name, const std::string& pack);
 
 // After his coins have changed. Gives the event of an offer that this brings, if any.
 Json WatchCoins(Casino& casino);

@@ -64,9 +64,10 @@ void Subscribe(Casino& casino, const Product& period) {
   DeliverDailyOfCard(casino);
 }
 
-// Books what is paid for, and gives the events that tell him. Those that answer a receipt have windows of
-// their own; all others need a `display`.
-Json Sell(Casino& casino, const Product& product, bool isSale, std::string_view display = {}) {
+// Books what is paid for, as he was offered it, and gives the events that tell him. Those that answer a
+// receipt have windows of their own; all others need a `display`.
+Json Sell(Casino& casino, const Product& product, const std::string& pack, std::string_view display = {}) {
+  const bool isSale = pack == "sale" || IsSaleOn(casino);
   const Json events = Json::Array({product.kind == Product::Kind::replay
                                        ? TurnWheelAgain(casino, product.data)
                                        : Give(casino, AllOf(casino, product, isSale), display)});
@@ -84,7 +85,8 @@ Json Sell(Casino& casino, const Product& product, bool isSale, std::string_view 
 
   if (product.kind == Product::Kind::pack) CountPack(casino, product, 1);
   if (product.kind == Product::Kind::period) Subscribe(casino, product);
-  if (product.kind == Product::Kind::promotion) AppendAll(events, EventList(UseOffer(casino, product.group)));
+  if (product.kind == Product::Kind::promotion)
+    AppendAll(events, EventList(UseOffer(casino, product.group, pack)));
   events.Append(Event("update_purchase_data", Catalogue(casino)));
   return events;
 }
@@ -132,10 +134,9 @@ Json TakeReceipt(Casino& casino, const Call& call) {
   transaction.Set("player", buyer.player);
 
   // Who was charged during the sale has its amounts, also when the receipt comes late.
-  const auto saleEnd = FromJson<int64_t>(buyer.Kept("purchases")["sale_end"]);
-  const bool isSale =
-      IsSaleOn(buyer) || (record["pack"] == "sale" && casino.Now() < saleEnd + longestOnItsWay);
-  const Json events = Sell(buyer, product, isSale, isOwn ? "" : windowOfSold);
+  std::string pack = record["pack"].Text();
+  if (pack == "sale" && casino.Now() >= SaleEnd(buyer) + longestOnItsWay) pack.clear();
+  const Json events = Sell(buyer, product, pack, isOwn ? "" : windowOfSold);
   if (isOwn) {
     AppendAll(answer["events"], events);
     credited.Set(id, events.Copy());
@@ -153,8 +154,8 @@ Json GiveFreePack(Casino& casino, const Call& call) {
                  Event("update_purchase_data", Catalogue(casino))});
 }
 
-// Shared("orders/<id>") has the player, and Kept("orders") what he was offered, {"sku", "is_sale"}, until it
-// is paid.
+// Shared("orders/<id>") has the player, and Kept("orders") what he was offered, {"sku", "pack"}, until it is
+// paid.
 Json TakeOrder(Casino& casino, const Call& call) {
   const Product product = FindProduct(casino, call.Field("product_id"));
   bool isOffered = false;
@@ -164,7 +165,8 @@ Json TakeOrder(Casino& casino, const Call& call) {
 
   const std::string id = MakeSecret(8);
   casino.Shared("orders/" + id).Set("player", casino.player);
-  casino.Kept("orders").Set(id, Json::Object({{"sku", product.data["sku"]}, {"is_sale", IsSaleOn(casino)}}));
+  casino.Kept("orders").Set(id,
+                            Json::Object({{"sku", product.data["sku"]}, {"pack", PackOf(casino, product)}}));
   return Events({Event("render_url", Json::Object({{"url", casino.url + "/pay/" + id}}))});
 }
 
@@ -180,11 +182,12 @@ Answer PayOrder(Casino& house, const Call& call) {
   if (player.IsNone()) throw Refusal(404, "no such order");
   Casino& casino = house.As(player.Integer());
   const Json order = casino.Kept("orders")[id].Copy();
-  const Json sku = order.IsObject() ? order["sku"] : order;  // as it was once kept
+  // As it was once kept, that was all, or there was "is_sale".
+  const Json sku = order.IsObject() ? order["sku"] : order;
+  const std::string pack = order["is_sale"] == true ? "sale" : order["pack"].Text();
   const Product product = FindProduct(casino, sku.Text());
   CloseOrder(casino, id);
-  const bool isSale = FromJson<bool>(order["is_sale"]) || IsSaleOn(casino);
-  Tell(casino, Sell(casino, product, isSale, windowOfSold));
+  Tell(casino, Sell(casino, product, pack, windowOfSold));
   return Answer::Page("<!doctype html><title>Paid</title><p>Thank you! Go back to the game.</p>");
 }
 
@@ -222,6 +225,10 @@ void AddStore(Features& features) {
   features.On(Moment::listening, [](Casino& casino, const Occasion& occasion) {
     const Json catalogue = Catalogue(casino);
     if (NotePrices(casino, catalogue)) occasion.events.Append(Event("update_purchase_data", catalogue));
+  });
+  features.On(Moment::midnight, [](Casino& casino, const Occasion& occasion) {
+    occasion.events.Append(Event("update_purchase_data", Catalogue(casino)));
+    AppendAll(occasion.events, OfferEvents(casino));
   });
   features.On(Moment::reworded, [](Casino& casino, const Occasion& occasion) {
     occasion.events.Append(Event("update_purchase_data", Catalogue(casino)));

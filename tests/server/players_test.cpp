@@ -12,6 +12,7 @@
 #include "server/account/accounts.h"
 #include "server/account/player.h"
 #include "server/base/events.h"
+#include "server/room/room.h"
 #include "server/server.h"
 #include "tests/engine/platform/temporary_folder.h"
 #include "tests/server/client.h"
@@ -50,14 +51,18 @@ class PlayersTest : public testing::Test {
     options.features.Add("timer present", Give);
     options.features.Add("message PlayerChannel/give", Give);
     server.emplace(options);
-    for (const char* device : {"a", "b"}) {
-      clients.emplace_back(server->Url()).SignIn(device);
-      Listener& listener = listeners.emplace_back(clients.back());
-      listener.Next();
-      listener.Subscribe("PlayerChannel");
-      listener.Next();
-      EXPECT_THAT(listener.Next(), testing::HasSubstr("sync_balance")) << "where he stands";
+    for (const char* device : {"a", "b"}) clients.emplace_back(server->Url()).SignIn(device);
+    for (size_t player : {0, 1}) {
+      Connect(player);
+      EXPECT_THAT(Heard(player), testing::HasSubstr("sync_balance")) << "where he stands";
     }
+  }
+  void Connect(size_t player) {
+    if (listeners.size() == player) listeners.emplace_back();
+    Listener& listener = listeners[player].emplace(clients[player]);
+    listener.Next();
+    listener.Subscribe("PlayerChannel");
+    listener.Next();
   }
   static Json Give(Casino& casino, const Call& call) {
     Casino& other = FindPlayer(casino, call.Field("to"));
@@ -75,15 +80,21 @@ class PlayersTest : public testing::Test {
     }
     return amounts.Write();
   }
-  // The types of the events that have come to him since the last call.
-  std::string Heard(size_t player) {
+  // The events that have come to him since the last call.
+  std::vector<Json> EventsHeard(size_t player) {
     server->Push(Json::Array({Event("end")}), {}, clients[player].id);
-    std::string heard;
+    std::vector<Json> heard;
     while (true) {
-      const std::string type = Json::Parse(listeners[player].Next())["message"][0]["type"].Text();
-      if (type == "end") return heard;
-      heard += type;
+      for (Json event : Json::Parse(listeners[player]->Next())["message"]) {
+        if (event["type"] == "end") return heard;
+        heard.push_back(event);
+      }
     }
+  }
+  std::string Heard(size_t player) {
+    std::string types;
+    for (const Json& event : EventsHeard(player)) types += event["type"].Text();
+    return types;
   }
 
   TemporaryFolder folder;
@@ -91,7 +102,7 @@ class PlayersTest : public testing::Test {
   Options options{.data = folder.path, .seed = 1};
   std::optional<Server> server;
   std::deque<Client> clients;
-  std::deque<Listener> listeners;
+  std::deque<std::optional<Listener>> listeners;
 };
 
 TEST_F(PlayersTest, HearOnlyWhatIsForThemAndHasHappened) {
@@ -106,9 +117,9 @@ TEST_F(PlayersTest, HearOnlyWhatIsForThemAndHasHappened) {
   EXPECT_EQ(Of("gem") + Heard(0), "[99,101]");
   EXPECT_EQ(Heard(1), "present");
 
-  listeners[1].socket->Send(R"({"command":"message","identifier":"{\"channel\":\"PlayerChannel\"}",)"
-                            R"("data":"{\"action\":\"give\",\"to\":1001}"})");
-  EXPECT_THAT(listeners[1].Next(), testing::HasSubstr("thanks"));
+  listeners[1]->socket->Send(R"({"command":"message","identifier":"{\"channel\":\"PlayerChannel\"}",)"
+                             R"("data":"{\"action\":\"give\",\"to\":1001}"})");
+  EXPECT_THAT(listeners[1]->Next(), testing::HasSubstr("thanks"));
   EXPECT_EQ(Heard(0), "present");
   EXPECT_EQ(Of("gem"), "[100,100]");
 }
@@ -224,16 +235,29 @@ TEST_F(PlayersTest, AreAskedIntoRooms) {
         .body;
   };
   EXPECT_THAT(invite(), testing::HasSubstr("Guest 1002 has been invited."));
-  EXPECT_THAT(listeners[1].Next(), testing::HasSubstr("Marina invites you to play: Clover Hill"));
+  EXPECT_THAT(listeners[1]->Next(), testing::HasSubstr("Marina invites you to play: Clover Hill"));
   server->CloseCable(clients[1].id);
   EXPECT_THAT(invite(), testing::HasSubstr("Guest 1002 isn't here now."));
 }
 
+// One player lets his game stand; the line of the other is broken each time.
 TEST_F(PlayersTest, HaveANewDayAtMidnightWithoutSigningIn) {
-  server->SetTime((std::floor(server->Clock() / secondsOfDay) + 1) * secondsOfDay + 1);
-  loop.Advance(0.1);
-  EXPECT_THAT(Heard(1), testing::AllOf(testing::HasSubstr("sync_daily_tasks"),
-                                       testing::HasSubstr("render_wheel_game")));
+  const double midnight = (std::floor(server->Clock() / secondsOfDay) + 1) * secondsOfDay;
+  for (int day = 0; day < 3; ++day) {
+    SCOPED_TRACE(day);
+    server->BreakCable(clients[0].id);
+    loop.Advance(0.1);
+    server->SetTime(midnight + day * secondsOfDay + 1);
+    loop.Advance(0.1);
+    Connect(0);
+    for (size_t player : {0, 1}) {
+      std::map<std::string, int> told;
+      for (const Json& event : EventsHeard(player)) ++told[event["type"].Text() + event["name"].Text()];
+      EXPECT_EQ(told["render_wheel_game"], 1) << player;
+      EXPECT_EQ(told["sync_daily_tasks"], 1) << player;
+      EXPECT_EQ(told["update_iap_giftdaily_offer"], 1) << player;
+    }
+  }
 }
 
 class MovesTest : public PlayersTest {

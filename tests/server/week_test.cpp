@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include "engine/json/record.h"
 #include "server/account/player.h"
 #include "server/baccarat/table.h"
 #include "server/club/clubs.h"
@@ -214,6 +215,25 @@ TEST_F(WeekTest, OfThreeFriendsIsFollowedByAnother) {
   EXPECT_FALSE(Told(SignIn(1), "render_leave_club").IsNone());
   EXPECT_EQ(Told(SignIn(1), "set_club")["in_club"], false);
   EXPECT_EQ(For(players[2], [](Casino& casino) { return ClubMembers(ClubOf(casino)).front(); }), players[2]);
+}
+
+// A charge may be on its way at midnight.
+TEST_F(WeekTest, HasAnOfferADay) {
+  auto offered = [&] { return !FindBy(SignIn(0)["events"], "name", "daily_offer").IsNone(); };
+  auto buy = [&, charges = 0](const Json& pack) mutable {
+    const Json receipt =
+        Json::Object({{"transaction_id", fmt::format("t{}", ++charges)}, {"product_id", "daily_1"}});
+    server->Ask(players[0], "POST iap_purchases/process_iap",
+                Json::Object({{"receipt", receipt.Write()},
+                              {"purchase_info", Json::Object({{"pack", pack}}).Write()}}));
+  };
+  auto pack = [&] { return Told(SignIn(0), "set_purchase_data")["promotions"]["daily_offer"][0]["pack"]; };
+  const Json before = pack();
+  PassUntil((std::floor(now / secondsOfDay) + 1) * secondsOfDay + 60);
+  buy(before);
+  EXPECT_TRUE(offered());
+  buy(pack());
+  EXPECT_FALSE(offered());
 }
 
 TEST_F(WeekTest, HasNoEveningAtWhichAShoeIsPlayedToItsEnd) {

@@ -70,7 +70,6 @@ TEST_F(TableTest, WhatCannotBeBetIsToldWhy) {
 
 TEST_F(TableTest, WhoComesWithoutChipsIsGivenSomeOnceADay) {
   SitDown();
-  Server().Script(Json::Parse(R"({"kept": "wheel", "set": {"day": 99999}})"));  // not now
   struct {
     int64_t has, later, finds;
   } cases[] = {{99, 0, 99}, {99, server::secondsOfDay, 1099}, {100, server::secondsOfDay, 100}};
@@ -78,6 +77,8 @@ TEST_F(TableTest, WhoComesWithoutChipsIsGivenSomeOnceADay) {
     Server().Script(
         Json::Parse(fmt::format(R"({{"kept": "player", "set": {{"balance": {{"chip": {}}}}}}})", c.has)));
     Server().SetTime(Server().Clock() + static_cast<double>(c.later));
+    Pass(0.1);
+    Server().Script(Json::Parse(R"({"kept": "wheel", "set": {"owed": []}})"));  // it isn't about that
     Tap("Leave");
     ASSERT_TRUE(Comes("BottomBar") && Goes("Transition"));
     Tap("Baccarat");
