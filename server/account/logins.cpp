@@ -77,7 +77,7 @@ std::string_view TryPassword(Casino& casino, const Json& login, const Proof& pro
   bool isKnown = false;
   for (Json each : devices) isKnown = isKnown || each == Json(device);
   const std::string_view from = isKnown ? "here" : "elsewhere";
-  if (login[from]["since"].IsNone() || login[from]["since"].Integer() + secondsOfPause <= casino.Now()) {
+  if (KeptTime(login[from], "since", casino.Now()) + secondsOfPause <= casino.Now()) {
     login.Set(from, Json::Object({{"wrong", 0}, {"since", casino.Now()}}));
   }
   if (login[from]["wrong"].Integer() >= mostWrong) return "too_many_passwords";

@@ -8,6 +8,10 @@
 namespace tidewheel::server {
 namespace {
 
+int64_t EndOfCode(Casino& casino) {
+  return casino.Now() + casino.data["migration"]["code"]["effective_time"].Integer() * 3600;
+}
+
 Json GetCustomerService(Casino& casino, const Call&) {
   return Events({Event("customer_service_info", casino.data["customer_service"])});
 }
@@ -22,7 +26,7 @@ Json RedeemInviteCode(Casino& casino, const Call& call) {
 // The player's own code: {"code", "expired_at"}, empty when there is none that is still good.
 Json CodeOf(Casino& casino) {
   Json own = casino.Kept("migration_code");
-  if (!own["code"].IsNone() && own["expired_at"].Integer() <= casino.Now()) {
+  if (!own["code"].IsNone() && KeptTime(own, "expired_at", EndOfCode(casino)) <= casino.Now()) {
     own.RemoveMember("code");
     own.RemoveMember("expired_at");
   }
@@ -42,7 +46,7 @@ Json UnlockCode(Casino& casino, const Call& call) {
   Pay(casino, price);
   own.Set("code", "TIDE-" + MakeSecret(6));
   casino.Shared("migration_codes/" + own["code"].Text()).Set("player", casino.player);
-  own.Set("expired_at", casino.Now() + terms["effective_time"].Integer() * 3600);
+  own.Set("expired_at", EndOfCode(casino));
   return GetCode(casino, call);
 }
 

@@ -21,6 +21,7 @@ int64_t ShareOf(const Json& members, const Json& member) {
 Json MemberRecord(Casino& casino, const Json& club, const Json& member) {
   const Json record = Pick(PublicProfile(casino.As(member["user_id"].Integer())),
                            {"nickname", "avatar", "nationality", "coin", "chip", "box"});
+  KeptTime(member, "can_withdraw_time", casino.Now() + casino.data["clubs"]["withdraw_wait"].Integer());
   for (auto [name, value] : member.Members()) {
     if (name != "limit") record.Set(name, value);
   }

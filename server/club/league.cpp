@@ -148,6 +148,7 @@ void ScoreForClub(Casino& casino, const Json& club, int64_t points) {
 
 Json SeasonEvent(Casino& casino) {
   if (SeasonOf(casino)["settled_at"].IsNone()) BeginSeason(casino, Json::Object());
+  KeptTime(SeasonOf(casino), "settled_at", casino.Now() + LeagueRules(casino)["season"].Integer());
   return Event("set_club_league", Pick(SeasonOf(casino), {"settled_at"}));
 }
 

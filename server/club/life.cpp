@@ -20,7 +20,9 @@ constexpr size_t keptLogs = 300;
 
 // The oldest first.
 Json LogsOf(Casino& casino, const Json& club) {
-  return ListIn(casino.Shared("club_logs/" + club["id"].Text()), "list");
+  const Json logs = ListIn(casino.Shared("club_logs/" + club["id"].Text()), "list");
+  for (const Json& log : logs) KeptTime(log, "time", casino.Now());
+  return logs;
 }
 
 Json LogRecord(Casino& casino, const Json& log) {
@@ -53,11 +55,16 @@ Json ClubTalkEvent(Casino& casino, const Json& club) {
                                                       {"messages", PageOfMessages(casino, talk)}}));
 }
 
+int64_t DonatesFrom(Casino& casino) {
+  const int64_t wait = casino.data["club_life"]["donation"]["wait"].Integer();
+  return KeptTime(casino.Kept("club"), "can_donate_time", casino.Now() + wait);
+}
+
 // The wait is the player's own: another club doesn't end it.
 Json DonationEvent(Casino& casino) {
   const Json event =
       Event("set_club_donation", Pick(casino.data["club_life"]["donation"], {"unit", "max_num"}));
-  event.Set("can_donate_time", FromJson<int64_t>(casino.Kept("club")["can_donate_time"]));
+  event.Set("can_donate_time", DonatesFrom(casino));
   return event;
 }
 
@@ -66,8 +73,7 @@ Json Donate(Casino& casino, const Call& call) {
   const int64_t coins = call.Number("coin_amount"), unit = rules["unit"].Integer(), units = coins / unit;
   if (coins % unit != 0 || units < 1 || units > rules["max_num"].Integer())
     throw ClubRefusal(422, "not_allowed");
-  if (casino.Now() < FromJson<int64_t>(casino.Kept("club")["can_donate_time"]))
-    throw ClubRefusal(422, "donate_too_soon");
+  if (casino.Now() < DonatesFrom(casino)) throw ClubRefusal(422, "donate_too_soon");
   if (PublicProfile(casino)["coin"].Integer() < coins) throw ClubRefusal(422, "cannot_donate");
   Add(casino, "coin", "club", -coins);
   casino.Kept("club").Set("can_donate_time", casino.Now() + rules["wait"].Integer());

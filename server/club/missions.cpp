@@ -65,13 +65,14 @@ void EndClubDayAt(Casino& casino, const Json& club, int64_t end) {
 }  // namespace
 
 void AwaitFirstDay(Casino& casino, const Json& club) {
-  const auto end = FromJson<int64_t>(casino.Kept("club")["day_ends"]);
+  const int64_t end = KeptTime(casino.Kept("club"), "day_ends", casino.DayEnd());
   if (end > casino.Now()) EndClubDayAt(casino, club, end);
 }
 
 void BeginClubDay(Casino& casino, const Json& club) {
   const Json life = LifeOf(casino, club), rules = casino.data["club_life"];
-  if (casino.Now() < FromJson<int64_t>(life["day_ends"])) return;
+  if (const int64_t end = KeptTime(life, "day_ends", casino.DayEnd()); casino.Now() < end)
+    return EndClubDayAt(casino, club, end);
   EndClubDayAt(casino, club, casino.DayEnd());
   life.Set("missions", rules["missions"].Copy());
   for (Json each : life["missions"]) {

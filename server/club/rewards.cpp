@@ -22,7 +22,12 @@ std::string RewardName(RewardList list) {
 }
 
 Json RewardsOf(Casino& casino, const Json& club, RewardList list) {
-  return ListIn(LifeOf(casino, club), list == RewardList::wall ? "wall" : "loot");
+  const Json rewards = ListIn(LifeOf(casino, club), list == RewardList::wall ? "wall" : "loot");
+  for (const Json& reward : rewards) {
+    KeptTime(reward, "time", casino.Now());
+    KeptTime(reward, "deadline", casino.Now() + casino.data["club_life"]["reward_lasts"].Integer());
+  }
+  return rewards;
 }
 
 Json RewardsEvent(const std::string& verb, const std::string& member, const Json& value) {

@@ -39,9 +39,10 @@ Json InfoOf(Casino& casino, std::string_view name) {
     info.Set("unlock_gem", level * gemsForALevel);
   }
   if (house["opened"].IsNone()) house.Set("opened", casino.Now());
+  const int64_t opened = KeptTime(house, "opened", casino.Now());
   for (std::string stage : {"coming", "experience", "public"}) {
     Json seconds = info[stage + "_in"];
-    if (!seconds.IsNone()) info.Set(stage + "_until", house["opened"].Integer() + seconds.Integer());
+    if (!seconds.IsNone()) info.Set(stage + "_until", opened + seconds.Integer());
   }
   SetAll(info, casino.Kept("paid_games")[name]);
   return info;

@@ -14,7 +14,9 @@ constexpr size_t pageOfMessages = 20, keptMessages = 500;
 std::string MessagesName(const Json& conversation) { return "messages/" + conversation["id"].Text(); }
 
 Json MessagesOf(Casino& casino, const Json& conversation) {
-  return ListIn(casino.Shared(MessagesName(conversation)), "list");
+  const Json messages = ListIn(casino.Shared(MessagesName(conversation)), "list");
+  for (const Json& each : messages) KeptTime(each, "created_at", casino.Now());
+  return messages;
 }
 
 bool IsListed(const Json& conversation) {
@@ -89,6 +91,7 @@ Json Participant(Casino& casino, PlayerId id) {
 }
 
 Json ConversationRecord(Casino& casino, const Json& conversation) {
+  KeptTime(conversation, "updated_at", casino.Now());
   const Json record = Pick(conversation, {"id", "type", "launcher_id", "group_name", "updated_at"});
   record.Set("read_to", conversation["read_to"][std::to_string(casino.player)]);
   for (PlayerId member : MembersOf(conversation))

@@ -25,14 +25,15 @@ void DeliverDailyOfCard(Casino& casino) {
   const Json kept = casino.Kept("member_card");
   auto had = FromJson<std::vector<int64_t>>(ListIn(kept, "days"));
   const int64_t today = casino.Today();
-  if (daily.IsNone() || (!had.empty() && had.back() >= today)) return;
+  for (int64_t& each : had) each = std::min(each, today);
+  if (daily.IsNone() || (!had.empty() && had.back() == today)) return;
 
   const year_month_day date{sys_days(days(today))};
   const int64_t first = today - unsigned(date.day()) + 1;
   const int64_t after = first + unsigned((date.year() / date.month() / last).day());
   const Json calendar = Json::Array();
   for (int64_t each = first; each < after; ++each) {
-    const bool isHeld = each >= DayOf(FromJson<int64_t>(held["since"])) && each <= DayOf(end - 1);
+    const bool isHeld = each >= DayOf(KeptTime(held, "since", casino.Now())) && each <= DayOf(end - 1);
     calendar.Append(int{std::ranges::count(had, each) ? collected
                         : !isHeld                     ? withoutCard
                         : each < today                ? missed

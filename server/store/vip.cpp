@@ -59,7 +59,7 @@ std::vector<Json> AddVipPoints(Casino& casino, int64_t points) {
 
 Json FreeBonusEvent(Casino& casino) {
   return Event("set_free_bonus",
-               Json::Object({{"zuv_at", FromJson<int64_t>(casino.Kept("free_coins")["collected_at"])},
+               Json::Object({{"zuv_at", KeptTime(casino.Kept("free_coins"), "collected_at", casino.Now())},
                              {"interval", casino.data["store"]["free_coins_interval"]},
                              {"amount", VipLevelOf(casino)["free_coins"]}}));
 }

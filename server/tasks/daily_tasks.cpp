@@ -25,11 +25,15 @@ Json TasksEvent(Casino& casino, std::string_view type, const Json& tasks) {
   return Event(type, Json::Object({{"tasks", records}}));
 }
 
-bool HasTaskExpired(Casino& casino, const Json& task) { return task["expired_at"].Integer() <= casino.Now(); }
+bool HasTaskExpired(Casino& casino, const Json& task) {
+  return KeptTime(task, "expired_at", casino.DayEnd()) <= casino.Now();
+}
 
 Json GetDailyTasks(Casino& casino, const Call&) {
   const Json kept = casino.Kept("tasks");
-  if (kept["today"].Size() == 0 || HasTaskExpired(casino, kept["today"][size_t{0}])) {
+  bool isNewDay = true;
+  for (Json task : kept["today"]) isNewDay = HasTaskExpired(casino, task);
+  if (isNewDay) {
     kept.Set("earlier", ListIn(kept, "today").Copy());
     kept.Set("today", casino.data["daily_tasks"].Copy());
     for (Json task : kept["today"]) {

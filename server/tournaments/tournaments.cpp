@@ -25,8 +25,9 @@ int64_t MatchLength(Casino& casino) { return casino.data["tournaments"]["length"
 // When somebody first looks, match 1 has just ended.
 int64_t MatchStart(Casino& casino, int64_t id) {
   const Json shared = casino.Shared("tournaments");
-  if (shared["since"].IsNone()) shared.Set("since", casino.Now() - MatchLength(casino) - 60);
-  return shared["since"].Integer() + (id - 1) * MatchLength(casino);
+  const int64_t latest = casino.Now() - MatchLength(casino) - 60;
+  if (shared["since"].IsNone()) shared.Set("since", latest);
+  return KeptTime(shared, "since", latest) + (id - 1) * MatchLength(casino);
 }
 
 int64_t OpenMatch(Casino& casino) {

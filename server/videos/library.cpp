@@ -40,7 +40,8 @@ Json LibraryEvent(Casino& casino) {
 // A slot whose time has come is his.
 Json Quota(Casino& casino) {
   const Json quota = casino.Kept("video_storage");
-  if (const int64_t until = quota["expand_until"].Integer(); until != 0 && until <= casino.Now()) {
+  const int64_t latest = casino.Now() + casino.data["videos"]["expansion_seconds"].Integer();
+  if (const int64_t until = KeptTime(quota, "expand_until", latest); until != 0 && until <= casino.Now()) {
     Raise(quota, "origin_storage", 1);
     quota.Set("expand_until", 0);
   }
@@ -204,6 +205,7 @@ Json EnterVideo(Casino& casino, const Json& facts) {
 std::vector<Json> AllVideos(Casino& casino) {
   std::vector<Json> videos;
   for (const std::string& id : casino.SharedNames("videos/")) videos.push_back(casino.Shared(VideoName(id)));
+  for (const Json& video : videos) KeptTime(video, "uploaded", casino.Now());
   std::ranges::sort(videos, {}, [](const Json& video) { return video["id"].Integer(); });
   return videos;
 }

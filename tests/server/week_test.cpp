@@ -236,6 +236,53 @@ TEST_F(WeekTest, HasAnOfferADay) {
   EXPECT_FALSE(offered());
 }
 
+// All that there is yet was kept while the device's clock was 40 days ahead.
+TEST_F(WeekTest, GoesOnWhenTheClockIsPutRight) {
+  auto live = [&] {
+    const Json events = SignIn(0);
+    const std::pair<const char*, Json> calls[] = {
+        {"PUT free_bonus/get_free_coins", Json::Object()},
+        {"POST club_transactions/donate", Json::Object({{"coin_amount", 5000}})},
+        {"POST club_transactions/withdraw", Json::Object({{"coin", 20'000}})}};
+    for (const auto& [call, fields] : calls) {
+      try {
+        server->Ask(players[0], call, fields);
+      } catch (const Refusal& refusal) {
+        ADD_FAILURE() << call << ": " << refusal.what();
+      }
+    }
+    return events;
+  };
+  auto ends = [&](const Json& events) {
+    const auto day = static_cast<int64_t>(secondsOfDay), time = static_cast<int64_t>(now);
+    const Json matches = server->Ask(players[0], "GET tournaments")["events"][0]["matches"];
+    const Json games = Told(events, "render_scene_lobby")["games"];
+    for (auto [what, end, most] :
+         {std::tuple("sale", Told(events, "set_purchase_data")["shop_end_time"], 2 * day),
+          {"tasks", server->Ask(players[0], "GET tasks/daily")["events"][0]["tasks"][0]["expired_at"], day},
+          {"missions", Told(events, "sync_club_tasks")["club_tasks"][0]["expired_at"], day},
+          {"season", Told(events, "set_club_league")["settled_at"], 7 * day},
+          {"match", matches[0]["end_at"], day},
+          {"new game", FindBy(games, "name", "wavebreak_prince")["coming_until"], day}}) {
+      EXPECT_LE(FromJson<int64_t>(end), time + most) << what;
+    }
+  };
+  ends(live());
+  Film(0, "lucky_harbor", "1", 900);
+  EXPECT_NE(Promised(0), "no place");
+
+  now = start - 40 * secondsOfDay;
+  server->SetTime(now);
+  ends(SignIn(0));
+  EXPECT_NE(Promised(0), "no place");
+  PassUntil(now + 3700);
+  live();
+  PassUntil((std::floor(now / secondsOfDay) + 1) * secondsOfDay + 60);
+  const Json events = live();
+  EXPECT_EQ(Told(events, "render_wheel_game")["days"], 1);
+  ends(events);
+}
+
 TEST_F(WeekTest, HasNoEveningAtWhichAShoeIsPlayedToItsEnd) {
   const size_t left = For(players[0], [](Casino& casino) {
     const Json table = casino.Shared("baccarat/1701");
