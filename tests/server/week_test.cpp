@@ -236,6 +236,24 @@ TEST_F(WeekTest, HasAnOfferADay) {
   EXPECT_FALSE(offered());
 }
 
+TEST_F(WeekTest, OpensNewGamesFirstToWhoHoldsTheCaptainsPass) {
+  for (size_t i : {0, 1}) SignIn(i);
+  const Json receipt = Json::Object({{"transaction_id", "t1"}, {"product_id", "captain_month"}});
+  server->Ask(players[0], "POST iap_purchases/process_iap", Json::Object({{"receipt", receipt.Write()}}));
+  auto canEnter = [&](size_t player) {
+    try {
+      server->Ask(players[player], "POST game_sessions/enter", Json::Object({{"game_zone_id", 4140}}));
+      return true;
+    } catch (const Refusal&) {
+      return false;
+    }
+  };
+  for (auto [days, holder, other] : {std::tuple(0, false, false), {1, true, false}, {3, true, true}}) {
+    PassUntil(start + days * secondsOfDay + 60);
+    EXPECT_EQ(std::pair(canEnter(0), canEnter(1)), std::pair(holder, other)) << days;
+  }
+}
+
 // All that there is yet was kept while the device's clock was 40 days ahead.
 TEST_F(WeekTest, GoesOnWhenTheClockIsPutRight) {
   auto live = [&] {
