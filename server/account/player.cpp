@@ -10,8 +10,23 @@
 namespace tidewheel::server {
 namespace {
 
+// What is left of the money that the house gives everybody to begin with: never more than the least that he
+// has had since.
+int64_t FirstMoneyLeft(Casino& casino, std::string_view currency) {
+  const auto first = FromJson<int64_t>(casino.data["giving"]["first_money"][currency]);
+  if (first == 0) return 0;
+  const Json spent = casino.Kept("first_money_spent");
+  const int64_t gone = std::max(FromJson<int64_t>(spent[currency]), first - AmountOf(casino, currency));
+  if (gone > 0) spent.Set(currency, std::min(gone, first));
+  return first - std::max<int64_t>(gone, 0);
+}
+
 void BookAmount(Casino& casino, const std::string& currency, const std::string& reason, int64_t amount) {
+  // What is at stake isn't gone yet: play shows by what comes after it.
+  const bool isPlay = reason == "bets" || reason == "wins";
+  if (!isPlay) FirstMoneyLeft(casino, currency);
   Raise(BalanceOf(casino), currency, amount);
+  if (!isPlay) FirstMoneyLeft(casino, currency);
   Json totals = casino.Kept("totals");
   if (totals[currency].IsNone()) totals.Set(currency, Json::Object());
   Raise(totals[currency], reason, amount);
@@ -116,10 +131,14 @@ void CheckCanPay(Casino& casino, const Json& price) {
 
 void CheckCanGive(Casino& casino, const Json& amounts) {
   for (auto [currency, amount] : amounts.Members()) {
-    const auto first = FromJson<int64_t>(casino.data["giving"]["first_money"][currency]);
-    if (AmountOf(casino, currency) < first + amount.Integer())
+    if (AmountOf(casino, currency) < FirstMoneyLeft(casino, currency) + amount.Integer())
       throw Refusal(422, "that is from the house", ErrorEvent("giving_first_money"));
   }
+}
+
+void GiveFirstMoneyAgain(Casino& casino, const std::string& currency, int64_t amount) {
+  Add(casino, currency, "awards", amount);
+  casino.Kept("first_money_spent").RemoveMember(currency);
 }
 
 void Pay(Casino& casino, const Json& price) {

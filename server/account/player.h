@@ -36,6 +36,8 @@ void CheckCanPay(Casino& casino, const Json& price);
 void Pay(Casino& casino, const Json& price);
 // Refuses the call when another player would get some of what the house gives everybody to begin with.
 void CheckCanGive(Casino& casino, const Json& amounts);
+// For who has none of that any more.
+void GiveFirstMoneyAgain(Casino& casino, const std::string& currency, int64_t amount);
 // For what the player has already got: whatever he has.
 void Charge(Casino& casino, const Json& price);
 void Refund(Casino& casino, const Json& price);

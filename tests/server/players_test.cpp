@@ -260,6 +260,35 @@ TEST_F(PlayersTest, HaveANewDayAtMidnightWithoutSigningIn) {
   }
 }
 
+// Money that comes from play may still be the first.
+TEST_F(PlayersTest, KeepTheirFirstGemsForThemselvesAndGiveAnyOthers) {
+  struct {
+    const char* what;
+    std::vector<std::pair<const char*, int64_t>> gems;
+    bool canGive;
+  } cases[] = {{"has only the first", {}, false},
+               {"bought more", {{"purchases", 60}}, true},
+               {"spent the first, then bought", {{"prices", -100}, {"purchases", 60}}, true},
+               {"spent what he had bought", {{"purchases", 60}, {"prices", -60}, {"purchases", 30}}, false},
+               {"has bet them all and won", {{"bets", -100}, {"wins", 100}, {"awards", 1}}, false},
+               {"has lost them all", {{"bets", -100}, {"purchases", 60}}, true}};
+  const Json ring = Json::Object({{"id", 12}, {"user_id", clients[0].id}});
+  for (const auto& c : cases) {
+    const PlayerId player = server->Admit(c.what);
+    for (auto [reason, amount] : c.gems)
+      server->Act(player, [&, reason = reason, amount = amount](Casino& casino) {
+        Add(casino, "gem", reason, amount);
+      });
+    bool hasGiven = true;
+    try {
+      server->Ask(player, "POST gifts/send_to_user", ring);
+    } catch (const Refusal&) {
+      hasGiven = false;
+    }
+    EXPECT_EQ(hasGiven, c.canGive) << c.what;
+  }
+}
+
 class MovesTest : public PlayersTest {
  protected:
   std::string GetCode(Client& client) {
