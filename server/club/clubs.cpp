@@ -6,6 +6,7 @@
 #include "server/account/accounts.h"
 #include "server/account/people.h"
 #include "server/base/events.h"
+#include "server/club/missions.h"
 
 namespace tidewheel::server {
 namespace {
@@ -136,6 +137,7 @@ void TellShares(Casino& casino, const Json& club) {
   const Json events = Json::Array();
   for (Json each : club["members"]) events.Append(ClubMemberEvent(casino, club, each));
   casino.Push(ClubMembers(club), events);
+  TellMissions(casino, club);
 }
 
 std::string InPurse(std::string_view currency) {

@@ -79,7 +79,7 @@ void BeginClubDay(Casino& casino, const Json& club) {
     each.Set("id", casino.NextId("club_missions"));
     each.Set("reached", 0);
   }
-  for (PlayerId member : ClubMembers(club)) casino.Push(member, ClubMissionsEvent(casino.As(member), club));
+  TellMissions(casino, club);
   PostClubReward(casino, club, RewardList::wall, rules["daily_gift"]);
   for (Json territory : TerritoriesOf(casino, club)) {
     const Json reward = rules["territory_reward"].Copy();
@@ -93,6 +93,10 @@ Json ClubMissionsEvent(Casino& casino, const Json& club) {
   const Json records = Json::Array();
   for (Json each : LifeOf(casino, club)["missions"]) records.Append(MissionRecord(casino, club, each));
   return Event("sync_club_tasks", Json::Object({{"club_tasks", records}}));
+}
+
+void TellMissions(Casino& casino, const Json& club) {
+  for (PlayerId member : ClubMembers(club)) casino.Push(member, ClubMissionsEvent(casino.As(member), club));
 }
 
 void AddClubMissions(Features& features) {

@@ -11,5 +11,7 @@ void AwaitFirstDay(Casino& casino, const Json& club);
 // Unless its day still runs: new missions, a gift on the wall, and the loot of its territories.
 void BeginClubDay(Casino& casino, const Json& club);
 Json ClubMissionsEvent(Casino& casino, const Json& club);
+// To all members, each with what he gets.
+void TellMissions(Casino& casino, const Json& club);
 
 }  // namespace tidewheel::server

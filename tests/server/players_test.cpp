@@ -289,6 +289,26 @@ TEST_F(PlayersTest, KeepTheirFirstGemsForThemselvesAndGiveAnyOthers) {
   }
 }
 
+TEST_F(PlayersTest, ShareTheRewardsOfTheirClubWithWhoComesAndGoes) {
+  const Json club = Json::Parse(
+      R"({"name":"Owls","description":"-","icon":"{}","guard_day":7,"join_type":0,"join_level":1})");
+  const Json founded = server->Ask(clients[0].id, "POST clubs", club)["events"];
+  auto reward = [](const Json& events) {
+    return FindBy(events, "type", "sync_club_tasks")["club_tasks"][0]["reward_coins"].Integer();
+  };
+  const int64_t alone = reward(founded);
+  const std::string id = FindBy(founded, "type", "sync_self_club")["club"]["club_description"]["id"].Text();
+  EventsHeard(0);
+  const Json joined = server->Ask(clients[1].id, "POST clubs/" + id + "/club_memberships")["events"];
+  EXPECT_EQ(reward(joined), alone / 2);
+  EXPECT_EQ(reward(ToJson(EventsHeard(0))), alone / 2);
+  for (Json member : FindBy(joined, "type", "sync_self_club")["club"]["club_members"]) {
+    if (member["user_id"] == clients[1].id)
+      server->Ask(clients[1].id, "DELETE club_memberships/" + member["id"].Text() + "/leave");
+  }
+  EXPECT_EQ(reward(ToJson(EventsHeard(0))), alone);
+}
+
 class MovesTest : public PlayersTest {
  protected:
   std::string GetCode(Client& client) {
