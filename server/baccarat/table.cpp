@@ -351,13 +351,12 @@ void BaccaratTable::Settle() {
     bonus.Append(Json::Object({{"user_id", player}, {"seat_index", _room.SeatOf(player)}, {"win", win}}));
     if (IsOfTheHouse(_casino, player)) continue;
     Casino& winner = _casino.As(player);
-    Add(winner, "chip", "wins", win);
-    if (_room.Has(player)) {
-      _casino.PushOn(_room.Channel(), BalanceEvent(winner, "sync_balance_values"), player);
-    } else {  // he may be in the middle of another game, whose money is not to be touched
-      _casino.Push(player, Event("change_balance", Json::Object({{"chip", win}})));
-      TellOfWin(winner, "chip", win);
+    if (!_room.Has(player)) {
+      PayWhoIsAway(winner, "chip", win);
+      continue;
     }
+    Add(winner, "chip", "wins", win);
+    _casino.PushOn(_room.Channel(), BalanceEvent(winner, "sync_balance_values"), player);
   }
   _state.Set("before", ListIn(_state, "chips"));
   _state.Set("chips", Json::Array());

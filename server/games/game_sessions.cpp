@@ -84,7 +84,9 @@ Json EnterZone(Casino& casino, const std::string& zoneId) {
   const Zone zone = FindZone(casino, zoneId);
   CheckIsOpen(casino, zone);
   const GameKind& kind = KindOf(casino, zone.game);
-  LeavePresentSession(casino, Json::Array());  // he may be there already, and have lost the answer
+  const bool isAgain = !PresentSession(casino).IsNone();  // he has lost the answer
+  const Json untold = Json::Array();
+  LeavePresentSession(casino, untold);
   std::string id = "s" + std::to_string(zone.id);
   if (kind.hasSessionPerVisit) id += "-" + std::to_string(casino.NextId("visit"));
   const Json session = casino.Kept("sessions/" + id);
@@ -94,6 +96,8 @@ Json EnterZone(Casino& casino, const std::string& zoneId) {
   session.Set("currency", zone.currency);
   casino.Kept("visit").Set("session", id);
   const Json answer = kind.enter(casino, session, zone);
+  AppendAll(answer["events"], untold);
+  if (isAgain) TellBalance(casino, answer["events"]);
   casino.features.Tell(Moment::entered, casino, {answer["events"], session});
   return answer;
 }

@@ -77,6 +77,13 @@ void TellOfWin(Casino& casino, const std::string& currency, int64_t amount) {
                 Event("render_dialog", Json::Object({{"content", InHisWords(casino, texts, amount)}})));
 }
 
+void PayWhoIsAway(Casino& casino, const std::string& currency, int64_t amount) {
+  Add(casino, currency, "wins", amount);
+  // He may be in the middle of another game, whose money is not to be touched.
+  casino.Push(casino.player, Event("change_balance", Json::Object({{currency, amount}})));
+  TellOfWin(casino, currency, amount);
+}
+
 void Tell(Casino& casino, const Json& events) { TellWhenPossible(casino, events, false); }
 void TellInLobby(Casino& casino, const Json& events) { TellWhenPossible(casino, events, true); }
 

@@ -10,5 +10,7 @@ void Tell(Casino& casino, const Json& events);
 void TellInLobby(Casino& casino, const Json& events);
 // Of what is booked already.
 void TellOfWin(Casino& casino, const std::string& currency, int64_t amount);
+// Books what he has won at a table or in a room where he no longer is, and tells him.
+void PayWhoIsAway(Casino& casino, const std::string& currency, int64_t amount);
 
 }  // namespace tidewheel::server

@@ -165,7 +165,7 @@ void RoomGame::PlayBonus(const std::vector<Json>& places) {
   _state.Set("rest_until", _casino.Clock() + restAfterBonus);
 }
 
-// Holds each owner's win back for him, and gives the event that tells of all.
+// Holds each owner's win back until he has seen the event that this gives; who isn't there has it at once.
 Json RoomGame::AwardOwners(const std::vector<Json>& places) {
   std::map<PlayerId, Json> byOwner;
   for (const Json& place : places) {
@@ -179,10 +179,14 @@ Json RoomGame::AwardOwners(const std::vector<Json>& places) {
   for (const auto& [owner, award] : byOwner) {
     awards.push_back(award);
     if (IsOfTheHouse(_casino, owner)) continue;
+    Casino& winner = _casino.As(owner);
+    if (!_room.Has(owner)) {
+      PayWhoIsAway(winner, _zone.currency, award["total_win"].Integer());
+      continue;
+    }
     const std::string id = "award" + std::to_string(_casino.NextId("room_award"));
     ids.Set(award["user_uuid"].Text(), id);
-    _casino.As(owner)
-        .Kept("room_awards")
+    winner.Kept("room_awards")
         .Set(id, Json::Object({{"bet_type", _zone.currency}, {"amount", award["total_win"]}}));
   }
   std::ranges::stable_sort(awards, std::greater(),

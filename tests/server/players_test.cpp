@@ -309,6 +309,54 @@ TEST_F(PlayersTest, ShareTheRewardsOfTheirClubWithWhoComesAndGoes) {
   EXPECT_EQ(reward(ToJson(EventsHeard(0))), alone);
 }
 
+// In the voting room, where the house's players do as they are told.
+class VotersTest : public PlayersTest {
+ protected:
+  Json Enter(size_t player) {
+    return Client::Decrypt(
+        clients[player].Post("/api/v2/game_sessions/enter", "game_zone_id=50111"))["events"];
+  }
+  Json Perform(PlayerId player, const char* what, const Json& fields = Json::Object()) {
+    const Json call = fields.Copy();
+    call.Set("perform", what);
+    return server->Ask(player, "PUT game_sessions/s50111/perform", call)["events"];
+  }
+  // One of the votes that fill a grid is this player's.
+  void WinWithAVoteOf(size_t player) {
+    auto fill = [&](const char* free) {
+      server->Script(
+          Json::Parse(fmt::format(R"({{"on":"votes","zone":50111,"group":"bakers","free":{}}})", free)));
+    };
+    fill("[0,1]");
+    server->Act(nobody, [&](Casino& casino) {
+      const Json cell = casino.Shared("votes/50111")["vote_slots"][0];
+      cell.Set("player", clients[player].id);
+      cell.Set("bet", 1000);
+    });
+    fill("[]");
+  }
+};
+
+TEST_F(VotersTest, ArePaidAndToldAtOnceWhereverTheyAre) {
+  Enter(0);
+  Perform(clients[0].id, "leave");
+  Heard(0);
+  WinWithAVoteOf(0);
+  EXPECT_NE(Of("coin"), "[1000000,1000000]");
+  EXPECT_EQ(Heard(0), "change_balancerender_dialog");
+  Enter(1);
+  WinWithAVoteOf(1);
+  EXPECT_THAT(Of("coin"), testing::HasSubstr(",1000000]")) << "once he has seen it";
+  EXPECT_EQ(Heard(1), "");
+}
+
+TEST_F(VotersTest, WhoEnterAgainHaveWhatTheyHaveWonMeanwhile) {
+  Enter(0);  // and the answer is lost
+  WinWithAVoteOf(0);
+  const Json told = FindBy(Enter(0), "type", "sync_balance_values");
+  EXPECT_GT(told["coin"].Integer(), 1'000'000);
+}
+
 class MovesTest : public PlayersTest {
  protected:
   std::string GetCode(Client& client) {
