@@ -120,6 +120,9 @@ void Room::Enter() {
   ListIn(_casino.Shared("rooms/" + std::to_string(_zone)), "places").Append(place);
   AddMember(_casino, Conversation(), _casino.player);
   if (!HasGroups()) Tell("enter", Describe(place));
+  // He was away for long, and others have come.
+  if (const Json visit = _casino.Kept("visit"); !visit["group"].IsNone() && IsFull(visit["group"].Text()))
+    visit.RemoveMember("group");
   if (_rules["seats_at_once"] != true) return;
   if (FreeSeats().empty()) SendGuestAway();
   if (FreeSeats().empty()) throw Refusal(422, "the room is full", ErrorEvent("room_is_full"));
@@ -143,7 +146,16 @@ void Room::Leave() {
 
 void Room::ChooseGroup(const std::string& group) {
   if (_rules["groups"][group].IsNone()) throw Refusal(422, "there is no group " + group);
-  if (SeatOf(_casino.player) < 0) _casino.Kept("visit").Set("group", group);
+  if (SeatOf(_casino.player) >= 0) return;
+  if (IsFull(group)) throw Refusal(422, "no seat is left for him", ErrorEvent("side_is_full"));
+  _casino.Kept("visit").Set("group", group);
+}
+
+bool Room::IsFull(const std::string& group) const {
+  const auto others = std::ranges::count_if(Players(), [&](PlayerId each) {
+    return each != _casino.player && _casino.As(each).Kept("visit")["group"] == Json(group);
+  });
+  return others >= static_cast<int64_t>(_rules["groups"][group].Size());
 }
 
 double Room::SpaceAt(double x, double y) const {

@@ -53,7 +53,7 @@ class Room {
 
   void Enter();
   void Leave();
-  void ChooseGroup(const std::string& group);  // not while he sits
+  void ChooseGroup(const std::string& group);  // not while he sits; refuses the call when that is full
   // These give none when he can't: he sits, or doesn't; the seat is taken.
   Json Move(double x, double y);  // to the nearest place on the floor
   Json StepForward();             // off the one who sits where he stands
@@ -65,6 +65,8 @@ class Room {
   Json PlaceOf(PlayerId player) const;
   Json Describe(const Json& place) const;
   Json SyncGroupsEvent() const;
+  // Whether as many others have chosen it as it has seats. The house's players make room.
+  bool IsFull(const std::string& group) const;
   void SendGuestAway();
   Json Tell(const char* type, const Json& members);
 

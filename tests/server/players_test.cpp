@@ -357,6 +357,31 @@ TEST_F(VotersTest, WhoEnterAgainHaveWhatTheyHaveWonMeanwhile) {
   EXPECT_GT(told["coin"].Integer(), 1'000'000);
 }
 
+TEST_F(VotersTest, ChooseASideThatHasASeatForThem) {
+  const PlayerId last = clients[1].id;
+  std::vector<PlayerId> players{clients[0].id, server->Admit("c"), server->Admit("d"), server->Admit("e"),
+                                last};
+  auto choose = [&](PlayerId player, const char* group) {
+    return Perform(player, "choose_group", Json::Object({{"group", group}}));
+  };
+  for (PlayerId player : players) {
+    server->Ask(player, "POST game_sessions/enter", Json::Object({{"game_zone_id", 50111}}));
+    if (player != last) choose(player, "bakers");
+  }
+  choose(players[0], "bakers");  // once more
+  EXPECT_THROW(choose(last, "bakers"), Refusal);
+  choose(last, "sailors");
+
+  // Who was away for long has no place any more, and may find his side taken.
+  server->Act(players[0], [](Casino& casino) { Room(casino, 50111).Leave(); });
+  choose(last, "bakers");
+  server->Act(players[0], [](Casino& casino) {
+    Room room(casino, 50111);
+    room.Enter();
+    EXPECT_TRUE(room.SyncEvent()["group"].IsNone());
+  });
+}
+
 class MovesTest : public PlayersTest {
  protected:
   std::string GetCode(Client& client) {
