@@ -53,6 +53,8 @@ MyClubManager::MyClubManager(account::CurrentUser& user, ClubService& service,
     if (userId == _user.UserId()) return;
     for (ClubMemberList* list : {&_members, &_ranked}) list->Remove(userId);
   });
+  for (const auto* currency : {&user.Balance.Coin(), &user.Balance.Box()})
+    currency->Values().Subscribe([this] { NoteOwnMoney(); }).EndWith(*this);
   cable.OnReturn().Subscribe(*this, [this] { return ReturnAsync(); }).EndWith(*this);
 }
 
@@ -69,7 +71,19 @@ void MyClubManager::Fill(ClubInfo club) {
   }
   _description.Set(club.Description);
   for (ClubMemberList* list : {&_members, &_ranked}) list->Fill(club.Members);
+  NoteOwnMoney();
   _myself.Set(myself);
+}
+
+// The server tells of his coins and boxes only now and then; and whether his chips count, only the server.
+void MyClubManager::NoteOwnMoney() {
+  const ClubMember* own = _members.Find(_user.UserId());
+  const int64_t coins = _user.Balance.Coin().Current(), boxes = _user.Balance.Box().Current();
+  if (!own || (own->Coins == coins && own->Coffers == boxes)) return;
+  ClubMember now = *own;
+  now.Coins = coins;
+  now.Coffers = boxes;
+  for (ClubMemberList* list : {&_members, &_ranked}) list->Update(now);
 }
 
 void MyClubManager::Put(ClubMember member) {
@@ -84,6 +98,7 @@ void MyClubManager::Put(ClubMember member) {
   for (const ClubMember& each : std::vector(_members.Current())) {
     if (each.Permissions != PermissionsOf(member.Role, each.Role)) put(each);
   }
+  NoteOwnMoney();
   _myself.Set(*_members.Find(member.UserId));
 }
 

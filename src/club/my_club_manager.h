@@ -55,6 +55,7 @@ class MyClubManager : public Scoped {
   }
   void Fill(ClubInfo club);
   void Put(ClubMember member);
+  void NoteOwnMoney();
   MemberPermissions PermissionsOn(const ClubMember& member) const;
 
   account::CurrentUser& _user;

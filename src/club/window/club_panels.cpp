@@ -58,9 +58,10 @@ void ClubSettingPanel::Created() {
 
 Task<> ClubSettingPanel::QuitAsync() {
   using core::Localized;
-  if (!co_await _dialogs->CreateOkCancelAsync(Localized("Club/leave_club"),
-                                              Localized("Club/leave_club_warning"), Localized("yes"),
-                                              Localized("cancel")))
+  const bool isLast = _club->Members().Current().size() == 1;
+  const char* warning = isLast ? "Club/leave_last_warning" : "Club/leave_club_warning";
+  if (!co_await _dialogs->CreateOkCancelAsync(Localized("Club/leave_club"), Localized(warning),
+                                              Localized("yes"), Localized("cancel")))
     co_return;
   _club->Quit();
   GetObject().SetActive(false);

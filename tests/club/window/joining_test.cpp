@@ -134,9 +134,25 @@ TEST_F(ClubTest, FoundingAndLeading) {
   Pass(0.5);
   Press("Actions/Settings");
   Press("Sheet/Quit");
+  EXPECT_TRUE(Shows("You are its last member: the club ends, and you get all that is in its bank."));
   PressOk();
   EXPECT_TRUE(Find("NotInClubPanel"));
   EXPECT_EQ(Coins(), 300'000);
+}
+
+TEST_F(ClubTest, HisOwnRowShowsWhatHeHasNow) {
+  SignIn();
+  JoinFelix();
+  OpenWindow();
+  PressTab("Members");
+  for (auto [gain, shown] : {std::pair(0, "1M"), {500'000, "1.5M"}}) {
+    Await(Play(fmt::format(R"({{"type":"change_balance","coin":{}}})", gain)));
+    Pass(0.1);
+    for (Object* row : Find("Rows/List/Content")->Children()) {
+      if (row->FindChild("Own")->IsActiveInTree())
+        EXPECT_EQ(row->FindChild("Assets")->GetAllInChildren<Text>().front()->GetText(), shown);
+    }
+  }
 }
 
 TEST_F(ClubTest, ADescriptionMayStayThoughItIsLongerThanHeCouldWrite) {
