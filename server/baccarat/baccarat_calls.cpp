@@ -29,13 +29,8 @@ Json GoToTable(Casino& casino, const Call& call) {
   return EnterZone(casino, FindBy(TableLevels(casino), "id", call.Field("level_id"))["game_zone_id"].Text());
 }
 
-// Who can't pay the smallest bet is given some chips, once a day.
 Json SitAtTable(Casino& casino, const Json& session, const Zone& zone) {
-  const Json kept = casino.Kept("baccarat"), today = casino.Today();
-  if (AmountOf(casino, "chip") < std::ranges::min(zone.bets) && kept["given_on"] != today) {
-    Award(casino, Json::Object({{"chip", casino.data["games"][zone.game]["table"]["first_chips"]}}));
-    kept.Set("given_on", today);
-  }
+  BaccaratTable(casino, zone.id).HelpOut();
   return Events({Event("load_scene", Json::Object({{"scene", zone.game}})),
                  Event("set_game_session_id", Pick(session, {"id"}))});
 }

@@ -159,6 +159,24 @@ void BaccaratTable::Describe(const Json& events) const {
   if (!_state["squeeze"].IsNone()) events.Append(SqueezeFor(_casino.player, _state["squeeze"]));
 }
 
+int64_t BaccaratTable::SmallestBet() const {
+  return std::ranges::min(FindZone(_casino, std::to_string(_zone)).bets);
+}
+
+void BaccaratTable::HelpOut() {
+  const Json kept = _casino.Kept("baccarat"), today = _casino.Today();
+  if (AmountOf(_casino, "chip") >= SmallestBet() || kept["given_on"] == today) return;
+  GiveFirstMoneyAgain(_casino, "chip", _rules["first_chips"].Integer());
+  kept.Set("given_on", today);
+}
+
+// Boxes can be exchanged, if he has enough of them.
+Json BaccaratTable::LackOfChips() const {
+  if (AmountOf(_casino, "box") > _casino.data["vip_hall"]["min_box"].Integer())
+    return Event("render_no_enough_chip");
+  return ErrorEvent(AmountOf(_casino, "chip") < SmallestBet() ? "table_chips_tomorrow" : "table_few_chips");
+}
+
 void BaccaratTable::Place(const Json& chips) {
   const int seat = _room.SeatOf(_casino.player);
   if (_state["status"] != "betting" || seat < 0) throw Refusal(422, "he can't bet now");
@@ -168,8 +186,11 @@ void BaccaratTable::Place(const Json& chips) {
     throw Refusal(422, "that is over the table's limit", ErrorEvent("table_over_limit"));
   }
   if (!IsOfTheHouse(_casino, _casino.player)) {
-    if (AmountOf(_casino, "chip") < price)
-      throw Refusal(422, "not enough chips", Event("render_no_enough_chip"));
+    if (AmountOf(_casino, "chip") < price) {
+      HelpOut();
+      _casino.PushOn(_room.Channel(), BalanceEvent(_casino, "sync_balance_values"), _casino.player);
+    }
+    if (AmountOf(_casino, "chip") < price) throw Refusal(422, "not enough chips", LackOfChips());
     Add(_casino, "chip", "bets", -price);
   }
   for (Json chip : chips.Copy()) {

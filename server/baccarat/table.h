@@ -15,6 +15,8 @@ class BaccaratTable {
  public:
   BaccaratTable(Casino& casino, int64_t zone);
 
+  // Who can't pay the smallest bet gets some chips, once a day.
+  void HelpOut();
   // Begins a round, unless one is under way.
   void Open();
   // What is due when the table's timer has run out.
@@ -24,7 +26,7 @@ class BaccaratTable {
   // The next cards of the shoe.
   void Stack(const Json& cards) const;
 
-  // These refuse unless he sits, bets are taken, and he can pay for all of it.
+  // These refuse unless he sits, bets are taken, and he can pay for all of it, with help or without.
   void Bet(const std::string& side, int64_t value);
   void BetPacked(const std::string& mode);
   // Hands his frames on, if it is he who squeezes.
@@ -45,6 +47,8 @@ class BaccaratTable {
   void SetPhase(const char* status, double seconds);
   void Wait(double seconds);
   void Place(const Json& chips);
+  int64_t SmallestBet() const;
+  Json LackOfChips() const;
   void Shuffle() const;
   int Draw();
   PlayerId HighestBettor(const std::string& side) const;

@@ -64,8 +64,31 @@ TEST_F(TableTest, WhatCannotBeBetIsToldWhy) {
     ASSERT_TRUE(Goes("DialogWindow", 2));
   }
   PickChip(2);
+  struct {
+    int chips, boxes;
+    const char* words;
+  } cases[] = {{4000, 10, "You need more chips for this bet."},
+               {4000, 11, "Out of chips"},
+               {99, 0, "You are out of chips. The table gives you new ones tomorrow."}};
+  Server().Script(Json::Parse(
+      fmt::format(R"({{"kept": "baccarat", "set": {{"given_on": {}}}}})", Now() / server::secondsOfDay)));
+  for (const auto& c : cases) {
+    Server().Script(Json::Parse(fmt::format(
+        R"({{"kept": "player", "set": {{"balance": {{"chip": {}, "box": {}}}}}}})", c.chips, c.boxes)));
+    Tap("Areas/Tie");
+    EXPECT_TRUE(Until([&] { return Shows(c.words); }, 2)) << c.words;
+    Pass(0.5);
+    Tap("Buttons/Ok");
+    Pass(0.5);
+    if (Find("BoxChipWindow")) Tap("BoxChipWindow/Panel/Close");
+    Pass(0.5);
+  }
+
+  // It is tomorrow, and he has never left the table.
+  Server().SetTime(Server().Clock() + static_cast<double>(server::secondsOfDay));
+  PickChip(0);
   Tap("Areas/Tie");
-  ASSERT_TRUE(Comes(R"({"text": "Out of chips"})", 2)) << "1,000 are not 5,000";
+  EXPECT_TRUE(Until([&] { return Chips() == 99 + 1000 - 100; }, 2)) << Chips();
 }
 
 TEST_F(TableTest, WhoComesWithoutChipsIsGivenSomeOnceADay) {
