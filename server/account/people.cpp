@@ -116,16 +116,9 @@ Json GetRedemptions(Casino& casino, const Call&) {
   return Events({Event("sync_redemption_info", info)});
 }
 
-// Each code of another player once.
 Json Redeem(Casino& casino, const Call& call) {
-  const std::string code = TypedCode(call, "code");
-  Json owner = FindBy(casino.data["people"]["players"], "redeem_code", code)["id"];
-  if (owner.IsNone()) owner = casino.Shared("redeem_codes/" + code)["player"];
-  if (code.empty() || owner.IsNone() || owner == Json(casino.player))
-    return Events({ErrorEvent("Dialog/invalid_qr_code")});
-  if (casino.Kept("redeemed")[code].IsNone())
-    Raise(casino.As(owner.Integer()).Kept("own_code"), "redeemed", 1);
-  return AwardOnce(casino, "redeemed", code, casino.data["people"]["redemption"]["assets"]);
+  const Json answer = RedeemCodeOfPlayer(casino, TypedCode(call, "code"));
+  return answer.IsNone() ? Events({ErrorEvent("Dialog/invalid_qr_code")}) : answer;
 }
 
 Json Comment(Casino& casino, const Call& call) {
@@ -157,6 +150,15 @@ std::string ChosenAvatar(Casino& casino, const Call& call) {
     if (offered == Json(avatar)) return avatar;
   }
   throw Refusal(422, "there is no such avatar");
+}
+
+Json RedeemCodeOfPlayer(Casino& casino, const std::string& code) {
+  Json owner = FindBy(casino.data["people"]["players"], "redeem_code", code)["id"];
+  if (owner.IsNone()) owner = casino.Shared("redeem_codes/" + code)["player"];
+  if (code.empty() || owner.IsNone() || owner == Json(casino.player)) return {};
+  if (casino.Kept("redeemed")[code].IsNone())
+    Raise(casino.As(owner.Integer()).Kept("own_code"), "redeemed", 1);
+  return AwardOnce(casino, "redeemed", code, casino.data["people"]["redemption"]["assets"]);
 }
 
 Json BlockList(Casino& casino) { return ListIn(casino.Kept("blocked"), "list"); }

@@ -13,6 +13,9 @@ Json PublicProfile(Casino& casino);
 // One of those that players choose from. All other players see it, so no address of his own goes.
 std::string ChosenAvatar(Casino& casino, const Call& call);
 
+// What another player's code brings, once. None when nobody else has it.
+Json RedeemCodeOfPlayer(Casino& casino, const std::string& code);
+
 // Whom the player has blocked, to be read and written.
 Json BlockList(Casino& casino);
 bool HasBlocked(Casino& casino, PlayerId other);

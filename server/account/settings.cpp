@@ -19,8 +19,9 @@ Json GetCustomerService(Casino& casino, const Call&) {
 Json RedeemInviteCode(Casino& casino, const Call& call) {
   const std::string code = TypedCode(call, "invite_code");
   const Json reward = casino.data["invite_rewards"][code];
-  if (reward.IsNone()) return Events({ErrorEvent("invite_code_unknown")});
-  return AwardOnce(casino, "used_invite_codes", code, reward);
+  if (!reward.IsNone()) return AwardOnce(casino, "used_invite_codes", code, reward);
+  const Json answer = RedeemCodeOfPlayer(casino, code);
+  return answer.IsNone() ? Events({ErrorEvent("invite_code_unknown")}) : answer;
 }
 
 // The player's own code: {"code", "expired_at"}, empty when there is none that is still good.

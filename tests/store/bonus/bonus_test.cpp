@@ -210,10 +210,13 @@ TEST_F(BonusTest, PlayersRedeemEachOthersCodesButNotTheirOwn) {
   EXPECT_EQ(redeem(1001), "Dialog/invalid_qr_code");
   EXPECT_EQ(redeem(other), "");
   EXPECT_EQ(redeem(other), "invite_code_used");
+  const Json typed = Server().Ask(Server().Admit("a third device"), "PUT get_invite_reward",
+                                  Json::Parse(R"({"invite_code":"Marina"})"));
+  EXPECT_EQ(typed["events"][size_t{0}]["type"], "change_assets") << "in the settings, too";
   SignIn();
   Tap("codes/Codes");
   Pass(1);
-  EXPECT_EQ(TextOf("People/Count"), "1");
+  EXPECT_EQ(TextOf("People/Count"), "2");
 }
 
 }  // namespace
