@@ -257,6 +257,8 @@ void AddStore(Features& features) {
   features.Add("GET inventory", [](Casino& casino, const Call&) {
     const Json answer = Events({InventoryEvent(casino)});
     TellBalance(casino, answer["events"]);
+    // His game asks when an answer was lost, which may have been that to a free pack.
+    if (!casino.IsStrict()) answer["events"].Append(Event("update_purchase_data", Catalogue(casino)));
     return answer;
   });
 }

@@ -58,6 +58,19 @@ TEST_F(StoreWindowTest, APackIsFreeAfterFourPurchases) {
               ElementsAre(R"(POST iap_purchases/free {"product_id":"coins_1","purchase_info":""})"));
 }
 
+TEST_F(StoreWindowTest, AFreePackWhoseAnswerIsLostIsNoLongerOffered) {
+  SignIn();
+  Server().Script(Json::Parse(R"({"kept":"purchases","set":{"times":{"coins_1":4}}})"));
+  SignIn();
+  Open();
+  Server().Add({.on = "free", .cut = server::Cut::after});
+  Press("Pack/Free");
+  Press(ok);
+  Pass(1);
+  EXPECT_EQ(Count("Pack/Free"), 0);
+  ExpectWhatTheServerHas();
+}
+
 TEST_F(StoreWindowTest, OpensStandingOnTheTabThatIsAskedFor) {
   std::swap(width, height);
   SignIn();
