@@ -26,6 +26,7 @@ void BetweenBars::Arrange(Axis) {
     const float scale = std::min({(room.x - right) / size.x, room.y / (up + down), largest});
     object.SetLocalScale({scale, scale, 1});
     shift.x = std::min(0.f, (room.x - size.x * scale) / 2 - right);
+    if (beside) beside->SetSize({(room.x - size.x * scale) / 2 - shift.x - margin, beside->Size().y});
     shift.y = std::max(std::min(0.f, room.y / 2 - up * scale), down * scale - room.y / 2);
   }
   object.SetAnchoredPosition({shift.x, (bottom - top) / 2 + shift.y});

@@ -15,11 +15,12 @@ class BetweenBars : public Arranger {
   float margin = 6;
   float above = 0, below = 0;  // how far its signs and counters reach beyond it on a standing screen
   float aside = 0;     // what it leaves free on the right of a lying screen, where SPIN stands out of the bar
+  Ref<Object> beside;  // gets the width that is left there
   bool fills = false;  // it takes all of the room instead, for parts that find their own place in it
 
   Ref<GameUiView> _bars;
 
-  BOOST_DESCRIBE_CLASS(BetweenBars, (Arranger), (), (), (largest, margin, above, below, aside, fills))
+  BOOST_DESCRIBE_CLASS(BetweenBars, (Arranger), (), (), (largest, margin, above, below, aside, beside, fills))
 };
 
 }  // namespace tidewheel::slots
