@@ -34,12 +34,11 @@ void ConvertAt(const Json& holder, std::string_view way, const Convert& convert)
   std::string_view rest = dot == way.npos ? "" : way.substr(dot + 1);
   std::string_view name = way.substr(0, dot);
   auto convertEntry = [&](const Json& in, auto key) {
-    rest.empty() ? in.Set(key, convert(in[key])) : ConvertAt(in[key], rest, convert);
+    const Json entry = in[key];
+    if (entry.IsNone()) return;
+    rest.empty() ? in.Set(key, convert(entry)) : ConvertAt(entry, rest, convert);
   };
-  if (!name.ends_with("[]")) {
-    if (core::ContainsKey(holder, name)) convertEntry(holder, name);
-    return;
-  }
+  if (!name.ends_with("[]")) return convertEntry(holder, name);
   name.remove_suffix(2);
   Json entries = holder[name];
   for (size_t i = 0; entries.IsArray() && i < entries.Size(); ++i) convertEntry(entries, i);
@@ -60,7 +59,6 @@ void ConvertSpin(const Json& spin, const Convert& convert) {
 
 void SpinResultProcessor::Process(SpinResult& result, int64_t bet, int64_t pendingWin) const {
   Convert convert = [&](const Json& amount) { return Converted(amount, result, bet); };
-  Convert convertPrize = [&](const Json& prize) { return IsWholeNumber(prize) ? convert(prize) : prize; };
   result.SetWin(result.GetRealWin(bet, result.Win()));
   if (Json spin = result.FindEvent("spin"); !spin.IsNone()) ConvertSpin(spin, convert);
   ConvertAt(result.FindEvent("red_packet"), "win", convert);
@@ -69,12 +67,16 @@ void SpinResultProcessor::Process(SpinResult& result, int64_t bet, int64_t pendi
   if (Json end = result.FindEvent("freespin_end"); !end.IsNone())
     end.Set("total_win", core::Sum(pendingWin, result.Win()));
 
-  for (std::string_view way : _own) {
-    const size_t dot = way.find('.');
-    for (const Json& event : result.Events()) {
-      if (event["type"].Text() == way.substr(0, dot)) ConvertAt(event, way.substr(dot + 1), convertPrize);
+  auto convertOwn = [&](const std::vector<std::string>& ways, const Convert& convertEach) {
+    for (std::string_view way : ways) {
+      const size_t dot = way.find('.');
+      for (const Json& event : result.Events()) {
+        if (event["type"].Text() == way.substr(0, dot)) ConvertAt(event, way.substr(dot + 1), convertEach);
+      }
     }
-  }
+  };
+  convertOwn(_amounts, convert);
+  convertOwn(_prizes, [&](const Json& prize) { return IsWholeNumber(prize) ? convert(prize) : prize; });
 }
 
 }  // namespace tidewheel::slots

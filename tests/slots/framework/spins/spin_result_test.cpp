@@ -67,10 +67,13 @@ TEST(SpinResultProcessor, AmountsOfAllTitlesAndItsOwn) {
       {R"([{"type":"own","a":[{"b":1},{"c":1}]},{"type":"own","a":[{"b":2}]},{"type":"other","a":[{"b":1}]}])",
        R"([{"type":"own","a":[{"b":2},{"c":1}]},{"type":"own","a":[{"b":4}]},{"type":"other","a":[{"b":1}]}])"},
       {R"([{"type":"own","prizes":{"1":5,"12":7}}])", R"([{"type":"own","prizes":{"1":10,"12":14}}])"},
-      {R"([{"type":"own","prizes":["a",500000.0,1.5]}])", R"([{"type":"own","prizes":["a",1000000,1.5]}])"},
+      {R"([{"type":"own","prizes":["3",null,2.6,"much"]}])",
+       R"([{"type":"own","prizes":[6,null,6,"much"]}])"},
+      {R"([{"type":"own","mixed":["3",500000.0,1.5]}])", R"([{"type":"own","mixed":["3",1000000,1.5]}])"},
   };
   SpinResultProcessor processor;
   for (const char* way : {"own.a[].b", "own.prizes[]"}) processor.Add(way);
+  processor.AddPrizes("own.mixed[]");
   for (auto& c : cases) {
     SpinResult result = Parse(R"({"win":3})");
     result.Data().Set("events", Json::Parse(c.events));
