@@ -10,14 +10,17 @@ namespace {
 
 constexpr double pauseBeforeBought = 1, pauseBeforeResumed = 2, pauseAfterFailure = 2;  // seconds
 
-// The player can't ask a machine that waits for a result: he is told when none comes.
+// The player can't ask a machine that waits for a result: he is told when none comes. Auto spin may have
+// taken the next one before this looks.
 Task<> ExpectResultAsync(GameDataSource& game, const Lazy<ISlotsGame>& slots,
                          const Lazy<IGameListener>& listener) {
+  const SpinResultRef last = game.SpinResultObservable().Current();
+  auto isMissing = [&] { return game.Cache().empty() && game.SpinResultObservable().Current() == last; };
   co_await NextFrame();  // where the last result was broken off because the game closes, nothing more begins
-  if (!slots->WaitsForResult() || !game.Cache().empty()) co_return;
-  co_await game.WaitConfirmCompletedAsync(game.SpinResult().Id());
+  if (!slots->WaitsForResult() || !isMissing()) co_return;
+  co_await game.WaitConfirmCompletedAsync(last->Id());
   co_await NextFrame();  // what came with that is there
-  if (game.Cache().empty() && !game.Leaving().Current()) co_await listener->OnNoCacheWhenSpin();
+  if (isMissing() && !game.Leaving().Current()) co_await listener->OnNoCacheWhenSpin();
 }
 
 }  // namespace

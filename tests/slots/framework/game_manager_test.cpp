@@ -217,5 +217,19 @@ TEST_F(SlotsTest, AutoSpinStartsSoManyBets) {
   EXPECT_GT(last(), 9);
 }
 
+// It may be the last that is there: the server makes the next when the player has chosen.
+TEST_F(SlotsTest, AutoSpinTakesTheLastResultAndNothingIsMissing) {
+  const std::string quick = R"({"id":5,"events":[{"type":"bet_finish"}]})",
+                    slow = R"({"id":6,"events":[{"type":"spin"}]})";
+  reels.waitsForResult = true;
+  for (bool comesLate : {false, true}) {
+    if (comesLate) api.answer = R"({"batch":[)" + slow + "]}";
+    Enter(ended, ("[" + quick + (comesLate ? "" : "," + slow) + "]").c_str());
+    Get<AutoSpinManager>().EnableAutoSpin(2);
+    services.loop.Advance(0.4);
+    EXPECT_EQ(Log(), "shows 4, pays, spins, finish, pays, spins") << comesLate;
+  }
+}
+
 }  // namespace
 }  // namespace tidewheel::slots
