@@ -18,6 +18,7 @@ bool Read(std::string_view text, T& number) {
 bool ReadOptions(int count, char** arguments, tidewheel::server::Options& options) {
   for (int i = 1; i + 1 < count; i += 2) {
     const std::string_view name = arguments[i], value = arguments[i + 1];
+    if (value.starts_with("--")) return false;
     if (name == "--data") {
       options.data = value;
     } else if (name == "--content") {

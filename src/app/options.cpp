@@ -1,5 +1,7 @@
 #include "app/options.h"
 
+#include <fmt/format.h>
+
 #include <charconv>
 #include <stdexcept>
 #include <string_view>
@@ -23,45 +25,46 @@ Options Options::Parse(int count, const char* const* arguments) {
   Options options;
   std::optional<std::string> scene;
   for (int i = 1; i < count; ++i) {
-    std::string_view option = arguments[i];
+    const std::string option = arguments[i];
+    auto value = [&]() -> std::string_view {
+      if (++i == count || std::string_view(arguments[i]).starts_with("--"))
+        throw std::invalid_argument(option + " needs a value");
+      return arguments[i];
+    };
+    auto isFirstOf = [&](std::string_view first, std::string_view second) {
+      const std::string_view chosen = value();
+      if (chosen == first || chosen == second) return chosen == first;
+      throw std::invalid_argument(fmt::format("{} is {} or {}, not \"{}\"", option, first, second, chosen));
+    };
     if (option == "--drive") {
       options.drive = true;
-      continue;
-    }
-    if (option == "--help") {
+    } else if (option == "--help") {
       options.help = true;
-      continue;
-    }
-    if (option == "--cabinet") {
+    } else if (option == "--cabinet") {
       options.cabinet = true;
-      continue;
-    }
-    if (option == "--dev") {
+    } else if (option == "--dev") {
       options.dev = true;
-      continue;
-    }
-    if (i + 1 == count)
-      throw std::invalid_argument("unknown option, or one without its value: " + std::string(option));
-    std::string_view value = arguments[++i];
-    if (option == "--server") {
-      options.server = value;
+    } else if (option == "--server") {
+      options.server = value();
     } else if (option == "--data") {
-      options.data = value;
-    } else if (option == "--clock" && (value == "fast" || value == "real")) {
-      options.fast = value == "fast";
-    } else if (option == "--size" && value.find('x') != value.npos) {
-      size_t x = value.find('x');
-      options.width = app::Parse<int>(option, value.substr(0, x));
-      options.height = app::Parse<int>(option, value.substr(x + 1));
+      options.data = value();
+    } else if (option == "--clock") {
+      options.fast = isFirstOf("fast", "real");
+    } else if (option == "--size") {
+      const std::string_view size = value();
+      const size_t x = size.find('x');
+      if (x == size.npos) throw std::invalid_argument("--size needs two numbers, such as 1280x720");
+      options.width = app::Parse<int>(option, size.substr(0, x));
+      options.height = app::Parse<int>(option, size.substr(x + 1));
       if (options.width < 1 || options.height < 1) throw std::invalid_argument("--size must not be empty");
     } else if (option == "--seed") {
-      options.seed = app::Parse<uint64_t>(option, value);
-    } else if (option == "--recording" && (value == "on" || value == "off")) {
-      options.recording = value == "on";
+      options.seed = app::Parse<uint64_t>(option, value());
+    } else if (option == "--recording") {
+      options.recording = isFirstOf("on", "off");
     } else if (option == "--scene") {
-      scene = value;
+      scene = value();
     } else {
-      throw std::invalid_argument("unknown option: " + std::string(option) + " " + std::string(value));
+      throw std::invalid_argument("unknown option: " + option);
     }
   }
   if (options.fast && !options.drive) throw std::invalid_argument("--clock fast is for --drive");
