@@ -175,7 +175,6 @@ Call Server::Identify(const Exchange& exchange) {
     if (call.player == nobody && !isCable) call.farewell = FarewellFor(casino, key);
     if (call.player != nobody && _hosts.insert(exchange.host).second) KeepHost(casino, exchange.host);
   });
-  if (!call.fields["old_device_id"].Text().empty()) call.user = _wire->UserOf(exchange);
   if (call.path == "/cable") call.player = nobody;
   if (isCable) call.path = "/cable";
   return call;

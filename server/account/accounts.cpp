@@ -105,17 +105,6 @@ Casino& AdmitDevice(Casino& casino, const std::string& deviceId) {
   return his;
 }
 
-void RenameDevice(Casino& casino, const std::string& before, const std::string& now) {
-  const std::string from = DevicePart(before), to = DevicePart(now);
-  Casino& his = casino.As(OwnerOfDevice(casino, before));
-  SetAll(casino.Shared(to), casino.Shared(from).Copy());
-  casino.ForgetShared(from);
-  const Json account = his.Kept("account");
-  for (const char* name : {"device", "at", "way"}) {
-    if (account[name] == Json(from)) account.Set(name, to);
-  }
-}
-
 void HandOver(Casino& casino, Casino& to) {
   const Json own = casino.Kept("account"), his = to.Kept("account"), here = PlaceOf(own);
   const Json way = own["way"].IsNone() ? own["device"] : own["way"];

@@ -25,8 +25,6 @@ std::string DevicePart(const std::string& deviceId);
 PlayerId OwnerOfDevice(Casino& casino, const std::string& deviceId);
 // Its owner, who is new if the device is.
 Casino& AdmitDevice(Casino& casino, const std::string& deviceId);
-// The device goes by another id from now on: the one before means nothing any more.
-void RenameDevice(Casino& casino, const std::string& before, const std::string& now);
 // What the caller has signed in by, his device or a login, leads to that player from now on, whose former
 // device is told and leads to him no longer. Whoever else has his account on this device keeps it.
 void HandOver(Casino& casino, Casino& to);

@@ -1,5 +1,4 @@
 #include "server/account/accounts.h"
-#include "server/account/device_ids.h"
 #include "server/account/logins.h"
 #include "server/account/people.h"
 #include "server/account/player.h"
@@ -11,6 +10,15 @@
 
 namespace tidewheel::server {
 namespace {
+
+// Whoever has it opens the device's account. One of 32 digits was once made of what everybody on the machine
+// can read: it opens nothing.
+std::string DeviceIdIn(const Call& call) {
+  const std::string id = call.fields["device_id"].Text();
+  const bool isNoSecret = id.size() == 32 && id.find_first_not_of("0123456789abcdefABCDEF") == id.npos;
+  if (id.empty() || isNoSecret) throw Refusal(422, "the device has no id of its own");
+  return id;
+}
 
 // Those of servers.json. One without an address is this server.
 Json GetServers(Casino& casino, const Call&) {
@@ -71,7 +79,7 @@ void NoteAccount(const Json& profile, const Call& call) {
 
 // Only a tester's new device is asked to sign up; any other has an account at once.
 Answer SignIn(Casino& casino, const Call& call) {
-  const std::string device = KnowDevice(casino, call);
+  const std::string device = DeviceIdIn(call);
   if (device.starts_with("test_") && OwnerOfDevice(casino, device) == nobody) {
     return Events({Resources(casino), Event("render_sign_up")});
   }
@@ -87,7 +95,7 @@ Answer SignIn(Casino& casino, const Call& call) {
 }
 
 Answer SignUp(Casino& casino, const Call& call) {
-  const std::string device = KnowDevice(casino, call);
+  const std::string device = DeviceIdIn(call);
   Casino& his = AdmitDevice(casino, device);
   his.Kept("player")["profile"].Set("avatar", ChosenAvatar(casino, call));
   return Welcome(his, call, DevicePart(device));

@@ -2,7 +2,6 @@
 
 #include <boost/describe/class.hpp>
 #include <cstdint>
-#include <optional>
 #include <stdexcept>
 #include <string>
 #include <string_view>
@@ -24,9 +23,8 @@ struct Call {
   std::string bytes;   // of a POST outside of the API that has a query: its body, which is no form then
   Json channel;        // that it came on: {"channel": "RoomChannel", "room": "23"}
   PlayerId player = nobody;
-  double time = 0;               // when it came, in seconds since 1970
-  std::optional<unsigned> user;  // of this machine, whose program calls; only where "old_device_id" is given
-  Json farewell;                 // why nobody calls any more: an event for who had a key that was taken back
+  double time = 0;  // when it came, in seconds since 1970
+  Json farewell;    // why nobody calls any more: an event for who had a key that was taken back
 
   // A part of the path: 1 is the "s1" of "game_sessions/s1/confirm".
   std::string Part(size_t index) const;

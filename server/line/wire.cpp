@@ -1,8 +1,5 @@
 #include "server/line/wire.h"
 
-#include <fmt/format.h>
-#include <netinet/in.h>
-
 #include <boost/asio/awaitable.hpp>
 #include <boost/asio/co_spawn.hpp>
 #include <boost/asio/detached.hpp>
@@ -15,8 +12,6 @@
 #include <boost/beast/http.hpp>
 #include <boost/beast/websocket.hpp>
 #include <deque>
-#include <fstream>
-#include <sstream>
 #include <thread>
 
 #include "engine/base/log.h"
@@ -114,11 +109,9 @@ class Connection : public std::enable_shared_from_this<Connection> {
 
   // Hands the request over, and waits until it is answered.
   asio::awaitable<void> Ask() {
-    boost::system::error_code gone;
-    auto exchange = std::make_shared<Exchange>(Handle(), _socket.remote_endpoint(gone).port(),
-                                               _request.method_string(), _request[http::field::host],
-                                               _request.target(), _request[http::field::cookie],
-                                               _request[http::field::range], std::move(_request.body()));
+    auto exchange = std::make_shared<Exchange>(
+        Handle(), _request.method_string(), _request[http::field::host], _request.target(),
+        _request[http::field::cookie], _request[http::field::range], std::move(_request.body()));
     _socket.async_wait(tcp::socket::wait_read,
                        [self = shared_from_this(), asked = std::weak_ptr(exchange)](auto error) {
                          if (error || self->_socket.available(error) > 0) return;
@@ -282,22 +275,5 @@ Wire::~Wire() {
 }
 
 uint16_t Wire::Port() const { return _thread->acceptor.local_endpoint().port(); }
-
-// The system lists its lines as "0: 0100007F:9C42 0100007F:1F90 01 …": from, to and 01 for an open one; the
-// user follows after three others.
-std::optional<unsigned> Wire::UserOf(const Exchange& exchange) const {
-  const uint32_t here = htonl(INADDR_LOOPBACK);
-  const std::string line = fmt::format(" {:08X}:{:04X} {:08X}:{:04X} 01 ", here, exchange.port, here, Port());
-  std::ifstream list("/proc/net/tcp");
-  for (std::string each; std::getline(list, each);) {
-    const size_t place = each.find(line);
-    if (place == each.npos) continue;
-    std::istringstream rest(each.substr(place + line.size()));
-    std::string other;
-    unsigned user = 0;
-    if (rest >> other >> other >> other >> user) return user;
-  }
-  return {};
-}
 
 }  // namespace tidewheel::server

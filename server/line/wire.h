@@ -56,15 +56,14 @@ class Socket {
 // A web request that awaits its answer. Where it goes without one, its line is cut.
 class Exchange {
  public:
-  Exchange(ConnectionHandle connection, uint16_t port, std::string method, std::string host,
-           std::string target, std::string cookies, std::string range, std::string body)
+  Exchange(ConnectionHandle connection, std::string method, std::string host, std::string target,
+           std::string cookies, std::string range, std::string body)
       : method(std::move(method)),
         host(std::move(host)),
         target(std::move(target)),
         cookies(std::move(cookies)),
         range(std::move(range)),
         body(std::move(body)),
-        port(port),
         _connection(std::move(connection)) {}
   Exchange(const Exchange&) = delete;
   ~Exchange();
@@ -78,7 +77,6 @@ class Exchange {
   CancelSource gone;
 
   const std::string method, host, target, cookies, range, body;
-  const uint16_t port;  // from which it came
 
  private:
   ConnectionHandle _connection;
@@ -96,8 +94,6 @@ class Wire {
   ~Wire();  // cuts all lines
 
   uint16_t Port() const;
-  // The user of this machine whose program awaits the answer; none when none does any more.
-  std::optional<unsigned> UserOf(const Exchange& exchange) const;
 
  private:
   std::shared_ptr<WireThread> _thread;

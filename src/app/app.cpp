@@ -5,7 +5,6 @@
 #include <limits>
 #include <thread>
 
-#include "account/sign_in/device_facts.h"
 #include "core/device.h"
 #include "core/text/localize_manager.h"
 #include "engine/base/random.h"
@@ -135,9 +134,6 @@ App::~App() {
 void App::BindPlatform(Folder content) {
   _container.BindValue(shell::AppInfo{version, ProgramFolder().Read("GitCommitHash").value_or("")});
   _container.BindValue(core::Device::Read());
-  account::DeviceFacts device = account::DeviceFacts::Read();
-  if (!_options.data.empty()) device.oldId.clear();  // that folder is another player's
-  _container.BindValue(device);
   _container.BindValue(_folders);
   _container.BindInstance(_preferences);
   _container.BindFrom<Secrets>([this](Container&) {

@@ -82,22 +82,13 @@ TEST_F(LoginsTest, NeedAPasswordWhichTheAccountsOwnDeviceCanSetAnew) {
   EXPECT_EQ(SignIn("tablet"), guest);
 }
 
-// Everybody on the machine could work it out.
-TEST_F(LoginsTest, AnOldDeviceIdOpensNothingButBringsItsOwnUserToHisAccountOnce) {
-  const std::string old = "0123456789abcdef0123456789ABCDEF", random = "6f7c2f6e-0000-4000-8000-123456789abc";
-  const int64_t account = server->Admit(old), other = server->Admit(random), shared = server->Admit("");
-  EXPECT_EQ(SignIn(old), 0);
-  EXPECT_EQ(SignIn(""), 0) << "all without an id would share one account";
-  // No program on this machine makes this call.
-  server->Ask(nobody, "POST session", Json::Object({{"device_id", "thief"}, {"old_device_id", old}}));
-  EXPECT_NE(SignIn("thief"), account);
-  EXPECT_NE(SignIn("thief&old_device_id=" + old), account) << "he has one";
-
-  EXPECT_EQ(SignIn("phone&old_device_id=" + old), account);
-  EXPECT_EQ(SignIn("phone"), account);
-  EXPECT_NE(SignIn("another&old_device_id=" + old), account);
-  EXPECT_EQ(SignIn("new&old_device_id=" + random), other);
-  EXPECT_NE(SignIn("without&old_device_id="), shared);
+// Everybody on the machine could once work one out, and all without an id would share one account.
+TEST_F(LoginsTest, NeedADeviceWithASecretOfItsOwn) {
+  for (const std::string known : {"0123456789abcdef0123456789ABCDEF", ""}) {
+    const int64_t account = server->Admit(known);
+    EXPECT_EQ(SignIn(known), 0);
+    EXPECT_NE(SignIn("thief&old_device_id=" + known), account);
+  }
 }
 
 // When binding was only noted in the profile, each device had an account of its own.

@@ -181,7 +181,6 @@ Task<bool> AccountDataSource::Post(const char* api, WebFields parameters,
 WebFields AccountDataSource::BaseParameters() {
   return {{"locale", core::Utils::LocalizeManager().CurrentLanguageCode()},
           {"device_id", _device.DeviceId()},
-          {"old_device_id", _device.OldId()},
           {"bundle_id", _app.BundleId},
           {"version", VersionNumber(_app.Version)},
           {"platform", "Android"},  // what servers know the client's API by

@@ -3,6 +3,7 @@
 #include <optional>
 #include <string>
 
+#include "account/sign_in/device_facts.h"
 #include "account/sign_in/device_identity.h"
 #include "account/sign_in/login_settings.h"
 #include "account/user_type.h"

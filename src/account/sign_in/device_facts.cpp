@@ -1,13 +1,10 @@
 #include "account/sign_in/device_facts.h"
 
-#include <fmt/format.h>
 #include <sys/utsname.h>
 #include <unistd.h>
 
 #include <cstdlib>
 #include <fstream>
-
-#include "engine/platform/hash.h"
 
 namespace tidewheel::account {
 namespace {
@@ -29,13 +26,6 @@ std::string Value(const char* file, std::string_view name) {
   return {};
 }
 
-// The machine's own id must not leave it.
-std::string ReadOldId() {
-  std::string machine = FirstLine("/etc/machine-id");
-  if (machine.empty()) return {};
-  return HashOf(fmt::format("tidewheel {} {}", getuid(), machine)).substr(0, 32);
-}
-
 }  // namespace
 
 DeviceFacts DeviceFacts::Read() {
@@ -44,8 +34,7 @@ DeviceFacts DeviceFacts::Read() {
   std::string os = Value("/etc/os-release", "PRETTY_NAME"),
               model = FirstLine("/sys/class/dmi/id/product_name");
   constexpr const char* cpu = "/proc/cpuinfo";
-  return {.oldId = ReadOldId(),
-          .os = os.empty() ? std::string(system.sysname) : os,
+  return {.os = os.empty() ? std::string(system.sysname) : os,
           .model = model.empty() ? std::string(system.machine) : model,
           .cpu = Value(cpu, "model name"),
           .ram = static_cast<int>(sysconf(_SC_PHYS_PAGES) / ((1 << 20) / sysconf(_SC_PAGESIZE))),

@@ -24,16 +24,11 @@ std::string NewGuid() {
 
 }  // namespace
 
-// Others than GUIDs were made of what everybody on the machine can read.
+// Others than GUIDs were made of what everybody on the machine can read, and open nothing.
 void DeviceIdentity::Find() {
-  const Json kept = ReadKeptJson(_folder, file);
-  for (const std::string& each : {_secrets->Get(ownKey), kept["id"].Text(), _secrets->Get(oldKey),
-                                  kept["old_id"].Text(), _facts.oldId}) {
-    if (_id.empty() && each.size() == guidLength) {
-      _id = each;
-    } else if (_oldId.empty() && each != _id) {
-      _oldId = each;
-    }
+  for (const std::string& each :
+       {_secrets->Get(ownKey), ReadKeptJson(_folder, file)["id"].Text(), _secrets->Get(oldKey)}) {
+    if (_id.empty() && each.size() == guidLength) _id = each;
   }
   if (_id.empty()) _id = NewGuid();
 }
@@ -41,17 +36,11 @@ void DeviceIdentity::Find() {
 std::string DeviceIdentity::DeviceId() {
   if (_preferences.Has(mockKey)) {
     _id = _preferences.GetText(mockKey);
-    _oldId.clear();
     _isMock = true;
     _preferences.Delete(mockKey);
   }
   if (_id.empty()) Find();
   return _id;
-}
-
-std::string DeviceIdentity::OldId() {
-  DeviceId();
-  return _oldId;
 }
 
 std::string DeviceIdentity::Fingerprint() { return HashOf(DeviceId()); }
@@ -60,7 +49,7 @@ Task<bool> DeviceIdentity::KeepAsync() {
   co_await _secrets->OpenAsync();
   const std::string id = DeviceId();
   if (_isMock) co_return true;
-  const std::string text = Json::Object({{"id", id}, {"old_id", _oldId}}).Write();
+  const std::string text = Json::Object({{"id", id}}).Write();
   try {
     if (_folder.Read(file) != text) _folder.Write(file, text);
   } catch (const std::system_error& failure) {

@@ -2,7 +2,6 @@
 
 #include <string>
 
-#include "account/sign_in/device_facts.h"
 #include "engine/inject/container.h"
 #include "engine/platform/folder.h"
 #include "engine/platform/preferences.h"
@@ -17,14 +16,11 @@ namespace tidewheel::account {
 // file; where these have another one, that counts.
 class DeviceIdentity : public Scoped {
  public:
-  DeviceIdentity(const DeviceFacts& facts, const AppFolders& folders, Preferences& preferences,
-                 Lazy<Secrets> secrets)
-      : _facts(facts), _folder(folders.data), _preferences(preferences), _secrets(std::move(secrets)) {}
+  DeviceIdentity(const AppFolders& folders, Preferences& preferences, Lazy<Secrets> secrets)
+      : _folder(folders.data), _preferences(preferences), _secrets(std::move(secrets)) {}
 
   // Never empty, and the same until the game starts anew.
   std::string DeviceId();
-  // By which servers may still know it that have never heard of the other. Empty where there is none.
-  std::string OldId();
   // By this the server finds the device, and nobody can sign in with it.
   std::string Fingerprint();
   // To be awaited first, for the id may lie in the player's keyring. Gives whether the next start will have
@@ -38,11 +34,10 @@ class DeviceIdentity : public Scoped {
  private:
   void Find();
 
-  const DeviceFacts& _facts;
   const Folder _folder;
   Preferences& _preferences;
   Lazy<Secrets> _secrets;
-  std::string _id, _oldId;
+  std::string _id;
   bool _isMock = false;
 };
 

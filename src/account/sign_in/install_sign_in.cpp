@@ -8,7 +8,7 @@
 namespace tidewheel::account {
 
 void InstallSignIn(Container& game) {
-  game.BindValue(DeviceFacts::Read()).IfMissing();
+  game.BindValue(DeviceFacts::Read());
   game.BindValue(FromJson<LoginSettings>(game.Get<Catalog>().GetData("account/sign_in/settings")))
       .IfMissing();
   game.Bind<DeviceIdentity>();

@@ -88,27 +88,16 @@ TEST_F(SignInTest, ADeviceIsKnownByItsFirstId) {
   EXPECT_EQ(status.st_mode & 0777, 0600u);
 }
 
-// That was made of what everybody on the machine can read.
-TEST_F(SignInTest, WhoIsKnownByAnOldIdGetsANewOneAndKeepsHisAccount) {
-  struct {
-    const char *key, *id, *ofSystem;
-  } cases[] = {{"device_id", "00000000000000000000000000000001", "00000000000000000000000000000000"},
-               {"device_id_without_keyring", "00000000000000000000000000000002", ""},
-               {"", "00000000000000000000000000000003", "00000000000000000000000000000003"}};  // it is locked
-  for (auto& c : cases) {
-    SCOPED_TRACE(c.id);
-    data.Clear();
-    for (const char* key : {"device_id", "device_id_without_keyring"}) secrets.DeleteAsync(key).Forget();
-    if (*c.key) secrets.SetAsync(c.key, c.id).Forget();
-    platform.BindValue(DeviceFacts{.oldId = c.ofSystem});
-    const int64_t account = server->Admit(c.id);
-    for (int start = 0; start < 2; ++start) {
-      launcher->Start();
-      ASSERT_TRUE(Comes([&] { return IsInLobby(); }));
-      EXPECT_EQ(Get<CurrentUser>().UserId(), account);
-      EXPECT_EQ(Sent()["device_id"].Text().size(), 36);
-    }
-    EXPECT_NE(server->Admit(c.id), account) << "it means nothing any more";
+// One of another form was made of what everybody on the machine can read.
+TEST_F(SignInTest, OnlyARandomIdIsKept) {
+  const std::string random = "6f7c2f6e-0000-4000-8000-123456789abc", old = "00000000000000000000000000000001";
+  for (const auto& [inKeyring, inFile] : {std::pair(random, old), {old, random}, {old, old}}) {
+    secrets.SetAsync("device_id", inKeyring).Forget();
+    data.Write("device.json", Json::Object({{"id", inFile}}).Write());
+    launcher->Start();
+    ASSERT_TRUE(Comes([&] { return IsInLobby(); }));
+    EXPECT_EQ(Sent()["device_id"].Text() == random, inKeyring != inFile);
+    EXPECT_EQ(Sent()["device_id"].Text().size(), 36);
   }
 }
 
