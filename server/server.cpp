@@ -7,6 +7,7 @@
 #include <system_error>
 
 #include "engine/base/log.h"
+#include "engine/base/utf8.h"
 #include "engine/json/record.h"
 #include "engine/task/waits.h"
 #include "server/account/accounts.h"
@@ -19,7 +20,7 @@ namespace tidewheel::server {
 namespace {
 
 constexpr double secondsBetweenPings = 3, secondsUntilNextTry = 1;
-constexpr size_t mostRemembered = 100, mostHosts = 100;
+constexpr size_t mostRemembered = 100, longestRemembered = 100'000, mostHosts = 100, longestHost = 255;
 constexpr std::string_view contentPath = "/content/", cablePath = "/cable/", cookieStart = "tidewheel_key=";
 
 std::string BodyOf(const Fault& fault) {
@@ -173,7 +174,7 @@ Call Server::Identify(const Exchange& exchange) {
     const std::string key = isCable ? call.Part(1) : KeyIn(exchange.cookies);
     call.player = OwnerOfKey(casino, isCable ? Door::cable : Door::api, key);
     if (call.player == nobody && !isCable) call.farewell = FarewellFor(casino, key);
-    if (call.player != nobody && _hosts.insert(exchange.host).second) KeepHost(casino, exchange.host);
+    if (call.player != nobody && exchange.host.size() <= longestHost) KeepHost(casino, exchange.host);
   });
   if (call.path == "/cable") call.player = nobody;
   if (isCable) call.path = "/cable";
@@ -181,7 +182,9 @@ Call Server::Identify(const Exchange& exchange) {
 }
 
 // Of too many the oldest goes, and comes back when a player calls by it again.
-void Server::KeepHost(Casino& casino, const std::string& host) {
+void Server::KeepHost(Casino& casino, std::string host) {
+  MendUtf8(host);
+  if (!_hosts.insert(host).second) return;
   const Json hosts = casino.Shared("hosts");
   hosts.Set(host, true);
   while (hosts.Size() > mostHosts) {
@@ -249,6 +252,7 @@ bool Server::OnCommand(const Cable::Command& command) {
     return true;
   } catch (const Refusal& refusal) {
     tell(refusal.events);
+  } catch (const JsonError&) {  // as a web request that makes no sense
   } catch (const std::exception& error) {
     LogError("Server", "{} {} failed: {}", call.method, call.path, error.what());
   }
@@ -258,6 +262,7 @@ bool Server::OnCommand(const Cable::Command& command) {
 void Server::Remember(Call call) {
   call.time = _premises.Clock();
   call.bytes = std::string();
+  if (call.fields.Write().size() > longestRemembered) call.fields = Json::Object();
   _received.push_back(std::move(call));
   if (_received.size() > mostRemembered) _received.pop_front();
 }

@@ -43,7 +43,8 @@ class Server : public Scoped {
 
   // Faults of the same call happen one after the other, in the order of adding.
   void Add(const Fault& fault);
-  // The last hundred calls, subscriptions and messages to channels, or those on a path that ends so.
+  // The last hundred calls, subscriptions and messages to channels, or those on a path that ends so. Those
+  // that were very long are without their fields.
   std::vector<Call> Received(std::string_view on = {}) const;
   double Clock() const { return _premises.Clock(); }
   void SetTime(double secondsSince1970) { _premises.SetTime(secondsSince1970); }
@@ -96,7 +97,7 @@ class Server : public Scoped {
   Task<> PingAsync();
   Task<> KeepTimeAsync();
   Call Identify(const Exchange& exchange);
-  void KeepHost(Casino& casino, const std::string& host);
+  void KeepHost(Casino& casino, std::string host);
   void Connect(Exchange& exchange, PlayerId player);
   bool OnCommand(const Cable::Command& command);
   void Remember(Call call);

@@ -77,7 +77,7 @@ Json UpdateProfile(Casino& casino, const Call& call) {
   if (!fields["avatar"].IsNone()) profile.Set("avatar", ChosenAvatar(casino, call));
   const Json events = Json::Array();
   if (!fields["locale"].IsNone()) {
-    profile.Set("locale", fields["locale"]);
+    profile.Set("locale", WrittenLocale(call));
     casino.features.Tell(Moment::reworded, casino, {.events = events});
   }
   events.Append(Event("sync_self_profile", profile));

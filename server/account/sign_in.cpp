@@ -6,10 +6,13 @@
 #include "server/base/features.h"
 #include "server/games/game_sessions.h"
 #include "server/lobby/lobby.h"
+#include "server/social/written.h"
 #include "server/store/vip.h"
 
 namespace tidewheel::server {
 namespace {
+
+constexpr int longestAddress = 254;
 
 // Whoever has it opens the device's account. One of 32 digits was once made of what everybody on the machine
 // can read: it opens nothing.
@@ -72,9 +75,8 @@ void NoteAccount(const Json& profile, const Call& call) {
   for (auto [type, user] : types) {
     if (call.fields["type"] == Json(type)) profile.Set("user_type", user);
   }
-  for (const char* field : {"email", "locale"}) {
-    if (!call.fields[field].IsNone()) profile.Set(field, call.fields[field]);
-  }
+  if (!call.fields["email"].IsNone()) profile.Set("email", Written(call, "email", 0, longestAddress));
+  if (!call.fields["locale"].IsNone()) profile.Set("locale", WrittenLocale(call));
 }
 
 // Only a tester's new device is asked to sign up; any other has an account at once.

@@ -4,6 +4,7 @@
 #include <charconv>
 #include <vector>
 
+#include "engine/base/utf8.h"
 #include "engine/json/record.h"
 
 namespace tidewheel::server {
@@ -19,6 +20,7 @@ std::vector<std::string_view> Split(std::string_view text, char separator) {
   return parts;
 }
 
+// Whatever bytes these are, the text is one that can be sent on.
 std::string Decode(std::string_view encoded) {
   std::string text;
   for (size_t i = 0; i < encoded.size(); ++i) {
@@ -33,14 +35,29 @@ std::string Decode(std::string_view encoded) {
     text += static_cast<char>(byte);
     i += 2;
   }
+  MendUtf8(text);
   return text;
 }
 
+// What was played may be long: a game may have had no answer for an evening.
+bool IsRecordOfPlay(std::string_view field) {
+  return field == "confirm_infos" || field == "pending_confirm_infos" || field == "bets";
+}
+
 Json ReadFields(std::string_view form) {
-  Json fields = Json::Object();
-  for (std::string_view field : Split(form, '&')) {
-    size_t equals = std::min(field.find('='), field.size());
-    fields.Set(Decode(field.substr(0, equals)), Decode(field.substr(std::min(equals + 1, field.size()))));
+  constexpr size_t mostFields = 100;
+  const Json fields = Json::Object();
+  while (!form.empty()) {
+    const std::string_view field = form.substr(0, form.find('&'));
+    form.remove_prefix(std::min(form.size(), field.size() + 1));
+    if (field.empty()) continue;
+    const size_t equals = std::min(field.find('='), field.size());
+    const std::string name = Decode(field.substr(0, equals)),
+                      value = Decode(field.substr(std::min(equals + 1, field.size())));
+    if (name.size() > longestText || (value.size() > longestText && !IsRecordOfPlay(name)))
+      throw Refusal(413, "a field is too long");
+    fields.Set(name, value);
+    if (fields.Size() > mostFields) throw Refusal(413, "there are too many fields");
   }
   return fields;
 }

@@ -14,6 +14,9 @@ namespace tidewheel::server {
 using PlayerId = int64_t;
 constexpr PlayerId nobody = 0;
 
+// Of what a client sends, in bytes. Only films, pictures and records of play may be longer.
+constexpr size_t longestText = 16 << 10;
+
 // What a client asks for, on the web or on a channel; or a script, or the clock.
 struct Call {
   std::string method;  // GET, POST, or what the field _method of a POST says: PUT, DELETE; see also Features

@@ -40,6 +40,15 @@ const Features::Entry* Features::Find(const Call& call) const {
   return nullptr;
 }
 
+std::vector<std::string> Features::Calls() const {
+  std::vector<std::string> calls;
+  for (const Entry& each : _entries) {
+    calls.push_back(each.method + " " + each.path);
+    if (!each.action.empty()) calls.back() += " " + each.action;
+  }
+  return calls;
+}
+
 Answer Features::Run(Casino& casino, const Call& call) const {
   const Entry* entry = Find(call);
   if (call.version && casino.player == nobody && !(entry && entry->isOpen)) {

@@ -46,6 +46,7 @@ struct GameKind {
   void (*pass)(Casino& casino, const Json& session, const Json& record) = nullptr;
   // The whole answer to PUT game_sessions/*/confirm; without this, it is BookAll's, encrypted.
   Json (*confirm)(Casino& casino, const Json& session, const Call& call) = nullptr;
+  size_t mostRecords = 1000;        // that can wait at once to be booked
   bool hasSessionPerVisit = false;  // otherwise a player has one in each zone, for ever
 };
 
@@ -75,6 +76,8 @@ class Features {
 
   void AddKind(const std::string& name, const GameKind& kind) { _kinds[name] = kind; }
 
+  // As they were added.
+  std::vector<std::string> Calls() const;
   bool Has(const Call& call) const { return Find(call) != nullptr; }
   Answer Run(Casino& casino, const Call& call) const;
   void Tell(Moment moment, Casino& casino, const Occasion& occasion) const;

@@ -1,6 +1,7 @@
 #include "server/base/records.h"
 
 #include <algorithm>
+#include <stdexcept>
 
 #include "engine/json/record.h"
 
@@ -17,7 +18,10 @@ void SetAll(const Json& object, const Json& members) {
 }
 
 void Raise(const Json& amounts, std::string_view name, int64_t by) {
-  amounts.Set(name, FromJson<int64_t>(amounts[name]) + by);
+  int64_t sum = 0;
+  if (__builtin_add_overflow(FromJson<int64_t>(amounts[name]), by, &sum))
+    throw std::overflow_error("there is no such amount: " + std::string(name));
+  amounts.Set(name, sum);
 }
 
 int64_t KeptTime(const Json& kept, std::string_view name, int64_t latest) {

@@ -92,9 +92,11 @@ Json ConfirmSea(Casino& casino, const Json& session, const Call& call) {
 }  // namespace
 
 void AddFishing(Features& features) {
-  features.AddKind(
-      "fishing",
-      {.enter = EnterSea, .book = BookShotOrWin, .confirm = ConfirmSea, .hasSessionPerVisit = true});
+  features.AddKind("fishing", {.enter = EnterSea,
+                               .book = BookShotOrWin,
+                               .confirm = ConfirmSea,
+                               .mostRecords = 100'000,
+                               .hasSessionPerVisit = true});
 }
 
 }  // namespace tidewheel::server

@@ -1,5 +1,7 @@
 #include "server/games/game_sessions.h"
 
+#include <algorithm>
+
 #include "server/account/player.h"
 #include "server/base/events.h"
 #include "server/lobby/lobby.h"
@@ -22,23 +24,32 @@ void PassRecord(Casino& casino, const Json& session, const Json& record) {
   if (kind.pass) kind.pass(casino, session, record);
 }
 
-// Each by itself: one that can't be booked now never will be, and must not keep the player out. Gives what he
-// has won or lost by them.
+// One that can't be booked now never will be, and must not keep the player out: it counts as played, and
+// those before it are booked anew. Gives what he has won or lost by them all.
 int64_t BookPending(Casino& casino, const Json& pending) {
-  int64_t gain = 0;
   auto session = [&] {
     const Json played = casino.Kept("sessions/" + pending["session_id"].Text());
     return played.Size() ? played : PresentSession(casino);
   };
-  if (session().IsNone()) return gain;
-  for (Json record : pending["confirm_infos"]) {
-    const std::string what = "can't book " + record.Write();
-    const auto book = [&] {
-      const Json detail = BookRecord(casino, session(), record);
-      if (!detail.IsNone()) gain += detail["win"].Integer() - detail["bet"].Integer();
+  if (session().IsNone()) return 0;
+  const Json records = ReadRecords(casino, session(), pending["confirm_infos"]);
+  int64_t gain = 0;
+  for (size_t next = 0; next < records.Size(); ++next) {
+    size_t reached = next;
+    auto bookUntil = [&](size_t end) {
+      int64_t won = 0;
+      for (reached = next; reached < end; ++reached) {
+        const Json detail = BookRecord(casino, session(), records[reached]);
+        if (!detail.IsNone()) won += detail["win"].Integer() - detail["bet"].Integer();
+      }
+      gain += won;
     };
-    if (casino.Try(what, book)) continue;
-    casino.Try(what, [&] { PassRecord(casino, session(), record); });
+    const std::string what = "can't book what he has played";
+    if (casino.Try(what, [&] { bookUntil(records.Size()); })) break;
+    const size_t failed = reached;
+    casino.Try(what, [&] { bookUntil(failed); });
+    casino.Try(what, [&] { PassRecord(casino, session(), records[failed]); });
+    next = failed;
   }
   return gain;
 }
@@ -47,6 +58,15 @@ void LeavePresentSession(Casino& casino, const Json& events) {
   const Json session = PresentSession(casino);
   if (!session.IsNone()) casino.features.Tell(Moment::left, casino, {events, session});
   casino.Forget("visit");
+}
+
+// Records of the last ones may still be on their way.
+void ForgetOldVisits(Casino& casino, const std::string& sessions) {
+  constexpr size_t mostKept = 10;
+  std::vector<int64_t> visits;
+  for (const std::string& visit : casino.KeptNames(sessions)) visits.push_back(std::stoll(visit));
+  std::ranges::sort(visits);
+  for (size_t i = 0; i + mostKept < visits.size(); ++i) casino.Forget(sessions + std::to_string(visits[i]));
 }
 
 Json Enter(Casino& casino, const Call& call) {
@@ -88,7 +108,10 @@ Json EnterZone(Casino& casino, const std::string& zoneId) {
   const Json untold = Json::Array();
   LeavePresentSession(casino, untold);
   std::string id = "s" + std::to_string(zone.id);
-  if (kind.hasSessionPerVisit) id += "-" + std::to_string(casino.NextId("visit"));
+  if (kind.hasSessionPerVisit) {
+    ForgetOldVisits(casino, "sessions/" + id + "-");
+    id += "-" + std::to_string(casino.NextId("visit"));
+  }
   const Json session = casino.Kept("sessions/" + id);
   session.Set("id", id);
   session.Set("zone", zone.id);
@@ -113,11 +136,17 @@ Json PresentSession(Casino& casino) {
   return id.IsNone() ? Json() : FindSession(casino, id.Text());
 }
 
+Json ReadRecords(Casino& casino, const Json& session, const Json& records) {
+  if (records.Size() > KindOf(casino, session["game"].Text()).mostRecords)
+    throw Refusal(413, "nobody has played so much");
+  return records;
+}
+
 Json BookAll(Casino& casino, const Json& session, const Call& call) {
   Json details = Json::Array();
   int64_t amount = 0;
   bool isNew = true;
-  for (Json record : Json::Parse(call.Field("confirm_infos"))) {
+  for (Json record : ReadRecords(casino, session, Json::Parse(call.Field("confirm_infos")))) {
     const Json detail = BookRecord(casino, session, record);
     isNew &= !detail.IsNone() && !detail.RemoveMember("isAgain");
     details.Append(detail);

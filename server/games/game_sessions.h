@@ -17,6 +17,8 @@ Json FindSession(Casino& casino, const std::string& id);
 // The one that he has entered and not left; none in the lobby.
 Json PresentSession(Casino& casino);
 
+// These records of what was played there. Refuses more than can have waited for an answer.
+Json ReadRecords(Casino& casino, const Json& session, const Json& records);
 // Books the call's "confirm_infos", and gives the answer that tells what they have changed.
 Json BookAll(Casino& casino, const Json& session, const Call& call);
 

@@ -3,9 +3,12 @@
 #include <algorithm>
 
 #include "engine/base/log.h"
+#include "server/base/call.h"
 
 namespace tidewheel::server {
 namespace {
+
+constexpr size_t mostChannels = 100;  // of one line
 
 bool IsMeant(const Json& channel, const Json& meant) {
   return meant.IsNone() || meant == (meant.IsObject() ? channel : channel["channel"]);
@@ -34,6 +37,7 @@ void Cable::Receive(Client& client, const std::string& text) {
   try {
     Json frame = Json::Parse(text);
     identifier = frame["identifier"].Text();
+    if (identifier.size() > longestText) throw JsonError("its channel has too long a name");
     command = {frame["command"].Text(), Json::Parse(identifier), frame["data"], client.player};
     if (!command.data.IsNone()) command.data = Json::Parse(command.data.Text());
   } catch (const JsonError& error) {
@@ -41,7 +45,7 @@ void Cable::Receive(Client& client, const std::string& text) {
     return client.socket->Close();
   }
   if (command.command == "subscribe") {
-    const bool isWelcome = _onCommand(command);
+    const bool isWelcome = client.channels.size() < mostChannels && _onCommand(command);
     if (isWelcome) client.channels[identifier] = command.channel;
     const char* type = isWelcome ? "confirm_subscription" : "reject_subscription";
     client.socket->Send(Json::Object({{"identifier", identifier}, {"type", type}}).Write());

@@ -20,6 +20,9 @@ inline std::string Written(const Call& call, std::string_view field, int least, 
   return text;
 }
 
+// The player's language, "zh-CN".
+inline std::string WrittenLocale(const Call& call) { return Written(call, "locale", 0, 35); }
+
 // A code as players type it, from another screen: capitals and blanks don't count.
 inline std::string TypedCode(const Call& call, std::string_view field) {
   std::string code = call.Field(field);

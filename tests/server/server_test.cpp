@@ -106,7 +106,8 @@ TEST_F(ServerTest, RefusesWhatIsBroken) {
       {"GET /content/../settings.json HTTP/1.1\r\n\r\n", "HTTP/1.1 404 Not Found"},
   };
   for (auto& c : raw) EXPECT_EQ(client->SendRaw(c.bytes), c.answer);
-  EXPECT_EQ(client->Post("/api/v2/session", "device_id=" + std::string(2'000'000, 'x')).status, 200);
+  for (auto [length, status] : {std::pair(16'000, 200), {17'000, 413}})
+    EXPECT_EQ(client->Post("/api/v2/session", "device_id=" + std::string(length, 'x')).status, status);
 }
 
 TEST_F(ServerTest, KnowsTheLastHundredNamesThatItWasCalledBy) {
