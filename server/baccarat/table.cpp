@@ -63,6 +63,17 @@ Json SqueezeFor(PlayerId player, const Json& squeeze) {
   return event;
 }
 
+Json StateOf(Casino& casino, int64_t zone) { return casino.Shared("baccarat/" + std::to_string(zone)); }
+
+// All others' games take them as they are.
+void CheckFrames(const Json& frames) {
+  constexpr size_t mostInASecond = 1000, numbers = 9;
+  const auto read = FromJson<std::vector<std::vector<double>>>(frames);
+  if (read.size() > mostInASecond ||
+      std::ranges::any_of(read, [](const auto& frame) { return frame.size() != numbers; }))
+    throw Refusal(400, "these are no frames");
+}
+
 // How the house's players squeeze a card that lies at `x`: a wait, a slow peep from below, and over.
 Json GuestFrames(double x, int waits) {
   constexpr double halfWidth = 1.25, height = 3.5, radius = 0.3, whole = height + std::numbers::pi * radius;
@@ -84,7 +95,7 @@ BaccaratTable::BaccaratTable(Casino& casino, int64_t zone)
       _zone(zone),
       _room(casino, zone),
       _rules(casino.data["games"]["baccarat"]["table"]),
-      _state(casino.Shared("baccarat/" + std::to_string(zone))) {}
+      _state(StateOf(casino, zone)) {}
 
 void BaccaratTable::Open() {
   if (_state["status"].IsNone()) BeginBetting();
@@ -121,12 +132,16 @@ void BaccaratTable::BeginBetting() {
   SetPhase("betting", seconds);
   Wait(seconds);
   for (Json id : _rules["guests"]) {
-    Casino& guest = _casino.As(id.Integer());
-    Room room(guest, _zone);
-    if (room.FreeSeats().size() > 1) room.Enter();
-    if (room.FreeSeats().empty()) room.Leave();  // for a real player
-    if (room.Has(guest.player))
-      guest.After(std::uniform_real_distribution(0.1, 0.7)(guest.random) * seconds, "baccarat/guest", _zone);
+    _casino.Try("a guest can't come to the table", [&] {
+      Casino& guest = _casino.As(id.Integer());
+      Room room(guest, _zone);
+      if (room.FreeSeats().size() > 1) room.Enter();
+      if (room.FreeSeats().empty()) room.Leave();  // for a real player
+      if (room.Has(guest.player)) {
+        guest.After(std::uniform_real_distribution(0.1, 0.7)(guest.random) * seconds, "baccarat/guest",
+                    _zone);
+      }
+    });
   }
 }
 
@@ -341,6 +356,8 @@ void BaccaratTable::BeginSqueeze(const Json& event) {
 
 void BaccaratTable::Squeeze(const Json& cardIndex, const Json& frames) {
   if (_state["squeeze"]["user_id"] != Json(_casino.player)) return;
+  if (cardIndex != 0 && cardIndex != 1) throw Refusal(400, "there is no such card");
+  CheckFrames(frames);
   _casino.Relay(_room.Channel(),
                 Event("squeeze", Json::Object({{"card_index", cardIndex}, {"data", frames}})));
   if (!IsOfTheHouse(_casino, _casino.player) && frames.Size())
@@ -361,6 +378,13 @@ void BaccaratTable::NoteSqueezed(const Json& cardIndex, const Json& lastFrame) {
 }
 
 // Who has left is paid as well.
+void BaccaratTable::PayWin(PlayerId player, int64_t win) {
+  Casino& winner = _casino.As(player);
+  if (!_room.Has(player)) return PayWhoIsAway(winner, "chip", win);
+  Add(winner, "chip", "wins", win);
+  _casino.PushOn(_room.Channel(), BalanceEvent(winner, "sync_balance_values"), player);
+}
+
 void BaccaratTable::Settle() {
   const int result = FromJson<int>(_state["result"]);
   std::map<PlayerId, int64_t> wins;
@@ -371,14 +395,9 @@ void BaccaratTable::Settle() {
     if (win == 0) continue;
     bonus.Append(Json::Object({{"user_id", player}, {"seat_index", _room.SeatOf(player)}, {"win", win}}));
     if (IsOfTheHouse(_casino, player)) continue;
-    Casino& winner = _casino.As(player);
-    if (!_room.Has(player)) {
-      PayWhoIsAway(winner, "chip", win);
-      continue;
-    }
-    Add(winner, "chip", "wins", win);
-    _casino.PushOn(_room.Channel(), BalanceEvent(winner, "sync_balance_values"), player);
+    _casino.Try("can't pay a win at the table", [&, player = player, win = win] { PayWin(player, win); });
   }
+  _state = StateOf(_casino, _zone);  // anew, for a try may have failed
   _state.Set("before", ListIn(_state, "chips"));
   _state.Set("chips", Json::Array());
   _state.Set("cards", Json::Array());

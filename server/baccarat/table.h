@@ -43,6 +43,7 @@ class BaccaratTable {
   void BeginSqueeze(const Json& event);
   void NoteSqueezed(const Json& cardIndex, const Json& lastFrame);
   double SecondsPlanned() const;
+  void PayWin(PlayerId player, int64_t win);
   void Settle();
   void SetPhase(const char* status, double seconds);
   void Wait(double seconds);

@@ -29,7 +29,9 @@ Json ReadColumn(sqlite3_stmt* statement, int column) {
 void Database::Close::operator()(sqlite3* connection) const { sqlite3_close(connection); }
 void Database::Close::operator()(sqlite3_stmt* statement) const { sqlite3_finalize(statement); }
 
-Database::Database(const std::string& file) {
+Database::Database(const std::string& file) : _file(file) {
+  if (std::filesystem::exists(file) && !std::filesystem::is_regular_file(file))
+    throw Damaged(file + ": this is no file of ours");
   sqlite3* connection = nullptr;
   const int opened = sqlite3_open(file.c_str(), &connection);
   _connection.reset(connection);
@@ -74,7 +76,7 @@ sqlite3_stmt* Database::Prepare(const char* sql) {
 
 void Database::Check(int result) const {
   if (result == SQLITE_OK || result == SQLITE_DONE) return;
-  const std::string why = sqlite3_errmsg(_connection.get());
+  const std::string why = _file + ": " + sqlite3_errmsg(_connection.get());
   if (result == SQLITE_CORRUPT || result == SQLITE_NOTADB) throw Damaged(why);
   if (result == SQLITE_BUSY) throw Failure("another server has the same data folder");
   throw Failure(result == SQLITE_FULL ? "there is no room left for what the server keeps" : why);

@@ -38,6 +38,7 @@ class Database {
   sqlite3_stmt* Prepare(const char* sql);
   void Check(int result) const;
 
+  const std::string _file;
   std::unique_ptr<sqlite3, Close> _connection;
   std::map<const char*, std::unique_ptr<sqlite3_stmt, Close>> _statements;
 };

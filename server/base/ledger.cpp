@@ -1,5 +1,7 @@
 #include "server/base/ledger.h"
 
+#include <fmt/format.h>
+
 #include <algorithm>
 #include <filesystem>
 #include <limits>
@@ -13,24 +15,23 @@ constexpr const char *ledgerFile = "server.db", *emptyPart = "{}";
 
 }  // namespace
 
-Ledger::Ledger(const Folder& folder) {
-  const std::filesystem::path file = folder.PathOf(ledgerFile);
-  std::filesystem::create_directories(file.parent_path());
+Ledger::Ledger(const Folder& folder) : _file(folder.PathOf(ledgerFile)) {
+  std::filesystem::create_directories(std::filesystem::path(_file).parent_path());
   try {
-    Open(file);
+    Open();
   } catch (const Database::Damaged& damage) {
-    LogError("Server", "{} is damaged and kept aside: {}", file.string(), damage.what());
+    LogError("Server", "{}. It is kept aside as {}.damaged, and all begins anew", damage.what(), ledgerFile);
     _database.reset();
     for (const char* end : {"", "-wal"}) {
       const std::string name = ledgerFile + std::string(end);
       if (folder.Has(name)) folder.Rename(name, name + ".damaged");
     }
-    Open(file);
+    Open();
   }
 }
 
-void Ledger::Open(const std::string& file) {
-  _database = std::make_unique<Database>(file);
+void Ledger::Open() {
+  _database = std::make_unique<Database>(_file);
   Writing().Run(
       "CREATE TABLE IF NOT EXISTS parts (owner INTEGER, name TEXT, value TEXT, UNIQUE (owner, name))");
   Writing().Run(
@@ -38,7 +39,7 @@ void Ledger::Open(const std::string& file) {
       "UNIQUE (player, work, about))");
   Writing().Run("CREATE INDEX IF NOT EXISTS timers_by_due ON timers (due)");
   const Json verdict = _database->Run("PRAGMA quick_check(1)")[0][0];
-  if (verdict != "ok") throw Database::Damaged(verdict.Text());
+  if (verdict != "ok") throw Database::Damaged(_file + ": " + verdict.Text());
   Commit();
 }
 
@@ -52,9 +53,20 @@ Json Ledger::Part(PlayerId owner, std::string_view name) {
   if (auto found = _opened.find(key); found != _opened.end()) return found->second.value;
   const Json rows = _database->Run("SELECT value FROM parts WHERE owner = ? AND name = ?", {owner, name});
   std::string written = rows.Size() ? rows[0][0].Text() : emptyPart;
-  const Json value = Json::Parse(written);
+  const Json value = Read(owner, name, written);
   _opened[key] = {value, std::move(written)};
   return value;
+}
+
+Json Ledger::Read(PlayerId owner, std::string_view name, const std::string& written) const {
+  try {
+    return Json::Parse(written);
+  } catch (const JsonError& error) {  // whoever calls has sent nothing wrong
+    throw std::runtime_error(fmt::format(
+        "{}: the record \"{}\" of {} is damaged. Put a copy from before in place of this file, or "
+        "remove it to begin anew. {}",
+        _file, name, owner == nobody ? "all" : fmt::format("player {}", owner), error.what()));
+  }
 }
 
 std::vector<std::string> Ledger::Names(PlayerId owner, std::string_view beginning) {

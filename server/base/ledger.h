@@ -48,11 +48,13 @@ class Ledger {
     Json value;
     std::string written;
   };
-  void Open(const std::string& file);
+  void Open();
+  Json Read(PlayerId owner, std::string_view name, const std::string& written) const;
   void WriteParts();
   void WritePart(std::pair<const Key, Opened>& opened);
   Database& Writing();
 
+  const std::string _file;
   std::unique_ptr<Database> _database;
   std::map<Key, Opened> _opened;
   double _quietUntil = 0;  // no timer is due before

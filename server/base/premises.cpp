@@ -14,6 +14,7 @@ namespace tidewheel::server {
 namespace {
 
 constexpr int mostTimersAtOnce = 1000;
+constexpr double secondsUntilNextTry = 60;
 
 std::string ReadFile(const std::filesystem::path& path) {
   std::ifstream in(path, std::ios::binary);
@@ -138,8 +139,10 @@ void Premises::RunDueTimers() {
       throw;
     } catch (const std::exception& error) {
       LogError("Server", "the timer {} failed: {}", timer->work, error.what());
+      const bool isRefused = dynamic_cast<const Refusal*>(&error);
       Act(nobody, [&](Casino&) {
         ledger.RemoveTimer(*timer);
+        if (timer->player == nobody && !isRefused) ledger.SetTimer(*timer, Clock(), secondsUntilNextTry);
         return Answer();
       });
     }

@@ -26,8 +26,9 @@ class Premises {
   Answer Run(const Call& call);
   // Sends what has been pushed in the acts that have succeeded.
   void Deliver();
-  // Work that fails is logged, and not tried again. Throws a Database::Failure when that can't be written
-  // down: then it is still due.
+  // Work that fails is logged. What the house does for all is tried again, for it may have failed over one of
+  // them; a player's own isn't. Throws a Database::Failure when that can't be written down: then it is still
+  // due.
   void RunDueTimers();
 
   Casino& For(PlayerId player);

@@ -167,10 +167,21 @@ Json EndAbsence(Casino& casino, const Call& call) {
   return {};
 }
 
+// Who is in a room is shown to all who come: they would be kept out by a damaged record of his.
+void DropWhoCannotBeShown(Casino& casino, const std::string& zone) {
+  for (const PlayerId player : Room(casino, std::stoll(zone)).Players()) {
+    if (casino.Try("he can't stay in his room", [&] { BriefInfo(casino.As(player)); })) continue;
+    const Json room = casino.Shared("rooms/" + zone), places = room["places"];
+    places.RemoveElement(FindBy(places, "player", std::to_string(player)));
+    casino.Shared("conversations/" + room["conversation"].Text())["members"].RemoveElement(player);
+  }
+}
+
 // No line has outlived the last run.
 void OpenRooms(Casino& casino, const Occasion&) {
   SeatFirstGuests(casino);
   for (const std::string& zone : casino.SharedNames("rooms/")) {
+    DropWhoCannotBeShown(casino, zone);
     for (Json place : casino.Shared("rooms/" + zone)["places"]) {
       const PlayerId player = place["player"].Integer();
       if (!IsOfTheHouse(casino, player))
