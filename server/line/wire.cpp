@@ -12,6 +12,7 @@
 #include <boost/beast/http.hpp>
 #include <boost/beast/websocket.hpp>
 #include <deque>
+#include <list>
 #include <thread>
 
 #include "engine/base/log.h"
@@ -25,8 +26,13 @@ namespace websocket = boost::beast::websocket;
 using asio::use_awaitable;
 using asio::ip::tcp;
 
-constexpr size_t largestBody = 16 << 20, largestMessage = 1 << 20;
-constexpr std::chrono::milliseconds pause(500);
+// A large body is a film, a picture or a record of play: few at a time.
+constexpr size_t largestBody = 16 << 20, usualBody = 1 << 20, largestMessage = 256 << 10;
+constexpr size_t mostLargeBodies = 4;
+// Of the 1024 files that a program may have open as a rule, most are left to the game.
+constexpr size_t mostLines = 200;
+constexpr std::chrono::seconds patience(20);
+constexpr std::chrono::milliseconds pause(500), shortPause(10);
 
 bool IsBroken(boost::system::error_code error) {
   return error != http::error::end_of_stream &&
@@ -35,23 +41,55 @@ bool IsBroken(boost::system::error_code error) {
 
 }  // namespace
 
-struct WireThread {
+class Waiting;
+
+struct WireThread : std::enable_shared_from_this<WireThread> {
   WireThread(uint16_t port, Wire::OnRequest onRequest)
       : acceptor(io, {asio::ip::address_v4::loopback(), port}), onRequest(std::move(onRequest)) {}
 
   Loop& loop = Loop::Get();
+  size_t lines = 0, largeBodies = 0;
+  // Lines that wait for their clients, the longest first: for a request, for a large body, and until an
+  // answer is taken. Who watches a film may take minutes for that.
+  std::list<Waiting*> asked, bringing, taking;
   asio::io_context io{1};
   tcp::acceptor acceptor;
   Wire::OnRequest onRequest;
   std::thread thread;
 };
 
+// While it lives, a line waits for its client. The line ends when that takes too long, or when a new one
+// needs its place.
+class Waiting {
+ public:
+  Waiting(std::list<Waiting*>& all, std::function<void()> end)
+      : _all(all), _place(_all.insert(_all.end(), this)), _end(std::move(end)) {}
+  Waiting(const Waiting&) = delete;
+  ~Waiting() {
+    if (_end) _all.erase(_place);
+  }
+  bool IsLongerThan(std::chrono::seconds time) const {
+    return std::chrono::steady_clock::now() - _since > time;
+  }
+  void End() {
+    _all.erase(_place);
+    std::exchange(_end, {})();
+  }
+
+ private:
+  std::list<Waiting*>& _all;
+  std::list<Waiting*>::iterator _place;
+  std::function<void()> _end;
+  std::chrono::steady_clock::time_point _since = std::chrono::steady_clock::now();
+};
+
 // On the thread of the lines: answers one request after the other, or speaks as a websocket.
 class Connection : public std::enable_shared_from_this<Connection> {
  public:
-  Connection(std::weak_ptr<WireThread> thread, Loop& loop, tcp::socket socket)
-      : _thread(std::move(thread)),
-        _loop(loop),
+  Connection(const std::shared_ptr<WireThread>& thread, tcp::socket socket)
+      : _thread(thread),
+        _wire(*thread),
+        _loop(thread->loop),
         _answered(socket.get_executor(), asio::steady_timer::time_point::max()),
         _socket(std::move(socket)) {}
 
@@ -73,6 +111,10 @@ class Connection : public std::enable_shared_from_this<Connection> {
     _answered.cancel();
   }
   void Cut() { _answered.cancel(); }
+  void End() {
+    boost::system::error_code ignored;
+    (_stream ? _stream->next_layer() : _socket).close(ignored);
+  }
 
   enum class Sent { Text, Close, Break };
   void Send(Sent what, std::string text = {}) {
@@ -83,12 +125,42 @@ class Connection : public std::enable_shared_from_this<Connection> {
  private:
   ConnectionHandle Handle() { return {_thread, weak_from_this()}; }
 
+  Waiting Await(std::list<Waiting*>& all) {
+    return {all, [this] { End(); }};
+  }
+
+  asio::awaitable<boost::system::error_code> Read(http::request_parser<http::string_body>& parser) {
+    const Waiting client = Await(_wire.asked);
+    boost::system::error_code error;
+    parser.body_limit(largestBody);
+    co_await http::async_read_header(_socket, _buffer, parser, asio::redirect_error(use_awaitable, error));
+    if (error) co_return error;
+    std::optional<Waiting> large;
+    if (parser.content_length().value_or(0) <= usualBody) {
+      parser.body_limit(usualBody);
+    } else {
+      co_await MakeRoom();
+      large.emplace(_wire.bringing, [this] { End(); });
+    }
+    co_await http::async_read(_socket, _buffer, parser, asio::redirect_error(use_awaitable, error));
+    co_return error;
+  }
+
+  // Who is slow to bring a large body makes way for the next.
+  asio::awaitable<void> MakeRoom() {
+    constexpr std::chrono::seconds usualTime(1);
+    while (_socket.is_open() && _wire.largeBodies >= mostLargeBodies) {
+      if (!_wire.bringing.empty() && _wire.bringing.front()->IsLongerThan(usualTime))
+        _wire.bringing.front()->End();
+      co_await asio::steady_timer(_socket.get_executor(), shortPause).async_wait(use_awaitable);
+    }
+    _large.emplace(_wire.largeBodies);
+  }
+
   // Whether the line is still good for another request.
   asio::awaitable<bool> Serve() {
     http::request_parser<http::string_body> parser;
-    parser.body_limit(largestBody);
-    boost::system::error_code error;
-    co_await http::async_read(_socket, _buffer, parser, asio::redirect_error(use_awaitable, error));
+    const boost::system::error_code error = co_await Read(parser);
     if (IsBroken(error)) {
       Answer(400, R"({"events":[],"error":"not a web request"})", {{"Content-Type", "application/json"}});
     } else if (error) {
@@ -97,12 +169,14 @@ class Connection : public std::enable_shared_from_this<Connection> {
       _request = parser.release();
       co_await Ask();
     }
+    _large.reset();
     if (!_answer) co_return false;
 
     auto answer = *std::exchange(_answer, {});
     answer.keep_alive(!error && _request.keep_alive());
     if (_request.method() == http::verb::head) answer.body().clear();
     answer.prepare_payload();
+    const Waiting client = Await(_wire.taking);
     co_await http::async_write(_socket, answer, use_awaitable);
     co_return answer.keep_alive();
   }
@@ -137,6 +211,7 @@ class Connection : public std::enable_shared_from_this<Connection> {
       _stream.emplace(std::move(_socket));
       _stream->auto_fragment(false);
       _stream->read_message_max(largestMessage);
+      _stream->set_option(websocket::stream_base::timeout{patience, websocket::stream_base::none(), false});
       _stream->control_callback([tell](websocket::frame_type kind, auto) {
         if (kind == websocket::frame_type::pong) tell([](Socket& open) { open.Arrived(); });
       });
@@ -166,6 +241,7 @@ class Connection : public std::enable_shared_from_this<Connection> {
         co_await _stream->async_write(asio::buffer(text), use_awaitable);
         co_await _stream->async_ping({}, use_awaitable);  // answered by who has read the text
       } else if (what == Sent::Close) {
+        const Waiting client = Await(_wire.asked);
         _stream->control_callback();  // with one, reading and closing may wait for each other forever
         co_await _stream->async_close(websocket::close_code::normal, use_awaitable);
       } else {
@@ -176,7 +252,16 @@ class Connection : public std::enable_shared_from_this<Connection> {
     }
   }
 
+  // Counts this line among some, as long as it lives.
+  struct Counted {
+    explicit Counted(size_t& count) : count(count) { ++count; }
+    Counted(const Counted&) = delete;
+    ~Counted() { --count; }
+    size_t& count;
+  };
+
   std::weak_ptr<WireThread> _thread;
+  WireThread& _wire;
   Loop& _loop;
   asio::steady_timer _answered;
   tcp::socket _socket;
@@ -184,6 +269,8 @@ class Connection : public std::enable_shared_from_this<Connection> {
   http::request<http::string_body> _request;
   std::optional<http::response<http::string_body>> _answer;
   std::optional<std::weak_ptr<Socket>> _opened;
+  Counted _line{_wire.lines};
+  std::optional<Counted> _large;
 
   std::optional<websocket::stream<tcp::socket>> _stream;
   std::deque<std::pair<Sent, std::string>> _sent;
@@ -192,18 +279,30 @@ class Connection : public std::enable_shared_from_this<Connection> {
 
 namespace {
 
-asio::awaitable<void> Accept(std::weak_ptr<WireThread> wire, tcp::acceptor& acceptor, Loop& loop) {
+asio::awaitable<void> Accept(WireThread& wire) {
   while (true) {
     boost::system::error_code error;
-    tcp::socket socket = co_await acceptor.async_accept(asio::redirect_error(use_awaitable, error));
+    tcp::socket socket = co_await wire.acceptor.async_accept(asio::redirect_error(use_awaitable, error));
     if (error) {  // as a rule it has too many files open, which others may close
       LogError("Server", "can't take a connection: {}", error.message());
-      co_await asio::steady_timer(acceptor.get_executor(), pause).async_wait(use_awaitable);
+      co_await asio::steady_timer(wire.io, pause).async_wait(use_awaitable);
       continue;
     }
+    if (wire.lines >= mostLines) {
+      auto& waiting = wire.asked.empty() ? wire.taking : wire.asked;
+      if (waiting.empty()) continue;
+      waiting.front()->End();
+    }
     socket.set_option(tcp::no_delay(true), error);
-    auto connection = std::make_shared<Connection>(wire, loop, std::move(socket));
-    asio::co_spawn(acceptor.get_executor(), connection->Run(connection), asio::detached);
+    auto connection = std::make_shared<Connection>(wire.shared_from_this(), std::move(socket));
+    asio::co_spawn(wire.io, connection->Run(connection), asio::detached);
+  }
+}
+
+asio::awaitable<void> EndSilentLines(WireThread& wire) {
+  while (true) {
+    co_await asio::steady_timer(wire.io, pause).async_wait(use_awaitable);
+    while (!wire.asked.empty() && wire.asked.front()->IsLongerThan(patience)) wire.asked.front()->End();
   }
 }
 
@@ -218,6 +317,8 @@ void ConnectionHandle::Tell(std::function<void(Connection&)> tell) const {
 }
 
 void Socket::Send(std::string text, std::function<void()> arrived) {
+  constexpr size_t mostUnderWay = 1000;
+  if (_underWay.size() == mostUnderWay) return End();
   if (_underWay.empty()) _hold.emplace();
   _underWay.push_back(std::move(arrived));
   _connection.Tell([text = std::move(text)](Connection& open) { open.Send(Connection::Sent::Text, text); });
@@ -229,6 +330,11 @@ void Socket::Arrived() {
   _underWay.pop_front();
   if (_underWay.empty()) _hold.reset();
   if (arrived) arrived();
+}
+
+void Socket::End() {
+  _isEnding = true;
+  _connection.Tell([](Connection& open) { open.End(); });
 }
 
 void Socket::Close() {
@@ -265,7 +371,8 @@ Wire::Wire(uint16_t port, OnRequest onRequest) {
   } catch (const boost::system::system_error& failure) {  // which is no std::system_error
     throw std::system_error(failure.code(), "port " + std::to_string(port));
   }
-  asio::co_spawn(_thread->io, Accept(_thread, _thread->acceptor, _thread->loop), asio::detached);
+  asio::co_spawn(_thread->io, Accept(*_thread), asio::detached);
+  asio::co_spawn(_thread->io, EndSilentLines(*_thread), asio::detached);
   _thread->thread = std::thread([&io = _thread->io] { io.run(); });
 }
 

@@ -33,7 +33,8 @@ class Socket {
   explicit Socket(ConnectionHandle connection) : _connection(std::move(connection)) {}
   Socket(const Socket&) = delete;
 
-  // On the virtual clock no time passes until the text has arrived.
+  // On the virtual clock no time passes until the text has arrived. The line ends when too many are under
+  // way.
   void Send(std::string text, std::function<void()> arrived = {});
   void Close();
   // Cuts the line in the middle of a message.
@@ -46,6 +47,7 @@ class Socket {
  private:
   friend class Connection;
   void Arrived();
+  void End();
 
   ConnectionHandle _connection;
   std::deque<std::function<void()>> _underWay;  // what to do when each has arrived
