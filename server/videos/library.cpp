@@ -106,7 +106,7 @@ Json SubmitVideo(Casino& casino, const Call& call) {
   if (call.Number("user_id") != casino.player) throw UploadRefusal(403, "this is not your replay");
   if (!HasReplayFiles(casino, guid)) throw UploadRefusal(422, "its files are not in the storage");
   CheckFacts(casino, call);
-  if (std::ssize(own) >= Slots(casino)) return Events({Event("render_insufficient_storage_error")});
+  if (FreeSlots(casino) <= 0) return Events({Event("render_insufficient_storage_error")});
 
   const Json video = EnterVideo(casino, Json::Object({{"guid", guid},
                                                       {"game", call.Field("game")},
@@ -209,6 +209,8 @@ std::vector<Json> AllVideos(Casino& casino) {
   std::ranges::sort(videos, {}, [](const Json& video) { return video["id"].Integer(); });
   return videos;
 }
+
+int64_t FreeSlots(Casino& casino) { return Slots(casino) - std::ssize(OwnVideos(casino)); }
 
 void AddVideoLibrary(Features& features) {
   features.On(Moment::start, UploadVideosOfTheHouse);

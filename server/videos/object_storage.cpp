@@ -2,15 +2,20 @@
 
 #include <fmt/core.h>
 
+#include <algorithm>
+#include <map>
+
 #include "engine/json/record.h"
 #include "server/base/features.h"
 #include "server/videos/upload_checks.h"
+#include "server/videos/videos.h"
 
 namespace tidewheel::server {
 namespace {
 
 constexpr int64_t mostParts = 10;
 constexpr size_t largestPart = 5 << 20;
+constexpr double secondsToSubmit = 3600;
 
 bool IsGuid(std::string_view text) {
   return text.size() == 36 && text.find_first_not_of("0123456789abcdef-") == text.npos;
@@ -56,13 +61,43 @@ Answer AbortOldUploads(Casino& casino, const Call& call) {
   return Answer::Text({});
 }
 
+void EndUploadsTo(Casino& casino, const std::string& key) {
+  for (const std::string& number : casino.KeptNames("uploads/")) {
+    const std::string name = "uploads/" + number;
+    if (casino.Kept(name)["key"].Text().starts_with(key)) EndUpload(casino, name);
+  }
+}
+
+void DropUnlessSubmitted(Casino& casino, const std::string& guid) {
+  if (!FolderOf(casino, guid)["isSealed"].IsNone()) return;
+  EndUploadsTo(casino, guid);
+  RemoveReplayFiles(casino, guid);
+  casino.CallOff("storage/drop", Json::Object({{"guid", guid}}));
+}
+
+// What he hasn't submitted takes no more room than what he could: the replays begun first make way.
+void MakeRoom(Casino& casino) {
+  std::map<int64_t, std::string> begun;
+  for (const std::string& guid : casino.SharedNames("replay_folders/")) {
+    const Json folder = FolderOf(casino, guid);
+    if (folder["owner"].Integer() == casino.player && folder["isSealed"].IsNone())
+      begun[FromJson<int64_t>(folder["upload"])] = guid;
+  }
+  for (int64_t most = std::max<int64_t>(FreeSlots(casino), 1); std::ssize(begun) > most;)
+    DropUnlessSubmitted(casino, begun.extract(begun.begin()).mapped());
+}
+
 Answer BeginUpload(Casino& casino, const Call& call) {
   CheckSignedIn(casino);
   const ObjectKey key(call);
   const Json folder = FolderOf(casino, key.guid);
   if (folder["owner"].IsNone()) folder.Set("owner", casino.player);
   if (folder["owner"].Integer() != casino.player) throw Refusal(403, "this folder is somebody else's");
+  EndUploadsTo(casino, key.Text());
   const int64_t number = casino.NextId("upload");
+  folder.Set("upload", number);
+  casino.After(secondsToSubmit, "storage/drop", Json::Object({{"guid", key.guid}}));
+  MakeRoom(casino);
   const Json upload = casino.Kept(UploadName(number));
   upload.Set("key", key.Text());
   upload.Set("begun", casino.Now());
@@ -131,6 +166,10 @@ void AddObjectStorage(Features& features) {
   features.Add("POST /storage/replays/*/*/part", TakePart);
   features.Add("POST /storage/replays/*/*/complete", CompleteUpload);
   features.Add("GET /storage/replays/*/*", GetObject);
+  features.Add("timer storage/drop", [](Casino& casino, const Call& call) {
+    DropUnlessSubmitted(casino, call.Field("guid"));
+    return Json();
+  });
 }
 
 }  // namespace tidewheel::server

@@ -14,6 +14,8 @@ namespace tidewheel::server {
 Json EnterVideo(Casino& casino, const Json& facts);
 // Of all players, the oldest first.
 std::vector<Json> AllVideos(Casino& casino);
+// How many more the caller can upload.
+int64_t FreeSlots(Casino& casino);
 
 // The games that have rankings. Films of others have none, and neither have those of the VIP hall.
 std::vector<std::string> RankedGames(Casino& casino);
