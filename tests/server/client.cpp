@@ -6,6 +6,7 @@
 #include <unistd.h>
 
 #include <algorithm>
+#include <chrono>
 
 #include "engine/task/worker.h"
 #include "server/base/cipher.h"
@@ -96,6 +97,19 @@ Listener::Listener(const Client& client) {
 void Listener::Subscribe(const std::string& channel) {
   const std::string identifier = Json::Object({{"channel", channel}}).Write();
   socket->Send(Json::Object({{"command", "subscribe"}, {"identifier", identifier}}).Write());
+}
+
+bool Listener::Hears(std::string_view what, double seconds) {
+  using Clock = std::chrono::steady_clock;
+  const auto end = Clock::now() + std::chrono::duration<double>(seconds);
+  do {
+    Loop::Get().AwaitPost(0.01);
+    Loop::Get().Frame(0);
+    for (const std::string& text : std::exchange(_texts, {})) {
+      if (text.find(what) != text.npos) return true;
+    }
+  } while (Clock::now() < end);
+  return false;
 }
 
 std::string Listener::Next() {

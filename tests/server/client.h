@@ -45,6 +45,8 @@ class Listener {
   void Subscribe(const std::string& channel);
   // The next text that is no ping, or how the line ended. No game time passes before it is there.
   std::string Next();
+  // Whether a text with this comes within so many real seconds: for a server that is a program of its own.
+  bool Hears(std::string_view what, double seconds = 20);
 
   std::vector<int64_t> pings;  // the times that they told
   Owned<WebSocket> socket = MakeOwned<WebSocket>();

@@ -89,6 +89,7 @@ void PaperPlayer::Greet(const Json& events) {
   _purse = {.level = level["level"].Integer(), .exp = level["exp"].Integer()};
   int64_t number = _purse.level;
   for (Json each : level["level_config"]) _levels[number++] = each;
+  if (const Json profile = FindEvent(events, "sync_self_profile"); !profile.IsNone()) _id = profile["id"];
   Json balance = FindEvent(events, "sync_balance_values");
   balance.RemoveMember("type");
   _purse.Add(balance);
@@ -230,7 +231,8 @@ void PaperPlayer::ConfirmAll() {
 void PaperPlayer::Compare() {
   ConfirmAll();
   ++seen["comparison"];
-  const Json kept = Json::Parse(_client.Post("/script", R"({"kept":"player"})").body)["kept"];
+  const Json asked = Json::Object({{"kept", "player"}, {"player", _id}});
+  const Json kept = Json::Parse(_client.Post("/script", asked.Write()).body)["kept"];
   Purse servers{.level = kept["level"]["level"].Integer(), .exp = kept["level"]["exp"].Integer()};
   servers.Add(kept["balance"]);
   EXPECT_EQ(_purse, _real);

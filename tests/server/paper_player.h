@@ -65,6 +65,7 @@ class PaperPlayer {
   Json _pending = Json::Array();
 
   // The account beside the game.
+  Json _id;
   Purse _real;
   std::map<int64_t, int64_t> _wins;  // by the ids of the results
   Json _price;                       // of the play that was asked for last

@@ -1,44 +1,11 @@
 #include <gtest/gtest.h>
-#include <sys/prctl.h>
-#include <sys/wait.h>
-#include <unistd.h>
 
-#include <csignal>
-
-#include "server/server.h"
 #include "tests/engine/platform/temporary_folder.h"
 #include "tests/server/client.h"
+#include "tests/server/program.h"
 
 namespace tidewheel::server {
 namespace {
-
-// A server in a process of its own, which ends without a warning.
-class Program {
- public:
-  explicit Program(const std::string& data) {
-    int line[2];
-    if (pipe(line) != 0) throw std::runtime_error("no pipe");
-    _id = fork();
-    if (_id == 0) {
-      prctl(PR_SET_PDEATHSIG, SIGKILL);
-      Loop loop;
-      Server server({.data = data, .takesScripts = true});
-      if (write(line[1], server.Url().c_str(), server.Url().size()) > 0) server.Run();
-    }
-    char text[100];
-    close(line[1]);
-    url.assign(text, static_cast<size_t>(read(line[0], text, sizeof text)));
-    close(line[0]);
-  }
-  ~Program() {
-    kill(_id, SIGKILL);
-    waitpid(_id, nullptr, 0);
-  }
-  std::string url;
-
- private:
-  pid_t _id;
-};
 
 TEST(Program, StandsWhereItWasKilled) {
   TemporaryFolder folder;
