@@ -226,7 +226,7 @@ TEST_F(MarbleVaultTest, AFastLineWaitsForTheTapAndAKilledGameComesBackWithAllRow
   EXPECT_EQ(TextOf("Win/Text"), "10,000");
   Tap("Content/Option1");
   Pass(1.7);
-  EXPECT_EQ(TextOf("Rows/Multiplier") + " " + TextOf("Win/Text"), "x3 30,000");
+  EXPECT_EQ(TextOf("Rows/Multiplier") + " " + TextOf("Win/Text"), "×3 30,000");
   ASSERT_TRUE(Goes("OptionsUp") && Comes("OptionsUp"));
   SignIn();
   Enter("marble_vault");
