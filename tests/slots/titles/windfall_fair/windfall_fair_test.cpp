@@ -156,7 +156,7 @@ TEST_F(WindfallFairTest, WhatTheWheelBringsTakesItsTimeAndWhatItLacksIsLeftOut) 
       {R"("bonus_type":"credit","wheel_index":4,"multiplier_index":3)", 12},
       {R"("bonus_type":"credit","wheel_index":99,"multiplier_index":-1)", 12, 2},
       {R"("bonus_type":"money_catch","wheel_index":1,"money_catch_index":0)", 13},
-      {R"("bonus_type":"money_catch","wheel_index":1,"money_catch_index":0,"money_array":["many"])", 13, 1},
+      {R"("bonus_type":"money_catch","wheel_index":1,"money_catch_index":0,"money_array":["many"])", 13, 2},
       {R"("bonus_type":"mini","wheel_index":3)", 8, 0, R"("jackpots":[1],"bonus_wheel":[])"},
   };
   for (const auto& each : cases) {
