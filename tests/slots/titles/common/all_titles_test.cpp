@@ -51,8 +51,7 @@ class AllTitlesTest : public SampleTitleTest, public WithParamInterface<std::str
     Subscription counting = Game().SpinResultObservable().Values().Subscribe([&] { ++results; });
     Bet();
     for (int step = 0; Game().IsBetting().Current() && step < 1200; ++step, Pass(0.5)) {
-      const std::vector<Button*> offered = OfferedButtons();
-      if (!offered.empty()) offered[step % offered.size()]->Clicked().Raise();
+      PressAnOffer(step);
       ExpectAllInSight();
     }
     EXPECT_FALSE(Game().IsBetting().Current()) << "the bet doesn't end";
@@ -116,6 +115,68 @@ TEST_P(AllTitlesTest, ItPlaysWithoutErrorsAndLeavesNothingBehind) {
 }
 
 INSTANTIATE_TEST_SUITE_P(Content, AllTitlesTest, ValuesIn(DealtGames()),
+                         [](const auto& each) { return each.param; });
+
+class AutoSpinTest : public SampleTitleTest, public WithParamInterface<std::string> {
+ protected:
+  // A usual deal, then one after which he chooses. None where he never does.
+  std::string DealsWithAChoice() {
+    const Json deals = HouseDeals()[GetParam()]["results"];
+    for (const Json& deal : deals) {
+      if (deal.Write().find("free_modes") != std::string::npos)
+        return fmt::format("{},{}", deals[0].Write(), deal["name"].Write());
+    }
+    return "";
+  }
+};
+
+// With ordinary luck, but for that choice. The full run is AUTO_BETS=1500.
+TEST_P(AutoSpinTest, ItPlaysOnAndNoCoinIsOff) {
+  const int bets = Repeats("AUTO_BETS", 4);
+  Tour tour([this](const Json& command) { return MakeOwned<app::Driver>(App())->Do(command); });
+  SignIn();
+  tour.BecomeARegular();
+  const Json player = ServerKeeps();
+  for (const char* currency : {"coin", "gem"}) player["balance"].Set(currency, 1'000'000'000'000);
+  Server().Script(Json::Object({{"kept", "player"}, {"set", player}}));
+  SignIn();
+  Deal(GetParam(), DealsWithAChoice());
+  Enter(GetParam());
+  Pass(0.5);
+  NoteButtonsAtRest();
+  Get<slots::ISlotsGame>().SetFastMode(2);
+
+  // In a room he has to sit down first, and there are people whom he would press.
+  const bool isAlone = HouseGames()[GetParam()]["machine"]["collects"].IsNone();
+  if (!isAlone) {
+    tour.BetUntilItIsBooked();
+    ASSERT_TRUE(BetEnds());
+  }
+  int played = 0;
+  const Subscription counting =
+      Get<slots::GameManager>().BetAllEventRunCompleted().Subscribe([&] { ++played; });
+  Get<slots::AutoSpinManager>().EnableAutoSpin(bets);
+  for (int bet = 1; bet <= bets; ++bet) {
+    for (int step = 0; played < bet && step < 1200; ++step, Pass(0.5)) {
+      ASSERT_FALSE(Find("DialogWindow")) << TextOf("DialogWindow/Panel/Body/Message") << ", at bet " << bet;
+      if (isAlone) PressAnOffer(step);
+    }
+    ASSERT_GE(played, bet) << "the bet doesn't end";
+  }
+  Pass(3);
+  ExpectTheServersBalance();
+  EXPECT_THAT(TakeErrors(), IsEmpty());
+}
+
+std::vector<std::string> GamesWithAutoSpin() {
+  std::vector<std::string> names;
+  for (auto [name, game] : HouseGames().Members()) {
+    if (game["kind"].IsNone()) names.emplace_back(name);
+  }
+  return names;
+}
+
+INSTANTIATE_TEST_SUITE_P(Content, AutoSpinTest, ValuesIn(GamesWithAutoSpin()),
                          [](const auto& each) { return each.param; });
 
 TEST(DealtTitles, NoFeatureIsShownTwiceRunningAndNoChoiceIsTheOneToTake) {

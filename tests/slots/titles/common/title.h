@@ -75,6 +75,10 @@ class SampleTitleTest : public WholeGameTest {
     }
     return offered;
   }
+  void PressAnOffer(size_t turn) {
+    const std::vector<Button*> offered = OfferedButtons();
+    if (!offered.empty()) offered[turn % offered.size()]->Clicked().Raise();
+  }
 
   // When each reel lands, from the first.
   std::vector<double> Landings() {
