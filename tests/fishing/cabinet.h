@@ -41,8 +41,9 @@ class CabinetTest : public SeaTest {
       App().Frame();
     }
   }
-  // From now on, or no longer: what the cabinet has to keep isn't written.
+  // From now on, or no longer: what the cabinet has to keep isn't written. What is under way still is.
   void SetDiskRefuses(bool refuses) {
+    Loop::Get().RunUntil([] { return !Loop::Get().IsHeld(); }, 1);
     const Folder disk = Get<AppFolders>().data;
     const char *aside = "preferences.json.part", *inTheWay = "preferences.json.part/in_the_way";
     if (!refuses) return disk.Remove(aside);

@@ -6,7 +6,9 @@
 namespace tidewheel::fishing {
 namespace {
 
-using testing::ElementsAre, testing::Each, testing::HasSubstr, testing::Not, testing::IsEmpty;
+using namespace std::string_literals;
+using testing::ElementsAre, testing::Each, testing::HasSubstr, testing::Not, testing::IsEmpty,
+    testing::SizeIs;
 
 class CabinetMoney : public CabinetTest {
  protected:
@@ -79,6 +81,7 @@ TEST_F(CabinetMoney, ALateCoinIsBookedAndNotOrderedAgain) {
   EXPECT_TRUE(Find("PayoutError"));
   Press(Key::F);
   Seat().ScoreDown(true);  // all but the coin that may still fall
+  Pass(0.1);
   EXPECT_EQ(Seat().Score(), 10);
   Pass(30);
   EXPECT_EQ(Seat().Score(), 0);
@@ -167,6 +170,7 @@ TEST_F(CabinetMoney, NothingIsPaidOutWhileTheDiskRefuses) {
       Pass(1);
     }
     Seat().ScoreDown(true);
+    Pass(0.1);
     EXPECT_EQ(_pieces, 0);
     EXPECT_EQ(Seat().Score(), 400);
     EXPECT_FALSE(Find("PayoutError")) << "the hopper is well";
@@ -200,6 +204,20 @@ TEST_F(CabinetMoney, ALossByADamagedFileIsToldUntilTheOperatorHasBeenThere) {
   SwitchOn();
   EXPECT_EQ(told(), "");
   EXPECT_THAT(TakeErrors(), Each(HasSubstr("preferences.json")));
+}
+
+TEST_F(CabinetMoney, ASpoiledNumberIsToldAndItsSeatTakesCoinsAgain) {
+  SwitchOn();
+  for (const char* spoiled :
+       {"Dat_PlayersScore0", "ScoreMax", "PlayerGatheredFishRecs0", "DragonSlayerScores0"})
+    PersistentStore().SetText("Fishingv1_"s + spoiled, "1x0");
+  SwitchOn();
+  EXPECT_THAT(TextOf("BoardError/Words"), HasSubstr("was damaged"));
+  EXPECT_THAT(TakeErrors(), SizeIs(4));
+  EXPECT_EQ(Setting().ScoreMax.Val(), Setting().Def_ScoreMax);
+  Board().Handle({.coins = 3});
+  Pass(0.1);
+  EXPECT_EQ(Seat().Score(), 30);
 }
 
 TEST_F(CabinetMoney, AllSeatsThatArePaidInAFrameAreSavedAtOnce) {

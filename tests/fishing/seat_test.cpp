@@ -29,6 +29,7 @@ TEST_F(FishingSeat, ScoreKeysBookWhatTheyMove) {
                {ScoreUp, 0.1, 1155, 110}, {ScoreDown, 0.1, 1055, 100}, {ScoreDown, 1.1, 5, -5}};
   for (auto& step : steps) {
     Press(step.key, step.held);
+    Pass(0.1);  // until the disk has it
     EXPECT_EQ(Seat().Score(), step.score);
     EXPECT_EQ(Game().BSSetting().His_GainTotal.Val(), step.gain);
   }

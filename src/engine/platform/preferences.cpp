@@ -21,7 +21,7 @@ Preferences::Preferences(Folder folder) : _folder(std::move(folder)) {
 }
 
 Preferences::~Preferences() {
-  if (!_isSaved) Save();
+  if (_saved != _changes) Save();
 }
 
 const Json* Preferences::Find(std::string_view key, JsonKind kind) const {
@@ -65,16 +65,19 @@ void Preferences::Delete(std::string_view key) {
 
 void Preferences::Change() {
   if (!_folder) return;
-  _isSaved = false;
+  ++_changes;
   if (!std::exchange(_savesSoon, true)) SaveSoonAsync().Forget();
 }
 
 Task<> Preferences::SaveSoonAsync() {
   co_await RealSeconds(1);
   _savesSoon = false;
-  if (_isSaved) co_return;
+  if (_saved != _changes) Writer().Run([folder = *_folder, text = Write()] { folder.Write(fileName, text); });
+}
+
+Workers& Preferences::Writer() {
   if (!_writer) _writer = std::make_unique<Workers>("Preferences");
-  _writer->Run([folder = *_folder, text = Write()] { folder.Write(fileName, text); });
+  return *_writer;
 }
 
 // Writes also when nothing has changed: callers want to know whether the disk takes anything.
@@ -83,10 +86,24 @@ bool Preferences::Save() {
   if (_writer) _writer->Finish();
   try {
     _folder->Write(fileName, Write());
-    return _isSaved = true;
+    _saved = _changes;
+    return true;
   } catch (const std::exception& failure) {
     LogError("Preferences", "not saved: {}", failure.what());
     return false;
+  }
+}
+
+Task<bool> Preferences::SaveAsync() {
+  if (!_folder) co_return true;
+  const int64_t changes = _changes;
+  try {
+    co_await Writer().RunAsync([folder = *_folder, text = Write()] { folder.Write(fileName, text); });
+    _saved = std::max(_saved, changes);
+    co_return true;
+  } catch (const std::exception& failure) {
+    LogError("Preferences", "not saved: {}", failure.what());
+    co_return false;
   }
 }
 

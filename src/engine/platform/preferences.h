@@ -38,6 +38,9 @@ class Preferences : public Scoped {
 
   // Every change so far is on the disk when this returns; false, and a log line, when that can't be.
   bool Save();
+  // The same without holding up a frame: it ends when they are there. Those that are asked for later are
+  // written later.
+  Task<bool> SaveAsync();
 
  private:
   // None when there is no such value, or it is of another kind.
@@ -45,11 +48,13 @@ class Preferences : public Scoped {
   void Set(std::string_view key, Json value);
   void Change();
   Task<> SaveSoonAsync();
+  Workers& Writer();
   std::string Write() const;
 
   std::optional<Folder> _folder;
   std::map<std::string, Json, std::less<>> _values;
-  bool _isSaved = true, _savesSoon = false;
+  int64_t _changes = 0, _saved = 0;  // how many there were, and how many of them are on the disk
+  bool _savesSoon = false;
   std::unique_ptr<Workers> _writer;
 };
 

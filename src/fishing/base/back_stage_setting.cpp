@@ -14,10 +14,29 @@ int64_t TicketPrice(int64_t scoreOfGroup, int64_t tickets, int64_t place) {
 
 void BackStageSetting::TryNewPersistentDatas() {
   SaveThisFrame();  // also what a disk refused until the game began anew
-  if (_resetSign.Val()) return MendChoices();
+  if (_resetSign.Val()) {
+    MendNumbers();
+    return MendChoices();
+  }
   HasForgotten.SetVal(HasLostStore());
   FirstInitDatas();
   _resetSign.SetImmdiately(true);
+}
+
+void BackStageSetting::MendNumbers() {
+  Mend(CoinTicketRatio_Coin, int64_t{Def_CoinTicketRatio_Coin});
+  Mend(CoinTicketRatio_Ticket, int64_t{Def_CoinTicketRatio_Ticket});
+  Mend(ScoreChangeValue, Def_ScoreChangeValue);
+  Mend(ScoreMax, Def_ScoreMax);
+  Mend(ScoreMin, Def_ScoreMin);
+  for (auto* account : {&His_GainTotal, &His_GainPrevious, &His_GainCurrent, &His_CoinUp, &His_CoinDown,
+                        &His_CoinInsert, &His_CoinOut, &TicketOutFragment, &Dat_BetUnit})
+    Mend(*account);
+  for (auto* ofSeats :
+       {&Dat_PlayersScore, &Dat_PlayersScoreWon, &Dat_PlayersBulletScore, &Dat_PlayersTickets}) {
+    for (auto& each : *ofSeats) Mend(each);
+  }
+  for (auto& gunScore : Dat_PlayersGunScore) Mend(gunScore, GetScoreMin());
 }
 
 void BackStageSetting::MendChoices() {
@@ -41,7 +60,8 @@ void BackStageSetting::FirstInitDatas() {
   OutBountyType_.SetVal(Def_OutBountyType);
   InsertCoinScoreRatio.SetVal(Def_InsertCoinScoreRatio);
   ArenaType_.SetVal(Def_ArenaType);
-  if (!HasForgotten.Val()) Dat_GainAdjustIdx.SetVal(GameOdds::CoinPresent(Def_ArenaType));  // for new machines
+  if (!HasForgotten.Val())
+    Dat_GainAdjustIdx.SetVal(GameOdds::CoinPresent(Def_ArenaType));  // for new machines
   Dat_IdLine.SetVal(388);
   Dat_IdTable.SetVal(88111111);
   Dat_SoundVolum.SetVal(1);
@@ -79,20 +99,23 @@ void BackStageSetting::EndTicketGroups(int64_t coins, int64_t tickets) {
 }
 
 void BackStageSetting::EndOfFrame() {
-  if (_saveAt && Time::Real() >= *_saveAt) SaveNow();
+  if (_saveAt && Time::Real() >= *_saveAt && !_saving.IsRunning()) _saving = SaveAsync();
 }
 
-bool BackStageSetting::SaveNow() {
-  const bool isSaved = PersistentStore().Save();
-  _saveAt = isSaved ? std::nullopt : std::optional(Time::Real() + 1);
+Task<> BackStageSetting::SaveAsync() {
+  _saveAt.reset();
+  ++_saves;
+  const bool isSaved = co_await PersistentStore().SaveAsync();
+  if (!isSaved && !_saveAt) _saveAt = Time::Real() + 1;
   EvtSaved.Raise(isSaved);
-  return isSaved;
 }
 
 Task<bool> BackStageSetting::SaveThisFrameAsync() {
   SaveThisFrame();
   std::optional<bool> end;
-  const Subscription listening = EvtSaved.Subscribe([&](bool isSaved) { end = isSaved; });
+  const Subscription listening = EvtSaved.Subscribe([&, before = _saves](bool isSaved) {
+    if (_saves > before) end = isSaved;  // one that was under way hasn't got it all
+  });
   co_await Until([&] { return end.has_value(); });
   co_return *end;
 }

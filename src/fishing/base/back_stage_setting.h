@@ -2,6 +2,7 @@
 
 #include <optional>
 
+#include "engine/base/log.h"
 #include "engine/object/object.h"
 #include "engine/stream/event.h"
 #include "fishing/base/defines.h"
@@ -16,19 +17,30 @@ int64_t TicketPrice(int64_t scoreOfGroup, int64_t tickets, int64_t place);
 // All that a machine keeps between runs: the operator's settings, its accounts, and what each seat has.
 class BackStageSetting : public Component {
  public:
-  // All that has changed is on the disk when this frame ends, however often that was asked for in it. A disk
-  // that refuses is tried again each second.
+  // All that has changed goes to the disk at the end of this frame, however often that was asked for in it,
+  // or as soon as the save before has ended. No frame waits for that. A disk that refuses is tried again each
+  // second.
   void SaveThisFrame() { _saveAt = 0; }
   // Whether the disk took it.
   Event<bool> EvtSaved;
-  // The same, for what may only be done when it has. The second one doesn't wait for the end of the frame.
+  // The same, for what may only be done when it has.
   Task<bool> SaveThisFrameAsync();
-  bool SaveNow();
 
   // At a machine's first run, stores the defaults; later, that of each choice that is none.
   void TryNewPersistentDatas();
   void FirstInitDatas();
   Language DefaultLanguage() const;
+  // Puts this in the place of a number that can't be read any more, which is a loss that the staff hears of.
+  template <class T>
+  void Mend(PersistentData<T>& number, T otherwise = 0) {
+    try {
+      number.Val();
+    } catch (const std::runtime_error& failure) {
+      LogError(LogName(), "{}", failure.what());
+      number.SetVal(otherwise);
+      HasForgotten.SetVal(true);
+    }
+  }
 
   // The lowest gun score; never above the highest.
   int64_t GetScoreMin() const { return std::min(ScoreMin.Val(), ScoreMax.Val()); }
@@ -88,7 +100,7 @@ class BackStageSetting : public Component {
   PersistentData<float> Dat_SoundVolum{"Dat_SoundVolum"};
   PersistentData<float> Dat_BGMVolum{"Dat_BGMVolum"};
   PersistentData<bool> Dat_GameShowLanguageSetup{"Dat_GameShowLanguageSetup"};
-  // All of this was lost with a damaged file, and no operator has been here since.
+  // Some or all of this was lost with a damaged file, and no operator has been here since.
   PersistentData<bool> HasForgotten{"HasForgotten"};
 
   PersistentData<int64_t> Dat_BetUnit{"Dat_BetUnit"};  // of the app, when a shot was last paid by it
@@ -107,10 +119,14 @@ class BackStageSetting : public Component {
   }
 
   void EndOfFrame() override;
+  Task<> SaveAsync();
+  void MendNumbers();
   void MendChoices();
 
   PersistentData<bool> _resetSign{"ResetSign"};
   std::optional<double> _saveAt;
+  Task<> _saving;
+  int _saves = 0;
 
   BOOST_DESCRIBE_CLASS(BackStageSetting, (Component),
                        (Def_GameDifficult, Def_CoinTicketRatio_Coin, Def_CoinTicketRatio_Ticket,

@@ -48,15 +48,19 @@ void Player::ScoreUp(bool isMultiTen) {
 }
 
 void Player::ScoreDown(bool isAll) {
+  ScoreDownAsync(isAll).Forget();
+  Game().SoundMgr->PlayOneShot(Game().SoundMgr->snd_AddScore);
+}
+
+Task<> Player::ScoreDownAsync(bool isAll) {
   BackStageSetting& setting = Game().BSSetting();
+  if (!co_await setting.SaveThisFrameAsync()) co_return;
   const int64_t ratio = setting.InsertCoinScoreRatio.Val();
   const int64_t coins = isAll && ratio > 0 ? FreeScore() / ratio : coinsOfScoreKey;
-  if (setting.SaveNow() && ChangeScore(-coins * ratio)) {
-    setting.His_CoinDown.Add(coins);
-    setting.AddGain(-coins);
-    setting.SaveThisFrame();
-  }
-  Game().SoundMgr->PlayOneShot(Game().SoundMgr->snd_AddScore);
+  if (!ChangeScore(-coins * ratio)) co_return;
+  setting.His_CoinDown.Add(coins);
+  setting.AddGain(-coins);
+  setting.SaveThisFrame();
 }
 
 Rect Player::BulletArea() const {

@@ -54,6 +54,7 @@ class Player : public Component {
   Task<> StepNeedScoreAsync();
   void OnScoreKey(Task<>& hold, bool isDown, void (Player::*change)(bool));
   Task<> HoldScoreKeyAsync(void (Player::*change)(bool));
+  Task<> ScoreDownAsync(bool isAll);
 
   std::vector<Ref<Gun>> Prefab_Guns;  // by GunType
   Ref<Object> Prefab_ParChangeGun;    // may be none

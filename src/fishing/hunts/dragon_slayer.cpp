@@ -12,6 +12,7 @@ namespace tidewheel::fishing {
 
 void DragonSlayer::Created() {
   GameMain& game = Game();
+  for (auto& score : _scores) game.BSSetting().Mend(score);
   auto harder = [this](Player& killer, Bullet&, Fish& fish, Fish&) {
     return HitProcessor::OperatorOddFix{.Val = Earns(killer, fish) ? AverageOddsOfSlayable() : 0};
   };

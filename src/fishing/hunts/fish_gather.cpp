@@ -20,6 +20,8 @@ uint32_t BitOfKind(int gatherIdx) { return 1u << gatherIdx % 32; }
 
 void FishGather::Created() {
   GameMain& game = Game();
+  for (auto& gathered : _gathered) game.BSSetting().Mend(gathered);
+  for (auto& bonus : _bonus) game.BSSetting().Mend(bonus);
   auto harder = [this](Player& killer, Bullet&, Fish& fish, Fish&) {
     return HitProcessor::OperatorOddFix{.Val = LackedBy(killer, fish) ? OddAdditivePerFish : 0};
   };

@@ -22,6 +22,7 @@ void GainAdjuster::Started() {
   };
   Game().EvtBGClearAllData_Before.Subscribe(reset).EndWith(*this);
 
+  for (auto* kept : {&_keptSpent, &_keptWon, &_customCoins}) Game().BSSetting().Mend(*kept);
   const int index = Game().BSSetting().Dat_GainAdjustIdx.Val();
   if (index < 0 || index > customWindow)
     return LogError("GainAdjuster", "Dat_GainAdjustIdx 在有效值范围以外.");

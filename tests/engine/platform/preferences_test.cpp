@@ -56,6 +56,17 @@ TEST(Preferences, ChangesReachTheDiskSoonOrAtOnce) {
   EXPECT_TRUE(preferences->Save());
   EXPECT_EQ(onDisk("soon"), 2);
   EXPECT_EQ(onDisk("now"), 3);
+
+  preferences->SetInteger("now", 4);
+  Task<bool> saving = preferences->SaveAsync();
+  preferences->SetInteger("soon", 5);
+  loop.RunUntil([&] { return !saving.IsRunning(); }, 1);
+  EXPECT_TRUE(saving.Value());
+  EXPECT_EQ(onDisk("now"), 4);
+  saving = preferences->SaveAsync();
+  preferences->SetInteger("now", 6);
+  preferences = {};  // the game ends meanwhile
+  EXPECT_EQ(onDisk("soon") + onDisk("now"), 11);
 }
 
 TEST(Preferences, SurviveKillAtAnyMoment) {
@@ -117,6 +128,9 @@ TEST(Preferences, TellWhenTheyCanNotBeSaved) {
   auto preferences = MakeOwned<Preferences>(folder.Within("file"));
   preferences->SetInteger("score", 1);
   EXPECT_FALSE(preferences->Save());
+  Task<bool> saving = preferences->SaveAsync();
+  loop.RunUntil([&] { return !saving.IsRunning(); }, 1);
+  EXPECT_FALSE(saving.Value());
   EXPECT_EQ(preferences->GetInteger("score"), 1);
 }
 
