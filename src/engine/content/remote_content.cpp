@@ -62,21 +62,12 @@ Task<> RemoteContent::InitializeAsync(std::string address) {
   } catch (const std::exception& failure) {
     LogWarning("RemoteContent", "the kept index is of no use: {}", failure.what());
   }
-  if (_hash.empty()) co_await TakeNewestAsync();
+  if (_hash.empty()) co_await UpdateAsync();
 }
 
 Task<bool> RemoteContent::HasUpdateAsync() {
   try {
     co_return co_await AskAsync(ContentIndex::hashName) != _hash;
-  } catch (const std::exception& failure) {
-    LogWarning("RemoteContent", "can't look for newer content: {}", failure.what());
-    co_return false;
-  }
-}
-
-Task<bool> RemoteContent::UpdateAsync() {
-  try {
-    co_return co_await TakeNewestAsync();
   } catch (const std::exception& failure) {
     LogWarning("RemoteContent", "can't look for newer content: {}", failure.what());
     co_return false;
@@ -91,7 +82,7 @@ Task<std::string> RemoteContent::AskAsync(std::string_view name) {
   co_return response.body.substr(0, response.body.find_last_not_of(" \r\n") + 1);
 }
 
-Task<bool> RemoteContent::TakeNewestAsync() {
+Task<bool> RemoteContent::UpdateAsync() {
   std::string hash = co_await AskAsync(ContentIndex::hashName);
   if (hash == _hash) co_return false;
   std::string index = co_await AskAsync(ContentIndex::name);

@@ -27,7 +27,7 @@ class RemoteContent : public Scoped {
   Task<> InitializeAsync(std::string address);
   // Whether the server has newer content. One that doesn't answer has none; that is logged.
   Task<bool> HasUpdateAsync();
-  // Takes over the newer content, and says whether there was any.
+  // Takes over the newer content, and says whether there was any. Fails as `InitializeAsync` does.
   Task<bool> UpdateAsync();
 
   // What the server offers under this name; none when there is no such file.
@@ -52,7 +52,6 @@ class RemoteContent : public Scoped {
   struct Batch;
 
   Task<std::string> AskAsync(std::string_view name);
-  Task<bool> TakeNewestAsync();
   void Take(std::string_view index);
   std::string IndexName() const;
   Task<bool> FetchAllAsync(std::shared_ptr<Batch> batch);

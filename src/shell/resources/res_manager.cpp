@@ -68,9 +68,12 @@ Task<> ResManager::Initialize(std::string url) {
 }
 
 Task<> ResManager::TakeContentAsync(std::string url) {
+  bool isKnown = false;  // as it was the last time
   for (double pause = shortestPause;; pause = std::min(2 * pause, longestPause)) {
     try {
-      co_await _remote.InitializeAsync(url);
+      if (!isKnown) co_await _remote.InitializeAsync(url);
+      isKnown = true;
+      co_await _remote.UpdateAsync();
       break;
     } catch (const std::exception& failure) {
       LogWarning("ResManager", "{}", failure.what());
@@ -78,15 +81,15 @@ Task<> ResManager::TakeContentAsync(std::string url) {
     }
     co_await Seconds(pause);
   }
-  co_await TryUpdateCatalogs();
+  if (!_catchingUp.IsRunning()) _cameLate.Send();  // or that tells, once the files are there
 }
 
 Task<> ResManager::CatchUpAsync(std::vector<std::string> names) {
+  bool hasMore = _content.IsRunning();
   co_await _content.WhenEnded();
   bool isWhole = false;
   for (double pause = shortestPause; !isWhole; pause = std::min(2 * pause, longestPause)) {
     co_await Seconds(pause);
-    bool hasMore = false;
     isWhole = true;
     for (const std::string& name : names) {
       const std::string key = _names.Get(name);
@@ -96,14 +99,21 @@ Task<> ResManager::CatchUpAsync(std::vector<std::string> names) {
       hasMore = hasMore || (wasMissing && isHere);
       isWhole = isWhole && isHere;
     }
-    if (hasMore) _cameLate.Send();
+    if (std::exchange(hasMore, false)) _cameLate.Send();
   }
 }
 
 Task<bool> ResManager::IsNeedUpdateCatalogs() { return _remote.HasUpdateAsync(); }
 
-Task<> ResManager::TryUpdateCatalogs() {
-  if (co_await _remote.UpdateAsync()) LogInfo("ResManager", "update catalogs completed.");
+Task<bool> ResManager::TryUpdateCatalogs() {
+  try {
+    const bool isNewer = co_await _remote.UpdateAsync();
+    if (isNewer) LogInfo("ResManager", "update catalogs completed.");
+    co_return isNewer;
+  } catch (const std::exception& failure) {
+    LogWarning("ResManager", "can't look for newer content: {}", failure.what());
+    co_return false;
+  }
 }
 
 bool ResManager::ContainsScene(std::string_view name) const {
@@ -154,8 +164,7 @@ Task<ContentProblem> ResManager::DownloadDependenciesAsync(std::string key,
                                                            std::function<void(float)> progress) {
   const ContentProblem problem = co_await FollowAsync(_catalog.Download(key), progress);
   // What the server no longer has may have made room for something newer.
-  if (problem != ContentProblem::Server || !co_await _remote.UpdateAsync() || !IsKnown(key))
-    co_return problem;
+  if (problem != ContentProblem::Server || !co_await TryUpdateCatalogs() || !IsKnown(key)) co_return problem;
   co_return co_await FollowAsync(_catalog.Download(key), std::move(progress));
 }
 

@@ -23,9 +23,9 @@ class ResManager : public Scoped {
   // Takes the content that lies at this web address, as it is now. Ends after 5 seconds at the latest, for a
   // player waits: what can't be had by then comes later.
   Task<> Initialize(std::string url);
-  // Whether the server has newer content; taking it over.
+  // Whether the server has newer content; taking it over, which says so, too.
   Task<bool> IsNeedUpdateCatalogs();
-  Task<> TryUpdateCatalogs();
+  Task<bool> TryUpdateCatalogs();
 
   bool ContainsScene(std::string_view name) const;
   // How many bytes must be downloaded first: 0 when it can be used at once.
@@ -44,7 +44,7 @@ class ResManager : public Scoped {
   Task<> DownloadDependenciesAsync(std::vector<std::string> names, Ref<IDownloadListener> listener);
   // Whether this key was left out since the last `Initialize`, and is still missing.
   bool IsLeftOut(const std::string& key) const { return _leftOut.contains(key); }
-  // When some of that has come.
+  // When some of that has come, or the list of what there is.
   const Stream<Nothing>& CameLate() const { return _cameLate; }
   // A single one, by its key, if need be as the server has it by now. Ends with what kept it from coming.
   Task<ContentProblem> DownloadDependenciesAsync(std::string key, std::function<void(float)> progress);
@@ -96,7 +96,7 @@ class ResManager : public Scoped {
   Catalog& _catalog;
   RemoteContent& _remote;
   Task<> _content, _catchingUp;
-  int _failures = 0;  // since the last `Initialize`, before there was any content
+  int _failures = 0;  // since the last `Initialize`, to ask for it
   std::set<std::string> _leftOut;
   Signal _cameLate;
   Task<Avatars> _avatars;

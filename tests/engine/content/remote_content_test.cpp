@@ -180,7 +180,7 @@ TEST_F(RemoteContentTest, NewerContentIsTakenWhole) {
   // The server is in the middle of a change.
   answers["/index.json"] = Reply(200, "{}");
   EXPECT_TRUE(Await(remote->HasUpdateAsync()));
-  EXPECT_FALSE(Await(remote->UpdateAsync()));
+  EXPECT_THROW(Await(remote->UpdateAsync()), std::runtime_error);
   EXPECT_EQ(catalog->MissingBytes("title"), 0);
 
   answers.clear();

@@ -136,6 +136,23 @@ TEST_F(OfferedContent, WhatCouldNotBeHadComesLater) {
   EXPECT_EQ(loader.IsNeedDownload("title") + loader.IsNeedDownload("other"), 0);
 }
 
+// What came before a new game shows meanwhile.
+TEST_F(OfferedContent, ANewGameComesAlsoWhenItsServerWasDownForAMoment) {
+  offered.Write("newer.scene.json", R"({"children": [{"name": "Newer"}]})");
+  std::ostringstream out;
+  ASSERT_EQ(CheckContent(offered.path, types, true, out), 0) << out.str();
+  bool isLate = false;
+  const Subscription late = resources.CameLate().Subscribe([&] { isLate = true; });
+  isDown = true;
+  Task<> begun = resources.Initialize(files.Url("http", ""));
+  Await(begun);
+  EXPECT_TRUE(loader.ContainsScene("title"));
+  EXPECT_FALSE(isLate || loader.ContainsScene("newer"));
+  isDown = false;
+  EXPECT_TRUE(Comes([&] { return isLate; }));
+  EXPECT_TRUE(loader.ContainsScene("newer"));
+}
+
 // Whatever the server says of its names.
 TEST_F(OfferedContent, TheGameKnowsItsOwnGames) {
   Await(Get<net::EventQueueRunner>().RunAsync(
