@@ -5,6 +5,7 @@
 #include <system_error>
 
 #include "engine/base/log.h"
+#include "engine/platform/room.h"
 #include "engine/task/waits.h"
 #include "engine/web/web_client.h"
 #include "server/server.h"
@@ -12,14 +13,7 @@
 namespace tidewheel::app {
 namespace {
 
-constexpr uintmax_t leastRoom = 1 << 20;  // bytes
-constexpr double longestCall = 10;        // seconds
-
-bool HasRoom(std::filesystem::path folder) {
-  std::error_code ignored;
-  for (folder = absolute(folder); !exists(folder, ignored);) folder = folder.parent_path();
-  return std::filesystem::space(folder, ignored).available >= leastRoom;
-}
+constexpr double longestCall = 10;  // seconds
 
 // Throws with the reason when nothing can be written there.
 void CheckRights(const std::string& folder) {
@@ -42,7 +36,7 @@ GameServer::GameServer(std::string url, const Folder& content, const Folder& dat
   _start = [folder = data.PathOf("server"), content = content.PathOf("server"), seed] {
     server::Options options{.data = folder, .content = content};
     if (seed) options.seed = *seed;
-    if (!HasRoom(folder)) {
+    if (!HasRoom(Folder(folder))) {
       LogError("GameServer", "{} has less than 1 MB of room", folder);
       return std::unique_ptr<server::Server>();
     }

@@ -2,6 +2,7 @@
 
 #include "core/data/record_values.h"
 #include "engine/task/waits.h"
+#include "shell/dialogs/failure_words.h"
 
 namespace tidewheel::shell {
 namespace {
@@ -107,8 +108,8 @@ void CommonEventHandler::OnError(const WebResponse& result, bool isUnknown) {
     dialog = _dialogs.CreateOkAsync(core::Localized("network_error_title"),
                                     core::Localized("network_not_reachable_description"));
   } else {
-    dialog = _dialogs.CreateOkAsync(core::Localized("server_error") + std::to_string(result.status),
-                                    core::Localized("Dialog/please_contact_email"));
+    const FailureWords words = WordsOfServerError(result.status);
+    dialog = _dialogs.CreateOkAsync(words.title, words.content);
   }
 }
 

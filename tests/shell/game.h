@@ -166,6 +166,7 @@ class ShellTest : protected WithFolder, public ControlsTest {
   Container& Platform() {
     platform.BindValue(core::Device());
     platform.BindValue(AppInfo{"1.4.7"});
+    platform.BindValue(AppFolders::Find(folder.PathOf("data")));
     platform.BindInstance(preferences);
     platform.BindInstance(audio);
     platform.BindInstance(network).As<INetwork>();

@@ -2,6 +2,7 @@
 
 #include "core/text/localize_manager.h"
 #include "engine/task/waits.h"
+#include "shell/dialogs/failure_words.h"
 
 namespace tidewheel::shell {
 
@@ -27,9 +28,9 @@ GameLeaveManager::GameLeaveManager(net::GameSyncService& session, DialogWindow::
 
 Task<bool> GameLeaveManager::AskRetryOrLeaveAsync() {
   do {
-    if (co_await _dialogs.CreateOkCancelAsync(Localized("connection_failure"),
-                                              Localized("reboot_description_network"), Localized("retry"),
-                                              Localized("quit"))) {
+    const auto [title, content] =
+        OrDeviceIsFull({Localized("connection_failure"), Localized("reboot_description_network")});
+    if (co_await _dialogs.CreateOkCancelAsync(title, content, Localized("retry"), Localized("quit"))) {
       co_return true;
     }
   } while (!co_await _session.LeaveAsync());
@@ -59,15 +60,10 @@ Task<bool> GameLeaveManager::AskToLeaveAgainAsync(net::ServerResponse answer) {
     if (!isOver) co_return false;
     co_await answer.explanation->WhenEnded();
   }
-  std::string title = Localized("leave_refused_title"),
-              reason = Localized(isOver ? "leave_refused" : "refused");
-  if (!isReached) {
-    title = Localized("network_error_title"), reason = Localized("network_not_reachable_description");
-  } else if (answer.isError) {
-    title = Localized("server_error") + std::to_string(answer.status);
-    reason = Localized("Dialog/please_contact_email");
-  }
-  if (co_await _dialogs.CreateOkCancelAsync(title, reason, Localized(isOver ? "retry" : "stay"),
+  FailureWords words{Localized("leave_refused_title"), Localized(isOver ? "leave_refused" : "refused")};
+  if (!isReached) words = {Localized("network_error_title"), Localized("network_not_reachable_description")};
+  words = isReached && answer.isError ? WordsOfServerError(answer.status) : OrDeviceIsFull(words);
+  if (co_await _dialogs.CreateOkCancelAsync(words.title, words.content, Localized(isOver ? "retry" : "stay"),
                                             Localized("reboot"))) {
     co_return isOver;
   }

@@ -7,6 +7,7 @@
 #include <stdexcept>
 
 #include "engine/platform/aside_file.h"
+#include "engine/platform/room.h"
 #include "tests/engine/platform/temporary_folder.h"
 
 namespace tidewheel {
@@ -60,6 +61,11 @@ TEST(Folder, WhatCanNotBeReadIsNoMissingFile) {
   for (const char* pipe : {"pipe", "new.part"}) ASSERT_EQ(mkfifo(folder.PathOf(pipe).c_str(), 0600), 0);
   EXPECT_THROW(folder.Read("pipe"), std::system_error) << "it would never end";
   EXPECT_THROW(folder.Write("new", "x"), std::system_error);
+}
+
+TEST(Folder, KnowsWhetherItsDiskIsFull) {
+  EXPECT_TRUE(HasRoom(TemporaryFolder().Within("new/one")));
+  EXPECT_FALSE(HasRoom(Folder("/proc/new")));
 }
 
 TEST(AsideFile, TakesItsPlaceWhenWhole) {

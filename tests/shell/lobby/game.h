@@ -14,7 +14,6 @@ class LobbyTest : public ShellTest {
  protected:
   explicit LobbyTest(std::string firstScene = "start") : ShellTest(std::move(firstScene)) {
     InstallSimulatedPhone(platform, folder.Within("pictures"));
-    platform.BindValue(AppFolders::Find(folder.PathOf("data")));
     platform.BindInstance(secrets);
     platform.Bind<WebSocket>().As<IWebSocket>();
     platform.BindValue(FromJson<net::ActionCableManager::Settings>(catalog->GetData("server/settings")));

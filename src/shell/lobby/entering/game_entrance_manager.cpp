@@ -8,6 +8,7 @@
 #include "engine/object/world.h"
 #include "engine/task/waits.h"
 #include "shell/bridges/web/web_view_url_mgr.h"
+#include "shell/dialogs/failure_words.h"
 
 namespace tidewheel::shell {
 namespace {
@@ -103,8 +104,8 @@ Task<> GameEntranceManager::FollowAsync(std::shared_ptr<Entry> entry, Json answe
 
 void GameEntranceManager::TellError(int status) {
   if (status < 400) return _dialogs.CreateOk(core::Localized("game_did_not_open"));
-  _dialogs.CreateOk(core::Localized("server_error") + std::to_string(status),
-                    core::Localized("Dialog/please_contact_email"), {});
+  const FailureWords words = WordsOfServerError(status);
+  _dialogs.CreateOk(words.title, words.content, {});
 }
 
 bool GameEntranceManager::GetGameTournamentPending(std::string_view game) const {
