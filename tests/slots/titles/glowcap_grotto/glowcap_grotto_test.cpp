@@ -90,6 +90,15 @@ TEST_F(GlowcapGrottoTest, AResultThatCanNotBeShownLandsAndTheNextBetStarts) {
 }
 
 // GROTTO_SPINS=1000 for the long form.
+TEST_F(GlowcapGrottoTest, OnALyingTabletItsSignHangsBesideTheMachine) {
+  width = 1024, height = 768;
+  EnterGrotto();
+  const Json sign = Do(R"({"do":"tree","under":{"path":"Beside/Sign"}})")["objects"][0]["rect"],
+             machine = Do(R"({"do":"tree","under":{"path":"Screen/Machine"}})")["objects"][0]["rect"];
+  EXPECT_GT(sign[0].Real(), machine[0].Real() + machine[2].Real());
+  EXPECT_GT(sign[2].Real(), 120);
+}
+
 TEST_F(GlowcapGrottoTest, ItPlaysOnWithoutErrorsOrGrowth) {
   EnterGrotto();
   auto play = [&](int bets) {
