@@ -1,8 +1,8 @@
 #include "account/money/purse.h"
 
 #include <algorithm>
+#include <compare>
 #include <map>
-#include <tuple>
 #include <utility>
 
 #include "core/data/amounts.h"
@@ -10,15 +10,21 @@
 namespace tidewheel::account {
 namespace {
 
-constexpr size_t mostTellings = 10, mostSteps = 10, mostEntries = 100;
+constexpr size_t mostTellings = 10, mostSteps = 8, mostEntries = 100;
 
 int64_t AmountIn(const net::Assets& assets, std::string_view name) {
   const auto found = std::ranges::find(assets, name, &net::Assets::value_type::first);
   return found == assets.end() ? 0 : found->second;
 }
 
-// What the server books at once, in the order in which it was sent: what a call takes, or what it gives.
-using Step = std::tuple<bool, int64_t, int64_t, bool>;
+// What the server books at once: all that a call takes, or all that it gives. In the order of sending; but
+// what has ended doesn't wait for what is older, and still under way.
+struct Step {
+  bool isUnderWay;
+  int64_t since, by;
+  bool isGain;
+  auto operator<=>(const Step&) const = default;
+};
 
 // Those that a telling holds, which may hold them all: the ones that wholly explain what he has gained since
 // the last one; or else the first none, one, two …, as many as leave the least. That is from others, who
@@ -63,6 +69,7 @@ void Purse::Tell(net::Assets all) {
 
 Purse::Entry Purse::Add(net::Assets amounts, const net::Booking& booking) {
   std::erase_if(amounts, [](const auto& asset) { return asset.second == 0; });
+  // The server may have told of it by a message already.
   const auto same = std::ranges::find_if(_entries, [&](const Entry& entry) {
     const int64_t told = entry->by.IsMessage() ? entry->by.Ended() : 0;
     return told > booking.Sent() && told < booking.Ended() && entry->amounts == amounts;
@@ -72,7 +79,7 @@ Purse::Entry Purse::Add(net::Assets amounts, const net::Booking& booking) {
     return *same;
   }
   auto entry = std::make_shared<Change>(std::move(amounts), booking, booking);
-  if (entry->amounts.empty()) return entry;
+  if (entry->amounts.empty() || booking.IsRefused()) return entry;
   _entries.push_back(entry);
   if (_entries.size() > mostEntries && !_tellings.empty()) TidyUp();
   return entry;
@@ -100,14 +107,14 @@ void Purse::Refuse(const net::Booking& booking) {
     const bool isOfSameCall = entry->by.Sent() == booking.Sent() && booking.Sent() != net::Booking::never;
     if (isOfSameCall) entry->by.Refuse();
   }
+  std::erase_if(_entries, [](const Entry& entry) { return entry->by.IsRefused(); });
   _changed();
 }
 
 std::vector<Purse::Entry> Purse::OnTop(std::string_view name, size_t tellings) const {
   std::vector<Entry> open;
-  std::ranges::copy_if(_entries, std::back_inserter(open), [&](const Entry& entry) {
-    return !entry->by.IsRefused() && AmountIn(entry->amounts, name) != 0;
-  });
+  std::ranges::copy_if(_entries, std::back_inserter(open),
+                       [&](const Entry& entry) { return AmountIn(entry->amounts, name) != 0; });
   for (size_t i = 0; i < tellings; ++i) {
     const Telling& telling = _tellings[i];
     int64_t gain = AmountIn(telling.all, name);
@@ -119,10 +126,9 @@ std::vector<Purse::Entry> Purse::OnTop(std::string_view name, size_t tellings) c
     std::erase_if(open, isBooked);
     if (i == 0) continue;
 
-    // What has ended by now comes first: it doesn't wait for what is older, but still under way.
     auto stepOf = [&](const Entry& entry) {
-      return Step(entry->by.Ended() > telling.by.Ended(), entry->since.Sent(), entry->by.Sent(),
-                  AmountIn(entry->amounts, name) > 0);
+      return Step{entry->by.Ended() > telling.by.Ended(), entry->since.Sent(), entry->by.Sent(),
+                  AmountIn(entry->amounts, name) > 0};
     };
     std::map<Step, int64_t> steps;
     for (const Entry& entry : open) {
