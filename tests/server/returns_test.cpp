@@ -134,6 +134,7 @@ class ReturnsTest : public testing::Test {
     server.Act(server.Admit(item), [&](Casino& casino) {
       const int64_t zone = std::stoll(game["info"]["game_levels"][0]["game_zone_id"].Text());
       const Json session = casino.Kept("sessions/s");
+      Room(casino, zone).Enter();  // who is away is paid at once
       const auto room = RoomGame::Of(casino, zone);
       const std::string place = item == "key" ? "box" : "vote_slot";
       while (casino.Kept("room_awards").Size() < static_cast<size_t>(bonuses)) {
