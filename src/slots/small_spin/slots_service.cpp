@@ -12,7 +12,7 @@ Task<> SettleAsync(Ref<account::CurrentUserBalance> balance, net::ServerCall cal
   co_await call.done.WhenEnded();
   const bool isTaken = call.done.Status() == TaskStatus::Done && call.done.Value();
   for (const net::Booking& spin : spins) {
-    spin.End();
+    spin.End(confirmation.Ended());  // before the events of the answer, which know of it
     if (!isTaken && !confirmation.IsLost() && balance) balance->Refuse(spin);
   }
 }

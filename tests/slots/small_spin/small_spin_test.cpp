@@ -1,3 +1,5 @@
+#include <fmt/core.h>
+
 #include "account/sign_in/dev.h"
 #include "engine/controls/button.h"
 #include "engine/platform/folder.h"
@@ -129,6 +131,16 @@ TEST_F(SmallSpinTest, WhatIsRefusedCostsAndBringsNothing) {
   SpinAndStop();
   Pass(3);
   EXPECT_EQ(Coins(), 1000);
+}
+
+// Some servers name no win, but tell what he has then.
+TEST_F(SmallSpinTest, ABalanceInTheAnswerToASpinHoldsItsBet) {
+  Begin(2);
+  for (int64_t has : {1300, 1300}) {  // a win of 500, and one as high as the bet
+    Answer("confirm", fmt::format(R"({{"type":"sync_balance","coin":{}}})", has));
+    SpinAndStop();
+    EXPECT_EQ(Coins(), has);
+  }
 }
 
 TEST_F(SmallSpinTest, TheBarShowsBetFreeSpinsAndWin) {
