@@ -6,6 +6,7 @@
 #include <map>
 
 #include "engine/json/record.h"
+#include "engine/platform/aside_file.h"
 #include "server/base/features.h"
 #include "server/videos/upload_checks.h"
 #include "server/videos/videos.h"
@@ -13,7 +14,7 @@
 namespace tidewheel::server {
 namespace {
 
-constexpr int64_t mostParts = 10;
+constexpr int64_t mostParts = 80;  // an hour of film
 constexpr size_t largestPart = 5 << 20;
 constexpr double secondsToSubmit = 3600;
 
@@ -115,21 +116,25 @@ Answer TakePart(Casino& casino, const Call& call) {
 // A replay that has been entered stays as it is. Who sends it again, for want of an answer, learns that next.
 Answer CompleteUpload(Casino& casino, const Call& call) {
   const std::string upload = RunningUpload(casino, call);
-  std::string whole;
-  for (int64_t part = 1; part <= call.Number("parts"); ++part) {
-    const auto bytes = casino.files.Within(upload).Read(std::to_string(part));
-    if (!bytes) throw Refusal(422, "a part is missing");
-    whole += *bytes;
+  const ObjectKey key(call);
+  const Folder parts = casino.files.Within(upload);
+  const int64_t last = call.Number("parts");
+  for (int64_t part = 1; part <= last; ++part) {
+    if (!parts.Has(std::to_string(part))) throw Refusal(422, "a part is missing");
+  }
+  // What a film is stands at its start; all of it would be much to hold.
+  const std::string start = parts.Read("1").value_or("");
+  const bool isRight = key.name == "video.mp4" ? IsReplayFilm(start) : last == 1 && IsThumbnail(start);
+  if (isRight && FolderOf(casino, key.guid)["isSealed"].IsNone()) {
+    AsideFile whole(Objects(casino).PathOf(key.Text()));
+    for (int64_t part = 1; part <= last; ++part) whole.Write(*parts.Read(std::to_string(part)));
+    whole.Commit();
   }
   EndUpload(casino, upload);
-  const ObjectKey key(call);
-  if (!(key.name == "video.mp4" ? IsReplayFilm(whole) : IsThumbnail(whole))) {
-    Answer refusal = Json::Object({{"error", "the game makes no such files"}});
-    refusal.status = 422;
-    return refusal;
-  }
-  if (FolderOf(casino, key.guid)["isSealed"].IsNone()) Objects(casino).Write(key.Text(), whole);
-  return Answer::Text({});
+  if (isRight) return Answer::Text({});
+  Answer refusal = Json::Object({{"error", "the game makes no such files"}});
+  refusal.status = 422;
+  return refusal;
 }
 
 Answer GetObject(Casino& casino, const Call& call) {

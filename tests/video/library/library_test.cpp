@@ -198,8 +198,8 @@ TEST_F(LibraryTest, TheEndOfOneUploadLeavesTheOthersProgress) {
   SignIn();
   const LocalReplay slow = Record(15), quick = Record(16);
   const std::string film = slow->VideoPath.substr(1);
-  const std::string room("\0\x60\0\0free", 8);  // two parts
-  Folder("/").Write(film, *Folder("/").Read(film) + room + std::string((6 << 20) - room.size(), 'x'));
+  const std::string room("\3\xC0\0\0free", 8);  // as large as ten minutes of film
+  Folder("/").Write(film, *Folder("/").Read(film) + room + std::string((60 << 20) - room.size(), 'x'));
   auto& uploads = Get<VideoUploadHelper>();
   std::vector<int> seen;
   Subscription watching = uploads.ObserveUploadPercent(slow).Subscribe(
@@ -213,7 +213,7 @@ TEST_F(LibraryTest, TheEndOfOneUploadLeavesTheOthersProgress) {
   EXPECT_FALSE(Find("Progress/Percent"));
   EXPECT_TRUE(std::is_sorted(seen.begin() + 1, seen.end()));
   EXPECT_TRUE(std::ranges::any_of(seen, [](int percent) { return percent > 10 && percent < 99; }));
-  EXPECT_GT(Fetch(slow->guid + "/video.mp4").body.size(), 6 << 20);
+  EXPECT_EQ(Fetch(slow->guid + "/video.mp4", {{"Range", "bytes=62914560-"}}).status, 206);
 
   const server::PlayerId other = Server().Admit("another device");
   EXPECT_THROW(Server().Ask(other, "POST /storage/replays/" + slow->guid + "/video.mp4/begin"),
