@@ -16,11 +16,15 @@ void Warn(const std::string& what) { LogWarning("CableShortVideoReplayMgrV1", "{
 }  // namespace
 
 CableShortVideoReplayMgrV1::CableShortVideoReplayMgrV1(net::EventHandleMethodMap& events,
+                                                       account::CurrentUserInfo& user,
                                                        account::BroadcastSettings& broadcastSettings,
+                                                       VideoRecordingManager& recordings,
                                                        VideoReplayViewHelper& viewHelper,
                                                        shell::GameObjectFactory& objects,
                                                        shell::IDiskSpace& disk, const AppFolders& folders)
-    : _broadcastSettings(broadcastSettings),
+    : _user(user),
+      _broadcastSettings(broadcastSettings),
+      _recordings(recordings),
       _viewHelper(viewHelper),
       _objects(objects),
       _disk(disk),
@@ -43,6 +47,7 @@ Task<> CableShortVideoReplayMgrV1::DownloadAllVideosAsync(std::vector<VideoInfo>
   if (_cacheVideoInfos.size() >= maxCache) co_return Warn("enough of them wait already");
   if (!CheckDiskAvailable(_disk, 100)) co_return Warn("the disk is nearly full");
   for (VideoInfo& video : videos) {
+    if (video.UserId == _user.Id()) continue;
     video.ShortVideoUrl =
         core::WebAddressOnly(_viewHelper.ForRegion(video.ShortVideoUrl, video.CnShortVideoUrl));
     video.FullVideoUrl =
@@ -69,7 +74,7 @@ Task<bool> CableShortVideoReplayMgrV1::DownloadAsync(std::string url, std::strin
 
 Task<> CableShortVideoReplayMgrV1::ReplayAsync() {
   while (!_cacheVideoInfos.empty()) {
-    co_await Until([] { return World::Get().IsFocused(); });
+    co_await Until([this] { return World::Get().IsFocused() && !_recordings.IsRecording(); });
     co_await Seconds(0.2);
     if (!IsWanted()) {
       _cacheVideoInfos.clear();

@@ -2,17 +2,21 @@
 
 #include <deque>
 
+#include "account/current_user_info.h"
 #include "account/settings/broadcast_settings.h"
+#include "video/recording/video_recording_manager.h"
 #include "video/shorts/video_info.h"
 #include "video/video_replay_view_helper.h"
 
 namespace tidewheel::video {
 
 // Downloads the short videos that the server pushes, and shows them one after the other, while the player
-// wants the house's announcements. At most three wait; each file goes when it has been shown.
+// wants the house's announcements. None is of a win of his own, and none begins while his game is filmed. At
+// most three wait; each file goes when it has been shown.
 class CableShortVideoReplayMgrV1 : public Scoped, public IDisposable {
  public:
-  CableShortVideoReplayMgrV1(net::EventHandleMethodMap& events, account::BroadcastSettings& broadcastSettings,
+  CableShortVideoReplayMgrV1(net::EventHandleMethodMap& events, account::CurrentUserInfo& user,
+                             account::BroadcastSettings& broadcastSettings, VideoRecordingManager& recordings,
                              VideoReplayViewHelper& viewHelper, shell::GameObjectFactory& objects,
                              shell::IDiskSpace& disk, const AppFolders& folders);
   void Dispose() override { DeleteFilesIn(_cache); }
@@ -24,7 +28,9 @@ class CableShortVideoReplayMgrV1 : public Scoped, public IDisposable {
   Task<> ReplayAsync();
   Task<> PlayShortVideoAsync(VideoInfo video);
 
+  account::CurrentUserInfo& _user;
   account::BroadcastSettings& _broadcastSettings;
+  VideoRecordingManager& _recordings;
   VideoReplayViewHelper& _viewHelper;
   shell::GameObjectFactory& _objects;
   shell::IDiskSpace& _disk;

@@ -1,6 +1,8 @@
+#include "account/current_user_info.h"
 #include "account/settings/broadcast_settings.h"
 #include "core/sound/vibrate_manager.h"
 #include "tests/video/films.h"
+#include "video/recording/video_recording_manager.h"
 
 namespace tidewheel::video {
 namespace {
@@ -60,6 +62,17 @@ TEST_F(ShortsTest, NoneShowsUnwantedUnseenOrWithoutRoom) {
   Get<account::BroadcastSettings>().SetSystemBroadcastEnabled(false);
   EXPECT_EQ(Next(), "none");
   EXPECT_THAT(Cached(), IsEmpty());
+}
+
+TEST_F(ShortsTest, NoneIsOfHisOwnWinOrGetsIntoHisFilm) {
+  const std::string own = fmt::format(R"(,"user_id":{})", Get<account::CurrentUserInfo>().Id());
+  auto& recordings = Get<VideoRecordingManager>();
+  recordings.SetIsEnabled(true);
+  recordings.StartRecording();
+  Push(Clip(1, "tone", own) + "," + Clip(2, "tone"));
+  EXPECT_FALSE(Comes("ShortVideo", 1));
+  recordings.StopRecordingAsync(nullptr).Forget();
+  EXPECT_EQ(Next(), "No. 2 for 5");
 }
 
 TEST_F(ShortsTest, ATapPlaysAllOfItAndTheClipCanBeShared) {
