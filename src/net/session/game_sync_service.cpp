@@ -174,8 +174,9 @@ Task<> GameSyncService::CompletePendingWinAsync(std::string pendingWinId, Handle
   onSucceeded().Forget();
 }
 
+// One that the server has refused, and that only waits for the player, doesn't hold up the next.
 Task<bool> GameSyncService::LeaveAsync() {
-  if (!_leave.IsRunning()) _leave = SendLeaveAsync();
+  if (!_leave.IsRunning() || !_leaving.Current()) _leave = SendLeaveAsync();
   return _leave;
 }
 

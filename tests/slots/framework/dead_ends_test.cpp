@@ -93,6 +93,19 @@ TEST_F(DeadEndsTest, WhoCannotLeaveIsToldWhyAndPlaysOn) {
   EXPECT_TRUE(IsBackInTheLobby());
 }
 
+TEST_F(DeadEndsTest, WhoIsSentOutByARefusalOfHisLeaveCanLeave) {
+  SignIn();
+  Enter("lucky_harbor");
+  Answer("confirm", "", 401);
+  Answer("perform", R"({"type":"force_leave_machine"})", 401);
+  Tap("Spin");
+  ASSERT_TRUE(Says("game_halted"));
+  Agree();
+  ASSERT_TRUE(Says("Widgets/server_timeout_description"));
+  Agree();
+  EXPECT_TRUE(IsBackInTheLobby());
+}
+
 TEST_F(DeadEndsTest, ARoundThatTheServerHasDroppedIsNotCalledKept) {
   SignIn();
   Enter("lucky_harbor");
