@@ -129,8 +129,8 @@ Task<ChatManager::Outcome> ChatManager::FindOrBuildPrivateChat(std::string targe
     co_return Outcome::Refused;
   }
   if (std::to_string(userId) == targetUserId && SelectPrivate(userId)) co_return Outcome::Opened;
-  const bool isBuilt = co_await _service.BuildPrivateChat(userId);
-  co_return isBuilt&& SelectPrivate(userId) ? Outcome::Opened : Outcome::Refused;
+  co_await _service.BuildPrivateChat(userId);
+  co_return SelectPrivate(userId) ? Outcome::Opened : Outcome::Refused;  // it may come by another event
 }
 
 bool ChatManager::SelectPrivate(int64_t userId) {

@@ -313,6 +313,18 @@ TEST_F(ChatTest, WhoCannotBeWrittenToOpensNobodyElsesConversation) {
   EXPECT_TRUE(Current().HasParticipant(frog));
 }
 
+TEST_F(ChatTest, AConversationThatComesWithAnotherEventIsOpenedToo) {
+  SignIn();
+  Writes(frog, {"hello"});
+  const Json built = As(Me(), "GET conversations/build", {{"user_id", felix}})[size_t{0}];
+  const Json listed =
+      Json::Object({{"type", "render_conversations"}, {"conversations", built["conversations"]}});
+  Server().Add({.on = "build", .answer = 200, .body = Json::Object({{"events", Json::Array({listed})}})});
+  Get<ChatEntrance>().OpenAsync(std::to_string(felix)).Forget();
+  EXPECT_TRUE(Comes("ChatWindow"));
+  EXPECT_TRUE(Current().HasParticipant(felix));
+}
+
 TEST_F(ChatTest, EachWindowIsThereOnce) {
   SignIn();
   Writes(felix, {"first"});
