@@ -42,8 +42,7 @@ Task<bool> ChatService::BuildGroupChat(const std::vector<int64_t>& userIds, Hand
                              .httpMethod = "POST",
                              .parameters = UserIds(userIds),
                              .isSentOnce = true,
-                             .movesMoney = false,
-                             .brings = "render_launch_multi_chat_ok"},
+                             .movesMoney = false},
                             callbacks)
       .played;
 }

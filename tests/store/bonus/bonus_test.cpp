@@ -100,7 +100,7 @@ TEST_F(BonusTest, AWheelThatIsNotPaidStaysUntilHeGivesItUpAndComesBackAtTheNextS
     ASSERT_TRUE(Find("DailyWheelBonus"));
     Tap("DailyWheelBonus/Panel/Close");
     Pass(1);
-    EXPECT_TRUE(Shows("Not paid yet"));
+    EXPECT_TRUE(Shows("Still waiting"));
     Tap(answer);
     Pass(1);
   }

@@ -66,9 +66,12 @@ bool SpinResult::CanReSpin() const {
 bool SpinResult::IsPaidReFree() const { return core::GetBool(_data, "paid_re_free", false); }
 bool SpinResult::IsPaidReSpin() const { return core::GetBool(_data, "paid_re_spin", false); }
 
-int SpinResult::ReSpinRounds() const {
+int SpinResult::ReSpinRounds() const { return GetInt(_data["re_spin_offer"], "rounds", 0); }
+
+int SpinResult::ReSpinLastRounds() const {
+  if (!IsPaidReSpin()) return 0;
   Json offer = FindEvent("respin_offer");
-  return offer.IsNone() ? GetInt(_data["re_spin_offer"], "rounds", 0) : GetInt(offer, "last_rounds", 0);
+  return offer.IsNone() ? ReSpinRounds() : GetInt(offer, "last_rounds", 0);
 }
 
 void SpinResult::UpdatePaidReFree(const Json& data) {

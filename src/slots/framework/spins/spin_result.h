@@ -48,8 +48,8 @@ class SpinResult {
   bool CanReSpin() const;
   bool IsPaidReFree() const;
   bool IsPaidReSpin() const;
-  int ReSpinRounds() const;  // that the offer of a re-spin names
-  int ReSpinLastRounds() const { return IsPaidReSpin() ? ReSpinRounds() : 0; }  // once it is bought
+  int ReSpinRounds() const;      // that the offer of a re-spin names
+  int ReSpinLastRounds() const;  // of a bought re-spin: the rounds already played
   // Take over what `data` says of it, if it does.
   void UpdatePaidReFree(const Json& data);
   void UpdatePaidReSpin(const Json& data);

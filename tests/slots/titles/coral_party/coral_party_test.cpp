@@ -320,7 +320,7 @@ TEST_F(UnderseaTest, TheAwardsStayUntilHisIsPaidOrGivenUp) {
     EXPECT_TRUE(Find("AwardWindow"));
     Press(close);
     EXPECT_TRUE(Comes(
-        R"({"text":"Your prize of 500 hasn't been paid out. If you close this now, you may lose it."})"));
+        R"({"text":"Your prize of 500 may not have been paid out yet. If you close this now, you may lose it."})"));
     Press(answer);
   }
   EXPECT_TRUE(Goes("AwardWindow"));
