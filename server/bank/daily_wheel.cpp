@@ -56,9 +56,7 @@ Json TurnWheel(Casino& casino, const Json& bought) {
                                                                 {"multiple", replay["multiple"]},
                                                                 {"vip", replay["vp"]}})}}));
   for (const char* reel : {"first_reel", "second_reel", "third_reel"}) event.Set(reel, wheel[reel].Copy());
-  // A replay lies over those that he has yet to turn.
-  const Json owed = ListIn(kept, "owed");
-  owed.Insert(bought.IsNone() ? owed.Size() : 0, event.Copy());
+  ListIn(kept, "owed").Insert(0, event.Copy());  // it lies over those that he has yet to turn
   return event;
 }
 

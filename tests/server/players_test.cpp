@@ -243,6 +243,7 @@ TEST_F(PlayersTest, AreAskedIntoRooms) {
 // One player lets his game stand; the line of the other is broken each time.
 TEST_F(PlayersTest, HaveANewDayAtMidnightWithoutSigningIn) {
   const double midnight = (std::floor(server->Clock() / secondsOfDay) + 1) * secondsOfDay;
+  std::vector<Json> wheels;
   for (int day = 0; day < 3; ++day) {
     SCOPED_TRACE(day);
     server->BreakCable(clients[0].id);
@@ -252,12 +253,18 @@ TEST_F(PlayersTest, HaveANewDayAtMidnightWithoutSigningIn) {
     Connect(0);
     for (size_t player : {0, 1}) {
       std::map<std::string, int> told;
-      for (const Json& event : EventsHeard(player)) ++told[event["type"].Text() + event["name"].Text()];
+      for (const Json& event : EventsHeard(player)) {
+        ++told[event["type"].Text() + event["name"].Text()];
+        if (player == 1 && event["type"] == "render_wheel_game") wheels.push_back(event["coin"]);
+      }
       EXPECT_EQ(told["render_wheel_game"], 1) << player;
       EXPECT_EQ(told["sync_daily_tasks"], 1) << player;
       EXPECT_EQ(told["update_iap_giftdaily_offer"], 1) << player;
     }
   }
+  for (; !wheels.empty(); wheels.pop_back())  // the latest lies over the others
+    EXPECT_EQ(server->Ask(clients[1].id, "PUT free_bonus/get_wheel_bonus")["events"][0]["coin"],
+              wheels.back());
 }
 
 // Money that comes from play may still be the first.
