@@ -159,35 +159,35 @@ void RoomGame::PlayBonus(const std::vector<Json>& places) {
   _state.RemoveMember("next_rounds");
   for (const Json& place : places) place.Set("boost", 1);
   const Json show = ShowBonus(places, rounds);
-  // The show takes long, so they ask how things stand when it is over.
-  _casino.PushOn(_room.Channel(), Json::Array({show, Event("need_sync"), AwardOwners(places)}));
-  for (const Json& place : places) SetFree(place);
-  _state.Set("rest_until", _casino.Clock() + restAfterBonus);
-}
-
-// Holds each owner's win back until he has seen the event that this gives; who isn't there has it at once.
-Json RoomGame::AwardOwners(const std::vector<Json>& places) {
   std::map<PlayerId, Json> byOwner;
   for (const Json& place : places) {
     const Json award =
         byOwner.try_emplace(place["player"].Integer(), Pick(place, {"user_uuid"})).first->second;
     ListIn(award, "bets").Append(Json::Array({place["bet"], place["boost"]}));
     Raise(award, "total_win", std::llround(place["bet"].Real() * place["boost"].Real()));
+    SetFree(place);
   }
+  _state.Set("rest_until", _casino.Clock() + restAfterBonus);
+  // The show takes long, so they ask how things stand when it is over.
+  _casino.PushOn(_room.Channel(), Json::Array({show, Event("need_sync"), AwardOwners(byOwner)}));
+}
+
+// Holds each owner's win back until he has seen the event that this gives; who isn't there has it at once.
+// The last of a bonus: where a try fails, what was read before it can't be changed any more.
+Json RoomGame::AwardOwners(const std::map<PlayerId, Json>& byOwner) {
   std::vector<Json> awards;
   const Json ids = Json::Object(), rows = Json::Array();
   for (const auto& [owner, award] : byOwner) {
     awards.push_back(award);
     if (IsOfTheHouse(_casino, owner)) continue;
-    Casino& winner = _casino.As(owner);
-    if (!_room.Has(owner)) {
-      PayWhoIsAway(winner, _zone.currency, award["total_win"].Integer());
-      continue;
-    }
-    const std::string id = "award" + std::to_string(_casino.NextId("room_award"));
-    ids.Set(award["user_uuid"].Text(), id);
-    winner.Kept("room_awards")
-        .Set(id, Json::Object({{"bet_type", _zone.currency}, {"amount", award["total_win"]}}));
+    _casino.Try("can't award a win in a room", [&, owner = owner, award = award] {
+      Casino& winner = _casino.As(owner);
+      if (!_room.Has(owner)) return PayWhoIsAway(winner, _zone.currency, award["total_win"].Integer());
+      const std::string id = "award" + std::to_string(_casino.NextId("room_award"));
+      winner.Kept("room_awards")
+          .Set(id, Json::Object({{"bet_type", _zone.currency}, {"amount", award["total_win"]}}));
+      ids.Set(award["user_uuid"].Text(), id);
+    });
   }
   std::ranges::stable_sort(awards, std::greater(),
                            [](const Json& each) { return each["total_win"].Integer(); });

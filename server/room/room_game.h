@@ -1,5 +1,6 @@
 #pragma once
 
+#include <map>
 #include <memory>
 
 #include "server/lobby/lobby.h"
@@ -61,7 +62,7 @@ class RoomGame {
   Json TakeWith(const Json& place, const Json& item);
   void TakeAsGuest(const Json& place);
   void PlayBonus(const std::vector<Json>& places);
-  Json AwardOwners(const std::vector<Json>& places);
+  Json AwardOwners(const std::map<PlayerId, Json>& byOwner);
 
   Room _room;
   Zone _zone;

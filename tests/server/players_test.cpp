@@ -357,6 +357,15 @@ TEST_F(VotersTest, ArePaidAndToldAtOnceWhereverTheyAre) {
   EXPECT_EQ(Heard(1), "");
 }
 
+TEST_F(VotersTest, HoldUpNobodyWhoseWinCannotBeBooked) {
+  server->Act(clients[0].id, [](Casino& casino) {
+    casino.Kept("totals").Set("coin", Json::Object({{"wins", INT64_MAX}}));
+  });
+  WinWithAVoteOf(0);
+  const Json cell = server->Script(Json::Parse(R"({"shared":"votes/50111"})"))["shared"]["vote_slots"][0];
+  EXPECT_TRUE(cell["player"].IsNone()) << "the next round has begun";
+}
+
 TEST_F(VotersTest, WhoEnterAgainHaveWhatTheyHaveWonMeanwhile) {
   Enter(0);  // and the answer is lost
   WinWithAVoteOf(0);
