@@ -130,11 +130,12 @@ class Connection : public std::enable_shared_from_this<Connection> {
   }
 
   asio::awaitable<boost::system::error_code> Read(http::request_parser<http::string_body>& parser) {
-    const Waiting client = Await(_wire.asked);
+    std::optional<Waiting> client(std::in_place, _wire.asked, [this] { End(); });
     boost::system::error_code error;
     parser.body_limit(largestBody);
     co_await http::async_read_header(_socket, _buffer, parser, asio::redirect_error(use_awaitable, error));
     if (error) co_return error;
+    client.emplace(_wire.asked, [this] { End(); });  // who was silent before has as long for the body
     std::optional<Waiting> large;
     if (parser.content_length().value_or(0) <= usualBody) {
       parser.body_limit(usualBody);
@@ -176,7 +177,7 @@ class Connection : public std::enable_shared_from_this<Connection> {
     answer.keep_alive(!error && _request.keep_alive());
     if (_request.method() == http::verb::head) answer.body().clear();
     answer.prepare_payload();
-    const Waiting client = Await(_wire.taking);
+    Waiting client = Await(_wire.taking);
     co_await http::async_write(_socket, answer, use_awaitable);
     co_return answer.keep_alive();
   }
@@ -241,7 +242,7 @@ class Connection : public std::enable_shared_from_this<Connection> {
         co_await _stream->async_write(asio::buffer(text), use_awaitable);
         co_await _stream->async_ping({}, use_awaitable);  // answered by who has read the text
       } else if (what == Sent::Close) {
-        const Waiting client = Await(_wire.asked);
+        Waiting client = Await(_wire.asked);
         _stream->control_callback();  // with one, reading and closing may wait for each other forever
         co_await _stream->async_close(websocket::close_code::normal, use_awaitable);
       } else {
