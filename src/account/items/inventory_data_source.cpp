@@ -106,12 +106,11 @@ Task<> InventoryDataSource::GainAsync(net::Assets gain, Task<> show, net::Bookin
 // What he has none of is listed only where the server does so.
 void InventoryDataSource::Update() {
   Items items;
-  const net::Assets told = _purse.Told();
   for (const std::string& name : _purse.Names()) {
     auto item = Find(name);
     if (!item) item.reset(new InventoryItem{name, Property<int64_t>()});
     item->Amount.Set(_purse.Shown(name));
-    if (item->Amount.Current() > 0 || std::ranges::count(told, std::pair(name, int64_t{0})) > 0)
+    if (item->Amount.Current() > 0 || std::ranges::count(_purse.Told(), std::pair(name, int64_t{0})) > 0)
       items.push_back(std::move(item));
   }
   if (items != _items.Current()) _items.SetAndTell(std::move(items));

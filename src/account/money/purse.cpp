@@ -17,8 +17,8 @@ int64_t AmountIn(const net::Assets& assets, std::string_view name) {
   return found == assets.end() ? 0 : found->second;
 }
 
-// What the server books at once: all that a call takes, or all that it gives. In the order of sending; but
-// what has ended doesn't wait for what is older, and still under way.
+// What the server books at once: all that a call takes, or all that it gives. In the likely order: what has
+// ended comes first, then what was sent first.
 struct Step {
   bool isUnderWay;
   int64_t since, by;
@@ -26,19 +26,19 @@ struct Step {
   auto operator<=>(const Step&) const = default;
 };
 
-// Those that a telling holds, which may hold them all: the ones that wholly explain what he has gained since
-// the last one; or else the first none, one, two …, as many as leave the least. That is from others, who
-// rarely take; but the game may have worked out a win a little too high.
+// Which of the steps a telling holds, by what he has gained: those that explain all of it. Where none do, the
+// first so many that leave the least. That is from others, who rarely take; but the game may have worked out
+// a win a little too high.
 std::vector<Step> HeldBy(int64_t gain, const std::map<Step, int64_t>& steps) {
   auto oddity = [](int64_t left) { return static_cast<double>(left) * (left < 0 ? -10 : 1); };
-  unsigned best = 0;
+  unsigned best = 0;  // a bit for each step
   int64_t least = gain;
   for (unsigned some = 1; some < 1u << std::min(steps.size(), mostSteps); ++some) {
     int64_t left = gain;
-    unsigned bit = 1;
+    unsigned bits = some;
     for (const auto& [step, amount] : steps) {
-      if (some & bit) left = core::Difference(left, amount);
-      bit <<= 1;
+      if (bits & 1) left = core::Difference(left, amount);
+      bits >>= 1;
     }
     const bool areFirst = (some & (some + 1)) == 0;
     if ((left != 0 && !areFirst) || oddity(left) >= oddity(least)) continue;
@@ -56,15 +56,23 @@ std::vector<Step> HeldBy(int64_t gain, const std::map<Step, int64_t>& steps) {
 }  // namespace
 
 void Purse::Tell(net::Assets all) {
-  net::Booking by = net::Booking::Present();
-  if (by.Ended() == net::Booking::never) (by = {}).End();  // the event of a result that is played
-  if (_tellings.empty()) _entries.clear();
-  const auto place = std::ranges::upper_bound(_tellings, by.Ended(), {},
-                                              [](const Telling& telling) { return telling.by.Ended(); });
+  net::Booking event = net::Booking::Present();
+  if (event.Ended() == net::Booking::never) {  // it comes with a result that is played now
+    event = {};
+    event.End();
+  }
+  if (_tellings.empty()) _entries.clear();  // the first one holds whatever was before
+  const auto place = std::ranges::upper_bound(_tellings, event.Ended(), {},
+                                              [](const Telling& each) { return each.event.Ended(); });
   if (place == _tellings.begin() && !_tellings.empty()) return;  // long overtaken
-  _tellings.insert(place, {std::move(all), by});
+  _tellings.insert(place, {std::move(all), event});
   if (_tellings.size() > mostTellings) ForgetFirst();
   _changed();
+}
+
+const net::Assets& Purse::Told() const {
+  static const net::Assets none;
+  return _tellings.empty() ? none : _tellings.back().all;
 }
 
 Purse::Entry Purse::Add(net::Assets amounts, const net::Booking& booking) {
@@ -79,7 +87,7 @@ Purse::Entry Purse::Add(net::Assets amounts, const net::Booking& booking) {
     return *same;
   }
   auto entry = std::make_shared<Change>(std::move(amounts), booking, booking);
-  if (entry->amounts.empty() || booking.IsRefused()) return entry;
+  if (entry->amounts.empty() || booking.IsRefused()) return entry;  // it counts for nothing
   _entries.push_back(entry);
   if (_entries.size() > mostEntries && !_tellings.empty()) TidyUp();
   return entry;
@@ -112,29 +120,30 @@ void Purse::Refuse(const net::Booking& booking) {
 }
 
 std::vector<Purse::Entry> Purse::OnTop(std::string_view name, size_t tellings) const {
+  auto amountOf = [&](const Entry& entry) { return AmountIn(entry->amounts, name); };
   std::vector<Entry> open;
   std::ranges::copy_if(_entries, std::back_inserter(open),
-                       [&](const Entry& entry) { return AmountIn(entry->amounts, name) != 0; });
+                       [&](const Entry& entry) { return amountOf(entry) != 0; });
   for (size_t i = 0; i < tellings; ++i) {
     const Telling& telling = _tellings[i];
-    int64_t gain = AmountIn(telling.all, name);
-    if (i > 0) gain = core::Difference(gain, AmountIn(_tellings[i - 1].all, name));
-    auto isBooked = [&](const Entry& entry) { return entry->by.IsBefore(telling.by); };
+    const int64_t all = AmountIn(telling.all, name);
+    int64_t gain = i == 0 ? 0 : core::Difference(all, AmountIn(_tellings[i - 1].all, name));
+    auto isSurelyHeld = [&](const Entry& entry) { return entry->by.IsBefore(telling.event); };
     for (const Entry& entry : open) {
-      if (isBooked(entry)) gain = core::Difference(gain, AmountIn(entry->amounts, name));
+      if (isSurelyHeld(entry)) gain = core::Difference(gain, amountOf(entry));
     }
-    std::erase_if(open, isBooked);
-    if (i == 0) continue;
+    std::erase_if(open, isSurelyHeld);
+    if (i == 0) continue;  // nobody knows what he had before
 
     auto stepOf = [&](const Entry& entry) {
-      return Step{entry->by.Ended() > telling.by.Ended(), entry->since.Sent(), entry->by.Sent(),
-                  AmountIn(entry->amounts, name) > 0};
+      return Step{entry->by.Ended() > telling.event.Ended(), entry->since.Sent(), entry->by.Sent(),
+                  amountOf(entry) > 0};
     };
     std::map<Step, int64_t> steps;
     for (const Entry& entry : open) {
-      if (entry->since.Sent() > telling.by.Ended()) continue;
+      if (entry->since.Sent() > telling.event.Ended()) continue;  // the server can't have known of it
       int64_t& amount = steps[stepOf(entry)];
-      amount = core::Sum(amount, AmountIn(entry->amounts, name));
+      amount = core::Sum(amount, amountOf(entry));
     }
     const std::vector<Step> held = HeldBy(gain, steps);
     std::erase_if(open, [&](const Entry& entry) { return std::ranges::count(held, stepOf(entry)) > 0; });
@@ -166,7 +175,7 @@ std::vector<std::string> Purse::Names() const {
   return names;
 }
 
-// The amounts begin with the next one, which keeps what it holds for good.
+// The next one becomes the first, so what both hold is settled for good.
 void Purse::ForgetFirst() {
   for (const std::string& name : Names()) {
     const std::vector<Entry> left = OnTop(name, 2);
@@ -183,7 +192,7 @@ void Purse::ForgetFirst() {
 void Purse::TidyUp() {
   const auto oldest = std::ranges::find_if(_entries, [this](const Entry& entry) {
     return entry->isSeen && entry->by.Ended() != net::Booking::never &&
-           entry->since.Sent() > _tellings.back().by.Ended();
+           entry->since.Sent() > _tellings.back().event.Ended();
   });
   if (oldest == _entries.end()) return;
   net::Assets& told = _tellings.back().all;

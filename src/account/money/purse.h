@@ -10,19 +10,21 @@
 
 namespace tidewheel::account {
 
-// What the player has: what the server told last, and the changes that it didn't know of then.
+// What the player has: what the server told last, and the changes that this telling doesn't hold.
 //
-// A telling may have been written before or after the server booked a call that was under way. The amounts
-// say which it was: it holds the changes that explain what he has gained since the last one. Where none do so
-// wholly, somebody else has given him something, and the next telling puts right what is guessed wrong.
+// What is told while a call is under way was written before the server booked that call, or after. The
+// amounts say which: a telling holds the changes that explain what he has gained since the one before it.
+// Where none explain that wholly, somebody else has given him something, and the next telling puts right what
+// is guessed wrong.
 //
-// Nothing of that is kept but the tellings and the changes themselves, so a change that becomes known late,
-// such as a prize, also puts right what was told before.
+// Only the tellings and the changes are kept, and what holds what is worked out anew each time. So a change
+// that becomes known late, such as a prize, also puts right what was told before.
 class Purse {
  public:
+  // A price, or what is won or given. The server books it after the call of `since` has been sent, and before
+  // that of `by` has ended: the same one, as a rule.
   struct Change {
     net::Assets amounts;
-    // The server books it after the first has been sent, and before the other has ended.
     net::Booking since, by;
     bool isSeen = false;
   };
@@ -45,22 +47,22 @@ class Purse {
   int64_t Shown(std::string_view name) const { return Sum(name, false); }
   int64_t Has(std::string_view name) const { return Sum(name, true); }  // also what he doesn't see yet
   bool IsOnTop(std::string_view name, const Entry& entry) const;        // no telling holds it
-  net::Assets Told() const { return _tellings.empty() ? net::Assets() : _tellings.back().all; }
+  const net::Assets& Told() const;         // the last telling; empty before the first
   std::vector<std::string> Names() const;  // those that were told come first
 
  private:
   struct Telling {
     net::Assets all;
-    net::Booking by;
+    net::Booking event;  // that told it
   };
-  // The changes that the first so many tellings don't hold. Each currency and item is alone.
+  // The changes that none of the first so many tellings holds. Each currency and item is looked at alone.
   std::vector<Entry> OnTop(std::string_view name, size_t tellings) const;
   int64_t Sum(std::string_view name, bool isAll) const;
   void ForgetFirst();
   void TidyUp();
 
   std::function<void()> _changed;
-  std::vector<Telling> _tellings;  // in order; the amounts begin with the first
+  std::vector<Telling> _tellings;  // in the order of writing
   std::vector<Entry> _entries;
 };
 
