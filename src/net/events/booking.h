@@ -9,27 +9,28 @@
 namespace tidewheel::net {
 
 // When the server does something, as far as the game can tell: after the call for it has been sent, and
-// before that has ended, with an answer or without. Whatever comes and goes has a running number; a message
-// that comes by itself has only an end. A handle: copies are the same.
+// before that has ended, with an answer or without. For a message that comes by itself, both are the moment
+// when it comes. Moments are running numbers. A handle: copies are the same.
 class Booking {
  public:
   static constexpr int64_t never = std::numeric_limits<int64_t>::max();
-  int64_t Sent() const { return _state->sent; }    // never, until then
-  int64_t Ended() const { return _state->ended; }  // the same
+  int64_t Sent() const { return _state->sent; }  // `never` until then, as the other
+  int64_t Ended() const { return _state->ended; }
   bool IsMessage() const { return Sent() == Ended() && Ended() != never; }
 
-  // Only the first time counts: when a call is repeated, the server may have heard it before. What goes with
-  // one call has the same number.
+  // Only the first time counts: when a call is repeated, the server may have heard it before. Whatever goes
+  // with one call gets the same `now`.
   void Send(int64_t now = Now()) const { _state->sent = std::min(Sent(), now); }
   void End(int64_t now = Now()) const {
     _state->ended = std::min(Ended(), now);
     Send(now);
   }
   static int64_t Now() { return _latest += mostEvents; }
-  // Whether the server had surely done this when it wrote that event.
+  // Whether the server had surely done this when it wrote that event: for a call that had ended before that
+  // of the event was sent, and for the event's own call and what comes before it in the same list.
   bool IsBefore(const Booking& event) const {
-    const bool isOfItsAnswer = Ended() / mostEvents == event.Ended() / mostEvents;
-    return Ended() <= event.Sent() || (isOfItsAnswer && Ended() < event.Ended());
+    const bool isOfSameAnswer = Ended() / mostEvents == event.Ended() / mostEvents;
+    return Ended() <= event.Sent() || (isOfSameAnswer && Ended() < event.Ended());
   }
 
   // It has ended without an answer, so nobody knows.
@@ -61,7 +62,7 @@ class Booking {
   // For a call that is about to be sent: that of the price which is being paid with it, or one of its own.
   static Booking OfCall() { return _present && _present->sent == never ? Present() : Booking(); }
 
-  // For the next event of its answer, or of a message.
+  // For the next event of its answer, or of a message: that ends right behind this one.
   Booking Next() const {
     if (Ended() == never) return *this;
     Booking next;
@@ -76,7 +77,7 @@ class Booking {
     int64_t sent = never, ended = never;
     bool isLost = false, isRefused = false;
   };
-  static constexpr int64_t mostEvents = 1'000'000;  // of one list
+  static constexpr int64_t mostEvents = 1'000'000;  // of one list: so many numbers lie between two moments
   static inline int64_t _latest = 0;
   static inline std::shared_ptr<State> _present;
 
