@@ -76,6 +76,7 @@ Task<bool> CurrentUser::PayForAsync(Assets price, std::function<Task<bool>()> as
   co_return isSold;
 }
 
+// Where nobody knows whether the server has sold, it comes back only when the server has told what he has.
 Task<> CurrentUser::RefundAsync(Purse::Entry items, Purse::Entry money, Task<> asking) {
   co_await asking.WhenEnded();
   Inventory.Refund(items);

@@ -48,10 +48,10 @@ class CurrentUserBalance : public net::ICurrentUserBalance, public Scoped {
   // Whether he has so much. If not, he is told where to get more, or `onNotEnough` runs.
   bool ValidateEnough(int64_t amount, CurrencyType type, const std::function<void()>& onNotEnough = {});
   bool ValidateEnough(const BalanceData& amounts);  // all of them; he is told of the first that he lacks
-  // Takes it at once, all or nothing: he is told of the first that he lacks, and gets none of an entry. As a
-  // rule, CurrentUser::PayAsync does it.
+  // Takes it at once, all or nothing: where he lacks something he is told, and there is no entry. As a rule,
+  // CurrentUser::PayAsync does it.
   Purse::Entry Spend(const BalanceData& price, const net::Booking& booking);
-  // The same for what is already agreed on, so he isn't asked whether he has it.
+  // The same for what is already agreed on: it is taken whether he has it or not.
   Purse::Entry Charge(const BalanceData& price, const net::Booking& booking);
   // What the server hasn't taken.
   void Refund(const Purse::Entry& price) { _purse.Drop(price); }
@@ -74,7 +74,8 @@ class CurrentUserBalance : public net::ICurrentUserBalance, public Scoped {
   // The same in two steps, for one currency: it is there, but he sees it only with the second.
   Purse::Entry Book(const BalanceData& gain, const net::Booking& booking);
   Task<> ShowAsync(Purse::Entry gain) { return ShowAsync(std::move(gain), RenderBlastMachine); }
-  // For wins that he doesn't see, since the server takes them back and pays them later with more.
+  // For wins that he doesn't see, since the server takes them back and pays them later with more. Gives what
+  // takes them back.
   Purse::Entry TakeBack(const std::vector<Purse::Entry>& wins, const BalanceData& sum,
                         const net::Booking& booking);
 

@@ -66,7 +66,7 @@ void Purse::Tell(net::Assets all) {
                                               [](const Telling& each) { return each.event.Ended(); });
   if (place == _tellings.begin() && !_tellings.empty()) return;  // long overtaken
   _tellings.insert(place, {std::move(all), event});
-  if (_tellings.size() > mostTellings) ForgetFirst();
+  if (_tellings.size() > mostTellings) ForgetFirstTelling();
   _changed();
 }
 
@@ -89,7 +89,7 @@ Purse::Entry Purse::Add(net::Assets amounts, const net::Booking& booking) {
   auto entry = std::make_shared<Change>(std::move(amounts), booking, booking);
   if (entry->amounts.empty() || booking.IsRefused()) return entry;  // it counts for nothing
   _entries.push_back(entry);
-  if (_entries.size() > mostEntries && !_tellings.empty()) TidyUp();
+  if (_entries.size() > mostEntries && !_tellings.empty()) ForgetOldestEntry();
   return entry;
 }
 
@@ -176,7 +176,7 @@ std::vector<std::string> Purse::Names() const {
 }
 
 // The next one becomes the first, so what both hold is settled for good.
-void Purse::ForgetFirst() {
+void Purse::ForgetFirstTelling() {
   for (const std::string& name : Names()) {
     const std::vector<Entry> left = OnTop(name, 2);
     for (const Entry& entry : _entries) {
@@ -189,7 +189,7 @@ void Purse::ForgetFirst() {
 }
 
 // Some servers tell rarely. What has been done since then becomes a part of the last telling.
-void Purse::TidyUp() {
+void Purse::ForgetOldestEntry() {
   const auto oldest = std::ranges::find_if(_entries, [this](const Entry& entry) {
     return entry->isSeen && entry->by.Ended() != net::Booking::never &&
            entry->since.Sent() > _tellings.back().event.Ended();

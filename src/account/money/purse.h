@@ -22,7 +22,7 @@ namespace tidewheel::account {
 class Purse {
  public:
   // A price, or what is won or given. The server books it after the call of `since` has been sent, and before
-  // that of `by` has ended: the same one, as a rule.
+  // that of `by` has ended. They are the same, unless whoever has added it sets a later `by`.
   struct Change {
     net::Assets amounts;
     net::Booking since, by;
@@ -58,8 +58,8 @@ class Purse {
   // The changes that none of the first so many tellings holds. Each currency and item is looked at alone.
   std::vector<Entry> OnTop(std::string_view name, size_t tellings) const;
   int64_t Sum(std::string_view name, bool isAll) const;
-  void ForgetFirst();
-  void TidyUp();
+  void ForgetFirstTelling();
+  void ForgetOldestEntry();
 
   std::function<void()> _changed;
   std::vector<Telling> _tellings;  // in the order of writing

@@ -38,9 +38,9 @@ class RunFromServerCallbacks {
   RunFromServerCallbacks& OnErrorOrFailed(Hook hook);
   // Nobody knows whether the server has done it: no answer came, or an earlier try got none and the repeat
   // was refused, which says nothing of the first. `ask` finds out, and may wait: true, and the call counts as
-  // done, without events; false, and the refusal or the missing answer stands. With none, or without `ask`,
-  // so does a refusal that tells the player why; another counts as no answer, so neither its events nor
-  // OnFailed run.
+  // done, without events; false, and the refusal or the missing answer stands. None, and the call counts as
+  // one without an answer, so neither its events nor OnFailed run. The same without `ask`, but then a refusal
+  // that tells the player why stands.
   RunFromServerCallbacks& OnUnclear(Handler<std::optional<bool>()> ask);
   // The same for what brings the player a known amount. Where the server answers a repeat, the first try has
   // been booked, as a rule: `gain` gives him what that answer would have, and the call counts as done.

@@ -40,7 +40,7 @@ class Booking {
   void Refuse() const { _state->isRefused = true; }
   bool IsRefused() const { return _state->isRefused; }
 
-  // Runs this with it as the present one.
+  // Runs this, with it as the present one until the first wait.
   template <class F>
   auto Do(F&& run) const {
     struct Back {

@@ -18,7 +18,7 @@ class EventQueueRunner : public Scoped {
   //
   // A failing handler is logged and the list goes on; an event without a type ends it with that failure.
   //
-  // What its events give or take was booked by then.
+  // `booking` is that of what its events give or take.
   Task<> RunAsync(Json events, std::shared_ptr<const EventHandleMethodMap> special = nullptr,
                   Booking booking = Booking::Present());
 
