@@ -26,9 +26,9 @@ struct Step {
   auto operator<=>(const Step&) const = default;
 };
 
-// Which of the steps a telling holds, by what he has gained: those that explain all of it. Where none do, the
-// first so many that leave the least. That is from others, who rarely take; but the game may have worked out
-// a win a little too high.
+// Which of the steps a telling holds: those that explain all that he has gained. Where none do, the first so
+// many that leave the least unexplained. What is left comes from others, who give rather than take; but a win
+// may also have been worked out a little too high.
 std::vector<Step> HeldBy(int64_t gain, const std::map<Step, int64_t>& steps) {
   auto oddity = [](int64_t left) { return static_cast<double>(left) * (left < 0 ? -10 : 1); };
   unsigned best = 0;  // a bit for each step
