@@ -41,6 +41,7 @@ bool IsBroken(boost::system::error_code error) {
 
 }  // namespace
 
+class Connection;
 class Waiting;
 
 struct WireThread : std::enable_shared_from_this<WireThread> {
@@ -62,34 +63,29 @@ struct WireThread : std::enable_shared_from_this<WireThread> {
 // needs its place.
 class Waiting {
  public:
-  Waiting(std::list<Waiting*>& all, std::function<void()> end)
-      : _all(all), _place(_all.insert(_all.end(), this)), _end(std::move(end)) {}
+  Waiting(std::list<Waiting*>& all, Connection& line)
+      : _all(all), _place(_all.insert(_all.end(), this)), _line(&line) {}
   Waiting(const Waiting&) = delete;
   ~Waiting() {
-    if (_end) _all.erase(_place);
+    if (_line) _all.erase(_place);
   }
   bool IsLongerThan(std::chrono::seconds time) const {
     return std::chrono::steady_clock::now() - _since > time;
   }
-  void End() {
-    _all.erase(_place);
-    std::exchange(_end, {})();
-  }
+  void End();
 
  private:
   std::list<Waiting*>& _all;
   std::list<Waiting*>::iterator _place;
-  std::function<void()> _end;
+  Connection* _line;  // none when it has been ended
   std::chrono::steady_clock::time_point _since = std::chrono::steady_clock::now();
 };
 
 // On the thread of the lines: answers one request after the other, or speaks as a websocket.
 class Connection : public std::enable_shared_from_this<Connection> {
  public:
-  Connection(const std::shared_ptr<WireThread>& thread, tcp::socket socket)
-      : _thread(thread),
-        _wire(*thread),
-        _loop(thread->loop),
+  Connection(WireThread& wire, tcp::socket socket)
+      : _wire(wire),
         _answered(socket.get_executor(), asio::steady_timer::time_point::max()),
         _socket(std::move(socket)) {}
 
@@ -123,25 +119,21 @@ class Connection : public std::enable_shared_from_this<Connection> {
   }
 
  private:
-  ConnectionHandle Handle() { return {_thread, weak_from_this()}; }
-
-  Waiting Await(std::list<Waiting*>& all) {
-    return {all, [this] { End(); }};
-  }
+  ConnectionHandle Handle() { return {_wire.weak_from_this(), weak_from_this()}; }
 
   asio::awaitable<boost::system::error_code> Read(http::request_parser<http::string_body>& parser) {
-    std::optional<Waiting> client(std::in_place, _wire.asked, [this] { End(); });
+    std::optional<Waiting> client(std::in_place, _wire.asked, *this);
     boost::system::error_code error;
     parser.body_limit(largestBody);
     co_await http::async_read_header(_socket, _buffer, parser, asio::redirect_error(use_awaitable, error));
     if (error) co_return error;
-    client.emplace(_wire.asked, [this] { End(); });  // who was silent before has as long for the body
+    client.emplace(_wire.asked, *this);  // who was silent before has as long for the body
     std::optional<Waiting> large;
     if (parser.content_length().value_or(0) <= usualBody) {
       parser.body_limit(usualBody);
     } else {
       co_await MakeRoom();
-      large.emplace(_wire.bringing, [this] { End(); });
+      large.emplace(_wire.bringing, *this);
     }
     co_await http::async_read(_socket, _buffer, parser, asio::redirect_error(use_awaitable, error));
     co_return error;
@@ -177,7 +169,7 @@ class Connection : public std::enable_shared_from_this<Connection> {
     answer.keep_alive(!error && _request.keep_alive());
     if (_request.method() == http::verb::head) answer.body().clear();
     answer.prepare_payload();
-    Waiting client = Await(_wire.taking);
+    Waiting client(_wire.taking, *this);
     co_await http::async_write(_socket, answer, use_awaitable);
     co_return answer.keep_alive();
   }
@@ -190,11 +182,11 @@ class Connection : public std::enable_shared_from_this<Connection> {
     _socket.async_wait(tcp::socket::wait_read,
                        [self = shared_from_this(), asked = std::weak_ptr(exchange)](auto error) {
                          if (error || self->_socket.available(error) > 0) return;
-                         self->_loop.Post([asked] {
+                         self->_wire.loop.Post([asked] {
                            if (auto exchange = asked.lock()) exchange->gone.Cancel();
                          });
                        });
-    _loop.Post([thread = _thread, exchange = std::move(exchange)] {
+    _wire.loop.Post([thread = _wire.weak_from_this(), exchange = std::move(exchange)] {
       if (auto open = thread.lock()) open->onRequest(exchange);
     });
     boost::system::error_code cancelled;
@@ -204,7 +196,7 @@ class Connection : public std::enable_shared_from_this<Connection> {
 
   asio::awaitable<void> Speak(std::weak_ptr<Socket> socket) {
     auto tell = [this, socket](auto tell) {
-      _loop.Post([socket, tell = std::move(tell)] {
+      _wire.loop.Post([socket, tell = std::move(tell)] {
         if (auto open = socket.lock()) tell(*open);
       });
     };
@@ -242,7 +234,7 @@ class Connection : public std::enable_shared_from_this<Connection> {
         co_await _stream->async_write(asio::buffer(text), use_awaitable);
         co_await _stream->async_ping({}, use_awaitable);  // answered by who has read the text
       } else if (what == Sent::Close) {
-        Waiting client = Await(_wire.asked);
+        Waiting client(_wire.asked, *this);
         _stream->control_callback();  // with one, reading and closing may wait for each other forever
         co_await _stream->async_close(websocket::close_code::normal, use_awaitable);
       } else {
@@ -261,9 +253,7 @@ class Connection : public std::enable_shared_from_this<Connection> {
     size_t& count;
   };
 
-  std::weak_ptr<WireThread> _thread;
   WireThread& _wire;
-  Loop& _loop;
   asio::steady_timer _answered;
   tcp::socket _socket;
   boost::beast::flat_buffer _buffer;
@@ -277,6 +267,11 @@ class Connection : public std::enable_shared_from_this<Connection> {
   std::deque<std::pair<Sent, std::string>> _sent;
   bool _isOpen = false;
 };
+
+void Waiting::End() {
+  _all.erase(_place);
+  std::exchange(_line, nullptr)->End();
+}
 
 namespace {
 
@@ -295,7 +290,7 @@ asio::awaitable<void> Accept(WireThread& wire) {
       waiting.front()->End();
     }
     socket.set_option(tcp::no_delay(true), error);
-    auto connection = std::make_shared<Connection>(wire.shared_from_this(), std::move(socket));
+    auto connection = std::make_shared<Connection>(wire, std::move(socket));
     asio::co_spawn(wire.io, connection->Run(connection), asio::detached);
   }
 }
