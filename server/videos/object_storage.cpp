@@ -3,6 +3,7 @@
 #include <fmt/core.h>
 
 #include <algorithm>
+#include <functional>
 #include <map>
 
 #include "engine/json/record.h"
@@ -53,20 +54,21 @@ void EndUpload(Casino& casino, const std::string& name) {
   casino.Forget(name);
 }
 
-Answer AbortOldUploads(Casino& casino, const Call& call) {
-  CheckSignedIn(casino);
+void EndUploads(Casino& casino, const std::function<bool(const Json& upload)>& which) {
   for (const std::string& number : casino.KeptNames("uploads/")) {
     const std::string name = "uploads/" + number;
-    if (casino.Kept(name)["begun"].Integer() < call.Number("before")) EndUpload(casino, name);
+    if (which(casino.Kept(name))) EndUpload(casino, name);
   }
-  return Answer::Text({});
 }
 
 void EndUploadsTo(Casino& casino, const std::string& key) {
-  for (const std::string& number : casino.KeptNames("uploads/")) {
-    const std::string name = "uploads/" + number;
-    if (casino.Kept(name)["key"].Text().starts_with(key)) EndUpload(casino, name);
-  }
+  EndUploads(casino, [&](const Json& upload) { return upload["key"].Text().starts_with(key); });
+}
+
+Answer AbortOldUploads(Casino& casino, const Call& call) {
+  CheckSignedIn(casino);
+  EndUploads(casino, [&](const Json& upload) { return upload["begun"].Integer() < call.Number("before"); });
+  return Answer::Text({});
 }
 
 void DropUnlessSubmitted(Casino& casino, const std::string& guid) {
