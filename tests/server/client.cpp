@@ -30,6 +30,15 @@ T Await(Task<T> task) {
 
 }  // namespace
 
+int OpenLine(const std::string& url) {
+  const int port = std::stoi(url.substr(url.rfind(':') + 1)), line = socket(AF_INET, SOCK_STREAM, 0);
+  sockaddr_in address{.sin_family = AF_INET, .sin_port = htons(static_cast<uint16_t>(port))};
+  address.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
+  if (connect(line, reinterpret_cast<sockaddr*>(&address), sizeof address) == 0) return line;
+  close(line);
+  return -1;
+}
+
 WebResponse Client::Send(WebRequest request) {
   request.hasCookies = true;
   return Await(web->SendAsync(std::move(request)));
@@ -45,12 +54,9 @@ void Client::SignIn(const std::string& device) {
 }
 
 std::string Client::SendRaw(const std::string& bytes) {
-  return Await(OnWorker([port = std::stoi(url.substr(url.rfind(':') + 1)), bytes] {
-    sockaddr_in address{.sin_family = AF_INET, .sin_port = htons(static_cast<uint16_t>(port))};
-    address.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
+  return Await(OnWorker([url = url, bytes] {
     char answer[1000];
-    int line = socket(AF_INET, SOCK_STREAM, 0);
-    connect(line, reinterpret_cast<sockaddr*>(&address), sizeof address);
+    const int line = OpenLine(url);
     send(line, bytes.data(), bytes.size(), MSG_NOSIGNAL);
     const std::string text(answer, static_cast<size_t>(std::max(0l, recv(line, answer, sizeof answer, 0))));
     close(line);

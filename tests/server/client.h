@@ -9,6 +9,9 @@
 
 namespace tidewheel::server {
 
+// A bare line to a server, for the caller to close; -1 when there is none.
+int OpenLine(const std::string& url);
+
 // A client as the game is one, on the virtual clock.
 class Client {
  public:

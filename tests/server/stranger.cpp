@@ -1,10 +1,10 @@
 #include "tests/server/stranger.h"
 
 #include <fmt/format.h>
-#include <netinet/in.h>
 #include <sys/socket.h>
 #include <unistd.h>
 
+#include <iterator>
 #include <sstream>
 
 #include "server/base/features.h"
@@ -14,136 +14,27 @@ namespace {
 
 constexpr size_t mostSilentLines = 150;
 
-constexpr const char* names[] = {"amount",
-                                 "avatar",
-                                 "before",
-                                 "bet",
-                                 "bet_side",
-                                 "bets",
-                                 "card_index",
-                                 "chosen_cost",
-                                 "code",
-                                 "coin",
-                                 "coin_amount",
-                                 "confirm_infos",
-                                 "content",
-                                 "cost",
-                                 "cost_gems",
-                                 "data",
-                                 "date",
-                                 "description",
-                                 "email",
-                                 "free_mode",
-                                 "game",
-                                 "game_sublevel_id",
-                                 "game_zone_id",
-                                 "gem",
-                                 "gems",
-                                 "group",
-                                 "group_name",
-                                 "guid",
-                                 "icon",
-                                 "id",
-                                 "invite_code",
-                                 "join_level",
-                                 "join_type",
-                                 "key_id",
-                                 "box_id",
-                                 "level_id",
-                                 "locale",
-                                 "match_id",
-                                 "max_cache_id",
-                                 "max_member_count",
-                                 "migration_code",
-                                 "min_level",
-                                 "min_member_count",
-                                 "mode",
-                                 "name",
-                                 "nickname",
-                                 "num",
-                                 "page",
-                                 "part",
-                                 "parts",
-                                 "password",
-                                 "pending_confirm_infos",
-                                 "pending_win_id",
-                                 "placement_id",
-                                 "product_id",
-                                 "purchase_info",
-                                 "ratio",
-                                 "read_to",
-                                 "receipt",
-                                 "remark",
-                                 "seat_id",
-                                 "send_to_players_count",
-                                 "slogan",
-                                 "specify_last_id",
-                                 "sub_type",
-                                 "tag",
-                                 "task_ids",
-                                 "to_id",
-                                 "type",
-                                 "upload",
-                                 "user_id",
-                                 "user_ids",
-                                 "uuids",
-                                 "win",
-                                 "x",
-                                 "y"};
+std::vector<std::string> Words(const std::string& text) {
+  std::istringstream words(text);
+  return {std::istream_iterator<std::string>(words), {}};
+}
+
+const std::vector<std::string> names = Words(R"(
+    amount avatar before bet bet_side bets card_index chosen_cost code coin coin_amount confirm_infos
+    content cost cost_gems data date description email free_mode game game_sublevel_id game_zone_id gem gems
+    group group_name guid icon id invite_code join_level join_type key_id box_id level_id locale match_id
+    max_cache_id max_member_count migration_code min_level min_member_count mode name nickname num page part
+    parts password pending_confirm_infos pending_win_id placement_id product_id purchase_info ratio read_to
+    receipt remark seat_id send_to_players_count slogan specify_last_id sub_type tag task_ids to_id type
+    upload user_id user_ids uuids win x y)");
 
 // 1001 is the player whom he wants to disturb; the others are he, his friend and some of the house.
-constexpr const char* plain[] = {"1001",
-                                 "1002",
-                                 "1003",
-                                 "7",
-                                 "8",
-                                 "42",
-                                 "0",
-                                 "1",
-                                 "2",
-                                 "3",
-                                 "10",
-                                 "100",
-                                 "500",
-                                 "1000",
-                                 "10000",
-                                 "121",
-                                 "1701",
-                                 "23",
-                                 "50111",
-                                 "700",
-                                 "51",
-                                 "s121",
-                                 "s1701",
-                                 "s23",
-                                 "coin",
-                                 "gem",
-                                 "chip",
-                                 "box",
-                                 "player",
-                                 "banker",
-                                 "double",
-                                 "same",
-                                 "lucky_harbor",
-                                 "device",
-                                 "email",
-                                 "facebook",
-                                 "en",
-                                 "zh-CN",
-                                 "[1001,7]",
-                                 "[1002]",
-                                 "true",
-                                 "{}",
-                                 "[]",
-                                 "coins_1",
-                                 "a1",
-                                 "[a1,p1002]",
-                                 "[{\"id\":1,\"bet\":1000}]",
-                                 "[1000]",
-                                 "{\"session_id\":\"s121\",\"confirm_infos\":[{\"id\":1,\"bet\":1000}]}",
-                                 "[{\"id\":0,\"event\":\"win\",\"amount\":900}]",
-                                 "{\"transaction_id\":\"t1\",\"product_id\":\"coins_1\"}",
-                                 "6f7c2f6e-0000-4000-8000-123456789abc"};
+const std::vector<std::string> plain = Words(R"(
+    1001 1002 1003 7 8 42 0 1 2 3 10 100 500 1000 10000 121 1701 23 50111 700 51 s121 s1701 s23 coin gem
+    chip box player banker double same lucky_harbor device email facebook en zh-CN [1001,7] [1002] true {}
+    [] coins_1 a1 [a1,p1002] [{"id":1,"bet":1000}] [1000]
+    {"session_id":"s121","confirm_infos":[{"id":1,"bet":1000}]} [{"id":0,"event":"win","amount":900}]
+    {"transaction_id":"t1","product_id":"coins_1"} 6f7c2f6e-0000-4000-8000-123456789abc)");
 
 constexpr const char* odd[] = {
     "",
@@ -176,15 +67,15 @@ constexpr const char* odd[] = {
     "[{\"id\":9223372036854775807,\"event\":\"win\",\"amount\":9223372036854775807}]",
     "a b+c"};
 
-constexpr const char* zones[] = {"121", "1701", "23", "50111", "51", "700"};
+const std::vector<std::string> zones = Words("121 1701 23 50111 51 700");
+
+}  // namespace
 
 std::string Repeated(std::string_view text, size_t times) {
   std::string all;
   while (times-- > 0) all += text;
   return all;
 }
-
-}  // namespace
 
 Stranger::Stranger(std::string url, uint64_t seed)
     : _random(seed), _calls(AllFeatures().Calls()), _name(seed), _client(std::move(url)) {
@@ -225,8 +116,8 @@ std::string Stranger::Value() {
 
 std::string Stranger::Fields() {
   std::string fields;
-  for (const char* name : names) {
-    const bool isZone = name == std::string_view("game_zone_id") && !OneIn(5);
+  for (const std::string& name : names) {
+    const bool isZone = name == "game_zone_id" && !OneIn(5);
     if (!OneIn(5)) fields += fmt::format("{}={}&", name, isZone ? AnyOf(zones) : Value());
   }
   return fields;
@@ -254,7 +145,7 @@ void Stranger::Speak(const std::string& kind, const std::string& path) {
   const std::string channel = path.substr(0, path.find('/')), action = path.substr(path.find('/') + 1);
   const Json room = OneIn(10) ? Json(Value()) : Json(std::stoi(AnyOf(zones)));
   const Json data = Json::Object({{"action", action}}), frame = Json::Object({{"command", kind}});
-  for (const char* name : names) data.Set(name, Value().substr(0, 2000));
+  for (const std::string& name : names) data.Set(name, Value().substr(0, 2000));
   if (OneIn(2)) data.Set("card_index", static_cast<int>(_random() % 3));
   if (OneIn(2)) data.Set("data", Json::Parse("[[0,0,0,0,0,0,0,1,0]]"));
   frame.Set("identifier", Json::Object({{"channel", channel}, {"room", room}}).Write());
@@ -275,12 +166,8 @@ void Stranger::SendBytes() {
 }
 
 void Stranger::LeaveLineSilent() {
-  sockaddr_in address{.sin_family = AF_INET};
-  address.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
-  address.sin_port = htons(static_cast<uint16_t>(std::stoi(_client.url.substr(_client.url.rfind(':') + 1))));
   for (int i = 0; i < 10; ++i) {
-    _silent.push_back(socket(AF_INET, SOCK_STREAM, 0));
-    connect(_silent.back(), reinterpret_cast<sockaddr*>(&address), sizeof address);
+    _silent.push_back(OpenLine(_client.url));
     const std::string start = "POST /api/v2/session HTTP/1.1\r\nContent-Length: 15000000\r\n\r\n" +
                               Repeated("x", _random() % 100'000);
     send(_silent.back(), start.data(), _random() % start.size(), MSG_NOSIGNAL | MSG_DONTWAIT);

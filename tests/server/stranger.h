@@ -8,6 +8,8 @@
 
 namespace tidewheel::server {
 
+std::string Repeated(std::string_view text, size_t times);
+
 // A player who sends whatever comes to his mind: every call that the server answers, with numbers, names and
 // texts that may be right, another's or none at all; bytes that are no request; lines that say nothing.
 class Stranger {

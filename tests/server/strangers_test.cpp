@@ -1,7 +1,5 @@
 #include <fmt/format.h>
 #include <gmock/gmock.h>
-#include <netinet/in.h>
-#include <sys/socket.h>
 
 #include <chrono>
 
@@ -18,12 +16,6 @@ namespace tidewheel::server {
 namespace {
 
 using testing::HasSubstr;
-
-std::string Repeat(size_t times, std::string_view text) {
-  std::string all;
-  while (times-- > 0) all += text;
-  return all;
-}
 
 // Somebody at the baccarat table, who knows what he should have.
 struct TablePlayer {
@@ -106,14 +98,14 @@ TEST_F(StrangersTest, HoldUpNobodyByWhatTheySend) {
   stranger.Post("/api/v2/game_sessions/enter", "game_zone_id=121");
   std::string manyFields;
   for (int i = 0; i < 1000; ++i) manyFields += fmt::format("{}&", i);
-  const std::string control = Repeat(100, "%01"), records = "[" + Repeat(2000, "7,") + "7]",
-                    nested = Repeat(490, "[") + Repeat(490, "]");
+  const std::string control = Repeated("%01", 100), records = "[" + Repeated("7,", 2000) + "7]",
+                    nested = Repeated("[", 490) + Repeated("]", 490);
   struct {
     const char* path;
     std::string body;
     int status;
   } cases[] = {
-      {"/api/v2/session", "device_id=x&password=" + Repeat(200, control), 413},
+      {"/api/v2/session", "device_id=x&password=" + Repeated(control, 200), 413},
       {"/api/v2/session", "device_id=x&locale=" + control, 422},
       {"/api/v2/session", "device_id=x&email=" + control + control + control, 422},
       {"/api/v2/users/1002", "_method=PUT&locale=" + control, 422},
@@ -132,11 +124,12 @@ TEST_F(StrangersTest, HoldUpNobodyByWhatTheySend) {
 
 TEST_F(StrangersTest, CanNeitherHoldNorSpoilTheCardsThatTheySqueeze) {
   TablePlayer stranger(server->url, "stranger");
-  const std::string nested = Repeat(490, "[") + Repeat(490, "]"), frame = "[0,0,0,0,0,0,0,1,0]";
-  const std::pair<std::string, std::string> cases[] = {{nested, "[" + frame + "]"},
-                                                       {"0", "[[0,0,0,0,0,0,0,1," + nested + "]]"},
-                                                       {"2", "[" + frame + "]"},
-                                                       {"1", "[" + Repeat(2000, frame + ",") + frame + "]"}};
+  const std::string nested = Repeated("[", 490) + Repeated("]", 490), frame = "[0,0,0,0,0,0,0,1,0]";
+  const std::pair<std::string, std::string> cases[] = {
+      {nested, "[" + frame + "]"},
+      {"0", "[[0,0,0,0,0,0,0,1," + nested + "]]"},
+      {"2", "[" + frame + "]"},
+      {"1", "[" + Repeated(frame + ",", 2000) + frame + "]"}};
   for (const auto& [index, frames] : cases) {
     SCOPED_TRACE(index.substr(0, 5) + frames.substr(0, 25));
     stranger.Bet("banker", 5000);
@@ -160,12 +153,9 @@ TEST_F(StrangersTest, WriteNothingThatCutsALine) {
 // The game itself needs files, too.
 TEST_F(StrangersTest, OpenOnlySoManyLines) {
   std::vector<int> lines;
-  sockaddr_in address{.sin_family = AF_INET};
-  address.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
-  address.sin_port = htons(static_cast<uint16_t>(std::stoi(server->url.substr(server->url.rfind(':') + 1))));
   for (int i = 0; i < 800; ++i) {
-    lines.push_back(socket(AF_INET, SOCK_STREAM, 0));
-    ASSERT_EQ(connect(lines.back(), reinterpret_cast<sockaddr*>(&address), sizeof address), 0);
+    lines.push_back(OpenLine(server->url));
+    ASSERT_GE(lines.back(), 0);
   }
   player->PlayRound();
   EXPECT_LT(server->process->OpenFiles(), 300);
