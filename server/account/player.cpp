@@ -11,14 +11,15 @@ namespace tidewheel::server {
 namespace {
 
 // What is left of the money that the house gives everybody to begin with: never more than the least that he
-// has had since.
+// has had since, of which this keeps a note.
 int64_t FirstMoneyLeft(Casino& casino, std::string_view currency) {
   const auto first = FromJson<int64_t>(casino.data["giving"]["first_money"][currency]);
   if (first == 0) return 0;
   const Json spent = casino.Kept("first_money_spent");
-  const int64_t gone = std::max(FromJson<int64_t>(spent[currency]), first - AmountOf(casino, currency));
-  if (gone > 0) spent.Set(currency, std::min(gone, first));
-  return first - std::max<int64_t>(gone, 0);
+  const int64_t missing = std::clamp<int64_t>(first - AmountOf(casino, currency), 0, first);
+  const int64_t gone = std::max(FromJson<int64_t>(spent[currency]), missing);
+  if (gone > 0) spent.Set(currency, gone);
+  return first - gone;
 }
 
 void BookAmount(Casino& casino, const std::string& currency, const std::string& reason, int64_t amount) {

@@ -1,5 +1,3 @@
-#include <algorithm>
-
 #include "engine/json/record.h"
 #include "server/account/people.h"
 #include "server/account/player.h"

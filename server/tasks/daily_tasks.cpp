@@ -31,7 +31,7 @@ bool HasTaskExpired(Casino& casino, const Json& task) {
 
 Json GetDailyTasks(Casino& casino, const Call&) {
   const Json kept = casino.Kept("tasks");
-  bool isNewDay = true;
+  bool isNewDay = true;  // they all end together; each is asked, which puts a wrong end right
   for (Json task : kept["today"]) isNewDay = HasTaskExpired(casino, task);
   if (isNewDay) {
     kept.Set("earlier", ListIn(kept, "today").Copy());
