@@ -31,9 +31,10 @@ void DeliverDailyOfCard(Casino& casino) {
   const year_month_day date{sys_days(days(today))};
   const int64_t first = today - unsigned(date.day()) + 1;
   const int64_t after = first + unsigned((date.year() / date.month() / last).day());
+  const int64_t since = DayOf(KeptTime(held, "since", casino.Now()));
   const Json calendar = Json::Array();
   for (int64_t each = first; each < after; ++each) {
-    const bool isHeld = each >= DayOf(KeptTime(held, "since", casino.Now())) && each <= DayOf(end - 1);
+    const bool isHeld = each >= since && each <= DayOf(end - 1);
     calendar.Append(int{std::ranges::count(had, each) ? collected
                         : !isHeld                     ? withoutCard
                         : each < today                ? missed
