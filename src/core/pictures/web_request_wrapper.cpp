@@ -66,8 +66,8 @@ Task<std::optional<DownloadFailure>> WebRequestWrapper::DownloadFileAsync(
   co_return std::nullopt;
 }
 
-// Those that are long, or unpack to much, are read one after the other: many take no more memory than one,
-// and nothing else waits for them.
+// Those that are long, or unpack to much, are read one after the other: unpacking many takes no more memory
+// than one, and nothing else waits for them.
 Task<std::optional<Pixels>> WebRequestWrapper::GetPictureAsync(std::string url, double timeout) {
   try {
     WebResponse response =
