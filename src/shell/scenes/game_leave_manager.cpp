@@ -60,9 +60,16 @@ Task<bool> GameLeaveManager::AskToLeaveAgainAsync(net::ServerResponse answer) {
     if (!isOver) co_return false;
     co_await answer.explanation->WhenEnded();
   }
-  FailureWords words{Localized("leave_refused_title"), Localized(isOver ? "leave_refused" : "refused")};
-  if (!isReached) words = {Localized("network_error_title"), Localized("network_not_reachable_description")};
-  words = isReached && answer.isError ? WordsOfServerError(answer.status) : OrDeviceIsFull(words);
+  FailureWords words;
+  if (!isReached) {
+    words =
+        OrDeviceIsFull({Localized("network_error_title"), Localized("network_not_reachable_description")});
+  } else if (answer.isError) {
+    words = WordsOfServerError(answer.status);
+  } else {
+    words =
+        OrDeviceIsFull({Localized("leave_refused_title"), Localized(isOver ? "leave_refused" : "refused")});
+  }
   if (co_await _dialogs.CreateOkCancelAsync(words.title, words.content, Localized(isOver ? "retry" : "stay"),
                                             Localized("reboot"))) {
     co_return isOver;
