@@ -44,7 +44,7 @@ void Chest::Reset() {
 TweenSequence Chest::RenderBoost(int boost) {
   const double half = boostBlink->GetDuration() / 2;
   const std::string text =
-      fmt::format("{} X{}", core::ToShortNumber(static_cast<double>(_box ? _box->bet : 0)), boost);
+      fmt::format("{} ×{}", core::ToShortNumber(static_cast<double>(_box ? _box->bet : 0)), boost);
   return MakeSequence()
       .Append({*this, [this] { boostBlink->Play(); }})
       .Wait(half)

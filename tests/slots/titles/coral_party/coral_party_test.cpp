@@ -171,7 +171,7 @@ TEST_F(UnderseaTest, TheLastChestBringsTheBonusAndItsAwardIsPaidOnce) {
     const bool isLit = Find("Lights/Green");
     flashes += isLit && !wasLit;
     wasLit = isLit;
-    return TextOf("Chest4/Bet") == "2M X3";
+    return TextOf("Chest4/Bet") == "2M ×3";
   }));
   EXPECT_EQ(flashes, 40 + 1);  // and where it stays
   EXPECT_EQ(ReelsY(), -560);
@@ -345,7 +345,7 @@ TEST_F(UnderseaTest, ABonusPlaysWhatItCanAndTheNextWaitsForIt) {
   const char* broken = R"({"type":"bonus_result","rounds":[[{"index":99,"boost":2},{"index":0,"boost":7}],
       [{"index":"x"}]],"boosts":[[1,7]]})";
   const Task<> first = Play(broken), second = Play(R"({"type":"bonus_result"})");
-  ASSERT_TRUE(Until([&] { return TextOf("Chest0/Bet") == "0 X7"; }));
+  ASSERT_TRUE(Until([&] { return TextOf("Chest0/Bet") == "0 ×7"; }));
   EXPECT_TRUE(second.IsRunning());
   Await(first);
   EXPECT_NEAR(SecondsOf([&] { return Until([&] { return !second.IsRunning(); }); }), 10, 0.3);
