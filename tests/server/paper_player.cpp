@@ -41,7 +41,7 @@ void Purse::Add(const Json& amounts, int sign) {
 void Purse::AddExp(int64_t gain, const std::map<int64_t, Json>& levels) {
   const int64_t needed = levels.at(level)["level_up_exp"].Integer();
   exp += std::max(gain, needed / 10'000);
-  if (exp < needed) return;
+  if (needed == 0 || exp < needed) return;  // the last level leads nowhere
   exp -= needed;
   const Json reached = levels.at(++level);
   Add(Json::Object({{"coin", reached["coin"]}, {"gem", reached["gem"]}}));
