@@ -32,7 +32,7 @@ int64_t BookPending(Casino& casino, const Json& pending) {
     return played.Size() ? played : PresentSession(casino);
   };
   if (session().IsNone()) return 0;
-  const Json records = ReadRecords(casino, session(), pending["confirm_infos"]);
+  const Json records = CheckedRecords(casino, session(), pending["confirm_infos"]);
   int64_t gain = 0;
   for (size_t next = 0; next < records.Size(); ++next) {
     size_t reached = next;
@@ -136,7 +136,7 @@ Json PresentSession(Casino& casino) {
   return id.IsNone() ? Json() : FindSession(casino, id.Text());
 }
 
-Json ReadRecords(Casino& casino, const Json& session, const Json& records) {
+Json CheckedRecords(Casino& casino, const Json& session, const Json& records) {
   if (records.Size() > KindOf(casino, session["game"].Text()).mostRecords)
     throw Refusal(413, "nobody has played so much");
   return records;
@@ -146,7 +146,7 @@ Json BookAll(Casino& casino, const Json& session, const Call& call) {
   Json details = Json::Array();
   int64_t amount = 0;
   bool isNew = true;
-  for (Json record : ReadRecords(casino, session, Json::Parse(call.Field("confirm_infos")))) {
+  for (Json record : CheckedRecords(casino, session, Json::Parse(call.Field("confirm_infos")))) {
     const Json detail = BookRecord(casino, session, record);
     isNew &= !detail.IsNone() && !detail.RemoveMember("isAgain");
     details.Append(detail);

@@ -18,7 +18,7 @@ Json FindSession(Casino& casino, const std::string& id);
 Json PresentSession(Casino& casino);
 
 // These records of what was played there. Refuses more than can have waited for an answer.
-Json ReadRecords(Casino& casino, const Json& session, const Json& records);
+Json CheckedRecords(Casino& casino, const Json& session, const Json& records);
 // Books the call's "confirm_infos", and gives the answer that tells what they have changed.
 Json BookAll(Casino& casino, const Json& session, const Call& call);
 

@@ -137,7 +137,7 @@ Json GetMoreResults(Casino& casino, const Call& call) {
 // One that comes late finds it booked.
 Json ConfirmBets(Casino& casino, const Call& call) {
   const Json session = SmallSpinSession(casino, call);
-  for (Json bet : ReadRecords(casino, session, Json::Parse(call.Field("bets")))) {
+  for (Json bet : CheckedRecords(casino, session, Json::Parse(call.Field("bets")))) {
     CheckIsBet(casino, session, bet.Integer());
     CheckCanPay(casino, Json::Object({{"coin", PriceOfNext(session)}}));
     BookNext(casino, session);
