@@ -76,6 +76,7 @@ Server::Server(const Options& options)
       _random(options.seed) {
   if (const auto collisions = FindCollisions(_premises.data["games"]); !collisions.empty())
     throw std::runtime_error(fmt::format("{}: {}", options.content, fmt::join(collisions, "\n")));
+  if (options.time > 0) SetTime(options.time);
   Act(nobody, [&](Casino& casino) {
     TakeOverLonePlayer(casino, Folder(options.data));
     Listen(options.port);

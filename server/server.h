@@ -23,6 +23,7 @@ struct Options {
   std::string content = "content/server";  // the data of the house, and what games can download in offered/
   int lose = 0;                            // one call to the API in so many, before or after it has acted
   uint64_t seed = std::random_device()();  // which these are, and what the machines bring
+  double time = 0;                         // when its clock begins, in seconds since 1970; 0: now
   bool takesScripts = false;               // by POST /script, from anybody who can reach it
   Features features = AllFeatures();
 };

@@ -56,7 +56,7 @@ TEST(Room, TwoPlayersSeeEachOtherUntilOneIsKilled) {
   other.Signal(SIGKILL);
   one.Do(R"({"do":"advance","seconds":1})");
   EXPECT_TRUE(one.Sees("Seat1/Place/Camper"));
-  if (!std::getenv("REAL_WAIT")) server.Do(Json::Object({{"time", std::time(nullptr) + 31}}).Write());
+  if (!std::getenv("REAL_WAIT")) server.Do(Json::Object({{"time", RunningServer::noon + 600}}).Write());
   EXPECT_TRUE(one.Sees("Seat1/Place/Camper", true));
   EXPECT_TRUE(one.Sees("Seat1/Sit/Button"));
 }

@@ -17,16 +17,19 @@
 
 namespace tidewheel::play {
 
-// The sample server as a program of its own, which stays when the game is killed.
+// The sample server as a program of its own, which stays when the game is killed. Whenever it starts, it is
+// noon there: at midnight the daily wheel would lie over the lobby.
 class RunningServer {
  public:
+  static constexpr int64_t noon = 1'749'988'800;
+
   // Offers what is in this folder.
   explicit RunningServer(const std::string& content, std::vector<std::string> options = {})
       : _options(std::move(options)) {
     const std::string program =
         std::filesystem::read_symlink("/proc/self/exe").parent_path() / "tidewheel_server";
-    _options.insert(_options.begin(),
-                    {program, "--data", _files.path, "--content", content, "--scripts", "on"});
+    _options.insert(_options.begin(), {program, "--data", _files.path, "--content", content, "--time",
+                                       std::to_string(noon), "--scripts", "on"});
     Start();
   }
   ~RunningServer() { Kill(); }

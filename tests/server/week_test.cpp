@@ -21,7 +21,6 @@ class WeekTest : public testing::Test {
  protected:
   WeekTest() {
     server.emplace(options);
-    start = now = server->Clock();
     for (const char* device : devices) players.push_back(server->Admit(device));
     for (size_t i : {0, 1}) server->Ask(players[i], "POST clubs/7/club_memberships");
     Found(players[2]);
@@ -87,10 +86,11 @@ class WeekTest : public testing::Test {
 
   TemporaryFolder folder;
   Loop loop;
-  Options options{.data = folder.path, .seed = 1};
+  static constexpr double start = 1'749'988'800;  // noon
+  Options options{.data = folder.path, .seed = 1, .time = start};
   static constexpr const char* devices[] = {"a", "b", "c"};
   std::optional<Server> server;
-  double start = 0, now = 0;
+  double now = start;
   std::vector<PlayerId> players;
 };
 
