@@ -14,7 +14,7 @@
 namespace tidewheel::server {
 namespace {
 
-constexpr int64_t widestGap = 1000;
+constexpr int64_t mostMissing = 1000;
 
 // A shot costs from 1 to 1000 units. Of what he has, that is a tenth at most; and a score of 10 million, the
 // machine's limit, calls for the next one.
@@ -49,15 +49,8 @@ Json EnterSea(Casino& casino, const Json& session, const Zone& zone) {
 bool TakeId(const Json& session, int64_t id) {
   const int64_t next = session["next_id"].Integer();
   const Json missing = session["missing"];
-  if (id < next) {
-    for (Json each : missing) {
-      if (each.Integer() != id) continue;
-      missing.RemoveElement(each);
-      return true;
-    }
-    return false;
-  }
-  if (id - next > widestGap) return false;
+  if (id < next) return missing.RemoveElement(id);
+  if (id - next > mostMissing - static_cast<int64_t>(missing.Size())) return false;
   for (int64_t skipped = next; skipped < id; ++skipped) missing.Append(skipped);
   session.Set("next_id", id + 1);
   return true;
