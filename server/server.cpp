@@ -262,7 +262,7 @@ bool Server::OnCommand(const Cable::Command& command) {
 
 void Server::Remember(Call call) {
   call.time = _premises.Clock();
-  call.bytes = std::string();
+  std::string().swap(call.bytes);  // emptied, it would keep its room
   if (call.fields.Write().size() > longestRemembered) call.fields = Json::Object();
   _received.push_back(std::move(call));
   if (_received.size() > mostRemembered) _received.pop_front();
