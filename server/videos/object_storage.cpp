@@ -121,6 +121,7 @@ Answer CompleteUpload(Casino& casino, const Call& call) {
   const ObjectKey key(call);
   const Folder parts = casino.files.Within(upload);
   const int64_t last = call.Number("parts");
+  if (last < 1) throw Refusal(422, "it has no parts");
   for (int64_t part = 1; part <= last; ++part) {
     if (!parts.Has(std::to_string(part))) throw Refusal(422, "a part is missing");
   }
