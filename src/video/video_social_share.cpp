@@ -22,11 +22,14 @@ std::string ComputeHash(std::string_view input) {
 }
 
 Task<bool> VideoSocialSharePanel::DownloadAsync(std::string url, std::string file) {
+  constexpr int64_t largestFilm = 500'000'000;  // bytes; an hour of play has less
   ShowProgress(0);
   const auto failure = co_await core::Utils::WebRequestWrapper().DownloadFileAsync(
-      std::move(url), std::move(file), [panel = Ref(this)](float part) {
+      std::move(url), std::move(file),
+      [panel = Ref(this)](float part) {
         if (panel) panel->ShowProgress(part);
-      });
+      },
+      largestFilm);
   if (failure)
     _dialogManager->CreateOk(core::Localized(failure->title), core::Localized(failure->content), {});
   GetObject().Destroy();

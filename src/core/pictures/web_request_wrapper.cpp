@@ -10,8 +10,8 @@
 namespace tidewheel::core {
 namespace {
 
-constexpr int64_t largestFile = 100'000'000, largestPicture = 10'000'000;  // bytes
-constexpr int64_t quicklyRead = 1'000'000;                                 // bytes, and pixels
+constexpr int64_t largestPicture = 10'000'000;  // bytes
+constexpr int64_t quicklyRead = 1'000'000;      // bytes, and pixels
 
 // Empty when the answer is a good one.
 std::string ErrorOf(const WebResponse& response) {
@@ -49,9 +49,10 @@ std::string WebAddressOnly(const std::string& address) {
   return {};
 }
 
-Task<std::optional<DownloadFailure>> WebRequestWrapper::DownloadFileAsync(
-    std::string url, std::string file, std::function<void(float)> progress) {
-  WebRequest request{.url = url, .file = std::move(file), .largest = largestFile};
+Task<std::optional<DownloadFailure>> WebRequestWrapper::DownloadFileAsync(std::string url, std::string file,
+                                                                          std::function<void(float)> progress,
+                                                                          int64_t largest) {
+  WebRequest request{.url = url, .file = std::move(file), .largest = largest};
   if (progress) {
     request.progress = [progress](int64_t received, int64_t total) {
       if (total > 0) progress(static_cast<float>(double(received) / double(total)));

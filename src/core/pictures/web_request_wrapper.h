@@ -32,7 +32,7 @@ struct DownloadFailure {
 };
 
 // Plain downloads, apart from the conversation with the game server. Nothing is kept, or tried again. What
-// they bring may be anybody's: a file has 100 MB at most, a picture 10 MB.
+// they bring may be anybody's: a picture has 10 MB at most, a file `largest` bytes.
 class WebRequestWrapper : public Scoped {
  public:
   explicit WebRequestWrapper(IWebClient& web) : _web(web) {}
@@ -43,7 +43,8 @@ class WebRequestWrapper : public Scoped {
   // The file is there when it is whole. Gives none when all went well. `progress` hears of a part of 1, and
   // of 1 at the end.
   Task<std::optional<DownloadFailure>> DownloadFileAsync(std::string url, std::string file,
-                                                         std::function<void(float)> progress = {});
+                                                         std::function<void(float)> progress = {},
+                                                         int64_t largest = 100'000'000);
   // These give none, or nothing, when it can't be had; that is logged.
   Task<std::optional<Pixels>> GetPictureAsync(std::string url, double timeout = 0);
   Task<std::shared_ptr<Texture>> GetTextureAsync(std::string url);
