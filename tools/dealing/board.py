@@ -56,7 +56,8 @@ class Board:
     for 2 and more with `least`. What isn't there doesn't pay.
 
     `lines` have the row on each reel, 0 the lowest, and "-" where they don't pass: "--012" begins on the third.
-    They are numbered from 1. `wild` are the symbols that stand for any that pays. `tall` has the heights of those that cover several cells.
+    They are numbered from 1. `wild` are the symbols that stand for any that pays, in one text: "W W2 W3", or "" for
+    none. `tall` has the heights of those that cover several cells.
 
     `tells` is how a result tells of what has won: in_spin, or another function of this file, or the title's own,
     which makes events of a Spin.
