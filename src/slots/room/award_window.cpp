@@ -72,7 +72,12 @@ Task<> NewUnderseaAwardWindow::CloseAsync() {
 
 void NewUnderseaAwardWindowInstaller::Created() {
   auto show = [this](const BonusAwardsInfo& info) {
-    auto fill = [info](NewUnderseaAwardWindow& opened) { opened.RenderAward(info); };
+    auto fill = [self = Ref(this), info](NewUnderseaAwardWindow& opened) {
+      opened.RenderAward(info);
+      if (!self) return;
+      if (self->_last) self->_last->ReceiveUnasked();
+      self->_last = &opened;
+    };
     _objects->ShowTaskAsync<NewUnderseaAwardWindow>(newUnderseaAwardWindowPref, fill).Forget();
   };
   _events->Register("room_bonus_result", {*this, show});

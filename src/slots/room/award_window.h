@@ -93,12 +93,14 @@ class NewUnderseaAwardWindow : public Component {
                        (scrollRect, awardList, receive, close, _gameSyncService, _currentUser, _dialogs))
 };
 
-// In a room's scene: opens the window for each "room_bonus_result". Nothing waits for it.
+// In a room's scene: opens the window for each "room_bonus_result", in place of the last one. Nothing waits
+// for it.
 class NewUnderseaAwardWindowInstaller : public Component {
  private:
   void Created() override;
 
   std::string newUnderseaAwardWindowPref = "slots/room/award_window";
+  Ref<NewUnderseaAwardWindow> _last;
   Injected<net::EventHandleMethodMap> _events;
   Injected<shell::GameObjectFactory> _objects;
 

@@ -325,6 +325,13 @@ TEST_F(UnderseaTest, TheAwardsStayUntilHisIsPaidOrGivenUp) {
   }
   EXPECT_TRUE(Goes("AwardWindow"));
   EXPECT_EQ(Coins(), coins);
+
+  // On auto spin, nobody closes them.
+  for (int id : {2, 3, 4}) show(id);
+  Pass(1);
+  EXPECT_EQ(Coins(), coins + 2 * 500);
+  Press(close);
+  EXPECT_TRUE(Goes("AwardWindow"));
 }
 
 TEST_F(UnderseaTest, ThePlayerSeesHisOwnAwardBehindMuchBetterOnes) {
