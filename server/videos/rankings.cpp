@@ -90,7 +90,8 @@ Json GetRankings(Casino& casino, const Call& call) {
   const VideoRankings rankings(casino);
   const Json lists = Json::Array(), ranges = casino.data["videos"]["bet_lists"];
   for (size_t i = 0; game == "all" && i < ranges.Size(); ++i)
-    lists.Append(RankList(casino, rankings, ranges[i]["title"], RankedByBet(casino, rankings, i)));
+    lists.Append(RankList(casino, rankings, InHisLanguage(casino, ranges[i]["title"]),
+                          RankedByBet(casino, rankings, i)));
   for (Json level : LevelsOfGame(casino, game))
     lists.Append(RankList(casino, rankings, level["title"], rankings.OfLevel(game, level["id"].Text())));
   return Events({Event("render_videos_rank", Json::Object({{"ranks", lists}}))});

@@ -9,28 +9,32 @@
 #include "video/video_files.h"
 
 namespace tidewheel::video {
+namespace {
 
+// ×1,234.50
 std::string RatioText(double ratio) {
   const int64_t hundredths = core::ToAmount(std::round(std::max(0.0, ratio) * 100));
-  return fmt::format("{}.{:02}", core::ToThousandFormatString(hundredths / 100), hundredths % 100);
+  return fmt::format("×{}.{:02}", core::ToThousandFormatString(hundredths / 100), hundredths % 100);
 }
 
+}  // namespace
+
 void ReplayFactsView::Show(const LocalVideoReplay& replay) {
-  Show(FileAddress(replay.ThumbnailPath), replay.bet_type, replay.win, RatioText(replay.ratio), replay.date);
+  Show(FileAddress(replay.ThumbnailPath), replay.bet_type, replay.win, replay.ratio, replay.date);
 }
 
 void ReplayFactsView::Show(const UploadedVideoReplay& replay) {
   Show(core::WebAddressOnly(replay.thumbnail), shell::PlayedGame(replay.game).currency, replay.win,
-       "×" + RatioText(replay.ratio), replay.date);
+       replay.ratio, replay.date);
 }
 
 void ReplayFactsView::Show(const std::string& picture, std::string_view currency, int64_t amount,
-                           const std::string& times, const std::string& day) {
+                           double times, const std::string& day) {
   if (thumbnail) thumbnail->GetObject().SetActive(!picture.empty());
   if (thumbnail && !picture.empty()) core::Utils::SpriteManager().Set(*thumbnail, picture);
   if (kind) kind->SetSprite(currency == "gem" ? gem : currency == "chip" ? chip : coin);
   win->SetText(core::ToShortNumber(static_cast<double>(amount)));
-  ratio->SetText(times);
+  ratio->SetText(RatioText(times));
   if (date) date->SetText(day);
 }
 

@@ -10,9 +10,6 @@
 // What the lists and windows of replays have in common.
 namespace tidewheel::video {
 
-// 1,234.50
-std::string RatioText(double ratio);
-
 // A replay's picture, win, ratio and date.
 class ReplayFactsView : public Component {
  public:
@@ -20,7 +17,7 @@ class ReplayFactsView : public Component {
   void Show(const UploadedVideoReplay& replay);
 
  private:
-  void Show(const std::string& picture, std::string_view currency, int64_t amount, const std::string& times,
+  void Show(const std::string& picture, std::string_view currency, int64_t amount, double times,
             const std::string& day);
 
   Ref<Image> thumbnail;  // may be missing, as may the date

@@ -60,7 +60,7 @@ TEST_F(LibraryTest, ABigWinIsFilmedUploadedAndWatchedFromTheProfile) {
   ASSERT_TRUE(Until([&] { return IsPlaying(); }));
   EXPECT_NEAR(Player().Duration(), seconds, 0.1);
   EXPECT_EQ(std::pair(Player().Picture()->width, Player().Picture()->height), std::pair(852, 480));
-  EXPECT_EQ(TextOf("Facts/Ratio"), "25.00");
+  EXPECT_EQ(TextOf("Facts/Ratio"), "×25.00");
   Pass(3);
   EXPECT_FALSE(Find("SpinControls/Spin")) << "the bet isn't over";
   EXPECT_EQ(Calls("estimated_ranking").size(), 3);

@@ -152,7 +152,7 @@ TEST_F(VotingTest, AFullGridBringsTheBonusAndItsAwardIsPaidOnce) {
   for (int cell : std::views::iota(0, 9))
     EXPECT_EQ(Find(fmt::format("Large{}/Taken", cell)) != nullptr, cell != 4) << cell;
   Pass(2.7);
-  EXPECT_TRUE(Shows("2,500") && Shows("1,000 x 2.5"));
+  EXPECT_TRUE(Shows("2,500") && Shows("1,000 ×2.5"));
   ASSERT_TRUE(Until([&] { return !IsInBonus(); }));
   EXPECT_THAT(Time::Now() - began, AllOf(Ge(27.9), Le(31.5)));
   EXPECT_FALSE(Find("Bonus/Panel"));

@@ -181,7 +181,7 @@ TEST_F(UnderseaTest, TheLastChestBringsTheBonusAndItsAwardIsPaidOnce) {
       "×3");
 
   ASSERT_TRUE(Comes("BestLuck", 90));
-  EXPECT_TRUE(Shows("2,000,000 x3") && Shows("6,000,000"));
+  EXPECT_TRUE(Shows("2,000,000 ×3") && Shows("6,000,000"));
   ASSERT_TRUE(Until([&] { return !IsInBonus(); }));
   EXPECT_NEAR(Time::Now() - began, 90, 4);
   EXPECT_NEAR(SecondsOf([&] { return Until([&] { return CanSpin(); }); }), 2, 0.1);

@@ -7,7 +7,7 @@ namespace tidewheel::slots {
 
 void BestLuckView::Show(const std::string& userUuid, int64_t itsBet, double ratio) {
   userProfileEntrance->SetData(userUuid);
-  bet->SetText(core::ToThousandFormatString(itsBet) + times + Json(ratio).Text());
+  bet->SetText(core::ToThousandFormatString(itsBet) + " ×" + Json(ratio).Text());
   const int64_t total = core::ToAmount(static_cast<double>(itsBet) * ratio);
   _total.Show(countSeconds > 0 ? 0 : total);
   _total.CountUpTo(total, countSeconds);

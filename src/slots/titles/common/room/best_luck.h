@@ -5,7 +5,7 @@
 
 namespace tidewheel::slots {
 
-// Who has had the best luck in a room's bonus, and what it has brought him: "2,500" for "1,000 x 2.5".
+// Who has had the best luck in a room's bonus, and what it has brought him: "2,500" for "1,000 ×2.5".
 class BestLuckView : public Component {
  public:
   void Show(const std::string& userUuid, int64_t bet, double ratio);
@@ -14,12 +14,11 @@ class BestLuckView : public Component {
  private:
   Ref<account::UserProfileEntrance> userProfileEntrance;
   Ref<Text> bet, totalWin;
-  std::string times = " x ";  // between the bet and the ratio
-  double countSeconds = 0;    // that the total takes
+  double countSeconds = 0;  // that the total takes
   core::CountedNumber _total{totalWin};
 
   BOOST_DESCRIBE_CLASS(BestLuckView, (Component), (), (),
-                       (userProfileEntrance, bet, totalWin, times, countSeconds))
+                       (userProfileEntrance, bet, totalWin, countSeconds))
 };
 
 }  // namespace tidewheel::slots
