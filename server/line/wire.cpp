@@ -189,9 +189,14 @@ class Connection : public std::enable_shared_from_this<Connection> {
     _wire.loop.Post([thread = _wire.weak_from_this(), exchange = std::move(exchange)] {
       if (auto open = thread.lock()) open->onRequest(exchange);
     });
+    co_await AwaitMain();
+    _socket.cancel();
+  }
+
+  // Until the main thread has answered.
+  asio::awaitable<void> AwaitMain() {
     boost::system::error_code cancelled;
     co_await _answered.async_wait(asio::redirect_error(use_awaitable, cancelled));
-    _socket.cancel();
   }
 
   asio::awaitable<void> Speak(std::weak_ptr<Socket> socket) {
@@ -215,6 +220,9 @@ class Connection : public std::enable_shared_from_this<Connection> {
         boost::beast::flat_buffer message;
         co_await _stream->async_read(message, use_awaitable);
         tell([text = boost::beast::buffers_to_string(message.data())](Socket& open) { open.received(text); });
+        // Who speaks faster than he is heard has to wait.
+        _wire.loop.Post([line = Handle()] { line.Tell([](Connection& open) { open._answered.cancel(); }); });
+        co_await AwaitMain();
       }
     } catch (const boost::system::system_error&) {  // the line has ended
     }
