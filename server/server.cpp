@@ -2,8 +2,10 @@
 
 #include <fmt/format.h>
 
+#include <cerrno>
 #include <chrono>
 #include <cstdio>
+#include <fstream>
 #include <system_error>
 
 #include "engine/base/log.h"
@@ -40,18 +42,20 @@ std::string KeyIn(std::string_view cookies) {
 }
 
 // "bytes=100-" and "bytes=100-199"; for any other range, as for none, all is sent.
-void SendBytes(Exchange& exchange, std::string bytes, Exchange::Headers headers) {
+void SendFile(Exchange& exchange, const std::string& path, Exchange::Headers headers) {
   headers.emplace_back("Accept-Ranges", "bytes");
-  const size_t size = bytes.size();
+  auto file = std::make_shared<std::ifstream>(path, std::ios::binary | std::ios::ate);
+  if (!*file) throw std::system_error(errno, std::generic_category(), "can't read " + path);
+  const auto size = static_cast<size_t>(file->tellg());
   size_t first = 0, last = SIZE_MAX;
   if (exchange.range.find(',') != std::string::npos || exchange.range.starts_with("bytes=-") ||
       std::sscanf(exchange.range.c_str(), "bytes=%18zu-%18zu", &first, &last) < 1 || last < first) {
-    return exchange.Answer(200, std::move(bytes), std::move(headers));
+    return exchange.Answer(200, {}, std::move(headers), {file, 0, size});
   }
   if (first >= size) return exchange.Answer(416, {}, {{"Content-Range", fmt::format("bytes */{}", size)}});
   last = std::min(last, size - 1);
   headers.emplace_back("Content-Range", fmt::format("bytes {}-{}/{}", first, last, size));
-  exchange.Answer(206, bytes.substr(first, last - first + 1), std::move(headers));
+  exchange.Answer(206, {}, std::move(headers), {file, first, last - first + 1});
 }
 
 void SendAnswer(Exchange& exchange, Answer answer) {
@@ -61,7 +65,8 @@ void SendAnswer(Exchange& exchange, Answer answer) {
                          std::string(cookieStart) + answer.key + "; Path=/; HttpOnly; SameSite=Strict");
   }
   if (answer.type.empty()) return exchange.Answer(answer.status, answer.value.Write(), std::move(headers));
-  SendBytes(exchange, std::move(answer.bytes), std::move(headers));
+  if (!answer.file.empty()) return SendFile(exchange, answer.file, std::move(headers));
+  exchange.Answer(answer.status, std::move(answer.bytes), std::move(headers));
 }
 
 }  // namespace
@@ -143,8 +148,7 @@ Task<> Server::ActAsync(std::shared_ptr<Exchange> exchange) {
   if (fault.answer) co_return exchange->Answer(fault.answer, BodyOf(fault));
   if (call.path == "/cable") co_return Connect(*exchange, call.player);
   if (call.path.starts_with(contentPath)) {
-    co_return SendAnswer(*exchange, Answer::Bytes(_offered.Read(call.path.substr(contentPath.size())),
-                                                  "application/octet-stream"));
+    co_return SendAnswer(*exchange, _offered.Find(call.path.substr(contentPath.size())));
   }
   if (IsRepeat(call) && _premises.For(call.player).IsStrict())
     throw Refusal(422, "this is done already", ErrorEvent("refused"));

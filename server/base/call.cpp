@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <charconv>
+#include <filesystem>
 #include <vector>
 
 #include "engine/base/utf8.h"
@@ -85,6 +86,13 @@ Answer Answer::Bytes(std::string bytes, std::string type) {
   Answer answer;
   answer.bytes = std::move(bytes);
   answer.type = std::move(type);
+  return answer;
+}
+
+Answer Answer::File(std::string path, std::string type) {
+  if (!std::filesystem::is_regular_file(path)) throw Refusal(404, "there is no such file");
+  Answer answer = Bytes({}, std::move(type));
+  answer.file = std::move(path);
   return answer;
 }
 

@@ -43,9 +43,11 @@ struct Answer {
   static Answer Text(std::string text) { return Bytes(std::move(text), "text/plain; charset=utf-8"); }
   static Answer Page(std::string html) { return Bytes(std::move(html), "text/html; charset=utf-8"); }
   static Answer Bytes(std::string bytes, std::string type);
+  static Answer File(std::string path, std::string type);  // refuses what is no file
 
   Json value;
   std::string bytes, type;  // in place of the value
+  std::string file;         // its path, in place of the bytes
   std::string key;          // that the client shows from now on, in a cookie
   int status = 200;         // a refusal that has to be remembered isn't thrown
 };

@@ -12,6 +12,7 @@
 #include <boost/beast/http.hpp>
 #include <boost/beast/websocket.hpp>
 #include <deque>
+#include <fstream>
 #include <list>
 #include <thread>
 
@@ -95,11 +96,12 @@ class Connection : public std::enable_shared_from_this<Connection> {
     if (_opened) co_await Speak(*_opened);
   }
 
-  void Answer(int status, std::string bytes, const Exchange::Headers& headers) {
+  void Answer(int status, std::string bytes, const Exchange::Headers& headers, FilePart file = {}) {
     _answer.emplace();
     _answer->result(static_cast<unsigned>(status));  // may be one that has no name
     for (const auto& [name, value] : headers) _answer->set(name, value);
     _answer->body() = std::move(bytes);
+    _file = std::move(file);
     _answered.cancel();
   }
   void Open(std::weak_ptr<Socket> socket) {
@@ -169,9 +171,22 @@ class Connection : public std::enable_shared_from_this<Connection> {
     answer.keep_alive(!error && _request.keep_alive());
     if (_request.method() == http::verb::head) answer.body().clear();
     answer.prepare_payload();
+    if (_file.size > 0) answer.content_length(_file.size);
     Waiting client(_wire.taking, *this);
     co_await http::async_write(_socket, answer, use_awaitable);
-    co_return answer.keep_alive();
+    co_return co_await SendFile(std::exchange(_file, {})) && answer.keep_alive();
+  }
+
+  // Whether all of it was there.
+  asio::awaitable<bool> SendFile(FilePart part) {
+    constexpr size_t largestPiece = 64 << 10;
+    if (part.file) part.file->seekg(static_cast<std::streamoff>(part.first));
+    for (std::string piece; part.size > 0; part.size -= piece.size()) {
+      piece.resize(std::min(part.size, largestPiece));
+      if (!part.file->read(piece.data(), std::ssize(piece))) co_return false;
+      co_await asio::async_write(_socket, asio::buffer(piece), use_awaitable);
+    }
+    co_return true;
   }
 
   // Hands the request over, and waits until it is answered.
@@ -267,6 +282,7 @@ class Connection : public std::enable_shared_from_this<Connection> {
   boost::beast::flat_buffer _buffer;
   http::request<http::string_body> _request;
   std::optional<http::response<http::string_body>> _answer;
+  FilePart _file;  // of the answer
   std::optional<std::weak_ptr<Socket>> _opened;
   Counted _line{_wire.lines};
   std::optional<Counted> _large;
@@ -355,10 +371,10 @@ Exchange::~Exchange() {
   if (!_isAnswered) _connection.Tell([](Connection& open) { open.Cut(); });
 }
 
-void Exchange::Answer(int status, std::string bytes, Headers headers) {
+void Exchange::Answer(int status, std::string bytes, Headers headers, FilePart file) {
   _isAnswered = true;
   _connection.Tell([=, bytes = std::move(bytes)](Connection& open) mutable {
-    open.Answer(status, std::move(bytes), headers);
+    open.Answer(status, std::move(bytes), headers, file);
   });
 }
 

@@ -2,6 +2,7 @@
 
 #include <deque>
 #include <functional>
+#include <iosfwd>
 #include <memory>
 #include <optional>
 #include <string>
@@ -55,6 +56,12 @@ class Socket {
   std::optional<Loop::Hold> _hold;
 };
 
+// It is read as it is sent, and comes whole when the file is deleted or replaced meanwhile.
+struct FilePart {
+  std::shared_ptr<std::ifstream> file;
+  size_t first = 0, size = 0;
+};
+
 // A web request that awaits its answer. Where it goes without one, its line is cut.
 class Exchange {
  public:
@@ -71,8 +78,9 @@ class Exchange {
   ~Exchange();
 
   using Headers = std::vector<std::pair<std::string, std::string>>;
-  // At most one of these.
-  void Answer(int status, std::string bytes, Headers headers = {{"Content-Type", "application/json"}});
+  // At most one of these. A file comes after the bytes.
+  void Answer(int status, std::string bytes, Headers headers = {{"Content-Type", "application/json"}},
+              FilePart file = {});
   std::shared_ptr<Socket> OpenSocket();  // where the request doesn't ask for one, its line is cut
 
   // Cancelled when the client doesn't wait any more.

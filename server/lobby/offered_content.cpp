@@ -8,7 +8,6 @@
 
 #include "engine/platform/content_index.h"
 #include "engine/platform/hash.h"
-#include "server/base/call.h"
 
 namespace tidewheel::server {
 namespace {
@@ -35,14 +34,15 @@ std::string IndexOf(const Folder& folder) {
 
 }  // namespace
 
-std::string OfferedContent::Read(std::string_view name) const {
-  if (name == ContentIndex::name) return IndexOf(_folder);
-  if (name == ContentIndex::hashName) return HashOf(IndexOf(_folder));
+Answer OfferedContent::Find(std::string_view name) const {
+  const char* type = "application/octet-stream";
+  if (name == ContentIndex::name) return Answer::Bytes(IndexOf(_folder), type);
+  if (name == ContentIndex::hashName) return Answer::Bytes(HashOf(IndexOf(_folder)), type);
   try {
-    if (auto bytes = _folder.Read(name)) return *bytes;
-  } catch (const std::invalid_argument&) {  // it leads out of the folder
+    return Answer::File(_folder.PathOf(name), type);
+  } catch (const std::invalid_argument&) {
+    throw Refusal(404, "it leads out of the folder");
   }
-  throw Refusal(404, "no such content: " + std::string(name));
 }
 
 }  // namespace tidewheel::server

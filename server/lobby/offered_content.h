@@ -1,9 +1,9 @@
 #pragma once
 
-#include <string>
 #include <string_view>
 
 #include "engine/platform/folder.h"
+#include "server/base/call.h"
 
 namespace tidewheel::server {
 
@@ -13,7 +13,7 @@ class OfferedContent {
   explicit OfferedContent(Folder folder) : _folder(std::move(folder)) {}
 
   // Refuses what isn't there.
-  std::string Read(std::string_view name) const;
+  Answer Find(std::string_view name) const;
 
  private:
   Folder _folder;

@@ -142,9 +142,8 @@ Answer CompleteUpload(Casino& casino, const Call& call) {
 
 Answer GetObject(Casino& casino, const Call& call) {
   const ObjectKey key(call);
-  auto bytes = Objects(casino).Read(key.Text());
-  if (!bytes) throw Refusal(404, "no such object");
-  return Answer::Bytes(std::move(*bytes), key.name.ends_with(".jpg") ? "image/jpeg" : "video/mp4");
+  return Answer::File(Objects(casino).PathOf(key.Text()),
+                      key.name.ends_with(".jpg") ? "image/jpeg" : "video/mp4");
 }
 
 }  // namespace
