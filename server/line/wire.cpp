@@ -52,8 +52,8 @@ struct WireThread : std::enable_shared_from_this<WireThread> {
   Loop& loop = Loop::Get();
   size_t lines = 0, largeBodies = 0;
   // Lines that wait for their clients, the longest first: for a request, for a large body, and until an
-  // answer is taken. Who watches a film may take minutes for that.
-  std::list<Waiting*> asked, bringing, taking;
+  // answer is taken; who watches a film may take minutes for that. The last are the open websockets.
+  std::list<Waiting*> asked, bringing, taking, speaking;
   asio::io_context io{1};
   tcp::acceptor acceptor;
   Wire::OnRequest onRequest;
@@ -220,6 +220,7 @@ class Connection : public std::enable_shared_from_this<Connection> {
         if (auto open = socket.lock()) tell(*open);
       });
     };
+    Waiting place(_wire.speaking, *this);
     try {
       _stream.emplace(std::move(_socket));
       _stream->auto_fragment(false);
@@ -309,7 +310,7 @@ asio::awaitable<void> Accept(WireThread& wire) {
       continue;
     }
     if (wire.lines >= mostLines) {
-      auto& waiting = wire.asked.empty() ? wire.taking : wire.asked;
+      auto& waiting = !wire.asked.empty() ? wire.asked : !wire.taking.empty() ? wire.taking : wire.speaking;
       if (waiting.empty()) continue;
       waiting.front()->End();
     }
