@@ -40,6 +40,11 @@ bool IsBroken(boost::system::error_code error) {
          error.category() == http::make_error_code(http::error::bad_method).category();
 }
 
+// Whoever opens that page would play here without knowing it. Games name no origin when they post.
+bool IsFromWebPage(const http::request<http::string_body>& request) {
+  return request.method() == http::verb::post && request.count(http::field::origin) > 0;
+}
+
 }  // namespace
 
 class Connection;
@@ -160,8 +165,10 @@ class Connection : public std::enable_shared_from_this<Connection> {
       Answer(400, R"({"events":[],"error":"not a web request"})", {{"Content-Type", "application/json"}});
     } else if (error) {
       co_return false;
+    } else if (_request = parser.release(); IsFromWebPage(_request)) {
+      Answer(403, R"({"events":[],"error":"no web page plays here"})",
+             {{"Content-Type", "application/json"}});
     } else {
-      _request = parser.release();
       co_await Ask();
     }
     _large.reset();
