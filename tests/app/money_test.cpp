@@ -253,16 +253,18 @@ TEST_F(MoneyTest, AgreesWithTheServerWhateverComesInBetween) {
 TEST_F(MoneyTest, WhoLeavesBeforeHisWinIsShownHasIt) {
   WriteContent("server/strict.json", "true");
   Begin();
-  Server().Script(Json::Parse(R"({"kept":"player","set":{"level":{"exp":0}}})"));
-  SignIn();
-  for (double after : {0.2, 1.0, 3.0}) {
-    Enter("lucky_harbor");
-    Spin();
-    Pass(after);
-    Tap("Top/Leave");
-    ASSERT_TRUE(Comes("BottomBar"));
-    ComeToRest();
-    EXPECT_EQ(Seen(), Kept()) << after;
+  for (int exp : {0, 99'000}) {
+    for (double after : {0.2, 1.0, 3.0}) {
+      Server().Script(Json::Parse(fmt::format(R"({{"kept":"player","set":{{"level":{{"exp":{}}}}}}})", exp)));
+      SignIn();
+      Enter("lucky_harbor");
+      Spin();
+      Pass(after);
+      Tap("Top/Leave");
+      ASSERT_TRUE(Comes("BottomBar"));
+      ComeToRest();
+      EXPECT_EQ(Seen(), Kept()) << exp << ' ' << after;
+    }
   }
 }
 

@@ -21,6 +21,7 @@ void GameListener::OnStartRunSpinResultEvents() {
   // The server may pay each win with its result, or all with the last one.
   for (const auto& win : _wins) win->by = IsBetOver() ? _game.Booked() : _game.NextBooking();
   const SpinResult& result = _game.SpinResult();
+  _owesExp = !_game.IsInFree().Current() && result.ContainsEvent("spin");
   if (result.PayRatio() >= _common.Data().record_win_ratio || result.IsFreeSpinBegin()) Record();
 }
 
@@ -37,6 +38,11 @@ bool GameListener::IsBetOver() const {
 
 Task<> GameListener::OnBetFirstSpinStopped() {
   if (_recording) _recording->TakeThumbnail();
+  co_await AddExpAsync();
+}
+
+Task<> GameListener::AddExpAsync() {
+  if (!std::exchange(_owesExp, false)) co_return;
   auto bet = static_cast<float>(_bet.Bet());
   switch (_bet.BetType()) {
     case net::CurrencyType::Coin:
@@ -76,10 +82,12 @@ Task<> GameListener::OnBetFinish() {
   if (drawn) co_await _eventRunner.RunAsync(drawn->events, nullptr, drawn->booking);
 }
 
-// He has his win also when he doesn't wait for its show; but not that of a bet which goes on when he comes
-// again. A bet that was never played comes back; what he has bought waits for him.
+// He has his win, and the bet's experience, also when he doesn't wait for the show; but not the win of a bet
+// which goes on when he comes again. A bet that was never played comes back; what he has bought waits for
+// him.
 void GameListener::OnLeave() {
   _bet.GiveBack();
+  AddExpAsync().Forget();
   for (const auto& win : std::exchange(_wins, {})) {
     if (IsBetOver()) {
       _user.Balance.ShowAsync(win).Forget();

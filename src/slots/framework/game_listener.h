@@ -52,6 +52,7 @@ class GameListener : public IGameListener, public Scoped {
   // An offer that fails counts as declined.
   template <class T>
   Task<T> AnswerAsync(Task<T> offer);
+  Task<> AddExpAsync();  // once for each bet
   void BookWin(const net::Booking& booking);
   bool IsBetOver() const;  // nothing more of it is to be played
   Task<> OnConfirmFaulted();
@@ -73,6 +74,7 @@ class GameListener : public IGameListener, public Scoped {
   IGameRecording* _recording;
   std::vector<account::Purse::Entry> _wins;  // of the bet, until it has finished
   int64_t _bookedWin = 0;                    // so much of the pending one
+  bool _owesExp = false;                     // the bet counts, but its reels still turn
 };
 
 }  // namespace tidewheel::slots
