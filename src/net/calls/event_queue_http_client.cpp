@@ -205,11 +205,13 @@ Task<EventQueueHttpClient::Answer> EventQueueHttpClient::SendAsync(RunFromServer
         result = {{.failure = WebFailure::Network, .error = "only a repeat was answered"}};
       result.isUnknown = isOfMoney || findsOut;
       booking.Lose();
-      _lost.push_back(call);
     } else if (*found) {
       result = {{.status = 200, .body = R"({"events":[]})"}};
     }
-    if (found != false) _someLost.Send();
+    if (found != false) {
+      if (isOfMoney || findsOut) _lost.push_back(call);  // others aren't looked up
+      _someLost.Send();
+    }
   }
   result.booking = booking;
   co_return result;
