@@ -92,7 +92,7 @@ void PurchaseManager::Remember(const ProductInfo& info) {
 
 // Sends the receipt until the server has answered. Of several, one goes after the other; who gets no answer
 // lets the others go first. The player is told of the first failure, then it goes on unseen, after longer and
-// longer pauses.
+// longer pauses. Where a repeat brings nothing, the answer that is lost may have: he is sent to look.
 auto PurchaseManager::RedeemAsync(shell::StoreCharge charge, Handler<void()> onPurchaseCompleted)
     -> Task<Answer> {
   for (double pause = firstPause;; pause = std::min(2 * pause, longestPause)) {
@@ -114,7 +114,8 @@ auto PurchaseManager::RedeemAsync(shell::StoreCharge charge, Handler<void()> onP
 auto PurchaseManager::PostReceiptAsync(Task<Answer> before, shell::StoreCharge charge,
                                        Handler<void()> onPurchaseCompleted, bool isFirst) -> Task<Answer> {
   co_await before.WhenEnded();
-  const auto isRefused = std::make_shared<bool>(), isExplained = std::make_shared<bool>();
+  const auto isRefused = std::make_shared<bool>(), isTold = std::make_shared<bool>();
+  const auto mayHaveCounted = std::make_shared<bool>(!isFirst);  // one that got no answer
   auto callbacks = ShowGains()
                        .On("purchase_completed",
                            [=, this] {
@@ -123,9 +124,13 @@ auto PurchaseManager::PostReceiptAsync(Task<Answer> before, shell::StoreCharge c
                              onPurchaseCompleted().Forget();
                            })
                        .OnFailed([isRefused] { *isRefused = true; })
+                       .OnMissed([mayHaveCounted] { *mayHaveCounted = true; })
                        .OverrideErrorHandle([] {});
+  const auto tell = [isTold] { *isTold = true; };
+  for (const char* gain : {"change_balance", "change_assets", "render_wheel_game"})
+    callbacks.OnStart(gain, tell);
   for (const char* explanation : {"error", "render_error", "render_dialog"})
-    callbacks.OnStart(explanation, [isExplained] { *isExplained = true; });
+    isFirst ? callbacks.OnStart(explanation, tell) : callbacks.On(explanation, [] {});
   const bool isDone = co_await net::RunFromServer(
                           _httpClient,
                           {.api = "/iap_purchases/process_iap",
@@ -136,9 +141,10 @@ auto PurchaseManager::PostReceiptAsync(Task<Answer> before, shell::StoreCharge c
                           callbacks)
                           .played;
   if (!isDone && !*isRefused) co_return Answer::None;
+  if (*mayHaveCounted && !std::exchange(*isTold, true)) _httpClient.TellUnknown();
   // One that doesn't say that the purchase is completed has brought nothing.
   if (isDone && !_phone.IsPaid(charge.product)) co_return Answer::Accepted;
-  co_return *isExplained ? Answer::Refused : Answer::RefusedInSilence;
+  co_return *isTold ? Answer::Refused : Answer::RefusedInSilence;
 }
 
 void PurchaseManager::Confirm(const shell::StoreCharge& charge) {

@@ -296,6 +296,28 @@ TEST_F(PurchaseTest, AReceiptThatWasCreditedBeforeTheSignInIsOnlyConfirmed) {
   EXPECT_EQ(Coins(), startCoins + 750'000);
 }
 
+// A strict house refuses a receipt that comes again at once, and says of a later one only that it is
+// completed.
+TEST_F(PurchaseTest, WhoseReceiptHasLostItsAnswerIsSentToLookWhatHeHas) {
+  WriteContent("server/strict.json", "true");
+  SignIn();
+  for (bool isRefused : {true, false}) {
+    TellServer(R"({"on":"process_iap","cut":"after"})");
+    if (!isRefused) TellServer(R"({"on":"process_iap","cut":"before","times":5})");
+    Buy("coins_1").Forget();
+    if (!isRefused) {
+      ASSERT_TRUE(Until([&] { return Shows(Localized("network_error_title")); }));
+      Pass(5);
+      Press(ok);
+    }
+    ASSERT_TRUE(Until([&] { return Shows(Localized("no_answer_restart")); }));
+    EXPECT_FALSE(Shows(Localized("refused")));
+    SignIn();
+    EXPECT_TRUE(Until([&] { return !Charges().back().isPending; }));
+    ExpectWhatTheServerHas();
+  }
+}
+
 TEST_F(PurchaseTest, AnotherChannelIsPaidOnItsPage) {
   Json house = Json::Parse(Folder("content/server").Read("store.json").value());
   house.Set("current_pays", Json::Array({"method2"}));

@@ -53,8 +53,8 @@ class EventQueueHttpClient : public Scoped, public IDisposable {
   void CancelPendingRequests();
   void Dispose() override { _pendingRequests.Cancel(); }
 
-  // A call that may have changed what the player has got no answer. ForgetLost is for who has asked the
-  // server what he has: from then on the same can be sent again.
+  // A call that may have changed what the player has got no answer. HasLost tells of those that surely are of
+  // money. ForgetLost is for who has asked the server what he has: from then on the same can be sent again.
   const Stream<Nothing>& Lost() const { return _someLost; }
   bool HasLost() const { return !_lost.empty(); }
   void ForgetLost() { _lost.clear(); }
@@ -63,6 +63,8 @@ class EventQueueHttpClient : public Scoped, public IDisposable {
   // nothing, of something that the player has asked for. With `isUnknown`, it has moved money, or it hasn't.
   using ErrorHandler = Handler<void(const WebResponse& result, bool isUnknown)>;
   void SetDefaultErrorHandler(ErrorHandler handler) { _handleError = std::move(handler); }
+  // The same for who finds out by himself that nobody knows.
+  void TellUnknown() const { _handleError({}, true).Forget(); }
 
  private:
   struct Answer : WebResponse {
