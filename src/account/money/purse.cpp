@@ -89,7 +89,7 @@ Purse::Entry Purse::Add(net::Assets amounts, const net::Booking& booking) {
   auto entry = std::make_shared<Change>(std::move(amounts), booking, booking);
   if (entry->amounts.empty() || booking.IsRefused()) return entry;  // it counts for nothing
   _entries.push_back(entry);
-  if (_entries.size() > mostEntries && !_tellings.empty()) ForgetOldestEntry();
+  if (_entries.size() > mostEntries && !_tellings.empty()) JoinOldestEntries();
   return entry;
 }
 
@@ -188,19 +188,24 @@ void Purse::ForgetFirstTelling() {
   _tellings.erase(_tellings.begin());
 }
 
-// Some servers tell rarely. What has been done since then becomes a part of the last telling.
-void Purse::ForgetOldestEntry() {
-  const auto oldest = std::ranges::find_if(_entries, [this](const Entry& entry) {
+// Some servers tell rarely. The two oldest changes that each telling to come will hold become one: a new one,
+// so that who drops one of the two doesn't drop both.
+void Purse::JoinOldestEntries() {
+  auto isSettled = [this](const Entry& entry) {
     return entry->isSeen && entry->by.Ended() != net::Booking::never &&
            entry->since.Sent() > _tellings.back().event.Ended();
-  });
+  };
+  const auto oldest = std::ranges::find_if(_entries, isSettled);
   if (oldest == _entries.end()) return;
-  net::Assets& told = _tellings.back().all;
-  for (const auto& [name, amount] : (*oldest)->amounts) {
-    auto place = std::ranges::find(told, name, &net::Assets::value_type::first);
-    if (place == told.end()) place = told.insert(place, {name, 0});
+  const auto next = std::find_if(oldest + 1, _entries.end(), isSettled);
+  if (next == _entries.end()) return;
+  Change both{(*oldest)->amounts, (*oldest)->since, (*next)->by, true};
+  for (const auto& [name, amount] : (*next)->amounts) {
+    auto place = std::ranges::find(both.amounts, name, &net::Assets::value_type::first);
+    if (place == both.amounts.end()) place = both.amounts.insert(place, {name, 0});
     place->second = core::Sum(place->second, amount);
   }
+  *next = std::make_shared<Change>(std::move(both));
   _entries.erase(oldest);
 }
 

@@ -59,7 +59,7 @@ class Purse {
   std::vector<Entry> OnTop(std::string_view name, size_t tellings) const;
   int64_t Sum(std::string_view name, bool isAll) const;
   void ForgetFirstTelling();
-  void ForgetOldestEntry();
+  void JoinOldestEntries();
 
   std::function<void()> _changed;
   std::vector<Telling> _tellings;  // in the order of writing

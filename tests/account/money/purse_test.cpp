@@ -48,9 +48,16 @@ std::string Play(const std::string& steps) {
   return "";
 }
 
+std::string Times(int times, const std::string& step) {
+  std::string steps;
+  while (times-- > 0) steps += step;
+  return steps;
+}
+
 TEST(Purse, TheAmountsSayWhatATellingHolds) {
   struct {
-    const char *what, *steps;
+    const char* what;
+    std::string steps;
   } cases[] = {
       {"a price, told after it was booked", "a-200 =800 a> 800 =800 a< =800 800 =800"},
       {"and before", "a-200 a> 1000 =800 a< =800 800 =800"},
@@ -88,6 +95,7 @@ TEST(Purse, TheAmountsSayWhatATellingHolds) {
 
       {"what is held is forgotten", "a-200 a> 800 801 802 803 804 805 806 807 808 809 810 811 a< a! =811"},
       {"what isn't, is not", "a-200 a> 1000 1001 1002 1003 1004 1005 1006 1007 1008 1009 1010 1011 =811"},
+      {"many changes without a telling", "a-200 a> 1000 a<" + Times(120, " -200") + " =-23200"},
   };
   for (const auto& [what, steps] : cases) EXPECT_EQ(Play(steps), "") << what << ": " << steps;
 }
