@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <compare>
+#include <limits>
 #include <map>
 #include <utility>
 
@@ -10,7 +11,8 @@
 namespace tidewheel::account {
 namespace {
 
-constexpr size_t mostTellings = 10, mostSteps = 8, mostEntries = 100;
+constexpr size_t mostTellings = 10, mostEntries = 100;
+constexpr int mostSteps = 8;  // of which any choice is tried
 
 int64_t AmountIn(const net::Assets& assets, std::string_view name) {
   const auto found = std::ranges::find(assets, name, &net::Assets::value_type::first);
@@ -26,31 +28,38 @@ struct Step {
   auto operator<=>(const Step&) const = default;
 };
 
-// Which of the steps a telling holds: those that explain all that he has gained. Where none do, the first so
-// many that leave the least unexplained. What is left comes from others, who give rather than take; but a win
-// may also have been worked out a little too high.
-std::vector<Step> HeldBy(int64_t gain, const std::map<Step, int64_t>& steps) {
+using Steps = std::map<Step, int64_t>;
+
+// Whether some of the next steps explain the gain to the coin. Adds them to `held`.
+bool Explain(int64_t gain, Steps::const_iterator next, Steps::const_iterator end, std::vector<Step>& held,
+             int choices = mostSteps) {
+  if (gain == 0) return true;
+  if (next == end || choices == 0) return false;
+  const auto& [step, amount] = *next++;
+  held.push_back(step);
+  if (Explain(core::Difference(gain, amount), next, end, held, choices - 1)) return true;
+  held.pop_back();
+  return Explain(gain, next, end, held, choices - 1);
+}
+
+// Which of the steps a telling holds: those that explain all that he has gained. Where none do, all that has
+// ended, and of the others the first so many that leave the least unexplained. What is left comes from
+// others, who give rather than take; but a win may also have been worked out a little too high.
+std::vector<Step> HeldBy(int64_t gain, const Steps& steps) {
   auto oddity = [](int64_t left) { return static_cast<double>(left) * (left < 0 ? -10 : 1); };
-  unsigned best = 0;  // a bit for each step
-  int64_t least = gain;
-  for (unsigned some = 1; some < 1u << std::min(steps.size(), mostSteps); ++some) {
-    int64_t left = gain;
-    unsigned bits = some;
-    for (const auto& [step, amount] : steps) {
-      if (bits & 1) left = core::Difference(left, amount);
-      bits >>= 1;
+  std::vector<Step> first, likely;
+  double least = std::numeric_limits<double>::infinity();
+  for (auto next = steps.begin();; ++next) {
+    const bool hasAllEnded = next == steps.end() || next->first.isUnderWay;
+    if (gain == 0 || (hasAllEnded && Explain(gain, next, steps.end(), first))) return first;
+    if (hasAllEnded && oddity(gain) < least) {
+      likely = first;
+      least = oddity(gain);
     }
-    const bool areFirst = (some & (some + 1)) == 0;
-    if ((left != 0 && !areFirst) || oddity(left) >= oddity(least)) continue;
-    best = some;
-    least = left;
+    if (next == steps.end()) return likely;
+    first.push_back(next->first);
+    gain = core::Difference(gain, next->second);
   }
-  std::vector<Step> held;
-  for (const auto& [step, amount] : steps) {
-    if (best & 1) held.push_back(step);
-    best >>= 1;
-  }
-  return held;
 }
 
 }  // namespace
@@ -128,18 +137,29 @@ std::vector<Purse::Entry> Purse::OnTop(std::string_view name, size_t tellings) c
     const Telling& telling = _tellings[i];
     const int64_t all = AmountIn(telling.all, name);
     int64_t gain = i == 0 ? 0 : core::Difference(all, AmountIn(_tellings[i - 1].all, name));
-    auto isSurelyHeld = [&](const Entry& entry) { return entry->by.IsBefore(telling.event); };
+    // A gain that was known before the answer came may be booked only after that was written.
+    auto isSurelyHeld = [&](const Entry& entry) {
+      const bool mayFollow = amountOf(entry) > 0 && entry->by.IsAnsweredBy(telling.event);
+      return entry->by.IsBefore(telling.event) && !mayFollow;
+    };
     for (const Entry& entry : open) {
       if (isSurelyHeld(entry)) gain = core::Difference(gain, amountOf(entry));
     }
     std::erase_if(open, isSurelyHeld);
     if (i == 0) continue;  // nobody knows what he had before
+    // It may be late, and not hold what the one before it did.
+    for (const Entry& entry : _entries) {
+      const bool hasJustEnded = entry->by.Ended() < telling.event.Ended() && !isSurelyHeld(entry);
+      if (!hasJustEnded || amountOf(entry) == 0 || std::ranges::count(open, entry) > 0) continue;
+      open.push_back(entry);
+      gain = core::Sum(gain, amountOf(entry));
+    }
 
     auto stepOf = [&](const Entry& entry) {
       return Step{entry->by.Ended() > telling.event.Ended(), entry->since.Sent(), entry->by.Sent(),
                   amountOf(entry) > 0};
     };
-    std::map<Step, int64_t> steps;
+    Steps steps;
     for (const Entry& entry : open) {
       if (entry->since.Sent() > telling.event.Ended()) continue;  // the server can't have known of it
       int64_t& amount = steps[stepOf(entry)];

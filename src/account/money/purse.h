@@ -12,10 +12,10 @@ namespace tidewheel::account {
 
 // What the player has: what the server told last, and the changes that this telling doesn't hold.
 //
-// What is told while a call is under way was written before the server booked that call, or after. The
-// amounts say which: a telling holds the changes that explain what he has gained since the one before it.
-// Where none explain that wholly, somebody else has given him something, and the next telling puts right what
-// is guessed wrong.
+// What is told while a call is under way, or by a message right after it, was written before the server
+// booked that call, or after. The amounts say which: a telling holds the changes that explain what he has
+// gained since the one before it. Where none explain that wholly, somebody else has given him something, and
+// the next telling puts right what is guessed wrong.
 //
 // Only the tellings and the changes are kept, and what holds what is worked out anew each time. So a change
 // that becomes known late, such as a prize, also puts right what was told before.

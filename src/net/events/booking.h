@@ -6,6 +6,8 @@
 #include <memory>
 #include <utility>
 
+#include "engine/task/loop.h"
+
 namespace tidewheel::net {
 
 // When the server does something, as far as the game can tell: after the call for it has been sent, and
@@ -22,16 +24,20 @@ class Booking {
   // with one call gets the same `now`.
   void Send(int64_t now = Now()) const { _state->sent = std::min(Sent(), now); }
   void End(int64_t now = Now()) const {
+    if (Ended() == never) _state->time = Time::Real();
     _state->ended = std::min(Ended(), now);
     Send(now);
   }
   static int64_t Now() { return _latest += mostEvents; }
   // Whether the server had surely done this when it wrote that event: for a call that had ended before that
-  // of the event was sent, and for the event's own call and what comes before it in the same list.
+  // of the event was sent, and for the event's own call and what comes before it in the same list. Messages
+  // have a line of their own, and may be a little late.
   bool IsBefore(const Booking& event) const {
-    const bool isOfSameAnswer = Ended() / mostEvents == event.Ended() / mostEvents;
-    return Ended() <= event.Sent() || (isOfSameAnswer && Ended() < event.Ended());
+    const bool mayBeLate = event.IsMessage() && !IsMessage() && event._state->time - _state->time < 1;
+    return (Ended() <= event.Sent() && !mayBeLate) || (IsOfSameList(event) && Ended() < event.Ended());
   }
+  // Whether that event came with the answer to this call.
+  bool IsAnsweredBy(const Booking& event) const { return Ended() % mostEvents == 0 && IsOfSameList(event); }
 
   // It has ended without an answer, so nobody knows.
   void Lose() const { _state->isLost = true; }
@@ -75,8 +81,11 @@ class Booking {
  private:
   struct State {
     int64_t sent = never, ended = never;
+    double time = 0;  // when it ended
     bool isLost = false, isRefused = false;
   };
+  bool IsOfSameList(const Booking& event) const { return Ended() / mostEvents == event.Ended() / mostEvents; }
+
   static constexpr int64_t mostEvents = 1'000'000;  // of one list: so many numbers lie between two moments
   static inline int64_t _latest = 0;
   static inline std::shared_ptr<State> _present;

@@ -158,7 +158,7 @@ void GameSyncService::CompletePendingWin(std::string pendingWinId, Handler<void(
   CompletePendingWinAsync(std::move(pendingWinId), std::move(onSucceeded)).Forget();
 }
 
-// The win comes first: what the events tell holds it.
+// The win comes first, for what the events tell may hold it.
 Task<> GameSyncService::CompletePendingWinAsync(std::string pendingWinId, Handler<void()> onSucceeded) {
   const Booking call;
   const Json response = co_await SendAsync({.name = "commit_pending_win",
@@ -187,13 +187,16 @@ Task<bool> GameSyncService::SendLeaveAsync() {
     _leaving.Set(true);
     Json sent = _pending.GetPendingConfirmInfos();
     _pending.Send();
-    Task<ServerResponse> call = _api.LeaveAsync(_gameSessionId, _pending.GetPendingInfoJson());
-    co_await call.WhenEnded();
-    response = call.Status() == TaskStatus::Done ? call.Value() : ServerResponse();
+    const Booking call;
+    Task<ServerResponse> answer =
+        call.Do([&] { return _api.LeaveAsync(_gameSessionId, _pending.GetPendingInfoJson()); });
+    co_await answer.WhenEnded();
+    call.End();
+    response = answer.Status() == TaskStatus::Done ? answer.Value() : ServerResponse();
     if (!response.content.IsNone()) {
-      _pending.Settle(sent);
-      _next.End();
-      GoAsync(response.content["events"], sent).Forget();
+      _pending.Settle(sent, call.Ended());
+      _next.End(call.Ended());
+      call.Do([&] { return GoAsync(response.content["events"], sent); }).Forget();
       co_return true;
     }
     _leaving.Set(hasLeft);

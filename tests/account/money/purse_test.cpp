@@ -8,6 +8,8 @@
 #include <random>
 #include <sstream>
 
+#include "engine/task/loop.h"
+
 namespace tidewheel::account {
 namespace {
 
@@ -18,7 +20,9 @@ namespace {
 //   a!     it is refused                                    +500    the server gives him something, by a message
 //   a-200  a price or a gain that belongs to it             =1300   he has to see 1,300
 //   ab+50  the same, which the server books with a or with b
+//   ~      a second passes
 std::string Play(const std::string& steps) {
+  Loop loop;
   Purse purse([] {});
   std::map<char, net::Booking> calls;
   std::istringstream words("1000 " + steps);
@@ -28,7 +32,9 @@ std::string Play(const std::string& steps) {
     if (!letters) call = net::Booking::Present();
     const std::string what = word.substr(letters);
     const int64_t amount = std::atoll(what.c_str() + (what[0] == ':' || what[0] == '='));
-    if (what == ">") {
+    if (what == "~") {
+      loop.Advance(1);
+    } else if (what == ">") {
       call.Send();
     } else if (what == "<") {
       call.End();
@@ -63,6 +69,9 @@ TEST(Purse, TheAmountsSayWhatATellingHolds) {
       {"and before", "a-200 a> 1000 =800 a< =800 800 =800"},
       {"with its answer", "a-200 a> a< a:800 =800"},
       {"with its answer, which says that it was free", "a-200 a> a< a:1000 =1000"},
+      {"in a message that comes behind the answer", "a-200 a> a< 1000 =800"},
+      {"which has told it", "a-200 a> a< a:800 1000 =800"},
+      {"and in one that comes much later: it was free", "a-200 a> a< ~ 1000 =1000"},
       {"refused", "a-200 a> 1000 =800 a< a! =1000"},
       {"lost, but booked", "a-200 a> a< =800 800 a! =800"},
       {"before it is sent", "a-200 1000 =800 1500 =1300"},
@@ -74,6 +83,7 @@ TEST(Purse, TheAmountsSayWhatATellingHolds) {
       {"of an answer that comes again", "a> a< 1500 b> b< b+500 b:1500 =1500"},
       {"behind the telling of an answer", "a> a< a:1500 a+500 =1500"},
       {"which doesn't hold it", "a> a< a:1000 a+500 =1500"},
+      {"one that was known before, and is booked after it", "a-100 a> a+500 a< a:900 =1400"},
       {"a prize that comes as a message, too", "a> +500 a< a+500 =1500 b> +500 b+400 b< =2400"},
 
       {"a friend's coins while a win is being confirmed", "a-100 a> a+476341 1500 =477741 a< =477741"},
@@ -83,6 +93,7 @@ TEST(Purse, TheAmountsSayWhatATellingHolds) {
 
       {"two calls, one of them booked", "a-200 b-300 a> b> 800 =500 a< b< =500"},
       {"only the second", "a-200 b-300 a> b> 700 =500 a< b< =500"},
+      {"nine of ten", "a-1 b-2 c-3 d-4 e-5 f-6 g-7 h-8 i-9 j-50 a> b> c> d> e> f> g> h> i> j> 955 =905"},
       {"one that has ended doesn't wait for an older one", "a-200 a> b-300 b> b< 700 =500 a< =500"},
       {"an answer from before the end of another call", "a> b-200 b> b< a< a:1000 =800"},
       {"an answer that was overtaken", "a> a< b-200 b> b< 800 a:1000 =800"},
