@@ -31,10 +31,13 @@ bool FolderGallery::SaveImageToGallery(const Pixels& picture) {
 }
 
 bool FolderGallery::SaveVideoToGallery(const std::string& path, const std::string& album) {
-  const std::filesystem::path file(path);
+  namespace fs = std::filesystem;
   try {
-    const std::string name = file.filename();
-    _pictures.Within(album).Write(name, Folder(file.parent_path()).Read(name).value());
+    const fs::path copy = _pictures.Within(album).PathOf(fs::path(path).filename().string()),
+                   part = copy.string() + ".part";
+    fs::create_directories(copy.parent_path());
+    fs::copy_file(path, part, fs::copy_options::overwrite_existing);
+    fs::rename(part, copy);
   } catch (const std::exception& error) {
     LogError("Gallery", "can't keep {}: {}", path, error.what());
     return false;
