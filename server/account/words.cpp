@@ -15,6 +15,7 @@ std::string DateText(int64_t seconds) { return fmt::format("{:%F}", fmt::gmtime(
 std::string DateAndMinuteText(int64_t seconds) { return fmt::format("{:%F %R}", fmt::gmtime(seconds)); }
 
 Json InHisLanguage(Casino& casino, const Json& texts) {
+  if (texts.Kind() == JsonKind::Text) return texts;
   const Json own = texts[casino.Kept("player")["profile"]["locale"].Text()];
   return own.IsNone() ? texts["en"] : own;
 }
