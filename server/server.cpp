@@ -5,6 +5,7 @@
 #include <cerrno>
 #include <chrono>
 #include <cstdio>
+#include <ctime>
 #include <fstream>
 #include <system_error>
 
@@ -81,7 +82,7 @@ Server::Server(const Options& options)
       _random(options.seed) {
   if (const auto collisions = FindCollisions(_premises.data["games"]); !collisions.empty())
     throw std::runtime_error(fmt::format("{}: {}", options.content, fmt::join(collisions, "\n")));
-  if (options.time > 0) SetTime(options.time);
+  SetTime(options.time > 0 ? options.time : static_cast<double>(std::time(nullptr)));
   Act(nobody, [&](Casino& casino) {
     TakeOverLonePlayer(casino, Folder(options.data));
     Listen(options.port);

@@ -1,6 +1,5 @@
 #include "server/base/premises.h"
 
-#include <ctime>
 #include <filesystem>
 #include <fstream>
 #include <set>
@@ -60,9 +59,7 @@ Premises::Premises(const std::string& content, const Folder& kept, uint64_t seed
       cable(cable),
       ledger(kept),
       _content(content),
-      _seed(seed) {
-  SetTime(static_cast<double>(std::time(nullptr)));
-}
+      _seed(seed) {}
 
 Answer Premises::Act(PlayerId player, const std::function<Answer(Casino&)>& act) {
   const size_t letters = outbox.size();

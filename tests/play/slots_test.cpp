@@ -240,6 +240,7 @@ TEST(SlotMachine, BringsTheSameWithTheSameSeed) {
     std::mt19937_64 random(1);
     app::Game game({"--clock", "fast", "--seed", seed, "--scene", "shell/login"});
     RandomPlayer player(game, random);
+    player.Do(Json::Object({{"do", "server"}, {"time", RunningServer::noon}}));
     player.Enter();
     for (int spin = 0; spin < 5; ++spin) {
       player.Tap("SpinControls/Spin");
