@@ -208,16 +208,18 @@ TEST_F(CabinetMoney, ALossByADamagedFileIsToldUntilTheOperatorHasBeenThere) {
 
 TEST_F(CabinetMoney, ASpoiledNumberIsToldAndItsSeatTakesCoinsAgain) {
   SwitchOn();
-  for (const char* spoiled :
-       {"Dat_PlayersScore0", "ScoreMax", "PlayerGatheredFishRecs0", "DragonSlayerScores0"})
-    PersistentStore().SetText("Fishingv1_"s + spoiled, "1x0");
-  SwitchOn();
-  EXPECT_THAT(TextOf("BoardError/Words"), HasSubstr("was damaged"));
-  EXPECT_THAT(TakeErrors(), SizeIs(4));
-  EXPECT_EQ(Setting().ScoreMax.Val(), Setting().Def_ScoreMax);
-  Board().Handle({.coins = 3});
-  Pass(0.1);
-  EXPECT_EQ(Seat().Score(), 30);
+  for (const char* value : {"1x0", "-600"}) {
+    for (const char* spoiled : {"Dat_PlayersScore0", "InsertCoinScoreRatio", "ScoreMax",
+                                "PlayerGatheredFishRecs0", "DragonSlayerScores0"})
+      PersistentStore().SetText("Fishingv1_"s + spoiled, value);
+    SwitchOn();
+    EXPECT_THAT(TextOf("BoardError/Words"), HasSubstr("was damaged"));
+    EXPECT_THAT(TakeErrors(), SizeIs(5));
+    EXPECT_EQ(Setting().ScoreMax.Val(), Setting().Def_ScoreMax);
+    Board().Handle({.coins = 3});
+    Pass(0.1);
+    EXPECT_EQ(Seat().Score(), 30);
+  }
 }
 
 TEST_F(CabinetMoney, AllSeatsThatArePaidInAFrameAreSavedAtOnce) {

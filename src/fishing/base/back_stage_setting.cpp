@@ -24,19 +24,21 @@ void BackStageSetting::TryNewPersistentDatas() {
 }
 
 void BackStageSetting::MendNumbers() {
-  Mend(CoinTicketRatio_Coin, int64_t{Def_CoinTicketRatio_Coin});
-  Mend(CoinTicketRatio_Ticket, int64_t{Def_CoinTicketRatio_Ticket});
-  Mend(ScoreChangeValue, Def_ScoreChangeValue);
-  Mend(ScoreMax, Def_ScoreMax);
-  Mend(ScoreMin, Def_ScoreMin);
-  for (auto* account : {&His_GainTotal, &His_GainPrevious, &His_GainCurrent, &His_CoinUp, &His_CoinDown,
-                        &His_CoinInsert, &His_CoinOut, &TicketOutFragment, &Dat_BetUnit})
+  Mend(InsertCoinScoreRatio, Def_InsertCoinScoreRatio, 1);
+  Mend(CoinTicketRatio_Coin, Def_CoinTicketRatio_Coin, 1);
+  Mend(CoinTicketRatio_Ticket, Def_CoinTicketRatio_Ticket, 1);
+  Mend(ScoreChangeValue, Def_ScoreChangeValue, 1);
+  Mend(ScoreMax, Def_ScoreMax, 1);
+  Mend(ScoreMin, Def_ScoreMin, 1);
+  for (auto* gain : {&His_GainTotal, &His_GainPrevious, &His_GainCurrent}) Mend(*gain, 0, INT64_MIN);
+  for (auto* account :
+       {&His_CoinUp, &His_CoinDown, &His_CoinInsert, &His_CoinOut, &TicketOutFragment, &Dat_BetUnit})
     Mend(*account);
   for (auto* ofSeats :
        {&Dat_PlayersScore, &Dat_PlayersScoreWon, &Dat_PlayersBulletScore, &Dat_PlayersTickets}) {
     for (auto& each : *ofSeats) Mend(each);
   }
-  for (auto& gunScore : Dat_PlayersGunScore) Mend(gunScore, GetScoreMin());
+  for (auto& gunScore : Dat_PlayersGunScore) Mend(gunScore, GetScoreMin(), 1);
 }
 
 void BackStageSetting::MendChoices() {

@@ -30,16 +30,19 @@ class BackStageSetting : public Component {
   void TryNewPersistentDatas();
   void FirstInitDatas();
   Language DefaultLanguage() const;
-  // Puts this in the place of a number that can't be read any more, which is a loss that the staff hears of.
+  // Puts this in the place of a number that can't be read any more, or is lower than it can be: a loss that
+  // the staff hears of.
   template <class T>
-  void Mend(PersistentData<T>& number, T otherwise = 0) {
+  void Mend(PersistentData<T>& number, std::type_identity_t<T> otherwise = 0,
+            std::type_identity_t<T> least = 0) {
     try {
-      number.Val();
+      if (number.Val() >= least) return;
+      LogError(LogName(), "{} holds {}", number.Key(), number.Val());
     } catch (const std::runtime_error& failure) {
       LogError(LogName(), "{}", failure.what());
-      number.SetVal(otherwise);
-      HasForgotten.SetVal(true);
     }
+    number.SetVal(otherwise);
+    HasForgotten.SetVal(true);
   }
 
   // The lowest gun score; never above the highest.

@@ -28,6 +28,7 @@ class PersistentData {
     return all;
   }
 
+  const std::string& Key() const { return _key; }
   // Throws std::runtime_error where somebody else has stored a text that is no such number.
   T Val() const {
     if constexpr (isKeptAsDigits) {
