@@ -70,10 +70,14 @@ void Preferences::Change() {
 }
 
 Task<> Preferences::SaveSoonAsync() {
-  co_await RealSeconds(1);
+  do {
+    co_await RealSeconds(1);
+  } while (Backlog() > 0);  // or a slow disk would fall behind, further and further
   _savesSoon = false;
   if (_saved != _changes) Writer().Run([folder = *_folder, text = Write()] { folder.Write(fileName, text); });
 }
+
+size_t Preferences::Backlog() const { return _writer ? _writer->Backlog() : 0; }
 
 Workers& Preferences::Writer() {
   if (!_writer) _writer = std::make_unique<Workers>("Preferences");

@@ -41,6 +41,8 @@ class Preferences : public Scoped {
   // The same without holding up a frame: it ends when they are there. Those that are asked for later are
   // written later.
   Task<bool> SaveAsync();
+  // How many writes haven't ended: one that is under way, and those that wait for it.
+  size_t Backlog() const;
 
  private:
   // None when there is no such value, or it is of another kind.
