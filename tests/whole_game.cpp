@@ -1,5 +1,7 @@
 #include "tests/whole_game.h"
 
+#include <unistd.h>
+
 #include <cmath>
 #include <cstdlib>
 #include <filesystem>
@@ -20,7 +22,10 @@
 #include "tests/engine/platform/temporary_folder.h"
 
 // What a test keeps needn't outlive a power cut, and a disk takes its time to promise that.
-extern "C" int fsync(int) { return 0; }
+extern "C" int fsync(int) {
+  while (tidewheel::diskHangs) usleep(1000);
+  return 0;
+}
 extern "C" int fdatasync(int) { return 0; }
 
 namespace tidewheel {

@@ -2,6 +2,7 @@
 
 #include <gmock/gmock.h>
 
+#include <atomic>
 #include <functional>
 #include <memory>
 #include <string>
@@ -21,6 +22,9 @@ class App;
 namespace server {
 class Server;
 }
+
+// While it is so, files that are written wait for it.
+inline std::atomic<bool> diskHangs = false;
 
 // The whole game as the app starts it: all types and services, the content, and the sample server, on the
 // virtual clock. A test plays it as the driver does, and may reach for any service. The server's clock begins

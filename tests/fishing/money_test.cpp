@@ -150,6 +150,28 @@ TEST_F(CabinetMoney, ADiskThatRefusesShowsOnTheScreensUntilItTakesAll) {
   TakeErrors();
 }
 
+TEST_F(CabinetMoney, ADiskThatHangsCountsAsOneThatRefusesUntilItGoesOn) {
+  SwitchOn();
+  CountPieces();
+  diskHangs = true;
+  Board().Handle({.coins = 60});
+  {
+    const Loop::Unhold timePasses;  // though a save is awaited
+    Pass(4);
+    EXPECT_FALSE(Find("BoardError"));
+    Pass(2);
+    EXPECT_TRUE(Find("BoardError"));
+    Press(Key::F);
+  }
+  diskHangs = false;
+  EXPECT_TRUE(Goes("BoardError", 1));
+  EXPECT_EQ(_pieces, 0);
+  Press(Key::F);
+  Pass(0.1);
+  EXPECT_EQ(_pieces, 1);
+  EXPECT_THAT(TakeErrors(), ElementsAre(HasSubstr("hangs")));
+}
+
 TEST_F(CabinetMoney, NothingIsPaidOutWhileTheDiskRefuses) {
   SwitchOn();
   Board().Handle({.coins = 40});

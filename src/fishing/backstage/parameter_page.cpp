@@ -172,7 +172,7 @@ bool ParameterPage::Save() {
     stored.SetVal(static_cast<T>(ValueIn(control)));
     changed.push_back(row);
   });
-  if (!PersistentStore().Save()) {
+  if (!Game().BSSetting().Save()) {
     ForEachParameter([&]<class T>(Row, auto& control, PersistentData<T>& stored, auto) {
       stored.SetVal(static_cast<T>(_storedAtShowing.at(&control)));
     });

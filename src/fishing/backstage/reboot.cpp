@@ -5,13 +5,13 @@
 #include "engine/platform/process.h"
 #include "engine/task/routines.h"
 #include "engine/task/waits.h"
-#include "fishing/base/persistent_data.h"
+#include "fishing/game/game_main.h"
 
 namespace tidewheel::fishing {
 
 void CabinetRestart::RebootSystem() {
   cabinet::PersistentDataCoroWriter::SaveAllRequestImm();
-  const bool isSaved = PersistentStore().Save();
+  const bool isSaved = Game().BSSetting().Save();
   if (!MayRestartMachine) {
     SimulatedRestart::RebootSystem();
     return _scenes->Reboot();
@@ -45,7 +45,7 @@ Task<> Bs_4Reboot::CountDownAsync() {
 
 void Bs_4Reboot::ShowRefusal() {
   Text_RebootCountDown->SetText("");
-  Text_Words->SetText((PersistentStore().Save() ? LI_NotAllowed : LI_NotSaved)->CurrentText());
+  Text_Words->SetText((Game().BSSetting().Save() ? LI_NotAllowed : LI_NotSaved)->CurrentText());
 }
 
 }  // namespace tidewheel::fishing

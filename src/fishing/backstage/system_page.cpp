@@ -99,7 +99,7 @@ void Bs_5SystemSetting::SetupId(PersistentData<int>& id, int digits, const Langu
   OpenEntry(digits, title, [this, id](uint64_t number) mutable {
     const int before = id.Val();
     id.SetVal(static_cast<int>(number));
-    if (!PersistentStore().Save()) return id.SetVal(before);
+    if (!Game().BSSetting().Save()) return id.SetVal(before);
     CloseEntry();
     ViewHint(*LI_SetupLineIdSuccess);
     UpdateView();

@@ -6,6 +6,11 @@
 #include "fishing/base/game_odds.h"
 
 namespace tidewheel::fishing {
+namespace {
+
+constexpr double longestWrite = 5;  // seconds
+
+}  // namespace
 
 int64_t TicketPrice(int64_t scoreOfGroup, int64_t tickets, int64_t place) {
   if (tickets < 1 || scoreOfGroup < tickets) return 0;
@@ -20,7 +25,7 @@ void BackStageSetting::TryNewPersistentDatas() {
   }
   HasForgotten.SetVal(HasLostStore());
   FirstInitDatas();
-  _resetSign.SetImmdiately(true);
+  _resetSign.SetVal(true);
 }
 
 void BackStageSetting::MendNumbers() {
@@ -73,7 +78,6 @@ void BackStageSetting::FirstInitDatas() {
   IsBulletCrossWhenScreenNet.SetVal(Def_IsBulletCrossWhenScreenNet);
   LaguageUsing.SetVal(DefaultLanguage());
   for (auto& gunScore : Dat_PlayersGunScore) gunScore.SetVal(Def_ScoreMin);
-  PersistentStore().Save();
 }
 
 Language BackStageSetting::DefaultLanguage() const {
@@ -101,6 +105,13 @@ void BackStageSetting::EndTicketGroups(int64_t coins, int64_t tickets) {
 }
 
 void BackStageSetting::EndOfFrame() {
+  // A save may have to wait for another write, which has its own time.
+  const size_t backlog = PersistentStore().Backlog();
+  if (std::exchange(_backlog, backlog) != backlog || !_saving.IsRunning()) _hasMovedAt = Time::Real();
+  const bool hangs = Time::Real() > _hasMovedAt + longestWrite;
+  if (hangs && !_hangs) LogError(LogName(), "not saved: the disk hangs");
+  _hangs = hangs;
+  if (_hangs) EvtSaved.Raise(false);
   if (_saveAt && Time::Real() >= *_saveAt && !_saving.IsRunning()) _saving = SaveAsync();
 }
 
@@ -116,7 +127,7 @@ Task<bool> BackStageSetting::SaveThisFrameAsync() {
   SaveThisFrame();
   std::optional<bool> end;
   const Subscription listening = EvtSaved.Subscribe([&, before = _saves](bool isSaved) {
-    if (_saves > before) end = isSaved;  // one that was under way hasn't got it all
+    if (_saves > before || !isSaved) end = isSaved;  // one that was under way hasn't got it all
   });
   co_await Until([&] { return end.has_value(); });
   co_return *end;

@@ -21,10 +21,12 @@ class BackStageSetting : public Component {
   // or as soon as the save before has ended. No frame waits for that. A disk that refuses is tried again each
   // second.
   void SaveThisFrame() { _saveAt = 0; }
-  // Whether the disk took it.
+  // Whether the disk took it. One that hangs counts as one that refuses, in each frame until it goes on.
   Event<bool> EvtSaved;
   // The same, for what may only be done when it has.
   Task<bool> SaveThisFrameAsync();
+  // The same, holding the game up: whether all is on the disk when it returns.
+  bool Save() const { return !_hangs && PersistentStore().Save(); }
 
   // At a machine's first run, stores the defaults; later, that of each choice that is none.
   void TryNewPersistentDatas();
@@ -130,6 +132,9 @@ class BackStageSetting : public Component {
   std::optional<double> _saveAt;
   Task<> _saving;
   int _saves = 0;
+  size_t _backlog = 0;
+  double _hasMovedAt = 0;
+  bool _hangs = false;
 
   BOOST_DESCRIBE_CLASS(BackStageSetting, (Component),
                        (Def_GameDifficult, Def_CoinTicketRatio_Coin, Def_CoinTicketRatio_Ticket,

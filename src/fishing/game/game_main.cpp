@@ -51,7 +51,7 @@ Task<> GameMain::StartSoonAsync() {
 void GameMain::Destroyed() {
   _state = State::Idle;
   if (GameSpeed != 1) Time::SetScale(1);
-  PersistentStore().Save();
+  BSSetting().Save();
 }
 
 std::vector<Rect> GameMain::Screens() const {
