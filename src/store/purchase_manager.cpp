@@ -114,8 +114,11 @@ auto PurchaseManager::RedeemAsync(shell::StoreCharge charge, Handler<void()> onP
 auto PurchaseManager::PostReceiptAsync(Task<Answer> before, shell::StoreCharge charge,
                                        Handler<void()> onPurchaseCompleted, bool isFirst) -> Task<Answer> {
   co_await before.WhenEnded();
-  const auto isRefused = std::make_shared<bool>(), isTold = std::make_shared<bool>();
-  const auto mayHaveCounted = std::make_shared<bool>(!isFirst);  // one that got no answer
+  struct Course {
+    bool mayHaveCounted;  // a try that got no answer
+    bool isRefused = false, isTold = false;
+  };
+  const auto course = std::make_shared<Course>(!isFirst);
   auto callbacks = ShowGains()
                        .On("purchase_completed",
                            [=, this] {
@@ -123,14 +126,18 @@ auto PurchaseManager::PostReceiptAsync(Task<Answer> before, shell::StoreCharge c
                              Confirm(charge);
                              onPurchaseCompleted().Forget();
                            })
-                       .OnFailed([isRefused] { *isRefused = true; })
-                       .OnMissed([mayHaveCounted] { *mayHaveCounted = true; })
+                       .OnFailed([course] { course->isRefused = true; })
+                       .OnMissed([course] { course->mayHaveCounted = true; })
                        .OverrideErrorHandle([] {});
-  const auto tell = [isTold] { *isTold = true; };
-  for (const char* gain : {"change_balance", "change_assets", "render_wheel_game"})
-    callbacks.OnStart(gain, tell);
-  for (const char* explanation : {"error", "render_error", "render_dialog"})
-    isFirst ? callbacks.OnStart(explanation, tell) : callbacks.On(explanation, [] {});
+  const auto tell = [course] { course->isTold = true; };
+  for (const char* news :
+       {"change_balance", "change_assets", "render_wheel_game", "render_error", "render_dialog"})
+    callbacks.OnStart(news, tell);
+  if (isFirst) {
+    callbacks.OnStart("error", tell);
+  } else {
+    callbacks.On("error", [] {});  // it may only mean that this has come before
+  }
   const bool isDone = co_await net::RunFromServer(
                           _httpClient,
                           {.api = "/iap_purchases/process_iap",
@@ -140,11 +147,14 @@ auto PurchaseManager::PostReceiptAsync(Task<Answer> before, shell::StoreCharge c
                            .isBusy = isFirst},
                           callbacks)
                           .played;
-  if (!isDone && !*isRefused) co_return Answer::None;
-  if (*mayHaveCounted && !std::exchange(*isTold, true)) _httpClient.TellUnknown();
+  if (!isDone && !course->isRefused) co_return Answer::None;
+  if (course->mayHaveCounted && !course->isTold) {
+    _httpClient.TellUnknown();
+    course->isTold = true;
+  }
   // One that doesn't say that the purchase is completed has brought nothing.
   if (isDone && !_phone.IsPaid(charge.product)) co_return Answer::Accepted;
-  co_return *isTold ? Answer::Refused : Answer::RefusedInSilence;
+  co_return course->isTold ? Answer::Refused : Answer::RefusedInSilence;
 }
 
 void PurchaseManager::Confirm(const shell::StoreCharge& charge) {
