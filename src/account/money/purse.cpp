@@ -42,12 +42,14 @@ bool Explain(int64_t gain, Steps::const_iterator next, Steps::const_iterator end
   return Explain(gain, next, end, held, choices - 1);
 }
 
-// Which of the steps a telling holds: those that explain all that he has gained. Where none do, all that has
+// Which of the steps a telling holds: those that explain all that he has gained. An answer may be overtaken,
+// so it may lack any that has ended; a late message lacks the last ones. Where none explain it, all that has
 // ended, and of the others the first so many that leave the least unexplained. What is left comes from
 // others, who give rather than take; but a win may also have been worked out a little too high.
-std::vector<Step> HeldBy(int64_t gain, const Steps& steps) {
+std::vector<Step> HeldBy(int64_t gain, const Steps& steps, bool isMessage) {
   auto oddity = [](int64_t left) { return static_cast<double>(left) * (left < 0 ? -10 : 1); };
-  std::vector<Step> first, likely;
+  const int64_t all = gain;
+  std::vector<Step> first, some, likely;
   double least = std::numeric_limits<double>::infinity();
   for (auto next = steps.begin();; ++next) {
     const bool hasAllEnded = next == steps.end() || next->first.isUnderWay;
@@ -56,10 +58,11 @@ std::vector<Step> HeldBy(int64_t gain, const Steps& steps) {
       likely = first;
       least = oddity(gain);
     }
-    if (next == steps.end()) return likely;
+    if (next == steps.end()) break;
     first.push_back(next->first);
     gain = core::Difference(gain, next->second);
   }
+  return !isMessage && Explain(all, steps.begin(), steps.end(), some) ? some : likely;
 }
 
 }  // namespace
@@ -147,7 +150,7 @@ std::vector<Purse::Entry> Purse::OnTop(std::string_view name, size_t tellings) c
     }
     std::erase_if(open, isSurelyHeld);
     if (i == 0) continue;  // nobody knows what he had before
-    // It may be late, and not hold what the one before it did.
+    // It may have been written before the last one, and lack what only that one surely held.
     for (const Entry& entry : _entries) {
       const bool hasJustEnded = entry->by.Ended() < telling.event.Ended() && !isSurelyHeld(entry);
       if (!hasJustEnded || amountOf(entry) == 0 || std::ranges::count(open, entry) > 0) continue;
@@ -165,7 +168,7 @@ std::vector<Purse::Entry> Purse::OnTop(std::string_view name, size_t tellings) c
       int64_t& amount = steps[stepOf(entry)];
       amount = core::Sum(amount, amountOf(entry));
     }
-    const std::vector<Step> held = HeldBy(gain, steps);
+    const std::vector<Step> held = HeldBy(gain, steps, telling.event.IsMessage());
     std::erase_if(open, [&](const Entry& entry) { return std::ranges::count(held, stepOf(entry)) > 0; });
   }
   return open;

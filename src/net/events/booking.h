@@ -36,7 +36,8 @@ class Booking {
     const bool mayBeLate = event.IsMessage() && !IsMessage() && event._state->time - _state->time < 1;
     return (Ended() <= event.Sent() && !mayBeLate) || (IsOfSameList(event) && Ended() < event.Ended());
   }
-  // Whether that event came with the answer to this call.
+  // Whether that event came with the answer to this call. The call ends with a round number, and the events
+  // of its answer with those behind it.
   bool IsAnsweredBy(const Booking& event) const { return Ended() % mostEvents == 0 && IsOfSameList(event); }
 
   // It has ended without an answer, so nobody knows.

@@ -160,6 +160,8 @@ void GameSyncService::CompletePendingWin(std::string pendingWinId, Handler<void(
 
 // The win comes first, for what the events tell may hold it.
 Task<> GameSyncService::CompletePendingWinAsync(std::string pendingWinId, Handler<void()> onSucceeded) {
+  // Its answer may have been lost, and the server may have done it then.
+  const int64_t since = _commits.try_emplace(pendingWinId, Booking::Now()).first->second;
   const Booking call;
   const Json response = co_await SendAsync({.name = "commit_pending_win",
                                             .parameters = {{"pending_win_id", std::move(pendingWinId)}},
@@ -168,7 +170,10 @@ Task<> GameSyncService::CompletePendingWinAsync(std::string pendingWinId, Handle
   if (response.IsNone()) co_return;
   AccountChange change = FromJson<PendingWinResponse>(response).account_change;
   if (!change.bet_type.empty()) {
-    _balance.GainAsync(BalanceData::From(change.bet_type, change.amount), {}, call).Forget();
+    const Booking win;
+    win.Send(since);
+    win.End(call.Ended());
+    _balance.GainAsync(BalanceData::From(change.bet_type, change.amount), {}, win).Forget();
   }
   co_await FollowAsync(response, call);
   onSucceeded().Forget();

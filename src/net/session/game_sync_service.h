@@ -1,5 +1,8 @@
 #pragma once
 
+#include <map>
+#include <string>
+
 #include "engine/inject/container.h"
 #include "engine/stream/property.h"
 #include "net/current_user_balance.h"
@@ -102,6 +105,7 @@ class GameSyncService : public Scoped, public IInitializable {
 
   Ref<IListener> _listener;
   std::string _gameSessionId;
+  std::map<std::string, int64_t> _commits;  // of pending wins: when each was first sent
   Booking _next;
   Task<> _confirming;
   Task<bool> _leave;

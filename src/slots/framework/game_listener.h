@@ -52,7 +52,7 @@ class GameListener : public IGameListener, public Scoped {
   // An offer that fails counts as declined.
   template <class T>
   Task<T> AnswerAsync(Task<T> offer);
-  Task<> AddExpAsync();  // once for each bet
+  Task<> AddExpAsync();  // once for each result that is paid
   void BookWin(const net::Booking& booking);
   bool IsBetOver() const;  // nothing more of it is to be played
   Task<> OnConfirmFaulted();

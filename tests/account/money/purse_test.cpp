@@ -97,6 +97,8 @@ TEST(Purse, TheAmountsSayWhatATellingHolds) {
       {"one that has ended doesn't wait for an older one", "a-200 a> b-300 b> b< 700 =500 a< =500"},
       {"an answer from before the end of another call", "a> b-200 b> b< a< a:1000 =800"},
       {"an answer that was overtaken", "a> a< b-200 b> b< 800 a:1000 =800"},
+      {"by another, and that tells its own prize", "a-200 a> b> b+500 a< b< b:1500 =1300"},
+      {"by a gift", "a> +400 a< a:1500 a+500 =1900"},
 
       {"wins that are paid with their results", "a-100 a> ac+50 a< 950 b> bc+60 b< 1010 c> c+70 c< =1080"},
       {"and at the end of the bet", "a-100 a> ac+50 a< 900 b> bc+60 b< 900 c> c+70 c< =1080"},
