@@ -17,8 +17,7 @@ class BestLuckView : public Component {
   double countSeconds = 0;  // that the total takes
   core::CountedNumber _total{totalWin};
 
-  BOOST_DESCRIBE_CLASS(BestLuckView, (Component), (), (),
-                       (userProfileEntrance, bet, totalWin, countSeconds))
+  BOOST_DESCRIBE_CLASS(BestLuckView, (Component), (), (), (userProfileEntrance, bet, totalWin, countSeconds))
 };
 
 }  // namespace tidewheel::slots
