@@ -4,9 +4,11 @@
 #include <filesystem>
 #include <fstream>
 #include <sstream>
+#include <stdexcept>
 
 #include "engine/base/log.h"
 #include "engine/draw/pictures.h"
+#include "engine/platform/aside_file.h"
 
 namespace tidewheel::shell {
 
@@ -31,13 +33,14 @@ bool FolderGallery::SaveImageToGallery(const Pixels& picture) {
 }
 
 bool FolderGallery::SaveVideoToGallery(const std::string& path, const std::string& album) {
-  namespace fs = std::filesystem;
   try {
-    const fs::path copy = _pictures.Within(album).PathOf(fs::path(path).filename().string()),
-                   part = copy.string() + ".part";
-    fs::create_directories(copy.parent_path());
-    fs::copy_file(path, part, fs::copy_options::overwrite_existing);
-    fs::rename(part, copy);
+    std::ifstream film(path, std::ios::binary);
+    AsideFile copy(_pictures.Within(album).PathOf(std::filesystem::path(path).filename().string()));
+    std::string piece(1 << 16, 0);
+    while (film.read(piece.data(), std::ssize(piece)), film.gcount() > 0)
+      copy.Write({piece.data(), static_cast<size_t>(film.gcount())});
+    if (!film.eof()) throw std::runtime_error("it can't be read");
+    copy.Commit();
   } catch (const std::exception& error) {
     LogError("Gallery", "can't keep {}: {}", path, error.what());
     return false;
