@@ -101,7 +101,8 @@ class Connection : public std::enable_shared_from_this<Connection> {
     if (_opened) co_await Speak(*_opened);
   }
 
-  void Answer(int status, std::string bytes, const Exchange::Headers& headers, FilePart file = {}) {
+  void Answer(int status, std::string bytes,
+              const Exchange::Headers& headers = {{"Content-Type", "application/json"}}, FilePart file = {}) {
     _answer.emplace();
     _answer->result(static_cast<unsigned>(status));  // may be one that has no name
     for (const auto& [name, value] : headers) _answer->set(name, value);
@@ -113,7 +114,7 @@ class Connection : public std::enable_shared_from_this<Connection> {
     _opened = std::move(socket);
     _answered.cancel();
   }
-  void Cut() { _answered.cancel(); }
+  void GoOn() { _answered.cancel(); }  // without an answer
   void End() {
     boost::system::error_code ignored;
     (_stream ? _stream->next_layer() : _socket).close(ignored);
@@ -162,12 +163,11 @@ class Connection : public std::enable_shared_from_this<Connection> {
     http::request_parser<http::string_body> parser;
     const boost::system::error_code error = co_await Read(parser);
     if (IsBroken(error)) {
-      Answer(400, R"({"events":[],"error":"not a web request"})", {{"Content-Type", "application/json"}});
+      Answer(400, R"({"events":[],"error":"not a web request"})");
     } else if (error) {
       co_return false;
     } else if (_request = parser.release(); IsFromWebPage(_request)) {
-      Answer(403, R"({"events":[],"error":"no web page plays here"})",
-             {{"Content-Type", "application/json"}});
+      Answer(403, R"({"events":[],"error":"no web page plays here"})");
     } else {
       co_await Ask();
     }
@@ -244,7 +244,7 @@ class Connection : public std::enable_shared_from_this<Connection> {
         co_await _stream->async_read(message, use_awaitable);
         tell([text = boost::beast::buffers_to_string(message.data())](Socket& open) { open.received(text); });
         // Who speaks faster than he is heard has to wait.
-        _wire.loop.Post([line = Handle()] { line.Tell([](Connection& open) { open._answered.cancel(); }); });
+        _wire.loop.Post([line = Handle()] { line.Tell([](Connection& open) { open.GoOn(); }); });
         co_await AwaitMain();
       }
     } catch (const boost::system::system_error&) {  // the line has ended
@@ -376,7 +376,7 @@ void Socket::Break() {
 }
 
 Exchange::~Exchange() {
-  if (!_isAnswered) _connection.Tell([](Connection& open) { open.Cut(); });
+  if (!_isAnswered) _connection.Tell([](Connection& open) { open.GoOn(); });
 }
 
 void Exchange::Answer(int status, std::string bytes, Headers headers, FilePart file) {

@@ -78,7 +78,7 @@ class Exchange {
   ~Exchange();
 
   using Headers = std::vector<std::pair<std::string, std::string>>;
-  // At most one of these. A file comes after the bytes.
+  // At most one of these. A file comes in place of the bytes.
   void Answer(int status, std::string bytes, Headers headers = {{"Content-Type", "application/json"}},
               FilePart file = {});
   std::shared_ptr<Socket> OpenSocket();  // where the request doesn't ask for one, its line is cut
