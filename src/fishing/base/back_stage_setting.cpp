@@ -105,14 +105,20 @@ void BackStageSetting::EndTicketGroups(int64_t coins, int64_t tickets) {
 }
 
 void BackStageSetting::EndOfFrame() {
-  // A save may have to wait for another write, which has its own time.
+  const double now = Time::Real();
+  if (!_saving.IsRunning()) {
+    _hangs = false;
+    _hasMovedAt = now;
+    if (_saveAt && now >= *_saveAt) _saving = SaveAsync();
+    return;
+  }
+  // It may have to wait for another write, which has its own time.
   const size_t backlog = PersistentStore().Backlog();
-  if (std::exchange(_backlog, backlog) != backlog || !_saving.IsRunning()) _hasMovedAt = Time::Real();
-  const bool hangs = Time::Real() > _hasMovedAt + longestWrite;
+  if (std::exchange(_backlog, backlog) != backlog) _hasMovedAt = now;
+  const bool hangs = now > _hasMovedAt + longestWrite;
   if (hangs && !_hangs) LogError(LogName(), "not saved: the disk hangs");
   _hangs = hangs;
   if (_hangs) EvtSaved.Raise(false);
-  if (_saveAt && Time::Real() >= *_saveAt && !_saving.IsRunning()) _saving = SaveAsync();
 }
 
 Task<> BackStageSetting::SaveAsync() {
