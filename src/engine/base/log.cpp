@@ -37,12 +37,12 @@ std::string Harmless(std::string text) {
 }  // namespace
 
 void WriteLog(LogLevel level, std::string_view who, std::string_view text) {
+  if (level == LogLevel::Info && !infoOn) return;
+  const char* mark = level == LogLevel::Error ? "ERROR " : level == LogLevel::Warning ? "WARNING " : "";
+  const std::string line = Harmless(fmt::format("{}[{}] {}", mark, who, text)) + '\n';
   LogListener listening;  // called without the lock: it may log too
   {
     std::lock_guard lock(mutex);
-    if (level == LogLevel::Info && !infoOn) return;
-    const char* mark = level == LogLevel::Error ? "ERROR " : level == LogLevel::Warning ? "WARNING " : "";
-    const std::string line = Harmless(fmt::format("{}[{}] {}", mark, who, text)) + '\n';
     std::fwrite(line.data(), 1, line.size(), stderr);
     listening = listener;
   }
