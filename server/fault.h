@@ -19,12 +19,13 @@ struct Fault {
   int times = 1;
 
   double delay = 0;      // this many seconds of game time before all else
+  double late = 0;       // and this many between acting and the answer
   Cut cut = Cut::never;  // the line, so that the client gets no answer
   int answer = 0;        // this status instead of acting
   Json body;             // with that answer: a text as it stands, or a value; else {"events":[]}
 
   PlayerId player = nobody;  // only his calls, not everybody's
 };
-BOOST_DESCRIBE_STRUCT(Fault, (), (on, times, delay, cut, answer, body, player))
+BOOST_DESCRIBE_STRUCT(Fault, (), (on, times, delay, late, cut, answer, body, player))
 
 }  // namespace tidewheel::server

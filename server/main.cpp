@@ -27,6 +27,7 @@ bool ReadOptions(int count, char** arguments, tidewheel::server::Options& option
       options.takesScripts = true;
     } else if (!(name == "--port" && Read(value, options.port)) &&
                !(name == "--lose" && Read(value, options.lose)) &&
+               !(name == "--lag" && Read(value, options.lag)) &&
                !(name == "--time" && Read(value, options.time)) &&
                !(name == "--seed" && Read(value, options.seed))) {
       return false;
@@ -43,10 +44,12 @@ int main(int count, char** arguments) {
   const auto program = std::filesystem::read_symlink("/proc/self/exe");
   server::Options options{.content = program.parent_path() / "content/server"};
   if (!ReadOptions(count, arguments, options)) {
-    std::cerr << "tidewheel_server --data DIR [--content DIR] [--port N] [--lose N] [--seed N] [--time N] "
-                 "[--scripts on]\n"
+    std::cerr << "tidewheel_server --data DIR [--content DIR] [--port N] [--lose N] [--lag N] [--seed N] "
+                 "[--time N] [--scripts on]\n"
                  "--content DIR: what the house offers, in place of its own\n"
                  "--lose N: one call in N gets no answer, whether it was acted upon or not\n"
+                 "--lag N: each answer and message is up to N ms under way, and one in ten up to five times "
+                 "as long\n"
                  "--time N: its clock begins at N, in seconds since 1970\n"
                  "--scripts on: for tests: whoever reaches it can read and change all, by POST /script\n";
     return 2;

@@ -85,7 +85,7 @@ Json Server::Script(const Json& command) {
   const Call own{
       .method = "script", .path = command["on"].Text(), .fields = command, .player = MeantBy(command)};
   Json answer = Json::Object();
-  if (has("answer") || has("delay") || has("cut")) {
+  if (has("answer") || has("delay") || has("late") || has("cut")) {
     Add(FromJson<Fault>(command));
   } else if (has("push")) {
     answer.Set("reached", Push(command["push"], own.path, named));
@@ -109,6 +109,8 @@ Json Server::Script(const Json& command) {
     answer.Set("answer", Ask(own.player, command["call"].Text(), command["fields"]));
   } else if (has("pings")) {
     SetPings(command["pings"].Boolean());
+  } else if (has("lag")) {
+    SetLag(command["lag"].Real());
   } else if (has("time")) {
     SetTime(command["time"].Real());
   } else if (has("send")) {

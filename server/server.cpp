@@ -31,8 +31,10 @@ std::string BodyOf(const Fault& fault) {
   return fault.body.Kind() == JsonKind::Text ? fault.body.Text() : fault.body.Write();
 }
 
-std::string RefusalBody(const std::string& error, const Json& events = {}) {
-  return Json::Object({{"events", EventList(events)}, {"error", error}}).Write();
+Answer RefusalOf(int status, const std::string& error, const Json& events = {}) {
+  Answer answer = Json::Object({{"events", EventList(events)}, {"error", error}});
+  answer.status = status;
+  return answer;
 }
 
 std::string KeyIn(std::string_view cookies) {
@@ -73,8 +75,9 @@ void SendAnswer(Exchange& exchange, Answer answer) {
 }  // namespace
 
 Server::Server(const Options& options)
-    : _cable([this](const Cable::Command& command) { return OnCommand(command); },
-             [this] { _premises.Deliver(); }),
+    : _lag(options.seed),
+      _cable([this](const Cable::Command& command) { return OnCommand(command); },
+             [this] { _premises.Deliver(); }, _lag),
       _premises(options.content, Folder(options.data), options.seed, options.features, _cable),
       _offered(Folder(options.content + "/" + std::string(Casino::offered))),
       _lose(options.lose),
@@ -82,6 +85,7 @@ Server::Server(const Options& options)
       _random(options.seed) {
   if (const auto collisions = FindCollisions(_premises.data["games"]); !collisions.empty())
     throw std::runtime_error(fmt::format("{}: {}", options.content, fmt::join(collisions, "\n")));
+  SetLag(options.lag);
   SetTime(options.time > 0 ? options.time : static_cast<double>(std::time(nullptr)));
   Act(nobody, [&](Casino& casino) {
     TakeOverLonePlayer(casino, Folder(options.data));
@@ -92,7 +96,10 @@ Server::Server(const Options& options)
   KeepTimeAsync().Forget();
 }
 
-Server::~Server() { EndScope(); }
+Server::~Server() {
+  _cable.EndScope();
+  EndScope();
+}
 
 void Server::Listen(uint16_t port) {
   auto serve = [this](std::shared_ptr<Exchange> exchange) { ServeAsync(std::move(exchange)).Forget(); };
@@ -116,15 +123,23 @@ Task<> Server::ServeAsync(std::shared_ptr<Exchange> exchange) {
   try {
     co_await (exchange->target == "/script" ? TakeScriptAsync(exchange) : ActAsync(exchange));
   } catch (const Refusal& refusal) {
-    exchange->Answer(refusal.status, RefusalBody(refusal.what(), refusal.events));
+    SendAsync(exchange, RefusalOf(refusal.status, refusal.what(), refusal.events)).Forget();
   } catch (const JsonError& error) {
-    exchange->Answer(400, RefusalBody(error.what()));
+    SendAsync(exchange, RefusalOf(400, error.what())).Forget();
   } catch (const std::exception& error) {
     const std::string& target = exchange->target;  // which may hold a key or a device id
     LogError("Server", "{} {} failed: {}", exchange->method,
              target.starts_with(cablePath) ? cablePath : target.substr(0, target.find('?')), error.what());
-    exchange->Answer(500, RefusalBody(error.what()));
+    SendAsync(exchange, RefusalOf(500, error.what())).Forget();
   }
+}
+
+Task<> Server::SendAsync(std::shared_ptr<Exchange> exchange, Answer answer) {
+  if (exchange->late > 0) {
+    const Loop::Unhold waiting;
+    co_await RealSeconds(exchange->late).With(exchange->gone.Token());
+  }
+  SendAnswer(*exchange, std::move(answer));
 }
 
 Task<> Server::TakeScriptAsync(std::shared_ptr<Exchange> exchange) {
@@ -133,7 +148,7 @@ Task<> Server::TakeScriptAsync(std::shared_ptr<Exchange> exchange) {
   if (command["pass"].IsNone()) co_return exchange->Answer(200, Script(command).Write());
   _isTold = true;
   co_await PassAsync(FromJson<double>(command["pass"]), {});
-  exchange->Answer(200, "{}");
+  exchange->Answer(200, Json::Object({{"lags", _lag.Longest() > 0}}).Write());
 }
 
 Task<> Server::ActAsync(std::shared_ptr<Exchange> exchange) {
@@ -141,6 +156,7 @@ Task<> Server::ActAsync(std::shared_ptr<Exchange> exchange) {
   Remember(call);
   Fault fault = TakeFault(call);
   if (call.version && Loses()) fault.cut = _random() % 2 ? Cut::before : Cut::after;
+  exchange->late = fault.late + (call.version ? _lag.Next() : 0);
   if (fault.delay > 0) {
     Loop::Unhold waiting;
     co_await PassAsync(fault.delay, exchange->gone.Token());
@@ -154,13 +170,15 @@ Task<> Server::ActAsync(std::shared_ptr<Exchange> exchange) {
   if (IsRepeat(call) && _premises.For(call.player).IsStrict())
     throw Refusal(422, "this is done already", ErrorEvent("refused"));
   Answer answer = _premises.Run(call);
+  Task<> sending;
   if (fault.cut == Cut::never) {
-    SendAnswer(*exchange, std::move(answer));
+    sending = SendAsync(exchange, std::move(answer));
   } else {
     _unheard = std::move(call);
     _unheard.time = _premises.Clock();
   }
   _premises.Deliver();
+  if (fault.cut == Cut::never) co_await std::move(sending);
 }
 
 // What a game sends again by itself, soon after it got no answer. What was played comes until it is

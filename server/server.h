@@ -22,6 +22,7 @@ struct Options {
   uint16_t port = 0;                       // 0: that of the last run, or any free one
   std::string content = "content/server";  // the data of the house, and what games can download in offered/
   int lose = 0;                            // one call to the API in so many, before or after it has acted
+  double lag = 0;                          // each answer and message takes up to so many ms, see Lag
   uint64_t seed = std::random_device()();  // which these are, and what the machines bring
   double time = 0;                         // when its clock begins, in seconds since 1970; 0: now
   bool takesScripts = false;               // by POST /script, from anybody who can reach it
@@ -60,17 +61,18 @@ class Server : public Scoped {
   // The websocket. Push gives how many subscriptions got the events; without a channel or a player, all do.
   int Push(const Json& events, std::string_view channel = {}, PlayerId to = nobody);
   void SetPings(bool on) { _pings = on; }
+  void SetLag(double milliseconds) { _lag.Set(milliseconds / 1000); }
   void SendText(const std::string& text);  // as it stands, in one frame
   void CloseCable(PlayerId of = nobody);
   void BreakCable(PlayerId of = nobody);  // in the middle of a frame
 
   // The same as one operation, for the driver and for web requests (POST /script):
-  //   {"on": "session", "answer": 503, "times": 2}         a fault; also delay, cut and body
+  //   {"on": "session", "answer": 503, "times": 2}         a fault; also delay, late, cut and body
   //   {"received": "session"}                              gives {"received": [{"method", "path", …}]}
   //   {"push": [{"type": …}], "on": "RoomChannel"}         gives {"reached": 1}
   //   {"cable": "close"}    {"cable": "break"}
   //   {"send": "x", "times": 10000000}                     a text, so many times over, in one frame
-  //   {"pings": false}    {"time": 1700000000}
+  //   {"pings": false}    {"lag": 400}    {"time": 1700000000}
   //   {"losses": true}                                     gives {"calls": 200, "lost": 19}, by Options::lose
   //   {"admit": "a device"}                                gives {"player": 1002}
   // A fault, a push and "cable" are for all, unless they name a "player". These are for him, or else for who
@@ -92,6 +94,7 @@ class Server : public Scoped {
  private:
   void Listen(uint16_t port);
   Task<> ServeAsync(std::shared_ptr<Exchange> exchange);
+  Task<> SendAsync(std::shared_ptr<Exchange> exchange, Answer answer);
   Task<> ActAsync(std::shared_ptr<Exchange> exchange);
   Task<> TakeScriptAsync(std::shared_ptr<Exchange> exchange);
   Task<> PassAsync(double seconds, CancelToken token);
@@ -107,6 +110,7 @@ class Server : public Scoped {
   bool Loses();
   PlayerId MeantBy(const Json& command);
 
+  Lag _lag;
   Cable _cable;
   Premises _premises;
   OfferedContent _offered;

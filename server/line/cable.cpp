@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/base/log.h"
+#include "engine/task/waits.h"
 #include "server/base/call.h"
 
 namespace tidewheel::server {
@@ -21,7 +22,20 @@ void Cable::Join(std::shared_ptr<Socket> socket, int64_t player) {
   auto client = _clients.insert(_clients.end(), {std::move(socket), player, {}});
   client->socket->received = [this, client](const std::string& text) { Receive(*client, text); };
   client->socket->ended = [this, client] { End(client); };
-  client->socket->Send(R"({"type":"welcome"})");
+  Send(*client, R"({"type":"welcome"})");
+}
+
+void Cable::Send(Client& client, std::string text, std::function<void()> arrived) {
+  if (_lag.Longest() == 0 && !client.sending.IsRunning())
+    return client.socket->Send(std::move(text), std::move(arrived));
+  client.sending = SendLateAsync(client.socket, client.sending, std::move(text), std::move(arrived));
+}
+
+Task<> Cable::SendLateAsync(std::weak_ptr<Socket> socket, Task<> before, std::string text,
+                            std::function<void()> arrived) {
+  co_await RealSeconds(_lag.Next());
+  co_await before.WhenEnded();
+  if (auto open = socket.lock()) open->Send(std::move(text), std::move(arrived));
 }
 
 void Cable::End(std::list<Client>::iterator client) {
@@ -48,7 +62,7 @@ void Cable::Receive(Client& client, const std::string& text) {
     const bool isWelcome = client.channels.size() < mostChannels && _onCommand(command);
     if (isWelcome) client.channels[identifier] = command.channel;
     const char* type = isWelcome ? "confirm_subscription" : "reject_subscription";
-    client.socket->Send(Json::Object({{"identifier", identifier}, {"type", type}}).Write());
+    Send(client, Json::Object({{"identifier", identifier}, {"type", type}}).Write());
   } else if (command.command == "unsubscribe"
                  ? client.channels.erase(identifier)
                  : command.command == "message" && client.channels.contains(identifier)) {
@@ -59,7 +73,7 @@ void Cable::Receive(Client& client, const std::string& text) {
 
 void Cable::Ping(int64_t now) {
   const std::string ping = Json::Object({{"type", "ping"}, {"message", now}}).Write();
-  for (Client& client : _clients) client.socket->Send(ping);
+  for (Client& client : _clients) Send(client, ping);
 }
 
 int Cable::Push(const Json& channel, const Json& message, int64_t player,
@@ -69,7 +83,7 @@ int Cable::Push(const Json& channel, const Json& message, int64_t player,
     if (player && client.player != player) continue;
     for (const auto& [identifier, own] : client.channels) {
       if (!IsMeant(own, channel)) continue;
-      client.socket->Send(Json::Object({{"identifier", identifier}, {"message", message}}).Write(), arrived);
+      Send(client, Json::Object({{"identifier", identifier}, {"message", message}}).Write(), arrived);
       ++count;
     }
   }

@@ -8,12 +8,15 @@
 #include <string>
 
 #include "engine/json/json.h"
+#include "engine/task/task.h"
+#include "server/line/lag.h"
 #include "server/line/wire.h"
 
 namespace tidewheel::server {
 
-// The players on the websocket, and the channels that they listen to.
-class Cable {
+// The players on the websocket, and the channels that they listen to. What they are sent may be late, but
+// keeps its order.
+class Cable : public Scoped {
  public:
   // A channel is known by its whole identifier, as the client wrote it: {"channel": name, …}.
   struct Command {
@@ -25,8 +28,8 @@ class Cable {
   // Hears of every command, but of messages only on channels that were confirmed. A subscription is when this
   // says yes; `done` follows.
   using OnCommand = std::function<bool(const Command&)>;
-  Cable(OnCommand onCommand, std::function<void()> done)
-      : _onCommand(std::move(onCommand)), _done(std::move(done)) {}
+  Cable(OnCommand onCommand, std::function<void()> done, Lag& lag)
+      : _onCommand(std::move(onCommand)), _done(std::move(done)), _lag(lag) {}
 
   // A player has one line: the former one is closed, which may be that of another device.
   void Join(std::shared_ptr<Socket> socket, int64_t player);
@@ -45,12 +48,17 @@ class Cable {
     std::shared_ptr<Socket> socket;
     int64_t player;
     std::map<std::string, Json> channels;  // by their identifiers
+    Task<> sending{};                      // the last text that was late
   };
+  void Send(Client& client, std::string text, std::function<void()> arrived = {});
+  Task<> SendLateAsync(std::weak_ptr<Socket> socket, Task<> before, std::string text,
+                       std::function<void()> arrived);
   void Receive(Client& client, const std::string& text);
   void End(std::list<Client>::iterator client);
 
   OnCommand _onCommand;
   std::function<void()> _done;
+  Lag& _lag;
   std::list<Client> _clients;
 };
 

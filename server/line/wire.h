@@ -85,6 +85,7 @@ class Exchange {
 
   // Cancelled when the client doesn't wait any more.
   CancelSource gone;
+  double late = 0;  // how many seconds the answer is under way
 
   const std::string method, host, target, cookies, range, body;
 

@@ -179,7 +179,7 @@ void App::BindServer() {
 void App::Start() {
   _container.Start();
   if (_options.fast) {
-    _server->TellTime(_container.Get<IWebClient>());
+    _server->TellTime(_container.Get<WebClient>());
     _container.Get<WebSocket>().HoldUntilRead();
   }
   _launcher->Start();

@@ -66,7 +66,7 @@ Json GameServer::Script(const Json& command) {
   return _own->Script(command);
 }
 
-void GameServer::TellTime(IWebClient& web) {
+void GameServer::TellTime(WebClient& web) {
   if (_own || _url.empty()) return;
   const Task<> first = PassAsync(web, 0);
   Loop::Get().RunUntil([&] { return !first.IsRunning(); }, longestCall);
@@ -74,19 +74,22 @@ void GameServer::TellTime(IWebClient& web) {
   TellTimeAsync(web).Forget();
 }
 
-Task<> GameServer::TellTimeAsync(IWebClient& web) {
+Task<> GameServer::TellTimeAsync(WebClient& web) {
   for (;;) {
-    co_await RealSeconds(1);
-    co_await PassAsync(web, 1);
+    const double step = web.HoldsClock() ? 1 : 0.05;
+    co_await RealSeconds(step);
+    co_await PassAsync(web, step);
   }
 }
 
-Task<> GameServer::PassAsync(IWebClient& web, int seconds) {
+Task<> GameServer::PassAsync(WebClient& web, double seconds) {
+  const Loop::Hold hold;
   const WebResponse answer = co_await web.SendAsync({.url = _url + "/script",
                                                      .method = WebMethod::Post,
                                                      .body = Json::Object({{"pass", seconds}}).Write(),
                                                      .timeout = longestCall});
-  if (answer.failure != WebFailure::None || answer.IsSuccess()) co_return;
+  if (answer.failure != WebFailure::None) co_return;
+  if (answer.IsSuccess()) co_return web.SetHoldsClock(Json::Parse(answer.body)["lags"] != true);
   throw std::runtime_error(_url +
                            " keeps real time, so nobody can play there with --clock fast.\nThe sample server "
                            "takes the time from a game when it is started with --scripts on.");

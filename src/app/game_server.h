@@ -11,7 +11,7 @@
 
 namespace tidewheel {
 
-class IWebClient;
+class WebClient;
 namespace server {
 class Server;
 }
@@ -43,12 +43,13 @@ class GameServer : public Scoped {
   Json Script(const Json& command);
 
   // For the virtual clock: a sample server with a program of its own can't see it, and is told how much time
-  // has passed, each second. Throws a std::runtime_error when that server keeps real time.
-  void TellTime(IWebClient& web);
+  // has passed, each second; more often where its answers take time, which then passes here as well. Throws a
+  // std::runtime_error when that server keeps real time.
+  void TellTime(WebClient& web);
 
  private:
-  Task<> TellTimeAsync(IWebClient& web);
-  Task<> PassAsync(IWebClient& web, int seconds);
+  Task<> TellTimeAsync(WebClient& web);
+  Task<> PassAsync(WebClient& web, double seconds);
 
   std::string _url;
   std::function<std::unique_ptr<server::Server>()> _start;

@@ -68,11 +68,7 @@ std::vector<Step> HeldBy(int64_t gain, const Steps& steps, bool isMessage) {
 }  // namespace
 
 void Purse::Tell(net::Assets all) {
-  net::Booking event = net::Booking::Present();
-  if (event.Ended() == net::Booking::never) {  // it comes with a result that is played now
-    event = {};
-    event.End();
-  }
+  const net::Booking event = net::Booking::OfTelling();
   if (_tellings.empty()) _entries.clear();  // the first one holds whatever was before
   const auto place = std::ranges::upper_bound(_tellings, event.Ended(), {},
                                               [](const Telling& each) { return each.event.Ended(); });

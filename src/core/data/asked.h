@@ -29,6 +29,11 @@ class AskedData : public Scoped {
   // Something has changed since it was told, or since the request that is under way was sent: that is sent
   // again then, once. Who shows the data asks for them anew.
   void Expire();
+  // The same for a change that has come by itself, and is in place: only an answer that is under way may be
+  // older.
+  void Overtake() {
+    if (_request.IsRunning()) Expire();
+  }
   const Stream<Nothing>& Outdated() const { return _outdated; }
   // The same, and what has been told is asked for anew, shown or not.
   void Renew();

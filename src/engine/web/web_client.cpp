@@ -9,7 +9,8 @@ WebClient::~WebClient() = default;
 
 Task<WebResponse> WebClient::SendAsync(WebRequest request, CancelToken token) {
   token.ThrowIfCancelled();
-  Loop::Hold hold;
+  std::optional<Loop::Hold> hold;
+  if (_holdsClock) hold.emplace();
   auto answer = _thread->Start(std::move(request));
   co_await answer->arrived.GetTask().With(token);
   co_return std::move(answer->response);

@@ -29,7 +29,12 @@ class WebClient : public IWebClient, public Scoped {
 
   Task<WebResponse> SendAsync(WebRequest request, CancelToken token = {}) override;
 
+  // The virtual clock stands still until an answer is there, unless the server lets it pass meanwhile.
+  void SetHoldsClock(bool holds) { _holdsClock = holds; }
+  bool HoldsClock() const { return _holdsClock; }
+
  private:
+  bool _holdsClock = true;
   std::unique_ptr<class TransferThread> _thread;
 };
 

@@ -66,6 +66,16 @@ class Booking {
     }
     return present;
   }
+  // The same for an event that tells how things stand: one that comes with a result that is played now is
+  // new.
+  static Booking OfTelling() {
+    Booking event = Present();
+    if (event.Ended() == never) {
+      event = {};
+      event.End();
+    }
+    return event;
+  }
   // For a call that is about to be sent: that of the price which is being paid with it, or one of its own.
   static Booking OfCall() { return _present && _present->sent == never ? Present() : Booking(); }
 

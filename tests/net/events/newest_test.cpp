@@ -1,0 +1,53 @@
+#include "net/events/newest.h"
+
+#include <gtest/gtest.h>
+
+namespace tidewheel::net {
+namespace {
+
+// Each event tells what it takes, or nothing when it is dropped; "?" where it may be the older one.
+class NewestTest : public testing::Test {
+ protected:
+  void Tell(const char* what, const Booking& event) {
+    event.Do([&] {
+      if (_newest.Take()) seen += std::string(what) + (_newest.IsUnclear() ? "? " : " ");
+    });
+  }
+  static Booking Message() {
+    Booking message;
+    message.End();
+    return message;
+  }
+
+  std::string seen;
+  Loop loop;
+
+ private:
+  Newest _newest;
+};
+
+TEST_F(NewestTest, DropsWhatHasWaitedBehindAWindow) {
+  const Booking purchase = Message().Next().Next();
+  Tell("new", Message());
+  Tell("old", purchase);
+  Tell("newer", Message());
+  EXPECT_EQ(seen, "new newer ");
+}
+
+TEST_F(NewestTest, DoubtsAnAnswerThatAMessageHasOvertaken) {
+  const Booking call;
+  call.Send();
+  Tell("message", Message());
+  call.End();
+  Tell("answer", call.Next());
+  Tell("rest", call.Next().Next());
+  Tell("message", Message());
+  const Booking next;
+  next.Send();
+  next.End();
+  Tell("answer", next);
+  EXPECT_EQ(seen, "message answer? rest message answer ");
+}
+
+}  // namespace
+}  // namespace tidewheel::net
