@@ -32,12 +32,7 @@ void ActionCableManager::Initialize() {
     lasting->outlivesScenes = true;
     auto run = [=, this](const Json& message) { _eventRunner.RunAsync(message, lasting).Forget(); };
     subscription->OnMessage().Subscribe(run).EndWith(*this);
-    auto hasMissed = std::make_shared<bool>(false);
-    subscription->OnError().Subscribe([hasMissed] { *hasMissed = true; }).EndWith(*this);
-    auto listen = [this, hasMissed] {
-      if (std::exchange(*hasMissed, true)) _onReturn.Send();
-    };
-    subscription->OnSubscribe().Subscribe(listen).EndWith(*this);
+    subscription->OnSubscribe().Subscribe([this] { _onReturn.Send(); }).EndWith(*this);
   };
   _events.Register("connect_cable", {*this, connect});
   _events.Register("subscribe_channel", {*this, subscribe});

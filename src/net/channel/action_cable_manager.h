@@ -27,7 +27,8 @@ class ActionCableManager : public Scoped, public IInitializable {
   // For {"identifier": {"channel": name, …the params}}.
   void Unsubscribe(const Json& info);
 
-  // The server speaks to the player again, who may have missed something.
+  // The server speaks to the player from now on, at the start or after a break. He may have missed what has
+  // happened since he was told of something.
   Stream<Nothing> OnReturn() const { return _onReturn; }
 
  private:

@@ -274,12 +274,12 @@ TEST_F(ActionCableTest, AsksForALineWhenTheServerHasClosedIt) {
   Settle();
   EnterGame();
   Settle();
-  EXPECT_EQ(returns, 0);
+  EXPECT_EQ(returns, 1);
   Close();
   AwaitLine(2);
   EXPECT_EQ(panels, 0);
   EXPECT_EQ(Push(), "!!");
-  EXPECT_EQ(returns, 1);
+  EXPECT_EQ(returns, 2);
 
   size_t lines = 2;
   for (const char* answer : {R"({"events":[]})", "<html>"}) {  // it doesn't know yet, and names none

@@ -75,6 +75,15 @@ TEST_F(FriendsTest, AnsweringRequests) {
   EXPECT_TRUE(Goes("Friend/Uid", 1));
 }
 
+TEST_F(FriendsTest, WhoIsAskedWhileHisGameStillOpensItsLineSeesIt) {
+  Start();
+  Server().Add({.on = "cable", .delay = 5});
+  auto& friends = Get<FriendManager>();
+  ASSERT_TRUE(Until([&] { return friends.IsDataReady().Current(); }, 4));
+  Asks(felix, Me());
+  EXPECT_TRUE(Until([&] { return friends.TotalUnhandledDataCount().Current() == 1; }, 10));
+}
+
 TEST_F(FriendsTest, TheFriendshipWindowWaitsForItsEvent) {
   WriteContent("lobby/entrances/friends.template.json", R"({"template": "social/friends/entrance"})");
   Start();
