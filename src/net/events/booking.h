@@ -30,11 +30,15 @@ class Booking {
   }
   static int64_t Now() { return _latest += mostEvents; }
   // Whether the server had surely done this when it wrote that event: for a call that had ended before that
-  // of the event was sent, and for the event's own call and what comes before it in the same list. Messages
-  // have a line of their own, and may be a little late.
+  // of the event was sent, and for the event's own call and what comes before it in the same list.
   bool IsBefore(const Booking& event) const {
-    const bool mayBeLate = event.IsMessage() && !IsMessage() && event._state->time - _state->time < 1;
-    return (Ended() <= event.Sent() && !mayBeLate) || (IsOfSameList(event) && Ended() < event.Ended());
+    return (Ended() <= event.Sent() && !MayOvertake(event)) ||
+           (IsOfSameList(event) && Ended() < event.Ended());
+  }
+  // Whether this is of a call, and the message came so soon after that had ended that it may have been
+  // written before: messages have a line of their own.
+  bool MayOvertake(const Booking& message) const {
+    return message.IsMessage() && !IsMessage() && message._state->time - _state->time < 2;
   }
   // Whether that event came with the answer to this call. The call ends with a round number, and the events
   // of its answer with those behind it.
