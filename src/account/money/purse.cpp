@@ -11,7 +11,7 @@
 namespace tidewheel::account {
 namespace {
 
-constexpr size_t mostTellings = 10, mostEntries = 100;
+constexpr size_t mostTellings = 20, mostEntries = 100;
 constexpr int mostSteps = 8;  // of which any choice is tried
 
 int64_t AmountIn(const net::Assets& assets, std::string_view name) {
@@ -146,10 +146,12 @@ std::vector<Purse::Entry> Purse::OnTop(std::string_view name, size_t tellings) c
     }
     std::erase_if(open, isSurelyHeld);
     if (i == 0) continue;  // nobody knows what he had before
-    // It may have been written before the last one, and lack what only that one surely held.
+    // It may have been written before the last one, and lack what only that one held. An answer may also lack
+    // what is still under way.
     for (const Entry& entry : _entries) {
-      const bool hasJustEnded = entry->by.Ended() < telling.event.Ended() && !isSurelyHeld(entry);
-      if (!hasJustEnded || amountOf(entry) == 0 || std::ranges::count(open, entry) > 0) continue;
+      const bool mayBeLacking =
+          !isSurelyHeld(entry) && (entry->by.Ended() < telling.event.Ended() || !telling.event.IsMessage());
+      if (!mayBeLacking || amountOf(entry) == 0 || std::ranges::count(open, entry) > 0) continue;
       open.push_back(entry);
       gain = core::Sum(gain, amountOf(entry));
     }
@@ -160,7 +162,8 @@ std::vector<Purse::Entry> Purse::OnTop(std::string_view name, size_t tellings) c
     };
     Steps steps;
     for (const Entry& entry : open) {
-      if (entry->since.Sent() > telling.event.Ended()) continue;  // the server can't have known of it
+      const bool isLater = entry->since.Sent() > telling.event.Ended();
+      if (isLater && !telling.event.MayOvertake(entry->since)) continue;  // the server can't have known of it
       int64_t& amount = steps[stepOf(entry)];
       amount = core::Sum(amount, amountOf(entry));
     }

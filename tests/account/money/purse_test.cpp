@@ -71,7 +71,7 @@ TEST(Purse, TheAmountsSayWhatATellingHolds) {
       {"with its answer, which says that it was free", "a-200 a> a< a:1000 =1000"},
       {"in a message that comes behind the answer", "a-200 a> a< 1000 =800"},
       {"which has told it", "a-200 a> a< a:800 1000 =800"},
-      {"and in one that comes much later: it was free", "a-200 a> a< ~ 1000 =1000"},
+      {"and in one that comes much later: it was free", "a-200 a> a< ~ ~ ~ 1000 =1000"},
       {"refused", "a-200 a> 1000 =800 a< a! =1000"},
       {"lost, but booked", "a-200 a> a< =800 800 a! =800"},
       {"before it is sent", "a-200 1000 =800 1500 =1300"},
@@ -99,6 +99,8 @@ TEST(Purse, TheAmountsSayWhatATellingHolds) {
       {"an answer that was overtaken", "a> a< b-200 b> b< 800 a:1000 =800"},
       {"by another, and that tells its own prize", "a-200 a> b> b+500 a< b< b:1500 =1300"},
       {"by a gift", "a> +400 a< a:1500 a+500 =1900"},
+      {"and that holds a gift which comes only now", "a-200 a> a< a:1200 +400 =1200"},
+      {"three, the last one first", "a> b> c> c< c+300 c:1600 b< b+200 b:1300 a< a+100 a:1100 =1600"},
 
       {"wins that are paid with their results", "a-100 a> ac+50 a< 950 b> bc+60 b< 1010 c> c+70 c< =1080"},
       {"and at the end of the bet", "a-100 a> ac+50 a< 900 b> bc+60 b< 900 c> c+70 c< =1080"},
@@ -106,15 +108,15 @@ TEST(Purse, TheAmountsSayWhatATellingHolds) {
        "a+500 a> a< 1500 b> b-10 bc-500 =990 990 b< =990 c> c+700 c< =1690 1690 =1690"},
       {"and one that isn't", "a+500 a> a< 1500 b> b-10 bc-500 b< 1490 =990 c> c+700 c< =1690 1690 =1690"},
 
-      {"what is held is forgotten", "a-200 a> 800 801 802 803 804 805 806 807 808 809 810 811 a< a! =811"},
-      {"what isn't, is not", "a-200 a> 1000 1001 1002 1003 1004 1005 1006 1007 1008 1009 1010 1011 =811"},
+      {"what is held is forgotten", "a-200 a> 800" + Times(30, " 811") + " a< a! =811"},
+      {"what isn't, is not", "a-200 a> 1000" + Times(30, " 1011") + " =811"},
       {"many changes without a telling", "a-200 a> 1000 a<" + Times(120, " -200") + " =-23200"},
   };
   for (const auto& [what, steps] : cases) EXPECT_EQ(Play(steps), "") << what << ": " << steps;
 }
 
 // The server books several calls in any order, each at some moment between its sending and its end, and tells
-// what he has whenever it likes.
+// what he has whenever it likes, also with answers that overtake each other.
 TEST(Purse, IsRightWheneverNoCallIsUnderWay) {
   for (int seed = 0; seed < 500; ++seed) {
     std::mt19937 random(seed);
@@ -122,7 +124,7 @@ TEST(Purse, IsRightWheneverNoCallIsUnderWay) {
     struct Call {
       char name;
       int64_t amount;
-      bool isBooked = false;
+      int64_t told = 0;  // with its answer, which was written when it was booked
     };
     std::vector<Call> open;
     std::string steps = "1000000";
@@ -133,10 +135,11 @@ TEST(Purse, IsRightWheneverNoCallIsUnderWay) {
         steps += fmt::format(" {0}> {0}{1:+}", open.back().name, open.back().amount);
       } else if (!open.empty()) {
         const auto call = open.begin() + random() % open.size();
-        if (!std::exchange(call->isBooked, true)) {
-          has += call->amount;
+        if (!call->told) {
+          call->told = has += call->amount;
         } else {
           steps += fmt::format(" {}<", call->name);
+          if (oneIn(2)) steps += fmt::format(" {}:{}", call->name, call->told);
           open.erase(call);
         }
       }
