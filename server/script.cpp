@@ -111,6 +111,8 @@ Json Server::Script(const Json& command) {
     SetPings(command["pings"].Boolean());
   } else if (has("lag")) {
     SetLag(command["lag"].Real());
+  } else if (has("lose")) {
+    _lose = FromJson<int>(command["lose"]);
   } else if (has("time")) {
     SetTime(command["time"].Real());
   } else if (has("send")) {

@@ -72,7 +72,7 @@ class Server : public Scoped {
   //   {"push": [{"type": …}], "on": "RoomChannel"}         gives {"reached": 1}
   //   {"cable": "close"}    {"cable": "break"}
   //   {"send": "x", "times": 10000000}                     a text, so many times over, in one frame
-  //   {"pings": false}    {"lag": 400}    {"time": 1700000000}
+  //   {"pings": false}    {"lag": 400}    {"lose": 10}    {"time": 1700000000}
   //   {"losses": true}                                     gives {"calls": 200, "lost": 19}, by Options::lose
   //   {"admit": "a device"}                                gives {"player": 1002}
   // A fault, a push and "cable" are for all, unless they name a "player". These are for him, or else for who

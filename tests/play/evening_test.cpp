@@ -3,8 +3,10 @@
 #include <cmath>
 #include <sstream>
 
+#include "tests/play/neighbours.h"
 #include "tests/play/roamer.h"
 #include "tests/play/running_server.h"
+#include "tests/play/sight.h"
 #include "tests/server/house.h"
 #include "tests/tour.h"
 #include "tests/whole_game.h"
@@ -24,6 +26,7 @@ struct OpenHouse : server::House {
       Change("games/" + std::string(game) + ".json",
              [](const Json& open) { open["info"].RemoveMember("coming_in"); });
     }
+    Change("giving.json", [](const Json& giving) { giving.Set("first_money", Json::Object()); });
   }
 };
 
@@ -46,17 +49,17 @@ class Guest {
                                  "--size", _size, "--recording", _recording, "--scene", "shell/login"},
         _phone.PathOf("log"));
     game->Do(R"({"do":"phone","set":"ad","to":{"ends":"Rewarded"}})");
-    game->Do(R"({"do":"wait","for":{"path":"TopBar"},"seconds":10})");
+    game->Do(R"({"do":"wait","for":{"path":"TopBar"},"seconds":30})");
     roamer.GoHome(*game);
     _id = _server.Kept("player")["profile"]["id"];
   }
 
-  // He hears of it at his next sign-in.
   void Asks(const char* call, const char* fields) {
-    EXPECT_FALSE(
-        _server.Do(Json::Object({{"call", call}, {"fields", Json::Parse(fields)}, {"player", _id}}).Write())
-            .IsNone())
-        << call;
+    const Json asked = Json::Object({{"call", call}, {"fields", Json::Parse(fields)}, {"player", _id}});
+    const Json told =
+        Json::Object({{"push", _server.Do(asked.Write())["answer"]["events"]}, {"player", _id}});
+    ASSERT_TRUE(told["push"].IsArray()) << call;
+    while (_server.Do(told.Write())["reached"] == 0) game->Do(R"({"do":"advance","seconds":1})");
   }
   void SleepsANight() {
     const Json day = Json::Object({{"day", _server.Kept("wheel", _id)["day"].Integer() - 1}});
@@ -94,6 +97,27 @@ class Guest {
     EXPECT_EQ(seen, kept) << _server.Kept("totals", _id) << roamer.Trail();
     EXPECT_EQ(shown, expected);
   }
+
+  // A new start has all from the server. So at rest he sees the same before it and behind: the badges, or
+  // else what the windows tell, which reads some of what those are for.
+  void ExpectTheSameAfterARestart(bool inWindows) {
+    const Sight windows = inWindows ? SeeAll(*game) : Sight(), lobby = SeeLobby(*game);
+    const std::string trail = roamer.Trail();
+    Restart();
+    Rest();
+    const std::string difference =
+        Difference(lobby, SeeLobby(*game)) + Difference(windows, inWindows ? SeeAll(*game) : Sight());
+    if (!difference.empty())
+      ADD_FAILURE() << "before (-) and after (+) a new start he sees" << difference << trail;
+  }
+
+  // In the lobby, when all that was on its way has come.
+  void Rest() {
+    game->Do(R"({"do":"advance","seconds":10})");
+    roamer.GoHome(*game);
+  }
+
+  const Json& Id() const { return _id; }
 
   // Those that a lost call doesn't explain.
   std::vector<std::string> Errors() const {
@@ -137,13 +161,19 @@ std::vector<std::string> Unseen(const Roamer::Lore& lore) {
 
 constexpr int wholeEvening = 30;  // rounds, in which they get to every game
 
+// Answers and messages take up to so many ms, and one call in so many is lost.
+void SetLine(const RunningServer& server, int lag, int lose) {
+  server.Do(Json::Object({{"lag", lag}}).Write());
+  server.Do(Json::Object({{"lose", lose}}).Write());
+}
+
 // ROUNDS=30 for a whole evening; SEED for another.
 void SpendAnEvening(bool isStrict) {
   const int rounds = Repeats("ROUNDS", 2), seed = Repeats("SEED", 1);
   std::mt19937_64 luck(seed);
   OpenHouse house;
   house.Write("strict.json", isStrict ? "true" : "false");
-  const RunningServer server(house.path, {"--lose", "10", "--seed", std::to_string(seed)});
+  const RunningServer server(house.path, {"--seed", std::to_string(seed)});
   Roamer::Lore lore;
   Guest guests[] = {{server, {seed * 3u, lore}, "1280x720", "off"},
                     {server, {seed * 3u + 1, lore}, "720x1280", "off"},
@@ -153,23 +183,37 @@ void SpendAnEvening(bool isStrict) {
       "POST clubs",
       R"({"name": "Gulls", "description": "Ahoy", "icon": "{}", "guard_day": 7, "join_type": 0, "join_level": 1})");
   guests[1].Asks("POST clubs/101/club_memberships", "{}");
+  const Neighbours neighbours(server, {guests[0].Id(), guests[1].Id(), guests[2].Id()});
   auto roam = [&](Guest& guest) {
     guest.IsDisturbed(luck);
+    neighbours.Bother(guest.Id(), luck);
     guest.roamer.Roam(*guest.game);
     ASSERT_THAT(guest.Errors(), testing::IsEmpty()) << guest.roamer.Trail();
   };
   const size_t games = Unseen(lore).size();
   for (int round = 0; round < rounds && !testing::Test::HasFailure(); ++round) {
     SCOPED_TRACE(testing::Message() << "SEED=" << seed << ", round " << round);
+    // In a strict house a lost answer may leave them with a guess, until their next start.
+    const bool loses = !isStrict || round % 2 == 1, isSure = !isStrict || !loses;
+    if (isStrict && !loses && round > 0) {
+      for (Guest& guest : guests) guest.Restart();
+    }
+    SetLine(server, 400, loses ? 10 : 0);
     for (int step = 0; step < std::min(15 + 5 * round, 40); ++step) {
       for (Guest& guest : guests) ASSERT_NO_FATAL_FAILURE(roam(guest));
     }
-    if (!isStrict) {
-      for (Guest& guest : guests) guest.ExpectTheServersBalance();
+    SetLine(server, 0, 0);
+    Guest& tired = guests[round % 3];
+    if (isSure) {
+      for (Guest& guest : guests) {
+        guest.Rest();
+        guest.ExpectTheServersBalance();
+      }
+      tired.ExpectTheSameAfterARestart(round % 2 == 0);
     }
-    if (round % 4 == 3) guests[round % 3].SleepsANight();
-    guests[round % 3].Restart();
-    guests[round % 3].ExpectTheServersBalance();
+    if (round % 4 == 3) tired.SleepsANight();
+    if (!isSure || round % 4 == 3) tired.Restart();
+    tired.ExpectTheServersBalance();
     // They get on with the games as they do with the evening, however many there are.
     const size_t due = rounds < wholeEvening ? round + 1 : games * (round + 1) / rounds;
     for (int visit = 1; visit < 30 && games - Unseen(lore).size() < due; ++visit) {
@@ -183,9 +227,11 @@ void SpendAnEvening(bool isStrict) {
   }
   const Json losses = server.Do(R"({"losses":true})");
   const double calls = losses["calls"].Real();
-  EXPECT_NEAR(losses["lost"].Real(), calls / 10, std::sqrt(calls) + 1);
-  EXPECT_GT(losses["lost"].Integer(), 0);
-  if (rounds >= wholeEvening && !testing::Test::HasFailure()) EXPECT_THAT(Unseen(lore), testing::IsEmpty());
+  EXPECT_LT(losses["lost"].Real(), calls / 10 + std::sqrt(calls) + 1);
+  if (!testing::Test::HasFailure()) {
+    EXPECT_GT(losses["lost"].Integer(), 0);
+    if (rounds >= wholeEvening) EXPECT_THAT(Unseen(lore), testing::IsEmpty());
+  }
   std::cout << losses["lost"] << " of " << calls << " calls were lost; they have seen";
   for (const std::string& each : lore.seen) std::cout << ' ' << each;
   std::cout << '\n';
@@ -193,7 +239,6 @@ void SpendAnEvening(bool isStrict) {
 
 TEST(AnEvening, ThreePlayersRoamAServerThatLosesCallsAndAreKilledNowAndThen) { SpendAnEvening(false); }
 
-// There a lost answer may leave them with a guess, until their next start.
 TEST(AnEvening, InAStrictHouseTheyHaveWhatTheyShouldAfterEachStart) { SpendAnEvening(true); }
 
 }  // namespace

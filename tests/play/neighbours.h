@@ -1,0 +1,28 @@
+#pragma once
+
+#include <random>
+#include <string>
+#include <vector>
+
+#include "tests/play/running_server.h"
+
+namespace tidewheel::play {
+
+// Players who need no game, and always want something of the guests: friendship, a talk, a place in the club.
+// They do so at any moment, also while an answer is on its way to one of them.
+class Neighbours {
+ public:
+  // All of them are friends of all guests, and in one group with them.
+  Neighbours(const RunningServer& server, const std::vector<Json>& guests);
+
+  void Bother(const Json& guest, std::mt19937_64& luck) const;
+
+ private:
+  Json Ask(const Json& player, const std::string& call, const Json& fields = Json::Object()) const;
+
+  const RunningServer& _server;
+  std::vector<Json> _ids;
+  std::string _group;
+};
+
+}  // namespace tidewheel::play

@@ -1,0 +1,132 @@
+#include "tests/play/sight.h"
+
+#include <algorithm>
+#include <functional>
+#include <iterator>
+
+namespace tidewheel::play {
+namespace {
+
+// What he taps, one after the other. "Tab#2" is the third that has this name, "x" closes the front window.
+// What isn't there is skipped.
+const std::vector<std::vector<std::string>> ways = {
+    {"TopBar/Avatar", "x"},
+    {"Entrances/VipHall", "Tournament", "x", "x"},
+    {"Broadcasts/Entrance", "UserTab", "SystemTab", "x"},
+    {"club/Clubs", "Panel/Home", "Tabs/Tab#0", "Tabs/Tab#1", "Life/Missions", "x", "Tabs/Tab#2", "Tabs/Tab#3",
+     "Tabs/Tab#4", "x"},
+    {"tasks/Tasks", "x"},
+    {"bank/Bank", "x"},
+    {"replays/Replays", "Tab#1", "x"},
+    {"inventory/Inventory", "x"},
+    {"store/Store", "Tab#1", "Tab#2", "Tab#3", "Vip/Info", "x", "x"},
+    {"friends/Friends", "FriendTab", "x"},
+};
+
+constexpr size_t mostLines = 6;  // of a window that differs
+
+bool TapOn(app::Game& game, const std::string& path, int index) {
+  const Json on = Json::Object({{"path", path}, {"index", index}});
+  return game.Do(Json::Object({{"do", "tap"}, {"on", on}}).Write())["ok"] == true;
+}
+
+bool Take(app::Game& game, const std::string& step) {
+  if (step == "x") {
+    for (int front : {3, 2, 1, 0}) {
+      if (TapOn(game, "Close", front)) return true;
+    }
+    return false;
+  }
+  const size_t mark = step.find('#');
+  const std::string path = step.substr(0, mark);
+  const int index = mark == step.npos ? 0 : std::stoi(step.substr(mark + 1));
+  return TapOn(game, path, index) || (TapOn(game, "BottomBar/More", 0) && TapOn(game, path, index));
+}
+
+void Pause(app::Game& game) { game.Do(R"({"do":"advance","seconds":0.7})"); }
+
+bool HasAnyOf(std::string_view path, std::initializer_list<std::string_view> parts) {
+  return std::ranges::any_of(parts, [=](std::string_view part) { return path.find(part) != path.npos; });
+}
+
+bool IsMeant(const std::string& path) {
+  // What is his money is compared with the server's: he gets some on his way home. Whether he films is up to
+  // his phone.
+  return !path.ends_with("Time") && !path.ends_with("Left") &&
+         !HasAnyOf(path, {"/Coins/", "/Gems/", "/Purse/", "/Remaining", "/Activity", "/Season", "/Until",
+                          "/Gift", "/Placeholder", "Content/Local/"});
+}
+
+std::multiset<std::string> Texts(app::Game& game,
+                                 const std::function<bool(const std::string& path)>& isMeant) {
+  std::multiset<std::string> texts;
+  for (Json object : game.Do(R"({"do":"tree"})")["objects"]) {
+    const std::string path = object["path"].Text(), text = object["text"].Text();
+    if (!text.empty() && IsMeant(path) && isMeant(path)) texts.insert(path + ": " + text);
+  }
+  return texts;
+}
+
+// Each by its name: their order is another after a new start.
+void SeeChats(app::Game& game, Sight& sight) {
+  if (!Take(game, "chat/Chat")) return;
+  for (int row = 0;; ++row) {
+    Pause(game);
+    if (!TapOn(game, "Chats/Content/Row", row)) break;
+    Pause(game);
+    const std::string chat =
+        "chat " +
+        game.Do(R"({"do":"tree","under":{"path":"ChatPage/Main/Title"}})")["objects"][0]["text"].Text();
+    sight[chat] = Texts(game, [](auto& path) { return HasAnyOf(path, {"ChatPage/Main"}); });
+    if (!Take(game, "Main/Manage")) continue;
+    Pause(game);
+    sight[chat].merge(Texts(game, [](auto& path) { return HasAnyOf(path, {"ChatManageWindow"}); }));
+    Take(game, "x");
+  }
+  Take(game, "x");
+}
+
+}  // namespace
+
+Sight SeeLobby(app::Game& game) {
+  return {{"lobby", Texts(game, [](const std::string& path) {
+             return HasAnyOf(path, {"Lobby/TopBar/", "Lobby/BottomBar/"});
+           })}};
+}
+
+Sight SeeAll(app::Game& game) {
+  Sight sight;
+  for (const auto& way : ways) {
+    std::string place;
+    for (const std::string& step : way) {
+      if (!Take(game, step)) continue;
+      Pause(game);
+      if (step == "x") continue;
+      place += (place.empty() ? "" : " ") + step;
+      sight[place] = Texts(game, [](auto& path) {
+        return !HasAnyOf(path, {"Lobby/", "/Unread/", "/ChatPage/"});
+      });
+    }
+  }
+  SeeChats(game, sight);
+  return sight;
+}
+
+std::string Difference(const Sight& before, const Sight& after) {
+  std::string lines;
+  auto add = [&lines](const Sight& some, const Sight& others, const char* sign) {
+    for (const auto& [place, texts] : some) {
+      const auto other = others.find(place);
+      if (other == others.end()) continue;
+      std::vector<std::string> more;
+      std::ranges::set_difference(texts, other->second, std::back_inserter(more));
+      if (more.size() > mostLines) more.resize(mostLines);
+      for (const std::string& text : more) lines += "\n  " + place + sign + text;
+    }
+  };
+  add(before, after, " - ");
+  add(after, before, " + ");
+  return lines;
+}
+
+}  // namespace tidewheel::play
