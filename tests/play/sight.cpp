@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <functional>
 #include <iterator>
+#include <regex>
 
 namespace tidewheel::play {
 namespace {
@@ -49,12 +50,13 @@ bool HasAnyOf(std::string_view path, std::initializer_list<std::string_view> par
   return std::ranges::any_of(parts, [=](std::string_view part) { return path.find(part) != path.npos; });
 }
 
-bool IsMeant(const std::string& path) {
-  // What is his money is compared with the server's: he gets some on his way home. Whether he films is up to
-  // his phone.
-  return !path.ends_with("Time") && !path.ends_with("Left") &&
-         !HasAnyOf(path, {"/Coins/", "/Gems/", "/Purse/", "/Remaining", "/Activity", "/Season", "/Until",
-                          "/Gift", "/Placeholder", "Content/Local/"});
+// Not what passes by itself, what is up to the phone, or money: that is compared with the server's, and he
+// gets some on his way home.
+bool IsMeant(const std::string& path, const std::string& text) {
+  static const std::regex timeLeft(R"(\d:\d\d)");
+  return !text.empty() && !path.ends_with("Time") && !std::regex_search(text, timeLeft) &&
+         !HasAnyOf(path, {"/Coins/", "/Gems/", "/Purse/", "Assets/", "/Remaining", "/Activity", "/Season",
+                          "/Until", "/Placeholder", "Content/Local/"});
 }
 
 std::multiset<std::string> Texts(app::Game& game,
@@ -62,7 +64,7 @@ std::multiset<std::string> Texts(app::Game& game,
   std::multiset<std::string> texts;
   for (Json object : game.Do(R"({"do":"tree"})")["objects"]) {
     const std::string path = object["path"].Text(), text = object["text"].Text();
-    if (!text.empty() && IsMeant(path) && isMeant(path)) texts.insert(path + ": " + text);
+    if (IsMeant(path, text) && isMeant(path)) texts.insert(path + ": " + text);
   }
   return texts;
 }

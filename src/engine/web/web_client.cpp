@@ -10,7 +10,11 @@ WebClient::~WebClient() = default;
 Task<WebResponse> WebClient::SendAsync(WebRequest request, CancelToken token) {
   token.ThrowIfCancelled();
   std::optional<Loop::Hold> hold;
-  if (_holdsClock) hold.emplace();
+  if (_holdsClock) {
+    hold.emplace();
+  } else {
+    request.timeout *= 10;  // of real time, in which this game may stand still while others play
+  }
   auto answer = _thread->Start(std::move(request));
   co_await answer->arrived.GetTask().With(token);
   co_return std::move(answer->response);
