@@ -53,8 +53,9 @@ bool HasAnyOf(std::string_view path, std::initializer_list<std::string_view> par
 // Not what passes by itself, what is up to the phone, or money: that is compared with the server's, and he
 // gets some on his way home.
 bool IsMeant(const std::string& path, const std::string& text) {
-  static const std::regex timeLeft(R"(\d:\d\d)");
-  return !text.empty() && !path.ends_with("Time") && !std::regex_search(text, timeLeft) &&
+  static const std::regex timeLeft(R"(\d(:\d\d|[dhm]\d))");
+  return !text.empty() && !path.ends_with("Time") && !path.ends_with("Left") &&
+         !std::regex_search(text, timeLeft) &&
          !HasAnyOf(path, {"/Coins/", "/Gems/", "/Purse/", "Assets/", "/Remaining", "/Activity", "/Season",
                           "/Until", "/Placeholder", "Content/Local/"});
 }
