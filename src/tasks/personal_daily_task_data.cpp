@@ -20,7 +20,8 @@ auto Prominence(const PersonalTask& task) {
 PersonalDailyTaskData::PersonalDailyTaskData(net::EventHandleMethodMap& events,
                                              net::ICurrentUserBalance& balance)
     : _balance(balance) {
-  events.Register("sync_daily_tasks", {*this, [this](const ListedTasks& listed) {
+  events.Register("sync_daily_tasks", {*this, [this](ListedTasks listed) {
+                                         TakeIn(listed.tasks);
                                          _tasks.clear();
                                          for (const PersonalTask& task : listed.tasks) Store(task);
                                          SortTaskList();
@@ -30,7 +31,29 @@ PersonalDailyTaskData::PersonalDailyTaskData(net::EventHandleMethodMap& events,
   events.Register("set_task", {*this, [] {}});
 }
 
+// What may be late takes back nothing that he has reached: an answer that was overtaken, or a message that
+// says a task isn't done. Only if one before has said that it is, it is set anew.
+void PersonalDailyTaskData::TakeIn(std::vector<PersonalTask>& tasks) {
+  const bool isMessage = net::Booking::OfTelling().IsMessage();
+  const bool mayBeLate = !_told.Take() || _told.IsUnclear();
+  for (PersonalTask& task : tasks) {
+    const bool isBehind = isMessage && !task.Completed && !_toldCompleted.contains(task.Id);
+    if (isMessage && task.Completed) _toldCompleted.insert(task.Id);
+    if (isMessage && !task.Completed) _toldCompleted.erase(task.Id);
+    const auto known = std::ranges::find(_tasks, task.Id, &PersonalTask::Id);
+    if (known != _tasks.end() && known->ExpiredTime == task.ExpiredTime &&
+        (mayBeLate || (isBehind && known->Completed)))
+      task.Keep(*known);
+
+    if (!task.Completed) _paid.erase(task.Id);
+    const auto paid = _paid.find(task.Id);
+    task.IsCollected |= paid != _paid.end() && paid->second == task.ExpiredTime;
+    if (!task.IsCollected) _unpaid.insert(task.Id);
+  }
+}
+
 Task<> PersonalDailyTaskData::UpdateAsync(std::vector<PersonalTask> tasks) {
+  TakeIn(tasks);
   for (const PersonalTask& task : tasks) Store(task);
   co_await PayAsync(tasks);
   SortTaskList();
@@ -64,11 +87,6 @@ Task<> PersonalDailyTaskData::PayAsync(const std::vector<PersonalTask>& tasks) {
 }
 
 void PersonalDailyTaskData::Store(const PersonalTask& task) {
-  if (!task.Completed) _paid.erase(task.Id);
-  auto paid = _paid.find(task.Id);
-  const bool hasPaid = paid != _paid.end() && paid->second == task.ExpiredTime;
-  if (!task.IsCollected && !hasPaid) _unpaid.insert(task.Id);
-
   auto stored = std::ranges::find(_tasks, task.Id, &PersonalTask::Id);
   stored == _tasks.end() ? _tasks.push_back(task) : stored->Update(task);
 }

@@ -8,6 +8,7 @@
 #include "engine/stream/subject.h"
 #include "net/current_user_balance.h"
 #include "net/events/event_handle_method_map.h"
+#include "net/events/newest.h"
 #include "tasks/personal_task.h"
 
 namespace tidewheel::tasks {
@@ -31,13 +32,16 @@ class PersonalDailyTaskData : public Scoped {
   std::optional<bool> TakeCollected(const std::vector<PersonalTask>& tasks);
 
  private:
+  void TakeIn(std::vector<PersonalTask>& tasks);
   Task<> UpdateAsync(std::vector<PersonalTask> tasks);
   Task<> PayAsync(const std::vector<PersonalTask>& tasks);
   void Store(const PersonalTask& task);
   void SortTaskList();
 
   net::ICurrentUserBalance& _balance;
+  net::Newest _told;
   std::vector<PersonalTask> _tasks;
+  std::set<int> _toldCompleted;  // by the latest message
   std::set<int> _unpaid;
   std::map<int, int64_t> _paid;  // with its expiry: under another, the same id is another day's task
   Signal _changed, _rewarded;

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <algorithm>
 #include <cstdint>
 #include <string>
 
@@ -23,6 +24,12 @@ struct PersonalTask {
   double Ratio() const { return Goal == 0 ? 0 : static_cast<double>(Progress) / static_cast<double>(Goal); }
   bool IsCollectable() const { return !IsCollected && (Completed || Ratio() >= 1); }
 
+  // Of the same task, told earlier or later: what he has reached by then, he has.
+  void Keep(const PersonalTask& reached) {
+    Completed |= reached.Completed;
+    IsCollected |= reached.IsCollected;
+    Progress = std::max(Progress, reached.Progress);
+  }
   // Takes what can change in the life of a task.
   void Update(const PersonalTask& task) {
     Completed = task.Completed;

@@ -150,6 +150,7 @@ TEST_F(TasksTest, ATaskPaysOnceAfterItWasKnownOpen) {
   EXPECT_EQ(Gain(), std::pair(300L, 1L));
 
   Sync({Done(1, 100, 1), Collected(Done(3, 4000))});  // late for the one, early for the other
+  EXPECT_THAT(Manager().Collectable(), IsEmpty());
   Update({Collected(Done(1, 100, 1)), Collected(Done(3, 4000))});
   EXPECT_EQ(Gain(), std::pair(4300L, 1L));
 
@@ -163,6 +164,36 @@ TEST_F(TasksTest, ATaskPaysOnceAfterItWasKnownOpen) {
   Sync({Done(1, 10)});
   Update({Collected(Done(1, 10))});
   EXPECT_EQ(Gain(), std::pair(4410L, 2L));
+}
+
+TEST_F(TasksTest, AListThatWasOvertakenTakesNothingBack) {
+  Server().Add({.on = "tasks/daily", .late = 3});
+  Manager().Expire();
+  const Task<bool> list = Manager().GetDataReadyAsync();
+  Pass(0.5);
+  PlaySpins(Server(), 30, 1000, 0);
+  Pass(0.5);
+  Await(Manager().RequestCollectAsync(Manager().Collectable()));
+  PlaySpins(Server(), 3, 1000, 0);
+  OpenWindow();
+  ASSERT_TRUE(list.IsRunning());
+  Await(list);
+  EXPECT_TRUE(Find("Task/Done"));
+  EXPECT_TRUE(Shows("33,000/1,000,000"));
+}
+
+TEST_F(TasksTest, MessagesFromBeforeACollectionDoNotBringItsRewardBack) {
+  Answer("tasks/daily", Event("sync_daily_tasks", {Done(1, 100)}));
+  Manager().Expire();
+  Await(Manager().GetDataReadyAsync());
+  Answer("tasks/collect", Event("update_tasks", {Collected(Done(1, 100))}));
+  Await(Manager().RequestCollectAsync(Manager().Collectable()));
+  for (const PersonalTask& late : {Open(1, 9, 100), Done(1, 100)}) {
+    Update({late});
+    EXPECT_THAT(Manager().Collectable(), IsEmpty());
+  }
+  Update({Collected(Done(1, 100))});
+  EXPECT_EQ(Gain().first, 100);
 }
 
 TEST_F(TasksTest, EachExpiryFetchesOnce) {
