@@ -84,17 +84,20 @@ Json UpdateProfile(Casino& casino, const Call& call) {
   return Json::Object({{"events", events}});
 }
 
+Json BlockList(Casino& casino) { return ListIn(casino.Kept("blocked"), "list"); }
+
+// Who has blocked him already, or no longer does, may never have heard: he is told whom he blocks.
 Json Block(Casino& casino, const Call& call) {
   Json user = Pick(BriefInfo(FindPlayer(casino, call.Part(1))), {"id", "nickname", "avatar", "nationality"});
   Json list = BlockList(casino);
-  if (!FindBy(list, "id", call.Part(1)).IsNone()) return Events({});
+  if (!FindBy(list, "id", call.Part(1)).IsNone()) return Events({BlockListEvent(casino)});
   list.Append(user);
   return Events({Event("add_blocked_user", user)});
 }
 
 Json CancelBlock(Casino& casino, const Call& call) {
   Json list = BlockList(casino), user = FindBy(list, "id", call.Part(1));
-  if (user.IsNone()) return Events({});
+  if (user.IsNone()) return Events({BlockListEvent(casino)});
   list.RemoveElement(user);
   return Events({Event("remove_blocked_user", Json::Object({{"id", user["id"]}}))});
 }
@@ -161,7 +164,9 @@ Json RedeemCodeOfPlayer(Casino& casino, const std::string& code) {
   return AwardOnce(casino, "redeemed", code, casino.data["people"]["redemption"]["assets"]);
 }
 
-Json BlockList(Casino& casino) { return ListIn(casino.Kept("blocked"), "list"); }
+Json BlockListEvent(Casino& casino) {
+  return Event("sync_block_list", Json::Object({{"list", BlockList(casino)}}));
+}
 
 bool HasBlocked(Casino& casino, PlayerId other) {
   return !FindBy(casino.Kept("blocked")["list"], "id", std::to_string(other)).IsNone();

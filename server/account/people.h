@@ -16,8 +16,8 @@ std::string ChosenAvatar(Casino& casino, const Call& call);
 // What another player's code brings, once. None when nobody else has it.
 Json RedeemCodeOfPlayer(Casino& casino, const std::string& code);
 
-// Whom the player has blocked, to be read and written.
-Json BlockList(Casino& casino);
+// Tells the player whom he has blocked.
+Json BlockListEvent(Casino& casino);
 bool HasBlocked(Casino& casino, PlayerId other);
 
 }  // namespace tidewheel::server

@@ -49,7 +49,7 @@ Answer Welcome(Casino& casino, const Call& call, const std::string& way) {
   events.Append(VipEvent(casino));
   events.Append(InventoryEvent(casino));
   events.Append(Event("sync_currency_config", casino.data["settings"]["currency"]));
-  events.Append(Event("sync_block_list", Json::Object({{"list", BlockList(casino)}})));
+  events.Append(BlockListEvent(casino));
   events.Append(Event("sync_game_common_config", casino.data["settings"]["slots"]));
   events.Append(Resources(casino));
   events.Append(Event("sync_all_items_data", Json::Object({{"items", casino.data["items"]}})));

@@ -82,10 +82,9 @@ Task<std::optional<std::vector<UserInfo>>> UserDataSource::GetBriefInfosAsync(
   if (missing.empty()) co_return users;
   auto answer = co_await _api.GetBriefInfosAsync(std::move(missing));
   if (!answer) co_return std::nullopt;
-  for (const UserInfo& user : *answer) {
-    _briefUsers[user.uuid] = user;
-    users.push_back(user);
-  }
+  // Of whom the server has told meanwhile, that is newer.
+  for (const UserInfo& user : *answer)
+    users.push_back(_briefUsers.try_emplace(user.uuid, user).first->second);
   co_return users;
 }
 

@@ -44,6 +44,12 @@ TEST_F(UserDataSourceTest, AsksOnlyForWhoIsMissing) {
   EXPECT_THAT(Calls("brief_info"), ElementsAre(R"(GET users/brief_info {"uuids":"[u2]"})",
                                                R"(GET users/brief_info {"uuids":"[u1]"})"));
   EXPECT_EQ(NamesOf({"a1"}), "Marina ");  // who sits in a room sees himself there
+
+  server->Add({.on = "brief_info", .late = 1});
+  const auto late = Get<UserDataSource>().GetBriefInfoAsync("u7");
+  Run(R"({"type":"update_brief_user_infos","infos":[{"uuid":"u7","nickname":"New"}]})");
+  EXPECT_EQ(Await(late)->nickname, "New");
+  EXPECT_EQ(NamesOf({"u7"}), "New ");
 }
 
 TEST_F(UserDataSourceTest, ProfilesAreFreshForTwoMinutes) {
@@ -100,6 +106,12 @@ TEST_F(UserDataSourceTest, TheBlockListFollowsTheServer) {
   EXPECT_TRUE(blocked.IsBlocked(2));
   Run(R"({"type":"sync_block_list","list":[]})");
   EXPECT_FALSE(blocked.IsBlocked(2));
+
+  for (auto [call, isBlocked] : {std::pair("block", true), {"cancel_block", false}}) {
+    server->Add({.on = call, .cut = server::Cut::after});
+    isBlocked ? blocked.Block(42) : blocked.Unblock(42);
+    EXPECT_TRUE(Comes([&] { return blocked.IsBlocked(42) == isBlocked; })) << call;
+  }
 }
 
 TEST_F(UserDataSourceTest, TheCodeStandsBehindTheLastSign) {
