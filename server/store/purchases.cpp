@@ -15,6 +15,7 @@
 #include "server/store/member_card.h"
 #include "server/store/promotions.h"
 #include "server/store/vip.h"
+#include "server/videos/videos.h"
 
 namespace tidewheel::server {
 namespace {
@@ -257,8 +258,11 @@ void AddStore(Features& features) {
   features.Add("GET inventory", [](Casino& casino, const Call&) {
     const Json answer = Events({InventoryEvent(casino)});
     TellBalance(casino, answer["events"]);
-    // His game asks when an answer was lost, which may have been that to a free pack.
-    if (!casino.IsStrict()) answer["events"].Append(Event("update_purchase_data", Catalogue(casino)));
+    if (casino.IsStrict()) return answer;
+    // His game asks when an answer was lost, which may have been that to a free pack, or to more room for
+    // films.
+    answer["events"].Append(Event("update_purchase_data", Catalogue(casino)));
+    answer["events"].Append(QuotaEvent(casino));
     return answer;
   });
 }

@@ -55,8 +55,6 @@ int64_t Slots(Casino& casino) {
   return slots;
 }
 
-Json QuotaEvent(Casino& casino) { return Event("sync_video_storage", Quota(casino)); }
-
 void ShowToAll(Casino& casino, const VideoRankings& rankings, const Json& video, const Json& replay) {
   const Json rules = casino.data["videos"]["short_videos"];
   const double ratio = video["ratio"].Real();
@@ -211,6 +209,8 @@ std::vector<Json> AllVideos(Casino& casino) {
 }
 
 int64_t FreeSlots(Casino& casino) { return Slots(casino) - std::ssize(OwnVideos(casino)); }
+
+Json QuotaEvent(Casino& casino) { return Event("sync_video_storage", Quota(casino)); }
 
 void AddVideoLibrary(Features& features) {
   features.On(Moment::start, UploadVideosOfTheHouse);

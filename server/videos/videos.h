@@ -16,6 +16,8 @@ Json EnterVideo(Casino& casino, const Json& facts);
 std::vector<Json> AllVideos(Casino& casino);
 // How many more the caller can upload.
 int64_t FreeSlots(Casino& casino);
+// Tells him of all his slots, and of the one that is on its way.
+Json QuotaEvent(Casino& casino);
 
 // The games that have rankings. Films of others have none, and neither have those of the VIP hall.
 std::vector<std::string> RankedGames(Casino& casino);

@@ -6,7 +6,8 @@
 namespace tidewheel::video {
 
 void WhenRankingsChange(net::EventHandleMethodMap& events, const net::EventHandler& run) {
-  for (const char* type : {"render_upload_video", "render_delete_video", "sync_self_profile"})
+  for (const char* type :
+       {"render_upload_video", "render_delete_video", "sync_videos_data", "sync_self_profile"})
     events.AddOnFinish(type, run);
 }
 

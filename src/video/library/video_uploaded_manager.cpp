@@ -17,23 +17,35 @@ VideoUploadedManager::VideoUploadedManager(account::CurrentUser& user, net::Even
                                            shell::DialogWindow::Factory& dialogs,
                                            account::IStoreWindows* store)
     : _user(user), _httpClient(httpClient), _dialogs(dialogs), _store(store) {
-  events.Register("sync_videos_data", {*this, [this](const Json& event) {
-                                         _replays.SetAndTell(FromJson<List>(event["uploaded_replays"]));
-                                       }});
-  events.Register("sync_video_storage",
-                  {*this, [this](const VideoStorageData& data) { _storageData.SetAndTell(data); }});
+  events.Register("sync_videos_data",
+                  {*this, [this](const Json& event) { Tell(event["uploaded_replays"]); }});
+  events.Register("sync_video_storage", {*this, [this](const VideoStorageData& data) {
+                                           if (!_toldStorage.Take()) return;
+                                           _storageData.SetAndTell(data);
+                                           if (_toldStorage.IsUnclear()) _user.Inventory.SyncItems().Forget();
+                                         }});
   events.Register("render_upload_video",
                   {*this, [this](const Json& event) {
                      if (event["new_video"].IsNone()) throw JsonError("there is no new_video");
+                     _toldReplays.Take();
+                     const auto added = FromJson<UploadedVideoReplay>(event["new_video"]);
                      List replays = _replays.Current();
-                     replays.push_back(FromJson<UploadedVideoReplay>(event["new_video"]));
+                     std::erase_if(replays, [&](const auto& each) { return each.id == added.id; });
+                     replays.push_back(added);
                      _replays.SetAndTell(std::move(replays));
                    }});
   events.Register("render_delete_video",
                   {*this, [this](const Json& event) { Remove(FromJson<int64_t>(event["video_id"])); }});
 }
 
+void VideoUploadedManager::Tell(const Json& replays) {
+  if (!_toldReplays.Take()) return;
+  _replays.SetAndTell(FromJson<List>(replays));
+  if (_toldReplays.IsUnclear()) RenewAsync().Forget();
+}
+
 void VideoUploadedManager::Remove(int64_t id) {
+  _toldReplays.Take();
   List replays = _replays.Current();
   auto found = std::ranges::find(replays, id, &UploadedVideoReplay::id);
   if (found == replays.end()) return LogError("VideoUploadedManager", "no uploaded video replay {}", id);
@@ -55,7 +67,7 @@ Task<bool> VideoUploadedManager::RenewAsync() {
   const auto profile = co_await net::AskAsync<Json>(
       _httpClient, {.api = fmt::format("/users/{}", _user.UserId()), .isBusy = false}, "set_user_profile",
       net::Quietly());
-  if (profile) _replays.SetAndTell(FromJson<List>((*profile)["replays"]));
+  if (profile) Tell((*profile)["replays"]);
   co_return profile.has_value();
 }
 

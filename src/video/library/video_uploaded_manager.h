@@ -3,6 +3,7 @@
 #include "account/current_user.h"
 #include "account/people/profile_parts.h"
 #include "account/store_windows.h"
+#include "net/events/newest.h"
 #include "shell/dialogs/dialog_window.h"
 #include "video/library/video_storage_data.h"
 #include "video/uploaded_video_replay.h"
@@ -40,6 +41,7 @@ class VideoUploadedManager : public account::IUploadedReplays, public Scoped {
   void SpeedUpExpanding();  // only while a slot is on its way
 
  private:
+  void Tell(const Json& replays);
   void Remove(int64_t id);
   void Pay(int64_t gems, net::RunFromServerRequest request);
   Task<bool> AskAsync(net::RunFromServerRequest request);
@@ -49,6 +51,7 @@ class VideoUploadedManager : public account::IUploadedReplays, public Scoped {
   net::EventQueueHttpClient& _httpClient;
   shell::DialogWindow::Factory& _dialogs;
   account::IStoreWindows* _store;
+  net::Newest _toldReplays, _toldStorage;
   Property<List> _replays;
   Property<VideoStorageData> _storageData;
 };

@@ -107,14 +107,35 @@ TEST_F(LibraryTest, ACutLineLosesNothingAndEntersNothingTwice) {
   EXPECT_THAT(Calls("videos"), IsEmpty());
   Confirm();
 
+  auto& ranks = Get<RankManager>().GetRanks("lucky_harbor");
+  EXPECT_LT(Await(ranks.GetAsync())->at(0).personal.id, 0);
   Server().Add({.on = "videos", .cut = server::Cut::after});
   UploadFromLibrary();
   ASSERT_TRUE(Until([&] { return Uploaded() == 1; }));
   OpenLibrary();
   EXPECT_TRUE(Shows("Your replay has been uploaded."));
-  EXPECT_THAT(Calls("videos"), ElementsAre(HasSubstr(replay->guid), HasSubstr(replay->guid)));
+  EXPECT_THAT(Calls("videos"),
+              ElementsAre(HasSubstr("GET"), HasSubstr(replay->guid), HasSubstr(replay->guid)));
   EXPECT_EQ(Uploaded(), 1);
   EXPECT_THAT(Files(), IsEmpty());
+  EXPECT_GE(Await(ranks.GetAsync())->at(0).personal.id, 0);
+}
+
+TEST_F(LibraryTest, AListAndAnUploadThatOvertakeEachOtherShowEachReplayOnce) {
+  SignIn();
+  auto& library = Get<VideoUploadedManager>();
+  Server().Add({.on = "videos", .late = 1});
+  const Task<UploadResult> upload = Get<VideoUploadHelper>().SendAsync(Record(15));
+  ASSERT_TRUE(Until([this] { return Calls("videos").size() == 1; }));
+  Await(library.RenewAsync());
+  Await(upload);
+  EXPECT_EQ(Uploaded(), 1);
+
+  Server().Add({.on = std::to_string(Me()), .late = 5});
+  const Task<bool> list = library.RenewAsync();
+  Upload(Record(16));
+  Await(list);
+  EXPECT_TRUE(Until([this] { return Uploaded() == 2; }, 5));
 }
 
 TEST_F(LibraryTest, TheServerEntersNoReplayWhoseFactsAreMadeUp) {
@@ -269,6 +290,21 @@ TEST_F(LibraryTest, ThePriceIsTakenOnceAlsoWhereTheAnswerTellsTheBalance) {
   Get<VideoUploadedManager>().BuyStorage();
   Pass(1);
   EXPECT_EQ(Gems(), 50);
+}
+
+TEST_F(LibraryTest, WhatWasPaidForShowsThoughAnAnswerIsLostOrLate) {
+  SignIn();
+  auto& library = Get<VideoUploadedManager>();
+  bool isExpanding = false;
+  const Subscription watching = library.IsExpanding().Subscribe([&](bool is) { isExpanding = is; });
+  Server().Add({.on = "inventory", .late = 2});
+  const Task<> before = Get<account::InventoryDataSource>().SyncItems();
+  library.BuyStorage();
+  Await(before);
+  EXPECT_TRUE(Until([&] { return isExpanding; }, 5));
+  Server().Add({.on = "speedup_storage", .cut = server::Cut::after});
+  library.SpeedUpExpanding();
+  EXPECT_TRUE(Until([&] { return !isExpanding; }, 5));
 }
 
 TEST_F(LibraryTest, TheQuotaFollowsTheClock) {
