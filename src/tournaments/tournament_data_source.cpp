@@ -39,7 +39,7 @@ Stream<Nothing> TournamentDataSource::Changed() const {
 }
 
 void TournamentDataSource::UpdateData(const TournamentData& update) {
-  if (_data.Fetching().Current() == core::AskedData::Fetch::Running) _data.Expire();  // that may be older
+  _data.Overtake();
   if (!_data.IsDataReady().Current()) return;
   TournamentData data = _data.Current();
   for (const TournamentGameInfo& match : update.matches) {

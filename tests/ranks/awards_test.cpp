@@ -1,6 +1,7 @@
 #include "account/current_user_info.h"
 #include "engine/controls/button.h"
 #include "engine/video/video_player.h"
+#include "ranks/awards/featured_award_service.h"
 #include "tests/ranks/ranks.h"
 
 namespace tidewheel::ranks {
@@ -61,6 +62,15 @@ TEST_F(AwardsTest, TheyFollowTheLanguageAtOnce) {
   const std::vector<std::string> now = Column("Awards/List", "Name");
   EXPECT_EQ(now.size(), before.size());
   EXPECT_NE(now, before);
+}
+
+TEST_F(AwardsTest, NewerOnesThatOvertakeAnAnswerAreAskedForAgain) {
+  SignIn();
+  Server().Add({.on = "custom_features", .late = 1});
+  const Task<bool> ready = Get<FeaturedAwardService>().GetDataReadyAsync();
+  Tell(R"({"type":"featured_award_refresh"})");
+  Await(ready);
+  EXPECT_EQ(Calls("custom_features").size(), 2);
 }
 
 TEST_F(AwardsTest, TheChosenEntrysFilmPlaysButNotBehindTheHallOfFame) {

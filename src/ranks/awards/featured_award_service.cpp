@@ -8,12 +8,15 @@ namespace tidewheel::ranks {
 FeaturedAwardService::FeaturedAwardService(net::EventQueueHttpClient& httpClient,
                                            net::EventHandleMethodMap& events)
     : AskedData(3 * 60), _httpClient(httpClient) {
-  for (const char* type : {"custom_feature", "featured_award_refresh"}) {
-    events.Register(type, {*this, [this](const Awards& awards) {
-                             _awards = awards;
-                             OnRefresh.Send();
-                           }});
-  }
+  const auto take = [this](const Awards& awards) {
+    _awards = awards;
+    OnRefresh.Send();
+  };
+  events.Register("custom_feature", {*this, take});
+  events.Register("featured_award_refresh", {*this, [this, take](const Awards& awards) {
+                                               Overtake();
+                                               take(awards);
+                                             }});
   video::WhenRankingsChange(events, {*this, [this] { Renew(); }});
 }
 
