@@ -5,7 +5,13 @@
 namespace tidewheel::social {
 
 void DataContainer::FollowBreaks(const net::ActionCableManager& cable) {
-  cable.OnReturn().Subscribe(*this, [this] { Renew(); }).EndWith(*this);
+  cable.OnReturn().Subscribe(*this, [this] { return RenewAsync(); }).EndWith(*this);
+}
+
+// After a request that is under way: each is sent again only once, which a change may need meanwhile.
+Task<> DataContainer::RenewAsync() {
+  if (Fetching().Current() == Fetch::Running) co_await GetDataReadyAsync();
+  Renew();
 }
 
 net::RunFromServerCallbacks DataContainer::LoadCallbacks() const {

@@ -37,6 +37,8 @@ class DataContainer : public IDataContainer, public core::AskedData {
   void SetUnhandledCount(int count) { _count.Set(count); }
 
  private:
+  Task<> RenewAsync();
+
   Property<int> _count;
   ReadOnlyProperty<bool> _isInitializing{
       Fetching().Values().Map([](Fetch fetch) { return fetch == Fetch::Running; })};

@@ -30,12 +30,17 @@ FriendManager::FriendManager(net::EventHandleMethodMap& events, FriendService& s
                  })
       .EndWith(*this);
 
-  auto on = [&](const char* type, auto handle) { events.Register(type, {*this, handle}); };
-  on("render_friends_info", [this](const Json& event) {
-    SyncFriends(event);
-    SyncFriendRequest(event);
-    SetReady();
-  });
+  events.Register("render_friends_info", {*this, [this](const Json& event) {
+                                            SyncFriends(event);
+                                            SyncFriendRequest(event);
+                                            SetReady();
+                                          }});
+  auto on = [&](const char* type, auto handle) {
+    events.Register(type, {*this, [this, handle](const Json& event) {
+                             handle(event);
+                             NoteChange();
+                           }});
+  };
   on("render_friends_list", [this](const Json& event) { SyncFriends(event); });
   on("render_friend_requests", [this](const Json& event) { SyncFriendRequest(event); });
   on("delete_friend_ok", [this](const Json& event) { _friends.Remove(core::GetLongAttr(event, "user_id")); });
@@ -67,6 +72,15 @@ bool FriendManager::IsAsked(int64_t userId) const {
 
 // Only its event makes it ready: an answer without it is a failure.
 Task<> FriendManager::LoadAsync() { co_await _service.GetFriendInfo(LoadCallbacks()); }
+
+// What the player does is answered, what others do comes by itself, and the later of the two may be the older
+// one. Then both lists are asked for, and likewise where those that are on their way may be older.
+void FriendManager::NoteChange() {
+  const auto change = net::Booking::OfTelling();
+  const bool isClear = !_latestChange || _latestChange->IsBefore(change);
+  _latestChange = change;
+  isClear ? Overtake() : Renew();
+}
 
 void FriendManager::SyncFriends(const Json& event) { FillIfGiven(_friends, event["friends"]); }
 

@@ -2,6 +2,7 @@
 
 #include "account/people/profile_parts.h"
 #include "engine/stream/id_list.h"
+#include "net/events/booking.h"
 #include "net/events/event_handle_method_map.h"
 #include "shell/resources/game_object_factory.h"
 #include "social/data_container.h"
@@ -59,6 +60,7 @@ class FriendManager : public DataContainer, public account::IFriends {
 
  private:
   Task<> LoadAsync() override;
+  void NoteChange();
   void SyncFriends(const Json& event);
   void SyncFriendRequest(const Json& event);
 
@@ -66,6 +68,7 @@ class FriendManager : public DataContainer, public account::IFriends {
   shell::GameObjectFactory& _objects;
   FriendList _friends;
   FriendRequestList _received, _sent;
+  std::optional<net::Booking> _latestChange;
 };
 
 }  // namespace tidewheel::social

@@ -84,6 +84,41 @@ TEST_F(FriendsTest, WhoIsAskedWhileHisGameStillOpensItsLineSeesIt) {
   EXPECT_TRUE(Until([&] { return friends.TotalUnhandledDataCount().Current() == 1; }, 10));
 }
 
+// Answers and messages overtake each other.
+TEST_F(FriendsTest, WhatIsToldLastMayBeOld) {
+  SignIn();
+  auto& friends = Get<FriendManager>();
+
+  // The list that he has asked for is older than a request.
+  Server().Add({.on = "friends_info", .late = 1});
+  friends.Renew();
+  Pass(0.1);
+  const Json request = Asks(felix, Me());
+  Pass(3);
+  EXPECT_EQ(friends.TotalUnhandledDataCount().Current(), 1);
+
+  // The lists that somebody's answer has brought are older than his own.
+  const Json old = As(Me(), "GET account/friends_info")[size_t{0}].Copy();
+  Get<FriendService>().Accept(request["id"].Integer());
+  Pass(0.5);
+  old.Set("type", "render_friends_list");
+  Play(old.Write()).Forget();
+  old.Set("type", "render_friend_requests");
+  Play(old.Write()).Forget();
+  Pass(1);
+  EXPECT_TRUE(friends.IsFriend(felix));
+  EXPECT_EQ(friends.TotalUnhandledDataCount().Current(), 0);
+
+  // The answer to his request is older than that it was accepted.
+  Server().Add({.on = "friend_requests", .late = 1});
+  Get<FriendService>().SendFriendRequest("8", "");
+  Pass(0.1);
+  As(frog, "PUT friend_requests/2/accept");
+  Pass(3);
+  EXPECT_TRUE(friends.IsFriend(frog));
+  EXPECT_FALSE(friends.IsAsked(frog));
+}
+
 TEST_F(FriendsTest, TheFriendshipWindowWaitsForItsEvent) {
   WriteContent("lobby/entrances/friends.template.json", R"({"template": "social/friends/entrance"})");
   Start();
