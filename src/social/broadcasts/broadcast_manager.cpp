@@ -13,7 +13,7 @@ namespace {
 
 constexpr size_t historyLimit = 20;
 constexpr int longestBroadcast = 26;
-constexpr double secondsForPictures = 5;
+constexpr double secondsForPictures = 5, longestDelay = 5;  // of a message
 
 // Whether it has to wait for them.
 bool FetchPictures(const BroadcastMessage& message) {
@@ -55,9 +55,14 @@ BroadcastManager::BroadcastManager(net::EventHandleMethodMap& events, net::Event
     : _httpClient(httpClient), _settings(settings), _user(user), _dialogs(dialogs), _objects(objects) {
   FollowBreaks(cable);
   auto on = [&](const char* type, auto handle) { events.Register(type, {*this, handle}); };
-  on("init_history_notifications", [this](const Json& event) { InitHistory(event["notifications"]); });
-  on("sync_notification_config",
-     [this](const Json& event) { ReadInto(_settings.GemCost, event["personal_notification_gem"]); });
+  on("init_history_notifications", [this](const Json& event) {
+    if (!_toldHistory.Take()) return;
+    InitHistory(event["notifications"]);
+    if (_toldHistory.IsUnclear()) Renew();
+  });
+  on("sync_notification_config", [this](const Json& event) {
+    if (_toldCost.Take()) ReadInto(_settings.GemCost, event["personal_notification_gem"]);
+  });
   for (const char* type : {BroadcastMessage::ofSystem, BroadcastMessage::ofUser}) {
     on(type, [this](const Json& event) { ReceiveAsync(ReadBroadcast(event)).Forget(); });
   }
@@ -70,7 +75,7 @@ Task<> BroadcastManager::LoadAsync() {
 }
 
 void BroadcastManager::InitHistory(const Json& notifications) {
-  ++_historiesTold;
+  _historyTold = Time::Real();
   std::set<std::string> read;
   for (const BroadcastHistory* history : {&_system, &_users}) {
     for (const SharedBroadcast& each : history->Current()) {
@@ -89,17 +94,17 @@ void BroadcastManager::InitHistory(const Json& notifications) {
 }
 
 Task<> BroadcastManager::ReceiveAsync(SharedBroadcast message) {
-  const int before = _historiesTold;
+  const double sent = Time::Real() - longestDelay;
   if (FetchPictures(*message)) co_await Seconds(secondsForPictures);
-  BroadcastHistory& history = HistoryOf(*message);
-  // One that has been told meanwhile may have it.
-  if (before == _historiesTold || !Holds(history, *message)) {
-    if (history.Current().size() >= historyLimit) history.RemoveAt(0);
-    history.Add(message);
-  }
   if (message->IsOfUser() ? _settings.UserBroadcastEnabled() : _settings.SystemBroadcastEnabled()) {
     _newMessage.Send(message);
   }
+  // A history that is on its way may be older, or have it, as one may that has been told since it was sent.
+  if (Fetching().Current() == Fetch::Running) co_await GetDataReadyAsync();
+  BroadcastHistory& history = HistoryOf(*message);
+  if (_historyTold >= sent && Holds(history, *message)) co_return;
+  if (history.Current().size() >= historyLimit) history.RemoveAt(0);
+  history.Add(message);
 }
 
 Task<bool> BroadcastManager::PostUserBroadcastMessageAsync(std::string content) {

@@ -4,6 +4,7 @@
 #include "account/settings/broadcast_settings.h"
 #include "engine/stream/observable_list.h"
 #include "engine/stream/subject.h"
+#include "net/events/newest.h"
 #include "shell/dialogs/dialog_window.h"
 #include "shell/resources/game_object_factory.h"
 #include "social/broadcasts/broadcast_message.h"
@@ -49,7 +50,8 @@ class BroadcastManager : public DataContainer {
   shell::DialogWindow::Factory& _dialogs;
   shell::GameObjectFactory& _objects;
   BroadcastHistory _system, _users;
-  int _historiesTold = 0;
+  double _historyTold = 0;  // when
+  net::Newest _toldHistory, _toldCost;
   Subject<SharedBroadcast> _newMessage;
 };
 

@@ -165,15 +165,30 @@ TEST_F(BroadcastsTest, AThumbnailIsNoFileOfThisDevice) {
   EXPECT_EQ(Manager().SystemHistoryMessages().Current().back()->Video->Thumbnail, "");
 }
 
-TEST_F(BroadcastsTest, WhatAHistoryBringsMeanwhileIsListedOnce) {
+TEST_F(BroadcastsTest, WhatAHistoryBringsTooIsListedOnce) {
   SignIn();
   Pass(1);
-  const std::string news = R"({"type":"broadcast","user_id":7,"avatar":"felix","message":{"en":"news"}})";
-  Await(Play(news));
-  Await(Play(R"({"type":"init_history_notifications","notifications":[)" + news + "]}"));
-  Pass(5.1);
-  EXPECT_EQ(Manager().SystemHistoryMessages().Current().size(), 1u);
-  EXPECT_TRUE(Shows("news"));
+  const std::string news = R"({"type":"broadcast","user_id":7,"avatar":"felix","message":{"en":"news"}})",
+                    history = R"({"type":"init_history_notifications","notifications":[)" + news + "]}";
+  for (const auto& [first, second] : {std::pair(news, history), {history, news}}) {
+    Await(Play(R"({"type":"init_history_notifications"})"));
+    Await(Play(first));
+    Await(Play(second));
+    Pass(5.1);
+    EXPECT_EQ(Manager().SystemHistoryMessages().Current().size(), 1u);
+    EXPECT_TRUE(Shows("news"));
+  }
+}
+
+TEST_F(BroadcastsTest, AHistoryThatIsOlderThanAMessageDoesNotTakeItAway) {
+  SignIn();
+  Server().Add({.on = "notifications", .late = 1});
+  BreakLine();
+  ASSERT_TRUE(Until([&] { return Calls("notifications").size() == 2; }));
+  Pass(0.1);
+  As(felix, "POST notifications", R"({"content":"hi"})");
+  Pass(2);
+  EXPECT_EQ(Manager().UserHistoryMessages().Current().back()->Content, "hi");
 }
 
 TEST_F(BroadcastsTest, AFailedHistoryCanBeAskedForAgainAndItsVideoPlays) {
