@@ -31,6 +31,7 @@ GiftManager::GiftManager(net::EventHandleMethodMap& events, net::EventQueueHttpC
           },
           60) {
   auto sync = [this](const GiftRepo& repo) {
+    if (!_told.Take()) return;
     Refill(_treatGifts, repo.treat_gifts);
     Refill(_giveGifts, repo.give_gifts);
   };

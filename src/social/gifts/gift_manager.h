@@ -3,6 +3,7 @@
 #include "account/current_user.h"
 #include "core/data/asked.h"
 #include "engine/stream/observable_list.h"
+#include "net/events/newest.h"
 #include "shell/resources/game_object_factory.h"
 #include "social/gifts/gift_info.h"
 
@@ -35,6 +36,7 @@ class GiftManager : public Scoped {
   account::CurrentUser& _user;
   shell::GameObjectFactory& _objects;
   ObservableList<GiftInfo> _treatGifts, _giveGifts;
+  net::Newest _told;  // of these
   core::AskedByKey<int64_t, ReceivedGifts> _received;
 };
 

@@ -1,3 +1,4 @@
+#include "account/settings/broadcast_settings.h"
 #include "server/room/room.h"
 #include "social/gifts/gift_effects.h"
 #include "social/gifts/player_pop_up.h"
@@ -242,6 +243,25 @@ TEST_F(GiftsTest, ReceivedOnesAreAskedForOnceAMinute) {
     EXPECT_TRUE(Shows("From <b>Frog"));
     EXPECT_EQ(Calls("received_gifts").size(), calls);
   }
+}
+
+TEST_F(GiftsTest, PricesThatHaveWaitedBehindAWindowAreOld) {
+  SignIn();
+  auto prices = [](int gems) {
+    return fmt::format(
+        R"({{"type":"sync_gift_repo","treat_gifts":[{{"id":1,"gem_cost":{0}}}]}},
+           {{"type":"sync_notification_config","personal_notification_gem":{0}}})",
+        gems);
+  };
+  const Task<> old = Play(
+      R"({"type":"add_pending_transfer","pending_transfer":{"id":"1","category":"transfer_from_player"}},)" +
+      prices(50));
+  ASSERT_TRUE(Comes("TransferReceiveWindow"));
+  Await(Play(prices(150)));
+  Find("TransferReceiveWindow")->Destroy();
+  Await(old);
+  EXPECT_EQ(Get<GiftManager>().TreatGifts().Current().at(0).Cost().amount, 150);
+  EXPECT_EQ(Get<account::BroadcastSettings>().GemCost, 150);
 }
 
 TEST_F(GiftsTest, APopUpLeadsToAGift) {
