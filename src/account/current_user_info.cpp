@@ -8,6 +8,7 @@ namespace tidewheel::account {
 CurrentUserInfo::CurrentUserInfo(net::EventQueueHttpClient& httpClient, net::EventHandleMethodMap& events)
     : _httpClient(httpClient) {
   events.Register("sync_self_profile", {*this, [this](const SyncData& data) {
+                                          if (!_told.Take()) return;
                                           _data = data;
                                           _avatar.Set(data.avatar);
                                           _nickname.Set(data.nickname);

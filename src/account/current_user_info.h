@@ -4,6 +4,7 @@
 #include "engine/stream/property.h"
 #include "net/calls/event_queue_http_client.h"
 #include "net/events/event_handle_method_map.h"
+#include "net/events/newest.h"
 
 namespace tidewheel::account {
 
@@ -37,6 +38,7 @@ class CurrentUserInfo : public Scoped {
   };
 
   net::EventQueueHttpClient& _httpClient;
+  net::Newest _told;
   SyncData _data;
   Property<std::string> _avatar, _nickname, _slogan;
 };

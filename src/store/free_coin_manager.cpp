@@ -21,6 +21,7 @@ FreeCoinManager::FreeCoinManager(net::EventQueueHttpClient& httpClient, net::Eve
                                  account::CurrentUserBalance& balance)
     : _httpClient(httpClient), _balance(balance) {
   events.Register("set_free_bonus", {*this, [this](const SetFreeBonusData& data) {
+                                       if (!_told.Take()) return;
                                        _nextTime.Set(core::Sum(data.zuv_at, data.interval));
                                        _amount.Set(data.amount);
                                      }});

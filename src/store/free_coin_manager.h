@@ -2,6 +2,7 @@
 
 #include "account/money/current_user_balance.h"
 #include "net/calls/event_queue_http_client.h"
+#include "net/events/newest.h"
 
 namespace tidewheel::store {
 
@@ -26,6 +27,7 @@ class FreeCoinManager : public Scoped {
 
   net::EventQueueHttpClient& _httpClient;
   account::CurrentUserBalance& _balance;
+  net::Newest _told;
   Property<int64_t> _nextTime, _amount;
   Task<bool> _collecting;
 };

@@ -38,41 +38,58 @@ struct PurchaseDataSource::Data {
 };
 
 PurchaseDataSource::PurchaseDataSource(net::EventHandleMethodMap& events,
+                                       Lazy<account::InventoryDataSource> inventory,
                                        shell::LobbyNodeDataSource& lobbyNodes,
                                        shell::GameObjectFactory& objects,
                                        std::vector<CustomPromotionWindow*> customWindows)
-    : _lobbyNodes(lobbyNodes), _objects(objects), _customWindows(std::move(customWindows)) {
+    : _inventory(inventory),
+      _lobbyNodes(lobbyNodes),
+      _objects(objects),
+      _customWindows(std::move(customWindows)) {
   auto on = [&](const char* type, auto handler) { events.Register(type, {*this, handler}); };
   for (const char* type : {"set_purchase_data", "update_purchase_data"}) {
-    on(type, [this](const Data& data) { SetData(data); });
+    on(type, [this](const Data& data) {
+      _coins.Take(data.coins);
+      _gems.Take(data.gems);
+      _items.Take(data.items);
+      _subscriptions.Take(data.subscription_cards);
+      _sales.Take(data.sale);
+      _shopEndTime.Take(data.shop_end_time);
+      SetGroups(data.promotions);
+    });
   }
-  on("update_promotion_group", [this](UpdatePromotionGroupData data) {
-    if (!_promotionProductGroups) _promotionProductGroups.emplace();
-    (*_promotionProductGroups)[data.iap_item_group] = std::move(data.infos);
-    _offersChanged.Send();
-  });
+  on("update_promotion_group",
+     [this](const UpdatePromotionGroupData& data) { SetGroup(data.iap_item_group, data.infos); });
 
   for (const char* type : {"update_gift", "update_iap_gift"}) {
     on(type, [this](const GiftData& gift) { SetGift(gift); });
   }
   on("add_iap_gift", [this](const GiftData& gift) { return AddGiftAsync(gift); });
   on("remove_iap_gift", [this](const GiftData& gift) {
+    if (!_ofGift[gift.name].Take()) return;
     std::erase(_gifts, FindGift(gift.name));
     _offersChanged.Send();
   });
 }
 
-void PurchaseDataSource::SetData(Data data) {
-  auto take = [](auto& list, auto& held) {
-    if (list) held.Set(std::move(list));
-  };
-  take(data.coins, _coins);
-  take(data.gems, _gems);
-  take(data.items, _items);
-  take(data.subscription_cards, _subscriptions);
-  if (data.sale) _sales = *data.sale;
-  if (data.shop_end_time) _shopEndTime.Set(*data.shop_end_time);
-  _promotionProductGroups = std::move(data.promotions);
+// Those that were told by themselves since stay. They come with the whole catalogue; who asks for the
+// inventory may get that as well.
+void PurchaseDataSource::SetGroups(std::optional<Groups> groups) {
+  if (!_allGroups.Take()) return;
+  if (_allGroups.IsUnclear()) _inventory->SyncItems().Forget();
+  for (auto& [name, told] : _ofGroup) {
+    if (told.Take()) continue;
+    if (!groups) groups.emplace();
+    (*groups)[name] = std::move((*_promotionProductGroups)[name]);
+  }
+  _promotionProductGroups = std::move(groups);
+  _offersChanged.Send();
+}
+
+void PurchaseDataSource::SetGroup(const std::string& name, std::vector<PromotionProductInfo> products) {
+  if (!_ofGroup.try_emplace(name, _allGroups).first->second.Take()) return;
+  if (!_promotionProductGroups) _promotionProductGroups.emplace();
+  (*_promotionProductGroups)[name] = std::move(products);
   _offersChanged.Send();
 }
 
@@ -107,6 +124,7 @@ PurchaseDataSource::Gift PurchaseDataSource::FindGift(std::string_view name) con
 }
 
 void PurchaseDataSource::SetGift(const GiftData& gift) {
+  if (!_ofGift[gift.name].Take()) return;
   auto place = std::ranges::find(_gifts, gift.name, &GiftData::name);
   (place == _gifts.end() ? _gifts.emplace_back() : *place) = std::make_shared<GiftData>(gift);
   _offersChanged.Send();
@@ -119,8 +137,9 @@ Task<> PurchaseDataSource::AddGiftAsync(GiftData gift) {
   if (gift.end_time > 0 && core::Utils::ServerTime().Left(gift.end_time) < 1) {
     co_return LogWarning(LogName(), "promotion time is over. {}  {}", gift.name, gift.end_time);
   }
-  if (gift.add_to_entrance) AddPromotionEntrance(gift.name);
   SetGift(gift);
+  if (!FindGift(gift.name)) co_return;  // it has been taken away since
+  if (gift.add_to_entrance) AddPromotionEntrance(gift.name);
   co_await ShowPromotionWindow(gift.name);
 }
 

@@ -4,6 +4,7 @@
 
 #include "engine/stream/property.h"
 #include "net/events/event_handle_method_map.h"
+#include "net/events/newest.h"
 #include "shell/lobby/nodes/lobby_node_data_source.h"
 #include "shell/resources/game_object_factory.h"
 #include "store/products.h"
@@ -26,8 +27,9 @@ struct PurchaseGiftData {
 // All that the store sells, as the server's events tell it.
 class PurchaseDataSource : public Scoped {
  public:
-  PurchaseDataSource(net::EventHandleMethodMap& events, shell::LobbyNodeDataSource& lobbyNodes,
-                     shell::GameObjectFactory& objects, std::vector<CustomPromotionWindow*> customWindows);
+  PurchaseDataSource(net::EventHandleMethodMap& events, Lazy<account::InventoryDataSource> inventory,
+                     shell::LobbyNodeDataSource& lobbyNodes, shell::GameObjectFactory& objects,
+                     std::vector<CustomPromotionWindow*> customWindows);
 
   // Each sends the list that there is, once there is one, then each later one.
   template <class Product>
@@ -41,7 +43,7 @@ class PurchaseDataSource : public Scoped {
   // The sale of the whole store: whether it runs, its seconds while there are any, and what it promises.
   Stream<bool> IsStorePromotion() const;
   Stream<int64_t> StorePromotionTimeLeft() const;
-  const std::string& StorePromotionSales() const { return _sales; }
+  const std::string& StorePromotionSales() const { return _sales.Current(); }
 
   // An offer. It stays until the server takes it away, also after its end.
   struct GiftData {
@@ -62,10 +64,21 @@ class PurchaseDataSource : public Scoped {
  private:
   struct Data;
   using Groups = std::map<std::string, std::vector<PromotionProductInfo>>;
+  using Tellings = std::map<std::string, net::Newest>;
+  // Each has its own newest event, for what an event leaves out stays as it is.
+  template <class T>
+  struct Told : Property<T> {
+    template <class New>
+    void Take(std::optional<New> news) {
+      if (news && newest.Take()) this->Set(std::move(*news));
+    }
+    net::Newest newest;
+  };
   template <class Product>
-  using Held = Property<std::optional<std::vector<Product>>>;
+  using Held = Told<std::optional<std::vector<Product>>>;
 
-  void SetData(Data data);
+  void SetGroups(std::optional<Groups> groups);
+  void SetGroup(const std::string& name, std::vector<PromotionProductInfo> products);
   void SetGift(const GiftData& gift);
   Task<> AddGiftAsync(GiftData gift);
   Gift FindGift(std::string_view name) const;
@@ -73,17 +86,20 @@ class PurchaseDataSource : public Scoped {
   void AddPromotionEntrance(const std::string& name);
   Task<> ShowPromotionWindow(std::string name);
 
+  Lazy<account::InventoryDataSource> _inventory;
   shell::LobbyNodeDataSource& _lobbyNodes;
   shell::GameObjectFactory& _objects;
   std::vector<CustomPromotionWindow*> _customWindows;
   Held<StoreProductInfo> _coins, _gems;
   Held<StoreProductInfoV1> _items;
   Held<SubscriptionCard> _subscriptions;
-  Property<int64_t> _shopEndTime;
-  std::string _sales;
+  Told<int64_t> _shopEndTime;
+  Told<std::string> _sales;
   std::optional<Groups> _promotionProductGroups;
   std::vector<Gift> _gifts;
-  Signal _offersChanged;  // either of them
+  net::Newest _allGroups;
+  Tellings _ofGroup, _ofGift;  // by their names
+  Signal _offersChanged;       // either of them
 };
 BOOST_DESCRIBE_STRUCT(PurchaseDataSource::GiftData, (),
                       (name, iap_item_group, add_to_floating, add_to_entrance, end_time, metadata))

@@ -247,6 +247,24 @@ TEST_F(CurrentUserTest, IsWhoTheServerSays) {
 }
 
 // What he changes of himself comes back by events.
+TEST_F(CurrentUserTest, StaysAsHeIsWhenAWindowBeforeOlderNewsCloses) {
+  auto run = [this](const std::string& before, int number) {
+    Run(before + fmt::format(R"({{"type":"sync_self_profile","nickname":"{0}"}},
+                                {{"type":"sync_self_vip_info","vp":{0}}})",
+                             number));
+  };
+  const std::string level =
+      R"({"type":"sync_level_values","level":1,"level_config":[{"level_up_exp":100}]},)";
+  run(level, 1);
+  run(R"({"type":"change_assets","display":"window"},)" + level, 2);
+  run("", 3);
+  levelExp->AddExp(50);
+  loop.Advance(2);
+  EXPECT_EQ(info->Nickname().Current(), "3");
+  EXPECT_EQ(vip->Vp(), 3);
+  EXPECT_EQ(levelExp->ExpPercentage(), 0.5f);
+}
+
 TEST_F(CurrentUserTest, AsksTheServerToChangeHisProfile) {
   Run(R"({"type":"sync_self_profile","id":42,"nickname":"Lin"})");
   EXPECT_TRUE(info->UpdateProfile({{"nickname", "Mei"}}).Value());

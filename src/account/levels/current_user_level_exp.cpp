@@ -22,7 +22,7 @@ CurrentUserLevelExp::CurrentUserLevelExp(net::EventHandleMethodMap& events) {
                                           int64_t level = data.level;
                                           for (const Config& each : data.level_config)
                                             _levels[level++] = each;
-                                          if (data.only_sync_config) return;
+                                          if (data.only_sync_config || !_told.Take()) return;
                                           _level = data.level;
                                           _exp = data.exp;
                                           NotifyLevelChanged();
@@ -40,6 +40,7 @@ Stream<int64_t> CurrentUserLevelExp::MaxBetObservable() const {
 }
 
 void CurrentUserLevelExp::AddExp(int64_t exp) {
+  _told.Take();
   int64_t needed = GetLevelConfig(_level).level_up_exp;
   _exp = core::Sum(_exp, std::max(exp, needed / 10000));
   if (needed <= 0 || _exp < needed) return;

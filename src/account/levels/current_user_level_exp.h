@@ -6,6 +6,7 @@
 
 #include "engine/stream/subject.h"
 #include "net/events/event_handle_method_map.h"
+#include "net/events/newest.h"
 
 namespace tidewheel::account {
 
@@ -40,6 +41,7 @@ class CurrentUserLevelExp : public Scoped {
 
  private:
   std::map<int64_t, Config> _levels;
+  net::Newest _told;  // of these two; a gain counts as well
   int _level = 0;
   int64_t _exp = 0;
   Subject<int> _shownLevel;

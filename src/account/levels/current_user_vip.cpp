@@ -4,7 +4,9 @@ namespace tidewheel::account {
 
 CurrentUserVip::CurrentUserVip(net::EventHandleMethodMap& events, ICurrentUserVipListener& listener)
     : _listener(listener) {
-  events.Register("sync_self_vip_info", {*this, [this](const SyncData& data) { _data.Set(data); }});
+  events.Register("sync_self_vip_info", {*this, [this](const SyncData& data) {
+                                           if (_told.Take()) _data.Set(data);
+                                         }});
 }
 
 Stream<Vip> CurrentUserVip::VipObservable() const {

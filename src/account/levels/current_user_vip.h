@@ -2,6 +2,7 @@
 
 #include "engine/stream/property.h"
 #include "net/events/event_handle_method_map.h"
+#include "net/events/newest.h"
 
 namespace tidewheel::account {
 
@@ -58,6 +59,7 @@ class CurrentUserVip : public Scoped {
   };
 
   ICurrentUserVipListener& _listener;
+  net::Newest _told;
   Property<SyncData> _data;
 };
 
