@@ -7,6 +7,7 @@
 #include "server/account/words.h"
 #include "server/base/features.h"
 #include "server/games/game_sessions.h"
+#include "server/store/catalogue.h"
 
 // Who has no line is told where to open one, and who begins to listen is told where he stands.
 //
@@ -55,12 +56,13 @@ void Connect(Casino& casino, const Occasion& occasion) {
 Json Listen(Casino& casino, const Call&) {
   ForgetTold(casino, "in_lobby");
   const bool isInLobby = PresentSession(casino).IsNone();
+  Json standing = Json::Array();
   for (const std::string& id : casino.KeptNames(unheardParts)) {
     const Json kept = casino.Kept(unheardParts + id);
-    if (kept["told"].IsNone() && (isInLobby || kept["is_of_lobby"] != true))
-      casino.PushAndForget(kept["events"], unheardParts + id);
+    if (!kept["told"].IsNone() || (!isInLobby && kept["is_of_lobby"] == true)) continue;
+    casino.PushAndForget(kept["events"], unheardParts + id);
+    standing = StoreEvents(casino);  // they tell how things stood then
   }
-  const Json standing = Json::Array();
   if (!casino.IsStrict()) {
     casino.Try("can't tell a player where he stands",
                [&] { casino.features.Tell(Moment::listening, casino, {.events = standing}); });
@@ -95,8 +97,9 @@ void AddListening(Features& features) {
   features.On(Moment::inLobby, [](Casino& casino, const Occasion& occasion) {
     if (casino.KeptNames(unheardParts).empty()) return;
     AppendUnheard(casino, occasion.events, "in_lobby", true);
-    // They may add what he was told before.
+    // They may add what he was told before, and tell how things stood then.
     AppendAll(occasion.events, Json::Array({BalanceEvent(casino), InventoryEvent(casino)}));
+    AppendAll(occasion.events, StoreEvents(casino));
   });
   features.On(Moment::returned, [](Casino& casino, const Occasion& occasion) {
     AppendUnheard(casino, occasion.events, "returned", false);

@@ -5,6 +5,8 @@
 #include "engine/json/record.h"
 #include "server/account/words.h"
 #include "server/base/events.h"
+#include "server/store/promotions.h"
+#include "server/store/vip.h"
 
 namespace tidewheel::server {
 namespace {
@@ -138,6 +140,13 @@ Json Catalogue(Casino& casino) {
     ListIn(catalogue, "subscription_cards").Append(DescribeCard(casino, card));
   }
   return catalogue;
+}
+
+Json StoreEvents(Casino& casino) {
+  const Json events = Json::Array(
+      {VipEvent(casino), FreeBonusEvent(casino), Event("update_purchase_data", Catalogue(casino))});
+  AppendAll(events, OfferEvents(casino));
+  return events;
 }
 
 }  // namespace tidewheel::server

@@ -31,4 +31,7 @@ bool IsSaleOn(Casino& casino);
 Json PurchaseConfiguration(Casino& casino);
 Json Catalogue(Casino& casino);
 
+// All that the store tells, as it is now: for who may last have heard something old.
+Json StoreEvents(Casino& casino);
+
 }  // namespace tidewheel::server

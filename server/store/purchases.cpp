@@ -120,9 +120,7 @@ Json TakeReceipt(Casino& casino, const Call& call) {
   if (transaction.Size() > 0) {
     if (casino.IsStrict()) return answer;  // what he has since signed in with may hold it
     AppendAll(answer["events"], credited[id].Copy());
-    // The rest of that may be out of date.
-    AppendAll(answer["events"], Json::Array({VipEvent(casino), FreeBonusEvent(casino),
-                                             Event("update_purchase_data", Catalogue(casino))}));
+    AppendAll(answer["events"], StoreEvents(casino));  // the rest of that may be out of date
     return WithHoldings(casino, answer);
   }
 
@@ -239,7 +237,7 @@ void AddStore(Features& features) {
     occasion.events.Append(Event("init_purchase", PurchaseConfiguration(casino)));
   });
   features.On(Moment::played, [](Casino& casino, const Occasion&) {
-    if (Json offer = WatchCoins(casino); !offer.IsNone()) casino.Push(casino.player, offer);
+    if (Json offer = WatchCoins(casino); !offer.IsNone()) Tell(casino, offer);
   });
   features.Add("timer store/catalogue", [](Casino& casino, const Call&) {
     casino.Push(casino.player, Event("update_purchase_data", Catalogue(casino)));
@@ -259,9 +257,9 @@ void AddStore(Features& features) {
     const Json answer = Events({InventoryEvent(casino)});
     TellBalance(casino, answer["events"]);
     if (casino.IsStrict()) return answer;
-    // His game asks when an answer was lost, which may have been that to a free pack, or to more room for
-    // films.
-    answer["events"].Append(Event("update_purchase_data", Catalogue(casino)));
+    // His game asks when an answer was lost or overtaken, which may have been that to a purchase, or to more
+    // room for films.
+    AppendAll(answer["events"], StoreEvents(casino));
     answer["events"].Append(QuotaEvent(casino));
     return answer;
   });

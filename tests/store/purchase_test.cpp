@@ -2,6 +2,7 @@
 #include "server/store/catalogue.h"
 #include "shell/launcher.h"
 #include "shell/scenes/scene_loader.h"
+#include "store/free_coin_manager.h"
 #include "store/pay_manager.h"
 #include "store/pei_qr_window.h"
 #include "store/purchase_manager.h"
@@ -418,6 +419,91 @@ TEST_F(PurchaseTest, PrizeWheelsTurnByThemselvesAndPayAfterwards) {
   Press("AssetsWindow_Purchase/Collect");
   Await(show);
   EXPECT_EQ(Coins(), startCoins + 3);
+}
+
+// He buys shortly before midnight, when the sale ends as well.
+TEST_F(PurchaseTest, ADayThatBeginsBeforeHeHasSeenHisPurchaseStaysBegun) {
+  for (const bool isAnswerLate : {false, true}) {
+    SCOPED_TRACE(isAnswerLate);
+    ForgetAll();
+    Start();
+    const auto midnight = static_cast<int64_t>(Server().Clock()) / 86'400 * 86'400 + 86'400;
+    Server().SetTime(static_cast<double>(midnight - 20));
+    ASSERT_TRUE(Comes("TopBar") && Goes("Transition"));
+    TellServer(fmt::format(R"({{"kept":"purchases","set":{{"sale_end":{}}}}})", midnight));
+    TellServer(fmt::format(R"({{"kept":"wheel","set":{{"day":{}}}}})", midnight / 86'400));
+    if (isAnswerLate) Server().Add({.on = receipts, .late = 25});
+    const Task<bool> purchase = Buy("daily_1", std::to_string(midnight / 86'400 - 1));
+    ASSERT_TRUE(Comes("PurchaseResultWindow"));
+    if (!isAnswerLate) Pass(25);
+    EXPECT_GT(Now(), midnight);
+    EXPECT_TRUE(CollectAll(purchase));
+    Pass(1);
+    EXPECT_TRUE(Find("FloatingOffer/Gift"));
+    Open();
+    EXPECT_EQ(TextOf("Pack/Amount"), "500,000");
+  }
+}
+
+class OrderTest : public PurchaseTest {
+ protected:
+  void SetUp() override {
+    const Json house = Json::Parse(Folder("content/server").Read("store.json").value());
+    house.Set("current_pays", Json::Array({"method2"}));
+    WriteContent("server/store.json", house.Write());
+  }
+  void Pay(const std::string& sku) {
+    const Json page = As(Me(), "POST orders", {{"product_id", sku}, {"sub_type", "method2"}})[size_t{0}];
+    EXPECT_EQ(Await(Get<IWebClient>().SendAsync({.url = page["url"].Text()})).status, 200);
+  }
+  // The uppermost first.
+  void CloseWindows() {
+    for (int i = 3; i >= 0;) {
+      const std::string button = fmt::format(R"({{"path":"AssetsWindow_Purchase/Collect","index":{}}})", i);
+      if (!Find(button)) {
+        --i;
+        continue;
+      }
+      Press(button);
+      Pass(1);
+    }
+  }
+  int64_t FreeCoins() { return Get<FreeCoinManager>().AmountObservable().First().Value(); }
+};
+
+TEST_F(OrderTest, TheLaterOfTwoSaysHowThingsStand) {
+  SignIn();
+  for (const char* sku : {"coins_4", "coins_6"}) {
+    Pay(sku);
+    Pass(1);
+  }
+  CloseWindows();
+  ExpectWhatTheServerHas();
+  EXPECT_EQ(FreeCoins(), 80'000);
+}
+
+// He hears of it when the sale is over and he has collected his free coins.
+TEST_F(OrderTest, NewsThatHasWaitedForHimBringsNothingOldBack) {
+  for (auto [isSignIn, strict] : {std::pair(true, "false"), {false, "false"}, {false, "true"}}) {
+    SCOPED_TRACE(fmt::format("{} {}", isSignIn, strict));
+    ForgetAll();
+    WriteContent("server/strict.json", strict);
+    SignIn();
+    Server().Add({.on = "cable", .times = 4, .answer = 500});
+    BreakLine();
+    Pay("coins_6");
+    Tap("FreeCoins/Chest");
+    Pass(4);
+    TellServer(R"({"kept":"purchases","set":{"sale_end":1}})");
+    ASSERT_FALSE(HasLine());
+    if (isSignIn) SignIn();
+    ASSERT_TRUE(Comes("AssetsWindow_Purchase/Collect"));
+    CloseWindows();
+    ExpectWhatTheServerHas();
+    EXPECT_NE(TextOf("Chest/Word"), "READY");
+    Open();
+    EXPECT_EQ(TextOf("Pack/Amount"), "500,000");
+  }
 }
 
 }  // namespace

@@ -1,4 +1,5 @@
 #include "engine/controls/button.h"
+#include "server/base/features.h"
 #include "shell/lobby/nodes/lobby_node_data_source.h"
 #include "store/purchase_data_source.h"
 #include "tests/store/store.h"
@@ -94,6 +95,54 @@ TEST_F(OffersTest, WhoHasLostAllFindsAnOfferInTheStoreOnce) {
   EXPECT_EQ(Coins(), 2'000'005);
 }
 
+TEST_F(OffersTest, WhoLosesAllWhileHisLineIsDownFindsItWhenHeHasOneAgain) {
+  for (const char* strict : {"false", "true"}) {
+    ForgetAll();
+    WriteContent("server/strict.json", strict);
+    SignIn();
+    BreakLine();
+    TellServer(R"({"kept":"player","set":{"balance":{"coin":5}}})");
+    Server().Act(Me(), [](server::Casino& casino) {
+      const Json bet = Json::Parse(R"({"game":"lucky_harbor","currency":"coin","bet":1,"win":0})");
+      casino.features.Tell(server::Moment::played, casino, {.about = bet});
+    });
+    ASSERT_TRUE(Until([this] { return HasLine(); }));
+    Pass(0.1);
+    EXPECT_TRUE(Get<PurchaseDataSource>().HasBankruptGift().First().Value()) << strict;
+  }
+}
+
+TEST_F(OffersTest, WhatAWindowHasHeldUpReplacesNothingNewer) {
+  SignIn();
+  auto group = [](int coins) {
+    return fmt::format(R"({{"type":"update_promotion_group","iap_item_group":"a","infos":[{{"coin":{}}}]}})",
+                       coins);
+  };
+  auto catalogue = [](int coins, const char* list) {
+    return fmt::format(R"({{"type":"update_purchase_data","{}":[],"promotions":{{"a":[{{"coin":{}}}],
+                            "daily_offer":[],"treasure_offer":[]}}}})",
+                       list, coins);
+  };
+  auto& source = Get<PurchaseDataSource>();
+  for (const auto& [older, newer] : {std::pair(catalogue(1, "gems"), group(2)),
+                                     {group(3), catalogue(4, "coins")},
+                                     {catalogue(5, "items"), catalogue(6, "coins")}}) {
+    SCOPED_TRACE(older);
+    const Task<> list =
+        Play(Offer("daily_offer", 0) + "," + older +
+             R"(,{"type":"add_iap_gift","name":"treasure_offer","iap_item_group":"treasure_offer"})");
+    ASSERT_TRUE(Comes("daily_offer/Panel"));
+    Await(Play(newer + R"(,{"type":"update_gift","name":"a","iap_item_group":"a"},
+                           {"type":"remove_iap_gift","name":"treasure_offer"},
+                           {"type":"remove_iap_gift","name":"daily_offer"})"));
+    const auto before = source.ObservePromotionGiftData("a").First().Value();
+    Await(list);
+    EXPECT_EQ(source.ObservePromotionGiftData("a").First().Value()->Infos.at(0).coin,
+              before->Infos.at(0).coin);
+  }
+  EXPECT_THAT(source.Items().First().Value(), IsEmpty()) << "of which nothing newer was told";
+}
+
 class FreeCoinsTest : public StoreTest {
  protected:
   static constexpr const char* call = "free_bonus/get_free_coins";
@@ -149,9 +198,10 @@ TEST_F(StoreTest, FreeCoinsWhoseAnswerIsLostAreGivenOnce) {
   TellServer(R"({"on":"get_free_coins","cut":"after"})");
   Tap("FreeCoins/Chest");
   Press(ok);
-  Press("FreeCoins/Chest");
+  Press("FreeCoins/Chest");  // his game has asked what he has, and knows better
   Pass(4);
-  EXPECT_THAT(Calls("get_free_coins"), SizeIs(2));
+  EXPECT_THAT(Calls("get_free_coins"), SizeIs(1));
+  EXPECT_THROW(As(Me(), "PUT free_bonus/get_free_coins"), server::Refusal);
   EXPECT_EQ(Coins(), startCoins + 50'000);
   EXPECT_NE(TextOf("Chest/Word"), "READY");
 }
