@@ -31,19 +31,12 @@ PersonalDailyTaskData::PersonalDailyTaskData(net::EventHandleMethodMap& events,
   events.Register("set_task", {*this, [] {}});
 }
 
-// What may be late takes back nothing that he has reached: an answer that was overtaken, or a message that
-// says a task isn't done. Only if one before has said that it is, it is set anew.
+// What may be late takes back nothing that he has reached.
 void PersonalDailyTaskData::TakeIn(std::vector<PersonalTask>& tasks) {
-  const bool isMessage = net::Booking::OfTelling().IsMessage();
   const bool mayBeLate = !_told.Take() || _told.IsUnclear();
   for (PersonalTask& task : tasks) {
-    const bool isBehind = isMessage && !task.Completed && !_toldCompleted.contains(task.Id);
-    if (isMessage && task.Completed) _toldCompleted.insert(task.Id);
-    if (isMessage && !task.Completed) _toldCompleted.erase(task.Id);
     const auto known = std::ranges::find(_tasks, task.Id, &PersonalTask::Id);
-    if (known != _tasks.end() && known->ExpiredTime == task.ExpiredTime &&
-        (mayBeLate || (isBehind && known->Completed)))
-      task.Keep(*known);
+    if (mayBeLate && known != _tasks.end() && known->ExpiredTime == task.ExpiredTime) task.Keep(*known);
 
     if (!task.Completed) _paid.erase(task.Id);
     const auto paid = _paid.find(task.Id);

@@ -41,7 +41,6 @@ class PersonalDailyTaskData : public Scoped {
   net::ICurrentUserBalance& _balance;
   net::Newest _told;
   std::vector<PersonalTask> _tasks;
-  std::set<int> _toldCompleted;  // by the latest message
   std::set<int> _unpaid;
   std::map<int, int64_t> _paid;  // with its expiry: under another, the same id is another day's task
   Signal _changed, _rewarded;

@@ -112,7 +112,7 @@ TEST_F(CurrentUserTest, ABalanceThatIsToldWhileACallIsUnderWayHoldsItsPrice) {
     EXPECT_EQ(balance->Gem().Current(), 3);
     Run(R"({"type":"sync_balance","coin":100,"gem":3})");
     EXPECT_EQ(balance->Gem().Current(), 3);
-    loop.Advance(3);
+    loop.Advance(4);
     EXPECT_EQ(balance->Gem().Current(), 3) << status;
   }
 }

@@ -2,8 +2,8 @@
 
 #include "account/people/profile_parts.h"
 #include "engine/stream/id_list.h"
-#include "net/events/booking.h"
 #include "net/events/event_handle_method_map.h"
+#include "net/events/newest.h"
 #include "shell/resources/game_object_factory.h"
 #include "social/data_container.h"
 #include "social/friends/friend_service.h"
@@ -68,7 +68,7 @@ class FriendManager : public DataContainer, public account::IFriends {
   shell::GameObjectFactory& _objects;
   FriendList _friends;
   FriendRequestList _received, _sent;
-  std::optional<net::Booking> _latestChange;
+  net::Newest _changed;
 };
 
 }  // namespace tidewheel::social

@@ -34,7 +34,7 @@ TEST_F(NewestTest, DropsWhatHasWaitedBehindAWindow) {
   EXPECT_EQ(seen, "new newer ");
 }
 
-TEST_F(NewestTest, DoubtsAnAnswerThatAMessageHasOvertaken) {
+TEST_F(NewestTest, DoubtsWhatMayHaveBeenOvertaken) {
   const Booking call;
   call.Send();
   Tell("message", Message());
@@ -46,7 +46,10 @@ TEST_F(NewestTest, DoubtsAnAnswerThatAMessageHasOvertaken) {
   next.Send();
   next.End();
   Tell("answer", next);
-  EXPECT_EQ(seen, "message answer? rest message answer ");
+  EXPECT_EQ(seen, "message answer? rest message? answer ");
+  loop.Advance(3);
+  Tell("message", Message());
+  EXPECT_EQ(seen, "message answer? rest message? answer message ");
 }
 
 }  // namespace
