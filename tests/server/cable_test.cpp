@@ -1,3 +1,4 @@
+#include <fmt/format.h>
 #include <gmock/gmock.h>
 
 #include "server/server.h"
@@ -8,6 +9,7 @@ namespace tidewheel::server {
 namespace {
 
 using testing::ElementsAre;
+using testing::HasSubstr;
 
 class CableTest : public testing::Test {
  protected:
@@ -53,6 +55,25 @@ TEST_F(CableTest, PingsByGameTime) {
   server.SetPings(false);
   pass(300);
   EXPECT_EQ(listener->pings.size(), 3u);
+}
+
+TEST_F(CableTest, KeepsTheOrderOfEachSlowLineButNotOfBoth) {
+  listener->Subscribe("Room");
+  listener->Next();
+  server.SetLag(400);
+  const double start = Time::Real();
+  for (int i = 0; i < 20; ++i) client.Get("/api/v2/session");
+  EXPECT_GT(Time::Real() - start, 1);
+
+  server.Add({.on = "session", .late = 30});
+  const auto answer = client.web->SendAsync({.url = client.url + "/api/v2/session"});
+  loop.RunUntil([&] { return server.Received("session").size() == 22; }, 10);
+  for (int i = 0; i < 50; ++i) server.Push(Json::Array({i}), "Room");
+  loop.RunUntil([] { return false; }, 5);
+  for (int i = 0; i < 50; ++i) EXPECT_THAT(listener->Next(), HasSubstr(fmt::format("[{}]", i)));
+  EXPECT_TRUE(answer.IsRunning()) << "what was written first comes last";
+  loop.RunUntil([&] { return !answer.IsRunning(); }, 60);
+  EXPECT_EQ(answer.Value().status, 200);
 }
 
 TEST_F(CableTest, DisturbsTheLine) {
