@@ -18,9 +18,13 @@ class EventHandler : public Handler<void(const Json&)> {
   EventHandler() = default;
   template <class F>
     requires(!std::derived_from<F, Handler>)
-  EventHandler(F function) : Handler(OfEvent(std::move(function))) {}
+  EventHandler(F function) : Handler(OfEvent(std::move(function))), _isAwaited(ReturnsSomething<F>()) {}
   template <class F>
-  EventHandler(const Scoped& owner, F function) : Handler(owner, OfEvent(std::move(function))) {}
+  EventHandler(const Scoped& owner, F function)
+      : Handler(owner, OfEvent(std::move(function))), _isAwaited(ReturnsSomething<F>()) {}
+
+  // Whether there is something to wait for: it then shows or asks the player something.
+  bool IsAwaited() const { return _isAwaited; }
 
  private:
   template <class Signature>
@@ -35,9 +39,16 @@ class EventHandler : public Handler<void(const Json&)> {
   };
 
   template <class F>
+  using RecordOf = typename Taken<decltype(std::function(std::declval<F>()))>::Type;
+  template <class F>
+  static constexpr bool ReturnsSomething() {
+    return !std::is_void_v<CallResult<F, RecordOf<F>>>;
+  }
+
+  template <class F>
   static auto OfEvent(F function) {
-    using Record = typename Taken<decltype(std::function(function))>::Type;
-    if constexpr (std::is_void_v<CallResult<F, Record>>) {
+    using Record = RecordOf<F>;
+    if constexpr (!ReturnsSomething<F>()) {
       return [function = std::move(function)](const Json& event) mutable {
         Record record{};
         ReadInto(record, event);
@@ -51,6 +62,8 @@ class EventHandler : public Handler<void(const Json&)> {
       };
     }
   }
+
+  bool _isAwaited = false;
 };
 
 }  // namespace tidewheel::net
