@@ -122,6 +122,33 @@ TEST_F(AwayTest, ALineThatTheServerHasClosedIsOpenedAgainAtTheNextStep) {
   }
 }
 
+TEST_F(AwayTest, WhatHeIsToldOnHisWayIsShownWhereItLeads) {
+  SignIn();
+  Press(R"({"text":"Lucky Harbor"})");
+  const Json told = Json::Parse(R"([{"type":"render_dialog","content":"You have come fifth."}])");
+  const Json paid = Json::Parse(R"([{"type":"change_balance","coin":777}])");
+  for (const char* way : {"LevelButton", "Top/Leave"}) {
+    SCOPED_TRACE(way);
+    Server().Add({.on = "game_sessions/enter", .late = 1});
+    Server().Add({.on = "perform", .late = 1});
+    const int64_t coins = Coins();
+    Tap(way);
+    Pass(0.5);
+    Server().Push(told, "PlayerChannel", Me());
+    Server().Push(paid, "PlayerChannel", Me());
+    Do(R"({"do":"server","on":"package","package":{"category":"transfer_from_player","coin":1,"content":"F"}})");
+    Pass(0.2);
+    EXPECT_EQ(Coins(), coins + 777);
+    EXPECT_EQ(CountShown("DialogWindow") + CountShown("TransferReceiveWindow"), 0);
+    ASSERT_TRUE(Comes("DialogWindow"));
+    ASSERT_TRUE(Goes("Transition"));
+    ASSERT_TRUE(Find("DialogWindow")) << "not only for a moment";
+    Find("DialogWindow")->Destroy();
+    Pass(0.1);
+  }
+  EXPECT_TRUE(Find("TransferReceiveWindow"));
+}
+
 TEST_F(AwayTest, AGiftInTheMiddleOfASpinCountsAtOnceAndIsShownInTheLobby) {
   SignIn();
   Enter("lucky_harbor");

@@ -25,7 +25,32 @@ bool IsOfMoney(std::string_view type) {
          type == "sync_balance_values" || type == "sync_inventory_data";
 }
 
+bool NamesScene(const Json& events) {
+  for (const Json& event : events) {
+    if (event["type"] == "load_scene") return true;
+  }
+  return false;
+}
+
 using Reactions = EventHandleMethodMap::Reactions;
+
+// The list's own, or else the app's; none when there is nobody.
+const EventHandler* HandlerOf(const Reactions* own, const Reactions* common) {
+  for (const Reactions* reactions : {own, common}) {
+    if (reactions && !reactions->handler.IsOver()) return &reactions->handler;
+  }
+  return nullptr;
+}
+
+// Whether it shows the player something there. Where there is nobody for it, the next scene may have him.
+bool IsForScene(const Json& event, const Reactions* own, const Reactions* common) {
+  const EventHandler* handler = HandlerOf(own, common);
+  if (handler && !handler->IsAwaited()) return false;
+  const Json type = event["type"];
+  const bool isForAnyScene =
+      type == "force_quit_or_reboot" || (IsOfMoney(type.View()) && event["display"].IsNone());
+  return !isForAnyScene || (own && handler == &own->handler);
+}
 
 // The list's own first, then the app's. What an action adds waits for the next event.
 void RunActions(const char* what, std::vector<EventHandler> Reactions::*actions, const Reactions* own,
@@ -43,7 +68,6 @@ void RunActions(const char* what, std::vector<EventHandler> Reactions::*actions,
 
 Task<> EventQueueRunner::RunAsync(Json events, std::shared_ptr<const EventHandleMethodMap> special,
                                   Booking booking) {
-  const bool isWay = std::exchange(_isWayNext, false);
   if (!events.IsArray()) {
     if (!events.IsNone()) LogError("EventRunner", "expected a list of events, got {}", NameOf(events.Kind()));
     co_return;
@@ -51,9 +75,8 @@ Task<> EventQueueRunner::RunAsync(Json events, std::shared_ptr<const EventHandle
   int cancellations = _cancellations;
   ++_runningCount;
   Task<> list = RunListAsync(std::move(events), std::move(special), std::move(booking));
-  if (isWay && !_way.IsRunning()) _way = list;
   co_await list.WhenEnded();
-  while (cancellations == _cancellations && --_runningCount == 0 && !_waiting.empty() &&
+  while (cancellations == _cancellations && --_runningCount == 0 && !_waiting.empty() && !_way.IsRunning() &&
          !GetScope().HasEnded()) {
     LogInfo("EventRunner", "run events waiting");
     ++_runningCount;
@@ -67,26 +90,33 @@ Task<> EventQueueRunner::RunAsync(Json events, std::shared_ptr<const EventHandle
 Task<> EventQueueRunner::RunListAsync(Json events, std::shared_ptr<const EventHandleMethodMap> special,
                                       Booking booking) {
   int cancellations = _cancellations;
-  const bool isLasting = special && special->outlivesScenes;
+  const bool isLasting = special && special->outlivesScenes, isWay = isLasting && NamesScene(events);
   bool isStopped = false;
   for (Json event : events) {
-    // Those that wait go on in the order in which they came.
-    if (isLasting && _way.IsRunning()) co_await Until([this] { return !_way.IsRunning(); });
     Json type = event["type"];
     if (type.Kind() != JsonKind::Text) throw JsonError("an event without a type: " + Written(event));
     if (isStopped && !IsOfMoney(type.View())) continue;
     booking = booking.Next();
+
+    auto isForScene = [&] {
+      return IsForScene(event, special->Find(type.View()), _common.Find(type.View()));
+    };
+    // Those that wait go on in the order in which they came.
+    if (isLasting && (_load.IsRunning() || (_way.IsRunning() && !isWay && isForScene())))
+      co_await Until([this] { return !_load.IsRunning() && !_way.IsRunning(); });
 
     // Types stay where they are in a map, also when handlers are added.
     const Reactions* own = special ? special->Find(type.View()) : nullptr;
     const Reactions* common = _common.Find(type.View());
     booking.Do([&] { RunActions("event onStart", &Reactions::onStart, own, common, event); });
 
-    const Reactions* handling = own && !own->handler.IsOver() ? own : common;
-    if (handling && !handling->handler.IsOver()) {
+    if (const EventHandler* handler = HandlerOf(own, common)) {
       if (IsLogInfoOn()) LogInfo("EventRunner", "<color=green> handling event </color>{} ", Written(event));
-      Task<> task = booking.Do([&] { return handling->handler(event); });
-      if (type.View() == "load_scene") _way = task;
+      Task<> task = booking.Do([&] { return (*handler)(event); });
+      if (type.View() == "load_scene") {
+        _load = task;
+        _way = {};
+      }
       if (task.IsRunning()) {
         co_await task.WhenEnded();
         // Its scene may be going. The next event is for those who are still there then.
@@ -104,7 +134,7 @@ Task<> EventQueueRunner::RunListAsync(Json events, std::shared_ptr<const EventHa
 }
 
 void EventQueueRunner::QueueRun(Json events) {
-  if (_runningCount == 0) return RunAsync(std::move(events)).Forget();
+  if (_runningCount == 0 && !_way.IsRunning()) return RunAsync(std::move(events)).Forget();
   Booking booking = Booking::Present();
   for (Json event : events) {
     _waiting.emplace_back(Json::Array({event}), booking);
@@ -115,9 +145,16 @@ void EventQueueRunner::QueueRun(Json events) {
 
 void EventQueueRunner::CancelRunningTask() {
   ++_cancellations;
-  _way = {};
-  _isWayNext = true;
   _runningCount = 0;
+}
+
+Subscription EventQueueRunner::BeginWay() {
+  const Completion<> end;
+  _way = end.GetTask();
+  return Subscription::AtEnd([this, end] {
+    end.Set();
+    RunAsync(Json::Array()).Forget();  // with what is queued
+  });
 }
 
 void Run(EventQueueRunner& runner, Json events, Handler<void()> onCompleted,

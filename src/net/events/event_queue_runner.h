@@ -3,6 +3,7 @@
 #include <deque>
 #include <memory>
 
+#include "engine/stream/subscription.h"
 #include "net/events/booking.h"
 #include "net/events/event_handle_method_map.h"
 
@@ -22,12 +23,16 @@ class EventQueueRunner : public Scoped {
   Task<> RunAsync(Json events, std::shared_ptr<const EventHandleMethodMap> special = nullptr,
                   Booking booking = Booking::Present());
 
-  // Starts when no list runs any more.
+  // Starts when no list runs any more, and the player is not on his way to another scene.
   void QueueRun(Json events);
 
   // Every running list stops when its current handler is done, unless it outlives scenes: of what is left,
   // only the player's money is handled. What is queued stays so until the next list has ended.
   void CancelRunningTask();
+
+  // For whoever asks the server for another scene, from then on: until that is being loaded, or this ends.
+  // What lists that outlive scenes show the player waits, and then for the scene.
+  Subscription BeginWay();
 
  private:
   Task<> RunListAsync(Json events, std::shared_ptr<const EventHandleMethodMap> special, Booking booking);
@@ -35,8 +40,7 @@ class EventQueueRunner : public Scoped {
   EventHandleMethodMap& _common;
   int _runningCount = 0;
   int _cancellations = 0;  // a list that has seen another number is cancelled
-  bool _isWayNext = false;
-  Task<> _way;  // to the next scene: the list after a cancellation, until its "load_scene" is under way
+  Task<> _way, _load;      // to the next scene, and of it
   std::deque<std::pair<Json, Booking>> _waiting;
 };
 

@@ -190,6 +190,7 @@ Task<bool> GameSyncService::SendLeaveAsync() {
   ServerResponse response;
   do {
     _leaving.Set(true);
+    Subscription way = _eventRunner.BeginWay();
     Json sent = _pending.GetPendingConfirmInfos();
     _pending.Send();
     const Booking call;
@@ -201,7 +202,7 @@ Task<bool> GameSyncService::SendLeaveAsync() {
     if (!response.content.IsNone()) {
       _pending.Settle(sent, call.Ended());
       _next.End(call.Ended());
-      call.Do([&] { return GoAsync(response.content["events"], sent); }).Forget();
+      call.Do([&] { return GoAsync(response.content["events"], sent, std::move(way)); }).Forget();
       co_return true;
     }
     _leaving.Set(hasLeft);
@@ -216,7 +217,7 @@ Task<bool> GameSyncService::AskToLeaveAgainAsync(ServerResponse answer) {
 }
 
 // The next scene is the end of this service.
-Task<> GameSyncService::GoAsync(Json events, Json sent) {
+Task<> GameSyncService::GoAsync(Json events, Json sent, Subscription way) {
   // What was played since the leave was sent is still unknown to the server.
   auto forget = [&pending = _pending, id = _gameSessionId, sent] { pending.RemovePending(id, sent); };
   auto special = std::make_shared<EventHandleMethodMap>();
@@ -224,6 +225,7 @@ Task<> GameSyncService::GoAsync(Json events, Json sent) {
   _eventRunner.CancelRunningTask();
   co_await _eventRunner.RunAsync(std::move(events), special).WhenEnded();
   co_await Seconds(longestWayOut);
+  way.End();
   if (co_await AskToLeaveAgainAsync({})) Leave();
 }
 

@@ -94,7 +94,7 @@ class GameSyncService : public Scoped, public IInitializable {
   Task<> CompletePendingWinAsync(std::string pendingWinId, Handler<void()> onSucceeded);
   Task<bool> SendLeaveAsync();
   Task<bool> AskToLeaveAgainAsync(ServerResponse answer);
-  Task<> GoAsync(Json events, Json sent);
+  Task<> GoAsync(Json events, Json sent, Subscription way);
 
   EventHandleMethodMap& _events;
   EventQueueRunner& _eventRunner;

@@ -190,6 +190,34 @@ TEST_F(EventQueueRunnerTest, ListsThatOutliveScenesWaitForTheNextScene) {
   }
 }
 
+// The server may name the scene over the channel, or none at all.
+TEST_F(EventQueueRunnerTest, WhatIsShownOnTheWayWaitsForItsEnd) {
+  map.Register("load_scene", {owner, []() -> Task<> { co_await Seconds(1); }});
+  map.Register("change_balance", {owner, [this]() -> Task<> {
+                                    log.push_back("money");
+                                    co_return;
+                                  }});
+  auto lasting = std::make_shared<EventHandleMethodMap>();
+  lasting->outlivesScenes = true;
+  for (bool hasScene : {true, false}) {
+    Subscription way = runner->BeginWay();
+    runner->RunAsync(Json::Array({Note("state"), Wait("shown", 0)}), lasting).Forget();
+    runner->RunAsync(Json::Array({Json::Object({{"type", "change_balance"}})}), lasting).Forget();
+    runner->QueueRun(Json::Array({Note("queued")}));
+    loop.Advance(60);
+    EXPECT_THAT(Take(), ElementsAre("state", "money"));
+    if (hasScene) {
+      runner->RunAsync(Json::Array({Json::Object({{"type", "load_scene"}})}), lasting).Forget();
+      loop.Advance(0.9);
+      EXPECT_THAT(Take(), IsEmpty());
+    } else {
+      way.End();
+    }
+    loop.Advance(0.5);
+    EXPECT_THAT(Take(), testing::UnorderedElementsAre("shown", "shown done", "queued"));
+  }
+}
+
 TEST_F(EventQueueRunnerTest, WhatWaitsForTheNextSceneKeepsItsOrder) {
   map.Register("load_scene", {owner, []() -> Task<> { co_await Seconds(1); }});
   auto lasting = std::make_shared<EventHandleMethodMap>();

@@ -62,6 +62,7 @@ void GameEntranceManager::EnterAgain() {
 Task<> GameEntranceManager::EnterAsync(Entry way, std::string gameZoneId) {
   if (_answer.IsRunning()) co_return;
   _last = {way, gameZoneId};
+  const Subscription onWay = _events.BeginWay();
   const net::Booking entering;
   _answer = entering.Do([&] { return _api.EnterAsync(std::move(gameZoneId), _player.UuId()); });
   co_await _answer.WhenEnded();
