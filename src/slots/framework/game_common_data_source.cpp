@@ -10,6 +10,7 @@ constexpr int fastModes = 3;
 
 void GameCommonDataSource::Initialize() {
   _events.Register("sync_game_common_config", {*this, [this](const RawData& data) {
+                                                 if (!_told.Take()) return;
                                                  _data = data;
                                                  int64_t mode = _preferences.GetInteger(
                                                      fastModeKey, data.default_fast_mode);

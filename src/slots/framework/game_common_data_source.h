@@ -4,6 +4,7 @@
 #include "engine/platform/preferences.h"
 #include "engine/stream/property.h"
 #include "net/events/event_handle_method_map.h"
+#include "net/events/newest.h"
 #include "net/session/session_limits.h"
 
 namespace tidewheel::slots {
@@ -34,6 +35,7 @@ class GameCommonDataSource : public IInitializable, public Scoped {
  private:
   net::EventHandleMethodMap& _events;
   Preferences& _preferences;
+  net::Newest _told;
   RawData _data;
   Property<int> _fastMode;
 };

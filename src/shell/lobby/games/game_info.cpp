@@ -17,6 +17,7 @@ const LobbyGameLevelInfo* LobbyGameInfo::GetLevelInfo(std::string_view levelId) 
 }
 
 void LobbyGameInfo::Update(const LobbyGameInfo& newer) {
+  if (!_told.Take()) return;
   bet_type = newer.bet_type;
   vip_locked_until = newer.vip_locked_until;
   old_name = newer.old_name;

@@ -9,6 +9,7 @@
 #include "engine/json/record.h"
 #include "engine/stream/subject.h"
 #include "net/balance_data.h"
+#include "net/events/newest.h"
 
 // What the server tells about its games.
 namespace tidewheel::shell {
@@ -55,8 +56,11 @@ struct LobbyGameInfo : GameInfo {
 
   // None when it has no such level.
   const LobbyGameLevelInfo* GetLevelInfo(std::string_view levelId) const;
-  // Takes over all but what names the game.
+  // By the event that is being handled: takes over all but what names the game, unless that is out of date.
   void Update(const LobbyGameInfo& newer);
+
+ private:
+  net::Newest _told;
 };
 BOOST_DESCRIBE_STRUCT(LobbyGameInfo, (GameInfo),
                       (coming_until, experience_until, public_until, experience_gem, paid_for_unlock_exp,

@@ -14,7 +14,8 @@ BOOST_DESCRIBE_STRUCT(LobbyData, (), (nodes, games))
 RenderSceneLobbyEventHandler::RenderSceneLobbyEventHandler(net::EventHandleMethodMap& events,
                                                            GameInfoDataSource& games,
                                                            LobbyNodeDataSource& nodes) {
-  events.Register("render_scene_lobby", {*this, [&games, &nodes](const LobbyData& data) {
+  events.Register("render_scene_lobby", {*this, [this, &games, &nodes](const LobbyData& data) {
+                                           if (!_told.Take()) return;
                                            games.Set(data.games);  // first: a lobby that shows looks them up
                                            nodes.SetNodes(data.nodes);
                                          }});

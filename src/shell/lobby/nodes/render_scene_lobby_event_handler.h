@@ -1,5 +1,6 @@
 #pragma once
 
+#include "net/events/newest.h"
 #include "shell/lobby/games/game_info_data_source.h"
 #include "shell/lobby/nodes/lobby_node_data_source.h"
 
@@ -10,6 +11,9 @@ class RenderSceneLobbyEventHandler : public Scoped {
  public:
   RenderSceneLobbyEventHandler(net::EventHandleMethodMap& events, GameInfoDataSource& games,
                                LobbyNodeDataSource& nodes);
+
+ private:
+  net::Newest _told;
 };
 
 }  // namespace tidewheel::shell

@@ -1,3 +1,4 @@
+#include <fmt/core.h>
 #include <gmock/gmock.h>
 
 #include "core/time/server_time.h"
@@ -95,6 +96,23 @@ TEST_F(LobbyDataTest, WhoeverKeepsAGameSeesItsChanges) {
   Run(R"([{"type":"render_scene_lobby","games":[{"name":"frogs"},{"name":"bells","unlock_gem":9}]}])");
   EXPECT_EQ(bells->unlock_gem, 9);
   EXPECT_EQ(games->GetLobbyGameInfo("bells"), bells);
+}
+
+TEST_F(LobbyDataTest, WhatHasWaitedBehindAWindowIsOutOfDate) {
+  const Completion<> closed;
+  events->Register("window", {[closed] { return closed.GetTask(); }});
+  auto lobby = [](int gems, const char* node) {
+    return fmt::format(
+        R"({{"type":"render_scene_lobby","nodes":[{{"name":"{}"}}],"games":[{{"name":"bells","unlock_gem":{}}}]}})",
+        node, gems);
+  };
+  Run("[" + lobby(1, "first") + "]");
+  Run(R"([{"type":"window"},)" + lobby(2, "old") +
+      R"(,{"type":"update_game_infos","games":[{"name":"bells","unlock_gem":3}]}])");
+  Run("[" + lobby(4, "new") + "]");
+  closed.Set();
+  EXPECT_EQ(Nodes(), "new ");
+  EXPECT_EQ(games->GetLobbyGameInfo("bells")->unlock_gem, 4);
 }
 
 TEST_F(LobbyDataTest, TheVipHallTakesNothingFromTheLobby) {
