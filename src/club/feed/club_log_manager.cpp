@@ -53,7 +53,8 @@ Task<> ClubLogManager::LoadAsync() {
   if (page && beginning == _beginnings) Take(*page);
 }
 
-// Where more has happened since than a page holds, the older ones are to be fetched anew, too.
+// Where more has happened since than a page holds, the older ones are to be fetched anew, too: also the page
+// that is on its way.
 Task<> ClubLogManager::RenewAsync() {
   const int beginning = _beginnings;
   const auto newest = co_await _service.PullLogsAsync(1, logsOnAPage, net::Quietly());
@@ -61,6 +62,8 @@ Task<> ClubLogManager::RenewAsync() {
   const int64_t oldest = std::ranges::min(newest->club_activity_logs, {}, &ClubLog::Id).Id;
   if (!_logs.Find(oldest)) {
     _logs.RemoveAll([oldest](const ClubLog& each) { return each.Id < oldest; });
+    ++_beginnings;
+    _loading = {};
     _currentPage = 0;
   }
   Take(*newest);
