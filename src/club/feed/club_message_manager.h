@@ -11,8 +11,9 @@ namespace tidewheel::club {
 // Keeps the club's conversation.
 class ClubGroupChatManager : public social::IndependentChatManager, public IInClubCountableUnread {
  public:
-  ClubGroupChatManager(social::Chat::Factory& chats, net::EventHandleMethodMap& events)
-      : IndependentChatManager(chats, events, "set_club_conversation") {}
+  ClubGroupChatManager(social::Chat::Factory& chats, net::EventHandleMethodMap& events,
+                       const net::ActionCableManager& cable)
+      : IndependentChatManager(chats, events, cable, "set_club_conversation") {}
 
   const ReadOnlyProperty<int>& TotalUnreadCount() const override {
     return IndependentChatManager::TotalUnreadCount();

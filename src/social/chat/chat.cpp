@@ -19,6 +19,7 @@ bool IsOlder(const SharedMessage& a, const SharedMessage& b) {
 }
 
 constexpr int64_t clockError = 2;  // seconds between the player's and the server's
+constexpr int64_t newestPage = INT64_MAX;
 
 struct ConversationData {
   int64_t launcher_id = 0, updated_at = 0, read_to = 0;
@@ -45,7 +46,7 @@ void Chat::SyncFromRawData(const Json& conversation) {
   _launcherId = data.launcher_id;
   _updatedAt.Set(data.updated_at);
   _participants.Set(std::move(data.participants));
-  _readTo.Set(data.read_to);
+  _readTo.Set(std::max(data.read_to, _readTo.Current()));  // he may just have read more
   _type.Set(data.type == "personal" ? ChatType::Private : ChatType::Group);
   UpdateTitle(std::move(data.group_name));
   CountUnread();
@@ -80,7 +81,9 @@ Stream<ChatParticipants> Chat::Members() const {
 
 void Chat::HandleAddParticipants(const ChatParticipants& joined) {
   ChatParticipants all = _participants.Current();
-  all.insert(all.end(), joined.begin(), joined.end());
+  for (const ChatParticipant& each : joined) {  // some may have been told before
+    if (std::ranges::count(all, each.Id, &ChatParticipant::Id) == 0) all.push_back(each);
+  }
   _participants.Set(std::move(all));
 }
 
@@ -129,7 +132,8 @@ void Chat::SyncLatest(std::vector<SharedMessage> page) {
   SyncMessages(std::move(page));
 }
 
-void Chat::TakeUnsent(const Chat& earlier) {
+void Chat::TakeOver(const Chat& earlier) {
+  _readTo.Set(earlier._readTo.Current());
   for (const SharedMessage& each : earlier._messages.Current()) {
     if (each->Id != ChatMessage::unconfirmed) continue;
     // Its answer would go to the other.
@@ -185,7 +189,7 @@ void Chat::Send(const SharedMessage& message) {
 
 // Where the server can't tell, it is sent again all the same.
 Task<> Chat::LookUpAsync(SharedMessage message, bool sendsAgain) {
-  const bool isMissing = co_await _service.FetchMoreMessages(_chatId, INT64_MAX);
+  const bool isMissing = co_await FetchPage(newestPage, {});
   if (std::ranges::count(_messages.Current(), message) == 0) co_return;  // it was there
   if (sendsAgain) co_return Send(message);
   message->Status.Set(ChatMessageStatus::SendFail);
@@ -194,7 +198,24 @@ Task<> Chat::LookUpAsync(SharedMessage message, bool sendsAgain) {
 
 void Chat::FetchMoreMessages() {
   if (_confirmedIds.empty() || _fetching.IsRunning()) return;
-  _fetching = _service.FetchMoreMessages(_chatId, *_confirmedIds.begin());
+  _fetching = FetchPage(*_confirmedIds.begin(), {});
+}
+
+void Chat::FetchLatest() { FetchPage(newestPage, Unnoticed()).Forget(); }
+
+Task<bool> Chat::FetchPage(int64_t end, net::RunFromServerCallbacks callbacks) {
+  auto take = [end, chat = Ref<Chat>(*this)](const Json& event) {
+    for (auto& [chatId, page] : ReadMessagesByChat(event["messages"])) {
+      if (!chat || chatId != chat->_chatId) continue;
+      if (end == newestPage) {
+        chat->SyncLatest(std::move(page));
+      } else if (chat->_confirmedIds.contains(end)) {  // otherwise there would be a gap: see SyncLatest
+        chat->SyncMessages(std::move(page));
+      }
+    }
+  };
+  const Scope::Enter apart(Scope::Root());  // nobody else is to wonder whose they are
+  return _service.FetchMoreMessages(_chatId, end, callbacks.On("render_messages", take));
 }
 
 void Chat::MarkReadAll() {

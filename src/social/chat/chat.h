@@ -58,6 +58,8 @@ class Chat : public Scoped {
   void PostMessage(const SharedMessage& message);
   // Asks for a page of older ones, unless it is doing so.
   void FetchMoreMessages();
+  // Asks for the newest, where some may never have come.
+  void FetchLatest();
   void MarkReadAll();
 
   // What the server tells. Messages that it has already, or that are of another conversation, are left out.
@@ -66,14 +68,17 @@ class Chat : public Scoped {
   // The same for the latest page. Where it doesn't join the older ones that are here, some may be missing
   // between: then these go, and are fetched anew when the player wants them.
   void SyncLatest(std::vector<SharedMessage> page);
-  // What the player has written to an earlier object of this conversation, and the server hasn't got.
-  void TakeUnsent(const Chat& earlier);
+  // What only an earlier object of this conversation knows: how far the player has read, and what he has
+  // written that the server hasn't got.
+  void TakeOver(const Chat& earlier);
   void HandleAddParticipants(const ChatParticipants& joined);
   void HandleKickUsers(const std::vector<int64_t>& userIds);
   // Without one, it goes by the names of the others.
   void UpdateTitle(std::string title);
 
  private:
+  // The page before that message, or the newest.
+  Task<bool> FetchPage(int64_t end, net::RunFromServerCallbacks callbacks);
   void Send(const SharedMessage& message);
   Task<> LookUpAsync(SharedMessage message, bool sendsAgain);
   void CountUnread();

@@ -60,6 +60,7 @@ void ChatEventDispatcher::Deliver(int64_t chatId, std::vector<SharedMessage> mes
 Task<> ChatEventDispatcher::AskForAsync(int64_t chatId) {
   if (!_askedFor.insert(chatId).second) co_return;
   if (!co_await _service.QueryChat(chatId)) _askedFor.erase(chatId);
+  if (Chat* chat = Find(chatId)) chat->FetchLatest();  // more may have been said meanwhile
 }
 
 }  // namespace tidewheel::social

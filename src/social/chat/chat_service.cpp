@@ -13,8 +13,13 @@ WebFields UserIds(const std::vector<int64_t>& ids) { return {{"user_ids", ToJson
 
 }  // namespace
 
-void ChatService::Send(net::RunFromServerRequest request) {
-  net::RunFromServer(_httpClient, std::move(request));
+net::RunFromServerCallbacks Unnoticed() {
+  const Scope::Enter apart(Scope::Root());  // also when who has asked is gone
+  return net::Quietly().On("error", [] {});
+}
+
+void ChatService::Send(net::RunFromServerRequest request, const net::RunFromServerCallbacks& callbacks) {
+  net::RunFromServer(_httpClient, std::move(request), callbacks);
 }
 
 Task<bool> ChatService::GetChats(net::RunFromServerCallbacks callbacks) {
@@ -23,7 +28,11 @@ Task<bool> ChatService::GetChats(net::RunFromServerCallbacks callbacks) {
 }
 
 Task<bool> ChatService::QueryChat(int64_t chatId) {
-  return net::RunFromServer(_httpClient, {.api = ChatPath(chatId)}).played;
+  return net::RunFromServer(_httpClient, {.api = ChatPath(chatId)}, Unnoticed()).played;
+}
+
+void ChatService::CheckChat(int64_t chatId, const net::RunFromServerCallbacks& callbacks) {
+  Send({.api = ChatPath(chatId), .isBusy = false}, callbacks);
 }
 
 Task<bool> ChatService::BuildPrivateChat(int64_t receiverId) {
@@ -62,11 +71,13 @@ void ChatService::PostMessage(int64_t chatId, std::string content, Handler<void(
                          .OverrideErrorHandle(std::move(onLost)));
 }
 
-Task<bool> ChatService::FetchMoreMessages(int64_t chatId, int64_t oldestMessageId) {
+Task<bool> ChatService::FetchMoreMessages(int64_t chatId, int64_t oldestMessageId,
+                                          const net::RunFromServerCallbacks& callbacks) {
   return net::RunFromServer(_httpClient,
                             {.api = ChatPath(chatId, "/messages"),
                              .parameters = {{"specify_last_id", std::to_string(oldestMessageId)}},
-                             .isBusy = false})
+                             .isBusy = false},
+                            callbacks)
       .played;
 }
 
@@ -74,7 +85,8 @@ void ChatService::MarkRead(int64_t chatId, int64_t readTo) {
   Send({.api = ChatPath(chatId, "/mark_read"),
         .httpMethod = "PUT",
         .parameters = {{"read_to", std::to_string(readTo)}},
-        .isBusy = false});
+        .isBusy = false},
+       Unnoticed());
 }
 
 void ChatService::Invite(int64_t chatId, const std::vector<int64_t>& userIds) {

@@ -12,8 +12,9 @@ namespace tidewheel::social {
 
 class GameChannelChatManager : public IndependentChatManager {
  public:
-  GameChannelChatManager(Chat::Factory& chats, net::EventHandleMethodMap& events)
-      : IndependentChatManager(chats, events, "set_game_conversation") {}
+  GameChannelChatManager(Chat::Factory& chats, net::EventHandleMethodMap& events,
+                         const net::ActionCableManager& cable)
+      : IndependentChatManager(chats, events, cable, "set_game_conversation") {}
 };
 
 class GameChannelChatInstaller : public ChatMessageListBaseInstaller<GameChannelChatManager> {

@@ -5,9 +5,16 @@
 namespace tidewheel::social {
 
 IndependentChatManager::IndependentChatManager(Chat::Factory& chats, net::EventHandleMethodMap& events,
-                                               std::string eventType)
+                                               const net::ActionCableManager& cable, std::string eventType)
     : _chats(chats) {
-  events.Register(std::move(eventType), {*this, [this](const Json& event) { SetChat(event); }});
+  auto set = [this](const Json& event) {
+    if (_told.Take()) SetChat(event);
+  };
+  auto fetch = [this] {
+    if (_chat) _chat->FetchLatest();
+  };
+  events.Register(std::move(eventType), {*this, set});
+  cable.OnReturn().Subscribe(*this, fetch).EndWith(*this);
 }
 
 void IndependentChatManager::SetChat(const Json& event) {
@@ -16,7 +23,7 @@ void IndependentChatManager::SetChat(const Json& event) {
   // It is current before it is filled: whoever follows it sees all its messages come.
   Owned<Chat> chat = _chats.Create(FromJson<int64_t>(conversation["id"]));
   _current.Set(*chat);
-  if (_chat && _chat->ChatId() == chat->ChatId()) chat->TakeUnsent(*_chat);
+  if (_chat && _chat->ChatId() == chat->ChatId()) chat->TakeOver(*_chat);
   _chat = std::move(chat);
   _chat->SyncFromRawData(conversation);
   for (auto& [chatId, messages] : ReadMessagesByChat(event["messages"]))
@@ -25,6 +32,7 @@ void IndependentChatManager::SetChat(const Json& event) {
       .Values()
       .Subscribe([this](int count) { _unreadCount.Set(count); })
       .EndWith(*_chat);
+  _chat->FetchLatest();
 }
 
 }  // namespace tidewheel::social

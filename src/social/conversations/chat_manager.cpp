@@ -20,8 +20,11 @@ ChatManager::ChatManager(net::EventHandleMethodMap& events, ChatService& service
   FollowBreaks(cable);
   auto opened = [this](const Json& event) { SyncConversations(event, true); };
   auto left = [this](const Json& event) { HandleQuitChat(core::GetLongAttr(event, "conversation_id")); };
-  events.Register("render_conversations",
-                  {*this, [this](const Json& event) { SyncConversations(event, false); }});
+  auto listed = [this](const Json& event) {
+    Compare();
+    SyncConversations(event, false);
+  };
+  events.Register("render_conversations", {*this, listed});
   events.Register("render_personal_conversation", {*this, opened});
   events.Register("render_launch_multi_chat_ok", {*this, opened});
   events.Register("leave_multi_chat_ok", {*this, left});
@@ -30,23 +33,43 @@ ChatManager::ChatManager(net::EventHandleMethodMap& events, ChatService& service
                                                   FromJson<std::vector<int64_t>>(event["user_ids"]);
                                               if (std::ranges::count(gone, _player.Id()) > 0) left(event);
                                             }});
+  for (const char* change :
+       {"invite_user_to_chat_ok", "kick_multi_chat_ok", "update_conversation_title", "leave_multi_chat_ok"})
+    events.AddOnStart(change, {*this, [this] { Compare(); }});
 }
 
 // A list in that answer names all of his groups; a conversation of two may be left out until something is
-// said in it. One that has come meanwhile may be younger.
+// said in it. One that has come meanwhile may be younger. When the list comes by the channel, nothing tells
+// it from others that name some.
 Task<> ChatManager::LoadAsync() {
   std::set<int64_t> groups;
   for (const auto& [id, chat] : _chats) {
     if (chat->Type().Current() == ChatType::Group) groups.insert(id);
   }
-  auto leaveOthers = [this, groups](const Json& event) {
+  auto isListed = std::make_shared<bool>(false);
+  auto leaveOthers = [=, this](const Json& event) {
     std::set<int64_t> missing = groups;
     for (Json record : event["conversations"]) missing.erase(core::GetLongAttr(record, "id"));
-    if (event["conversations"].IsArray())
-      std::ranges::for_each(missing, [this](int64_t id) { HandleQuitChat(id); });
+    if (!event["conversations"].IsArray()) return;
+    *isListed = true;
+    std::ranges::for_each(missing, [this](int64_t id) { HandleQuitChat(id); });
   };
   const auto callbacks = LoadCallbacks().OnFinish("render_conversations", {*this, leaveOthers});
-  if (co_await _service.GetChats(callbacks)) SetReady();
+  if (!co_await _service.GetChats(callbacks)) co_return;
+  SetReady();
+  if (!*isListed) std::ranges::for_each(groups, [this](int64_t id) { Check(id); });
+}
+
+void ChatManager::Compare() {
+  if (!_told.Take() || _told.IsUnclear()) Renew();
+}
+
+void ChatManager::Check(int64_t chatId) {
+  auto isIn = [=, this](const Json& event) {
+    if (!_chats.contains(chatId)) SyncConversations(event, false);  // otherwise it has been told since
+  };
+  auto isOut = [=, this] { HandleQuitChat(chatId); };
+  _service.CheckChat(chatId, Unnoticed().On("render_conversations", {*this, isIn}).OnFailed({*this, isOut}));
 }
 
 void ChatManager::SelectFirst() { _current.Set(_repo.Current().empty() ? nullptr : _repo.Current().front()); }
@@ -57,6 +80,10 @@ void ChatManager::SyncConversations(const Json& event, bool opensIt) {
     int64_t id = core::GetLongAttr(record, "id");
     if (auto known = _chats.find(id); known != _chats.end()) {
       known->second->SyncFromRawData(record);
+    } else if (auto left = _left.find(id);
+               left != _left.end() && !left->second.IsBefore(net::Booking::OfTelling())) {
+      Check(id);  // it may have been told before he left
+      continue;
     } else {
       Owned<Chat> made = _factory.Create(id);
       made->SyncFromRawData(record);
@@ -69,7 +96,7 @@ void ChatManager::SyncConversations(const Json& event, bool opensIt) {
   for (auto& [id, messages] : ReadMessagesByChat(event["messages"])) {
     if (auto known = _chats.find(id); known != _chats.end()) {
       known->second->SyncLatest(std::move(messages));
-    } else {
+    } else if (!_left.contains(id)) {
       LogError("ChatManager", "can not match conversation for messages! conversation id = {}", id);
     }
   }
@@ -78,6 +105,10 @@ void ChatManager::SyncConversations(const Json& event, bool opensIt) {
 }
 
 void ChatManager::HandleQuitChat(int64_t chatId) {
+  net::Booking left;  // however he has heard of it, a message may still come that was written before
+  left.Send();
+  left.End();
+  _left[chatId] = left;
   auto gone = _chats.extract(chatId);  // lives until nobody shows it any more
   if (!gone) return;
   const Chat* chat = gone.mapped().Get();

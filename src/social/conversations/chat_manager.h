@@ -4,6 +4,7 @@
 #include <set>
 
 #include "net/events/event_handle_method_map.h"
+#include "net/events/newest.h"
 #include "shell/dialogs/dialog_window.h"
 #include "social/chat/chat.h"
 #include "social/data_container.h"
@@ -41,6 +42,10 @@ class ChatManager : public DataContainer, public IChatDataSource {
   // The first that the event names is opened, if that is wanted.
   void SyncConversations(const Json& event, bool opensIt);
   void HandleQuitChat(int64_t chatId);
+  // For each event that changes one: when nobody knows which is the newest, the list is asked for.
+  void Compare();
+  // Asks the server whether he is in that group.
+  void Check(int64_t chatId);
   bool SelectPrivate(int64_t userId);  // false: there is none
   Chat* FindNewGroup(const std::set<int64_t>& before, const std::vector<int64_t>& userIds) const;
   void CountUnread();
@@ -52,6 +57,8 @@ class ChatManager : public DataContainer, public IChatDataSource {
   std::map<int64_t, Owned<Chat>> _chats;
   SortedList<Ref<Chat>> _repo;
   Property<Ref<Chat>> _current;
+  std::map<int64_t, net::Booking> _left;  // groups, and when he heard that he was out
+  net::Newest _told;
 };
 
 }  // namespace tidewheel::social

@@ -63,6 +63,11 @@ TEST_F(ClubFeedTest, ABreakOfTheLineLeavesNoGapInTheLogAndNoTextUnsent) {
   talk()->PostMessage("mine");
   Pass(1);
   for (int missed : {1, 20}) {
+    if (missed == 20) {  // an older page that is on its way then no longer joins
+      Server().Add({.on = "club_activity_logs", .late = 12});
+      Get<ClubLogManager>().LoadMore();
+      Pass(1);
+    }
     const size_t before = Get<ClubLogManager>().Logs().Current().size(),
                  asked = Calls("club_activity_logs").size();
     BreakLine();
@@ -72,6 +77,7 @@ TEST_F(ClubFeedTest, ABreakOfTheLineLeavesNoGapInTheLogAndNoTextUnsent) {
     ASSERT_TRUE(Until([&] { return Calls("club_activity_logs").size() > asked; }, 20));
     Pass(1);
     if (missed == 20) {
+      Pass(12);
       Get<ClubLogManager>().LoadMore();
       Pass(1);
     }
@@ -85,7 +91,7 @@ TEST_F(ClubFeedTest, ABreakOfTheLineLeavesNoGapInTheLogAndNoTextUnsent) {
   EXPECT_THAT(Entries(), testing::Contains("mine").Times(1));
 }
 
-TEST_F(ClubFeedTest, TheLogIsAskedForAfterABreakWhereNothingIsToldUnasked) {
+TEST_F(ClubFeedTest, LogAndTalkAreAskedForAfterABreakWhereNothingIsToldUnasked) {
   WriteContent("server/strict.json", "true");
   SignIn();
   Pass(1);
@@ -93,7 +99,10 @@ TEST_F(ClubFeedTest, TheLogIsAskedForAfterABreakWhereNothingIsToldUnasked) {
   BreakLine();
   Server().Act(
       felix, [](server::Casino& casino) { server::LogInClub(casino, server::ClubOf(casino), "donate", 1); });
+  FelixSays("hello");
   EXPECT_TRUE(Until([&] { return Get<ClubLogManager>().Logs().Current().size() == before + 1; }, 20));
+  Pass(1);
+  EXPECT_THAT(Entries(), testing::Contains("hello"));
 }
 
 TEST_F(ClubFeedTest, OnlyHisOwnNewTextTakesThePlayerToTheEnd) {

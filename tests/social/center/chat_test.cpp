@@ -1,7 +1,9 @@
 #include "core/text/localize_manager.h"
 #include "engine/lists/recycling_list.h"
+#include "engine/task/waits.h"
 #include "engine/ui/cameras/camera.h"
 #include "engine/ui/graphics/alpha_group.h"
+#include "server/room/room.h"
 #include "shell/customer_service.h"
 #include "social/chat/game_channel_chat.h"
 #include "social/conversations/chat_entrance.h"
@@ -171,17 +173,97 @@ TEST_F(ChatTest, AConversationInWhichNothingIsSaidYetStaysOpenAfterABreak) {
 
 TEST_F(ChatTest, WhatWasSaidInALongBreakLeavesNoGap) {
   SignIn();
-  Writes(felix, {"hello"});
+  for (int i = 1; i <= 30; ++i) Writes(felix, {std::to_string(i)});
+  SignIn();
   OpenCenter();
+  Server().Add({.on = "messages", .late = 12});
+  Current().FetchMoreMessages();
   BreakLine();
-  for (int i = 2; i <= 30; ++i) Writes(felix, {std::to_string(i)});
+  for (int i = 31; i <= 60; ++i) Writes(felix, {std::to_string(i)});
   Server().Add({.on = "conversations", .delay = 1});
   ASSERT_TRUE(Until([this] { return Calls("conversations").size() == 2; }));
   Writes(felix, {"heard before the others"});
-  Pass(2);
-  Current().FetchMoreMessages();
+  Pass(12);
+  for (int i = 0; i < 3; ++i) {
+    Current().FetchMoreMessages();
+    Pass(1);
+  }
+  EXPECT_EQ(Current().Messages().Current().size(), 61u);
+}
+
+TEST_F(ChatTest, WhatIsSaidWhileANewConversationIsAskedForIsThereToo) {
+  SignIn();
+  OpenCenter();
+  const std::string path = Writes(felix, {});
+  Server().Add({.on = path, .late = 1});
+  Writes(felix, {"one"});
+  Pass(0.5);
+  Writes(felix, {"two"});
   Pass(1);
-  EXPECT_EQ(Current().Messages().Current().size(), 31u);
+  EXPECT_EQ(Listed(), "1:one 2:two ");
+}
+
+TEST_F(ChatTest, AnAnswerThatComesLateBringsNothingOldBack) {
+  SignIn();
+  const std::string group = Group(felix, {Me()});
+  As(felix, "POST " + group + "/messages", {{"content", "read"}});
+  Pass(1);
+  auto invite = [&](int64_t player) {
+    Server().Add({.on = "invite", .late = 1});
+    Get<ChatService>().Invite(Current().ChatId(), {player});
+    Pass(0.5);
+  };
+  invite(frog);
+  Pass(1);
+  EXPECT_EQ(Current().Participants().Current().size(), 3);
+  invite(octavia);
+  As(felix, "PUT " + group + "/kick", {{"user_ids", fmt::format("[{}]", octavia)}});
+  Pass(1);
+  EXPECT_EQ(Current().Participants().Current().size(), 3);
+
+  Server().Add({.on = "conversations", .late = 1});
+  BreakLine();
+  const size_t asked = Calls("conversations").size();
+  ASSERT_TRUE(Until([&] { return Calls("conversations").size() > asked; }));
+  Pass(0.5);
+  As(felix, "PUT " + group, {{"group_name", "new"}});
+  Current().MarkReadAll();
+  Pass(2);
+  EXPECT_EQ(Current().Title().Current(), "new");
+  EXPECT_EQ(Current().UnreadMessageCount().Current(), 0);
+}
+
+TEST_F(ChatTest, WhoHasLeftAGroupHearsNoMoreOfItUntilHeIsBroughtBack) {
+  for (const char* isStrict : {"false", "true"}) {
+    WriteContent("server/strict.json", isStrict);
+    SignIn();
+    const std::string group = Group(felix, {Me(), octavia});
+    OpenCenter();
+    const int64_t id = Current().ChatId();
+    auto say = [&] { As(felix, "POST " + group + "/messages", {{"content", "hello"}}); };
+    const Json shown = As(Me(), "GET " + group)[size_t{0}];
+    Server().Add({.on = "leave", .late = 1});
+    Get<ChatService>().Leave(id);
+    Pass(0.5);
+    // These were under way.
+    const std::string text = fmt::format(
+        R"({{"type":"receive_public_chat_message","id":900,"conversation_id":{},"sender_id":7}})", id);
+    Await(Play(text));
+    Pass(1);
+    Await(Play(text));
+    Await(Play(shown.Write()));
+    Pass(1);
+    EXPECT_FALSE(Find("DialogWindow"));
+    EXPECT_THAT(Chats().ChatRepo().Current(), IsEmpty());
+
+    As(felix, "PUT " + group + "/invite", {{"user_ids", fmt::format("[{}]", Me())}});
+    Pass(1);
+    EXPECT_EQ(Current().ChatId(), id);
+    BreakLine();
+    As(felix, "PUT " + group + "/kick", {{"user_ids", fmt::format("[{}]", Me())}});
+    EXPECT_TRUE(Until([this] { return Chats().ChatRepo().Current().empty(); }, 20));
+    EXPECT_THAT(TakeErrors(), testing::Each(testing::HasSubstr("[Consumer]")));
+  }
 }
 
 TEST_F(ChatTest, AGroupWhoseAnswerIsLostIsLookedForBeforeItIsFoundedAgain) {
@@ -481,16 +563,33 @@ TEST_F(ChatTest, AGameShowsItsNewestTextForAWhile) {
 
 TEST_F(ChatTest, ThoseInARoomTalkAndTheirTalkIsInNoList) {
   SignIn();
+  std::string room;
+  Server().Act(felix, [&](server::Casino& casino) {
+    server::Room camp(casino, 411);
+    camp.Enter();
+    room = "conversations/" + camp.Conversation()["id"].Text();
+  });
+  auto sayAsync = [&](double at, const char* text) -> Task<> {
+    co_await Seconds(at);
+    As(felix, "POST " + room + "/messages", {{"content", text}});
+  };
+  Server().Add({.on = "enter", .late = 1});
+  const Task<> saying = sayAsync(0.5, "while he comes in");
   Enter("firefly_camp");
   Pass(1);
   Tap("GameChat/Entrance");
   Pass(1);
+  EXPECT_TRUE(Shows("while he comes in"));
+  BreakLine();
+  Await(sayAsync(0, "while he hears nothing"));
+  EXPECT_TRUE(Comes(R"({"text":"while he hears nothing"})", 20));
+  EXPECT_TRUE(Goes("Waiting/Dimmer"));
   Send("hello all");
   Pass(1);
   EXPECT_EQ(TextOf("Outgoing/Bubble/Text"), "hello all");
   EXPECT_FALSE(Find("Bubble/Sending") || Find("Bubble/Resend"));
   EXPECT_THAT(Chats().ChatRepo().Current(), IsEmpty());
-  EXPECT_THAT(TakeErrors(), IsEmpty());
+  EXPECT_THAT(TakeErrors(), testing::Each(testing::HasSubstr("[Consumer]")));
 }
 
 }  // namespace
