@@ -7,17 +7,15 @@ namespace tidewheel::net {
 namespace {
 
 // In seconds.
-constexpr double resubscribeDelay = 0.5, pauseAfterRequest = 0.5;
-constexpr int mostRequests = 6;
+constexpr double resubscribeDelay = 0.5, pauseAfterRequest = 0.5, pauseBeforeRepeat = 1;
+constexpr int mostRequests = 6, mostRepeats = 5;
 
 }  // namespace
 
-ActionCableGameClient::ActionCableGameClient(EventHandleMethodMap& events, EventQueueRunner& eventRunner,
-                                             Consumer& consumer, ActionCableManager& manager,
-                                             const ICurrentUser& currentUser,
+ActionCableGameClient::ActionCableGameClient(EventHandleMethodMap& events, Consumer& consumer,
+                                             ActionCableManager& manager, const ICurrentUser& currentUser,
                                              GameSyncService& gameSyncService, IConnectionNotices& notices)
     : _events(events),
-      _eventRunner(eventRunner),
       _consumer(consumer),
       _manager(manager),
       _currentUser(currentUser),
@@ -81,13 +79,22 @@ void ActionCableGameClient::Receive(const Json& message) {
   Json sender = message[0]["__sender"];
   if (sender == Json(_currentUser.UuId())) return;
   if (sender.Kind() != JsonKind::Absent) message.RemoveAt(0);
-  _eventRunner.RunAsync(message).Forget();
+  _gameSyncService.RunAsync(message).Forget();
 }
 
+// What else comes while the answer is on its way may be newer than that. Then it is asked again, a little
+// later and unseen, but not for ever: in a busy room there is always something.
 Task<> ActionCableGameClient::SyncAsync() {
-  while (!co_await _gameSyncService.PerformAsync({.name = "sync", .tellsOfRefusal = false})) {
-    if (!co_await _gameSyncService.AskRetryOrLeave()) co_return;
-    co_await Seconds(resubscribeDelay);
+  for (int repeats = 0; repeats <= mostRepeats; ++repeats) {
+    if (repeats > 0) co_await Seconds(pauseBeforeRepeat);
+    int before = _gameSyncService.Changes();
+    while (!co_await _gameSyncService.PerformAsync(
+        {.name = "sync", .isBusy = repeats == 0, .tellsOfRefusal = false})) {
+      if (!co_await _gameSyncService.AskRetryOrLeave()) co_return;
+      co_await Seconds(resubscribeDelay);
+      before = _gameSyncService.Changes();
+    }
+    if (_gameSyncService.Changes() <= before + 1) co_return;  // nothing but its answer
   }
 }
 

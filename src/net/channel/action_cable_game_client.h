@@ -25,9 +25,9 @@ class IConnectionNotices {
 // times if need be: it says then where to connect. A player whom it doesn't let listen can only leave.
 class ActionCableGameClient : public Scoped, public IInitializable, public IDisposable {
  public:
-  ActionCableGameClient(EventHandleMethodMap& events, EventQueueRunner& eventRunner, Consumer& consumer,
-                        ActionCableManager& manager, const ICurrentUser& currentUser,
-                        GameSyncService& gameSyncService, IConnectionNotices& notices);
+  ActionCableGameClient(EventHandleMethodMap& events, Consumer& consumer, ActionCableManager& manager,
+                        const ICurrentUser& currentUser, GameSyncService& gameSyncService,
+                        IConnectionNotices& notices);
   void Initialize() override;
   void Dispose() override { Leave(); }
 
@@ -48,7 +48,6 @@ class ActionCableGameClient : public Scoped, public IInitializable, public IDisp
   Task<> ReturnAsync();
 
   EventHandleMethodMap& _events;
-  EventQueueRunner& _eventRunner;
   Consumer& _consumer;
   ActionCableManager& _manager;
   const ICurrentUser& _currentUser;

@@ -126,8 +126,13 @@ Task<> GameSyncService::ConfirmPendingAsync() {
     _pending.RemovePending(_gameSessionId, sent);
     if (_listener) _listener->OnConfirmSucceeded(response.content, sent);
     if (_listener && !answer.batch.IsNone()) _listener->OnAddBatch(answer.batch);
-    co_await _eventRunner.RunAsync(answer.events, nullptr, call);
+    co_await RunAsync(answer.events, call);
   }
+}
+
+Task<> GameSyncService::RunAsync(const Json& events, const Booking& booking) {
+  ++_changes;
+  return _eventRunner.RunAsync(events, nullptr, booking);
 }
 
 Task<Json> GameSyncService::PerformRawAsync(GameAction action) {
@@ -147,7 +152,7 @@ Task<> GameSyncService::FollowAsync(Json response, Booking call) {
   if (response.IsNone()) co_return;
   auto answer = FromJson<GameApiResponse>(response);
   if (_listener && !answer.batch.IsNone()) _listener->OnResetBatch(answer.batch);
-  co_await _eventRunner.RunAsync(answer.events, nullptr, call);
+  co_await RunAsync(answer.events, call);
 }
 
 Task<bool> GameSyncService::PerformAsync(GameAction action) {

@@ -55,6 +55,11 @@ class GameSyncService : public Scoped, public IInitializable {
   Task<bool> PerformAsync(GameAction action);
   void Perform(GameAction action) { PerformAsync(std::move(action)).Forget(); }
 
+  // Runs what may change the game: the events of each answer here, and those that its channel brings. Who
+  // counts these lists knows whether an answer has been overtaken.
+  Task<> RunAsync(const Json& events, const Booking& booking = Booking::Present());
+  int Changes() const { return _changes; }
+
   // Has a win paid out that the server holds back, and then calls this.
   void CompletePendingWin(std::string pendingWinId, Handler<void()> onSucceeded = {});
 
@@ -107,6 +112,7 @@ class GameSyncService : public Scoped, public IInitializable {
   std::string _gameSessionId;
   std::map<std::string, int64_t> _commits;  // of pending wins: when each was first sent
   Booking _next;
+  int _changes = 0;
   Task<> _confirming;
   Task<bool> _leave;
   Property<bool> _confirmFaulted, _leaving;

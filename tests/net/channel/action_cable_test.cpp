@@ -469,6 +469,44 @@ TEST_F(ActionCableTest, SyncsUntilItSucceeds) {
   EXPECT_EQ(syncs(), 5u) << "the game is gone";
 }
 
+// Whatever comes while the answer is on its way may be newer.
+TEST_F(ActionCableTest, SyncsAgainUnseenWhenSomethingElseHasComeMeanwhile) {
+  EnterGame();
+  Settle();
+  int shades = 0;
+  auto watched = app.Get<SystemStatus>().IsBusy().Subscribe([&](bool isBusy) { shades += isBusy; });
+  struct {
+    const char* what;
+    std::function<void()> meanwhile;
+    size_t syncs;
+  } cases[] = {
+      {"nothing", [this] { Pass(0.1); }, 1},
+      {"a message", [this] { Push(); }, 2},
+      {"another answer",
+       [this] {
+         game->Get<GameSyncService>().Perform({.name = "sync", .isBusy = false});
+         Pass(0.1);
+       },
+       3},
+      {"more and more",
+       [this] {
+         for (int i = 0; i < 100; ++i) Push();
+       },
+       6},
+  };
+  for (auto& c : cases) {
+    SCOPED_TRACE(c.what);
+    const size_t before = Count("PUT", "perform");
+    server->Add({.on = "perform", .times = c.syncs == 6 ? 6 : 1, .late = 0.5});
+    Run(R"({"type":"need_sync"})");
+    ASSERT_TRUE(loop.RunUntil([&] { return Count("PUT", "perform") > before; }, 1));
+    c.meanwhile();
+    Pass(3);
+    EXPECT_EQ(Count("PUT", "perform") - before, c.syncs);
+    EXPECT_EQ(std::exchange(shades, 0), 1);
+  }
+}
+
 TEST_F(ActionCableTest, LogsNoCredentials) {
   Logged logged;
   Connect();
