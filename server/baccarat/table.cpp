@@ -224,7 +224,8 @@ void BaccaratTable::Bet(const std::string& side, int64_t value) {
   Tell(Event("render_bet", Json::Object({{"user_id", _casino.player},
                                          {"seat_index", _room.SeatOf(_casino.player)},
                                          {"bet_side", side},
-                                         {"bet", value}})));
+                                         {"bet", value},
+                                         {"chips", _state["chips"].Size()}})));
 }
 
 void BaccaratTable::BetPacked(const std::string& mode) {
@@ -236,7 +237,8 @@ void BaccaratTable::BetPacked(const std::string& mode) {
   Place(chips);
   Tell(Event("render_packed_bets", Json::Object({{"user_id", _casino.player},
                                                  {"seat_index", _room.SeatOf(_casino.player)},
-                                                 {"bets", Packed(chips)}})));
+                                                 {"bets", Packed(chips)},
+                                                 {"chips", _state["chips"].Size()}})));
 }
 
 void BaccaratTable::BetAsGuest() {
@@ -405,8 +407,9 @@ void BaccaratTable::Settle() {
   if (road.Size() == 2 * longestRoad) KeepLast(road, longestRoad);
   road.Append(result);
   SetPhase("settling", 4);
-  Tell(Json::Array({Event("add_baccarat_road_data", Json::Object({{"data", result}})),
-                    Event("render_settle_accounts", Json::Object({{"bonus", bonus}}))}));
+  Tell(Json::Array(
+      {Event("add_baccarat_road_data", Json::Object({{"data", result}, {"results", road.Size()}})),
+       Event("render_settle_accounts", Json::Object({{"bonus", bonus}}))}));
   Wait(4);
 }
 

@@ -201,6 +201,28 @@ TEST_F(TableTest, BetsThatOvertakeALateSyncComeWithIt) {
   EXPECT_THAT(TakeErrors(), IsEmpty());
 }
 
+// Word of what a sync has brought already comes behind it. The chip that he has picked stays so.
+TEST_F(TableTest, ABetOrAResultThatASyncHasOvertakenIsThereOnce) {
+  SitDown();
+  PickChip(0);
+  for (int bets : {1, 2}) {
+    Server().SetLag(2000);
+    Tap("Areas/Tie");
+    ASSERT_TRUE(Until([&] {
+      return Server().Script(Json::Parse(R"({"shared": "baccarat/1701"})"))["shared"]["chips"].Size() == bets;
+    }));
+    Server().SetLag(0);
+    Hear(R"({"type": "need_sync"})");
+    Pass(5);
+    EXPECT_EQ(TextOf("Tie/Totals/Mine"), std::to_string(100 * bets));
+    EXPECT_EQ(Chips(), 1000 - 100 * bets);
+  }
+  Hear(R"({"type": "set_baccarat_road_data", "data": [1, 2]},
+          {"type": "add_baccarat_road_data", "data": 2, "results": 2},
+          {"type": "add_baccarat_road_data", "data": 1, "results": 3})");
+  EXPECT_EQ(Get<RoadData>().WinData().Current().size(), 3);
+}
+
 TEST_F(TableTest, RoundsTakeTheirTimeAndLeaveNothingBehind) {
   SitDown();
   for (int guest : {7, 8, 9, 42})

@@ -55,6 +55,12 @@ void BetAreasController::SetAreasInteractable(bool interactable) {
   for (const Ref<BetArea>& area : betAreas) area->GetButton().SetInteractable(interactable);
 }
 
+int64_t BetAreasController::CountChips() const {
+  int64_t count = 0;
+  for (const Ref<BetArea>& area : betAreas) count += std::ssize(area->Chips());
+  return count;
+}
+
 std::vector<Ref<Chip>> BetAreasController::DiscardAllChips() {
   std::vector<Ref<Chip>> all;
   for (const Ref<BetArea>& area : betAreas)

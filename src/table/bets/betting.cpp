@@ -55,6 +55,7 @@ void BetController::Bet(const std::string& areaName) {
 void BetInitializer::Created() {
   auto initialize = [this](const Json& config) {
     const auto values = FromJson<std::vector<int64_t>>(Needed(config, "bets"));
+    if (std::exchange(_values, values) == values) return;  // the chip that he has picked stays so
     betController->InitBetInfo(values);
     chipPool->InitByValues(values);
   };
@@ -62,15 +63,14 @@ void BetInitializer::Created() {
 }
 
 void BetRenderer::Created() {
-  // A first sync that is late brings all that lies on the table.
   auto one = [this](const Json& event) {
-    if (chipPool->IsEmpty()) return;
+    if (ComesWithSync(event)) return;
     Pay(event, NeededNumber(event, "bet"));
     RenderBet(event, Needed(event, "bet_side").Text(), NeededNumber(event, "bet"));
     core::Utils::AudioManager().PlaySound("chip");
   };
   auto packed = [this](const Json& event) {
-    if (chipPool->IsEmpty()) return;
+    if (ComesWithSync(event)) return;
     int64_t all = 0;
     ForEachChip(event["bets"], [&](const std::string&, int64_t value) { all += value; });
     Pay(event, all);
@@ -80,6 +80,13 @@ void BetRenderer::Created() {
   };
   _events->Register("render_bet", {*this, one});
   _events->Register("render_packed_bets", {*this, packed});
+}
+
+// The first one, which is late, brings all that lies on the table. Another may have overtaken this bet: then
+// as many chips lie there as it says.
+bool BetRenderer::ComesWithSync(const Json& bet) const {
+  const Json lying = bet["chips"];
+  return chipPool->IsEmpty() || (!lying.IsNone() && lying.Integer() <= betAreasController->CountChips());
 }
 
 slots::Seat& BetRenderer::SeatOf(const Json& bettor) const {

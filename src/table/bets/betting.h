@@ -42,6 +42,7 @@ class BetInitializer : public Component {
   Ref<BetController> betController;
   Ref<ChipPool> chipPool;
   Injected<net::EventHandleMethodMap> _events;
+  std::vector<int64_t> _values;
 
   BOOST_DESCRIBE_CLASS(BetInitializer, (Component), (), (), (betController, chipPool, _events))
 };
@@ -55,6 +56,7 @@ class BetRenderer : public Component {
 
  private:
   void Created() override;
+  bool ComesWithSync(const Json& bet) const;
   void Pay(const Json& bettor, int64_t chips);
   void RenderBet(const Json& bettor, const std::string& side, int64_t value);
   slots::Seat& SeatOf(const Json& bettor) const;

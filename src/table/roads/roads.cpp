@@ -24,7 +24,10 @@ RoadData::RoadData(net::EventHandleMethodMap& events) {
     _pairs.Clear();
     for (Json code : event["data"]) AddRoadData(FromJson<int>(code));
   };
-  auto add = [this](const Json& event) { AddRoadData(FromJson<int>(Needed(event, "data"))); };
+  auto add = [this](const Json& event) {
+    if (event["results"] == Json(_wins.Current().size())) return;  // a sync has brought it already
+    AddRoadData(FromJson<int>(Needed(event, "data")));
+  };
   events.Register("set_baccarat_road_data", {*this, set});
   events.Register("add_baccarat_road_data", {*this, add});
 }
