@@ -103,10 +103,22 @@ Json Room::SyncEvent() const {
   return Event("sync_room", Json::Object({{"players", players}, {"seats", seats}}));
 }
 
-Json Room::Tell(const char* type, const Json& members) {
+Json Room::EventOfHis(const char* type, const Json& members) const {
   const Json event = Event(type, members);
   event.Set("user_uuid", _casino.Kept("player")["profile"]["uuid"]);
+  return event;
+}
+
+Json Room::Tell(const char* type, const Json& members) {
+  const Json event = EventOfHis(type, members);
   _casino.Relay(Channel(), event);
+  return event;
+}
+
+// To himself as well: that somebody has sat there before may reach him later than the answer.
+Json Room::TellOfSeat(const char* type, int seat) {
+  const Json event = EventOfHis(type, Json::Object({{"seat_id", SeatId(seat)}}));
+  _casino.PushOn(Channel(), event);
   return event;
 }
 
@@ -200,14 +212,14 @@ Json Room::TakeSeat(int seat) {
   place.Set("seat", seat);
   place.Set("x", FromJson<double>(point[0]));
   place.Set("y", FromJson<double>(point[1]));
-  return Tell("take_seat", Json::Object({{"seat_id", SeatId(seat)}}));
+  return TellOfSeat("take_seat", seat);
 }
 
 Json Room::LeaveSeat() {
   const int seat = SeatOf(_casino.player);
   if (seat < 0) return {};
   PlaceOf(_casino.player).Set("seat", -1);
-  return Tell("leave_seat", Json::Object({{"seat_id", SeatId(seat)}}));
+  return TellOfSeat("leave_seat", seat);
 }
 
 }  // namespace tidewheel::server

@@ -21,8 +21,8 @@
 // Those of the "room" itself visit the zones of its levels.
 namespace tidewheel::server {
 
-// A room, as the Casino's player has it before him. What he does there is told to the others, and gives the
-// events for himself.
+// A room, as the Casino's player has it before him. What he does there is told to the others, where he sits
+// also to himself, and gives the events for his answer.
 class Room {
  public:
   Room(Casino& casino, int64_t zone);
@@ -68,7 +68,9 @@ class Room {
   // Whether as many others have chosen it as it has seats. The house's players make room.
   bool IsFull(const std::string& group) const;
   void SendGuestAway();
+  Json EventOfHis(const char* type, const Json& members) const;
   Json Tell(const char* type, const Json& members);
+  Json TellOfSeat(const char* type, int seat);
 
   Casino& _casino;
   int64_t _zone;

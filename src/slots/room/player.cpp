@@ -21,7 +21,7 @@ void Player::Sync(const InGamePlayerInfo& info, Seat* seat) {
     gifts->SetReceiverId(user.id);
   }
 
-  if (_currentSeat && _currentSeat.Get() == seat) return;
+  if (seat && _currentSeat.Get() == seat) return seat->Take(*this);
   if (_currentSeat) {
     LeaveSeat();
   } else if (!seat && !_currentMove.IsActive()) {
@@ -45,6 +45,7 @@ Tween Player::Move(Vector3 point) {
 }
 
 Tween Player::Move(Seat& seat) {
+  if (_currentSeat.Get() == &seat) seat.Take(*this);  // another may have come and gone meanwhile
   if (_currentSeat) return {};
   const Tween walk = Move(seat.SeatTransform().Position());
   _seatAhead = &seat;

@@ -65,7 +65,8 @@ void Room::RenderPlayerSit(const Action& action) {
   InGamePlayerInfo* record = RecordOf(action.user_uuid);
   Player* avatar = AvatarOf(action.user_uuid);
   const auto info = std::ranges::find(_info.seats, action.seat_id, &SeatInfo::id);
-  if (!record || info == _info.seats.end() || (avatar && avatar->CurrentSeat())) return;
+  if (!record || info == _info.seats.end()) return;
+  if (avatar && avatar->CurrentSeat() && record->SeatIndex != info->index) return;
   Unseat(*record);
   info->user_uuid = record->user_uuid;
   record->SeatIndex = info->index;

@@ -10,7 +10,8 @@ Stream<bool> Seat::IsTaken() const {
 }
 
 void Seat::Take(Player& player) {
-  if (_player.Current()) LogError("Seat", "Seat is not available! Force to sit");
+  if (_player.Current() && _player.Current().Get() != &player)
+    LogError("Seat", "Seat is not available! Force to sit");
   _player.Set(&player);
   player.SetFaceDirection(playerFaceDirection);
 }

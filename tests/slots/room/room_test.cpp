@@ -190,6 +190,17 @@ TEST_F(RoomTest, AllIsRightAgainAfterTheLineWasBroken) {
   EXPECT_EQ(Seating(), "? ? ? ? ? ") << "these two have never had a line";
 }
 
+// A guest has sat there before him, and word of that is late.
+TEST_F(RoomTest, ASeatIsHisWhoeverIsSaidToComeAndGo) {
+  EnterCamp();
+  Happen(SyncRoom({"-", "-", "-", "a1", "-"}, {"u7"}));
+  Does("u7", "take_seat", 77);
+  Pass(3);
+  Does("u7", "leave_seat");
+  Does("a1", "take_seat", 77);
+  EXPECT_EQ(Seating(), "- - - a1 - ");
+}
+
 TEST_F(RoomTest, ALineThatTheServerHasClosedIsOpenedForTheNextRoom) {
   SignIn();
   Server().CloseCable();

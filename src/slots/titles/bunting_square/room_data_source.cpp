@@ -15,12 +15,12 @@ VotingRoomDataSource::VotingRoomDataSource(net::EventHandleMethodMap& events, ne
     : _session(session), _user(user) {
   auto on = [&](const char* type, auto handle) { HandleInTurn(type, events, queue, {*this, handle}); };
   on("sync_voting_room", [this](const SyncData& data) { OnSync(data); });
-  on("take_seat", [this](const SeatChange& change) { OnTakeSeat(change); });
-  on("leave_seat", [this](const SeatChange& change) { OnLeaveSeat(change); });
+  on("take_seat", [this](const SeatChange& change) { Seat(change.user_uuid, change.seat_id); });
+  on("leave_seat", [this](const SeatChange& change) { Seat(change.user_uuid, ""); });
   // At once, and again in its turn: he may have sat down in what still waits.
-  queue.Subscribe("leave", {*this, [this](const SeatChange& change) { OnLeave(change); }});
+  queue.Subscribe("leave", {*this, [this](const SeatChange& change) { Seat(change.user_uuid, ""); }});
   events.Register("leave", {*this, [this, &queue](const Json& event) {
-                              OnLeave(FromJson<SeatChange>(event));
+                              Seat(FromJson<SeatChange>(event).user_uuid, "");
                               queue.Enqueue(event);
                             }});
 }
@@ -54,27 +54,17 @@ void VotingRoomDataSource::OnSync(const SyncData& data) {
   _seats.Set(data.seats);
 }
 
-void VotingRoomDataSource::OnTakeSeat(const SeatChange& change) {
-  if (change.user_uuid == _user.UuId()) _isSitting.Set(true);
-  SetUser(&SeatData::id, change.seat_id, change.user_uuid);
-}
-
-void VotingRoomDataSource::OnLeaveSeat(const SeatChange& change) {
-  if (change.user_uuid == _user.UuId()) _isSitting.Set(false);
-  SetUser(&SeatData::id, change.seat_id, "");
-}
-
-void VotingRoomDataSource::OnLeave(const SeatChange& change) {
-  if (change.user_uuid == _user.UuId()) _isSitting.Set(false);
-  if (!change.user_uuid.empty()) SetUser(&SeatData::user_uuid, change.user_uuid, "");
-}
-
-void VotingRoomDataSource::SetUser(std::string SeatData::*member, const std::string& value,
-                                   const std::string& userUuid) {
+void VotingRoomDataSource::Seat(const std::string& userUuid, const std::string& seatId) {
+  if (userUuid.empty()) return;
+  if (userUuid == _user.UuId()) _isSitting.Set(!seatId.empty());
   std::vector<SeatData> seats = _seats.Current();
-  const auto found = std::ranges::find(seats, value, member);
-  if (found == seats.end()) return;
-  found->user_uuid = userUuid;
+  for (SeatData& seat : seats) {
+    if (seat.id == seatId) {
+      seat.user_uuid = userUuid;
+    } else if (seat.user_uuid == userUuid) {
+      seat.user_uuid.clear();
+    }
+  }
   _seats.Set(std::move(seats));
 }
 

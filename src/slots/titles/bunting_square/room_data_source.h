@@ -62,11 +62,8 @@ class VotingRoomDataSource : public Scoped, public slots::ISittingStatus {
 
  private:
   void OnSync(const SyncData& data);
-  void OnTakeSeat(const SeatChange& change);
-  void OnLeaveSeat(const SeatChange& change);
-  void OnLeave(const SeatChange& change);
-  // The first seat of which this member is so gets another user.
-  void SetUser(std::string SeatData::*member, const std::string& value, const std::string& userUuid);
+  // He sits there and nowhere else; without an id, nowhere. Others may sit where he did.
+  void Seat(const std::string& userUuid, const std::string& seatId);
 
   net::GameSyncService& _session;
   account::CurrentUserInfo& _user;

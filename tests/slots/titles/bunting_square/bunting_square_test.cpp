@@ -246,6 +246,36 @@ TEST_F(VotingTest, ANeighbourWhoSitsDownAndLeavesDuringTheBonusIsGoneAfterwards)
   EXPECT_EQ(seats()[5].user_uuid, "");
 }
 
+// The messages on the channel overtake his answers, or are late themselves.
+TEST_F(VotingTest, ASeatIsWhoseTheServerSays) {
+  GoIn();
+  Tap("Join");
+  ASSERT_TRUE(Comes("Sit/Button"));
+  auto first = [this] { return Get<VotingRoomDataSource>().Seats().Current()[0]; };
+  auto sit = [&](server::PlayerId who) {
+    Server().Act(who, [&](server::Casino& casino) {
+      server::Room room(casino, 50111);
+      room.Enter();
+      room.LeaveSeat();
+      room.TakeSeat(std::stoi(first().id) % 100);
+    });
+  };
+  Server().SetLag(2000);
+  sit(224);
+  Server().SetLag(0);
+  Get<VotingRoomDataSource>().TakeSeat(first());  // the guest makes way
+  Pass(3);
+  EXPECT_EQ(first().user_uuid, Get<account::CurrentUserInfo>().UuId());
+
+  const size_t calls = Server().Received("perform").size();
+  Server().Add({.on = "perform", .late = 1});
+  Get<VotingRoomDataSource>().LeaveSeat();
+  ASSERT_TRUE(Until([&] { return Server().Received("perform").size() > calls; }));
+  sit(224);
+  Pass(3);
+  EXPECT_EQ(first().user_uuid, "u224");
+}
+
 TEST_F(VotingTest, TheNextBonusWaitsUntilTheWinnersHaveBeenRead) {
   GoIn();
   const char* two = R"({"type":"voting_game_bonus_result","result":[]},
