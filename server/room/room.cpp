@@ -158,7 +158,7 @@ void Room::Leave() {
 
 void Room::ChooseGroup(const std::string& group) {
   if (_rules["groups"][group].IsNone()) throw Refusal(422, "there is no group " + group);
-  if (SeatOf(_casino.player) >= 0) return;
+  if (SeatOf(_casino.player) >= 0) throw Refusal(422, "he sits for another", Event("need_sync"));
   if (IsFull(group)) throw Refusal(422, "no seat is left for him", ErrorEvent("side_is_full"));
   _casino.Kept("visit").Set("group", group);
 }

@@ -53,7 +53,7 @@ class Room {
 
   void Enter();
   void Leave();
-  void ChooseGroup(const std::string& group);  // not while he sits; refuses the call when that is full
+  void ChooseGroup(const std::string& group);  // refuses the call while he sits, and when that is full
   // These give none when he can't: he sits, or doesn't; the seat is taken.
   Json Move(double x, double y);  // to the nearest place on the floor
   Json StepForward();             // off the one who sits where he stands

@@ -24,10 +24,9 @@ bool HasRoom(Casino& casino, const Json& session) {
   return !casino.data["games"][session["game"].Text()]["room"].IsNone();
 }
 
-// Who wants what can't be, or asks again, sees how things stand.
-Json DoneOrSync(const Room& room, const Json& event) {
-  return Events({event.IsNone() ? room.SyncEvent() : event});
-}
+// Who wants what can't be, or asks again, has to see how things stand. That is no part of the answer, which
+// may come later than what others do next: his game asks for it, and knows when to ask again.
+Json DoneOrSync(const Json& event) { return Events({event.IsNone() ? Event("need_sync") : event}); }
 
 double Coordinate(const Call& call, const char* name) {
   std::string text = call.Field(name);
@@ -39,34 +38,36 @@ double Coordinate(const Call& call, const char* name) {
 
 Json Walk(Casino& casino, const Call& call) {
   Room room = RoomOfCall(casino, call);
-  return DoneOrSync(room, room.Move(Coordinate(call, "x"), Coordinate(call, "y")));
+  return DoneOrSync(room.Move(Coordinate(call, "x"), Coordinate(call, "y")));
 }
 
 Json SitDown(Casino& casino, const Call& call) {
   Room room = RoomOfCall(casino, call);
-  if (room.SeatOf(casino.player) >= 0) return DoneOrSync(room, {});
+  if (room.SeatOf(casino.player) >= 0) return DoneOrSync({});
   const int64_t wanted = call.Number("seat_id");
   // In the answer too, which is there before the channel's word of it.
   const Json events = EventList(MakeGuestGiveWay(casino, room.Channel()["room"].Integer(), wanted));
   for (int seat : room.FreeSeats()) {
     if (room.SeatId(seat) != wanted) continue;
-    events.Append(room.TakeSeat(seat));
+    const Json taken = room.TakeSeat(seat);
+    if (taken.IsNone()) return DoneOrSync({});  // it is another group's
+    events.Append(taken);
     return Json::Object({{"events", events}});
   }
   // Another was quicker.
-  const Json standing = room.SyncEvent(), step = room.StepForward();
-  return step.IsNone() ? Events({standing}) : Events({standing, step});
+  const Json step = room.StepForward();
+  return step.IsNone() ? DoneOrSync({}) : Events({Event("need_sync"), step});
 }
 
 Json ChooseGroup(Casino& casino, const Call& call) {
   Room room = RoomOfCall(casino, call);
   room.ChooseGroup(call.Field("group"));
-  return DoneOrSync(room, {});
+  return Events({});
 }
 
 Json GetUp(Casino& casino, const Call& call) {
   Room room = RoomOfCall(casino, call);
-  return DoneOrSync(room, room.LeaveSeat());
+  return DoneOrSync(room.LeaveSeat());
 }
 
 // Its own, or that of the "room" itself, which is the game's.

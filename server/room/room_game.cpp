@@ -97,7 +97,8 @@ Json RoomGame::SyncEvent(const Json& session) const {
                Json::Object({{_words.places, places}, {_item + "s", ListIn(session, _item + "s")}}));
 }
 
-// Tells the others, and gives the event for the player himself.
+// Tells all, and gives the event for the player's answer: that may be later than the bonus, which needs to
+// know of this.
 Json RoomGame::TakeWith(const Json& place, const Json& item) {
   place.Set("player", _casino.player);
   place.Set("user_uuid", UuidOf(_casino));
@@ -105,13 +106,10 @@ Json RoomGame::TakeWith(const Json& place, const Json& item) {
   const Json event = Event(_words.take, Json::Object({{"user_uuid", place["user_uuid"]},
                                                       {_item + "_id", item["id"]},
                                                       {_words.place, Describe(place)}}));
-  _casino.Relay(_room.Channel(), event);
+  _casino.PushOn(_room.Channel(), event);
   const std::vector<Json> places = PlacesWith(place);
-  if (std::ranges::none_of(places, [](const Json& each) { return each["player"].IsNone(); })) {
-    // The answer may be later than the bonus, which needs to know of this.
-    _casino.PushOn(_room.Channel(), event, _casino.player);
+  if (std::ranges::none_of(places, [](const Json& each) { return each["player"].IsNone(); }))
     PlayBonus(places);
-  }
   return event;
 }
 
@@ -133,7 +131,7 @@ Json RoomGame::Take(const Json& session, const Call& call) {
     Remember(session, _item + "s_used", itemId, event);
     return event;
   }
-  return SyncEvent(session);
+  return Event("need_sync");
 }
 
 void RoomGame::SpinAsGuest() {

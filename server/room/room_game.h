@@ -22,8 +22,8 @@ class RoomGame {
   virtual ~RoomGame() = default;
 
   Json SyncEvent(const Json& session) const;
-  // The events for a player who takes a place, or asks again. Who comes too late, or without such a thing,
-  // sees how things stand.
+  // The event for a player who takes a place, or asks again. Who comes too late, or without such a thing, is
+  // to ask how things stand.
   Json Take(const Json& session, const Call& call);
   // A spin of one of the house's players, who may use what it wins at once.
   void SpinAsGuest();

@@ -14,20 +14,21 @@ void EventQueue::Subscribe(const std::string& type, EventHandler handler) {
 }
 
 void EventQueue::Enqueue(const Json& event) {
-  _eventsWaiting.push_back(event);
+  _eventsWaiting.emplace_back(event, Booking::Present());
   if (!_isRunning) HandleWaitingAsync().Forget();
 }
 
 Task<> EventQueue::HandleWaitingAsync() {
   _isRunning = true;
   while (!_eventsWaiting.empty()) {
-    const Json event = _eventsWaiting.front();
+    const auto [event, booking] = _eventsWaiting.front();
     _eventsWaiting.pop_front();
     auto found = _handlers.find(event["type"].Text());
     if (found == _handlers.end()) continue;
     if (IsLogInfoOn())
       LogInfo("EventQueue", "start handle {}\n{}", found->first, core::WithoutCredentials(event));
-    co_await found->second(event).WhenEnded();
+    Task<> task = booking.Do([&] { return found->second(event); });
+    co_await task.WhenEnded();
   }
   _isRunning = false;
 }

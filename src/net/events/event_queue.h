@@ -4,6 +4,7 @@
 #include <map>
 #include <string>
 
+#include "net/events/booking.h"
 #include "net/events/event_handler.h"
 
 namespace tidewheel::net {
@@ -25,7 +26,7 @@ class EventQueue : public Scoped {
   Task<> HandleWaitingAsync();
 
   std::map<std::string, EventHandler, std::less<>> _handlers;
-  std::deque<Json> _eventsWaiting;
+  std::deque<std::pair<Json, Booking>> _eventsWaiting;
   bool _isRunning = false;
 };
 

@@ -190,6 +190,30 @@ TEST_F(RoomTest, AllIsRightAgainAfterTheLineWasBroken) {
   EXPECT_EQ(Seating(), "? ? ? ? ? ") << "these two have never had a line";
 }
 
+// The answer to what he asked before that comes later.
+TEST_F(RoomTest, WhoGetsUpWhileAnAnswerIsOnItsWaySitsNowhere) {
+  EnterCamp();
+  const server::PlayerId others[] = {Server().Admit("one"), Server().Admit("another")};
+  for (const bool isRefusal : {false, true}) {
+    SCOPED_TRACE(isRefusal ? "he wants a seat that is taken" : "he asks how the room stands");
+    for (int seat : {0, 1}) {
+      Server().Act(others[seat], [&](server::Casino& casino) {
+        server::Room room(casino, 411);
+        room.Enter();
+        room.TakeSeat(seat);
+      });
+    }
+    Pass(5);
+    const size_t calls = Server().Received("perform").size();
+    Server().Add({.on = "perform", .late = 1});
+    isRefusal ? Get<IMultiplePlayerGameService>().Sit(41100) : Happen(R"({"type":"need_sync"})");
+    ASSERT_TRUE(Until([&] { return Server().Received("perform").size() > calls; }));
+    Server().Act(others[1], [](server::Casino& casino) { server::Room(casino, 411).LeaveSeat(); });
+    Pass(5);
+    EXPECT_THAT(Seating(), testing::MatchesRegex("[^ ]+ [?] [?] [?] [?] "));
+  }
+}
+
 // A guest has sat there before him, and word of that is late.
 TEST_F(RoomTest, ASeatIsHisWhoeverIsSaidToComeAndGo) {
   EnterCamp();

@@ -33,7 +33,7 @@ void VotingGameDataSource::OnUseVote(const UseVoteData& data) {
   if (data.user_uuid == _user.UuId()) _votes.Use(data.vote_id);
   std::vector<VoteSlotData> slots = _voteSlots.Current();
   const auto found = std::ranges::find(slots, data.vote_slot.id, &VoteSlotData::id);
-  if (found == slots.end()) return;
+  if (found == slots.end() || *found == data.vote_slot) return;
   *found = data.vote_slot;
   _voteSlots.Set(std::move(slots));
   legacy::FireAudioEventSafely("vote");

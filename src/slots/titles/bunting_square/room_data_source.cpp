@@ -35,7 +35,7 @@ Stream<bool> VotingRoomDataSource::CanTake(const SeatData& seat) const {
 Task<> VotingRoomDataSource::ChooseGroup(std::string group) {
   const bool isDone =
       co_await _session.PerformAsync({.name = "choose_group", .parameters = {{"group", group}}});
-  if (isDone) _group.Set(group);
+  if (isDone && _groupTold.Take()) _group.Set(group);
 }
 
 void VotingRoomDataSource::TakeSeat(const SeatData& seat) {
@@ -49,7 +49,7 @@ void VotingRoomDataSource::LeaveSeat() {
 }
 
 void VotingRoomDataSource::OnSync(const SyncData& data) {
-  _group.Set(data.group);
+  if (_groupTold.Take()) _group.Set(data.group);  // he may have chosen one while this had to wait
   _isSitting.Set(std::ranges::count(data.seats, _user.UuId(), &SeatData::user_uuid) > 0);
   _seats.Set(data.seats);
 }

@@ -6,6 +6,7 @@
 #include "account/current_user_info.h"
 #include "net/events/event_handle_method_map.h"
 #include "net/events/event_queue.h"
+#include "net/events/newest.h"
 #include "net/session/game_sync_service.h"
 #include "slots/room/neighbours.h"
 
@@ -69,6 +70,7 @@ class VotingRoomDataSource : public Scoped, public slots::ISittingStatus {
   account::CurrentUserInfo& _user;
   Property<std::vector<SeatData>> _seats;
   Property<std::string> _group;
+  net::Newest _groupTold;
   Property<bool> _isSitting;
 };
 BOOST_DESCRIBE_STRUCT(VotingRoomDataSource::SyncData, (), (group, seats))

@@ -276,6 +276,15 @@ TEST_F(VotingTest, ASeatIsWhoseTheServerSays) {
   EXPECT_EQ(first().user_uuid, "u224");
 }
 
+TEST_F(VotingTest, AGroupThatIsChosenDuringTheBonusStaysSo) {
+  GoIn();
+  Await(Play(R"({"type":"voting_game_bonus","win_group":"sailors","rounds":[]},
+                {"type":"sync_voting_room","seats":[]})"));
+  Await(Get<VotingRoomDataSource>().ChooseGroup("bakers"));
+  ASSERT_TRUE(Until([&] { return !IsInBonus(); }));
+  EXPECT_EQ(Get<VotingRoomDataSource>().Group().Current(), "bakers");
+}
+
 TEST_F(VotingTest, TheNextBonusWaitsUntilTheWinnersHaveBeenRead) {
   GoIn();
   const char* two = R"({"type":"voting_game_bonus_result","result":[]},

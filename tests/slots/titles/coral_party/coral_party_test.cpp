@@ -98,9 +98,10 @@ TEST_F(UnderseaTest, KeysAreConfirmedAndOpenOneChestEach) {
   Await(Get<net::GameSyncService>().PerformAsync(
       {.name = "take_box",
        .parameters = {{"box_id", first.Field("box_id")}, {"key_id", first.Field("key_id")}}}));
+  const Ref<Object> key = Find("All/Key");  // which he may be dragging
   Await(Play(R"({"type":"need_sync"})"));
   Pass(1);
-  EXPECT_EQ(Keys(), "2M ");
+  EXPECT_TRUE(key && Keys() == "2M ");
   EXPECT_THAT(TakeErrors(), IsEmpty());
 }
 

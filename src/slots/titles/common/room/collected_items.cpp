@@ -61,10 +61,11 @@ void CollectedItems::Use(const std::string& id) {
 }
 
 void CollectedItems::Sync(const std::vector<CollectedItem>& items) {
+  std::vector<CollectedItem> own = items;
+  std::erase_if(own, [this](const CollectedItem& each) { return each.user_uuid != _user.UuId(); });
+  if (own == _items.Current()) return;  // he may be dragging one
   _items.Clear();
-  for (const CollectedItem& each : items) {
-    if (each.user_uuid == _user.UuId()) _items.Add(each);
-  }
+  for (const CollectedItem& each : own) _items.Add(each);
 }
 
 }  // namespace tidewheel::slots

@@ -17,6 +17,7 @@ struct CollectedItem {
   int64_t resultId = 0;  // which has won it, while it waits for that
 
   bool IsReady() const { return !id.empty(); }
+  friend bool operator==(const CollectedItem&, const CollectedItem&) = default;
 };
 BOOST_DESCRIBE_STRUCT(CollectedItem, (), (bet, user_uuid, id))
 
