@@ -172,6 +172,7 @@ TEST_F(TableTest, WhatIsPaidBehindASettlementCountsForWhoLeavesDuringIt) {
     WriteContent("server/strict.json", isStrict);
     ForgetAll();
     SitDown();
+    Pass(1);  // what comes sooner may have been told with the sync
     Server().Script(Json::Parse(R"({"kept": "player", "set": {"balance": {"chip": 1250}}})"));
     Hear(Settlement() + R"(, {"type": "change_balance", "chip": 250})");
     Pass(0.5);
