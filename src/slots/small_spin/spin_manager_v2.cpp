@@ -12,12 +12,13 @@ constexpr double betweenFetches = 3;  // seconds
 
 SpinManagerV2::SpinManagerV2(FutureResultsRepo& futureResults, account::CurrentUserBalance& balance,
                              BetManagerV2& betManager, net::EventQueueRunner& eventQueueRunner,
-                             SlotsService& slotsService)
+                             SlotsService& slotsService, net::GameSyncService& session)
     : _futureResults(futureResults),
       _balance(balance),
       _betManager(betManager),
       _eventQueueRunner(eventQueueRunner),
-      _slotsService(slotsService) {
+      _slotsService(slotsService),
+      _session(session) {
   CombineLatest(_isSpinning.Values(), _isFreeSpin.Values())
       .Subscribe(*this,
                  [this](bool isSpinning, bool isFree) { _betManager.CanSetBet.Set(!isSpinning && !isFree); })
@@ -58,9 +59,10 @@ Task<> SpinManagerV2::StopAsync() {
   _isSpinning.Set(false);
 }
 
-// Whether there is a result then. The answer to a confirmation may bring some.
+// Whether there is a result then. The answer to a confirmation may bring some. Who is on his way out asks for
+// none: he would have to pay for it, and may never see it.
 Task<bool> SpinManagerV2::FetchAsync(bool isQuiet) {
-  if (_slotsService.IsConfirming()) co_await Until([this] { return !_slotsService.IsConfirming(); });
+  co_await Until([this] { return !_slotsService.IsConfirming() && !_session.Leaving().Current(); });
   if (_futureResults.Count() == 0) co_await _slotsService.FetchMoreFutureResults(_bet, isQuiet).WhenEnded();
   co_return _futureResults.Count() > 0;
 }

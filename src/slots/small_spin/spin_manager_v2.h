@@ -2,6 +2,7 @@
 
 #include "account/money/current_user_balance.h"
 #include "net/events/event_queue_runner.h"
+#include "net/session/game_sync_service.h"
 #include "slots/small_spin/bet_manager_v2.h"
 #include "slots/small_spin/slots_service.h"
 
@@ -12,8 +13,8 @@ namespace tidewheel::slots {
 class SpinManagerV2 : public Scoped, public IDisposable {
  public:
   SpinManagerV2(FutureResultsRepo& futureResults, account::CurrentUserBalance& balance,
-                BetManagerV2& betManager, net::EventQueueRunner& eventQueueRunner,
-                SlotsService& slotsService);
+                BetManagerV2& betManager, net::EventQueueRunner& eventQueueRunner, SlotsService& slotsService,
+                net::GameSyncService& session);
 
   Property<bool> CanSpin{true};  // the title says
   const ReadOnlyProperty<bool>& CanStop() const { return _canStop; }
@@ -42,6 +43,7 @@ class SpinManagerV2 : public Scoped, public IDisposable {
   BetManagerV2& _betManager;
   net::EventQueueRunner& _eventQueueRunner;
   SlotsService& _slotsService;
+  net::GameSyncService& _session;
 
   Property<bool> _canStop, _isSpinning, _isFreeSpin;
   Property<int> _freeSpins, _freePlayed;

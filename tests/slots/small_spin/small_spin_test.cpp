@@ -217,17 +217,23 @@ TEST_F(SmallSpinTest, ALostOrOvertakenConfirmationLeavesNoWrongBalance) {
 TEST_F(SmallSpinTest, WhoLeavesHasHisBetBackOrItsWin) {
   WriteContent("server/strict.json", "true");
   EnterCamp();
-  for (double after : {0.0, 1.0, 3.2, 5.0}) {
+  const struct {
+    double after, late, result;  // he leaves, and how late the answers are to that and to the spin
+  } leaves[] = {{0, 0, 0}, {1, 0, 0}, {3.2, 0, 0}, {5, 0, 0}, {1, 2.5, 2}};
+  for (const auto& [after, late, result] : leaves) {
     SitDown();
     Server().Script(
         Json::Parse(R"({"kept":"sessions/s411","set":{"next":{"win":50000,"free_spins":0,"lines":[],
         "result":[["ace","king","tent"],["ace","king","tent"],["king","ace","ace"]]}}})"));
+    if (result > 0) Server().Add({.on = "game_session", .late = result});
     Tap("SpinControls/Spin");
     Pass(after);
+    Server().Add({.on = "perform", .late = late});
     Tap("Leave");
     ASSERT_TRUE(Comes("TopBar", 10));
     Pass(5);
     EXPECT_EQ(ServerKeeps()["balance"]["coin"], Coins()) << after;
+    EXPECT_TRUE(ServerKeeps("sessions/s411")["next"]["bet"].IsNone()) << "he is still to pay for a result";
     Enter("firefly_camp");
     ASSERT_TRUE(Comes("Camper"));
   }
