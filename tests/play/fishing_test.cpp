@@ -19,7 +19,8 @@ TEST(Fishing, LosesAndDoublesNothingWhenTheGameIsKilled) {
   const RunningServer server(house.path, {"--lose", "10", "--seed", std::to_string(seed)});
   const TemporaryFolder phone;
 
-  std::set<std::string> sessions;
+  std::string session;
+  int64_t summed = start, records = 0;
   std::optional<int64_t> seenLast;
   for (int killed = 0; killed <= kills && !HasFailure(); ++killed) {
     SCOPED_TRACE(testing::Message() << "SEED=" << seed << ", after " << killed << " kills");
@@ -38,9 +39,9 @@ TEST(Fishing, LosesAndDoublesNothingWhenTheGameIsKilled) {
       player.Advance(1);
     }
 
-    int64_t summed = start, records = 0;
-    for (const std::string& id : sessions) {
-      const Json book = server.Kept("sessions/" + id), shots = book["shoot"], wins = book["win"];
+    // The server keeps the books of the last visits only.
+    if (!session.empty()) {
+      const Json book = server.Kept("sessions/" + session), shots = book["shoot"], wins = book["win"];
       EXPECT_EQ(book["missing"].Size(), 0) << book;
       EXPECT_EQ(shots["count"].Integer() + wins["count"].Integer(), book["next_id"].Integer()) << book;
       EXPECT_EQ(shots["amount"].Integer(), shots["count"].Integer() * shot) << book;
@@ -50,7 +51,9 @@ TEST(Fishing, LosesAndDoublesNothingWhenTheGameIsKilled) {
     EXPECT_EQ(server.Kept("player")["balance"]["coin"].Integer(), summed);
     EXPECT_EQ(player.ReadNumber("UI_CreditBoard/Score"), summed);
     if (seenLast) EXPECT_EQ(summed, *seenLast);
-    EXPECT_TRUE(sessions.insert(server.Kept("visit")["session"].Text()).second);
+    const std::string visit = server.Kept("visit")["session"].Text();
+    EXPECT_NE(visit, session);
+    session = visit;
     if (killed == kills) {
       std::cout << kills << " kills, " << records << " records; " << server.Kept("totals") << '\n';
       break;

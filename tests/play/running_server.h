@@ -30,6 +30,7 @@ class RunningServer {
         std::filesystem::read_symlink("/proc/self/exe").parent_path() / "tidewheel_server";
     _options.insert(_options.begin(), {program, "--data", _files.path, "--content", content, "--time",
                                        std::to_string(noon), "--scripts", "on"});
+    if (const char* lag = std::getenv("LAG")) _options.insert(_options.end(), {"--lag", lag});
     Start();
   }
   ~RunningServer() { Kill(); }
