@@ -102,8 +102,11 @@ void TellMissions(Casino& casino, const Json& club) {
 void AddClubMissions(Features& features) {
   features.On(Moment::played, CountPlay);
   features.On(Moment::reworded, [](Casino& casino, const Occasion& occasion) {
-    if (const Json club = ClubOf(casino); !club.IsNone())
-      occasion.events.Append(ClubMissionsEvent(casino, club));
+    const Json club = ClubOf(casino);
+    if (club.IsNone()) return;
+    // In order with what the members reach meanwhile.
+    if (casino.Listens("PlayerChannel")) return casino.Push(casino.player, ClubMissionsEvent(casino, club));
+    occasion.events.Append(ClubMissionsEvent(casino, club));
   });
   features.Add("timer club/day", [](Casino& casino, const Call& call) {
     if (const Json club = FindClub(casino, call.Field("id")); !club.IsNone()) {

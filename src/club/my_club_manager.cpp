@@ -1,6 +1,7 @@
 #include "club/my_club_manager.h"
 
 #include "core/data/json_fields.h"
+#include "engine/task/waits.h"
 
 namespace tidewheel::club {
 namespace {
@@ -34,24 +35,34 @@ MyClubManager::MyClubManager(account::CurrentUser& user, ClubService& service,
                            }});
   };
   events.Register("set_club", {*this, [this](const Json& event) {
-                                 _told = ++_latest;
+                                 if (!_place.Take()) return;
                                  _isInClub.Set(core::ToBool(event["in_club"]));
+                                 if (_place.IsUnclear()) AskAgainAsync().Forget();
                                }});
-  on("sync_self_club", "club", [this](const Json& club) {
-    _told = ++_latest;
-    Fill(FromJson<ClubInfo>(club));
+  on("sync_self_club", "club", [this](const Json& club) { Fill(FromJson<ClubInfo>(club)); });
+  on("update_club_description", "club_description", [this](const Json& record) {
+    Change(0, [this, club = FromJson<ClubDescription>(record)] {
+      if (IsOfMyClub(club.ClubId)) _description.Set(club);
+    });
   });
-  on("update_club_description", "club_description",
-     [this](const Json& record) { _description.Set(FromJson<ClubDescription>(record)); });
-  on("add_club_member", "club_member", [this](const Json& record) { Put(FromJson<ClubMember>(record)); });
+  on("add_club_member", "club_member", [this](const Json& record) {
+    const auto member = FromJson<ClubMember>(record);
+    Change(member.UserId, [=, this] { Put(member); });
+  });
   on("update_club_member", "club_member", [this](const Json& record) {
-    if (auto member = FromJson<ClubMember>(record); _members.Find(member.UserId)) Put(member);
+    const auto member = FromJson<ClubMember>(record);
+    const bool isKnown = _members.Find(member.UserId);
+    Change(member.UserId, [=, this] {
+      if (isKnown || _members.Find(member.UserId)) Put(member);
+    });
   });
   // That the player himself is out, the server says otherwise.
   on("remove_club_member", "club_member", [this](const Json& record) {
     const auto userId = FromJson<int64_t>(record["user_id"]);
     if (userId == _user.UserId()) return;
-    for (ClubMemberList* list : {&_members, &_ranked}) list->Remove(userId);
+    Change(userId, [=, this] {
+      for (ClubMemberList* list : {&_members, &_ranked}) list->Remove(userId);
+    });
   });
   for (const auto* currency : {&user.Balance.Coin(), &user.Balance.Box()})
     currency->Values().Subscribe([this] { NoteOwnMoney(); }).EndWith(*this);
@@ -62,6 +73,10 @@ Stream<ClubDescription> MyClubManager::KnownDescription() const { return Known(_
 
 Stream<ClubMember> MyClubManager::KnownMyself() const { return Known(_myself); }
 
+void MyClubManager::Change(int64_t userId, std::function<void()> change) {
+  if (!_newest.Change(userId, std::move(change))) AskAgainAsync().Forget();
+}
+
 void MyClubManager::Fill(ClubInfo club) {
   std::optional<ClubMember> myself;
   if (auto own = std::ranges::find(club.Members, _user.UserId(), &ClubMember::UserId);
@@ -69,10 +84,20 @@ void MyClubManager::Fill(ClubInfo club) {
     for (ClubMember& each : club.Members) each.Permissions = PermissionsOf(own->Role, each.Role);
     myself = *own;
   }
-  _description.Set(club.Description);
-  for (ClubMemberList* list : {&_members, &_ranked}) list->Fill(club.Members);
-  NoteOwnMoney();
-  _myself.Set(myself);
+  _newest.Fill([&] {
+    _description.Set(club.Description);
+    const bool areSame =
+        std::ranges::equal(club.Members, _members.Current(), {}, &ClubMember::UserId, &ClubMember::UserId);
+    for (ClubMemberList* list : {&_members, &_ranked}) {
+      if (areSame) {  // so who looks through them stays where he is
+        for (const ClubMember& each : club.Members) list->Update(each);
+      } else {
+        list->Fill(club.Members);
+      }
+    }
+    NoteOwnMoney();
+    _myself.Set(myself);
+  });
 }
 
 // The server tells of his coins and boxes only now and then; and whether his chips count, only the server.
@@ -87,6 +112,7 @@ void MyClubManager::NoteOwnMoney() {
 }
 
 void MyClubManager::Put(ClubMember member) {
+  if (!IsOfMyClub(member.ClubId)) return;
   const bool isOwn = member.UserId == _user.UserId();
   const std::optional<ClubMember> myself = isOwn ? member : _myself.Current();
   auto put = [&](ClubMember each) {
@@ -143,17 +169,28 @@ ClubService::Callbacks MyClubManager::LookFor(int64_t clubId) {
 }
 
 Task<std::optional<int64_t>> MyClubManager::LookUpAsync() {
-  const int asked = ++_latest;
+  const net::Booking asked;
+  asked.Send();
   const auto club = co_await _service.PullClubDescriptionByUserIdAsync(_user.UserId());
-  const bool isOther = club && club->ClubId != 0 && club->ClubId != ClubId();
   std::optional<ClubInfo> info;
-  if (isOther) info = co_await _service.PullClubInfoByClubIdAsync(club->ClubId, false);
-  if (_told > asked) co_return ClubId();
-  if (!club || (isOther && !info)) co_return std::nullopt;
-  _told = asked;
-  if (info) Fill(*info);
-  _isInClub.Set(club->ClubId != 0);
+  if (club && club->ClubId != 0) info = co_await _service.PullClubInfoByClubIdAsync(club->ClubId, false);
+  asked.End();
+  if (!_place.Take(asked) || _place.IsUnclear()) co_return ClubId();
+  if (!club || (club->ClubId != 0 && club->ClubId != ClubId() && !info)) co_return std::nullopt;
+  asked.Do([&] {
+    if (info) Fill(*info);
+    if (info) _lookedUp.Send(info->Description);
+    _isInClub.Set(club->ClubId != 0);
+  });
   co_return club->ClubId;
+}
+
+// Once for all that comes with an answer.
+Task<> MyClubManager::AskAgainAsync() {
+  if (std::exchange(_asksAgain, true)) co_return;
+  co_await NextFrame();
+  _asksAgain = false;
+  co_await LookUpAsync();
 }
 
 Task<> MyClubManager::ReturnAsync() {

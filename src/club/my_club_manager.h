@@ -2,7 +2,7 @@
 
 #include "account/current_user.h"
 #include "club/club_service.h"
-#include "engine/stream/id_list.h"
+#include "club/list_events.h"
 #include "engine/stream/subject.h"
 #include "net/channel/action_cable_manager.h"
 
@@ -36,6 +36,10 @@ class MyClubManager : public Scoped {
   // Asks where he is now, for who has never heard what came of a call. Gives that club's id, or 0; none where
   // the server doesn't say. What it has told since it was asked wins.
   Task<std::optional<int64_t>> LookUpAsync();
+  // The same for who has been told something of the club that may be older than what was told before.
+  Task<> AskAgainAsync();
+  // What the server has said then of the club that he is in.
+  const Stream<ClubDescription>& LookedUp() const { return _lookedUp; }
   // Whether he is in that club then.
   Task<bool> JoinAsync(int64_t clubId);
   void Quit();
@@ -53,7 +57,12 @@ class MyClubManager : public Scoped {
   int64_t ClubId() const {
     return _isInClub.Current() && _description.Current() ? _description.Current()->ClubId : 0;
   }
+  // What is still told of the last one comes late.
+  bool IsOfMyClub(int64_t clubId) const {
+    return clubId == 0 || !_description.Current() || clubId == _description.Current()->ClubId;
+  }
   void Fill(ClubInfo club);
+  void Change(int64_t userId, std::function<void()> change);
   void Put(ClubMember member);
   void NoteOwnMoney();
   MemberPermissions PermissionsOn(const ClubMember& member) const;
@@ -64,7 +73,10 @@ class MyClubManager : public Scoped {
   Property<std::optional<ClubDescription>> _description;
   Property<std::optional<ClubMember>> _myself;
   ClubMemberList _members, _ranked;
-  int _latest = 0, _told = 0;  // numbers of what is asked and told of where he is
+  net::Newest _place;              // whether he is in a club
+  NewestRecords<int64_t> _newest;  // of the members; the description is that of 0
+  bool _asksAgain = false;
+  Subject<ClubDescription> _lookedUp;
   Signal _returned;
 };
 

@@ -15,13 +15,19 @@ ClubAmounts AmountsIn(const Json& event, std::string_view pattern) {
 }
 
 ClubBankManager::ClubBankManager(account::CurrentUser& user, net::EventQueueHttpClient& httpClient,
-                                 net::EventHandleMethodMap& events)
+                                 net::EventHandleMethodMap& events, MyClubManager& club)
     : _user(user), _httpClient(httpClient) {
-  events.Register("sync_club_bank", {*this, [this](const Json& event) {
+  events.Register("sync_club_bank", {*this, [this, &club](const Json& event) {
+                                       if (!_told.Take()) return;
                                        _balances.Set(AmountsIn(event, "{}"));
                                        _withdrawLimits = AmountsIn(event, "withdraw_{}_limit");
                                        _depositUnits = AmountsIn(event, "deposit_{}_unit");
+                                       if (_told.IsUnclear()) club.AskAgainAsync().Forget();
                                      }});
+  auto take = [this](const ClubDescription& own) {
+    if (_told.Take() && !_told.IsUnclear()) _balances.Set({own.BankCoffers, own.BankChips, own.BankCoins});
+  };
+  club.LookedUp().Subscribe(*this, take).EndWith(*this);
 }
 
 ClubAmount ClubBankManager::WithdrawalFor(const ClubMember& member) const {

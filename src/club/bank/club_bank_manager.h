@@ -1,7 +1,6 @@
 #pragma once
 
-#include "account/current_user.h"
-#include "club/club_records.h"
+#include "club/my_club_manager.h"
 
 namespace tidewheel::club {
 
@@ -10,7 +9,7 @@ namespace tidewheel::club {
 class ClubBankManager : public Scoped {
  public:
   ClubBankManager(account::CurrentUser& user, net::EventQueueHttpClient& httpClient,
-                  net::EventHandleMethodMap& events);
+                  net::EventHandleMethodMap& events, MyClubManager& club);
 
   const ReadOnlyProperty<ClubAmounts>& Balances() const { return _balances; }
   // The most that the leader may grant a member.
@@ -28,6 +27,7 @@ class ClubBankManager : public Scoped {
  private:
   account::CurrentUser& _user;
   net::EventQueueHttpClient& _httpClient;
+  net::Newest _told;
   Property<ClubAmounts> _balances;
   ClubAmounts _withdrawLimits, _depositUnits;
 };

@@ -53,10 +53,13 @@ ClubBankMemberTransactionManager::ClubBankMemberTransactionManager(ClubManager& 
                                                                    net::EventQueueHttpClient& httpClient,
                                                                    net::EventHandleMethodMap& events)
     : _httpClient(httpClient) {
-  events.Register("update_club_member_transaction",
-                  {*this, [this](const Json& event) {
-                     if (auto* member = Find(core::GetLong(event, "user_id", 0))) member->SetTotals(event);
-                   }});
+  events.Register("update_club_member_transaction", {*this, [this](const Json& event) {
+                                                       auto* member =
+                                                           Find(core::GetLong(event, "user_id", 0));
+                                                       if (!member) return;
+                                                       member->SetTotals(event);
+                                                       member->Overtake();
+                                                     }});
   events.Register("add_club_transaction_record", {*this, [this](const Json& event) {
                                                     const auto record = FromJson<ClubBankMemberTransaction>(
                                                         event["club_transaction_record"]);

@@ -8,10 +8,13 @@
 #include "core/text/localize_manager.h"
 #include "core/time/server_time.h"
 #include "core/utils.h"
+#include "engine/task/waits.h"
 
 namespace tidewheel::club {
 
 namespace {
+
+constexpr double longestWait = 5;  // seconds
 
 // What is neither "new" nor a number is no change.
 std::optional<int64_t> ReadRankChange(const std::string& text) {
@@ -50,7 +53,10 @@ std::string DivisionText(std::string_view name, std::string_view between) {
 ClubLeaderboardManager::ClubLeaderboardManager(ClubService& service, net::EventHandleMethodMap& events)
     : _service(service) {
   events.Register("set_club_league", {*this, [this](const Json& event) {
+                                        if (!_told.Take()) return;
                                         _settledAt = core::GetLongAttr(event, "settled_at");
+                                        if (!_told.IsUnclear()) return;
+                                        for (auto* league : {&_current, &_master}) league->Overtake();
                                       }});
   events.Register("sync_club_leagues", {*this, [this](const Json& event) {
                                           if (Json leagues = event["club_leagues"]; !leagues.IsNone())
@@ -62,10 +68,13 @@ ClubLeaderboardManager::ClubLeaderboardManager(ClubService& service, net::EventH
                   {*this, [this](const Json& event) { _master.Tell(ReadLeaderboard(event)); }});
 }
 
-// Its event may have come in that answer, or before.
+// Its event may have come in that answer, or before; or it is still on its way over the channel.
 Task<std::optional<ClubLeaderboard>> ClubLeaderboardManager::AskAsync(core::Asked<ClubLeaderboard>& league) {
   if (!co_await _service.PullLeaderboardInfoAsync()) co_return std::nullopt;
-  co_return league.Current();
+  const ReadOnlyProperty<bool>& isTold = league.IsDataReady();
+  const double end = Time::Real() + longestWait;
+  if (!isTold.Current()) co_await Until([&] { return isTold.Current() || Time::Real() >= end; });
+  co_return isTold.Current() ? std::optional(league.Current()) : std::nullopt;
 }
 
 Stream<int64_t> ClubLeaderboardManager::SeasonDeadline() const {

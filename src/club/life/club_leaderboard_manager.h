@@ -3,6 +3,7 @@
 #include "club/club_service.h"
 #include "core/data/asked.h"
 #include "net/events/event_handle_method_map.h"
+#include "net/events/newest.h"
 
 namespace tidewheel::club {
 
@@ -40,6 +41,7 @@ class ClubLeaderboardManager : public Scoped {
   ClubService& _service;
   core::Asked<ClubLeaderboard> _current{[this] { return AskAsync(_current); }, 0};
   core::Asked<ClubLeaderboard> _master{[this] { return AskAsync(_master); }, 0};
+  net::Newest _told;  // of the season
   int64_t _settledAt = 0;
   bool _hasMaster = false;
 };

@@ -82,6 +82,9 @@ void JoinClubView::Created() {
   on(list->PulledBeyond(), [this](ScrollEnd end) {
     if (end == ScrollEnd::End && core::TrimWhiteSpace(name->GetText()).empty()) UpdateRecommendClubs();
   });
+  on(_manager->Requested(), [this](int64_t) {
+    if (_asking.IsRunning()) UpdateRecommendClubs();  // that answer may not know of it
+  });
   list->SetClubs(_manager->RecommendClubs().Current());
   UpdateRecommendClubs();
 }

@@ -38,13 +38,15 @@ ClubRewards::ClubRewards(ClubService& service, account::CurrentUser& user, net::
                                       if (Json value = event[member]; !value.IsNone()) apply(value);
                                     }});
   };
-  on("sync_", record + "s", [this](const Json& all) { _rewards.Fill(ReadRewards(all)); });
-  on("add_", record + "s", [this](const Json& some) {
+  on("sync_", record + "s",
+     [this](const Json& all) { _newest.Fill([&] { _rewards.Fill(ReadRewards(all)); }); });
+  auto put = [this](const SharedReward& one) { _newest.Change(one->Id, [=, this] { _rewards.Put(one); }); };
+  on("add_", record + "s", [=, this](const Json& some) {
     for (const SharedReward& each : ReadRewards(some)) {
-      if (!_rewards.Find(each->Id)) _rewards.Put(each);
+      if (!_rewards.Find(each->Id)) put(each);
     }
   });
-  on("update_", record, [this](const Json& one) { _rewards.Put(ReadReward(one)); });
+  on("update_", record, [put](const Json& one) { put(ReadReward(one)); });
   _rewards.Changes().Subscribe(*this, [this] { CountUnread(); }).EndWith(*this);
   core::Utils::ServerTime()
       .ObserveNow()
@@ -94,7 +96,7 @@ ClubWallRewardsManager::ClubWallRewardsManager(ClubService& service, account::Cu
   events.Register("remove_club_wall_rewards",
                   {*this, [this](const Json& event) {
                      for (const SharedReward& each : ReadRewards(event["club_wall_rewards"]))
-                       _rewards.Remove(each->Id);
+                       _newest.Change(each->Id, [this, id = each->Id] { _rewards.Remove(id); });
                    }});
   events.Register(
       "sync_club_wall_collect_gem_cost",

@@ -59,6 +59,7 @@ class ClubRewards : public IInClubCountableUnread, public Scoped {
 
   ClubService& _service;
   IdList<SharedReward, &ClubWallReward::Id> _rewards;
+  NewestRecords<int64_t> _newest;
 
  private:
   void Expire(int64_t now);

@@ -96,6 +96,13 @@ TEST_F(ClubLifeTest, ATableMayComeByTheChannel) {
   SignIn();
   OpenCard("League");
   EXPECT_TRUE(Shows("Golden Koi") && !Find("Status/Failed"));
+
+  SignIn();
+  Answer("club_leaderboards", "");
+  OpenCard("League");
+  EXPECT_TRUE(Find("Status/Loading")) << "the answer was quicker";
+  Tell(R"({"type":"sync_current_league","clubs":[{"id":4,"rank":1}]})");
+  EXPECT_THAT(Column("ClubLeaderboard/Main/List", "Rank"), ElementsAre("1"));
 }
 
 TEST_F(ClubLifeTest, AnOpenMasterLeagueHasItsOwnTable) {
@@ -132,7 +139,11 @@ TEST_F(ClubLifeTest, TheBestOfASeasonMoveUpAndArePaid) {
     server::ScoreForClub(casino, server::ClubOf(casino), 99'000);
     casino.As(server::nobody).After(1, "club/season");
   });
+  Server().Add({.on = "club_leaderboards", .late = 2});
+  auto& league = Get<ClubLeaderboardManager>().CurrentLeaderboard();
+  const auto asked = league.GetAsync();
   Pass(3);
+  EXPECT_EQ(Await(asked)->Division, "gold");
   EXPECT_EQ(Club().Description().Current()->Division, "gold");
   EXPECT_EQ(Get<ClubWallRewardsManager>().Rewards().Current().back()->RewardCoins, 4'000'000);
 }

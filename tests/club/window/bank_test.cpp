@@ -84,13 +84,18 @@ TEST_F(ClubBankTest, LeavingAndJoiningAgainDoesNotEndTheWaitForAWithdrawal) {
   EXPECT_NO_THROW(As(Me(), "POST club_transactions/withdraw", {{"coin", 20'000}}));
 }
 
-TEST_F(ClubBankTest, WhatWasBookedWhileHisLineWasBrokenIsListed) {
+TEST_F(ClubBankTest, WhatWasBookedWhileABookLoadsOrHisLineWasBrokenIsInIt) {
   SignIn();
   JoinFelix();
   auto book = [this]() -> ClubBankMemberTransactions& {
     return Get<ClubBankMemberTransactionManager>().QueryTransaction(felix);
   };
-  ASSERT_TRUE(Until([&] { return book().IsDataReady().Current(); }));
+  Server().Add({.on = "record", .late = 1});
+  book();
+  Pass(0.3);
+  As(felix, "POST club_transactions/deposit", {{"coin", 100}});
+  Pass(2);
+  EXPECT_EQ(book().TotalDeposit().Current().coin, 100);
   const int before = book().Transactions().Count().Current();
   BreakLine();
   As(felix, "POST club_transactions/deposit", {{"coin", 100}});

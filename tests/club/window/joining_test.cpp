@@ -52,11 +52,15 @@ TEST_F(ClubTest, WhoHasAskedAClubIsShownThat) {
       {"join_level", 1}});
   OpenWindow();
   EXPECT_FALSE(Shows("Request sent"));
+  Press("ClubWindow/Panel/Close");
+  Server().Add({.on = "clubs", .late = 3.5});
+  OpenWindow();
   OpenClub(7);
-  Server().Act(felix, [](server::Casino& casino) { casino.CallOff("club/approve"); });
   Press("Main/Join");
   PressOk();
   EXPECT_TRUE(Shows("Request sent")) << "its row";
+  Pass(2);
+  EXPECT_TRUE(Shows("Request sent")) << "the clubs are listed anew by now";
   OpenClub(7);
   EXPECT_EQ(TextOf("Join/Label"), "Request sent");
 }
