@@ -104,8 +104,14 @@ Chip& BetRenderer::Lay(const slots::Seat& seat, BetArea& area, int64_t value) {
 }
 
 void BetRenderer::Pay(const Json& bettor, int64_t chips) {
-  if (NeededNumber(bettor, "user_id") == _user->Id())
-    _balance->Spend({.chip = chips}, net::Booking::Present());
+  if (NeededNumber(bettor, "user_id") != _user->Id()) return;
+  net::Booking booking = net::Booking::Present();
+  if (!bettor["chips"].IsNone()) {  // no sync holds it, as one might hold what a late message tells
+    booking = {};
+    booking.Send();
+    booking.End();
+  }
+  _balance->Spend({.chip = chips}, booking);
 }
 
 void BetRenderer::RenderBet(const Json& bettor, const std::string& side, int64_t value) {
