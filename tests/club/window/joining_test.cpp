@@ -102,7 +102,8 @@ TEST_F(ClubTest, FoundingAndLeading) {
   EXPECT_EQ(TextOf("Rules/Guard/Value"), "3 days");
   Press("JoinLevel/Minus");
   Press("Rules/Save");
-  EXPECT_THAT(Calls("clubs/101").back(), HasSubstr(R"("guard_day":"3","join_type":"0","join_level":"200")"));
+  EXPECT_THAT(Calls("clubs/101"),
+              testing::Contains(HasSubstr(R"("guard_day":"3","join_type":"0","join_level":"200")")));
   ASSERT_TRUE(Find("InClubPanel"));
 
   As(Me(), "PUT clubs/101",

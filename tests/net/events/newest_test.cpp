@@ -42,11 +42,14 @@ TEST_F(NewestTest, DoubtsWhatMayHaveBeenOvertaken) {
   Tell("answer", call.Next());
   Tell("rest", call.Next().Next());
   Tell("message", Message());
-  const Booking next;
+  const Booking next, other;
   next.Send();
+  other.Send();
   next.End();
   Tell("answer", next);
-  EXPECT_EQ(seen, "message answer? rest message? answer ");
+  other.End();
+  Tell("other", other);
+  EXPECT_EQ(seen, "message answer? rest message? answer other ");
   loop.Advance(3);
   Tell("message", Message());
   EXPECT_EQ(seen, "message answer? rest message? answer message ");
