@@ -52,7 +52,7 @@ TEST_F(NewestTest, DoubtsWhatMayHaveBeenOvertaken) {
   EXPECT_EQ(seen, "message answer? rest message? answer other ");
   loop.Advance(3);
   Tell("message", Message());
-  EXPECT_EQ(seen, "message answer? rest message? answer message ");
+  EXPECT_EQ(seen, "message answer? rest message? answer other message ");
 }
 
 }  // namespace
