@@ -38,6 +38,7 @@ struct ClubAmounts {
   ClubAmount FirstFromCoffers() const;
   ClubAmount FirstFromCoins() const;
   ClubAmounts& operator+=(const ClubAmounts& other);
+  friend bool operator==(const ClubAmounts&, const ClubAmounts&) = default;
 };
 BOOST_DESCRIBE_STRUCT(ClubAmounts, (), (coffer, chip, coin))
 

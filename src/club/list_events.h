@@ -24,14 +24,14 @@ class NewestRecords {
     fill();
     for (const auto& [id, latest] : _changes) latest.make();
   }
-  // Drops what comes late. False when it may be older than what was told of this record before.
-  bool Change(const Id& id, std::function<void()> change) {
+  // Drops what comes late. False when something else was told of this record before, which may be newer.
+  bool Change(const Id& id, std::function<void()> change, const Json& record = {}) {
     Latest& latest = _changes[id];
     if (!latest.told.Take()) return true;
     latest.event = net::Booking::OfTelling();
     latest.make = std::move(change);
     latest.make();
-    return !latest.told.IsUnclear();
+    return std::exchange(latest.record, record.Copy()) == record || !latest.told.IsUnclear();
   }
 
  private:
@@ -39,6 +39,7 @@ class NewestRecords {
     net::Newest told;
     net::Booking event;
     std::function<void()> make;
+    Json record;
   };
   int64_t _asked = 0;
   std::map<Id, Latest> _changes;

@@ -36,23 +36,25 @@ MyClubManager::MyClubManager(account::CurrentUser& user, ClubService& service,
   };
   events.Register("set_club", {*this, [this](const Json& event) {
                                  if (!_place.Take()) return;
-                                 _isInClub.Set(core::ToBool(event["in_club"]));
-                                 if (_place.IsUnclear()) AskAgainAsync().Forget();
+                                 const bool isIn = core::ToBool(event["in_club"]);
+                                 if (isIn != _isInClub.Current() && _place.IsUnclear())
+                                   AskAgainAsync().Forget();
+                                 _isInClub.Set(isIn);
                                }});
   on("sync_self_club", "club", [this](const Json& club) { Fill(FromJson<ClubInfo>(club)); });
   on("update_club_description", "club_description", [this](const Json& record) {
-    Change(0, [this, club = FromJson<ClubDescription>(record)] {
+    Change(0, record, [this, club = FromJson<ClubDescription>(record)] {
       if (IsOfMyClub(club.ClubId)) _description.Set(club);
     });
   });
   on("add_club_member", "club_member", [this](const Json& record) {
     const auto member = FromJson<ClubMember>(record);
-    Change(member.UserId, [=, this] { Put(member); });
+    Change(member.UserId, record, [=, this] { Put(member); });
   });
   on("update_club_member", "club_member", [this](const Json& record) {
     const auto member = FromJson<ClubMember>(record);
     const bool isKnown = _members.Find(member.UserId);
-    Change(member.UserId, [=, this] {
+    Change(member.UserId, record, [=, this] {
       if (isKnown || _members.Find(member.UserId)) Put(member);
     });
   });
@@ -60,7 +62,7 @@ MyClubManager::MyClubManager(account::CurrentUser& user, ClubService& service,
   on("remove_club_member", "club_member", [this](const Json& record) {
     const auto userId = FromJson<int64_t>(record["user_id"]);
     if (userId == _user.UserId()) return;
-    Change(userId, [=, this] {
+    Change(userId, record["user_id"], [=, this] {
       for (ClubMemberList* list : {&_members, &_ranked}) list->Remove(userId);
     });
   });
@@ -73,8 +75,8 @@ Stream<ClubDescription> MyClubManager::KnownDescription() const { return Known(_
 
 Stream<ClubMember> MyClubManager::KnownMyself() const { return Known(_myself); }
 
-void MyClubManager::Change(int64_t userId, std::function<void()> change) {
-  if (!_newest.Change(userId, std::move(change))) AskAgainAsync().Forget();
+void MyClubManager::Change(int64_t userId, const Json& record, std::function<void()> change) {
+  if (!_newest.Change(userId, std::move(change), record)) AskAgainAsync().Forget();
 }
 
 void MyClubManager::Fill(ClubInfo club) {

@@ -62,7 +62,7 @@ class MyClubManager : public Scoped {
     return clubId == 0 || !_description.Current() || clubId == _description.Current()->ClubId;
   }
   void Fill(ClubInfo club);
-  void Change(int64_t userId, std::function<void()> change);
+  void Change(int64_t userId, const Json& record, std::function<void()> change);
   void Put(ClubMember member);
   void NoteOwnMoney();
   MemberPermissions PermissionsOn(const ClubMember& member) const;

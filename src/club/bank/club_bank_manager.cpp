@@ -19,10 +19,12 @@ ClubBankManager::ClubBankManager(account::CurrentUser& user, net::EventQueueHttp
     : _user(user), _httpClient(httpClient) {
   events.Register("sync_club_bank", {*this, [this, &club](const Json& event) {
                                        if (!_told.Take()) return;
-                                       _balances.Set(AmountsIn(event, "{}"));
+                                       const ClubAmounts now = AmountsIn(event, "{}");
+                                       if (now != _balances.Current() && _told.IsUnclear())
+                                         club.AskAgainAsync().Forget();
+                                       _balances.Set(now);
                                        _withdrawLimits = AmountsIn(event, "withdraw_{}_limit");
                                        _depositUnits = AmountsIn(event, "deposit_{}_unit");
-                                       if (_told.IsUnclear()) club.AskAgainAsync().Forget();
                                      }});
   auto take = [this](const ClubDescription& own) {
     if (_told.Take() && !_told.IsUnclear()) _balances.Set({own.BankCoffers, own.BankChips, own.BankCoins});
