@@ -50,14 +50,14 @@ bool HasAnyOf(std::string_view path, std::initializer_list<std::string_view> par
   return std::ranges::any_of(parts, [=](std::string_view part) { return path.find(part) != path.npos; });
 }
 
-// Not what passes by itself, what is up to the phone, or money: that is compared with the server's, and he
-// gets some on his way home.
+// Not what passes by itself or is shown once, what is up to the phone, or money: that is compared with the
+// server's, and he gets some on his way home.
 bool IsMeant(const std::string& path, const std::string& text) {
   static const std::regex timeLeft(R"(\d(:\d\d|[dhm]\d))");
   return !text.empty() && !path.ends_with("Time") && !path.ends_with("Left") &&
          !std::regex_search(text, timeLeft) &&
          !HasAnyOf(path, {"/Coins/", "/Gems/", "/Purse/", "Assets/", "/Remaining", "/Activity", "/Season",
-                          "/Until", "/Placeholder", "Content/Local/"});
+                          "/Until", "/Placeholder", "Content/Local/", "/SendDialog/", "/TaskReward/"});
 }
 
 std::multiset<std::string> Texts(app::Game& game,
