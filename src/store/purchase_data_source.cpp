@@ -76,7 +76,7 @@ PurchaseDataSource::PurchaseDataSource(net::EventHandleMethodMap& events,
 // inventory may get that as well.
 void PurchaseDataSource::SetGroups(std::optional<Groups> groups) {
   if (!_allGroups.Take()) return;
-  if (_allGroups.IsUnclear()) _inventory->SyncItems().Forget();
+  if (_allGroups.IsUnclear()) _inventory->AskAgain();
   for (auto& [name, told] : _ofGroup) {
     if (told.Take()) continue;
     if (!groups) groups.emplace();

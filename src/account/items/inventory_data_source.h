@@ -46,14 +46,20 @@ class InventoryDataSource : public Scoped {
 
   // Asks the server for all of them, unseen: every 5 s until it has answered, or the token is cancelled.
   Task<> SyncItems(CancelToken token = {});
+  // The same for who keeps something else that comes with that answer, and may have been told an old state.
+  // One call is for all who want it meanwhile: two at a time would cast doubt on each other, and again.
+  void AskAgain();
 
  private:
   std::shared_ptr<InventoryItem> Find(std::string_view itemName) const;
   void Update();
+  Task<> AskAgainAsync();
 
   net::EventQueueHttpClient& _httpClient;
   INotEnoughListener_Item& _listener;
   Property<Items> _items;
+  bool _isDoubted = false;
+  Task<> _asking;
   Purse _purse{[this] { Update(); }};
 };
 

@@ -16,13 +16,13 @@ class Newest {
   // To be called before the first wait.
   bool Take(const Booking& event = Booking::OfTelling()) {
     if (_latest && event.Ended() < _latest->Ended()) return false;
-    _isUnclear = _latest && _latest->IsMessage() != event.IsMessage() && !_latest->IsBefore(event);
+    _isUnclear = _latest && !_latest->IsBefore(event);
     _latest = event;
     return true;
   }
-  // Whether the last one taken may be older than the one before: it answers a call that was under way when a
-  // message came, or is a message right behind an answer. So who can ask how things stand does so again. Two
-  // answers raise no doubt: those who ask at the same time would ask for ever.
+  // Whether the last one taken may be older than the one before: it answers a call that was under way when
+  // that came, or is a message right behind an answer. So who can ask how things stand does so again, and
+  // only once at a time: two answers cast doubt on each other.
   bool IsUnclear() const { return _isUnclear; }
 
  private:

@@ -22,7 +22,7 @@ VideoUploadedManager::VideoUploadedManager(account::CurrentUser& user, net::Even
   events.Register("sync_video_storage", {*this, [this](const VideoStorageData& data) {
                                            if (!_toldStorage.Take()) return;
                                            _storageData.SetAndTell(data);
-                                           if (_toldStorage.IsUnclear()) _user.Inventory.SyncItems().Forget();
+                                           if (_toldStorage.IsUnclear()) _user.Inventory.AskAgain();
                                          }});
   events.Register("render_upload_video",
                   {*this, [this](const Json& event) {

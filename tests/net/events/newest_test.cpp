@@ -49,10 +49,10 @@ TEST_F(NewestTest, DoubtsWhatMayHaveBeenOvertaken) {
   Tell("answer", next);
   other.End();
   Tell("other", other);
-  EXPECT_EQ(seen, "message answer? rest message? answer other ");
+  EXPECT_EQ(seen, "message answer? rest message? answer other? ");
   loop.Advance(3);
   Tell("message", Message());
-  EXPECT_EQ(seen, "message answer? rest message? answer other message ");
+  EXPECT_EQ(seen, "message answer? rest message? answer other? message ");
 }
 
 }  // namespace
