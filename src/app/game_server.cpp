@@ -76,7 +76,7 @@ void GameServer::TellTime(WebClient& web) {
 
 Task<> GameServer::TellTimeAsync(WebClient& web) {
   for (;;) {
-    const double step = web.HoldsClock() ? 1 : 0.05;
+    const double step = web.HoldsClock() ? 1 : 0.1;
     co_await RealSeconds(step);
     co_await PassAsync(web, step);
   }

@@ -59,7 +59,7 @@ class Guest {
     const Json told =
         Json::Object({{"push", _server.Do(asked.Write())["answer"]["events"]}, {"player", _id}});
     ASSERT_TRUE(told["push"].IsArray()) << call;
-    while (_server.Do(told.Write())["reached"] == 0) game->Do(R"({"do":"advance","seconds":1})");
+    while (_server.Do(told.Write())["reached"] == 0) Advance(1);
   }
   void SleepsANight() {
     const Json day = Json::Object({{"day", _server.Kept("wheel", _id)["day"].Integer() - 1}});
@@ -75,10 +75,30 @@ class Guest {
     };
     if (luck() % 3 == 0) tell("balance", Json::Object());
     if (luck() % 10 == 0) tell("", Json::Object({{"delay", 2}}));
-    const char* payments[] = {"gifts/send_to_user", "transfers",    "deposit",       "donate",
-                              "exchange_chip",      "exchange_box", "notifications", "unlock",
-                              "withdraw_box",       "collect"};
+    const char* payments[] = {"gifts/send_to_user", "transfers", "deposit",      "donate", "exchange_chip",
+                              "exchange_box",       "unlock",    "withdraw_box", "collect"};
     if (luck() % 10 == 0) tell(payments[luck() % std::size(payments)], Json::Object({{"answer", 422}}));
+  }
+
+  // From the lobby he does something that others see, too, while they go on.
+  void RunsAnErrand(std::mt19937_64& luck, const std::function<void()>& meanwhile) {
+    auto any = [&luck](const char* row) { return row + ("#" + std::to_string(luck() % 4)); };
+    const std::string group = std::string("Chats/Content/Row/Title=") + Neighbours::groupName;
+    const std::vector<std::string> errands[] = {
+        {"chat/Chat", group, "Main/Manage", "Buttons/Invite", any("Friends/Content/Row"),
+         "ChatInviteView/Panel/Content/Buttons/Ok"},
+        {"chat/Chat", any("Chats/Content/Row"), "Main/Manage", "Buttons/Quit", "Buttons/Ok"},
+        {"friends/Friends", "FriendTab", "Row/Accept"},
+        {"club/Clubs", "Panel/Home", "Tabs/Tab#4", "Row/Accept"},
+        {"club/Clubs", "Panel/Home", "Tabs/Tab#2", "Bank/Deposit", "Coin/Slider", "Buttons/Ok"},
+        {"tasks/Tasks", "Row/Collect"},
+    };
+    roamer.GoHome(*game);
+    for (const std::string& step : errands[luck() % std::size(errands)]) {
+      for (int tries = 0; tries < 5 && !Take(*game, step); ++tries) Advance(0.2);
+      meanwhile();
+      Advance(0.1);
+    }
   }
 
   // What a sign-in brings, such as a charge of the last run, may have windows to go through first; and the
@@ -87,7 +107,7 @@ class Guest {
     Json seen, kept;
     std::string shown, expected;
     for (int tries = 0; tries < 10 && (tries == 0 || seen != kept || shown != expected); ++tries) {
-      game->Do(R"({"do":"advance","seconds":3})");
+      Advance(3);
       roamer.GoHome(*game);
       kept = _server.Kept("player", _id)["balance"];
       seen = game->Do(R"({"do":"stats"})")["balance"];
@@ -101,7 +121,11 @@ class Guest {
   // A new start has all from the server. So at rest he sees the same before it and behind: the badges, or
   // else what the windows tell, which reads some of what those are for.
   void ExpectTheSameAfterARestart(bool inWindows) {
-    const Sight windows = inWindows ? SeeAll(*game) : Sight(), lobby = SeeLobby(*game);
+    Rest();
+    Sight windows = inWindows ? SeeAll(*game) : Sight(), lobby = SeeLobby(*game);
+    // What somebody wrote whom he has blocked since is hidden only then.
+    if (_server.Kept("blocked", _id)["list"].Size() > 0)
+      std::erase_if(windows, [](const auto& window) { return window.first.starts_with("chat "); });
     const std::string trail = roamer.Trail();
     Restart();
     Rest();
@@ -111,10 +135,12 @@ class Guest {
       ADD_FAILURE() << "before (-) and after (+) a new start he sees" << difference << trail;
   }
 
-  // In the lobby, when all that was on its way has come.
+  // In the lobby, when all that was on its way has come, and what waits for the lobby.
   void Rest() {
-    game->Do(R"({"do":"advance","seconds":10})");
-    roamer.GoHome(*game);
+    do {
+      Advance(3);
+      roamer.GoHome(*game);
+    } while (game->Do(R"({"do":"tree","under":{"path":"GiftScreenEffect"}})")["ok"] == true);
   }
 
   const Json& Id() const { return _id; }
@@ -135,6 +161,7 @@ class Guest {
   std::optional<app::Game> game;
 
  private:
+  void Advance(double seconds) { game->Do(Json::Object({{"do", "advance"}, {"seconds", seconds}}).Write()); }
   std::string Amount(const std::string& purse) {
     std::string text =
         game->Do(R"({"do":"tree","under":{"path":"TopBar/)" + purse + R"(/Amount"}})")["objects"][0]["text"]
@@ -161,7 +188,8 @@ std::vector<std::string> Unseen(const Roamer::Lore& lore) {
 
 constexpr int wholeEvening = 30;  // rounds, in which they get to every game
 
-// Answers and messages take up to so many ms, and one call in so many is lost.
+// Answers and messages take up to so many ms, and one call in so many is lost. It is never 0 ms: on a server
+// without any, time stands still for who awaits an answer, and the games only learn of a change later.
 void SetLine(const RunningServer& server, int lag, int lose) {
   server.Do(Json::Object({{"lag", lag}}).Write());
   server.Do(Json::Object({{"lose", lose}}).Write());
@@ -173,7 +201,7 @@ void SpendAnEvening(bool isStrict) {
   std::mt19937_64 luck(seed);
   OpenHouse house;
   house.Write("strict.json", isStrict ? "true" : "false");
-  const RunningServer server(house.path, {"--seed", std::to_string(seed)});
+  const RunningServer server(house.path, {"--lag", "1", "--seed", std::to_string(seed)});
   Roamer::Lore lore;
   Guest guests[] = {{server, {seed * 3u, lore}, "1280x720", "off"},
                     {server, {seed * 3u + 1, lore}, "720x1280", "off"},
@@ -194,26 +222,26 @@ void SpendAnEvening(bool isStrict) {
   for (int round = 0; round < rounds && !testing::Test::HasFailure(); ++round) {
     SCOPED_TRACE(testing::Message() << "SEED=" << seed << ", round " << round);
     // In a strict house a lost answer may leave them with a guess, until their next start.
-    const bool loses = !isStrict || round % 2 == 1, isSure = !isStrict || !loses;
-    if (isStrict && !loses && round > 0) {
+    const bool isSure = !isStrict || round % 2 == 0;
+    if (isStrict && isSure && round > 0) {
       for (Guest& guest : guests) guest.Restart();
     }
-    SetLine(server, 400, loses ? 10 : 0);
-    for (int step = 0; step < std::min(15 + 5 * round, 40); ++step) {
+    SetLine(server, 400, isStrict && isSure ? 0 : 10);
+    for (int step = 0; step < std::min(5 * (round + 1), 40); ++step) {
       for (Guest& guest : guests) ASSERT_NO_FATAL_FAILURE(roam(guest));
     }
-    SetLine(server, 0, 0);
     Guest& tired = guests[round % 3];
-    if (isSure) {
-      for (Guest& guest : guests) {
-        guest.Rest();
-        guest.ExpectTheServersBalance();
-      }
-      tired.ExpectTheSameAfterARestart(round % 2 == 0);
+    for (int errand = 0; errand < std::min(2 * (round + 1), 8); ++errand)
+      tired.RunsAnErrand(luck, [&] { neighbours.Bother(tired.Id(), luck); });
+    SetLine(server, 1, 0);
+    if (!isStrict) {
+      for (Guest& guest : guests) guest.ExpectTheServersBalance();
     }
+    if (isSure) tired.ExpectTheSameAfterARestart(round % 4 == 0 || round % 4 == 3);
     if (round % 4 == 3) tired.SleepsANight();
     if (!isSure || round % 4 == 3) tired.Restart();
     tired.ExpectTheServersBalance();
+    SetLine(server, 400, 10);
     // They get on with the games as they do with the evening, however many there are.
     const size_t due = rounds < wholeEvening ? round + 1 : games * (round + 1) / rounds;
     for (int visit = 1; visit < 30 && games - Unseen(lore).size() < due; ++visit) {

@@ -12,12 +12,15 @@ namespace tidewheel::play {
 // They do so at any moment, also while an answer is on its way to one of them.
 class Neighbours {
  public:
-  // All of them are friends of all guests, and in one group with them.
+  static constexpr const char* groupName = "Neighbours";
+
+  // All of them are friends of all guests, and one has a group with those.
   Neighbours(const RunningServer& server, const std::vector<Json>& guests);
 
   void Bother(const Json& guest, std::mt19937_64& luck) const;
 
  private:
+  void AcceptAll(const Json& guest) const;  // the friendships that he has asked for
   Json Ask(const Json& player, const std::string& call, const Json& fields = Json::Object()) const;
 
   const RunningServer& _server;

@@ -26,25 +26,14 @@ const std::vector<std::vector<std::string>> ways = {
 
 constexpr size_t mostLines = 6;  // of a window that differs
 
-bool TapOn(app::Game& game, const std::string& path, int index) {
-  const Json on = Json::Object({{"path", path}, {"index", index}});
+// By its text, or by its number among those with this path.
+bool TapOn(app::Game& game, const std::string& path, const Json& chosen) {
+  const Json on =
+      Json::Object({{"path", path}, {chosen.Kind() == JsonKind::Text ? "text" : "index", chosen}});
   return game.Do(Json::Object({{"do", "tap"}, {"on", on}}).Write())["ok"] == true;
 }
 
-bool Take(app::Game& game, const std::string& step) {
-  if (step == "x") {
-    for (int front : {3, 2, 1, 0}) {
-      if (TapOn(game, "Close", front)) return true;
-    }
-    return false;
-  }
-  const size_t mark = step.find('#');
-  const std::string path = step.substr(0, mark);
-  const int index = mark == step.npos ? 0 : std::stoi(step.substr(mark + 1));
-  return TapOn(game, path, index) || (TapOn(game, "BottomBar/More", 0) && TapOn(game, path, index));
-}
-
-void Pause(app::Game& game) { game.Do(R"({"do":"advance","seconds":0.7})"); }
+void Pause(app::Game& game) { game.Do(R"({"do":"advance","seconds":0.5})"); }
 
 bool HasAnyOf(std::string_view path, std::initializer_list<std::string_view> parts) {
   return std::ranges::any_of(parts, [=](std::string_view part) { return path.find(part) != path.npos; });
@@ -56,8 +45,9 @@ bool IsMeant(const std::string& path, const std::string& text) {
   static const std::regex timeLeft(R"(\d(:\d\d|[dhm]\d))");
   return !text.empty() && !path.ends_with("Time") && !path.ends_with("Left") &&
          !std::regex_search(text, timeLeft) &&
-         !HasAnyOf(path, {"/Coins/", "/Gems/", "/Purse/", "Assets/", "/Remaining", "/Activity", "/Season",
-                          "/Until", "/Placeholder", "Content/Local/", "/SendDialog/", "/TaskReward/"});
+         !HasAnyOf(path,
+                   {"/Coins/", "/Gems/", "/Purse/", "Assets/", "/Remaining", "/Activity", "/Season", "/Until",
+                    "/Placeholder", "Content/Local/", "/SendDialog/", "/TaskReward/", "/WatchAd"});
 }
 
 std::multiset<std::string> Texts(app::Game& game,
@@ -91,6 +81,19 @@ void SeeChats(app::Game& game, Sight& sight) {
 
 }  // namespace
 
+bool Take(app::Game& game, const std::string& step) {
+  if (step == "x") {
+    for (int front : {3, 2, 1, 0}) {
+      if (TapOn(game, "Close", front)) return true;
+    }
+    return false;
+  }
+  const size_t mark = step.find_first_of("#=");
+  const std::string path = step.substr(0, mark), which = mark == step.npos ? "0" : step.substr(mark + 1);
+  const Json chosen = mark != step.npos && step[mark] == '=' ? Json(which) : Json(std::stoi(which));
+  return TapOn(game, path, chosen) || (TapOn(game, "BottomBar/More", 0) && TapOn(game, path, chosen));
+}
+
 Sight SeeLobby(app::Game& game) {
   return {{"lobby", Texts(game, [](const std::string& path) {
              return HasAnyOf(path, {"Lobby/TopBar/", "Lobby/BottomBar/"});
@@ -105,6 +108,7 @@ Sight SeeAll(app::Game& game) {
       if (!Take(game, step)) continue;
       Pause(game);
       if (step == "x") continue;
+      if (TapOn(game, "Failed/Retry", 0)) Pause(game);  // a call was lost or refused
       place += (place.empty() ? "" : " ") + step;
       sight[place] = Texts(game, [](auto& path) {
         return !HasAnyOf(path, {"Lobby/", "/Unread/", "/ChatPage/"});

@@ -16,6 +16,10 @@ namespace tidewheel::play {
 // the badges, if he reads what they tell of.
 using Sight = std::map<std::string, std::multiset<std::string>>;
 
+// A tap on what has this name: "Tab#2" is the third, "Tab=Bank" the one with this text, and "x" closes the
+// front window. Whether it was there.
+bool Take(app::Game& game, const std::string& step);
+
 // The badges and amounts, as he sees them without a tap.
 Sight SeeLobby(app::Game& game);
 // From the lobby through all windows, and back.
