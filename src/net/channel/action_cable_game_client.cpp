@@ -82,19 +82,27 @@ void ActionCableGameClient::Receive(const Json& message) {
   _gameSyncService.RunAsync(message).Forget();
 }
 
+Task<> ActionCableGameClient::SyncAsync() {
+  int before = _gameSyncService.Changes();
+  while (!co_await _gameSyncService.PerformAsync({.name = "sync", .tellsOfRefusal = false})) {
+    if (!co_await _gameSyncService.AskRetryOrLeave()) co_return;
+    co_await Seconds(resubscribeDelay);
+    before = _gameSyncService.Changes();
+  }
+  const bool hasOthers = _gameSyncService.Changes() > before + 1;  // than its answer
+  if (hasOthers && !_repeating.IsRunning()) _repeating = SyncAgainAsync();
+}
+
 // What else comes while the answer is on its way may be newer than that. Then it is asked again, a little
 // later and unseen, but not for ever: in a busy room there is always something.
-Task<> ActionCableGameClient::SyncAsync() {
-  for (int repeats = 0; repeats <= mostRepeats; ++repeats) {
-    if (repeats > 0) co_await Seconds(pauseBeforeRepeat);
-    int before = _gameSyncService.Changes();
-    while (!co_await _gameSyncService.PerformAsync(
-        {.name = "sync", .isBusy = repeats == 0, .tellsOfRefusal = false})) {
-      if (!co_await _gameSyncService.AskRetryOrLeave()) co_return;
-      co_await Seconds(resubscribeDelay);
-      before = _gameSyncService.Changes();
-    }
-    if (_gameSyncService.Changes() <= before + 1) co_return;  // nothing but its answer
+Task<> ActionCableGameClient::SyncAgainAsync() {
+  for (int repeats = 0; repeats < mostRepeats; ++repeats) {
+    co_await Seconds(pauseBeforeRepeat);
+    if (_consumer.IsClosed() || !_subscription) co_return;  // who comes back asks anyway
+    const int before = _gameSyncService.Changes();
+    const bool isDone =
+        co_await _gameSyncService.PerformAsync({.name = "sync", .isBusy = false, .tellsOfRefusal = false});
+    if (isDone && _gameSyncService.Changes() <= before + 1) co_return;
   }
 }
 

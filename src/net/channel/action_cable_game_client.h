@@ -45,6 +45,7 @@ class ActionCableGameClient : public Scoped, public IInitializable, public IDisp
   void Leave();
   void Receive(const Json& message);
   Task<> SyncAsync();
+  Task<> SyncAgainAsync();
   Task<> ReturnAsync();
 
   EventHandleMethodMap& _events;
@@ -58,6 +59,7 @@ class ActionCableGameClient : public Scoped, public IInitializable, public IDisp
   Property<bool> _isReconnecting;
   Subscription _reconnectingPanel;
   Task<> _returning;  // after the server has closed the line
+  Task<> _repeating;
 };
 
 }  // namespace tidewheel::net
