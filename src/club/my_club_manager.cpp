@@ -38,7 +38,7 @@ MyClubManager::MyClubManager(account::CurrentUser& user, ClubService& service,
                                  if (!_place.Take()) return;
                                  const bool isIn = core::ToBool(event["in_club"]);
                                  if (isIn != _isInClub.Current() && _place.IsUnclear())
-                                   AskAgainAsync().Forget();
+                                   AskAgain();
                                  _isInClub.Set(isIn);
                                }});
   on("sync_self_club", "club", [this](const Json& club) { Fill(FromJson<ClubInfo>(club)); });
@@ -76,7 +76,7 @@ Stream<ClubDescription> MyClubManager::KnownDescription() const { return Known(_
 Stream<ClubMember> MyClubManager::KnownMyself() const { return Known(_myself); }
 
 void MyClubManager::Change(int64_t userId, const Json& record, std::function<void()> change) {
-  if (!_newest.Change(userId, std::move(change), record)) AskAgainAsync().Forget();
+  if (!_newest.Change(userId, std::move(change), record)) AskAgain();
 }
 
 void MyClubManager::Fill(ClubInfo club) {
@@ -88,15 +88,7 @@ void MyClubManager::Fill(ClubInfo club) {
   }
   _newest.Fill([&] {
     _description.Set(club.Description);
-    const bool areSame =
-        std::ranges::equal(club.Members, _members.Current(), {}, &ClubMember::UserId, &ClubMember::UserId);
-    for (ClubMemberList* list : {&_members, &_ranked}) {
-      if (areSame) {  // so who looks through them stays where he is
-        for (const ClubMember& each : club.Members) list->Update(each);
-      } else {
-        list->Fill(club.Members);
-      }
-    }
+    for (ClubMemberList* list : {&_members, &_ranked}) list->Fill(club.Members);
     NoteOwnMoney();
     _myself.Set(myself);
   });
@@ -185,14 +177,6 @@ Task<std::optional<int64_t>> MyClubManager::LookUpAsync() {
     _isInClub.Set(club->ClubId != 0);
   });
   co_return club->ClubId;
-}
-
-// Once for all that comes with an answer.
-Task<> MyClubManager::AskAgainAsync() {
-  if (std::exchange(_asksAgain, true)) co_return;
-  co_await NextFrame();
-  _asksAgain = false;
-  co_await LookUpAsync();
 }
 
 Task<> MyClubManager::ReturnAsync() {

@@ -5,6 +5,7 @@
 #include "club/list_events.h"
 #include "engine/stream/subject.h"
 #include "net/channel/action_cable_manager.h"
+#include "net/events/renewal.h"
 
 namespace tidewheel::club {
 
@@ -37,7 +38,7 @@ class MyClubManager : public Scoped {
   // the server doesn't say. What it has told since it was asked wins.
   Task<std::optional<int64_t>> LookUpAsync();
   // The same for who has been told something of the club that may be older than what was told before.
-  Task<> AskAgainAsync();
+  void AskAgain() { _renewal.Ask(); }
   // What the server has said then of the club that he is in.
   const Stream<ClubDescription>& LookedUp() const { return _lookedUp; }
   // Whether he is in that club then.
@@ -75,7 +76,7 @@ class MyClubManager : public Scoped {
   ClubMemberList _members, _ranked;
   net::Newest _place;              // whether he is in a club
   NewestRecords<int64_t> _newest;  // of the members; the description is that of 0
-  bool _asksAgain = false;
+  net::Renewal _renewal{{*this, [this] { return LookUpAsync(); }}};
   Subject<ClubDescription> _lookedUp;
   Signal _returned;
 };

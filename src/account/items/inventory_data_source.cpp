@@ -61,19 +61,6 @@ Task<> InventoryDataSource::SyncItems(CancelToken token) {
   }
 }
 
-void InventoryDataSource::AskAgain() {
-  _isDoubted = true;
-  if (!_asking.IsRunning()) _asking = AskAgainAsync();
-}
-
-Task<> InventoryDataSource::AskAgainAsync() {
-  while (_isDoubted) {
-    co_await NextFrame();  // more of the same answer may be in doubt
-    _isDoubted = false;
-    co_await SyncItems();
-  }
-}
-
 Stream<std::string> InventoryItem::AmountStringObservable() const {
   return Amount.Values().Map(
       [](int64_t amount) { return amount < 1 ? std::string() : core::ToFormatNumber(amount); });

@@ -6,6 +6,7 @@
 
 #include "account/money/current_user_balance.h"
 #include "net/calls/event_queue_http_client.h"
+#include "net/events/renewal.h"
 
 namespace tidewheel::account {
 
@@ -47,19 +48,16 @@ class InventoryDataSource : public Scoped {
   // Asks the server for all of them, unseen: every 5 s until it has answered, or the token is cancelled.
   Task<> SyncItems(CancelToken token = {});
   // The same for who keeps something else that comes with that answer, and may have been told an old state.
-  // One call is for all who want it meanwhile: two at a time would cast doubt on each other, and again.
-  void AskAgain();
+  void AskAgain() { _renewal.Ask(); }
 
  private:
   std::shared_ptr<InventoryItem> Find(std::string_view itemName) const;
   void Update();
-  Task<> AskAgainAsync();
 
   net::EventQueueHttpClient& _httpClient;
   INotEnoughListener_Item& _listener;
   Property<Items> _items;
-  bool _isDoubted = false;
-  Task<> _asking;
+  net::Renewal _renewal{{*this, [this] { return SyncItems(); }}};
   Purse _purse{[this] { Update(); }};
 };
 

@@ -21,7 +21,7 @@ ClubBankManager::ClubBankManager(account::CurrentUser& user, net::EventQueueHttp
                                        if (!_told.Take()) return;
                                        const ClubAmounts now = AmountsIn(event, "{}");
                                        if (now != _balances.Current() && _told.IsUnclear())
-                                         club.AskAgainAsync().Forget();
+                                         club.AskAgain();
                                        _balances.Set(now);
                                        _withdrawLimits = AmountsIn(event, "withdraw_{}_limit");
                                        _depositUnits = AmountsIn(event, "deposit_{}_unit");

@@ -38,8 +38,9 @@ void ClubEventsView::GoToTheGames() {
 }
 
 void ClubEventsView::Take(const ListChange<ClubEvent>& change) {
-  if (change.kind == ChangeKind::Added && !change.item.Completed) _listed.Put(change.item);
-  if (change.kind == ChangeKind::Replaced) _listed.Update(change.item);
+  const bool isTold = change.kind == ChangeKind::Added || change.kind == ChangeKind::Replaced;
+  if (isTold && !_listed.Update(change.item) && !change.item.Completed) _listed.Put(change.item);
+  if (change.kind == ChangeKind::Removed) _listed.Remove(change.item.Id);
   if (change.kind == ChangeKind::Reset) _listed.Clear();
   ShowMessage();
 }

@@ -27,12 +27,14 @@ class IdList : private SortedList<T> {
     return index < 0 ? nullptr : &Current()[index];
   }
 
-  // In place of all that it has. Of several with one id the first counts.
+  // In place of all that it has. What stays keeps its place, and so does who looks through the list. Of
+  // several with one id the first counts.
   void Fill(std::vector<T> items) {
     std::set<Id> seen;
     std::erase_if(items, [&](const T& item) { return !seen.insert(std::invoke(idOf, item)).second; });
-    Clear();
-    List::AddRange(std::move(items));
+    List::Become(std::move(items), [](const T& one, const T& other) {
+      return std::invoke(idOf, one) == std::invoke(idOf, other);
+    });
   }
 
   // In place of the one with its id; says whether there was one.

@@ -16,7 +16,8 @@ namespace tidewheel::net {
 class Booking {
  public:
   static constexpr int64_t never = std::numeric_limits<int64_t>::max();
-  int64_t Sent() const { return _state->sent; }  // `never` until then, as the other
+  static constexpr double longestOvertaking = 2;  // seconds
+  int64_t Sent() const { return _state->sent; }   // `never` until then, as the other
   int64_t Ended() const { return _state->ended; }
   bool IsMessage() const { return Sent() == Ended() && Ended() != never; }
 
@@ -38,7 +39,7 @@ class Booking {
   // Whether this is of a call, and the message came so soon after that had ended that it may have been
   // written before: messages have a line of their own.
   bool MayOvertake(const Booking& message) const {
-    return message.IsMessage() && !IsMessage() && message._state->time - _state->time < 2;
+    return message.IsMessage() && !IsMessage() && message._state->time - _state->time < longestOvertaking;
   }
   // Whether that event came with the answer to this call. The call ends with a round number, and the events
   // of its answer with those behind it.

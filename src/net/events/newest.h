@@ -15,14 +15,14 @@ class Newest {
   // For what takes the place of all that was told before. False when something newer has: then it is dropped.
   // To be called before the first wait.
   bool Take(const Booking& event = Booking::OfTelling()) {
-    if (_latest && event.Ended() < _latest->Ended()) return false;
-    _isUnclear = _latest && !_latest->IsBefore(event);
-    _latest = event;
-    return true;
+    const bool isLate = _latest && event.Ended() < _latest->Ended();
+    _isUnclear = _latest && !(isLate ? event.IsBefore(*_latest) : _latest->IsBefore(event));
+    if (!isLate) _latest = event;
+    return !isLate;
   }
-  // Whether the last one taken may be older than the one before: it answers a call that was under way when
-  // that came, or is a message right behind an answer. So who can ask how things stand does so again, and
-  // only once at a time: two answers cast doubt on each other.
+  // Whether nobody can tell if that one, taken or dropped, is newer than the other: one answers a call that
+  // was under way when the other came, or is a message right behind an answer. So who can ask how things
+  // stand does so again, by a Renewal. Of what only grows, the larger is the newer.
   bool IsUnclear() const { return _isUnclear; }
 
  private:

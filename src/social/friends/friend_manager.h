@@ -20,6 +20,7 @@ struct FriendInfo {
                                          {"Nickname", "nickname"},
                                          {"Nationality", "nationality"},
                                          {"Level", "level"}};
+  friend bool operator==(const FriendInfo&, const FriendInfo&) = default;
 };
 BOOST_DESCRIBE_STRUCT(FriendInfo, (), (Id, Avatar, Nickname, Nationality, Level))
 
@@ -35,6 +36,7 @@ struct FriendRequest {
                                          {"Remark", "remark"},
                                          {"Status", "status"},
                                          {"FriendInfo", "friend_info"}};
+  friend bool operator==(const FriendRequest&, const FriendRequest&) = default;
 };
 BOOST_DESCRIBE_STRUCT(FriendRequest, (), (RequestId, Time, Remark, Status, FriendInfo))
 

@@ -20,8 +20,7 @@ VideoUploadedManager::VideoUploadedManager(account::CurrentUser& user, net::Even
   events.Register("sync_videos_data",
                   {*this, [this](const Json& event) { Tell(event["uploaded_replays"]); }});
   events.Register("sync_video_storage", {*this, [this](const VideoStorageData& data) {
-                                           if (!_toldStorage.Take()) return;
-                                           _storageData.SetAndTell(data);
+                                           if (_toldStorage.Take()) _storageData.SetAndTell(data);
                                            if (_toldStorage.IsUnclear()) _user.Inventory.AskAgain();
                                          }});
   events.Register("render_upload_video",
@@ -39,9 +38,8 @@ VideoUploadedManager::VideoUploadedManager(account::CurrentUser& user, net::Even
 }
 
 void VideoUploadedManager::Tell(const Json& replays) {
-  if (!_toldReplays.Take()) return;
-  _replays.SetAndTell(FromJson<List>(replays));
-  if (_toldReplays.IsUnclear()) RenewAsync().Forget();
+  if (_toldReplays.Take()) _replays.SetAndTell(FromJson<List>(replays));
+  if (_toldReplays.IsUnclear()) _renewal.Ask();
 }
 
 void VideoUploadedManager::Remove(int64_t id) {

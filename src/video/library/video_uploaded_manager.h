@@ -4,6 +4,7 @@
 #include "account/people/profile_parts.h"
 #include "account/store_windows.h"
 #include "net/events/newest.h"
+#include "net/events/renewal.h"
 #include "shell/dialogs/dialog_window.h"
 #include "video/library/video_storage_data.h"
 #include "video/uploaded_video_replay.h"
@@ -52,6 +53,7 @@ class VideoUploadedManager : public account::IUploadedReplays, public Scoped {
   shell::DialogWindow::Factory& _dialogs;
   account::IStoreWindows* _store;
   net::Newest _toldReplays, _toldStorage;
+  net::Renewal _renewal{{*this, [this] { return RenewAsync(); }}};
   Property<List> _replays;
   Property<VideoStorageData> _storageData;
 };

@@ -8,6 +8,7 @@ namespace {
 struct Ranked {
   char id = 0;
   int64_t rank = 0;
+  friend bool operator==(const Ranked&, const Ranked&) = default;
 };
 
 TEST(IdList, KeepsEachIdOnceAndInOrderForWhoeverFollowsIt) {
@@ -56,6 +57,27 @@ TEST(IdList, KeepsEachIdOnceAndInOrderForWhoeverFollowsIt) {
   for (auto& c : cases) {
     c.change();
     EXPECT_EQ(followed, c.ids);
+  }
+}
+
+TEST(IdList, WhatIsToldAgainStays) {
+  IdList<Ranked, &Ranked::id> list;
+  list.Fill({{'a'}, {'b'}, {'c'}, {'d'}});
+  std::string changes;
+  Subscription following = list.Changes().Subscribe([&](const ListChange<Ranked>& change) {
+    changes += change.item.id;
+    changes += "+-=>0"[static_cast<int>(change.kind)];
+  });
+  struct {
+    std::vector<Ranked> told;
+    const char* changes;
+  } cases[] = {{{{'a'}, {'b'}, {'c'}, {'d'}}, ""},
+               {{{'a'}, {'x'}, {'c', 1}, {'d'}}, "b-x+c="},
+               {{{'d'}, {'a'}, {'x'}, {'c', 1}}, "d>"}};
+  for (auto& c : cases) {
+    list.Fill(c.told);
+    EXPECT_EQ(std::exchange(changes, ""), c.changes);
+    EXPECT_EQ(list.Current(), c.told);
   }
 }
 

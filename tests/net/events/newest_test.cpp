@@ -5,12 +5,13 @@
 namespace tidewheel::net {
 namespace {
 
-// Each event tells what it takes, or nothing when it is dropped; "?" where it may be the older one.
+// Each event tells what it takes, or "-" when it is dropped; "?" where it may be the other way round.
 class NewestTest : public testing::Test {
  protected:
   void Tell(const char* what, const Booking& event) {
     event.Do([&] {
-      if (_newest.Take()) seen += std::string(what) + (_newest.IsUnclear() ? "? " : " ");
+      seen += _newest.Take() ? what : "-";
+      seen += _newest.IsUnclear() ? "? " : " ";
     });
   }
   static Booking Message() {
@@ -31,7 +32,7 @@ TEST_F(NewestTest, DropsWhatHasWaitedBehindAWindow) {
   Tell("new", Message());
   Tell("old", purchase);
   Tell("newer", Message());
-  EXPECT_EQ(seen, "new newer ");
+  EXPECT_EQ(seen, "new - newer ");
 }
 
 TEST_F(NewestTest, DoubtsWhatMayHaveBeenOvertaken) {
@@ -52,7 +53,14 @@ TEST_F(NewestTest, DoubtsWhatMayHaveBeenOvertaken) {
   EXPECT_EQ(seen, "message answer? rest message? answer other? ");
   loop.Advance(3);
   Tell("message", Message());
-  EXPECT_EQ(seen, "message answer? rest message? answer other? message ");
+  const Booking waiting, later;
+  waiting.Send();
+  later.Send();
+  waiting.End();
+  later.End();
+  Tell("later", later);
+  Tell("what has waited", waiting);
+  EXPECT_EQ(seen, "message answer? rest message? answer other? message later -? ");
 }
 
 }  // namespace
