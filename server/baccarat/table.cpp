@@ -400,7 +400,12 @@ void BaccaratTable::Settle() {
     _casino.Try("can't pay a win at the table", [&, player = player, win = win] { PayWin(player, win); });
   }
   _state = StateOf(_casino, _zone);  // anew, for a try may have failed
-  _state.Set("before", ListIn(_state, "chips"));
+  const Json before = ListIn(_state, "chips");
+  for (Json chip : ListIn(_state, "before")) {  // who sits out a round can still repeat his last bet
+    const PlayerId player = chip["player"].Integer();
+    if (_room.Has(player) && !wins.contains(player)) before.Append(chip);
+  }
+  _state.Set("before", before);
   _state.Set("chips", Json::Array());
   _state.Set("cards", Json::Array());
   const Json road = ListIn(_state, "road");

@@ -91,6 +91,19 @@ TEST_F(TableTest, WhatCannotBeBetIsToldWhy) {
   EXPECT_TRUE(Until([&] { return Chips() == 99 + 1000 - 100; }, 2)) << Chips();
 }
 
+TEST_F(TableTest, WhoSitsOutRoundsCanStillRepeatHisLastBet) {
+  SitDown(R"("betting_seconds": 5)");
+  PickChip(0);
+  Tap("Areas/Tie");
+  for (size_t rounds : {1, 2, 3}) {
+    ASSERT_TRUE(Until([&] { return Get<RoadData>().WinData().Current().size() == rounds; }));
+    Pass(4.5);
+  }
+  Tap("Tray/ReBet");
+  Pass(0.2);
+  EXPECT_EQ(TextOf("Tie/Totals/Mine"), "100");
+}
+
 TEST_F(TableTest, WhoComesWithoutChipsIsGivenSomeOnceADay) {
   SitDown();
   struct {
