@@ -9,7 +9,7 @@ namespace tidewheel::table {
 void BaccaratEntranceTemp::Created() {
   Button* button = GetObject().Get<Button>();
   button->SetInteractable(false);
-  button->Clicked().Subscribe([this] { Enter(); }).EndWith(*this);
+  button->Clicked().Subscribe([this] { EnterAsync().Forget(); }).EndWith(*this);
   core::RetryAsync([this] { return AskForRoomsAsync(); }, {5, 60}).Forget();
 }
 
@@ -23,11 +23,14 @@ Task<bool> BaccaratEntranceTemp::AskForRoomsAsync() {
   co_return true;
 }
 
-void BaccaratEntranceTemp::Enter() {
-  if (_rooms.empty()) return;
-  net::RunFromServer(*_httpClient, {.api = "rooms/enter_baccarat",
-                                    .httpMethod = "POST",
-                                    .parameters = {{"level_id", std::to_string(_rooms.front().level_id)}}});
+Task<> BaccaratEntranceTemp::EnterAsync() {
+  if (_rooms.empty()) co_return;
+  const Subscription way = _events->BeginWay();
+  co_await net::RunFromServer(*_httpClient,
+                              {.api = "rooms/enter_baccarat",
+                               .httpMethod = "POST",
+                               .parameters = {{"level_id", std::to_string(_rooms.front().level_id)}}})
+      .played;
 }
 
 }  // namespace tidewheel::table

@@ -24,12 +24,13 @@ class BaccaratEntranceTemp : public Component {
 
   void Created() override;
   Task<bool> AskForRoomsAsync();
-  void Enter();
+  Task<> EnterAsync();
 
   Injected<net::EventQueueHttpClient> _httpClient;
+  Injected<net::EventQueueRunner> _events;
   std::vector<BaccaratRoomInfo> _rooms;
 
-  BOOST_DESCRIBE_CLASS(BaccaratEntranceTemp, (Component), (), (), (_httpClient))
+  BOOST_DESCRIBE_CLASS(BaccaratEntranceTemp, (Component), (), (), (_httpClient, _events))
 };
 
 }  // namespace tidewheel::table

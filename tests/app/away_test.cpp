@@ -127,10 +127,10 @@ TEST_F(AwayTest, WhatHeIsToldOnHisWayIsShownWhereItLeads) {
   Press(R"({"text":"Lucky Harbor"})");
   const Json told = Json::Parse(R"([{"type":"render_dialog","content":"You have come fifth."}])");
   const Json paid = Json::Parse(R"([{"type":"change_balance","coin":777}])");
-  for (const char* way : {"LevelButton", "Top/Leave"}) {
+  for (std::string_view way : {"LevelButton", "Top/Leave", "Baccarat"}) {
     SCOPED_TRACE(way);
-    Server().Add({.on = "game_sessions/enter", .late = 1});
-    Server().Add({.on = "perform", .late = 1});
+    for (const char* call : {"game_sessions/enter", "perform", "rooms/enter_baccarat"})
+      Server().Add({.on = call, .late = 1});
     const int64_t coins = Coins();
     Tap(way);
     Pass(0.5);
@@ -145,8 +145,12 @@ TEST_F(AwayTest, WhatHeIsToldOnHisWayIsShownWhereItLeads) {
     ASSERT_TRUE(Find("DialogWindow")) << "not only for a moment";
     Find("DialogWindow")->Destroy();
     Pass(0.1);
+    EXPECT_EQ(Find("TransferReceiveWindow") != nullptr, way == "Top/Leave") << "only in the lobby";
+    while (Object* package = Find("TransferReceiveWindow")) {
+      package->Destroy();
+      Pass(0.1);
+    }
   }
-  EXPECT_TRUE(Find("TransferReceiveWindow"));
 }
 
 TEST_F(AwayTest, AGiftInTheMiddleOfASpinCountsAtOnceAndIsShownInTheLobby) {
