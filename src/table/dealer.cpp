@@ -109,6 +109,18 @@ void BaccaratDealer::PutAway(Takings& takings) {
   for (const Ref<Card>& card : std::exchange(takings.cards, {})) home.PutAway(*card);
 }
 
+void BaccaratDealer::ShowExactly(const Json& cards) {
+  auto with = [this](const Json& card, auto operation) {
+    return (HandOf(card).*operation)(CardCode::Read(NeededNumber(card, "card")), NeededNumber(card, "slot"),
+                                     card["is_flipped"] == Json(true));
+  };
+  size_t known = 0;
+  for (Json card : cards) known += with(card, &BaccaratHand::Has);
+  if (known == cards.Size() && known == player->Cards().size() + banker->Cards().size()) return;
+  ClearTableNow();
+  for (Json card : cards) with(card, &BaccaratHand::PlaceCard);
+}
+
 void BaccaratDealer::ClearTableNow() {
   _cleared.Send();
   squeeze->EndSqueeze();

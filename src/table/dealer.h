@@ -23,9 +23,9 @@ class BonusText : public Component {
 // stands. It moves no money.
 class BaccaratDealer : public Component {
  public:
-  BaccaratHand& HandOf(const Json& event) const { return IsOfPlayerHand(event) ? *player : *banker; }
-  // At once: no card is left, no squeeze, and nothing of a settlement under way.
-  void ClearTableNow();
+  // At once, whatever was going on. Where just these cards lie there already, that goes on: a flight, a
+  // squeeze, a settlement.
+  void ShowExactly(const Json& cards);
 
  private:
   // What lay on the table when a settlement began. It is the settlement's alone: the next round may begin
@@ -37,6 +37,8 @@ class BaccaratDealer : public Component {
   };
 
   void Created() override;
+  BaccaratHand& HandOf(const Json& event) const { return IsOfPlayerHand(event) ? *player : *banker; }
+  void ClearTableNow();
   void BeginRound();
   Tween DealCard(const Json& event);
   Task<> RenderWinningAsync(Json event);

@@ -7,12 +7,8 @@ void BaccaratSynchronizer::Created() {
 }
 
 void BaccaratSynchronizer::Sync(const Json& snapshot) {
-  dealer->ClearTableNow();
   betRenderer->ShowExactly(snapshot["bets"]);
-  for (Json card : snapshot["cards"]) {
-    dealer->HandOf(card).PlaceCard(CardCode::Read(NeededNumber(card, "card")), NeededNumber(card, "slot"),
-                                   card["is_flipped"] == Json(true));
-  }
+  dealer->ShowExactly(snapshot["cards"]);
 }
 
 void LegacyEventsConverter::Created() {

@@ -303,9 +303,51 @@ TEST_F(TableTest, AFlipWaitsForItsCardToLand) {
   // Also when the pool hands out the very same card for that slot.
   Hear(Deal(71, "player", 0));
   Hear(Flip("player", 0));
-  Hear(R"({"type": "sync_baccarat_game", "cards": [{"side": "player", "slot": 0, "card": 71}]})");
+  Hear(R"({"type": "sync_baccarat_game", "cards": [{"side": "player", "slot": 0, "card": 71},
+                                                   {"side": "player", "slot": 1, "card": 82}]})");
   Pass(2);
   EXPECT_FALSE(All<Card>().at(0)->IsFaceUp());
+}
+
+TEST_F(TableTest, WhatASnapshotTellsAgainGoesOn) {
+  SitDown();
+  auto snapshot = [this](std::string_view bets, std::string_view cards) {
+    Hear(fmt::format(R"({{"type": "sync_baccarat_game", "bets": [{}], "cards": [{}]}})", bets, cards));
+  };
+  auto places = [this] {
+    std::vector<Vector3> places;
+    for (Chip* chip : All<Chip>()) places.push_back(chip->GetObject().Position());
+    return places;
+  };
+  Hear(BetOf(1, 100, "tie") + "," + BetOf(1, 100, "tie") + "," + BetOf(0, 100, "tie"));
+  Hear(Deal(93, "player", 0) + "," + Flip("player", 0));
+  Pass(0.3);
+  const std::vector<Vector3> flying = places();
+  snapshot(R"({"seat_index": 0, "bets": [{"side": "tie", "values": {"100": 1}}]},
+              {"seat_index": 1, "bets": [{"side": "tie", "values": {"100": 2}}]})",
+           R"({"side": "player", "slot": 0, "card": 93})");
+  EXPECT_EQ(places(), flying);
+  Pass(1);
+  EXPECT_EQ(TextOf("PlayerHand/Sign/Points"), "9");
+
+  // Chips stay where they lie also when there is another, or they are somebody else's.
+  const std::vector<Vector3> lying = places();
+  snapshot(R"({"seat_index": 0, "bets": [{"side": "tie", "values": {"100": 3}}]},
+              {"seat_index": 2, "bets": [{"side": "tie", "values": {"1000": 1}}]})",
+           R"({"side": "player", "slot": 0, "card": 93, "is_flipped": true})");
+  ASSERT_EQ(All<Chip>().size(), 4);
+  EXPECT_THAT(places(), testing::IsSupersetOf(lying));
+  EXPECT_EQ(TextOf("Tie/Totals/All") + " " + TextOf("Tie/Totals/Mine"), "1300 300");
+  EXPECT_EQ(TextOf("PlayerHand/Sign/Points"), "9");
+
+  Hear(Settlement());
+  Pass(1.5);
+  snapshot("", "");
+  EXPECT_EQ(All<BonusText>().size(), 1);
+  Pass(3);
+  EXPECT_THAT(All<Piece>(), IsEmpty());
+  EXPECT_THAT(All<BonusText>(), IsEmpty());
+  EXPECT_THAT(TakeErrors(), IsEmpty());
 }
 
 TEST_F(TableTest, ASnapshotEndsASettlement) {

@@ -108,7 +108,14 @@ TEST_F(SqueezeTest, WhoComesBackInTheMiddleOfItGoesOnWithIt) {
   ASSERT_TRUE(Comes("BottomBar") && Goes("Transition"));
   Tap("Baccarat");
   ASSERT_TRUE(Comes("Squeezed"));
-  EXPECT_EQ(All<ActiveSqueezableCard>().size(), 2);
+  ASSERT_EQ(All<ActiveSqueezableCard>().size(), 2);
+
+  const Ref<ActiveSqueezableCard> card = All<ActiveSqueezableCard>()[0];
+  const size_t calls = Server().Received("perform").size();
+  Hear(R"({"type": "need_sync"})");
+  ASSERT_TRUE(Until([&] { return Server().Received("perform").size() > calls; }, 5));
+  Pass(1);
+  EXPECT_TRUE(card) << "it begins anew";
   EXPECT_THAT(TakeErrors(), testing::IsEmpty());
 }
 

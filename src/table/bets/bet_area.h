@@ -43,6 +43,7 @@ class BetAreasController : public Component {
   BetArea& Named(std::string_view side) const;
   void SetAreasInteractable(bool interactable);
 
+  const std::vector<Ref<BetArea>>& Areas() const { return betAreas; }
   int64_t CountChips() const;
   // As each area's.
   std::vector<Ref<Chip>> DiscardAllChips();

@@ -127,14 +127,27 @@ void BetRenderer::RenderBet(const Json& bettor, const std::string& side, int64_t
                 .Join(TweenAlpha(Ref<AlphaGroup>(&chip.Look()), 1.f, 0.8).SetEase(Ease::OutExpo)));
 }
 
+// Chips of one value are alike, so one that lies there already stays, whoever's it was.
 void BetRenderer::ShowExactly(const Json& betsOfSeats) {
-  for (const Ref<Chip>& chip : betAreasController->DiscardAllChips()) chipPool->Despawn(*chip);
-  betAreasController->ShowTotals();
+  std::multimap<std::pair<BetArea*, int64_t>, Ref<Chip>> before;
+  for (const Ref<BetArea>& area : betAreasController->Areas()) {
+    for (const Ref<Chip>& chip : area->DiscardAllChips())
+      before.emplace(std::pair(area.Get(), chip->Value()), chip);
+  }
+  const Subscription end = Subscription::AtEnd([&] {
+    for (const auto& [place, chip] : before) chipPool->Despawn(*chip);
+    betAreasController->ShowTotals();
+  });
   for (Json bettor : betsOfSeats) {
     const slots::Seat& seat = SeatOf(bettor);
     ForEachChip(bettor["bets"], [&](const std::string& side, int64_t value) {
       BetArea& area = betAreasController->Named(side);
-      Lay(seat, area, value).GetObject().SetPosition(area.RandomPoint());
+      if (auto same = before.extract(std::pair(&area, value))) {
+        same.mapped()->Owner = seat.Occupant().Current();
+        area.Take(*same.mapped());
+      } else {
+        Lay(seat, area, value).GetObject().SetPosition(area.RandomPoint());
+      }
     });
   }
 }

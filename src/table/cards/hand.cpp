@@ -11,6 +11,11 @@ std::vector<Ref<Card>> BaccaratHand::Cards() const {
   return cards;
 }
 
+bool BaccaratHand::Has(CardCode code, size_t slot, bool isFaceUp) const {
+  const Ref<Card> card = CardAt(slot);
+  return card && card->Code().Index() == code.Index() && card->IsFaceUp() == isFaceUp;
+}
+
 int BaccaratHand::Points() const {
   int sum = 0;
   for (const auto& [slot, card] : _cards) {

@@ -12,6 +12,7 @@ class BaccaratHand : public Component {
  public:
   // In the order of their slots.
   std::vector<Ref<Card>> Cards() const;
+  bool Has(CardCode code, size_t slot, bool isFaceUp) const;
   int Points() const;
 
   // These take the card from the shoe, in place of one that has the slot. A slot that isn't there throws. The

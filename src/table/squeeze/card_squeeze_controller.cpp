@@ -13,7 +13,9 @@ void CardSqueezeController::Created() {
 }
 
 void CardSqueezeController::StartSqueeze(const Json& event) {
+  if (!_shown.empty() && event == _told) return;  // told again, it goes on
   EndSqueeze();
+  _told = event.Copy();
   const std::vector<Ref<Card>> cards = (IsOfPlayerHand(event) ? player : banker)->Cards();
   const int64_t hand = NeededNumber(event, "hand");
   const Mode mode = NeededNumber(event, "mode") == 0 ? Mode::Active : Mode::Passive;

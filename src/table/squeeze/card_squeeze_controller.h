@@ -24,6 +24,7 @@ class CardSqueezeController : public Component {
   Ref<Object> activeSqueezableCardPref, passiveSqueezableCardPref;  // each has its card below it
   Ref<Object> shade;                                                // over the table meanwhile
   Injected<net::EventHandleMethodMap> _events;
+  Json _told;  // what has begun the one under way
   std::vector<Ref<Object>> _shown;
 
   BOOST_DESCRIBE_CLASS(CardSqueezeController, (Component), (), (),
