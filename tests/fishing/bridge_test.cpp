@@ -168,6 +168,24 @@ TEST_F(FishingInTheApp, WhoComesBackRicherStillFiresForAsMuch) {
   EXPECT_EQ(Coins(), 19'999'000);
 }
 
+TEST_F(FishingInTheApp, AShotCostsWhatHeChoseAsFarAsTheUnitHasIt) {
+  SignIn();
+  SetCoins(50'000'000);
+  DiveIn();
+  struct {
+    int64_t unit, chosenScore;
+    const char* price;
+  } steps[] = {{1, 0, "1K"},                                               // he has chosen nothing yet
+               {1, 10, "10"},     {1000, 0, "1K"},      {1, 0, "10"},      // rich for a while
+               {1000, 10, "10K"}, {1, 0, "1K"},         {1000, 0, "10K"},  // poor for a while
+               {1000, 2, "2K"},   {1'000'000, 0, "1M"}, {1'000'000, 1, "1M"}, {1000, 0, "1M"}};
+  for (auto [unit, chosenScore, price] : steps) {
+    Await(Play(fmt::format(R"({{"type": "set_bet_unit", "unit": {}}})", unit)));
+    MobileInterface::SetPlayerFireScore(chosenScore);
+    EXPECT_EQ(TextOf("Gun/Price"), price) << unit;
+  }
+}
+
 TEST_F(FishingInTheApp, TheFirstFingerOnTheWaterAimsAndFires) {
   using enum InputEvent::Type;
   GoFishing();
@@ -197,7 +215,7 @@ TEST_F(FishingInTheApp, ANewUnitChangesScoreAndPriceButNotWhatFlies) {
   Put("sprat", {0, 300});
   Force(1);
   Touch();
-  for (auto [unit, score, price] : {std::tuple(1, 12'335'000, "10"), {5, 0, "1B"}, {1'000'000, 12, "1M"}}) {
+  for (auto [unit, score, price] : {std::tuple(1, 12'335'000, "1K"), {5, 0, "1B"}, {1'000'000, 12, "1M"}}) {
     Play(fmt::format(R"({{"type": "set_bet_unit", "unit": {}}})", unit)).Forget();
     EXPECT_EQ(Seat().Score(), score);
     EXPECT_EQ(TextOf("Gun/Price"), price);

@@ -36,8 +36,8 @@ void BackStageSetting::MendNumbers() {
   Mend(ScoreMax, Def_ScoreMax, 1);
   Mend(ScoreMin, Def_ScoreMin, 1);
   for (auto* gain : {&His_GainTotal, &His_GainPrevious, &His_GainCurrent}) Mend(*gain, 0, INT64_MIN);
-  for (auto* account :
-       {&His_CoinUp, &His_CoinDown, &His_CoinInsert, &His_CoinOut, &TicketOutFragment, &Dat_BetUnit})
+  for (auto* account : {&His_CoinUp, &His_CoinDown, &His_CoinInsert, &His_CoinOut, &TicketOutFragment,
+                        &Dat_BetUnit, &Dat_ShotPrice})
     Mend(*account);
   for (auto* ofSeats :
        {&Dat_PlayersScore, &Dat_PlayersScoreWon, &Dat_PlayersBulletScore, &Dat_PlayersTickets}) {

@@ -108,7 +108,9 @@ class BackStageSetting : public Component {
   // Some or all of this was lost with a damaged file, and no operator has been here since.
   PersistentData<bool> HasForgotten{"HasForgotten"};
 
-  PersistentData<int64_t> Dat_BetUnit{"Dat_BetUnit"};  // of the app, when a shot was last paid by it
+  // Of the app.
+  PersistentData<int64_t> Dat_BetUnit{"Dat_BetUnit"};      // when a shot was last paid by it
+  PersistentData<int64_t> Dat_ShotPrice{"Dat_ShotPrice"};  // that the player has chosen, in money; 0 before
 
   // By seat, for as many as any layout has.
   using SeatScores = std::vector<PersistentData<int64_t>>;

@@ -51,7 +51,10 @@ void MobileInterface::ChangePlayerScore(int64_t change) {
 int64_t MobileInterface::GetPlayerFireScore() { return GetPlayer() ? GetPlayer()->GunInst->NeedScore() : 0; }
 
 void MobileInterface::SetPlayerFireScore(int64_t score) {
-  if (Player* seat = GetPlayer(); seat && score > 0) seat->ChangeNeedScore(score);
+  Player* seat = GetPlayer();
+  if (!seat || score < 1) return;
+  seat->ChangeNeedScore(score);
+  Game().BSSetting().Dat_ShotPrice.SetVal(score * Game().BetUnit);
 }
 
 void MobileInterface::Player_Aim(Vector2 worldPosition) {
