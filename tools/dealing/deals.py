@@ -38,7 +38,7 @@ def run(*results):
 
 def offer(spin, table, *more, begin=None, **members):
     """A result after which the player chooses his free games, from a table of Deals.choice."""
-    return result(spin, *more, begin or event("freespin_begin"), ends=False, free_modes=table, **members)
+    return result(spin, *more, begin or event("freespin_begin", scatters=spin.find("S")), ends=False, free_modes=table, **members)
 
 
 def free_games(times, turn, state=None, last=None, again=None):

@@ -29,8 +29,7 @@ def deal_stars(deals, board, names, first_mode, killed):
     deals.choice("skies", modes)
 
     def free():
-        spin = turn(put=board.anywhere("S", 1, 2, 4), wins=False)
-        return offer(spin, "skies", begin=event("freespin_begin", scatters=spin.find("S")))
+        return offer(turn(put=board.anywhere("S", 1, 2, 4), wins=False), "skies")
 
     deals.add("free", deals.many(free), every=90, killed=killed)
 

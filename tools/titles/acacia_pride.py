@@ -64,8 +64,7 @@ def deal(deals):
     deals.choice("gems", modes)
 
     def choose():
-        spin = baobabs()
-        return offer(spin, "gems", begin=event("freespin_begin", scatters=spin.find("S")))
+        return offer(baobabs(), "gems")
 
     deals.add("free", deals.many(choose), every=130, killed=2)
     deals.add("fast", deals.many(choose), every=400, killed=1)

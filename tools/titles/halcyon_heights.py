@@ -66,11 +66,7 @@ def deal(deals):
         })
 
     def offers(name):
-        def make():
-            spin = temples(random.choice((3, 3, 4)))
-            return offer(spin, name, begin=event("freespin_begin", scatters=spin.find("S")))
-
-        return deals.many(make)
+        return deals.many(lambda: offer(temples(random.choice((3, 3, 4))), name))
 
     waiting = deals.spins("waiting", lambda: free_game(WAITING, (2, 3)), 1, count=20)
 

@@ -1,7 +1,7 @@
 """Gates let the player choose a pearl for his free spins, and columns of gold behind the reels bring prizes."""
 import random
 
-from dealing import Board, event, free_games, offer, result
+from dealing import Board, free_games, offer, result
 from dealing.gold_reels import TWENTY_LINES, add_golden_prizes, add_nudged, gilded
 
 RULES = {"Rules/wild": "W", "Rules/gates": "S", "Rules/gold_columns": "games/sunken_gates/column"}
@@ -50,7 +50,7 @@ def deal(deals):
     def gates(name):
         def make():
             spin = gilded(turn(put=BOARD.anywhere("S", *range(random.choice((3, 3, 4)))), wins=False, wild=""))
-            return offer(spin, name, begin=event("freespin_begin", scatters=spin.find("S")))
+            return offer(spin, name)
 
         return deals.many(make)
 

@@ -84,11 +84,7 @@ def deal(deals):
         deals.choice(name, modes)
 
     def offers(name):
-        def make():
-            spin = plaques()
-            return offer(spin, name, begin=event("freespin_begin", scatters=spin.find("S")))
-
-        return deals.many(make)
+        return deals.many(lambda: offer(plaques(), name))
 
     table("wishes")
     table("wishes_more", more=3)

@@ -39,6 +39,14 @@ TEST_F(TreasureChoiceTest, TheChoiceCountsOnceThoughItIsRefusedAndTheLineIsCut) 
   EXPECT_EQ(Game().SpinResult().FreePlayed(), 6);
 }
 
+TEST_F(TreasureChoiceTest, TheScattersGlowUntilTheChoiceComes) {
+  Visit("treasure_choice", R"("free")");
+  Bet();
+  ASSERT_TRUE(Comes("S/Look/Glow"));
+  EXPECT_NEAR(SecondsOf([&] { return Comes("Choice"); }), 4, 0.1);
+  EXPECT_FALSE(Find("S/Look/Glow"));
+}
+
 TEST_F(TreasureChoiceTest, EachTreasureTellsHowManySpinsItBrings) {
   OpenChoice();
   const Json modes = HouseDeals()["treasure_choice"]["free_modes"]["treasures"];
