@@ -29,11 +29,16 @@ bool HasTaskExpired(Casino& casino, const Json& task) {
   return KeptTime(task, "expired_at", casino.DayEnd()) <= casino.Now();
 }
 
+// Also when there are none.
+bool HaveTasksExpired(Casino& casino, const Json& tasks) {
+  bool have = true;  // they all end together; each is asked, which puts a wrong end right
+  for (const Json& task : tasks) have = HasTaskExpired(casino, task);
+  return have;
+}
+
 Json GetDailyTasks(Casino& casino, const Call&) {
   const Json kept = casino.Kept("tasks");
-  bool isNewDay = true;  // they all end together; each is asked, which puts a wrong end right
-  for (Json task : kept["today"]) isNewDay = HasTaskExpired(casino, task);
-  if (isNewDay) {
+  if (HaveTasksExpired(casino, kept["today"])) {
     kept.Set("earlier", ListIn(kept, "today").Copy());
     kept.Set("today", casino.data["daily_tasks"].Copy());
     for (Json task : kept["today"]) {
@@ -101,7 +106,7 @@ void AddDailyTasks(Features& features) {
     casino.Push(casino.player, GetDailyTasks(casino, {})["events"]);
   });
   features.On(Moment::listening, [](Casino& casino, const Occasion& occasion) {
-    if (const Json tasks = casino.Kept("tasks")["today"]; tasks.Size() > 0)
+    if (const Json tasks = casino.Kept("tasks")["today"]; !HaveTasksExpired(casino, tasks))
       occasion.events.Append(TasksEvent(casino, "update_tasks", tasks));
   });
 }

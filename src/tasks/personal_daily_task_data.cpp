@@ -47,8 +47,13 @@ void PersonalDailyTaskData::TakeIn(std::vector<PersonalTask>& tasks) {
 
 Task<> PersonalDailyTaskData::UpdateAsync(std::vector<PersonalTask> tasks) {
   TakeIn(tasks);
+  const auto listed = std::ssize(_tasks);
   for (const PersonalTask& task : tasks) Store(task);
-  co_await PayAsync(tasks);
+  const Task<> paying = PayAsync(tasks);
+  // What is told after its day may still pay, but isn't listed any more.
+  const auto late = std::ranges::remove_if(_tasks.begin() + listed, _tasks.end(), &PersonalTask::HasExpired);
+  _tasks.erase(late.begin(), late.end());
+  co_await paying;
   SortTaskList();
 }
 

@@ -31,9 +31,7 @@ PersonalDailyTaskManager::PersonalDailyTaskManager(PersonalDailyTaskData& data,
 }
 
 bool PersonalDailyTaskManager::HasExpiredTasks() const {
-  return std::ranges::any_of(Tasks(), [](const PersonalTask& task) {
-    return task.ExpiredTime != 0 && task.ExpiredTime <= core::Utils::ServerTime().Now();
-  });
+  return std::ranges::any_of(Tasks(), &PersonalTask::HasExpired);
 }
 
 bool PersonalDailyTaskManager::IsFresh() const {

@@ -4,6 +4,8 @@
 #include <cstdint>
 #include <string>
 
+#include "core/time/server_time.h"
+#include "core/utils.h"
 #include "engine/json/record.h"
 
 namespace tidewheel::tasks {
@@ -23,6 +25,7 @@ struct PersonalTask {
   // How far it is: 1 at the goal, maybe more, and 0 without one.
   double Ratio() const { return Goal == 0 ? 0 : static_cast<double>(Progress) / static_cast<double>(Goal); }
   bool IsCollectable() const { return !IsCollected && (Completed || Ratio() >= 1); }
+  bool HasExpired() const { return ExpiredTime != 0 && ExpiredTime <= core::Utils::ServerTime().Now(); }
 
   // Of the same task, told earlier or later: what he has reached by then, he has.
   void Keep(const PersonalTask& reached) {

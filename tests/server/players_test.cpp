@@ -256,6 +256,7 @@ TEST_F(PlayersTest, HaveANewDayAtMidnightWithoutSigningIn) {
       for (const Json& event : EventsHeard(player)) {
         ++told[event["type"].Text() + event["name"].Text()];
         if (player == 1 && event["type"] == "render_wheel_game") wheels.push_back(event["coin"]);
+        for (const Json& task : event["tasks"]) EXPECT_GT(task["expired_at"].Real(), server->Clock());
       }
       EXPECT_EQ(told["render_wheel_game"], 1) << player;
       EXPECT_EQ(told["sync_daily_tasks"], 1) << player;

@@ -267,6 +267,30 @@ TEST_F(TasksTest, TheServersTasksFollowTheSpinsAndPayOnceOverACutLine) {
   EXPECT_EQ(next["progress"], Json(0));
 }
 
+TEST_F(TasksTest, YesterdaysRewardIsNotOfferedToday) {
+  PlaySpins(Server(), 30, 1000, 0);
+  EXPECT_TRUE(Comes("TaskReward/Bar", 1));
+  Server().SetTime(static_cast<double>(Now() + 86'400));
+  Start();
+  Server().Add({.on = "tasks/daily", .delay = 2});  // his line is there before
+  EXPECT_TRUE(Comes("TopBar"));
+  EXPECT_FALSE(Comes("TaskReward/Bar", 5));
+  EXPECT_EQ(TextOf("Tasks/Track/Count"), "0/4");
+}
+
+// It may still pay: the answer to a collection comes after the new day's tasks.
+TEST_F(TasksTest, WhatIsToldLateOfADayThatIsOverIsNotListed) {
+  const int64_t today = expiry;
+  expiry = Now() - 5;
+  const PersonalTask collected = Collected(Done(1, 100)), reached = Done(2, 200);
+  Sync({Done(1, 100), Open(2, 9, 200)});
+  Sync({Expiring(today, Open(3, 0, 5))});
+  Update({collected, reached, Expiring(0, Open(4, 0, 4))});
+  EXPECT_EQ(Gain().first, 100);
+  EXPECT_THAT(Manager().Tasks(),
+              ElementsAre(testing::Field(&PersonalTask::Id, 3), testing::Field(&PersonalTask::Id, 4)));
+}
+
 TEST_F(TasksTest, WhatMayHaveChangedUnheardIsAskedFor) {
   WriteContent("server/strict.json", "true");
   SetUp();
