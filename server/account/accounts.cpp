@@ -67,6 +67,12 @@ std::vector<PlayerId> AllPlayers(Casino& casino) {
   return players;
 }
 
+std::vector<PlayerId> AllListeners(Casino& casino) {
+  std::vector<PlayerId> players = AllPlayers(casino);
+  std::erase_if(players, [&](PlayerId each) { return !casino.As(each).Listens(); });
+  return players;
+}
+
 PlayerId PlayerWithUuid(Casino& casino, const std::string& uuid) { return PlayerAt(casino, "uuids/" + uuid); }
 
 Casino& FindPlayer(Casino& casino, const std::string& id) {

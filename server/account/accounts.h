@@ -10,6 +10,7 @@ namespace tidewheel::server {
 // Also the house's own players are some. `nobody` when none has this uuid.
 bool IsPlayer(Casino& casino, PlayerId id);
 std::vector<PlayerId> AllPlayers(Casino& casino);
+std::vector<PlayerId> AllListeners(Casino& casino);  // whose games listen now
 PlayerId PlayerWithUuid(Casino& casino, const std::string& uuid);
 // By an id from outside. Refuses the call when there is none.
 Casino& FindPlayer(Casino& casino, const std::string& id);

@@ -172,6 +172,11 @@ bool HasBlocked(Casino& casino, PlayerId other) {
   return !FindBy(casino.Kept("blocked")["list"], "id", std::to_string(other)).IsNone();
 }
 
+std::vector<PlayerId> Hearers(Casino& casino, PlayerId speaker, std::vector<PlayerId> among) {
+  std::erase_if(among, [&](PlayerId each) { return HasBlocked(casino.As(each), speaker); });
+  return among;
+}
+
 void AddPeople(Features& features) {
   features.On(Moment::start, OpenAccountsOfTheHouse);
   features.Add("GET users/brief_info", GetBriefInfos);

@@ -19,5 +19,7 @@ Json RedeemCodeOfPlayer(Casino& casino, const std::string& code);
 // Tells the player whom he has blocked.
 Json BlockListEvent(Casino& casino);
 bool HasBlocked(Casino& casino, PlayerId other);
+// Those of them who haven't blocked the speaker.
+std::vector<PlayerId> Hearers(Casino& casino, PlayerId speaker, std::vector<PlayerId> among);
 
 }  // namespace tidewheel::server

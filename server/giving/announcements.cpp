@@ -3,6 +3,7 @@
 #include <fmt/format.h>
 
 #include "engine/json/record.h"
+#include "server/account/accounts.h"
 #include "server/account/people.h"
 #include "server/account/player.h"
 #include "server/base/events.h"
@@ -42,7 +43,8 @@ Json KeepAnnouncement(Casino& casino, const char* type, const Json& members) {
 }
 
 void AnnounceWords(Casino& casino, const std::string& content) {
-  casino.PushToAll(
+  casino.Push(
+      Hearers(casino, casino.player, AllListeners(casino)),
       KeepAnnouncement(casino, "user_broadcast",
                        Json::Object({{"content", content}, {"vip", BriefInfo(casino)["vip_level"]}})));
 }
@@ -109,7 +111,10 @@ Json HistoryEvent(Casino& casino) {
   const Json all = Json::Array();
   const VideoRankings rankings(casino);
   for (const char* type : {"broadcast", "user_broadcast"}) {
-    for (Json kept : casino.Shared("announcements")[type]) all.Append(AnnouncementEvent(rankings, kept));
+    for (Json kept : casino.Shared("announcements")[type]) {
+      if (kept["type"] != "user_broadcast" || !HasBlocked(casino, kept["user_id"].Integer()))
+        all.Append(AnnouncementEvent(rankings, kept));
+    }
   }
   return Event("init_history_notifications", Json::Object({{"notifications", all}}));
 }
@@ -137,7 +142,8 @@ void WithdrawVideo(Casino& casino, const Json& videoId) {
   for (size_t i = before; i-- > 0;) {
     if (kept[i]["video"]["id"] == videoId) kept.RemoveAt(i);
   }
-  if (kept.Size() < before) casino.PushToAll(HistoryEvent(casino));
+  if (kept.Size() == before) return;
+  for (PlayerId each : AllListeners(casino)) casino.Push(each, HistoryEvent(casino.As(each)));
 }
 
 void AddAnnouncements(Features& features) {

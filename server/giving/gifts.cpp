@@ -36,7 +36,7 @@ std::optional<Room> PresentRoom(Casino& casino) {
   return room;
 }
 
-// All in a room see it; elsewhere the receiver does, when he is in the lobby.
+// All in a room see it, but for who has blocked him; elsewhere the receiver does, when he is in the lobby.
 void HandOverGift(Casino& casino, const Json& gift, const std::vector<PlayerId>& receivers) {
   for (const PlayerId id : receivers) {
     const Json received = ListIn(casino.As(id).Kept("gifts"), "received");
@@ -51,8 +51,11 @@ void HandOverGift(Casino& casino, const Json& gift, const std::vector<PlayerId>&
   // The house's own players are in a room without a session, so either may have to tell which.
   for (const PlayerId either : {casino.player, receivers.front()}) {
     const auto room = PresentRoom(casino.As(either));
-    if (room && room->Has(casino.player) && room->Has(receivers.front()))
-      return casino.PushOn(room->Channel(), giving);
+    if (room && room->Has(casino.player) && room->Has(receivers.front())) {
+      for (const PlayerId each : Hearers(casino, casino.player, room->Players()))
+        casino.PushOn(room->Channel(), giving, each);
+      return;
+    }
   }
   for (const PlayerId id : receivers) TellInLobby(casino.As(id), giving);
 }

@@ -24,9 +24,8 @@ void BeginHisDay(Casino& casino, const Occasion& occasion) {
 
 Json BeginDay(Casino& casino, const Call&) {
   AwaitMidnight(casino);
-  for (PlayerId player : AllPlayers(casino)) {
+  for (PlayerId player : AllListeners(casino)) {
     Casino& his = casino.As(player);
-    if (!his.Listens()) continue;
     casino.Try("can't begin a player's day", [&] {
       const Occasion occasion;
       BeginHisDay(his, occasion);

@@ -122,9 +122,7 @@ Json WriteMessage(Casino& casino, const Json& conversation, PlayerId sender, con
   const bool isPersonal = conversation["type"].Text() == "personal";
   const Json event =
       Event(isPersonal ? "receive_personal_chat_message" : "receive_public_chat_message", message);
-  std::vector<PlayerId> hearers = MembersOf(conversation, sender);
-  std::erase_if(hearers, [&](PlayerId each) { return HasBlocked(casino.As(each), sender); });
-  casino.Push(hearers, event);
+  casino.Push(Hearers(casino, sender, MembersOf(conversation, sender)), event);
   return event;
 }
 

@@ -69,11 +69,9 @@ void ShowToAll(Casino& casino, const VideoRankings& rankings, const Json& video,
   entry.Set("cn_full_video_url", replay["cn_url"]);
   entry.Set("messages", rules["messages"]);
   // Nobody's game is covered by another's luck.
-  for (PlayerId player : AllPlayers(casino)) {
-    Casino& viewer = casino.As(player);
-    if (!viewer.Listens()) continue;
+  for (PlayerId player : AllListeners(casino)) {
     entry.Set("full_screen_win",
-              ratio >= rules["full_screen_ratio"].Real() && PresentSession(viewer).IsNone());
+              ratio >= rules["full_screen_ratio"].Real() && PresentSession(casino.As(player)).IsNone());
     casino.Push(player,
                 Event("display_short_video", Json::Object({{"videos", Json::Array({entry.Copy()})}})));
   }

@@ -12,6 +12,7 @@
 #include "server/account/accounts.h"
 #include "server/account/player.h"
 #include "server/base/events.h"
+#include "server/giving/announcements.h"
 #include "server/room/room.h"
 #include "server/server.h"
 #include "tests/engine/platform/temporary_folder.h"
@@ -82,7 +83,7 @@ class PlayersTest : public testing::Test {
   }
   // The events that have come to him since the last call.
   std::vector<Json> EventsHeard(size_t player) {
-    server->Push(Json::Array({Event("end")}), {}, clients[player].id);
+    server->Push(Json::Array({Event("end")}), "PlayerChannel", clients[player].id);
     std::vector<Json> heard;
     while (true) {
       for (Json event : Json::Parse(listeners[player]->Next())["message"]) {
@@ -122,6 +123,48 @@ TEST_F(PlayersTest, HearOnlyWhatIsForThemAndHasHappened) {
   EXPECT_THAT(listeners[1]->Next(), testing::HasSubstr("thanks"));
   EXPECT_EQ(Heard(0), "present");
   EXPECT_EQ(Of("gem"), "[100,100]");
+}
+
+TEST_F(PlayersTest, HearNothingFromWhomTheyHaveBlocked) {
+  size_t others = 0;  // in the room, beside the first
+  for (size_t player : {0, 1}) {
+    clients[player].Post("/api/v2/game_sessions/enter", "game_zone_id=51");
+    listeners[player]->socket->Send(
+        R"({"command":"subscribe","identifier":"{\"channel\":\"RoomChannel\",\"room\":51}"})");
+    listeners[player]->Next();
+  }
+  server->Act(clients[0].id, [&](Casino& casino) {
+    others = Room(casino, 51).Players().size() - 1;
+    Award(casino, Json::Object({{"gem", 200}}));
+  });
+  // He has words and a gift for all, and withdraws a film, so that all are told anew what there was.
+  auto act = [&] {
+    server->Ask(clients[0].id, "POST notifications", Json::Object({{"content", "hi"}}));
+    server->Ask(clients[0].id, "POST gifts/send_around",
+                Json::Object({{"id", 1}, {"send_to_players_count", others}}));
+    server->Act(clients[0].id, [](Casino& casino) {
+      const Json film = casino.Shared("announcements")["broadcast"][0]["video"];
+      WithdrawVideo(casino, film["id"].Copy());
+    });
+  };
+  auto heardOfHim = [&](size_t player) {
+    std::string types;
+    for (const Json& event : EventsHeard(player)) {
+      if (event.Write().find(R"(_id":1001)") != std::string::npos) types += event["type"].Text() + " ";
+    }
+    return types;
+  };
+  const std::string all = "user_broadcast render_gift_giving init_history_notifications ";
+  clients[1].Post("/api/v2/users/1001/block", "");
+  for (const std::string& heard : {std::string(), all}) {
+    act();
+    EXPECT_EQ(heardOfHim(0), all);
+    EXPECT_EQ(heardOfHim(1), heard);
+    clients[1].Post("/api/v2/users/1001/cancel_block", "_method=DELETE");
+  }
+  server->Act(clients[1].id, [](Casino& casino) {
+    EXPECT_EQ(casino.Kept("gifts")["received"].Size(), 2) << "which the other has paid for";
+  });
 }
 
 TEST_F(PlayersTest, CannotPassForEachOther) {
