@@ -20,24 +20,26 @@ class NewestRecords {
     const auto event = net::Booking::OfTelling();
     if (event.Sent() < _asked) return;
     _asked = event.Sent();
-    std::erase_if(_changes, [&](const auto& each) { return each.second.event.IsBefore(event); });
+    std::erase_if(_changes, [&](const auto& each) { return each.second.told.IsBefore(event); });
     fill();
     for (const auto& [id, latest] : _changes) latest.make();
   }
-  // Drops what comes late. False when something else was told of this record before, which may be newer.
+  // Drops what comes late. False when something else was told of this record, too, and nobody knows which is
+  // the newer.
   bool Change(const Id& id, std::function<void()> change, const Json& record = {}) {
     Latest& latest = _changes[id];
-    if (!latest.told.Take()) return true;
-    latest.event = net::Booking::OfTelling();
-    latest.make = std::move(change);
-    latest.make();
-    return std::exchange(latest.record, record.Copy()) == record || !latest.told.IsUnclear();
+    const bool isNewest = latest.told.Take(), isSure = !latest.told.IsUnclear() || latest.record == record;
+    if (isNewest) {
+      latest.record = record.Copy();
+      latest.make = std::move(change);
+      latest.make();
+    }
+    return isSure;
   }
 
  private:
   struct Latest {
     net::Newest told;
-    net::Booking event;
     std::function<void()> make;
     Json record;
   };
@@ -49,6 +51,7 @@ class NewestRecords {
 struct ListEvents {
   std::string fill{}, records{};
   std::string add{}, remove{}, record{};
+  bool beginsAnew = false;  // what stays is told as new, too
 };
 
 // Has the list follow them as long as its owner lives. An event without its member changes nothing.
@@ -62,8 +65,12 @@ void FollowEvents(IdList<T, idOf>& list, const Scoped& owner, net::EventHandleMe
                              if (Json value = event[member]; !value.IsNone()) apply(value);
                            }});
   };
-  on(names.fill, names.records,
-     [&list, newest](const Json& all) { newest->Fill([&] { list.Fill(FromJson<std::vector<T>>(all)); }); });
+  on(names.fill, names.records, [&list, newest, beginsAnew = names.beginsAnew](const Json& all) {
+    newest->Fill([&] {
+      if (beginsAnew) list.Clear();
+      list.Fill(FromJson<std::vector<T>>(all));
+    });
+  });
   on(names.add, names.record, [&list, newest](const Json& one) {
     const T item = FromJson<T>(one);
     newest->Change(std::invoke(idOf, item), [&list, item] { list.Put(item); });

@@ -35,11 +35,9 @@ MyClubManager::MyClubManager(account::CurrentUser& user, ClubService& service,
                            }});
   };
   events.Register("set_club", {*this, [this](const Json& event) {
-                                 if (!_place.Take()) return;
-                                 const bool isIn = core::ToBool(event["in_club"]);
-                                 if (isIn != _isInClub.Current() && _place.IsUnclear())
-                                   AskAgain();
-                                 _isInClub.Set(isIn);
+                                 const bool isNewest = _place.Take(), isIn = core::ToBool(event["in_club"]);
+                                 if (isIn != _isInClub.Current() && _place.IsUnclear()) AskAgain();
+                                 if (isNewest) _isInClub.Set(isIn);
                                }});
   on("sync_self_club", "club", [this](const Json& club) { Fill(FromJson<ClubInfo>(club)); });
   on("update_club_description", "club_description", [this](const Json& record) {
@@ -169,8 +167,9 @@ Task<std::optional<int64_t>> MyClubManager::LookUpAsync() {
   std::optional<ClubInfo> info;
   if (club && club->ClubId != 0) info = co_await _service.PullClubInfoByClubIdAsync(club->ClubId, false);
   asked.End();
-  if (!_place.Take(asked) || _place.IsUnclear()) co_return ClubId();
+  if (!_place.IsBefore(asked)) co_return ClubId();
   if (!club || (club->ClubId != 0 && club->ClubId != ClubId() && !info)) co_return std::nullopt;
+  _place.Take(asked);
   asked.Do([&] {
     if (info) Fill(*info);
     if (info) _lookedUp.Send(info->Description);

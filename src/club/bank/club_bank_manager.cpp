@@ -18,10 +18,10 @@ ClubBankManager::ClubBankManager(account::CurrentUser& user, net::EventQueueHttp
                                  net::EventHandleMethodMap& events, MyClubManager& club)
     : _user(user), _httpClient(httpClient) {
   events.Register("sync_club_bank", {*this, [this, &club](const Json& event) {
-                                       if (!_told.Take()) return;
+                                       const bool isNewest = _told.Take();
                                        const ClubAmounts now = AmountsIn(event, "{}");
-                                       if (now != _balances.Current() && _told.IsUnclear())
-                                         club.AskAgain();
+                                       if (now != _balances.Current() && _told.IsUnclear()) club.AskAgain();
+                                       if (!isNewest) return;
                                        _balances.Set(now);
                                        _withdrawLimits = AmountsIn(event, "withdraw_{}_limit");
                                        _depositUnits = AmountsIn(event, "deposit_{}_unit");

@@ -8,9 +8,12 @@
 namespace tidewheel::club {
 
 ClubEventsManager::ClubEventsManager(net::EventHandleMethodMap& events) {
-  FollowEvents(
-      _events, *this, events,
-      {.fill = "sync_club_tasks", .records = "club_tasks", .add = "update_club_task", .record = "club_task"});
+  FollowEvents(_events, *this, events,
+               {.fill = "sync_club_tasks",
+                .records = "club_tasks",
+                .add = "update_club_task",
+                .record = "club_task",
+                .beginsAnew = true});
 }
 
 void ClubEventsListViewItem::SetData(const ClubEvent& mission) {
@@ -38,9 +41,8 @@ void ClubEventsView::GoToTheGames() {
 }
 
 void ClubEventsView::Take(const ListChange<ClubEvent>& change) {
-  const bool isTold = change.kind == ChangeKind::Added || change.kind == ChangeKind::Replaced;
-  if (isTold && !_listed.Update(change.item) && !change.item.Completed) _listed.Put(change.item);
-  if (change.kind == ChangeKind::Removed) _listed.Remove(change.item.Id);
+  if (change.kind == ChangeKind::Added && !change.item.Completed) _listed.Put(change.item);
+  if (change.kind == ChangeKind::Replaced) _listed.Update(change.item);
   if (change.kind == ChangeKind::Reset) _listed.Clear();
   ShowMessage();
 }

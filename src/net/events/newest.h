@@ -16,7 +16,7 @@ class Newest {
   // To be called before the first wait.
   bool Take(const Booking& event = Booking::OfTelling()) {
     const bool isLate = _latest && event.Ended() < _latest->Ended();
-    _isUnclear = _latest && !(isLate ? event.IsBefore(*_latest) : _latest->IsBefore(event));
+    _isUnclear = !(isLate ? event.IsBefore(*_latest) : IsBefore(event));
     if (!isLate) _latest = event;
     return !isLate;
   }
@@ -24,6 +24,8 @@ class Newest {
   // was under way when the other came, or is a message right behind an answer. So who can ask how things
   // stand does so again, by a Renewal. Of what only grows, the larger is the newer.
   bool IsUnclear() const { return _isUnclear; }
+  // Whether that one is surely newer than all that was taken.
+  bool IsBefore(const Booking& event) const { return !_latest || _latest->IsBefore(event); }
 
  private:
   std::optional<Booking> _latest;

@@ -59,6 +59,26 @@ TEST_F(ClubLifeTest, OpenMissionsAreListedOnceAndMoveWhenAMemberPlays) {
   EXPECT_FALSE(Find("ClubEventsView") || Find("ClubWindow")) << "nothing is between him and the games";
 }
 
+TEST_F(ClubLifeTest, WhichMissionsAreListedIsDecidedWhenAllAreTold) {
+  auto mission = [](int id, bool isCompleted) {
+    return fmt::format(R"({{"id":{0},"description":"{0}","completed":{1}}})", id, isCompleted);
+  };
+  auto all = [&](bool first, bool second) {
+    return fmt::format(R"({{"type":"sync_club_tasks","club_tasks":[{},{}]}})", mission(1, first),
+                       mission(2, second));
+  };
+  auto one = [&](int id, bool isCompleted) {
+    return fmt::format(R"({{"type":"update_club_task","club_task":{}}})", mission(id, isCompleted));
+  };
+  OpenCard("Missions");
+  const std::pair<std::string, std::vector<std::string>> cases[] = {
+      {all(false, true), {"1"}}, {one(1, true), {"1"}}, {one(2, false), {"1"}}, {all(true, false), {"2"}}};
+  for (const auto& [told, shown] : cases) {
+    Tell(told);
+    EXPECT_EQ(Column("ClubEventsView/Panel/Content/Pane/List", "Description"), shown) << told;
+  }
+}
+
 TEST_F(ClubLifeTest, TheLeagueStandsByRankAndLeadsToItsClubs) {
   const char* table = "ClubLeaderboard/Main/List";
   Answer(

@@ -113,10 +113,36 @@ TEST_F(OvertakenClubTest, AnOldStateIsNotTakenForTheNewest) {
       }
       Pass(0.3);
       OthersAct();
-      Pass(2);
+      Pass(3);  // who has just asked waits before he asks again
       if (!isAnswer) PressOk();
       ExpectTheNewest();
     }
+  }
+}
+
+// Each was under way while the other came.
+TEST_F(OvertakenClubTest, OfTwoAnswersTheOneThatIsDroppedMayBeTheNewer) {
+  const char* old[] = {R"({"type":"set_club"})", R"({"type":"sync_club_bank","coin":1})",
+                       R"({"type":"update_club_description","club_description":{"id":7}})",
+                       R"({"type":"update_club_member","club_member":{"user_id":7,"club_id":7}})"};
+  for (size_t i = 0; const char* each : old) {
+    SCOPED_TRACE(each);
+    Json now;
+    Server().Act(Me(), [&](server::Casino& casino) {
+      const Json club = server::ClubOf(casino);
+      now = Json::Array({server::ClubStanding(casino)[size_t{0}], server::ClubBankEvent(casino, club),
+                         server::ClubChangedEvent(casino, club),
+                         server::ClubMemberEvent(casino, club, server::MemberOf(club, felix))})[i++]
+                .Copy();
+    });
+    const net::Booking dropped, taken;
+    for (const net::Booking* call : {&dropped, &taken}) call->Send();
+    for (const net::Booking* call : {&dropped, &taken}) call->End();
+    auto& runner = Get<net::EventQueueRunner>();
+    Await(runner.RunAsync(Json::Array({Json::Parse(each)}), nullptr, taken));
+    Await(runner.RunAsync(Json::Array({now}), nullptr, dropped));
+    Pass(3);
+    ExpectTheNewest();
   }
 }
 

@@ -214,6 +214,17 @@ TEST_F(ClubTest, AnAnswerFromBeforeHeJoinedDoesNotPutHimOut) {
   EXPECT_TRUE(IsInClub());
 }
 
+TEST_F(ClubTest, ALookUpWithoutAnAnswerIsNoNews) {
+  SignIn();
+  Json joined = As(Me(), "POST clubs/7/club_memberships");
+  joined.Insert(0, Json::Parse(R"({"type":"render_dialog","content":"Ahoy"})"));
+  Get<net::EventQueueRunner>().RunAsync(joined).Forget();
+  Server().Add({.on = "club_description", .answer = 422});
+  EXPECT_EQ(Await(Club().LookUpAsync()), std::nullopt);
+  PressOk();
+  EXPECT_TRUE(IsInClub());
+}
+
 TEST_F(ClubTest, HeIsWhereHeIsThoughOnlyTheRepeatWasAnsweredAndRefused) {
   WriteContent("server/strict.json", "true");
   SignIn();
