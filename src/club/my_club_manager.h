@@ -2,7 +2,8 @@
 
 #include "account/current_user.h"
 #include "club/club_service.h"
-#include "club/list_events.h"
+#include "club/newest_records.h"
+#include "engine/stream/id_list.h"
 #include "engine/stream/subject.h"
 #include "net/channel/action_cable_manager.h"
 #include "net/events/renewal.h"

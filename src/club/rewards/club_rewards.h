@@ -3,6 +3,7 @@
 #include "account/current_user.h"
 #include "club/club_manager.h"
 #include "club/my_club_manager.h"
+#include "club/newest_records.h"
 #include "core/data/record_values.h"
 
 // What a club's members can collect: the rewards on its wall, and the loot of its territories.
