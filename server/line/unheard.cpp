@@ -56,13 +56,14 @@ void Connect(Casino& casino, const Occasion& occasion) {
 Json Listen(Casino& casino, const Call&) {
   ForgetTold(casino, "in_lobby");
   const bool isInLobby = PresentSession(casino).IsNone();
-  Json standing = Json::Array();
+  bool isLate = false;
   for (const std::string& id : casino.KeptNames(unheardParts)) {
     const Json kept = casino.Kept(unheardParts + id);
     if (!kept["told"].IsNone() || (!isInLobby && kept["is_of_lobby"] == true)) continue;
     casino.PushAndForget(kept["events"], unheardParts + id);
-    standing = StoreEvents(casino);  // they tell how things stood then
+    isLate = true;
   }
+  const Json standing = isLate ? StoreEvents(casino) : Json::Array();  // what was late may be out of date
   if (!casino.IsStrict()) {
     casino.Try("can't tell a player where he stands",
                [&] { casino.features.Tell(Moment::listening, casino, {.events = standing}); });
