@@ -12,6 +12,8 @@ Json OfferEvent(const char* name, const Json& more = Json::Object()) {
   return Event("update_iap_gift", more);
 }
 
+Json NoOffer(std::string_view name) { return Event("remove_iap_gift", Json::Object({{"name", name}})); }
+
 Json BankruptOffer(Casino& casino) {
   return OfferEvent("bankrupt_offer", Json::Object({{"metadata", casino.Kept("purchases")["peak"]}}));
 }
@@ -19,14 +21,13 @@ Json BankruptOffer(Casino& casino) {
 }  // namespace
 
 Json OfferEvents(Casino& casino) {
-  const Json kept = casino.Kept("purchases"), events = Json::Array({OfferEvent("treasure_offer")});
-  if (kept["daily_bought"] != Json(casino.Today())) {
-    events.Append(
-        OfferEvent("daily_offer", Json::Object({{"add_to_floating", true}, {"end_time", casino.DayEnd()}})));
-  }
   WatchCoins(casino);
-  if (kept["is_bankrupt"] == true) events.Append(BankruptOffer(casino));
-  return events;
+  const Json kept = casino.Kept("purchases"),
+             ofToday = Json::Object({{"add_to_floating", true}, {"end_time", casino.DayEnd()}});
+  return Json::Array({OfferEvent("treasure_offer"),
+                      kept["daily_bought"] == Json(casino.Today()) ? NoOffer("daily_offer")
+                                                                   : OfferEvent("daily_offer", ofToday),
+                      kept["is_bankrupt"] == true ? BankruptOffer(casino) : NoOffer("bankrupt_offer")});
 }
 
 Json UseOffer(Casino& casino, const std::string& name, const std::string& pack) {
@@ -39,7 +40,7 @@ Json UseOffer(Casino& casino, const std::string& name, const std::string& pack) 
   } else {
     return {};
   }
-  return Event("remove_iap_gift", Json::Object({{"name", name}}));
+  return NoOffer(name);
 }
 
 Json WatchCoins(Casino& casino) {

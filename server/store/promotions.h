@@ -6,7 +6,8 @@
 // and "bankrupt_offer" once for each time that the player has run out of coins.
 namespace tidewheel::server {
 
-// The events that tell of all that he has now. None of them opens a window.
+// The events that tell which of them he has now, and which not: he may never have heard that one is gone.
+// None of them opens a window.
 Json OfferEvents(Casino& casino);
 
 // He has bought of this offer, as this pack. Gives the event that takes it away, if that is so.

@@ -20,10 +20,15 @@ BOOST_DESCRIBE_STRUCT(SetFreeBonusData, (), (zuv_at, interval, amount))
 FreeCoinManager::FreeCoinManager(net::EventQueueHttpClient& httpClient, net::EventHandleMethodMap& events,
                                  account::CurrentUserBalance& balance)
     : _httpClient(httpClient), _balance(balance) {
+  // Both only grow, so where two events may be the newer, the larger of each counts.
   events.Register("set_free_bonus", {*this, [this](const SetFreeBonusData& data) {
-                                       if (!_told.Take()) return;
-                                       _nextTime.Set(core::Sum(data.zuv_at, data.interval));
-                                       _amount.Set(data.amount);
+                                       const bool isNewest = _told.Take();
+                                       auto take = [&](Property<int64_t>& value, int64_t told) {
+                                         if (_told.IsUnclear() ? told > value.Current() : isNewest)
+                                           value.Set(told);
+                                       };
+                                       take(_nextTime, core::Sum(data.zuv_at, data.interval));
+                                       take(_amount, data.amount);
                                      }});
 }
 

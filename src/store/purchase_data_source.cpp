@@ -62,23 +62,28 @@ PurchaseDataSource::PurchaseDataSource(net::EventHandleMethodMap& events,
      [this](const UpdatePromotionGroupData& data) { SetGroup(data.iap_item_group, data.infos); });
 
   for (const char* type : {"update_gift", "update_iap_gift"}) {
-    on(type, [this](const GiftData& gift) { SetGift(gift); });
+    on(type, [this](const GiftData& gift) { UpdateGiftAsync(gift).Forget(); });
   }
   on("add_iap_gift", [this](const GiftData& gift) { return AddGiftAsync(gift); });
   on("remove_iap_gift", [this](const GiftData& gift) {
-    if (!_ofGift[gift.name].Take()) return;
+    if (!IsNewest(_ofGift[gift.name])) return;
     std::erase(_gifts, FindGift(gift.name));
     _offersChanged.Send();
   });
 }
 
-// Those that were told by themselves since stay. They come with the whole catalogue; who asks for the
-// inventory may get that as well.
+// In doubt, it asks: who asks for the inventory may get all that the store tells as well.
+bool PurchaseDataSource::IsNewest(net::Newest& told, const net::Booking& event) {
+  const bool isNewest = told.Take(event);
+  if (told.IsUnclear()) _inventory->AskAgain();
+  return isNewest;
+}
+
+// Those that were told by themselves since stay. They come with the whole catalogue.
 void PurchaseDataSource::SetGroups(std::optional<Groups> groups) {
-  if (!_allGroups.Take()) return;
-  if (_allGroups.IsUnclear()) _inventory->AskAgain();
+  if (!IsNewest(_allGroups)) return;
   for (auto& [name, told] : _ofGroup) {
-    if (told.Take()) continue;
+    if (IsNewest(told)) continue;
     if (!groups) groups.emplace();
     (*groups)[name] = std::move((*_promotionProductGroups)[name]);
   }
@@ -87,7 +92,7 @@ void PurchaseDataSource::SetGroups(std::optional<Groups> groups) {
 }
 
 void PurchaseDataSource::SetGroup(const std::string& name, std::vector<PromotionProductInfo> products) {
-  if (!_ofGroup.try_emplace(name, _allGroups).first->second.Take()) return;
+  if (!IsNewest(_ofGroup.try_emplace(name, _allGroups).first->second)) return;
   if (!_promotionProductGroups) _promotionProductGroups.emplace();
   (*_promotionProductGroups)[name] = std::move(products);
   _offersChanged.Send();
@@ -123,8 +128,20 @@ PurchaseDataSource::Gift PurchaseDataSource::FindGift(std::string_view name) con
   return found == _gifts.end() ? nullptr : *found;
 }
 
+// An event may be older than the one that has just taken this offer away. So it is back only when the server
+// has been asked, and has told nothing newer of it.
+Task<> PurchaseDataSource::UpdateGiftAsync(GiftData gift) {
+  const net::Booking event = net::Booking::OfTelling();
+  net::Newest& told = _ofGift[gift.name];
+  if (!IsNewest(told, event)) co_return;
+  if (told.IsUnclear() && !FindGift(gift.name)) {
+    co_await _inventory->AskAgain().WhenEnded();
+    if (!told.Take(event)) co_return;
+  }
+  SetGift(gift);
+}
+
 void PurchaseDataSource::SetGift(const GiftData& gift) {
-  if (!_ofGift[gift.name].Take()) return;
   auto place = std::ranges::find(_gifts, gift.name, &GiftData::name);
   (place == _gifts.end() ? _gifts.emplace_back() : *place) = std::make_shared<GiftData>(gift);
   _offersChanged.Send();
@@ -137,7 +154,7 @@ Task<> PurchaseDataSource::AddGiftAsync(GiftData gift) {
   if (gift.end_time > 0 && core::Utils::ServerTime().Left(gift.end_time) < 1) {
     co_return LogWarning(LogName(), "promotion time is over. {}  {}", gift.name, gift.end_time);
   }
-  SetGift(gift);
+  if (IsNewest(_ofGift[gift.name])) SetGift(gift);
   if (!FindGift(gift.name)) co_return;  // it has been taken away since
   if (gift.add_to_entrance) AddPromotionEntrance(gift.name);
   co_await ShowPromotionWindow(gift.name);

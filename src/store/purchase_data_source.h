@@ -77,8 +77,10 @@ class PurchaseDataSource : public Scoped {
   template <class Product>
   using Held = Told<std::optional<std::vector<Product>>>;
 
+  bool IsNewest(net::Newest& told, const net::Booking& event = net::Booking::OfTelling());
   void SetGroups(std::optional<Groups> groups);
   void SetGroup(const std::string& name, std::vector<PromotionProductInfo> products);
+  Task<> UpdateGiftAsync(GiftData gift);
   void SetGift(const GiftData& gift);
   Task<> AddGiftAsync(GiftData gift);
   Gift FindGift(std::string_view name) const;

@@ -219,7 +219,9 @@ TEST_F(WeekTest, OfThreeFriendsIsFollowedByAnother) {
 
 // A charge may be on its way at midnight.
 TEST_F(WeekTest, HasAnOfferADay) {
-  auto offered = [&] { return !FindBy(SignIn(0)["events"], "name", "daily_offer").IsNone(); };
+  auto offered = [&] {
+    return FindBy(SignIn(0)["events"], "name", "daily_offer")["type"] == "update_iap_gift";
+  };
   auto buy = [&, charges = 0](const Json& pack) mutable {
     const Json receipt =
         Json::Object({{"transaction_id", fmt::format("t{}", ++charges)}, {"product_id", "daily_1"}});

@@ -32,6 +32,7 @@ class PurchaseTest : public StoreTest {
     return Await(purchase);
   }
   bool IsBusy() { return Get<net::SystemStatus>().IsBusy().First().Value(); }
+  int64_t FreeCoins() { return Get<FreeCoinManager>().AmountObservable().First().Value(); }
 };
 
 struct CountingAttribution : shell::IAttributionSdk, Scoped {
@@ -445,6 +446,54 @@ TEST_F(PurchaseTest, ADayThatBeginsBeforeHeHasSeenHisPurchaseStaysBegun) {
   }
 }
 
+// What he had before comes behind it: by a message while its window is open, and with the answer to a call
+// that was under way.
+TEST_F(PurchaseTest, WhatIsOldTakesNothingBackThatHeHasBoughtOrCollected) {
+  for (const bool isCollectedBefore : {false, true}) {
+    SCOPED_TRACE(isCollectedBefore);
+    ForgetAll();
+    SignIn();
+    TellServer(R"({"kept":"player","set":{"vip":{"vp":95,"vip_level":0,"vip_sub_level":0}}})");
+    const Json old = ServerKeeps()["vip"].Copy();
+    old.Set("type", "sync_self_vip_info");
+    auto collect = [this] {
+      Tap("FreeCoins/Chest");
+      Pass(0.5);
+    };
+    if (isCollectedBefore) collect();
+    Server().Add({.on = "inventory", .late = 8});
+    const Task<> asking = Get<account::CurrentUser>().Inventory.SyncItems();
+    ASSERT_TRUE(Until([&] { return !Server().Received("inventory").empty(); }));
+    if (!isCollectedBefore) collect();
+
+    const Task<bool> purchase = Buy("daily_1", std::to_string(Now() / 86'400));
+    ASSERT_TRUE(Comes("PurchaseResultWindow"));
+    Server().Push(Json::Array({old}), "PlayerChannel", Me());
+    EXPECT_TRUE(CollectAll(purchase));
+    ExpectWhatTheServerHas();
+    ASSERT_TRUE(asking.IsRunning());
+    ASSERT_TRUE(Until([&] { return !asking.IsRunning(); }));
+    EXPECT_FALSE(Find("FloatingOffer/Gift"));
+    EXPECT_NE(TextOf("Chest/Word"), "READY");
+    EXPECT_EQ(FreeCoins(), 60'000);
+    Pass(3);
+    ExpectWhatTheServerHas();
+  }
+}
+
+TEST_F(PurchaseTest, AServerThatTellsWhatItSellsBehindEachAnswerIsNotAskedForEver) {
+  SignIn();
+  const size_t before = Server().Received("inventory").size();
+  size_t answered = before;
+  Get<account::CurrentUser>().Inventory.AskAgain();
+  for (int i = 0; i < 200; ++i) {
+    Pass(0.1);
+    if (std::exchange(answered, Server().Received("inventory").size()) != answered)
+      Play(R"({"type":"update_purchase_data"})").Forget();
+  }
+  EXPECT_EQ(answered, before + 3);
+}
+
 class OrderTest : public PurchaseTest {
  protected:
   void SetUp() override {
@@ -468,7 +517,6 @@ class OrderTest : public PurchaseTest {
       Pass(1);
     }
   }
-  int64_t FreeCoins() { return Get<FreeCoinManager>().AmountObservable().First().Value(); }
 };
 
 TEST_F(OrderTest, TheLaterOfTwoSaysHowThingsStand) {

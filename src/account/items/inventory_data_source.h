@@ -48,7 +48,7 @@ class InventoryDataSource : public Scoped {
   // Asks the server for all of them, unseen: every 5 s until it has answered, or the token is cancelled.
   Task<> SyncItems(CancelToken token = {});
   // The same for who keeps something else that comes with that answer, and may have been told an old state.
-  void AskAgain() { _renewal.Ask(); }
+  const Task<>& AskAgain() { return _renewal.Ask(); }
 
  private:
   std::shared_ptr<InventoryItem> Find(std::string_view itemName) const;

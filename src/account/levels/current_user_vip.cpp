@@ -1,12 +1,18 @@
 #include "account/levels/current_user_vip.h"
 
+#include <tuple>
+
 namespace tidewheel::account {
 
 CurrentUserVip::CurrentUserVip(net::EventHandleMethodMap& events, ICurrentUserVipListener& listener)
     : _listener(listener) {
-  events.Register("sync_self_vip_info", {*this, [this](const SyncData& data) {
-                                           if (_told.Take()) _data.Set(data);
-                                         }});
+  // Nobody loses points or a grade, so of two that may be the newer, the higher is.
+  auto rank = [](const SyncData& data) { return std::tuple(data.vip_level, data.vip_sub_level, data.vp); };
+  events.Register("sync_self_vip_info",
+                  {*this, [=, this](const SyncData& data) {
+                     const bool isNewest = _told.Take();
+                     if (_told.IsUnclear() ? rank(data) >= rank(_data.Current()) : isNewest) _data.Set(data);
+                   }});
 }
 
 Stream<Vip> CurrentUserVip::VipObservable() const {

@@ -17,9 +17,11 @@ class Renewal final : public Scoped {
   explicit Renewal(Handler<void()> ask) : _ask(std::move(ask)) {}
   ~Renewal() override { EndScope(); }
 
-  void Ask() {
+  // The task ends when that is settled.
+  const Task<>& Ask() {
     _isDue = true;
     if (!_asking.IsRunning()) _asking = AskWhileDueAsync();
+    return _asking;
   }
 
  private:

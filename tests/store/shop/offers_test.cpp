@@ -143,6 +143,24 @@ TEST_F(OffersTest, WhatAWindowHasHeldUpReplacesNothingNewer) {
   EXPECT_THAT(source.Items().First().Value(), IsEmpty()) << "of which nothing newer was told";
 }
 
+// Only one of these houses says what it offers when it is asked what he has.
+TEST_F(OffersTest, AnOfferThatHasJustGoneComesBackWhenTheServerHasBeenAsked) {
+  for (const char* strict : {"false", "true"}) {
+    SCOPED_TRACE(strict);
+    ForgetAll();
+    WriteContent("server/strict.json", strict);
+    SignIn();
+    auto floats = [this] { return !!Get<PurchaseDataSource>().HasPromotionEntrance().First().Value(); };
+    Answer("free_bonus/get_free_coins", R"({"type":"remove_iap_gift","name":"daily_offer"})");
+    Tap("FreeCoins/Chest");
+    ASSERT_TRUE(Until([&] { return !floats(); }));
+    Await(Play(R"({"type":"update_gift","name":"daily_offer","iap_item_group":"daily_offer",
+                   "add_to_floating":true})"));
+    EXPECT_FALSE(floats()) << "that may be older";
+    EXPECT_TRUE(Until(floats, 5));
+  }
+}
+
 class FreeCoinsTest : public StoreTest {
  protected:
   static constexpr const char* call = "free_bonus/get_free_coins";

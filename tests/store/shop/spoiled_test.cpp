@@ -9,6 +9,7 @@ TEST_F(SpoiledAnswersTest, OfFreeCoins) {
        .act =
            [this] {
              Server().Script(Json::Parse(R"({"kept":"free_coins","set":{"collected_at":0}})"));
+             Pass(2);  // right behind an answer, it might be the older one
              Await(Play(R"({"type":"set_free_bonus"})"));
              Tap("FreeCoins/Chest");
            },
