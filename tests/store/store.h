@@ -30,12 +30,12 @@ class StoreTest : public WholeGameTest {
     ASSERT_TRUE(Comes("Panel/Tabs/Tab"));
     Pass(0.5);
   }
-  // In place of all packs of coins: one of 1,000, with these members besides.
   // The game doubts a message that comes right behind an answer.
   void SignIn() {
     WholeGameTest::SignIn();
     Pass(2);
   }
+  // In place of all packs of coins: one of 1,000, with these members besides.
   void SellOnePack(const std::string& members = R"("times":0)") {
     Await(Play(R"({"type":"update_purchase_data","promotions":{},"coins":[{"sku":"coins_1","price":"1 euro",
                    "pack":"small","amount":"1,000","amount_before":"1,000",)" +
