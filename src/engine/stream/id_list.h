@@ -30,11 +30,12 @@ class IdList : private SortedList<T> {
   // In place of all that it has. What stays keeps its place, and so does who looks through the list. Of
   // several with one id the first counts.
   void Fill(std::vector<T> items) {
-    std::set<Id> seen;
-    std::erase_if(items, [&](const T& item) { return !seen.insert(std::invoke(idOf, item)).second; });
-    List::Become(std::move(items), [](const T& one, const T& other) {
-      return std::invoke(idOf, one) == std::invoke(idOf, other);
-    });
+    std::set<Id> ids;
+    std::erase_if(items, [&](const T& item) { return !ids.insert(std::invoke(idOf, item)).second; });
+    auto isGone = [&](const T& item) { return !ids.contains(std::invoke(idOf, item)); };
+    if (std::ranges::all_of(Current(), isGone)) Clear();  // who shows it begins anew
+    RemoveAll(isGone);
+    List::Become(std::move(items), [](const T& item) { return Has(std::invoke(idOf, item)); });
   }
 
   // In place of the one with its id; says whether there was one.

@@ -62,17 +62,14 @@ class SortedList {
     Sort();
   }
 
-  // Makes it these. One that `isOne` finds in it stays there meanwhile, and changes only if it is another.
+  // Makes it these, which include all that it has. What `isOne(item)` finds stays in it, and changes only if
+  // it is another.
   template <class P>
   void Become(std::vector<T> items, const P& isOne) {
     std::ranges::stable_sort(items, _order);
-    auto isIn = [&](const T& each) {
-      return std::ranges::any_of(items, [&](const T& item) { return isOne(each, item); });
-    };
-    if (std::ranges::none_of(Current(), isIn)) Clear();
-    RemoveAll(std::not_fn(isIn));
-    for (int index = 0; T& item : items) {
-      const int before = FindIndex([&](const T& each) { return isOne(each, item); });
+    int index = 0;
+    for (T& item : items) {
+      const int before = FindIndex(isOne(item));
       if (before > index) _items.Move(before, index);
       if (before < 0) {
         _items.Insert(index, std::move(item));

@@ -44,17 +44,18 @@ void SocialCenterFriendPage::Created() {
   friendListView->Tapped().Subscribe([this](const FriendInfo& info) { Show(info.Id, false); }).EndWith(*this);
   auto hasRequests = _friends->TotalUnhandledDataCount().Values().Map([](int count) { return count > 0; });
   core::SubscribeToActive(hasRequests, *friendRequests).EndWith(*this);
+  _friends->FriendRepo()
+      .Changes()
+      .Subscribe([this] {
+        if (_selected) Show(_selected, false);
+      })
+      .EndWith(*this);
 }
 
 void SocialCenterFriendPage::Started() {
   const std::vector<FriendInfo>& all = _friends->FriendRepo().Current();
   if (friendRequests->GetObject().IsActive() || all.empty()) return Show({}, true);
   Show(all.front().Id, false);
-}
-
-// Not at each change of the list: one that is filled anew is empty for a moment.
-void SocialCenterFriendPage::LateUpdate() {
-  if (_selected && !_friends->IsFriend(*_selected)) Show({}, false);
 }
 
 void SocialCenterFriendPage::Show(std::optional<int64_t> friendId, bool showsRequests) {

@@ -49,7 +49,6 @@ class SocialCenterFriendPage : public Component {
  private:
   void Created() override;
   void Started() override;
-  void LateUpdate() override;
   void Show(std::optional<int64_t> friendId, bool showsRequests);
 
   Ref<Button> friendRequests;

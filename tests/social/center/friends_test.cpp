@@ -1,4 +1,5 @@
 #include "account/people/user_profile_window_factory.h"
+#include "engine/lists/recycling_list.h"
 #include "shell/lobby/lobby_chat_entrance.h"
 #include "slots/room/neighbours.h"
 #include "social/friends/friend_views.h"
@@ -117,6 +118,43 @@ TEST_F(FriendsTest, WhatIsToldLastMayBeOld) {
   Pass(3);
   EXPECT_TRUE(friends.IsFriend(frog));
   EXPECT_FALSE(friends.IsAsked(frog));
+}
+
+// What he hasn't heard of comes with the whole list, which is told again after a break of his line.
+TEST_F(FriendsTest, WhoLooksThroughHisFriendsStaysWhereHeIs) {
+  SignIn();
+  std::vector<int64_t> others;
+  for (int i = 0; i < 30; ++i) Befriend(others.emplace_back(Server().Admit("device" + std::to_string(i))));
+  OpenCenter();
+  Tap("FriendTab");
+  auto& list = *Find("Friends/List")->Get<RecyclingList>();
+  list.ScrollToCell(12);
+  Pass(1);
+  auto names = [this] {
+    std::vector<std::string> all;
+    for (const FriendInfo& each : Get<FriendManager>().FriendRepo().Current()) all.push_back(each.Nickname);
+    return all;
+  };
+  const std::string seen = names()[14], renamed = names()[15];
+  auto place = [&] {
+    const std::vector<std::string> all = names();
+    return list.StartOf(static_cast<int>(std::ranges::find(all, seen) - all.begin())) - list.Position();
+  };
+  const float before = place();
+  Tap(fmt::format(R"({{"path":"Row/Name","text":"{}"}})", renamed));
+
+  BreakLine();
+  As(others[3], "DELETE friendships", {{"user_id", Me()}});
+  As(others[15], fmt::format("PUT users/{}", others[15]), {{"nickname", "Marlene"}});
+  Befriend(felix);
+  ASSERT_TRUE(Until([&] { return names().back() == "Felix"; }));
+  Pass(1);
+  EXPECT_NEAR(place(), before, 1);
+  EXPECT_TRUE(Find(R"({"path":"Row/Name","text":"Marlene"})"));
+  EXPECT_EQ(TextOf("Main/Friend/Name"), "Marlene");
+  const std::vector<std::string> told = names();
+  SignIn();
+  EXPECT_EQ(names(), told) << "a fresh start shows the same";
 }
 
 TEST_F(FriendsTest, TheFriendshipWindowWaitsForItsEvent) {
