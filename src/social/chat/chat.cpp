@@ -122,13 +122,20 @@ void Chat::SyncMessages(std::vector<SharedMessage> messages) {
 }
 
 void Chat::SyncLatest(std::vector<SharedMessage> page) {
-  auto idOf = [](const SharedMessage& each) { return each->Id; };
-  const int64_t oldest = page.empty() ? 0 : idOf(std::ranges::min(page, {}, idOf));
-  if (!_confirmedIds.contains(oldest)) {
+  if (page.empty()) return;
+  std::ranges::sort(page, {}, [](const SharedMessage& each) { return each->Id; });
+  const int64_t oldest = page.front()->Id, newest = page.back()->Id;
+  if (newest < _pagedTo && !_confirmedIds.contains(newest)) return;  // it is late, and joins nothing
+  // His own texts are answered also while he hears nothing: until a page has told them, they join nothing.
+  const auto first = std::ranges::find_if(page, [this](const SharedMessage& each) {
+    return each->SenderId != _player.Id() || each->Id <= _pagedTo;
+  });
+  if (first == page.end() || !_confirmedIds.contains((*first)->Id)) {
     _messages.RemoveAll(
         [=](const SharedMessage& each) { return each->Id != ChatMessage::unconfirmed && each->Id < oldest; });
     _confirmedIds.erase(_confirmedIds.begin(), _confirmedIds.lower_bound(oldest));
   }
+  _pagedTo = newest;
   SyncMessages(std::move(page));
 }
 

@@ -93,6 +93,7 @@ class Chat : public Scoped {
   Property<ChatParticipants> _participants;
   SortedList<SharedMessage> _messages;
   std::set<int64_t> _confirmedIds;
+  int64_t _pagedTo = 0;  // the newest of the latest page
   Property<int> _unreadCount;
   Task<bool> _fetching;
 };

@@ -18,6 +18,14 @@ class ChatTest : public SocialTest {
     return std::ranges::count_if(Calls("messages"),
                                  [](const std::string& call) { return call.starts_with("POST"); });
   }
+  // With all the older ones, as he scrolls to them.
+  size_t CountMessages(Chat& chat) {
+    for (int i = 0; i < 4; ++i) {
+      chat.FetchMoreMessages();
+      Pass(1);
+    }
+    return chat.Messages().Current().size();
+  }
 };
 
 TEST_F(ChatTest, TheBadgeCountsWhatWaitsAlsoAfterARefusedLoad) {
@@ -184,11 +192,66 @@ TEST_F(ChatTest, WhatWasSaidInALongBreakLeavesNoGap) {
   ASSERT_TRUE(Until([this] { return Calls("conversations").size() == 2; }));
   Writes(felix, {"heard before the others"});
   Pass(12);
-  for (int i = 0; i < 3; ++i) {
-    Current().FetchMoreMessages();
-    Pass(1);
+  EXPECT_EQ(CountMessages(Current()), 61u);
+}
+
+TEST_F(ChatTest, APageThatComesBehindANewerOneLeavesNoGap) {
+  SignIn();
+  Writes(felix, {"hello"});
+  OpenCenter();
+  BreakLine();
+  auto say = [this] {
+    for (int i = 0; i < 30; ++i) Writes(felix, {"text"});
+  };
+  say();
+  Server().Add({.on = "messages", .late = 12});
+  Current().FetchLatest();
+  Pass(0.1);
+  say();
+  ASSERT_TRUE(Until([this] { return Calls("conversations").size() == 2; }));
+  Pass(12);
+  EXPECT_EQ(CountMessages(Current()), 61u);
+}
+
+// His own texts are answered, also while he hears nothing.
+TEST_F(ChatTest, WhatIsMissedBeforeHisOwnTextsIsFetchedWhenHeWantsIt) {
+  struct {
+    int own;                    // the last of those that are there
+    int missed, written, more;  // by others, by him and by others, while his line is broken
+    size_t held;                // then
+    int64_t id = 0;
+  } cases[] = {{0, 11, 1, 19, 20}, {0, 3, 20, 0, 20}, {0, 5, 0, 0, 25}, {8, 0, 0, 16, 36}, {8, 0, 4, 14, 38}};
+  constexpr int there = 22;
+  auto say = [&](auto& in, int64_t who, int times) {
+    const std::string call = fmt::format("POST conversations/{}/messages", in.id);
+    for (int i = 0; i < times; ++i) As(who, call, {{"content", "text"}});
+  };
+  auto chatOf = [&](auto& in) -> Chat& {
+    return **std::ranges::find(Chats().ChatRepo().Current(), in.id,
+                               [](const Ref<Chat>& each) { return each->ChatId(); });
+  };
+  SignIn();
+  for (auto& each : cases) {
+    each.id = std::stoll(Group(felix, {Me()}).substr(14));
+    say(each, felix, there - each.own);
+    say(each, Me(), each.own);
   }
-  EXPECT_EQ(Current().Messages().Current().size(), 61u);
+  SignIn();
+  BreakLine();
+  Server().Add({.on = "cable", .delay = 5});
+  for (auto& each : cases) {
+    say(each, felix, each.missed);
+    for (int i = 0; i < each.written; ++i) chatOf(each).PostMessage("mine");
+  }
+  Pass(1);
+  ASSERT_EQ(Calls("conversations").size(), 1);
+  for (auto& each : cases) say(each, felix, each.more);
+  ASSERT_TRUE(Until([this] { return Calls("conversations").size() == 2; }));
+  Pass(1);
+  for (auto& each : cases) {
+    EXPECT_EQ(chatOf(each).Messages().Current().size(), each.held) << each.id;
+    EXPECT_EQ(CountMessages(chatOf(each)), there + each.missed + each.written + each.more) << each.id;
+  }
 }
 
 TEST_F(ChatTest, WhatIsSaidWhileANewConversationIsAskedForIsThereToo) {
@@ -240,7 +303,6 @@ TEST_F(ChatTest, WhoHasLeftAGroupHearsNoMoreOfItUntilHeIsBroughtBack) {
     const std::string group = Group(felix, {Me(), octavia});
     OpenCenter();
     const int64_t id = Current().ChatId();
-    auto say = [&] { As(felix, "POST " + group + "/messages", {{"content", "hello"}}); };
     const Json shown = As(Me(), "GET " + group)[size_t{0}];
     Server().Add({.on = "leave", .late = 1});
     Get<ChatService>().Leave(id);
