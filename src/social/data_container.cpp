@@ -11,7 +11,8 @@ void DataContainer::FollowBreaks(const net::ActionCableManager& cable) {
 // After a request that is under way: each is sent again only once, which a change may need meanwhile.
 Task<> DataContainer::RenewAsync() {
   if (Fetching().Current() == Fetch::Running) co_await GetDataReadyAsync();
-  Renew();
+  Expire();
+  if (IsDataReady().Current()) co_await GetDataReadyAsync();
 }
 
 net::RunFromServerCallbacks DataContainer::LoadCallbacks() const {

@@ -3,6 +3,7 @@
 #include "core/data/asked.h"
 #include "net/calls/run_from_server_callbacks.h"
 #include "net/channel/action_cable_manager.h"
+#include "net/events/renewal.h"
 
 namespace tidewheel::social {
 
@@ -32,6 +33,8 @@ class DataContainer : public IDataContainer, public core::AskedData {
  protected:
   // What is there is loaded anew whenever the player may have missed something.
   void FollowBreaks(const net::ActionCableManager& cable);
+  // The same when what he has been told may be old.
+  void AskAgain() { _renewal.Ask(); }
   // For the call that loads them: the player isn't told of an error when he has some already.
   net::RunFromServerCallbacks LoadCallbacks() const;
   void SetUnhandledCount(int count) { _count.Set(count); }
@@ -39,6 +42,7 @@ class DataContainer : public IDataContainer, public core::AskedData {
  private:
   Task<> RenewAsync();
 
+  net::Renewal _renewal{{*this, [this] { return RenewAsync(); }}};
   Property<int> _count;
   ReadOnlyProperty<bool> _isInitializing{
       Fetching().Values().Map([](Fetch fetch) { return fetch == Fetch::Running; })};

@@ -56,9 +56,8 @@ BroadcastManager::BroadcastManager(net::EventHandleMethodMap& events, net::Event
   FollowBreaks(cable);
   auto on = [&](const char* type, auto handle) { events.Register(type, {*this, handle}); };
   on("init_history_notifications", [this](const Json& event) {
-    if (!_toldHistory.Take()) return;
-    InitHistory(event["notifications"]);
-    if (_toldHistory.IsUnclear()) Renew();
+    if (_toldHistory.Take()) InitHistory(event["notifications"]);
+    if (_toldHistory.IsUnclear()) AskAgain();
   });
   on("sync_notification_config", [this](const Json& event) {
     if (_toldCost.Take()) ReadInto(_settings.GemCost, event["personal_notification_gem"]);

@@ -61,7 +61,7 @@ Task<> ChatManager::LoadAsync() {
 }
 
 void ChatManager::Compare() {
-  if (!_told.Take() || _told.IsUnclear()) Renew();
+  if (!_told.Take() || _told.IsUnclear()) AskAgain();
 }
 
 void ChatManager::Check(int64_t chatId) {

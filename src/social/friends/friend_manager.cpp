@@ -75,7 +75,7 @@ Task<> FriendManager::LoadAsync() { co_await _service.GetFriendInfo(LoadCallback
 
 // What the player does is answered, what others do comes by itself, and the later of the two may be the older
 // one. Then both lists are asked for, and likewise where those that are on their way may be older.
-void FriendManager::NoteChange() { _changed.Take() && !_changed.IsUnclear() ? Overtake() : Renew(); }
+void FriendManager::NoteChange() { _changed.Take() && !_changed.IsUnclear() ? Overtake() : AskAgain(); }
 
 void FriendManager::SyncFriends(const Json& event) { FillIfGiven(_friends, event["friends"]); }
 

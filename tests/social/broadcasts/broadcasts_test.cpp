@@ -221,6 +221,44 @@ TEST_F(BroadcastsTest, WhoseLineWasBrokenReadsNoErrorOfWhatTheGameAsksByItselfTh
   EXPECT_FALSE(Find("DialogWindow"));
 }
 
+TEST_F(BroadcastsTest, AHistoryThatHasWaitedButMayBeTheNewestIsAskedForAgain) {
+  SignIn();
+  Pass(1);
+  const size_t before = Calls("notifications").size();
+  const net::Booking waiting, later;
+  waiting.Send();
+  later.Send();
+  waiting.End();
+  later.End();
+  for (const net::Booking* each : {&later, &waiting})
+    each->Do([this] { Play(R"({"type":"init_history_notifications"})").Forget(); });
+  Pass(1);
+  EXPECT_EQ(Calls("notifications").size(), before + 1);
+}
+
+TEST_F(BroadcastsTest, AServerThatTellsMoreBehindEachAnswerIsNotAskedForEver) {
+  for (auto [call, told] : {std::pair("notifications", "init_history_notifications"),
+                            {"account/friends_info", "render_friends_list"},
+                            {"conversations", "render_conversations"}}) {
+    SignIn();
+    const Json answer = Server().Ask(Me(), fmt::format("GET {}", call)),
+               more = answer["events"][size_t{0}].Copy();
+    more.Set("type", told);
+    answer["events"].Append(more);
+    Server().Add({.on = call, .times = 100, .answer = 200, .body = answer});
+    const size_t before = Calls(call).size();
+    size_t answered = before;
+    BreakLine();
+    auto isAskedForEver = [&] {
+      if (std::exchange(answered, Calls(call).size()) < Calls(call).size())
+        Server().Push(Json::Array({more}), "PlayerChannel", Me());
+      return answered > before + 8;
+    };
+    EXPECT_FALSE(Until(isAskedForEver, 30)) << call;
+    EXPECT_GT(answered, before);
+  }
+}
+
 TEST_F(BroadcastsTest, AGreatWinIsToldToAll) {
   SignIn();
   ASSERT_TRUE(Goes("Strip", 10));

@@ -281,7 +281,7 @@ TEST_F(ChatTest, AnAnswerThatComesLateBringsNothingOldBack) {
   EXPECT_EQ(Current().Participants().Current().size(), 3);
   invite(octavia);
   As(felix, "PUT " + group + "/kick", {{"user_ids", fmt::format("[{}]", octavia)}});
-  Pass(1);
+  Pass(3);
   EXPECT_EQ(Current().Participants().Current().size(), 3);
 
   Server().Add({.on = "conversations", .late = 1});
