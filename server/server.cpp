@@ -137,6 +137,8 @@ Task<> Server::ServeAsync(std::shared_ptr<Exchange> exchange) {
 Task<> Server::SendAsync(std::shared_ptr<Exchange> exchange, Answer answer) {
   if (exchange->late > 0) {
     const Loop::Unhold waiting;
+    // Without a lag, a client that tells how much time has passed waits for the answer first.
+    const auto passing = _lag.Longest() > 0 ? nullptr : _passing;
     co_await RealSeconds(exchange->late).With(exchange->gone.Token());
   }
   SendAnswer(*exchange, std::move(answer));

@@ -34,12 +34,15 @@ TEST(Program, TakesTheTimeFromItsClient) {
 
   client.Post("/script", R"({"pass":7})");
   EXPECT_EQ(listener.pings.size(), 2u);
-  client.Post("/script", R"({"on":"session","delay":60})");
-  EXPECT_EQ(client.Get("/api/v2/session").status, 200) << "the client's clock stands still meanwhile";
-  client.Get("/now");
+  for (const char* wait : {"delay", "late"}) {
+    client.Post("/script", Json::Object({{"on", "session"}, {wait, 60}}).Write());
+    EXPECT_EQ(client.Get("/api/v2/session").status, 200) << "the client's clock stands still meanwhile";
+    client.Get("/now");
+  }
   Json calls = Json::Parse(client.Post("/script", R"({"received":""})").body)["received"];
   EXPECT_NEAR(calls[2]["time"].Real(), 1'700'000'007, 0.02);
   EXPECT_NEAR(calls[3]["time"].Real(), 1'700'000'067, 0.04);
+  EXPECT_NEAR(calls[5]["time"].Real(), 1'700'000'127, 0.06);
 }
 
 }  // namespace
