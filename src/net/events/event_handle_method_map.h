@@ -30,8 +30,8 @@ class EventHandleMethodMap : public Scoped {
   void RemoveOnStart(std::string_view type, const EventHandler& action);
   void RemoveOnFinish(std::string_view type, const EventHandler& action);
 
-  // The lists that are played with it aren't stopped when the player leaves a game: what is left of them
-  // waits until he has come to the next scene.
+  // The lists that are played with it aren't stopped when the player leaves a game: what they show him waits
+  // until he has come to the next scene.
   bool outlivesScenes = false;
 
   // Some of these may be gone.
