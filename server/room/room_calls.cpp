@@ -140,7 +140,8 @@ void ComeIn(Casino& casino, const Occasion& entered) {
 }
 
 void ShowRoom(Casino& casino, const Occasion& synced) {
-  if (!HasRoom(casino, synced.about)) return;
+  const bool hasLeft = PresentSession(casino)["id"] != synced.about["id"];  // since he asked
+  if (hasLeft || !HasRoom(casino, synced.about)) return;
   Room room(casino, synced.about["zone"].Integer());
   if (room.HasGroups()) room.Enter();
   synced.events.Append(room.Has(casino.player) ? room.SyncEvent() : Event("render_player_expire"));

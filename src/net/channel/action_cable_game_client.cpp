@@ -82,7 +82,9 @@ void ActionCableGameClient::Receive(const Json& message) {
   _gameSyncService.RunAsync(message).Forget();
 }
 
+// Who is on his way out needs none, unless he has to stay: the server might take him in again.
 Task<> ActionCableGameClient::SyncAsync() {
+  co_await _gameSyncService.NotLeavingAsync();
   int before = _gameSyncService.Changes();
   while (!co_await _gameSyncService.PerformAsync({.name = "sync", .tellsOfRefusal = false})) {
     if (!co_await _gameSyncService.AskRetryOrLeave()) co_return;
@@ -98,10 +100,10 @@ Task<> ActionCableGameClient::SyncAsync() {
 Task<> ActionCableGameClient::SyncAgainAsync() {
   for (int repeats = 0; repeats < mostRepeats; ++repeats) {
     co_await Seconds(pauseBeforeRepeat);
+    co_await _gameSyncService.NotLeavingAsync();
     if (_consumer.IsClosed() || !_subscription) co_return;  // who comes back asks anyway
     const int before = _gameSyncService.Changes();
-    const bool isDone =
-        co_await _gameSyncService.PerformAsync({.name = "sync", .isBusy = false, .tellsOfRefusal = false});
+    const bool isDone = co_await _gameSyncService.PerformAsync({.name = "sync", .isUnseen = true});
     if (isDone && _gameSyncService.Changes() <= before + 1) co_return;
   }
 }

@@ -34,10 +34,11 @@ Task<ServerResponse> GameRemoteApi::ConfirmAsync(std::string id, Json confirmInf
 Task<Json> GameRemoteApi::PerformAsync(std::string id, GameAction action) {
   action.parameters["perform"] = action.name;
   RunFromServerRequest request = Put(id, "perform", action.parameters);
-  request.isBusy = action.isBusy;
+  request.isBusy = action.isBusy && !action.isUnseen;
   request.isSentOnce = action.isSentOnce;
   request.tellsOfRefusal = action.tellsOfRefusal;
-  co_return (co_await _decryptor.HandleRequest(_client.GetResponseAsync(std::move(request)))).content;
+  auto answer = _client.GetResponseAsync(std::move(request), !action.isUnseen);
+  co_return (co_await _decryptor.HandleRequest(std::move(answer))).content;
 }
 
 Task<ServerResponse> GameRemoteApi::LeaveAsync(std::string id, std::string pendingConfirmInfosJson) {

@@ -18,6 +18,7 @@ struct GameAction {
   // See RunFromServerRequest. What moves money is sent once.
   bool isSentOnce = false;
   std::optional<bool> tellsOfRefusal{};
+  bool isUnseen = false;  // the player sees nothing of it, nor of errors
 };
 
 // The calls of a game session. They give what the server answers, opened: none when it refuses, gives an

@@ -61,6 +61,11 @@ Task<> GameSyncService::NotLeavingAsync() const {
   co_await _leaving.Values().First([](bool is) { return !is; });
 }
 
+Task<bool> GameSyncService::HasLeftAsync() const {
+  co_await _leaveAnswer.WhenEnded();
+  co_return _leaving.Current();
+}
+
 void GameSyncService::Confirm(const Json& record) {
   _pending.AddPending(_gameSessionId, record, std::exchange(_next, {}));
   if (_confirming.IsRunning()) return;
@@ -186,7 +191,7 @@ Task<> GameSyncService::CompletePendingWinAsync(std::string pendingWinId, Handle
 
 // One that the server has refused, and that only waits for the player, doesn't hold up the next.
 Task<bool> GameSyncService::LeaveAsync() {
-  if (!_leave.IsRunning() || !_leaving.Current()) _leave = SendLeaveAsync();
+  if (!_leaveAnswer.IsRunning()) _leave = SendLeaveAsync();
   return _leave;
 }
 
@@ -199,10 +204,10 @@ Task<bool> GameSyncService::SendLeaveAsync() {
     Json sent = _pending.GetPendingConfirmInfos();
     _pending.Send();
     const Booking call;
-    Task<ServerResponse> answer =
-        call.Do([&] { return _api.LeaveAsync(_gameSessionId, _pending.GetPendingInfoJson()); });
-    co_await answer.WhenEnded();
+    _leaveAnswer = call.Do([&] { return _api.LeaveAsync(_gameSessionId, _pending.GetPendingInfoJson()); });
+    co_await _leaveAnswer.WhenEnded();
     call.End();
+    const Task<ServerResponse> answer = std::exchange(_leaveAnswer, {});
     response = answer.Status() == TaskStatus::Done ? answer.Value() : ServerResponse();
     if (!response.content.IsNone()) {
       _pending.Settle(sent, call.Ended());

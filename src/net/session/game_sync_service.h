@@ -69,7 +69,8 @@ class GameSyncService : public Scoped, public IInitializable {
   void Leave() { LeaveAsync().Forget(); }
   // While that is under way, and for good once it has succeeded.
   const ReadOnlyProperty<bool>& Leaving() const { return _leaving; }
-  Task<> NotLeavingAsync() const;  // waits until it isn't
+  Task<> NotLeavingAsync() const;   // waits until it isn't
+  Task<bool> HasLeftAsync() const;  // waits for the answer to one under way
   // Nothing more can be played: he has left, or confirming has faulted.
   bool IsOver() const { return _leaving.Current() || _confirmFaulted.Current(); }
 
@@ -115,6 +116,7 @@ class GameSyncService : public Scoped, public IInitializable {
   int _changes = 0;
   Task<> _confirming;
   Task<bool> _leave;
+  Task<ServerResponse> _leaveAnswer;
   Property<bool> _confirmFaulted, _leaving;
   Handler<bool()> _askRetryOrLeave;
   AskToLeaveAgain _askToLeaveAgain;

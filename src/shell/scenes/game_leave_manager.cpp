@@ -37,9 +37,11 @@ Task<bool> GameLeaveManager::AskRetryOrLeaveAsync() {
   co_return false;
 }
 
+// Who has left has none to lose: what he asked before may hear that he is gone.
 Task<> GameLeaveManager::LosePlaceAsync() {
-  return ForceLeaveAsync(Localized("Widgets/server_timeout"),
-                         Localized("Widgets/server_timeout_description"));
+  if (co_await _session.HasLeftAsync()) co_return;
+  co_await ForceLeaveAsync(Localized("Widgets/server_timeout"),
+                           Localized("Widgets/server_timeout_description"));
 }
 
 Task<> GameLeaveManager::ForceLeaveAsync(std::string title, std::string message) {

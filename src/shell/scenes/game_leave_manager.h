@@ -14,7 +14,7 @@ class GameLeaveManager : public Scoped {
   GameLeaveManager(net::GameSyncService& session, DialogWindow::Factory& dialogs, Launcher& launcher);
 
   void Leave() { _session.Leave(); }
-  // Once the player has seen that the server no longer waits for him. Never ends.
+  // When the server no longer waits for the player. Ends only if he has left.
   Task<> LosePlaceAsync();
 
  private:

@@ -473,8 +473,9 @@ TEST_F(ActionCableTest, SyncsUntilItSucceeds) {
 TEST_F(ActionCableTest, SyncsAgainUnseenWhenSomethingElseHasComeMeanwhile) {
   EnterGame();
   Settle();
-  int shades = 0;
+  int shades = 0, errors = 0;
   auto watched = app.Get<SystemStatus>().IsBusy().Subscribe([&](bool isBusy) { shades += isBusy; });
+  app.Get<EventQueueHttpClient>().SetDefaultErrorHandler([&](const auto&...) { ++errors; });
   struct {
     const char* what;
     std::function<void()> meanwhile;
@@ -493,6 +494,18 @@ TEST_F(ActionCableTest, SyncsAgainUnseenWhenSomethingElseHasComeMeanwhile) {
          for (int i = 0; i < 100; ++i) Push();
        },
        6},
+      {"a message, and the next sync fails",
+       [this] {
+         server->Add({.on = "perform", .answer = 500});
+         Push();
+       },
+       3},
+      {"a message, and he leaves",
+       [this] {
+         Push();
+         game->Get<GameSyncService>().Leave();
+       },
+       2},
   };
   for (auto& c : cases) {
     SCOPED_TRACE(c.what);
@@ -504,6 +517,7 @@ TEST_F(ActionCableTest, SyncsAgainUnseenWhenSomethingElseHasComeMeanwhile) {
     Pass(3);
     EXPECT_EQ(Count("PUT", "perform") - before, c.syncs);
     EXPECT_EQ(std::exchange(shades, 0), 1);
+    EXPECT_EQ(errors, 0);
   }
 }
 

@@ -106,6 +106,23 @@ TEST_F(DeadEndsTest, WhoIsSentOutByARefusalOfHisLeaveCanLeave) {
   EXPECT_TRUE(IsBackInTheLobby());
 }
 
+// And the second time the server sends him out itself.
+TEST_F(DeadEndsTest, WhoseLeaveHasLedNowhereCanTryAgain) {
+  SignIn();
+  for (auto [order, reason] : {std::pair(R"({"type":"force_leave_machine"})", "leave_refused"),
+                               {R"({"type":"force_leave_machine","content":"Closing"})", "Closing"}}) {
+    Enter("lucky_harbor");
+    Answer("perform", "");
+    Answer("perform", order, 401);
+    Tap("Leave");
+    for (const char* word : {"leave_refused", reason}) {
+      ASSERT_TRUE(Says(word));
+      Agree();
+    }
+    EXPECT_TRUE(IsBackInTheLobby());
+  }
+}
+
 TEST_F(DeadEndsTest, ARoundThatTheServerHasDroppedIsNotCalledKept) {
   SignIn();
   Enter("lucky_harbor");

@@ -244,6 +244,37 @@ TEST_F(RoomTest, WhoWasAwayTooLongIsLedOut) {
   EXPECT_TRUE(Comes("TopBar"));
 }
 
+// What he has asked before may hear that he is gone.
+TEST_F(RoomTest, WhoLeavesHasNoPlaceToLoseUnlessHeHasToStay) {
+  struct {
+    const char* what;
+    std::function<void()> lose;
+  } cases[] = {{"the room's word", [this] { Happen(R"({"type":"render_player_expire"})"); }},
+               {"any game's", [this] { Happen(R"({"type":"force_leave_machine"})"); }},
+               {"the channel's", [this] {
+                  Server().Add({.on = "RoomChannel", .answer = 403});
+                  Server().BreakCable();
+                }}};
+  for (auto& c : cases) {
+    for (const bool hasToStay : {false, true}) {
+      SCOPED_TRACE(fmt::format("{}, {}", c.what, hasToStay));
+      EnterCamp();
+      Server().Add({.on = "perform", .delay = 8, .answer = hasToStay ? 422 : 0});
+      Tap("Top/Leave");
+      c.lose();
+      Pass(7);
+      EXPECT_FALSE(Find("DialogWindow"));
+      if (hasToStay) {
+        ASSERT_TRUE(Comes(R"({"text":"Away too long"})", 5));
+        Pass(0.5);
+        Tap(R"({"path":"Buttons/Ok","index":1})");  // it lies over the word that he can't leave
+      }
+      ASSERT_TRUE(Comes("TopBar"));
+      EXPECT_FALSE(Find("DialogWindow"));
+    }
+  }
+}
+
 TEST_F(RoomTest, WithoutAnAvatarOfHisOwnHisSeatIsLeftOut) {
   addTypes = [](Types& types) { types.Add<shell::PlainGame>(); };
   WriteContent("games/firefly_camp/main.scene.json", shell::PlainGame::SceneWith(R"(,

@@ -379,6 +379,20 @@ TEST_F(VotingTest, WhoHasBeenAwayForLongCanSitDownAgain) {
   SitDown();
 }
 
+// The server may hear only then what he has asked before.
+TEST_F(VotingTest, WhoHasLeftIsNotTakenInAgain) {
+  GoIn();
+  const size_t calls = Server().Received("perform").size();
+  Server().Add({.on = "perform", .delay = 2});
+  Play(R"({"type":"need_sync"})").Forget();
+  ASSERT_TRUE(Until([&] { return Server().Received("perform").size() > calls; }));
+  Get<shell::GameLeaveManager>().Leave();
+  ASSERT_TRUE(Comes("TopBar"));
+  Pass(3);
+  Server().Act(Me(),
+               [](server::Casino& casino) { EXPECT_FALSE(server::Room(casino, 50111).Has(casino.player)); });
+}
+
 // He votes with all that he wins. The full run is TITLE_VISITS=20 TITLE_RESULTS=300.
 TEST_F(VotingTest, VisitsLeaveNothingBehind) {
   const int visits = Repeats("TITLE_VISITS", 4), results = Repeats("TITLE_RESULTS", 12);
