@@ -140,8 +140,10 @@ void ComeIn(Casino& casino, const Occasion& entered) {
 }
 
 void ShowRoom(Casino& casino, const Occasion& synced) {
-  const bool hasLeft = PresentSession(casino)["id"] != synced.about["id"];  // since he asked
-  if (hasLeft || !HasRoom(casino, synced.about)) return;
+  if (!HasRoom(casino, synced.about)) return;
+  // He asked before he left, or hasn't heard that he has.
+  const bool hasLeft = PresentSession(casino)["id"] != synced.about["id"];
+  if (hasLeft) return synced.events.Append(Event("force_leave_machine"));
   Room room(casino, synced.about["zone"].Integer());
   if (room.HasGroups()) room.Enter();
   synced.events.Append(room.Has(casino.player) ? room.SyncEvent() : Event("render_player_expire"));

@@ -393,6 +393,18 @@ TEST_F(VotingTest, WhoHasLeftIsNotTakenInAgain) {
                [](server::Casino& casino) { EXPECT_FALSE(server::Room(casino, 50111).Has(casino.player)); });
 }
 
+TEST_F(VotingTest, WhoHasLeftWithoutHearingOfItIsLedOut) {
+  GoIn();
+  SitDown();
+  Server().Add({.on = "perform", .times = 6, .cut = server::Cut::after});
+  Get<shell::GameLeaveManager>().Leave();
+  Press("Buttons/Ok");  // he stays
+  ASSERT_TRUE(Goes("DialogWindow"));
+  Tap("LeaveSeat");
+  Press("Buttons/Ok");
+  EXPECT_TRUE(Comes("TopBar"));
+}
+
 // He votes with all that he wins. The full run is TITLE_VISITS=20 TITLE_RESULTS=300.
 TEST_F(VotingTest, VisitsLeaveNothingBehind) {
   const int visits = Repeats("TITLE_VISITS", 4), results = Repeats("TITLE_RESULTS", 12);
