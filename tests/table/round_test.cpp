@@ -219,7 +219,7 @@ TEST_F(TableTest, BetsThatOvertakeALateSyncComeWithIt) {
 TEST_F(TableTest, ABetOrAResultThatASyncHasOvertakenIsThereOnce) {
   SitDown();
   PickChip(0);
-  for (int bets : {1, 2}) {
+  for (size_t bets : {1, 2}) {
     Server().SetLag(2000);
     Tap("Areas/Tie");
     ASSERT_TRUE(Until([&] {
