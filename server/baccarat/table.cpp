@@ -163,13 +163,14 @@ Json BaccaratTable::BetsBySeat() const {
   return bets;
 }
 
+// The phase comes behind the table: when betting begins, a game puts away what still lies there with cards.
 void BaccaratTable::Describe(const Json& events) const {
   const Json values = ToJson(FindZone(_casino, std::to_string(_zone)).bets), bets = BetsBySeat();
   events.Append(
       Event("sync_baccarat_bet_config", Json::Object({{"max_bet", _rules["max_bet"]}, {"bets", values}})));
-  if (!_state["status"].IsNone()) events.Append(PhaseEvent());
   events.Append(
       Event("sync_baccarat_game", Json::Object({{"bets", bets}, {"cards", ListIn(_state, "cards")}})));
+  if (!_state["status"].IsNone()) events.Append(PhaseEvent());
   events.Append(Event("set_baccarat_road_data", Json::Object({{"data", ListIn(_state, "road")}})));
   if (!_state["squeeze"].IsNone()) events.Append(SqueezeFor(_casino.player, _state["squeeze"]));
 }

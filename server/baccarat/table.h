@@ -21,7 +21,7 @@ class BaccaratTable {
   void Open();
   // What is due when the table's timer has run out.
   void GoOn();
-  // The chip values, the phase, the table, the road, and a squeeze that is under way.
+  // The chip values, the table, the phase, the road, and a squeeze that is under way.
   void Describe(const Json& events) const;
   // The next cards of the shoe.
   void Stack(const Json& cards) const;

@@ -350,6 +350,19 @@ TEST_F(TableTest, WhatASnapshotTellsAgainGoesOn) {
   EXPECT_THAT(TakeErrors(), IsEmpty());
 }
 
+TEST_F(TableTest, ASyncFromBeforeTheDealLeavesChipsWhereTheyLie) {
+  SitDown(R"("betting_seconds": 5)");
+  PickChip(0);
+  Tap("Areas/Tie");
+  Pass(1);
+  const Vector3 place = All<Chip>().at(0)->GetObject().Position();
+  Server().Add({.on = "perform", .late = 3});
+  Hear(R"({"type": "need_sync"})");
+  ASSERT_TRUE(Until([this] { return !All<Card>().empty(); }));
+  ASSERT_TRUE(Until([this] { return All<Card>().empty(); }, 3));
+  EXPECT_EQ(All<Chip>().at(0)->GetObject().Position(), place);
+}
+
 TEST_F(TableTest, ASnapshotEndsASettlement) {
   SitDown();
   for (double into : {0.4, 2.0, 3.3}) {
