@@ -68,6 +68,11 @@ class Chat : public Scoped {
   // The same for the latest page. Where it doesn't join the older ones that are here, some may be missing
   // between: then these go, and are fetched anew when the player wants them.
   void SyncLatest(std::vector<SharedMessage> page);
+  // Whether a single one comes so late that others may be missing between it and those that are here: it is
+  // fetched with them.
+  bool WouldLeaveGap(const ChatMessage& message) const {
+    return message.Id < _pagedTo && message.Id < *_confirmedIds.begin();
+  }
   // What only an earlier object of this conversation knows: how far the player has read, and what he has
   // written that the server hasn't got.
   void TakeOver(const Chat& earlier);

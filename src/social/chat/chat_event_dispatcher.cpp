@@ -22,7 +22,8 @@ ChatEventDispatcher::ChatEventDispatcher(net::EventHandleMethodMap& events, Chat
   };
   auto single = [this](const Json& event) {
     SharedMessage message = ReadMessage(event);
-    Deliver(message->ChatId, {message});
+    const Chat* chat = Find(message->ChatId);
+    if (!chat || !chat->WouldLeaveGap(*message)) Deliver(message->ChatId, {message});
   };
   events.Register("render_messages", {*this, page});
   events.Register("receive_personal_chat_message", {*this, single});

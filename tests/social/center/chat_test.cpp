@@ -213,6 +213,20 @@ TEST_F(ChatTest, APageThatComesBehindANewerOneLeavesNoGap) {
   EXPECT_EQ(CountMessages(Current()), 61u);
 }
 
+TEST_F(ChatTest, AnAnswerThatComesBehindANewerPageLeavesNoGap) {
+  SignIn();
+  Writes(felix, {"hello"});
+  OpenCenter();
+  Server().Add({.on = "messages", .late = 8});
+  Current().PostMessage("mine");
+  Pass(0.1);
+  BreakLine();
+  for (int i = 0; i < 30; ++i) Writes(felix, {"text"});
+  ASSERT_TRUE(Until([this] { return Calls("conversations").size() == 2; }, 7));
+  Pass(8);
+  EXPECT_EQ(CountMessages(Current()), 32u);
+}
+
 // His own texts are answered, also while he hears nothing.
 TEST_F(ChatTest, WhatIsMissedBeforeHisOwnTextsIsFetchedWhenHeWantsIt) {
   struct {
