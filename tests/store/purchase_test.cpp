@@ -446,7 +446,7 @@ TEST_F(PurchaseTest, ADayThatBeginsBeforeHeHasSeenHisPurchaseStaysBegun) {
   }
 }
 
-// What he had before comes behind it: by a message while its window is open, and with the answer to a call
+// What he had before comes behind it: by messages, also while a window is open, and with the answer to a call
 // that was under way.
 TEST_F(PurchaseTest, WhatIsOldTakesNothingBackThatHeHasBoughtOrCollected) {
   for (const bool isCollectedBefore : {false, true}) {
@@ -459,6 +459,8 @@ TEST_F(PurchaseTest, WhatIsOldTakesNothingBackThatHeHasBoughtOrCollected) {
     auto collect = [this] {
       Tap("FreeCoins/Chest");
       Pass(0.5);
+      for (int i = 0; i < 2; ++i) Await(Play(R"({"type":"set_free_bonus","amount":1})"));
+      EXPECT_NE(TextOf("Chest/Word"), "READY");
     };
     if (isCollectedBefore) collect();
     Server().Add({.on = "inventory", .late = 8});

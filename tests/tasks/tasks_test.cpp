@@ -154,7 +154,8 @@ TEST_F(TasksTest, ATaskPaysOnceAfterItWasKnownOpen) {
   Update({Collected(Done(1, 100, 1)), Collected(Done(3, 4000))});
   EXPECT_EQ(Gain(), std::pair(4300L, 1L));
 
-  // Set anew, on the same day or another.
+  // Set anew, on the same day or another; no message so long behind an answer is from before it.
+  Pass(2);
   Update({Open(1, 0, 100)});
   Update({Collected(Done(1, 100))});
   EXPECT_EQ(Gain(), std::pair(4400L, 2L));
@@ -188,7 +189,7 @@ TEST_F(TasksTest, MessagesFromBeforeACollectionDoNotBringItsRewardBack) {
   Await(Manager().GetDataReadyAsync());
   Answer("tasks/collect", Event("update_tasks", {Collected(Done(1, 100))}));
   Await(Manager().RequestCollectAsync(Manager().Collectable()));
-  for (const PersonalTask& late : {Open(1, 9, 100), Done(1, 100)}) {
+  for (const PersonalTask& late : {Open(1, 8, 100), Open(1, 9, 100), Done(1, 100)}) {
     Update({late});
     EXPECT_THAT(Manager().Collectable(), IsEmpty());
   }

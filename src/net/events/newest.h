@@ -1,6 +1,7 @@
 #pragma once
 
-#include <optional>
+#include <algorithm>
+#include <vector>
 
 #include "net/events/booking.h"
 
@@ -15,20 +16,26 @@ class Newest {
   // For what takes the place of all that was told before. False when something newer has: then it is dropped.
   // To be called before the first wait.
   bool Take(const Booking& event = Booking::OfTelling()) {
-    const bool isLate = _latest && event.Ended() < _latest->Ended();
-    _isUnclear = !(isLate ? event.IsBefore(*_latest) : IsBefore(event));
-    if (!isLate) _latest = event;
+    std::erase_if(_latest, [&](const Booking& each) { return each.IsBefore(event); });
+    const bool isOld =
+        std::ranges::any_of(_latest, [&](const Booking& each) { return event.IsBefore(each); });
+    const bool isLate =
+        std::ranges::any_of(_latest, [&](const Booking& each) { return event.Ended() < each.Ended(); });
+    _isUnclear = !isOld && !_latest.empty();
+    if (!isOld) _latest.push_back(event);
     return !isLate;
   }
-  // Whether nobody can tell if that one, taken or dropped, is newer than the other: one answers a call that
-  // was under way when the other came, or is a message right behind an answer. So who can ask how things
-  // stand does so again, by a Renewal. Of what only grows, the larger is the newer.
+  // Whether nobody can tell if that one, taken or dropped, is newer than the others: one answers a call that
+  // was under way when another came, or is a message right behind an answer. So who can ask how things stand
+  // does so again, by a Renewal. Of what only grows, the larger is the newer.
   bool IsUnclear() const { return _isUnclear; }
-  // Whether that one is surely newer than all that was taken.
-  bool IsBefore(const Booking& event) const { return !_latest || _latest->IsBefore(event); }
+  // Whether that one is surely newer than all that was told.
+  bool IsBefore(const Booking& event) const {
+    return std::ranges::all_of(_latest, [&](const Booking& each) { return each.IsBefore(event); });
+  }
 
  private:
-  std::optional<Booking> _latest;
+  std::vector<Booking> _latest;  // several while each of them may be the newest
   bool _isUnclear = false;
 };
 

@@ -50,7 +50,7 @@ TEST_F(NewestTest, DoubtsWhatMayHaveBeenOvertaken) {
   Tell("answer", next);
   other.End();
   Tell("other", other);
-  EXPECT_EQ(seen, "message answer? rest message? answer other? ");
+  EXPECT_EQ(seen, "message answer? rest? message? answer other? ");
   loop.Advance(3);
   Tell("message", Message());
   const Booking waiting, later;
@@ -60,7 +60,18 @@ TEST_F(NewestTest, DoubtsWhatMayHaveBeenOvertaken) {
   later.End();
   Tell("later", later);
   Tell("what has waited", waiting);
-  EXPECT_EQ(seen, "message answer? rest message? answer other? message later -? ");
+  EXPECT_EQ(seen, "message answer? rest? message? answer other? message later -? ");
+}
+
+TEST_F(NewestTest, DoubtsEachOfTheMessagesThatAnAnswerMayHaveOvertaken) {
+  Booking call;
+  call.Send();
+  call.End();
+  Tell("answer", call.Next());
+  for (int i = 0; i < 2; ++i) Tell("message", Message());
+  loop.Advance(3);
+  Tell("message", Message());
+  EXPECT_EQ(seen, "answer message? message? message ");
 }
 
 }  // namespace
