@@ -62,8 +62,8 @@ class SortedList {
     Sort();
   }
 
-  // Makes it these, which include all that it has. What `isOne(item)` finds stays in it, and changes only if
-  // it is another.
+  // Makes it these, which include all that it has: `isOne(item)` finds that item as it was. It stays, and is
+  // replaced only if it differs.
   template <class P>
   void Become(std::vector<T> items, const P& isOne) {
     std::ranges::stable_sort(items, _order);

@@ -8,16 +8,19 @@
 
 namespace tidewheel::net {
 
-// Asks the server how things stand, for who has been told something that may be old (see Newest). One call is
-// for all that is in doubt by then, for two answers would cast doubt on each other. A server may as well tell
-// something behind each answer; so it ends after a few, until there is doubt again.
+// Asks the server again how things stand, for who may have been told an old state:
+//
+//   if (_told.IsUnclear()) _renewal.Ask();
+//
+// One call is for all that is in doubt by then, for two answers would cast doubt on each other. Some servers
+// tell something behind each answer, so after a few calls it leaves it at that, until there is doubt again.
 class Renewal final : public Scoped {
  public:
   // `ask` ends when the answer has been dealt with.
   explicit Renewal(Handler<void()> ask) : _ask(std::move(ask)) {}
   ~Renewal() override { EndScope(); }
 
-  // The task ends when that is settled.
+  // The task ends when it asks no more.
   const Task<>& Ask() {
     _isDue = true;
     if (!_asking.IsRunning()) _asking = AskWhileDueAsync();
