@@ -45,16 +45,20 @@ bool IsMeant(const std::string& path, const std::string& text) {
   static const std::regex timeLeft(R"(\d(:\d\d|[dhm]\d))");
   return !text.empty() && !path.ends_with("Time") && !path.ends_with("Left") &&
          !std::regex_search(text, timeLeft) &&
-         !HasAnyOf(path,
-                   {"/Coins/", "/Gems/", "/Purse/", "Assets/", "/Remaining", "/Activity", "/Season", "/Until",
-                    "/Placeholder", "Content/Local/", "/SendDialog/", "/TaskReward/", "/WatchAd"});
+         !HasAnyOf(path, {"/Coins/", "/Gems/", "/Purse/", "Assets/", "/Remaining", "/Activity", "/Season",
+                          "/Until", "/Placeholder", "Content/Local/", "/SendDialog/", "/TaskReward/",
+                          "/WatchAd", "Notifications/Stack/"});
 }
 
 std::multiset<std::string> Texts(app::Game& game,
                                  const std::function<bool(const std::string& path)>& isMeant) {
   std::multiset<std::string> texts;
+  int64_t top = 0;  // of the list: a row that is kept above it isn't seen
   for (Json object : game.Do(R"({"do":"tree"})")["objects"]) {
     const std::string path = object["path"].Text(), text = object["text"].Text();
+    const int64_t y = object["rect"][1].Integer();
+    if (path.ends_with("/List")) top = y;
+    if (y < top && HasAnyOf(path, {"/List/Content/"})) continue;
     if (IsMeant(path, text) && isMeant(path)) texts.insert(path + ": " + text);
   }
   return texts;
