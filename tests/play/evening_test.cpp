@@ -124,8 +124,11 @@ class Guest {
     Rest();
     Sight windows = inWindows ? SeeAll(*game) : Sight(), lobby = SeeLobby(*game);
     // What somebody wrote whom he has blocked since is hidden only then.
-    if (_server.Kept("blocked", _id)["list"].Size() > 0)
-      std::erase_if(windows, [](const auto& window) { return window.first.starts_with("chat "); });
+    if (_server.Kept("blocked", _id)["list"].Size() > 0) {
+      std::erase_if(windows, [](const auto& window) {
+        return window.first.starts_with("chat ") || window.first.ends_with("UserTab");
+      });
+    }
     const std::string trail = roamer.Trail();
     Restart();
     Rest();
