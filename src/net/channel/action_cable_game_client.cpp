@@ -82,7 +82,7 @@ void ActionCableGameClient::Receive(const Json& message) {
   _gameSyncService.RunAsync(message).Forget();
 }
 
-// Who is on his way out needs none, unless he has to stay: the server might take him in again.
+// Not while the player is on his way out: the server might take him in again.
 Task<> ActionCableGameClient::SyncAsync() {
   co_await _gameSyncService.NotLeavingAsync();
   int before = _gameSyncService.Changes();
