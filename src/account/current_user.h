@@ -40,7 +40,7 @@ class CurrentUser : public shell::IPlayer, public Scoped {
   // comes back, also when the caller is gone by then. Ends when the answer's events have run; true when the
   // server has done it. If he lacks something he is told, and nothing is sent.
   //
-  //   user.PayAsync({{"gem", 20}}, {.api = "gifts", .httpMethod = "POST"}).Forget();
+  //   user.PayAsync({{"gem", 20}}, {.api = "gifts", .httpMethod = "POST", .isBusy = true}).Forget();
   Task<bool> PayAsync(Assets price, net::RunFromServerRequest request,
                       net::RunFromServerCallbacks callbacks = {});
   // The same for a call of another shape. `ask` runs at once or never, and gives a task of a service, not of

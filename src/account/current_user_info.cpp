@@ -34,6 +34,7 @@ Task<bool> CurrentUserInfo::UpdateProfile(WebFields parameters, bool tellsOfRefu
   return net::RunFromServer(_httpClient, {.api = fmt::format("/users/{}", Id()),
                                           .httpMethod = "PUT",
                                           .parameters = std::move(parameters),
+                                          .isBusy = true,
                                           .tellsOfRefusal = tellsOfRefusal})
       .played;
 }

@@ -39,18 +39,21 @@ Task<bool> ClubService::RunAsync(net::RunFromServerRequest request, Callbacks ca
 void ClubService::Create(const std::string& clubName, const ClubSettings& settings, Callbacks callbacks) {
   WebFields fields = FieldsOf(settings);
   fields.emplace(fields.begin(), "name", clubName);
-  RunAsync({.api = "/clubs", .httpMethod = "POST", .parameters = fields, .isSentOnce = true},
+  RunAsync({.api = "/clubs", .httpMethod = "POST", .parameters = fields, .isBusy = true, .isSentOnce = true},
            std::move(callbacks))
       .Forget();
 }
 
 Task<bool> ClubService::UpdateAsync(int64_t clubId, const ClubSettings& settings) {
-  return RunAsync(
-      {.api = fmt::format("/clubs/{}", clubId), .httpMethod = "PUT", .parameters = FieldsOf(settings)});
+  return RunAsync({.api = fmt::format("/clubs/{}", clubId),
+                   .httpMethod = "PUT",
+                   .parameters = FieldsOf(settings),
+                   .isBusy = true});
 }
 
 void ClubService::Upgrade() {
-  RunAsync({.api = "club_transactions/construct", .httpMethod = "POST", .isSentOnce = true}).Forget();
+  RunAsync({.api = "club_transactions/construct", .httpMethod = "POST", .isBusy = true, .isSentOnce = true})
+      .Forget();
 }
 
 Task<bool> ClubService::GetClubsAsync() { return RunAsync({.api = "clubs", .isBusy = false}); }
@@ -69,7 +72,8 @@ Task<ClubService::Found> ClubService::AdvancedSearchAsync(const ClubFilter& filt
 
 Task<ClubService::Found> ClubService::FindAsync(WebFields parameters) {
   auto answer = co_await net::AskAsync<FoundClubs>(
-      _httpClient, {.api = "/clubs/search", .parameters = parameters}, "sync_searching_clubs");
+      _httpClient, {.api = "/clubs/search", .parameters = parameters, .isBusy = true},
+      "sync_searching_clubs");
   if (!answer) co_return std::nullopt;
   co_return std::move(answer->clubs);
 }
@@ -89,8 +93,9 @@ Task<std::optional<account::ClubDescription>> ClubService::PullClubDescriptionBy
 }
 
 Task<bool> ClubService::JoinAsync(int64_t clubId, Callbacks callbacks) {
-  return RunAsync({.api = fmt::format("/clubs/{}/club_memberships", clubId), .httpMethod = "POST"},
-                  std::move(callbacks));
+  return RunAsync(
+      {.api = fmt::format("/clubs/{}/club_memberships", clubId), .httpMethod = "POST", .isBusy = true},
+      std::move(callbacks));
 }
 
 Task<bool> ClubService::SendJoinRequestAsync(int64_t clubId) {
@@ -104,44 +109,53 @@ Task<bool> ClubService::SendJoinRequestAsync(int64_t clubId) {
 }
 
 void ClubService::Accept(int64_t requestId) {
-  RunAsync({.api = fmt::format("club_requests/{}/approve", requestId), .httpMethod = "PUT"}).Forget();
+  RunAsync({.api = fmt::format("club_requests/{}/approve", requestId), .httpMethod = "PUT", .isBusy = true})
+      .Forget();
 }
 
 void ClubService::Decline(int64_t requestId) {
-  RunAsync({.api = fmt::format("club_requests/{}/refuse", requestId), .httpMethod = "PUT"}).Forget();
+  RunAsync({.api = fmt::format("club_requests/{}/refuse", requestId), .httpMethod = "PUT", .isBusy = true})
+      .Forget();
 }
 
 void ClubService::Quit(int64_t memberId, Callbacks callbacks) {
-  RunAsync({.api = fmt::format("/club_memberships/{}/leave", memberId), .httpMethod = "DELETE"},
-           std::move(callbacks))
+  RunAsync(
+      {.api = fmt::format("/club_memberships/{}/leave", memberId), .httpMethod = "DELETE", .isBusy = true},
+      std::move(callbacks))
       .Forget();
 }
 
 Task<bool> ClubService::KickAsync(int64_t memberId) {
-  return RunAsync({.api = fmt::format("club_memberships/{}/kick", memberId), .httpMethod = "DELETE"});
+  return RunAsync(
+      {.api = fmt::format("club_memberships/{}/kick", memberId), .httpMethod = "DELETE", .isBusy = true});
 }
 
 // Promoted twice, a member would be the leader.
 void ClubService::Promote(int64_t memberId) {
   RunAsync({.api = fmt::format("club_memberships/{}/promote", memberId),
             .httpMethod = "PUT",
+            .isBusy = true,
             .isSentOnce = true,
             .movesMoney = false})
       .Forget();
 }
 
 void ClubService::Demote(int64_t memberId) {
-  RunAsync({.api = fmt::format("club_memberships/{}/demote", memberId), .httpMethod = "PUT"}).Forget();
+  RunAsync({.api = fmt::format("club_memberships/{}/demote", memberId), .httpMethod = "PUT", .isBusy = true})
+      .Forget();
 }
 
 Task<bool> ClubService::DonateAsync(int64_t coins) {
   return RunAsync({.api = "club_transactions/donate",
                    .httpMethod = "POST",
                    .parameters = {{"coin_amount", std::to_string(coins)}},
+                   .isBusy = true,
                    .isSentOnce = true});
 }
 
-Task<bool> ClubService::PullLeaderboardInfoAsync() { return RunAsync({.api = "club_leaderboards"}); }
+Task<bool> ClubService::PullLeaderboardInfoAsync() {
+  return RunAsync({.api = "club_leaderboards", .isBusy = true});
+}
 
 Task<std::optional<ClubLogPage>> ClubService::PullLogsAsync(int64_t page, int perPage, Callbacks callbacks) {
   return net::AskAsync<ClubLogPage>(
@@ -154,13 +168,15 @@ Task<std::optional<ClubLogPage>> ClubService::PullLogsAsync(int64_t page, int pe
 
 Task<std::optional<ClubTerritories>> ClubService::PullTerritoriesAsync(int64_t clubId) {
   auto answer = co_await net::AskAsync<HeldTerritories>(
-      _httpClient, {.api = fmt::format("clubs/{}/territory", clubId)}, "sync_club_territories");
+      _httpClient, {.api = fmt::format("clubs/{}/territory", clubId), .isBusy = true},
+      "sync_club_territories");
   if (!answer) co_return std::nullopt;
   co_return std::move(answer->territories);
 }
 
 void ClubService::CollectReward(int64_t id, Callbacks callbacks) {
-  RunAsync({.api = fmt::format("club_walls/{}/collect", id), .httpMethod = "PUT"}, std::move(callbacks))
+  RunAsync({.api = fmt::format("club_walls/{}/collect", id), .httpMethod = "PUT", .isBusy = true},
+           std::move(callbacks))
       .Forget();
 }
 
@@ -168,6 +184,7 @@ void ClubService::CollectAllRewards(int64_t gemCost) {
   RunAsync({.api = "club_walls/collect_all",
             .httpMethod = "PUT",
             .parameters = {{"cost_gems", std::to_string(gemCost)}},
+            .isBusy = true,
             .isSentOnce = true})
       .Forget();
 }

@@ -55,9 +55,10 @@ void FreeCoinManager::Collect(Effect receive) {
     return _balance.GainAsync(gain, receive(gain));
   };
   _collecting =
-      net::RunFromServer(_httpClient,
-                         {.api = "/free_bonus/get_free_coins", .httpMethod = "PUT", .isSentOnce = true},
-                         net::RunFromServerCallbacks().On("change_balance", {*this, change}))
+      net::RunFromServer(
+          _httpClient,
+          {.api = "/free_bonus/get_free_coins", .httpMethod = "PUT", .isBusy = true, .isSentOnce = true},
+          net::RunFromServerCallbacks().On("change_balance", {*this, change}))
           .played;
 }
 

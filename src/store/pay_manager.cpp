@@ -20,15 +20,17 @@ void PayManager::Order(const std::string& channel, const std::string& sku, Handl
                      {.api = "orders",
                       .httpMethod = "POST",
                       .parameters = {{"product_id", sku}, {"sub_type", channel}},
+                      .isBusy = true,
                       .isSentOnce = true},
                      net::RunFromServerCallbacks().OnSucceeded(std::move(onSuccess)));
 }
 
-void PayManager::ConfirmPay() { net::RunFromServer(_httpClient, {.api = "orders/check"}); }
+void PayManager::ConfirmPay() { net::RunFromServer(_httpClient, {.api = "orders/check", .isBusy = true}); }
 
 void PayManager::CancelOrder(const std::string& orderId, Handler<void()> cancelSuccess) {
   auto cancel = [=, this] {
-    net::RunFromServer(_httpClient, {.api = "orders/" + PathSegment(orderId), .httpMethod = "DELETE"},
+    net::RunFromServer(_httpClient,
+                       {.api = "orders/" + PathSegment(orderId), .httpMethod = "DELETE", .isBusy = true},
                        net::RunFromServerCallbacks().OnSucceeded(cancelSuccess));
   };
   _dialogs.CreateOkCancel({}, core::Localized("Dialog/confirm_cancel_order"), core::Localized("yes"),

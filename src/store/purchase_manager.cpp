@@ -206,6 +206,7 @@ void PurchaseManager::FreePurchase(const std::string& productId) {
                      {.api = "/iap_purchases/free",
                       .httpMethod = "POST",
                       .parameters = {{"product_id", productId}, {"purchase_info", ""}},
+                      .isBusy = true,
                       .isSentOnce = true},
                      ShowGains().On("purchase_completed", [] {}));
 }

@@ -29,7 +29,8 @@ Task<> BaccaratEntranceTemp::EnterAsync() {
   co_await net::RunFromServer(*_httpClient,
                               {.api = "rooms/enter_baccarat",
                                .httpMethod = "POST",
-                               .parameters = {{"level_id", std::to_string(_rooms.front().level_id)}}})
+                               .parameters = {{"level_id", std::to_string(_rooms.front().level_id)}},
+                               .isBusy = true})
       .played;
 }
 

@@ -71,7 +71,8 @@ Task<bool> PersonalDailyTaskManager::RequestCollectAsync(std::vector<PersonalTas
       co_await net::RunFromServer(_httpClient,
                                   {.api = "tasks/collect",
                                    .httpMethod = "PUT",
-                                   .parameters = {{"task_ids", fmt::format("[{}]", fmt::join(ids, ","))}}},
+                                   .parameters = {{"task_ids", fmt::format("[{}]", fmt::join(ids, ","))}},
+                                   .isBusy = true},
                                   net::RunFromServerCallbacks().OnUnclear({*this, findOut}))
           .played;
   if (!isCollected) Renew();

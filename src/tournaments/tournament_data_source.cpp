@@ -19,7 +19,8 @@ TournamentDataSource::TournamentDataSource(net::EventQueueHttpClient& httpClient
     : _httpClient(httpClient),
       _data(
           [&httpClient] {
-            return net::AskAsync<TournamentData>(httpClient, {.api = "tournaments"}, "render_matches_info");
+            return net::AskAsync<TournamentData>(httpClient, {.api = "tournaments", .isBusy = true},
+                                                 "render_matches_info");
           },
           0),
       _user(user),
@@ -71,6 +72,7 @@ Task<bool> TournamentDataSource::RegisterAsync(int matchId) {
                             {.api = "tournaments/register_match",
                              .httpMethod = "POST",
                              .parameters = {{"match_id", std::to_string(matchId)}},
+                             .isBusy = true,
                              .isSentOnce = true},
                             net::RunFromServerCallbacks().OnUnclear({*this, isIn}))
       .played;

@@ -84,7 +84,8 @@ TEST_F(CurrentUserTest, APriceComesBackOnceUnlessTheServerHasSoldAlsoAfterItsWin
   web.delay = 1;
   struct Window : Scoped {
     Task<> BuyAsync(CurrentUser* user) {
-      co_await user->PayAsync({{"gem", 2}, {"key", 1}}, {.api = "gifts", .httpMethod = "POST"});
+      co_await user->PayAsync({{"gem", 2}, {"key", 1}},
+                              {.api = "gifts", .httpMethod = "POST", .isBusy = true});
     }
   };
   for (auto& c : cases) {
@@ -99,7 +100,7 @@ TEST_F(CurrentUserTest, APriceComesBackOnceUnlessTheServerHasSoldAlsoAfterItsWin
     EXPECT_EQ(Amounts(), c.after);
     EXPECT_EQ(web.sent.size(), 1);
   }
-  EXPECT_FALSE(user->PayAsync({{"gem", 6}}, {.api = "gifts"}).Value());
+  EXPECT_FALSE(user->PayAsync({{"gem", 6}}, {.api = "gifts", .isBusy = true}).Value());
   EXPECT_EQ(web.sent.size(), 1);
 }
 
@@ -108,7 +109,7 @@ TEST_F(CurrentUserTest, ABalanceThatIsToldWhileACallIsUnderWayHoldsItsPrice) {
   for (int status : {200, 422}) {
     Run(R"({"type":"sync_balance","coin":100,"gem":5})");
     web.answers = {{.status = status, .body = R"({"events":[]})"}};
-    user->PayAsync({{"gem", 2}}, {.api = "gifts", .httpMethod = "POST"}).Forget();
+    user->PayAsync({{"gem", 2}}, {.api = "gifts", .httpMethod = "POST", .isBusy = true}).Forget();
     EXPECT_EQ(balance->Gem().Current(), 3);
     Run(R"({"type":"sync_balance","coin":100,"gem":3})");
     EXPECT_EQ(balance->Gem().Current(), 3);
@@ -123,10 +124,10 @@ TEST_F(CurrentUserTest, APriceWithoutAnAnswerComesBackWhenNothingIsTold) {
   for (const WebResponse& answer : {WebResponse{.status = 200, .body = items}, {.status = 404}}) {
     web.answers = {{.failure = WebFailure::Network}, {.failure = WebFailure::Timeout}, answer};
     web.sent.clear();
-    user->PayAsync({{"gem", 2}}, {.api = "gifts", .httpMethod = "POST"}).Forget();
+    user->PayAsync({{"gem", 2}}, {.api = "gifts", .httpMethod = "POST", .isBusy = true}).Forget();
     loop.Advance(4);
     EXPECT_EQ(balance->Gem().Current(), 3) << "while the game asks";
-    user->PayAsync({{"gem", 2}}, {.api = "gifts", .httpMethod = "POST"}).Forget();
+    user->PayAsync({{"gem", 2}}, {.api = "gifts", .httpMethod = "POST", .isBusy = true}).Forget();
     EXPECT_EQ(web.sent.size(), 2) << "nor can he do it again";
     loop.Advance(2);
     EXPECT_EQ(balance->Gem().Current(), 5);
@@ -140,7 +141,8 @@ TEST_F(CurrentUserTest, ACallOfMoneyWithoutAnAnswerIsClearedUpBeforeItIsSentAgai
   std::vector<bool> unknown;
   client->SetDefaultErrorHandler([&](const WebResponse&, bool isUnknown) { unknown.push_back(isUnknown); });
   auto pay = [&](const char* to) {
-    const Task<bool> sale = user->PayAsync({{"gem", 2}, {"key", 1}}, {.api = to, .httpMethod = "POST"});
+    const Task<bool> sale =
+        user->PayAsync({{"gem", 2}, {"key", 1}}, {.api = to, .httpMethod = "POST", .isBusy = true});
     return !sale.IsRunning() && sale.Value();
   };
   const WebResponse cut{.failure = WebFailure::Network}, done{.status = 200, .body = R"({"events":[]})"};

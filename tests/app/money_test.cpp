@@ -230,7 +230,7 @@ TEST_F(MoneyTest, AgreesWithTheServerWhateverComesInBetween) {
          SignIn();
          EXPECT_THROW(Server().Ask(Me(), "POST iap_purchases/free"), server::Refusal);
          Get<account::CurrentUser>()
-             .PayAsync({{"gem", 1}}, {.api = "iap_purchases/free", .httpMethod = "POST"})
+             .PayAsync({{"gem", 1}}, {.api = "iap_purchases/free", .httpMethod = "POST", .isBusy = true})
              .Forget();
        }},
       {"the last member leaves a club",

@@ -61,8 +61,8 @@ TEST_F(ConversationTest, AServerThatComesBackIsHeardInOrder) {
   Events().Register("z", note);
 
   Client().SetUrlBase(server.Url("http", ""));
-  Task<bool> call =
-      Client().RunFromServerAsync({.api = "/wins", .httpMethod = "PUT", .parameters = {{"id", "7"}}});
+  Task<bool> call = Client().RunFromServerAsync(
+      {.api = "/wins", .httpMethod = "PUT", .parameters = {{"id", "7"}}, .isBusy = true});
   EXPECT_TRUE(isBusy);
   ASSERT_TRUE(loop.RunUntil([&] { return !call.IsRunning(); }, 10));
   EXPECT_TRUE(call.Value());
@@ -108,6 +108,7 @@ TEST_F(SampleServerTest, OnlyWhatMayHappenTwiceIsSentAgain) {
     Task<bool> call = Client().RunFromServerAsync({.api = "session",
                                                    .httpMethod = "POST",
                                                    .parameters = {{"device_id", "a phone"}},
+                                                   .isBusy = true,
                                                    .isSentOnce = c.isSentOnce});
     ASSERT_TRUE(loop.RunUntil([&] { return !call.IsRunning(); }, 10));
     EXPECT_EQ(server->Received("session").size() - before, c.received);
@@ -132,7 +133,7 @@ TEST_F(SampleServerTest, WhatAClosedWindowHasBegunGoesOn) {
         RunFromServerCallbacks().On("flight", [&] { ran += "flight in the window "; }).OnSucceeded([&] {
           ran += "succeeded ";
         });
-    RunFromServer(Client(), {.api = "purchase", .httpMethod = "POST"}, callbacks);
+    RunFromServer(Client(), {.api = "purchase", .httpMethod = "POST", .isBusy = true}, callbacks);
   }
   ASSERT_TRUE(loop.RunUntil([&] { return !server->Received("purchase").empty(); }, 10));
   window = {};

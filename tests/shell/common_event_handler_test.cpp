@@ -28,20 +28,23 @@ TEST_F(CommonEventsTest, NothingHappensBeforeTheMessageIsRead) {
 TEST_F(CommonEventsTest, TellsWhenARequestHasNoAnswer) {
   server->Add({.on = "games/vip_hall", .times = 6, .answer = 503});
   auto& client = Get<net::EventQueueHttpClient>();
-  EXPECT_FALSE(Await(net::RunFromServer(client, {.api = "games/vip_hall"}).played));
+  EXPECT_FALSE(Await(net::RunFromServer(client, {.api = "games/vip_hall", .isBusy = true}).played));
   EXPECT_EQ(server->Received("games/vip_hall").size(), 6);
   EXPECT_THAT(Dialogs(), testing::StartsWith("Server error 503|Please try again later."));
   Tap("Ok");
   client.SetUrlBase("http://127.0.0.1:1");
   for (int i = 0; i < 2; ++i) {
-    EXPECT_FALSE(Await(net::RunFromServer(client, {.api = "games/vip_hall", .isSentOnce = true}).played));
+    EXPECT_FALSE(Await(
+        net::RunFromServer(client, {.api = "games/vip_hall", .isBusy = true, .isSentOnce = true}).played));
     EXPECT_THAT(Dialogs(), testing::MatchesRegex("No connection\\|[^+]*"));
   }
   // That is no word about what he has paid.
   client.SetUrlBase(server->Url());
   server->Add({.on = "games/unlock", .cut = server::Cut::before});
-  EXPECT_FALSE(Await(
-      net::RunFromServer(client, {.api = "games/unlock", .httpMethod = "POST", .isSentOnce = true}).played));
+  EXPECT_FALSE(
+      Await(net::RunFromServer(
+                client, {.api = "games/unlock", .httpMethod = "POST", .isBusy = true, .isSentOnce = true})
+                .played));
   loop.Advance(4);  // he may be told meanwhile what he has
   EXPECT_THAT(Dialogs(), testing::HasSubstr(" + No answer|We can't tell"));
 }

@@ -42,7 +42,8 @@ class SignInStandIn : public Component {
         ->RunFromServerAsync({.api = "session",
                               .httpMethod = "POST",
                               .parameters = {{"device_id", "a phone"},
-                                             {"pending_confirm_infos", _confirmInfos->GetPendingInfoJson()}}},
+                                             {"pending_confirm_infos", _confirmInfos->GetPendingInfoJson()}},
+                              .isBusy = true},
                              callbacks)
         .Forget();
   }

@@ -38,12 +38,14 @@ bool CurrentUserBlockListManager::IsBlocked(int64_t userId) const {
 }
 
 void CurrentUserBlockListManager::Block(int64_t userId) {
-  net::RunFromServer(_httpClient, {.api = fmt::format("/users/{}/block", userId), .httpMethod = "POST"});
+  net::RunFromServer(_httpClient,
+                     {.api = fmt::format("/users/{}/block", userId), .httpMethod = "POST", .isBusy = true});
 }
 
 void CurrentUserBlockListManager::Unblock(int64_t userId) {
-  net::RunFromServer(_httpClient,
-                     {.api = fmt::format("/users/{}/cancel_block", userId), .httpMethod = "DELETE"});
+  net::RunFromServer(
+      _httpClient,
+      {.api = fmt::format("/users/{}/cancel_block", userId), .httpMethod = "DELETE", .isBusy = true});
 }
 
 void CurrentUserBlockListManager::Remove(int64_t userId) {

@@ -16,12 +16,15 @@ std::string CurrentUserRedeemCodeInfo::RedeemCode() const {
   return sign == std::string::npos ? "" : code.substr(sign + 1);
 }
 
-void CurrentUserRedeemCodeInfo::GetData() { net::RunFromServer(_httpClient, {.api = "redemptions"}); }
+void CurrentUserRedeemCodeInfo::GetData() {
+  net::RunFromServer(_httpClient, {.api = "redemptions", .isBusy = true});
+}
 
 void CurrentUserRedeemCodeInfo::GetAward(std::string code) {
   net::RunFromServer(_httpClient, {.api = "redemptions",
                                    .httpMethod = "POST",
                                    .parameters = {{"code", std::move(code)}},
+                                   .isBusy = true,
                                    .isSentOnce = true});
 }
 

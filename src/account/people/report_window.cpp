@@ -59,7 +59,8 @@ Task<> ReportWindow::ReportAsync() {
       *_httpClient,
       {.api = fmt::format("/users/{}/report", _userId),
        .httpMethod = "POST",
-       .parameters = {{"content", ChosenOf(*categories) + "-" + ChosenOf(*subcategories)}}},
+       .parameters = {{"content", ChosenOf(*categories) + "-" + ChosenOf(*subcategories)}},
+       .isBusy = true},
       "report_ok");
   if (!isTaken) co_return;
   _dialogs->CreateOk(core::Localized("Widgets/report"), core::Localized("Widgets/report_ok"), {});

@@ -41,8 +41,8 @@ Task<std::optional<UserDataSource::Profile>> UserDataSource::GetUserAsync(int64_
                            })
                        .On("set_customer_service_profile",
                            [profile](const CustomerServiceInfo& service) { *profile = service; });
-  co_await net::RunFromServer(_httpClient, {.api = fmt::format("/users/{}", userId)}, callbacks,
-                              std::move(token))
+  co_await net::RunFromServer(_httpClient, {.api = fmt::format("/users/{}", userId), .isBusy = true},
+                              callbacks, std::move(token))
       .played;
   co_return *profile;
 }
@@ -95,7 +95,8 @@ void UserDataSource::SendComment(int64_t serviceId, int stars, std::string comme
                       .httpMethod = "POST",
                       .parameters = {{"recipient_id", std::to_string(serviceId)},
                                      {"star", std::to_string(stars)},
-                                     {"content", std::move(comment)}}},
+                                     {"content", std::move(comment)}},
+                      .isBusy = true},
                      net::RunFromServerCallbacks()
                          .OnSucceeded(std::move(onSucceeded))
                          .OverrideErrorHandle(std::move(onError)));
@@ -113,6 +114,7 @@ Task<bool> UserDataSource::Transfer(int64_t receiverId, const char* what, int64_
                                           .httpMethod = "POST",
                                           .parameters = {{"to_id", std::to_string(receiverId)},
                                                          {what, std::to_string(amount)}},
+                                          .isBusy = true,
                                           .isSentOnce = true})
       .played;
 }

@@ -15,6 +15,7 @@ void InviteRewardWindow::GetReward() {
   net::RunFromServer(*_httpClient, {.api = "get_invite_reward",
                                     .httpMethod = "PUT",
                                     .parameters = {{"invite_code", code}},
+                                    .isBusy = true,
                                     .isSentOnce = true});
 }
 

@@ -17,24 +17,26 @@ UserMigrationManager::UserMigrationManager(net::EventQueueHttpClient& httpClient
 }
 
 void UserMigrationManager::GetCodeState() {
-  net::RunFromServer(_httpClient, {.api = "migration_codes/self_code"});
+  net::RunFromServer(_httpClient, {.api = "migration_codes/self_code", .isBusy = true});
 }
 
 Task<> UserMigrationManager::UnlockCodeAsync() {
   if (!_data.Current()) co_return;
   Assets price = {{"gem", _data.Current()->cost}};
-  co_await _player.PayAsync(price, {.api = "migration_codes/unlock", .httpMethod = "PUT"});
+  co_await _player.PayAsync(price, {.api = "migration_codes/unlock", .httpMethod = "PUT", .isBusy = true});
 }
 
 void UserMigrationManager::RequestAccountInfo(const std::string& code) {
   net::RunFromServer(_httpClient, {.api = "migration_codes/render_migration_user",
-                                   .parameters = {{"migration_code", code}}});
+                                   .parameters = {{"migration_code", code}},
+                                   .isBusy = true});
 }
 
 void UserMigrationManager::SubmitMigration(const std::string& code) {
   net::RunFromServer(_httpClient, {.api = "migration_codes/active_migrate",
                                    .httpMethod = "PUT",
                                    .parameters = {{"migration_code", code}},
+                                   .isBusy = true,
                                    .isSentOnce = true,
                                    .movesMoney = false});
 }

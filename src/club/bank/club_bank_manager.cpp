@@ -44,7 +44,8 @@ void ClubBankManager::Deposit(const ClubAmounts& amounts) {
                  .httpMethod = "POST",
                  .parameters = {{"coin", std::to_string(amounts.coin)},
                                 {"chip", std::to_string(amounts.chip)},
-                                {"coffer", std::to_string(amounts.coffer)}}})
+                                {"coffer", std::to_string(amounts.coffer)}},
+                 .isBusy = true})
       .Forget();
 }
 
@@ -52,6 +53,7 @@ void ClubBankManager::Withdraw(const ClubAmount& withdrawal) {
   net::RunFromServer(_httpClient, {.api = "club_transactions/withdraw",
                                    .httpMethod = "POST",
                                    .parameters = {{withdrawal.type, std::to_string(withdrawal.amount)}},
+                                   .isBusy = true,
                                    .isSentOnce = true});
 }
 
@@ -60,7 +62,8 @@ void ClubBankManager::AuthorizeWithdraw(int64_t memberId, const ClubAmount& limi
   if (limit.amount != 0) fields.emplace_back("amount", std::to_string(limit.amount));
   net::RunFromServer(_httpClient, {.api = fmt::format("club_memberships/{}/set_permission", memberId),
                                    .httpMethod = "PUT",
-                                   .parameters = fields});
+                                   .parameters = fields,
+                                   .isBusy = true});
 }
 
 }  // namespace tidewheel::club

@@ -7,16 +7,26 @@
 
 namespace tidewheel::net {
 
+// Yes or no, but never left out: a member of this type has no default.
+class Stated {
+ public:
+  Stated(bool value) : _value(value) {}
+  operator bool() const { return _value; }
+
+ private:
+  bool _value;
+};
+
 // One call to the game server:
 //
-//   {.api = "game_sessions/enter", .httpMethod = "POST", .parameters = {{"game_zone_id", id}}}
+//   {.api = "games/unlock", .httpMethod = "POST", .parameters = {{"tag", tag}}, .isBusy = true}
 struct RunFromServerRequest {
   std::string api;
   std::string httpMethod = "GET";  // "POST", "PUT" or "DELETE"
   WebFields parameters;
 
-  // The player sees that he has to wait, until the answer is there.
-  bool isBusy = true;
+  // Whether the player has asked for this, and waits: he sees that he has to, until the answer is there.
+  Stated isBusy;
   // Sent again after no answer, the server may act twice. What moves money is sent once. Without an answer
   // nobody knows whether it was done: the player is told so, and it isn't sent again before the server has
   // been asked what he has.

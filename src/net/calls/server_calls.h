@@ -24,8 +24,8 @@ RunFromServerCallbacks Quietly();
 
 // Asks for something that one event of the answer tells, and that nobody else handles then:
 //
-//   std::optional<VipLobbyData> hall =
-//       co_await net::AskAsync<VipLobbyData>(_httpClient, {.api = "/games/vip_hall"}, "render_vip_hall");
+//   std::optional<VipLobbyData> hall = co_await net::AskAsync<VipLobbyData>(
+//       _httpClient, {.api = "/games/vip_hall", .isBusy = true}, "render_vip_hall");
 //
 // Ends with that event; those behind it run next. None when there is no such event, for whatever reason.
 template <class T>

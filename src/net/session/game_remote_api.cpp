@@ -4,10 +4,11 @@ namespace tidewheel::net {
 namespace {
 
 RunFromServerRequest Put(const std::string& id, const char* call,
-                         const std::map<std::string, std::string>& parameters) {
+                         const std::map<std::string, std::string>& parameters, bool isBusy) {
   return {.api = "game_sessions/" + PathSegment(id) + "/" + call,
           .httpMethod = "PUT",
-          .parameters = WebFields(parameters.begin(), parameters.end())};
+          .parameters = WebFields(parameters.begin(), parameters.end()),
+          .isBusy = isBusy};
 }
 
 }  // namespace
@@ -17,6 +18,7 @@ Task<ServerResponse> GameRemoteApi::EnterAsync(std::string gameZoneId, std::stri
       .api = "game_sessions/enter",
       .httpMethod = "POST",
       .parameters = {{"game_zone_id", std::move(gameZoneId)}, {"user_uuid", std::move(userUuid)}},
+      .isBusy = true,
       .timeoutSeconds = _limits.enter_time_out,
       .tellsOfRefusal = false};
   return _decryptor.HandleRequest(_client.GetResponseAsync(std::move(request)));
@@ -25,16 +27,14 @@ Task<ServerResponse> GameRemoteApi::EnterAsync(std::string gameZoneId, std::stri
 Task<ServerResponse> GameRemoteApi::ConfirmAsync(std::string id, Json confirmInfos,
                                                  std::map<std::string, std::string> parameters) {
   parameters["confirm_infos"] = confirmInfos.Write();
-  RunFromServerRequest request = Put(id, "confirm", parameters);
-  request.isBusy = false;
+  RunFromServerRequest request = Put(id, "confirm", parameters, false);
   request.timeoutSeconds = _limits.confirm_time_out;
   return _decryptor.HandleRequest(_client.GetResponseAsync(std::move(request), false));
 }
 
 Task<Json> GameRemoteApi::PerformAsync(std::string id, GameAction action) {
   action.parameters["perform"] = action.name;
-  RunFromServerRequest request = Put(id, "perform", action.parameters);
-  request.isBusy = action.isBusy && !action.isUnseen;
+  RunFromServerRequest request = Put(id, "perform", action.parameters, action.isBusy);
   request.isSentOnce = action.isSentOnce;
   request.tellsOfRefusal = action.tellsOfRefusal;
   auto answer = _client.GetResponseAsync(std::move(request), !action.isUnseen);
@@ -42,8 +42,9 @@ Task<Json> GameRemoteApi::PerformAsync(std::string id, GameAction action) {
 }
 
 Task<ServerResponse> GameRemoteApi::LeaveAsync(std::string id, std::string pendingConfirmInfosJson) {
-  RunFromServerRequest request = Put(
-      id, "perform", {{"perform", "leave"}, {"pending_confirm_infos", std::move(pendingConfirmInfosJson)}});
+  RunFromServerRequest request =
+      Put(id, "perform",
+          {{"perform", "leave"}, {"pending_confirm_infos", std::move(pendingConfirmInfosJson)}}, true);
   co_return co_await _client.GetResponseAsync(std::move(request), false);
 }
 

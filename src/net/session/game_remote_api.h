@@ -10,15 +10,15 @@ namespace tidewheel::net {
 
 // What a player does in a game session, beside playing results:
 //
-//   {.name = "take_seat", .parameters = {{"seat_id", id}}}
+//   {.name = "take_seat", .parameters = {{"seat_id", id}}, .isBusy = true}
 struct GameAction {
   std::string name;
   std::map<std::string, std::string> parameters{};
-  bool isBusy = true;  // the player sees that he has to wait
   // See RunFromServerRequest. What moves money is sent once.
+  Stated isBusy;
   bool isSentOnce = false;
   std::optional<bool> tellsOfRefusal{};
-  bool isUnseen = false;  // the player sees nothing of it, nor of errors
+  bool isUnseen = false;  // the player sees nothing of errors
 };
 
 // The calls of a game session. They give what the server answers, opened: none when it refuses, gives an

@@ -29,6 +29,7 @@ Task<std::optional<DoubleWinResultData>> GameRemoteApiOther::DoubleWinAsync(Cost
                                              {.api = "double_win",
                                               .httpMethod = "POST",
                                               .parameters = {{"chosen_cost", ToJson(costInfo).Write()}},
+                                              .isBusy = true,
                                               .isSentOnce = true});
 }
 
@@ -46,6 +47,7 @@ Task<Json> GameRemoteApiOther::Buy(const char* offer, std::string id, CostInfo c
       .api = offer,
       .httpMethod = "POST",
       .parameters = {{"id", std::move(id)}, {"chosen_cost", ToJson(costInfo).Write()}},
+      .isBusy = true,
       .isSentOnce = true,
       .overrideApiVersion = _apiVersion};
   co_return (co_await _decryptor.HandleRequest(_client.GetResponseAsync(std::move(request)))).content;

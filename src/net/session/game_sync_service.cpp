@@ -175,6 +175,7 @@ Task<> GameSyncService::CompletePendingWinAsync(std::string pendingWinId, Handle
   const Booking call;
   const Json response = co_await SendAsync({.name = "commit_pending_win",
                                             .parameters = {{"pending_win_id", std::move(pendingWinId)}},
+                                            .isBusy = true,
                                             .isSentOnce = true},
                                            call);
   if (response.IsNone()) co_return;

@@ -217,6 +217,7 @@ Task<std::optional<int>> GameDataSource::SetFreeModeAsync(int freeMode) {
   Json answer = co_await _session.PerformRawAsync(
       {.name = "choose_free_mode",
        .parameters = {{"free_mode", std::to_string(freeMode)}},
+       .isBusy = true,
        .tellsOfRefusal = _hasChosenInVain ? std::optional(false) : std::nullopt});
   if (answer.IsNone()) {
     if (std::exchange(_hasChosenInVain, true) && _entrance) _entrance->EnterAgain();

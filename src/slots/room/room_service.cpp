@@ -20,14 +20,15 @@ void MultiplePlayerGameService::Move(Vector2 position) {
                     .isBusy = false});
 }
 
-void MultiplePlayerGameService::LeaveSeat() { _session.Perform({.name = "leave_seat"}); }
+void MultiplePlayerGameService::LeaveSeat() { _session.Perform({.name = "leave_seat", .isBusy = true}); }
 
 void MultiplePlayerGameService::Sit(int64_t seatId) {
-  _session.Perform({.name = "take_seat", .parameters = {{"seat_id", std::to_string(seatId)}}});
+  _session.Perform(
+      {.name = "take_seat", .parameters = {{"seat_id", std::to_string(seatId)}}, .isBusy = true});
 }
 
 void MultiplePlayerGameService::Invite(int64_t userId) {
-  _session.Perform({.name = "invite", .parameters = {{"user_id", std::to_string(userId)}}});
+  _session.Perform({.name = "invite", .parameters = {{"user_id", std::to_string(userId)}}, .isBusy = true});
 }
 
 void MockMultiplePlayerGameService::Run(const char* type, const Json& members) {

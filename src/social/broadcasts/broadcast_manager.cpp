@@ -121,7 +121,7 @@ Task<bool> BroadcastManager::PostUserBroadcastMessageAsync(std::string content) 
   } while (_settings.GemCost > cost);  // it has risen since he read it
   co_return co_await _user.PayAsync(
       {{"gem", _settings.GemCost}},
-      {.api = "notifications", .httpMethod = "POST", .parameters = {{"content", content}}});
+      {.api = "notifications", .httpMethod = "POST", .parameters = {{"content", content}}, .isBusy = true});
 }
 
 Task<bool> BroadcastManager::ConfirmCostAsync() {

@@ -28,7 +28,7 @@ Task<bool> ChatService::GetChats(net::RunFromServerCallbacks callbacks) {
 }
 
 Task<bool> ChatService::QueryChat(int64_t chatId) {
-  return net::RunFromServer(_httpClient, {.api = ChatPath(chatId)}, Unnoticed()).played;
+  return net::RunFromServer(_httpClient, {.api = ChatPath(chatId), .isBusy = true}, Unnoticed()).played;
 }
 
 void ChatService::CheckChat(int64_t chatId, const net::RunFromServerCallbacks& callbacks) {
@@ -38,6 +38,7 @@ void ChatService::CheckChat(int64_t chatId, const net::RunFromServerCallbacks& c
 Task<bool> ChatService::BuildPrivateChat(int64_t receiverId) {
   return net::RunFromServer(_httpClient, {.api = "/conversations/build",
                                           .parameters = {{"user_id", std::to_string(receiverId)}},
+                                          .isBusy = true,
                                           .tellsOfRefusal = true,
                                           .brings = "render_personal_conversation"})
       .played;
@@ -50,6 +51,7 @@ Task<bool> ChatService::BuildGroupChat(const std::vector<int64_t>& userIds, Hand
                             {.api = "/conversations",
                              .httpMethod = "POST",
                              .parameters = UserIds(userIds),
+                             .isBusy = true,
                              .isSentOnce = true,
                              .movesMoney = false},
                             callbacks)
@@ -90,19 +92,32 @@ void ChatService::MarkRead(int64_t chatId, int64_t readTo) {
 }
 
 void ChatService::Invite(int64_t chatId, const std::vector<int64_t>& userIds) {
-  Send({.api = ChatPath(chatId, "/invite"), .httpMethod = "PUT", .parameters = UserIds(userIds)});
+  Send({.api = ChatPath(chatId, "/invite"),
+        .httpMethod = "PUT",
+        .parameters = UserIds(userIds),
+        .isBusy = true});
 }
 
 void ChatService::Kick(int64_t chatId, const std::vector<int64_t>& userIds) {
-  Send({.api = ChatPath(chatId, "/kick"), .httpMethod = "PUT", .parameters = UserIds(userIds)});
+  Send({.api = ChatPath(chatId, "/kick"),
+        .httpMethod = "PUT",
+        .parameters = UserIds(userIds),
+        .isBusy = true});
 }
 
-void ChatService::Leave(int64_t chatId) { Send({.api = ChatPath(chatId, "/leave"), .httpMethod = "PUT"}); }
+void ChatService::Leave(int64_t chatId) {
+  Send({.api = ChatPath(chatId, "/leave"), .httpMethod = "PUT", .isBusy = true});
+}
 
-void ChatService::Dismiss(int64_t chatId) { Send({.api = ChatPath(chatId), .httpMethod = "DELETE"}); }
+void ChatService::Dismiss(int64_t chatId) {
+  Send({.api = ChatPath(chatId), .httpMethod = "DELETE", .isBusy = true});
+}
 
 void ChatService::SetGroupChatTitle(int64_t chatId, std::string title) {
-  Send({.api = ChatPath(chatId), .httpMethod = "PUT", .parameters = {{"group_name", std::move(title)}}});
+  Send({.api = ChatPath(chatId),
+        .httpMethod = "PUT",
+        .parameters = {{"group_name", std::move(title)}},
+        .isBusy = true});
 }
 
 }  // namespace tidewheel::social

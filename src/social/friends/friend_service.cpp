@@ -25,14 +25,16 @@ void FriendService::SendFriendRequest(std::string userId, std::string attachedMe
 }
 
 void FriendService::Answer(int64_t requestId, const char* how) {
-  net::RunFromServer(_httpClient,
-                     {.api = "/friend_requests/" + std::to_string(requestId) + how, .httpMethod = "PUT"});
+  net::RunFromServer(
+      _httpClient,
+      {.api = "/friend_requests/" + std::to_string(requestId) + how, .httpMethod = "PUT", .isBusy = true});
 }
 
 void FriendService::Unfriend(int64_t userId) {
-  net::RunFromServer(
-      _httpClient,
-      {.api = "/friendships", .httpMethod = "DELETE", .parameters = {{"user_id", std::to_string(userId)}}});
+  net::RunFromServer(_httpClient, {.api = "/friendships",
+                                   .httpMethod = "DELETE",
+                                   .parameters = {{"user_id", std::to_string(userId)}},
+                                   .isBusy = true});
 }
 
 }  // namespace tidewheel::social

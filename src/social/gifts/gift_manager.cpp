@@ -51,8 +51,9 @@ void GiftManager::SendRound(int sendToPlayerCount, const GiftInfo& item) {
 }
 
 Task<> GiftManager::SendAsync(GiftAmount price, std::string api, WebFields parameters) {
-  const bool isSent = co_await _user.PayAsync({{price.isCoin ? "coin" : "gem", price.amount}},
-                                              {.api = api, .httpMethod = "POST", .parameters = parameters});
+  const bool isSent =
+      co_await _user.PayAsync({{price.isCoin ? "coin" : "gem", price.amount}},
+                              {.api = api, .httpMethod = "POST", .parameters = parameters, .isBusy = true});
   if (isSent) co_await _objects.ShowTaskAsync("social/gifts/sent");
 }
 

@@ -42,7 +42,8 @@ Task<bool> TransferDataSource::ReceiveAsync(TransferData package) {
     return _user.GainAsync(std::move(all));
   };
   const net::ServerCall call = net::RunFromServer(
-      _httpClient, {.api = "transfers/" + PathSegment(package.id) + "/receive", .httpMethod = "PUT"},
+      _httpClient,
+      {.api = "transfers/" + PathSegment(package.id) + "/receive", .httpMethod = "PUT", .isBusy = true},
       net::RunFromServerCallbacks().OnMissed({*this, gain}));
   if (co_await call.done) _taken.insert(package.id);
   co_await call.played;

@@ -39,6 +39,7 @@ void BankServiceV1::WithdrawBox(int amount) {
   net::RunFromServer(_httpClient, {.api = "bank/withdraw_box",
                                    .httpMethod = "POST",
                                    .parameters = {{"box_num", std::to_string(amount)}},
+                                   .isBusy = true,
                                    .isSentOnce = true});
 }
 

@@ -26,9 +26,10 @@ void BoxChipManager::Change(const char* api, const char* currency, int64_t amoun
   auto complain = [this] { _dialogs.CreateOk(core::Localized("unknown_error")); };
   if (!_user.Balance.ValidateEnough(amount, *account::CurrencyOf(currency), complain)) return;
   _user
-      .PayAsync({{currency, amount}},
-                {.api = api, .httpMethod = "PUT", .parameters = {{"num", std::to_string(amount)}}},
-                net::RunFromServerCallbacks().OnSucceeded(std::move(onSucceeded)))
+      .PayAsync(
+          {{currency, amount}},
+          {.api = api, .httpMethod = "PUT", .parameters = {{"num", std::to_string(amount)}}, .isBusy = true},
+          net::RunFromServerCallbacks().OnSucceeded(std::move(onSucceeded)))
       .Forget();
 }
 

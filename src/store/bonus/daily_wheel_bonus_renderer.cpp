@@ -27,9 +27,9 @@ Task<> DailyWheelBonusRenderer::OnWheelBonus(DailyWheelBonusData data) {
 Task<bool> DailyWheelBonusRenderer::PayOutAsync(int64_t prize, Ref<DailyWheelBonusGame> window) {
   auto gain = [this, prize] { return _user.GainAsync({{"coin", prize}}); };
   for (int failures = 0; !window || co_await window->ClickSkipOrReceiveTask(); ++failures) {
-    const net::ServerCall call =
-        net::RunFromServer(_httpClient, {.api = "/free_bonus/get_wheel_bonus", .httpMethod = "PUT"},
-                           net::RunFromServerCallbacks().OnMissed({*this, gain}));
+    const net::ServerCall call = net::RunFromServer(
+        _httpClient, {.api = "/free_bonus/get_wheel_bonus", .httpMethod = "PUT", .isBusy = true},
+        net::RunFromServerCallbacks().OnMissed({*this, gain}));
     if (co_await call.played) co_return true;
     if (!window) break;
     if (failures > 0) window->OfferToGiveUp();

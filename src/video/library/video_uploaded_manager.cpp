@@ -94,7 +94,7 @@ Stream<bool> VideoUploadedManager::IsUploadStorageEnough() const {
 void VideoUploadedManager::BuyStorage() {
   const int cost = _storageData.Current().buy_storage_cost;
   if (!_user.Balance.ValidateEnough(cost, net::CurrencyType::Gem, [this] { OnNotEnoughGem(); })) return;
-  Pay(cost, {.api = "/account/purchase_storage"});
+  Pay(cost, {.api = "/account/purchase_storage", .isBusy = true});
 }
 
 void VideoUploadedManager::BuyStorageEnsure() {
@@ -115,11 +115,13 @@ void VideoUploadedManager::SpeedUpExpanding() {
   const VideoStorageData& storage = _storageData.Current();
   if (!storage.CalcIsExpanding(core::Utils::ServerTime().Now())) return;
   const int64_t cost = storage.SpeedUpCost(core::Utils::ServerTime().Now());
-  Pay(cost, {.api = "/account/speedup_storage", .parameters = {{"cost", std::to_string(cost)}}});
+  Pay(cost,
+      {.api = "/account/speedup_storage", .parameters = {{"cost", std::to_string(cost)}}, .isBusy = true});
 }
 
 void VideoUploadedManager::Delete(const UploadedVideoReplay& replay) {
-  net::RunFromServer(_httpClient, {.api = fmt::format("/videos/{}", replay.id), .httpMethod = "DELETE"});
+  net::RunFromServer(_httpClient,
+                     {.api = fmt::format("/videos/{}", replay.id), .httpMethod = "DELETE", .isBusy = true});
 }
 
 void VideoUploadedManager::Pay(int64_t gems, net::RunFromServerRequest request) {

@@ -14,7 +14,7 @@ TEST_F(TwoDevicesTest, TheOldOneIsToldOnceThatItsAccountHasMoved) {
   const std::string code = As(account, "PUT migration_codes/unlock")[0]["code"].Text();
   As(Server().Admit("another"), "PUT migration_codes/active_migrate", {{"migration_code", code}});
   ASSERT_TRUE(Until([&] { return Shows("Your account is open on another device."); }));
-  Get<net::EventQueueHttpClient>().RunFromServerAsync({.api = "redemptions"}).Forget();
+  Get<net::EventQueueHttpClient>().RunFromServerAsync({.api = "redemptions", .isBusy = true}).Forget();
   Pass(2);
   Tap("DialogWindow/Panel/Buttons/Ok");
   ASSERT_TRUE(Comes("TopBar"));

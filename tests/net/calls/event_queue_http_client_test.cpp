@@ -62,15 +62,17 @@ TEST_F(EventQueueHttpClientTest, HowRequestsTravel) {
     RunFromServerRequest request;
     const char *url, *body;
   } cases[] = {
-      {{.api = "clubs"}, "https://game/api/v2/clubs", ""},
-      {{.api = "clubs", .parameters = fields}, "https://game/api/v2/clubs?name=a%20b%26c&_method=own", ""},
-      {{.api = "/clubs", .httpMethod = "POST", .parameters = fields},
+      {{.api = "clubs", .isBusy = true}, "https://game/api/v2/clubs", ""},
+      {{.api = "clubs", .parameters = fields, .isBusy = true},
+       "https://game/api/v2/clubs?name=a%20b%26c&_method=own",
+       ""},
+      {{.api = "/clubs", .httpMethod = "POST", .parameters = fields, .isBusy = true},
        "https://game/api/v2//clubs",
        "name=a%20b%26c&_method=own"},
-      {{.api = "clubs", .httpMethod = "put", .parameters = fields},
+      {{.api = "clubs", .httpMethod = "put", .parameters = fields, .isBusy = true},
        "https://game/api/v2/clubs",
        "name=a%20b%26c&_method=PUT"},
-      {{.api = "clubs", .httpMethod = "DELETE", .overrideApiVersion = 1},
+      {{.api = "clubs", .httpMethod = "DELETE", .isBusy = true, .overrideApiVersion = 1},
        "https://game/api/v1/clubs",
        "_method=DELETE"},
   };
@@ -83,7 +85,7 @@ TEST_F(EventQueueHttpClientTest, HowRequestsTravel) {
     EXPECT_EQ(sent.timeout, 90);
   }
   client->SetApiUrlBase("http://own/api");
-  client->RunFromServerAsync({.api = "clubs"}).Forget();
+  client->RunFromServerAsync({.api = "clubs", .isBusy = true}).Forget();
   EXPECT_EQ(web.sent.back().request.url, "http://own/api/clubs");
 }
 
@@ -115,7 +117,7 @@ TEST_F(EventQueueHttpClientTest, WhatIsSentAgain) {
     web.sent.clear();
     analytics.events.clear();
     Task<bool> call = client->RunFromServerAsync(
-        {.api = "game_sessions/12/enter", .isSentOnce = c.isSentOnce, .timeoutSeconds = 30});
+        {.api = "game_sessions/12/enter", .isBusy = true, .isSentOnce = c.isSentOnce, .timeoutSeconds = 30});
     loop.Advance(5);
     EXPECT_EQ(call.Status(), TaskStatus::Done);
     EXPECT_EQ(call.Value(), c.answers.back().status == 200);
@@ -128,7 +130,7 @@ TEST_F(EventQueueHttpClientTest, WhatIsSentAgain) {
 TEST_F(EventQueueHttpClientTest, SlowRetriesAreFewer) {
   web.answers = {{.status = 503}};
   web.delay = 2;
-  client->RunFromServerAsync({.api = "clubs"}, Callbacks()).Forget();
+  client->RunFromServerAsync({.api = "clubs", .isBusy = true}, Callbacks()).Forget();
   loop.Advance(20);
   EXPECT_THAT(web.sent, SizeIs(4));
   EXPECT_THAT(Take(), ElementsAre("dialog", "error"));
@@ -154,7 +156,7 @@ TEST_F(EventQueueHttpClientTest, WhatBecomesOfAnAnswer) {
   };
   for (auto& c : cases) {
     web.answers = {c.answer};
-    Task<bool> call = client->RunFromServerAsync({.api = "clubs"}, Callbacks());
+    Task<bool> call = client->RunFromServerAsync({.api = "clubs", .isBusy = true}, Callbacks());
     EXPECT_EQ(call.Status(), TaskStatus::Done) << c.answer.body;
     EXPECT_EQ(Take(), c.log) << c.answer.body;
   }
@@ -169,7 +171,8 @@ TEST_F(EventQueueHttpClientTest, ASuccessWithoutWhatWasAskedForIsARefusal) {
   map.Register("error", {*runner, [this] { log.push_back("no"); }});
   for (const auto& [body, heard] : cases) {
     web.answers = {{.status = 200, .body = body}};
-    const ServerCall call = RunFromServer(*client, {.api = "x", .tellsOfRefusal = true, .brings = "note"});
+    const ServerCall call =
+        RunFromServer(*client, {.api = "x", .isBusy = true, .tellsOfRefusal = true, .brings = "note"});
     EXPECT_EQ(call.played.Value(), heard.front() == "here it is");
     EXPECT_EQ(Take(), heard) << body;
   }
@@ -210,15 +213,16 @@ TEST_F(EventQueueHttpClientTest, ARefusedRepeatIsAQuestion) {
       co_await Seconds(1);
       co_return c.found;
     };
-    const ServerCall call =
-        RunFromServer(*client, {.api = "clubs", .httpMethod = c.method}, Callbacks().OnUnclear(ask));
+    const ServerCall call = RunFromServer(*client, {.api = "clubs", .httpMethod = c.method, .isBusy = true},
+                                          Callbacks().OnUnclear(ask));
     loop.Advance(2);
     EXPECT_EQ(Take(), c.log) << c.method << c.answers.size();
     EXPECT_EQ(call.played.Value(), c.log == done);
   }
   for (const WebResponse& again : {refusal, explained}) {
     web.answers = {cut, again};
-    const Task<ServerResponse> answer = client->GetResponseAsync({.api = "clubs", .httpMethod = "POST"});
+    const Task<ServerResponse> answer =
+        client->GetResponseAsync({.api = "clubs", .httpMethod = "POST", .isBusy = true});
     loop.Advance(1);
     EXPECT_EQ(answer.Value().isError, again.body == refusal.body);
     EXPECT_THAT(Take(), ElementsAre(answer.Value().isError ? "dialog" : "full until noon"));
@@ -234,7 +238,7 @@ TEST_F(EventQueueHttpClientTest, CallbacksOfItsOwn) {
                          .OverrideErrorHandle([this] { log.push_back("own dialog"); })
                          .OnErrorOrFailed([this] { log.push_back("first"); })
                          .OnError([this] { log.push_back("second"); });
-    client->RunFromServerAsync({.api = "clubs"}, callbacks).Forget();
+    client->RunFromServerAsync({.api = "clubs", .isBusy = true}, callbacks).Forget();
   };
   send();
   EXPECT_THAT(Take(), ElementsAre("own dialog", "first", "second"));
@@ -243,7 +247,7 @@ TEST_F(EventQueueHttpClientTest, CallbacksOfItsOwn) {
   const Owned<Scoped> entrance = MakeOwned<Scoped>();
   {
     Scope::Enter enter(entrance->GetScope());
-    RunFromServer(*client, {.api = "clubs"}, Quietly());
+    RunFromServer(*client, {.api = "clubs", .isBusy = true}, Quietly());
   }
   entrance->EndScope();
   window = {};  // somebody still has to tell the player, if he has asked for it
@@ -253,7 +257,7 @@ TEST_F(EventQueueHttpClientTest, CallbacksOfItsOwn) {
 
 TEST_F(EventQueueHttpClientTest, CancelledCallsAreSilent) {
   web.answers = {{.status = 503}};
-  Task<bool> call = client->RunFromServerAsync({.api = "clubs"}, Callbacks());
+  Task<bool> call = client->RunFromServerAsync({.api = "clubs", .isBusy = true}, Callbacks());
   const Task<bool> hasRun = RunFromServer(*client, {.api = "clubs", .isBusy = false}).played;
   const auto asked = AskAsync<Json>(*client, {.api = "clubs", .isBusy = false}, "clubs");
   const CancelSource other;
@@ -266,7 +270,7 @@ TEST_F(EventQueueHttpClientTest, CancelledCallsAreSilent) {
   EXPECT_EQ(hasRun.Status(), TaskStatus::Cancelled);
   EXPECT_EQ(asked.Status(), TaskStatus::Cancelled);
   web.answers = {{.status = 200}};
-  RunFromServer(*client, {.api = "clubs"}, Callbacks());
+  RunFromServer(*client, {.api = "clubs", .isBusy = true}, Callbacks());
   loop.Advance(5);
   EXPECT_THAT(web.sent, SizeIs(5));
   EXPECT_THAT(Take(), ElementsAre("succeeded", "completed"));
@@ -291,16 +295,16 @@ TEST_F(EventQueueHttpClientTest, AnswersThatAreRecords) {
   for (auto& c : cases) {
     web.answers = {c.answer};
     std::optional<std::vector<Server>> servers =
-        GetObjectAsync<std::vector<Server>>(*client, {.api = "session"}).Value();
+        GetObjectAsync<std::vector<Server>>(*client, {.api = "session", .isBusy = true}).Value();
     ASSERT_EQ(servers.has_value(), c.name != nullptr);
     if (servers) EXPECT_EQ((*servers)[0].name + (*servers)[1].name, c.name);
     EXPECT_EQ(Take(), c.log);
   }
   web.answers = {{.status = 500}};
-  EXPECT_FALSE(GetObjectAsync<Server>(*client, {.api = "session"}, false).Value());
+  EXPECT_FALSE(GetObjectAsync<Server>(*client, {.api = "session", .isBusy = true}, false).Value());
   EXPECT_THAT(Take(), IsEmpty());
   web.answers = {{.status = 200, .body = "<html>"}};
-  EXPECT_EQ(GetObjectAsync<Server>(*client, {.api = "session"}).Status(), TaskStatus::Failed);
+  EXPECT_EQ(GetObjectAsync<Server>(*client, {.api = "session", .isBusy = true}).Status(), TaskStatus::Failed);
 }
 
 TEST_F(EventQueueHttpClientTest, WhatOneEventOfAnAnswerTells) {
@@ -326,7 +330,8 @@ TEST_F(EventQueueHttpClientTest, WhatOneEventOfAnAnswerTells) {
   };
   map.Register("server", {*runner, [this] { log.push_back("the app's"); }});
   auto ask = [this]() -> Task<> {
-    const std::optional<Server> server = co_await AskAsync<Server>(*client, {.api = "x"}, "server");
+    const std::optional<Server> server =
+        co_await AskAsync<Server>(*client, {.api = "x", .isBusy = true}, "server");
     log.push_back(server ? "known: " + server->name : "unknown");
   };
   web.delay = 1;
@@ -349,7 +354,7 @@ TEST_F(EventQueueHttpClientTest, ACallIsDoneBeforeItsEventsRunAndWhateverBecomes
       {{.status = 500}, {"dialog", "done 0", "played 0"}},
   };
   auto play = [this]() -> Task<> {
-    const ServerCall call = RunFromServer(*client, {.api = "x"});
+    const ServerCall call = RunFromServer(*client, {.api = "x", .isBusy = true});
     log.push_back(fmt::format("done {:d}", co_await call.done));
     log.push_back(fmt::format("played {:d}", co_await call.played));
   };
@@ -369,7 +374,8 @@ TEST_F(EventQueueHttpClientTest, NoCredentialsInTheLog) {
       ->RunFromServerAsync(
           {.api = "session",
            .httpMethod = "POST",
-           .parameters = {{"email", "ann@x"}, {"password", "S2"}, {"info", R"({"access_token":"S3"})"}}})
+           .parameters = {{"email", "ann@x"}, {"password", "S2"}, {"info", R"({"access_token":"S3"})"}},
+           .isBusy = true})
       .Forget();
   EXPECT_THAT(logged.lines, AllOf(HasSubstr("Ann"), HasSubstr("unhandled event </color>sign_up")));
   for (const char* secret : {"S1", "S2", "S3", "ann@x"}) EXPECT_THAT(logged.lines, Not(HasSubstr(secret)));

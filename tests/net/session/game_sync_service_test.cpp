@@ -286,14 +286,15 @@ TEST_F(GameSyncServiceTest, WhatIsPlayedIsKeptUntilTheServerHasHeardOfIt) {
 }
 
 TEST_F(GameSyncServiceTest, ActionsPlayTheirAnswer) {
-  Task<bool> action = service->PerformAsync({.name = "choose", .parameters = {{"mode", "3"}}});
+  Task<bool> action =
+      service->PerformAsync({.name = "choose", .parameters = {{"mode", "3"}}, .isBusy = true});
   EXPECT_EQ(api.calls.back().text, R"(choose s1 {"mode":"3"})");
   Answer(R"({"batch":[5],"events":[{"type":"note","text":"event"},{"type":"wait"}]})");
   EXPECT_THAT(Take(), ElementsAre("reset [5]", "event"));
   EXPECT_TRUE(action.IsRunning());
   waiting.Set();
   EXPECT_TRUE(action.Value());
-  action = service->PerformAsync({.name = "choose"});
+  action = service->PerformAsync({.name = "choose", .isBusy = true});
   Refuse();
   EXPECT_FALSE(action.Value());
 }

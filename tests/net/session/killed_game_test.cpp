@@ -89,8 +89,8 @@ class Game : public Scoped, public GameSyncService::IListener, public ICurrentUs
     co_await _app.Get<EventQueueHttpClient>().RunFromServerAsync(
         {.api = "session",
          .httpMethod = "POST",
-         .parameters = {{"device_id", "a phone"},
-                        {"pending_confirm_infos", Pending().GetPendingInfoJson()}}});
+         .parameters = {{"device_id", "a phone"}, {"pending_confirm_infos", Pending().GetPendingInfoJson()}},
+         .isBusy = true});
   }
 
   Task<> EnterAsync() {

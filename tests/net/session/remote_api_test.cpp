@@ -65,7 +65,7 @@ TEST_F(RemoteApiTest, HowEachCallIsSent) {
        "POST v2/game_sessions/s1/perform",
        {{"perform", "move"}, {"x", "1"}, {"_method", "PUT"}},
        "90"},
-      {[&] { game.PerformAsync("s1", {.name = "pay", .isSentOnce = true}).Forget(); },
+      {[&] { game.PerformAsync("s1", {.name = "pay", .isBusy = true, .isSentOnce = true}).Forget(); },
        "POST v2/game_sessions/s1/perform",
        {{"perform", "pay"}, {"_method", "PUT"}},
        "90 busy once"},
@@ -148,7 +148,7 @@ TEST_F(RemoteApiTest, WhatComesOfAnAnswer) {
     web.answers = {c.answer};
     refusals = 0;
     EXPECT_EQ(game.EnterAsync("z1", "u1").Value().content.Write(), c.content);
-    EXPECT_EQ(game.PerformAsync("s1", {.name = "sync"}).Value().Write(), c.content);
+    EXPECT_EQ(game.PerformAsync("s1", {.name = "sync", .isBusy = true}).Value().Write(), c.content);
     EXPECT_EQ(offers.ReFreeAsync("s1", {}).Value().Write(), c.content);
     EXPECT_EQ(offers.ReSpinAsync("s1", {}).Value().Write(), c.content);
     ServerResponse confirmed = game.ConfirmAsync("s1", Json::Array(), {}).Value();

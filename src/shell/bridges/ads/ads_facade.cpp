@@ -50,6 +50,7 @@ Task<bool> AdsFacade::GetRewardAsync(std::string placement, RewardEffect effect)
                             {.api = "/free_bonus/ad_bonus",
                              .httpMethod = "PUT",
                              .parameters = {{"placement_id", std::move(placement)}},
+                             .isBusy = true,
                              .isSentOnce = true},
                             net::RunFromServerCallbacks().On("change_balance", {*this, change}))
       .played;

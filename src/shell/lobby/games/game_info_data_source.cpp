@@ -77,16 +77,16 @@ bool GameInfoDataSource::IsVerticalGame(std::string_view name) const {
 }
 
 Task<std::optional<VipLobbyData>> GameInfoDataSource::RequestVipLobbyDataAsync() {
-  auto hall =
-      co_await net::AskAsync<VipLobbyData>(_httpClient, {.api = "/games/vip_hall"}, "render_vip_hall");
+  auto hall = co_await net::AskAsync<VipLobbyData>(_httpClient, {.api = "/games/vip_hall", .isBusy = true},
+                                                   "render_vip_hall");
   if (!hall) co_return std::nullopt;
   std::erase(hall->games, nullptr);
   co_return _vipLobby = std::move(hall);
 }
 
 Task<std::optional<std::vector<GameRoomInfo>>> GameInfoDataSource::RequestRoomInfosAsync(std::string name) {
-  return net::GetObjectAsync<std::vector<GameRoomInfo>>(_httpClient,
-                                                        {.api = "/" + PathSegment(name) + "/rooms"});
+  return net::GetObjectAsync<std::vector<GameRoomInfo>>(
+      _httpClient, {.api = "/" + PathSegment(name) + "/rooms", .isBusy = true});
 }
 
 Task<bool> GameInfoDataSource::PayAsync(const char* tag, std::string name, int64_t gem) {
@@ -95,6 +95,7 @@ Task<bool> GameInfoDataSource::PayAsync(const char* tag, std::string name, int64
              {.api = "games/unlock",
               .httpMethod = "POST",
               .parameters = {{"tag", tag}, {"gem", std::to_string(gem)}, {"game", std::move(name)}},
+              .isBusy = true,
               .isSentOnce = true})
       .played;
 }

@@ -26,7 +26,8 @@ VotingGameDataSource::VotingGameDataSource(net::EventHandleMethodMap& events, ne
 }
 
 void VotingGameDataSource::Vote(const VoteData& vote, const VoteSlotData& slot) {
-  _session.Perform({.name = "vote", .parameters = {{"vote_id", vote.id}, {"vote_slot_id", slot.id}}});
+  _session.Perform(
+      {.name = "vote", .parameters = {{"vote_id", vote.id}, {"vote_slot_id", slot.id}}, .isBusy = true});
 }
 
 void VotingGameDataSource::OnUseVote(const UseVoteData& data) {

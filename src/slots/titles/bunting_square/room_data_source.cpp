@@ -33,19 +33,19 @@ Stream<bool> VotingRoomDataSource::CanTake(const SeatData& seat) const {
 }
 
 Task<> VotingRoomDataSource::ChooseGroup(std::string group) {
-  const bool isDone =
-      co_await _session.PerformAsync({.name = "choose_group", .parameters = {{"group", group}}});
+  const bool isDone = co_await _session.PerformAsync(
+      {.name = "choose_group", .parameters = {{"group", group}}, .isBusy = true});
   if (isDone && _groupTold.Take()) _group.Set(group);
 }
 
 void VotingRoomDataSource::TakeSeat(const SeatData& seat) {
   if (!_isSitting.Current() && seat.IsAvailable())
-    _session.Perform({.name = "take_seat", .parameters = {{"seat_id", seat.id}}});
+    _session.Perform({.name = "take_seat", .parameters = {{"seat_id", seat.id}}, .isBusy = true});
 }
 
 void VotingRoomDataSource::LeaveSeat() {
   // One who was away for long has no seat any more: the sync that follows shows it, and no word is needed.
-  if (_isSitting.Current()) _session.Perform({.name = "leave_seat", .tellsOfRefusal = false});
+  if (_isSitting.Current()) _session.Perform({.name = "leave_seat", .isBusy = true, .tellsOfRefusal = false});
 }
 
 void VotingRoomDataSource::OnSync(const SyncData& data) {

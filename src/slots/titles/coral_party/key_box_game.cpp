@@ -24,7 +24,8 @@ KeyBoxGameManager::KeyBoxGameManager(net::EventHandleMethodMap& events, slots::G
 }
 
 void KeyBoxGameManager::Unlock(const KeyInfo& key, const BoxInfo& box) {
-  _session.Perform({.name = "take_box", .parameters = {{"box_id", box.id}, {"key_id", key.id}}});
+  _session.Perform(
+      {.name = "take_box", .parameters = {{"box_id", box.id}, {"key_id", key.id}}, .isBusy = true});
 }
 
 void KeyBoxGameManager::CollectKey(const Json& event) {

@@ -60,6 +60,7 @@ Task<std::optional<DiceThrow>> MarshHeroesDiceGameBetCtr::ThrowAsync(std::string
                                                   {.api = "marsh_heroes_dice_machine/spin",
                                                    .httpMethod = "PUT",
                                                    .parameters = {{"bet", std::move(bet)}},
+                                                   .isBusy = true,
                                                    .isSentOnce = true,
                                                    .tellsOfRefusal = false},
                                                   "marsh_heroes_dice_game", net::Quietly());

@@ -97,7 +97,8 @@ TEST_F(UnderseaTest, KeysAreConfirmedAndOpenOneChestEach) {
   const server::Call first = Server().Received("perform").back();
   Await(Get<net::GameSyncService>().PerformAsync(
       {.name = "take_box",
-       .parameters = {{"box_id", first.Field("box_id")}, {"key_id", first.Field("key_id")}}}));
+       .parameters = {{"box_id", first.Field("box_id")}, {"key_id", first.Field("key_id")}},
+       .isBusy = true}));
   const Ref<Object> key = Find("All/Key");  // which he may be dragging
   Await(Play(R"({"type":"need_sync"})"));
   Pass(1);
