@@ -91,6 +91,48 @@ TEST_F(TableTest, WhatCannotBeBetIsToldWhy) {
   EXPECT_TRUE(Until([&] { return Chips() == 99 + 1000 - 100; }, 2)) << Chips();
 }
 
+// On a slow channel nothing moves, and he taps again.
+TEST_F(TableTest, BetsAreRepeatedOrDoubledOnceUntilThatIsAnswered) {
+  SitDown();
+  PickChip(0);
+  Tap("Areas/Tie");
+  ASSERT_TRUE(Until([&] { return Chips() == 900; }, 2));
+  auto asked = [this] { return Server().Received("packed_bet").size(); };
+  Server().SetLag(60'000);
+  Tap("Tray/Double");
+  ASSERT_TRUE(Until([&] { return asked() == 1; }));
+  Server().SetLag(0);
+  BreakLine();  // the answer is lost, and the table is told anew
+  ASSERT_TRUE(Until([&] { return TextOf("Tie/Totals/Mine") == "200"; }, 5));
+  Tap("Tray/Double");
+  EXPECT_TRUE(Until([&] { return TextOf("Tie/Totals/Mine") == "400"; }, 1));
+
+  // From now on the server refuses without a word.
+  Server().Script(Json::Parse(R"({"shared": "baccarat/1701", "set": {"status": "closed"}})"));
+  const std::string phase = R"({"type": "render_baccarat_match_status", "end_at": 0, "status": )";
+  struct {
+    std::string answer;
+    double wait;
+  } cases[] = {
+      {fmt::format(R"({{"type": "render_packed_bets", "user_id": {}, "seat_index": 0, "chips": 0}})", Me()),
+       0.1},
+      {phase + R"("dealing"}, )" + phase + R"("betting"})", 1},
+      {"", 10},
+      {BetOf(1, 100, "tie") + R"(, {"type": "sync_baccarat_game"})", 0.1}};  // of before
+  for (const auto& c : cases) {
+    const size_t before = asked();
+    for (const char* button : {"Double", "ReBet", "Double"}) Tap(std::string("Tray/") + button);
+    EXPECT_TRUE(Until([&] { return asked() > before; }, 1));
+    Pass(0.1);
+    EXPECT_EQ(asked(), before + 1) << c.answer;
+    if (!c.answer.empty()) Hear(c.answer);
+    Pass(c.wait);
+  }
+  Tap("Tray/Double");
+  Pass(0.1);
+  EXPECT_EQ(asked(), 2 + std::size(cases));
+}
+
 TEST_F(TableTest, WhoSitsOutRoundsCanStillRepeatHisLastBet) {
   SitDown(R"("betting_seconds": 5)");
   PickChip(0);

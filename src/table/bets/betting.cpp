@@ -5,11 +5,14 @@
 #include "engine/base/log.h"
 #include "engine/base/random.h"
 #include "engine/platform/audio_manager.h"
+#include "engine/stream/timers.h"
 #include "engine/tween/sequence.h"
 #include "table/base/codes.h"
 
 namespace tidewheel::table {
 namespace {
+
+constexpr double longestWaitForPacked = 10;  // seconds: a refusal may come without a word
 
 // For each chip of [{"side": "tie", "values": {"100": 3, "1000": 1}}], in that order.
 void ForEachChip(const Json& packed, const std::function<void(const std::string& side, int64_t value)>& lay) {
@@ -26,6 +29,17 @@ void ForEachChip(const Json& packed, const std::function<void(const std::string&
 void BetController::Started() {
   betAreasController->OnBet().Subscribe([this](const std::string& side) { Bet(side); }).EndWith(*this);
   chipBox->SelectedChip().Values().Subscribe([this] { OpenAreas(); }).EndWith(*this);
+
+  _events->AddOnStart("render_packed_bets", {*this, [this](const Json& event) {
+                                               if (event["user_id"] == Json(_user->Id())) OpenPacked();
+                                             }});
+  for (const char* refusal : {"error", "render_error", "render_dialog", "render_no_enough_chip"})
+    _events->AddOnStart(refusal, {*this, [this] { OpenPacked(); }});
+  // What a broken line has lost, the table shows that is told behind it.
+  _channel->IsReconnecting().Changes().Subscribe([this] { _hasLostPackedAnswer = true; }).EndWith(*this);
+  _events->AddOnFinish("sync_baccarat_game", {*this, [this] {
+                                                if (_hasLostPackedAnswer) OpenPacked();
+                                              }});
 }
 
 void BetController::OpenAreas() {
@@ -44,12 +58,25 @@ void BetController::DisableBet() {
   _canBet = false;
   chipBox->Hide();
   OpenAreas();
+  OpenPacked();
 }
 
 void BetController::Bet(const std::string& areaName) {
   const Ref<SelectableChip> chip = chipBox->SelectedChip().Current();
   if (!chip) return LogError("BetController", "selected chip == null");
   _channel->Send("bet", Json::Object({{"bet_side", areaName}, {"bet", chip->Value()}}));
+}
+
+void BetController::BetPacked(std::string_view mode) {
+  for (const Ref<Button>& button : packedButtons) button->SetInteractable(false);
+  _hasLostPackedAnswer = false;
+  _packedLimit = After(longestWaitForPacked).Subscribe([this] { OpenPacked(); });
+  _channel->Send("packed_bet", Json::Object({{"mode", mode}}));
+}
+
+void BetController::OpenPacked() {
+  _packedLimit.End();
+  for (const Ref<Button>& button : packedButtons) button->SetInteractable(true);
 }
 
 void BetInitializer::Created() {

@@ -17,21 +17,29 @@ class BetController : public Component {
   void DisableBet();
 
   void Bet(const std::string& areaName);
-  void ReBet() { _channel->Send("packed_bet", Json::Object({{"mode", "same"}})); }
-  void DoubleBet() { _channel->Send("packed_bet", Json::Object({{"mode", "double"}})); }
+  // One of these at a time: their buttons wait for the answer.
+  void ReBet() { BetPacked("same"); }
+  void DoubleBet() { BetPacked("double"); }
 
  private:
   void Started() override;
   void OpenAreas();
+  void BetPacked(std::string_view mode);
+  void OpenPacked();
 
   Ref<BetAreasController> betAreasController;
   Ref<ChipBox> chipBox;
-  Ref<Object> noChip;  // what says that he has to choose one
+  Ref<Object> noChip;                      // what says that he has to choose one
+  std::vector<Ref<Button>> packedButtons;  // to repeat and to double
   Injected<net::ActionCableGameClient> _channel;
+  Injected<net::EventHandleMethodMap> _events;
+  Injected<account::CurrentUserInfo> _user;
   bool _canBet = false;
+  Subscription _packedLimit;          // while an answer is awaited
+  bool _hasLostPackedAnswer = false;  // perhaps, with the line
 
   BOOST_DESCRIBE_CLASS(BetController, (Component), (ReBet, DoubleBet), (),
-                       (betAreasController, chipBox, noChip, _channel))
+                       (betAreasController, chipBox, noChip, packedButtons, _channel, _events, _user))
 };
 
 // Hands the table's chip values to the tray and the pool.
