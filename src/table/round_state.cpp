@@ -1,8 +1,9 @@
 #include "table/round_state.h"
 
+#include <algorithm>
+
 #include "core/time/server_time.h"
 #include "core/utils.h"
-#include "engine/stream/timers.h"
 #include "table/base/codes.h"
 
 namespace tidewheel::table {
@@ -13,9 +14,10 @@ void StateCountdown::Created() {
 
 void StateCountdown::Set(int seconds) {
   _count.Set(seconds);
-  _timer = Every(1).TakeWhile([this](int64_t) { return _count.Current() >= 1; }).Subscribe([this] {
-    _count.Set(_count.Current() - 1);
-  });
+  const core::ServerTime& time = core::Utils::ServerTime();
+  _timer = time.ObserveLeft(time.Now() + seconds)
+               .TakeWhile([this](int64_t) { return _count.Current() >= 1; })
+               .Subscribe([this](int64_t left) { _count.Set(static_cast<int>(std::max<int64_t>(left, 0))); });
 }
 
 Stream<bool> StateCountdown::IsTimeUp() const {

@@ -451,13 +451,21 @@ TEST_F(TableTest, EachPhaseCountsDownFromItsOwnEnd) {
     int left;
     const char *atOnce, *later;
   } cases[] = {{15, "15S", "12S"}, {2, "2S", "0S"}, {-3, "-3S", "-3S"}};
-  for (const auto& c : cases) {
+  auto begin = [this](int left) {
+    Get<core::ServerTime>().Set(Now());  // its next second is a whole one away
     Hear(fmt::format(R"({{"type": "render_baccarat_match_status", "status": "dealing", "end_at": {}}})",
-                     Get<core::ServerTime>().Now() + c.left));
+                     Now() + left));
+  };
+  for (const auto& c : cases) {
+    begin(c.left);
     EXPECT_EQ(TextOf("Clock/Seconds"), c.atOnce);
     Pass(3.5);
     EXPECT_EQ(TextOf("Clock/Seconds"), c.later);
   }
+  begin(15);
+  Loop::Get().Frame(7);  // the phone has slept
+  Pass(0.1);
+  EXPECT_EQ(TextOf("Clock/Seconds"), "8S");
 }
 
 TEST_F(TableTest, AnOlderServersResultIsSpelledOutAndDealsNothing) {
