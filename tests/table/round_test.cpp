@@ -421,6 +421,7 @@ TEST_F(TableTest, ASnapshotEndsASettlement) {
       for (Chip* chip : All<Chip>()) EXPECT_EQ(chip->Look().GetAlpha(), 1);
       ASSERT_EQ(All<Card>().size(), 1);
       EXPECT_TRUE(All<Card>()[0]->IsFaceUp());
+      EXPECT_EQ(TextOf("PlayerHand/Sign/Points"), "9");
       EXPECT_LT((All<Card>()[0]->GetObject().Position() - Find("PlayerHand/Slot0")->Position()).Length(),
                 0.01);
       EXPECT_EQ(TextOf("Banker/Totals/All") + " " + TextOf("Banker/Totals/Mine"), "900 0");

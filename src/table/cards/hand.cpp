@@ -44,6 +44,7 @@ void BaccaratHand::PlaceCard(CardCode code, size_t slot, bool isFaceUp) {
   Card& card = Draw(code, slot);
   card.GetObject().SetPosition(cardSlots[slot]->Position());
   card.SetIsFaceUp(isFaceUp);
+  if (isFaceUp) UpdatePoints();
 }
 
 Task<> BaccaratHand::FlipCardAsync(size_t slot) {
