@@ -101,6 +101,18 @@ TEST_F(SqueezeTest, OnceAllItsCardsAreOpenNobodyWaits) {
   EXPECT_THAT(TakeErrors(), testing::IsEmpty());
 }
 
+TEST_F(SqueezeTest, TheLastFlipOfItsHandEndsIt) {
+  SitDown();
+  Await(Play(Deal(93, "banker", 0) + "," + Deal(82, "banker", 1) + "," + Deal(22, "player", 0)));
+  Watch();
+  for (const auto& [flip, papers] :
+       {std::pair(Flip("banker", 0), 2), {Flip("player", 0), 2}, {Flip("banker", 1), 0}}) {
+    Await(Play(flip));
+    Pass(0.1);
+    EXPECT_EQ(All<Paper>().size(), papers) << flip;
+  }
+}
+
 TEST_F(SqueezeTest, WhoComesBackInTheMiddleOfItGoesOnWithIt) {
   SitDown(R"("betting_seconds": 5, "squeeze_seconds": 999)");
   ASSERT_TRUE(BetsAndSqueezes());

@@ -10,13 +10,14 @@ void CardSqueezeController::Created() {
   _events->Register("start_squeeze_card", {*this, [this](const Json& event) { StartSqueeze(event); }});
   _events->Register("squeeze", {*this, [this](const Json& event) { Watch(event); }});
   _events->Register("end_squeeze_card", {*this, [this] { EndSqueeze(); }});
+  _events->AddOnFinish("render_flip_card", {*this, [this] { EndIfOpen(); }});
 }
 
 void CardSqueezeController::StartSqueeze(const Json& event) {
   if (!_shown.empty() && event == _told) return;  // told again, it goes on
   EndSqueeze();
   _told = event.Copy();
-  const std::vector<Ref<Card>> cards = (IsOfPlayerHand(event) ? player : banker)->Cards();
+  const std::vector<Ref<Card>> cards = HandOf(event).Cards();
   const int64_t hand = NeededNumber(event, "hand");
   const Mode mode = NeededNumber(event, "mode") == 0 ? Mode::Active : Mode::Passive;
   if (hand == 1 && cards.size() == 3) {
@@ -48,6 +49,12 @@ void CardSqueezeController::Watch(const Json& event) {
   const auto index = static_cast<size_t>(NeededNumber(event, "card_index"));
   if (index >= _shown.size()) return;  // that squeeze is over
   if (auto* card = _shown[index]->GetInChildren<PassiveSqueezableCard>()) card->AddFrames(event["data"]);
+}
+
+// A server needn't say that a squeeze is over: the last flip of the hand tells it.
+void CardSqueezeController::EndIfOpen() {
+  auto isOpen = [](const Ref<Card>& card) { return card->IsFaceUp(); };
+  if (!_shown.empty() && std::ranges::all_of(HandOf(_told).Cards(), isOpen)) EndSqueeze();
 }
 
 void CardSqueezeController::EndSqueeze() {

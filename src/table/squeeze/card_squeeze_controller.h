@@ -19,6 +19,8 @@ class CardSqueezeController : public Component {
   void StartSqueeze(const Json& event);
   void Add(const Card& card, Mode mode, float x);
   void Watch(const Json& event);
+  void EndIfOpen();
+  BaccaratHand& HandOf(const Json& event) const { return IsOfPlayerHand(event) ? *player : *banker; }
 
   Ref<BaccaratHand> banker, player;
   Ref<Object> activeSqueezableCardPref, passiveSqueezableCardPref;  // each has its card below it
