@@ -10,6 +10,8 @@
 namespace tidewheel::server {
 namespace {
 
+constexpr double timeToComeBack = 5;  // seconds in which he finds his squeeze
+
 Json TableLevels(Casino& casino) { return casino.data["games"]["baccarat"]["info"]["game_levels"]; }
 
 Json ListTables(Casino& casino, const Call&) {
@@ -37,6 +39,10 @@ bool IsAtTable(const Occasion& occasion) { return occasion.about["game"] == "bac
 
 void OpenTable(Casino& casino, const Occasion& entered) {
   if (IsAtTable(entered)) BaccaratTable(casino, entered.about["zone"].Integer()).Open();
+}
+
+void NoteLeave(Casino& casino, const Occasion& left) {
+  if (IsAtTable(left)) casino.As(nobody).After(timeToComeBack, "baccarat/absence", left.about["zone"]);
 }
 
 void ShowTable(Casino& casino, const Occasion& synced) {
@@ -77,10 +83,13 @@ void AddBaccarat(Features& features) {
                  table.Squeeze(call.fields["card_index"], call.fields["data"]);
                }));
   features.Add("timer baccarat/step", AtTable([](Table& table, const Call&) { table.GoOn(); }));
+  features.Add("timer baccarat/absence",
+               AtTable([](Table& table, const Call&) { table.EndSqueezeOfWhoIsGone(); }));
   features.Add("timer baccarat/guest", AtTable([](Table& table, const Call&) { table.BetAsGuest(); }));
   features.Add("script baccarat", StackShoes);
   features.On(Moment::entered, OpenTable);
   features.On(Moment::synced, ShowTable);
+  features.On(Moment::left, NoteLeave);
 }
 
 }  // namespace tidewheel::server

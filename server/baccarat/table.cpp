@@ -333,7 +333,9 @@ void BaccaratTable::PlanShowing(const std::string& side, const std::vector<int>&
 void BaccaratTable::Perform(const Json& step) {
   Wait(step["seconds"].Real());
   _state.RemoveMember("squeeze");
-  if (step["events"][0]["type"] == "start_squeeze_card") return BeginSqueeze(step["events"][0]);
+  if (const Json first = step["events"][0]; first["type"] == "start_squeeze_card") {
+    return _room.Has(first["user_id"].Integer()) ? BeginSqueeze(first) : GoOnIn(0);
+  }
   for (Json event : step["events"]) {
     if (event["type"] == "render_deal_card")
       ListIn(_state, "cards").Append(Pick(event, {"side", "slot", "card"}));
@@ -375,9 +377,18 @@ void BaccaratTable::NoteSqueezed(const Json& cardIndex, const Json& lastFrame) {
   if (open.Size() == cards) return;
   open.RemoveElement(cardIndex);
   if (FromJson<double>(lastFrame[lift]) > 0) open.Append(cardIndex);
-  if (open.Size() < cards) return;
-  Wait(1);
-  SetPhase("dealing", 1 + SecondsPlanned());
+  if (open.Size() == cards) GoOnIn(1);
+}
+
+void BaccaratTable::EndSqueezeOfWhoIsGone() {
+  const Json squeeze = _state["squeeze"];
+  if (!squeeze.IsNone() && !_room.Has(squeeze["user_id"].Integer())) GoOnIn(0);
+}
+
+// With the round's next step, sooner than planned.
+void BaccaratTable::GoOnIn(double seconds) {
+  Wait(seconds);
+  SetPhase("dealing", seconds + SecondsPlanned());
 }
 
 // Who has left is paid as well.

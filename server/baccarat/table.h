@@ -31,6 +31,8 @@ class BaccaratTable {
   void BetPacked(const std::string& mode);
   // Hands his frames on, if it is he who squeezes.
   void Squeeze(const Json& cardIndex, const Json& frames);
+  // Nobody waits any longer for one who has left.
+  void EndSqueezeOfWhoIsGone();
   // For one of the house's players: a chip or two, somewhere.
   void BetAsGuest();
 
@@ -45,6 +47,7 @@ class BaccaratTable {
   double SecondsPlanned() const;
   void PayWin(PlayerId player, int64_t win);
   void Settle();
+  void GoOnIn(double seconds);
   void SetPhase(const char* status, double seconds);
   void Wait(double seconds);
   void Place(const Json& chips);

@@ -143,13 +143,15 @@ TEST_F(SqueezeTest, TheHousesPlayersBetAndSqueeze) {
 }
 
 TEST_F(SqueezeTest, WhoLeavesInTheMiddleOfItIsPaidInTheLobby) {
-  SitDown(R"("betting_seconds": 5, "squeeze_seconds": 9)");
+  SitDown(R"("betting_seconds": 5, "squeeze_seconds": 999)");
   Do(R"({"do": "server", "on": "baccarat", "shoe": [22, 131, 53, 93]})");
+  PickChip(0);
+  Tap("Areas/Player");
   ASSERT_TRUE(BetsAndSqueezes());
   Tap("Leave");
   ASSERT_TRUE(Comes("BottomBar"));
   const int64_t coins = Get<account::CurrentUserBalance>().Coin().Current();
-  EXPECT_TRUE(Until([&] { return Chips() == 1095; }));
+  EXPECT_TRUE(Until([&] { return Chips() == 995; }, 15)) << "nobody waits for either of his squeezes";
   EXPECT_EQ(Get<account::CurrentUserBalance>().Coin().Current(), coins);
 
   // The table has stood still meanwhile, and begins anew for him.
