@@ -175,9 +175,9 @@ TEST_F(FishingInTheApp, AShotCostsWhatHeChoseAsFarAsTheUnitHasIt) {
   struct {
     int64_t unit, chosenScore;
     const char* price;
-  } steps[] = {{1, 0, "1K"},                                               // he has chosen nothing yet
-               {1, 10, "10"},     {1000, 0, "1K"},      {1, 0, "10"},      // rich for a while
-               {1000, 10, "10K"}, {1, 0, "1K"},         {1000, 0, "10K"},  // poor for a while
+  } steps[] = {{1, 0, "1K"},                                              // he has chosen nothing yet
+               {1, 10, "10"},     {1000, 0, "1K"},      {1, 0, "10"},     // rich for a while
+               {1000, 10, "10K"}, {1, 0, "1K"},         {1000, 0, "1K"},  // poor for a while
                {1000, 2, "2K"},   {1'000'000, 0, "1M"}, {1'000'000, 1, "1M"}, {1000, 0, "1M"}};
   for (auto [unit, chosenScore, price] : steps) {
     Await(Play(fmt::format(R"({{"type": "set_bet_unit", "unit": {}}})", unit)));

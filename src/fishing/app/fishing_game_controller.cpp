@@ -80,15 +80,16 @@ void FishingGameController::SetBetUnit(const Json& event) {
   if (Player* seat = MobileInterface::GetPlayer()) seat->GunInst->ShowNeedScore();
 }
 
-// Also from one visit to the next, and as far as the unit has it: only the player makes his shots dearer. Who
-// has never chosen one keeps his first.
+// Also from one visit to the next, and as far as the unit has it: only the player makes his shots dearer, but
+// for the cheapest that there is.
 void FishingGameController::KeepShotPrice(int64_t unit) {
   BackStageSetting& kept = Game().BSSetting();
   const int64_t before = kept.Dat_BetUnit.Val();
   kept.Dat_BetUnit.SetVal(unit);
   if (before == 0 || unit == before) return;
   PersistentData<int64_t>& price = kept.Dat_ShotPrice;
-  if (price.Val() == 0) price.SetVal(kept.Dat_PlayersGunScore.front().Val() * before);
+  const int64_t paid = kept.Dat_PlayersGunScore.front().Val() * before;
+  if (price.Val() == 0 || paid < price.Val()) price.SetVal(paid);
   const int64_t score = std::clamp<int64_t>(price.Val() / unit, 1, kept.ScoreMax.Val());
   if (Player* seat = MobileInterface::GetPlayer()) {
     seat->ChangeNeedScore(score);
