@@ -1,3 +1,5 @@
+#include <algorithm>
+
 #include "engine/json/record.h"
 #include "server/account/player.h"
 #include "server/base/events.h"
@@ -26,20 +28,18 @@ int64_t UnitFor(int64_t money) {
   return 1;
 }
 
-Json UnitEvent(Casino& casino, const Json& session) {
-  session.Set("unit", UnitFor(AmountOf(casino, session["currency"].Text())));
-  return Event("set_bet_unit", Pick(session, {"unit"}));
-}
+Json UnitEvent(const Json& session) { return Event("set_bet_unit", Pick(session, {"unit"})); }
 
 Json EnterSea(Casino& casino, const Json& session, const Zone& zone) {
   session.Set("next_id", 0);
   session.Set("missing", Json::Array());
   for (const char* event : {"shoot", "win"}) session.Set(event, Json::Object({{"count", 0}, {"amount", 0}}));
+  session.Set("unit", UnitFor(AmountOf(casino, zone.currency)));
   const Json game = casino.data["games"][zone.game];
   const Json events = Json::Array({
       Event("load_scene", Json::Object({{"scene", zone.game}})),
       Event("set_game_session_id", Json::Object({{"id", session["id"]}})),
-      UnitEvent(casino, session),
+      UnitEvent(session),
       Event("initialize_fishing_bet", Json::Object({{"mode", game["pay_rate_mode"]}})),
   });
   return Json::Object({{"events", events}});
@@ -74,11 +74,16 @@ Json BookShotOrWin(Casino& casino, const Json& session, const Json& record) {
 }
 
 // Who has lost much is not left with shots that cost all the rest. Who wins goes on as he is until he comes
-// again: nobody's shots get dearer under his finger.
+// again: nobody's shots get dearer under his finger. Who sends a record again may have missed the answer that
+// told it.
 Json ConfirmSea(Casino& casino, const Json& session, const Call& call) {
-  const Json answer = BookAll(casino, session, call), unit = session["unit"];
-  if (UnitFor(AmountOf(casino, session["currency"].Text())) < FromJson<int64_t>(unit))
-    answer["events"].Append(UnitEvent(casino, session));
+  const Json answer = BookAll(casino, session, call);
+  const auto before = FromJson<int64_t>(session["unit"]);
+  const int64_t unit = std::min(before, UnitFor(AmountOf(casino, session["currency"].Text())));
+  session.Set("unit", unit);
+  bool isToTell = unit < before;
+  for (Json detail : answer["account_change"]["details"]) isToTell |= detail.IsNone();
+  if (isToTell) answer["events"].Append(UnitEvent(session));
   return EncryptedAnswer(casino, answer);
 }
 

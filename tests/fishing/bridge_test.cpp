@@ -146,8 +146,9 @@ TEST_F(FishingInTheApp, NoShotCostsMoreThanATenthOfWhatHeHas) {
   GoFishing(10'000'000);
   EXPECT_FALSE(Find("Earned")) << "he has brought all of it";
   MobileInterface::SetPlayerFireScore(1000);
+  Server().Add({.on = "confirm", .cut = server::Cut::after});  // which would have told it
   Touch();
-  EXPECT_TRUE(Until([] { return Game().BetUnit == 1; }, 1));
+  EXPECT_TRUE(Until([] { return Game().BetUnit == 1; }, 2));
   Pass(0.5);
   Touch();
   Pass(0.1);
