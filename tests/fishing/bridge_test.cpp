@@ -209,6 +209,15 @@ TEST_F(FishingInTheApp, TheFirstFingerOnTheWaterAimsAndFires) {
   EXPECT_TRUE(fires());
   touch(PointerUp, 1, {300, 500});
   EXPECT_FALSE(fires());
+
+  // Also one that came while a window lay open.
+  Object& window = World::Get().Make("Window");
+  window.Add<Canvas>();
+  Subscription open = core::Utils::LayerSorter().Set(window);
+  touch(PointerDown, 1, {300, 500});
+  EXPECT_FALSE(fires());
+  open.End();
+  EXPECT_TRUE(fires());
 }
 
 TEST_F(FishingInTheApp, ANewUnitChangesScoreAndPriceButNotWhatFlies) {

@@ -17,8 +17,8 @@ void CanFire::PointerPressed(const PointerEvent& event) {
   if (_finger) return;
   _finger = event.finger;
   Aim(event.screen);  // now: the gun may fire before this has its next update
-  if (!Game().IsPlayable()) return LogWarning("CanFire", "LayerSorter.CanvasCount > 1");
-  MobileInterface::Player_StartFire();
+  if (!Game().IsPlayable()) LogWarning("CanFire", "LayerSorter.CanvasCount > 1");
+  MobileInterface::Player_StartFire();  // the gun itself waits until it may
 }
 
 void CanFire::PointerReleased(const PointerEvent& event) {

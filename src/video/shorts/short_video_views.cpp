@@ -1,5 +1,6 @@
 #include "video/shorts/short_video_views.h"
 
+#include "core/screen/layer_sorter.h"
 #include "core/screen/screen_manager.h"
 #include "core/sound/vibrate_manager.h"
 #include "core/text/number_text.h"
@@ -46,6 +47,7 @@ void ShortVideoReplayWindow::ShowClip() {
 
 void ShortVideoReplayWindow::PlayFullVideo() {
   _isPlayingFullVideo = true;
+  core::Utils::LayerSorter().Set(GetObject()).EndWith(*this);  // it was no window before
   core::Utils::AudioManager().FireCustomEvent("bgm_fade_out");
   _popupAnimator->PutBack();
   _popupAnimator->SetOn(false);

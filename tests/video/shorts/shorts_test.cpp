@@ -1,5 +1,6 @@
 #include "account/current_user_info.h"
 #include "account/settings/broadcast_settings.h"
+#include "core/screen/layer_sorter.h"
 #include "core/sound/vibrate_manager.h"
 #include "tests/video/films.h"
 #include "video/recording/video_recording_manager.h"
@@ -78,7 +79,9 @@ TEST_F(ShortsTest, NoneIsOfHisOwnWinOrGetsIntoHisFilm) {
 TEST_F(ShortsTest, ATapPlaysAllOfItAndTheClipCanBeShared) {
   Push(Clip(1, "tone"));
   ASSERT_TRUE(Until([&] { return IsPlaying(); }));
+  EXPECT_EQ(core::Utils::LayerSorter().CanvasCount(), 0) << "it holds up no game";
   Tap("Popup/Watch");
+  EXPECT_EQ(core::Utils::LayerSorter().CanvasCount(), 1);
   Pass(11);
   EXPECT_TRUE(Player().IsFinished());
   EXPECT_FALSE(Player().IsMuted());
