@@ -122,7 +122,7 @@ TEST_F(FishingSeat, AFanCostsOneShotAndLeavesNothingBehind) {
   std::vector<float> places;
   for (Bullet* bullet : All<Bullet>()) places.push_back(std::round(bullet->GetObject().Position().x));
   EXPECT_THAT(places, testing::ElementsAre(-30, -10, 10));
-  EXPECT_EQ(InFlight(), 300);
+  EXPECT_EQ(InFlight(), 100);
   Pass(0.5);
   EXPECT_EQ(InFlight(), 0);
   EXPECT_EQ(Seat().Score(), 900);

@@ -286,6 +286,33 @@ TEST_F(ArcadeTable, APowerCutLosesNoCoinAndPaysNoneTwice) {
     EXPECT_EQ(kept.GetText(std::string("Fishingv1_His_") + account), coins);
 }
 
+TEST_F(ArcadeTable, WhatIsInFlightWhenThePowerGoesIsGivenBackOnce) {
+  SwitchOn();
+  Setting().Dat_PlayersScore[0].SetVal(100);
+  FireOnce();
+  EXPECT_EQ(Seat().Score(), 90);
+  for (const char* told : {"10 back for bullets", ""}) {
+    SwitchOn();
+    Pass(0.1);
+    EXPECT_EQ(Seat().Score(), 100);
+    EXPECT_EQ(TextOf("Player0/ScoreBack"), told);
+  }
+}
+
+TEST_F(ArcadeTable, TheOperatorsNumberStaysUntilTheConfigNamesAnother) {
+  SwitchOn();
+  WriteConfig(Config(R"(<GameConfig><A IDLine="6" IDTable="1234"/><B IDLine="7"/></GameConfig>)"));
+  SwitchOn();
+  EXPECT_EQ(Setting().Dat_IdLine.Val(), 7);
+  Setting().Dat_IdLine.SetVal(9);
+  SwitchOn();
+  EXPECT_EQ(Setting().Dat_IdLine.Val(), 9);
+  WriteConfig(Config(R"(<GameConfig><A IDLine="0"/></GameConfig>)"));
+  SwitchOn();
+  EXPECT_EQ(Setting().Dat_IdLine.Val(), 0);
+  EXPECT_EQ(Setting().Dat_IdTable.Val(), 1234);
+}
+
 TEST_F(ArcadeTable, BothBootScreensShowWhatTheConfigSays) {
   SwitchOn();
   WriteConfig(Config(R"(<GameConfig><A MainVersion="2" SubVersion="1" DifficultFactor="2" GainRatios_Hard="x"

@@ -25,6 +25,7 @@ class Bullet : public Component, public IPoolObj {
   std::string MoneyText(int64_t score) const;
 
   int64_t Score = 1;    // what the shot has cost
+  int64_t Stake = 1;    // its own part of that: those of a fan share it
   int FactorSplit = 1;  // the bullets of its fan
   int64_t BetUnit = 1;  // what a point of that was worth then
   Ref<Player> Owner;

@@ -32,7 +32,7 @@ const Bullet* Module_Bullet::Get_PrefabBullet_Used(const Gun& gun) const {
 Bullet& Module_Bullet::Load(const Bullet& prefab, const Gun& gun, int64_t score) {
   Bullet& bullet = Pool_GameObj::GetObj(prefab, Game().TopLeftTs.Get());
   bullet.GetObject().SetPosition(gun.local_GunFire->Position());
-  bullet.Score = score;
+  bullet.Score = bullet.Stake = score;
   return bullet;
 }
 
@@ -61,6 +61,7 @@ void Module_BulletSplit::FireFan(const Bullet& prefab, Player& seat, const Gun& 
     bullet.Prefab_GoAnisprBullet = Prefab_AniBullet;
     bullet.Prefab_SpriteNameSet = isLizi ? nameSetAniBulletLizi : nameSetAniBulletNor;
     bullet.FactorSplit = count;
+    bullet.Stake = score * (i + 1) / count - score * i / count;
     const float offset = width * static_cast<float>(2 * i - count) / 2;
     bullet.GetObject().SetPosition(bullet.GetObject().Position() + aim * Vector3(offset, 0));
     bullet.Fire(seat, nullptr, aim);
@@ -74,20 +75,32 @@ void Module_BulletLizi::Started() {
   Game().Hits.AddFunc_Odd(*this, doubled, doubled);
 }
 
+// In the frame of the shot or the hit: whatever is saved has a point once.
 void BulletScoreRecover::Created() {
-  Game()
-      .EvtBulletFired
-      .Subscribe([this](Bullet& bullet) { TallyAsync(bullet.Owner->Idx, bullet.Score).Forget(); })
-      .EndWith(*this);
-  Game()
-      .EvtBulletDestroy
-      .Subscribe([this](Bullet& bullet) { TallyAsync(bullet.Owner->Idx, -bullet.Score).Forget(); })
-      .EndWith(*this);
+  auto tally = [](int sign) {
+    return [sign](Bullet& bullet) {
+      Game().BSSetting().Dat_PlayersBulletScore[bullet.Owner->Idx].Add(sign * bullet.Stake);
+    };
+  };
+  Game().EvtBulletFired.Subscribe(tally(1)).EndWith(*this);
+  Game().EvtBulletDestroy.Subscribe(tally(-1)).EndWith(*this);
+  for (int seat = 0; seat < Defines::MaxNumPlayer; ++seat) GiveBack(seat);
 }
 
-Task<> BulletScoreRecover::TallyAsync(int seat, int64_t change) {
-  co_await NextFrame();
-  Game().BSSetting().Dat_PlayersBulletScore[seat].Add(change);
+// Before anybody has seen the score.
+void BulletScoreRecover::GiveBack(int seat) {
+  BackStageSetting& kept = Game().BSSetting();
+  const int64_t score = kept.Dat_PlayersBulletScore[seat].Val();
+  if (score <= 0) return;
+  kept.Dat_PlayersBulletScore[seat].SetVal(0);
+  if (Game().NeedsNetwork) return;  // there the score is the player's balance
+  kept.Dat_PlayersScore[seat].Add(score);
+  TellAsync(seat, score).Forget();
+}
+
+Task<> BulletScoreRecover::TellAsync(int seat, int64_t score) {
+  co_await Until([] { return Game().GetState() != GameMain::State::Idle && !Game().IsBooting; });
+  if (Game().SeatAt(seat)) Game().EvtBulletScoreStartRecover.Raise(seat, score);
 }
 
 }  // namespace tidewheel::fishing

@@ -59,11 +59,13 @@ class Module_BulletLizi : public Component {
   BOOST_DESCRIBE_CLASS(Module_BulletLizi, (Component), (), (), ())
 };
 
-// Keeps Dat_PlayersBulletScore, the score that each seat has in flight.
+// Keeps Dat_PlayersBulletScore, the score that each seat has in flight. What was so when the machine lost its
+// power, the seat has back at the next start.
 class BulletScoreRecover : public Component {
  private:
   void Created() override;
-  Task<> TallyAsync(int seat, int64_t change);
+  void GiveBack(int seat);
+  Task<> TellAsync(int seat, int64_t score);
 
   BOOST_DESCRIBE_CLASS(BulletScoreRecover, (Component), (), (), ())
 };
