@@ -147,13 +147,15 @@ TEST_F(TheShow, AScoreBeyondTheTableHasNoNet) {
 
 TEST_F(TheShow, ThePanelOfAnAreaBombKeepsOthersAway) {
   Dive();
-  Put("turtle", {200, 0});
+  Put("shark", {200, 0});
+  Put("turtle", {-200, 0});
   Hit(Put("mine"));
   Hit(Put("shark"));
-  EXPECT_THAT(TextsOf("Digits"), ElementsAre("200", "600")) << "the bomb itself shows none";
-  EXPECT_EQ(Named("_tempBGShake").size(), 2u);
+  EXPECT_THAT(TextsOf("Digits"), testing::UnorderedElementsAre("600", "200", "600"))
+      << "the bomb itself shows none";
+  EXPECT_EQ(Named("_tempBGShake").size(), 3u);
   Pass(2);
-  EXPECT_THAT(TextsOf("PrizePanel"), ElementsAre("200"));
+  EXPECT_THAT(TextsOf("PrizePanel"), ElementsAre("800"));
   EXPECT_THAT(Named("_tempBGShake"), IsEmpty());
   EXPECT_THAT(Named("Blast"), IsEmpty());
   Pass(3);

@@ -148,8 +148,8 @@ void HitProcessor::Explode(const Group& group, Bullet& bullet, Fish& bomb,
 
   const int64_t win = bullet.Score * group.bonus;
   bomb.Kill(killer, bullet, 0);
+  announce(win);  // before the others, whose own panels that of an area bomb keeps away
   for (Fish* fish : group.fish) fish->Kill(killer, bullet, 0);
-  announce(win);
   Pay(win, bullet, bomb);
   Evt_HitResult.Raise(true, killer, bullet, bomb);
 }
