@@ -152,7 +152,9 @@ void ParameterPage::Confirm() {
     case Row::Ratio:
       return EditRatioNumber(_ratioNumber ? nullptr : Ctrl_CoinTicketRatio_Coin.Get());
     case Row::Defaults:
-      return ForEachParameter([](Row, auto& control, auto&, auto byDefault) { PutInto(control, byDefault); });
+      return ForEachParameter([](Row, auto& control, auto&, auto byDefault) {
+        if (control.GetObject().IsActiveInTree()) PutInto(control, byDefault);
+      });
     case Row::Save:
       if (Save()) return Backstage().BackToMainMenu(GetObject());
       return NotSaved->SetActive(true);

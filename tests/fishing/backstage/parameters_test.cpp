@@ -86,6 +86,19 @@ TEST_F(Parameters, EachRowStoresItsOwnSettingAndOnlySaveDoes) {
   EXPECT_EQ(Setting().LaguageUsing.Val(), Language::En) << "as the system speaks";
 }
 
+TEST_F(Parameters, DefaultsLeaveAHiddenRowAsItIs) {
+  SwitchOn();
+  Setting().LaguageUsing.SetVal(Language::Cn);
+  Setting().Dat_GameShowLanguageSetup.SetVal(false);
+  Setting().ScoreMin.SetVal(20);
+  OpenMenus();
+  Keys("y");
+  Choose("Defaults");
+  Choose("Save");
+  EXPECT_EQ(Setting().ScoreMin.Val(), 10);
+  EXPECT_EQ(Setting().LaguageUsing.Val(), Language::Cn);
+}
+
 TEST_F(Parameters, WhatTheDiskRefusesIsNotSetAndThePageStays) {
   OpenMenus();
   SetDiskRefuses(true);
