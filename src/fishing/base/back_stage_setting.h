@@ -102,6 +102,8 @@ class BackStageSetting : public Component {
   PersistentData<int> Dat_GainAdjustIdx{"Dat_GainAdjustIdx"};
   PersistentData<int> Dat_IdLine{"Dat_IdLine"};
   PersistentData<int> Dat_IdTable{"Dat_IdTable"};
+  PersistentData<std::string> Dat_IdLineOfConfig{"Dat_IdLineOfConfig"};  // as the file "config" last had them
+  PersistentData<std::string> Dat_IdTableOfConfig{"Dat_IdTableOfConfig"};
   PersistentData<float> Dat_SoundVolum{"Dat_SoundVolum"};
   PersistentData<float> Dat_BGMVolum{"Dat_BGMVolum"};
   PersistentData<bool> Dat_GameShowLanguageSetup{"Dat_GameShowLanguageSetup"};

@@ -25,8 +25,6 @@ void ApplyConfigElement(pugi::xml_node element, GainAdjuster* adjuster) {
   GameMain& game = Game();
   if (auto version = NumberIn<int>(element, "MainVersion")) game.MainVersion = *version;
   if (auto version = NumberIn<int>(element, "SubVersion")) game.SubVersion = *version;
-  if (auto id = NumberIn<int>(element, "IDLine")) game.BSSetting().Dat_IdLine.SetVal(*id);
-  if (auto id = NumberIn<int>(element, "IDTable")) game.BSSetting().Dat_IdTable.SetVal(*id);
   if (auto factor = NumberIn<int>(element, "DifficultFactor"); factor && game.Odds.DifficultFactor == 1)
     game.Odds.DifficultFactor = static_cast<float>(*factor);
   if (auto limit = NumberIn<int64_t>(element, "ScoreUpLimit"); limit > 0) game.NumScoreUpMax = *limit;
@@ -39,6 +37,12 @@ void ApplyConfigElement(pugi::xml_node element, GainAdjuster* adjuster) {
   for (size_t level = 0; level < std::size(ratios); ++level) {
     if (auto ratio = NumberIn<float>(element, ratios[level])) game.Odds.GainRatios[level] = *ratio;
   }
+}
+
+void TakeId(std::optional<int> named, PersistentData<int>& id, PersistentData<std::string>& lastNamed) {
+  if (!named || lastNamed.Val() == std::to_string(*named)) return;
+  lastNamed.SetVal(std::to_string(*named));
+  id.SetVal(*named);
 }
 
 }  // namespace
@@ -62,11 +66,17 @@ void CongfigSetter::Apply(std::string_view encrypted) const {
   if (!parsed) throw std::invalid_argument(parsed.description());
   const pugi::xml_node root = document.child("GameConfig");
   if (!root) throw std::invalid_argument("its root is no GameConfig");
-  for (pugi::xml_node child : root) {
-    if (child.type() != pugi::node_element)
-      throw std::invalid_argument("it is read up to a node that is no element");
+  std::optional<int> line, table;
+  pugi::xml_node child = root.first_child();
+  for (; child.type() == pugi::node_element; child = child.next_sibling()) {
     ApplyConfigElement(child, GainAdjusterRef.Get());
+    if (auto id = NumberIn<int>(child, "IDLine")) line = id;
+    if (auto id = NumberIn<int>(child, "IDTable")) table = id;
   }
+  BackStageSetting& kept = Game().BSSetting();
+  TakeId(line, kept.Dat_IdLine, kept.Dat_IdLineOfConfig);
+  TakeId(table, kept.Dat_IdTable, kept.Dat_IdTableOfConfig);
+  if (child) throw std::invalid_argument("it is read up to a node that is no element");
 }
 
 }  // namespace tidewheel::fishing

@@ -9,7 +9,7 @@ namespace tidewheel::fishing {
 // Tunes a cabinet by the file "config" in its data folder, if there is one: encrypted XML, with a root
 // "GameConfig" whose elements carry the values as attributes. One that is no number is skipped; a file that
 // can't be read is logged, and changes nothing. A comment in the root ends the reading: what came before it
-// stays.
+// stays. What the operator enters in place of the cabinet's two numbers stays until the file has other ones.
 class CongfigSetter : public Component {
  private:
   void Created() override;
