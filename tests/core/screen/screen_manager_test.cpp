@@ -47,7 +47,7 @@ TEST_F(ScreenManagerTest, WhatScenesAllow) {
     bool landscape, portrait, isPortrait;
     int width;
   } cases[] = {{false, true, true, 180},
-               {true, true, true, 180},
+               {true, true, false, 320},  // as it was before
                {false, false, false, 320},
                {true, true, false, 320}};
   for (auto& c : cases) {
@@ -60,6 +60,13 @@ TEST_F(ScreenManagerTest, WhatScenesAllow) {
   EXPECT_TRUE(Utils::ScreenManager().IsPortrait());
   Utils::ScreenManager().SetOrientation(true, false);
   EXPECT_FALSE(Utils::ScreenManager().IsPortrait());
+  Utils::ScreenManager().SetOrientation(true, true);
+  EXPECT_TRUE(Utils::ScreenManager().IsPortrait());
+  // What he has changed since stays.
+  Utils::ScreenManager().SetOrientation(true, false);
+  Resize(400, 300);
+  Utils::ScreenManager().SetOrientation(true, true);
+  EXPECT_EQ(display.Width(), 400);
 }
 
 TEST_F(ScreenManagerTest, ScenesForBothWays) {

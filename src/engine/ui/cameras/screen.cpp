@@ -16,14 +16,17 @@ void Screen::Update() {
 void Screen::Allow(bool landscape, bool portrait) {
   _allowsLandscape = landscape || !portrait;
   _allowsPortrait = portrait;
+  if (Measure() != _turned) _own = {};
+  if (_own.x > 0 && Allows(_own)) Resize(std::exchange(_own, {}));
   Take(Measure());
 }
 
 void Screen::Take(Vector2 size) {
   if (size.x == 0 || size.y == 0) return;  // put away by the player
-  if (!(size.x > size.y ? _allowsLandscape : _allowsPortrait)) {
-    _display.Resize(static_cast<int>(size.y), static_cast<int>(size.x));
-    size = Measure();
+  if (!Allows(size)) {
+    _own = size;
+    Resize({size.y, size.x});
+    size = _turned = Measure();
   }
   _size.Set(size);
   _isLandscape.Set(size.x > size.y);
