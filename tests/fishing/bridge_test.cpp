@@ -307,6 +307,8 @@ TEST_F(FishingInTheApp, AFormationIsFilmedWithItsBestWin) {
 TEST_F(FishingInTheApp, ABigCatchIsKeptAsAReplay) {
   records = true;
   GoFishing();
+  // The frame of the shot is the first to be drawn, and the confirm waits for that, in real time.
+  Await(Play(R"({"type": "sync_game_common_config", "confirm_time_out": 100000})"));
   Game().EvtMainProcess_PrepareChangeScene.Raise();
   Put("octopus");
   Force(1);

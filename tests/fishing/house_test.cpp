@@ -29,8 +29,8 @@ class AFullCabinet : public CabinetTest, public testing::WithParamInterface<Game
     _flying.clear();
     _watching.Clear();
     auto on = [this](auto& event, auto handler) { event.Subscribe(handler).EndWith(_watching); };
-    on(Game().EvtBulletFired, [this](Bullet& bullet) { _flying.insert(&bullet); });
-    on(Game().EvtBulletDestroy, [this](Bullet& bullet) { _flying.erase(&bullet); });
+    on(Game().EvtBulletFired, [this](Bullet& bullet) { _flying.push_back(&bullet); });
+    on(Game().EvtBulletDestroy, [this](Bullet& bullet) { std::erase(_flying, &bullet); });
     on(Game().EvtFishInstance, [](Fish& fish) { fish.AniSprite().Stop(); });
     on(Game().EvtFishKilled, [this](Player&, Bullet& bullet, Fish& fish) {
       CountDraw(bullet, fish);
@@ -55,7 +55,7 @@ class AFullCabinet : public CabinetTest, public testing::WithParamInterface<Game
         _shot += price;
         Game().EvtPlayerGunFired.Raise(*seat, *seat->GunInst, price);
       }
-      for (Bullet* bullet : std::vector(_flying.begin(), _flying.end())) Land(*bullet, fish);
+      for (Bullet* bullet : std::vector(_flying)) Land(*bullet, fish);
     }
     if (++_frames % 120 == 0) Game().EvtMainProcess_FinishPrelude.Raise();  // slayers come again
     Loop::Get().Frame(1 / 3.);
@@ -105,7 +105,7 @@ class AFullCabinet : public CabinetTest, public testing::WithParamInterface<Game
   double _drawn = 0;
   std::map<uint32_t, int> _against;  // the odds, before the hit
   int _frames = 0;
-  std::set<Bullet*> _flying;
+  std::vector<Bullet*> _flying;  // in the order of their shots, wherever they lie in memory
   Subscriptions _watching;
 };
 
