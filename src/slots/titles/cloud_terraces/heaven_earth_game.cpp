@@ -139,7 +139,7 @@ class HeavenEarthGame : public Component {
       _look->ShowNormal();
     });
     _winningFrame->GetObject().SetActive(true);
-    _winningFrame->Show(core::GetLong(event, "total_win", 0));
+    _winningFrame->Show(_game->PendingWin());
     legacy::FireAudioEventSafely("freespin_end");
     _game->UpdateFreeFromSpinResult();
     co_await Seconds(3);

@@ -73,6 +73,30 @@ TEST_F(CloudTerracesTest, FreeSpinsMayAlsoEndByNamingNormalPlay) {
   EXPECT_EQ(Banks(), "--");
 }
 
+TEST_F(CloudTerracesTest, TheTotalIsThatOfTheseFreeSpinsHoweverTheyEnd) {
+  struct {
+    const char* end;
+    int win;
+    std::string total;
+  } cases[] = {{R"("freespin_end")", 1000, "2,000"},
+               {R"("feature_freespin_end","total_win":1000)", 1500, "3,000"},
+               {R"("freespin_end")", 0, ""}};
+  std::string runs;
+  for (auto& each : cases)
+    runs += fmt::format(
+        R"({}{{"run":[{},{}]}})", runs.empty() ? "" : ",",
+        Result(R"(,{"type":"freespin_begin","free_mode":1})", 1, 1, 0),
+        Result(fmt::format(R"(,{{"type":{}}},{{"type":"bet_finish"}})", each.end), 0, 0, 0, each.win));
+  Visit("cloud_terraces", runs);
+  for (auto& each : cases) {
+    Bet();
+    ASSERT_TRUE(Comes("Total"));
+    EXPECT_EQ(Find("Total/Digits") ? Digits("Total/Digits") : "", legacy::AmountAsSprites(each.total))
+        << each.end;
+    ASSERT_TRUE(BetEnds());
+  }
+}
+
 TEST_F(CloudTerracesTest, WhicheverSideIsPickedHasWhatTheServerHasDecided) {
   const std::string pick = BetOf(
       std::string(spin) + R"(,{"type":"bonus_game","choice":[100,500,100],"result":2},{"type":"score"})",

@@ -119,7 +119,7 @@ TEST_F(HoldSpinTest, TheWinFramesOfTheGalleryShowAmountsAndLetters) {
   EXPECT_EQ(amount.GetText(), digits);
   frame.Show(0);
   EXPECT_EQ(amount.GetText(), digits);
-  EXPECT_TRUE(Find("Frame/Feature") && !Find("Frame/Coins"));
+  EXPECT_TRUE(Find("Frame/Feature") && !Find("Frame/Coins") && !Find("Frame/Amount"));
   Find("Sticky/Letters")->Get<ReplaceHintController>()->SetLetters({"B3", "A1", "B3"});
   EXPECT_TRUE(Find("Letters/J") && !Find("Letters/Q") && !Find("Letters/K"));
   EXPECT_THAT(TakeErrors(), ElementsAre(HasSubstr("Invalid Letter")));

@@ -14,6 +14,7 @@ void WinningFrameController::Show(int64_t numbers) {
 void RaduZuzurWinningFrameController::Show(int64_t numbers) {
   SetActive(_featureHint, numbers < 1);
   SetActive(_coinsHint, numbers >= 1);
+  _text->GetObject().SetActive(numbers >= 1);
   if (numbers >= 1) WinningFrameController::Show(numbers);
 }
 
