@@ -59,8 +59,8 @@ RenderTaskRef Slots::Next_RenderResult() {
 
 Task<> Slots::RenderResultAsync() {
   co_await RenderBeforeResult();
-  Json offset = RoundCount() > 0 ? _spinData["rounds"][0]["offset"] : _spinData["offset"];
-  if (!offset.IsNone()) SetOffset(FromJson<std::vector<bool>>(offset));
+  const Json offset = RoundCount() > 0 ? _spinData["rounds"][0]["offset"] : _spinData["offset"];
+  SetOffset(offset.IsNone() ? std::vector<bool>(reels.size()) : FromJson<std::vector<bool>>(offset));
 
   canSnap = true;
   Task<> finished = SpinFinishedTask();

@@ -316,6 +316,20 @@ TEST_F(MachineTest, ACellIsWhereItsSymbolLands) {
   }
 }
 
+TEST_F(MachineTest, HalfCellsAreThoseOfThisSpin) {
+  LoadMachine();
+  Machine().RenderInitial(start);
+  Machine().SkipIdleSpinning = true;
+  for (auto [more, isLower] : {std::pair(R"(,"offset":[true,false,true])", true), {"", false}}) {
+    Machine().StartSpin();
+    const Task<> shown =
+        Machine().RenderSpinAsync(Json::Parse(fmt::format(R"({{"result":[]{}}})", more)))->Render();
+    ASSERT_TRUE(loop.RunUntil([&] { return !shown.IsRunning(); }, 10));
+    EXPECT_EQ(ReelAt(0).halfGridMore, isLower) << more;
+    EXPECT_FALSE(ReelAt(1).halfGridMore);
+  }
+}
+
 // On its result, or, if none has come, on what it has shown before.
 TEST_F(MachineTest, WhatStillTurnsCanBeLanded) {
   LoadMachine();
