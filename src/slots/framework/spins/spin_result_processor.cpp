@@ -1,5 +1,6 @@
 #include "slots/framework/spins/spin_result_processor.h"
 
+#include <algorithm>
 #include <cmath>
 #include <functional>
 
@@ -62,8 +63,13 @@ void SpinResultProcessor::Process(SpinResult& result, int64_t bet, int64_t pendi
   result.SetWin(result.GetRealWin(bet, result.Win()));
   if (Json spin = result.FindEvent("spin"); !spin.IsNone()) ConvertSpin(spin, convert);
   ConvertAt(result.FindEvent("red_packet"), "win", convert);
-  if (Json bonus = result.FindEvent("bonus_game"); bonus["game_type"].Text() == "three_wheel")
-    ConvertAt(bonus, "paytable[]", convert);
+  const bool isOwnWin = std::ranges::count(_amounts, "bonus_game.win") > 0;  // converted with those below
+  for (const Json& event : result.Events()) {
+    if (event["type"].Text() != "bonus_game") continue;
+    const std::string game = event["game_type"].Text();
+    if (game == "three_wheel") ConvertAt(event, "paytable[]", convert);
+    if (game == "zava_picking" && !isOwnWin) ConvertAt(event, "win", convert);
+  }
   if (Json end = result.FindEvent("freespin_end"); !end.IsNone())
     end.Set("total_win", core::Sum(pendingWin, result.Win()));
 

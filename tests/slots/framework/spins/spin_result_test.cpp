@@ -64,6 +64,12 @@ TEST(SpinResultProcessor, AmountsOfAllTitlesAndItsOwn) {
       {R"([{"type":"freespin_end"}])", R"([{"type":"freespin_end","total_win":107}])"},
       {R"([{"type":"bonus_game","game_type":"three_wheel","paytable":[1,2]}])",
        R"([{"type":"bonus_game","game_type":"three_wheel","paytable":[2,4]}])"},
+      {R"([{"type":"bonus_game","win":1},{"type":"bonus_game","game_type":"three_wheel","paytable":[1]},
+           {"type":"bonus_game","game_type":"three_wheel","paytable":[2]},
+           {"type":"bonus_game","game_type":"zava_picking","win":3}])",
+       R"([{"type":"bonus_game","win":1},{"type":"bonus_game","game_type":"three_wheel","paytable":[2]},)"
+       R"({"type":"bonus_game","game_type":"three_wheel","paytable":[4]},)"
+       R"({"type":"bonus_game","game_type":"zava_picking","win":6}])"},
       {R"([{"type":"own","a":[{"b":1},{"c":1}]},{"type":"own","a":[{"b":2}]},{"type":"other","a":[{"b":1}]}])",
        R"([{"type":"own","a":[{"b":2},{"c":1}]},{"type":"own","a":[{"b":4}]},{"type":"other","a":[{"b":1}]}])"},
       {R"([{"type":"own","prizes":{"1":5,"12":7}}])", R"([{"type":"own","prizes":{"1":10,"12":14}}])"},
