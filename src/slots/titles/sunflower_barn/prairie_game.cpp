@@ -51,7 +51,10 @@ class PrairieGame : public Component {
     _events->Register("freespin_add",
                       {*this, [this](const Json& event) { return RenderFreespinAdd(event); }});
     look->FollowFreeSpins({*this, [this](const Json& event) { return RenderFreeSpinBegin(event); }});
-    slots->onCollected.Subscribe(*this, [this] { RenderStatus(); }).EndWith(*this);
+    auto count = [this] {
+      if (_record->ContainsKey("collections")) RenderStatus();
+    };
+    slots->onCollected.Subscribe(*this, count).EndWith(*this);
     look->Mode().Values().Subscribe([this](const std::string&) { ShowMode(); }).EndWith(*this);
   }
 

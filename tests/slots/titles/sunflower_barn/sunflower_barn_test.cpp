@@ -46,12 +46,12 @@ TEST_F(SunflowerBarnTest, EachGoalTakesASymbolAndHivesPlayOneAfterTheOther) {
   Visit("sunflower_barn");
   auto& record = Get<legacy::GameSessionRecord>();
   struct {
-    int collected;
+    std::string collected;
     const char* panel;
-  } cases[] = {{0, "0: ---- 4"}, {6, "6: x--- 1"}, {7, "7: xx-- 6"},
-               {15, "15: xxxx"}, {20, "20: xxxx"}, {1, "1: ---- 3"}};
+  } cases[] = {{"0", "0: ---- 4"}, {"6", "6: x--- 1"}, {"7", "7: xx-- 6"},   {"15", "15: xxxx"},
+               {"20", "20: xxxx"}, {"1", "1: ---- 3"}, {"null", "1: ---- 3"}};
   for (auto& each : cases) {
-    record.Update(Json::Parse(fmt::format(R"({{"id":1,"freespins":3,"collections":{}}})", each.collected)));
+    record.Update(Json::Parse(R"({"id":1,"freespins":3,"collections":)" + each.collected + "}"));
     Machine().onCollected.Raise();
     EXPECT_EQ(Panel(), each.panel);
   }
