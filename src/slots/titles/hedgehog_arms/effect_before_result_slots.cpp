@@ -141,9 +141,15 @@ Task<> EffectBeforeResultSlots::RenderWildReels(Json indices) {
 Task<> EffectBeforeResultSlots::RenderWildStickys(Json positions) {
   const std::vector<core::IntVector2> cells = core::ToIntVector2List(positions);
   if (cells.empty()) co_return;
-  co_await ActiveForDurationEffect(*_dataSource, _wildStickysAnimationGO, _wildStickysAnimationDuration);
+  co_await MakeSequence()
+      .Append(Showing(_wildStickysAnimationGO))
+      .Wait(_wildStickysAnimationDuration)
+      .Append(Hiding(_wildStickysAnimationGO));
   co_await _wildStickys->RenderSymbols(cells);
-  for (core::IntVector2 each : cells) SwapSymbol(*this, each, wild, 0);
+  for (core::IntVector2 each : cells) {
+    const Symbol* covered = GetSymbol(each.x, each.y);
+    if (covered && covered->Length() == 1) SwapSymbol(*this, each, wild, 0);
+  }
 }
 
 Task<> EffectBeforeResultSlots::RenderLines(Json lines) {

@@ -1,3 +1,4 @@
+#include "account/levels/current_user_level_exp.h"
 #include "slots/titles/hedgehog_arms/symbol_filter.h"
 #include "tests/slots/titles/common/title.h"
 
@@ -91,19 +92,33 @@ TEST_F(HedgehogArmsTest, BeerIsPouredOverOneReelAfterTheOtherAndStaysUntilTheNex
   EXPECT_THAT(TakeErrors(), IsEmpty());
 }
 
+TEST_F(HedgehogArmsTest, AWildOnATallGlassLeavesItWhole) {
+  PlayBet(R"({"type":"spin","result":[["S&P","S&P_1","B2"],["A2","B3","B4"],["A3","B5","B1"],["A4","B2","B3"],
+             ["A5","B4","B5"],["B1","B2","B3"]],"wild_stickys":[[0,0],[1,1]]})");
+  ASSERT_TRUE(BetEnds());
+  EXPECT_EQ(Laid("Reels/Mats").size(), 2);
+  for (auto [reel, row, name] : {std::tuple(0, 0, "S&P"), {0, 1, "S&P"}, {1, 1, "W"}}) {
+    const legacy::Symbol* symbol = Machine().GetSymbol(reel, row);
+    ASSERT_TRUE(symbol) << reel << row;
+    EXPECT_EQ(symbol->Name(), name);
+  }
+}
+
 TEST_F(HedgehogArmsTest, ThePlumBeerIsBackForWhoComesBackIntoFreeSpins) {
   const char* plums = R"("purple_stickys":[[2,0],[2,1],[3,2]])";
   const std::string begin =
       fmt::format(R"({{"type":"freespin_begin","times":1,"scatters":[[0,0]],{}}})", plums);
   const std::string first =
       fmt::format(R"({{"win":0,"bet_standard":10000,"events":[{},{}],"game":{{"freespins":1,{}}}}})",
-                  Spin(""), begin, plums);
+                  Spin("", R"(,"wild_stickys":[[1,1]])"), begin, plums);
   const std::string last = fmt::format(
       R"({{"win":1500,"bet_standard":10000,"events":[{},{{"type":"freespin_end","total_win":0}},{{"type":"bet_finish"}}]}})",
       Spin(""));
   Visit("hedgehog_arms", fmt::format(R"({{"run":[{},{}]}})", first, last));
+  const float exp = Get<account::CurrentUserLevelExp>().ExpPercentage();
   Bet();
   ASSERT_TRUE(Comes("Cheers/Notice"));
+  EXPECT_GT(Get<account::CurrentUserLevelExp>().ExpPercentage(), exp);
   EXPECT_EQ(TextOf("Cheers/Notice"), "1 FREE SPINS");
   SignIn();
   Enter("hedgehog_arms");
