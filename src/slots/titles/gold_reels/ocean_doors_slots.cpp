@@ -38,17 +38,14 @@ TweenSequence OceanDoorsSlots::Shine(int column) const {
 void OceanDoorsSlots::BeforeSpin() {
   TreasureSlots::BeforeSpin();
   const int columns = static_cast<int>(goldReelEffects.size());
+  std::vector<int> nudged;  // they roll by as wilds only
   for (const Json& each : _record->GetAttr("next")["nudging_cols"]) {
     const int column = static_cast<int>(core::ToLong(OnlyValue(each)));
-    if (column >= columns - _game->Boost().Current()) Nudge(column);
+    if (column < columns - _game->Boost().Current() || !Shine(column).IsActive()) continue;
+    for (int row = 0; row < reels[column]->VisibleRows(); ++row) SwapSymbol(*this, {column, row}, "W", 0.3);
+    nudged.push_back(column);
   }
-}
-
-// Its column rolls by as wilds only.
-void OceanDoorsSlots::Nudge(int column) {
-  if (!Shine(column).IsActive()) return;
-  for (int row = 0; row < reels[column]->VisibleRows(); ++row) SwapSymbol(*this, {column, row}, "W", 0.3);
-  _look->HintOnStrips({{.reels = {column}, .only = "W"}});
+  if (!nudged.empty()) _look->HintOnStrips({{.reels = nudged, .only = "W"}});
 }
 
 TweenSequence OceanDoorsSlots::RenderBeforeResult() {

@@ -19,7 +19,6 @@ class OceanDoorsSlots : public legacy::TreasureSlots {
   legacy::RenderTaskRef Next_RenderIfLuckyReel();
   legacy::RenderTaskRef Next_RenderIfMerge();
   TweenSequence Merge(const slots::Positions& cells);
-  void Nudge(int column);
   void TurnToGold(int column);
 
   legacy::CountingPanel _luckyForecast;

@@ -1,3 +1,5 @@
+#include <sstream>
+
 #include "slots/kit/bonus/bonus_game.h"
 #include "slots/titles/common/modes/play_look.h"
 #include "tests/slots/titles/common/title.h"
@@ -118,14 +120,22 @@ TEST_F(GoldReelsTest, APrizeIsPaidWhileItsWindowIsOpenAlsoForColumnsThatAreNotTh
   EXPECT_THAT(TakeErrors(), ElementsAre(HasSubstr("there is no column 9")));
 }
 
-TEST_F(GoldReelsTest, AnAnnouncedColumnRollsByAsWildsIfTheBetIsHighEnough) {
-  for (auto [column, isNudged] : {std::pair(4, true), {2, false}, {9, false}}) {
+TEST_F(GoldReelsTest, AnnouncedColumnsRollByAsWildsIfTheBetIsHighEnough) {
+  struct {
+    const char *columns, *nudged;
+    double boost = 1;
+  } cases[] = {
+      {R"({"c":4})", "4"}, {R"({"c":2})", ""}, {R"({"c":9})", ""}, {R"({"c":3},{"c":4},{"c":2})", "34", 2}};
+  for (auto& each : cases) {
     Visit("sunken_gates");
+    Game().SetBoost(each.boost);
     Get<legacy::GameSessionRecord>().Update(
-        Json::Parse(fmt::format(R"({{"id":1,"next":{{"nudging_cols":[{{"c":{}}}]}}}})", column)));
-    const std::string drawn = Drawn("");
-    EXPECT_EQ(drawn.find("|W|") != std::string::npos, isNudged) << drawn;
-    EXPECT_EQ(drawn.find("A1") != std::string::npos, true);
+        Json::Parse(fmt::format(R"({{"id":1,"next":{{"nudging_cols":[{}]}}}})", each.columns)));
+    std::istringstream drawn(Drawn(""));
+    std::string nudged, names;
+    for (int column = 0; column < 5 && std::getline(drawn, names, '|'); ++column)
+      nudged += names == "W" ? std::to_string(column) : "";
+    EXPECT_EQ(nudged, each.nudged) << each.columns;
   }
   EXPECT_THAT(TakeErrors(), ElementsAre(HasSubstr("there is no column 9")));
 }
