@@ -9,12 +9,21 @@ namespace {
 class TreasureChoiceGame : public legacy::ChestGame {
   void Started() override {
     ChestGame::Started();
-    look->FollowFreeSpins({*this, [this](const Json& event) { return choice->RenderAsync(event); }});
+    look->FollowFreeSpins({*this, [this](const Json& event) { return RenderFreeSpinBegin(event); }});
+  }
+
+  // Where the next ones are there without a choice, more of the same have come.
+  Task<> RenderFreeSpinBegin(const Json& event) {
+    const bool areMore = event["type"].Text() == "free_respin" && _game->SpinResult().FreeSpins() > 0 &&
+                         !_game->Cache().empty();
+    return areMore ? _commonView->RenderMoreFreeSpin(event) : choice->RenderAsync(event);
   }
 
   Ref<legacy::FreeModeChoice> choice;
+  Injected<slots::GameDataSource> _game;
+  Injected<slots::ICommonView> _commonView;
 
-  BOOST_DESCRIBE_CLASS(TreasureChoiceGame, (legacy::ChestGame), (), (), (choice))
+  BOOST_DESCRIBE_CLASS(TreasureChoiceGame, (legacy::ChestGame), (), (), (choice, _game, _commonView))
 };
 
 }  // namespace
