@@ -102,6 +102,19 @@ TEST_F(ChoiceTest, AutoSpinChoosesForWhoIsNotWaitedFor) {
   }
 }
 
+// None but the one that he has chosen; which one, the server doesn't tell.
+TEST_F(ChoiceTest, WhoComesBackToFreeGamesOfNoKindSeesNoFigure) {
+  for (const char* title : {"acacia_pride", "jade_gorge", "pond_choice", "royal_choice", "sunken_gates"}) {
+    Visit(title, R"({"win":0,"events":[{"type":"spin","result":[["A1","B1","B2","A1"],["B1","A2","A3","A1"],
+        ["B3","B2","A4","A1"],["A1","A2","A3","A1"],["B1","B2","B3","A1"]]}],"game":{"freespins":3}})");
+    Bet();
+    Pass(1);
+    SignIn();
+    Enter(title);
+    EXPECT_EQ(World::Get().ActiveScene().FindFirst<PlayLook>()->Mode().Current(), "free") << title;
+  }
+}
+
 // Whether it takes another choice for the first one, or refuses it.
 TEST_F(ChoiceTest, AfterALostAnswerTheFreeGamesAreThoseThatTheServerHas) {
   for (bool refuses : {false, true}) {
