@@ -21,15 +21,15 @@ class RaduZuzurFreeSpin : public Component {
     _events->Register("freespin_end",
                       {*this, [this](const Json& event) { return RenderFreeSpinEnd(event); }});
     _slots->onSpinStart.Subscribe(*this, [this] { SetStrips(); }).EndWith(*this);
+    _letters = LettersOf(_record->Data());
     _look->Mode()
         .Values()
         .Subscribe([this](const std::string&) {
-          if (_look->IsFree()) _constantReplaceHintController->SetLetters(FreeLetters());
+          if (_look->IsFree()) _constantReplaceHintController->SetLetters(_letters);
         })
         .EndWith(*this);
   }
 
-  std::vector<std::string> FreeLetters() const { return LettersOf(_record->Data()); }
   static std::vector<std::string> LettersOf(const Json& data) {
     return core::Get(data, "replace_symbols", core::ToStringList, std::vector<std::string>());
   }
@@ -38,7 +38,7 @@ class RaduZuzurFreeSpin : public Component {
   void SetStrips() {
     if (_look->IsFree()) {
       legacy::StripRule rule;
-      for (const std::string& each : FreeLetters()) rule.weights[each] = 0;
+      for (const std::string& each : _letters) rule.weights[each] = 0;
       _look->HintOnStrips({rule});
     } else if (!LettersOf(_record->GetAttr("next")).empty()) {
       _look->HintOnStrips({{.weights = {{_specialSymbols, 0}}}});
@@ -46,6 +46,7 @@ class RaduZuzurFreeSpin : public Component {
   }
 
   Task<> RenderFreeSpinBegin(Json event) {
+    _letters = LettersOf(event["replace_symbols"].IsNone() ? _record->Data() : event);
     const TweenSequence scene = MakeCutscene(event);
     const Subscription skip = _tapToSpin->Clicked().Subscribe([scene] { scene.Complete(); });
     co_await scene;
@@ -53,11 +54,10 @@ class RaduZuzurFreeSpin : public Component {
 
   TweenSequence MakeCutscene(const Json& event) {
     const float cell = _slots->Reels().at(0)->LocalCellHeight();
-    auto begin = [this, cell, scatters = core::ToIntVector2List(event["scatters"]),
-                  letters = LettersOf(event)] {
+    auto begin = [this, cell, scatters = core::ToIntVector2List(event["scatters"])] {
       core::Utils::AudioManager().PlaySound("dingding");
       _game->UpdateFreeFromSpinResult();
-      _animateReplaceHintController->SetLetters(letters);
+      _animateReplaceHintController->SetLetters(_letters);
       for (size_t i = 0; i < _panda.size(); ++i) {
         const int aboveMiddle = (i < scatters.size() ? scatters[i].y : 0) - 1;
         _panda[i]->SetLocalPosition(
@@ -120,6 +120,7 @@ class RaduZuzurFreeSpin : public Component {
   Injected<legacy::GameSessionRecord> _record;
   Injected<slots::GameDataSource> _game;
   Injected<net::EventHandleMethodMap> _events;
+  std::vector<std::string> _letters;  // that are wild in free spins
 
   BOOST_DESCRIBE_CLASS(RaduZuzurFreeSpin, (Component), (), (),
                        (_slots, _look, _panda, _slotsRoot, _cutsceneAnimator, _curtainCallAnimator,

@@ -35,7 +35,8 @@ class RideDorezGame : public legacy::AdaptLegacySlotGame {
   TweenSequence RenderFreeAdd(const Json& event, bool isBegin) {
     legacy::SetActive(_freeBegin, isBegin);
     legacy::SetActive(_freeMore, !isBegin);
-    return _freeAdd.Show(core::GetLong(event, "times", 0));
+    const int added = DataSource->SpinResult().FreeSpins() - DataSource->FreeLeft();
+    return _freeAdd.Show(core::GetLong(event, "times", added));
   }
   Task<> RenderFreeBegin(Json event) {
     co_await RenderFreeAdd(event, true);

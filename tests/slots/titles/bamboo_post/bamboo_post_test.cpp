@@ -29,18 +29,20 @@ TEST_F(BambooPostTest, TheLettersThatTurnWildAreToldBeforeTheReelsStop) {
   ASSERT_TRUE(BetEnds());
 }
 
-// Seven bags are more than there are pandas.
+// Seven bags are more than there are pandas. The second time only the event has the letters.
 TEST_F(BambooPostTest, TheCutsceneCanBeTappedAway) {
-  const std::string first = fmt::format(
-      R"({{"win":0,"bet_standard":10000,"events":[{},{{"type":"freespin_begin","times":1,"replace_symbols":["B2"],
-          "scatters":[[0,0],[1,1],[2,2],[3,0],[4,1],[0,1],[1,2]]}}],"game":{{"freespins":1,"replace_symbols":["B2"]}}}})",
-      Spin());
+  auto first = [](const char* more) {
+    return fmt::format(
+        R"({{"win":0,"bet_standard":10000,"events":[{},{{"type":"freespin_begin","times":1,"replace_symbols":["B2"],
+          "scatters":[[0,0],[1,1],[2,2],[3,0],[4,1],[0,1],[1,2]]}}],"game":{{"freespins":1{}}}}})",
+        Spin(), more);
+  };
   const std::string last = fmt::format(
       R"({{"win":0,"bet_standard":10000,"events":[{},{{"type":"freespin_end","total_win":0}},{{"type":"bet_finish"}}],
           "game":{{"freespins":0}}}})",
       Spin());
-  const std::string run = fmt::format(R"({{"run":[{},{}]}})", first, last);
-  Visit("bamboo_post", run + "," + run);
+  Visit("bamboo_post", fmt::format(R"({{"run":[{0},{2}]}},{{"run":[{1},{2}]}})",
+                                   first(R"(,"replace_symbols":["B2"])"), first(""), last));
   for (bool isTapped : {false, true}) {
     Bet();
     ASSERT_TRUE(Comes("Cutscene"));

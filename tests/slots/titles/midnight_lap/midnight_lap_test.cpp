@@ -31,6 +31,23 @@ TEST_F(MidnightLapTest, TheCashReelStopsLastAndLightsUpWhereAPlatePays) {
   EXPECT_NEAR((heights[1] - heights[0]) / cell, 0.5, 0.01);
 }
 
+TEST_F(MidnightLapTest, FreeSpinsAreCountedAlsoWhereOnlyTheGameTellsHowMany) {
+  auto result = [](const std::string& event, int left) {
+    return fmt::format(
+        R"({{"win":0,"bet_standard":10000,"events":[{},{{"type":"{}"}}],"game":{{"freespins":{}}}}})",
+        Spin(true), event, left);
+  };
+  Visit("midnight_lap", fmt::format(R"({{"run":[{},{},{}]}})", result("freespin_begin", 2),
+                                    result("more_freespin", 4), result("score", 3)));
+  Bet();
+  for (const char* times : {"2", "3"}) {
+    ASSERT_TRUE(Comes("FreeAdd"));
+    Pass(1);
+    EXPECT_EQ(TextOf("FreeAdd/Amount"), times);
+    ASSERT_TRUE(Goes("FreeAdd"));
+  }
+}
+
 TEST_F(MidnightLapTest, WildsStayInFreeSpinsAlsoForWhoComesBack) {
   auto result = [](const std::string& events, int left) {
     return fmt::format(R"({{"win":0,"bet_standard":10000,"events":[{}],"game":{{"freespins":{}}}}})", events,
