@@ -80,7 +80,9 @@ void WealthBottle::ShowCredit(int64_t credit, int multiplier) {
 
 Task<> ZandrellesBottleBonusGame::Play(Json event) {
   _stepsMultipliers = core::ToIntegerList(event["config"]);
-  _pick.Begin(event["rounds"], _wealthBottles.size());
+  const Json rounds = event["rounds"].Copy();  // the third red bottle may leave some of them out
+  while (rounds.Size() > _wealthBottles.size()) rounds.RemoveAt(rounds.Size() - 1);
+  _pick.Begin(rounds, _wealthBottles.size());
   for (const Ref<WealthBottle>& each : _wealthBottles) each->Spawn();
   while (!_pick.IsOver() && _reds < lastRed) {
     const std::vector<int> shut = _pick.Left();

@@ -140,13 +140,16 @@ TEST_F(NeonEncoreTest, TheWheelSpinsByItselfAndCountsTheSpinsThatItWins) {
 }
 
 TEST_F(NeonEncoreTest, GreenBottlesMultiplyWhatFollowsAndTheThirdRedOneIsTheLast) {
-  const std::string game =
-      Bonus(R"(,{"type":"bonus_game","game_name":"bottle","config":[2,3],"win":365,"rounds":[
+  auto game = [](int further) {
+    std::string rounds;
+    while (further-- > 0) rounds += R"(,{"bottle_type":"normal","credit":900})";
+    return Bonus(R"(,{"type":"bonus_game","game_name":"bottle","config":[2,3],"win":365,"rounds":[
       {"bottle_type":"normal","credit":100},{"bottle_type":"green","credit":50},{"bottle_type":"red","credit":30},
-      {"bottle_type":"green","credit":10},{"bottle_type":"red","credit":20},{"bottle_type":"red","credit":5},
-      {"bottle_type":"normal","credit":900}]})",
-            1000);
-  Visit(game + "," + game);
+      {"bottle_type":"green","credit":10},{"bottle_type":"red","credit":20},{"bottle_type":"red","credit":5})" +
+                     rounds + "]}",
+                 1000);
+  };
+  Visit(game(1) + "," + game(8));  // then more than there are bottles
   for (int visit = 0; visit < 2; ++visit) {
     Bet();
     ASSERT_TRUE(Comes("Bottles"));
