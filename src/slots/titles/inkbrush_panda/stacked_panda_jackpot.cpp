@@ -1,5 +1,6 @@
 #include "slots/titles/inkbrush_panda/stacked_panda_jackpot.h"
 
+#include "core/text/localize_manager.h"
 #include "core/text/localized_components.h"
 #include "engine/base/log.h"
 #include "engine/task/waits.h"
@@ -15,7 +16,11 @@ using legacy::Symbol;
 
 namespace {
 
-std::string TermOf(const std::string& prize) { return "Bonus/" + prize; }
+// One that we have no word for reads as the server calls it.
+std::string TermOf(const std::string& prize) {
+  const std::string term = "Bonus/" + prize;
+  return core::Localized(term) == term ? prize : term;
+}
 
 void Reveal(Symbol& seal, const std::string& prize, const char* look) {
   seal.GetObject().GetInChildren<core::LocalizedText>(true)->SetTerm(TermOf(prize));

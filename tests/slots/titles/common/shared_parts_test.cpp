@@ -32,6 +32,15 @@ TEST_F(SharedPartsTest, AWheelCollectsBackOverTheStartOfItsListAndItsCounterGoes
   panel.Hide();
   Pass(0.6);
   EXPECT_EQ(counter.LocalPosition(), home);
+
+  wheel.Render(Json::Parse(R"({"initial":[{"type":"credit","bg":"gold","credit":1000000000},
+      {"type":"add_spins","bg":"plus","add_spins":12}],"start":{"index":0}})"));
+  for (auto [cell, text] : {std::pair(0, "1K"), {1, "+12"}}) {  // that have no picture of their own
+    const Object& view = *wheel.ViewOf(cell);
+    EXPECT_TRUE(view.Get<Image>()->GetSprite());
+    EXPECT_TRUE(view.FindChild("Credit")->IsActive());
+    EXPECT_EQ(view.FindChild("Credit")->Get<Text>()->GetText(), text);
+  }
   EXPECT_THAT(TakeErrors(), IsEmpty());
 }
 

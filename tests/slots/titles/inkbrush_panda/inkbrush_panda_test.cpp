@@ -89,7 +89,7 @@ TEST_F(InkbrushPandaTest, LinesShowTogetherAndThenInTurnUntilTheNextSpin) {
 TEST_F(InkbrushPandaTest, OneTapOpensASealAndAllBecomeAnotherSymbol) {
   Visit("inkbrush_panda", Spin(R"(,{"type":"jackpot","result":{"back_symbol":"B2","select_result":[
       {"reel":2,"other_prizes":[],"select_prize":"mini","pays":5000},
-      {"reel":4,"other_prizes":["grand","major","minor"],"select_prize":"mini","pays":1000}]}})"));
+      {"reel":4,"other_prizes":["grand","MEGA","maxi"],"select_prize":"mini","pays":1000}]}})"));
   Bet();
   ASSERT_TRUE(Comes("PickFrame"));
   EXPECT_THAT(TakeErrors(), ElementsAre(HasSubstr("nothing to pick on reel 2")));
@@ -99,6 +99,7 @@ TEST_F(InkbrushPandaTest, OneTapOpensASealAndAllBecomeAnotherSymbol) {
   Tap("Win/J/Look/Pick");
   Pass(0.1);
   EXPECT_FALSE(Find("PickFrame/Hint"));
+  for (const char* prize : {"GRAND", "MEGA", "maxi"}) EXPECT_TRUE(Shows(prize)) << prize;
   ASSERT_TRUE(Comes("Jackpot"));
   Pass(5.1);
   EXPECT_EQ(TextOf("Jackpot/Amount"), "2,000");

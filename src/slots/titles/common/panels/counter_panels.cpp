@@ -53,7 +53,7 @@ std::string ZandrellesRemainTimesPanel::IntToTextMesh(int value) {
 
 TweenSequence ZandrellesAddFreeSpinEffect::Render(int times) {
   auto write = [this, times] {
-    if (_times) _times->SetText(fmt::format("<sprite={}>", times));
+    if (_times) _times->SetText(AmountAsSprites(std::to_string(times)));
   };
   return MakeSequence().Append({*this, write}).Append(SlideIn()).Wait(1).Append(SlideOut());
 }

@@ -22,11 +22,14 @@ WheelBonusCellData ReadWheelCell(const Json& cell, const slots::GameDataSource* 
 }  // namespace
 
 void WheelBonusCellView::SetData(const WheelBonusCellData& data) {
-  _credit->GetObject().SetActive(data.Type == "credit");
-  _credit->SetText(core::ToShortNumber(static_cast<double>(data.Credit)));
-  auto sprite =
-      _spriteMap.find(data.Type == "add_spins" ? fmt::format("{}_{}", data.Bg, data.AddSpins) : data.Bg);
-  _bg->SetSprite(sprite == _spriteMap.end() ? Sprite() : sprite->second);
+  const bool isCredit = data.Type == "credit", isMore = data.Type == "add_spins";
+  auto picture = _spriteMap.find(isMore ? fmt::format("{}_{}", data.Bg, data.AddSpins) : data.Bg);
+  const bool isPlain = picture == _spriteMap.end();
+  if (isPlain) picture = _spriteMap.find(isCredit || isMore ? "plain" : "back");
+  _bg->SetSprite(picture == _spriteMap.end() ? Sprite() : picture->second);
+  _credit->GetObject().SetActive(isCredit || (isMore && isPlain));
+  _credit->SetText(isMore ? fmt::format("+{}", data.AddSpins)
+                          : core::ToShortNumber(static_cast<double>(data.Credit)));
 }
 
 void WheelBonusCellView::SetIsWon(bool isWon) {

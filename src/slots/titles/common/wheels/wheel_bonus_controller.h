@@ -24,7 +24,9 @@ class WheelBonusCellView : public Component {
   void PlayCreditAnimation();
 
  private:
-  std::map<std::string, Sprite> _spriteMap;  // by "bg"; for more spins, by that and their number: "plus_2"
+  // By "bg"; for more spins, by that and their number: "plus_2". Another name has the picture "plain", or
+  // "back" where it collects.
+  std::map<std::string, Sprite> _spriteMap;
   Ref<Text> _credit;
   Ref<Image> _bg;
   Ref<Object> _bgCover;
