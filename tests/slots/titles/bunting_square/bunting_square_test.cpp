@@ -247,6 +247,15 @@ TEST_F(VotingTest, ANeighbourWhoSitsDownAndLeavesDuringTheBonusIsGoneAfterwards)
 }
 
 // The messages on the channel overtake his answers, or are late themselves.
+TEST_F(VotingTest, AVoteIsHisUnlessItIsSomebodyElses) {
+  GoIn();
+  Await(Play(fmt::format(R"({{"type":"sync_voting_game","vote_slots":[],"votes":[{{"id":"a","bet":1000}},
+                             {{"id":"b","bet":1000,"user_uuid":"{}"}},{{"id":"c","bet":1000,"user_uuid":"u224"}}]}})",
+                         Get<account::CurrentUserInfo>().UuId())));
+  EXPECT_THAT(Get<VotingGameDataSource>().Items().Current(),
+              ElementsAre(testing::Field(&VoteData::id, "a"), testing::Field(&VoteData::id, "b")));
+}
+
 TEST_F(VotingTest, ASeatIsWhoseTheServerSays) {
   GoIn();
   Tap("Join");

@@ -62,6 +62,9 @@ void CollectedItems::Use(const std::string& id) {
 
 void CollectedItems::Sync(const std::vector<CollectedItem>& items) {
   std::vector<CollectedItem> own = items;
+  for (CollectedItem& each : own) {
+    if (each.user_uuid.empty()) each.user_uuid = _user.UuId();
+  }
   std::erase_if(own, [this](const CollectedItem& each) { return each.user_uuid != _user.UuId(); });
   if (own == _items.Current()) return;  // he may be dragging one
   _items.Clear();
