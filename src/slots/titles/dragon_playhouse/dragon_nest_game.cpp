@@ -10,7 +10,7 @@
 namespace tidewheel::dragon_playhouse {
 namespace {
 
-constexpr double secondsToChoose = 10;
+constexpr double secondsToChoose = 10, secondsToInterrupt = 1;
 
 }  // namespace
 
@@ -52,7 +52,7 @@ Task<> DragonNestCoinPickGame::PickAllAsync() {
   co_await Seconds(1.5);
   while (_pick.TakenCount() < picks) {
     const std::optional<size_t> tapped = co_await slots::TapOrTimeOutAsync(
-        slots::ButtonsOf(coins, _pick.Left()), _doAutoFlip ? 0 : secondsToChoose);
+        slots::ButtonsOf(coins, _pick.Left()), _doAutoFlip ? secondsToInterrupt : secondsToChoose);
     _doAutoFlip = !tapped;
     const int coin = tapped ? _pick.Left()[*tapped] : core::RandomItem(_pick.Left());
     const std::string shown = _pick.Take(coin).value().Text();

@@ -7,7 +7,7 @@
 namespace tidewheel::dragon_playhouse {
 
 // Coins are picked in three stages. A dragon raises the multiplier and grants one more pick. Once the player
-// has let 10 s pass, all further ones are made for him.
+// has let 10 s pass, further ones are made for him, a second apart, until he picks again.
 class DragonNestCoinPickGame : public Component {
  public:
   // Plays {"multiplier_sequence", "result"} in the colour of that egg.

@@ -228,6 +228,31 @@ TEST_F(EggTest, AnEggWhoseAnswersAreLostGoesOutAgainAndPaysOnce) {
   EXPECT_THAT(TakeErrors(), IsEmpty());
 }
 
+TEST_F(EggTest, WhoHasLetTheGamePickCanPickAgain) {
+  Visit(Offer().Write());
+  Bet();
+  ASSERT_TRUE(Comes("Eggs/Egg2"));
+  Pass(2);
+  Tap("Eggs/Egg2");
+  auto open = [this] {
+    std::string coins;
+    for (int i = 1; i <= 8; ++i) coins += Find(fmt::format("Coin{}/Body/Face", i)) ? "x" : "-";
+    return coins;
+  };
+  ASSERT_TRUE(Until([&] { return open() != "--------"; }));  // by itself
+  const std::string first = open();
+  const std::string shut = fmt::format("Coin{}", first.find('-') + 1);
+  ASSERT_TRUE(Until([&] { return Find(shut)->Get<Button>()->IsInteractable() || open() != first; }));
+  Pass(0.5);
+  Find(shut)->Get<Button>()->Clicked().Raise();
+  Pass(0.5);
+  EXPECT_TRUE(Find(shut + "/Body/Face"));
+  EXPECT_EQ(std::ranges::count(open(), 'x'), 2);
+  const double picked = Time::Now();
+  ASSERT_TRUE(Until([&] { return std::ranges::count(open(), 'x') > 2; }));
+  EXPECT_GT(Time::Now() - picked, 10);  // he is there again
+}
+
 TEST_F(SpoiledAnswersTest, OfTheChoiceOfAnEgg) {
   Try({.path = "perform", .holding = "free_mode=", .act = [this] {
          Server().Script(
