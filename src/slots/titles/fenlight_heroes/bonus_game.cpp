@@ -92,13 +92,14 @@ double MarqueeGame::StepSeconds(int steps, int step) const {
 Task<> MarshHeroesBonusGame::PlayAsync(Json bonus) {
   const slots::PutBack closed(*this, [this] {
     core::Utils::AudioManager().StopPlay("bonus_bg");
+    legacy::FireAudioEventSafely(_game->IsInFree().Current() ? "free_spin" : "normal_spin");
     _marqueeGame->Reset();
     HideResult();
   });
   _marqueeGame->Reset();
   _betTxt->SetText(core::ToThousandFormatString(_game->Bet()));
   _winTxt->SetText("0");
-  core::Utils::AudioManager().PlaySound("bonus_bg");
+  legacy::FireAudioEventSafely("bonus_bg");
   co_await Seconds(0.1);
   _remainTimes = core::GetIntegerAttr(bonus, "times");
   _freeTimes->SetText(std::to_string(_remainTimes));

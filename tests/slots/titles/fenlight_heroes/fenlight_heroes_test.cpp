@@ -1,4 +1,6 @@
 #include "account/current_user.h"
+#include "app/app.h"
+#include "engine/platform/speaker.h"
 #include "slots/titles/common/motion/running_light.h"
 #include "tests/slots/titles/common/title.h"
 #include "tests/spoiled_answers.h"
@@ -91,6 +93,29 @@ TEST_F(MarshHeroesTest, ABonusWithAllChancesIsAnnounced) {
     const Task<> event = Play(fmt::format(R"({{"type":"bonus_game","times":{},"rounds":[]}})", times));
     EXPECT_NEAR(SecondsOf([&] { return Comes("Rally"); }), times == 27 ? 10 : 0, 0.1);
     Await(event);
+  }
+}
+
+TEST_F(MarshHeroesTest, TheRallyHasItsOwnMusicAndThenThatOfThePlayComesBack) {
+  auto music = [this] {
+    std::vector<std::string> playing;
+    for (const auto& each : dynamic_cast<SilentSpeaker&>(App().GetSpeaker()).played) {
+      if (each.loops && !each.isStopped) playing.push_back(each.sound);
+    }
+    return playing;
+  };
+  for (bool isFree : {false, true}) {
+    Visit("fenlight_heroes");
+    if (isFree)
+      Await(Play(R"({"type":"result","data":{"game":{"freespins":3}}},{"type":"freespin_begin","times":3})"));
+    Game().UpdateFreeFromSpinResult();
+    const std::vector<std::string> before = music();
+    const Task<> rally = Play(R"({"type":"bonus_game","times":1,"rounds":[]})");
+    ASSERT_TRUE(Comes("Board/Ring"));
+    Pass(0.8);
+    EXPECT_THAT(music(), ElementsAre("bonus_bg"));
+    Await(rally);
+    EXPECT_EQ(music(), before);
   }
 }
 
