@@ -11,6 +11,7 @@
 #include "engine/draw/texture_count.h"
 #include "engine/platform/speaker.h"
 #include "server/slots/deals.h"
+#include "slots/titles/common/modes/free_mode_choice.h"
 #include "tests/slots/titles/common/house_deals.h"
 #include "tests/slots/titles/common/left_behind.h"
 #include "tests/slots/titles/common/title.h"
@@ -119,6 +120,25 @@ INSTANTIATE_TEST_SUITE_P(Content, AllTitlesTest, ValuesIn(DealtGames()),
 
 class AutoSpinTest : public SampleTitleTest, public WithParamInterface<std::string> {
  protected:
+  // An old hand, with money for any bet.
+  void SignInRich() {
+    SignIn();
+    tour.BecomeARegular();
+    const Json player = ServerKeeps();
+    for (const char* currency : {"coin", "gem"}) player["balance"].Set(currency, 1'000'000'000'000);
+    Server().Script(Json::Object({{"kept", "player"}, {"set", player}}));
+    SignIn();
+  }
+  // Ready to bet: in a room he has to sit down first.
+  void GoIn() {
+    Enter(GetParam());
+    Pass(0.5);
+    NoteButtonsAtRest();
+    Get<slots::ISlotsGame>().SetFastMode(2);
+    if (isAlone) return;
+    tour.BetUntilItIsBooked();
+    ASSERT_TRUE(BetEnds());
+  }
   // A usual deal, then one after which he chooses. None where he never does.
   std::string DealsWithAChoice() {
     const Json deals = HouseDeals()[GetParam()]["results"];
@@ -128,30 +148,17 @@ class AutoSpinTest : public SampleTitleTest, public WithParamInterface<std::stri
     }
     return "";
   }
+
+  Tour tour{[this](const Json& command) { return MakeOwned<app::Driver>(App())->Do(command); }};
+  const bool isAlone = HouseGames()[GetParam()]["machine"]["collects"].IsNone();  // he would press others
 };
 
 // With ordinary luck, but for that choice. The full run is AUTO_BETS=1500.
 TEST_P(AutoSpinTest, ItPlaysOnAndNoCoinIsOff) {
   const int bets = Repeats("AUTO_BETS", 4);
-  Tour tour([this](const Json& command) { return MakeOwned<app::Driver>(App())->Do(command); });
-  SignIn();
-  tour.BecomeARegular();
-  const Json player = ServerKeeps();
-  for (const char* currency : {"coin", "gem"}) player["balance"].Set(currency, 1'000'000'000'000);
-  Server().Script(Json::Object({{"kept", "player"}, {"set", player}}));
-  SignIn();
+  SignInRich();
   Deal(GetParam(), DealsWithAChoice());
-  Enter(GetParam());
-  Pass(0.5);
-  NoteButtonsAtRest();
-  Get<slots::ISlotsGame>().SetFastMode(2);
-
-  // In a room he has to sit down first, and there are people whom he would press.
-  const bool isAlone = HouseGames()[GetParam()]["machine"]["collects"].IsNone();
-  if (!isAlone) {
-    tour.BetUntilItIsBooked();
-    ASSERT_TRUE(BetEnds());
-  }
+  ASSERT_NO_FATAL_FAILURE(GoIn());
   int played = 0;
   const Subscription counting =
       Get<slots::GameManager>().BetAllEventRunCompleted().Subscribe([&] { ++played; });
@@ -177,6 +184,56 @@ std::vector<std::string> GamesWithAutoSpin() {
 }
 
 INSTANTIATE_TEST_SUITE_P(Content, AutoSpinTest, ValuesIn(GamesWithAutoSpin()),
+                         [](const auto& each) { return each.param; });
+
+// Only in the full run, AUTO_LEFT=1; a SEED has him leave at other moments.
+class LeftAutoSpinTest : public AutoSpinTest {
+ protected:
+  // Until no bet is left, or for so long.
+  void PlayOn(double seconds) {
+    auto plays = [this] { return IsBetting() || Get<slots::AutoSpinManager>().IsEnable(); };
+    for (int step = 0; step < 2 * seconds && plays(); ++step, Pass(0.5)) {
+      if (isAlone) PressAnOffer(step);
+      PressAnOldOffer();
+    }
+  }
+
+ private:
+  // A choice that was there already when he came in again.
+  static void PressAnOldOffer() {
+    auto* choice = World::Get().ActiveScene().FindFirst<FreeModeChoice>();
+    if (!choice || !choice->ButtonOf(1).IsRunning() || !choice->ButtonOf(1).IsInteractable()) return;
+    choice->ButtonOf(1).Clicked().Raise();
+  }
+};
+
+TEST_P(LeftAutoSpinTest, EachNamedDealGoesOnForWhoComesBackAndNoCoinIsOff) {
+  std::mt19937_64 random(Repeats("SEED", 1));
+  std::vector<std::string> names = NamesOfDeals(GetParam());
+  if (names.empty()) names.emplace_back();  // its machine has none
+  SignInRich();
+  for (size_t i = 0; i < names.size() && !HasFailure(); ++i) {
+    const double moment = std::uniform_real_distribution(1., 40.)(random);
+    SCOPED_TRACE(fmt::format("{}, left after {:.1f} s", names[i], moment));
+    Deal(GetParam(), names[i]);
+    ASSERT_NO_FATAL_FAILURE(GoIn());
+    Get<slots::AutoSpinManager>().EnableAutoSpin(10);
+    PlayOn(moment);
+    tour.Leave();
+    ASSERT_NO_FATAL_FAILURE(GoIn());
+    PlayOn(600);
+    ASSERT_FALSE(IsBetting()) << "the bet doesn't end";
+    Get<slots::AutoSpinManager>().EnableAutoSpin(1);
+    PlayOn(600);
+    tour.Leave();
+    ExpectTheServersBalance();
+    EXPECT_THAT(TakeErrors(), IsEmpty());
+  }
+}
+
+GTEST_ALLOW_UNINSTANTIATED_PARAMETERIZED_TEST(LeftAutoSpinTest);
+INSTANTIATE_TEST_SUITE_P(Content, LeftAutoSpinTest,
+                         ValuesIn(Repeats("AUTO_LEFT", 0) ? GamesWithAutoSpin() : std::vector<std::string>()),
                          [](const auto& each) { return each.param; });
 
 TEST(DealtTitles, NoFeatureIsShownTwiceRunningAndNoChoiceIsTheOneToTake) {
