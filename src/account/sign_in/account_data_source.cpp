@@ -4,10 +4,13 @@
 
 #include <algorithm>
 #include <boost/describe/enum_to_string.hpp>
+#include <cmath>
 
 #include "core/text/localize_manager.h"
+#include "core/time/server_time.h"
 #include "core/utils.h"
 #include "engine/base/log.h"
+#include "engine/task/loop.h"
 #include "net/calls/server_calls.h"
 
 namespace tidewheel::account {
@@ -170,6 +173,10 @@ Task<bool> AccountDataSource::SignUp(const std::string& avatar, net::RunFromServ
 
 Task<bool> AccountDataSource::Post(const char* api, WebFields parameters,
                                    net::RunFromServerCallbacks callbacks) {
+  auto noteDelay = [sent = Time::Real()] {
+    core::Utils::ServerTime().SetLongestDelay(std::llround(Time::Real() - sent));
+  };
+  callbacks.OnFinish("sync_server_time", {*this, noteDelay});
   // Not busy: nothing else can be done meanwhile, and the login screen says how far it is.
   return net::RunFromServer(
              _httpClient,

@@ -20,6 +20,10 @@ class ServerTime : public Scoped {
 
   // Counts on from here, in real seconds: a pause of the app or of the game doesn't put it behind.
   void Set(int64_t time);
+  // What was set has been so many seconds on its way, at most.
+  void SetLongestDelay(int64_t seconds) { _longestDelay = seconds; }
+  // The server has named its time again: the clock catches up with it, by no more than that delay.
+  void CatchUp(int64_t time);
 
   // Each of these sends at once, then when the second changes.
   Stream<int64_t> ObserveNow() const { return _now.Values(); }
@@ -39,6 +43,7 @@ class ServerTime : public Scoped {
 
  private:
   Property<int64_t> _now;
+  int64_t _longestDelay = 0;
   Subscription _timer;
 };
 

@@ -4,6 +4,8 @@
 #include <cmath>
 
 #include "core/data/credentials.h"
+#include "core/time/server_time.h"
+#include "core/utils.h"
 #include "engine/base/address.h"
 #include "engine/base/log.h"
 #include "engine/task/waits.h"
@@ -111,6 +113,8 @@ void Consumer::Receive(const std::string& text) {
   const std::string type = frame["type"].Text(), identifier = frame["identifier"].Text();
   if (type == "ping") {
     _lastPing = Time::Real();
+    if (const Json time = frame["message"]; time.Kind() == JsonKind::Integer)
+      core::Utils::ServerTime().CatchUp(time.Integer());
     return;
   }
   if (IsLogInfoOn()) LogInfo("Consumer", "received {}", core::WithoutCredentials(frame));

@@ -3,9 +3,11 @@
 
 #include "account/sign_in/login_settings.h"
 #include "core/text/localize_manager.h"
+#include "core/time/server_time.h"
 #include "engine/content/check.h"
 #include "engine/platform/hash.h"
 #include "engine/task/waits.h"
+#include "server/base/casino.h"
 #include "tests/account/sign_in/game.h"
 #include "tests/engine/web/test_server.h"
 
@@ -190,6 +192,22 @@ TEST_F(SignInTest, ASlowLineLeadsToTheFirstSceneToo) {
   EXPECT_TRUE(loop.RunUntil([&] { return said.insert(TextOf("Status")), IsInLobby(); }, 60));
   EXPECT_THAT(said, testing::Each(
                         testing::AnyOf("", testing::StartsWith("Loading"), testing::StartsWith("Updating"))));
+}
+
+// The time that it names is as old as the answer.
+TEST_F(SignInTest, ASlowAnswerDoesNotKeepTheClockBehind) {
+  platform.Get<WebSocket>().HoldUntilRead();
+  PassServers();
+  server->Add({.on = "session", .late = 8});
+  launcher->Start();
+  ASSERT_TRUE(loop.RunUntil([&] { return IsInLobby(); }, 60));
+  auto isOnTime = [&] {
+    int64_t now = 0;
+    server->Act(server::nobody, [&](server::Casino& casino) { now = casino.Now(); });
+    return now - core::Utils::ServerTime().Now() <= 1;
+  };
+  EXPECT_FALSE(isOnTime());
+  EXPECT_TRUE(loop.RunUntil(isOnTime, 10));
 }
 
 TEST_F(SignInTest, SignsInOnceTheServerIsBack) {

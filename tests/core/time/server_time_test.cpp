@@ -45,6 +45,23 @@ TEST(ServerTime, KeepsTime) {
   }
 }
 
+// A clock that was set by a slow answer is late by no more than that took.
+TEST(ServerTime, CatchesUpWithWhatTheServerNamesNext) {
+  struct {
+    int64_t delay, named, now;
+  } cases[] = {{0, 1005, 1000}, {8, 1005, 1005}, {8, 990, 1000}, {8, 5000, 1008}};
+  for (auto& c : cases) {
+    Services services;
+    ServerTime& clock = Utils::ServerTime();
+    clock.Set(1000);
+    clock.SetLongestDelay(c.delay);
+    clock.CatchUp(c.named);
+    EXPECT_EQ(clock.Now(), c.now) << c.delay << ' ' << c.named;
+    clock.CatchUp(5000);
+    EXPECT_EQ(clock.Now(), 1000 + c.delay);
+  }
+}
+
 TEST(ServerTime, CountDown) {
   Services services;
   ServerTime& clock = Utils::ServerTime();
