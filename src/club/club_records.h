@@ -64,9 +64,11 @@ struct ClubDescription {
   int32_t MemberCount = 0, MaxMember = 0, NextLevelMaxMember = 0, CoLeaderCount = 0, MaxCoLeader = 0;
   int32_t JoinRequestCount = 0, UnreadLogsCount = 0, UncollectedWallReward = 0;
   int64_t DonateTime = 0;
-  bool IsApplying = false;  // the player has asked to join it
+  bool IsApplying = false;  // the player has asked to join it, maybe before it became public
   int64_t BankCoffers = 0, BankChips = 0, BankCoins = 0;
 
+  // He has to wait until somebody lets him in.
+  bool IsPending() const { return IsApplying && JoinType == ClubJoinType::Private; }
   ClubSettings Settings() const {
     return {Announcement, Crest.value_or(ClubCrest()), Guard, JoinType, JoinLevel};
   }

@@ -38,7 +38,7 @@ void ClubDetailWindow::Show(const ClubInfo& club) {
   members->SetItems(ranked);
   status->ShowCount(static_cast<int>(ranked.size()));
   join->GetObject().SetActive(!_club->IsInClub().Current());
-  const bool isAsked = club.Description.IsApplying && !_invitations->IsInvitedBy(_clubId);
+  const bool isAsked = club.Description.IsPending() && !_invitations->IsInvitedBy(_clubId);
   join->SetInteractable(!isAsked);
   joinLabel->SetText(core::Localized(isAsked                              ? "Club/pending"
                                      : _joinType == ClubJoinType::Private ? "Club/apply"

@@ -12,18 +12,14 @@ void ClubListView::Created() {
       .EndWith(*this);
   _manager->Requested()
       .Subscribe([this](int64_t clubId) {
-        const float scrolled = Fraction();
-        for (ClubDescription& each : _clubs) each.IsApplying |= each.ClubId == clubId;
-        SetItems(_clubs);
-        ReloadAt(scrolled);
+        const ClubDescription* club = _clubs.Find(clubId);
+        if (!club) return;
+        ClubDescription asked = *club;
+        asked.IsApplying = true;
+        _clubs.Update(asked);
       })
       .EndWith(*this);
-}
-
-void ClubListView::SetClubs(const std::vector<ClubDescription>& clubs) {
-  _clubs = clubs;
-  SetItems(_clubs);
-  status->ShowCount(static_cast<int>(clubs.size()));
+  Follow(_clubs);
 }
 
 void ClubInvitationView::Created() {
@@ -86,7 +82,10 @@ void JoinClubView::Created() {
     if (_asking.IsRunning()) UpdateRecommendClubs();  // that answer may not know of it
   });
   list->SetClubs(_manager->RecommendClubs().Current());
-  UpdateRecommendClubs();
+  // Who has left a club has no requests any more.
+  on(_club->IsInClub().Values(), [this](bool isIn) {
+    if (!isIn) UpdateRecommendClubs();
+  });
 }
 
 void JoinClubView::ShowAdvancedSearch(bool isShown) {
@@ -111,7 +110,10 @@ void JoinClubView::Search(Task<ClubService::Found> found) {
 }
 
 Task<> JoinClubView::ShowAsync(Task<ClubService::Found> found) {
-  if (ClubService::Found clubs = co_await std::move(found)) list->SetClubs(*clubs);
+  ClubService::Found clubs = co_await std::move(found);
+  if (!clubs) co_return;
+  list->SetClubs({});  // what is found is read from the top
+  list->SetClubs(*clubs);
 }
 
 }  // namespace tidewheel::club

@@ -4,6 +4,7 @@
 #include "club/widgets/options_spinner.h"
 #include "engine/controls/range_slider.h"
 #include "engine/controls/typing/input_field.h"
+#include "widgets/lists/status_list.h"
 
 // Looking for a club.
 namespace tidewheel::club {
@@ -19,21 +20,20 @@ class ClubListItemView : public ListCell<ClubDescription> {
 };
 
 // A tap on a row opens its club. Each shows whether the player has asked to join it.
-class ClubListView : public RecyclingListView<ClubDescription> {
+class ClubListView : public widgets::StatusList<ClubDescription> {
  public:
-  void SetClubs(const std::vector<ClubDescription>& clubs);
+  // Those that it has already keep their place, and so does who looks through them.
+  void SetClubs(const std::vector<ClubDescription>& clubs) { _clubs.Fill(clubs); }
 
  protected:
   void Created() override;
 
  private:
-  Ref<widgets::ListStatus> status;
   Injected<JoinClubManager> _manager;
   Injected<shell::GameObjectFactory> _objects;
-  std::vector<ClubDescription> _clubs;
+  JoinClubManager::List _clubs;
 
-  BOOST_DESCRIBE_CLASS(ClubListView, (RecyclingListView<ClubDescription>), (), (),
-                       (status, _manager, _objects))
+  BOOST_DESCRIBE_CLASS(ClubListView, (widgets::StatusList<ClubDescription>), (), (), (_manager, _objects))
 };
 
 class ClubInvitationView : public ClubListView {
@@ -90,11 +90,12 @@ class JoinClubView : public Component {
   Ref<JoinClubAdvancedSearchView> advancedSearchView;
   Injected<ClubService> _service;
   Injected<JoinClubManager> _manager;
+  Injected<MyClubManager> _club;
   Task<> _asking;  // only the latest counts
 
   BOOST_DESCRIBE_CLASS(JoinClubView, (Component), (), (),
                        (list, name, search, showAdvancedSearch, hideAdvancedSearch, advancedSearch,
-                        advancedSearchView, _service, _manager))
+                        advancedSearchView, _service, _manager, _club))
 };
 
 }  // namespace tidewheel::club

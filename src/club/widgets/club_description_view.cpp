@@ -20,8 +20,8 @@ void ClubDescriptionView::Set(const ClubDescription& club) {
   if (clubCrest) clubCrest->Set(club.Crest);
   if (division) division->Set(club.Division);
   if (bank) bank->Set({club.BankCoffers, club.BankChips, club.BankCoins});
-  if (pending) pending->SetActive(club.IsApplying);
-  if (notPending) notPending->SetActive(!club.IsApplying);
+  if (pending) pending->SetActive(club.IsPending());
+  if (notPending) notPending->SetActive(!club.IsPending());
 }
 
 }  // namespace tidewheel::club

@@ -12,6 +12,7 @@ void ClubWindow::Created() {
   _clubs->IsInClub()
       .Values()
       .Subscribe([this](bool isIn) {
+        talk->SlideOut();
         _navigator->Reset();
         _navigator->Open(isIn ? "InClubPanel" : "NotInClubPanel");
       })

@@ -7,6 +7,7 @@
 #include "shell/resources/game_object_factory.h"
 #include "social/data_views.h"
 #include "widgets/windows/page_navigator.h"
+#include "widgets/windows/sliding_panel.h"
 
 namespace tidewheel::club {
 
@@ -34,10 +35,11 @@ class ClubWindow : public Component, public ContainerContext, public Installer {
  private:
   void Created() override;
 
+  Ref<widgets::SlidingPanel> talk;  // of the club, over the pages
   Injected<widgets::PageNavigator> _navigator;
   Injected<ClubManager> _clubs;
 
-  BOOST_DESCRIBE_CLASS(ClubWindow, (Component), (Back), (), (_navigator, _clubs))
+  BOOST_DESCRIBE_CLASS(ClubWindow, (Component), (Back), (), (talk, _navigator, _clubs))
 };
 
 class ClubEntrance : public social::DataEntrance {

@@ -36,9 +36,13 @@ TEST_F(ClubTest, JoiningBeingPromotedAndRemoved) {
   EXPECT_TRUE(Club().Members().Find(frog) && Find("Requests/Status/Empty"));
   EXPECT_EQ(AllShares(), 100);
 
+  PressTab("Club life");
+  Press("Life/Talk");
+  ASSERT_TRUE(Find("ChatAndLog/Panel"));
   As(felix, On(Me(), "DELETE", "kick"));
   Pass(1);
   EXPECT_TRUE(Shows("You have been removed from the club.") && Find("NotInClubPanel"));
+  EXPECT_FALSE(Find("ChatAndLog/Panel")) << "it has that club's talk";
   EXPECT_THAT(TakeErrors(), IsEmpty());
 }
 
@@ -63,6 +67,47 @@ TEST_F(ClubTest, WhoHasAskedAClubIsShownThat) {
   EXPECT_TRUE(Shows("Request sent")) << "the clubs are listed anew by now";
   OpenClub(7);
   EXPECT_EQ(TextOf("Join/Label"), "Request sent");
+}
+
+TEST_F(ClubTest, ARequestCountsWhileItsClubIsPrivateAndHeIsInNone) {
+  SignIn();
+  auto setAccess = [this](ClubJoinType type) {
+    As(felix, "PUT clubs/7",
+       {{"description", "x"},
+        {"icon", R"({"background":"a","foreground":"b"})"},
+        {"guard_day", 3},
+        {"join_type", static_cast<int>(type)},
+        {"join_level", 1}});
+  };
+  setAccess(ClubJoinType::Private);
+  As(Me(), "POST clubs/7/club_requests");
+  setAccess(ClubJoinType::Public);
+  OpenWindow();
+  EXPECT_FALSE(Shows("Request sent"));
+  OpenClub(7);
+  EXPECT_EQ(TextOf("Join/Label"), "Join club");
+  EXPECT_TRUE(Find("Main/Join")->Get<Button>()->IsInteractable());
+
+  OpenClub(6);
+  Press("Main/Join");
+  PressOk();
+  EXPECT_TRUE(Shows("Request sent"));
+  JoinFelix();
+  Club().Quit();
+  Pass(1);
+  ASSERT_TRUE(Find("NotInClubPanel"));
+  EXPECT_FALSE(Shows("Request sent")) << "joining another has ended it";
+}
+
+TEST_F(ClubTest, WhoLooksThroughTheClubsStaysWhereHeIsWhenTheyAreListedAnew) {
+  SignIn();
+  OpenWindow();
+  auto& list = *Find("Rows/List")->Get<RecyclingList>();
+  ASSERT_GT(list.Range(), 0);
+  list.SetPosition(list.Range());
+  list.PulledBeyond().Send(ScrollEnd::End);
+  Pass(1);
+  EXPECT_EQ(list.Position(), list.Range());
 }
 
 TEST_F(ClubTest, FoundingAndLeading) {
