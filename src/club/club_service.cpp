@@ -153,8 +153,8 @@ Task<bool> ClubService::DonateAsync(int64_t coins) {
                    .isSentOnce = true});
 }
 
-Task<bool> ClubService::PullLeaderboardInfoAsync() {
-  return RunAsync({.api = "club_leaderboards", .isBusy = true});
+Task<bool> ClubService::PullLeaderboardInfoAsync(bool isBusy) {
+  return RunAsync({.api = "club_leaderboards", .isBusy = isBusy});
 }
 
 Task<std::optional<ClubLogPage>> ClubService::PullLogsAsync(int64_t page, int perPage, Callbacks callbacks) {

@@ -43,7 +43,7 @@ class ClubService : public account::IClubService, public Scoped {
   void Demote(int64_t memberId);
 
   Task<bool> DonateAsync(int64_t coins);
-  Task<bool> PullLeaderboardInfoAsync();
+  Task<bool> PullLeaderboardInfoAsync(bool isBusy);
   Task<std::optional<ClubLogPage>> PullLogsAsync(int64_t page, int perPage, Callbacks callbacks = {});
   Task<std::optional<ClubTerritories>> PullTerritoriesAsync(int64_t clubId);
   void CollectReward(int64_t id, Callbacks callbacks);

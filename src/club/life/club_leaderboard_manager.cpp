@@ -50,14 +50,20 @@ std::string DivisionText(std::string_view name, std::string_view between) {
                      rest.substr(0, rest.find(' ')));
 }
 
-ClubLeaderboardManager::ClubLeaderboardManager(ClubService& service, net::EventHandleMethodMap& events)
+ClubLeaderboardManager::ClubLeaderboardManager(ClubService& service, MyClubManager& club,
+                                               net::EventHandleMethodMap& events)
     : _service(service) {
-  events.Register("set_club_league", {*this, [this](const Json& event) {
-                                        if (!_told.Take()) return;
-                                        _settledAt = core::GetLongAttr(event, "settled_at");
-                                        if (!_told.IsUnclear()) return;
-                                        for (auto* league : {&_current, &_master}) league->Overtake();
-                                      }});
+  auto takeSeason = [this](const Json& event) {
+    if (!_told.Take()) return;
+    const int64_t before = std::exchange(_settledAt, core::GetLongAttr(event, "settled_at"));
+    // With an answer come its tables.
+    const bool isNews = before != 0 && before != _settledAt && net::Booking::OfTelling().IsMessage();
+    for (auto* league : {&_current, &_master}) {
+      if (isNews) league->Expire();
+      if (_told.IsUnclear()) league->Overtake();
+    }
+  };
+  events.Register("set_club_league", {*this, takeSeason});
   events.Register("sync_club_leagues", {*this, [this](const Json& event) {
                                           if (Json leagues = event["club_leagues"]; !leagues.IsNone())
                                             _hasMaster = core::GetLong(leagues, "master", 0) > 0;
@@ -66,15 +72,27 @@ ClubLeaderboardManager::ClubLeaderboardManager(ClubService& service, net::EventH
                   {*this, [this](const Json& event) { _current.Tell(ReadLeaderboard(event)); }});
   events.Register("sync_master_league",
                   {*this, [this](const Json& event) { _master.Tell(ReadLeaderboard(event)); }});
+  club.KnownDescription()
+      .Map([](const ClubDescription& own) { return own.ClubId; })
+      .Distinct()
+      .Skip(1)
+      .Subscribe(*this,
+                 [this] {
+                   _current.Tell({});
+                   _current.Overtake();
+                 })
+      .EndWith(*this);
 }
 
-// Its event may have come in that answer, or before; or it is still on its way over the channel.
+// Its event may have come in that answer, or before; or it is still on its way over the channel. The player
+// waits only for the first table: the others come while he has one.
 Task<std::optional<ClubLeaderboard>> ClubLeaderboardManager::AskAsync(core::Asked<ClubLeaderboard>& league) {
-  if (!co_await _service.PullLeaderboardInfoAsync()) co_return std::nullopt;
-  const ReadOnlyProperty<bool>& isTold = league.IsDataReady();
+  bool isTold = false;
+  const Subscription telling = league.Changes().Subscribe([&] { isTold = true; });
+  if (!co_await _service.PullLeaderboardInfoAsync(!league.IsDataReady().Current())) co_return std::nullopt;
   const double end = Time::Real() + longestWait;
-  if (!isTold.Current()) co_await Until([&] { return isTold.Current() || Time::Real() >= end; });
-  co_return isTold.Current() ? std::optional(league.Current()) : std::nullopt;
+  if (!isTold) co_await Until([&] { return isTold || Time::Real() >= end; });
+  co_return isTold ? std::optional(league.Current()) : std::nullopt;
 }
 
 Stream<int64_t> ClubLeaderboardManager::SeasonDeadline() const {

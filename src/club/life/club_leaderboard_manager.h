@@ -1,6 +1,6 @@
 #pragma once
 
-#include "club/club_service.h"
+#include "club/my_club_manager.h"
 #include "core/data/asked.h"
 #include "net/events/event_handle_method_map.h"
 #include "net/events/newest.h"
@@ -11,6 +11,8 @@ struct LeaderboardClubDescription {
   ClubDescription Club;
   int32_t Rank = 0;
   std::optional<int64_t> RankChange;  // places that it has moved up; none for one that is new
+
+  int64_t ClubId() const { return Club.ClubId; }
 };
 
 // The table of a division. Names of divisions are a term, and maybe a word behind it.
@@ -24,10 +26,11 @@ struct ClubLeaderboard {
 // In the player's language, with this between its two words.
 std::string DivisionText(std::string_view name, std::string_view between);
 
-// The leagues, as the server has last told of them.
+// The leagues, as the server has last told of them. That of the player's club is empty once he is in another,
+// and with a new season both are asked for anew.
 class ClubLeaderboardManager : public Scoped {
  public:
-  ClubLeaderboardManager(ClubService& service, net::EventHandleMethodMap& events);
+  ClubLeaderboardManager(ClubService& service, MyClubManager& club, net::EventHandleMethodMap& events);
 
   // The seconds that the season has left, at each tick of the clock.
   Stream<int64_t> SeasonDeadline() const;

@@ -10,6 +10,7 @@ void ClubPageEntrance::Created() {
 }
 
 void ClubLeaderboardView::Created() {
+  clubs->SetItems(_shown);
   clubs->Tapped()
       .Subscribe([this](const LeaderboardClubDescription& row) {
         ClubDetailWindow::Open(*_objects, row.Club.ClubId);
@@ -19,6 +20,7 @@ void ClubLeaderboardView::Created() {
 
 void ClubLeaderboardView::Open(const Json& arguments) {
   ClubPage::Open(arguments);
+  tooltip->GetObject().SetActive(false);
   const std::string league = arguments[size_t{0}].Text();
   if (league != "current" && league != "master") return;
   if (std::exchange(_league, league) != league) Show({});
@@ -33,11 +35,11 @@ void ClubLeaderboardView::ToggleTooltip() {
 }
 
 void ClubLeaderboardView::Show(const ClubLeaderboard& table) {
-  clubs->SetItems(table.Clubs);
+  _shown.Fill(table.Clubs);
   status->ShowCount(static_cast<int>(table.Clubs.size()));
   badge->Set(table.Division);
   divisionName->SetText(DivisionText(table.DivisionName, " "));
-  rewards->GetObject().SetActive(true);
+  rewards->GetObject().SetActive(!table.Rewards.empty());
   rewards->Set(table);
   tooltip->Set(table);
 }

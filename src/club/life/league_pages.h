@@ -3,6 +3,7 @@
 #include "club/life/league_widgets.h"
 #include "club/membership/club_detail_window.h"
 #include "club/window/club_window.h"
+#include "engine/stream/id_list.h"
 
 namespace tidewheel::club {
 
@@ -37,6 +38,7 @@ class ClubLeaderboardView : public ClubPage {
   Injected<ClubLeaderboardManager> _leagues;
   Injected<shell::GameObjectFactory> _objects;
   std::string _league;  // that it was last opened with
+  IdList<LeaderboardClubDescription, &LeaderboardClubDescription::ClubId> _shown;
 
   BOOST_DESCRIBE_CLASS(ClubLeaderboardView, (ClubPage), (ToggleTooltip), (),
                        (clubs, status, badge, divisionName, rewards, tooltip, info, _leagues, _objects))

@@ -129,11 +129,14 @@ TEST_F(ClubLifeTest, AnOpenMasterLeagueHasItsOwnTable) {
   const char* table = "ClubLeaderboard/Main/List";
   OpenCard("League");
   const std::string division = TextOf("Head/Division");
+  Press("Foot/Rewards");
+  ASSERT_TRUE(Find("ClubLeaderboard/Tooltip"));
   Press("Head/Info");
   EXPECT_FALSE(Shows("Coming soon"));
   Press("Master/Enter");
   EXPECT_EQ(TextOf("Head/Division"), "Master league");
   EXPECT_TRUE(Shows("Golden Koi"));
+  EXPECT_FALSE(Find("ClubLeaderboard/Tooltip") || Find("Foot/Rewards")) << "it has none";
 
   Press("Panel/Back");
   Press("Life/League");
@@ -152,6 +155,56 @@ TEST_F(ClubLifeTest, AnOpenMasterLeagueHasItsOwnTable) {
   Press("Life/League");
   EXPECT_EQ(TextOf("Head/Division"), division);
   EXPECT_TRUE(Find("Head/Info"));
+}
+
+TEST_F(ClubLifeTest, WhoReadsTheLeagueStaysWhereHeIsWhenItMoves) {
+  auto tell = [this](int first) {
+    std::string clubs;
+    for (int id = 1; id <= 20; ++id)
+      clubs += fmt::format(R"({}{{"id":{},"rank":{}}})", id > 1 ? "," : "", id, (id + first) % 20 + 1);
+    Tell(fmt::format(R"({{"type":"sync_current_league","clubs":[{}]}})", clubs));
+  };
+  OpenCard("League");
+  tell(0);
+  RecyclingList& list = ListAt("ClubLeaderboard/Main/List");
+  list.SetPosition(list.Range() / 2);
+  Pass(0.1);
+  tell(1);
+  EXPECT_GT(list.Position(), 0);
+  EXPECT_EQ(list.CellCount(), 20);
+}
+
+TEST_F(ClubLifeTest, ANewSeasonsTableComesWhileHeReadsTheOld) {
+  OpenCard("League");
+  ASSERT_EQ(TextOf("Head/Division"), "Silver");
+  Server().Act(felix, [](server::Casino& casino) {
+    server::ScoreForClub(casino, server::ClubOf(casino), 99'000);
+    casino.As(server::nobody).After(1, "club/season");
+  });
+  Pass(3);
+  EXPECT_EQ(TextOf("Head/Division"), "Gold");
+}
+
+TEST_F(ClubLifeTest, TheLeagueOfAClubThatHeHasLeftIsGone) {
+  OpenCard("League");
+  ASSERT_TRUE(Shows("Golden Koi"));
+  Club().Quit();
+  Pass(1);
+  const Json founded = As(Me(), "POST clubs",
+                          {{"name", "Gulls"},
+                           {"description", "x"},
+                           {"icon", "{}"},
+                           {"guard_day", 7},
+                           {"join_type", 0},
+                           {"join_level", 1}});
+  Get<net::EventQueueRunner>().RunAsync(founded).Forget();
+  Pass(1);
+  Answer("club_leaderboards", "", 422);
+  PressTab("Club life");
+  Press("Life/League");
+  EXPECT_FALSE(Shows("Golden Koi"));
+  Press("Status/Failed/Retry");
+  EXPECT_TRUE(Shows("Golden Koi"));
 }
 
 TEST_F(ClubLifeTest, TheBestOfASeasonMoveUpAndArePaid) {
