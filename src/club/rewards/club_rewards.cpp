@@ -30,9 +30,9 @@ ClubAmount ClubWallReward::Prize() const {
   return ClubAmounts{RewardCoffers, RewardChips, RewardCoins}.FirstFromCoffers();
 }
 
-ClubRewards::ClubRewards(ClubService& service, account::CurrentUser& user, net::EventHandleMethodMap& events,
-                         const std::string& record)
-    : _service(service), _user(user) {
+ClubRewards::ClubRewards(ClubService& service, MyClubManager& club, account::CurrentUser& user,
+                         net::EventHandleMethodMap& events, const std::string& record, RoleInClub waitsFor)
+    : _service(service), _club(club), _user(user), _waitsFor(waitsFor) {
   auto on = [&](const char* verb, const std::string& member, auto apply) {
     events.Register(verb + member, {*this, [member, apply](const Json& event) {
                                       if (Json value = event[member]; !value.IsNone()) apply(value);
@@ -47,7 +47,8 @@ ClubRewards::ClubRewards(ClubService& service, account::CurrentUser& user, net::
     }
   });
   on("update_", record, [put](const Json& one) { put(ReadReward(one)); });
-  _rewards.Changes().Subscribe(*this, [this] { CountUnread(); }).EndWith(*this);
+  _rewards.Changes().Subscribe(*this, [this] { FindWhatToCollect(); }).EndWith(*this);
+  club.Myself().Changes().Subscribe(*this, [this] { FindWhatToCollect(); }).EndWith(*this);
   core::Utils::ServerTime()
       .ObserveNow()
       .Subscribe(*this, [this](int64_t now) { Expire(now); })
@@ -66,6 +67,7 @@ void ClubRewards::Collect(int64_t id) {
 
 void ClubRewards::Take(ClubWallReward& reward) {
   reward.RewardStatus.Set(ClubWallReward::Status::Collected);
+  FindWhatToCollect();
   _user
       .GainAsync({{"coin", reward.RewardCoins},
                   {"chip", reward.RewardChips},
@@ -74,25 +76,30 @@ void ClubRewards::Take(ClubWallReward& reward) {
       .Forget();
 }
 
-void ClubRewards::SetCountsAsUnread(bool counts) {
-  _countsAsUnread = counts;
-  CountUnread();
-}
-
 void ClubRewards::Expire(int64_t now) {
+  bool hasExpired = false;
   for (const SharedReward& each : _rewards.Current()) {
-    if (IsUncollected(each) && each->Deadline <= now) each->RewardStatus.Set(ClubWallReward::Status::Expired);
+    if (!IsUncollected(each) || each->Deadline > now) continue;
+    each->RewardStatus.Set(ClubWallReward::Status::Expired);
+    hasExpired = true;
   }
+  if (hasExpired) FindWhatToCollect();
 }
 
-void ClubRewards::CountUnread() {
-  _unreadCount.Set(
-      _countsAsUnread ? static_cast<int>(std::ranges::count_if(_rewards.Current(), IsUncollected)) : 0);
+void ClubRewards::FindWhatToCollect() {
+  const std::optional<ClubMember>& me = _club.Myself().Current();
+  const RoleInClub role = me ? me->Role : RoleInClub::Member;
+  std::vector<SharedReward> rewards = _rewards.Current();
+  std::erase_if(rewards, [role](const SharedReward& each) {
+    return !IsUncollected(each) || !each->CanBeClaimedBy(role);
+  });
+  _unreadCount.Set(role >= _waitsFor ? static_cast<int>(rewards.size()) : 0);
+  _toCollect.Set(std::move(rewards));
 }
 
-ClubWallRewardsManager::ClubWallRewardsManager(ClubService& service, account::CurrentUser& user,
-                                               net::EventHandleMethodMap& events)
-    : ClubRewards(service, user, events, "club_wall_reward") {
+ClubWallRewardsManager::ClubWallRewardsManager(ClubService& service, MyClubManager& club,
+                                               account::CurrentUser& user, net::EventHandleMethodMap& events)
+    : ClubRewards(service, club, user, events, "club_wall_reward", RoleInClub::Member) {
   events.Register("remove_club_wall_rewards",
                   {*this, [this](const Json& event) {
                      for (const SharedReward& each : ReadRewards(event["club_wall_rewards"]))
@@ -105,14 +112,7 @@ ClubWallRewardsManager::ClubWallRewardsManager(ClubService& service, account::Cu
 
 ClubLootManager::ClubLootManager(ClubService& service, MyClubManager& club, account::CurrentUser& user,
                                  net::EventHandleMethodMap& events)
-    : ClubRewards(service, user, events, "club_territory_reward") {
-  club.Myself()
-      .Values()
-      .Subscribe(*this,
-                 [this](const std::optional<ClubMember>& me) {
-                   SetCountsAsUnread(me && me->Role > RoleInClub::Member);
-                 })
-      .EndWith(*this);
+    : ClubRewards(service, club, user, events, "club_territory_reward", RoleInClub::CoLeader) {
   club.KnownDescription()
       .Subscribe(*this,
                  [this](const ClubDescription& own) {

@@ -46,17 +46,17 @@ using SharedReward = std::shared_ptr<ClubWallReward>;
 class ClubRewards : public IInClubCountableUnread, public Scoped {
  public:
   const ObservableList<SharedReward>& Rewards() const { return _rewards; }
-  // Those that were uncollected when the list last changed.
+  // Those of them that the player can collect now.
+  const ReadOnlyProperty<std::vector<SharedReward>>& ToCollect() const { return _toCollect; }
+  // So many, for who has the role that the list waits for.
   const ReadOnlyProperty<int>& TotalUnreadCount() const override { return _unreadCount; }
   // Does nothing for one of the other list.
   void Collect(int64_t id);
 
  protected:
   // `record` is what the events call one of them: "club_wall_reward".
-  ClubRewards(ClubService& service, account::CurrentUser& user, net::EventHandleMethodMap& events,
-              const std::string& record);
-
-  void SetCountsAsUnread(bool counts);
+  ClubRewards(ClubService& service, MyClubManager& club, account::CurrentUser& user,
+              net::EventHandleMethodMap& events, const std::string& record, RoleInClub waitsFor);
 
   ClubService& _service;
   IdList<SharedReward, &ClubWallReward::Id> _rewards;
@@ -64,17 +64,20 @@ class ClubRewards : public IInClubCountableUnread, public Scoped {
 
  private:
   void Expire(int64_t now);
-  void CountUnread();
+  void FindWhatToCollect();
   void Take(ClubWallReward& reward);
 
+  MyClubManager& _club;
   account::CurrentUser& _user;
+  const RoleInClub _waitsFor;
+  Property<std::vector<SharedReward>> _toCollect;
   Property<int> _unreadCount;
-  bool _countsAsUnread = true;
 };
 
 class ClubWallRewardsManager : public ClubRewards {
  public:
-  ClubWallRewardsManager(ClubService& service, account::CurrentUser& user, net::EventHandleMethodMap& events);
+  ClubWallRewardsManager(ClubService& service, MyClubManager& club, account::CurrentUser& user,
+                         net::EventHandleMethodMap& events);
 
   const ReadOnlyProperty<int>& CollectAllGemCost() const { return _collectAllGemCost; }
   void CollectAll() { _service.CollectAllRewards(_collectAllGemCost.Current()); }

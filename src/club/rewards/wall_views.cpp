@@ -52,8 +52,10 @@ void ClubWallRewardsListViewItem::SetData(const SharedReward& reward) {
 void ClubWallRewardsView::Created() {
   StatusList::Created();
   Follow(_wall->Rewards());
-  ShowTotals();
-  _wall->Rewards().Changes().Subscribe([this] { ShowTotals(); }).EndWith(*this);
+  _wall->ToCollect()
+      .Values()
+      .Subscribe([this](const std::vector<SharedReward>& rewards) { ShowTotals(rewards); })
+      .EndWith(*this);
   _wall->CollectAllGemCost()
       .Values()
       .Subscribe([this](int cost) { gemCost->SetText(std::to_string(cost)); })
@@ -61,8 +63,7 @@ void ClubWallRewardsView::Created() {
   collectAll->Clicked().Subscribe([this] { return CollectAllAsync(); }).EndWith(*this);
 }
 
-void ClubWallRewardsView::ShowTotals() {
-  const std::vector<SharedReward>& rewards = _wall->Rewards().Current();
+void ClubWallRewardsView::ShowTotals(const std::vector<SharedReward>& rewards) {
   int64_t coins = 0, gems = 0, coffers = 0;
   for (const SharedReward& each : rewards) {
     coins = core::Sum(coins, each->RewardCoins);

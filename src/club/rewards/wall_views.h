@@ -27,11 +27,12 @@ class ClubWallRewardsListViewItem : public ListCell<SharedReward> {
                         remaining, collectedStatus, expiredStatus, shared, collect, _club, _wall, _loot))
 };
 
-// The wall's rewards, what they come to, and the button that collects them all for gems.
+// The wall's rewards, what those that wait for the player come to, and the button that collects them all for
+// gems.
 class ClubWallRewardsView : public widgets::StatusList<SharedReward> {
  private:
   void Created() override;
-  void ShowTotals();
+  void ShowTotals(const std::vector<SharedReward>& rewards);
   Task<> CollectAllAsync();
 
   Ref<Text> count, coinPrize, gemPrize, cofferPrize, gemCost;

@@ -34,6 +34,30 @@ TEST_F(ClubRewardsTest, ARowCollectsItsOwnRewardIfThePlayerMay) {
   EXPECT_THAT(Calls("collect"), ElementsAre(HasSubstr("PUT club_walls/11/collect")));
 }
 
+TEST_F(ClubRewardsTest, OnlyWhatHeCanCollectIsCountedAndSold) {
+  const auto& unread = Get<ClubWallRewardsManager>().TotalUnreadCount();
+  auto expect = [&](int count, const char* coins) {
+    EXPECT_EQ(TextOf("Head/Count"), fmt::format("{} to collect:", count));
+    EXPECT_EQ(TextOf("Head/Coins"), coins);
+    EXPECT_EQ(unread.Current(), count);
+    EXPECT_EQ(Find("CollectAll")->Get<Button>()->IsInteractable(), count > 0);
+  };
+  OpenCard("Wall");
+  std::string collected = Reward(11, "personal", Now(), Now() + 99);
+  collected.replace(collected.find(R"("status":0)"), 10, R"("status":1)");
+  Tell(fmt::format(R"({{"type":"sync_club_wall_rewards","club_wall_rewards":[{},{},{},{}]}})", collected,
+                   Reward(12, "personal", Now(), Now() + 99, 500), Reward(13, "personal", Now(), Now() + 3),
+                   Reward(14, "public", Now(), Now() + 99)));
+  expect(2, "1.2K");
+  Pass(3);
+  expect(1, "500");
+  As(felix, On(Me(), "PUT", "promote"));
+  Pass(0.1);
+  expect(2, "1.2K");
+  Tell(R"({"type":"remove_club_wall_rewards","club_wall_rewards":[{"id":12},{"id":14}]})");
+  expect(0, "");
+}
+
 // What is his own is known, what is shared isn't.
 TEST_F(ClubRewardsTest, ARewardWhoseAnswerIsLostCountsOrIsAQuestion) {
   WriteContent("server/strict.json", "true");
@@ -72,9 +96,8 @@ TEST_F(ClubRewardsTest, CollectingAllCostsWhatTheDialogSaysOnce) {
   EXPECT_THAT(Calls("collect_all"),
               ElementsAre(HasSubstr(R"(PUT club_walls/collect_all {"cost_gems":"2",)")));
   EXPECT_THAT(Column("ClubWall/Main/List", "Collected"), ElementsAre("Collected"));
-  Press("CollectAll");
-  PressOk();
-  EXPECT_TRUE(Shows("There is nothing left for you to collect."));
+  EXPECT_FALSE(Find("CollectAll")->Get<Button>()->IsInteractable());
+  EXPECT_THROW(As(Me(), "PUT club_walls/collect_all", {{"cost_gems", 2}}), server::Refusal);
   EXPECT_EQ(Coins(), coins + 10'000);
   EXPECT_EQ(gems.Current(), gemsBefore - 2);
 }
