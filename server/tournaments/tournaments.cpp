@@ -5,6 +5,8 @@
 // have signed up. Kept("matches/<id>") has the player's score in each ranking, once he has signed up.
 #include <fmt/core.h>
 
+#include <algorithm>
+
 #include "engine/json/record.h"
 #include "server/account/people.h"
 #include "server/account/player.h"
@@ -14,6 +16,7 @@
 #include "server/club/clubs.h"
 #include "server/giving/packages.h"
 #include "server/line/unheard.h"
+#include "server/lobby/lobby.h"
 
 namespace tidewheel::server {
 namespace {
@@ -75,6 +78,20 @@ Json ListMatches(Casino& casino, const Call&) {
   return Events({Event("render_matches_info", Json::Object({{"matches", matches}}))});
 }
 
+// In the lobby or in the VIP hall.
+bool CanPlay(Casino& casino, const Json& game) {
+  std::vector<std::string> zones{game["vip"]["game_zone_id"].Text()};
+  for (Json level : game["info"]["game_levels"]) zones.push_back(level["game_zone_id"].Text());
+  return std::ranges::any_of(zones, [&](const std::string& id) {
+    try {
+      CheckIsOpen(casino, FindZone(casino, id));
+      return true;
+    } catch (const Refusal&) {
+      return false;
+    }
+  });
+}
+
 // Who is in already is told so again, for he may never have heard.
 Json RegisterForMatch(Casino& casino, const Call& call) {
   const int64_t id = call.Number("match_id"), open = OpenMatch(casino);
@@ -85,6 +102,8 @@ Json RegisterForMatch(Casino& casino, const Call& call) {
     const Json match = MatchRecord(casino, id);
     if (match["registered_number"].Integer() >= match["upper_number"].Integer())
       throw Refusal(422, "full", ErrorEvent("tournament_full"));
+    if (!CanPlay(casino, casino.data["games"][match["game_name"].Text()]))
+      throw Refusal(403, "its game is locked for him", ErrorEvent("locked"));
     Pay(casino, match["cost"]);
     for (auto [ranking, places] : match["rewards"].Members()) scores.Set(ranking, 0);
     Raise(MatchEntries(casino, id), "players", 1);

@@ -50,9 +50,9 @@ void TournamentInfoDialog::ShowAwards(int tab) {
 }
 
 void TournamentInfoDialog::ShowButtons() {
-  signUp->SetInteractable(!_match.registered && !_isPaying);
-  signUpText->SetText(core::Localized(_match.registered ? "Widgets/registered" : "join"));
   const int64_t now = core::Utils::ServerTime().Now();
+  signUp->SetInteractable(!_match.registered && !_isPaying && now < _match.end_at);
+  signUpText->SetText(core::Localized(_match.registered ? "Widgets/registered" : "join"));
   play->GetObject().SetActive(_match.registered && now >= _match.start_at && now < _match.end_at);
 }
 

@@ -3,6 +3,8 @@
 #include <algorithm>
 
 #include "core/text/localize_manager.h"
+#include "core/time/server_time.h"
+#include "core/utils.h"
 #include "net/calls/server_calls.h"
 
 namespace tidewheel::tournaments {
@@ -14,6 +16,7 @@ constexpr std::string_view ticket = "ticket#0";
 
 TournamentDataSource::TournamentDataSource(net::EventQueueHttpClient& httpClient,
                                            net::EventHandleMethodMap& events, account::CurrentUser& user,
+                                           shell::GameInfoDataSource& games,
                                            shell::GameObjectFactory& objects,
                                            shell::DialogWindow::Factory& dialogs)
     : _httpClient(httpClient),
@@ -24,6 +27,7 @@ TournamentDataSource::TournamentDataSource(net::EventQueueHttpClient& httpClient
           },
           0),
       _user(user),
+      _games(games),
       _objects(objects),
       _dialogs(dialogs) {
   events.Register("update_matches_info", {*this, [this](const TournamentData& data) { UpdateData(data); }});
@@ -31,7 +35,9 @@ TournamentDataSource::TournamentDataSource(net::EventQueueHttpClient& httpClient
 
 std::vector<shell::ITournaments::Match> TournamentDataSource::Matches() const {
   std::vector<Match> matches;
-  for (const TournamentGameInfo& each : List()) matches.push_back({each.game_name, each.start_at});
+  for (const TournamentGameInfo& each : List()) {
+    if (core::Utils::ServerTime().Left(each.end_at) > 0) matches.push_back({each.game_name, each.start_at});
+  }
   return matches;
 }
 
@@ -50,7 +56,21 @@ void TournamentDataSource::UpdateData(const TournamentData& update) {
   _data.Tell(std::move(data));
 }
 
+// To play that game when the match begins, or now, be it in the lobby or in the VIP hall.
+int TournamentDataSource::LevelNeeded(const TournamentGameInfo& match) const {
+  const auto game = _games.GetLobbyGameInfo(match.game_name);
+  const int64_t begin = std::max(match.start_at, core::Utils::ServerTime().Now());
+  if (!game || game->paid_for_unlock || begin < game->public_until) return 0;
+  const auto inHall = _games.GetVipGameInfo(match.game_name);
+  return inHall && _user.Vip.IsReachVip(inHall->vip_locked_until) ? 0 : game->level_locked_until;
+}
+
 Task<bool> TournamentDataSource::RequestSignUpAsync(TournamentGameInfo match) {
+  if (const int level = LevelNeeded(match); _user.Level() < level) {
+    _dialogs.CreateOk(core::Localized("locked"),
+                      core::Localized("locked_until_level_N", {{"{N}", std::to_string(level)}}), {});
+    co_return false;
+  }
   for (const auto& [name, amount] : match.cost) {
     if (name == ticket && !_user.Inventory.ValidateEnough(amount, ticket, *this)) co_return false;
   }

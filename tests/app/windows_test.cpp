@@ -21,7 +21,8 @@ using Walk = std::vector<std::string>;
 // Each begins and ends in the lobby.
 const std::vector<Walk> fromEntrances = {
     {"TopBar/Avatar", "Header/Edit", "turn", "x", "x", "turn"},
-    {"Entrances/VipHall", "turn", "turn", "Tournament", "Match/Info#1", "Content/Join", "x", "x", "x", "x"},
+    {R"([{"type":"sync_level_values","level":8,"exp":0}])", "Entrances/VipHall", "turn", "turn", "Tournament",
+     "Match/Info#1", "Content/Join", "x", "x", "x", "x"},
     {"codes/Codes", "Panel/Enter", "x", "x"},
     {"binding/Binding", "Items/Email", "x", "Items/Facebook", "~Buttons/Cancel", "Buttons/Cancel", "x"},
     {"Entrances/Settings", "Entries/Language", "x", "Entries/Service", "x", "Entries/Invite", "x",

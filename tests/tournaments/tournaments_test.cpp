@@ -192,10 +192,49 @@ TEST_F(TournamentsTest, ARowCountsToTheStartThenToTheEnd) {
     EXPECT_TRUE(Until([&] { return RowText(0, "Until") + " " + RowText(0, "Left") == shown; }, 5)) << shown;
   }
   EXPECT_FALSE(List().CellAt(0)->FindChild("Info")->Get<Button>()->IsInteractable());
+  EXPECT_FALSE(entrances.GetGameTournamentPending("lucky_harbor"));
 
   match.old_game_name = "unknown";
   Tell(match);
   EXPECT_EQ(RowText(0, "Title"), "");
+}
+
+TEST_F(TournamentsTest, WhenAMatchIsOverNobodyCanJoinAndItsCupGoes) {
+  OpenList();
+  TournamentGameInfo match = Match(0);
+  match.game_name = "derby";
+  match.start_at = core::Utils::ServerTime().Now() - 2;
+  match.end_at = match.start_at + 6;
+  Tell(match);
+  OpenDetails(0);
+  EXPECT_TRUE(Find("Competition") && CanJoin());
+  Pass(5);
+  EXPECT_FALSE(CanJoin());
+  EXPECT_FALSE(Find("Competition"));
+}
+
+TEST_F(TournamentsTest, AMatchIsSoldToWhoCanPlayIt) {
+  constexpr int64_t glowcap = 3;
+  OpenList();
+  TournamentGameInfo match = Match(1);
+  ASSERT_EQ(match.game_name, "glowcap_grotto");
+  match.cost = {{"coin", 5}};
+  auto setLevel = [this](int level) {
+    Server().Act(1001, [=](server::Casino& casino) {
+      casino.Kept("player")["items"][size_t{0}].Set("amount", 9);
+      casino.Kept("player")["balance"].Set("gem", 90);
+      casino.Kept("player")["level"].Set("level", level);
+    });
+  };
+  setLevel(7);
+  EXPECT_THROW(Server().Ask(1001, "POST tournaments/register_match", Json::Object({{"match_id", glowcap}})),
+               server::Refusal);
+  EXPECT_FALSE(Await(Get<TournamentDataSource>().RequestSignUpAsync(match)));
+  EXPECT_TRUE(Comes(R"({"text":"Reach level 8 to unlock it."})", 1));
+  EXPECT_THAT(Calls("register_match"), IsEmpty());
+  setLevel(8);
+  SignIn();
+  EXPECT_TRUE(Await(Get<TournamentDataSource>().RequestSignUpAsync(match)));
 }
 
 TEST_F(TournamentsTest, EachRankingHasATabWithItsPlaces) {

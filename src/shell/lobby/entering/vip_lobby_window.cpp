@@ -2,6 +2,8 @@
 
 #include "core/text/localize_manager.h"
 #include "core/text/number_text.h"
+#include "core/time/server_time.h"
+#include "core/utils.h"
 #include "widgets/windows/close_able.h"
 
 namespace tidewheel::shell {
@@ -24,7 +26,12 @@ void VipLobbyGameEntrance::SetData(std::shared_ptr<const VipGameInfo> game) {
   coinIcon->SetActive(_game->BetType() == CurrencyType::Coin);
   gemIcon->SetActive(_game->BetType() == CurrencyType::Gem);
   chipIcon->SetActive(_game->BetType() == CurrencyType::Chip);
-  competition->SubscribeCompetitionStatus(_manager->GetGameTournamentPending(_game->name));
+  _pending =
+      core::Utils::ServerTime()
+          .ObserveNow()
+          .Map([this] { return _manager->GetGameTournamentPending(_game->name); })
+          .Distinct()
+          .Subscribe(*this, [this](bool isPending) { competition->SubscribeCompetitionStatus(isPending); });
 }
 
 void VipLobbyWindow::Started() {

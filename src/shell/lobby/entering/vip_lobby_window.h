@@ -30,6 +30,7 @@ class VipLobbyGameEntrance : public Component {
   Ref<CompetitionStatusView> competition;
   Injected<GameEntranceManager> _manager;
   std::shared_ptr<const VipGameInfo> _game;
+  Subscription _pending;
 
   BOOST_DESCRIBE_CLASS(VipLobbyGameEntrance, (Component), (), (),
                        (entrance, gameMachineView, vipLockView, downloadView, minBet, coinIcon, gemIcon,
