@@ -1,7 +1,9 @@
 #include "video/video_player_panel.h"
 
 #include "core/pictures/sprite_manager.h"
+#include "core/pictures/web_request_wrapper.h"
 #include "core/screen/screen_manager.h"
+#include "core/text/localize_manager.h"
 #include "core/utils.h"
 #include "engine/stream/timers.h"
 #include "engine/ui/layout/aspect_fit.h"
@@ -20,7 +22,17 @@ void VideoPlayerPanel::Created() {
 }
 
 void VideoPlayerPanel::Enabled() {
-  if (_canControlAudio) _lowered = _volume->Lower();
+  if (!_canControlAudio) return;
+  _lowered = _volume->Lower();
+  _others = _volume->Lowered().Subscribe([this] {
+    PauseVideo();
+    ShowControls(true);
+  });
+}
+
+void VideoPlayerPanel::Disabled() {
+  _lowered.End();
+  _others.End();
 }
 
 void VideoPlayerPanel::ShowVideo(const std::string& url, VideoScale scaleMode, const std::string& thumbnail,
@@ -35,10 +47,37 @@ void VideoPlayerPanel::ShowVideo(const std::string& url, VideoScale scaleMode, c
   _poster.Cancel();
   if (!thumbnail.empty()) _poster = ShowPosterAsync(thumbnail);
 
-  const std::optional<std::string> file = FilePathOf(url);
-  _mediaPlayer->Open({file ? FilmSource::Kind::File : FilmSource::Kind::Web, file.value_or(url)});
+  _retrying.Cancel();
+  _url = url;
+  Open();
+}
+
+void VideoPlayerPanel::Open() {
+  const std::optional<std::string> file = FilePathOf(_url);
+  _mediaPlayer->Open({file ? FilmSource::Kind::File : FilmSource::Kind::Web, file.value_or(_url)});
   ShowControlsForAWhile();
   ShowLoader(true);
+}
+
+Task<bool> VideoPlayerPanel::RetryAsync() { return _retrying = AskToRetryAsync(); }
+
+Task<bool> VideoPlayerPanel::AskToRetryAsync() {
+  if (co_await IsGoneAsync()) {
+    _dialogs->CreateOk(core::Localized("Widgets/video_cannot_play"));
+    co_return false;
+  }
+  if (!co_await _dialogs->CreateOkCancelAsync({}, core::Localized("Widgets/video_not_now"),
+                                              core::Localized("retry")))
+    co_return false;
+  Open();
+  co_return true;
+}
+
+Task<bool> VideoPlayerPanel::IsGoneAsync() const {
+  if (!core::IsWebAddress(_url)) co_return true;
+  const WebResponse first = co_await _web->SendAsync(
+      {.url = _url, .headers = {{"Range", "bytes=0-0"}}, .timeout = 10, .largest = 100'000});
+  co_return first.status == 404;
 }
 
 Task<> VideoPlayerPanel::ShowPosterAsync(std::string thumbnail) {

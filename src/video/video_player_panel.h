@@ -2,6 +2,7 @@
 
 #include "engine/controls/button.h"
 #include "engine/ui/graphics/image.h"
+#include "engine/web/web_client.h"
 #include "engine/ui/graphics/text.h"
 #include "video/seeking.h"
 #include "video/video_social_share.h"
@@ -18,6 +19,8 @@ class VideoPlayerPanel : public Component {
                  std::string shared = {});
   void PlayVideo();
   void PauseVideo();
+  // For a film that has failed: what is gone says so, all else can be tried again. Whether it is.
+  Task<bool> RetryAsync();
   VideoPlayer& PlayingPlayer() const { return *_mediaPlayer; }
 
   void ExpandToFullScreen();
@@ -38,10 +41,13 @@ class VideoPlayerPanel : public Component {
  private:
   void Created() override;
   void Enabled() override;
-  void Disabled() override { _lowered.End(); }
+  void Disabled() override;
   void Update() override;
 
   void OnEvent(VideoEvent event);
+  void Open();
+  Task<bool> AskToRetryAsync();
+  Task<bool> IsGoneAsync() const;
   Task<> ShowPosterAsync(std::string thumbnail);
   void ShowLoader(bool isLoading);
   void ShowControls(bool isShown);
@@ -67,15 +73,18 @@ class VideoPlayerPanel : public Component {
   Vector2 _fullVideoMaxOffsetV{62, 233}, _fullVideoMinOffsetV{-58, -130};
   Injected<VideoSocialShareManager> _videoSocialShare;
   Injected<VideoVolume> _volume;
+  Injected<shell::DialogWindow::Factory> _dialogs;
+  Injected<IWebClient> _web;
 
   Property<bool> _isFullScreen;
   CanvasBox _normalBox;
   float _aspect = 16 / 9.f;
-  std::string _shared;
+  std::string _url, _shared;
   float _setVideoSeekSliderValue = 0;  // by the panel itself, last
   bool _wasPlayingOnScrub = false;
-  Subscription _lowered, _hiding, _filling;
+  Subscription _lowered, _others, _hiding, _filling;
   Task<> _poster;
+  Task<bool> _retrying;
 
   BOOST_DESCRIBE_CLASS(VideoPlayerPanel, (Component),
                        (VideoSliderDown, VideoSeekSlider, VideoSliderUp, ControlPanelAvailable), (),
@@ -84,7 +93,7 @@ class VideoPlayerPanel : public Component {
                         _videoPauseIcon, _videoPlayIcon, _loadingObj, _controlPanel, _totalTimeText,
                         _currentTimeText, _canControlAudio, _canExpand, _canShrink, _fullVideoMaxOffsetH,
                         _fullVideoMinOffsetH, _fullVideoMaxOffsetV, _fullVideoMinOffsetV, _videoSocialShare,
-                        _volume))
+                        _volume, _dialogs, _web))
 };
 
 }  // namespace tidewheel::video

@@ -1,7 +1,6 @@
 #pragma once
 
 #include "account/people/user_profile_entrance.h"
-#include "shell/dialogs/dialog_window.h"
 #include "social/records/broadcast_video.h"
 #include "video/rank_video_info_view.h"
 #include "video/video_labels.h"
@@ -9,8 +8,7 @@
 
 namespace tidewheel::video {
 
-// One film, with whose it is and what it has earned. One that is gone says so, and closes; what else has
-// failed can be tried again.
+// One film, with whose it is and what it has earned. It closes when that can't be played.
 class VideoWindow : public Component {
  public:
   static constexpr const char* prefab = "video/window";
@@ -21,26 +19,23 @@ class VideoWindow : public Component {
     std::vector<social::VideoLabel> Lables;
     std::string VideoUploadDate;  // these two of a ranked one
     int64_t VideoExpiredAt = 0;
+    std::shared_ptr<void> Shown{};  // of one on this device: it stays there
   };
   void Set(const Parameters& parameters);
 
  private:
   void Started() override;
-  void Play();
-  Task<> ExplainAsync();
-  Task<bool> IsGoneAsync() const;
+  Task<> RetryAsync();
 
   Ref<VideoPlayerPanel> videoPlayer;
   Ref<account::UserProfileEntrance> normalUserInfo, fullScreenUserInfo;
   Ref<VideoLabelsController> _videoLabelsController;
   Ref<RankVideoInfoView> _rankVideoInfoView;
-  Injected<shell::DialogWindow::Factory> _dialogs;
-  Injected<IWebClient> _web;
-  Parameters _parameters;
+  std::shared_ptr<void> _shown;
 
   BOOST_DESCRIBE_CLASS(VideoWindow, (Component), (), (),
                        (videoPlayer, normalUserInfo, fullScreenUserInfo, _videoLabelsController,
-                        _rankVideoInfoView, _dialogs, _web))
+                        _rankVideoInfoView))
 };
 
 }  // namespace tidewheel::video

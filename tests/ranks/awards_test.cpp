@@ -91,5 +91,16 @@ TEST_F(AwardsTest, TheChosenEntrysFilmPlaysButNotBehindTheHallOfFame) {
   EXPECT_TRUE(Until([&] { return player.IsPlaying(); }, 2));
 }
 
+TEST_F(AwardsTest, AFilmThatIsGoneSaysSo) {
+  SignIn();
+  Answer("custom_features", fmt::format(R"({{"type":"custom_feature","categories":[
+    {{"name":"Best","can_replay":true,"rank_items":[{{"url":"{}/content/none.mp4"}}]}}]}})",
+                                        Server().Url()));
+  Press("awards/Awards");
+  ASSERT_TRUE(Comes(R"({"text":"This replay can no longer be played."})", 5));
+  Press("Buttons/Ok");
+  EXPECT_FALSE(Find("Stage/Replay"));
+}
+
 }  // namespace
 }  // namespace tidewheel::ranks

@@ -63,6 +63,10 @@ TEST_F(WatchingTest, TheGameIsAsLoudAsBeforeWhicheverWindowClosesFirst) {
     std::vector<Object*> windows = World::Get().ActiveScene().Roots();
     std::erase_if(windows, [](Object* each) { return !each->Get<VideoWindow>(); });
     ASSERT_EQ(windows.size(), 2);
+    EXPECT_EQ(
+        std::ranges::count_if(
+            windows, [](Object* each) { return each->GetAllInChildren<VideoPlayer>()[0]->IsPlaying(); }),
+        1);
     windows[first]->DestroyNow();
     EXPECT_EQ(Get<AudioManager>().MasterVolume(), 0.1f);
     windows[1 - first]->DestroyNow();

@@ -24,6 +24,14 @@ void FeaturedRopThreeRankPlayer::Set(const RankItem& data, std::string_view spec
   if (kind == "vip") _vipImg->Set(data.Vip, std::nullopt, {});
 }
 
+void FeaturedDisplayStage::Created() {
+  _videoPlayer->OnError.Subscribe([this] { return RetryAsync(); }).EndWith(*this);
+}
+
+Task<> FeaturedDisplayStage::RetryAsync() {
+  if (!co_await _videoPlayer->RetryAsync()) ShowOnly({});
+}
+
 void FeaturedDisplayStage::ShowTopThreeInfo(const FeaturedCategory& category) {
   ShowOnly(_rankPanel);
   for (size_t i = 0; i < _players.size(); ++i) {

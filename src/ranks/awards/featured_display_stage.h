@@ -23,7 +23,7 @@ class FeaturedRopThreeRankPlayer : public Component {
                         _vipImg))
 };
 
-// Shows one of three things, each in place of the others.
+// Shows one of three things, each in place of the others; nothing where a film can't be played.
 class FeaturedDisplayStage : public Component {
  public:
   void ShowComingSoon() { ShowOnly(_comeSoonPanel); }
@@ -31,6 +31,8 @@ class FeaturedDisplayStage : public Component {
   void ChangeVedio(const RankItem& item);
 
  private:
+  void Created() override;
+  Task<> RetryAsync();
   void ShowOnly(const Ref<Object>& panel);
 
   Ref<video::VideoPlayerPanel> _videoPlayer;
