@@ -78,7 +78,8 @@ void DropUnlessSubmitted(Casino& casino, const std::string& guid) {
   casino.CallOff("storage/drop", Json::Object({{"guid", guid}}));
 }
 
-// What he hasn't submitted takes no more room than what he could: the replays begun first make way.
+// What he hasn't submitted may be one more than there is room for, so that he learns that when he submits it.
+// Beyond that, the replays begun first make way.
 void MakeRoom(Casino& casino) {
   std::map<int64_t, std::string> begun;
   for (const std::string& guid : casino.SharedNames("replay_folders/")) {
@@ -86,7 +87,7 @@ void MakeRoom(Casino& casino) {
     if (folder["owner"].Integer() == casino.player && folder["isSealed"].IsNone())
       begun[FromJson<int64_t>(folder["upload"])] = guid;
   }
-  for (int64_t most = std::max<int64_t>(FreeSlots(casino), 1); std::ssize(begun) > most;)
+  for (int64_t most = std::max<int64_t>(FreeSlots(casino), 0) + 1; std::ssize(begun) > most;)
     DropUnlessSubmitted(casino, begun.extract(begun.begin()).mapped());
 }
 

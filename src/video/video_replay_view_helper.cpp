@@ -5,8 +5,12 @@
 namespace tidewheel::video {
 
 void VideoReplayViewHelper::PlayLocalVideo(std::string videoUri, std::string thumbnailUri,
-                                           const std::string& game) {
-  Open({.VideoUri = std::move(videoUri), .ThumbnailUri = std::move(thumbnailUri), .Owner = Player()}, game);
+                                           const std::string& game, std::shared_ptr<void> shown) {
+  Open({.VideoUri = std::move(videoUri),
+        .ThumbnailUri = std::move(thumbnailUri),
+        .Owner = Player(),
+        .Shown = std::move(shown)},
+       game);
 }
 
 void VideoReplayViewHelper::PlayRemoteVideo(const UploadedVideoReplay& replay, int64_t userId,

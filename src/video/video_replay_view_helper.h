@@ -18,8 +18,9 @@ class VideoReplayViewHelper : public social::IBroadcastVideoPlayer, public Scope
         _games(games),
         _serverSettings(serverSettings) {}
 
-  // One of the player's own: "file://…".
-  void PlayLocalVideo(std::string videoUri, std::string thumbnailUri, const std::string& game);
+  // One of the player's own: "file://…". The window keeps `shown`.
+  void PlayLocalVideo(std::string videoUri, std::string thumbnailUri, const std::string& game,
+                      std::shared_ptr<void> shown = {});
   // What isn't said of the owner is the player's own.
   void PlayRemoteVideo(const UploadedVideoReplay& replay, int64_t userId = 0,
                        std::optional<std::string> avatar = {}, std::optional<std::string> nickname = {});

@@ -18,7 +18,8 @@ void LocalVideoReplayListViewItem::SetData(const LocalReplay& replay) {
 }
 
 void LocalVideoReplayListViewItem::Play() {
-  if (CheckFile()) _viewHelper->PlayLocalVideo(FileAddress(_replay->VideoPath), {}, _replay->game);
+  if (CheckFile())
+    _viewHelper->PlayLocalVideo(FileAddress(_replay->VideoPath), {}, _replay->game, _replay->shown);
 }
 
 void LocalVideoReplayListViewItem::Preview() {

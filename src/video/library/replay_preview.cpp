@@ -18,6 +18,7 @@ void LocalVideoReplayPreviewPanel::Created() {
 
 void LocalVideoReplayPreviewPanel::SetLocalReplay(LocalReplay replay) {
   _localVideoReplay = replay;
+  _shown = replay->shown;
   videoPlayer->ShowVideo(FileAddress(replay->VideoPath), _playHelper->GetScaleMode(replay->game));
   facts->Show(*replay);
   ShowTipAsync().Forget();

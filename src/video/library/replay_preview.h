@@ -28,6 +28,7 @@ class LocalVideoReplayPreviewPanel : public Component {
   Injected<VideoUploadHelper> _uploadHelper;
   Injected<VideoReplayViewHelper> _playHelper;
   LocalReplay _localVideoReplay;
+  std::shared_ptr<void> _shown;
 
   BOOST_DESCRIBE_CLASS(LocalVideoReplayPreviewPanel, (Component), (), (),
                        (videoPlayer, facts, upload, notEnoughStorage, expanding, uploadButton, tipLoading,

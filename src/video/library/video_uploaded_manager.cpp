@@ -119,9 +119,12 @@ void VideoUploadedManager::SpeedUpExpanding() {
       {.api = "/account/speedup_storage", .parameters = {{"cost", std::to_string(cost)}}, .isBusy = true});
 }
 
+// The server may refuse because it has lost that one.
 void VideoUploadedManager::Delete(const UploadedVideoReplay& replay) {
+  auto callbacks = net::RunFromServerCallbacks().OnFailed({*this, [this] { _renewal.Ask(); }});
   net::RunFromServer(_httpClient,
-                     {.api = fmt::format("/videos/{}", replay.id), .httpMethod = "DELETE", .isBusy = true});
+                     {.api = fmt::format("/videos/{}", replay.id), .httpMethod = "DELETE", .isBusy = true},
+                     callbacks);
 }
 
 void VideoUploadedManager::Pay(int64_t gems, net::RunFromServerRequest request) {

@@ -24,7 +24,11 @@ struct LocalVideoReplay {
   bool IsForceSave = false;  // kept for its size, though there is a better one of its game
   std::string bet_type;      // what was won: "gem"; empty: coins
 
-  std::optional<int> uploadPercent;  // exactly while it uploads; not stored
+  // Not stored.
+  std::optional<int> uploadPercent;                       // exactly while it uploads
+  std::shared_ptr<void> shown = std::make_shared<int>();  // who shows it has a copy
+
+  bool IsInUse() const { return uploadPercent || shown.use_count() > 1; }
 };
 BOOST_DESCRIBE_STRUCT(LocalVideoReplay, (),
                       (guid, game, date, win, ratio, user_id, description, wonderfulParts, subLevelId, bet,

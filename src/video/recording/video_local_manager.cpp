@@ -52,9 +52,8 @@ void VideoLocalManager::Delete(LocalReplay replay) {
 
 std::vector<LocalReplay> VideoLocalManager::Resting(bool isForceSave) {
   std::vector<LocalReplay> replays = Loaded().Current();
-  std::erase_if(replays, [&](const LocalReplay& each) {
-    return each->uploadPercent || each->IsForceSave != isForceSave;
-  });
+  std::erase_if(replays,
+                [&](const LocalReplay& each) { return each->IsInUse() || each->IsForceSave != isForceSave; });
   return replays;
 }
 

@@ -19,7 +19,7 @@ class VideoLocalManager : public Scoped {
   const ObservableList<LocalReplay>& Replays() { return Loaded(); }
 
   // The new one always stays. The one before it meets the next of its game, and the lesser of the two goes,
-  // unless it is one of the greatest wins. Those that are uploading take no part in that.
+  // unless it is one of the greatest wins. Those that are uploading or shown take no part in that.
   void SaveLocalVideoReplay(LocalReplay replay);
   // With its files.
   void Delete(LocalReplay replay);

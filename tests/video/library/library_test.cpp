@@ -1,6 +1,7 @@
 #include "account/current_user.h"
 #include "account/people/user_profile_window_factory.h"
 #include "engine/draw/pictures.h"
+#include "server/base/casino.h"
 #include "shell/lobby/games/played_game.h"
 #include "tests/engine/draw/strange_pictures.h"
 #include "tests/engine/video/strange_films.h"
@@ -151,6 +152,44 @@ TEST_F(LibraryTest, TheServerEntersNoReplayWhoseFactsAreMadeUp) {
   }
   replay->win += 49;  // which its ratio rounds away
   EXPECT_EQ(Upload(replay), UploadResult::Success);
+}
+
+TEST_F(LibraryTest, AFilmThatHeLooksAtStays) {
+  SignIn();
+  for (const char* way : {"LocalRow/Preview", "LocalRow/Facts/Thumbnail"}) {
+    for (const LocalReplay& each : std::vector(Get<VideoLocalManager>().Replays().Current()))
+      Get<VideoLocalManager>().Delete(each);
+    Record(30);
+    Record(12);
+    OpenLibrary();
+    Tap(way);
+    Pass(1);
+    Record(11);
+    EXPECT_EQ(Kept(), "11 12 30 ") << way;
+    SignIn();
+  }
+}
+
+TEST_F(LibraryTest, WhoUploadsOneTooManyLearnsThatThereIsNoRoom) {
+  SignIn();
+  Server().Act(Me(), [](server::Casino& casino) { casino.Kept("video_storage").Set("origin_storage", 1); });
+  const LocalReplay slow = Record(15), quick = Record(16);
+  Server().Add({.on = slow->guid + "/video.mp4/part", .delay = 5});
+  const Task<UploadResult> first = Get<VideoUploadHelper>().SendAsync(slow);
+  EXPECT_EQ(Upload(quick), UploadResult::Success);
+  EXPECT_EQ(Await(first), UploadResult::UploadNoEnoughStorageFailed);
+}
+
+TEST_F(LibraryTest, AFilmThatTheServerHasLostIsNoLongerListedOnceHeDeletesIt) {
+  SignIn();
+  Upload(Record(15));
+  auto& library = Get<VideoUploadedManager>();
+  const UploadedVideoReplay replay = library.Replays().Current().at(0);
+  const std::string path = fmt::format("videos/{}", replay.id);
+  Server().Ask(Me(), "DELETE " + path);
+  Answer(path, "", 404);
+  library.Delete(replay);
+  EXPECT_TRUE(Until([this] { return Uploaded() == 0; }, 5));
 }
 
 // All players would get to see them.
