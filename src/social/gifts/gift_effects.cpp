@@ -7,6 +7,12 @@
 #include "engine/ui/show_tweens.h"
 
 namespace tidewheel::social {
+namespace {
+
+constexpr int mostAtOnce = 3;
+constexpr double shortestPause = 0.2;  // seconds
+
+}  // namespace
 
 void ScreenEffect::Created() {
   if (GetObject().Get<Canvas>()) core::Utils::LayerSorter().Set(GetObject()).EndWith(*this);
@@ -48,6 +54,8 @@ Task<Ref<Object>> GiftRenderer::BeginScreenEffectAsync(GiftEffect effect) {
 Task<> LobbyGiftGivingEffectRenderer::Render(GiftGiving giving) {
   const auto effect = ScreenEffectOf(giving);
   if (!effect) co_return;
+  if (!_last.IsRunning() && Time::Now() - _ended > shortestPause) _count = 0;
+  if (++_count > mostAtOnce) co_return;
   _last = ShowAfterAsync(std::move(_last), *effect);
   co_await _last;
 }
@@ -55,6 +63,7 @@ Task<> LobbyGiftGivingEffectRenderer::Render(GiftGiving giving) {
 Task<> LobbyGiftGivingEffectRenderer::ShowAfterAsync(Task<> before, GiftEffect effect) {
   co_await before.WhenEnded();
   if (Ref<Object> shown = co_await BeginScreenEffectAsync(std::move(effect))) co_await shown->WhenDestroyed();
+  _ended = Time::Now();
 }
 
 Task<> GiftGivingEffectRenderer::Render(GiftGiving giving) {
@@ -64,17 +73,18 @@ Task<> GiftGivingEffectRenderer::Render(GiftGiving giving) {
     co_return;
   }
   const auto from = PlaceOf(giving.sender_id);
-  if (!from) {
+  const auto effect = ScreenEffectOf(giving);
+  if (!from && !effect) {
     LogError("GiftGivingEffectRenderer", "Render gift giving error! Can not find sender (sender_id = {}).",
              giving.sender_id);
     co_return;
   }
   Ref<Object> shown;
-  if (const auto effect = ScreenEffectOf(giving)) {
+  if (effect) {
     shown = co_await BeginScreenEffectAsync(*effect);
     if (!shown) co_return;
   }
-  FlyAsync(giving, *flying, *from, shown).Forget();
+  if (from) FlyAsync(giving, *flying, *from, shown).Forget();
 }
 
 Task<> GiftGivingEffectRenderer::FlyAsync(GiftGiving giving, GiftEffect effect, int from,

@@ -65,13 +65,16 @@ class GiftRenderer : public Component {
   BOOST_DESCRIBE_CLASS(GiftRenderer, (Component), (), (_user, _objects), (screenEffectSetting, _events))
 };
 
-// A gift for the player fills his screen; the events behind it wait, and so do other gifts.
+// A gift for the player fills his screen; the events behind it wait, and so do other gifts. Of many that come
+// without a pause he sees the first three: his profile lists them all.
 class LobbyGiftGivingEffectRenderer : public GiftRenderer {
  private:
   Task<> Render(GiftGiving giving) override;
   Task<> ShowAfterAsync(Task<> before, GiftEffect effect);
 
   Task<> _last;
+  int _count = 0;     // without a pause
+  double _ended = 0;  // when the last one did
 
   BOOST_DESCRIBE_CLASS(LobbyGiftGivingEffectRenderer, (GiftRenderer), (), (), ())
 };
@@ -84,8 +87,8 @@ struct NamedPathManager {
 };
 BOOST_DESCRIBE_STRUCT(NamedPathManager, (), (Name, StartTransform, EndTransform))
 
-// In a room, it then flies from the giver to each receiver, and stays there for a while. Nothing waits for
-// that.
+// In a room, it then flies from the giver, if he is there, to each receiver, and stays there for a while.
+// Nothing waits for that.
 class GiftGivingEffectRenderer : public GiftRenderer {
  private:
   Task<> Render(GiftGiving giving) override;

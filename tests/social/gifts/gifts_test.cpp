@@ -102,7 +102,7 @@ TEST_F(GiftsTest, InARoomItFillsTheReceiversScreenAndThenFlies) {
     const char *receivers, *gift, *resting, *error;
   } cases[] = {
       {felix, "43,9", "gift_rose", "5", "Can not find receiver (receiver_id = 43)."},
-      {43, "1001", "gift_rose", "", "Can not find sender (sender_id = 43)."},
+      {43, "7", "gift_rose", "", "Can not find sender (sender_id = 43)."},
       {felix, "1001", "pebble", "", "Can not find gift prefab. Name = pebble"},
   };
   for (auto& c : cases) {
@@ -161,6 +161,27 @@ TEST_F(GiftsTest, InTheLobbyEachIsSeen) {
     EXPECT_TRUE(Comes("GiftScreenEffect", 1)) << name;
     Pass(3);
   }
+}
+
+// Sent while he was away, they come in one list. The next one later is seen again.
+TEST_F(GiftsTest, OfManyThatComeAtOnceHeSeesThree) {
+  SignIn();
+  std::string roses;
+  for (int i = 0; i < 40; ++i) {
+    roses += fmt::format(R"({{"type":"render_gift_giving","sender_id":{},"receiver_ids":[1001],
+                             "gift_info":{{"name":"gift_rose"}}}},)",
+                         i);
+  }
+  const Task<> list = Play(roses + R"({"type":"change_balance","gem":1})");
+  for (int shown = 0; shown < 3; ++shown) {
+    ASSERT_TRUE(Comes("GiftScreenEffect", 1)) << shown;
+    ASSERT_TRUE(Goes("GiftScreenEffect", 4));
+  }
+  Pass(0.1);
+  EXPECT_FALSE(list.IsRunning());
+  Pass(1);
+  const Task<> next = Give(felix, "1001", "gift_rose");
+  EXPECT_TRUE(Comes("GiftScreenEffect", 1));
 }
 
 TEST_F(GiftsTest, InTheLobbyOnlyTheReceiverSeesIt) {
