@@ -9,6 +9,7 @@
 #include "server/account/player.h"
 #include "server/base/events.h"
 #include "server/base/features.h"
+#include "server/room/room.h"
 #include "server/social/written.h"
 
 namespace tidewheel::server {
@@ -81,6 +82,11 @@ Json UpdateProfile(Casino& casino, const Call& call) {
     casino.features.Tell(Moment::reworded, casino, {.events = events});
   }
   events.Append(Event("sync_self_profile", profile));
+  const auto room = Room::Present(casino);
+  if (room && (!fields["nickname"].IsNone() || !fields["avatar"].IsNone())) {
+    casino.PushOn(room->Channel(), Event("update_brief_user_infos",
+                                         Json::Object({{"infos", Json::Array({BriefInfo(casino)})}})));
+  }
   return Json::Object({{"events", events}});
 }
 

@@ -5,7 +5,6 @@
 #include "server/account/words.h"
 #include "server/base/events.h"
 #include "server/base/features.h"
-#include "server/games/game_sessions.h"
 #include "server/line/unheard.h"
 #include "server/room/room.h"
 
@@ -28,14 +27,6 @@ Json AmountOfGift(const Json& gift, const std::string& what, int64_t times = 1) 
   return Json::Object({{currency, FromJson<int64_t>(gift[currency + "_" + what]) * times}});
 }
 
-std::optional<Room> PresentRoom(Casino& casino) {
-  const Json session = PresentSession(casino);
-  if (session.IsNone()) return std::nullopt;
-  Room room(casino, FromJson<int64_t>(session["zone"]));
-  if (room.Rules().IsNone() || !room.Has(casino.player)) return std::nullopt;
-  return room;
-}
-
 // All in a room see it, but for who has blocked him; elsewhere the receiver does, when he is in the lobby.
 void HandOverGift(Casino& casino, const Json& gift, const std::vector<PlayerId>& receivers) {
   for (const PlayerId id : receivers) {
@@ -50,7 +41,7 @@ void HandOverGift(Casino& casino, const Json& gift, const std::vector<PlayerId>&
       Json::Object({{"sender_id", casino.player}, {"receiver_ids", ToJson(receivers)}, {"gift_info", gift}}));
   // The house's own players are in a room without a session, so either may have to tell which.
   for (const PlayerId either : {casino.player, receivers.front()}) {
-    const auto room = PresentRoom(casino.As(either));
+    const auto room = Room::Present(casino.As(either));
     if (room && room->Has(casino.player) && room->Has(receivers.front())) {
       for (const PlayerId each : Hearers(casino, casino.player, room->Players()))
         casino.PushOn(room->Channel(), giving, each);
@@ -80,7 +71,7 @@ Json SendGiftToUser(Casino& casino, const Call& call) {
 // For as many as he has paid for, or not at all.
 Json SendGiftAround(Casino& casino, const Call& call) {
   const Json gift = FindGift(casino, call, {"treat_gifts"});
-  const auto room = PresentRoom(casino);
+  const auto room = Room::Present(casino);
   std::vector<PlayerId> others = room ? room->Players() : std::vector<PlayerId>();
   std::erase(others, casino.player);
   if (others.empty() || call.Number("send_to_players_count") != std::ssize(others)) {

@@ -7,6 +7,7 @@
 #include "server/account/accounts.h"
 #include "server/account/people.h"
 #include "server/base/events.h"
+#include "server/games/game_sessions.h"
 #include "server/lobby/lobby.h"
 #include "server/social/conversations.h"
 
@@ -24,6 +25,14 @@ Room Room::Of(Casino& casino, const Json& session) {
   if (!room.Has(casino.player))
     throw Refusal(422, "he isn't in this room",
                   Event(room.HasGroups() ? "need_sync" : "render_player_expire"));
+  return room;
+}
+
+std::optional<Room> Room::Present(Casino& casino) {
+  const Json session = PresentSession(casino);
+  if (session.IsNone()) return std::nullopt;
+  Room room(casino, FromJson<int64_t>(session["zone"]));
+  if (room.Rules().IsNone() || !room.Has(casino.player)) return std::nullopt;
   return room;
 }
 

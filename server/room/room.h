@@ -1,5 +1,6 @@
 #pragma once
 
+#include <optional>
 #include <vector>
 
 #include "server/base/casino.h"
@@ -28,6 +29,8 @@ class Room {
   Room(Casino& casino, int64_t zone);
   // That of a game session; refuses the call unless he is in it.
   static Room Of(Casino& casino, const Json& session);
+  // The one that he is in now, if there is one.
+  static std::optional<Room> Present(Casino& casino);
 
   // The game's "room"; none where the zone has no such thing.
   const Json& Rules() const { return _rules; }

@@ -1,6 +1,7 @@
 #include "account/people/current_user_profile_window.h"
 
 #include "core/text/number_text.h"
+#include "engine/stream/combine.h"
 
 namespace tidewheel::account {
 
@@ -28,8 +29,13 @@ void CurrentUserProfileWindow::Started() {
   follow(_player->Balance.Coin(), showOn(coin));
   follow(_player->Balance.Box(), showOn(box));
   follow(_player->Balance.Chip(), showOn(chip));
-  _replays->ReplaysObservable()
-      .Subscribe([this, user](const Json& replays) { playerPanel->SetReplays(replays, user); })
+  CombineLatest(_replays->ReplaysObservable(), info.Avatar().Values(), info.Nickname().Values())
+      .Subscribe([this, user](const Json& replays, const std::string& avatar, const std::string& nickname) {
+        UserInfo owner = user;
+        owner.avatar = avatar;
+        owner.nickname = nickname;
+        playerPanel->SetReplays(replays, owner);
+      })
       .EndWith(*this);
 }
 

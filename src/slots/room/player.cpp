@@ -13,13 +13,7 @@ namespace tidewheel::slots {
 void Player::Sync(const InGamePlayerInfo& info, Seat* seat) {
   _info = info;
   _info.SeatIndex = _currentSeat ? _currentSeat->Index() : -1;
-  const net::UserInfo& user = info.user_info.value();
-  if (userProfileEntrance)
-    userProfileEntrance->SetData(user.avatar, user.nickname, user.id, user.nationality);
-  if (auto* gifts =
-          giftGivingEntrance ? giftGivingEntrance->GetInChildren<IGiftGivingEntrance>(true) : nullptr) {
-    gifts->SetReceiverId(user.id);
-  }
+  SetUser(info.user_info.value());
 
   if (seat && _currentSeat.Get() == seat) return seat->Take(*this);
   if (_currentSeat) {
@@ -29,6 +23,16 @@ void Player::Sync(const InGamePlayerInfo& info, Seat* seat) {
     if (animator) animator->Play("Idle");
   }
   if (seat) Sit(*seat);
+}
+
+void Player::SetUser(const net::UserInfo& user) {
+  _info.user_info = user;
+  if (userProfileEntrance)
+    userProfileEntrance->SetData(user.avatar, user.nickname, user.id, user.nationality);
+  if (auto* gifts =
+          giftGivingEntrance ? giftGivingEntrance->GetInChildren<IGiftGivingEntrance>(true) : nullptr) {
+    gifts->SetReceiverId(user.id);
+  }
 }
 
 Tween Player::Move(Vector3 point) {

@@ -21,6 +21,8 @@ class Player : public Component {
   // Is on this seat at once. Without one it gets up where it sits, goes on where it walks, and else stands
   // where the record says.
   void Sync(const InGamePlayerInfo& info, Seat* seat);
+  // Whose it is, as others see him now.
+  void SetUser(const net::UserInfo& user);
 
   // In place of the walk under way. None, and nothing happens, while it sits.
   Tween Move(Vector3 point);

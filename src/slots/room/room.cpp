@@ -1,6 +1,7 @@
 #include "slots/room/room.h"
 
 #include "core/retry.h"
+#include "engine/stream/combine.h"
 
 namespace tidewheel::slots {
 namespace {
@@ -18,6 +19,16 @@ void Room::Created() {
   _events->Register("leave_seat", {*this, [this](const Action& action) { RenderPlayerLeaveSeat(action); }});
   _events->Register("leave", {*this, [this](const Action& action) { RenderPlayerLeave(action); }});
   _events->Register("render_player_expire", {*this, [this] { return _gameLeaveManager->LosePlaceAsync(); }});
+
+  _events->AddOnFinish("update_brief_user_infos",
+                       {*this, [this](const Json& event) {
+                          for (const auto& user : FromJson<std::vector<net::UserInfo>>(event["infos"]))
+                            Rename(user.uuid, user.nickname, user.avatar);
+                        }});
+  CombineLatest(_accountInfo->Nickname().Values(), _accountInfo->Avatar().Values())
+      .Subscribe(*this, [this](const std::string& nickname,
+                               const std::string& avatar) { Rename(_accountInfo->UuId(), nickname, avatar); })
+      .EndWith(*this);
 }
 
 Player* Room::GetPlayer(int64_t id) const {
@@ -88,6 +99,14 @@ void Room::RenderPlayerLeave(const Action& action) {
                 [&](const InGamePlayerInfo& each) { return each.user_uuid == action.user_uuid; });
   if (Player* avatar = AvatarOf(action.user_uuid)) avatar->Leave();
   _avatars.erase(action.user_uuid);
+}
+
+void Room::Rename(const std::string& uuid, const std::string& nickname, const std::string& avatar) {
+  InGamePlayerInfo* record = RecordOf(uuid);
+  if (!record || !record->user_info) return;
+  record->user_info->nickname = nickname;
+  record->user_info->avatar = avatar;
+  if (Player* shown = AvatarOf(uuid)) shown->SetUser(*record->user_info);
 }
 
 // Every seat that changes is freed before any is taken.

@@ -11,7 +11,8 @@ namespace tidewheel::slots {
 
 // Mirrors a room of the server's: "sync_room" brings all of it, and "enter", "move", "take_seat",
 // "leave_seat" and "leave" what changes. Events change its records, and the avatars of those who have one.
-// Somebody gets his when it is known who he is, as his record then stands.
+// Somebody gets his when it is known who he is, as his record then stands; "update_brief_user_infos" tells of
+// a new name or picture, and the player's own are those of his account.
 //
 // In a scene without a CurrentPlayerController the player himself has no avatar, and while he sits the scene
 // numbers its seats as if his weren't there.
@@ -38,6 +39,7 @@ class Room : public Component {
   void RenderPlayerSit(const Action& action);
   void RenderPlayerLeaveSeat(const Action& action);
   void RenderPlayerLeave(const Action& action);
+  void Rename(const std::string& uuid, const std::string& nickname, const std::string& avatar);
 
   void ShowAll();
   void Show(const InGamePlayerInfo& record);

@@ -132,10 +132,20 @@ TEST_F(ProfilesTest, TheOwnProfileFollowsThePlayer) {
   EXPECT_TRUE(Shows("1.5K"));
   EXPECT_TRUE(Shows("Silver II"));
   Run(R"({"type":"change_balance","coin":1000})");
+  Run(R"({"type":"sync_videos_data","uploaded_replays":[{"id":1,"win":500,"ratio":2.5,"date":"2026-01-02"}]})");
   Run(R"({"type":"sync_self_profile","id":7,"nickname":"<b>Neo","slogan":"There is no wheel."})");
   EXPECT_TRUE(Shows("2.5K"));
   EXPECT_TRUE(Shows("<b>Neo"));
   EXPECT_TRUE(Shows("There is no wheel."));
+  loop.Advance(0.1);
+  Shown("OwnProfile", "Panel/Player/Column/Replays")
+      ->GetInChildren<RecyclingList>()
+      ->CellAt(0)
+      ->GetInChildren<Button>()
+      ->Clicked()
+      .Raise();
+  ASSERT_TRUE(Comes([&] { return world.FindByName("VideoWindow"); }));
+  EXPECT_EQ(Shown("VideoWindow", "Panel/Owner/Name")->Get<Text>()->GetText(), "<b>Neo");
 }
 
 TEST_F(ProfilesTest, TheVipBadgeShowsTheStepOfItsLevel) {

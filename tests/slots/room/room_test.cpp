@@ -138,6 +138,24 @@ TEST_F(RoomTest, ASyncShowsWhomItKnowsAndGivesWayToANewerOne) {
   EXPECT_FALSE(TheRoom().GetPlayer(8));
 }
 
+TEST_F(RoomTest, ANewNameIsSeenAtOnceWhereverHeIs) {
+  EnterCamp();
+  Happen(SyncRoom({"a1", "u7"}, {}));
+  Pass(0.1);
+  Happen(R"({"type":"update_brief_user_infos","infos":[{"uuid":"u7","id":7,"avatar":"2","nickname":"Otter"},
+            {"uuid":"u9","id":9,"nickname":"Nobody"}]})");
+  Await(Get<account::CurrentUserInfo>().UpdateProfile({{"nickname", "Heron"}, {"avatar", "3"}}));
+  Pass(0.1);
+  for (auto [id, name, avatar] : {std::tuple(Me(), "Heron", "3"), {int64_t{7}, "Otter", "2"}}) {
+    const Player* player = TheRoom().GetPlayer(id);
+    ASSERT_TRUE(player);
+    EXPECT_EQ(player->PlayerInfo().user_info->nickname, name);
+    EXPECT_EQ(player->PlayerInfo().user_info->avatar, avatar);
+    EXPECT_TRUE(player->IsSitting().Current());
+  }
+  EXPECT_TRUE(Shows("Heron"));
+}
+
 TEST_F(RoomTest, WalksEndAsTheServerSays) {
   EnterCamp();
   const std::string standing = SyncRoom({"-", "-", "-", "-", "-"}, {"a1", "u7"});
