@@ -23,9 +23,10 @@ ClubManager::ClubManager(ClubService& service, MyClubManager& own, net::EventHan
                          shell::DialogWindow::Factory& dialogs, std::vector<IInClubCountableUnread*> inClub,
                          std::vector<INotInClubCountableUnread*> notInClub)
     : _service(service), _own(own) {
-  events.Register("render_leave_club", {*this, [&dialogs](const Json& event) {
-                                          dialogs.CreateOk(core::GetStringAttr(event, "message"));
-                                        }});
+  events.Register("render_leave_club",
+                  {*this, [&dialogs](const Json& event) {
+                     dialogs.TellAsync({}, core::GetStringAttr(event, "message")).Forget();
+                   }});
   events.AddOnFinish("sync_recommend_clubs", {*this, [this] { SetReady(); }});
   IsInClub()
       .Values()

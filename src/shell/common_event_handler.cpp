@@ -103,13 +103,13 @@ void CommonEventHandler::OnError(const WebResponse& result, bool isUnknown) {
   if (isUnknown) {
     dialog = TellUnknownAsync();
   } else if (result.failure == WebFailure::None && result.status < 500) {
-    dialog = _dialogs.CreateOkAsync("", core::Localized("refused"));
+    dialog = _dialogs.TellAsync("", core::Localized("refused"));
   } else if (result.failure != WebFailure::None) {
-    dialog = _dialogs.CreateOkAsync(core::Localized("network_error_title"),
-                                    core::Localized("network_not_reachable_description"));
+    dialog = _dialogs.TellAsync(core::Localized("network_error_title"),
+                                core::Localized("network_not_reachable_description"));
   } else {
     const FailureWords words = WordsOfServerError(result.status);
-    dialog = _dialogs.CreateOkAsync(words.title, words.content);
+    dialog = _dialogs.TellAsync(words.title, words.content);
   }
 }
 
@@ -119,6 +119,7 @@ Task<> CommonEventHandler::TellUnknownAsync() {
   const double latest = Time::Now() + longestWaitForBalance;
   co_await Until(
       [=, this] { return _tellings != before || !_httpClient.HasLost() || Time::Now() >= latest; });
+  co_await _eventRunner.OnceThereAsync();
   const std::string title = core::Localized("no_answer_title");
   if (_tellings != before) {
     co_await _dialogs.CreateOkAsync(title, core::Localized("no_answer_of_money"));

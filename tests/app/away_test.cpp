@@ -1,12 +1,14 @@
 #include <fmt/core.h>
 
 #include "account/current_user.h"
+#include "account/people/current_user_redeem_code_info.h"
 #include "club/club_manager.h"
 #include "club/club_service.h"
 #include "club/my_club_manager.h"
 #include "club/window/club_life_cycle.h"
 #include "core/text/localize_manager.h"
 #include "server/server.h"
+#include "shell/lobby/entering/game_entrance_manager.h"
 #include "shell/scenes/game_leave_manager.h"
 #include "slots/framework/game_manager.h"
 #include "social/broadcasts/broadcast_manager.h"
@@ -151,6 +153,90 @@ TEST_F(AwayTest, WhatHeIsToldOnHisWayIsShownWhereItLeads) {
       Pass(0.1);
     }
   }
+}
+
+// Each opens a window by itself.
+TEST_F(AwayTest, WhatComesByItselfOnHisWayIsNotLostWithTheSceneBehindHim) {
+  SignIn();
+  auto push = [this](std::string_view event) {
+    Server().Push(Json::Parse(fmt::format("[{}]", event)), "PlayerChannel", Me());
+  };
+  struct {
+    const char* what;
+    std::function<void()> come;
+    const char* window = "DialogWindow";
+    bool isOfLobby = false;
+  } cases[] = {
+      {"a removal", [&] { push(R"({"type":"render_leave_club","message":"You are out."})"); }},
+      {"a request", [&] { push(R"({"type":"__received_friend_request","friend_request":{"id":5}})"); },
+       "FriendRequestPreviewPanel"},
+      {"a refusal",
+       [&] {
+         Server().Add(
+             {.on = "friend_requests",
+              .answer = 422,
+              .body = Json::Parse(R"({"events":[{"type":"render_error","content":"He is busy."}]})")});
+         Get<social::FriendService>().SendFriendRequest("7", "hi");
+       }},
+      {"a lost answer",
+       [&] {
+         Server().Add({.on = "redemptions", .cut = server::Cut::after});
+         Get<account::CurrentUserRedeemCodeInfo>().GetAward("FOX7");
+       }},
+      {"words to all",
+       [&] { push(R"({"type":"user_broadcast","user_id":7,"avatar":"1","content":"ahoy"})"); },
+       "Notifications/Stack/Notification", true},
+  };
+  for (auto& c : cases) {
+    Press(R"({"text":"Lucky Harbor"})");
+    for (std::string_view way : {"LevelButton", "Top/Leave"}) {
+      SCOPED_TRACE(fmt::format("{}, {}", c.what, way));
+      for (const char* call : {"game_sessions/enter", "perform"}) Server().Add({.on = call, .late = 1});
+      Tap(way);
+      Pass(0.1);
+      c.come();
+      Pass(0.4);
+      EXPECT_FALSE(Find(c.window));
+      if (c.isOfLobby && way != "Top/Leave") {
+        ASSERT_TRUE(Comes("SpinControls"));
+        ASSERT_TRUE(Goes("Transition"));
+        continue;
+      }
+      ASSERT_TRUE(Comes(way == "Top/Leave" ? "BottomBar" : "SpinControls"));
+      ASSERT_TRUE(Comes(c.window, 5));
+      Pass(1);
+      ASSERT_TRUE(Find(c.window)) << "not only for a moment";
+      while (Object* shown = Find(c.window)) shown->DestroyNow();
+      Pass(1);
+    }
+  }
+}
+
+// The machine knows nothing of it. In a room nobody is there who could throw it.
+TEST_F(AwayTest, AGiftThatOvertakesHisWayIntoAGameIsSeenInTheLobbyOrARoom) {
+  SignIn();
+  const Json gift =
+      Json::Parse(fmt::format(R"([{{"type":"render_gift_giving","sender_id":7,"receiver_ids":[{}],
+                        "gift_info":{{"name":"gift_rose"}}}}])",
+                              Me()));
+  for (std::string_view game : {"lucky_harbor", "firefly_camp"}) {
+    SCOPED_TRACE(game);
+    const bool isRoom = game == "firefly_camp";
+    Server().Add({.on = "game_sessions/enter", .late = 1});
+    shell::LobbyGameLevelInfo level = Get<shell::GameInfoDataSource>().GetLobbyGameInfo(game)->game_levels[0];
+    Get<shell::GameEntranceManager>().Enter(std::string(game), level);
+    Pass(0.3);
+    Server().Push(gift, "PlayerChannel", Me());
+    ASSERT_TRUE(Goes("BottomBar"));
+    auto came = Comes("GiftScreenEffect", 5);
+    EXPECT_EQ(static_cast<bool>(came), isRoom) << came.message();
+    Get<shell::GameLeaveManager>().Leave();
+    ASSERT_TRUE(Comes("BottomBar"));
+    EXPECT_NE(static_cast<bool>(Comes("GiftScreenEffect", 5)), isRoom);
+    ASSERT_TRUE(Goes("GiftScreenEffect"));
+    ASSERT_TRUE(Goes("Transition"));
+  }
+  EXPECT_THAT(TakeErrors(), testing::IsEmpty());
 }
 
 TEST_F(AwayTest, AGiftInTheMiddleOfASpinCountsAtOnceAndIsShownInTheLobby) {

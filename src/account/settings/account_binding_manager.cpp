@@ -23,6 +23,7 @@ bool IsAddress(std::string_view address) {
 void AccountBindingManager::Initialize() {
   if (_settings.useFacebook) _facebook.Initialize();
   if (_settings.useWeChat) _wechat.RegisterApp();
+  _events.KeepForScene("binding_notifications");
 }
 
 void AccountBindingManager::RemindWhile(const Scoped& entrance) {

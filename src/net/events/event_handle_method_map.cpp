@@ -35,7 +35,7 @@ size_t EventHandleMethodMap::Count() const {
   auto isThere = [](const EventHandler& each) { return !each.IsOver(); };
   size_t count = 0;
   for (const auto& [type, reactions] : _reactions) {
-    const auto& [handler, onStart, onFinish] = reactions;
+    const auto& [handler, onStart, onFinish, isKept] = reactions;
     count +=
         isThere(handler) + std::ranges::count_if(onStart, isThere) + std::ranges::count_if(onFinish, isThere);
   }

@@ -20,6 +20,9 @@ class EventHandleMethodMap : public Scoped {
   // the one before doesn't come back.
   void Register(std::string type, EventHandler handler);
   void Unregister(std::string_view type);
+  // What the player has to see, but not every scene shows: where nobody handles these, they wait for the next
+  // scene that does. The server may tell them there again.
+  void KeepForScene(std::string type) { _reactions[std::move(type)].isKept = true; }
   bool IsRegistered(std::string_view type) const;
 
   // What runs before and after the handler, or where there is none: in the order of adding, up to one that
@@ -38,6 +41,7 @@ class EventHandleMethodMap : public Scoped {
   struct Reactions {
     EventHandler handler;
     std::vector<EventHandler> onStart, onFinish;
+    bool isKept = false;
   };
   // None where nothing was ever registered.
   const Reactions* Find(std::string_view type) const;

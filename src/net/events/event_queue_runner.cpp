@@ -32,6 +32,13 @@ bool NamesScene(const Json& events) {
   return false;
 }
 
+bool Holds(const Json& events, const Json& event) {
+  for (const Json& each : events) {
+    if (each == event) return true;
+  }
+  return false;
+}
+
 using Reactions = EventHandleMethodMap::Reactions;
 
 // The list's own, or else the app's; none when there is nobody.
@@ -44,6 +51,7 @@ const EventHandler* HandlerOf(const Reactions* own, const Reactions* common) {
 
 // Whether it shows the player something there. Where there is nobody for it, the next scene may have him.
 bool IsForScene(const Json& event, const Reactions* own, const Reactions* common) {
+  if (common && common->isKept) return true;
   const EventHandler* handler = HandlerOf(own, common);
   if (handler && !handler->IsAwaited()) return false;
   const Json type = event["type"];
@@ -76,6 +84,7 @@ Task<> EventQueueRunner::RunAsync(Json events, std::shared_ptr<const EventHandle
   ++_runningCount;
   Task<> list = RunListAsync(std::move(events), std::move(special), std::move(booking));
   co_await list.WhenEnded();
+  RunKept({});
   while (cancellations == _cancellations && --_runningCount == 0 && !_waiting.empty() && !_way.IsRunning() &&
          !GetScope().HasEnded()) {
     LogInfo("EventRunner", "run events waiting");
@@ -103,11 +112,15 @@ Task<> EventQueueRunner::RunListAsync(Json events, std::shared_ptr<const EventHa
     };
     // Those that wait go on in the order in which they came.
     if (isLasting && (_load.IsRunning() || (_way.IsRunning() && !isWay && isForScene())))
-      co_await Until([this] { return !_load.IsRunning() && !_way.IsRunning(); });
+      co_await OnceThereAsync();
 
     // Types stay where they are in a map, also when handlers are added.
     const Reactions* own = special ? special->Find(type.View()) : nullptr;
     const Reactions* common = _common.Find(type.View());
+    if (common && common->isKept && !HandlerOf(own, common)) {
+      _kept.emplace_back(Json::Array({event}), booking);
+      continue;
+    }
     booking.Do([&] { RunActions("event onStart", &Reactions::onStart, own, common, event); });
 
     if (const EventHandler* handler = HandlerOf(own, common)) {
@@ -123,6 +136,7 @@ Task<> EventQueueRunner::RunListAsync(Json events, std::shared_ptr<const EventHa
         if (task.Status() == TaskStatus::Cancelled) co_await NextFrame();
       }
       LogFailure("handling event", event, task);
+      if (type.View() == "load_scene") RunKept(events);
     } else {
       LogWarning("EventRunner", "<color=red> unhandled event </color>{} ", Written(event));
     }
@@ -131,6 +145,21 @@ Task<> EventQueueRunner::RunListAsync(Json events, std::shared_ptr<const EventHa
 
     RunActions("event onFinish", &Reactions::onFinish, own, common, event);
   }
+}
+
+void EventQueueRunner::RunKept(const Json& told) {
+  for (auto& [list, booking] : std::exchange(_kept, {})) {
+    if (Holds(told, list[0])) continue;
+    if (IsOnWay() || !_common.IsRegistered(list[0]["type"].Text())) {
+      _kept.emplace_back(list, booking);
+    } else {
+      RunAsync(list, nullptr, booking).Forget();
+    }
+  }
+}
+
+Task<> EventQueueRunner::OnceThereAsync() const {
+  if (IsOnWay()) co_await Until([this] { return !IsOnWay(); });
 }
 
 void EventQueueRunner::QueueRun(Json events) {

@@ -2,6 +2,8 @@
 
 #include <deque>
 #include <memory>
+#include <utility>
+#include <vector>
 
 #include "engine/stream/subscription.h"
 #include "net/events/booking.h"
@@ -33,15 +35,22 @@ class EventQueueRunner : public Scoped {
   // For whoever asks the server for another scene, from then on: until that is being loaded, or this ends.
   // What lists that outlive scenes show the player waits, and then for the scene.
   Subscription BeginWay();
+  // For what opens a window by itself: ends when the player is there, or not on such a way.
+  Task<> OnceThereAsync() const;
 
  private:
+  bool IsOnWay() const { return _way.IsRunning() || _load.IsRunning(); }
   Task<> RunListAsync(Json events, std::shared_ptr<const EventHandleMethodMap> special, Booking booking);
+
+  // Plays those that are kept and can be shown now. What has been told again is dropped.
+  void RunKept(const Json& told);
 
   EventHandleMethodMap& _common;
   int _runningCount = 0;
   int _cancellations = 0;  // a list that has seen another number is cancelled
   Task<> _way, _load;      // to the next scene, and of it
   std::deque<std::pair<Json, Booking>> _waiting;
+  std::vector<std::pair<Json, Booking>> _kept;  // a list each
 };
 
 // Starts a list at once, and calls back when it has ended; not when it has failed.

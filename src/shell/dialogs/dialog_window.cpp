@@ -38,6 +38,11 @@ Task<> DialogWindow::Factory::CreateOkAsync(std::string title, std::string messa
   co_await Create(title, message, ok).AnswerAsync();
 }
 
+Task<> DialogWindow::Factory::TellAsync(std::string title, std::string message) {
+  co_await _events.OnceThereAsync();
+  co_await CreateOkAsync(std::move(title), std::move(message));
+}
+
 Task<bool> DialogWindow::Factory::CreateOkCancelAsync(std::string title, std::string message, std::string ok,
                                                       std::string cancel) {
   co_return co_await Create(title, message, ok, cancel).AnswerAsync();

@@ -3,6 +3,7 @@
 #include "engine/content/catalog.h"
 #include "engine/controls/button.h"
 #include "engine/ui/graphics/text.h"
+#include "net/events/event_queue_runner.h"
 
 namespace tidewheel::shell {
 
@@ -27,10 +28,13 @@ class DialogWindow : public Component {
 // so in the player's language. Without the window's template, they fail with a std::runtime_error.
 class DialogWindow::Factory : public Scoped {
  public:
-  explicit Factory(Catalog& catalog) : _template(catalog.GetTemplate("shell/dialog_window")) {}
+  Factory(Catalog& catalog, const net::EventQueueRunner& events)
+      : _template(catalog.GetTemplate("shell/dialog_window")), _events(events) {}
 
   // These end with the player's answer; as cancelled when the window goes before that, with its scene.
   Task<> CreateOkAsync(std::string title, std::string message, std::string ok = {});
+  // The same for what comes by itself: if the player is on his way to another scene, it is shown there.
+  Task<> TellAsync(std::string title, std::string message);
   // Whether it was OK.
   Task<bool> CreateOkCancelAsync(std::string title, std::string message, std::string ok = {},
                                  std::string cancel = {});
@@ -65,6 +69,7 @@ class DialogWindow::Factory : public Scoped {
   Task<> ActAsync(Task<bool> answer, Handler<void()> onOk, Handler<void()> onCancel = {});
 
   std::shared_ptr<Object> _template;
+  const net::EventQueueRunner& _events;
 };
 
 }  // namespace tidewheel::shell

@@ -41,7 +41,7 @@ Task<> SceneLoaderAddressable::DownloadAsync(std::string key) {
   const ContentProblem problem =
       co_await _resources.DownloadDependenciesAsync(key, [=](float part) { download->Progress.Set(part); });
   if (problem != ContentProblem::None)
-    _dialogs.CreateOk(core::Localized("download_failed"), core::Localized(ReasonOf(problem)), {});
+    _dialogs.TellAsync(core::Localized("download_failed"), core::Localized(ReasonOf(problem))).Forget();
 }
 
 Task<> SceneLoaderAddressable::LoadAsync(std::string scene) {

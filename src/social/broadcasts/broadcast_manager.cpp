@@ -48,11 +48,17 @@ bool HasUnread(const BroadcastHistory& history) {
   return !std::ranges::all_of(history.Current(), &BroadcastMessage::IsRead);
 }
 
-BroadcastManager::BroadcastManager(net::EventHandleMethodMap& events, net::EventQueueHttpClient& httpClient,
+BroadcastManager::BroadcastManager(net::EventHandleMethodMap& events, const net::EventQueueRunner& runner,
+                                   net::EventQueueHttpClient& httpClient,
                                    account::BroadcastSettings& settings, account::CurrentUser& user,
                                    shell::DialogWindow::Factory& dialogs, shell::GameObjectFactory& objects,
                                    const net::ActionCableManager& cable)
-    : _httpClient(httpClient), _settings(settings), _user(user), _dialogs(dialogs), _objects(objects) {
+    : _runner(runner),
+      _httpClient(httpClient),
+      _settings(settings),
+      _user(user),
+      _dialogs(dialogs),
+      _objects(objects) {
   FollowBreaks(cable);
   auto on = [&](const char* type, auto handle) { events.Register(type, {*this, handle}); };
   on("init_history_notifications", [this](const Json& event) {
@@ -95,6 +101,7 @@ void BroadcastManager::InitHistory(const Json& notifications) {
 Task<> BroadcastManager::ReceiveAsync(SharedBroadcast message) {
   const double sent = Time::Real() - longestDelay;
   if (FetchPictures(*message)) co_await Seconds(secondsForPictures);
+  co_await _runner.OnceThereAsync();
   if (message->IsOfUser() ? _settings.UserBroadcastEnabled() : _settings.SystemBroadcastEnabled()) {
     _newMessage.Send(message);
   }

@@ -20,10 +20,10 @@ bool HasUnread(const BroadcastHistory& history);
 // Keeps the latest broadcasts of both kinds, tells of new ones, and posts the player's own.
 class BroadcastManager : public DataContainer {
  public:
-  BroadcastManager(net::EventHandleMethodMap& events, net::EventQueueHttpClient& httpClient,
-                   account::BroadcastSettings& settings, account::CurrentUser& user,
-                   shell::DialogWindow::Factory& dialogs, shell::GameObjectFactory& objects,
-                   const net::ActionCableManager& cable);
+  BroadcastManager(net::EventHandleMethodMap& events, const net::EventQueueRunner& runner,
+                   net::EventQueueHttpClient& httpClient, account::BroadcastSettings& settings,
+                   account::CurrentUser& user, shell::DialogWindow::Factory& dialogs,
+                   shell::GameObjectFactory& objects, const net::ActionCableManager& cable);
 
   const BroadcastHistory& SystemHistoryMessages() const { return _system; }
   const BroadcastHistory& UserHistoryMessages() const { return _users; }
@@ -44,6 +44,7 @@ class BroadcastManager : public DataContainer {
     return message.IsOfUser() ? _users : _system;
   }
 
+  const net::EventQueueRunner& _runner;
   net::EventQueueHttpClient& _httpClient;
   account::BroadcastSettings& _settings;
   account::CurrentUser& _user;

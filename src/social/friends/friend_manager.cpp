@@ -18,9 +18,10 @@ void FillIfGiven(IdList<T, id>& list, const Json& records) {
 
 }  // namespace
 
-FriendManager::FriendManager(net::EventHandleMethodMap& events, FriendService& service,
-                             shell::GameObjectFactory& objects, const net::ActionCableManager& cable)
-    : _service(service), _objects(objects), _received(IsMoreUrgent) {
+FriendManager::FriendManager(net::EventHandleMethodMap& events, const net::EventQueueRunner& runner,
+                             FriendService& service, shell::GameObjectFactory& objects,
+                             const net::ActionCableManager& cable)
+    : _runner(runner), _service(service), _objects(objects), _received(IsMoreUrgent) {
   FollowBreaks(cable);
   _received.Changes()
       .Subscribe(*this,
@@ -52,9 +53,7 @@ FriendManager::FriendManager(net::EventHandleMethodMap& events, FriendService& s
   };
   onRequest("__received_friend_request", [this](const FriendRequest& request) {
     _received.Put(request);
-    using Panel = FriendRequestPreviewPanel;
-    auto fill = [request](Panel& panel) { panel.Construct(request); };
-    _objects.ShowTaskAsync<Panel>(Panel::prefab, fill, net::SystemStatus::Type::None).Forget();
+    ShowAsync(request).Forget();
   });
   onRequest("send_friend_request", [this](const FriendRequest& request) { _sent.Put(request); });
   onRequest("reject_friend_request", [this](const FriendRequest& request) { _received.Put(request); });
@@ -62,6 +61,13 @@ FriendManager::FriendManager(net::EventHandleMethodMap& events, FriendService& s
     if (request.FriendInfo.Id != 0) _friends.Put(request.FriendInfo);
     _received.Put(request);
   });
+}
+
+Task<> FriendManager::ShowAsync(FriendRequest request) {
+  co_await _runner.OnceThereAsync();
+  using Panel = FriendRequestPreviewPanel;
+  auto fill = [request](Panel& panel) { panel.Construct(request); };
+  co_await _objects.ShowTaskAsync<Panel>(Panel::prefab, fill, net::SystemStatus::Type::None);
 }
 
 bool FriendManager::IsAsked(int64_t userId) const {

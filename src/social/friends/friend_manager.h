@@ -2,7 +2,7 @@
 
 #include "account/people/profile_parts.h"
 #include "engine/stream/id_list.h"
-#include "net/events/event_handle_method_map.h"
+#include "net/events/event_queue_runner.h"
 #include "net/events/newest.h"
 #include "shell/resources/game_object_factory.h"
 #include "social/data_container.h"
@@ -47,7 +47,8 @@ using FriendRequestList = IdList<FriendRequest, &FriendRequest::RequestId>;
 // each new one at once.
 class FriendManager : public DataContainer, public account::IFriends {
  public:
-  FriendManager(net::EventHandleMethodMap& events, FriendService& service, shell::GameObjectFactory& objects,
+  FriendManager(net::EventHandleMethodMap& events, const net::EventQueueRunner& runner,
+                FriendService& service, shell::GameObjectFactory& objects,
                 const net::ActionCableManager& cable);
 
   const FriendList& FriendRepo() const { return _friends; }
@@ -62,10 +63,12 @@ class FriendManager : public DataContainer, public account::IFriends {
 
  private:
   Task<> LoadAsync() override;
+  Task<> ShowAsync(FriendRequest request);
   void NoteChange();
   void SyncFriends(const Json& event);
   void SyncFriendRequest(const Json& event);
 
+  const net::EventQueueRunner& _runner;
   FriendService& _service;
   shell::GameObjectFactory& _objects;
   FriendList _friends;

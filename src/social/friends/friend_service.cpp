@@ -21,7 +21,8 @@ void FriendService::SendFriendRequest(std::string userId, std::string attachedMe
                       .parameters = {{"user_id", std::move(userId)}, {"remark", std::move(attachedMessage)}},
                       .isBusy = false,
                       .isSentOnce = true,
-                      .movesMoney = false});
+                      .movesMoney = false},
+                     net::RunFromServerCallbacks().OutliveScenes());  // he may go on while it is answered
 }
 
 void FriendService::Answer(int64_t requestId, const char* how) {

@@ -36,6 +36,7 @@ GiftManager::GiftManager(net::EventHandleMethodMap& events, net::EventQueueHttpC
     Refill(_giveGifts, repo.give_gifts);
   };
   events.Register("sync_gift_repo", {*this, sync});
+  events.KeepForScene("render_gift_giving");
 }
 
 void GiftManager::SendGift(const GiftInfo& item, int64_t receiverId) {

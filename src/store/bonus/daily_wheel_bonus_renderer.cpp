@@ -1,13 +1,25 @@
 #include "store/bonus/daily_wheel_bonus_renderer.h"
 
+#include "engine/object/world.h"
 #include "net/calls/server_calls.h"
+#include "net/session/game_sync_service.h"
 #include "store/bonus/daily_wheel_bonus_double_window.h"
 
 namespace tidewheel::store {
 
 void DailyWheelBonusRenderer::Initialize() {
-  _events.Register("render_wheel_game",
-                   {*this, [this](const DailyWheelBonusData& data) { return OnWheelBonus(data); }});
+  constexpr const char* type = "render_wheel_game";
+  _events.KeepForScene(type);
+  auto follow = [this](bool isGame) {
+    if (isGame) return _events.Unregister(type);
+    _events.Register(type, {*this, [this](const DailyWheelBonusData& data) { return OnWheelBonus(data); }});
+  };
+  follow(false);
+  World::Get()
+      .SceneLoaded()
+      .Subscribe(*this,
+                 [=](const Ref<Scene>& scene) { follow(scene->GetContainer().Has<net::GameSyncService>()); })
+      .EndWith(*this);
 }
 
 Task<> DailyWheelBonusRenderer::OnWheelBonus(DailyWheelBonusData data) {

@@ -8,6 +8,7 @@
 namespace tidewheel::store {
 
 // Plays "render_wheel_game": the wheel, the payout, and the offer to play again. The events behind it wait.
+// It covers no game: there it waits for the way back.
 class DailyWheelBonusRenderer : public IInitializable, public Scoped {
  public:
   DailyWheelBonusRenderer(net::EventHandleMethodMap& events, net::EventQueueHttpClient& httpClient,

@@ -38,7 +38,7 @@ Task<std::string> VideoUploadHelper::GetUploadTipAsync(LocalReplay replay, Cance
 
 Task<> VideoUploadHelper::UploadAsync(LocalReplay replay, Vector3 uploadButtonPosition) {
   _started.Send(uploadButtonPosition);
-  auto tell = [this](const char* term) { _dialogFactory.CreateOk(core::Localized(term)); };
+  auto tell = [this](const char* term) { _dialogFactory.TellAsync({}, core::Localized(term)).Forget(); };
   switch (co_await SendAsync(std::move(replay))) {
     case UploadResult::Success:
       co_return _hasUntoldSuccess.Set(true);

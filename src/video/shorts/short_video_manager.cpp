@@ -4,6 +4,7 @@
 
 #include "core/pictures/web_request_wrapper.h"
 #include "engine/task/waits.h"
+#include "net/session/game_sync_service.h"
 #include "video/shorts/short_video_views.h"
 
 namespace tidewheel::video {
@@ -15,14 +16,13 @@ void Warn(const std::string& what) { LogWarning("CableShortVideoReplayMgrV1", "{
 
 }  // namespace
 
-CableShortVideoReplayMgrV1::CableShortVideoReplayMgrV1(net::EventHandleMethodMap& events,
-                                                       account::CurrentUserInfo& user,
-                                                       account::BroadcastSettings& broadcastSettings,
-                                                       VideoRecordingManager& recordings,
-                                                       VideoReplayViewHelper& viewHelper,
-                                                       shell::GameObjectFactory& objects,
-                                                       shell::IDiskSpace& disk, const AppFolders& folders)
-    : _user(user),
+CableShortVideoReplayMgrV1::CableShortVideoReplayMgrV1(
+    net::EventHandleMethodMap& events, const net::EventQueueRunner& runner, account::CurrentUserInfo& user,
+    account::BroadcastSettings& broadcastSettings, VideoRecordingManager& recordings,
+    VideoReplayViewHelper& viewHelper, shell::GameObjectFactory& objects, shell::IDiskSpace& disk,
+    const AppFolders& folders)
+    : _runner(runner),
+      _user(user),
       _broadcastSettings(broadcastSettings),
       _recordings(recordings),
       _viewHelper(viewHelper),
@@ -75,6 +75,7 @@ Task<bool> CableShortVideoReplayMgrV1::DownloadAsync(std::string url, std::strin
 Task<> CableShortVideoReplayMgrV1::ReplayAsync() {
   while (!_cacheVideoInfos.empty()) {
     co_await Until([this] { return World::Get().IsFocused() && !_recordings.IsRecording(); });
+    co_await _runner.OnceThereAsync();
     co_await Seconds(0.2);
     if (!IsWanted()) {
       _cacheVideoInfos.clear();
@@ -94,8 +95,10 @@ Task<> CableShortVideoReplayMgrV1::ReplayAsync() {
 
 // Ends when its view has gone.
 Task<> CableShortVideoReplayMgrV1::PlayShortVideoAsync(VideoInfo video) {
+  const bool isInGame = World::Get().ActiveScene().GetContainer().Has<net::GameSyncService>();
   Ref<ShortVideoReplayWindow> view = co_await _objects.CreateTaskAsync<ShortVideoReplayWindow>(
-      video.FullScreenWin ? "video/super_win" : "video/short_video", net::SystemStatus::Type::None);
+      video.FullScreenWin && !isInGame ? "video/super_win" : "video/short_video",
+      net::SystemStatus::Type::None);
   if (!view) co_return LogError("CableShortVideoReplayMgrV1", "create video replay error.");
   const Task<> gone = view->GetObject().WhenDestroyed();
   const Task<> opening = view->PlayShortVideoAsync(std::move(video));

@@ -11,14 +11,15 @@
 namespace tidewheel::video {
 
 // Downloads the short videos that the server pushes, and shows them one after the other, while the player
-// wants the house's announcements. None is of a win of his own, and none begins while his game is filmed. At
-// most three wait; each file goes when it has been shown.
+// wants the house's announcements. None is of a win of his own, none begins while his game is filmed, and
+// none fills the screen of a game. At most three wait; each file goes when it has been shown.
 class CableShortVideoReplayMgrV1 : public Scoped, public IDisposable {
  public:
-  CableShortVideoReplayMgrV1(net::EventHandleMethodMap& events, account::CurrentUserInfo& user,
-                             account::BroadcastSettings& broadcastSettings, VideoRecordingManager& recordings,
-                             VideoReplayViewHelper& viewHelper, shell::GameObjectFactory& objects,
-                             shell::IDiskSpace& disk, const AppFolders& folders);
+  CableShortVideoReplayMgrV1(net::EventHandleMethodMap& events, const net::EventQueueRunner& runner,
+                             account::CurrentUserInfo& user, account::BroadcastSettings& broadcastSettings,
+                             VideoRecordingManager& recordings, VideoReplayViewHelper& viewHelper,
+                             shell::GameObjectFactory& objects, shell::IDiskSpace& disk,
+                             const AppFolders& folders);
   void Dispose() override { DeleteFilesIn(_cache); }
 
  private:
@@ -28,6 +29,7 @@ class CableShortVideoReplayMgrV1 : public Scoped, public IDisposable {
   Task<> ReplayAsync();
   Task<> PlayShortVideoAsync(VideoInfo video);
 
+  const net::EventQueueRunner& _runner;
   account::CurrentUserInfo& _user;
   account::BroadcastSettings& _broadcastSettings;
   VideoRecordingManager& _recordings;

@@ -238,6 +238,41 @@ TEST_F(EventQueueRunnerTest, WhatWaitsForTheNextSceneKeepsItsOrder) {
   EXPECT_THAT(Take(), ElementsAre("d", "d done", "e"));
 }
 
+// Once, also when the server tells it again there. What only the scene before could do is over.
+TEST_F(EventQueueRunnerTest, WhatASceneCannotShowIsKeptForOneThatCan) {
+  map.Register("load_scene", {owner, []() -> Task<> { co_await Seconds(1); }});
+  map.KeepForScene("gift");
+  const Json load = Json::Object({{"type", "load_scene"}});
+  auto gift = [](int from) { return Json::Object({{"type", "gift"}, {"from", from}}); };
+  Owned<Scoped> lobby;
+  auto enterLobby = [&] {
+    lobby = MakeOwned<Scoped>();
+    map.Register("deal", {*lobby, [this] { log.push_back("deal"); }});
+    map.Register("gift", {*lobby, [this](const Json& event) { log.push_back(event["from"].Text()); }});
+  };
+  auto lasting = std::make_shared<EventHandleMethodMap>();
+  lasting->outlivesScenes = true;
+
+  enterLobby();
+  Subscription way = runner->BeginWay();
+  runner->RunAsync(Json::Array({gift(1), Json::Object({{"type", "deal"}}), Note("behind it")}), lasting)
+      .Forget();
+  runner->RunAsync(Json::Array({load})).Forget();
+  lobby = {};
+  loop.Advance(1.1);
+  EXPECT_THAT(Take(), ElementsAre("behind it"));
+  for (int from : {2, 3}) runner->RunAsync(Json::Array({gift(from)})).Forget();
+
+  enterLobby();
+  runner->RunAsync(Json::Array({load, gift(2)})).Forget();
+  EXPECT_THAT(Take(), IsEmpty());
+  loop.Advance(1.1);
+  EXPECT_THAT(Take(), ElementsAre("1", "3", "2"));
+  runner->RunAsync(Json::Array({load})).Forget();
+  loop.Advance(1.1);
+  EXPECT_THAT(Take(), IsEmpty());
+}
+
 TEST_F(EventQueueRunnerTest, RegistrationsCanBeTakenBack) {
   EventHandler action(owner, [this] { log.push_back("action"); });
   map.AddOnStart("note", action);

@@ -21,12 +21,15 @@ class BonusTest : public WithMoneyTest {
     SignIn();
     ASSERT_TRUE(Comes("DailyWheelBonus", 2));
   }
-  Task<> PlayWheel(std::string_view members) {
-    return Play(fmt::format(
+  static std::string Wheel(std::string_view members) {
+    return fmt::format(
         R"({{"type":"render_wheel_game","first_reel":[500,1],"second_reel":[1,300],"third_reel":[1,1,2],
         "days_mul":["a","b","c","d","e","f","x7"],"vip_mul":["1","2","3","4","5","6","7","8","9","10"],"coin":9999,
-        "purchase_play_again":{{"sku":"wheel_again","multiple":10}},{}}},{{"type":"change_balance","gem":1}})",
-        members));
+        "purchase_play_again":{{"sku":"wheel_again","multiple":10}},{}}})",
+        members);
+  }
+  Task<> PlayWheel(std::string_view members) {
+    return Play(Wheel(members) + R"(,{"type":"change_balance","gem":1})");
   }
 };
 
@@ -154,6 +157,26 @@ TEST_F(BonusTest, AfterALookAtTheWaysToPayTheOfferCanStillBeBought) {
     Pass(0.5);
     Tap("PayMethods/Panel/Close");
     ASSERT_TRUE(Goes("PayMethods"));
+  }
+}
+
+// Some servers offer it there again.
+TEST_F(BonusTest, AWheelThatFindsHimInAGameWaitsForHisWayBack) {
+  SignIn();
+  for (bool isOfferedAgain : {false, true}) {
+    SCOPED_TRACE(isOfferedAgain);
+    Enter("lucky_harbor");
+    Await(PlayWheel(R"("results":[0])"));
+    EXPECT_FALSE(Comes("DailyWheelBonus", 1));
+    if (isOfferedAgain) {
+      const Json owed = Json::Array({Json::Parse(Wheel(R"("results":[0])"))});
+      Server().Script(Json::Object({{"kept", "wheel"}, {"set", Json::Object({{"owed", owed}})}}));
+    }
+    Tap("Top/Leave");
+    ASSERT_TRUE(Comes("DailyWheelBonus"));
+    Pass(2);
+    Find("DailyWheelBonus")->DestroyNow();
+    EXPECT_FALSE(Comes("DailyWheelBonus", 2));
   }
 }
 

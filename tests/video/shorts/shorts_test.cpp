@@ -44,7 +44,7 @@ TEST_F(ShortsTest, ThreeWaitAndShowInTurnWhateverBecomesOfOne) {
   EXPECT_EQ(TextOf("Hint/Win"), "250K");
   EXPECT_TRUE(Player().IsMuted());
 
-  Push(Clip(6, "tone"));
+  Push(Clip(6, "tone", R"(,"full_screen_win":true)"));  // not over a game that he has entered meanwhile
   Enter("lucky_harbor");
   EXPECT_EQ(Next(), "No. 6 for 5");
   EXPECT_THAT(Cached(), IsEmpty());
