@@ -96,6 +96,7 @@ class MoneyTest : public WholeGameTest {
         if (Find(button)) Tap(button);
         quiet = 0;
       }
+      if (Find("LevelUpWindow")) quiet = 0;  // its award comes with its end
     }
   }
 };
@@ -262,6 +263,10 @@ TEST_F(MoneyTest, WhoLeavesBeforeHisWinIsShownHasIt) {
       Pass(after);
       Tap("Top/Leave");
       ASSERT_TRUE(Comes("BottomBar"));
+      if (exp > 0 && after < 1) {
+        Pass(2);
+        EXPECT_TRUE(Find("LevelUpWindow")) << "it doesn't go with the machine";
+      }
       ComeToRest();
       EXPECT_EQ(Seen(), Kept()) << exp << ' ' << after;
     }

@@ -14,17 +14,17 @@ BOOST_DESCRIBE_STRUCT(ChangeExpData, (), (exp))
 
 AddExpManager::AddExpManager(CurrentUserLevelExp& levelExp, CurrentUserBalance& balance,
                              const shell::GameInfoDataSource& games, shell::GameObjectFactory& objects,
-                             net::EventHandleMethodMap& events)
-    : _levelExp(levelExp), _balance(balance), _games(games), _objects(objects) {
+                             net::EventHandleMethodMap& events, const net::EventQueueRunner& runner)
+    : _levelExp(levelExp), _balance(balance), _games(games), _objects(objects), _runner(runner) {
   events.Register("add_exp", {*this, [this](const ChangeExpData& data) { return AddExp(data.exp); }});
 }
 
 Task<> AddExpManager::AddExp(int64_t exp, net::Booking booking) {
-  int fromLevel = _levelExp.Level();
-  int64_t fromMaxBet = _levelExp.MaxBet();
-  _levelExp.AddExp(exp);
+  int fromLevel = _levelExp.LevelBefore(booking);
+  int64_t fromMaxBet = _levelExp.GetLevelConfig(fromLevel).max_bet;
+  _levelExp.AddExp(exp, booking);
   int toLevel = _levelExp.Level();
-  if (toLevel == fromLevel) {
+  if (toLevel <= fromLevel) {
     _levelExp.NotifyExpPercentageChangeTo(_levelExp.ExpPercentage());
     co_return;
   }
@@ -47,6 +47,7 @@ Task<> AddExpManager::AddExp(int64_t exp, net::Booking booking) {
 }
 
 Task<> AddExpManager::RenderLevelUpWindow(RenderLevelUpData data) {
+  co_await _runner.OnceThereAsync();
   auto show = [data](LevelUpWindow& window) { window.Render(data); };
   co_await _objects.ShowTaskAsync<LevelUpWindow>(show).WhenEnded();
   _levelExp.NotifyLevelChanged();

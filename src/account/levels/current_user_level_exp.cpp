@@ -23,6 +23,8 @@ CurrentUserLevelExp::CurrentUserLevelExp(net::EventHandleMethodMap& events) {
                                           for (const Config& each : data.level_config)
                                             _levels[level++] = each;
                                           if (data.only_sync_config || !_told.Take()) return;
+                                          _telling = net::Booking::OfTelling();
+                                          if (_level == 0) _counted = data.level;
                                           _level = data.level;
                                           _exp = data.exp;
                                           NotifyLevelChanged();
@@ -39,13 +41,17 @@ Stream<int64_t> CurrentUserLevelExp::MaxBetObservable() const {
   return LevelObservable().Map([this](int level) { return GetLevelConfig(level).max_bet; });
 }
 
-void CurrentUserLevelExp::AddExp(int64_t exp) {
-  _told.Take();
-  int64_t needed = GetLevelConfig(_level).level_up_exp;
-  _exp = core::Sum(_exp, std::max(exp, needed / 10000));
-  if (needed <= 0 || _exp < needed) return;
-  _exp -= needed;
-  _levels.erase(_level++);
+void CurrentUserLevelExp::AddExp(int64_t exp, const net::Booking& booking) {
+  if (!IsTold(booking)) {
+    _told.Take();
+    int64_t needed = GetLevelConfig(_level).level_up_exp;
+    _exp = core::Sum(_exp, std::max(exp, needed / 10000));
+    if (needed > 0 && _exp >= needed) {
+      _exp -= needed;
+      _levels.erase(_level++);
+    }
+  }
+  _counted = _level;
 }
 
 CurrentUserLevelExp::Config CurrentUserLevelExp::GetLevelConfig(int64_t level) const {

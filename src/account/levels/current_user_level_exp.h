@@ -28,8 +28,11 @@ class CurrentUserLevelExp : public Scoped {
   void NotifyExpPercentageChangeTo(float value) { _shownExp.Send(value); }
 
   // Counts for a ten-thousandth of the level at least, and for one level up at most. Nothing of it is shown
-  // yet. Where the server hasn't said what the next level takes, this one stays.
-  void AddExp(int64_t exp);
+  // yet. Where the server hasn't said what the next level takes, this one stays. What the server had booked
+  // when it last told where the player stands is in that already.
+  void AddExp(int64_t exp, const net::Booking& booking = net::Booking::Present());
+  // The one from which that gain takes him, if it takes him further.
+  int LevelBefore(const net::Booking& gain) const { return IsTold(gain) ? _counted : _level; }
 
   struct Config {
     int64_t level_up_exp = 0;   // that it takes to leave the level
@@ -40,9 +43,13 @@ class CurrentUserLevelExp : public Scoped {
   Config GetLevelConfig(int64_t level) const;
 
  private:
+  bool IsTold(const net::Booking& gain) const { return _level > 0 && gain.IsBefore(_telling); }
+
   std::map<int64_t, Config> _levels;
-  net::Newest _told;  // of these two; a gain counts as well
+  net::Newest _told;      // of these two; a gain counts as well
+  net::Booking _telling;  // the latest
   int _level = 0;
+  int _counted = 0;  // the level after the last gain
   int64_t _exp = 0;
   Subject<int> _shownLevel;
   Subject<float> _shownExp;

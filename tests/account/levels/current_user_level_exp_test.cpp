@@ -72,5 +72,34 @@ TEST_F(CurrentUserLevelExpTest, AGainRaisesOneLevelAtMost) {
   }
 }
 
+// What was booked before is in what the server tells; the new level is his all the same.
+TEST_F(CurrentUserLevelExpTest, AGainThatTheServerHasToldOfCountsOnce) {
+  struct {
+    int toldLevel, toldExp;
+    bool isTold;
+    int from, level;
+    int64_t exp;
+  } cases[] = {{7, 600, true, 7, 7, 600}, {7, 600, false, 7, 8, 200}, {8, 50, true, 7, 8, 50}};
+  for (auto& c : cases) {
+    auto tell = [&](int level, int exp) {
+      Run(fmt::format(R"({{"type":"sync_level_values","level":{},"exp":{},
+                          "level_config":[{{"level_up_exp":1000}},{{"level_up_exp":1000}}]}})",
+                      level, exp));
+    };
+    levelExp = {};
+    levelExp = MakeOwned<CurrentUserLevelExp>(events);
+    tell(7, 0);
+    net::Booking gain;
+    if (c.isTold) gain.End();
+    tell(c.toldLevel, c.toldExp);
+    gain.End();
+    EXPECT_EQ(levelExp->LevelBefore(gain), c.from);
+    levelExp->AddExp(600, gain);
+    EXPECT_EQ(levelExp->Level(), c.level);
+    EXPECT_EQ(levelExp->ExpPercentage(), static_cast<float>(c.exp) / 1000);
+    EXPECT_EQ(levelExp->LevelBefore(gain), c.level) << "once";
+  }
+}
+
 }  // namespace
 }  // namespace tidewheel::account
