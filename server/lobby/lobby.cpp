@@ -10,6 +10,7 @@
 #include "server/account/player.h"
 #include "server/base/events.h"
 #include "server/base/features.h"
+#include "server/slots/bets.h"
 
 namespace tidewheel::server {
 namespace {
@@ -26,6 +27,14 @@ int64_t LevelOfPlace(Casino& casino, const Json& game) {
     return FromJson<int64_t>(grid["levels"][static_cast<size_t>(place)]);
   }
   return 0;
+}
+
+// He has left it in the middle of a bet, and may go on with that, whatever the game asks for by now.
+bool HasPlayWaiting(Casino& casino, std::string_view game) {
+  return std::ranges::any_of(casino.KeptNames("sessions/"), [&](const std::string& id) {
+    const Json session = casino.Kept("sessions/" + id);
+    return session["game"] == Json(game) && !session["last"].IsNone() && !IsBetOver(session);
+  });
 }
 
 // As the player sees it, who may have paid for it. Its stages end so many seconds after his first visit:
@@ -45,7 +54,20 @@ Json InfoOf(Casino& casino, std::string_view name) {
     if (!seconds.IsNone()) info.Set(stage + "_until", opened + seconds.Integer());
   }
   SetAll(info, casino.Kept("paid_games")[name]);
+  if (HasPlayWaiting(casino, name)) {
+    for (const char* paid : {"paid_for_unlock", "paid_for_unlock_exp"}) info.Set(paid, true);
+  }
   return info;
+}
+
+// Whether he can go back there may have changed while he played.
+void TellOfLockedGame(Casino& casino, const Occasion& left) {
+  const std::string game = left.about["game"].Text();
+  if (casino.data["games"][game].IsNone()) return;  // the house no longer has it
+  const Json info = InfoOf(casino, game);
+  if (casino.Kept("player")["level"]["level"].Integer() >= FromJson<int64_t>(info["level_locked_until"]))
+    return;
+  left.events.Append(Event("update_game_infos", Json::Object({{"games", Json::Array({info})}})));
 }
 
 // Those that are open to him come first; otherwise they stand by their own "order".
@@ -208,6 +230,7 @@ void CheckIsOpen(Casino& casino, const Zone& zone) {
 }
 
 void AddLobby(Features& features) {
+  features.On(Moment::left, TellOfLockedGame);
   features.Add("GET games/vip_hall", GetVipHall);
   features.Add("POST games/unlock", Unlock);
 }

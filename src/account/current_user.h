@@ -57,6 +57,7 @@ class CurrentUser : public shell::IPlayer, public Scoped {
   int64_t UserId() const override { return Info.Id(); }
   std::string UuId() const override { return Info.UuId(); }
   int Level() const override { return LevelExp.Level(); }
+  Stream<int> LevelObservable() const override { return LevelExp.LevelObservable(); }
   Stream<bool> HasVipLevel(int level) const override { return Vip.IsReachVipObservable(level); }
   bool ValidateEnough(int64_t amount, CurrencyType currency) override {
     return Balance.ValidateEnough(amount, currency);

@@ -239,6 +239,27 @@ TEST_F(AwayTest, AGiftThatOvertakesHisWayIntoAGameIsSeenInTheLobbyOrARoom) {
   EXPECT_THAT(TakeErrors(), testing::IsEmpty());
 }
 
+TEST_F(AwayTest, OnlyWhoHasFreeSpinsWaitingGoesBackWithoutCoins) {
+  for (bool hasSome : {true, false}) {
+    SCOPED_TRACE(hasSome);
+    SignIn();
+    Do(R"({"do":"server","on":"results","game":"treasure_choice","first":["free"]})");
+    Enter("treasure_choice");
+    if (hasSome) {
+      Get<slots::GameManager>().StartBet();
+      Pass(3);
+    }
+    Get<shell::GameLeaveManager>().Leave();
+    ASSERT_TRUE(Comes("BottomBar"));
+    ASSERT_TRUE(Goes("Transition"));
+    Await(Play(R"({"type":"sync_balance_values","coin":0,"box":0})"));
+    const auto game = Get<shell::GameInfoDataSource>().GetLobbyGameInfo("treasure_choice");
+    Get<shell::GameEntranceManager>().Enter(game->name, game->game_levels[0]);
+    EXPECT_EQ(static_cast<bool>(Goes("BottomBar", 5)), hasSome);
+    ForgetAll();
+  }
+}
+
 TEST_F(AwayTest, AGiftInTheMiddleOfASpinCountsAtOnceAndIsShownInTheLobby) {
   SignIn();
   Enter("lucky_harbor");

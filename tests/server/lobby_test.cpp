@@ -94,6 +94,26 @@ TEST_F(LobbyOfTheHouseTest, NobodyEntersWhatIsClosedToHim) {
   EXPECT_EQ(Enter(112) + Enter(212), 0);
 }
 
+// He has left it in the middle of his free spins, in the time when all could play.
+TEST_F(LobbyOfTheHouseTest, WhoHasPlayWaitingIsLetInWhateverTheGameAsksForByNow) {
+  Add("timed", 112, R"(,"public_in":9999)");
+  Open();
+  EXPECT_EQ(Enter(112), 0);
+  server->Script(Json::Parse(R"({"kept":"house","set":{"opened":0}})"));
+  struct {
+    const char* last;
+    bool isOpen;
+  } cases[] = {{R"({"events":[]})", true}, {R"({"events":[{"type":"bet_finish"}]})", false}};
+  for (auto& c : cases) {
+    const Json set = Json::Object({{"last", Json::Parse(c.last)}});
+    server->Script(Json::Object({{"kept", "sessions/s112"}, {"set", set}}));
+    const Json told =
+        server->Ask(player, "PUT game_sessions/s112/perform", Json::Object({{"perform", "leave"}}));
+    EXPECT_EQ(told["events"].Write().find("\"paid_for_unlock\":true") != std::string::npos, c.isOpen);
+    EXPECT_EQ(Enter(112), c.isOpen ? 0 : 403);
+  }
+}
+
 TEST_F(LobbyOfTheHouseTest, TheVipHallHasWhatIsOpenFirst) {
   for (int i = 1; i <= 10; ++i) {
     Add(fmt::format("g{}", i), 110 + i, "",

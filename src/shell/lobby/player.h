@@ -15,6 +15,7 @@ namespace tidewheel::shell {
 class IPlayer : public net::ICurrentUser {
  public:
   virtual int Level() const = 0;
+  virtual Stream<int> LevelObservable() const = 0;
   // Whether he has at least that VIP level: now, then when that changes.
   virtual Stream<bool> HasVipLevel(int level) const = 0;
 

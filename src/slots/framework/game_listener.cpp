@@ -86,6 +86,7 @@ Task<> GameListener::OnBetFinish() {
 // which goes on when he comes again. A bet that was never played comes back; what he has bought waits for
 // him.
 void GameListener::OnLeave() {
+  _entrance.SetIsUnfinished(!IsBetOver());
   _bet.GiveBack();
   AddExpAsync().Forget();
   for (const auto& win : std::exchange(_wins, {})) {

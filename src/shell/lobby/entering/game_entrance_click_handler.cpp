@@ -1,6 +1,9 @@
 #include "shell/lobby/entering/game_entrance_click_handler.h"
 
+#include "core/time/server_time.h"
+#include "core/utils.h"
 #include "shell/lobby/nodes/node_view.h"
+#include "widgets/time/time_left.h"
 
 namespace tidewheel::shell {
 
@@ -10,7 +13,14 @@ void GameEntranceClickHandler::OnClick(const std::string& game) {
   const auto& levels = info->game_levels;
   if (!levels.empty() && _catalog->Has(ContentKind::Template, "games/" + game + "/game_entrance"))
     return _entrance->Enter(game, levels[0]);
-  auto show = [game](Component& window) { ShowNode(window.GetObject(), game); };
+  auto show = [info, &manager = *_entrance](Component& window) {
+    ShowNode(window.GetObject(), info->name);
+    if (core::Utils::ServerTime().Now() >= info->public_until) return;
+    auto closeIfLocked = [&window, &manager, info] {
+      if (manager.IsLevelLock(*info)) window.GetObject().Destroy();
+    };
+    widgets::CountDownTo(info->public_until, {}, {window, closeIfLocked}).EndWith(window);
+  };
   _factory->ShowTaskAsync<Component>(info->IsRoom ? RoomListOf(game) : "lobby/level_selection", show)
       .Forget();
 }

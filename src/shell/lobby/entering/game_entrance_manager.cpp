@@ -46,13 +46,26 @@ void GameEntranceManager::TryEnter(const std::string& name, const LobbyGameLevel
                              core::Localized("locked_until_level_N", {{"{N}", needed}}), {});
   }
   auto game = _games.GetLobbyGameInfo(name);
-  if (!game || !_player.ValidateEnough(level.MinBet(), game->BetType())) return;
+  if (!game || !CanPay(level.MinBet(), game->BetType(), gameZoneId)) return;
   EnterAsync({*game, {level.id, level.title}}, gameZoneId).Forget();
 }
 
 void GameEntranceManager::EnterVipGame(const VipGameInfo& game) {
-  if (!_player.ValidateEnough(game.min_bet, game.BetType())) return;
+  if (!CanPay(game.min_bet, game.BetType(), game.game_zone_id)) return;
   EnterAsync({game, {game.level_id, game.level_name}}, game.game_zone_id).Forget();
+}
+
+bool GameEntranceManager::CanPay(int64_t minBet, CurrencyType currency, const std::string& gameZoneId) {
+  return _unfinished.contains(gameZoneId) || _player.ValidateEnough(minBet, currency);
+}
+
+void GameEntranceManager::SetIsUnfinished(bool isUnfinished) {
+  if (!_last) return;
+  if (isUnfinished) {
+    _unfinished.insert(_last->second);
+  } else {
+    _unfinished.erase(_last->second);
+  }
 }
 
 void GameEntranceManager::EnterAgain() {

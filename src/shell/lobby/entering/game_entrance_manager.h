@@ -1,5 +1,7 @@
 #pragma once
 
+#include <set>
+
 #include "net/events/event_queue_runner.h"
 #include "net/session/game_remote_api.h"
 #include "shell/dialogs/dialog_window.h"
@@ -43,8 +45,14 @@ class GameEntranceManager : public Scoped {
   // Into the game that he has entered last, for who can't know how it stands: it begins anew with what the
   // server has.
   void EnterAgain();
+  // Whether the player leaves that game in the middle of a bet: to go on with it, he needs no coins.
+  void SetIsUnfinished(bool isUnfinished);
 
   bool IsLevelLock(const LobbyGameLevelInfo& level) const { return _player.Level() < level.locked_until; }
+  // By its place in the lobby.
+  bool IsLevelLock(const LobbyGameInfo& game) const {
+    return !game.paid_for_unlock && _player.Level() < game.level_locked_until;
+  }
   bool GetGameTournamentPending(std::string_view game) const;
 
   // Open a game early for gems, which come back when the server refuses.
@@ -58,6 +66,7 @@ class GameEntranceManager : public Scoped {
     GameLevelInfo level;
     std::optional<InitializeGameData> data{};
   };
+  bool CanPay(int64_t minBet, CurrencyType currency, const std::string& gameZoneId);
   void TryEnter(const std::string& name, const LobbyGameLevelInfo& level, const std::string& gameZoneId,
                 const char* lockedTitle);
   Task<> EnterAsync(Entry way, std::string gameZoneId);
@@ -74,6 +83,7 @@ class GameEntranceManager : public Scoped {
   Task<net::ServerResponse> _answer;
   std::shared_ptr<Entry> _entry;  // until a scene has it
   std::optional<std::pair<Entry, std::string>> _last;
+  std::set<std::string> _unfinished;  // zones
 };
 
 }  // namespace tidewheel::shell

@@ -71,7 +71,9 @@ void GameEntranceView::UpdateStage() {
     case Stage::Normal:
       levelText->SetText(std::to_string(level));
       levelGemCost->SetText(core::ToThousandFormatString(_game->unlock_gem));
-      SetOpen(_game->paid_for_unlock || _player->Level() >= level, levelBubble);
+      _player->LevelObservable()
+          .Subscribe(*this, [this] { SetOpen(!_manager->IsLevelLock(*_game), levelBubble); })
+          .EndWith(_stage);
   }
 }
 
@@ -100,10 +102,12 @@ void GameEntranceView::Click() {
 }
 
 Task<> GameEntranceView::ShowComingSoonAsync() {
-  std::string game = _game->name;
-  Ref<Object> window = co_await _factory->CreateTaskAsync("lobby/coming_soon");
+  const auto game = _game;
+  Ref<NodeView> window = co_await _factory->CreateTaskAsync<NodeView>("lobby/coming_soon");
   if (window) {
-    ShowNode(*window, game);
+    ShowNode(window->GetObject(), game->name);
+    widgets::CountDownTo(game->coming_until, {}, {*window, [window] { window->GetObject().Destroy(); }})
+        .EndWith(*window);
   } else {
     _dialogs->CreateOk(core::Localized("coming_soon"));
   }

@@ -61,6 +61,46 @@ TEST_F(LobbyTest, AStageEndsWithItsTime) {
   EXPECT_FALSE(world.FindByName("Lock"));
 }
 
+TEST_F(LobbyTest, WhatATileHasOpenedClosesWhenItNoLongerHolds) {
+  struct {
+    const char *info, *window;
+    bool stays;
+  } cases[] = {
+      {R"("coming_until":1006)", "ComingSoonWindow", false},
+      {R"("public_until":1006,"level_locked_until":16)", "GameLevelSelectionWindow", false},
+      {R"("public_until":1006,"level_locked_until":15)", "GameLevelSelectionWindow", true},
+  };
+  for (auto& c : cases) {
+    SCOPED_TRACE(c.info);
+    Open(
+        fmt::format(
+            R"("nodes":[{{"name":"lucky_harbor","type":"game_entrance","parent":"root"}}],"games":[{{"name":"lucky_harbor",{}}}])",
+            c.info),
+        R"({"type":"sync_level_values","level":15},{"type":"sync_server_time","time":1000},)");
+    TapText("Lucky Harbor");
+    ASSERT_TRUE(Comes(c.window));
+    loop.Advance(1);
+    EXPECT_TRUE(world.FindByName(c.window));
+    loop.Advance(6);
+    EXPECT_EQ(world.FindByName(c.window) != nullptr, c.stays);
+  }
+}
+
+TEST_F(LobbyTest, ATileOpensWithTheLevelThatItAsksFor) {
+  for (const char* event :
+       {R"({"type":"sync_level_values","level":16})", R"({"type":"add_exp","exp":100})"}) {
+    SCOPED_TRACE(event);
+    Open(
+        R"("nodes":[{"name":"moon_rabbit","type":"game_entrance","parent":"root"}],
+            "games":[{"name":"moon_rabbit","level_locked_until":16}])",
+        R"({"type":"sync_level_values","level":15,"level_config":[{"level_up_exp":100},{"level_up_exp":900}]},)");
+    EXPECT_TRUE(world.FindByName("Lock"));
+    Run(event);
+    loop.RunUntil([&] { return !world.FindByName("Lock"); }, 20);
+    EXPECT_FALSE(world.FindByName("Lock"));
+  }
+}
+
 TEST_F(LobbyTest, ATileOfAnotherGameFollowsTheFirstNoMore) {
   Open(
       R"("nodes":[{"name":"lucky_harbor","type":"game_entrance","parent":"root"}], "games":[{"name":"lucky_harbor"}])");
