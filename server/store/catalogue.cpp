@@ -80,9 +80,10 @@ Product FindProduct(Casino& casino, const std::string& sku, const char* otherwis
   throw Refusal(422, "no such product", ErrorEvent(otherwise));
 }
 
-std::string PackOf(Casino& casino, const Product& product) {
-  if (product.group == "daily_offer") return std::to_string(casino.Today());
-  return product.kind == Product::Kind::pack && IsSaleOn(casino) ? "sale" : "";
+std::string PackOf(Casino& casino, const Product& product, int64_t ago) {
+  const int64_t then = casino.Now() - ago;
+  if (product.group == "daily_offer") return std::to_string(then / secondsOfDay);
+  return product.kind == Product::Kind::pack && then < SaleEnd(casino) ? "sale" : "";
 }
 
 int64_t SaleEnd(Casino& casino) {

@@ -19,8 +19,9 @@ struct Product {
 Product FindProduct(Casino& casino, const std::string& sku, const char* otherwise = "not_sold");
 constexpr int purchasesForFreePack = 4;
 
-// What he is offered now, which comes back with the receipt: "sale", or the day of a daily offer.
-std::string PackOf(Casino& casino, const Product& product);
+// What he is offered now, or was so many seconds ago: "sale", or the day of a daily offer. It comes back with
+// the receipt, or the call.
+std::string PackOf(Casino& casino, const Product& product, int64_t ago = 0);
 
 // Its "assets", with what a sale adds to those of a pack.
 Json AssetsOf(Casino& casino, const Product& product, bool isSale);

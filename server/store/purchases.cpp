@@ -21,6 +21,7 @@ namespace tidewheel::server {
 namespace {
 
 constexpr int64_t longestOnItsWay = 30 * secondsOfDay;              // a charge
+constexpr int64_t longestUnheard = 3600;                            // the end of an offer, on a bad line
 constexpr std::string_view windowOfSold = "AssetsWindow_Purchase";  // of what answers no receipt
 
 void SumUp(const Json& sum, const Json& amounts) {
@@ -145,11 +146,18 @@ Json TakeReceipt(Casino& casino, const Call& call) {
   return answer;
 }
 
+// What he was shown when he tapped, as far as the call names it.
+std::string PackIn(Casino& casino, const Call& call, const Product& product) {
+  const std::string before = PackOf(casino, product, longestUnheard);
+  return call.fields["pack"] == Json(before) ? before : PackOf(casino, product);
+}
+
 Json GiveFreePack(Casino& casino, const Call& call) {
   const Product pack = FindProduct(casino, call.Field("product_id"));
   const Json before = Event("update_purchase_data", Catalogue(casino));
   if (CountPack(casino, pack, -purchasesForFreePack) < 0) throw Refusal(422, "not free", before);
-  return Events({Event("purchase_completed"), Give(casino, AllOf(casino, pack, IsSaleOn(casino))),
+  return Events({Event("purchase_completed"),
+                 Give(casino, AllOf(casino, pack, PackIn(casino, call, pack) == "sale")),
                  Event("update_purchase_data", Catalogue(casino))});
 }
 
@@ -164,8 +172,8 @@ Json TakeOrder(Casino& casino, const Call& call) {
 
   const std::string id = MakeSecret(8);
   casino.Shared("orders/" + id).Set("player", casino.player);
-  casino.Kept("orders").Set(id,
-                            Json::Object({{"sku", product.data["sku"]}, {"pack", PackOf(casino, product)}}));
+  casino.Kept("orders").Set(
+      id, Json::Object({{"sku", product.data["sku"]}, {"pack", PackIn(casino, call, product)}}));
   return Events({Event("render_url", Json::Object({{"url", casino.url + "/pay/" + id}}))});
 }
 

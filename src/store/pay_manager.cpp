@@ -15,14 +15,15 @@ PayManager::PayManager(net::EventQueueHttpClient& httpClient, shell::DialogWindo
                   {*this, [this] { _dialogs.CreateOk(core::Localized("Dialog/pay_channel_unavailable")); }});
 }
 
-void PayManager::Order(const std::string& channel, const std::string& sku, Handler<void()> onSuccess) {
-  net::RunFromServer(_httpClient,
-                     {.api = "orders",
-                      .httpMethod = "POST",
-                      .parameters = {{"product_id", sku}, {"sub_type", channel}},
-                      .isBusy = true,
-                      .isSentOnce = true},
-                     net::RunFromServerCallbacks().OnSucceeded(std::move(onSuccess)));
+void PayManager::Order(const std::string& channel, const ProductInfo& product, Handler<void()> onSuccess) {
+  net::RunFromServer(
+      _httpClient,
+      {.api = "orders",
+       .httpMethod = "POST",
+       .parameters = {{"product_id", product.sku}, {"sub_type", channel}, {"pack", product.pack}},
+       .isBusy = true,
+       .isSentOnce = true},
+      net::RunFromServerCallbacks().OnSucceeded(std::move(onSuccess)));
 }
 
 void PayManager::ConfirmPay() { net::RunFromServer(_httpClient, {.api = "orders/check", .isBusy = true}); }

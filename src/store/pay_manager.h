@@ -3,6 +3,7 @@
 #include "engine/platform/url_opener.h"
 #include "net/calls/event_queue_http_client.h"
 #include "shell/dialogs/dialog_window.h"
+#include "store/products.h"
 
 namespace tidewheel::store {
 
@@ -14,7 +15,7 @@ class PayManager : public Scoped {
              net::EventHandleMethodMap& events, IUrlOpener& urls);
 
   // The channel is one of "method1" to "method4".
-  void Order(const std::string& channel, const std::string& sku, Handler<void()> onSuccess);
+  void Order(const std::string& channel, const ProductInfo& product, Handler<void()> onSuccess);
   // The player says that he has paid.
   void ConfirmPay();
   // Once he has confirmed that.

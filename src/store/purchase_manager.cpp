@@ -176,7 +176,7 @@ Task<bool> PurchaseManager::PurchaseAsync(ProductInfo info, Handler<void()> onPu
     return latest;
   };
   auto fill = [&](QRPeiWindow& window) {
-    window.Set(info.sku, _offered->current_pays, _offered->iap_descriptions, {*this, payByNative});
+    window.Set(info, _offered->current_pays, _offered->iap_descriptions, {*this, payByNative});
   };
   co_await _objects.ShowTaskAsync<QRPeiWindow>(fill);
   co_return co_await *payment;
@@ -200,12 +200,12 @@ Task<bool> PurchaseManager::PayByNativeAsync(ProductInfo info, Handler<void()> o
   co_return co_await BuyAsync(info, std::nullopt, onPurchaseCompleted);
 }
 
-void PurchaseManager::FreePurchase(const std::string& productId) {
+void PurchaseManager::FreePurchase(const ProductInfo& info) {
   const Scope::Enter own(GetScope());  // whoever has asked may be gone before the answer
   net::RunFromServer(_httpClient,
                      {.api = "/iap_purchases/free",
                       .httpMethod = "POST",
-                      .parameters = {{"product_id", productId}, {"purchase_info", ""}},
+                      .parameters = {{"product_id", info.sku}, {"purchase_info", ""}, {"pack", info.pack}},
                       .isBusy = true,
                       .isSentOnce = true},
                      ShowGains().On("purchase_completed", [] {}));

@@ -41,7 +41,7 @@ class PurchaseManager : public Scoped {
   }
   bool OpenSubscription() const { return _offered && _offered->open_subscription; }  // whether any are sold
   // A pack that he has bought often enough.
-  void FreePurchase(const std::string& productId);
+  void FreePurchase(const ProductInfo& info);
 
   // What the player is to read: now, then when it changes.
   Stream<std::string> PriceObservable(const ProductInfo& info) const;

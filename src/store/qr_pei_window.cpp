@@ -7,7 +7,7 @@
 
 namespace tidewheel::store {
 
-void QRPeiWindow::Set(const std::string& sku, const std::vector<std::string>& currentPays,
+void QRPeiWindow::Set(const ProductInfo& product, const std::vector<std::string>& currentPays,
                       const PeiDescription& descriptions, Handler<bool()> payByNative) {
   native.description->SetText(core::Localized("Dialog/googleplay_pay"));
   core::SetOnClickListener(*native.button, {*this, [=, this]() -> Task<> {
@@ -19,8 +19,8 @@ void QRPeiWindow::Set(const std::string& sku, const std::vector<std::string>& cu
   for (const auto& [channel, row] : channels) {
     row.button->GetObject().SetActive(std::ranges::count(currentPays, channel) > 0);
     core::SetTextAndVisible(*row.description, texts[channel].Text());
-    core::SetOnClickListener(*row.button, {*this, [this, channel = channel, sku, close] {
-                                             _payManager->Order(channel, sku, close);
+    core::SetOnClickListener(*row.button, {*this, [this, channel = channel, product, close] {
+                                             _payManager->Order(channel, product, close);
                                            }});
   }
 }

@@ -4,7 +4,6 @@
 #include "engine/inject/injected.h"
 #include "engine/ui/graphics/text.h"
 #include "store/pay_manager.h"
-#include "store/products.h"
 
 namespace tidewheel::store {
 
@@ -13,7 +12,7 @@ class QRPeiWindow : public Component {
  public:
   static constexpr const char* prefab = "store/pay_methods";
 
-  void Set(const std::string& sku, const std::vector<std::string>& currentPays,
+  void Set(const ProductInfo& product, const std::vector<std::string>& currentPays,
            const PeiDescription& descriptions, Handler<bool()> payByNative);
 
  private:

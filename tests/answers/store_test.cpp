@@ -29,7 +29,7 @@ TEST_F(AnswersTest, OfTheStore) {
              Press({"store/Store", "Pack/Free"});
            },
        .needsSignIn = true},
-      {.path = "orders", .act = [&] { Get<PayManager>().Order("alipay", "coins_1", {}); }},
+      {.path = "orders", .act = [&] { Get<PayManager>().Order("alipay", {.sku = "coins_1"}, {}); }},
       {.path = "orders/check", .act = [&] { Get<PayManager>().ConfirmPay(); }},
       {.path = "",
        .holding = "DELETE",

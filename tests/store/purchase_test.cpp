@@ -186,9 +186,9 @@ TEST_F(PurchaseTest, ARefusedChargeOutlastsAFreePackAndIsCreditedAtTheNextStart)
   Server().Act(Me(), [](server::Casino& casino) {
     EXPECT_EQ(server::Catalogue(casino)["coins"][0]["vip"], "") << "a free pack brings no points";
   });
-  Get<PurchaseManager>().FreePurchase("coins_1");
+  Get<PurchaseManager>().FreePurchase({.sku = "coins_1"});
   Press("PurchaseResultWindow/Collect");
-  Get<PurchaseManager>().FreePurchase("coins_1");  // there is no second one
+  Get<PurchaseManager>().FreePurchase({.sku = "coins_1"});  // there is no second one
   Pass(1);
   EXPECT_EQ(Coins(), startCoins + 750'000);
   EXPECT_TRUE(Charges().at(0).isPending);
@@ -520,6 +520,33 @@ class OrderTest : public PurchaseTest {
     }
   }
 };
+
+TEST_F(OrderTest, HeGetsWhatHeIsShownThoughTheSaleHasJustEnded) {
+  SignIn();
+  auto free = [this](const ProductInfo& pack) {
+    TellServer(R"({"kept":"purchases","set":{"times":{"coins_1":4}}})");
+    Get<PurchaseManager>().FreePurchase(pack);
+    Press("PurchaseResultWindow/Collect");
+  };
+  auto order = [this](const ProductInfo& pack) {
+    auto& pages = Get<SimulatedUrlOpener>().opened;
+    pages.clear();
+    Get<PayManager>().Order("method2", pack, {});
+    ASSERT_TRUE(Until([&] { return !pages.empty(); }));
+    Await(Get<IWebClient>().SendAsync({.url = pages[0]}));
+    Press("AssetsWindow_Purchase/Collect");
+  };
+  for (auto [secondsAgo, pack, coins] :
+       {std::tuple(60, "sale", 750'000), {60, "", 500'000}, {86'400, "sale", 500'000}}) {
+    TellServer(fmt::format(R"({{"kept":"purchases","set":{{"sale_end":{}}}}})", Now() - secondsAgo));
+    for (const auto& get : {std::function<void(const ProductInfo&)>(free), {order}}) {
+      const int64_t before = Coins();
+      get({.sku = "coins_1", .pack = pack});
+      Pass(1);
+      EXPECT_EQ(Coins() - before, coins) << secondsAgo << pack;
+    }
+  }
+}
 
 TEST_F(OrderTest, TheLaterOfTwoSaysHowThingsStand) {
   SignIn();

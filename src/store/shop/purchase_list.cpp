@@ -8,7 +8,7 @@ namespace tidewheel::store {
 
 void PurchaseListItem::Created() {
   buyButton->Clicked().Subscribe([this] { _purchaseManager->PurchaseAsync(_info).Forget(); }).EndWith(*this);
-  freeButton->Clicked().Subscribe([this] { _purchaseManager->FreePurchase(_info.sku); }).EndWith(*this);
+  freeButton->Clicked().Subscribe([this] { _purchaseManager->FreePurchase(_info); }).EndWith(*this);
 }
 
 void PurchaseListItem::SetData(const ListedPack& pack) {
