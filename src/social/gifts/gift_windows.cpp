@@ -2,6 +2,7 @@
 
 #include "core/data/amounts.h"
 #include "core/scene/scene_objects.h"
+#include "engine/task/waits.h"
 #include "slots/room/room.h"
 
 namespace tidewheel::social {
@@ -48,28 +49,30 @@ void SendGiftDetailWindow::SetData(const GiftInfo& gift, bool isTreat, int64_t r
                                      _gifts->SendGift(gift, receiverId);
                                      GetObject().Destroy();
                                    }});
-  if (isTreat) OfferRound(gift);
+  if (isTreat) OfferRoundAsync(gift).Forget();
 }
 
-void SendGiftDetailWindow::OfferRound(const GiftInfo& gift) {
-  const GiftAmount forAll = gift.Cost().Times(OthersInRoom());
-  sendRound->GetObject().SetActive(OthersInRoom() > 0);
-  sendRound->SetInteractable(CanPay(forAll, 0));
-  roundPrize->Set(forAll);
-  core::SetOnClickListener(*sendRound, {*this, [this, gift] {
-                                          if (OthersInRoom() > 0) _gifts->SendRound(OthersInRoom(), gift);
-                                          GetObject().Destroy();
-                                        }});
+// Others come and go meanwhile. He pays for as many as the price on the button is for.
+Task<> SendGiftDetailWindow::OfferRoundAsync(GiftInfo gift) {
+  const Ref<slots::Room> room = GetObject().GetScene()->FindFirst<slots::Room>(true);
+  auto count = [room] { return room ? std::max(static_cast<int>(room->Info().players.size()) - 1, 0) : 0; };
+  for (;;) {
+    const int others = count();
+    const GiftAmount forAll = gift.Cost().Times(others);
+    sendRound->GetObject().SetActive(others > 0);
+    sendRound->SetInteractable(CanPay(forAll, 0));
+    roundPrize->Set(forAll);
+    core::SetOnClickListener(*sendRound, {*this, [this, gift, others] {
+                                            _gifts->SendRound(others, gift);
+                                            GetObject().Destroy();
+                                          }});
+    co_await Until([=] { return count() != others; });
+  }
 }
 
 bool SendGiftDetailWindow::CanPay(GiftAmount price, int64_t tax) const {
   return _balance->Coin().Current() >= (price.isCoin ? price.amount : 0) &&
          _balance->Gem().Current() >= core::Sum(price.isCoin ? 0 : price.amount, tax);
-}
-
-int SendGiftDetailWindow::OthersInRoom() const {
-  const auto* room = GetObject().GetScene()->FindFirst<slots::Room>(true);
-  return room ? std::max(static_cast<int>(room->Info().players.size()) - 1, 0) : 0;
 }
 
 }  // namespace tidewheel::social

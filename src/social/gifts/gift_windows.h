@@ -66,9 +66,8 @@ class SendGiftDetailWindow : public Component {
   void SetData(const GiftInfo& gift, bool isTreat, int64_t receiverId);
 
  private:
-  void OfferRound(const GiftInfo& gift);
+  Task<> OfferRoundAsync(GiftInfo gift);
   bool CanPay(GiftAmount price, int64_t tax) const;
-  int OthersInRoom() const;
 
   Ref<GiftView> view;
   Ref<Button> send, sendRound;

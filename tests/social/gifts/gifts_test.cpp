@@ -85,6 +85,18 @@ TEST_F(GiftsTest, ATreatForEveryone) {
   EXPECT_THAT(TakeErrors(), IsEmpty());
 }
 
+TEST_F(GiftsTest, ATreatForEveryoneCostsWhatItsButtonSays) {
+  EnterFullCamp();
+  ChooseFor(frog, "Rose");
+  for (auto [guest, price] : {std::pair(217, "800"), {218, "1K"}}) {
+    Server().Act(guest, [](server::Casino& casino) { server::Room(casino, 411).Enter(); });
+    EXPECT_TRUE(Until([&, price = price] { return TextOf("Everyone/Amount/Text") == price; }, 5)) << price;
+  }
+  Tap("Everyone");
+  ASSERT_TRUE(Comes("SendGiftSucceedHint", 2));
+  EXPECT_EQ(Shown().first, 999'000);
+}
+
 TEST_F(GiftsTest, InARoomItFillsTheReceiversScreenAndThenFlies) {
   EnterFullCamp();
   As(felix, "POST gifts/send_to_user", R"({"user_id":"1001","id":"1"})");
