@@ -96,7 +96,7 @@ void TransferBoxWindow::Show() {
   // A balance that changes while he types leaves his digits alone.
   if (!sendAmount->IsEdited()) {
     sendAmount->SetKind(TextKind::Any);
-    sendAmount->SetText(core::ToShortNumber(static_cast<double>(amount.SendAmount())));
+    sendAmount->SetText(core::ToFormatNumber(amount.SendAmount()));
   }
   tax->SetText(core::ToFormatNumber(amount.Tax()));
   remainCoin->SetText(RemainText(amount.RemainCoin(), "Dialog/coin_not_enough"));
@@ -120,7 +120,7 @@ void TransferBoxWindow::OfferStore(std::string_view term, account::StoreProductT
 Task<> TransferBoxWindow::SendAsync(bool isCoin, int64_t amount) {
   // The name comes last: nothing in it is taken for a place to be filled.
   auto say = [&](std::string_view term) {
-    return core::Localized(term, {{"{N}", core::ToShortNumber(static_cast<double>(amount))},
+    return core::Localized(term, {{"{N}", core::ToFormatNumber(amount)},
                                   {"{M}", core::Localized(isCoin ? "Dialog/coins" : "Dialog/gems")},
                                   {"{S}", EscapeTags(_receiver.nickname)}});
   };

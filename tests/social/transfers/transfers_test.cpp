@@ -104,18 +104,18 @@ TEST_F(TransfersTest, SendsWhatWasChosen) {
   Tap("GemTab");
   EXPECT_TRUE(Shows("Ruby VIPs and up can send gems."));
   TypeAmount("150000000");
-  EXPECT_EQ(Chosen(), "100M 1 150M 9");
+  EXPECT_EQ(Chosen(), "100,000,000 1 150M 9");
   TypeAmount("-");
-  EXPECT_EQ(Chosen(), "100M 1 150M 9");
+  EXPECT_EQ(Chosen(), "100,000,000 1 150M 9");
 
   Tap("Content/Send");
-  EXPECT_TRUE(Comes(R"({"text":"Send 100M coins to <b>{M}?"})", 1));
+  EXPECT_TRUE(Comes(R"({"text":"Send 100,000,000 coins to <b>{M}?"})", 1));
   ConfirmDialog();
-  EXPECT_THAT(ConfirmDialog(), HasSubstr("You have sent 100M coins"));
+  EXPECT_THAT(ConfirmDialog(), HasSubstr("You have sent 100,000,000 coins"));
   EXPECT_THAT(Calls("transfers"), ElementsAre(R"(POST transfers {"to_id":"7","coin":"100000000"})"));
   EXPECT_EQ(Shown(), Purse(150'000'000, 9));
   EXPECT_EQ(Booked(), Shown());
-  EXPECT_EQ(Chosen(), "100M 1 50M 8");
+  EXPECT_EQ(Chosen(), "100,000,000 1 50M 8");
   EXPECT_THAT(TakeErrors(), IsEmpty());
 }
 
@@ -133,7 +133,7 @@ TEST_F(TransfersTest, GemsGoWithTheirTaxAndTooFewCoinsLeadToTheStore) {
 
   Tap("CoinTab");
   TypeAmount("5");
-  EXPECT_EQ(Chosen(), "100M 1 Not enough coins 41");
+  EXPECT_EQ(Chosen(), "100,000,000 1 Not enough coins 41");
   Tap("Content/Send");
   ConfirmDialog();
   EXPECT_TRUE(Comes("StoreWindow", 5));
