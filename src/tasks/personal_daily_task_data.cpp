@@ -80,8 +80,11 @@ Task<> PersonalDailyTaskData::PayAsync(const std::vector<PersonalTask>& tasks) {
     *reward += {.coin = task.RewardCoins, .gem = task.RewardGems};
   }
   if (!reward) co_return;
+  const bool isCollecting =
+      _collecting.Sent() != net::Booking::never && _collecting.Ended() == net::Booking::never;
+  const net::Booking booking = isCollecting ? _collecting : net::Booking::Present();
   _rewarded.Send();
-  co_await _balance.GainAsync(*reward);
+  co_await _balance.GainAsync(*reward, {}, booking);
 }
 
 void PersonalDailyTaskData::Store(const PersonalTask& task) {

@@ -27,6 +27,9 @@ class PersonalDailyTaskData : public Scoped {
   // A reward is about to be added to the balance.
   const Stream<Nothing>& Rewarded() const { return _rewarded; }
 
+  // He asks for rewards by this call: while it is under way, it is what books them, though a message may tell
+  // of it first.
+  void Expect(const net::Booking& call) { _collecting = call; }
   // For a collection that nobody has told of: those that are collected now pay. Whether all are; none where
   // one isn't listed any more.
   std::optional<bool> TakeCollected(const std::vector<PersonalTask>& tasks);
@@ -43,6 +46,7 @@ class PersonalDailyTaskData : public Scoped {
   std::vector<PersonalTask> _tasks;
   std::set<int> _unpaid;
   std::map<int, int64_t> _paid;  // with its expiry: under another, the same id is another day's task
+  net::Booking _collecting;      // the last call for rewards
   Signal _changed, _rewarded;
 };
 

@@ -67,14 +67,17 @@ Task<bool> PersonalDailyTaskManager::RequestCollectAsync(std::vector<PersonalTas
     if (!co_await GetDataReadyAsync()) co_return std::nullopt;
     co_return collecting.Do([&] { return _data.TakeCollected(tasks); });
   };
-  const bool isCollected =
-      co_await net::RunFromServer(_httpClient,
-                                  {.api = "tasks/collect",
-                                   .httpMethod = "PUT",
-                                   .parameters = {{"task_ids", fmt::format("[{}]", fmt::join(ids, ","))}},
-                                   .isBusy = true},
-                                  net::RunFromServerCallbacks().OnUnclear({*this, findOut}))
-          .played;
+  const net::Booking call;
+  _data.Expect(call);
+  const bool isCollected = co_await call.Do([&] {
+    return net::RunFromServer(_httpClient,
+                              {.api = "tasks/collect",
+                               .httpMethod = "PUT",
+                               .parameters = {{"task_ids", fmt::format("[{}]", fmt::join(ids, ","))}},
+                               .isBusy = true},
+                              net::RunFromServerCallbacks().OnUnclear({*this, findOut}))
+        .played;
+  });
   if (!isCollected) Renew();
   co_return isCollected;
 }

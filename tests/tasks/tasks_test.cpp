@@ -268,6 +268,21 @@ TEST_F(TasksTest, TheServersTasksFollowTheSpinsAndPayOnceOverACutLine) {
   EXPECT_EQ(next["progress"], Json(0));
 }
 
+TEST_F(TasksTest, ARewardCountsOnceThoughHisNewLineTellsOfItBeforeTheAnswer) {
+  PlaySpins(Server(), 30, 1000, 0);
+  OpenWindow();
+  Server().Add({.on = "tasks/collect", .late = 20});
+  Tap("Task/Collect");
+  Pass(0.5);
+  BreakLine();
+  ASSERT_TRUE(Comes("Task/Done", 15));
+  for (int seconds : {1, 20}) {
+    EXPECT_EQ(Gain(), std::pair(30'000L, 0L));
+    Pass(seconds);
+  }
+  EXPECT_EQ(Gain(), std::pair(30'000L, 0L));
+}
+
 TEST_F(TasksTest, YesterdaysRewardIsNotOfferedToday) {
   PlaySpins(Server(), 30, 1000, 0);
   EXPECT_TRUE(Comes("TaskReward/Bar", 1));
