@@ -6,13 +6,14 @@ namespace tidewheel::account {
 
 CurrentUserVip::CurrentUserVip(net::EventHandleMethodMap& events, ICurrentUserVipListener& listener)
     : _listener(listener) {
-  // Nobody loses points or a grade, so of two that may be the newer, the higher is.
+  // Nobody loses points or a grade, and a message may be late: only a newer answer lowers them.
   auto rank = [](const SyncData& data) { return std::tuple(data.vip_level, data.vip_sub_level, data.vp); };
-  events.Register("sync_self_vip_info",
-                  {*this, [=, this](const SyncData& data) {
-                     const bool isNewest = _told.Take();
-                     if (_told.IsUnclear() ? rank(data) >= rank(_data.Current()) : isNewest) _data.Set(data);
-                   }});
+  events.Register("sync_self_vip_info", {*this, [=, this](const SyncData& data) {
+                                           const bool isNewest = _told.Take() && !_told.IsUnclear(),
+                                                      isAnswer = !net::Booking::OfTelling().IsMessage();
+                                           if ((isAnswer && isNewest) || rank(data) >= rank(_data.Current()))
+                                             _data.Set(data);
+                                         }});
 }
 
 Stream<Vip> CurrentUserVip::VipObservable() const {

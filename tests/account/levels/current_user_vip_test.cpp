@@ -28,12 +28,28 @@ TEST_F(CurrentUserVipTest, FollowsTheServer) {
   EXPECT_EQ(vip->VpNext(), 6'000'000'000);
   EXPECT_EQ(vip->CurrentVip(), (Vip{3, 1}));
   EXPECT_FALSE(vip->IsMaxVip());
-  Run(R"({"type":"sync_self_vip_info","vip_level":2,"vip_sub_level":2,"next_vip_level":2,"next_vip_sub_level":2})");
+  Run(R"({"type":"sync_self_vip_info","vip_level":3,"vip_sub_level":2,"next_vip_level":3,"next_vip_sub_level":2})");
   EXPECT_TRUE(vip->IsMaxVip());
 
   EXPECT_THAT(isVip, ElementsAre(false, true, true));
-  EXPECT_THAT(isThird, ElementsAre(false, true, false));
+  EXPECT_THAT(isThird, ElementsAre(false, true, true));
   EXPECT_THAT(bets, ElementsAre(0, 0, 70, -8, 0, 0));
+}
+
+TEST_F(CurrentUserVipTest, LosesNothingByALateMessage) {
+  struct {
+    bool isAnswer;
+    int points, shown;
+  } cases[] = {{true, 100, 100}, {false, 95, 100}, {false, 110, 110}, {true, 40, 40}};
+  for (auto& each : cases) {
+    loop.Advance(10);
+    const std::string event = fmt::format(R"({{"type":"sync_self_vip_info","vp":{}}})", each.points);
+    const net::Booking call;
+    call.Send();
+    call.End();
+    each.isAnswer ? call.Do([&] { Run(event); }) : Run(event);
+    EXPECT_EQ(vip->Vp(), each.shown) << each.points;
+  }
 }
 
 TEST_F(CurrentUserVipTest, TellsHowToGetThere) {

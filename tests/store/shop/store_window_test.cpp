@@ -54,8 +54,9 @@ TEST_F(StoreWindowTest, APackIsFreeAfterFourPurchases) {
   TellServer(R"({"on":"free","answer":503})");
   Press("Pack/Free");
   Pass(3);
-  EXPECT_THAT(Calls("iap_purchases/free"),
-              ElementsAre(R"(POST iap_purchases/free {"product_id":"coins_1","purchase_info":""})"));
+  EXPECT_THAT(
+      Calls("iap_purchases/free"),
+      ElementsAre(R"(POST iap_purchases/free {"product_id":"coins_1","purchase_info":"","pack":"small"})"));
 }
 
 TEST_F(StoreWindowTest, AFreePackWhoseAnswerIsLostIsNoLongerOffered) {
@@ -163,8 +164,6 @@ TEST_F(StoreWindowTest, ShowsTheWayToTheNextVipGradeAndTheTableOfAll) {
   SetVip(R"("vp":600,"vp_next":750,"vip_level":2,"next_vip_level":2,"next_vip_sub_level":1)");
   EXPECT_EQ(TextOf("Current/Name") + ", " + TextOf("Next/Name") + ", " + TextOf("Progress/Text"),
             "Silver I, Silver II, 600/750");
-  SetVip(R"("vp":7,"vip_level":9,"next_vip_level":9)");
-  EXPECT_EQ(TextOf("Next/Name") + ", " + TextOf("Progress/Text"), "Top level, 7/7");
 
   for (auto [level, stepsBelow] : {std::pair(2, true), {9, false}}) {
     SetVip(fmt::format(R"("vip_level":{},"vip_sub_level":1)", level));
@@ -177,6 +176,8 @@ TEST_F(StoreWindowTest, ShowsTheWayToTheNextVipGradeAndTheTableOfAll) {
     EXPECT_NE(Find("Steps/1/Gift")->Get<Text>()->GetColor(), Find("Steps/0/Gift")->Get<Text>()->GetColor());
     Tap("VipTableWindow/Panel/Close");
   }
+  SetVip(R"("vp":7,"vip_level":9,"vip_sub_level":1,"next_vip_level":9,"next_vip_sub_level":1)");
+  EXPECT_EQ(TextOf("Next/Name") + ", " + TextOf("Progress/Text"), "Top level, 7/7");
   SetVip(R"("vip_level":12)");
   Press("Vip/Info");
   ASSERT_TRUE(Comes("Rows/9"));
