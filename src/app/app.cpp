@@ -12,6 +12,7 @@
 #include "engine/content/remote_content.h"
 #include "engine/panels/panel_ui.h"
 #include "engine/platform/kept_folder.h"
+#include "engine/platform/own_key.h"
 #include "engine/platform/sdl_speaker.h"
 #include "engine/platform/url_opener.h"
 #include "engine/web/network.h"
@@ -91,6 +92,7 @@ App::App(const Options& options, Folder content, std::function<void(Container& g
       _server(options.cabinet ? MakeOwned<GameServer>()
                               : MakeOwned<GameServer>(options.server, content, _folders.data, options.seed)) {
   if (options.seed) Random::Seed(*options.seed);
+  SetPlayer(_preferences, {});
   if (options.recording) video::SetIsRecordingEnabled(_preferences, *options.recording);
   AddAllTypes(_types);
   _world = std::make_unique<World>(_loop, _container);

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/platform/preferences.h"
+#include "engine/platform/own_key.h"
 
 namespace tidewheel::account {
 
@@ -32,9 +32,9 @@ class BroadcastSettings : public Scoped {
   static constexpr const char *userKey = "user_broadcast_enabled", *systemKey = "system_broadcast_enabled",
                               *costKey = "notify_gem_cost";
 
-  bool IsOn(const char* key) const { return _preferences.GetInteger(key, 1) != 0; }
+  bool IsOn(const char* key) const { return _preferences.GetInteger(OwnKey(_preferences, key), 1) != 0; }
   void Set(const char* key, bool isOn) {
-    if (isOn != IsOn(key)) _preferences.SetInteger(key, isOn);
+    if (isOn != IsOn(key)) _preferences.SetInteger(OwnKey(_preferences, key), isOn);
   }
 
   Preferences& _preferences;

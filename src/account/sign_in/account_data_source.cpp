@@ -10,6 +10,7 @@
 #include "core/time/server_time.h"
 #include "core/utils.h"
 #include "engine/base/log.h"
+#include "engine/platform/own_key.h"
 #include "engine/task/loop.h"
 #include "net/calls/server_calls.h"
 
@@ -19,6 +20,11 @@ namespace {
 constexpr const char *userType = "__last_user_type", *fbToken = "fb_token", *weChatCode = "wechat_code",
                      *appleToken = "apple_id_token", *emailAddress = "account_email",
                      *emailPassword = "account_password", *serverName = "__last_server_name";
+
+struct ProfileData {
+  int64_t id = 0;
+};
+BOOST_DESCRIBE_STRUCT(ProfileData, (), (id))
 
 std::string Lower(std::string_view text) {
   std::string lower(text);
@@ -41,7 +47,8 @@ AccountDataSource::AccountDataSource(net::EventQueueHttpClient& httpClient,
                                      net::ServerSettings& serverSettings, const LoginSettings& loginSettings,
                                      net::ConfirmInfoDataSource& confirmInfos, DeviceIdentity& device,
                                      const DeviceFacts& deviceFacts, const shell::AppInfo& app,
-                                     Preferences& preferences, Lazy<Secrets> secrets)
+                                     Preferences& preferences, Lazy<Secrets> secrets,
+                                     net::EventHandleMethodMap& events)
     : _httpClient(httpClient),
       _serverSettings(serverSettings),
       _loginSettings(loginSettings),
@@ -50,7 +57,13 @@ AccountDataSource::AccountDataSource(net::EventQueueHttpClient& httpClient,
       _deviceFacts(deviceFacts),
       _app(app),
       _preferences(preferences),
-      _secrets(std::move(secrets)) {}
+      _secrets(std::move(secrets)) {
+  // Before others hear who he is: what they keep of him goes by this.
+  events.AddOnStart("sync_self_profile", {*this, [this](const ProfileData& data) {
+                                            SetPlayer(_preferences, fmt::format("{}/{}", _server, data.id),
+                                                      SignInType() == UserType::Device);
+                                          }});
+}
 
 UserType AccountDataSource::LastUserType() const {
   std::string name = Lower(_preferences.GetText(Key(userType)));
@@ -151,6 +164,7 @@ bool AccountDataSource::LacksProof() const {
 Task<bool> AccountDataSource::TryLogin(net::RunFromServerCallbacks callbacks) {
   _server = _serverSettings.NameOf(_httpClient.GetUrlBase());
   _confirmInfos.SetServer(_server);
+  SetPlayer(_preferences, {});
   if (LacksProof()) {
     Completion<bool> refused;
     refused.Set(false);

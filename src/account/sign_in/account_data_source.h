@@ -25,7 +25,7 @@ class AccountDataSource : public Scoped {
   AccountDataSource(net::EventQueueHttpClient& httpClient, net::ServerSettings& serverSettings,
                     const LoginSettings& loginSettings, net::ConfirmInfoDataSource& confirmInfos,
                     DeviceIdentity& device, const DeviceFacts& deviceFacts, const shell::AppInfo& app,
-                    Preferences& preferences, Lazy<Secrets> secrets);
+                    Preferences& preferences, Lazy<Secrets> secrets, net::EventHandleMethodMap& events);
 
   // Device, unless something else was stored.
   UserType LastUserType() const;

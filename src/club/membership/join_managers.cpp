@@ -1,6 +1,7 @@
 #include "club/membership/join_managers.h"
 
 #include "club/list_events.h"
+#include "engine/platform/own_key.h"
 
 namespace tidewheel::club {
 namespace {
@@ -34,15 +35,15 @@ ClubInvitationManager::ClubInvitationManager(net::EventHandleMethodMap& events, 
 }
 
 void ClubInvitationManager::CountUnseen() {
-  const int64_t seen = _preferences.GetInteger(lastSeenKey);
+  const int64_t seen = _preferences.GetInteger(OwnKey(_preferences, lastSeenKey));
   _unseen.Set(static_cast<int>(std::ranges::count_if(
       _invitations.Current(), [seen](const ClubInvitation& each) { return each.InvitationId > seen; })));
 }
 
 void ClubInvitationManager::MarkSeen() {
+  const std::string key = OwnKey(_preferences, lastSeenKey);
   for (const ClubInvitation& each : _invitations.Current()) {
-    if (each.InvitationId > _preferences.GetInteger(lastSeenKey))
-      _preferences.SetInteger(lastSeenKey, each.InvitationId);
+    if (each.InvitationId > _preferences.GetInteger(key)) _preferences.SetInteger(key, each.InvitationId);
   }
   CountUnseen();
 }

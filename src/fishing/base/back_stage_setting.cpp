@@ -36,14 +36,17 @@ void BackStageSetting::MendNumbers() {
   Mend(ScoreMax, Def_ScoreMax, 1);
   Mend(ScoreMin, Def_ScoreMin, 1);
   for (auto* gain : {&His_GainTotal, &His_GainPrevious, &His_GainCurrent}) Mend(*gain, 0, INT64_MIN);
-  for (auto* account : {&His_CoinUp, &His_CoinDown, &His_CoinInsert, &His_CoinOut, &TicketOutFragment,
-                        &Dat_BetUnit, &Dat_ShotPrice})
+  for (auto* account : {&His_CoinUp, &His_CoinDown, &His_CoinInsert, &His_CoinOut, &TicketOutFragment})
     Mend(*account);
+  for (auto* price : {&Dat_BetUnit, &Dat_ShotPrice}) Mend(*price);
   for (auto* ofSeats :
        {&Dat_PlayersScore, &Dat_PlayersScoreWon, &Dat_PlayersBulletScore, &Dat_PlayersTickets}) {
     for (auto& each : *ofSeats) Mend(each);
   }
-  for (auto& gunScore : Dat_PlayersGunScore) Mend(gunScore, GetScoreMin(), 1);
+  for (auto& gunScore : Dat_PlayersGunScore) {
+    if (!PersistentStore().Has(gunScore.Key())) gunScore.SetVal(GetScoreMin());  // the player is new here
+    Mend(gunScore, GetScoreMin(), 1);
+  }
 }
 
 void BackStageSetting::MendChoices() {

@@ -111,11 +111,11 @@ class BackStageSetting : public Component {
   PersistentData<bool> HasForgotten{"HasForgotten"};
 
   // Of the app.
-  PersistentData<int64_t> Dat_BetUnit{"Dat_BetUnit"};      // when a shot was last paid by it
-  PersistentData<int64_t> Dat_ShotPrice{"Dat_ShotPrice"};  // that the player has chosen, in money; 0 before
+  PlayersData<int64_t> Dat_BetUnit{"Dat_BetUnit"};      // when a shot was last paid by it
+  PlayersData<int64_t> Dat_ShotPrice{"Dat_ShotPrice"};  // that the player has chosen, in money; 0 before
 
   // By seat, for as many as any layout has.
-  using SeatScores = std::vector<PersistentData<int64_t>>;
+  using SeatScores = std::vector<PlayersData<int64_t>>;
   SeatScores Dat_PlayersScore = ForSeats("Dat_PlayersScore");
   SeatScores Dat_PlayersGunScore = ForSeats("Dat_PlayersGunScore");        // what a shot costs
   SeatScores Dat_PlayersScoreWon = ForSeats("Dat_PlayersScoreWon");        // waits to be paid out
@@ -124,7 +124,7 @@ class BackStageSetting : public Component {
 
  private:
   static SeatScores ForSeats(const std::string& name) {
-    return PersistentData<int64_t>::Numbered(name, Defines::MaxNumPlayer);
+    return PlayersData<int64_t>::Numbered(name, Defines::MaxNumPlayer);
   }
 
   void EndOfFrame() override;

@@ -5,7 +5,7 @@
 #include <string>
 #include <vector>
 
-#include "engine/platform/preferences.h"
+#include "engine/platform/own_key.h"
 
 namespace tidewheel::fishing {
 
@@ -19,39 +19,32 @@ bool HasLostStore();
 template <class T>
 class PersistentData {
  public:
-  explicit PersistentData(const std::string& name) : _key("Fishingv1_" + name) {}
+  explicit PersistentData(const std::string& name) : PersistentData(name, false) {}
 
-  // So many, with their numbers behind the name.
-  static std::vector<PersistentData> Numbered(const std::string& name, size_t count) {
-    std::vector<PersistentData> all;
-    for (size_t i = 0; i < count; ++i) all.emplace_back(name + std::to_string(i));
-    return all;
-  }
-
-  const std::string& Key() const { return _key; }
+  std::string Key() const { return _isOfPlayer ? OwnKey(PersistentStore(), _key) : _key; }
   // Throws std::runtime_error where somebody else has stored a text that is no such number.
   T Val() const {
     if constexpr (isKeptAsDigits) {
-      return Parse(PersistentStore().GetText(_key, "0"));
+      return Parse(PersistentStore().GetText(Key(), "0"));
     } else if constexpr (std::same_as<T, std::string>) {
-      return PersistentStore().GetText(_key);
+      return PersistentStore().GetText(Key());
     } else if constexpr (std::same_as<T, float>) {
-      return PersistentStore().GetFloat(_key);
+      return PersistentStore().GetFloat(Key());
     } else {
-      return static_cast<T>(PersistentStore().GetInteger(_key));
+      return static_cast<T>(PersistentStore().GetInteger(Key()));
     }
   }
 
   // Reaches the disk when the store is next saved.
   void SetVal(const T& value) {
     if constexpr (isKeptAsDigits) {
-      PersistentStore().SetText(_key, std::to_string(value));
+      PersistentStore().SetText(Key(), std::to_string(value));
     } else if constexpr (std::same_as<T, std::string>) {
-      PersistentStore().SetText(_key, value);
+      PersistentStore().SetText(Key(), value);
     } else if constexpr (std::same_as<T, float>) {
-      PersistentStore().SetFloat(_key, value);
+      PersistentStore().SetFloat(Key(), value);
     } else {
-      PersistentStore().SetInteger(_key, static_cast<int64_t>(value));
+      PersistentStore().SetInteger(Key(), static_cast<int64_t>(value));
     }
   }
   void Add(const T& amount) { SetVal(Val() + amount); }
@@ -62,6 +55,10 @@ class PersistentData {
     PersistentStore().Save();
   }
 
+ protected:
+  PersistentData(const std::string& name, bool isOfPlayer)
+      : _key("Fishingv1_" + name), _isOfPlayer(isOfPlayer) {}
+
  private:
   static constexpr bool isKeptAsDigits = std::same_as<T, int64_t> || std::same_as<T, uint32_t>;
 
@@ -69,11 +66,26 @@ class PersistentData {
     T number{};
     auto [end, error] = std::from_chars(digits.data(), digits.data() + digits.size(), number);
     if (error != std::errc() || end != digits.data() + digits.size())
-      throw std::runtime_error(_key + " holds \"" + digits + "\", which is no number of its kind");
+      throw std::runtime_error(Key() + " holds \"" + digits + "\", which is no number of its kind");
     return number;
   }
 
   std::string _key;
+  bool _isOfPlayer;
+};
+
+// One that each player has for himself, where players sign in.
+template <class T>
+class PlayersData : public PersistentData<T> {
+ public:
+  explicit PlayersData(const std::string& name) : PersistentData<T>(name, true) {}
+
+  // So many, one for each seat, with their numbers behind the name.
+  static std::vector<PlayersData> Numbered(const std::string& name, size_t count) {
+    std::vector<PlayersData> all;
+    for (size_t i = 0; i < count; ++i) all.emplace_back(name + std::to_string(i));
+    return all;
+  }
 };
 
 }  // namespace tidewheel::fishing

@@ -30,8 +30,8 @@ class DragonSlayer : public Component {
   Ref<Fish> Prefab_DragonSlayer;     // a child of it has the FishEx_DragonSlayer
   Ref<Object> Ef_DragonKilled;       // removes itself
   Ref<Object> PrefabGO_EfBigViewer;
-  std::vector<PersistentData<int64_t>> _scores =  // 0: the seat has no slayer
-      PersistentData<int64_t>::Numbered("DragonSlayerScores", Defines::MaxNumPlayer);
+  std::vector<PlayersData<int64_t>> _scores =  // 0: the seat has no slayer
+      PlayersData<int64_t>::Numbered("DragonSlayerScores", Defines::MaxNumPlayer);
   std::array<Ref<Fish>, Defines::MaxNumPlayer> _slayers;
 
   BOOST_DESCRIBE_CLASS(DragonSlayer, (Component), (), (),

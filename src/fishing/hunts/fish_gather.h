@@ -33,10 +33,10 @@ class FishGather : public Component {
 
   std::vector<Ref<Fish>> Prefab_GatherFishAry;  // at most 32
   int OddAdditivePerFish = 10;
-  std::vector<PersistentData<uint32_t>> _gathered =  // a bit for each kind
-      PersistentData<uint32_t>::Numbered("PlayerGatheredFishRecs", Defines::MaxNumPlayer);
-  std::vector<PersistentData<int64_t>> _bonus =
-      PersistentData<int64_t>::Numbered("PlayerGatheredScore", Defines::MaxNumPlayer);
+  std::vector<PlayersData<uint32_t>> _gathered =  // a bit for each kind
+      PlayersData<uint32_t>::Numbered("PlayerGatheredFishRecs", Defines::MaxNumPlayer);
+  std::vector<PlayersData<int64_t>> _bonus =
+      PlayersData<int64_t>::Numbered("PlayerGatheredScore", Defines::MaxNumPlayer);
   double _restsUntil = 0;
 
   BOOST_DESCRIBE_CLASS(FishGather, (Component), (TimeDelayBonus), (),

@@ -7,13 +7,13 @@
 
 namespace tidewheel::fishing {
 
-PersistentData<bool> PlayerRecords::Earned(Achieve achievement) {
+PlayersData<bool> PlayerRecords::Earned(Achieve achievement) {
   constexpr std::array<const char*, cups> names{
       "BLV5",        "BLV10",          "BLV20",         "BLV30",          "BLV40",
       "NotLuck10",   "NotLuck20",      "Luck10",        "Luck20",         "GameFirstShark",
       "CatchFish20", "CatchLantern50", "CatchShark100", "CatchEveryFish", "Gold500",
       "Gold1000",    "Gold10000",      "Gold100000",    "Gold1000000"};
-  return PersistentData<bool>(names.at(static_cast<size_t>(achievement) - 1));
+  return PlayersData<bool>(names.at(static_cast<size_t>(achievement) - 1));
 }
 
 void PlayerRecords::CountScoreAsKnown(int64_t score) {
@@ -31,7 +31,7 @@ std::optional<size_t> Moudle_FileRead::PlaceOf(int typeIndex) const {
 
 // All other records begin as 0, which is what an absent one reads as.
 void Moudle_FileRead::Created() {
-  PersistentData<bool> firstRun("firstRun");
+  PlayersData<bool> firstRun("firstRun");
   if (firstRun.Val()) return;
   firstRun.SetVal(true);
   GameID.SetVal(noGameID);

@@ -31,7 +31,7 @@ enum class Achieve {
 // What a phone keeps of its player.
 struct PlayerRecords {
   static constexpr int cups = static_cast<int>(Achieve::Gold1000000);
-  static PersistentData<bool> Earned(Achieve achievement);
+  static PlayersData<bool> Earned(Achieve achievement);
   // The cups for a level, and those for money in his hands: their names count that in thousands.
   static constexpr std::pair<Achieve, int> levelCups[] = {
       {Achieve::LV5, 5}, {Achieve::LV10, 10}, {Achieve::LV20, 20}, {Achieve::LV30, 30}, {Achieve::LV40, 40}};
@@ -43,24 +43,24 @@ struct PlayerRecords {
   // What he has brought along is nothing to celebrate.
   static void CountScoreAsKnown(int64_t score);
   // 1 once the kind at this place of Moudle_FileRead's list was caught.
-  static PersistentData<int> GameEveryFish(size_t place) {
-    return PersistentData<int>("GameEveryFish" + std::to_string(place));
+  static PlayersData<int> GameEveryFish(size_t place) {
+    return PlayersData<int>("GameEveryFish" + std::to_string(place));
   }
 
   static constexpr uint32_t noGameID = UINT32_MAX;
-  static inline PersistentData<bool> GameFirstRun{"GameFirstRun"};  // he has no id yet
-  static inline PersistentData<uint32_t> GameID{"GameID"};
-  static inline PersistentData<int> GameLevel{"GameLevel"};
+  static inline PlayersData<bool> GameFirstRun{"GameFirstRun"};  // he has no id yet
+  static inline PlayersData<uint32_t> GameID{"GameID"};
+  static inline PlayersData<int> GameLevel{"GameLevel"};
 
-  static inline PersistentData<int> MissHitSum{"MissHitSum"}, HitSum{"HitSum"};  // in a row
-  static inline PersistentData<int> GameFishSum{"GameFishSum"};
-  static inline PersistentData<int> GameSharkSum{"GameSharkSum"}, GameLanternSum{"GameLanternSum"};
+  static inline PlayersData<int> MissHitSum{"MissHitSum"}, HitSum{"HitSum"};  // in a row
+  static inline PlayersData<int> GameFishSum{"GameFishSum"};
+  static inline PlayersData<int> GameSharkSum{"GameSharkSum"}, GameLanternSum{"GameLanternSum"};
 
-  static inline PersistentData<bool> EveryReward{"EveryReward"};
-  static inline PersistentData<int> EveryRewardDays{"EveryRewardDays"};  // from 1 to 7, once one has come
+  static inline PlayersData<bool> EveryReward{"EveryReward"};
+  static inline PlayersData<int> EveryRewardDays{"EveryRewardDays"};  // from 1 to 7, once one has come
   // What he hasn't done yet.
-  static inline PersistentData<bool> FirstChangeName{"FirstChangeName"}, First_Recharge{"First_Recharge"};
-  static inline PersistentData<bool> First_ReceiveCoin{"First_ReceiveCoin"};
+  static inline PlayersData<bool> FirstChangeName{"FirstChangeName"}, First_Recharge{"First_Recharge"};
+  static inline PlayersData<bool> First_ReceiveCoin{"First_ReceiveCoin"};
 };
 
 // Gives the records their first values, at the first start on a device.

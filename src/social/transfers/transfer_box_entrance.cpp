@@ -1,6 +1,7 @@
 #include "social/transfers/transfer_box_entrance.h"
 
 #include "core/text/localize_manager.h"
+#include "engine/platform/own_key.h"
 
 namespace tidewheel::social {
 
@@ -19,8 +20,8 @@ Task<> TransferBoxEntrance::OpenAsync(net::UserInfo receiver) {
     co_return;
   }
   const bool canSendGem = _user->Vip.IsReachVip(_settings->canSendGemVipLevel);
-  const std::string key =
-      fmt::format("__can_send_{}_notified_{}", canSendGem ? "gem" : "coin", _user->UserId());
+  const std::string key = OwnKey(
+      *_preferences, fmt::format("__can_send_{}_notified_{}", canSendGem ? "gem" : "coin", _user->UserId()));
   if (!_preferences->Has(key)) {
     co_await _dialogs->CreateOkAsync({}, core::Localized(canSendGem ? "Dialog/ruby_vip_can_transfer_gems"
                                                                     : "Dialog/gold_vip_can_transfer_coin"));

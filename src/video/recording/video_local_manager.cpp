@@ -3,12 +3,20 @@
 #include <filesystem>
 
 #include "engine/base/log.h"
+#include "engine/platform/own_key.h"
 #include "video/video_files.h"
 
 namespace tidewheel::video {
 namespace {
 
-std::string ListKey(int64_t userId) { return fmt::format("___video_replays_{}", userId); }
+// It once went by his number alone, which players of other servers have, too: the first of them to come keeps
+// what lay there.
+std::string ListKey(Preferences& preferences, int64_t userId) {
+  const std::string key = fmt::format("___video_replays_{}", userId), firstKey = key + "_player";
+  const std::string player = PlayerIn(preferences);
+  if (!preferences.Has(firstKey)) preferences.SetText(firstKey, player);
+  return player == preferences.GetText(firstKey) ? key : player + "/" + key;
+}
 
 }  // namespace
 
@@ -27,7 +35,7 @@ ObservableList<LocalReplay>& VideoLocalManager::Loaded() {
 // A list that can't be read is empty.
 std::vector<LocalReplay> VideoLocalManager::Stored() const {
   try {
-    const std::string list = _preferences.GetText(ListKey(_user.Id()), "[]");
+    const std::string list = _preferences.GetText(ListKey(_preferences, _user.Id()), "[]");
     auto replays = FromJson<std::vector<LocalReplay>>(Json::Parse(list));
     std::erase(replays, nullptr);
     return replays;
@@ -76,7 +84,7 @@ LocalReplay VideoLocalManager::ChooseLoser() {
 }
 
 void VideoLocalManager::Save() {
-  _preferences.SetText(ListKey(_user.Id()), ToJson(_replays.Current()).Write());
+  _preferences.SetText(ListKey(_preferences, _user.Id()), ToJson(_replays.Current()).Write());
   _preferences.Save();
 }
 

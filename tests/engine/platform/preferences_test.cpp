@@ -10,6 +10,7 @@
 #include <tuple>
 
 #include "engine/base/log.h"
+#include "engine/platform/own_key.h"
 #include "engine/task/loop.h"
 #include "tests/engine/platform/temporary_folder.h"
 
@@ -67,6 +68,25 @@ TEST(Preferences, ChangesReachTheDiskSoonOrAtOnce) {
   preferences->SetInteger("now", 6);
   preferences = {};  // the game ends meanwhile
   EXPECT_EQ(onDisk("soon") + onDisk("now"), 11);
+}
+
+TEST(Preferences, WhatWasKeptForAllIsTheDevicesOwnAccounts) {
+  Preferences preferences;
+  struct {
+    const char* player;
+    bool isOfDevice;
+    const char *price, *unit;
+  } cases[] = {{"", false, "price", "unit"},
+               {"house/1", false, "house/1/price", "house/1/unit"},
+               {"house/1", true, "house/1/price", "unit"},  // he has chosen a price since
+               {"elsewhere/1", true, "elsewhere/1/price", "elsewhere/1/unit"},
+               {"house/1", false, "house/1/price", "unit"}};  // the account is bound
+  for (auto& each : cases) {
+    SetPlayer(preferences, each.player, each.isOfDevice);
+    EXPECT_EQ(OwnKey(preferences, "price"), each.price) << each.player;
+    EXPECT_EQ(OwnKey(preferences, "unit"), each.unit) << each.player;
+    preferences.SetInteger(OwnKey(preferences, "price"), 1);
+  }
 }
 
 TEST(Preferences, SurviveKillAtAnyMoment) {

@@ -1,3 +1,4 @@
+#include "engine/platform/own_key.h"
 #include "tests/video/recording/replays.h"
 #include "video/recording/game_recording_manager.h"
 
@@ -63,6 +64,22 @@ TEST_F(RecordingTest, WhatIsLostOrUnreadableIsNotListed) {
   Get<Preferences>().SetText(fmt::format("___video_replays_{}", Get<account::CurrentUserInfo>().Id()), "[{");
   SignIn();
   EXPECT_EQ(Kept(), "");
+}
+
+TEST_F(RecordingTest, APlayerOfAnotherServerWithHisNumberHasFilmsOfHisOwn) {
+  auto listed = [this] {
+    return MakeOwned<VideoLocalManager>(Get<account::CurrentUserInfo>(), Get<Preferences>(),
+                                        Get<slots::GameCommonDataSource>())
+        ->Replays()
+        .Current()
+        .size();
+  };
+  const std::string player = PlayerIn(Get<Preferences>());
+  Record(20);
+  for (auto [name, films] : {std::pair("elsewhere/" + std::to_string(Me()), 0), {player, 1}}) {
+    SetPlayer(Get<Preferences>(), name);
+    EXPECT_EQ(listed(), films) << name;
+  }
 }
 
 TEST_F(RecordingTest, AGameThatNeverStopsWinsNothingOrIsLeftKeepsNothing) {

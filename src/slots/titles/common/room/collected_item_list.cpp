@@ -3,6 +3,7 @@
 #include "core/text/localize_manager.h"
 #include "core/text/number_text.h"
 #include "engine/base/log.h"
+#include "engine/platform/own_key.h"
 #include "engine/task/waits.h"
 #include "slots/legacy/scenery/showing.h"
 
@@ -24,9 +25,11 @@ void CollectedItemView::ShowHint() {
   _toolTipFactory->Create(widgets::TipType::BottomMiddleLeft).Render(core::Localized(hint), GetObject(), 1.5);
 }
 
+bool CollectedItemView::IsKnown() const { return _preferences->Has(OwnKey(*_preferences, knownBy)); }
+
 void CollectedItemView::SetKnown() {
   if (IsKnown()) return;
-  _preferences->SetText(knownBy, "true");
+  _preferences->SetText(OwnKey(*_preferences, knownBy), "true");
   _preferences->Save();
 }
 

@@ -21,7 +21,7 @@ class CollectedItemView : public Component {
 
   void ShowHint();
   // Whether the player has once dragged one, on this device.
-  bool IsKnown() const { return _preferences->Has(knownBy); }
+  bool IsKnown() const;
   void SetKnown();
 
  private:

@@ -1,0 +1,20 @@
+#pragma once
+
+#include <string>
+#include <string_view>
+
+#include "engine/platform/preferences.h"
+
+// What one player has chosen isn't the next one's on his device.
+namespace tidewheel {
+
+// Who plays from now on, by a name that is his alone, on whatever server; empty while nobody has signed in.
+void SetPlayer(Preferences& preferences, std::string_view name, bool isOfDevice = false);
+std::string PlayerIn(const Preferences& preferences);
+
+// Where his value lies. `key` itself is for the first whose account is the device's own: he has what was kept
+// before players had theirs, unless he has chosen anew since. It also serves where nobody signs in, as on a
+// cabinet.
+std::string OwnKey(const Preferences& preferences, std::string_view key);
+
+}  // namespace tidewheel
