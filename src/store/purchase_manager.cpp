@@ -5,6 +5,7 @@
 #include "account/items/assets_view.h"
 #include "core/text/localize_manager.h"
 #include "engine/base/log.h"
+#include "engine/platform/own_key.h"
 #include "engine/task/waits.h"
 #include "net/calls/server_calls.h"
 #include "store/purchase_free_wheel_bonus.h"
@@ -26,6 +27,12 @@ struct PurchaseInfo {
 BOOST_DESCRIBE_STRUCT(PurchaseInfo, (), (user_id, server_url, pack))
 
 std::string KeyOfInfo(const std::string& productId) { return "__purchase_info_" + productId; }
+// Who has paid for it last, on this phone.
+std::string KeyOfPayer(const std::string& productId) { return "__purchase_payer_" + productId; }
+// Of a charge that was set aside.
+std::string KeyOfReceipt(const std::string& player, const std::string& productId) {
+  return "__purchase_receipt_" + player + "/" + productId;
+}
 
 struct VipUpRewardData {
   BalanceDataWithMessage vip_up_reward;
@@ -49,13 +56,21 @@ PurchaseManager::PurchaseManager(net::SystemStatus& systemStatus, account::Curre
       _preferences(preferences),
       _settings(settings) {
   events.Register("init_purchase", {*this, [this](const InitPurchaseData& data) { Init(data); }});
+  // He goes on with another account, and never comes back to this one.
+  events.AddOnStart("migration_completed", {*this, [this] {
+                                              for (const std::string& product : Products()) {
+                                                if (!IsOfAnother(product))
+                                                  _preferences.Delete(KeyOfPayer(product));
+                                              }
+                                            }});
 }
 
 // All that lies between the button and the balance.
 //
 // What he has paid for stays in the phone's store until the server has taken the receipt, and comes to
 // RedeemAsync again at each start: so whatever ends this half-way, nothing is lost. The server knows each
-// charge, however often its receipt comes: so nothing is given twice.
+// charge, however often its receipt comes: so nothing is given twice. While somebody else plays on the phone,
+// it waits for who has paid.
 Task<bool> PurchaseManager::BuyAsync(ProductInfo info, std::optional<std::string> subscription,
                                      Handler<void()> onPurchaseCompleted) {
   const std::string replaced = subscription.value_or("");
@@ -66,9 +81,13 @@ Task<bool> PurchaseManager::BuyAsync(ProductInfo info, std::optional<std::string
   if (!co_await IsPhoneReadyAsync()) co_return Fail("purchase_not_available", "native_purchase_not_init");
   if (!FindProduct(info.sku) || (!replaced.empty() && !FindProduct(replaced)))
     co_return Fail("purchase_fail", "purchase_fail_description");
-  if (_phone.IsPaid(info.sku)) co_return Fail("paid_not_delivered", "receipt_taken_later");
+  if (_preferences.Has(KeyOfReceipt(PlayerIn(_preferences), info.sku)) ||
+      (_phone.IsPaid(info.sku) && !SetAside(info.sku)))
+    co_return Fail("paid_not_delivered", "receipt_taken_later");
 
+  _preferences.SetText(KeyOfPayer(info.sku), PlayerIn(_preferences));
   if (!subscription) Remember(info);
+  _preferences.Save();
   const shell::StoreCharge charge = co_await _phone.ChargeAsync(info.sku, replaced);
   busy.reset();
   if (!charge.failure.empty()) co_return Fail("OnPurchaseFailed", charge.failure);
@@ -86,8 +105,39 @@ bool PurchaseManager::Fail(const char* title, const std::string& reason) {
 
 void PurchaseManager::Remember(const ProductInfo& info) {
   const PurchaseInfo record{_currentUser.UserId(), _httpClient.GetUrlBase(), info.pack};
-  _preferences.SetText(KeyOfInfo(info.sku), ToJson(record).Write());
-  _preferences.Save();
+  _preferences.SetText(OwnKey(_preferences, KeyOfInfo(info.sku)), ToJson(record).Write());
+}
+
+std::vector<std::string> PurchaseManager::Products() const {
+  if (!_offered) return {};
+  std::vector<std::string> products = _offered->ids.subscriptions;
+  products.insert(products.end(), _offered->ids.consumables.begin(), _offered->ids.consumables.end());
+  return products;
+}
+
+// Charges from before that was noted are whose they are taken for.
+bool PurchaseManager::IsOfAnother(const std::string& product) const {
+  const std::string player = PlayerIn(_preferences);
+  return _preferences.GetText(KeyOfPayer(product), player) != player;
+}
+
+// The phone's store sells nothing that it still keeps a charge for. So one of another player's is kept here,
+// for when he is back, and who plays now can buy the same. False when there is none.
+bool PurchaseManager::SetAside(const std::string& product) {
+  const auto charge = _ofOthers.find(product);
+  if (charge == _ofOthers.end()) return false;
+  const std::string payer = _preferences.GetText(KeyOfPayer(product));
+  _preferences.SetText(KeyOfReceipt(payer, product), charge->second.receipt);
+  if (!_preferences.Save()) return false;
+  _phone.Confirm(charge->second);
+  _ofOthers.erase(charge);
+  return true;
+}
+
+// Whether he still has to get what it is for.
+bool PurchaseManager::IsOpen(const shell::StoreCharge& charge) const {
+  return charge.transaction.empty() ? _preferences.Has(KeyOfReceipt(PlayerIn(_preferences), charge.product))
+                                    : _phone.IsPaid(charge.product);
 }
 
 // Sends the receipt until the server has answered. Of several, one goes after the other; who gets no answer
@@ -122,7 +172,7 @@ auto PurchaseManager::PostReceiptAsync(Task<Answer> before, shell::StoreCharge c
   auto callbacks = ShowGains()
                        .On("purchase_completed",
                            [=, this] {
-                             if (!_phone.IsPaid(charge.product)) return;  // it has been said before
+                             if (!IsOpen(charge)) return;  // it has been said before
                              Confirm(charge);
                              onPurchaseCompleted().Forget();
                            })
@@ -138,27 +188,33 @@ auto PurchaseManager::PostReceiptAsync(Task<Answer> before, shell::StoreCharge c
   } else {
     callbacks.On("error", [] {});  // it may only mean that this has come before
   }
-  const bool isDone = co_await net::RunFromServer(
-                          _httpClient,
-                          {.api = "/iap_purchases/process_iap",
-                           .httpMethod = "POST",
-                           .parameters = {{"receipt", charge.receipt},
-                                          {"purchase_info", _preferences.GetText(KeyOfInfo(charge.product))}},
-                           .isBusy = isFirst},
-                          callbacks)
-                          .played;
+  // Players had none of their own once.
+  const std::string key = KeyOfInfo(charge.product),
+                    record = _preferences.GetText(OwnKey(_preferences, key), _preferences.GetText(key));
+  const bool isDone =
+      co_await net::RunFromServer(_httpClient,
+                                  {.api = "/iap_purchases/process_iap",
+                                   .httpMethod = "POST",
+                                   .parameters = {{"receipt", charge.receipt}, {"purchase_info", record}},
+                                   .isBusy = isFirst},
+                                  callbacks)
+          .played;
   if (!isDone && !course->isRefused) co_return Answer::None;
   if (course->mayHaveCounted && !course->isTold) {
     _httpClient.TellUnknown();
     course->isTold = true;
   }
   // One that doesn't say that the purchase is completed has brought nothing.
-  if (isDone && !_phone.IsPaid(charge.product)) co_return Answer::Accepted;
+  if (isDone && !IsOpen(charge)) co_return Answer::Accepted;
   co_return course->isTold ? Answer::Refused : Answer::RefusedInSilence;
 }
 
 void PurchaseManager::Confirm(const shell::StoreCharge& charge) {
-  _phone.Confirm(charge);
+  if (charge.transaction.empty()) {
+    _preferences.Delete(KeyOfReceipt(PlayerIn(_preferences), charge.product));
+  } else {
+    _phone.Confirm(charge);
+  }
   if (const auto* sold = FindProduct(charge.product)) {
     _attribution.TrackPurchase(sold->localizedPrice, sold->isoCurrencyCode, charge.product,
                                sold->localizedTitle);
@@ -220,10 +276,16 @@ void PurchaseManager::Init(InitPurchaseData data) {
 }
 
 Task<> PurchaseManager::StartPhoneAsync() {
-  auto redeem = [this](const shell::StoreCharge& charge) { RedeemAsync(charge, {}).Forget(); };
+  auto redeem = [this](const shell::StoreCharge& charge) {
+    IsOfAnother(charge.product) ? void(_ofOthers[charge.product] = charge) : RedeemAsync(charge, {}).Forget();
+  };
   co_await _phone.StartAsync({_offered->ids.subscriptions, _offered->ids.consumables, _offered->base64_key},
                              redeem);
   _isPhoneReady.Set(true);
+  for (const std::string& product : Products()) {
+    const std::string receipt = _preferences.GetText(KeyOfReceipt(PlayerIn(_preferences), product));
+    if (!receipt.empty()) RedeemAsync({.product = product, .receipt = receipt}, {}).Forget();
+  }
 }
 
 // Where it hasn't started, this tries again, and waits for it as long as the server says.

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <map>
 #include <memory>
 
 #include "account/current_user.h"
@@ -64,6 +65,10 @@ class PurchaseManager : public Scoped {
   Task<bool> BuyAsync(ProductInfo info, std::optional<std::string> subscription,
                       Handler<void()> onPurchaseCompleted);
   void Remember(const ProductInfo& info);
+  std::vector<std::string> Products() const;
+  bool IsOfAnother(const std::string& product) const;
+  bool SetAside(const std::string& product);
+  bool IsOpen(const shell::StoreCharge& charge) const;
   bool Fail(const char* title, const std::string& reason);
   Task<Answer> RedeemAsync(shell::StoreCharge charge, Handler<void()> onPurchaseCompleted);
   Task<Answer> PostReceiptAsync(Task<Answer> before, shell::StoreCharge charge,
@@ -88,8 +93,9 @@ class PurchaseManager : public Scoped {
 
   std::optional<InitPurchaseData> _offered;  // once the server has said it
   Property<bool> _isPhoneReady;
-  std::weak_ptr<Subscription> _paying;  // while he is in the phone's store
-  Task<Answer> _receipts;               // the last of them
+  std::weak_ptr<Subscription> _paying;                  // while he is in the phone's store
+  Task<Answer> _receipts;                               // the last of them
+  std::map<std::string, shell::StoreCharge> _ofOthers;  // by product: they wait for who has paid
   Task<> _errorNotice;
 };
 

@@ -1,10 +1,12 @@
 #include "account/settings/broadcast_settings.h"
+#include "account/settings/user_migration_manager.h"
 #include "account/sign_in/account_data_source.h"
 #include "club/membership/join_managers.h"
 #include "engine/platform/own_key.h"
 #include "fishing/menus/player_records.h"
 #include "shell/scenes/scene_loader.h"
 #include "slots/titles/common/room/collected_item_list.h"
+#include "store/purchase_manager.h"
 #include "tests/store/store.h"
 #include "video/recording/video_local_manager.h"
 
@@ -69,6 +71,61 @@ TEST_F(PlayersTest, WhatOneHasChosenIsNotTheNextOnes) {
     ComesIn(isGuest);
     for (auto& each : cases) EXPECT_EQ(each.isChosen(), !isGuest) << each.name;
   }
+}
+
+// Who has paid gets it when he is back, and the other can buy the same meanwhile.
+TEST_F(PlayersTest, WhatOneHasPaidForIsNotTheNextOnes) {
+  for (const bool isPass : {true, false}) {
+    SCOPED_TRACE(isPass);
+    ForgetAll();
+    Begin();
+    const std::string sku = isPass ? "captain_week" : "coins_1";
+    auto buy = [&] {
+      auto& purchases = Get<store::PurchaseManager>();
+      const Task<bool> purchase =
+          isPass ? purchases.SubscriptionAsync({.sku = sku}, {}) : purchases.PurchaseAsync({.sku = sku});
+      if (!isPass && Comes(ok, 1)) Press(ok);
+      return purchase;
+    };
+    auto collect = [this] {
+      ASSERT_TRUE(Comes("PurchaseResultWindow"));
+      Press("PurchaseResultWindow/Collect");
+      Pass(1);
+    };
+    const int64_t payer = Me();
+    TellServer(R"({"on":"process_iap","cut":"before","times":6})");
+    buy().Forget();
+    ASSERT_TRUE(Until([&] { return Shows(core::Localized("network_error_title")); }));
+
+    for (const bool isGuest : {true, false}) {
+      ComesIn(isGuest);
+      const int64_t before = Coins() + Gems();
+      if (isGuest) {
+        EXPECT_FALSE(Find("PurchaseResultWindow") || Find("DialogWindow"));
+        buy().Forget();
+      }
+      collect();
+      EXPECT_GT(Coins() + Gems(), before);
+      EXPECT_EQ(Me() == payer, !isGuest);
+      ExpectWhatTheServerHas();
+      EXPECT_EQ(Charges().size(), 2);
+    }
+  }
+}
+
+// The account that he had on this device can't be opened any more.
+TEST_F(PlayersTest, WhoTakesAnotherAccountOverTakesAlongWhatHeHasPaidFor) {
+  Begin();
+  const int64_t other = Server().Admit("old phone");
+  TellServer(R"({"on":"process_iap","cut":"before","times":6})");
+  Get<store::PurchaseManager>().SubscriptionAsync({.sku = "captain_week"}, {}).Forget();
+  ASSERT_TRUE(Until([&] { return Shows(core::Localized("network_error_title")); }));
+  Get<account::UserMigrationManager>().SubmitMigration(
+      As(other, "PUT migration_codes/unlock")[0]["code"].Text());
+  Pass(1);
+  ComesIn(false);
+  EXPECT_EQ(Me(), other);
+  EXPECT_TRUE(Comes("PurchaseResultWindow"));
 }
 
 }  // namespace
