@@ -29,7 +29,7 @@ Task<bool> VideoSocialSharePanel::DownloadAsync(std::string url, std::string fil
       [panel = Ref(this)](float part) {
         if (panel) panel->ShowProgress(part);
       },
-      largestFilm);
+      largestFilm, GetScope().Token());
   if (failure)
     _dialogManager->CreateOk(core::Localized(failure->title), core::Localized(failure->content), {});
   GetObject().Destroy();

@@ -14,7 +14,7 @@ namespace tidewheel::video {
 // The MD5 digest of a text, as 32 capital hexadecimal digits.
 std::string ComputeHash(std::string_view input);
 
-// Shows one download, and goes when that has ended.
+// Shows one download, and goes when that has ended. Who closes it gives it up.
 class VideoSocialSharePanel : public Component {
  public:
   static constexpr const char* prefab = "video/share_panel";
@@ -24,12 +24,15 @@ class VideoSocialSharePanel : public Component {
   void ShowProgress(float part);
 
  private:
+  void Created() override { _status->Cover().EndWith(*this); }
+
   Ref<Image> _progressImage;
   Ref<Text> _progressTxt;
   Injected<shell::DialogWindow::Factory> _dialogManager;
+  Injected<net::SystemStatus> _status;
 
   BOOST_DESCRIBE_CLASS(VideoSocialSharePanel, (Component), (), (),
-                       (_progressImage, _progressTxt, _dialogManager))
+                       (_progressImage, _progressTxt, _dialogManager, _status))
 };
 
 // Hands films to other apps.

@@ -1,3 +1,4 @@
+#include <fmt/core.h>
 #include <gmock/gmock.h>
 
 #include <cmath>
@@ -75,9 +76,30 @@ class Guest {
     };
     if (luck() % 3 == 0) tell("balance", Json::Object());
     if (luck() % 10 == 0) tell("", Json::Object({{"delay", 2}}));
+    if (luck() % 5 == 0) {
+      const Json words = Json::Parse(R"([{"type":"render_dialog","content":"Ahoy"}])");
+      _server.Do(Json::Object({{"push", words}, {"player", _id}}).Write());
+    }
     const char* payments[] = {"gifts/send_to_user", "transfers", "deposit",      "donate", "exchange_chip",
                               "exchange_box",       "unlock",    "withdraw_box", "collect"};
     if (luck() % 10 == 0) tell(payments[luck() % std::size(payments)], Json::Object({{"answer", 422}}));
+  }
+
+  // At a machine, he has it play by itself.
+  void StartAutoSpin() {
+    if (game->Do(R"({"do":"tap","on":{"path":"SpinControls/Spin"},"hold":1.2})")["ok"] != true) return;
+    Advance(0.5);
+    game->Do(R"({"do":"tap","on":{"path":"Times/500"}})");
+  }
+  // It only does so for who can end it, or close what keeps him from that.
+  void ExpectNoBetBehindHisBack() {
+    std::string left = AutoSpinsLeft();
+    for (int looks = 0; looks < 50 && left != "" && !CanEndAutoSpin(); ++looks) {
+      Advance(0.1);
+      const std::string before = std::exchange(left, AutoSpinsLeft());
+      if (left != "" && left != before && !CanEndAutoSpin())
+        ADD_FAILURE() << "a bet has started: " << Touch("SpinControls/Auto")["error"] << roamer.Trail();
+    }
   }
 
   // From the lobby he does something that others see, too, while they go on.
@@ -164,6 +186,22 @@ class Guest {
   std::optional<app::Game> game;
 
  private:
+  std::string AutoSpinsLeft() {
+    return game->Do(R"({"do":"tree","under":{"path":"SpinControls/Auto/Times"}})")["objects"][0]["text"]
+        .Text();
+  }
+  // Presses nothing, since the finger moves on.
+  Json Touch(const char* path, int index = 0) {
+    return game->Do(
+        fmt::format(R"({{"do":"drag","on":{{"path":"{}","index":{}}},"to":[0,0]}})", path, index));
+  }
+  bool CanEndAutoSpin() {
+    if (Touch("SpinControls/Auto")["ok"] == true) return true;
+    for (int front : {3, 2, 1, 0}) {
+      if (Touch("Close", front)["ok"] == true) return true;
+    }
+    return false;
+  }
   void Advance(double seconds) { game->Do(Json::Object({{"do", "advance"}, {"seconds", seconds}}).Write()); }
   std::string Amount(const std::string& purse) {
     std::string text =
@@ -218,7 +256,9 @@ void SpendAnEvening(bool isStrict) {
   auto roam = [&](Guest& guest) {
     guest.IsDisturbed(luck);
     neighbours.Bother(guest.Id(), luck);
+    if (luck() % 2 == 0) guest.StartAutoSpin();
     guest.roamer.Roam(*guest.game);
+    guest.ExpectNoBetBehindHisBack();
     ASSERT_THAT(guest.Errors(), testing::IsEmpty()) << guest.roamer.Trail();
   };
   const size_t games = Unseen(lore).size();

@@ -111,6 +111,10 @@ TEST_F(WatchingTest, AFilmIsDownloadedOnceForSharingWhereThereIsLeaveAndRoom) {
   Share();
   EXPECT_TRUE(Shows("Download failed"));
   Confirm();
+  Server().Add({.on = "tone.mp4", .delay = 60});
+  Share();
+  Press("SharePanel/Panel/Close");
+  EXPECT_FALSE(Find("DialogWindow"));
   EXPECT_THAT(Shared(), IsEmpty());
 
   Share();

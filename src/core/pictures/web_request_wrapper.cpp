@@ -51,14 +51,15 @@ std::string WebAddressOnly(const std::string& address) {
 
 Task<std::optional<DownloadFailure>> WebRequestWrapper::DownloadFileAsync(std::string url, std::string file,
                                                                           std::function<void(float)> progress,
-                                                                          int64_t largest) {
+                                                                          int64_t largest,
+                                                                          CancelToken token) {
   WebRequest request{.url = url, .file = std::move(file), .largest = largest};
   if (progress) {
     request.progress = [progress](int64_t received, int64_t total) {
       if (total > 0) progress(static_cast<float>(double(received) / double(total)));
     };
   }
-  std::string error = ErrorOf(co_await _web.SendAsync(std::move(request)));
+  std::string error = ErrorOf(co_await _web.SendAsync(std::move(request), std::move(token)));
   if (!error.empty()) {
     LogWarning("WebRequestWrapper", "{}: {}", url, error);
     co_return DownloadFailure{.content = error};

@@ -44,7 +44,8 @@ class WebRequestWrapper : public Scoped {
   // of 1 at the end.
   Task<std::optional<DownloadFailure>> DownloadFileAsync(std::string url, std::string file,
                                                          std::function<void(float)> progress = {},
-                                                         int64_t largest = 100'000'000);
+                                                         int64_t largest = 100'000'000,
+                                                         CancelToken token = {});
   // These give none, or nothing, when it can't be had; that is logged.
   Task<std::optional<Pixels>> GetPictureAsync(std::string url, double timeout = 0);
   Task<std::shared_ptr<Texture>> GetTextureAsync(std::string url);

@@ -21,6 +21,13 @@ Subscription SystemStatus::Enter(Type type) {
   });
 }
 
+Subscription SystemStatus::Cover() {
+  _covers.Set(_covers.Current() + 1);
+  return Subscription::AtEnd([self = Ref(*this)] {
+    if (self) self->_covers.Set(self->_covers.Current() - 1);
+  });
+}
+
 void SystemStatus::Add(int busy, int dimmer) {
   _busy.Set(_busy.Current() + busy);
   _dimmer.Set(_dimmer.Current() + dimmer);
@@ -31,6 +38,12 @@ Stream<bool> SystemStatus::IsOnlyDimmer() const { return IsAbove0(_dimmer); }
 
 Stream<bool> SystemStatus::IsDimmer() const {
   return CombineLatest(IsBusy(), IsOnlyDimmer()).Map([](bool busy, bool dimmer) { return busy || dimmer; });
+}
+
+Stream<bool> SystemStatus::IsCovered() const {
+  return CombineLatest(IsDimmer(), IsAbove0(_covers)).Map([](bool waits, bool covered) {
+    return waits || covered;
+  });
 }
 
 Stream<bool> SystemStatus::HasNetworkObservable() const {

@@ -20,10 +20,15 @@ class SystemStatus : public Scoped {
   Subscription EnterDimmer() { return Enter(Type::Dimmer); }
   Subscription EnterAll() { return Enter(Type::All); }
 
+  // For what lies over the game until the player has answered it or it has ended, for as long as the handle.
+  Subscription Cover();
+
   // Each sends at once, then when it changes.
   Stream<bool> IsBusy() const;
   Stream<bool> IsOnlyDimmer() const;
   Stream<bool> IsDimmer() const;  // for either reason
+  // Whether he can't get at the game, also because he has to wait. Nothing is played or chosen for him then.
+  Stream<bool> IsCovered() const;
 
   // Whether the device has a network: now, then every second.
   Stream<bool> HasNetworkObservable() const;
@@ -32,7 +37,7 @@ class SystemStatus : public Scoped {
   void Add(int busy, int dimmer);
 
   INetwork& _network;
-  Property<int> _busy, _dimmer;
+  Property<int> _busy, _dimmer, _covers;
 };
 
 BOOST_DESCRIBE_ENUM(SystemStatus::Type, Busy, Dimmer, All, None)

@@ -2,7 +2,9 @@
 
 #include "engine/content/catalog.h"
 #include "engine/controls/button.h"
+#include "engine/inject/injected.h"
 #include "engine/ui/graphics/text.h"
+#include "net/calls/system_status.h"
 #include "net/events/event_queue_runner.h"
 
 namespace tidewheel::shell {
@@ -13,15 +15,20 @@ class DialogWindow : public Component {
   class Factory;
 
  private:
+  void Created() override {
+    if (_status) _status->Cover().EndWith(*this);
+  }
   // Ends when a button is pressed, and the window goes; whether it was OK.
   Task<bool> AnswerAsync();
 
   Ref<Text> titleText, messageText, okText, cancelText;
   Ref<Object> messageArea;  // in which a long message scrolls
   Ref<Button> okButton, cancelButton;
+  InjectedIfBound<net::SystemStatus> _status;
 
   BOOST_DESCRIBE_CLASS(DialogWindow, (Component), (), (),
-                       (titleText, messageText, messageArea, okText, cancelText, okButton, cancelButton))
+                       (titleText, messageText, messageArea, okText, cancelText, okButton, cancelButton,
+                        _status))
 };
 
 // Each call shows a window of its own, in the active scene. Where `ok` or `cancel` is empty, the button says

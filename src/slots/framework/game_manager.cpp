@@ -77,7 +77,12 @@ Task<> GameManager::BeginAsync() {
 }
 
 Task<> GameManager::CanSpinTask() const {
-  co_await _canSpin->Values().First([](bool canSpin) { return canSpin; });
+  while (true) {
+    co_await _canSpin->Values().First([](bool canSpin) { return canSpin; });
+    if (!co_await _status.IsCovered().First()) co_return;
+    co_await _status.IsCovered().First([](bool isCovered) { return !isCovered; });
+    co_await NextFrame();  // the answer to a call may bring the next thing over the game
+  }
 }
 
 bool GameManager::StartBet() {

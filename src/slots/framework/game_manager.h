@@ -32,7 +32,7 @@ class GameManager : public IInitializable, public Scoped {
 
   // The reels are ready, the network is there, and the server takes what is played.
   Stream<bool> CanSpinObservable() const { return _canSpin->Values(); }
-  // Ends when that is so.
+  // For what begins by itself: ends when that is so, and the player could stop it.
   Task<> CanSpinTask() const;
 
   const ReadOnlyProperty<bool>& IsBetting() const { return _game.IsBetting(); }

@@ -78,6 +78,11 @@ Task<> CableShortVideoReplayView::RenderAsync() {
   ShowClip();
 }
 
+void FullScreenSuperWinReplayView::Created() {
+  ShortVideoReplayWindow::Created();
+  _status->Cover().EndWith(*this);
+}
+
 Task<> FullScreenSuperWinReplayView::RenderAsync() {
   _textRoller->Render(core::GetMessage(_videoInfo.MessageI18N));
   _shrinkCloseBtn->GetObject().SetActive(false);

@@ -19,6 +19,7 @@ class ShortVideoReplayWindow : public Component {
   virtual void Close() { GetObject().Destroy(); }
 
  protected:
+  void Created() override;
   virtual Task<> RenderAsync() = 0;
   void Destroyed() override;
   void ShowClip();
@@ -28,7 +29,6 @@ class ShortVideoReplayWindow : public Component {
   VideoInfo _videoInfo;
 
  private:
-  void Created() override;
   Task<> CloseAfterAsync(double seconds);
 
   Ref<VideoPlayerPanel> _videoPlayer;
@@ -64,6 +64,7 @@ class FullScreenSuperWinReplayView : public ShortVideoReplayWindow {
   void Close() override;
 
  private:
+  void Created() override;
   Task<> RenderAsync() override;
   void Destroyed() override;
   Task<> OpenAsync();
@@ -71,11 +72,12 @@ class FullScreenSuperWinReplayView : public ShortVideoReplayWindow {
   float _showCloseBtnInterval = 10;
   Ref<widgets::TextRoller> _textRoller;
   Ref<legacy::ShakeCamera> _shakeCamera;
+  Injected<net::SystemStatus> _status;
   Task<> _opening;
   bool _isClosing = false;
 
   BOOST_DESCRIBE_CLASS(FullScreenSuperWinReplayView, (ShortVideoReplayWindow), (), (),
-                       (_showCloseBtnInterval, _textRoller, _shakeCamera))
+                       (_showCloseBtnInterval, _textRoller, _shakeCamera, _status))
 };
 
 }  // namespace tidewheel::video

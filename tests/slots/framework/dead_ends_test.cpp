@@ -2,6 +2,7 @@
 #include "core/text/localize_manager.h"
 #include "server/server.h"
 #include "shell/lobby/entering/game_entrance_manager.h"
+#include "slots/framework/spins/auto_spin_manager.h"
 #include "tests/plain_game.h"
 #include "tests/spoiled_answers.h"
 
@@ -120,6 +121,58 @@ TEST_F(DeadEndsTest, WhoseLeaveHasLedNowhereCanTryAgain) {
       Agree();
     }
     EXPECT_TRUE(IsBackInTheLobby());
+  }
+}
+
+// He has chosen neither that it lies over the machine nor when.
+TEST_F(DeadEndsTest, NothingIsBetForWhoCannotEndAutoSpin) {
+  // Nothing but bets comes there.
+  WriteContent("server/games/lucky_harbor.json", R"({
+    "order": 0, "node": {"type": "game_entrance", "parent": "loop_scroll_container"},
+    "info": {"id": "13", "bet_type": "coin", "game_levels": [{"id": "1", "game_zone_id": "121", "bets": [100]}]},
+    "machine": {"rows": 3, "lines": ["11111"], "pays": {}, "scatter": "scatter", "free_spins": [0, 0, 0, 0, 0, 0],
+                "strips": ["bell gull shell", "bell gull shell", "bell gull shell", "bell gull shell", "bell gull shell"]}})");
+  Ref<Object> window;
+  Subscription busy;
+  auto hear = [this](const char* event) { return [=, this] { Play(event).Forget(); }; };
+  auto open = [&](const char* name) {
+    return [&, name] { window = Await(Get<shell::GameObjectFactory>().CreateTaskAsync(name)); };
+  };
+  auto close = [&] { window->Destroy(); };
+  struct {
+    const char* what;
+    std::function<void()> come, go;  // an order to leave stays
+  } cases[] = {
+      {"words", hear(R"({"type":"render_dialog","content":"Ahoy"})"), [this] { Agree(); }},
+      {"a leave that fails", [this] { Answer("perform", "", 404), Tap("Leave"); }, [this] { Agree(); }},
+      {"a call", [&] { busy = Get<net::SystemStatus>().EnterBusy(); }, [&] { busy.End(); }},
+      {"an ad", hear(R"({"type":"ad","placement_id":"in_game"})"), [] {}},
+      {"a film that is fetched", open("video/share_panel"), close},
+      {"a super win", open("video/super_win"), close},
+      {"lost place", hear(R"({"type":"force_leave_machine"})"), {}},
+      {"the end", hear(R"({"type":"force_quit_or_reboot","title":"Closing"})"), {}},
+      {"another address", hear(R"({"type":"render_redirect","url":"https://a.test","force":true})"), {}},
+  };
+  bool isAtPlay = false;
+  for (auto& [what, come, go] : cases) {
+    SCOPED_TRACE(what);
+    if (!std::exchange(isAtPlay, static_cast<bool>(go))) {
+      SignIn();
+      Enter("lucky_harbor");
+      Do(R"({"do":"phone","set":"ad","to":{"seconds":40}})");
+    }
+    int spins = 0;
+    auto watch = Get<GameManager>().BeforeSpinStart().Subscribe([&] { ++spins; });
+    Get<AutoSpinManager>().EnableAutoSpin(-1);
+    ASSERT_TRUE(Until([&] { return spins > 1; }));
+    come();
+    Pass(1);
+    spins = 0;
+    Pass(35);
+    EXPECT_EQ(spins, 0);
+    if (!go) continue;
+    go();
+    EXPECT_TRUE(Until([&] { return spins > 1; }));
   }
 }
 

@@ -217,6 +217,29 @@ TEST_F(SlotsTest, AutoSpinStartsSoManyBets) {
   EXPECT_GT(last(), 9);
 }
 
+TEST_F(SlotsTest, WhatBeginsByItselfWaitsForThePlayerAndHisOwnPressDoesNot) {
+  Enter(ended, R"([{"id":5,"events":[{"type":"spin"}],"game":{"freespins":1}},
+                   {"id":6,"events":[{"type":"spin"},{"type":"bet_finish"}]},
+                   {"id":7,"events":[{"type":"spin"},{"type":"bet_finish"}]}])");
+  auto last = [this] { return Get<GameDataSource>().SpinResult().Id(); };
+  auto& status = Get<net::SystemStatus>();
+  Subscription call = status.EnterBusy();
+  EXPECT_TRUE(Get<GameManager>().StartBet());
+  Get<AutoSpinManager>().EnableAutoSpin(1);
+  for (int id : {5, 6}) {  // a free spin is due, and then the next bet
+    services.loop.Advance(60);
+    EXPECT_EQ(last(), id);
+    call.End();
+    Subscription words = status.Cover();  // of its answer
+    services.loop.Advance(60);
+    EXPECT_EQ(last(), id);
+    words.End();
+    services.loop.Advance(0.1);
+    call = status.EnterBusy();
+  }
+  EXPECT_EQ(last(), 7);
+}
+
 // It may be the last that is there: the server makes the next when the player has chosen.
 TEST_F(SlotsTest, AutoSpinTakesTheLastResultAndNothingIsMissing) {
   const std::string quick = R"({"id":5,"events":[{"type":"bet_finish"}]})",

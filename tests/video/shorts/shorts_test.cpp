@@ -98,10 +98,10 @@ TEST_F(ShortsTest, ASuperWinTakesTheScreenUntilItsFilmHasEnded) {
   Push(Clip(1, "tone", R"(,"full_screen_win":true,"messages":{"en":"Wow","zh-CN":"哇"})"));
   ASSERT_TRUE(Comes("SuperWinVideo"));
   const double began = Time::Real();
-  Pass(9);
-  EXPECT_TRUE(IsPlaying() && Shows("Wow"));
   EXPECT_FALSE(Find("SuperWinVideo/Close"));
-  EXPECT_TRUE(Comes("SuperWinVideo/Close", 1.5));
+  EXPECT_TRUE(Comes("SuperWinVideo/Close", 1.1));
+  Pass(8);
+  EXPECT_TRUE(IsPlaying() && Shows("Wow"));
   ASSERT_TRUE(Goes("SuperWinVideo"));
   EXPECT_NEAR(Time::Real() - began, 3 + 10 + 2 + 0.6, 0.3);
   EXPECT_EQ(Get<core::SimulatedVibrator>().times, 3);

@@ -19,7 +19,7 @@ void AdsFacade::Initialize() {
     _events.Register(type, {*this, [=, this](const AdData& ad) -> Task<> {
                               if (ad.placement_id.empty()) throw JsonError("\"placement_id\" is missing");
                               if ((_ads.*isAvailable)(ad.placement_id)) {
-                                co_await show(ad.placement_id);
+                                co_await WatchAsync(show(ad.placement_id));
                               } else {
                                 LogWarning("AdsFacade", "ad not ready {}", ad.placement_id);
                               }
@@ -33,13 +33,19 @@ void AdsFacade::Initialize() {
 
 Task<bool> AdsFacade::ShowRewardedVideoAndGetRewardAsync(std::string placement, RewardEffect effect) {
   RewardedVideo video = _ads.ShowRewardedVideo(placement);
-  if (!co_await video.end) {
+  if (!co_await WatchAsync(video.end)) {
     LogWarning("AdsFacade", "show rewarded video ad failed");
     _dialogs.CreateOk(core::Localized("unknown_error"));
     co_return false;
   }
   // Who has skipped it knows that, and gets nothing.
   co_return co_await video.reward&& co_await GetRewardAsync(std::move(placement), std::move(effect));
+}
+
+// It lies over the game.
+Task<bool> AdsFacade::WatchAsync(Task<bool> ad) {
+  const Subscription cover = _status.Cover();
+  co_return co_await std::move(ad);
 }
 
 Task<bool> AdsFacade::GetRewardAsync(std::string placement, RewardEffect effect) {

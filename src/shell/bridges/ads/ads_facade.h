@@ -12,8 +12,13 @@ namespace tidewheel::shell {
 class AdsFacade : public Scoped, public IInitializable {
  public:
   AdsFacade(net::EventQueueHttpClient& httpClient, net::EventHandleMethodMap& events, IAdsSdk& ads,
-            DialogWindow::Factory& dialogs, Lazy<net::ICurrentUserBalance> balance)
-      : _httpClient(httpClient), _events(events), _ads(ads), _dialogs(dialogs), _balance(balance) {}
+            DialogWindow::Factory& dialogs, Lazy<net::ICurrentUserBalance> balance, net::SystemStatus& status)
+      : _httpClient(httpClient),
+        _events(events),
+        _ads(ads),
+        _dialogs(dialogs),
+        _balance(balance),
+        _status(status) {}
 
   void Initialize() override;
 
@@ -23,6 +28,7 @@ class AdsFacade : public Scoped, public IInitializable {
   Task<bool> ShowRewardedVideoAndGetRewardAsync(std::string placement, RewardEffect effect = {});
 
  private:
+  Task<bool> WatchAsync(Task<bool> ad);
   Task<bool> GetRewardAsync(std::string placement, RewardEffect effect);
 
   net::EventQueueHttpClient& _httpClient;
@@ -30,6 +36,7 @@ class AdsFacade : public Scoped, public IInitializable {
   IAdsSdk& _ads;
   DialogWindow::Factory& _dialogs;
   Lazy<net::ICurrentUserBalance> _balance;
+  net::SystemStatus& _status;
 };
 
 }  // namespace tidewheel::shell

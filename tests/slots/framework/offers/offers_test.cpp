@@ -132,6 +132,7 @@ TEST_F(BarsTest, WhoComesBackToWhatHeHasBoughtIsToldIfHisBetIsMissing) {
   EXPECT_TRUE(IsBetting());
   EXPECT_EQ(Coins(), 9'999);
   Run(R"({"type":"sync_balance","coin":10000})");
+  Tap("Ok");
   ASSERT_TRUE(Until([this] { return !IsBetting(); }));
   EXPECT_EQ(Coins(), 0);
 }
