@@ -13,6 +13,12 @@ class AutoSpinManager : public IInitializable, public Scoped {
   // So many bets; without end, if it is below 0. A bet that is refused, or can't be played, ends it.
   void EnableAutoSpin(int times);
   void DisableAutoSpin() { _times.Set(0); }
+  // By his own hand: he is there, and nothing is chosen for him any more.
+  void Stop() {
+    DisableAutoSpin();
+    _stopped.Send();
+  }
+  const Signal& Stopped() const { return _stopped; }
   bool IsEnable() const { return _times.Current() != 0; }
   const ReadOnlyProperty<int>& Times() const { return _times; }  // those that are left
 
@@ -25,6 +31,7 @@ class AutoSpinManager : public IInitializable, public Scoped {
 
   GameManager& _game;
   Property<int> _times;
+  Signal _stopped;
   Task<> _start;  // at most one
 };
 

@@ -61,7 +61,7 @@ void AutoSpinView::Created() {
         text->SetText(times > 0 ? std::to_string(times) : Localized("auto"));
       })
       .EndWith(*this);
-  button->Clicked().Subscribe([this] { _manager->DisableAutoSpin(); }).EndWith(*this);
+  button->Clicked().Subscribe([this] { _manager->Stop(); }).EndWith(*this);
 }
 
 void AutoSpinView::EnableAutoSpin(int times) {

@@ -9,6 +9,10 @@
 
 namespace tidewheel::legacy {
 
+void CountDownClock::Created() {
+  if (_autoSpin) _autoSpin->Stopped().Subscribe([this] { CloseTimer(); }).EndWith(*this);
+}
+
 void CountDownClock::StartTimer(int seconds, Handler<void()> onTimeUp) {
   _counting.Cancel();
   _counting = CountAsync(seconds, std::move(onTimeUp));
@@ -26,6 +30,7 @@ Task<> CountDownClock::CountAsync(int seconds, Handler<void()> onTimeUp) {
   for (int left = seconds - 1; left >= 0; --left) {
     Show(left, seconds);
     co_await Seconds(1);
+    if (_status) co_await _status->IsCovered().First([](bool isCovered) { return !isCovered; });
   }
   txtTimeLeft->SetText("0");
   imgClock->SetFillAmount(1);

@@ -3,28 +3,33 @@
 #include "engine/inject/injected.h"
 #include "engine/ui/graphics/image.h"
 #include "engine/ui/graphics/text.h"
-#include "slots/framework/game_data_source.h"
+#include "slots/framework/spins/auto_spin_manager.h"
 #include "slots/legacy/machine/symbol.h"
 
 // Small displays that titles put into their scenes.
 namespace tidewheel::legacy {
 
-// Counts down on a clock's face, and then acts for the player.
+// Counts down on a clock's face, and then acts for the player. It stands while he can't get at the game, and
+// closes when he ends auto spin.
 class CountDownClock : public Component {
  public:
   void StartTimer(int seconds, Handler<void()> onTimeUp);
   void CloseTimer();
 
  private:
+  void Created() override;
   Task<> CountAsync(int seconds, Handler<void()> onTimeUp);
   void Show(int left, int total);
 
   Ref<Image> imgClock;  // fills up
   Ref<Text> txtTimeLeft;
   Ref<Object> panel;
+  InjectedIfBound<net::SystemStatus> _status;
+  InjectedIfBound<slots::AutoSpinManager> _autoSpin;
   Task<> _counting;
 
-  BOOST_DESCRIBE_CLASS(CountDownClock, (Component), (), (), (imgClock, txtTimeLeft, panel))
+  BOOST_DESCRIBE_CLASS(CountDownClock, (Component), (), (),
+                       (imgClock, txtTimeLeft, panel, _status, _autoSpin))
 };
 
 class FreeSpinIndicatorView;

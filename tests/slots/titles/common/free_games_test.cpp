@@ -115,6 +115,23 @@ TEST_F(ChoiceTest, WhoComesBackToFreeGamesOfNoKindSeesNoFigure) {
   }
 }
 
+TEST_F(ChoiceTest, NobodyChoosesForWhoIsThereOrCannotGetAtIt) {
+  Visit("treasure_choice", R"("free")");
+  auto& autoSpin = Get<slots::AutoSpinManager>();
+  autoSpin.SpecialEventHasTimeoutToSkip = true;
+  autoSpin.EnableAutoSpin(2);
+  ASSERT_TRUE(Comes("Choice"));
+  {
+    const Subscription window = Get<net::SystemStatus>().Cover();
+    Pass(30);
+    EXPECT_TRUE(Find("Choice/Treasures/3/Pick"));
+  }
+  Tap("SpinControls/Auto");
+  Pass(30);
+  Tap("Choice/Treasures/3/Pick");
+  EXPECT_TRUE(BetEnds());
+}
+
 // Whether it takes another choice for the first one, or refuses it.
 TEST_F(ChoiceTest, AfterALostAnswerTheFreeGamesAreThoseThatTheServerHas) {
   for (bool refuses : {false, true}) {

@@ -200,6 +200,7 @@ TEST_F(EggTest, AnEggWhoseAnswersAreLostGoesOutAgainAndPaysOnce) {
   ASSERT_TRUE(Goes("Egg2/Fire"));
   const double refused = Time::Now();
   const size_t sent = Calls("perform").size();
+  Tap("Ok");  // nothing is chosen for him while he reads
   ASSERT_TRUE(Comes("Egg2/Fire"));
   EXPECT_NEAR(Time::Now() - refused, 10, 0.05);
   ASSERT_TRUE(Comes("Stage/Pick"));

@@ -1,6 +1,8 @@
 #include "slots/titles/common/panels/tap_or_time_out.h"
 
+#include "core/scene/scene_objects.h"
 #include "engine/task/waits.h"
+#include "net/calls/system_status.h"
 #include "slots/titles/common/panels/put_back.h"
 
 namespace tidewheel::slots {
@@ -8,8 +10,14 @@ namespace {
 
 using FirstTap = Completion<std::optional<size_t>>;
 
+// From the beginning again for who couldn't get at the buttons.
 Task<> TimeOutAsync(FirstTap first, double seconds) {
+  const Ref<net::SystemStatus> status = core::ActiveSceneContainerResolve<net::SystemStatus>();
   co_await Seconds(seconds);
+  while (status && co_await status->IsCovered().First()) {
+    co_await status->IsCovered().First([](bool isCovered) { return !isCovered; });
+    co_await Seconds(seconds);
+  }
   first.Set(std::nullopt);
 }
 
