@@ -187,13 +187,20 @@ int64_t GameDataSource::Bet() const {
 
 Stream<int64_t> GameDataSource::BetObservable() const {
   return CombineLatest(_cacheMode->GetBetObservable(_originBet.Values()), _resumeBet.Values())
-      .Map([](int64_t bet, int64_t resumed) { return resumed > 0 ? resumed : bet; });
+      .Map([](int64_t bet, int64_t resumed) { return resumed > 0 ? resumed : bet; })
+      .Distinct();
 }
 
 void GameDataSource::OnBetStart() {
+  _resumeBet.Set(Bet());
   _isBetting.Set(true);
   SetWinDirty();
   SetPendingWin(0);
+}
+
+void GameDataSource::OnBetFinished() {
+  ResetResumeBet();
+  _isBetting.Set(false);
 }
 
 void GameDataSource::SetBoost(double boost) { _boost.Set(std::nearbyint(boost * 100) / 100); }

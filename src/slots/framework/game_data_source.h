@@ -63,7 +63,7 @@ class GameDataSource : public WinMeter,
 
   // -- The bet
 
-  int64_t Bet() const;  // that is in force
+  int64_t Bet() const;  // that is in force: a whole bet is played at its own, whatever is chosen meanwhile
   Stream<int64_t> BetObservable() const;
   int64_t GetBet(int64_t originBet) const { return _cacheMode->GetModeBet(originBet); }
   void SetOriginBet(int64_t bet) { _originBet.Set(bet); }  // what the player has chosen
@@ -71,7 +71,7 @@ class GameDataSource : public WinMeter,
   // From its start until nothing more of it is to be played.
   const ReadOnlyProperty<bool>& IsBetting() const { return _isBetting; }
   void OnBetStart();
-  void OnBetFinished() { _isBetting.Set(false); }
+  void OnBetFinished();
 
   const ReadOnlyProperty<double>& Boost() const { return _boost; }
   void SetBoost(double boost);  // to 2 decimals

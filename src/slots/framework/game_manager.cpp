@@ -73,7 +73,6 @@ Task<> GameManager::BeginAsync() {
     _game.UpdateFreeFromSpinResult();
   }
   co_await PlayDueAsync(true);
-  _game.ResetResumeBet();
 }
 
 Task<> GameManager::CanSpinTask() const {

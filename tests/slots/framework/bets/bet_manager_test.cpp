@@ -18,6 +18,18 @@ TEST_F(BarsTest, ABetIsPaidOnceAndItsWinComesBack) {
   EXPECT_TRUE(manager.StartBet());
 }
 
+TEST_F(BarsTest, AWholeBetIsPlayedAtItsOwnAmount) {
+  SitDown(R"("coin":1000000)", R"([{"id":5,"events":[{"type":"spin"}],"game":{"freespins":1}},
+                                   {"id":6,"events":[{"type":"spin"},{"type":"bet_finish"}]}])");
+  Of<GameManager>().StartBet();
+  loop.Advance(0.1);
+  Run(R"({"type":"initialize_bet","bets":[20000,50000],"bet_index":0})");
+  ASSERT_TRUE(Until([this] { return !IsBetting(); }));
+  EXPECT_THAT(session.confirmed, testing::ElementsAre(testing::HasSubstr(R"("id":5,"bet":10000)"),
+                                                      testing::HasSubstr(R"("id":6,"bet":10000)")));
+  EXPECT_EQ(Of<BetManager>().Bet(), 20'000);
+}
+
 // Only the lowest bet of coins may take all that he has. Others are at most a twentieth of it.
 TEST_F(BarsTest, TheLimitsOfABet) {
   struct {
