@@ -65,12 +65,15 @@ Task<> GameManager::BeginAsync() {
   co_await EndOfFrame();
   Guard(*this, [this] { _slots->Initialize(_game.SpinResult()); });
 
-  if (_game.IsInFree().Current()) {
-    LogInfo("GameManager", "free spin resume {}", _game.FreeLeft());
-    co_await Seconds(pauseBeforeResumed);
-  } else if (Json choice = _game.SpinResult().SetFreeModeEvent(); !choice.IsNone()) {
+  // What is won again in the midst of free spins may also have to be chosen before any more are dealt.
+  Json choice = _game.SpinResult().SetFreeModeEvent();
+  if (choice.IsNone() && _game.Cache().empty()) choice = _game.SpinResult().FindEvent("free_respin");
+  if (!choice.IsNone()) {
     co_await _eventRunner.RunAsync(Json::Array({choice}));
     _game.UpdateFreeFromSpinResult();
+  } else if (_game.IsInFree().Current()) {
+    LogInfo("GameManager", "free spin resume {}", _game.FreeLeft());
+    co_await Seconds(pauseBeforeResumed);
   }
   co_await PlayDueAsync(true);
 }

@@ -150,6 +150,17 @@ TEST_F(SlotsTest, WhateverWasInterruptedGoesOn) {
   }
 }
 
+// Some servers deal no more until he has chosen.
+TEST_F(SlotsTest, WhoHasMoreFreeSpinsToChooseIsAskedAgainThoughSomeAreLeft) {
+  events.Register("free_respin", {*this, [this] {
+                                    Get<GameDataSource>().OnResetBatch(Json::Parse(
+                                        R"([{"id":5,"events":[{"type":"spin"},{"type":"bet_finish"}]}])"));
+                                  }});
+  Enter(R"({"id":4,"events":[{"type":"free_respin"}],"game":{"freespins":3,"free_played":2}})", "[]");
+  services.loop.Advance(5);
+  EXPECT_EQ(Log(), "shows 4, spins, finish");
+}
+
 TEST_F(SlotsTest, BoughtRoundsWaitForTheNetwork) {
   Enter(R"({"id":4,"paid_re_spin":true})", R"([{"id":5,"events":[{"type":"spin"},{"type":"bet_finish"}]}])");
   network.isReachable = false;
