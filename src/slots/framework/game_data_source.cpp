@@ -262,11 +262,14 @@ Task<bool> GameDataSource::ReSpinAsync(net::CostInfo costInfo) {
 
 Task<bool> GameDataSource::PlayBoughtAsync(Task<Json> purchase) {
   const net::Booking sale = net::Booking::Present();
-  Json answer = co_await std::move(purchase);
+  const Json answer = co_await std::move(purchase);
   if (answer.IsNone()) co_return false;
-  if (Json batch = answer["batch"]; !batch.IsNone()) ResetSpinResult(batch);
-  co_await _eventRunner.RunAsync(answer["events"], nullptr, sale).WhenEnded();
-  co_return true;
+  const Json batch = answer["batch"], events = answer["events"];
+  const bool isRefused = batch.Size() == 0 && net::TellsThePlayer(events);
+  if (!isRefused && !batch.IsNone()) ResetSpinResult(batch);
+  const Task<> shown = _eventRunner.RunAsync(events, nullptr, sale);
+  if (!isRefused) co_await shown.WhenEnded();
+  co_return !isRefused;
 }
 
 }  // namespace tidewheel::slots

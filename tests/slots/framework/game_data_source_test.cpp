@@ -95,6 +95,7 @@ TEST_F(SlotsTest, ABoughtRoundIsThere) {
     bool isSold;
   } cases[] = {
       {"null", "56", false},
+      {R"({"events":[{"type":"render_error","content":"Sold out"}],"batch":[]})", "56", false},
       {R"({"events":[{"type":"result","data":{"paid_re_spin":true}},{"is":"broken"}]})", "56", true},
       {R"({"batch":[{"id":3}]})", "3", true},
   };

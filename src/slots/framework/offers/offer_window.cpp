@@ -3,7 +3,8 @@
 namespace tidewheel::slots {
 
 Task<> OfferWindow::ShowPricesAsync(Task<PriceList> prices) {
-  co_await spendButtonGroup->SetAsync(std::move(prices));
+  co_await spendButtonGroup->SetAsync(prices);
+  if (prices.Value().empty()) co_return GetObject().Destroy();
   OnGetDataSuccessful.Raise();
 }
 

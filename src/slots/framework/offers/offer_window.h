@@ -7,7 +7,8 @@
 
 namespace tidewheel::slots {
 
-// A window in which the player may buy something. He can close it at any time.
+// A window in which the player may buy something. He can close it at any time; it goes by itself when there
+// is no price for it.
 class OfferWindow : public Component {
  public:
   void SetPrices(Task<PriceList> prices) { ShowPricesAsync(std::move(prices)).Forget(); }

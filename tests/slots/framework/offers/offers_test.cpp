@@ -98,6 +98,16 @@ TEST_F(BarsTest, MorePlayIsPaidAndSettledInTheEnd) {
   }
 }
 
+// Its prices may say that it can't be had.
+TEST_F(BarsTest, AnOfferWithoutAPriceGoesByItself) {
+  offers.prices.emplace();
+  SitDown(R"("coin":100000)", R"([{"id":5,"win":1000000,"double_win_offer":{},"re_free_offer":{},
+             "re_spin_offer":{},"events":[{"type":"spin"},{"type":"bet_finish"}]}])");
+  Of<GameManager>().StartBet();
+  ASSERT_TRUE(Until([this] { return !IsBetting(); }));
+  EXPECT_EQ(Coins(), 100'000);
+}
+
 TEST_F(BarsTest, NothingIsSoldThatItsBetsAreMissingForAndWhatIsSoldIsPlayed) {
   offers.prices = std::vector<net::CostInfo>{{.id = 1, .cost = {{"coin", 65'000}}}};
   offers.bought = R"({"events":[{"type":"result","data":{"paid_re_spin":true}}],
@@ -117,6 +127,7 @@ TEST_F(BarsTest, NothingIsSoldThatItsBetsAreMissingForAndWhatIsSoldIsPlayed) {
     Of<GameManager>().StartBet();
     ASSERT_TRUE(Until("Price"));
     loop.Advance(1);
+    EXPECT_TRUE(Shows("65,000"));
     Tap("Price");
     EXPECT_EQ(static_cast<bool>(Until([this] { return !IsBetting(); })), isSold);
     EXPECT_EQ(world.FindByName("DialogWindow") != nullptr, !isSold);
