@@ -75,10 +75,10 @@ Task<> GameListener::OnBetFinish() {
     const auto money = net::BalanceData::From(_bet.BetType(), _game.PendingWin());
     _wins = {_user.Balance.TakeBack(wins, money, _game.Booked())};
     _wins[0]->by = _game.NextBooking();
-    co_return;
+  } else {
+    for (const auto& win : wins) co_await _user.Balance.ShowAsync(win);
+    co_await StopRecordingAsync().WhenEnded();
   }
-  for (const auto& win : wins) co_await _user.Balance.ShowAsync(win);
-  co_await StopRecordingAsync().WhenEnded();
   if (drawn) co_await _eventRunner.RunAsync(drawn->events, nullptr, drawn->booking);
 }
 
