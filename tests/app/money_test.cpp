@@ -297,19 +297,28 @@ TEST_F(MoneyTest, WhoLeavesBeforeWhatHeHasBoughtIsPlayedHasPaidForIt) {
 
 TEST_F(MoneyTest, ABetThatTheServerDropsCostsAndWinsNothing) {
   WriteContent("server/strict.json", "true");
-  Begin();
-  Enter("lucky_harbor");
-  Answer("confirm", R"({"type":"clear_pending_confirm_infos"})", 422);
-  Spin();
-  ASSERT_TRUE(Comes("SuperWin"));
-  Pass(5);
-  Tap("SuperWin/Stage");
-  ASSERT_TRUE(Goes("SuperWin"));
-  EXPECT_EQ(Seen(), Kept());
-  Press(ok);  // he can't play on
-  ASSERT_TRUE(Comes("BottomBar"));
-  ComeToRest();
-  EXPECT_EQ(Seen(), Kept());
+  for (int bets : {1, 2}) {  // the answer comes during the last one
+    SCOPED_TRACE(bets);
+    Begin();
+    Enter("lucky_harbor");
+    Server().Add({.on = "confirm",
+                  .delay = 25. * (bets - 1),
+                  .answer = 422,
+                  .body = Json::Parse(R"({"events":[{"type":"clear_pending_confirm_infos"}]})")});
+    for (int bet = 0; bet < bets; ++bet) {
+      Spin();
+      ASSERT_TRUE(Comes("SuperWin"));
+      Pass(5);
+      Tap("SuperWin/Stage");
+      ASSERT_TRUE(Goes("SuperWin"));
+    }
+    ASSERT_TRUE(Comes(ok));
+    EXPECT_EQ(Seen(), Kept());
+    Press(ok);  // he can't play on
+    ASSERT_TRUE(Comes("BottomBar"));
+    ComeToRest();
+    EXPECT_EQ(Seen(), Kept());
+  }
 }
 
 }  // namespace

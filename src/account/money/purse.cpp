@@ -120,7 +120,7 @@ void Purse::Drop(const Entry& entry) {
 void Purse::Refuse(const net::Booking& booking) {
   booking.Refuse();
   for (const Entry& entry : _entries) {
-    const bool isOfSameCall = entry->by.Sent() == booking.Sent() && booking.Sent() != net::Booking::never;
+    const bool isOfSameCall = entry->by.Ended() == booking.Ended() && booking.Ended() != net::Booking::never;
     if (isOfSameCall) entry->by.Refuse();
   }
   std::erase_if(_entries, [](const Entry& entry) { return entry->by.IsRefused(); });
