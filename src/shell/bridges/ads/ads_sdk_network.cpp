@@ -20,12 +20,14 @@ AdsSdkNetwork::AdsSdkNetwork(IAdNetwork& network) : _network(network) {
 }
 
 bool AdsSdkNetwork::IsRewardedVideoAvailable(const std::string& placement) const {
-  return _isRewardedVideoAvailable.Current() && !_network.IsPlacementCapped(placement);
+  return _isRewardedVideoAvailable.Current() && !_isVideoShowing.Current() &&
+         !_network.IsPlacementCapped(placement);
 }
 
 Stream<bool> AdsSdkNetwork::IsRewardedVideoAvailableObservable(std::string placement) const {
   auto check = [this, placement] { return IsRewardedVideoAvailable(placement); };
-  return Merge(_isRewardedVideoAvailable.Values().Map(check), Every(capCheckPause).Map(check));
+  return Merge(_isRewardedVideoAvailable.Values().Map(check), _isVideoShowing.Changes().Map(check),
+               Every(capCheckPause).Map(check));
 }
 
 RewardedVideo AdsSdkNetwork::ShowRewardedVideo(const std::string& placement) {
@@ -34,8 +36,15 @@ RewardedVideo AdsSdkNetwork::ShowRewardedVideo(const std::string& placement) {
   int number = ++_lastVideo;
   Video& video = _videos[number];
   RewardedVideo tasks{video.end.GetTask(), video.reward.GetTask()};
+  WatchAsync(number, tasks.end).Forget();
   _network.ShowRewardedVideo(placement, number);
   return tasks;
+}
+
+Task<> AdsSdkNetwork::WatchAsync(int video, Task<bool> end) {
+  _isVideoShowing.Set(true);
+  co_await end.WhenEnded();
+  if (video == _lastVideo) _isVideoShowing.Set(false);
 }
 
 void AdsSdkNetwork::RewardedVideoRewarded(int video) {

@@ -10,7 +10,8 @@
 namespace tidewheel::shell {
 
 // Ads of a network. Of each kind one shows at a time: where another is asked for meanwhile, the first ends
-// as a failure. The reward of a video may come when the next one shows already.
+// as a failure. No video is available while one shows. The reward of a video may come when the next one shows
+// already.
 class AdsSdkNetwork : public IAdsSdk, public Scoped, public IDisposable, private IAdNetworkListener {
  public:
   explicit AdsSdkNetwork(IAdNetwork& network);
@@ -37,11 +38,12 @@ class AdsSdkNetwork : public IAdsSdk, public Scoped, public IDisposable, private
     Completion<bool> end, reward;
     bool isRewarded = false;
   };
+  Task<> WatchAsync(int video, Task<bool> end);
   void End(int video, bool isShown, bool isRewarded);
   Task<> GiveUpAsync(int video);
 
   IAdNetwork& _network;
-  Property<bool> _isRewardedVideoAvailable;
+  Property<bool> _isRewardedVideoAvailable, _isVideoShowing;
   std::map<int, Video> _videos;  // that show, or may still be rewarded
   int _lastVideo = 0;
   Completion<bool> _interstitial;  // that shows, or showed last

@@ -137,6 +137,22 @@ TEST_F(AdsTest, TheOfferIsThereWhenAVideoIs) {
   EXPECT_FALSE(offer.IsActive());
 }
 
+TEST_F(AdsTest, TheOfferIsBackWhenItsVideoHasEndedWhichNoOtherBreaksOff) {
+  Object& offer = Show("shell/watch_ad");
+  loop.Frame(0.01);
+  for (const char* ending : {"Failed", "Skipped", "Rewarded"}) {
+    SetPhone("ad", fmt::format(R"({{"ends": "{}"}})", ending).c_str());
+    Tap("WatchAd");
+    loop.Advance(1);
+    Run({R"("type":"ad_video","placement_id":"in_game")"}).Forget();
+    EXPECT_FALSE(offer.IsActive());
+    loop.Advance(2);
+    EXPECT_TRUE(offer.IsActive()) << ending;
+    if (ending == std::string("Failed")) Tap("Ok");
+  }
+  EXPECT_TRUE(Comes([&] { return player.coins == 1000; }));
+}
+
 TEST_F(AdsTest, TheServersEventsWaitForTheAd) {
   constexpr const char* next = R"("type":"error","msg":"next")";
   // One that names no placement fails, and the others go on.
