@@ -13,7 +13,9 @@ void InventoryItemAmountView::Started() {
 
 void InventoryListItemView::SetData(const OwnedItem& item) {
   Scope::Enter own(GetScope());
-  icon->SetSprite(_assets->GetIconByAssetName(item->Name, icons));
+  const Sprite picture = _assets->GetIconByAssetName(item->Name, icons);
+  icon->SetSprite(picture);
+  icon->SetOn(static_cast<bool>(picture));  // without one it would be a plain box
   _amount = core::SubscribeToText(item->AmountStringObservable(), *amount);
   if (name) name->SetText(_assets->GetName(item->Name));
   if (description) description->SetText(_assets->GetDescription(item->Name));

@@ -196,6 +196,8 @@ TEST_F(StoreWindowTest, TheInventoryFollowsWhatHeOwns) {
   inventory.GainAsync({{"key", 1}}).Forget();
   EXPECT_EQ(TextOf("Detail/Amount"), "1,201");
   EXPECT_EQ(Count("Cell/Frame"), 1);
+  Await(Play(R"({"type":"sync_inventory_data","items":[{"name":"conch","amount":1}]})"));
+  EXPECT_FALSE(Find("Detail/Icon")->Get<Image>()->IsOn()) << "there is no picture of it";
   Await(Play(R"({"type":"sync_inventory_data","items":[]})"));
   EXPECT_TRUE(Find("Content/Empty") && !Find("Detail") && !Find("Cell"));
 
