@@ -30,16 +30,17 @@ account::UserType CurrentUserInfo::UserType() const {
   return account::UserType::Device;
 }
 
-Task<bool> CurrentUserInfo::UpdateProfile(WebFields parameters, bool tellsOfRefusal) {
-  return net::RunFromServer(_httpClient, {.api = fmt::format("/users/{}", Id()),
-                                          .httpMethod = "PUT",
-                                          .parameters = std::move(parameters),
-                                          .isBusy = true,
-                                          .tellsOfRefusal = tellsOfRefusal})
+Task<bool> CurrentUserInfo::UpdateProfile(WebFields parameters, bool isAsked) {
+  return net::RunFromServer(_httpClient,
+                            {.api = fmt::format("/users/{}", Id()),
+                             .httpMethod = "PUT",
+                             .parameters = std::move(parameters),
+                             .isBusy = isAsked},
+                            net::Quietly(!isAsked))
       .played;
 }
 
-// The game tells it by itself: a refusal is no business of the player's.
+// The game tells it by itself: what becomes of it is no business of the player's.
 Task<bool> CurrentUserInfo::UpdateLocale(std::string languageCode) {
   return UpdateProfile({{"locale", std::move(languageCode)}}, false);
 }

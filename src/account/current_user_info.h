@@ -25,7 +25,7 @@ class CurrentUserInfo : public Scoped {
   Property<int> SubscribeLevel;
 
   // Ask the server to change parts of the profile, and tell whether it has. The changes come by events.
-  Task<bool> UpdateProfile(WebFields parameters, bool tellsOfRefusal = true);
+  Task<bool> UpdateProfile(WebFields parameters, bool isAsked = true);
   Task<bool> UpdateLocale(std::string languageCode);
 
  private:

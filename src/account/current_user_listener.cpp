@@ -83,7 +83,8 @@ void CurrentUserListener::OnNotEnoughItem(std::string_view itemName) {
 }
 
 Task<> CurrentUserListener::ReceiveAssets(ChangeAssetsData data) {
-  return _objects.ShowTaskAsync<AssetsView>(data.display, [=](AssetsView& view) { view.Set(data.assets); });
+  return _objects.ShowTaskAsync<AssetsView>(
+      data.display, [=](AssetsView& view) { view.Set(data.assets); }, net::SystemStatus::Type::None);
 }
 
 Task<> CurrentUserListener::TellAsync(Lack lack) {

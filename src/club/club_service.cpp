@@ -80,7 +80,7 @@ Task<ClubService::Found> ClubService::FindAsync(WebFields parameters) {
 
 Task<std::optional<ClubInfo>> ClubService::PullClubInfoByClubIdAsync(int64_t id, bool isBusy) {
   return net::AskAsync<ClubInfo>(_httpClient, {.api = fmt::format("clubs/{}", id), .isBusy = isBusy},
-                                 "sync_other_club", isBusy ? net::RunFromServerCallbacks() : net::Quietly());
+                                 "sync_other_club", net::Quietly(!isBusy));
 }
 
 Task<std::optional<account::ClubDescription>> ClubService::PullClubDescriptionByUserIdAsync(int64_t userId) {

@@ -16,7 +16,7 @@ Task<> DataContainer::RenewAsync() {
 }
 
 net::RunFromServerCallbacks DataContainer::LoadCallbacks() const {
-  return IsDataReady().Current() ? net::Quietly() : net::RunFromServerCallbacks();
+  return net::Quietly(IsDataReady().Current());
 }
 
 }  // namespace tidewheel::social

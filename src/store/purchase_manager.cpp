@@ -92,7 +92,7 @@ Task<bool> PurchaseManager::BuyAsync(ProductInfo info, std::optional<std::string
   busy.reset();
   if (!charge.failure.empty()) co_return Fail("OnPurchaseFailed", charge.failure);
 
-  const Answer answer = co_await RedeemAsync(charge, onPurchaseCompleted);
+  const Answer answer = co_await RedeemAsync(charge, onPurchaseCompleted, true);
   if (answer == Answer::RefusedInSilence) Fail("paid_not_delivered", "receipt_taken_later");
   co_return answer == Answer::Accepted;
 }
@@ -143,11 +143,11 @@ bool PurchaseManager::IsOpen(const shell::StoreCharge& charge) const {
 // Sends the receipt until the server has answered. Of several, one goes after the other; who gets no answer
 // lets the others go first. The player is told of the first failure, then it goes on unseen, after longer and
 // longer pauses. Where a repeat brings nothing, the answer that is lost may have: he is sent to look.
-auto PurchaseManager::RedeemAsync(shell::StoreCharge charge, Handler<void()> onPurchaseCompleted)
-    -> Task<Answer> {
+auto PurchaseManager::RedeemAsync(shell::StoreCharge charge, Handler<void()> onPurchaseCompleted,
+                                  bool isAwaited) -> Task<Answer> {
   for (double pause = firstPause;; pause = std::min(2 * pause, longestPause)) {
     const bool isFirst = pause == firstPause;
-    _receipts = PostReceiptAsync(_receipts, charge, onPurchaseCompleted, isFirst);
+    _receipts = PostReceiptAsync(_receipts, charge, onPurchaseCompleted, isFirst, isFirst && isAwaited);
     const Answer answer = co_await _receipts;
     if (answer != Answer::None) co_return answer;
 
@@ -162,7 +162,8 @@ auto PurchaseManager::RedeemAsync(shell::StoreCharge charge, Handler<void()> onP
 }
 
 auto PurchaseManager::PostReceiptAsync(Task<Answer> before, shell::StoreCharge charge,
-                                       Handler<void()> onPurchaseCompleted, bool isFirst) -> Task<Answer> {
+                                       Handler<void()> onPurchaseCompleted, bool isFirst, bool isAwaited)
+    -> Task<Answer> {
   co_await before.WhenEnded();
   struct Course {
     bool mayHaveCounted;  // a try that got no answer
@@ -196,7 +197,7 @@ auto PurchaseManager::PostReceiptAsync(Task<Answer> before, shell::StoreCharge c
                                   {.api = "/iap_purchases/process_iap",
                                    .httpMethod = "POST",
                                    .parameters = {{"receipt", charge.receipt}, {"purchase_info", record}},
-                                   .isBusy = isFirst},
+                                   .isBusy = isAwaited},
                                   callbacks)
           .played;
   if (!isDone && !course->isRefused) co_return Answer::None;

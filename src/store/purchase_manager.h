@@ -70,9 +70,11 @@ class PurchaseManager : public Scoped {
   bool SetAside(const std::string& product);
   bool IsOpen(const shell::StoreCharge& charge) const;
   bool Fail(const char* title, const std::string& reason);
-  Task<Answer> RedeemAsync(shell::StoreCharge charge, Handler<void()> onPurchaseCompleted);
+  // `isAwaited`: he has just paid it.
+  Task<Answer> RedeemAsync(shell::StoreCharge charge, Handler<void()> onPurchaseCompleted,
+                           bool isAwaited = false);
   Task<Answer> PostReceiptAsync(Task<Answer> before, shell::StoreCharge charge,
-                                Handler<void()> onPurchaseCompleted, bool isFirst);
+                                Handler<void()> onPurchaseCompleted, bool isFirst, bool isAwaited);
   void Confirm(const shell::StoreCharge& charge);
 
   net::RunFromServerCallbacks ShowGains();

@@ -105,7 +105,9 @@ void PersonalDailyTaskManager::FollowExpiry() {
 Task<> PersonalDailyTaskManager::LoadAsync() {
   const bool isRefresh = HasExpiredTasks();
   if (isRefresh) _expired.Send();
-  if (co_await net::RunFromServer(_httpClient, {.api = "tasks/daily", .isBusy = false}).played) {
+  if (co_await net::RunFromServer(_httpClient, {.api = "tasks/daily", .isBusy = false},
+                                  net::Quietly(IsDataReady().Current()))
+          .played) {
     SetReady();
     if (isRefresh) _refreshCompleted.Send();
   }

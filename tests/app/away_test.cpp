@@ -124,6 +124,51 @@ TEST_F(AwayTest, ALineThatTheServerHasClosedIsOpenedAgainAtTheNextStep) {
   }
 }
 
+// Neither its calls nor the files of windows that come by themselves.
+TEST_F(AwayTest, WhatHeHasNotAskedForLocksNothing) {
+  int shades = 0;
+  SignIn();
+  const auto watched = Get<net::SystemStatus>().IsDimmer().Subscribe([&](bool is) { shades += is; });
+  struct {
+    const char* what;
+    std::function<void()> come;
+    const char* shown = nullptr;
+  } cases[] = {
+      {"somebody's first words",
+       [this] {
+         const Json talk =
+             As(felix, "GET conversations/build", {{"user_id", Me()}})[size_t{0}]["conversations"];
+         As(felix, "POST conversations/" + talk[size_t{0}]["id"].Text() + "/messages", {{"content", "ahoy"}});
+       }},
+      {"his language", [this] { Get<account::CurrentUserInfo>().UpdateLocale("en").Forget(); }},
+      {"a package",
+       [this] {
+         Do(R"({"do":"server","on":"package","package":{"category":"transfer_from_player","coin":1,"content":"F"}})");
+       },
+       "TransferReceiveWindow"},
+      {"a window", [this] { Play(R"({"type":"render_window","window":"store/bonus/enter_code"})").Forget(); },
+       "InputRedeemCodePanel"},
+      {"items",
+       [this] {
+         Play(R"({"type":"change_assets","display":"account/received_assets","assets":{"key":1}})").Forget();
+       },
+       "ReceivedAssetsWindow"},
+      {"a page",
+       [this] { Play(R"({"type":"show_webview","resource":"shell/web_window","path":"news"})").Forget(); },
+       "WebWindow"},
+  };
+  for (auto& c : cases) {
+    SCOPED_TRACE(c.what);
+    c.come();
+    Pass(1);
+    EXPECT_EQ(std::exchange(shades, 0), 0);
+    if (!c.shown) continue;
+    ASSERT_TRUE(Find(c.shown));
+    Find(c.shown)->Destroy();
+    Pass(0.1);
+  }
+}
+
 TEST_F(AwayTest, WhatHeIsToldOnHisWayIsShownWhereItLeads) {
   SignIn();
   Press(R"({"text":"Lucky Harbor"})");

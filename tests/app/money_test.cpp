@@ -214,9 +214,9 @@ TEST_F(MoneyTest, AgreesWithTheServerWhateverComesInBetween) {
              Json::Parse(R"({"kept":"room_awards","set":{"a":{"bet_type":"coin","amount":500}}})"));
          LoseAnswer("perform");
          auto& session = Get<net::GameSyncService>();
-         session.CompletePendingWin("a");
+         session.CompletePendingWin("a", true);
          ComeToRest();
-         session.CompletePendingWin("a");
+         session.CompletePendingWin("a", true);
        }},
       {"two charges at a start",
        [this] {

@@ -227,10 +227,9 @@ TEST_F(TasksTest, AfterAFailedFetchTheWindowAsksAgainWhenItOpens) {
   OpenWindow();
   Server().Add({.on = "tasks/daily", .answer = 500});
   Sync({Expiring(Now() + 1, Open(1, 0, 1))});
-  ASSERT_TRUE(Comes("Buttons/Ok", 3));
+  ASSERT_TRUE(Until([&] { return Fetches() == 2; }, 3));
   Pass(1);
-  Tap("Buttons/Ok");
-  Pass(1);
+  EXPECT_FALSE(Find("Buttons/Ok")) << "he hasn't asked for it";
   EXPECT_FALSE(Find("Pane/Busy"));
   CloseWindow();
   OpenWindow();

@@ -16,8 +16,8 @@ std::string CurrentUserRedeemCodeInfo::RedeemCode() const {
   return sign == std::string::npos ? "" : code.substr(sign + 1);
 }
 
-void CurrentUserRedeemCodeInfo::GetData() {
-  net::RunFromServer(_httpClient, {.api = "redemptions", .isBusy = true});
+Task<bool> CurrentUserRedeemCodeInfo::GetData() {
+  return net::RunFromServer(_httpClient, {.api = "redemptions", .isBusy = false}, net::Quietly()).played;
 }
 
 void CurrentUserRedeemCodeInfo::GetAward(std::string code) {

@@ -24,8 +24,8 @@ class CurrentUserRedeemCodeInfo : public Scoped {
   // As it is typed: what stands behind the last "=". Empty when there is no such thing.
   std::string RedeemCode() const;
 
-  // Ask the server to tell anew, and to redeem somebody else's code.
-  void GetData();
+  // Ask the server to tell anew, unseen, and to redeem somebody else's code.
+  Task<bool> GetData();
   void GetAward(std::string code);
 
  private:

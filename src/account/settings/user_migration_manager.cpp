@@ -17,7 +17,7 @@ UserMigrationManager::UserMigrationManager(net::EventQueueHttpClient& httpClient
 }
 
 void UserMigrationManager::GetCodeState() {
-  net::RunFromServer(_httpClient, {.api = "migration_codes/self_code", .isBusy = true});
+  net::RunFromServer(_httpClient, {.api = "migration_codes/self_code", .isBusy = !_data.Current()});
 }
 
 Task<> UserMigrationManager::UnlockCodeAsync() {

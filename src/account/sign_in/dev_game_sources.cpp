@@ -43,8 +43,8 @@ Task<net::ServerResponse> DevLoginViewGameByJsonFile::ConfirmAsync(std::string, 
   co_return {Read(confirmJsonInit)};
 }
 
-Task<Json> DevLoginViewGameByJsonFile::PerformAsync(std::string, net::GameAction) {
-  co_return Read(setFreeModeJsonInit);
+Task<net::ServerResponse> DevLoginViewGameByJsonFile::PerformAsync(std::string, net::GameAction) {
+  co_return {Read(setFreeModeJsonInit)};
 }
 
 Task<Json> DevLoginViewGameByLogicProject::RunScriptAsync(std::string feature) {
@@ -89,10 +89,10 @@ Task<net::ServerResponse> DevLoginViewGameByLogicProject::ConfirmAsync(
   co_return {Json::Object({{"batch", answer["responses"]}})};
 }
 
-Task<Json> DevLoginViewGameByLogicProject::PerformAsync(std::string, net::GameAction action) {
+Task<net::ServerResponse> DevLoginViewGameByLogicProject::PerformAsync(std::string, net::GameAction action) {
   Json results = std::exchange(_choices, Json())[action.parameters["free_mode"]];
   Json event = Json::Object({{"type", "result"}, {"data", results[0]}});
-  co_return Json::Object({{"events", Json::Array({event})}, {"batch", TakeBatch(results)}});
+  co_return {Json::Object({{"events", Json::Array({event})}, {"batch", TakeBatch(results)}})};
 }
 
 }  // namespace tidewheel::account

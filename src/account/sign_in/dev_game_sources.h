@@ -11,7 +11,7 @@ class DevLoginViewGameByJsonFile : public DevLoginViewGameBase {
   Task<net::ServerResponse> EnterAsync(std::string gameZoneId, std::string userUuid) override;
   Task<net::ServerResponse> ConfirmAsync(std::string id, Json confirmInfos,
                                          std::map<std::string, std::string> parameters) override;
-  Task<Json> PerformAsync(std::string id, net::GameAction action) override;
+  Task<net::ServerResponse> PerformAsync(std::string id, net::GameAction action) override;
 
  private:
   Json Read(const std::string& key) const;
@@ -35,7 +35,7 @@ class DevLoginViewGameByLogicProject : public DevLoginViewGameBase {
   Task<net::ServerResponse> EnterAsync(std::string gameZoneId, std::string userUuid) override;
   Task<net::ServerResponse> ConfirmAsync(std::string id, Json confirmInfos,
                                          std::map<std::string, std::string> parameters) override;
-  Task<Json> PerformAsync(std::string id, net::GameAction action) override;
+  Task<net::ServerResponse> PerformAsync(std::string id, net::GameAction action) override;
 
  private:
   Task<Json> RunScriptAsync(std::string feature);

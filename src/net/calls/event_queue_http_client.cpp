@@ -116,7 +116,8 @@ void EventQueueHttpClient::CancelPendingRequests() { std::exchange(_pendingReque
 
 Task<bool> EventQueueHttpClient::RunFromServerAsync(RunFromServerRequest request,
                                                     RunFromServerCallbacks callbacks, CancelToken token) {
-  const bool tellsOfRefusal = TellsOfRefusal(request) && !callbacks.HandlesRefusal();
+  const bool tellsOfRefusal = TellsOfRefusal(request) && !callbacks.HandlesRefusal(),
+             saysOnce = callbacks.SaysOnce() && !request.isBusy;
   const std::string brings = request.brings;
   Answer result = co_await SendAsync(std::move(request), std::move(token), callbacks);
   if (IsError(result)) {
@@ -126,7 +127,9 @@ Task<bool> EventQueueHttpClient::RunFromServerAsync(RunFromServerRequest request
   }
   const Json events = ReadEvents(result.body);
   if (result.status >= 400 || !Brings(events, brings)) {
-    _eventRunner.RunAsync(events, callbacks.EventMap(), result.booking).Forget();
+    const auto special = callbacks.EventMap();
+    _eventRunner.RunAsync(saysOnce ? WithoutOldWords(events, special.get()) : events, special, result.booking)
+        .Forget();
     if (tellsOfRefusal && !TellsThePlayer(events)) _handleError(result, false).Forget();
     callbacks.Failed();
     co_return false;
@@ -139,7 +142,8 @@ Task<bool> EventQueueHttpClient::RunFromServerAsync(RunFromServerRequest request
 
 Task<ServerResponse> EventQueueHttpClient::GetResponseAsync(RunFromServerRequest request,
                                                             bool handleErrorDefault, CancelToken token) {
-  const bool isText = request.isAnswerText, tellsOfRefusal = TellsOfRefusal(request) && handleErrorDefault;
+  const bool isText = request.isAnswerText, tellsOfRefusal = TellsOfRefusal(request) && handleErrorDefault,
+             saysOnce = !handleErrorDefault && !request.isBusy;
   Answer result = co_await SendAsync(std::move(request), std::move(token));
   if (IsError(result)) {
     if (handleErrorDefault) _handleError(result, result.isUnknown).Forget();
@@ -147,13 +151,27 @@ Task<ServerResponse> EventQueueHttpClient::GetResponseAsync(RunFromServerRequest
   }
   if (result.status >= 400) {
     Json events = ReadEvents(result.body);
-    Task<> running = _eventRunner.RunAsync(events, nullptr, result.booking);
+    Task<> running =
+        _eventRunner.RunAsync(saysOnce ? WithoutOldWords(events) : events, nullptr, result.booking);
     const bool isTold = TellsThePlayer(events);
     if (tellsOfRefusal && !isTold) _handleError(result, false).Forget();
     co_return {.status = result.status, .explanation = isTold ? std::optional(running) : std::nullopt};
   }
   if (isText) co_return {.content = result.body, .status = result.status};
   co_return {.content = result.body.empty() ? Json() : Json::Parse(result.body), .status = result.status};
+}
+
+// All else that comes with them counts each time.
+Json EventQueueHttpClient::WithoutOldWords(const Json& events, const EventHandleMethodMap* special) {
+  if (!events.IsArray()) return events;
+  Json left = Json::Array();
+  for (const Json& event : events) {
+    const std::string type = event["type"].Text();
+    const bool isWords = type == "error" || type == "render_error" || type == "render_dialog";
+    const bool isOwn = special && special->IsRegistered(type);  // its sender does something else with them
+    if (!isWords || isOwn || _said.insert(event.Write()).second) left.Append(event);
+  }
+  return left;
 }
 
 Task<EventQueueHttpClient::Answer> EventQueueHttpClient::SendAsync(RunFromServerRequest request,

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <set>
+
 #include "engine/inject/container.h"
 #include "engine/web/web_client.h"
 #include "net/analytics.h"
@@ -38,7 +40,8 @@ class EventQueueHttpClient : public Scoped, public IDisposable {
                                 CancelToken token = {});
 
   // For answers that are not events, but what was asked for. The events of a refusal are run. What is not
-  // JSON fails with a JsonError.
+  // JSON fails with a JsonError. Without `handleErrorDefault`, what isn't busy is a call that the game makes
+  // by itself: see Quietly.
   Task<ServerResponse> GetResponseAsync(RunFromServerRequest request, bool handleErrorDefault = true,
                                         CancelToken token = {});
 
@@ -75,6 +78,7 @@ class EventQueueHttpClient : public Scoped, public IDisposable {
   Task<Answer> SendAsync(RunFromServerRequest request, CancelToken token,
                          RunFromServerCallbacks callbacks = {});
   void Report(const RunFromServerRequest& request, const std::string& url, const WebResponse& result) const;
+  Json WithoutOldWords(const Json& events, const EventHandleMethodMap* special = nullptr);
 
   EventQueueRunner& _eventRunner;
   SystemStatus& _systemStatus;
@@ -82,6 +86,7 @@ class EventQueueHttpClient : public Scoped, public IDisposable {
   IAnalytics* _analytics;
   CancelSource _pendingRequests;
   std::vector<std::string> _lost;  // what was sent
+  std::set<std::string> _said;     // events with words
   Signal _someLost;
   ErrorHandler _handleError;
   std::string _urlBase, _apiUrlBase;

@@ -51,6 +51,10 @@ Self& Self::OverrideErrorHandle(Hook hook) {
   _own->handleError = std::move(hook);
   return *this;
 }
+Self& Self::SayOnce() {
+  _own->saysOnce = true;
+  return *this;
+}
 
 bool Self::HandleError() const {
   // One whose owner is gone doesn't run: its call is cancelled.

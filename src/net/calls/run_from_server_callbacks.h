@@ -47,6 +47,8 @@ class RunFromServerCallbacks {
   RunFromServerCallbacks& OnMissed(Hook gain);
   // Runs before OnError, in place of what the app does for all, such as a dialog. Only the latest counts.
   RunFromServerCallbacks& OverrideErrorHandle(Hook hook);
+  // The player reads the words of a refusal only once, however often the same come.
+  RunFromServerCallbacks& SayOnce();
 
   // For whoever has the answer.
   void Succeeded() const { Run(_own->succeeded); }
@@ -57,6 +59,7 @@ class RunFromServerCallbacks {
   bool FindsOut() const { return _own->findOut || _own->missed; }
   Task<std::optional<bool>> FindOutAsync(bool isAnswered) const;
   bool HandlesRefusal() const { return !_own->failed.empty(); }
+  bool SaysOnce() const { return _own->saysOnce; }
   std::shared_ptr<const EventHandleMethodMap> EventMap() const { return {_own, &_own->eventMap}; }
 
  private:
@@ -65,6 +68,7 @@ class RunFromServerCallbacks {
     std::vector<Hook> succeeded, failed, error;
     Hook succeededEventsCompleted, handleError, missed;
     Handler<std::optional<bool>()> findOut;
+    bool saysOnce = false;
   };
   static void Run(const std::vector<Hook>& hooks);
 

@@ -17,9 +17,10 @@ ServerCall RunFromServer(EventQueueHttpClient& client, RunFromServerRequest requ
           play(client.RunFromServerAsync(std::move(request), std::move(callbacks), std::move(token)), done)};
 }
 
-RunFromServerCallbacks Quietly() {
+RunFromServerCallbacks Quietly(bool isQuiet) {
   const Scope::Enter apart(Scope::Root());
-  return RunFromServerCallbacks().OverrideErrorHandle([] {});
+  RunFromServerCallbacks callbacks;
+  return isQuiet ? callbacks.OverrideErrorHandle([] {}).SayOnce() : callbacks;
 }
 
 }  // namespace tidewheel::net

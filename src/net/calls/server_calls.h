@@ -19,8 +19,9 @@ struct ServerCall {
 ServerCall RunFromServer(EventQueueHttpClient& client, RunFromServerRequest request,
                          RunFromServerCallbacks callbacks = {}, CancelToken token = {});
 
-// For a call that the game makes by itself: the player isn't told when no answer comes, whoever is gone then.
-RunFromServerCallbacks Quietly();
+// For a call that the game makes by itself, and perhaps again and again: the player isn't told when no answer
+// comes, whoever is gone then, and reads the same words of a refusal once.
+RunFromServerCallbacks Quietly(bool isQuiet = true);
 
 // Asks for something that one event of the answer tells, and that nobody else handles then:
 //

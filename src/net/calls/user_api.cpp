@@ -13,7 +13,7 @@ Task<std::optional<std::vector<UserInfo>>> UserApi::GetBriefInfosAsync(std::vect
       {.api = "users/brief_info",
        .parameters = {{"uuids", fmt::format("[{}]", fmt::join(uuids, ","))}},
        .isBusy = false},
-      true, std::move(token));
+      false, std::move(token));
 }
 
 }  // namespace tidewheel::net

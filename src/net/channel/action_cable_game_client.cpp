@@ -86,7 +86,7 @@ void ActionCableGameClient::Receive(const Json& message) {
 Task<> ActionCableGameClient::SyncAsync() {
   co_await _gameSyncService.NotLeavingAsync();
   int before = _gameSyncService.Changes();
-  while (!co_await _gameSyncService.PerformAsync({.name = "sync", .isBusy = true, .tellsOfRefusal = false})) {
+  while (!co_await _gameSyncService.SyncAsync()) {
     if (!co_await _gameSyncService.AskRetryOrLeave()) co_return;
     co_await Seconds(resubscribeDelay);
     before = _gameSyncService.Changes();
@@ -103,9 +103,7 @@ Task<> ActionCableGameClient::SyncAgainAsync() {
     co_await _gameSyncService.NotLeavingAsync();
     if (_consumer.IsClosed() || !_subscription) co_return;  // who comes back asks anyway
     const int before = _gameSyncService.Changes();
-    const bool isDone =
-        co_await _gameSyncService.PerformAsync({.name = "sync", .isBusy = false, .isUnseen = true});
-    if (isDone && _gameSyncService.Changes() <= before + 1) co_return;
+    if (co_await _gameSyncService.SyncAsync() && _gameSyncService.Changes() <= before + 1) co_return;
   }
 }
 

@@ -32,13 +32,13 @@ Task<ServerResponse> GameRemoteApi::ConfirmAsync(std::string id, Json confirmInf
   return _decryptor.HandleRequest(_client.GetResponseAsync(std::move(request), false));
 }
 
-Task<Json> GameRemoteApi::PerformAsync(std::string id, GameAction action) {
+Task<ServerResponse> GameRemoteApi::PerformAsync(std::string id, GameAction action) {
   action.parameters["perform"] = action.name;
   RunFromServerRequest request = Put(id, "perform", action.parameters, action.isBusy);
   request.isSentOnce = action.isSentOnce;
   request.tellsOfRefusal = action.tellsOfRefusal;
-  auto answer = _client.GetResponseAsync(std::move(request), !action.isUnseen);
-  co_return (co_await _decryptor.HandleRequest(std::move(answer))).content;
+  const bool tellsOfErrors = action.isBusy || action.isSentOnce;
+  return _decryptor.HandleRequest(_client.GetResponseAsync(std::move(request), tellsOfErrors));
 }
 
 Task<ServerResponse> GameRemoteApi::LeaveAsync(std::string id, std::string pendingConfirmInfosJson) {

@@ -18,7 +18,6 @@ struct GameAction {
   Stated isBusy;
   bool isSentOnce = false;
   std::optional<bool> tellsOfRefusal{};
-  bool isUnseen = false;  // the player sees nothing of errors
 };
 
 // The calls of a game session. They give what the server answers, opened: none when it refuses, gives an
@@ -31,7 +30,8 @@ class IGameRemoteApi {
   // For an array of records; the player sees nothing of it, nor of errors.
   virtual Task<ServerResponse> ConfirmAsync(std::string id, Json confirmInfos,
                                             std::map<std::string, std::string> parameters) = 0;
-  virtual Task<Json> PerformAsync(std::string id, GameAction action) = 0;
+  // Of what he hasn't asked for, he sees no errors either, unless it moves money.
+  virtual Task<ServerResponse> PerformAsync(std::string id, GameAction action) = 0;
   virtual Task<ServerResponse> LeaveAsync(std::string id, std::string pendingConfirmInfosJson) = 0;
 };
 
@@ -43,7 +43,7 @@ class GameRemoteApi : public IGameRemoteApi, public Scoped {
   Task<ServerResponse> EnterAsync(std::string gameZoneId, std::string userUuid) override;
   Task<ServerResponse> ConfirmAsync(std::string id, Json confirmInfos,
                                     std::map<std::string, std::string> parameters) override;
-  Task<Json> PerformAsync(std::string id, GameAction action) override;
+  Task<ServerResponse> PerformAsync(std::string id, GameAction action) override;
   Task<ServerResponse> LeaveAsync(std::string id, std::string pendingConfirmInfosJson) override;
 
  private:

@@ -12,16 +12,17 @@ BOOST_DESCRIBE_STRUCT(DoubleWinCostData, (), (cost))
 
 }  // namespace
 
-// The player hasn't asked for the prices, and isn't told when they don't come.
 Task<IGameRemoteApiOther::Prices> GameRemoteApiOther::GetDoubleWinGemCost(int64_t bet, int64_t win) {
+  bool isRefused = false;
   auto told = co_await AskAsync<DoubleWinCostData>(
       _client,
       {.api = "double_win",
        .parameters = {{"bet", std::to_string(bet)}, {"win", std::to_string(win)}},
-       .isBusy = false},
-      "set_double_win_cost", Quietly());
-  if (!told) co_return std::nullopt;
-  co_return std::move(told->cost);
+       .isBusy = false,
+       .brings = "set_double_win_cost"},
+      "set_double_win_cost", Quietly().OnFailed([&] { isRefused = true; }));
+  if (told) co_return std::move(told->cost);
+  co_return isRefused ? Prices(std::in_place) : std::nullopt;
 }
 
 Task<std::optional<DoubleWinResultData>> GameRemoteApiOther::DoubleWinAsync(CostInfo costInfo) {
@@ -34,12 +35,15 @@ Task<std::optional<DoubleWinResultData>> GameRemoteApiOther::DoubleWinAsync(Cost
 }
 
 Task<IGameRemoteApiOther::Prices> GameRemoteApiOther::GetGemCost(const char* offer, int64_t bet) {
-  return GetObjectAsync<std::vector<CostInfo>>(_client,
-                                               {.api = offer,
-                                                .parameters = {{"bet", std::to_string(bet)}},
-                                                .isBusy = false,
-                                                .overrideApiVersion = _apiVersion},
-                                               false);
+  const ServerResponse answer =
+      co_await _client.GetResponseAsync({.api = offer,
+                                         .parameters = {{"bet", std::to_string(bet)}},
+                                         .isBusy = false,
+                                         .overrideApiVersion = _apiVersion},
+                                        false);
+  if (answer.isError) co_return std::nullopt;
+  co_return answer.content.IsNone() ? std::vector<CostInfo>()
+                                    : FromJson<std::vector<CostInfo>>(answer.content);
 }
 
 Task<Json> GameRemoteApiOther::Buy(const char* offer, std::string id, CostInfo costInfo) {

@@ -32,9 +32,9 @@ struct GameApiVersion {
   int version = 0;
 };
 
-// The offers that a player can buy after a result. Prices are none when the server gave none, and what was
-// bought is none when it wasn't. Each purchase is sent once: nobody knows whether a server would sell it
-// again.
+// The offers that a player can buy after a result. Prices are none when the server couldn't be reached, and
+// an empty list when it refuses: the player hasn't asked for them, and isn't told of that. What was bought is
+// none when it wasn't. Each purchase is sent once: nobody knows whether a server would sell it again.
 class IGameRemoteApiOther {
  public:
   virtual ~IGameRemoteApiOther() = default;

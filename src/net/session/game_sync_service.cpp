@@ -142,13 +142,14 @@ Task<> GameSyncService::RunAsync(const Json& events, const Booking& booking) {
 
 Task<Json> GameSyncService::PerformRawAsync(GameAction action) {
   const Booking call = Booking::OfCall();
-  Json response = co_await SendAsync(std::move(action), call);
-  co_await FollowAsync(response, call);
-  co_return response;
+  const Json content = (co_await SendAsync(std::move(action), call)).content;
+  co_await FollowAsync(content, call);
+  co_return content;
 }
 
-Task<Json> GameSyncService::SendAsync(GameAction action, Booking call) {
-  Json response = co_await call.Do([&] { return _api.PerformAsync(_gameSessionId, std::move(action)); });
+Task<ServerResponse> GameSyncService::SendAsync(GameAction action, Booking call) {
+  ServerResponse response =
+      co_await call.Do([&] { return _api.PerformAsync(_gameSessionId, std::move(action)); });
   call.End();
   co_return response;
 }
@@ -164,20 +165,30 @@ Task<bool> GameSyncService::PerformAsync(GameAction action) {
   co_return !(co_await PerformRawAsync(std::move(action))).IsNone();
 }
 
-void GameSyncService::CompletePendingWin(std::string pendingWinId, Handler<void()> onSucceeded) {
-  CompletePendingWinAsync(std::move(pendingWinId), std::move(onSucceeded)).Forget();
+Task<bool> GameSyncService::SyncAsync() {
+  const Booking call = Booking::OfCall();
+  const ServerResponse response = co_await SendAsync({.name = "sync", .isBusy = false}, call);
+  co_await FollowAsync(response.content, call);
+  co_return !response.content.IsNone() || response.explanation;
+}
+
+void GameSyncService::CompletePendingWin(std::string pendingWinId, bool isBusy, Handler<void()> onSucceeded) {
+  CompletePendingWinAsync(std::move(pendingWinId), isBusy, std::move(onSucceeded)).Forget();
 }
 
 // The win comes first, for what the events tell may hold it.
-Task<> GameSyncService::CompletePendingWinAsync(std::string pendingWinId, Handler<void()> onSucceeded) {
+Task<> GameSyncService::CompletePendingWinAsync(std::string pendingWinId, bool isBusy,
+                                                Handler<void()> onSucceeded) {
   // Its answer may have been lost, and the server may have done it then.
   const int64_t since = _commits.try_emplace(pendingWinId, Booking::Now()).first->second;
   const Booking call;
-  const Json response = co_await SendAsync({.name = "commit_pending_win",
-                                            .parameters = {{"pending_win_id", std::move(pendingWinId)}},
-                                            .isBusy = true,
-                                            .isSentOnce = true},
-                                           call);
+  const ServerResponse answer =
+      co_await SendAsync({.name = "commit_pending_win",
+                          .parameters = {{"pending_win_id", std::move(pendingWinId)}},
+                          .isBusy = isBusy,
+                          .isSentOnce = true},
+                         call);
+  const Json& response = answer.content;
   if (response.IsNone()) co_return;
   AccountChange change = FromJson<PendingWinResponse>(response).account_change;
   if (!change.bet_type.empty()) {

@@ -54,14 +54,16 @@ class GameSyncService : public Scoped, public IInitializable {
   Task<Json> PerformRawAsync(GameAction action);
   Task<bool> PerformAsync(GameAction action);
   void Perform(GameAction action) { PerformAsync(std::move(action)).Forget(); }
+  // Asks the server how things stand, unseen. True when it has told that, or the player why not.
+  Task<bool> SyncAsync();
 
   // Runs what may change the game: the events of each answer here, and those that its channel brings. Who
   // counts these lists knows whether an answer has been overtaken.
   Task<> RunAsync(const Json& events, const Booking& booking = Booking::Present());
   int Changes() const { return _changes; }
 
-  // Has a win paid out that the server holds back, and then calls this.
-  void CompletePendingWin(std::string pendingWinId, Handler<void()> onSucceeded = {});
+  // Has a win paid out that the server holds back, and then calls this. See GameAction for `isBusy`.
+  void CompletePendingWin(std::string pendingWinId, bool isBusy, Handler<void()> onSucceeded = {});
 
   // Whether the server has let the player go; its events then lead him elsewhere. Nothing is confirmed
   // meanwhile, since the leave has it all. Who asks while somebody else does shares the answer.
@@ -95,9 +97,9 @@ class GameSyncService : public Scoped, public IInitializable {
  private:
   Task<> ConfirmPendingAsync();
   Task<> WatchAsync(Completion<> confirming);
-  Task<Json> SendAsync(GameAction action, Booking call);
+  Task<ServerResponse> SendAsync(GameAction action, Booking call);
   Task<> FollowAsync(Json response, Booking call);
-  Task<> CompletePendingWinAsync(std::string pendingWinId, Handler<void()> onSucceeded);
+  Task<> CompletePendingWinAsync(std::string pendingWinId, bool isBusy, Handler<void()> onSucceeded);
   Task<bool> SendLeaveAsync();
   Task<bool> AskToLeaveAgainAsync(ServerResponse answer);
   Task<> GoAsync(Json events, Json sent, Subscription way);

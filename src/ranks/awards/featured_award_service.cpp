@@ -22,8 +22,11 @@ FeaturedAwardService::FeaturedAwardService(net::EventQueueHttpClient& httpClient
 
 // The player waits only for the first ones: those that he has may change while he does something else.
 Task<> FeaturedAwardService::LoadAsync() {
-  const net::RunFromServerRequest request{.api = "custom_features", .isBusy = !IsDataReady().Current()};
-  if (co_await net::RunFromServer(_httpClient, request).played) SetReady();
+  const bool isFirst = !IsDataReady().Current();
+  if (co_await net::RunFromServer(_httpClient, {.api = "custom_features", .isBusy = isFirst},
+                                  net::Quietly(!isFirst))
+          .played)
+    SetReady();
 }
 
 }  // namespace tidewheel::ranks

@@ -29,7 +29,7 @@ core::Asked<GameRank>& ClubRankManager::GetGameRank(const std::string& game, boo
 
 Task<std::optional<GameRank>> ClubRankManager::AskAsync(std::string game) {
   auto told = co_await net::AskAsync<AllClubRankInfoInGame>(_httpClient, RankingRequest(game, _isAwaited),
-                                                            "update_club_ranking");
+                                                            "update_club_ranking", net::Quietly(!_isAwaited));
   if (!told) {
     LogError("ClubRankManager", "get game:{} rank data from server error", game);
     co_return std::nullopt;

@@ -217,14 +217,14 @@ void GameDataSource::OnFreeSpinStart() {
   _freeTimes.Set({.Played = now.Played + 1, .Left = now.Left - 1});
 }
 
-Task<std::optional<int>> GameDataSource::SetFreeModeAsync(int freeMode) {
-  const Task<> busy = ShowBusyAsync(_status);
+Task<std::optional<int>> GameDataSource::SetFreeModeAsync(int freeMode, bool isByClock) {
+  const Task<> busy = isByClock ? Task<>() : ShowBusyAsync(_status);
   co_await _session.ConfirmingTask().WhenEnded();
   busy.Cancel();
   Json answer = co_await _session.PerformRawAsync(
       {.name = "choose_free_mode",
        .parameters = {{"free_mode", std::to_string(freeMode)}},
-       .isBusy = true,
+       .isBusy = !isByClock,
        .tellsOfRefusal = _hasChosenInVain ? std::optional(false) : std::nullopt});
   if (answer.IsNone()) {
     if (std::exchange(_hasChosenInVain, true) && _entrance) _entrance->EnterAgain();

@@ -93,8 +93,8 @@ class GameDataSource : public WinMeter,
   void OnFreeSpinStart();
   // Tells the server which kind of free spins the player has chosen. Gives the one that it has then, which is
   // another if an earlier choice has reached it unanswered; none when it doesn't agree. Where it goes on so,
-  // the player comes in anew, and finds what is so.
-  Task<std::optional<int>> SetFreeModeAsync(int freeMode);
+  // the player comes in anew, and finds what is so. Where the clock has chosen, he doesn't wait for it.
+  Task<std::optional<int>> SetFreeModeAsync(int freeMode, bool isByClock);
 
   // -- What may be bought
 

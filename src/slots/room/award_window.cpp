@@ -59,10 +59,10 @@ void NewUnderseaAwardWindow::ScrollTo(int row) {
   scrollRect->ScrollTo(scrollRect->ContentSize() * rowsUpToIt - scrollRect->ViewSize(), 0);
 }
 
-void NewUnderseaAwardWindow::Receive() {
+void NewUnderseaAwardWindow::Receive(bool isAsked) {
   if (_pendingWinId.empty()) return GetObject().Destroy();
   ++_tries;
-  _gameSyncService->CompletePendingWin(_pendingWinId, {*this, [this] { GetObject().Destroy(); }});
+  _gameSyncService->CompletePendingWin(_pendingWinId, isAsked, {*this, [this] { GetObject().Destroy(); }});
 }
 
 Task<> NewUnderseaAwardWindow::CloseAsync() {

@@ -70,12 +70,12 @@ class NewUnderseaAwardWindow : public Component {
   void RenderAward(const BonusAwardsInfo& info);
   // For who doesn't look at it. Who has pressed a button does.
   void ReceiveUnasked() {
-    if (_tries == 0) Receive();
+    if (_tries == 0) Receive(false);
   }
 
  private:
   void Created() override;
-  void Receive();
+  void Receive(bool isAsked = true);
   Task<> CloseAsync();
   void ScrollTo(int row);
 

@@ -73,10 +73,10 @@ BroadcastManager::BroadcastManager(net::EventHandleMethodMap& events, const net:
   }
 }
 
-// After a break of his line, the player has something else to do than to wait for it.
 Task<> BroadcastManager::LoadAsync() {
-  const net::RunFromServerRequest request{.api = "notifications", .isBusy = !IsDataReady().Current()};
-  if (co_await net::RunFromServer(_httpClient, request, LoadCallbacks()).played) SetReady();
+  if (co_await net::RunFromServer(_httpClient, {.api = "notifications", .isBusy = false}, net::Quietly())
+          .played)
+    SetReady();
 }
 
 void BroadcastManager::InitHistory(const Json& notifications) {

@@ -28,7 +28,7 @@ Task<bool> ChatService::GetChats(net::RunFromServerCallbacks callbacks) {
 }
 
 Task<bool> ChatService::QueryChat(int64_t chatId) {
-  return net::RunFromServer(_httpClient, {.api = ChatPath(chatId), .isBusy = true}, Unnoticed()).played;
+  return net::RunFromServer(_httpClient, {.api = ChatPath(chatId), .isBusy = false}, Unnoticed()).played;
 }
 
 void ChatService::CheckChat(int64_t chatId, const net::RunFromServerCallbacks& callbacks) {

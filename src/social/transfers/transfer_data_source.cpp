@@ -52,7 +52,7 @@ Task<bool> TransferDataSource::ReceiveAsync(TransferData package) {
 
 Task<> TransferRenderer::RenderReceiveTransfer(TransferData package) {
   auto window = co_await _objects->CreateTaskAsync<TransferReceiveWindow>(package.category,
-                                                                          net::SystemStatus::Type::Busy);
+                                                                          net::SystemStatus::Type::None);
   if (!window) {
     LogError("TransferRenderer", "create transfer window error category:{}", package.category);
     co_return;

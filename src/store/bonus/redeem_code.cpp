@@ -6,12 +6,17 @@ namespace tidewheel::store {
 
 void RedeemCodeEntry::Started() {
   if (!_globalCommonConfig->Data().enable_redeem_code) return _enterBtn->GetObject().SetActive(false);
-  _redeemCodeInfo->GetData();
-  auto open = [this] {
-    const bool isAllowed = _redeemCodeInfo->Info().Current().redemption_allowed;
-    _factory->ShowTaskAsync(isAllowed ? "store/bonus/own_code" : "store/bonus/enter_code").Forget();
-  };
-  _enterBtn->Clicked().Subscribe(open).EndWith(*this);
+  _enterBtn->Clicked()
+      .Subscribe([this, told = _redeemCodeInfo->GetData()] { return OpenAsync(told); })
+      .EndWith(*this);
+}
+
+Task<> RedeemCodeEntry::OpenAsync(Task<bool> told) {
+  Subscription busy = _status->EnterBusy();
+  co_await told.WhenEnded();
+  busy.End();
+  const bool isAllowed = _redeemCodeInfo->Info().Current().redemption_allowed;
+  _factory->ShowTaskAsync(isAllowed ? "store/bonus/own_code" : "store/bonus/enter_code").Forget();
 }
 
 void InputRedeemCodePanel::Started() {

@@ -17,14 +17,16 @@ namespace tidewheel::store {
 class RedeemCodeEntry : public Component {
  private:
   void Started() override;
+  Task<> OpenAsync(Task<bool> told);
 
   Ref<Button> _enterBtn;
   Injected<shell::GlobalCommonConfigDataSource> _globalCommonConfig;
   Injected<account::CurrentUserRedeemCodeInfo> _redeemCodeInfo;
   Injected<shell::GameObjectFactory> _factory;
+  Injected<net::SystemStatus> _status;
 
   BOOST_DESCRIBE_CLASS(RedeemCodeEntry, (Component), (), (),
-                       (_enterBtn, _globalCommonConfig, _redeemCodeInfo, _factory))
+                       (_enterBtn, _globalCommonConfig, _redeemCodeInfo, _factory, _status))
 };
 
 // Redeems the code of another player, typed or scanned.

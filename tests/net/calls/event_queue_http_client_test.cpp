@@ -255,6 +255,41 @@ TEST_F(EventQueueHttpClientTest, CallbacksOfItsOwn) {
   EXPECT_THAT(Take(), ElementsAre("dialog"));
 }
 
+// It may ask again and again. Whatever else comes with the words counts each time.
+TEST_F(EventQueueHttpClientTest, WhatTheGameAsksByItselfTellsTheSameWordsOnce) {
+  map.Register("render_error",
+               {*runner, [this](const Json& event) { log.push_back(event["content"].Text()); }});
+  const auto refusal = [](const char* words) -> WebResponse {
+    return {.status = 403,
+            .body = fmt::format(
+                R"({{"events":[{{"type":"render_error","content":"{}"}},{{"type":"note","text":"money"}}]}})",
+                words)};
+  };
+  auto ask = [&](const char* words, bool isBusy = false) {
+    web.answers = {refusal(words)};
+    RunFromServer(*client, {.api = "x", .isBusy = isBusy}, Quietly());
+    return Take();
+  };
+  auto get = [&](const char* words, bool isBusy = false) {
+    web.answers = {refusal(words)};
+    EXPECT_TRUE(client->GetResponseAsync({.api = "x", .isBusy = isBusy}, false).Value().explanation);
+    return Take();
+  };
+  const auto all = [](const char* words) { return ElementsAre(words, "money"); };
+  EXPECT_THAT(ask("closed"), all("closed"));
+  EXPECT_THAT(ask("closed"), ElementsAre("money"));
+  EXPECT_THAT(get("closed"), ElementsAre("money"));
+  EXPECT_THAT(get("until noon"), all("until noon"));
+  EXPECT_THAT(ask("until noon"), ElementsAre("money"));
+  EXPECT_THAT(ask("closed", true), all("closed")) << "he has asked for it";
+  EXPECT_THAT(get("closed", true), all("closed"));
+
+  web.answers = {refusal("a seat is free")};
+  RunFromServer(*client, {.api = "x", .isBusy = false}, Quietly().On("render_error", [] {}));
+  EXPECT_THAT(Take(), ElementsAre("money"));
+  EXPECT_THAT(ask("a seat is free"), all("a seat is free")) << "nobody has read it yet";
+}
+
 TEST_F(EventQueueHttpClientTest, CancelledCallsAreSilent) {
   web.answers = {{.status = 503}};
   Task<bool> call = client->RunFromServerAsync({.api = "clubs", .isBusy = true}, Callbacks());

@@ -469,6 +469,27 @@ TEST_F(ActionCableTest, SyncsUntilItSucceeds) {
   EXPECT_EQ(syncs(), 5u) << "the game is gone";
 }
 
+// The server has said why, which is no lost connection.
+TEST_F(ActionCableTest, WhoIsToldWhyHeGetsNoSyncIsAskedNothing) {
+  Connect();
+  Settle();
+  EnterGame();
+  Settle();
+  int questions = 0;
+  game->Get<GameSyncService>().SetAskRetryOrLeave([&] {
+    ++questions;
+    return false;
+  });
+  app.Get<EventHandleMethodMap>().Register("render_error", [this] { ran += "why"; });
+  for (const char* events : {R"([{"type":"render_error"}])", "[]"}) {
+    server->Add({.on = "perform", .answer = 422, .body = Json::Object({{"events", Json::Parse(events)}})});
+    Run(R"({"type":"need_sync"})");
+    Pass(1);
+    EXPECT_EQ(questions, events == std::string("[]"));
+    EXPECT_EQ(std::exchange(ran, {}), questions ? "" : "why");
+  }
+}
+
 // Whatever comes while the answer is on its way may be newer.
 TEST_F(ActionCableTest, SyncsAgainUnseenWhenSomethingElseHasComeMeanwhile) {
   EnterGame();
@@ -516,7 +537,7 @@ TEST_F(ActionCableTest, SyncsAgainUnseenWhenSomethingElseHasComeMeanwhile) {
     c.meanwhile();
     Pass(3);
     EXPECT_EQ(Count("PUT", "perform") - before, c.syncs);
-    EXPECT_EQ(std::exchange(shades, 0), 1);
+    EXPECT_EQ(std::exchange(shades, 0), c.what == std::string("a message, and he leaves"));
     EXPECT_EQ(errors, 0);
   }
 }

@@ -28,16 +28,15 @@ struct FakeApi : IGameRemoteApi {
     calls.push_back({std::move(text), Time::Now()});
     return calls.back().answer.GetTask();
   }
-  static Task<Json> ContentOf(Task<ServerResponse> response) { co_return (co_await response).content; }
 
   Task<ServerResponse> EnterAsync(std::string, std::string) override { return {}; }
   Task<ServerResponse> ConfirmAsync(std::string id, Json infos,
                                     std::map<std::string, std::string> parameters) override {
     return Add("confirm " + id + " " + infos.Write() + " " + parameters["feature"]);
   }
-  Task<Json> PerformAsync(std::string id, GameAction action) override {
-    return ContentOf(Add(action.name + " " + id + " " + ToJson(action.parameters).Write() +
-                         (action.isSentOnce ? " once" : "")));
+  Task<ServerResponse> PerformAsync(std::string id, GameAction action) override {
+    return Add(action.name + " " + id + " " + ToJson(action.parameters).Write() +
+               (action.isSentOnce ? " once" : ""));
   }
   Task<ServerResponse> LeaveAsync(std::string id, std::string pending) override {
     return Add("leave " + id + " " + pending);
@@ -312,7 +311,7 @@ TEST_F(GameSyncServiceTest, AWinThatIsHeldBack) {
       {nullptr, {}},
   };
   for (auto& c : cases) {
-    service->CompletePendingWin("w1", [this] { log.push_back("paid"); });
+    service->CompletePendingWin("w1", true, [this] { log.push_back("paid"); });
     EXPECT_EQ(api.calls.back().text, R"(commit_pending_win s1 {"pending_win_id":"w1"} once)");
     c.answer ? Answer(c.answer) : Refuse();
     EXPECT_EQ(Take(), c.log);

@@ -64,7 +64,7 @@ TEST_F(RemoteApiTest, HowEachCallIsSent) {
        },
        "POST v2/game_sessions/s1/perform",
        {{"perform", "move"}, {"x", "1"}, {"_method", "PUT"}},
-       "90"},
+       "90 quiet"},
       {[&] { game.PerformAsync("s1", {.name = "pay", .isBusy = true, .isSentOnce = true}).Forget(); },
        "POST v2/game_sessions/s1/perform",
        {{"perform", "pay"}, {"_method", "PUT"}},
@@ -100,8 +100,11 @@ TEST_F(RemoteApiTest, HowEachCallIsSent) {
        },
        "GET v2/users/brief_info",
        {{"uuids", "[a1,b2]"}},
-       "90"},
-      {[&] { users.GetBriefInfosAsync({}).Forget(); }, "GET v2/users/brief_info", {{"uuids", "[]"}}, "90"},
+       "90 quiet"},
+      {[&] { users.GetBriefInfosAsync({}).Forget(); },
+       "GET v2/users/brief_info",
+       {{"uuids", "[]"}},
+       "90 quiet"},
   };
   web.answers = {{.failure = WebFailure::Network}};
   web.delay = 0.01;
@@ -148,7 +151,7 @@ TEST_F(RemoteApiTest, WhatComesOfAnAnswer) {
     web.answers = {c.answer};
     refusals = 0;
     EXPECT_EQ(game.EnterAsync("z1", "u1").Value().content.Write(), c.content);
-    EXPECT_EQ(game.PerformAsync("s1", {.name = "sync", .isBusy = true}).Value().Write(), c.content);
+    EXPECT_EQ(game.PerformAsync("s1", {.name = "sync", .isBusy = true}).Value().content.Write(), c.content);
     EXPECT_EQ(offers.ReFreeAsync("s1", {}).Value().Write(), c.content);
     EXPECT_EQ(offers.ReSpinAsync("s1", {}).Value().Write(), c.content);
     ServerResponse confirmed = game.ConfirmAsync("s1", Json::Array(), {}).Value();
@@ -160,24 +163,32 @@ TEST_F(RemoteApiTest, WhatComesOfAnAnswer) {
   EXPECT_EQ(game.ConfirmAsync("s1", Json::Array(), {}).Status(), TaskStatus::Failed);
 }
 
-TEST_F(RemoteApiTest, PricesOfADoubleWin) {
+TEST_F(RemoteApiTest, PricesOfOffers) {
   events.Register("wait", {*runner, [] { return Forever(); }});
+  const auto text = [](const IGameRemoteApiOther::Prices& prices) {
+    return prices ? ToJson(*prices).Write() : "none";
+  };
+  const char* const price = R"([{"id":1,"cost":{"gem":10}}])";
   struct {
     WebResponse answer;
-    int price;  // 0: there is none
+    const char* doubleWin;
+    const char* reFree = nullptr;  // the same
   } cases[] = {
       {{.status = 200,
         .body =
             R"({"events":[{"type":"set_double_win_cost","cost":[{"id":1,"cost":{"gem":"10"}}]},{"type":"wait"}]})"},
-       10},
-      {{.status = 200, .body = R"({"events":[]})"}, 0},
-      {{.status = 404, .body = R"({"events":[{"type":"wait"}]})"}, 0},
-      {{.status = 500}, 0},
+       price,
+       ""},
+      {{.status = 200, .body = price}, "[]", price},
+      {{.status = 200, .body = R"({"events":[]})"}, "[]", ""},
+      {{.status = 404, .body = R"({"events":[{"type":"wait"}]})"}, "[]"},
+      {{.status = 500}, "none"},
   };
   for (auto& c : cases) {
     web.answers = {c.answer};
-    auto prices = offers.GetDoubleWinGemCost(5, 70).Value();
-    EXPECT_EQ(prices ? (*prices)[0].cost[0].second : 0, c.price) << c.answer.body;
+    EXPECT_EQ(text(offers.GetDoubleWinGemCost(5, 70).Value()), c.doubleWin) << c.answer.body;
+    const std::string reFree = c.reFree ? c.reFree : c.doubleWin;
+    if (!reFree.empty()) EXPECT_EQ(text(offers.GetReFreeGemCost(5).Value()), reFree) << c.answer.body;
   }
   web.delay = 1;
   auto prices = offers.GetDoubleWinGemCost(5, 70);

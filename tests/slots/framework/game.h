@@ -24,7 +24,7 @@ struct FakeSession : net::IGameRemoteApi, Scoped {
     co_await Seconds(0.05);
     co_return net::ServerResponse{Json::Parse(std::exchange(answer, "{}"))};
   }
-  Task<Json> PerformAsync(std::string, net::GameAction) override { return {}; }
+  Task<net::ServerResponse> PerformAsync(std::string, net::GameAction) override { return {}; }
   Task<net::ServerResponse> LeaveAsync(std::string, std::string) override {
     co_await Seconds(0.05);
     co_return {.content = Json::Parse(left), .isError = left == "null"};

@@ -30,8 +30,9 @@ void WebViewWindow::PageFailed(const std::string& error) {
 WebViewWindowManager::WebViewWindowManager(net::EventHandleMethodMap& events, GameObjectFactory& objects) {
   auto show = [&objects](const ShowWebViewData& data) {
     if (data.path.empty()) throw std::invalid_argument("there is no path to a page");
-    return objects.ShowTaskAsync<WebViewWindow>(data.resource,
-                                                [=](WebViewWindow& window) { window.SetArgs(data.path); });
+    return objects.ShowTaskAsync<WebViewWindow>(
+        data.resource, [=](WebViewWindow& window) { window.SetArgs(data.path); },
+        net::SystemStatus::Type::None);
   };
   events.Register("show_webview", {*this, show});
 }

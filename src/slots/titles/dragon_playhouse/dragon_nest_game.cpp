@@ -83,7 +83,7 @@ Task<> ZuvDragonNestGame::ChooseAsync() {
     if (tapped || _selection < 0)
       _selection = static_cast<int>(tapped ? *tapped : Random::Int(0, std::ssize(buttons)));
     Mark(_selection);
-    const Task<std::optional<int>> request = _stakes->SetFreeModeAsync(_selection);
+    const Task<std::optional<int>> request = _stakes->SetFreeModeAsync(_selection, !tapped);
     co_await request.WhenEnded();
     if (request.Status() == TaskStatus::Done && request.Value()) {
       const int accepted = *request.Value();

@@ -9,7 +9,7 @@ namespace {
 class MockStakes : public IStakes, public Scoped {
  public:
   int64_t GetRealWinFromPays(double pays) const override { return static_cast<int64_t>(1000 * pays); }
-  Task<std::optional<int>> SetFreeModeAsync(int freeMode) override { co_return freeMode; }
+  Task<std::optional<int>> SetFreeModeAsync(int freeMode, bool) override { co_return freeMode; }
 };
 
 }  // namespace

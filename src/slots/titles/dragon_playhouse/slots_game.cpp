@@ -11,8 +11,8 @@ class RealStakes : public IStakes, public Scoped {
   explicit RealStakes(slots::GameDataSource& game) : _game(game) {}
 
   int64_t GetRealWinFromPays(double pays) const override { return _game.GetRealWinFromPays(pays); }
-  Task<std::optional<int>> SetFreeModeAsync(int freeMode) override {
-    return _game.SetFreeModeAsync(freeMode);
+  Task<std::optional<int>> SetFreeModeAsync(int freeMode, bool isByClock) override {
+    return _game.SetFreeModeAsync(freeMode, isByClock);
   }
 
  private:

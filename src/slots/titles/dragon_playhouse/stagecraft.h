@@ -15,7 +15,7 @@ class IStakes {
   virtual ~IStakes() = default;
   virtual int64_t GetRealWinFromPays(double pays) const = 0;
   // What the server has accepted, now or before; none when it refuses.
-  virtual Task<std::optional<int>> SetFreeModeAsync(int freeMode) = 0;
+  virtual Task<std::optional<int>> SetFreeModeAsync(int freeMode, bool isByClock) = 0;
 };
 
 using legacy::FireAudioEventSafely;

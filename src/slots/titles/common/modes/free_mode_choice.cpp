@@ -37,9 +37,9 @@ Task<int> FreeModeChoice::ChooseAsync() {
   panel->SetActive(true);
   Offer();
   while (true) {
-    int mode = co_await WishAsync();
+    const auto [mode, isByClock] = co_await WishAsync();
     core::Utils::AudioManager().PlaySound(tapSound);
-    const Task<std::optional<int>> answer = _game->SetFreeModeAsync(mode);
+    const Task<std::optional<int>> answer = _game->SetFreeModeAsync(mode, isByClock);
     co_await answer.WhenEnded();
     if (answer.Status() != TaskStatus::Done || !answer.Value()) continue;
     SetButtons(false);
@@ -49,17 +49,17 @@ Task<int> FreeModeChoice::ChooseAsync() {
   }
 }
 
-Task<int> FreeModeChoice::WishAsync() {
+Task<FreeModeChoice::Wish> FreeModeChoice::WishAsync() {
   const int modes = static_cast<int>(options.size());
   std::vector<Subscription> taps;
   for (int mode = 1; mode <= modes; ++mode)
-    taps.push_back(ButtonOf(mode).Clicked().Subscribe([this, mode] { _wished.Send(mode); }));
+    taps.push_back(ButtonOf(mode).Clicked().Subscribe([this, mode] { _wished.Send({mode}); }));
   StartClock([this, modes] {
-    _wished.Send(automaticMode > 0 ? automaticMode : static_cast<int>(Random::Int(0, modes)) + 1);
+    _wished.Send({automaticMode > 0 ? automaticMode : static_cast<int>(Random::Int(0, modes)) + 1, true});
   });
-  int mode = co_await _wished.First();
+  const Wish wish = co_await _wished.First();
   StopClock();
-  co_return mode;
+  co_return wish;
 }
 
 void FreeModeChoice::Offer() {

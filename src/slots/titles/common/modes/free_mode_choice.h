@@ -34,7 +34,11 @@ class FreeModeChoice : public Component, public TimedChoice {
 
  private:
   void Offer();
-  Task<int> WishAsync();
+  struct Wish {
+    int mode;
+    bool isByClock = false;
+  };
+  Task<Wish> WishAsync();
   void ShowChosen(int mode);
   void Reveal(const Json& mysteries, int mode) const;
   void SetButtons(bool areLive);
@@ -53,7 +57,7 @@ class FreeModeChoice : public Component, public TimedChoice {
   std::string tapSound = "free_clicked";
 
   Injected<slots::GameDataSource> _game;
-  Subject<int> _wished;
+  Subject<Wish> _wished;
 
   BOOST_DESCRIBE_CLASS(FreeModeChoice, (Component, TimedChoice), (), (),
                        (panel, options, automaticMode, slots, badge, look, before, after, announcement,
