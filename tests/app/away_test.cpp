@@ -124,6 +124,42 @@ TEST_F(AwayTest, ALineThatTheServerHasClosedIsOpenedAgainAtTheNextStep) {
   }
 }
 
+// No answer to his leave has come, but it has counted.
+TEST_F(AwayTest, WhoStaysWhereHeHasLeftIsToldSo) {
+  SignIn();
+  for (const char* room : {"firefly_camp", "baccarat"}) {
+    SCOPED_TRACE(room);
+    if (room == std::string("baccarat")) {
+      Tap("Baccarat");
+      ASSERT_TRUE(Comes("TrayChip"));
+    } else {
+      Enter(room);
+      ASSERT_TRUE(Comes("Camper"));
+    }
+    Pass(1);
+    Server().Add({.on = "perform", .times = 6, .cut = server::Cut::after});
+    Get<shell::GameLeaveManager>().Leave();
+    Press("Buttons/Ok");  // he stays
+    ASSERT_TRUE(Until([&] { return Shows(core::Localized("Widgets/server_timeout")); }, 10));
+    Press("Buttons/Ok");
+    ASSERT_TRUE(Comes("BottomBar"));
+    ASSERT_TRUE(Goes("Transition"));
+  }
+}
+
+TEST_F(AwayTest, WhyHeMayNotLeaveIsReadBeforeHeIsAskedAgain) {
+  SignIn();
+  Enter("lucky_harbor");
+  const Task<bool> answer = Get<net::GameSyncService>().AskRetryOrLeave();
+  Answer("perform", R"({"type":"render_error","content":"The match goes on."})", 422);
+  Press("Buttons/Cancel");  // he leaves
+  ASSERT_TRUE(Until([this] { return Shows("The match goes on."); }, 5));
+  Pass(1);
+  EXPECT_EQ(CountShown("DialogWindow"), 1);
+  Press("Buttons/Ok");
+  EXPECT_TRUE(Until([this] { return Shows(core::Localized("connection_failure")); }, 5));
+}
+
 // Neither its calls nor the files of windows that come by themselves.
 TEST_F(AwayTest, WhatHeHasNotAskedForLocksNothing) {
   int shades = 0;

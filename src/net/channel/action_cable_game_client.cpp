@@ -30,6 +30,10 @@ void ActionCableGameClient::Initialize() {
   _events.Register("subscribe_game_channel", {*this, [this](const Json& event) { Enter(event); }});
   _events.Register("unsubscribe_game_channel", {*this, leave});
   _events.Register("need_sync", {*this, [this] { SyncAsync().Forget(); }});
+  auto sync = [this] {
+    if (!_staying.IsRunning()) _staying = SyncAsync();
+  };
+  _gameSyncService.Stays().Subscribe(*this, sync).EndWith(*this);
   _consumer.OnReconnectFailed().Subscribe(*this, [this] { _notices.OfferReboot(); }).EndWith(*this);
 }
 

@@ -59,7 +59,7 @@ class ActionCableGameClient : public Scoped, public IInitializable, public IDisp
   Property<bool> _isReconnecting;
   Subscription _reconnectingPanel;
   Task<> _returning;  // after the server has closed the line
-  Task<> _repeating;
+  Task<> _repeating, _staying;
 };
 
 }  // namespace tidewheel::net

@@ -216,10 +216,11 @@ Task<bool> GameSyncService::SendLeaveAsync() {
     Json sent = _pending.GetPendingConfirmInfos();
     _pending.Send();
     const Booking call;
-    _leaveAnswer = call.Do([&] { return _api.LeaveAsync(_gameSessionId, _pending.GetPendingInfoJson()); });
-    co_await _leaveAnswer.WhenEnded();
+    const Task<ServerResponse> answer =
+        call.Do([&] { return _api.LeaveAsync(_gameSessionId, _pending.GetPendingInfoJson()); });
+    _leaveAnswer = answer;
+    co_await answer.WhenEnded();
     call.End();
-    const Task<ServerResponse> answer = std::exchange(_leaveAnswer, {});
     response = answer.Status() == TaskStatus::Done ? answer.Value() : ServerResponse();
     if (!response.content.IsNone()) {
       _pending.Settle(sent, call.Ended());
@@ -229,6 +230,7 @@ Task<bool> GameSyncService::SendLeaveAsync() {
     }
     _leaving.Set(hasLeft);
   } while (co_await AskToLeaveAgainAsync(response));
+  if (!_leaving.Current()) _stays.Send();
   co_return false;
 }
 

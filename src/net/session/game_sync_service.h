@@ -69,6 +69,8 @@ class GameSyncService : public Scoped, public IInitializable {
   // meanwhile, since the leave has it all. Who asks while somebody else does shares the answer.
   Task<bool> LeaveAsync();
   void Leave() { LeaveAsync().Forget(); }
+  // When he stays after all. Where no answer came, the server may still have let him go.
+  const Stream<Nothing>& Stays() const { return _stays; }
   // While that is under way, and for good once it has succeeded.
   const ReadOnlyProperty<bool>& Leaving() const { return _leaving; }
   Task<> NotLeavingAsync() const;   // waits until it isn't
@@ -120,6 +122,7 @@ class GameSyncService : public Scoped, public IInitializable {
   Task<bool> _leave;
   Task<ServerResponse> _leaveAnswer;
   Property<bool> _confirmFaulted, _leaving;
+  Signal _stays;
   Handler<bool()> _askRetryOrLeave;
   AskToLeaveAgain _askToLeaveAgain;
   TellToLeave _forceLeave;

@@ -59,8 +59,9 @@ Task<bool> GameLeaveManager::AskToLeaveAgainAsync(net::ServerResponse answer) {
   const bool isReached = !answer.isError || answer.status, isOver = _session.IsOver();
   if (!isReached && _question.IsRunning()) co_return false;  // that goes on
   if (answer.explanation) {
+    // He reads it before he is asked again.
+    if (isOver || _question.IsRunning()) co_await answer.explanation->WhenEnded();
     if (!isOver) co_return false;
-    co_await answer.explanation->WhenEnded();
   }
   FailureWords words;
   if (!isReached) {

@@ -490,6 +490,27 @@ TEST_F(ActionCableTest, WhoIsToldWhyHeGetsNoSyncIsAskedNothing) {
   }
 }
 
+// No answer to his leave has come. The server may have let him go all the same, and would tell him nothing
+// more.
+TEST_F(ActionCableTest, WhoStaysAfterAllSeesHowThingsStand) {
+  Connect();
+  Settle();
+  EnterGame();
+  Settle();
+  auto& session = game->Get<GameSyncService>();
+  Completion<bool> again;
+  session.SetAskToLeaveAgain([&](const ServerResponse&) { return again.GetTask(); });
+  server->Add({.on = "perform", .answer = 500});
+  const size_t before = Count("PUT", "perform");
+  session.Leave();
+  Pass(2);
+  EXPECT_EQ(Count("PUT", "perform"), before + 1) << "he hasn't chosen yet";
+  again.Set(false);
+  Pass(2);
+  ASSERT_EQ(Count("PUT", "perform"), before + 2);
+  EXPECT_EQ(server->Received("perform").back().fields["perform"], "sync");
+}
+
 // Whatever comes while the answer is on its way may be newer.
 TEST_F(ActionCableTest, SyncsAgainUnseenWhenSomethingElseHasComeMeanwhile) {
   EnterGame();

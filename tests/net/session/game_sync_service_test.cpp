@@ -212,6 +212,26 @@ TEST_F(GameSyncServiceTest, ALeaveThatFailsChangesNothing) {
   }
 }
 
+// He is asked whether to try again, and leaves another way meanwhile.
+TEST_F(GameSyncServiceTest, OfTwoLeavesEachHearsItsAnswer) {
+  Completion<bool> again;
+  for (const size_t answered : {1, 2}) {
+    SCOPED_TRACE(answered);
+    EnterGame();
+    service->SetAskToLeaveAgain([&](const ServerResponse&) { return again.GetTask(); });
+    again = {};
+    api.calls.clear();
+    const Task<bool> first = service->LeaveAsync();
+    Fail();
+    const Task<bool> second = service->LeaveAsync();
+    again.Set(true);
+    ASSERT_THAT(api.calls, SizeIs(3));
+    Answer(answered, R"({"events":[{"type":"note","text":"lobby"}]})");
+    EXPECT_TRUE((answered == 1 ? second : first).Value());
+    EXPECT_THAT(Take(), ElementsAre("lobby"));
+  }
+}
+
 TEST_F(GameSyncServiceTest, WhatIsPlayedDuringALeaveIsNotForgotten) {
   Play(R"([{"type":"wait"},{"type":"note","text":"lost"}])");
   Confirm(1);

@@ -408,8 +408,7 @@ TEST_F(VotingTest, WhoHasLeftWithoutHearingOfItIsLedOut) {
   Server().Add({.on = "perform", .times = 6, .cut = server::Cut::after});
   Get<shell::GameLeaveManager>().Leave();
   Press("Buttons/Ok");  // he stays
-  ASSERT_TRUE(Goes("DialogWindow"));
-  Tap("LeaveSeat");
+  ASSERT_TRUE(Until([this] { return Shows(core::Localized("Widgets/server_timeout")); }));
   Press("Buttons/Ok");
   EXPECT_TRUE(Comes("TopBar"));
 }
