@@ -50,6 +50,16 @@ Vector2 Hand::PlaceOf(const Object& object) {
                            (touched ? touched->Path() : "nothing") + " there");
 }
 
+Task<Vector2> Hand::ReachAsync(Ref<Object> object) {
+  Vector2 place = PlaceOf(*object);
+  while (!_input.Reaches(place)) {
+    co_await NextFrame();
+    if (!object) throw std::runtime_error("it went before it could be touched");
+    place = PlaceOf(*object);
+  }
+  co_return place;
+}
+
 Task<> Hand::PressAsync(Vector2 place, double seconds) {
   Touch(Type::PointerDown, place);
   co_await RealSeconds(seconds);
@@ -58,11 +68,11 @@ Task<> Hand::PressAsync(Vector2 place, double seconds) {
 }
 
 Task<> Hand::TapAsync(Ref<Object> object, double holdSeconds) {
-  co_await PressAsync(PlaceOf(*object), holdSeconds);
+  co_await PressAsync(co_await ReachAsync(object), holdSeconds);
 }
 
 Task<> Hand::DragAsync(Ref<Object> object, Vector2 to, std::optional<Vector2> start, double holdSeconds) {
-  Vector2 from = start ? *start : PlaceOf(*object);
+  Vector2 from = start ? *start : co_await ReachAsync(object);
   Touch(Type::PointerDown, from);
   double begun = Time::Real();
   for (double part = 0; part < 1;) {
@@ -81,7 +91,7 @@ void Hand::Press(KeyCode key) {
 
 Task<> Hand::TypeAsync(Ref<Object> field, std::string text) {
   std::string path = field->Path();
-  Vector2 place = PlaceOf(*field);
+  Vector2 place = co_await ReachAsync(field);
   if (!Written(field, _input)) {
     co_await PressAsync(place, 0);
     InputField* begun = Written(field, _input);

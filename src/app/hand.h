@@ -9,7 +9,8 @@ namespace tidewheel::app {
 
 // A player's hand that is told what to do. It touches what can be seen, where it is seen, and all goes the
 // way of a real finger. Each operation ends a frame after its last touch, or fails before the first one when
-// that would not reach the object.
+// that would not reach the object. What would be taken for a second tap on what was there before waits until
+// it is none.
 class Hand : public Scoped {
  public:
   Hand(Stage& stage, Input& input) : _stage(stage), _input(input) {}
@@ -26,6 +27,7 @@ class Hand : public Scoped {
 
  private:
   Vector2 PlaceOf(const Object& object);
+  Task<Vector2> ReachAsync(Ref<Object> object);
   Task<> PressAsync(Vector2 place, double seconds);
   void Touch(InputEvent::Type type, Vector2 place) { _input.Handle({.type = type, .position = place}); }
   void Press(KeyCode key);

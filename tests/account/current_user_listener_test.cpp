@@ -63,7 +63,7 @@ TEST_F(CurrentUserListenerTest, WhoLacksSomethingIsLedToWhereItIsToBeHad) {
   for (auto& c : cases) {
     store->opened.clear();
     c.happens();
-    loop.Advance(0.5);
+    loop.Advance(1);
     EXPECT_TRUE(Shows(c.message)) << c.message;
     if (c.title) EXPECT_TRUE(Shows(c.title)) << c.message;
     EXPECT_EQ(store->opened, "");

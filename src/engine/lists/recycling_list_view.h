@@ -3,6 +3,7 @@
 #include <functional>
 #include <vector>
 
+#include "engine/controls/touch/second_tap.h"
 #include "engine/lists/list_cell.h"
 #include "engine/lists/recycling_list.h"
 #include "engine/stream/observable_list.h"
@@ -17,7 +18,7 @@ namespace tidewheel {
 //
 //   {"Image": {"color": "#00000000"}, "Mask": {}, "FriendListView": {"cells": ["@social/friend_row"]}}
 template <class T>
-class RecyclingListView : public RecyclingList, public IListSource {
+class RecyclingListView : public RecyclingList, public IListSource, public IPointerRecords {
  public:
   // In place of what it has shown. When the list ends, its last items stay.
   void SetItems(const ObservableList<T>& items) {
@@ -62,13 +63,14 @@ class RecyclingListView : public RecyclingList, public IListSource {
  private:
   struct Row {
     T item;
+    int record;         // stays with it when it moves, or is replaced by what it has become
     float height = -1;  // until it is known
   };
 
   void Begin(const std::vector<T>& items) {
     _coming.clear();
     _rows.clear();
-    for (const T& item : items) _rows.push_back({item});
+    for (const T& item : items) _rows.push_back({item, ++_lastRecord});
     TakeWidth();
     SetSource(this);
     Begun();
@@ -80,19 +82,21 @@ class RecyclingListView : public RecyclingList, public IListSource {
     switch (change.kind) {
       case ChangeKind::Added:
         if (_coming.empty()) _comingAt = change.index;
-        _coming.push_back({change.item});
+        _coming.push_back({change.item, ++_lastRecord});
         if (change.index == ItemCount() - 1) Appended(change.item);
         return;
       case ChangeKind::Removed:
         _rows.erase(_rows.begin() + change.index);
         return Removed(change.index);
       case ChangeKind::Replaced:
-        _rows[change.index] = {change.item};
+        _rows[change.index] = {change.item, _rows[change.index].record};
         return Reload();
-      case ChangeKind::Moved:
+      case ChangeKind::Moved: {
+        const int record = _rows[change.from].record;
         _rows.erase(_rows.begin() + change.from);
-        _rows.insert(_rows.begin() + change.index, {change.item});
+        _rows.insert(_rows.begin() + change.index, {change.item, record});
         return Reload();
+      }
       case ChangeKind::Reset:
         return Begin({});
     }
@@ -125,6 +129,14 @@ class RecyclingListView : public RecyclingList, public IListSource {
     throw std::runtime_error("none of its cells shows that item");
   }
 
+  int RecordAt(const Object& object) const override {
+    for (int i = std::max(FirstShown(), 0); i <= LastShown(); ++i) {
+      const Object* cell = CellAt(i);
+      if (cell && IsWithin(&object, *cell)) return _rows[i].record;
+    }
+    return 0;
+  }
+
   void ShowSelected(ListCell<T>& cell, const T& item) { cell.SetSelected(_isSelected && _isSelected(item)); }
 
   int GetNumberOfCells(RecyclingList&) override { return static_cast<int>(_rows.size()); }
@@ -151,6 +163,7 @@ class RecyclingListView : public RecyclingList, public IListSource {
   std::vector<Row> _rows;    // as the recycling list knows them
   std::vector<Row> _coming;  // neighbours that it doesn't know yet
   int _comingAt = 0;
+  int _lastRecord = 0;
   float _width = 0;
   std::function<bool(const T&)> _isSelected;
   Subject<T> _tapped;

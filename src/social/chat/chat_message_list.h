@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/controls/touch/second_tap.h"
 #include "engine/controls/typing/input_field.h"
 #include "engine/inject/injected.h"
 #include "engine/lists/feed_view.h"
@@ -55,6 +56,7 @@ class ChatMessagePostView : public Component {
   Injected<IChatDataSource> _source;
   Injected<shell::DialogWindow::Factory> _dialogs;
   std::optional<int64_t> _chatId;
+  double _postedAt = -secondTap;
 
   BOOST_DESCRIBE_CLASS(ChatMessagePostView, (Component), (), (), (input, send, _source, _dialogs))
 };

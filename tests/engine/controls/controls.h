@@ -27,6 +27,8 @@ class ControlsTest : public testing::Test, private ISceneSource {
   void Load(const std::string& objects) {
     std::string canvas =
         R"({"name":"Canvas","Canvas":{"referenceSize":[320,180]},"children":[)" + objects + "]}";
+    if (Time::Now() > 0)
+      loop.Frame(1);  // a quick tap would be taken for a second one on what was there before
     world.LoadAlone("Scene", ReadScene(types, *this, canvas));
     loop.Frame(0.01);
   }
@@ -57,7 +59,11 @@ class ControlsTest : public testing::Test, private ISceneSource {
     Vector2 middle = stage.ViewOf(Find(name)).ToScreen(Find(name)).Center();
     return {std::round(middle.x), std::round(middle.y)};
   }
-  void Tap(std::string_view name) { Tap(Middle(name)); }
+  // As soon as it isn't taken for such a second one.
+  void Tap(std::string_view name) {
+    while (!input.Reaches(Middle(name))) loop.Frame(0.1);
+    Tap(Middle(name));
+  }
 
   Loop loop;
   Container app;

@@ -91,6 +91,36 @@ TEST_F(RecyclingListViewTest, TheSelectionStaysWithItsItem) {
   EXPECT_EQ(Shown(), "bb! cc dd ");
 }
 
+TEST_F(RecyclingListViewTest, AQuickSecondTapReachesOnlyTheItemOfTheFirst) {
+  Make("WordList");
+  std::string tapped;
+  list->Tapped().Subscribe([&](const std::string& item) { tapped += item + " "; }).EndWith(all);
+  struct {
+    const char* what;
+    std::function<void()> change;
+    const char* tapped;
+  } cases[] = {
+      {"nothing changes", [] {}, "aa aa "},
+      {"it has become another", [&] { items.Replace(0, "AA"); }, "aa AA "},
+      {"it has gone", [&] { items.RemoveAt(0); }, "aa "},
+      {"it has moved away", [&] { items.Move(0, 2); }, "aa "},
+      {"another has come before it", [&] { items.Insert(0, "xx"); }, "aa "},
+      {"they are others", [&] { items.Clear(), items.Add("xx"); }, "aa "},
+      {"he has had time to see it", [&] { items.RemoveAt(0), loop.Advance(0.7); }, "aa bb "},
+  };
+  for (auto& c : cases) {
+    items.Clear();
+    for (const char* item : {"aa", "bb", "cc"}) items.Add(item);
+    loop.Advance(1);
+    tapped.clear();
+    Tap({50, 50});
+    c.change();
+    Frames(2);
+    Tap({50, 50});
+    EXPECT_EQ(tapped, c.tapped) << c.what;
+  }
+}
+
 TEST_F(RecyclingListViewTest, AFeedGoesOnOnlyForWhoIsAtItsEndOrHasWritten) {
   for (const char* item : {"aa", "bb", "cc", "dd", "ee", "ff"}) items.Add(item);
   Make("WordFeed");

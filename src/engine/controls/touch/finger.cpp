@@ -15,6 +15,14 @@ float DragStart() {
   return std::min(size.x, size.y) / 50;
 }
 
+bool IsSamePlace(Vector2 one, Vector2 other) { return (one - other).Length() < 2 * DragStart(); }
+
+const Object& WindowOf(const Object& object) {
+  const Object* window = &object;
+  while (window->Parent()) window = window->Parent();
+  return *window;
+}
+
 bool IsShown(const Ref<Object>& object) { return object && object->IsActiveInTree(); }
 
 }  // namespace
@@ -34,10 +42,26 @@ Vector2 Finger::Point() const {
   return _event.screen + now.XY() - _event.pressed;
 }
 
+Finger::Met Finger::WhatIs(const Object& target) {
+  const auto* list = target.GetInParents<IPointerRecords>();
+  const Object& met = list ? dynamic_cast<const Component&>(*list).GetObject() : WindowOf(target);
+  return {const_cast<Object&>(met), list ? list->RecordAt(target) : 0};
+}
+
+bool Finger::Reaches(Vector2 at, const Object* target) const {
+  const bool isSecond = Time::Real() - _metAt < secondTap && IsSamePlace(at, _event.pressed);
+  return !isSecond || !target || WhatIs(*target) == _met;
+}
+
 void Finger::Press(Vector2 at, Object* target) {
   Cancel();
-  bool isQuick = _event.target == target && Time::Real() - _pressedAt < quickly &&
-                 (at - _event.pressed).Length() < 2 * DragStart();
+  bool isKept = !Reaches(at, target);
+  if (target && !isKept) {
+    _met = WhatIs(*target);
+    _metAt = Time::Real();
+  }
+  bool isQuick =
+      _event.target == target && Time::Real() - _pressedAt < quickly && IsSamePlace(at, _event.pressed);
   _event.clicks = isQuick ? _event.clicks + 1 : 1;
   _event.target = target;
   _event.pressed = at;
@@ -50,7 +74,6 @@ void Finger::Press(Vector2 at, Object* target) {
   _under.clear();
   for (Object* each = target; each; each = each->Parent()) _under.emplace_back(each);
   Ref<Object> taker = FindReacting<IPointerPress, IPointerClick>(target);
-  bool isKept = false;
   for (const Ref<Object>& each : std::vector(_under)) {
     if (!each) continue;
     Tell(Reacting<IPointerDrag>(*each), [&](IPointerDrag& drag) { isKept |= drag.Touched(_event); });
@@ -105,7 +128,8 @@ void Finger::Click() {
   bool isOn = _held && FindReacting<IPointerPress, IPointerClick>(ObjectAt(Point())) == _held.Get();
   Ref<Object> clicked = isOn ? _held : nullptr;
   LetGo();
-  if (!clicked) return;
+  if (!clicked || _yieldsIn == Time::Frame()) return;
+  _metAt = Time::Real();
   Tell(Reacting<IPointerClick>(*clicked), [&](IPointerClick& click) { click.PointerClicked(_event); });
 }
 
@@ -134,6 +158,10 @@ void Finger::Cancel() {
   LetGo();
   EndDrag();
   if (!_isMouse) Hover(nullptr);
+}
+
+void Finger::YieldTo(const Finger& other) {
+  if (_held && other._held && &WindowOf(*_held) == &WindowOf(*other._held)) _yieldsIn = Time::Frame();
 }
 
 void Finger::Follow() {

@@ -3,10 +3,14 @@
 #include <vector>
 
 #include "engine/controls/touch/pointer.h"
+#include "engine/controls/touch/second_tap.h"
 
 namespace tidewheel {
 
 // A finger, or the mouse, and what it holds: the object that it has pressed, or the one that it drags.
+//
+// A quick second press of the same place reaches only the window, and in a list only the record, that the
+// first one has met: what has come there since, the player can't have meant. A drag of that still counts.
 class Finger {
  public:
   explicit Finger(int number) { _event.finger = number; }
@@ -16,10 +20,14 @@ class Finger {
 
   // `target` is the front-most object there.
   void Press(Vector2 at, Object* target);
+  // Whether a press would reach it now.
+  bool Reaches(Vector2 at, const Object* target) const;
   void Move(Vector2 at);
   void Release(Vector2 at);
   // Lets go of all: nothing is clicked or dropped.
   void Cancel();
+  // Another one is lifted now. Of two in one frame, only the first clicks on a window.
+  void YieldTo(const Finger& other);
   // In each frame: what it holds may have been hidden, and what lies under it may have changed.
   void Follow();
 
@@ -32,6 +40,14 @@ class Finger {
   void LetGo();
   void EndDrag();
   void Hover(Object* target);
+
+  // A window, or a list and its record.
+  struct Met {
+    Ref<Object> object;
+    int record = 0;
+    friend bool operator==(const Met&, const Met&) = default;
+  };
+  static Met WhatIs(const Object& target);
 
   PointerEvent _event;
   bool _isDown = false;
@@ -48,6 +64,10 @@ class Finger {
   std::vector<Ref<Object>> _hovered;  // the innermost first
   bool _hasMoved = false;
   uint32_t _treeVersion = 0;
+
+  Met _met;  // by its last press that has met anything
+  double _metAt = -secondTap;
+  int64_t _yieldsIn = -1;  // in this frame it clicks nothing
 };
 
 }  // namespace tidewheel

@@ -41,8 +41,7 @@ void Input::Handle(const InputEvent& event) {
     case Type::PointerMove:
       return FingerOf(event).Move(event.position);
     case Type::PointerUp:
-      if (event.finger == 0) _wentUp = true;
-      return FingerOf(event).Release(event.position);
+      return Lift(event);
     case Type::Wheel:
       return TurnWheel(event);
     case Type::KeyDown:
@@ -68,6 +67,20 @@ void Input::Press(const InputEvent& event) {
   Ref<Object> target = ObjectAt(event.position);
   if (_focus && !IsWithin(target.Get(), dynamic_cast<Component&>(*_focus).GetObject())) SetFocus(nullptr);
   FingerOf(event).Press(event.position, target.Get());
+}
+
+bool Input::Reaches(Vector2 place, int finger) const {
+  auto found = _fingers.find(finger);
+  return found == _fingers.end() || found->second.Reaches(place, ObjectAt(place));
+}
+
+void Input::Lift(const InputEvent& event) {
+  if (event.finger == 0) _wentUp = true;
+  Finger& lifted = FingerOf(event);
+  for (auto& [number, finger] : _fingers) {
+    if (&finger != &lifted) finger.YieldTo(lifted);
+  }
+  lifted.Release(event.position);
 }
 
 void Input::TurnWheel(const InputEvent& event) {

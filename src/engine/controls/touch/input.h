@@ -35,6 +35,8 @@ class Input {
 
   // Acts at once. To be called between frames.
   void Handle(const InputEvent& event);
+  // Whether a finger's press would reach what lies there. Not what has just come under a quick second one.
+  bool Reaches(Vector2 place, int finger = 0) const;
 
   // The mouse or the first finger. "Went" means: since the frame before.
   Vector2 Position() const { return _fingers.at(0).Position(); }
@@ -62,6 +64,7 @@ class Input {
     return _fingers.try_emplace(event.finger, event.finger).first->second;
   }
   void Press(const InputEvent& event);
+  void Lift(const InputEvent& event);
   void TurnWheel(const InputEvent& event);
   void HandleKey(const InputEvent& event);
   void LoseAll();

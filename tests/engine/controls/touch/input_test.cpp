@@ -169,6 +169,77 @@ TEST_F(InputTest, FingersAreApart) {
   EXPECT_EQ(told, "A clicked, B clicked, B clicked, B clicked again, B clicked");
 }
 
+TEST_F(InputTest, AQuickSecondTapReachesOnlyTheWindowOfTheFirst) {
+  // A window is a copy of the canvas, with a button where the canvas has one.
+  auto open = [this] {
+    Object& window = world.Copy(Find("Canvas"));
+    window.SetName("Window");
+    window.FindChild("A")->SetName("W");
+    return Ref<Object>(window);
+  };
+  const Vector2 place{50, 50};
+  struct {
+    const char* what;
+    std::function<void()> act;
+    const char* told;
+  } cases[] = {
+      {"a window comes", [&] { Tap(place), open(), Tap(place), Tap(place); }, "A clicked"},
+      {"he has had time to see it", [&] { Tap(place), open(), loop.Advance(0.7), Tap(place); },
+       "A clicked, W clicked"},
+      {"he means something else on it",
+       [&] {
+         Tap(place), open(), Tap({90, 90});
+       },
+       "A clicked, W clicked"},
+      {"a window goes",
+       [&] {
+         Ref<Object> window = open();
+         Tap(place), window->Destroy(), loop.Frame(0.01), Tap(place);
+       },
+       "W clicked"},
+      {"the next one comes in its place",
+       [&] {
+         Ref<Object> window = open();
+         Tap(place), window->Destroy(), open(), loop.Frame(0.01), Tap(place);
+       },
+       "W clicked"},
+      {"it comes and goes under a hammering finger",
+       [&] {
+         Tap(place);
+         Ref<Object> window = open();
+         Tap(place), window->Destroy(), loop.Frame(0.01), Tap(place);
+       },
+       "A clicked, A clicked"},
+      {"another button of the same window, as Stop after Spin",
+       [&] { Tap(place), Find("Canvas").FindChild("B")->SetActive(true), Tap(place); },
+       "A clicked, B clicked"},
+      {"he has held the first one",
+       [&] { Press(place), loop.Advance(2), Release(place), open(), Tap(place); }, "A clicked"},
+  };
+  for (auto& c : cases) {
+    Load(Box("A", {0, 0, 99, 99}, With(R"("Clicks":{})")) + "," +
+         Box("B", {0, 0, 99, 99}, With(R"("Clicks":{},"active":false)")));
+    told.clear();
+    c.act();
+    EXPECT_EQ(told, c.told) << c.what;
+  }
+}
+
+TEST_F(InputTest, OfTwoFingersLiftedAtOnceOneClicksOnAWindow) {
+  Load(Box("A", {0, 0, 99, 99}, With(R"("Clicks":{})")) + "," +
+       Box("B", {100, 0, 99, 99}, With(R"("Clicks":{})")));
+  for (bool atOnce : {true, false}) {
+    told.clear();
+    Press({9, 9}, 0);
+    Press({109, 9}, 1);
+    input.Handle({.type = Type::PointerUp, .position = {109, 9}, .finger = 1});
+    if (!atOnce) loop.Frame(0.01);
+    Release({9, 9}, 0);
+    EXPECT_EQ(told, atOnce ? "B clicked" : "B clicked, A clicked");
+    loop.Advance(1);
+  }
+}
+
 TEST_F(InputTest, AMouseHoversWithoutBeingDown) {
   Load(Box("A", {0, 0, 99, 99}, With(R"("Hovers":{})")) + "," +
        Box("B", {0, 0, 99, 99}, With(R"("active":false)")));
