@@ -13,7 +13,7 @@ Subscription ConnectionNotices::ShowReconnecting() {
 }
 
 void ConnectionNotices::OfferReboot() {
-  // It is as true in the next scene.
+  const Scope::Enter own(GetScope());  // it is as true in the next scene
   _dialogs
       .CreateOk(core::Localized("reboot_title"), core::Localized("reboot_description"),
                 core::Localized("reboot"), [this] { _launcher.Reboot(); })

@@ -8,6 +8,17 @@
 namespace tidewheel::shell {
 namespace {
 
+Task<> EndAsync(Task<bool> answer) { co_await std::move(answer); }
+
+// The player's answer, in the scope of who asks. The question goes with him: nobody else would do what the
+// player agrees to.
+Task<bool> AskAsync(Ref<Object> window, Task<bool> answer) {
+  const Subscription end = Subscription::AtEnd([window] {
+    if (window) window->Destroy();
+  });
+  co_return co_await std::move(answer);
+}
+
 std::string LabelOr(const std::string& label, const char* term) {
   return label.empty() ? core::Localized(term) : label;
 }
@@ -35,7 +46,8 @@ DialogWindow& DialogWindow::Factory::Create(const std::string& title, const std:
 }
 
 Task<> DialogWindow::Factory::CreateOkAsync(std::string title, std::string message, std::string ok) {
-  co_await Create(title, message, ok).AnswerAsync();
+  DialogWindow& window = Create(title, message, ok);
+  return EndAsync(AskAsync(window.GetObject(), window.AnswerAsync()));
 }
 
 Task<> DialogWindow::Factory::TellAsync(std::string title, std::string message) {
@@ -45,7 +57,8 @@ Task<> DialogWindow::Factory::TellAsync(std::string title, std::string message) 
 
 Task<bool> DialogWindow::Factory::CreateOkCancelAsync(std::string title, std::string message, std::string ok,
                                                       std::string cancel) {
-  co_return co_await Create(title, message, ok, cancel).AnswerAsync();
+  DialogWindow& window = Create(title, message, ok, cancel);
+  return AskAsync(window.GetObject(), window.AnswerAsync());
 }
 
 Task<bool> DialogWindow::Factory::AskToGiveUpAsync(int64_t win) {
@@ -76,14 +89,18 @@ Task<> DialogWindow::Factory::CreateLastingForceOkAsync(std::string title, std::
 Object& DialogWindow::Factory::CreateOk(std::string title, std::string message, std::string ok,
                                         Handler<void()> onOk) {
   DialogWindow& window = Create(title, message, ok);
-  ActAsync(window.AnswerAsync(), std::move(onOk)).Forget();
+  Task<bool> answer = window.AnswerAsync();
+  if (onOk) answer = AskAsync(window.GetObject(), std::move(answer));
+  ActAsync(std::move(answer), std::move(onOk)).Forget();
   return window.GetObject();
 }
 
 void DialogWindow::Factory::CreateOkCancel(std::string title, std::string message, std::string ok,
                                            Handler<void()> onOk, std::string cancel,
                                            Handler<void()> onCancel) {
-  ActAsync(Create(title, message, ok, cancel).AnswerAsync(), std::move(onOk), std::move(onCancel)).Forget();
+  ActAsync(CreateOkCancelAsync(std::move(title), std::move(message), std::move(ok), std::move(cancel)),
+           std::move(onOk), std::move(onCancel))
+      .Forget();
 }
 
 Task<> DialogWindow::Factory::ActAsync(Task<bool> answer, Handler<void()> onOk, Handler<void()> onCancel) {

@@ -38,7 +38,7 @@ class DialogWindow::Factory : public Scoped {
   Factory(Catalog& catalog, const net::EventQueueRunner& events)
       : _template(catalog.GetTemplate("shell/dialog_window")), _events(events) {}
 
-  // These end with the player's answer; as cancelled when the window goes before that, with its scene.
+  // These end with the player's answer; as cancelled when the window goes first, with its scene or who asks.
   Task<> CreateOkAsync(std::string title, std::string message, std::string ok = {});
   // The same for what comes by itself: if the player is on his way to another scene, it is shown there.
   Task<> TellAsync(std::string title, std::string message);

@@ -53,6 +53,35 @@ TEST_F(DialogWindowTest, RunsTheActionOfTheButton) {
   }
 }
 
+TEST_F(DialogWindowTest, AQuestionGoesWithWhoHasAsked) {
+  struct {
+    std::function<void()> ask;
+    bool goes;
+  } cases[] = {
+      {[&] { dialogs.CreateOkCancelAsync("", "Block?").Forget(); }, true},
+      {[&] { dialogs.CreateOkCancel("", "Delete?", Note("ok")); }, true},
+      {[&] { dialogs.CreateOkAsync("", "Then it opens").Forget(); }, true},
+      {[&] { dialogs.CreateOk("", "To the store", Note("ok")); }, true},
+      {[&] { dialogs.CreateOk("Sent"); }, false},
+      {[&] { dialogs.CreateForceOkAsync("", "The end", "Leave", Note("left ")).Forget(); }, false},
+  };
+  for (auto& c : cases) {
+    auto asker = MakeOwned<Scoped>();
+    {
+      const Scope::Enter own(asker->GetScope());
+      c.ask();
+    }
+    loop.Frame(0.01);
+    const std::string shown = Dialogs();
+    EXPECT_NE(shown, "");
+    asker = {};
+    loop.Frame(0.01);
+    EXPECT_EQ(Dialogs(), c.goes ? "" : shown);
+    if (!c.goes) Tap("Ok");
+  }
+  EXPECT_EQ(notes, "");
+}
+
 TEST_F(DialogWindowTest, LeavesNoWayOutWhereThereIsNone) {
   int presses = 0;
   Task<> asked = dialogs.CreateOkAsync("", "Well?"),

@@ -139,6 +139,7 @@ void BetManager::OnNotEnoughChip() {
 void BetManager::OnNotEnoughBox() { OnNotEnoughCoin_HasBox(); }  // boxes come from the bank, too
 
 void BetManager::TellLimit(const char* ok, void (*open)(account::IStoreWindows& store)) {
+  const Scope::Enter own(GetScope());  // whoever has asked may go when the phone is turned
   std::string percent = fmt::format("{}%", std::lround(_limitPercent * 100));
   _dialogs.CreateOkCancel(Localized("Dialog/limit_bet"),
                           Localized("Dialog/limit_bet_des", {{"{N1}", percent}}), Localized(ok),

@@ -48,7 +48,13 @@ TEST_F(BarsTest, TheLimitsOfABet) {
     for (int i = 0; i < each.steps; ++i) Of<BetManager>().IncreaseBet();
     EXPECT_EQ(Of<BetManager>().IsValidBet().Current(), each.told == nullptr);
     if (!each.told) continue;
-    EXPECT_FALSE(Of<GameManager>().StartBet());
+    auto bar = MakeOwned<Scoped>();  // it goes when he turns his phone; what he is asked stays
+    {
+      const Scope::Enter own(bar->GetScope());
+      EXPECT_FALSE(Of<GameManager>().StartBet());
+    }
+    bar = {};
+    loop.Frame(0.01);
     ASSERT_TRUE(Until([&] { return Shows(each.told); }));
   }
 }
