@@ -32,12 +32,12 @@ bool IsUrl(std::string_view text) {
   return text.starts_with("file://") || std::regex_search(text.begin(), text.end(), server);
 }
 
-void OpenEmail(std::string_view address, std::string_view subject, std::string_view body) {
+bool OpenEmail(std::string_view address, std::string_view subject, std::string_view body) {
   WebFields fields = {{"subject", std::string(subject)}};
   if (!body.empty()) fields.emplace_back("body", body);
   // An address mustn't bring fields of its own: some programs attach files that these name.
   std::string plain(address.substr(0, address.find('?')));
-  Utils::Services().Get<IUrlOpener>().Open("mailto:" + plain + '?' + WriteFields(fields));
+  return Utils::Services().Get<IUrlOpener>().Open("mailto:" + plain + '?' + WriteFields(fields));
 }
 
 }  // namespace tidewheel::core

@@ -16,7 +16,7 @@ std::string ParseError(std::string_view text);
 // Whether there is the address of a file or a server in it.
 bool IsUrl(std::string_view text);
 
-// Opens the player's mail program with a letter that is begun.
-void OpenEmail(std::string_view address, std::string_view subject, std::string_view body = {});
+// Opens the player's mail program with a letter that is begun; whether there is one.
+bool OpenEmail(std::string_view address, std::string_view subject, std::string_view body = {});
 
 }  // namespace tidewheel::core

@@ -3,6 +3,7 @@
 #include "core/data/record_values.h"
 #include "engine/task/waits.h"
 #include "shell/dialogs/failure_words.h"
+#include "shell/dialogs/open_page.h"
 
 namespace tidewheel::shell {
 namespace {
@@ -62,9 +63,7 @@ void CommonEventHandler::Initialize() {
      [this](const ErrorData& data) { return _dialogs.CreateOkAsync("", core::Localized(data.msg)); });
 
   on("render_redirect", [this](const RedirectData& data) -> Task<> {
-    auto open = [this, url = data.url] {
-      if (!_urls.Open(url)) _dialogs.CreateOk(core::Localized("open_address_yourself", {{"{N}", url}}));
-    };
+    auto open = [this, url = data.url] { OpenPage(_urls, _dialogs, url); };
     if (data.force) {
       co_await _dialogs.CreateLastingForceOkAsync(data.title, data.content, data.label, open);
     } else if (co_await _dialogs.CreateOkCancelAsync(data.title, data.content, data.label)) {

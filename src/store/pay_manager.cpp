@@ -2,14 +2,16 @@
 
 #include "core/text/localize_manager.h"
 #include "net/calls/server_calls.h"
+#include "shell/dialogs/open_page.h"
 
 namespace tidewheel::store {
 
 PayManager::PayManager(net::EventQueueHttpClient& httpClient, shell::DialogWindow::Factory& dialogs,
                        net::EventHandleMethodMap& events, IUrlOpener& urls)
     : _httpClient(httpClient), _dialogs(dialogs) {
-  events.Register("render_url", {*this, [&urls](const Json& event) {
-                                   if (!event["url"].IsNone()) urls.Open(event["url"].Text());
+  events.Register("render_url", {*this, [this, &urls](const Json& event) {
+                                   const std::string url = event["url"].Text();
+                                   if (!url.empty()) shell::OpenPage(urls, _dialogs, url);
                                  }});
   events.Register("channel_unavailable",
                   {*this, [this] { _dialogs.CreateOk(core::Localized("Dialog/pay_channel_unavailable")); }});

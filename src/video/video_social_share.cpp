@@ -54,10 +54,11 @@ Task<> VideoSocialShareManager::ShareVideoAsync(std::string address) {
 }
 
 Task<bool> VideoSocialShareManager::DownloadAsync(std::string url, std::string file) {
-  if (!co_await _gallery.RequestWritePermissionAsync() || !CanSave()) co_return false;
+  const bool isKept = co_await _gallery.RequestWritePermissionAsync();
+  if (!CanSave()) co_return false;
   auto panel = co_await _objects.CreateTaskAsync<VideoSocialSharePanel>();
   if (!panel || !co_await panel->DownloadAsync(std::move(url), file)) co_return false;
-  _gallery.SaveVideoToGallery(file, "game video");
+  if (isKept) _gallery.SaveVideoToGallery(file, "game video");
   co_return true;
 }
 

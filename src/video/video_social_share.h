@@ -49,7 +49,7 @@ class VideoSocialShareManager : public Scoped {
         _cache(folders.cache.Within("SocialShareCache")) {}
 
   // After a hint: a file of this device ("file://…") as it is; a film of the web is downloaded, once, and
-  // also goes into the gallery.
+  // also goes into the gallery, if the player lets it.
   Task<> ShareVideoAsync(std::string address);
 
  private:

@@ -399,6 +399,7 @@ TEST_F(PurchaseTest, TheWindowOfAnOrderSavesItsCodeIfAllowedAndCancelsOnlyThatOr
     Press("Panel/Save");
     Pass(0.6);
     EXPECT_EQ(World::Get().FindByName("Saved")->Get<AlphaGroup>()->GetAlpha() > 0, grants);
+    if (!grants) Press(ok);
   }
 
   Answer("orders/../users?7", "");  // as the server reads one segment

@@ -94,13 +94,10 @@ TEST_F(WatchingTest, TheServerCannotNameAFileOfThisDevice) {
   EXPECT_FALSE(Find("Bar/Share"));
 }
 
-TEST_F(WatchingTest, AFilmIsDownloadedOnceForSharingWhereThereIsLeaveAndRoom) {
+TEST_F(WatchingTest, AFilmIsDownloadedOnceForSharingWhereThereIsRoom) {
   const Folder cache = Get<AppFolders>().cache.Within("SocialShareCache");
   Open({.url = UrlOf("tone")});
   Do(R"({"do":"phone","set":"gallery","to":{"isAllowed":false}})");
-  Share();
-  EXPECT_FALSE(Find("Ok"));
-  Do(R"({"do":"phone","set":"gallery","to":{"isAllowed":true}})");
   Do(R"({"do":"phone","set":"disk","to":{"freeMegabytes":50}})");
   Share();
   EXPECT_TRUE(Shows("There is not enough room on your device."));
@@ -119,7 +116,7 @@ TEST_F(WatchingTest, AFilmIsDownloadedOnceForSharingWhereThereIsLeaveAndRoom) {
 
   Share();
   const std::string name = ComputeHash(UrlOf("tone")) + ".mp4";
-  EXPECT_THAT(cache.List(), ElementsAre(name));
+  EXPECT_THAT(cache.List(), ElementsAre(name)) << "whether or not his photos take it, too";
   Server().Add({.on = "tone.mp4", .answer = 404});
   Share();
   EXPECT_THAT(Shared(), ElementsAre(cache.PathOf(name), cache.PathOf(name)));

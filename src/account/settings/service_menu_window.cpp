@@ -2,6 +2,7 @@
 
 #include "core/helper.h"
 #include "core/text/localize_manager.h"
+#include "shell/dialogs/open_page.h"
 #include "widgets/buttons/copy_button.h"
 
 namespace tidewheel::account {
@@ -29,13 +30,17 @@ void ServiceMenuWindow::Created() {
 
   auto opens = [this](const ServiceMenuItem& item, std::string ServiceAccounts::*address) {
     item.button->Clicked()
-        .Subscribe([=, this] { _urls->Open(_serviceMenu->Accounts().Current().*address); })
+        .Subscribe(
+            [=, this] { shell::OpenPage(*_urls, *_dialogs, _serviceMenu->Accounts().Current().*address); })
         .EndWith(*this);
   };
   opens(_fbItem, &ServiceAccounts::fb_url);
   opens(_webItem, &ServiceAccounts::web_url);
   _emailItem.button->Clicked()
-      .Subscribe([this] { core::OpenEmail(_serviceMenu->Accounts().Current().email_account, ""); })
+      .Subscribe([this] {
+        const bool isOpen = core::OpenEmail(_serviceMenu->Accounts().Current().email_account, "");
+        if (!isOpen) _dialogs->CreateOk(core::Localized("no_mail_program"));
+      })
       .EndWith(*this);
 }
 

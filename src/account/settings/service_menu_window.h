@@ -5,6 +5,7 @@
 #include "engine/inject/injected.h"
 #include "engine/platform/url_opener.h"
 #include "engine/ui/graphics/text.h"
+#include "shell/dialogs/dialog_window.h"
 
 namespace tidewheel::account {
 
@@ -27,10 +28,11 @@ class ServiceMenuWindow : public Component {
   Ref<Text> _serviceOnlineTimeHintTxt;
   Injected<ServiceMenu> _serviceMenu;
   Injected<IUrlOpener> _urls;
+  Injected<shell::DialogWindow::Factory> _dialogs;
 
   BOOST_DESCRIBE_CLASS(ServiceMenuWindow, (Component), (), (),
                        (_weChatItem, _lineItem, _fbItem, _webItem, _emailItem, _serviceOnlineTimeHintTxt,
-                        _serviceMenu, _urls))
+                        _serviceMenu, _urls, _dialogs))
 };
 
 }  // namespace tidewheel::account

@@ -52,7 +52,9 @@ void UserAccountRestoreCenter::ShowTime(const MigrationData& data) {
 void UserAccountRestoreCenter::SendEmail() {
   const std::optional<MigrationData>& data = _manager->Data().Current();
   if (!data || data->code.empty()) return _dialogs->CreateOk(Localized("Dialog/game_account_code_unlock"));
-  core::OpenEmail("", Localized("Dialog/game_account_email_subject", {{"{N}", data->code}}));
+  const bool isOpen =
+      core::OpenEmail("", Localized("Dialog/game_account_email_subject", {{"{N}", data->code}}));
+  if (!isOpen) _dialogs->CreateOk(Localized("no_mail_program"));
 }
 
 }  // namespace tidewheel::account

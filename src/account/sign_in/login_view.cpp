@@ -74,7 +74,8 @@ void LoginView::ShowBlacklistUser(const BlacklistUserData& data) {
   SetActive(true);
   SetText(data.content + "\n" + data.email);
   core::SetOnClickListener(text->GetObject().GetOrAdd<Button>(), [this, data] {
-    core::OpenEmail(data.email, "blacklist user", "device ID:" + _device->Fingerprint());
+    const bool isOpen = core::OpenEmail(data.email, "blacklist user", "device ID:" + _device->Fingerprint());
+    if (!isOpen) _dialogs->CreateOk(core::Localized("no_mail_program"));
   });
 }
 

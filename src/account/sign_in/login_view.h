@@ -54,12 +54,13 @@ class LoginView : public Component,
   Injected<LoginPresenter> _presenter;
   Injected<shell::ResManager> _resources;
   Injected<DeviceIdentity> _device;
+  Injected<shell::DialogWindow::Factory> _dialogs;
   Event<> _tapped;
   Task<> _loading, _tap;
 
   BOOST_DESCRIBE_CLASS(LoginView, (Component), (), (),
                        (content, text, progressSlider, progressText, avatarChooserWindowParent,
-                        avatarChooserWindow, selectServer, _presenter, _resources, _device))
+                        avatarChooserWindow, selectServer, _presenter, _resources, _device, _dialogs))
 };
 
 }  // namespace tidewheel::account

@@ -2,6 +2,7 @@
 
 #include "core/pictures/sprite_manager.h"
 #include "core/screen/screen_capture.h"
+#include "core/text/localize_manager.h"
 #include "core/utils.h"
 #include "engine/ui/stage.h"
 #include "shell/bridges/qr/qr_code.h"
@@ -28,8 +29,10 @@ void QrPicture::Show(std::shared_ptr<const Texture> code) {
 Task<> QrPicture::SaveAsync() {
   if (!picture->GetTexture()) co_return;
   Pixels shot = co_await core::CaptureByRectAsync(Stage::Get().ViewOf(*area).ToScreen(*area));
-  if (!_gallery->HasPermission() && !co_await _gallery->RequestPermissionAsync()) co_return;
-  if (_gallery->SaveImageToGallery(shot)) savedHint->Show();
+  const bool isAllowed = _gallery->HasPermission() || co_await _gallery->RequestPermissionAsync();
+  if (!isAllowed || !_gallery->SaveImageToGallery(shot))
+    co_return _dialogs->CreateOk(core::Localized("picture_not_saved"));
+  savedHint->Show();
 }
 
 }  // namespace tidewheel::shell

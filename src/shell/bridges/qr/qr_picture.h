@@ -4,6 +4,7 @@
 #include "engine/inject/injected.h"
 #include "engine/ui/graphics/raw_image.h"
 #include "shell/bridges/gallery.h"
+#include "shell/dialogs/dialog_window.h"
 #include "widgets/buttons/copy_button.h"
 
 namespace tidewheel::shell {
@@ -26,8 +27,10 @@ class QrPicture : public Component {
   Ref<Object> area;     // what is saved of the screen
   Ref<widgets::CopyHintDialog> savedHint;
   Injected<IGallery> _gallery;
+  Injected<DialogWindow::Factory> _dialogs;
 
-  BOOST_DESCRIBE_CLASS(QrPicture, (Component), (), (), (picture, loading, save, area, savedHint, _gallery))
+  BOOST_DESCRIBE_CLASS(QrPicture, (Component), (), (),
+                       (picture, loading, save, area, savedHint, _gallery, _dialogs))
 };
 
 }  // namespace tidewheel::shell

@@ -1,6 +1,7 @@
 #include "shell/bridges/qr/scan_qr_code_window.h"
 
 #include "core/sound/vibrate_manager.h"
+#include "core/text/localize_manager.h"
 #include "core/utils.h"
 #include "engine/draw/pictures.h"
 #include "engine/task/waits.h"
@@ -8,6 +9,18 @@
 #include "shell/bridges/qr/qr_code.h"
 
 namespace tidewheel::shell {
+namespace {
+
+std::optional<std::string> CodeIn(std::string_view picture) {
+  try {
+    return DecodeQrCode(DecodePicture(picture));
+  } catch (const std::runtime_error& error) {
+    LogWarning("ScanQRCodeWindow", "this picture can't be read: {}", error.what());
+    return std::nullopt;
+  }
+}
+
+}  // namespace
 
 void ScanQRCodeWindow::Started() {
   _torchBtn->Clicked().Subscribe([this] { ToggleTorch(); }).EndWith(*this);
@@ -17,7 +30,7 @@ void ScanQRCodeWindow::Started() {
 
 Task<> ScanQRCodeWindow::ScanAsync() {
   _isActive = co_await _camera->StartAsync();
-  if (!_isActive) co_return GetObject().Destroy();
+  if (!_isActive) co_return _dialogs->CreateOk(core::Localized("camera_not_allowed"));
   for (;; co_await Seconds(0.1)) {
     auto text = co_await OnWorker([picture = _camera->TakePicture()] { return DecodeQrCode(picture); });
     if (text) co_return ScanFinished(*text);
@@ -35,8 +48,8 @@ void ScanQRCodeWindow::Update() {
 Task<> ScanQRCodeWindow::TakePhotoAsync() {
   std::string bytes = co_await _gallery->PickImageAsync();
   if (bytes.empty()) co_return;
-  auto text = co_await OnWorker([bytes = std::move(bytes)] { return DecodeQrCode(DecodePicture(bytes)); });
-  if (text) ScanFinished(*text);
+  auto text = co_await OnWorker([bytes = std::move(bytes)] { return CodeIn(bytes); });
+  text ? ScanFinished(*text) : _dialogs->CreateOk(core::Localized("no_code_in_picture"));
 }
 
 void ScanQRCodeWindow::ScanFinished(const std::string& text) {

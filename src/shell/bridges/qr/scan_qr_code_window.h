@@ -6,11 +6,12 @@
 #include "engine/ui/graphics/raw_image.h"
 #include "shell/bridges/gallery.h"
 #include "shell/bridges/qr/camera.h"
+#include "shell/dialogs/dialog_window.h"
 
 namespace tidewheel::shell {
 
 // Looks through the camera for a QR code, or in a picture that the player has. It closes with the first that
-// it finds.
+// it finds. Without the camera, his pictures are left.
 class ScanQRCodeWindow : public Component {
  public:
   static constexpr const char* prefab = "shell/qr_reader";
@@ -34,13 +35,14 @@ class ScanQRCodeWindow : public Component {
   Sprite _torchOnSprite, _torchOffSprite;
   Injected<ICamera> _camera;
   Injected<IGallery> _gallery;
+  Injected<DialogWindow::Factory> _dialogs;
   std::shared_ptr<Texture> _picture;
   Subject<std::string> _onScanResult;
   bool _isActive = false, _isTorchOn = false;
 
   BOOST_DESCRIBE_CLASS(ScanQRCodeWindow, (Component), (), (),
                        (_view, _torchBtn, _openAlbumBtn, _torchImage, _torchOnSprite, _torchOffSprite,
-                        _camera, _gallery))
+                        _camera, _gallery, _dialogs))
 };
 
 }  // namespace tidewheel::shell

@@ -22,13 +22,15 @@ TEST(QrCode, ReadsWhatItWrites) {
 class ScanTest : public BridgesTest {
  protected:
   void Open() {
-    // Without a camera it goes at once.
-    if (auto window = Await(Get<GameObjectFactory>().CreateTaskAsync<ScanQRCodeWindow>())) {
-      window->OnScanResult()
-          .Subscribe([this](const std::string& text) { found += text + " "; })
-          .EndWith(*window);
-    }
+    auto window = Await(Get<GameObjectFactory>().CreateTaskAsync<ScanQRCodeWindow>());
+    window->OnScanResult()
+        .Subscribe([this](const std::string& text) { found += text + " "; })
+        .EndWith(*window);
     loop.Advance(1);
+  }
+  void ReadWhatIsTold() {
+    ASSERT_TRUE(Comes("DialogWindow"));
+    Tap("Ok");
   }
   SimulatedCamera& camera = platform.Get<SimulatedCamera>();
   int& vibrations = platform.Get<core::SimulatedVibrator>().times;
@@ -43,23 +45,26 @@ TEST_F(ScanTest, FindsTheCodeThatTheCameraSees) {
   EXPECT_EQ(found, "GIFT-1 ");
   EXPECT_EQ(vibrations, 1);
   EXPECT_FALSE(camera.IsOn());
-
-  SetPhone("camera", R"({"isAllowed": false})");
-  Open();
-  EXPECT_FALSE(world.FindByName("QrReader"));
-  EXPECT_EQ(found, "GIFT-1 ");
 }
 
 TEST_F(ScanTest, FindsACodeInAPicture) {
+  SetPhone("camera", R"({"isAllowed": false})");
   Open();
+  ReadWhatIsTold();
   folder.Write("damaged.png", "no picture");
   SavePicture(folder.PathOf("none.png"), {8, 8, std::vector<uint8_t>(256, 9)});
   SavePicture(folder.PathOf("code.png"), EncodeQrCode("GIFT-2"));
-  for (const char* picture : {"", "missing.png", "damaged.png", "none.png"}) {
+  for (auto [picture, isTold] :
+       {std::pair("", false), {"missing.png", false}, {"damaged.png", true}, {"none.png", true}}) {
     SetPhone("gallery", Json(*picture ? folder.PathOf(picture) : "").Write().c_str());
     Tap("Album");
-    loop.Advance(1);
-    EXPECT_TRUE(camera.IsOn()) << picture;
+    SCOPED_TRACE(picture);
+    if (isTold) {
+      ReadWhatIsTold();
+    } else {
+      loop.Advance(1);
+      EXPECT_FALSE(world.FindByName("DialogWindow"));
+    }
   }
   SetPhone("gallery", Json(folder.PathOf("code.png")).Write().c_str());
   Tap("Album");
