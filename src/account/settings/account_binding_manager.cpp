@@ -28,11 +28,12 @@ void AccountBindingManager::Initialize() {
 
 void AccountBindingManager::RemindWhile(const Scoped& entrance) {
   _events.Register("binding_notifications", {entrance, [this] {
-                                               if (_player.UserType() == UserType::Device) OpenWindow();
+                                               const bool isGuest = _player.UserType() == UserType::Device;
+                                               if (isGuest && !_choice.IsRunning()) OpenWindow();
                                              }});
 }
 
-void AccountBindingManager::OpenWindow() { _objects.ShowOnlyTaskAsync<AccountBindingWindow>().Forget(); }
+void AccountBindingManager::OpenWindow() { _choice = _objects.ShowOnlyTaskAsync<AccountBindingWindow>(); }
 
 Task<> AccountBindingManager::BindFb() {
   if (!_facebook.IsInitialized()) {
@@ -62,7 +63,7 @@ Task<> AccountBindingManager::BindWeChat() {
 
 Task<> AccountBindingManager::BindApple() {
   shell::SignInAnswer answer = co_await _apple.LoginAsync();
-  if (!answer.isGranted) co_return;
+  if (!answer.isGranted) co_return Tell("apple_fail", Localized("apple_fail_description"));
   co_await RebootAsync([=, this] { _accounts.SetLastUserTypeApple(answer.text); });
 }
 

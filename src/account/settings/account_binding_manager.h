@@ -15,7 +15,7 @@ namespace tidewheel::account {
 
 // Binds the player's game to an account of another service, or to his e-mail address, and lets him log out
 // again. The server isn't asked: what the new account takes is kept, once the player has agreed to start
-// anew, and the next login uses it. Whatever goes wrong he is told, except by Apple.
+// anew, and the next login uses it. Whatever goes wrong he is told.
 class AccountBindingManager : public Scoped, public IInitializable {
  public:
   AccountBindingManager(AccountDataSource& accounts, const LoginSettings& settings,
@@ -37,10 +37,10 @@ class AccountBindingManager : public Scoped, public IInitializable {
   void Initialize() override;
 
   // As long as this entrance is there, the window also opens when the server reminds a player whose game
-  // hangs on his device.
+  // hangs on his device, unless he is about to bind it.
   void RemindWhile(const Scoped& entrance);
 
-  // Lets the player choose an account, unless he is about to.
+  // Lets the player choose an account.
   void OpenWindow();
 
   // Each ends when the player has decided.
@@ -64,6 +64,7 @@ class AccountBindingManager : public Scoped, public IInitializable {
   net::EventHandleMethodMap& _events;
   CurrentUserInfo& _player;
   shell::GameObjectFactory& _objects;
+  Task<> _choice;  // until its window has gone
 };
 
 }  // namespace tidewheel::account

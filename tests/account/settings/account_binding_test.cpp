@@ -2,6 +2,7 @@
 
 #include "engine/animate/animator.h"
 #include "engine/controls/typing/input_field.h"
+#include "engine/ui/canvas.h"
 #include "shell/bridges/simulated/simulated_phone.h"
 #include "tests/account/settings/game.h"
 #include "tests/whole_game.h"
@@ -38,6 +39,8 @@ TEST_F(BindingTest, ThePlayerIsToldWhyItFails) {
       {R"({"isInstalled":false})", &AccountBindingManager::BindWeChat, "WeChat isn't installed",
        "Please install WeChat first."},
       {R"({"isGranted":false})", &AccountBindingManager::BindWeChat, "WeChat sign-in failed", "..."},
+      {R"({"isGranted":false})", &AccountBindingManager::BindApple, "Apple sign-in failed",
+       "You have not signed in with Apple. Nothing has changed."},
   };
   for (auto& c : cases) {
     SetPhone(c.phone);
@@ -46,9 +49,6 @@ TEST_F(BindingTest, ThePlayerIsToldWhyItFails) {
     Pass(1);
     Answer("Ok");
   }
-  SetPhone(R"({"isGranted":false})");
-  Await(manager.BindApple());
-  EXPECT_FALSE(world.FindByName("DialogWindow"));
 }
 
 TEST_F(BindingTest, AnAccountIsStoredWhenThePlayerAgreesToStartAnew) {
@@ -89,6 +89,12 @@ TEST_F(BindingTest, WhatIsAskedForTwiceShowsOnce) {
   for (int i = 0; i < 3; ++i) Run(R"({"type":"binding_notifications"})");
   Pass(1);
   EXPECT_EQ(count("AccountBindingWindow"), 1);
+  Object& typedIn = Show("input_email");
+  Run(R"({"type":"binding_notifications"})");
+  Pass(1);
+  EXPECT_GT(typedIn.Get<Canvas>()->GetOrder(),
+            world.FindByName("AccountBindingWindow")->Get<Canvas>()->GetOrder());
+  typedIn.DestroyNow();
   for (const char* item : {"Facebook", "Facebook", "WeChat"}) {
     Object& found = In("AccountBindingWindow", std::string("Panel/Content/Items/") + item);
     Tap(stage.ViewOf(found).ToScreen(found).Center());
