@@ -20,7 +20,7 @@ class CabinetBooks : public BackstageTest {
     auto on = [this](auto& event, auto handler) { event.Subscribe(handler).EndWith(_watching); };
     on(Board().EvtOutCoinReflect, [this](int) { ++_coinsOut; });
     on(Board().EvtOutTicketReflect, [this](int at) { CountTicket(at); });
-    on(Game().EvtPlayerGunFired, [this](Player&, Gun&, int64_t cost) { _lost.Add(cost); });
+    on(Game().EvtBulletDestroy, [this](Bullet& bullet) { _lost.Add(bullet.Stake); });
     on(Game().Evt_PlayerGainScoreFromFish, [this](Player&, int64_t won, Fish&, Bullet&) { _lost.Add(-won); });
     on(First<FishGather>().EvtPayBonus, [this](Player&, int64_t bonus) { _lost.Add(-bonus); });
     on(Game().EvtFishKilled, [this](Player&, Bullet& bullet, Fish& fish) {
@@ -137,7 +137,8 @@ class CabinetBooks : public BackstageTest {
   }
   int64_t AtSeats() {
     int64_t score = 0;
-    for (auto* each : {&Setting().Dat_PlayersScore, &Setting().Dat_PlayersScoreWon}) {
+    for (auto* each :
+         {&Setting().Dat_PlayersScore, &Setting().Dat_PlayersScoreWon, &Setting().Dat_PlayersBulletScore}) {
       for (const auto& seat : *each) score += seat.Val();
     }
     return score;
