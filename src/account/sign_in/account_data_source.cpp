@@ -60,8 +60,7 @@ AccountDataSource::AccountDataSource(net::EventQueueHttpClient& httpClient,
       _secrets(std::move(secrets)) {
   // Before others hear who he is: what they keep of him goes by this.
   events.AddOnStart("sync_self_profile", {*this, [this](const ProfileData& data) {
-                                            SetPlayer(_preferences, fmt::format("{}/{}", _server, data.id),
-                                                      SignInType() == UserType::Device);
+                                            SetPlayer(_preferences, fmt::format("{}/{}", _server, data.id));
                                           }});
 }
 

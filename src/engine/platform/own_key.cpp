@@ -7,17 +7,17 @@ constexpr const char *playerKey = "__player", *firstKey = "__first_player";
 
 }  // namespace
 
-void SetPlayer(Preferences& preferences, std::string_view name, bool isOfDevice) {
+void SetPlayer(Preferences& preferences, std::string_view name) {
   preferences.SetText(playerKey, name);
-  if (isOfDevice && !preferences.Has(firstKey)) preferences.SetText(firstKey, name);
+  if (!name.empty() && !preferences.Has(firstKey)) preferences.SetText(firstKey, name);
 }
 
 std::string PlayerIn(const Preferences& preferences) { return preferences.GetText(playerKey); }
 
 std::string OwnKey(const Preferences& preferences, std::string_view key) {
-  const std::string player = PlayerIn(preferences), own = player + "/" + std::string(key);
-  const bool isFirst = player == preferences.GetText(firstKey) && !preferences.Has(own);
-  return player.empty() || isFirst ? std::string(key) : own;
+  const std::string player = PlayerIn(preferences);
+  const bool isFirst = player.empty() || player == preferences.GetText(firstKey);
+  return isFirst ? std::string(key) : player + "/" + std::string(key);
 }
 
 }  // namespace tidewheel

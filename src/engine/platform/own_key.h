@@ -9,12 +9,11 @@
 namespace tidewheel {
 
 // Who plays from now on, by a name that is his alone, on whatever server; empty while nobody has signed in.
-void SetPlayer(Preferences& preferences, std::string_view name, bool isOfDevice = false);
+void SetPlayer(Preferences& preferences, std::string_view name);
 std::string PlayerIn(const Preferences& preferences);
 
-// Where his value lies. `key` itself is for the first whose account is the device's own: he has what was kept
-// before players had theirs, unless he has chosen anew since. It also serves where nobody signs in, as on a
-// cabinet.
+// Where his value lies. `key` itself is for the first to sign in: he has what was kept before players had
+// theirs. It also serves where nobody signs in, as on a cabinet.
 std::string OwnKey(const Preferences& preferences, std::string_view key);
 
 }  // namespace tidewheel

@@ -70,22 +70,16 @@ TEST(Preferences, ChangesReachTheDiskSoonOrAtOnce) {
   EXPECT_EQ(onDisk("soon") + onDisk("now"), 11);
 }
 
-TEST(Preferences, WhatWasKeptForAllIsTheDevicesOwnAccounts) {
+TEST(Preferences, WhatWasKeptForAllIsHisWhoSignsInFirst) {
   Preferences preferences;
-  struct {
-    const char* player;
-    bool isOfDevice;
-    const char *price, *unit;
-  } cases[] = {{"", false, "price", "unit"},
-               {"house/1", false, "house/1/price", "house/1/unit"},
-               {"house/1", true, "house/1/price", "unit"},  // he has chosen a price since
-               {"elsewhere/1", true, "elsewhere/1/price", "elsewhere/1/unit"},
-               {"house/1", false, "house/1/price", "unit"}};  // the account is bound
-  for (auto& each : cases) {
-    SetPlayer(preferences, each.player, each.isOfDevice);
-    EXPECT_EQ(OwnKey(preferences, "price"), each.price) << each.player;
-    EXPECT_EQ(OwnKey(preferences, "unit"), each.unit) << each.player;
-    preferences.SetInteger(OwnKey(preferences, "price"), 1);
+  for (auto [player, key] : {std::pair("", "price"),
+                             {"house/1", "price"},
+                             {"", "price"},
+                             {"house/2", "house/2/price"},
+                             {"elsewhere/1", "elsewhere/1/price"},
+                             {"house/1", "price"}}) {
+    SetPlayer(preferences, player);
+    EXPECT_EQ(OwnKey(preferences, "price"), key) << player;
   }
 }
 
