@@ -52,21 +52,22 @@ void SendGiftDetailWindow::SetData(const GiftInfo& gift, bool isTreat, int64_t r
   if (isTreat) OfferRoundAsync(gift).Forget();
 }
 
-// Others come and go meanwhile. He pays for as many as the price on the button is for.
+// Others come and go meanwhile, and so does his money. He pays for as many as the price on the button is for.
 Task<> SendGiftDetailWindow::OfferRoundAsync(GiftInfo gift) {
   const Ref<slots::Room> room = GetObject().GetScene()->FindFirst<slots::Room>(true);
   auto count = [room] { return room ? std::max(static_cast<int>(room->Info().players.size()) - 1, 0) : 0; };
   for (;;) {
     const int others = count();
     const GiftAmount forAll = gift.Cost().Times(others);
+    const bool canPay = CanPay(forAll, 0);
     sendRound->GetObject().SetActive(others > 0);
-    sendRound->SetInteractable(CanPay(forAll, 0));
+    sendRound->SetInteractable(canPay);
     roundPrize->Set(forAll);
     core::SetOnClickListener(*sendRound, {*this, [this, gift, others] {
                                             _gifts->SendRound(others, gift);
                                             GetObject().Destroy();
                                           }});
-    co_await Until([=] { return count() != others; });
+    co_await Until([=, this] { return count() != others || CanPay(forAll, 0) != canPay; });
   }
 }
 

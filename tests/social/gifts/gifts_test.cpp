@@ -89,8 +89,11 @@ TEST_F(GiftsTest, ATreatForEveryoneCostsWhatItsButtonSays) {
   EnterFullCamp();
   ChooseFor(frog, "Rose");
   for (auto [guest, price] : {std::pair(217, "800"), {218, "1K"}}) {
+    Await(Play(R"({"type":"sync_balance_values","coin":100})"));  // as long as a bet is under way
     Server().Act(guest, [](server::Casino& casino) { server::Room(casino, 411).Enter(); });
     EXPECT_TRUE(Until([&, price = price] { return TextOf("Everyone/Amount/Text") == price; }, 5)) << price;
+    Await(Play(R"({"type":"sync_balance_values","coin":1000000})"));
+    Pass(0.1);
   }
   Tap("Everyone");
   ASSERT_TRUE(Comes("SendGiftSucceedHint", 2));
