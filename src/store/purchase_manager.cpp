@@ -277,6 +277,8 @@ void PurchaseManager::Init(InitPurchaseData data) {
 }
 
 Task<> PurchaseManager::StartPhoneAsync() {
+  // The server may tell who he is only behind what there is to buy.
+  if (PlayerIn(_preferences).empty()) co_await Until([this] { return !PlayerIn(_preferences).empty(); });
   auto redeem = [this](const shell::StoreCharge& charge) {
     IsOfAnother(charge.product) ? void(_ofOthers[charge.product] = charge) : RedeemAsync(charge, {}).Forget();
   };
