@@ -246,7 +246,6 @@ TEST_F(VotingTest, ANeighbourWhoSitsDownAndLeavesDuringTheBonusIsGoneAfterwards)
   EXPECT_EQ(seats()[5].user_uuid, "");
 }
 
-// The messages on the channel overtake his answers, or are late themselves.
 TEST_F(VotingTest, AVoteIsHisUnlessItIsSomebodyElses) {
   GoIn();
   Await(Play(fmt::format(R"({{"type":"sync_voting_game","vote_slots":[],"votes":[{{"id":"a","bet":1000}},
@@ -256,6 +255,7 @@ TEST_F(VotingTest, AVoteIsHisUnlessItIsSomebodyElses) {
               ElementsAre(testing::Field(&VoteData::id, "a"), testing::Field(&VoteData::id, "b")));
 }
 
+// The messages on the channel overtake his answers, or are late themselves.
 TEST_F(VotingTest, ASeatIsWhoseTheServerSays) {
   GoIn();
   Tap("Join");
