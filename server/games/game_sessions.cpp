@@ -102,7 +102,7 @@ Json Leave(Casino& casino, const Call& call) {
 
 Json EnterZone(Casino& casino, const std::string& zoneId) {
   const Zone zone = FindZone(casino, zoneId);
-  CheckIsOpen(casino, zone);
+  if (!IsOpen(casino, zone)) throw Refusal(403, zone.game + " is locked for him", ErrorEvent("locked"));
   const GameKind& kind = KindOf(casino, zone.game);
   const bool isAgain = !PresentSession(casino).IsNone();  // he has lost the answer
   const Json untold = Json::Array();

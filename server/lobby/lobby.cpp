@@ -210,23 +210,19 @@ Zone FindZone(Casino& casino, const std::string& id) {
   throw Refusal(404, "no game has the zone " + id);
 }
 
-void CheckIsOpen(Casino& casino, const Zone& zone) {
+bool IsOpen(Casino& casino, const Zone& zone) {
   const Json player = casino.Kept("player"), info = InfoOf(casino, zone.game);
   const auto level = FromJson<int64_t>(player["level"]["level"]);
   auto isBefore = [&](const char* end) { return casino.Now() < FromJson<int64_t>(info[end]); };
   auto has = [&](const char* paid) { return FromJson<bool>(info[paid]); };
-  bool isOpen = level >= zone.level;
-  if (zone.isInVipHall) {
-    isOpen = FromJson<int64_t>(player["vip"]["vip_level"]) >= zone.vipLevel;
-  } else if (isBefore("coming_until")) {
-    isOpen = false;
-  } else if (isBefore("experience_until")) {
+  if (zone.isInVipHall) return FromJson<int64_t>(player["vip"]["vip_level"]) >= zone.vipLevel;
+  if (level < zone.level || isBefore("coming_until")) return false;
+  if (isBefore("experience_until")) {
     const auto subscribed = FromJson<int64_t>(casino.Kept("purchases")["subscription"]["expire_at"]);
-    isOpen = isOpen && (has("paid_for_unlock_exp") || casino.Now() < subscribed);
-  } else if (!isBefore("public_until")) {
-    isOpen = isOpen && (has("paid_for_unlock") || level >= FromJson<int64_t>(info["level_locked_until"]));
+    return has("paid_for_unlock_exp") || casino.Now() < subscribed;
   }
-  if (!isOpen) throw Refusal(403, zone.game + " is locked for him", ErrorEvent("locked"));
+  return isBefore("public_until") || has("paid_for_unlock") ||
+         level >= FromJson<int64_t>(info["level_locked_until"]);
 }
 
 void AddLobby(Features& features) {

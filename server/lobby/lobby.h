@@ -34,7 +34,7 @@ struct Zone {
 };
 // Refuses the call when there is none.
 Zone FindZone(Casino& casino, const std::string& id);
-// Refuses the call when the player may not go in there yet.
-void CheckIsOpen(Casino& casino, const Zone& zone);
+// Whether the player may go in there now.
+bool IsOpen(Casino& casino, const Zone& zone);
 
 }  // namespace tidewheel::server

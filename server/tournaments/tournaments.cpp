@@ -80,16 +80,14 @@ Json ListMatches(Casino& casino, const Call&) {
 
 // In the lobby or in the VIP hall.
 bool CanPlay(Casino& casino, const Json& game) {
-  std::vector<std::string> zones{game["vip"]["game_zone_id"].Text()};
-  for (Json level : game["info"]["game_levels"]) zones.push_back(level["game_zone_id"].Text());
-  return std::ranges::any_of(zones, [&](const std::string& id) {
-    try {
-      CheckIsOpen(casino, FindZone(casino, id));
-      return true;
-    } catch (const Refusal&) {
-      return false;
-    }
-  });
+  auto isOpen = [&](const Json& place) {
+    const std::string zone = place["game_zone_id"].Text();
+    return !zone.empty() && IsOpen(casino, FindZone(casino, zone));
+  };
+  for (const Json& level : game["info"]["game_levels"]) {
+    if (isOpen(level)) return true;
+  }
+  return isOpen(game["vip"]);
 }
 
 // Who is in already is told so again, for he may never have heard.
