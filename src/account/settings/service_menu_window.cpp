@@ -1,6 +1,5 @@
 #include "account/settings/service_menu_window.h"
 
-#include "core/helper.h"
 #include "core/text/localize_manager.h"
 #include "shell/dialogs/open_page.h"
 #include "widgets/buttons/copy_button.h"
@@ -37,10 +36,8 @@ void ServiceMenuWindow::Created() {
   opens(_fbItem, &ServiceAccounts::fb_url);
   opens(_webItem, &ServiceAccounts::web_url);
   _emailItem.button->Clicked()
-      .Subscribe([this] {
-        const bool isOpen = core::OpenEmail(_serviceMenu->Accounts().Current().email_account, "");
-        if (!isOpen) _dialogs->CreateOk(core::Localized("no_mail_program"));
-      })
+      .Subscribe(
+          [this] { shell::OpenEmail(*_dialogs, _serviceMenu->Accounts().Current().email_account, ""); })
       .EndWith(*this);
 }
 

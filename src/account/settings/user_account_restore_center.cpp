@@ -1,10 +1,10 @@
 #include "account/settings/user_account_restore_center.h"
 
-#include "core/helper.h"
 #include "core/text/localize_manager.h"
 #include "core/time/server_time.h"
 #include "core/time/time_text.h"
 #include "core/utils.h"
+#include "shell/dialogs/open_page.h"
 
 namespace tidewheel::account {
 
@@ -52,9 +52,7 @@ void UserAccountRestoreCenter::ShowTime(const MigrationData& data) {
 void UserAccountRestoreCenter::SendEmail() {
   const std::optional<MigrationData>& data = _manager->Data().Current();
   if (!data || data->code.empty()) return _dialogs->CreateOk(Localized("Dialog/game_account_code_unlock"));
-  const bool isOpen =
-      core::OpenEmail("", Localized("Dialog/game_account_email_subject", {{"{N}", data->code}}));
-  if (!isOpen) _dialogs->CreateOk(Localized("no_mail_program"));
+  shell::OpenEmail(*_dialogs, "", Localized("Dialog/game_account_email_subject", {{"{N}", data->code}}));
 }
 
 }  // namespace tidewheel::account

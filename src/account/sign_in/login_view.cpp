@@ -2,9 +2,9 @@
 
 #include <fmt/format.h>
 
-#include "core/helper.h"
 #include "core/scene/scene_objects.h"
 #include "core/text/localize_manager.h"
+#include "shell/dialogs/open_page.h"
 
 namespace tidewheel::account {
 
@@ -74,8 +74,7 @@ void LoginView::ShowBlacklistUser(const BlacklistUserData& data) {
   SetActive(true);
   SetText(data.content + "\n" + data.email);
   core::SetOnClickListener(text->GetObject().GetOrAdd<Button>(), [this, data] {
-    const bool isOpen = core::OpenEmail(data.email, "blacklist user", "device ID:" + _device->Fingerprint());
-    if (!isOpen) _dialogs->CreateOk(core::Localized("no_mail_program"));
+    shell::OpenEmail(*_dialogs, data.email, "blacklist user", "device ID:" + _device->Fingerprint());
   });
 }
 
