@@ -33,6 +33,8 @@ std::string KeyOfPayer(const std::string& productId) { return "__purchase_payer_
 std::string KeyOfReceipt(const std::string& player, const std::string& productId) {
   return "__purchase_receipt_" + player + "/" + productId;
 }
+// The phone's store has let go of it then: only its receipt is left.
+bool IsSetAside(const shell::StoreCharge& charge) { return charge.transaction.empty(); }
 
 struct VipUpRewardData {
   BalanceDataWithMessage vip_up_reward;
@@ -115,7 +117,7 @@ std::vector<std::string> PurchaseManager::Products() const {
   return products;
 }
 
-// Charges from before that was noted are whose they are taken for.
+// Where no payer is noted, it is his who plays.
 bool PurchaseManager::IsOfAnother(const std::string& product) const {
   const std::string player = PlayerIn(_preferences);
   return _preferences.GetText(KeyOfPayer(product), player) != player;
@@ -136,8 +138,8 @@ bool PurchaseManager::SetAside(const std::string& product) {
 
 // Whether he still has to get what it is for.
 bool PurchaseManager::IsOpen(const shell::StoreCharge& charge) const {
-  return charge.transaction.empty() ? _preferences.Has(KeyOfReceipt(PlayerIn(_preferences), charge.product))
-                                    : _phone.IsPaid(charge.product);
+  return IsSetAside(charge) ? _preferences.Has(KeyOfReceipt(PlayerIn(_preferences), charge.product))
+                            : _phone.IsPaid(charge.product);
 }
 
 // Sends the receipt until the server has answered. Of several, one goes after the other; who gets no answer
@@ -189,7 +191,7 @@ auto PurchaseManager::PostReceiptAsync(Task<Answer> before, shell::StoreCharge c
   } else {
     callbacks.On("error", [] {});  // it may only mean that this has come before
   }
-  // Players had none of their own once.
+  // That of an older game lies under the key itself, whoever has paid.
   const std::string key = KeyOfInfo(charge.product),
                     record = _preferences.GetText(OwnKey(_preferences, key), _preferences.GetText(key));
   const bool isDone =
@@ -211,7 +213,7 @@ auto PurchaseManager::PostReceiptAsync(Task<Answer> before, shell::StoreCharge c
 }
 
 void PurchaseManager::Confirm(const shell::StoreCharge& charge) {
-  if (charge.transaction.empty()) {
+  if (IsSetAside(charge)) {
     _preferences.Delete(KeyOfReceipt(PlayerIn(_preferences), charge.product));
   } else {
     _phone.Confirm(charge);
@@ -280,7 +282,11 @@ Task<> PurchaseManager::StartPhoneAsync() {
   // The server may tell who he is only behind what there is to buy.
   if (PlayerIn(_preferences).empty()) co_await Until([this] { return !PlayerIn(_preferences).empty(); });
   auto redeem = [this](const shell::StoreCharge& charge) {
-    IsOfAnother(charge.product) ? void(_ofOthers[charge.product] = charge) : RedeemAsync(charge, {}).Forget();
+    if (IsOfAnother(charge.product)) {
+      _ofOthers[charge.product] = charge;
+    } else {
+      RedeemAsync(charge, {}).Forget();
+    }
   };
   co_await _phone.StartAsync({_offered->ids.subscriptions, _offered->ids.consumables, _offered->base64_key},
                              redeem);
