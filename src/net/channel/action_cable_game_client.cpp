@@ -100,7 +100,7 @@ Task<> ActionCableGameClient::SyncAsync() {
 }
 
 // What else comes while the answer is on its way may be newer than that. Then it is asked again, a little
-// later and unseen, but not for ever: in a busy room there is always something.
+// later, but not for ever: in a busy room there is always something.
 Task<> ActionCableGameClient::SyncAgainAsync() {
   for (int repeats = 0; repeats < mostRepeats; ++repeats) {
     co_await Seconds(pauseBeforeRepeat);

@@ -9,8 +9,8 @@
 namespace tidewheel::video {
 namespace {
 
-// It once went by his number alone, which players of other servers have, too: the first of them to come keeps
-// what lay there.
+// By his number, which players of other servers may have, too: only the first of them to come has the plain
+// key, and the films that an older game has left there.
 std::string ListKey(Preferences& preferences, int64_t userId) {
   const std::string key = fmt::format("___video_replays_{}", userId), firstKey = key + "_player";
   const std::string player = PlayerIn(preferences);
