@@ -36,6 +36,17 @@ class AwayTest : public WholeGameTest {
     Server().Act(Me(), [&](server::Casino& casino) { does = casino.Listens(channel); });
     return does;
   }
+  // A room that others are in, too: the camp or the table.
+  void GoInto(std::string_view room) {
+    if (room == "baccarat") {
+      Tap("Baccarat");
+      ASSERT_TRUE(Comes("TrayChip"));
+    } else {
+      Enter(std::string(room));
+      ASSERT_TRUE(Comes("Camper"));
+    }
+    Pass(1);
+  }
   void Give() { As(felix, "POST gifts/send_to_user", {{"id", 13}, {"user_id", Me()}}); }
   static int CountShown(std::string_view name) {
     return static_cast<int>(std::ranges::count(app::ShownObjects(), name, &Object::Name));
@@ -106,14 +117,7 @@ TEST_F(AwayTest, ALineThatTheServerHasClosedIsOpenedAgainAtTheNextStep) {
 
   for (const char* room : {"firefly_camp", "baccarat"}) {
     SCOPED_TRACE(room);
-    if (room == std::string("baccarat")) {
-      Tap("Baccarat");
-      ASSERT_TRUE(Comes("TrayChip"));
-    } else {
-      Enter(room);
-      ASSERT_TRUE(Comes("Camper"));
-    }
-    Pass(1);
+    ASSERT_NO_FATAL_FAILURE(GoInto(room));
     CloseLine();
     EXPECT_TRUE(Until([this] { return HasLine(); }, 60)) << "whatever he does";
     Pass(0.5);
@@ -129,14 +133,7 @@ TEST_F(AwayTest, WhoStaysWhereHeHasLeftIsToldSo) {
   SignIn();
   for (const char* room : {"firefly_camp", "baccarat"}) {
     SCOPED_TRACE(room);
-    if (room == std::string("baccarat")) {
-      Tap("Baccarat");
-      ASSERT_TRUE(Comes("TrayChip"));
-    } else {
-      Enter(room);
-      ASSERT_TRUE(Comes("Camper"));
-    }
-    Pass(1);
+    ASSERT_NO_FATAL_FAILURE(GoInto(room));
     Server().Add({.on = "perform", .times = 6, .cut = server::Cut::after});
     Get<shell::GameLeaveManager>().Leave();
     Press("Buttons/Ok");  // he stays
