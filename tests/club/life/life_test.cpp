@@ -190,14 +190,7 @@ TEST_F(ClubLifeTest, TheLeagueOfAClubThatHeHasLeftIsGone) {
   ASSERT_TRUE(Shows("Golden Koi"));
   Club().Quit();
   Pass(1);
-  const Json founded = As(Me(), "POST clubs",
-                          {{"name", "Gulls"},
-                           {"description", "x"},
-                           {"icon", "{}"},
-                           {"guard_day", 7},
-                           {"join_type", 0},
-                           {"join_level", 1}});
-  Get<net::EventQueueRunner>().RunAsync(founded).Forget();
+  Get<net::EventQueueRunner>().RunAsync(FoundClub()).Forget();
   Pass(1);
   Answer("club_leaderboards", "", 422);
   PressTab("Club life");

@@ -38,6 +38,25 @@ class ClubTest : public WholeGameTest {
     for (const ClubMember& each : Club().Members().Current()) sum += each.PrizeApportionment;
     return sum;
   }
+  // The player founds one; what the server tells of it.
+  Json FoundClub() {
+    return As(Me(), "POST clubs",
+              {{"name", "Gulls"},
+               {"description", "x"},
+               {"icon", "{}"},
+               {"guard_day", 7},
+               {"join_type", 0},
+               {"join_level", 1}});
+  }
+  // How others get into Felix's club.
+  void SetAccess(ClubJoinType type) {
+    As(felix, "PUT clubs/7",
+       {{"description", "x"},
+        {"icon", R"({"background":"a","foreground":"b"})"},
+        {"guard_day", 3},
+        {"join_type", static_cast<int>(type)},
+        {"join_level", 1}});
+  }
   void JoinFelix() { ASSERT_TRUE(Await(Get<ClubService>().JoinAsync(7))); }
 
   void PressTab(std::string_view text) {

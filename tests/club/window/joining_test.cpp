@@ -48,12 +48,7 @@ TEST_F(ClubTest, JoiningBeingPromotedAndRemoved) {
 
 TEST_F(ClubTest, WhoHasAskedAClubIsShownThat) {
   SignIn();
-  As(felix, "PUT clubs/7",
-     {{"description", "x"},
-      {"icon", R"({"background":"a","foreground":"b"})"},
-      {"guard_day", 3},
-      {"join_type", 1},
-      {"join_level", 1}});
+  SetAccess(ClubJoinType::Private);
   OpenWindow();
   EXPECT_FALSE(Shows("Request sent"));
   Press("ClubWindow/Panel/Close");
@@ -71,17 +66,9 @@ TEST_F(ClubTest, WhoHasAskedAClubIsShownThat) {
 
 TEST_F(ClubTest, ARequestCountsWhileItsClubIsPrivateAndHeIsInNone) {
   SignIn();
-  auto setAccess = [this](ClubJoinType type) {
-    As(felix, "PUT clubs/7",
-       {{"description", "x"},
-        {"icon", R"({"background":"a","foreground":"b"})"},
-        {"guard_day", 3},
-        {"join_type", static_cast<int>(type)},
-        {"join_level", 1}});
-  };
-  setAccess(ClubJoinType::Private);
+  SetAccess(ClubJoinType::Private);
   As(Me(), "POST clubs/7/club_requests");
-  setAccess(ClubJoinType::Public);
+  SetAccess(ClubJoinType::Public);
   OpenWindow();
   EXPECT_FALSE(Shows("Request sent"));
   OpenClub(7);
@@ -207,13 +194,7 @@ TEST_F(ClubTest, HisOwnRowShowsWhatHeHasNow) {
 
 TEST_F(ClubTest, ADescriptionMayStayThoughItIsLongerThanHeCouldWrite) {
   SignIn();
-  As(Me(), "POST clubs",
-     {{"name", "Gulls"},
-      {"description", "x"},
-      {"icon", "{}"},
-      {"guard_day", 7},
-      {"join_type", 0},
-      {"join_level", 1}});
+  FoundClub();
   SignIn();
   ClubDescription longer = *Club().Description().Current();
   longer.Announcement = std::string(300, 'x');
