@@ -171,7 +171,8 @@ TEST_F(StrangersTest, LeaveNoMoreFilesThanTheyMay) {
     EXPECT_EQ(stranger.Post(key + "/part?part=1&upload=" + number.body, part).status, 200);
   }
   const Folder files(folder.PathOf("files"));
-  EXPECT_EQ(files.Size(), 3 * std::ssize(part)) << "he has three slots";
+  EXPECT_EQ(files.Size(), 4 * std::ssize(part))
+      << "he has three slots, and learns by one more that there are none";
   player->Do(fmt::format(R"({{"time":{}}})", std::time(nullptr) + 3700));
   player->Do(R"({"pass":1})");
   EXPECT_EQ(files.Size(), 0);
