@@ -2,8 +2,8 @@
 
 #include "engine/controls/button.h"
 #include "engine/ui/graphics/image.h"
-#include "engine/web/web_client.h"
 #include "engine/ui/graphics/text.h"
+#include "engine/web/web_client.h"
 #include "video/seeking.h"
 #include "video/video_social_share.h"
 #include "video/video_volume.h"

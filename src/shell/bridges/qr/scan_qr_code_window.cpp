@@ -3,6 +3,7 @@
 #include "core/sound/vibrate_manager.h"
 #include "core/text/localize_manager.h"
 #include "core/utils.h"
+#include "engine/base/log.h"
 #include "engine/draw/pictures.h"
 #include "engine/task/waits.h"
 #include "engine/task/worker.h"
