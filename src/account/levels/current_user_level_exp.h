@@ -31,7 +31,7 @@ class CurrentUserLevelExp : public Scoped {
   // yet. Where the server hasn't said what the next level takes, this one stays. What the server had booked
   // when it last told where the player stands is in that already.
   void AddExp(int64_t exp, const net::Booking& booking = net::Booking::Present());
-  // The one from which that gain takes him, if it takes him further.
+  // The level from which that gain takes him, if it takes him further.
   int LevelBefore(const net::Booking& gain) const { return IsTold(gain) ? _counted : _level; }
 
   struct Config {
@@ -46,7 +46,7 @@ class CurrentUserLevelExp : public Scoped {
   bool IsTold(const net::Booking& gain) const { return _level > 0 && gain.IsBefore(_telling); }
 
   std::map<int64_t, Config> _levels;
-  net::Newest _told;      // of these two; a gain counts as well
+  net::Newest _told;      // of his level and experience; a gain counts as well
   net::Booking _telling;  // the latest
   int _level = 0;
   int _counted = 0;  // the level after the last gain

@@ -35,7 +35,7 @@ class EventQueueRunner : public Scoped {
   // For whoever asks the server for another scene, from then on: until that is being loaded, or this ends.
   // What lists that outlive scenes show the player waits, and then for the scene.
   Subscription BeginWay();
-  // For what opens a window by itself: ends when the player is there, or not on such a way.
+  // For what opens a window by itself: where the player is on such a way, ends when he has arrived.
   Task<> OnceThereAsync() const;
 
  private:

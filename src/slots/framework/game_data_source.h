@@ -146,7 +146,7 @@ class GameDataSource : public WinMeter,
   std::map<int64_t, SpinResultRef> _confirming;  // those that the server hasn't acknowledged yet
   Subject<int64_t> _acknowledged;
 
-  Property<int64_t> _originBet{1}, _resumeBet;
+  Property<int64_t> _originBet{1}, _resumeBet;  // that is chosen, and that of the play under way, or else 0
   Property<double> _boost{1};
   Property<bool> _isBetting;
 

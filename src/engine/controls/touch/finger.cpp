@@ -17,8 +17,8 @@ float DragStart() {
 
 bool IsSamePlace(Vector2 one, Vector2 other) { return (one - other).Length() < 2 * DragStart(); }
 
-const Object& WindowOf(const Object& object) {
-  const Object* window = &object;
+Object& WindowOf(Object& object) {
+  Object* window = &object;
   while (window->Parent()) window = window->Parent();
   return *window;
 }
@@ -42,13 +42,13 @@ Vector2 Finger::Point() const {
   return _event.screen + now.XY() - _event.pressed;
 }
 
-Finger::Met Finger::WhatIs(const Object& target) {
-  const auto* list = target.GetInParents<IPointerRecords>();
-  const Object& met = list ? dynamic_cast<const Component&>(*list).GetObject() : WindowOf(target);
-  return {const_cast<Object&>(met), list ? list->RecordAt(target) : 0};
+Finger::Met Finger::WhatIs(Object& target) {
+  auto* list = target.GetInParents<IPointerRecords>();
+  if (!list) return {WindowOf(target)};
+  return {dynamic_cast<Component&>(*list).GetObject(), list->RecordAt(target)};
 }
 
-bool Finger::Reaches(Vector2 at, const Object* target) const {
+bool Finger::Reaches(Vector2 at, Object* target) const {
   const bool isSecond = Time::Real() - _metAt < secondTap && IsSamePlace(at, _event.pressed);
   return !isSecond || !target || WhatIs(*target) == _met;
 }

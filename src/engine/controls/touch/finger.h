@@ -21,7 +21,7 @@ class Finger {
   // `target` is the front-most object there.
   void Press(Vector2 at, Object* target);
   // Whether a press would reach it now.
-  bool Reaches(Vector2 at, const Object* target) const;
+  bool Reaches(Vector2 at, Object* target) const;
   void Move(Vector2 at);
   void Release(Vector2 at);
   // Lets go of all: nothing is clicked or dropped.
@@ -47,7 +47,7 @@ class Finger {
     int record = 0;
     friend bool operator==(const Met&, const Met&) = default;
   };
-  static Met WhatIs(const Object& target);
+  static Met WhatIs(Object& target);
 
   PointerEvent _event;
   bool _isDown = false;
