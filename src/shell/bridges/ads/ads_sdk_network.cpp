@@ -11,6 +11,7 @@ namespace {
 constexpr double loadPause = 20;          // seconds, after a failure
 constexpr double capCheckPause = 5 * 60;  // nobody tells when a placement is free again
 constexpr double latestReward = 60;       // may come so long after the end of its video
+constexpr double longestVideo = 5 * 60;   // some never tell of their end
 
 }  // namespace
 
@@ -43,7 +44,8 @@ RewardedVideo AdsSdkNetwork::ShowRewardedVideo(const std::string& placement) {
 
 Task<> AdsSdkNetwork::WatchAsync(int video, Task<bool> end) {
   _isVideoShowing.Set(true);
-  co_await end.WhenEnded();
+  const double latest = Time::Now() + longestVideo;
+  co_await Until([&] { return !end.IsRunning() || Time::Now() >= latest; });
   if (video == _lastVideo) _isVideoShowing.Set(false);
 }
 

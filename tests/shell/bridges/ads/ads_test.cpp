@@ -67,6 +67,18 @@ TEST(AdsSdkNetwork, ALateRewardIsForItsOwnVideo) {
   EXPECT_FALSE(skipped.reward.Value());
 }
 
+// The next one ends it.
+TEST(AdsSdkNetwork, AVideoThatNeverTellsOfItsEndDoesNotKeepAllOthersAway) {
+  Loop loop;
+  TestNetwork network;
+  auto ads = MakeOwned<AdsSdkNetwork>(network);
+  network.listener->RewardedVideoAvailabilityChanged(true);
+  ads->ShowRewardedVideo("free_bonus");
+  EXPECT_FALSE(ads->IsRewardedVideoAvailable("free_bonus"));
+  loop.Advance(301);
+  EXPECT_TRUE(ads->IsRewardedVideoAvailable("free_bonus"));
+}
+
 TEST(AdsSdkNetwork, LoadsAgainAfterAFailure) {
   Loop loop;
   TestNetwork network;
