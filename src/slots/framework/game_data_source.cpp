@@ -24,6 +24,14 @@ std::vector<SpinResultRef> ReadBatch(const Json& batch) {
   return results;
 }
 
+// In words, and with nothing to play. What is sold may come with words, too.
+bool IsRefusal(const Json& answer) {
+  for (const Json& event : answer["events"]) {
+    if (event["type"] == "result") return false;
+  }
+  return answer["batch"].Size() == 0 && net::TellsThePlayer(answer["events"]);
+}
+
 // Not for longer: what takes so long may have to ask the player something.
 Task<> ShowBusyAsync(net::SystemStatus& status) {
   const Subscription busy = status.EnterBusy();
@@ -264,10 +272,9 @@ Task<bool> GameDataSource::PlayBoughtAsync(Task<Json> purchase) {
   const net::Booking sale = net::Booking::Present();
   const Json answer = co_await std::move(purchase);
   if (answer.IsNone()) co_return false;
-  const Json batch = answer["batch"], events = answer["events"];
-  const bool isRefused = batch.Size() == 0 && net::TellsThePlayer(events);
-  if (!isRefused && !batch.IsNone()) ResetSpinResult(batch);
-  const Task<> shown = _eventRunner.RunAsync(events, nullptr, sale);
+  const bool isRefused = IsRefusal(answer);
+  if (Json batch = answer["batch"]; !isRefused && !batch.IsNone()) ResetSpinResult(batch);
+  const Task<> shown = _eventRunner.RunAsync(answer["events"], nullptr, sale);
   if (!isRefused) co_await shown.WhenEnded();
   co_return !isRefused;
 }

@@ -97,6 +97,7 @@ TEST_F(SlotsTest, ABoughtRoundIsThere) {
       {"null", "56", false},
       {R"({"events":[{"type":"render_error","content":"Sold out"}],"batch":[]})", "56", false},
       {R"({"events":[{"type":"result","data":{"paid_re_spin":true}},{"is":"broken"}]})", "56", true},
+      {R"({"events":[{"type":"result","data":{"paid_re_spin":true}},{"type":"render_dialog"}]})", "56", true},
       {R"({"batch":[{"id":3}]})", "3", true},
   };
   for (auto& each : cases) {
