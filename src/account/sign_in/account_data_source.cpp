@@ -124,7 +124,8 @@ Task<std::optional<net::ServerListInfo>> AccountDataSource::GetServersAsync() {
       .api = "/session",
       .parameters = {{"locale", core::Utils::LocalizeManager().CurrentLanguageCode()},
                      {"device_id", _device.DeviceId()}},
-      .isBusy = false};
+      .isBusy = false,
+      .tellsOfRefusal = true};  // also when he tries again
   try {
     co_return co_await net::GetObjectAsync<net::ServerListInfo>(_httpClient, request, false);
   } catch (const JsonError& error) {

@@ -143,7 +143,8 @@ Task<bool> EventQueueHttpClient::RunFromServerAsync(RunFromServerRequest request
 Task<ServerResponse> EventQueueHttpClient::GetResponseAsync(RunFromServerRequest request,
                                                             bool handleErrorDefault, CancelToken token) {
   const bool isText = request.isAnswerText, tellsOfRefusal = TellsOfRefusal(request) && handleErrorDefault,
-             saysOnce = !handleErrorDefault && !request.isBusy;
+             isAsked = request.isBusy || request.tellsOfRefusal == true,
+             saysOnce = !handleErrorDefault && !isAsked;
   Answer result = co_await SendAsync(std::move(request), std::move(token));
   if (IsError(result)) {
     if (handleErrorDefault) _handleError(result, result.isUnknown).Forget();

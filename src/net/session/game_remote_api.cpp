@@ -29,6 +29,7 @@ Task<ServerResponse> GameRemoteApi::ConfirmAsync(std::string id, Json confirmInf
   parameters["confirm_infos"] = confirmInfos.Write();
   RunFromServerRequest request = Put(id, "confirm", parameters, false);
   request.timeoutSeconds = _limits.confirm_time_out;
+  request.tellsOfRefusal = true;  // each time: it is of what he has played
   return _decryptor.HandleRequest(_client.GetResponseAsync(std::move(request), false));
 }
 

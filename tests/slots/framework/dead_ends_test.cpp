@@ -178,12 +178,19 @@ TEST_F(DeadEndsTest, NothingIsBetForWhoCannotEndAutoSpin) {
 
 TEST_F(DeadEndsTest, ARoundThatTheServerHasDroppedIsNotCalledKept) {
   SignIn();
-  Enter("lucky_harbor");
-  Answer("confirm", R"({"type":"clear_pending_confirm_infos"})", 422);
-  Tap("Spin");
-  ASSERT_TRUE(Says("game_out_of_step"));
-  Agree();
-  EXPECT_TRUE(IsBackInTheLobby());
+  const std::string why = R"({"type":"error","msg":"locked"},)";
+  for (const std::string& words : {std::string(), why, why}) {
+    Enter("lucky_harbor");
+    Answer("confirm", words + R"({"type":"clear_pending_confirm_infos"})", 422);
+    Tap("Spin");
+    if (!words.empty()) {
+      ASSERT_TRUE(Says("locked")) << "each time";
+      Agree();
+    }
+    ASSERT_TRUE(Says("game_out_of_step"));
+    Agree();
+    ASSERT_TRUE(IsBackInTheLobby());
+  }
 }
 
 TEST_F(DeadEndsTest, AnEntryThatLeadsNowhereIsAnErrorButItsSceneMayComeLate) {
