@@ -125,17 +125,17 @@ Task<bool> EventQueueHttpClient::RunFromServerAsync(RunFromServerRequest request
     callbacks.Error();
     co_return false;
   }
-  const Json events = ReadEvents(result.body);
-  if (result.status >= 400 || !Brings(events, brings)) {
-    const auto special = callbacks.EventMap();
-    _eventRunner.RunAsync(saysOnce ? WithoutOldWords(events, special.get()) : events, special, result.booking)
-        .Forget();
-    if (tellsOfRefusal && !TellsThePlayer(events)) _handleError(result, false).Forget();
+  const Json answer = ReadEvents(result.body);
+  const auto special = callbacks.EventMap();
+  const Json events = saysOnce ? WithoutOldWords(answer, special.get()) : answer;
+  if (result.status >= 400 || !Brings(answer, brings)) {
+    _eventRunner.RunAsync(events, special, result.booking).Forget();
+    if (tellsOfRefusal && !TellsThePlayer(answer)) _handleError(result, false).Forget();
     callbacks.Failed();
     co_return false;
   }
   result.booking.Do([&] { callbacks.Succeeded(); });
-  co_await _eventRunner.RunAsync(events, callbacks.EventMap(), result.booking);
+  co_await _eventRunner.RunAsync(events, special, result.booking);
   callbacks.SucceededEventsCompleted();
   co_return true;
 }

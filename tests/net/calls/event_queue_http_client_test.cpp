@@ -281,6 +281,9 @@ TEST_F(EventQueueHttpClientTest, WhatTheGameAsksByItselfTellsTheSameWordsOnce) {
   EXPECT_THAT(get("closed"), ElementsAre("money"));
   EXPECT_THAT(get("until noon"), all("until noon"));
   EXPECT_THAT(ask("until noon"), ElementsAre("money"));
+  web.answers = {{.status = 200, .body = refusal("closed").body}};  // some refuse so
+  RunFromServer(*client, {.api = "x", .isBusy = false}, Quietly());
+  EXPECT_THAT(Take(), ElementsAre("money"));
   EXPECT_THAT(ask("closed", true), all("closed")) << "he has asked for it";
   EXPECT_THAT(get("closed", true), all("closed"));
 
