@@ -12,10 +12,9 @@ class TreasureChoiceGame : public legacy::ChestGame {
     look->FollowFreeSpins({*this, [this](const Json& event) { return RenderFreeSpinBegin(event); }});
   }
 
-  // Where the next ones are there without a choice, more of the same have come.
+  // Who still has some gets more of the same.
   Task<> RenderFreeSpinBegin(const Json& event) {
-    const bool areMore = event["type"].Text() == "free_respin" && _game->SpinResult().FreeSpins() > 0 &&
-                         !_game->Cache().empty();
+    const bool areMore = event["type"].Text() == "free_respin" && _game->SpinResult().FreeSpins() > 0;
     return areMore ? _commonView->RenderMoreFreeSpin(event) : choice->RenderAsync(event);
   }
 
