@@ -9,7 +9,10 @@ namespace tidewheel::store {
 
 void BonusGameWheelItem::Set(const std::string& value, const std::string& assetName) {
   valueText->SetText(value);
-  if (icon && !assetName.empty()) icon->SetSprite(_assets->GetIconByAssetName(assetName, customIcons));
+  if (!icon || assetName.empty()) return;
+  const Sprite picture = _assets->GetIconByAssetName(assetName, customIcons);
+  icon->SetSprite(picture);
+  icon->SetOn(static_cast<bool>(picture));  // without one it would be a plain box
 }
 
 Tween BonusGameWheelItem::RenderHide() { return TweenAlpha(canvasGroup, 0.f, 0.5); }

@@ -411,10 +411,15 @@ TEST_F(PurchaseTest, TheWindowOfAnOrderSavesItsCodeIfAllowedAndCancelsOnlyThatOr
 TEST_F(PurchaseTest, PrizeWheelsTurnByThemselvesAndPayAfterwards) {
   SignIn();
   Task<> show = Get<PurchaseManager>().RenderFreeWheelBonus(FromJson<WheelBonusData>(Json::Parse(
-      R"({"results":[2],"reels":[["1","2","3","4","5","6","7","8"]],"_assets":{"assets":{"coin":3}}})")));
+      R"({"results":[2],"reels":[["1","2","3","4","5","6","7","8"]],"reels_name":[["coin","conch"]],
+          "_assets":{"assets":{"coin":3}}})")));
   ASSERT_TRUE(Comes("FreeWheelBonus"));
   Pass(2.8);
   EXPECT_TRUE(Find("FreeWheelBonus/Start") && !Find("Wheels/2"));
+  for (auto [prize, hasPicture] : {std::pair("1", true), {"2", false}}) {
+    const Object& cell = *Find(fmt::format(R"({{"path":"Item/Value","text":"{}"}})", prize))->Parent();
+    EXPECT_EQ(cell.FindChild("Icon")->Get<Image>()->IsOn(), hasPicture) << prize;
+  }
   Pass(8);
   EXPECT_NEAR(Find(R"({"text":"3"})")->Up().y, 1, 0.001);  // under the pointer
   ASSERT_TRUE(Goes("FreeWheelBonus", 0.4));

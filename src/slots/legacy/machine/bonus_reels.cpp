@@ -14,7 +14,9 @@ void BonusReels::SetSymbols(const std::vector<Symbol>& symbols) {
     made.SetName(each.name);
     made.GetObject().SetName(each.name);
     made.GetObject().FindChild("Text")->Get<Text>()->SetText(each.label);
-    made.GetObject().FindChild("Image")->Get<Image>()->SetSprite(each.icon);
+    Image& picture = *made.GetObject().FindChild("Image")->Get<Image>();
+    picture.SetSprite(each.icon);
+    picture.SetOn(static_cast<bool>(each.icon));  // without one it would be a plain box
     templates.emplace_back(&made.GetObject());
   }
   Machine().DestroyAllSymbols();

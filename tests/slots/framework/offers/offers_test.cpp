@@ -5,7 +5,7 @@ namespace tidewheel::slots {
 namespace {
 
 constexpr const char* symbols =
-    R"({"type":"set_double_win_symbol","symbol":{"coin":{"half":"+50%","whole":"+100%"}}})";
+    R"({"type":"set_double_win_symbol","symbol":{"coin":{"half":"+50%","whole":"+100%"},"conch":{"shell":"+1"}}})";
 
 TEST_F(BarsTest, ABigWinAndADrawOnTop) {
   SitDown(
@@ -14,7 +14,7 @@ TEST_F(BarsTest, ABigWinAndADrawOnTop) {
               {"id":6,"win":25000000,"events":[{"type":"spin"},{"type":"score"},{"type":"bet_finish"}]}])");
   Run(symbols);
   offers.doubleWin = {.offset = {true, true, true},
-                      .spin = {{"half", "whole"}, {"whole", "whole"}, {"half", "whole"}},
+                      .spin = {{"half", "whole"}, {"whole", "whole"}, {"half", "shell"}},
                       .prize = {{"coin", 250'000}}};
   Of<GameManager>().StartBet();
   ASSERT_TRUE(Until("SuperWin"));
@@ -30,6 +30,7 @@ TEST_F(BarsTest, ABigWinAndADrawOnTop) {
   EXPECT_EQ(Gems(), 90);
   ASSERT_TRUE(Until("Receive"));
   EXPECT_FALSE(world.FindByName("Close"));
+  EXPECT_FALSE(world.FindByName("shell")->FindChild("Image")->Get<Image>()->IsOn()) << "it has no picture";
   loop.Advance(1);
   Tap("Receive");
   ASSERT_TRUE(Until([this] { return !IsBetting(); }));
