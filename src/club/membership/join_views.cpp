@@ -16,6 +16,7 @@ void ClubListView::Created() {
         if (!club) return;
         ClubDescription asked = *club;
         asked.IsApplying = true;
+        asked.JoinType = ClubJoinType::Private;  // by now: the list may be older
         _clubs.Update(asked);
       })
       .EndWith(*this);

@@ -84,6 +84,12 @@ TEST_F(ClubTest, ARequestCountsWhileItsClubIsPrivateAndHeIsInNone) {
   Pass(1);
   ASSERT_TRUE(Find("NotInClubPanel"));
   EXPECT_FALSE(Shows("Request sent")) << "joining another has ended it";
+
+  SetAccess(ClubJoinType::Private);
+  OpenClub(7);
+  Press("Main/Join");
+  PressOk();
+  EXPECT_TRUE(Shows("Request sent")) << "it was public when it was listed";
 }
 
 TEST_F(ClubTest, WhoLooksThroughTheClubsStaysWhereHeIsWhenTheyAreListedAnew) {
