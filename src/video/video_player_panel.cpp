@@ -33,6 +33,7 @@ void VideoPlayerPanel::Enabled() {
 void VideoPlayerPanel::Disabled() {
   _lowered.End();
   _others.End();
+  _retrying.Cancel();
 }
 
 void VideoPlayerPanel::ShowVideo(const std::string& url, VideoScale scaleMode, const std::string& thumbnail,

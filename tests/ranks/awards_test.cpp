@@ -91,15 +91,26 @@ TEST_F(AwardsTest, TheChosenEntrysFilmPlaysButNotBehindTheHallOfFame) {
   EXPECT_TRUE(Until([&] { return player.IsPlaying(); }, 2));
 }
 
-TEST_F(AwardsTest, AFilmThatIsGoneSaysSo) {
+TEST_F(AwardsTest, AFilmThatIsGoneSaysSoUnlessHeHasChosenSomethingElse) {
   SignIn();
   Answer("custom_features", fmt::format(R"({{"type":"custom_feature","categories":[
-    {{"name":"Best","can_replay":true,"rank_items":[{{"url":"{}/content/none.mp4"}}]}}]}})",
+    {{"name":"Best","can_replay":true,"rank_items":[{{"url":"{}/api/v2/film"}}]}},
+    {{"name":"Rich","rank_items":[{{"coin":5}}]}}]}})",
                                         Server().Url()));
+  Server().Add({.on = "film", .times = 2, .answer = 404});
   Press("awards/Awards");
   ASSERT_TRUE(Comes(R"({"text":"This replay can no longer be played."})", 5));
   Press("Buttons/Ok");
   EXPECT_FALSE(Find("Stage/Replay"));
+
+  for (double untilItFails : {0, 2}) {
+    for (double delay : {untilItFails, 2.}) Server().Add({.on = "film", .delay = delay, .answer = 404});
+    PressText("Best");
+    PressText("Rich");
+    Pass(5);
+    EXPECT_FALSE(Find("DialogWindow")) << untilItFails;
+    EXPECT_TRUE(Find("Stage/Podium")) << untilItFails;
+  }
 }
 
 }  // namespace

@@ -29,7 +29,7 @@ void FeaturedDisplayStage::Created() {
 }
 
 Task<> FeaturedDisplayStage::RetryAsync() {
-  if (!co_await _videoPlayer->RetryAsync()) ShowOnly({});
+  if (_videoPlayer->IsRunning() && !co_await _videoPlayer->RetryAsync()) _replayPanel->SetActive(false);
 }
 
 void FeaturedDisplayStage::ShowTopThreeInfo(const FeaturedCategory& category) {
