@@ -22,7 +22,10 @@ void VideoPlayerPanel::Created() {
 }
 
 void VideoPlayerPanel::Enabled() {
-  if (!_canControlAudio) return;
+  if (_canControlAudio) TakeSound();
+}
+
+void VideoPlayerPanel::TakeSound() {
   _lowered = _volume->Lower();
   _others = _volume->Lowered().Subscribe([this] {
     PauseVideo();

@@ -19,6 +19,8 @@ class VideoPlayerPanel : public Component {
                  std::string shared = {});
   void PlayVideo();
   void PauseVideo();
+  // While it shows, the game is quieter; other films pause now, and this one when another takes the sound.
+  void TakeSound();
   // For a film that has failed: what is gone says so, all else can be tried again. Whether it is.
   Task<bool> RetryAsync();
   VideoPlayer& PlayingPlayer() const { return *_mediaPlayer; }
@@ -66,7 +68,7 @@ class VideoPlayerPanel : public Component {
   Sprite _videoPauseIcon, _videoPlayIcon;
   Ref<Object> _loadingObj, _controlPanel;
   Ref<Text> _totalTimeText, _currentTimeText;
-  bool _canControlAudio = true;  // the game is quieter while it shows
+  bool _canControlAudio = true;  // it takes the sound as soon as it shows
   bool _canExpand = false, _canShrink = false;
   // Its corners on the full screen, from its anchors: lying and standing.
   Vector2 _fullVideoMaxOffsetH{-314.43f, -124.48f}, _fullVideoMinOffsetH{-319.15f, -253.2f};

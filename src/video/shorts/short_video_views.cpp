@@ -61,6 +61,7 @@ void ShortVideoReplayWindow::PlayFullVideo() {
   _playerGo->SetBox({.anchorMin = {0, 0}, .anchorMax = {1, 1}});
 
   _videoPlayer->PlayingPlayer().SetMuted(!core::Utils::AudioManager().IsEnabled());
+  _videoPlayer->TakeSound();
   _videoPlayer->ControlPanelAvailable = true;
   _videoPlayer->ExpandToFullScreen();
   _videoPlayer->ShowVideo(_videoInfo.FullVideoUrl, _replayViewHelper->GetScaleMode(_videoInfo.GameName), {},

@@ -94,6 +94,19 @@ TEST_F(ShortsTest, ATapPlaysAllOfItAndTheClipCanBeShared) {
   EXPECT_THAT(TakeErrors(), IsEmpty());
 }
 
+TEST_F(ShortsTest, OnlyAllOfItPausesTheFilmThatHeWatches) {
+  Get<VideoReplayViewHelper>().PlayRemoteVideo(UploadedVideoReplay{.url = UrlOf("tone")});
+  ASSERT_TRUE(Until([&] { return IsPlaying(); }));
+  const VideoPlayer& watched = Player();
+  Push(Clip(1, "tone"));
+  ASSERT_TRUE(Comes("ShortVideo"));
+  Pass(1);
+  EXPECT_TRUE(watched.IsPlaying());
+  Tap("Popup/Watch");
+  EXPECT_FALSE(watched.IsPlaying());
+  EXPECT_TRUE(Until([&] { return Find("ShortVideo")->GetInChildren<VideoPlayer>()->IsPlaying(); }));
+}
+
 TEST_F(ShortsTest, ASuperWinTakesTheScreenUntilItsFilmHasEnded) {
   Push(Clip(1, "tone", R"(,"full_screen_win":true,"messages":{"en":"Wow","zh-CN":"哇"})"));
   ASSERT_TRUE(Comes("SuperWinVideo"));
