@@ -42,7 +42,7 @@ void OpenTable(Casino& casino, const Occasion& entered) {
 }
 
 void NoteLeave(Casino& casino, const Occasion& left) {
-  if (IsAtTable(left)) casino.As(nobody).After(timeToComeBack, "baccarat/absence", left.about["zone"]);
+  if (IsAtTable(left)) casino.After(timeToComeBack, "baccarat/absence", left.about["zone"]);
 }
 
 void ShowTable(Casino& casino, const Occasion& synced) {

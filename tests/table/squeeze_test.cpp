@@ -148,10 +148,14 @@ TEST_F(SqueezeTest, WhoLeavesInTheMiddleOfItIsPaidInTheLobby) {
   PickChip(0);
   Tap("Areas/Player");
   ASSERT_TRUE(BetsAndSqueezes());
+  const server::PlayerId other = Server().Admit("other");
+  Server().Ask(other, "POST rooms/enter_baccarat", Json::Object({{"level_id", "1"}}));
   Tap("Leave");
   ASSERT_TRUE(Comes("BottomBar"));
+  Pass(3);
+  Server().Ask(other, "PUT game_sessions/s1701/perform", Json::Object({{"perform", "leave"}}));
   const int64_t coins = Get<account::CurrentUserBalance>().Coin().Current();
-  EXPECT_TRUE(Until([&] { return Chips() == 995; }, 15)) << "nobody waits for either of his squeezes";
+  EXPECT_TRUE(Until([&] { return Chips() == 995; }, 7)) << "nobody waits for either of his squeezes";
   EXPECT_EQ(Get<account::CurrentUserBalance>().Coin().Current(), coins);
 
   // The table has stood still meanwhile, and begins anew for him.
