@@ -3,6 +3,7 @@
 #include "engine/video/video_player.h"
 #include "ranks/awards/featured_award_service.h"
 #include "tests/ranks/ranks.h"
+#include "video/video_replay_view_helper.h"
 
 namespace tidewheel::ranks {
 namespace {
@@ -89,6 +90,15 @@ TEST_F(AwardsTest, TheChosenEntrysFilmPlaysButNotBehindTheHallOfFame) {
   EXPECT_FALSE(player.IsPlaying());
   Press("ToAwards");
   EXPECT_TRUE(Until([&] { return player.IsPlaying(); }, 2));
+
+  // Nor behind another film, though the awards are told anew.
+  Get<video::VideoReplayViewHelper>().PlayRemoteVideo(
+      video::UploadedVideoReplay{.url = "http://127.0.0.1:1/"});
+  Pass(0.5);
+  EXPECT_FALSE(player.IsPlaying());
+  Get<FeaturedAwardService>().Renew();
+  Pass(1);
+  EXPECT_FALSE(player.IsPlaying());
 }
 
 TEST_F(AwardsTest, AFilmThatIsGoneSaysSoUnlessHeHasChosenSomethingElse) {

@@ -9,6 +9,7 @@ FeaturedAwardService::FeaturedAwardService(net::EventQueueHttpClient& httpClient
                                            net::EventHandleMethodMap& events)
     : AskedData(3 * 60), _httpClient(httpClient) {
   const auto take = [this](const Awards& awards) {
+    if (ToJson(awards) == ToJson(_awards)) return;
     _awards = awards;
     OnRefresh.Send();
   };

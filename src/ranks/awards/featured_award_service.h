@@ -52,7 +52,7 @@ class FeaturedAwardService : public core::AskedData {
 
   const std::vector<FeaturedCategory>& FeaturedCategories() const { return _awards.categories; }
   const std::vector<FeaturedCategory>& HallOfFameDatas() const { return _awards.hall_of_fame; }
-  Signal OnRefresh;
+  Signal OnRefresh;  // they have changed
 
  private:
   struct Awards {

@@ -7,7 +7,7 @@
 namespace tidewheel::ranks {
 
 // The awards, the ranking of the chosen one, and a stage for its winners; on a second page the hall of fame.
-// Whenever the server tells of them anew, it begins again with the first.
+// When they change, it begins again with the first.
 class FeaturedAwardWindow : public Component {
  public:
   void Switch(bool isHallOfFame);
