@@ -167,7 +167,9 @@ Task<bool> GameSyncService::PerformAsync(GameAction action) {
 
 Task<bool> GameSyncService::SyncAsync() {
   const Booking call = Booking::OfCall();
-  const ServerResponse response = co_await SendAsync({.name = "sync", .isBusy = false}, call);
+  // Why it is refused, he reads each time: the game stands still then.
+  const ServerResponse response =
+      co_await SendAsync({.name = "sync", .isBusy = false, .tellsOfRefusal = true}, call);
   co_await FollowAsync(response.content, call);
   co_return !response.content.IsNone() || response.explanation;
 }

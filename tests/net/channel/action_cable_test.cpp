@@ -481,7 +481,8 @@ TEST_F(ActionCableTest, WhoIsToldWhyHeGetsNoSyncIsAskedNothing) {
     return false;
   });
   app.Get<EventHandleMethodMap>().Register("render_error", [this] { ran += "why"; });
-  for (const char* events : {R"([{"type":"render_error"}])", "[]"}) {
+  const char* const words = R"([{"type":"render_error"}])";
+  for (const char* events : {words, words, "[]"}) {
     server->Add({.on = "perform", .answer = 422, .body = Json::Object({{"events", Json::Parse(events)}})});
     Run(R"({"type":"need_sync"})");
     Pass(1);
