@@ -290,6 +290,16 @@ TEST_F(AwayTest, WhatComesByItselfOnHisWayIsNotLostWithTheSceneBehindHim) {
   }
 }
 
+// The answer that leads him there may tell it first.
+TEST_F(AwayTest, ANewLevelOnHisWayDoesNotHoldHimBack) {
+  SignIn();
+  Enter("lucky_harbor");
+  Answer("perform", R"({"type":"add_exp","exp":1000000000},{"type":"load_scene","scene":"Lobby"})");
+  Tap("Top/Leave");
+  ASSERT_TRUE(Comes("BottomBar", 10));
+  EXPECT_TRUE(Comes("LevelUpWindow", 5));
+}
+
 // The machine knows nothing of it. In a room nobody is there who could throw it.
 TEST_F(AwayTest, AGiftThatOvertakesHisWayIntoAGameIsSeenInTheLobbyOrARoom) {
   SignIn();

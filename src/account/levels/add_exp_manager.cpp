@@ -16,7 +16,11 @@ AddExpManager::AddExpManager(CurrentUserLevelExp& levelExp, CurrentUserBalance& 
                              const shell::GameInfoDataSource& games, shell::GameObjectFactory& objects,
                              net::EventHandleMethodMap& events, const net::EventQueueRunner& runner)
     : _levelExp(levelExp), _balance(balance), _games(games), _objects(objects), _runner(runner) {
-  events.Register("add_exp", {*this, [this](const ChangeExpData& data) { return AddExp(data.exp); }});
+  events.Register("add_exp", {*this, [this](const ChangeExpData& data) -> Task<> {
+                                const Task<> shown = AddExp(data.exp);
+                                // What leads him there may come behind it in the same list.
+                                if (!_runner.OnceThereAsync().IsRunning()) co_await shown;
+                              }});
 }
 
 Task<> AddExpManager::AddExp(int64_t exp, net::Booking booking) {
