@@ -121,6 +121,19 @@ TEST_F(RecyclingListViewTest, AQuickSecondTapReachesOnlyTheItemOfTheFirst) {
   }
 }
 
+TEST_F(RecyclingListViewTest, ATapIsForTheItemThatItHasBegunOn) {
+  for (const char* item : {"aa", "bb", "cc", "dd"}) items.Add(item);
+  Make("WordList");
+  std::string tapped;
+  list->Tapped().Subscribe([&](const std::string& item) { tapped += item + " "; }).EndWith(all);
+  Frames(1);
+  Send(Type::PointerDown, {50, 30});
+  items.RemoveAt(1);  // its cell shows the last one now
+  Frames(2);
+  Send(Type::PointerUp, {50, 30});
+  EXPECT_EQ(tapped, "");
+}
+
 TEST_F(RecyclingListViewTest, AFeedGoesOnOnlyForWhoIsAtItsEndOrHasWritten) {
   for (const char* item : {"aa", "bb", "cc", "dd", "ee", "ff"}) items.Add(item);
   Make("WordFeed");

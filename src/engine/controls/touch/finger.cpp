@@ -126,6 +126,7 @@ void Finger::Release(Vector2 at) {
 
 void Finger::Click() {
   bool isOn = _held && FindReacting<IPointerPress, IPointerClick>(ObjectAt(Point())) == _held.Get();
+  if (_event.target && WhatIs(*_event.target) != _met) isOn = false;  // a list shows another record there now
   Ref<Object> clicked = isOn ? _held : nullptr;
   LetGo();
   if (!clicked || _yieldsIn == Time::Frame()) return;
