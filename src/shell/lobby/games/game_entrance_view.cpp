@@ -78,6 +78,7 @@ void GameEntranceView::UpdateStage() {
 }
 
 void GameEntranceView::SetOpen(bool isOpen, const Ref<AlphaGroup>& hint) {
+  if (isOpen) _hinting.End();
   _hint = isOpen ? nullptr : hint;
   lockIcon->SetActive(!isOpen && hint);
   downloadView->SetScene(isOpen ? _game->name : "");

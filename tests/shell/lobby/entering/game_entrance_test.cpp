@@ -95,9 +95,11 @@ TEST_F(LobbyTest, ATileOpensWithTheLevelThatItAsksFor) {
             "games":[{"name":"moon_rabbit","level_locked_until":16}])",
         R"({"type":"sync_level_values","level":15,"level_config":[{"level_up_exp":100},{"level_up_exp":900}]},)");
     EXPECT_TRUE(world.FindByName("Lock"));
+    TapText("Moon Rabbit");
+    ASSERT_TRUE(Comes("LevelBubble"));
     Run(event);
     loop.RunUntil([&] { return !world.FindByName("Lock"); }, 20);
-    EXPECT_FALSE(world.FindByName("Lock"));
+    EXPECT_FALSE(world.FindByName("Lock") || world.FindByName("LevelBubble")) << "nothing is for sale";
   }
 }
 
