@@ -176,6 +176,18 @@ TEST_F(PurchaseTest, AChangeOfSceneHoldsBackNeitherReceiptNorGain) {
   EXPECT_EQ(Coins(), startCoins + 750'000);
 }
 
+TEST_F(PurchaseTest, AWheelThatHeHasBoughtWaitsForTheLobbyAndIsNoQuestion) {
+  SignIn();
+  Answer(receipts, "", 500);
+  Task<bool> purchase = Buy("wheel_again");
+  ASSERT_TRUE(Until([&] { return Shows(Localized("network_error_title")); }));
+  Enter("lucky_harbor");
+  Await(purchase);
+  EXPECT_FALSE(Comes("DialogWindow", 12));
+  Tap("Top/Leave");
+  EXPECT_TRUE(Comes("DailyWheelBonus"));
+}
+
 TEST_F(PurchaseTest, ARefusedChargeOutlastsAFreePackAndIsCreditedAtTheNextStart) {
   installMore = [](Container& game) { game.Bind<CountingAttribution>().As<shell::IAttributionSdk>(); };
   SignIn();

@@ -117,11 +117,11 @@ Task<> EventQueueRunner::RunListAsync(Json events, std::shared_ptr<const EventHa
     // Types stay where they are in a map, also when handlers are added.
     const Reactions* own = special ? special->Find(type.View()) : nullptr;
     const Reactions* common = _common.Find(type.View());
+    booking.Do([&] { RunActions("event onStart", &Reactions::onStart, own, common, event); });
     if (common && common->isKept && !HandlerOf(own, common)) {
       _kept.emplace_back(Json::Array({event}), booking);
       continue;
     }
-    booking.Do([&] { RunActions("event onStart", &Reactions::onStart, own, common, event); });
 
     if (const EventHandler* handler = HandlerOf(own, common)) {
       if (IsLogInfoOn()) LogInfo("EventRunner", "<color=green> handling event </color>{} ", Written(event));
