@@ -38,6 +38,8 @@ void RateWindow::GoToStore() {
     LogWarning("RateWindow", "Unable to open URL, invalid OS");
   } else if (_urls->Open(_url)) {
     _rateManager->SetHasRate();
+  } else {
+    _dialog->CreateOk(core::Localized("open_address_yourself", {{"{N}", _url}}));
   }
   GetObject().Destroy();
 }

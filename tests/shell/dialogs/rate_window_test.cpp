@@ -41,6 +41,8 @@ TEST_F(RateTest, WhoLikesTheGameGoesToTheStoreOnce) {
 
   EXPECT_TRUE(Ask("shop://opens-nowhere"));
   Tap("Rate");
+  EXPECT_THAT(Dialogs(), testing::HasSubstr("shop://opens-nowhere"));
+  Tap("Ok");
   Tap("Ok");
 
   EXPECT_TRUE(Ask("https://store"));
