@@ -196,8 +196,12 @@ class Guest {
         fmt::format(R"({{"do":"drag","on":{{"path":"{}","index":{}}},"to":[0,0]}})", path, index));
   }
   bool CanEndAutoSpin() {
-    if (Touch("SpinControls/Auto")["ok"] == true) return true;
-    for (int front : {3, 2, 1, 0}) {
+    const Json touch = Touch("SpinControls/Auto");
+    if (touch["ok"] == true) return true;
+    // A tap there shows a film's controls, or ends a profile's menu.
+    const std::string why = touch["error"].Text();
+    if (why.find("/TapArea") != why.npos || why.find("Menu/Dimmer") != why.npos) return true;
+    for (int front = 9; front >= 0; --front) {  // he may have opened many windows
       if (Touch("Close", front)["ok"] == true) return true;
     }
     return false;
