@@ -5,8 +5,10 @@
 
 namespace tidewheel::shell {
 
-void OpenPage(IUrlOpener& urls, DialogWindow::Factory& dialogs, const std::string& url) {
-  if (!urls.Open(url)) dialogs.CreateOk(core::Localized("open_address_yourself", {{"{N}", url}}));
+bool OpenPage(IUrlOpener& urls, DialogWindow::Factory& dialogs, const std::string& url) {
+  const bool isOpen = urls.Open(url);
+  if (!isOpen) dialogs.CreateOk(core::Localized("open_address_yourself", {{"{N}", url}}));
+  return isOpen;
 }
 
 void OpenEmail(DialogWindow::Factory& dialogs, std::string_view address, std::string_view subject,

@@ -2,6 +2,7 @@
 
 #include "core/text/localize_manager.h"
 #include "engine/base/log.h"
+#include "shell/dialogs/open_page.h"
 
 namespace tidewheel::shell {
 
@@ -36,10 +37,8 @@ void RateWindow::ConfirmRate() {
 void RateWindow::GoToStore() {
   if (_url.empty()) {
     LogWarning("RateWindow", "Unable to open URL, invalid OS");
-  } else if (_urls->Open(_url)) {
+  } else if (OpenPage(*_urls, *_dialog, _url)) {
     _rateManager->SetHasRate();
-  } else {
-    _dialog->CreateOk(core::Localized("open_address_yourself", {{"{N}", _url}}));
   }
   GetObject().Destroy();
 }
