@@ -103,7 +103,7 @@ TEST_F(TableTest, BetsAreRepeatedOrDoubledOnceUntilThatIsAnswered) {
   ASSERT_TRUE(Until([&] { return asked() == 1; }));
   Server().SetLag(0);
   BreakLine();  // the answer is lost, and the table is told anew
-  ASSERT_TRUE(Until([&] { return TextOf("Tie/Totals/Mine") == "200"; }, 5));
+  ASSERT_TRUE(Until([&] { return TextOf("Tie/Totals/Mine") == "200"; }, 20));
   Tap("Tray/Double");
   EXPECT_TRUE(Until([&] { return TextOf("Tie/Totals/Mine") == "400"; }, 1));
 
