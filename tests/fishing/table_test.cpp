@@ -297,6 +297,12 @@ TEST_F(ArcadeTable, WhatIsInFlightWhenThePowerGoesIsGivenBackOnce) {
     EXPECT_EQ(Seat().Score(), 100);
     EXPECT_EQ(TextOf("Player0/ScoreBack"), told);
   }
+
+  // An older version has kept a sum that nobody ever lost.
+  Get<Preferences>().Delete("Fishingv1_BulletScoreIsExact");
+  Setting().Dat_PlayersBulletScore[0].SetVal(12'000);
+  SwitchOn();
+  EXPECT_EQ(Seat().Score(), 100);
 }
 
 TEST_F(ArcadeTable, TheOperatorsNumberStaysUntilTheConfigNamesAnother) {

@@ -84,6 +84,11 @@ void BulletScoreRecover::Created() {
   };
   Game().EvtBulletFired.Subscribe(tally(1)).EndWith(*this);
   Game().EvtBulletDestroy.Subscribe(tally(-1)).EndWith(*this);
+  // Older versions left there what each power cut had caught in flight, and a fan's price for each bullet.
+  if (PersistentData<bool> isExact("BulletScoreIsExact"); !isExact.Val()) {
+    for (auto& score : Game().BSSetting().Dat_PlayersBulletScore) score.SetVal(0);
+    isExact.SetVal(true);
+  }
   for (int seat = 0; seat < Defines::MaxNumPlayer; ++seat) GiveBack(seat);
 }
 
