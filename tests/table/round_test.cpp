@@ -114,7 +114,7 @@ TEST_F(TableTest, BetsAreRepeatedOrDoubledOnceUntilThatIsAnswered) {
     std::string answer;
     double wait;
   } cases[] = {
-      {fmt::format(R"({{"type": "render_packed_bets", "user_id": {}, "seat_index": 0, "chips": 0}})", Me()),
+      {fmt::format(R"({{"type": "render_packed_bets", "user_id": "{}", "seat_index": 0, "chips": 0}})", Me()),
        0.1},
       {phase + R"("dealing"}, )" + phase + R"("betting"})", 1},
       {"", 10},

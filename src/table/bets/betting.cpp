@@ -30,9 +30,10 @@ void BetController::Started() {
   betAreasController->OnBet().Subscribe([this](const std::string& side) { Bet(side); }).EndWith(*this);
   chipBox->SelectedChip().Values().Subscribe([this] { OpenAreas(); }).EndWith(*this);
 
-  _events->AddOnStart("render_packed_bets", {*this, [this](const Json& event) {
-                                               if (event["user_id"] == Json(_user->Id())) OpenPacked();
-                                             }});
+  auto placed = [this](const Json& event) {
+    if (NeededNumber(event, "user_id") == _user->Id()) OpenPacked();
+  };
+  _events->AddOnStart("render_packed_bets", {*this, placed});
   for (const char* refusal : {"error", "render_error", "render_dialog", "render_no_enough_chip"})
     _events->AddOnStart(refusal, {*this, [this] { OpenPacked(); }});
   // What a broken line has lost, the table shows that is told behind it.
