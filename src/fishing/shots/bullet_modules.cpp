@@ -77,13 +77,11 @@ void Module_BulletLizi::Started() {
 
 // In the frame of the shot or the hit: whatever is saved has a point once.
 void BulletScoreRecover::Created() {
-  auto tally = [](int sign) {
-    return [sign](Bullet& bullet) {
-      Game().BSSetting().Dat_PlayersBulletScore[bullet.Owner->Idx].Add(sign * bullet.Stake);
-    };
+  auto add = [](const Bullet& bullet, int64_t score) {
+    Game().BSSetting().Dat_PlayersBulletScore[bullet.Owner->Idx].Add(score);
   };
-  Game().EvtBulletFired.Subscribe(tally(1)).EndWith(*this);
-  Game().EvtBulletDestroy.Subscribe(tally(-1)).EndWith(*this);
+  Game().EvtBulletFired.Subscribe([=](Bullet& bullet) { add(bullet, bullet.Stake); }).EndWith(*this);
+  Game().EvtBulletDestroy.Subscribe([=](Bullet& bullet) { add(bullet, -bullet.Stake); }).EndWith(*this);
   // Older versions left there what each power cut had caught in flight, and a fan's price for each bullet.
   if (PersistentData<bool> isExact("BulletScoreIsExact"); !isExact.Val()) {
     for (auto& score : Game().BSSetting().Dat_PlayersBulletScore) score.SetVal(0);
