@@ -234,6 +234,16 @@ TEST_F(MoneyTest, AgreesWithTheServerWhateverComesInBetween) {
              .PayAsync({{"gem", 1}}, {.api = "iap_purchases/free", .httpMethod = "POST", .isBusy = true})
              .Forget();
        }},
+      {"a gift behind the answer that holds it, and a deposit whose own was lost",
+       [this] {
+         ASSERT_TRUE(Await(Get<club::ClubService>().JoinAsync(7)));
+         Server().Act(Me(), [](server::Casino& casino) { server::Add(casino, "chip", "gifts", 300); });
+         LoseAnswer("deposit");
+         Get<club::ClubBankManager>().Deposit({.chip = 1000});
+         auto& http = Get<net::EventQueueHttpClient>();
+         ASSERT_TRUE(Until([&] { return http.HasLost(); }) && Until([&] { return !http.HasLost(); }));
+         Server().Push(Json::Parse(R"([{"type":"change_balance","chip":300}])"), "PlayerChannel", Me());
+       }},
       {"the last member leaves a club",
        [this] {
          ASSERT_TRUE(Await(Get<club::ClubService>().JoinAsync(7)));

@@ -22,7 +22,7 @@ int64_t AmountIn(const net::Assets& assets, std::string_view name) {
 // What the server books at once: all that a call takes, or all that it gives. In the likely order: what has
 // ended comes first, then what was sent first.
 struct Step {
-  bool isUnderWay;
+  bool isUnderWay;  // or nobody knows whether it was done
   int64_t since, by;
   bool isGain;
   auto operator<=>(const Step&) const = default;
@@ -114,7 +114,13 @@ void Purse::Show(const Entry& entry) {
 }
 
 void Purse::Drop(const Entry& entry) {
-  if (std::erase(_entries, entry)) _changed();
+  if (!entry) return;
+  if (entry->since.IsLost()) {
+    entry->isInDoubt = true;
+  } else {
+    std::erase(_entries, entry);
+  }
+  _changed();
 }
 
 void Purse::Refuse(const net::Booking& booking) {
@@ -132,15 +138,18 @@ std::vector<Purse::Entry> Purse::OnTop(std::string_view name, size_t tellings) c
   std::vector<Entry> open;
   std::ranges::copy_if(_entries, std::back_inserter(open),
                        [&](const Entry& entry) { return amountOf(entry) != 0; });
+  std::vector<Entry> found;  // of those in doubt: they explain a telling, so they were done
+  auto isDone = [&](const Entry& entry) { return !entry->isInDoubt || std::ranges::count(found, entry) > 0; };
   for (size_t i = 0; i < tellings; ++i) {
     const Telling& telling = _tellings[i];
     const int64_t all = AmountIn(telling.all, name);
     int64_t gain = i == 0 ? 0 : core::Difference(all, AmountIn(_tellings[i - 1].all, name));
     // A gain that was known before the answer came may be booked only after that was written.
-    auto isSurelyHeld = [&](const Entry& entry) {
+    auto isSettled = [&](const Entry& entry) {
       const bool mayFollow = amountOf(entry) > 0 && entry->by.IsAnsweredBy(telling.event);
       return entry->by.IsBefore(telling.event) && !mayFollow;
     };
+    auto isSurelyHeld = [&](const Entry& entry) { return isSettled(entry) && isDone(entry); };
     for (const Entry& entry : open) {
       if (isSurelyHeld(entry)) gain = core::Difference(gain, amountOf(entry));
     }
@@ -149,16 +158,16 @@ std::vector<Purse::Entry> Purse::OnTop(std::string_view name, size_t tellings) c
     // It may have been written before the last one, and lack what only that one held. An answer may also lack
     // what is still under way.
     for (const Entry& entry : _entries) {
-      const bool mayBeLacking =
-          !isSurelyHeld(entry) && (entry->by.Ended() < telling.event.Ended() || !telling.event.IsMessage());
+      const bool mayBeLacking = isDone(entry) && !isSettled(entry) &&
+                                (entry->by.Ended() < telling.event.Ended() || !telling.event.IsMessage());
       if (!mayBeLacking || amountOf(entry) == 0 || std::ranges::count(open, entry) > 0) continue;
       open.push_back(entry);
       gain = core::Sum(gain, amountOf(entry));
     }
 
     auto stepOf = [&](const Entry& entry) {
-      return Step{entry->by.Ended() > telling.event.Ended(), entry->since.Sent(), entry->by.Sent(),
-                  amountOf(entry) > 0};
+      return Step{!isDone(entry) || entry->by.Ended() > telling.event.Ended(), entry->since.Sent(),
+                  entry->by.Sent(), amountOf(entry) > 0};
     };
     Steps steps;
     for (const Entry& entry : open) {
@@ -168,8 +177,13 @@ std::vector<Purse::Entry> Purse::OnTop(std::string_view name, size_t tellings) c
       amount = core::Sum(amount, amountOf(entry));
     }
     const std::vector<Step> held = HeldBy(gain, steps, telling.event.IsMessage());
-    std::erase_if(open, [&](const Entry& entry) { return std::ranges::count(held, stepOf(entry)) > 0; });
+    std::erase_if(open, [&](const Entry& entry) {
+      const bool isHeld = std::ranges::count(held, stepOf(entry)) > 0;
+      if (isHeld && !isDone(entry)) found.push_back(entry);
+      return isHeld || isSettled(entry);
+    });
   }
+  std::erase_if(open, [&](const Entry& entry) { return !isDone(entry); });
   return open;
 }
 
@@ -214,7 +228,7 @@ void Purse::ForgetFirstTelling() {
 // so that who drops one of the two doesn't drop both.
 void Purse::JoinOldestEntries() {
   auto isSettled = [this](const Entry& entry) {
-    return entry->isSeen && entry->by.Ended() != net::Booking::never &&
+    return entry->isSeen && !entry->isInDoubt && entry->by.Ended() != net::Booking::never &&
            entry->since.Sent() > _tellings.back().event.Ended();
   };
   const auto oldest = std::ranges::find_if(_entries, isSettled);

@@ -27,6 +27,7 @@ class Purse {
     net::Assets amounts;
     net::Booking since, by;
     bool isSeen = false;
+    bool isInDoubt = false;  // it has been dropped, but the server may have done it
   };
   using Entry = std::shared_ptr<Change>;
 
@@ -40,7 +41,8 @@ class Purse {
   Entry Add(net::Assets amounts, const net::Booking& booking);
   void Show(const Entry& entry);
   Entry Take(net::Assets price, const net::Booking& booking);  // he sees it at once
-  void Drop(const Entry& entry);                               // the server hasn't done it
+  // The server hasn't done it; or, where its call is lost, nobody knows. Then it may explain what is told.
+  void Drop(const Entry& entry);
   // The server has refused that call: none of its changes counts, nor any that is still to come.
   void Refuse(const net::Booking& booking);
 

@@ -18,13 +18,15 @@ namespace {
 //   a>     it is sent                                       1400    the server tells that he has 1,400
 //   a<     it has ended                                     a:1400  the same, in the answer to a call
 //   a!     it is refused                                    +500    the server gives him something, by a message
-//   a-200  a price or a gain that belongs to it             =1300   he has to see 1,300
+//   a?     nobody knows whether it was done                 =1300   he has to see 1,300
+//   a-200  a price or a gain that belongs to it
 //   ab+50  the same, which the server books with a or with b
 //   ~      a second passes
 std::string Play(const std::string& steps) {
   Loop loop;
   Purse purse([] {});
   std::map<char, net::Booking> calls;
+  std::map<char, Purse::Entry> changes;  // the last of each call
   std::istringstream words("1000 " + steps);
   for (std::string word; words >> word;) {
     const size_t letters = std::ranges::count_if(word, [](char each) { return std::isalpha(each); });
@@ -40,8 +42,11 @@ std::string Play(const std::string& steps) {
       call.End();
     } else if (what == "!") {
       purse.Refuse(call);
+    } else if (what == "?") {
+      call.Lose();
+      purse.Drop(changes[word[0]]);
     } else if (what[0] == '+' || what[0] == '-') {
-      const Purse::Entry change = purse.Add({{"coin", amount}}, call = call.Next());
+      const Purse::Entry change = changes[word[0]] = purse.Add({{"coin", amount}}, call = call.Next());
       if (letters == 2) change->by = calls[word[1]];
       purse.Show(change);
     } else if (what[0] != '=') {
@@ -74,6 +79,12 @@ TEST(Purse, TheAmountsSayWhatATellingHolds) {
       {"and in one that comes much later: it was free", "a-200 a> a< ~ ~ ~ 1000 =1000"},
       {"refused", "a-200 a> 1000 =800 a< a! =1000"},
       {"lost, but booked", "a-200 a> a< =800 800 a! =800"},
+      {"lost and booked, as a gift comes behind the answer that holds both",
+       "a-200 a> a< b> b< b:1600 a? +800 =1600 1600 =1600"},
+      {"and as an old message comes behind it", "a-200 a> a< b> b< b:800 a? 1000 =800"},
+      {"lost and not booked", "a-200 a> a< b> b< b:1800 a? +800 =1800"},
+      {"and the gift wasn't, either", "a-200 a> a< b> b< b:1000 a? +800 =1800"},
+      {"lost, and never told", "a-200 a> a< =800 a? =1000" + Times(120, " -1") + " =880"},
       {"before it is sent", "a-200 1000 =800 1500 =1300"},
 
       {"a prize that was told just before the answer", "a-20 a> 1480 a< a+500 =1480"},
