@@ -184,12 +184,13 @@ Task<> Server::ActAsync(std::shared_ptr<Exchange> exchange) {
 }
 
 // What a game sends again by itself, soon after it got no answer. What was played comes until it is
-// acknowledged, and a GET changes nothing.
+// acknowledged, a GET changes nothing, and nobody is kept out because he comes twice.
 bool Server::IsRepeat(const Call& call) const {
   constexpr double longestPause = 5;
   return call.version && call.player != nobody && call.player == _unheard.player && call.method != "GET" &&
          call.method == _unheard.method && call.path == _unheard.path && call.fields == _unheard.fields &&
-         !call.path.starts_with("game_sessions/") && _premises.Clock() - _unheard.time < longestPause;
+         !call.path.starts_with("game_sessions/") && call.path != "session" &&
+         _premises.Clock() - _unheard.time < longestPause;
 }
 
 // The call with who makes it, and without his key.

@@ -192,6 +192,10 @@ TEST_F(ServerTest, DoesNoMoreThanItMustWhereTheHouseIsStrict) {
   server->Add({.on = "conversations", .cut = Cut::after});
   EXPECT_EQ(found(), 0);
   EXPECT_EQ(found(), 422);
+  const auto signedIn = [&] { return client->Post("/api/v2/session", "device_id=a%20phone").status; };
+  server->Add({.on = "session", .cut = Cut::after});
+  EXPECT_EQ(signedIn(), 0);
+  EXPECT_EQ(signedIn(), 200);
 
   Listener listener(*client);
   EXPECT_THAT(listener.Next(), HasSubstr("welcome"));
