@@ -37,6 +37,7 @@ GiftManager::GiftManager(net::EventHandleMethodMap& events, net::EventQueueHttpC
   };
   events.Register("sync_gift_repo", {*this, sync});
   events.KeepForScene("render_gift_giving");
+  events.AddOnStart("render_gift_giving", {*this, [this] { _received.Expire(); }});
 }
 
 void GiftManager::SendGift(const GiftInfo& item, int64_t receiverId) {
@@ -55,7 +56,9 @@ Task<> GiftManager::SendAsync(GiftAmount price, std::string api, WebFields param
   const bool isSent =
       co_await _user.PayAsync({{price.isCoin ? "coin" : "gem", price.amount}},
                               {.api = api, .httpMethod = "POST", .parameters = parameters, .isBusy = true});
-  if (isSent) co_await _objects.ShowTaskAsync("social/gifts/sent");
+  if (!isSent) co_return;
+  _received.Expire();
+  co_await _objects.ShowTaskAsync("social/gifts/sent");
 }
 
 }  // namespace tidewheel::social

@@ -264,7 +264,7 @@ TEST_F(GiftsTest, TheListFollowsTheCatalogueAndTheRegion) {
   EXPECT_EQ(TextOf("Tile/Price/Amount/Text"), "1,234");
 }
 
-TEST_F(GiftsTest, ReceivedOnesAreAskedForOnceAMinute) {
+TEST_F(GiftsTest, ReceivedOnesAreAskedForOnceAMinuteAndWhenOneHasCome) {
   SignIn();
   Do(R"({"do":"server","kept":"player","player":8,"set":{"profile":{"nickname":"<b>Frog"}}})");
   As(frog, "POST gifts/send_to_user", R"({"user_id":"7","id":"1"})");
@@ -279,6 +279,9 @@ TEST_F(GiftsTest, ReceivedOnesAreAskedForOnceAMinute) {
     EXPECT_TRUE(Shows("From <b>Frog"));
     EXPECT_EQ(Calls("received_gifts").size(), calls);
   }
+  Give(frog, "7", "gift_rose").Forget();
+  Pass(1);
+  EXPECT_EQ(Calls("received_gifts").size(), 4);
 }
 
 TEST_F(GiftsTest, PricesThatHaveWaitedBehindAWindowAreOld) {
