@@ -13,16 +13,16 @@ BOOST_DESCRIBE_STRUCT(DoubleWinCostData, (), (cost))
 }  // namespace
 
 Task<IGameRemoteApiOther::Prices> GameRemoteApiOther::GetDoubleWinGemCost(int64_t bet, int64_t win) {
-  bool isRefused = false;
+  const auto isRefused = std::make_shared<bool>();  // a refusal may name them, too: this has ended by then
   auto told = co_await AskAsync<DoubleWinCostData>(
       _client,
       {.api = "double_win",
        .parameters = {{"bet", std::to_string(bet)}, {"win", std::to_string(win)}},
        .isBusy = false,
        .brings = "set_double_win_cost"},
-      "set_double_win_cost", Quietly().OnFailed([&] { isRefused = true; }));
+      "set_double_win_cost", Quietly().OnFailed([isRefused] { *isRefused = true; }));
   if (told) co_return std::move(told->cost);
-  co_return isRefused ? Prices(std::in_place) : std::nullopt;
+  co_return *isRefused ? Prices(std::in_place) : std::nullopt;
 }
 
 Task<std::optional<DoubleWinResultData>> GameRemoteApiOther::DoubleWinAsync(CostInfo costInfo) {

@@ -191,7 +191,11 @@ TEST_F(RemoteApiTest, PricesOfOffers) {
     if (!reFree.empty()) EXPECT_EQ(text(offers.GetReFreeGemCost(5).Value()), reFree) << c.answer.body;
   }
   web.delay = 1;
+  web.answers = {{.status = 404, .body = R"({"events":[{"type":"set_double_win_cost"}]})"}};
   auto prices = offers.GetDoubleWinGemCost(5, 70);
+  loop.Advance(1.1);
+  EXPECT_EQ(text(prices.Value()), "[]") << "a refusal that names them all the same";
+  prices = offers.GetDoubleWinGemCost(5, 70);
   client->CancelPendingRequests();
   EXPECT_EQ(prices.Status(), TaskStatus::Cancelled);
 }
