@@ -32,9 +32,12 @@ bool NamesScene(const Json& events) {
   return false;
 }
 
-bool Holds(const Json& events, const Json& event) {
+// Whether the list has it in store for the scene that it leads to.
+bool TellsThere(const Json& events, const Json& event) {
+  bool isThere = false;
   for (const Json& each : events) {
-    if (each == event) return true;
+    if (isThere && each == event) return true;
+    isThere |= each["type"] == "load_scene";
   }
   return false;
 }
@@ -149,7 +152,7 @@ Task<> EventQueueRunner::RunListAsync(Json events, std::shared_ptr<const EventHa
 
 void EventQueueRunner::RunKept(const Json& told) {
   for (auto& [list, booking] : std::exchange(_kept, {})) {
-    if (Holds(told, list[0])) continue;
+    if (TellsThere(told, list[0])) continue;
     if (IsOnWay() || !_common.IsRegistered(list[0]["type"].Text())) {
       _kept.emplace_back(list, booking);
     } else {

@@ -263,11 +263,11 @@ TEST_F(EventQueueRunnerTest, WhatASceneCannotShowIsKeptForOneThatCan) {
   EXPECT_THAT(Take(), ElementsAre("behind it"));
   for (int from : {2, 3}) runner->RunAsync(Json::Array({gift(from)})).Forget();
 
+  runner->RunAsync(Json::Array({gift(4), load, gift(2)})).Forget();
   enterLobby();
-  runner->RunAsync(Json::Array({load, gift(2)})).Forget();
   EXPECT_THAT(Take(), IsEmpty());
   loop.Advance(1.1);
-  EXPECT_THAT(Take(), ElementsAre("1", "3", "2"));
+  EXPECT_THAT(Take(), ElementsAre("1", "3", "4", "2"));
   runner->RunAsync(Json::Array({load})).Forget();
   loop.Advance(1.1);
   EXPECT_THAT(Take(), IsEmpty());
