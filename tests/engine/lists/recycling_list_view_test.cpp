@@ -107,6 +107,11 @@ TEST_F(RecyclingListViewTest, AQuickSecondTapReachesOnlyTheItemOfTheFirst) {
       {"another has come before it", [&] { items.Insert(0, "xx"); }, "aa "},
       {"they are others", [&] { items.Clear(), items.Add("xx"); }, "aa "},
       {"he has had time to see it", [&] { items.RemoveAt(0), loop.Advance(0.7); }, "aa bb "},
+      {"he has scrolled there",
+       [&] {
+         items.Add("dd"), Swipe({50, 50}, {0, 20}, 10, 5);
+       },
+       "aa bb "},
   };
   for (auto& c : cases) {
     items.Clear();

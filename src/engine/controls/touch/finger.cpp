@@ -105,6 +105,7 @@ void Finger::BeginDrag() {
     _under.clear();
     _dragged = each;
     _dragging = std::move(wanting);
+    _metAt = -secondTap;  // he sees what he moves: his next tap is no second one
     return Tell(_dragging, [&](IPointerDrag& drag) { drag.DragBegun(_event); });
   }
 }
