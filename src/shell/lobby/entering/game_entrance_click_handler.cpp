@@ -1,5 +1,7 @@
 #include "shell/lobby/entering/game_entrance_click_handler.h"
 
+#include <algorithm>
+
 #include "core/time/server_time.h"
 #include "core/utils.h"
 #include "shell/lobby/nodes/node_view.h"
@@ -15,11 +17,12 @@ void GameEntranceClickHandler::OnClick(const std::string& game) {
     return _entrance->Enter(game, levels[0]);
   auto show = [info, &manager = *_entrance](Component& window) {
     ShowNode(window.GetObject(), info->name);
-    if (core::Utils::ServerTime().Now() >= info->public_until) return;
+    const int64_t openUntil = std::max(info->experience_until, info->public_until);
+    if (core::Utils::ServerTime().Now() >= openUntil) return;
     auto closeIfLocked = [&window, &manager, info] {
       if (manager.IsLevelLock(*info)) window.GetObject().Destroy();
     };
-    widgets::CountDownTo(info->public_until, {}, {window, closeIfLocked}).EndWith(window);
+    widgets::CountDownTo(openUntil, {}, {window, closeIfLocked}).EndWith(window);
   };
   _factory->ShowTaskAsync<Component>(info->IsRoom ? RoomListOf(game) : "lobby/level_selection", show)
       .Forget();

@@ -8,8 +8,8 @@
 namespace tidewheel::shell {
 
 // Opens the window by which a game is entered: that of its levels, or of its rooms. A game with an entrance
-// of its own, which leads straight in, has none. It closes when the time ends in which all can play, if the
-// game is locked for the player then.
+// of its own, which leads straight in, has none. It closes when the game's preview and public time have
+// ended, if that is locked for the player then.
 class GameEntranceClickHandler : public Component {
  public:
   void OnClick(const std::string& game);

@@ -69,6 +69,8 @@ TEST_F(LobbyTest, WhatATileHasOpenedClosesWhenItNoLongerHolds) {
       {R"("coming_until":1006)", "ComingSoonWindow", false},
       {R"("public_until":1006,"level_locked_until":16)", "GameLevelSelectionWindow", false},
       {R"("public_until":1006,"level_locked_until":15)", "GameLevelSelectionWindow", true},
+      {R"("experience_until":1006,"paid_for_unlock_exp":true,"level_locked_until":16)",
+       "GameLevelSelectionWindow", false},
   };
   for (auto& c : cases) {
     SCOPED_TRACE(c.info);
