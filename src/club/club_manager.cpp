@@ -39,7 +39,7 @@ ClubManager::ClubManager(ClubService& service, MyClubManager& own, net::EventHan
 }
 
 Task<> ClubManager::LoadAsync() {
-  if (co_await _service.GetClubsAsync()) SetReady();
+  if (co_await _service.GetClubsAsync(LoadCallbacks())) SetReady();
 }
 
 }  // namespace tidewheel::club

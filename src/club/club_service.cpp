@@ -56,7 +56,9 @@ void ClubService::Upgrade() {
       .Forget();
 }
 
-Task<bool> ClubService::GetClubsAsync() { return RunAsync({.api = "clubs", .isBusy = false}); }
+Task<bool> ClubService::GetClubsAsync(Callbacks callbacks) {
+  return RunAsync({.api = "clubs", .isBusy = false}, std::move(callbacks));
+}
 
 Task<ClubService::Found> ClubService::SearchAsync(std::string name) {
   return FindAsync({{"name", std::move(name)}});

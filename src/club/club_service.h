@@ -25,7 +25,7 @@ class ClubService : public account::IClubService, public Scoped {
   Task<bool> UpdateAsync(int64_t clubId, const ClubSettings& settings);
   void Upgrade();
 
-  Task<bool> GetClubsAsync();
+  Task<bool> GetClubsAsync(Callbacks callbacks = {});
   Task<Found> SearchAsync(std::string name);
   Task<Found> AdvancedSearchAsync(const ClubFilter& filter);
   // Shows no error unless it is busy.

@@ -4,6 +4,12 @@
 
 namespace tidewheel::social {
 
+void DataContainer::GetDataReady(bool isAsked) {
+  _isAsked = isAsked;
+  GetDataReadyAsync().Forget();  // a request that it needs goes out at once
+  _isAsked = false;
+}
+
 void DataContainer::FollowBreaks(const net::ActionCableManager& cable) {
   cable.OnReturn().Subscribe(*this, [this] { return RenewAsync(); }).EndWith(*this);
 }
@@ -15,8 +21,6 @@ Task<> DataContainer::RenewAsync() {
   if (IsDataReady().Current()) co_await GetDataReadyAsync();
 }
 
-net::RunFromServerCallbacks DataContainer::LoadCallbacks() const {
-  return net::Quietly(IsDataReady().Current());
-}
+net::RunFromServerCallbacks DataContainer::LoadCallbacks() const { return net::Quietly(!_isAsked); }
 
 }  // namespace tidewheel::social

@@ -18,8 +18,9 @@ class IDataContainer {
   // While a load runs.
   virtual const ReadOnlyProperty<bool>& IsInitializing() const = 0;
 
-  // Begins to load, unless it is ready or loads already.
-  virtual void GetDataReady() = 0;
+  // Begins to load, unless it is ready or loads already. Who has asked for it by a tap is told when that
+  // fails.
+  virtual void GetDataReady(bool isAsked) = 0;
 };
 
 // Base of those that ask by themselves.
@@ -28,20 +29,21 @@ class DataContainer : public IDataContainer, public core::AskedData {
   const ReadOnlyProperty<int>& TotalUnhandledDataCount() const override { return _count; }
   const ReadOnlyProperty<bool>& IsDataReady() const override { return AskedData::IsDataReady(); }
   const ReadOnlyProperty<bool>& IsInitializing() const override { return _isInitializing; }
-  void GetDataReady() override { GetDataReadyAsync().Forget(); }
+  void GetDataReady(bool isAsked) override;
 
  protected:
   // What is there is loaded anew whenever the player may have missed something.
   void FollowBreaks(const net::ActionCableManager& cable);
   // The same when what he has been told may be old.
   void AskAgain() { _renewal.Ask(); }
-  // For the call that loads them: the player isn't told of an error when he has some already.
+  // For the call that loads them.
   net::RunFromServerCallbacks LoadCallbacks() const;
   void SetUnhandledCount(int count) { _count.Set(count); }
 
  private:
   Task<> RenewAsync();
 
+  bool _isAsked = false;
   net::Renewal _renewal{{*this, [this] { return RenewAsync(); }}};
   Property<int> _count;
   ReadOnlyProperty<bool> _isInitializing{

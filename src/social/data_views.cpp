@@ -3,10 +3,10 @@
 namespace tidewheel::social {
 
 void DataEntrance::Created() {
-  Source().GetDataReady();
+  Source().GetDataReady(false);
   if (unreadHint) ShowUnhandledCount(*unreadHint, Source());
   button->Clicked()
-      .Subscribe([this] { Source().IsDataReady().Current() ? Open() : Source().GetDataReady(); })
+      .Subscribe([this] { Source().IsDataReady().Current() ? Open() : Source().GetDataReady(true); })
       .EndWith(*this);
 }
 

@@ -105,8 +105,7 @@ void PersonalDailyTaskManager::FollowExpiry() {
 Task<> PersonalDailyTaskManager::LoadAsync() {
   const bool isRefresh = HasExpiredTasks();
   if (isRefresh) _expired.Send();
-  if (co_await net::RunFromServer(_httpClient, {.api = "tasks/daily", .isBusy = false},
-                                  net::Quietly(IsDataReady().Current()))
+  if (co_await net::RunFromServer(_httpClient, {.api = "tasks/daily", .isBusy = false}, net::Quietly())
           .played) {
     SetReady();
     if (isRefresh) _refreshCompleted.Send();

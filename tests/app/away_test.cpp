@@ -65,8 +65,8 @@ TEST_F(AwayTest, WhoseLineWasBrokenIsToldOfAllThatCame) {
   const std::string page =
       As(Me(), "POST orders", {{"product_id", "coins_1"}, {"sub_type", "alipay"}})[size_t{0}]["url"].Text();
   const int64_t membership = Get<club::MyClubManager>().Members().Find(Me())->Id;
-  Get<social::ChatManager>().GetDataReady();
-  Get<social::FriendManager>().GetDataReady();
+  Get<social::ChatManager>().GetDataReady(false);
+  Get<social::FriendManager>().GetDataReady(false);
   Pass(1);
 
   BreakLine();

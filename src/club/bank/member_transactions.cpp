@@ -83,7 +83,7 @@ ClubBankMemberTransactionManager::ClubBankMemberTransactionManager(ClubManager& 
 
 ClubBankMemberTransactions& ClubBankMemberTransactionManager::QueryTransaction(int64_t userId) {
   if (!Find(userId)) _cache.emplace(userId, MakeOwned<ClubBankMemberTransactions>(_httpClient, userId));
-  Find(userId)->GetDataReady();
+  Find(userId)->GetDataReady(true);
   return *Find(userId);
 }
 

@@ -38,7 +38,7 @@ Task<> BroadcastMessageBoxView::PostAsync() {
 
 void BroadcastEntrance::Started() {
   entrance->Clicked().Subscribe([this] { messageBox->Slide(); }).EndWith(*this);
-  _manager->GetDataReady();
+  _manager->GetDataReady(false);
 }
 
 void BroadcastEntrance::LateUpdate() {

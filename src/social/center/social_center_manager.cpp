@@ -28,9 +28,9 @@ void SocialCenterManager::Combine() {
   _isInitializing.Set(isInitializing);
 }
 
-void SocialCenterManager::GetDataReady() {
+void SocialCenterManager::GetDataReady(bool isAsked) {
   if (_isInitializing.Current()) return;
-  for (IDataContainer* source : _sources) source->GetDataReady();
+  for (IDataContainer* source : _sources) source->GetDataReady(isAsked);
 }
 
 // The conversation first: the one that was open before isn't seen, stays unread, and gets nothing that is

@@ -17,7 +17,7 @@ class SocialCenterManager : public IDataContainer, public shell::ICustomerServic
   const ReadOnlyProperty<int>& TotalUnhandledDataCount() const override { return _count; }
   const ReadOnlyProperty<bool>& IsDataReady() const override { return _isReady; }
   const ReadOnlyProperty<bool>& IsInitializing() const override { return _isInitializing; }
-  void GetDataReady() override;
+  void GetDataReady(bool isAsked) override;
 
   // Whose page the window shows.
   Property<IDataContainer*> CurrentContainer;

@@ -180,6 +180,18 @@ TEST_F(FriendsTest, TheFriendshipWindowWaitsForItsEvent) {
   EXPECT_THAT(Calls("friend_requests"), ElementsAre(EndsWith(R"({"user_id":"7","remark":"Hello"})")));
 }
 
+TEST_F(FriendsTest, OnlyWhoHasTappedReadsThatTheyDidNotCome) {
+  WriteContent("lobby/entrances/friends.template.json", R"({"template": "social/friends/entrance"})");
+  Start();
+  Server().Add({.on = "friends_info", .times = 99, .answer = 500});
+  Settle("FriendshipEntrance");
+  ASSERT_TRUE(Goes("Transition"));
+  Pass(1);
+  EXPECT_FALSE(Find("DialogWindow"));
+  Tap("FriendshipEntrance");
+  EXPECT_TRUE(Comes("DialogWindow"));
+}
+
 TEST_F(FriendsTest, PickingOneOrNone) {
   SignIn();
   for (int64_t each : {felix, octavia}) Befriend(each);
