@@ -11,7 +11,7 @@ namespace {
 constexpr double loadPause = 20;          // seconds, after a failure
 constexpr double capCheckPause = 5 * 60;  // nobody tells when a placement is free again
 constexpr double latestReward = 60;       // may come so long after the end of its video
-constexpr double longestVideo = 5 * 60;   // some never tell of their end
+constexpr double longestAd = 5 * 60;      // some never tell of their end
 
 }  // namespace
 
@@ -44,8 +44,9 @@ RewardedVideo AdsSdkNetwork::ShowRewardedVideo(const std::string& placement) {
 
 Task<> AdsSdkNetwork::WatchAsync(int video, Task<bool> end) {
   _isVideoShowing.Set(true);
-  const double latest = Time::Now() + longestVideo;
+  const double latest = Time::Now() + longestAd;
   co_await Until([&] { return !end.IsRunning() || Time::Now() >= latest; });
+  if (end.IsRunning()) RewardedVideoClosed(video);
   if (video == _lastVideo) _isVideoShowing.Set(false);
 }
 
@@ -88,8 +89,14 @@ bool AdsSdkNetwork::IsInterstitialAdAvailable(const std::string& placement) cons
 Task<bool> AdsSdkNetwork::ShowInterstitialAsync(std::string placement) {
   std::exchange(_interstitial, {}).Set(false);
   Task<bool> end = _interstitial.GetTask();
+  CloseLaterAsync(_interstitial).Forget();
   _network.ShowInterstitial(placement);
   return end;
+}
+
+Task<> AdsSdkNetwork::CloseLaterAsync(Completion<bool> interstitial) {
+  co_await Seconds(longestAd);
+  interstitial.Set(true);
 }
 
 void AdsSdkNetwork::InterstitialClosed() {

@@ -10,8 +10,8 @@
 namespace tidewheel::shell {
 
 // Ads of a network. Of each kind one shows at a time: where another is asked for meanwhile, the first ends
-// as a failure. No video is available while one shows. The reward of a video may come when the next one shows
-// already.
+// as a failure. One that never tells of its end counts as closed after five minutes. No video is available
+// while one shows. The reward of a video may come when the next one shows already.
 class AdsSdkNetwork : public IAdsSdk, public Scoped, public IDisposable, private IAdNetworkListener {
  public:
   explicit AdsSdkNetwork(IAdNetwork& network);
@@ -33,6 +33,7 @@ class AdsSdkNetwork : public IAdsSdk, public Scoped, public IDisposable, private
   void InterstitialClosed() override;
   void InterstitialShowFailed(const std::string& error) override;
 
+  Task<> CloseLaterAsync(Completion<bool> interstitial);
   Task<> LoadLaterAsync();
   struct Video {
     Completion<bool> end, reward;

@@ -67,16 +67,17 @@ TEST(AdsSdkNetwork, ALateRewardIsForItsOwnVideo) {
   EXPECT_FALSE(skipped.reward.Value());
 }
 
-// The next one ends it.
-TEST(AdsSdkNetwork, AVideoThatNeverTellsOfItsEndDoesNotKeepAllOthersAway) {
+TEST(AdsSdkNetwork, AVideoThatNeverTellsOfItsEndCountsAsClosedAfterFiveMinutes) {
   Loop loop;
   TestNetwork network;
   auto ads = MakeOwned<AdsSdkNetwork>(network);
   network.listener->RewardedVideoAvailabilityChanged(true);
-  ads->ShowRewardedVideo("free_bonus");
+  const RewardedVideo video = ads->ShowRewardedVideo("free_bonus");
+  network.listener->RewardedVideoRewarded(network.last);
   EXPECT_FALSE(ads->IsRewardedVideoAvailable("free_bonus"));
   loop.Advance(301);
   EXPECT_TRUE(ads->IsRewardedVideoAvailable("free_bonus"));
+  EXPECT_TRUE(video.end.Value() && video.reward.Value());
 }
 
 TEST(AdsSdkNetwork, LoadsAgainAfterAFailure) {
@@ -163,6 +164,18 @@ TEST_F(AdsTest, TheOfferIsBackWhenItsVideoHasEndedWhichNoOtherBreaksOff) {
     if (ending == std::string("Failed")) Tap("Ok");
   }
   EXPECT_TRUE(Comes([&] { return player.coins == 1000; }));
+}
+
+TEST_F(AdsTest, TheGameIsCoveredUntilTheAdHasEndedButNotForGood) {
+  auto isCovered = [this] { return Get<net::SystemStatus>().IsCovered().First().Value(); };
+  for (auto [seconds, longest] : {std::pair(30, 31), {9999, 301}}) {
+    SetPhone("ad", fmt::format(R"({{"seconds":{}}})", seconds).c_str());
+    Run({R"("type":"ad","placement_id":"in_game")"}).Forget();
+    loop.Advance(longest - 2);
+    EXPECT_TRUE(isCovered());
+    loop.Advance(2);
+    EXPECT_FALSE(isCovered());
+  }
 }
 
 TEST_F(AdsTest, TheServersEventsWaitForTheAd) {
