@@ -42,8 +42,9 @@ Task<IGameRemoteApiOther::Prices> GameRemoteApiOther::GetGemCost(const char* off
                                          .overrideApiVersion = _apiVersion},
                                         false);
   if (answer.isError) co_return std::nullopt;
-  co_return answer.content.IsNone() ? std::vector<CostInfo>()
-                                    : FromJson<std::vector<CostInfo>>(answer.content);
+  // It may also refuse by a list of events.
+  co_return answer.content.IsArray() ? FromJson<std::vector<CostInfo>>(answer.content)
+                                     : std::vector<CostInfo>();
 }
 
 Task<Json> GameRemoteApiOther::Buy(const char* offer, std::string id, CostInfo costInfo) {

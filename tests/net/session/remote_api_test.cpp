@@ -180,7 +180,7 @@ TEST_F(RemoteApiTest, PricesOfOffers) {
        price,
        ""},
       {{.status = 200, .body = price}, "[]", price},
-      {{.status = 200, .body = R"({"events":[]})"}, "[]", ""},
+      {{.status = 200, .body = R"({"events":[]})"}, "[]"},
       {{.status = 404, .body = R"({"events":[{"type":"wait"}]})"}, "[]"},
       {{.status = 500}, "none"},
   };
