@@ -32,6 +32,17 @@ bool IsRefusal(const Json& answer) {
   return answer["batch"].Size() == 0 && net::TellsThePlayer(answer["events"]);
 }
 
+// None where the server has refused in words, and drawn nothing. Who leaves meanwhile may have bought it.
+Task<std::optional<net::DoubleWinResultData>> DrawnAsync(Task<std::optional<net::DoubleWinResultData>> draw,
+                                                         net::EventQueueRunner& eventRunner) {
+  const net::Booking sale = net::Booking::Present();
+  auto drawn = co_await std::move(draw);
+  const bool isRefused = drawn && drawn->spin.empty() && net::TellsThePlayer(drawn->events);
+  if (!isRefused) co_return drawn;
+  eventRunner.RunAsync(drawn->events, nullptr, sale).Forget();
+  co_return std::nullopt;
+}
+
 // Not for longer: what takes so long may have to ask the player something.
 Task<> ShowBusyAsync(net::SystemStatus& status) {
   const Subscription busy = status.EnterBusy();
@@ -257,7 +268,7 @@ void GameDataSource::StartCostQueries() {
 }
 
 Task<std::optional<net::DoubleWinResultData>> GameDataSource::DoubleWinAsync(net::CostInfo costInfo) {
-  return _offers.DoubleWinAsync(std::move(costInfo));
+  return DrawnAsync(_offers.DoubleWinAsync(std::move(costInfo)), _eventRunner);
 }
 
 Task<bool> GameDataSource::ReFreeAsync(net::CostInfo costInfo) {

@@ -55,14 +55,20 @@ TEST_F(BarsTest, ARefusedOfferCostsNothing) {
   Run(symbols);
   Of<GameManager>().StartBet();
   ASSERT_TRUE(Until("Price"));
-  for (bool fails : {false, true}) {
-    offers.fails = fails;
+  for (const std::string answer : {"none", "a failure", "words"}) {
+    SCOPED_TRACE(answer);
+    offers.fails = answer == "a failure";
+    if (answer == "words")
+      offers.doubleWin = {.events = Json::Parse(R"([{"type":"render_dialog","content":"Sold out"}])")};
     loop.Advance(1);
     Tap("Price");
     loop.Advance(5);
     EXPECT_EQ(Gems(), 15);
     EXPECT_TRUE(IsBetting());
   }
+  EXPECT_TRUE(Shows("Sold out"));
+  Tap("Ok");
+  loop.Advance(1);
   Tap("Close");
   ASSERT_TRUE(Until([this] { return !IsBetting(); }));
   EXPECT_EQ(Coins(), 100'000);
