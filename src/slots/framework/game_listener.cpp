@@ -63,8 +63,7 @@ Task<> GameListener::AddExpAsync() {
 // what it has paid.
 Task<> GameListener::OnBetFinish() {
   const auto bet = net::BalanceData::From(_bet.BetType(), _bet.Bet());
-  std::optional<net::DoubleWinResultData> drawn;
-  if (_game.CanDoubleWin()) drawn = co_await AnswerAsync(AskDoubleWinAsync());
+  if (_game.CanDoubleWin()) _drawn = co_await AnswerAsync(AskDoubleWinAsync());
   const bool goesOn = (_game.CanReFree() && co_await AnswerAsync(_reFree.AskReFree(bet))) ||
                       (_game.CanReSpin() && co_await AnswerAsync(_reSpin.AskReSpin(_bet.BetType())));
 
@@ -79,6 +78,11 @@ Task<> GameListener::OnBetFinish() {
     for (const auto& win : wins) co_await _user.Balance.ShowAsync(win);
     co_await StopRecordingAsync().WhenEnded();
   }
+  co_await RunDrawnAsync();
+}
+
+Task<> GameListener::RunDrawnAsync() {
+  const auto drawn = std::exchange(_drawn, {});
   if (drawn) co_await _eventRunner.RunAsync(drawn->events, nullptr, drawn->booking);
 }
 
@@ -96,6 +100,7 @@ void GameListener::OnLeave() {
       _user.Balance.Refund(win);
     }
   }
+  RunDrawnAsync().Forget();
 }
 
 // A server that refuses a bet may also drop it: then nothing of it counts, whatever its show says. Else it is

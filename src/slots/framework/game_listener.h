@@ -52,6 +52,7 @@ class GameListener : public IGameListener, public Scoped {
 
  private:
   Task<std::optional<net::DoubleWinResultData>> AskDoubleWinAsync();
+  Task<> RunDrawnAsync();
   // An offer that fails counts as declined.
   template <class T>
   Task<T> AnswerAsync(Task<T> offer);
@@ -76,9 +77,10 @@ class GameListener : public IGameListener, public Scoped {
   const net::ConfirmInfoDataSource& _pending;
   shell::GameEntranceManager& _entrance;
   IGameRecording* _recording;
-  std::vector<account::Purse::Entry> _wins;  // of the bet, until it has finished
-  int64_t _bookedWin = 0;                    // so much of the pending one
-  bool _owesExp = false;                     // the bet counts, but its reels still turn
+  std::vector<account::Purse::Entry> _wins;        // of the bet, until it has finished
+  int64_t _bookedWin = 0;                          // so much of the pending one
+  bool _owesExp = false;                           // the bet counts, but its reels still turn
+  std::optional<net::DoubleWinResultData> _drawn;  // whose events have yet to run
 };
 
 }  // namespace tidewheel::slots

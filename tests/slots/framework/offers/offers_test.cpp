@@ -115,25 +115,30 @@ TEST_F(BarsTest, AnOfferWithoutAPriceGoesByItself) {
   EXPECT_EQ(Coins(), 100'000);
 }
 
-TEST_F(BarsTest, WhatADrawBringsBesideItsPrizeIsHisThoughHeBuysMorePlay) {
-  SitDown(
-      R"("coin":100000,"gem":50)",
-      R"([{"id":5,"double_win_offer":{},"re_spin_offer":{},"events":[{"type":"spin"},{"type":"bet_finish"}]}])");
-  Run(symbols);
+TEST_F(BarsTest, WhatADrawBringsBesideItsPrizeIsHisThoughHeBuysMorePlayOrLeaves) {
   offers.doubleWin = {.offset = {true, true, true},
                       .spin = {{"half", "whole"}, {"whole", "whole"}, {"half", "whole"}},
                       .prize = {},
                       .events = Json::Parse(R"([{"type":"change_balance","gem":7}])")};
   offers.bought = R"({"events":[{"type":"result","data":{"paid_re_spin":true}}],
                       "batch":[{"id":6,"events":[{"type":"spin"},{"type":"bet_finish"}]}]})";
-  Of<GameManager>().StartBet();
-  for (const char* button : {"Price", "Receive", "Price"}) {
-    ASSERT_TRUE(Until(button));
+  for (const bool leaves : {false, true}) {
+    SitDown(
+        R"("coin":100000,"gem":50)",
+        R"([{"id":5,"double_win_offer":{},"re_spin_offer":{},"events":[{"type":"spin"},{"type":"bet_finish"}]}])");
+    Run(symbols);
+    Of<GameManager>().StartBet();
+    for (const char* button : {"Price", "Receive"}) {
+      ASSERT_TRUE(Until(button));
+      loop.Advance(1);
+      Tap(button);
+    }
+    ASSERT_TRUE(Until("ReSpinWindow"));
     loop.Advance(1);
-    Tap(button);
+    leaves ? Run(R"({"type":"load_scene","scene":"Lobby"})") : Tap("Price");
+    ASSERT_TRUE(Until([&] { return leaves || !IsBetting(); }));
+    EXPECT_EQ(Gems(), 50 - 10 + 7 - (leaves ? 0 : 10));
   }
-  ASSERT_TRUE(Until([this] { return !IsBetting(); }));
-  EXPECT_EQ(Gems(), 50 - 10 - 10 + 7);
 }
 
 TEST_F(BarsTest, NothingIsSoldThatItsBetsAreMissingForAndWhatIsSoldIsPlayed) {
