@@ -120,11 +120,10 @@ void VideoUploadedManager::SpeedUpExpanding() {
 }
 
 // The server may refuse because it has lost that one.
-void VideoUploadedManager::Delete(const UploadedVideoReplay& replay) {
-  auto callbacks = net::RunFromServerCallbacks().OnFailed({*this, [this] { _renewal.Ask(); }});
-  net::RunFromServer(_httpClient,
-                     {.api = fmt::format("/videos/{}", replay.id), .httpMethod = "DELETE", .isBusy = true},
-                     callbacks);
+Task<> VideoUploadedManager::DeleteAsync(int64_t id) {
+  const net::ServerCall call = net::RunFromServer(
+      _httpClient, {.api = fmt::format("/videos/{}", id), .httpMethod = "DELETE", .isBusy = true});
+  if (!co_await call.done) _renewal.Ask();
 }
 
 void VideoUploadedManager::Pay(int64_t gems, net::RunFromServerRequest request) {

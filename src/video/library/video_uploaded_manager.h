@@ -27,7 +27,7 @@ class VideoUploadedManager : public account::IUploadedReplays, public Scoped {
   bool Has(std::string_view guid) const;
   // Asks for them, for who may have missed what was told. Whether they have come.
   Task<bool> RenewAsync();
-  void Delete(const UploadedVideoReplay& replay);
+  void Delete(const UploadedVideoReplay& replay) { DeleteAsync(replay.id).Forget(); }
 
   // The quota with the time, every second.
   Stream<std::tuple<VideoStorageData, int64_t>> ObserveStorageData() const;
@@ -44,6 +44,7 @@ class VideoUploadedManager : public account::IUploadedReplays, public Scoped {
  private:
   void Tell(const Json& replays);
   void Remove(int64_t id);
+  Task<> DeleteAsync(int64_t id);
   void Pay(int64_t gems, net::RunFromServerRequest request);
   Task<bool> AskAsync(net::RunFromServerRequest request);
   void OnNotEnoughGem();

@@ -186,6 +186,11 @@ TEST_F(LibraryTest, AFilmThatTheServerHasLostIsNoLongerListedOnceHeDeletesIt) {
   auto& library = Get<VideoUploadedManager>();
   const UploadedVideoReplay replay = library.Replays().Current().at(0);
   const std::string path = fmt::format("videos/{}", replay.id);
+  Answer(path, "", 422);
+  library.Delete(replay);
+  ASSERT_TRUE(Until([&] { return Shows(core::Localized("refused")); }, 5));
+  Pass(5);
+  EXPECT_EQ(Uploaded(), 1);
   Server().Ask(Me(), "DELETE " + path);
   Answer(path, "", 404);
   library.Delete(replay);
