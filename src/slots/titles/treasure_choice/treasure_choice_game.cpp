@@ -9,20 +9,12 @@ namespace {
 class TreasureChoiceGame : public legacy::ChestGame {
   void Started() override {
     ChestGame::Started();
-    look->FollowFreeSpins({*this, [this](const Json& event) { return RenderFreeSpinBegin(event); }});
-  }
-
-  // Who still has some gets more of the same.
-  Task<> RenderFreeSpinBegin(const Json& event) {
-    const bool areMore = event["type"].Text() == "free_respin" && _game->SpinResult().FreeSpins() > 0;
-    return areMore ? _commonView->RenderMoreFreeSpin(event) : choice->RenderAsync(event);
+    look->FollowFreeSpins({*this, [this](const Json& event) { return choice->RenderAsync(event); }});
   }
 
   Ref<legacy::FreeModeChoice> choice;
-  Injected<slots::GameDataSource> _game;
-  Injected<slots::ICommonView> _commonView;
 
-  BOOST_DESCRIBE_CLASS(TreasureChoiceGame, (legacy::ChestGame), (), (), (choice, _game, _commonView))
+  BOOST_DESCRIBE_CLASS(TreasureChoiceGame, (legacy::ChestGame), (), (), (choice))
 };
 
 }  // namespace

@@ -132,6 +132,30 @@ TEST_F(ChoiceTest, NobodyChoosesForWhoIsThereOrCannotGetAtIt) {
   EXPECT_TRUE(BetEnds());
 }
 
+// The server takes no other choice for these, however late it deals them.
+TEST_F(ChoiceTest, MoreFreeGamesOfTheSameKindAreOnlyAnnounced) {
+  auto result = [](std::string_view event, int left) {
+    return fmt::format(R"({{"win":0,"bet_standard":10000,"events":[{{"type":"spin","result":[["A1","B1","B2"],
+        ["B1","B2","B3"],["B1","B2","B3"],["B1","B2","B3"],["B1","B2","B3"]]}},{}],
+        "game":{{"freespins":{},"free_played":1,"free_mode":1}}}})",
+                       event, left);
+  };
+  for (const char* title : {"treasure_choice", "moon_rabbit", "comet_run"}) {
+    SCOPED_TRACE(title);
+    Visit(title, fmt::format(R"({{"run":[{},{}]}})", result(R"({"type":"free_respin","times":1})", 1),
+                             result(R"({"type":"bet_finish"})", 0)));
+    Bet();
+    ASSERT_TRUE(Until([&] { return Game().SpinResult().FreeSpins() == 1; }));
+    const Json next = Json::Array({Game().Cache().front()->Data()});
+    Game().OnResetBatch(Json::Array());
+    ASSERT_TRUE(Comes("FreeSpinBegin"));
+    EXPECT_FALSE(Find("Choice"));
+    Game().OnAddBatch(next);
+    ASSERT_TRUE(BetEnds());
+    EXPECT_THAT(Calls("perform"), IsEmpty());
+  }
+}
+
 // Whether it takes another choice for the first one, or refuses it.
 TEST_F(ChoiceTest, AfterALostAnswerTheFreeGamesAreThoseThatTheServerHas) {
   for (bool refuses : {false, true}) {

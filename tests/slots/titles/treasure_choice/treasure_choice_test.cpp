@@ -47,28 +47,6 @@ TEST_F(TreasureChoiceTest, TheScattersGlowUntilTheChoiceComes) {
   EXPECT_FALSE(Find("S/Look/Glow"));
 }
 
-// The server takes no other choice for these, however late it deals them.
-TEST_F(TreasureChoiceTest, MoreFreeSpinsOfTheSameTreasureAreOnlyAnnounced) {
-  auto result = [](std::string_view event, int left) {
-    return fmt::format(R"({{"win":0,"bet_standard":10000,"events":[{{"type":"spin","result":[["A1","B1","B2"],
-        ["B1","B2","B3"],["B1","B2","B3"],["B1","B2","B3"],["B1","B2","B3"]]}},{}],
-        "game":{{"freespins":{},"free_played":1,"free_mode":3}}}})",
-                       event, left);
-  };
-  Visit("treasure_choice",
-        fmt::format(R"({{"run":[{},{}]}})", result(R"({"type":"free_respin","times":1})", 1),
-                    result(R"({"type":"bet_finish"})", 0)));
-  Bet();
-  ASSERT_TRUE(Until([&] { return Game().SpinResult().FreeSpins() == 1; }));
-  const Json next = Json::Array({Game().Cache().front()->Data()});
-  Game().OnResetBatch(Json::Array());
-  ASSERT_TRUE(Comes("FreeSpinBegin"));
-  EXPECT_FALSE(Find("Choice"));
-  Game().OnAddBatch(next);
-  ASSERT_TRUE(BetEnds());
-  EXPECT_THAT(Calls("perform"), IsEmpty());
-}
-
 TEST_F(TreasureChoiceTest, EachTreasureTellsHowManySpinsItBrings) {
   OpenChoice();
   const Json modes = HouseDeals()["treasure_choice"]["free_modes"]["treasures"];

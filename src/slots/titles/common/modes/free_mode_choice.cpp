@@ -11,6 +11,8 @@
 namespace tidewheel::legacy {
 
 Task<> FreeModeChoice::RenderAsync(Json event, Handler<void(int mode)> accepted) {
+  if (choosesOnce && event["type"].Text() == "free_respin" && _game->SpinResult().FreeSpins() > 0)
+    co_return co_await _commonView->RenderMoreFreeSpin(event);
   const slots::PutBack closed(*this, [this] { Close(); });
   if (badge) co_await badge->Render();
   if (slots && event["scatters"].Size() > 0) slots->RenderScatter(event["scatters"]);

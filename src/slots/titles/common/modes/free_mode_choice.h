@@ -46,6 +46,7 @@ class FreeModeChoice : public Component, public TimedChoice {
   Ref<Object> panel;
   std::vector<Option> options;  // by mode
   int automaticMode = 1;        // when the clock has run out; 0: any
+  bool choosesOnce = false;     // who still has some gets more of the same: the common screen tells of them
 
   Ref<Slots> slots;             // the event's "scatters" play on it
   Ref<FreeGamesBadge> badge;    // tells of more free games before the panel comes
@@ -57,11 +58,13 @@ class FreeModeChoice : public Component, public TimedChoice {
   std::string tapSound = "free_clicked";
 
   Injected<slots::GameDataSource> _game;
+  Injected<slots::ICommonView> _commonView;
   Subject<Wish> _wished;
 
   BOOST_DESCRIBE_CLASS(FreeModeChoice, (Component, TimedChoice), (), (),
-                       (panel, options, automaticMode, slots, badge, look, before, after, announcement,
-                        beginEvent, openEvent, acceptedEvent, closedEvent, tapSound, _game))
+                       (panel, options, automaticMode, choosesOnce, slots, badge, look, before, after,
+                        announcement, beginEvent, openEvent, acceptedEvent, closedEvent, tapSound, _game,
+                        _commonView))
 };
 BOOST_DESCRIBE_STRUCT(FreeModeChoice::Option, (), (button, group, lure, mark, mystery))
 
