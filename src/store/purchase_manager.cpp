@@ -33,6 +33,9 @@ std::string KeyOfPayer(const std::string& productId) { return "__purchase_payer_
 std::string KeyOfReceipt(const std::string& player, const std::string& productId) {
   return "__purchase_receipt_" + player + "/" + productId;
 }
+std::string KeyOfSetAside(const shell::StoreCharge& charge) {
+  return "__purchase_set_aside_" + charge.transaction;
+}
 // The phone's store has let go of it then: only its receipt is left.
 bool IsSetAside(const shell::StoreCharge& charge) { return charge.transaction.empty(); }
 
@@ -130,6 +133,7 @@ bool PurchaseManager::SetAside(const std::string& product) {
   if (charge == _ofOthers.end()) return false;
   const std::string payer = _preferences.GetText(KeyOfPayer(product));
   _preferences.SetText(KeyOfReceipt(payer, product), charge->second.receipt);
+  _preferences.SetInteger(KeyOfSetAside(charge->second), 1);
   if (!_preferences.Save()) return false;
   _phone.Confirm(charge->second);
   _ofOthers.erase(charge);
@@ -282,7 +286,9 @@ Task<> PurchaseManager::StartPhoneAsync() {
   // The server may tell who he is only behind what there is to buy.
   if (PlayerIn(_preferences).empty()) co_await Until([this] { return !PlayerIn(_preferences).empty(); });
   auto redeem = [this](const shell::StoreCharge& charge) {
-    if (IsOfAnother(charge.product)) {
+    if (_preferences.Has(KeyOfSetAside(charge))) {
+      _phone.Confirm(charge);  // it hasn't heard of that
+    } else if (IsOfAnother(charge.product)) {
       _ofOthers[charge.product] = charge;
     } else {
       RedeemAsync(charge, {}).Forget();

@@ -2,6 +2,7 @@
 #include "account/settings/user_migration_manager.h"
 #include "account/sign_in/account_data_source.h"
 #include "club/membership/join_managers.h"
+#include "engine/platform/kept_json.h"
 #include "engine/platform/own_key.h"
 #include "fishing/menus/player_records.h"
 #include "shell/scenes/scene_loader.h"
@@ -111,6 +112,34 @@ TEST_F(PlayersTest, WhatOneHasPaidForIsNotTheNextOnes) {
       EXPECT_EQ(Charges().size(), 2);
     }
   }
+}
+
+// The phone's store may not have heard that a charge is done with.
+TEST_F(PlayersTest, AChargeThatThePhoneTellsOfAgainIsHisWhoHasPaid) {
+  Begin();
+  auto buy = [this] {
+    Get<store::PurchaseManager>().PurchaseAsync({.sku = "coins_1"}).Forget();
+    if (Comes(ok, 1)) Press(ok);
+  };
+  TellServer(R"({"on":"process_iap","cut":"before","times":6})");
+  buy();
+  ASSERT_TRUE(Until([&] { return Shows(core::Localized("network_error_title")); }));
+  ComesIn(true);
+  TellPhone(R"({"failure":"UserCancelled"})");
+  buy();
+  ASSERT_TRUE(Until([&] { return !Charges().at(0).isPending; }));
+  const Folder data = Get<AppFolders>().data;
+  const Json kept = ReadKeptJson(data, shell::SimulatedPurchaseService::chargesFile);
+  kept["charges"][size_t{0}].Set("isPending", true);
+  data.Write(shell::SimulatedPurchaseService::chargesFile, kept.Write());
+
+  SignIn();
+  EXPECT_FALSE(Comes("PurchaseResultWindow", 3));
+  ComesIn(false);
+  Press("PurchaseResultWindow/Collect");
+  EXPECT_FALSE(Comes("PurchaseResultWindow", 3));
+  EXPECT_EQ(Coins(), startCoins + 750'000);
+  ExpectWhatTheServerHas();
 }
 
 // The account that he had on this device can't be opened any more.
