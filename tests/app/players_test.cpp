@@ -5,6 +5,7 @@
 #include "engine/platform/kept_json.h"
 #include "engine/platform/own_key.h"
 #include "fishing/menus/player_records.h"
+#include "net/server_settings.h"
 #include "shell/scenes/scene_loader.h"
 #include "slots/titles/common/room/collected_item_list.h"
 #include "store/purchase_manager.h"
@@ -140,6 +141,26 @@ TEST_F(PlayersTest, AChargeThatThePhoneTellsOfAgainIsHisWhoHasPaid) {
   EXPECT_FALSE(Comes("PurchaseResultWindow", 3));
   EXPECT_EQ(Coins(), startCoins + 750'000);
   ExpectWhatTheServerHas();
+}
+
+// For whom a bad line looks like another region, the same house has another address.
+TEST_F(PlayersTest, WhatHeHasPaidForIsHisFromEachRegion) {
+  SignIn();
+  const std::string port = Server().Url().substr(Server().Url().rfind(':'));
+  WriteContent("server/servers.json",
+               R"([{"name":"Sample","recommended":true,"cn_url":"http://localhost)" + port + "\"}]");
+  installMore = [](Container& game) {
+    auto server = game.Get<net::ServerSettings::Values>();
+    server.probeUrl = "http://127.0.0.1:1";
+    game.BindValue(server);
+  };
+  SignIn();
+  TellServer(R"({"on":"process_iap","cut":"before","times":6})");
+  Get<store::PurchaseManager>().SubscriptionAsync({.sku = "captain_week"}, {}).Forget();
+  ASSERT_TRUE(Until([&] { return Shows(core::Localized("network_error_title")); }));
+  installMore = {};
+  SignIn();
+  EXPECT_TRUE(Comes("PurchaseResultWindow"));
 }
 
 // The account that he had on this device can't be opened any more.

@@ -59,9 +59,10 @@ AccountDataSource::AccountDataSource(net::EventQueueHttpClient& httpClient,
       _preferences(preferences),
       _secrets(std::move(secrets)) {
   // Before others hear who he is: what they keep of him goes by this.
-  events.AddOnStart("sync_self_profile", {*this, [this](const ProfileData& data) {
-                                            SetPlayer(_preferences, fmt::format("{}/{}", _server, data.id));
-                                          }});
+  auto note = [this](const ProfileData& data) {
+    SetPlayer(_preferences, fmt::format("{}/{}", _serverSettings.NameOf(_house), data.id));
+  };
+  events.AddOnStart("sync_self_profile", {*this, note});
 }
 
 UserType AccountDataSource::LastUserType() const {
@@ -116,7 +117,7 @@ std::string AccountDataSource::LastSelectServerName() const { return _preference
 Task<> AccountDataSource::CheckRegionAsync() {
   co_await _serverSettings.CheckRegionAsync();
   _httpClient.SetApiVersion(_serverSettings.ApiVersion());
-  _httpClient.SetUrlBase(_serverSettings.Url());
+  SetUrlBase(_serverSettings.Url());
 }
 
 Task<std::optional<net::ServerListInfo>> AccountDataSource::GetServersAsync() {
@@ -136,10 +137,11 @@ Task<std::optional<net::ServerListInfo>> AccountDataSource::GetServersAsync() {
 
 void AccountDataSource::SetServer(const net::ServerInfo& server) {
   SetUrlBase(server.UrlFor(_serverSettings.CurrentRegion()));
+  _house = server.url;
   _preferences.SetText(serverName, server.name);
 }
 
-void AccountDataSource::SetUrlBase(const std::string& url) { _httpClient.SetUrlBase(url); }
+void AccountDataSource::SetUrlBase(const std::string& url) { _httpClient.SetUrlBase(_house = url); }
 
 WebFields AccountDataSource::Proof() const {
   switch (SignInType()) {

@@ -82,6 +82,7 @@ class AccountDataSource : public Scoped {
   Lazy<Secrets> _secrets;
   bool _isGuest = false;
   std::string _server;  // the name of that of the latest login; empty before the first
+  std::string _house;   // the chosen server's address, whatever region he plays from
 };
 
 }  // namespace tidewheel::account
