@@ -13,7 +13,7 @@ void RedeemCodeEntry::Started() {
 
 Task<> RedeemCodeEntry::OpenAsync(Task<bool> told) {
   Subscription busy = _status->EnterBusy();
-  co_await told.WhenEnded();
+  if (!co_await told) co_await _redeemCodeInfo->GetData();
   busy.End();
   const bool isAllowed = _redeemCodeInfo->Info().Current().redemption_allowed;
   _factory->ShowTaskAsync(isAllowed ? "store/bonus/own_code" : "store/bonus/enter_code").Forget();

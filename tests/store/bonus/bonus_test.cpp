@@ -222,6 +222,13 @@ TEST_F(BonusTest, CodesAreShownTypedAndScanned) {
   EXPECT_EQ(Calls("redemptions").back(), R"(POST redemptions {"code":"FOX7"})");
 }
 
+TEST_F(BonusTest, HisCodeIsAskedForAgainWhereItHasNotCome) {
+  Start();
+  Server().Add({.on = "redemptions", .answer = 500});
+  Press("codes/Codes");
+  EXPECT_TRUE(Comes("Card/Code", 3));
+}
+
 TEST_F(BonusTest, PlayersRedeemEachOthersCodesButNotTheirOwn) {
   Begin({});
   const auto other = Server().Admit("another device");
