@@ -156,7 +156,7 @@ Task<bool> ClubService::DonateAsync(int64_t coins) {
 }
 
 Task<bool> ClubService::PullLeaderboardInfoAsync(bool isBusy) {
-  return RunAsync({.api = "club_leaderboards", .isBusy = isBusy});
+  return RunAsync({.api = "club_leaderboards", .isBusy = isBusy}, net::Quietly(!isBusy));
 }
 
 Task<std::optional<ClubLogPage>> ClubService::PullLogsAsync(int64_t page, int perPage, Callbacks callbacks) {

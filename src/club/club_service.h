@@ -43,6 +43,7 @@ class ClubService : public account::IClubService, public Scoped {
   void Demote(int64_t memberId);
 
   Task<bool> DonateAsync(int64_t coins);
+  // Shows no error unless it is busy.
   Task<bool> PullLeaderboardInfoAsync(bool isBusy);
   Task<std::optional<ClubLogPage>> PullLogsAsync(int64_t page, int perPage, Callbacks callbacks = {});
   Task<std::optional<ClubTerritories>> PullTerritoriesAsync(int64_t clubId);

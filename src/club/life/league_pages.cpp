@@ -44,8 +44,16 @@ void ClubLeaderboardView::Show(const ClubLeaderboard& table) {
   tooltip->Set(table);
 }
 
+void AllRanksView::Created() {
+  _leagues->CurrentLeaderboard().Changes().Subscribe([this] { Show(); }).EndWith(*this);
+}
+
 void AllRanksView::Open(const Json& arguments) {
   ClubPage::Open(arguments);
+  Show();
+}
+
+void AllRanksView::Show() {
   for (const Ref<AllRankItem>& each : items)
     each->ShowFor(_leagues->CurrentLeaderboard().Current().DivisionName);
   masterLeaderboard->SetActive(_leagues->HasMasterLeague());

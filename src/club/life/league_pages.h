@@ -50,6 +50,9 @@ class AllRanksView : public ClubPage {
   void Open(const Json& arguments) override;
 
  private:
+  void Created() override;
+  void Show();
+
   std::vector<Ref<AllRankItem>> items;
   Ref<Object> masterLeaderboard, masterLeaderboardComingSoon;
   Injected<ClubLeaderboardManager> _leagues;

@@ -175,14 +175,25 @@ TEST_F(ClubLifeTest, WhoReadsTheLeagueStaysWhereHeIsWhenItMoves) {
 }
 
 TEST_F(ClubLifeTest, ANewSeasonsTableComesWhileHeReadsTheOld) {
+  auto endSeason = [this] {
+    Server().Act(felix, [](server::Casino& casino) {
+      server::ScoreForClub(casino, server::ClubOf(casino), 99'000);
+      casino.As(server::nobody).After(1, "club/season");
+    });
+    Pass(3);
+  };
   OpenCard("League");
   ASSERT_EQ(TextOf("Head/Division"), "Silver");
-  Server().Act(felix, [](server::Casino& casino) {
-    server::ScoreForClub(casino, server::ClubOf(casino), 99'000);
-    casino.As(server::nobody).After(1, "club/season");
-  });
-  Pass(3);
+  Press("Head/Info");
+  ASSERT_TRUE(Find("Silver/Active"));
+  endSeason();
+  EXPECT_TRUE(Find("Gold/Active"));
+  Press("Panel/Back");
   EXPECT_EQ(TextOf("Head/Division"), "Gold");
+
+  Server().Add({.on = "club_leaderboards", .answer = 500});
+  endSeason();
+  EXPECT_FALSE(Find("DialogWindow")) << "he has asked for nothing";
 }
 
 TEST_F(ClubLifeTest, TheLeagueOfAClubThatHeHasLeftIsGone) {
