@@ -4,6 +4,7 @@
 #include "engine/controls/typing/input_field.h"
 #include "engine/ui/canvas.h"
 #include "shell/bridges/simulated/simulated_phone.h"
+#include "shell/scenes/game_leave_manager.h"
 #include "tests/account/settings/game.h"
 #include "tests/whole_game.h"
 
@@ -184,6 +185,8 @@ TEST_F(BindingReminderTest, TheLobbyLeadsAGuestToBindingAndNoGameIsDisturbedByIt
   Await(Play(R"({"type":"binding_notifications"})"));
   Pass(2);
   EXPECT_FALSE(Find("AccountBindingWindow"));
+  Get<shell::GameLeaveManager>().Leave();
+  EXPECT_TRUE(Comes("AccountBindingWindow", 5)) << "but he is reminded in the lobby";
 }
 
 // Apple's sign-in is offered on its own phones only.
