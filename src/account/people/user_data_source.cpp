@@ -22,9 +22,14 @@ UserDataSource::UserDataSource(net::EventQueueHttpClient& httpClient, net::UserA
                                           for (const UserInfo& user : data.infos) _users->Keep(user.id, user);
                                         }});
   events.Register("update_brief_user_infos", {*this, [this](const UserInfosData& data) {
-                                                for (const UserInfo& user : data.infos)
+                                                for (const UserInfo& user : data.infos) {
                                                   _briefUsers[user.uuid] = user;
+                                                  _changed.Send(user.uuid);
+                                                }
                                               }});
+  events.AddOnFinish("sync_self_profile", {*this, [this](const UserInfo& own) {
+                                             if (_briefUsers.erase(own.uuid) > 0) _changed.Send(own.uuid);
+                                           }});
 }
 
 Task<std::optional<UserDataSource::Profile>> UserDataSource::GetUserAsync(int64_t userId, CancelToken token) {

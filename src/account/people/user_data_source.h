@@ -4,6 +4,7 @@
 #include <variant>
 
 #include "core/data/fresh_values.h"
+#include "engine/stream/subject.h"
 #include "net/calls/user_api.h"
 
 namespace tidewheel::account {
@@ -36,6 +37,9 @@ class UserDataSource : public Scoped {
   // With one request for all that are missing; these come last.
   Task<std::optional<std::vector<UserInfo>>> GetBriefInfosAsync(std::vector<std::string> uuids);
 
+  // The uuid of somebody who may be told of otherwise now, for who shows him.
+  const Stream<std::string>& Changed() const { return _changed; }
+
   // What a player thinks of the help that he got. When the server refuses it, neither runs: it says why.
   void SendComment(int64_t serviceId, int stars, std::string comment, Handler<void()> onSucceeded,
                    Handler<void()> onError);
@@ -52,6 +56,7 @@ class UserDataSource : public Scoped {
   net::UserApi& _api;
   Owned<core::FreshValues<int64_t, UserInfo>> _users{std::in_place, 120};
   std::map<std::string, UserInfo> _briefUsers;
+  Subject<std::string> _changed;
   std::map<std::string, Task<std::optional<UserInfo>>> _requests;  // the last for each brief one
 };
 

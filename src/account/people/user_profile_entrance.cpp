@@ -21,10 +21,16 @@ void UserProfileEntrance::SetData(const std::string& avatarName, const std::stri
 
 void UserProfileEntrance::SetData(const std::string& uuid) {
   ResetAll();
-  if (!uuid.empty()) _lookUp = LookUpAsync(uuid);
+  if (uuid.empty()) return;
+  _changes = _users->Changed().StartWith(uuid).Subscribe(*this, [this, uuid](const std::string& changed) {
+    if (changed != uuid) return;
+    _lookUp.Cancel();
+    _lookUp = LookUpAsync(uuid);
+  });
 }
 
 void UserProfileEntrance::ResetAll() {
+  _changes.End();
   _lookUp.Cancel();
   _uuidInfo.Set({});
   Show({}, {}, 0, {});

@@ -15,7 +15,8 @@ class UserProfileEntrance : public Component, public shell::IUserProfileEntrance
   void SetData(const std::string& avatarName, int64_t userId) override { SetData(avatarName, {}, userId); }
   void SetData(const std::string& avatarName, const std::string& name, int64_t userId,
                const std::string& nation = {});
-  // Asks the server who that is, again and again until it knows. An empty one is nobody.
+  // Asks the server who that is, again and again until it knows, and follows his changes. An empty one is
+  // nobody.
   void SetData(const std::string& uuid);
   void ResetAll();
 
@@ -38,6 +39,7 @@ class UserProfileEntrance : public Component, public shell::IUserProfileEntrance
 
   int64_t _userId = 0;  // 0: a tap does nothing
   Task<> _lookUp;
+  Subscription _changes;
   Property<std::optional<UserInfo>> _uuidInfo;
 
   BOOST_DESCRIBE_CLASS(UserProfileEntrance, (Component), (), (),

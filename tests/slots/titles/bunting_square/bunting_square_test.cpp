@@ -115,6 +115,27 @@ TEST_F(VotingTest, ReelsAndBarComeWhenThePlayerSitsOnTheBenchOfHisGroup) {
   EXPECT_THAT(TakeErrors(), IsEmpty());
 }
 
+TEST_F(VotingTest, HisNewPictureIsSeenOnHisSeatWhereverHeHasChosenIt) {
+  auto choose = [this](const char* avatar) {
+    Await(Get<account::CurrentUserInfo>().UpdateProfile({{"avatar", avatar}}));
+    Pass(1);
+  };
+  auto seen = [this] {
+    return Find("Seat0/Owner")->Get<account::UserProfileEntrance>()->UuidInfo().Current()->avatar;
+  };
+  GoIn();
+  SitDown();
+  choose("3");
+  EXPECT_EQ(seen(), "3");
+  Get<shell::GameLeaveManager>().Leave();
+  ASSERT_TRUE(Comes("TopBar"));
+  Pass(2);
+  choose("4");
+  Enter("bunting_square");
+  SitDown();
+  EXPECT_EQ(seen(), "4");
+}
+
 TEST_F(VotingTest, VotesAreConfirmedAndFillOneCellEach) {
   WinThreeVotes();
   EXPECT_THAT(Calls("confirm"), Contains(AllOf(HasSubstr("collect"), HasSubstr("1000"))));
