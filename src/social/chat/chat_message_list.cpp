@@ -66,7 +66,7 @@ bool ChatMessagePostView::Post() {
   Ref<Chat> chat = _source->CurrentChat().Current();
   if (!chat) return false;
   std::string text(core::TrimWhiteSpace(input->GetText()));
-  if (text.empty() && Time::Real() - _postedAt < secondTap) return false;
+  if (text.empty() && Time::Real() - _postedAt < secondTap) return true;  // the first tap has sent it
   if (text.empty() || core::Utf16Length(text) > longestMessage) {
     _dialogs->CreateOk(
         core::Localized(text.empty() ? "messenger_content_too_short" : "messenger_content_too_long"));

@@ -1,4 +1,5 @@
 #include "core/text/localize_manager.h"
+#include "engine/controls/touch/input.h"
 #include "engine/lists/recycling_list.h"
 #include "engine/task/waits.h"
 #include "engine/ui/cameras/camera.h"
@@ -382,6 +383,18 @@ TEST_F(ChatTest, WhatMayBeWritten) {
   Field().SetText("");
   Type("Post/Field", "bad ad Bad 😈 adad");
   EXPECT_EQ(Field().GetText(), "*** ** B** ** ****");
+}
+
+TEST_F(ChatTest, WhoSendsByTheKeyboardGoesOnWriting) {
+  SignIn();
+  Writes(felix, {"hi"});
+  OpenCenter();
+  Type("Post/Field", "ahoy");
+  for (int i = 0; i < 2; ++i, Pass(0.2))
+    Input::Get().Handle({.type = InputEvent::Type::KeyDown, .key = KeyCode::Enter});
+  EXPECT_TRUE(Field().IsEdited()) << "also when he has pressed it twice";
+  EXPECT_FALSE(Find("DialogWindow"));
+  EXPECT_EQ(CountPosts(), 1);
 }
 
 TEST_F(ChatTest, OlderTextsLeaveThePlayerWhereHeIs) {
