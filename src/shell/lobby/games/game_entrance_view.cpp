@@ -35,6 +35,10 @@ void GameEntranceView::Disabled() {
   _stage.Clear();
 }
 
+int GameEntranceView::RecordAt(const Object& object) const {
+  return _hint && IsWithin(&object, _hint->GetObject()) ? 1 : 0;
+}
+
 GameEntranceView::Stage GameEntranceView::CurrentStage() const {
   int64_t now = core::Utils::ServerTime().Now();
   if (now < _game->coming_until) return Stage::ComingSoon;

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/controls/button.h"
+#include "engine/controls/touch/second_tap.h"
 #include "engine/ui/graphics/alpha_group.h"
 #include "shell/lobby/entering/game_entrance_manager.h"
 #include "shell/lobby/games/download_view.h"
@@ -15,7 +16,7 @@ namespace tidewheel::shell {
 // and those who pay, then to all, and at last to those of some level. The tile says so, and what a tap does
 // follows from it. Whatever stage it is in, the game may be locked for VIP players, and have to be
 // downloaded.
-class GameEntranceView : public NodeView {
+class GameEntranceView : public NodeView, public IPointerRecords {
  public:
   void SetName(const std::string& name) override;
 
@@ -28,6 +29,8 @@ class GameEntranceView : public NodeView {
   void Created() override;
   void Enabled() override;
   void Disabled() override;
+  // A hint comes under the finger with its price: a second tap on the tile doesn't reach it.
+  int RecordAt(const Object& object) const override;
 
   enum class Stage { ComingSoon, Preview, Public, Normal };
   Stage CurrentStage() const;

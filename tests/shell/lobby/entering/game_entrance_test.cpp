@@ -152,6 +152,26 @@ TEST_F(LobbyTest, GemsOpenAGameEarly) {
             R"({"tag":"unlock_game","gem":"35","game":"moon_rabbit"})");
 }
 
+// The hint has its price just where he has tapped.
+TEST_F(LobbyTest, WhoTapsALockedGameTwiceHasNotPaidForIt) {
+  Open(R"("nodes":[{"name":"moon_rabbit","type":"game_entrance","parent":"root"}],
+          "games":[{"name":"moon_rabbit","level_locked_until":16,"unlock_gem":35}])",
+       R"({"type":"sync_balance_values","gem":100},)");
+  const ReadOnlyProperty<int64_t>& gems = Get<account::CurrentUserBalance>().Gem();
+  TapText("Moon Rabbit");
+  loop.Advance(1);
+  const Vector2 price = Middle("Unlock");
+  loop.Advance(5);
+  ASSERT_FALSE(world.FindByName("Unlock"));
+  Tap(price);
+  loop.Advance(0.4);
+  Tap(price);
+  EXPECT_EQ(gems.Current(), 100);
+  loop.Advance(0.3);
+  Tap(price);
+  EXPECT_EQ(gems.Current(), 65);
+}
+
 // A game may be in the lobby twice: the tile that was tapped comes into view, with its hint.
 TEST_F(LobbyTest, AHintShowsOnTheTileThatWasTapped) {
   Open(ListWith({{"moon_rabbit"},
