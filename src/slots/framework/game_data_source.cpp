@@ -32,7 +32,20 @@ bool IsRefusal(const Json& answer) {
   return answer["batch"].Size() == 0 && net::TellsThePlayer(answer["events"]);
 }
 
-// None where the server has refused in words, and drawn nothing. Who leaves meanwhile may have bought it.
+// Purchases go on when the player leaves: what he has bought then waits for him.
+Task<bool> BoughtAsync(Task<Json> purchase, Ref<GameDataSource> game, net::EventQueueRunner& eventRunner) {
+  const net::Booking sale = net::Booking::Present();
+  const Json answer = co_await std::move(purchase);
+  if (answer.IsNone()) co_return false;
+  const bool isRefused = IsRefusal(answer);
+  if (!isRefused && !game) co_return true;
+  if (Json batch = answer["batch"]; !isRefused && !batch.IsNone()) game->OnResetBatch(batch);
+  const Task<> shown = eventRunner.RunAsync(answer["events"], nullptr, sale);
+  if (!isRefused) co_await shown.WhenEnded();
+  co_return !isRefused;
+}
+
+// None where the server has refused in words, and drawn nothing.
 Task<std::optional<net::DoubleWinResultData>> DrawnAsync(Task<std::optional<net::DoubleWinResultData>> draw,
                                                          net::EventQueueRunner& eventRunner) {
   const net::Booking sale = net::Booking::Present();
@@ -280,14 +293,7 @@ Task<bool> GameDataSource::ReSpinAsync(net::CostInfo costInfo) {
 }
 
 Task<bool> GameDataSource::PlayBoughtAsync(Task<Json> purchase) {
-  const net::Booking sale = net::Booking::Present();
-  const Json answer = co_await std::move(purchase);
-  if (answer.IsNone()) co_return false;
-  const bool isRefused = IsRefusal(answer);
-  if (Json batch = answer["batch"]; !isRefused && !batch.IsNone()) ResetSpinResult(batch);
-  const Task<> shown = _eventRunner.RunAsync(answer["events"], nullptr, sale);
-  if (!isRefused) co_await shown.WhenEnded();
-  co_return !isRefused;
+  return BoughtAsync(std::move(purchase), *this, _eventRunner);
 }
 
 }  // namespace tidewheel::slots

@@ -230,6 +230,15 @@ TEST_F(BarsTest, TheSceneCanGoWhileAnOfferStands) {
     EXPECT_EQ(Gems(), moment > 1 ? 40 : 50);  // nobody knows whether the server has sold
   }
 
+  SitDown(R"("coin":100000,"gem":50)",
+          R"([{"id":5,"re_spin_offer":{},"events":[{"type":"spin"},{"type":"bet_finish"}]}])");
+  Of<GameManager>().StartBet();
+  ASSERT_TRUE(Until("Price"));
+  loop.Advance(1);
+  Tap("Price");
+  leave();
+  EXPECT_EQ(Gems(), 40);
+
   // The end of a show lets the bet go on, also when it only ends with its scene.
   SitDown(
       R"("coin":100000,"gem":50)",
