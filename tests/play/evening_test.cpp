@@ -147,17 +147,17 @@ class Guest {
     Sight windows = inWindows ? SeeAll(*game) : Sight(), lobby = SeeLobby(*game);
     // What somebody wrote whom he has blocked since is hidden only then.
     if (_server.Kept("blocked", _id)["list"].Size() > 0) {
+      lobby.clear();  // it counts what is unread
       std::erase_if(windows, [](const auto& window) {
         return window.first.starts_with("chat ") || window.first.ends_with("UserTab");
       });
     }
-    const std::string trail = roamer.Trail();
     Restart();
     Rest();
     const std::string difference =
         Difference(lobby, SeeLobby(*game)) + Difference(windows, inWindows ? SeeAll(*game) : Sight());
     if (!difference.empty())
-      ADD_FAILURE() << "before (-) and after (+) a new start he sees" << difference << trail;
+      ADD_FAILURE() << "before (-) and after (+) a new start he sees" << difference << roamer.Trail();
   }
 
   // In the lobby, when all that was on its way has come, and what waits for the lobby.

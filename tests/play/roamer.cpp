@@ -209,9 +209,11 @@ void Roamer::GoHome(app::Game& game) {
     std::vector<Thing> waysOut;
     std::ranges::copy_if(screen.things, std::back_inserter(waysOut),
                          [](auto& thing) { return LeadsOut(thing.path); });
-    // A pick or a choice may have to be made first; but he begins no new bet.
-    std::erase_if(screen.things,
-                  [](const Thing& thing) { return thing.path.find("Bars/") != thing.path.npos; });
+    // A pick or a choice may have to be made first; but he begins no new bet, and collects nothing in the
+    // lobby.
+    std::erase_if(screen.things, [](const Thing& thing) {
+      return thing.path.find("Bars/") != thing.path.npos || thing.path.starts_with("Lobby/");
+    });
     const bool goesOut = UseOneOf(game, waysOut);
     if (isInLobby && !goesOut) return;
     if (!goesOut || second % 4 == 3) UseOneOf(game, screen.things);

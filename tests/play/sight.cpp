@@ -25,6 +25,7 @@ const std::vector<std::vector<std::string>> ways = {
 };
 
 constexpr size_t mostLines = 6;  // of a window that differs
+constexpr int pageOfMessages = 20;
 
 // By its text, or by its number among those with this path.
 bool TapOn(app::Game& game, const std::string& path, const Json& chosen) {
@@ -39,15 +40,17 @@ bool HasAnyOf(std::string_view path, std::initializer_list<std::string_view> par
   return std::ranges::any_of(parts, [=](std::string_view part) { return path.find(part) != path.npos; });
 }
 
-// Not what passes by itself or is shown once, what is up to the phone, or money: that is compared with the
-// server's, and he gets some on his way home.
+// Not what passes by itself or is shown once, what is up to the phone, what he has typed and not sent, or
+// money: that is compared with the server's, and he gets some on his way home. Nor a badge with more messages
+// than he is first told of a talk.
 bool IsMeant(const std::string& path, const std::string& text) {
   static const std::regex timeLeft(R"(\d(:\d\d|[dhm]\d))");
-  return !text.empty() && !path.ends_with("Time") && !path.ends_with("Left") &&
+  const bool isCutOff = path.ends_with("/Unread/Count") && std::atoi(text.c_str()) >= pageOfMessages;
+  return !text.empty() && !isCutOff && !path.ends_with("Time") && !path.ends_with("Left") &&
          !std::regex_search(text, timeLeft) &&
          !HasAnyOf(path, {"/Coins/", "/Gems/", "/Purse/", "Assets/", "/Remaining", "/Activity", "/Season",
-                          "/Until", "/Placeholder", "Content/Local/", "/SendDialog/", "/TaskReward/",
-                          "/WatchAd", "Notifications/Stack/"});
+                          "/Until", "/Placeholder", "/Post/Field", "Content/Local/", "/SendDialog/",
+                          "/TaskReward/", "/WatchAd", "Notifications/Stack/"});
 }
 
 std::multiset<std::string> Texts(app::Game& game,
