@@ -40,7 +40,8 @@ core::Asked<RankLists>& RankManager::GetRanks(const std::string& tag) {
 
 Task<std::optional<RankLists>> RankManager::AskAsync(std::string tag) {
   const auto told = co_await net::AskAsync<GameRanksData>(
-      _httpClient, {.api = "/videos", .parameters = {{"game", tag}}, .isBusy = false}, "render_videos_rank");
+      _httpClient, {.api = "/videos", .parameters = {{"game", tag}}, .isBusy = false}, "render_videos_rank",
+      net::Quietly(_ranks[tag].IsDataReady().Current()));
   if (!told) co_return std::nullopt;
   if (told->ranks.empty()) co_return RankLists();
   const std::vector<RankInfo>& videos = told->ranks.back().videos;

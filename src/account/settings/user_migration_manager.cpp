@@ -17,7 +17,9 @@ UserMigrationManager::UserMigrationManager(net::EventQueueHttpClient& httpClient
 }
 
 void UserMigrationManager::GetCodeState() {
-  net::RunFromServer(_httpClient, {.api = "migration_codes/self_code", .isBusy = !_data.Current()});
+  const bool isAsked = !_data.Current();  // later ones come by themselves, as a code runs out
+  net::RunFromServer(_httpClient, {.api = "migration_codes/self_code", .isBusy = isAsked},
+                     net::Quietly(!isAsked));
 }
 
 Task<> UserMigrationManager::UnlockCodeAsync() {

@@ -83,6 +83,12 @@ TEST_F(MigrationTest, AtTheEndOfACodeTheServerIsAskedOnce) {
   Pass(20);
   EXPECT_EQ(server->Received("self_code").size(), 2);
 
+  server->Add({.on = "self_code", .times = 9, .answer = 500});
+  Run(fmt::format(R"({{"type":"sync_migration_code","code":"NEW","expired_at":{}}})",
+                  core::Utils::ServerTime().Now() + 2));
+  Pass(20);
+  EXPECT_FALSE(world.FindByName("DialogWindow")) << "he hasn't asked";
+
   Run(R"({"type":"sync_migration_code","code":"","cost":0})");
   EXPECT_EQ(InCenter("Code/Text") + InCenter("Code/Unlock/Label"), "");
   EXPECT_EQ(InCenter("TimeLeft"), "A code is good for 24 hours.");
