@@ -117,6 +117,7 @@ Sight SeeAll(app::Game& game) {
       if (step == "x") continue;
       if (TapOn(game, "Failed/Retry", 0)) Pause(game);  // a call was lost or refused
       place += (place.empty() ? "" : " ") + step;
+      if (step == "Broadcasts/Entrance") continue;  // it opens at the tab that he has left
       sight[place] = Texts(game, [](auto& path) {
         return !HasAnyOf(path, {"Lobby/", "/Unread/", "/ChatPage/"});
       });
