@@ -20,9 +20,9 @@ int64_t AmountIn(const net::Assets& assets, std::string_view name) {
 }
 
 // What the server books at once: all that a call takes, or all that it gives. In the likely order: what has
-// ended comes first, then what was sent first.
+// ended comes first, then what was sent first, and last what nobody knows of.
 struct Step {
-  bool isUnderWay;  // or nobody knows whether it was done
+  bool isInDoubt, isUnderWay;
   int64_t since, by;
   bool isGain;
   auto operator<=>(const Step&) const = default;
@@ -52,7 +52,7 @@ std::vector<Step> HeldBy(int64_t gain, const Steps& steps, bool isMessage) {
   std::vector<Step> first, some, likely;
   double least = std::numeric_limits<double>::infinity();
   for (auto next = steps.begin();; ++next) {
-    const bool hasAllEnded = next == steps.end() || next->first.isUnderWay;
+    const bool hasAllEnded = next == steps.end() || next->first.isUnderWay || next->first.isInDoubt;
     if (gain == 0 || (hasAllEnded && Explain(gain, next, steps.end(), first))) return first;
     if (hasAllEnded && oddity(gain) < least) {
       likely = first;
@@ -166,7 +166,7 @@ std::vector<Purse::Entry> Purse::OnTop(std::string_view name, size_t tellings) c
     }
 
     auto stepOf = [&](const Entry& entry) {
-      return Step{!isDone(entry) || entry->by.Ended() > telling.event.Ended(), entry->since.Sent(),
+      return Step{!isDone(entry), entry->by.Ended() > telling.event.Ended(), entry->since.Sent(),
                   entry->by.Sent(), amountOf(entry) > 0};
     };
     Steps steps;
@@ -216,7 +216,8 @@ void Purse::ForgetFirstTelling() {
   for (const std::string& name : Names()) {
     const std::vector<Entry> left = OnTop(name, 2);
     for (const Entry& entry : _entries) {
-      if (std::ranges::count(left, entry) > 0) continue;
+      const bool mayExplain = entry->isInDoubt && !entry->by.IsBefore(_tellings[1].event);
+      if (mayExplain || std::ranges::count(left, entry) > 0) continue;
       std::erase_if(entry->amounts, [&](const auto& asset) { return asset.first == name; });
     }
   }
