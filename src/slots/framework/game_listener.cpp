@@ -63,7 +63,7 @@ Task<> GameListener::AddExpAsync() {
 // what it has paid.
 Task<> GameListener::OnBetFinish() {
   const auto bet = net::BalanceData::From(_bet.BetType(), _bet.Bet());
-  if (_game.CanDoubleWin()) _drawn = co_await AnswerAsync(AskDoubleWinAsync());
+  if (_game.CanDoubleWin()) co_await AnswerAsync(AskDoubleWinAsync());
   const bool goesOn = (_game.CanReFree() && co_await AnswerAsync(_reFree.AskReFree(bet))) ||
                       (_game.CanReSpin() && co_await AnswerAsync(_reSpin.AskReSpin(_bet.BetType())));
 
@@ -111,19 +111,18 @@ Task<> GameListener::OnConfirmFaulted() {
   _user.Balance.Refuse(_game.Booked());
 }
 
-Task<std::optional<net::DoubleWinResultData>> GameListener::AskDoubleWinAsync() {
-  auto won = co_await _doubleWin.AskDoubleWin(_bet.BetType());
-  if (won) {
+Task<> GameListener::AskDoubleWinAsync() {
+  _drawn = co_await _doubleWin.AskDoubleWin(_bet.BetType());
+  if (_drawn) {
     // What is in the currency of the bet becomes a part of its win; the player has all else at once.
     net::BalanceData prize;
-    prize.Add(won->prize);
+    prize.Add(_drawn->prize);
     int64_t win = core::Sum(_game.PendingWin(), prize.Get(_bet.BetType()));
     _game.SetPendingWin(win);
     _game.SetWin(win);
-    BookWin(won->booking);
+    BookWin(_drawn->booking);
   }
   co_await Seconds(0.5);
-  co_return won;
 }
 
 template <class T>

@@ -51,7 +51,7 @@ class GameListener : public IGameListener, public Scoped {
   Task<> OnNoCacheWhenSpin() override;
 
  private:
-  Task<std::optional<net::DoubleWinResultData>> AskDoubleWinAsync();
+  Task<> AskDoubleWinAsync();
   Task<> RunDrawnAsync();
   // An offer that fails counts as declined.
   template <class T>

@@ -122,7 +122,7 @@ TEST_F(BarsTest, WhatADrawBringsBesideItsPrizeIsHisThoughHeBuysMorePlayOrLeaves)
                       .events = Json::Parse(R"([{"type":"change_balance","gem":7}])")};
   offers.bought = R"({"events":[{"type":"result","data":{"paid_re_spin":true}}],
                       "batch":[{"id":6,"events":[{"type":"spin"},{"type":"bet_finish"}]}]})";
-  for (const bool leaves : {false, true}) {
+  for (const double leavesAfter : {0.0, 0.2, 2.0}) {  // seconds; 0: he stays
     SitDown(
         R"("coin":100000,"gem":50)",
         R"([{"id":5,"double_win_offer":{},"re_spin_offer":{},"events":[{"type":"spin"},{"type":"bet_finish"}]}])");
@@ -133,11 +133,17 @@ TEST_F(BarsTest, WhatADrawBringsBesideItsPrizeIsHisThoughHeBuysMorePlayOrLeaves)
       loop.Advance(1);
       Tap(button);
     }
-    ASSERT_TRUE(Until("ReSpinWindow"));
-    loop.Advance(1);
-    leaves ? Run(R"({"type":"load_scene","scene":"Lobby"})") : Tap("Price");
-    ASSERT_TRUE(Until([&] { return leaves || !IsBetting(); }));
-    EXPECT_EQ(Gems(), 50 - 10 + 7 - (leaves ? 0 : 10));
+    if (leavesAfter > 0) {
+      loop.Advance(leavesAfter);
+      Run(R"({"type":"load_scene","scene":"Lobby"})");
+      EXPECT_EQ(Gems(), 50 - 10 + 7) << leavesAfter;
+    } else {
+      ASSERT_TRUE(Until("ReSpinWindow"));
+      loop.Advance(1);
+      Tap("Price");
+      ASSERT_TRUE(Until([&] { return !IsBetting(); }));
+      EXPECT_EQ(Gems(), 50 - 10 + 7 - 10);
+    }
   }
 }
 
