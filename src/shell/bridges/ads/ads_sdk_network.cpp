@@ -46,7 +46,7 @@ Task<> AdsSdkNetwork::WatchAsync(int video, Task<bool> end) {
   _isVideoShowing.Set(true);
   const double latest = Time::Now() + longestAd;
   co_await Until([&] { return !end.IsRunning() || Time::Now() >= latest; });
-  if (end.IsRunning()) RewardedVideoClosed(video);
+  if (end.IsRunning()) Uncover(video);
   if (video == _lastVideo) _isVideoShowing.Set(false);
 }
 
@@ -58,10 +58,14 @@ void AdsSdkNetwork::RewardedVideoRewarded(int video) {
 }
 
 void AdsSdkNetwork::RewardedVideoClosed(int video) {
+  Uncover(video);
+  GiveUpAsync(video).Forget();
+}
+
+void AdsSdkNetwork::Uncover(int video) {
   auto found = _videos.find(video);
   if (found == _videos.end()) return;
   if (found->second.isRewarded) return End(video, true, true);
-  GiveUpAsync(video).Forget();
   Completion<bool>(found->second.end).Set(true);
 }
 

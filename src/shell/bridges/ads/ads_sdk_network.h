@@ -40,6 +40,7 @@ class AdsSdkNetwork : public IAdsSdk, public Scoped, public IDisposable, private
     bool isRewarded = false;
   };
   Task<> WatchAsync(int video, Task<bool> end);
+  void Uncover(int video);  // the player is back in the game, and may still be rewarded
   void End(int video, bool isShown, bool isRewarded);
   Task<> GiveUpAsync(int video);
 

@@ -78,6 +78,12 @@ TEST(AdsSdkNetwork, AVideoThatNeverTellsOfItsEndCountsAsClosedAfterFiveMinutes) 
   loop.Advance(301);
   EXPECT_TRUE(ads->IsRewardedVideoAvailable("free_bonus"));
   EXPECT_TRUE(video.end.Value() && video.reward.Value());
+
+  const RewardedVideo longer = ads->ShowRewardedVideo("free_bonus");
+  loop.Advance(400);
+  network.listener->RewardedVideoRewarded(network.last);
+  network.listener->RewardedVideoClosed(network.last);
+  EXPECT_TRUE(longer.reward.Value()) << "he has watched it to its end";
 }
 
 TEST(AdsSdkNetwork, LoadsAgainAfterAFailure) {
