@@ -27,7 +27,7 @@ GiftManager::GiftManager(net::EventHandleMethodMap& events, net::EventQueueHttpC
                                                 {.api = "gifts/received_gifts",
                                                  .parameters = {{"user_id", std::to_string(userId)}},
                                                  .isBusy = false},
-                                                "sync_received_gifts");
+                                                "sync_received_gifts", net::Quietly());
           },
           60) {
   auto sync = [this](const GiftRepo& repo) {

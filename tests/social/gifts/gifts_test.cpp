@@ -279,9 +279,11 @@ TEST_F(GiftsTest, ReceivedOnesAreAskedForOnceAMinuteAndWhenOneHasCome) {
     EXPECT_TRUE(Shows("From <b>Frog"));
     EXPECT_EQ(Calls("received_gifts").size(), calls);
   }
+  Server().Add({.on = "received_gifts", .answer = 500});
   Give(frog, "7", "gift_rose").Forget();
   Pass(1);
   EXPECT_EQ(Calls("received_gifts").size(), 4);
+  EXPECT_FALSE(Find("DialogWindow")) << "he has asked for nothing";
 }
 
 TEST_F(GiftsTest, PricesThatHaveWaitedBehindAWindowAreOld) {
