@@ -37,7 +37,10 @@ GiftManager::GiftManager(net::EventHandleMethodMap& events, net::EventQueueHttpC
   };
   events.Register("sync_gift_repo", {*this, sync});
   events.KeepForScene("render_gift_giving");
-  events.AddOnStart("render_gift_giving", {*this, [this] { _received.Expire(); }});
+  auto given = [this](const Json& event) {
+    for (int64_t id : FromJson<std::vector<int64_t>>(event["receiver_ids"])) _received[id].Expire();
+  };
+  events.AddOnStart("render_gift_giving", {*this, given});
 }
 
 void GiftManager::SendGift(const GiftInfo& item, int64_t receiverId) {

@@ -280,9 +280,11 @@ TEST_F(GiftsTest, ReceivedOnesAreAskedForOnceAMinuteAndWhenOneHasCome) {
     EXPECT_EQ(Calls("received_gifts").size(), calls);
   }
   Server().Add({.on = "received_gifts", .answer = 500});
-  Give(frog, "7", "gift_rose").Forget();
-  Pass(1);
-  EXPECT_EQ(Calls("received_gifts").size(), 4);
+  for (auto [receiver, calls] : {std::pair("1001", 3), {"7", 4}}) {
+    Give(frog, receiver, "gift_rose").Forget();
+    Pass(1);
+    EXPECT_EQ(Calls("received_gifts").size(), calls) << receiver;
+  }
   EXPECT_FALSE(Find("DialogWindow")) << "he has asked for nothing";
 }
 
