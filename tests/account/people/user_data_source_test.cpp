@@ -83,7 +83,7 @@ TEST_F(UserDataSourceTest, TellsTheServer) {
       {[&] { users.SendComment(90, 4, "好 & so on", {}, {}); }, "comments",
        R"(POST comments {"recipient_id":"90","star":"4","content":"好 & so on"})"},
       {[&] { blocked.Unblock(42); }, "cancel_block", R"(DELETE users/42/cancel_block {"_method":"DELETE"})"},
-      {[&] { codes.GetData(); }, "redemptions", "GET redemptions {}"},
+      {[&] { codes.GetData().Forget(); }, "redemptions", "GET redemptions {}"},
       {[&] { codes.GetAward("FOX7"); }, "redemptions", R"(POST redemptions {"code":"FOX7"})"},
   };
   for (auto& c : cases) {
