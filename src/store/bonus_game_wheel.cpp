@@ -2,6 +2,7 @@
 
 #include <fmt/core.h>
 
+#include "core/scene/scene_objects.h"
 #include "engine/object/world.h"
 #include "engine/ui/show_tweens.h"
 
@@ -9,10 +10,8 @@ namespace tidewheel::store {
 
 void BonusGameWheelItem::Set(const std::string& value, const std::string& assetName) {
   valueText->SetText(value);
-  if (!icon || assetName.empty()) return;
-  const Sprite picture = _assets->GetIconByAssetName(assetName, customIcons);
-  icon->SetSprite(picture);
-  icon->SetOn(static_cast<bool>(picture));  // without one it would be a plain box
+  if (icon && !assetName.empty())
+    core::SetSpriteAndVisible(*icon, _assets->GetIconByAssetName(assetName, customIcons));
 }
 
 Tween BonusGameWheelItem::RenderHide() { return TweenAlpha(canvasGroup, 0.f, 0.5); }

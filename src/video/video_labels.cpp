@@ -1,5 +1,6 @@
 #include "video/video_labels.h"
 
+#include "core/scene/scene_objects.h"
 #include "core/text/localize_manager.h"
 
 namespace tidewheel::video {
@@ -21,8 +22,7 @@ std::string Describe(const social::VideoLabel& label) {
 }
 
 void VideoLabelView::Init(const Sprite& icon, const social::VideoLabel& label) {
-  _labelImg->SetSprite(icon);
-  _labelImg->SetOn(static_cast<bool>(icon));
+  core::SetSpriteAndVisible(*_labelImg, icon);
   _description = Describe(label);
 }
 

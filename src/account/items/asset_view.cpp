@@ -1,5 +1,6 @@
 #include "account/items/asset_view.h"
 
+#include "core/scene/scene_objects.h"
 #include "core/scene/sequences.h"
 #include "core/screen/layer_sorter.h"
 #include "core/text/number_text.h"
@@ -18,8 +19,7 @@ Task<> PressAsync() {
 }  // namespace
 
 void AssetView::Set(const std::string& assetName, const Sprite& iconSprite, int64_t value) {
-  icon->SetSprite(iconSprite);
-  icon->SetOn(static_cast<bool>(iconSprite));  // without one it would be a plain box
+  core::SetSpriteAndVisible(*icon, iconSprite);
   amount->SetText(unit ? core::ToShortNumber(static_cast<double>(value)) : core::ToFormatNumber(value));
 }
 

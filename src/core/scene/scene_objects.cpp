@@ -79,6 +79,11 @@ void SetTextAndVisible(Text& label, const std::string& text) {
   label.GetObject().SetActive(!text.empty());
 }
 
+void SetSpriteAndVisible(Image& image, const Sprite& sprite) {
+  image.SetSprite(sprite);
+  image.SetOn(static_cast<bool>(sprite));
+}
+
 Object& CloneToCanvas(Object& object, Canvas& canvas, bool keepSourceActive) {
   Object& copy = World::Get().Copy(object, &canvas.GetObject());
   for (Sorted* renderer : copy.GetAll<Sorted>()) {

@@ -8,6 +8,7 @@
 #include "engine/object/world.h"
 #include "engine/stream/subscription.h"
 #include "engine/ui/canvas.h"
+#include "engine/ui/graphics/image.h"
 #include "engine/ui/graphics/text.h"
 
 // Small jobs on the objects of a scene. Those that look for a child take its path; one that is missing is
@@ -40,6 +41,8 @@ void SetSortLayer(std::string_view name, const std::string& layer);
 // These show the label, or hide it when there is nothing to show: no amount above 0, an empty text.
 void SetThousandFormatLongAndVisible(Text& label, int64_t value);
 void SetTextAndVisible(Text& label, const std::string& text);
+// The same for a picture, which would be a plain box without one. What else its object has still shows.
+void SetSpriteAndVisible(Image& image, const Sprite& sprite);
 
 template <class T>
 T& GetOrAddComponent(Object& object) {

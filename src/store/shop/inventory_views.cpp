@@ -1,5 +1,6 @@
 #include "store/shop/inventory_views.h"
 
+#include "core/scene/scene_objects.h"
 #include "core/scene/stream_binding.h"
 #include "core/text/number_text.h"
 
@@ -13,9 +14,7 @@ void InventoryItemAmountView::Started() {
 
 void InventoryListItemView::SetData(const OwnedItem& item) {
   Scope::Enter own(GetScope());
-  const Sprite picture = _assets->GetIconByAssetName(item->Name, icons);
-  icon->SetSprite(picture);
-  icon->SetOn(static_cast<bool>(picture));  // without one it would be a plain box
+  core::SetSpriteAndVisible(*icon, _assets->GetIconByAssetName(item->Name, icons));
   _amount = core::SubscribeToText(item->AmountStringObservable(), *amount);
   if (name) name->SetText(_assets->GetName(item->Name));
   if (description) description->SetText(_assets->GetDescription(item->Name));

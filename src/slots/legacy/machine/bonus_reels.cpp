@@ -1,5 +1,6 @@
 #include "slots/legacy/machine/bonus_reels.h"
 
+#include "core/scene/scene_objects.h"
 #include "engine/base/random.h"
 #include "engine/object/world.h"
 #include "engine/ui/graphics/image.h"
@@ -14,9 +15,7 @@ void BonusReels::SetSymbols(const std::vector<Symbol>& symbols) {
     made.SetName(each.name);
     made.GetObject().SetName(each.name);
     made.GetObject().FindChild("Text")->Get<Text>()->SetText(each.label);
-    Image& picture = *made.GetObject().FindChild("Image")->Get<Image>();
-    picture.SetSprite(each.icon);
-    picture.SetOn(static_cast<bool>(each.icon));  // without one it would be a plain box
+    core::SetSpriteAndVisible(*made.GetObject().FindChild("Image")->Get<Image>(), each.icon);
     templates.emplace_back(&made.GetObject());
   }
   Machine().DestroyAllSymbols();
