@@ -17,10 +17,6 @@ const std::string& Choose(Region region, const std::string& url, const std::stri
 
 const std::string& ServerSettings::Url() const { return Choose(_currentRegion, _values.url, _values.cnUrl); }
 
-const std::string& ServerSettings::NameOf(const std::string& url) const {
-  return url == _values.url && !_values.name.empty() ? _values.name : url;
-}
-
 Task<> ServerSettings::CheckRegionAsync() {
   if (!_isProbed && !_probe.IsRunning()) _probe = ProbeAsync();
   return _probe;

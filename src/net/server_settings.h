@@ -22,8 +22,10 @@ class ServerSettings : public Scoped {
   ServerSettings(const Values& values, IWebClient& web) : _values(values), _web(web) {}
 
   const std::string& Url() const;
-  // By what the device keeps for the server with this address: for some the address changes.
-  const std::string& NameOf(const std::string& url) const;
+  // By what the device keeps for it, from each region.
+  const std::string& Name() const { return _values.name.empty() ? _values.url : _values.name; }
+  // The same for the server with this address: for some the address changes.
+  const std::string& NameOf(const std::string& url) const { return url == _values.url ? Name() : url; }
   int ApiVersion() const { return _values.apiVersion; }
 
   Region CurrentRegion() const { return _currentRegion; }

@@ -122,8 +122,7 @@ std::vector<std::string> PurchaseManager::Products() const {
 
 // Where no payer is noted, it is his who plays.
 bool PurchaseManager::IsOfAnother(const std::string& product) const {
-  const std::string player = PlayerIn(_preferences);
-  return _preferences.GetText(KeyOfPayer(product), player) != player;
+  return !IsPlayerIn(_preferences, _preferences.GetText(KeyOfPayer(product), PlayerIn(_preferences)));
 }
 
 // The phone's store sells nothing that it still keeps a charge for. So one of another player's is kept here,

@@ -60,9 +60,14 @@ AccountDataSource::AccountDataSource(net::EventQueueHttpClient& httpClient,
       _secrets(std::move(secrets)) {
   // Before others hear who he is: what they keep of him goes by this.
   auto note = [this](const ProfileData& data) {
-    SetPlayer(_preferences, fmt::format("{}/{}", _serverSettings.NameOf(_house), data.id));
+    SetPlayer(_preferences, fmt::format("{}/{}", _house, data.id), fmt::format("{}/{}", Address(), data.id));
   };
   events.AddOnStart("sync_self_profile", {*this, note});
+}
+
+// What he has already where the house sends him comes before what is kept for the house.
+std::string AccountDataSource::Key(const char* name) const {
+  return (_preferences.Has(Address() + userType) ? Address() : _house) + name;
 }
 
 UserType AccountDataSource::LastUserType() const {
@@ -118,6 +123,7 @@ Task<> AccountDataSource::CheckRegionAsync() {
   co_await _serverSettings.CheckRegionAsync();
   _httpClient.SetApiVersion(_serverSettings.ApiVersion());
   SetUrlBase(_serverSettings.Url());
+  _house = _serverSettings.Name();
 }
 
 Task<std::optional<net::ServerListInfo>> AccountDataSource::GetServersAsync() {
@@ -137,11 +143,9 @@ Task<std::optional<net::ServerListInfo>> AccountDataSource::GetServersAsync() {
 
 void AccountDataSource::SetServer(const net::ServerInfo& server) {
   SetUrlBase(server.UrlFor(_serverSettings.CurrentRegion()));
-  _house = server.url;
+  _house = _serverSettings.NameOf(server.url);
   _preferences.SetText(serverName, server.name);
 }
-
-void AccountDataSource::SetUrlBase(const std::string& url) { _httpClient.SetUrlBase(_house = url); }
 
 WebFields AccountDataSource::Proof() const {
   switch (SignInType()) {
@@ -164,8 +168,8 @@ bool AccountDataSource::LacksProof() const {
 }
 
 Task<bool> AccountDataSource::TryLogin(net::RunFromServerCallbacks callbacks) {
-  _server = _serverSettings.NameOf(_httpClient.GetUrlBase());
-  _confirmInfos.SetServer(_server);
+  _confirmInfos.SetServer(Address());
+  if (!_confirmInfos.HasPendingConfirmInfos()) _confirmInfos.SetServer(_house);
   SetPlayer(_preferences, {});
   if (LacksProof()) {
     Completion<bool> refused;

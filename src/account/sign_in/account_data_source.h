@@ -18,8 +18,8 @@ namespace tidewheel::account {
 
 // Remembers how the player signs in, and sends the requests that this takes.
 //
-// What is remembered counts for the server of the latest login: each has its own. The next login uses it, so
-// whoever changes it reboots the game.
+// What is remembered counts for the server that he has chosen, also where that sends him on: each has its
+// own. The next login uses it, so whoever changes it reboots the game.
 class AccountDataSource : public Scoped {
  public:
   AccountDataSource(net::EventQueueHttpClient& httpClient, net::ServerSettings& serverSettings,
@@ -56,7 +56,8 @@ class AccountDataSource : public Scoped {
   Task<std::optional<net::ServerListInfo>> GetServersAsync();
   // Takes this one from now on, and remembers its name.
   void SetServer(const net::ServerInfo& server);
-  void SetUrlBase(const std::string& url);
+  // That server is at this address from now on.
+  void SetUrlBase(const std::string& url) { _httpClient.SetUrlBase(url); }
 
   // Both return at once; the callbacks tell how it goes. Without proof, nobody is asked, and a login ends as
   // refused. An avatar is named by its key.
@@ -64,7 +65,8 @@ class AccountDataSource : public Scoped {
   Task<bool> SignUp(const std::string& avatar, net::RunFromServerCallbacks callbacks);
 
  private:
-  std::string Key(const char* name) const { return _server + name; }
+  const std::string& Address() const { return _serverSettings.NameOf(_httpClient.GetUrlBase()); }
+  std::string Key(const char* name) const;
   std::string Secret(const char* name) const { return _secrets->Get(Key(name)); }
   void SetLastUserType(UserType type);
   WebFields Proof() const;
@@ -81,8 +83,7 @@ class AccountDataSource : public Scoped {
   Preferences& _preferences;
   Lazy<Secrets> _secrets;
   bool _isGuest = false;
-  std::string _server;  // the name of that of the latest login; empty before the first
-  std::string _house;   // the chosen server's address, whatever region he plays from
+  std::string _house;  // the chosen server's name, from each region and wherever it sends him
 };
 
 }  // namespace tidewheel::account

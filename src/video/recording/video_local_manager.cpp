@@ -15,7 +15,7 @@ std::string ListKey(Preferences& preferences, int64_t userId) {
   const std::string key = fmt::format("___video_replays_{}", userId), firstKey = key + "_player";
   const std::string player = PlayerIn(preferences);
   if (!preferences.Has(firstKey)) preferences.SetText(firstKey, player);
-  return player == preferences.GetText(firstKey) ? key : player + "/" + key;
+  return IsPlayerIn(preferences, preferences.GetText(firstKey)) ? key : player + "/" + key;
 }
 
 }  // namespace

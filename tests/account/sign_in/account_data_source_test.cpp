@@ -54,8 +54,7 @@ TEST_F(SignInTest, SignsInAsThePlayerLastDid) {
   EXPECT_EQ(secrets.Get(url + "account_password"), "secret4");
   EXPECT_EQ(preferences.GetText(url + "account_password"), "");
   // Each server has its own.
-  account.SetUrlBase("http://localhost" + url.substr(url.rfind(':')));
-  account.TryLogin({}).Forget();
+  account.SetServer({.name = "Another", .url = "http://localhost" + url.substr(url.rfind(':'))});
   EXPECT_EQ(account.LastUserType(), UserType::Device);
   EXPECT_EQ(account.EmailAddress() + account.EmailPassword(), "");
 }
@@ -115,16 +114,48 @@ TEST_F(SignInTest, NobodySignsInBeforeHisIdIsOnTheDisk) {
   EXPECT_EQ(Sent()["device_id"], Json::Parse(data.Read("device.json").value())["id"]);
 }
 
-// Its port was taken, and it has got another one.
 TEST_F(SignInTest, WhatIsKeptForAServerGoesByItsName) {
-  platform.BindValue(net::ServerSettings::Values{
-      .url = server->Url(), .name = "http://before", .apiVersion = 1, .probeUrl = server->Url()});
   preferences.SetText("http://before__last_user_type", "Email");
   preferences.SetText("http://beforeaccount_email", "a@b.c");
   secrets.SetAsync("http://beforeaccount_password", "secret").Forget();
+  auto expectHim = [this](const net::ServerSettings::Values& values) {
+    platform.BindValue(values);
+    launcher->Start();
+    ASSERT_TRUE(Comes([&] { return IsInLobby(); }));
+    EXPECT_EQ(Sent()["email"].Text() + Sent()["password"].Text(), "a@b.csecret");
+  };
+  // Its port was taken, and it has got another one.
+  expectHim({.url = server->Url(), .name = "http://before", .apiVersion = 1, .probeUrl = server->Url()});
+  // A bad line looks like another region.
+  platform.BindValue(LoginSettings());
+  expectHim(
+      {.url = "http://before", .cnUrl = server->Url(), .apiVersion = 1, .probeUrl = "http://127.0.0.1:1"});
+}
+
+// An older game has kept some of it under the address to which the house sends him.
+TEST_F(SignInTest, WhatIsKeptForTheHouseIsFoundWhereverItSendsHim) {
   launcher->Start();
   ASSERT_TRUE(Comes([&] { return IsInLobby(); }));
-  EXPECT_EQ(Sent()["email"].Text() + Sent()["password"].Text(), "a@b.csecret");
+  const std::string house = server->Url(), there = "http://localhost" + house.substr(house.rfind(':'));
+  for (const std::string& place : {house, there}) {
+    preferences.SetText(place + "__last_user_type", "Email");
+    preferences.SetText(place + "account_email", "a@b.c");
+    secrets.SetAsync(place + "account_password", "of " + place).Forget();
+    auto& rounds = Get<net::ConfirmInfoDataSource>();
+    rounds.SetServer(place);
+    rounds.AddPending(place, Json::Object({{"id", 1}}));
+
+    PassServers();
+    AnswerSession(R"({"events":[{"type":"render_force_redirect","http":")" + there + "\"}]}");
+    launcher->Start();
+    ASSERT_TRUE(Comes([&] { return IsInLobby(); }));
+    EXPECT_EQ(Get<net::EventQueueHttpClient>().GetUrlBase(), there);
+    EXPECT_EQ(Sent()["password"].Text(), "of " + place);
+    EXPECT_THAT(Sent()["pending_confirm_infos"].Text(), testing::HasSubstr("\"" + place + "\""));
+  }
+  launcher->Start();
+  ASSERT_TRUE(Comes([&] { return IsInLobby(); }));
+  EXPECT_EQ(Sent()["password"].Text(), "of " + house);
 }
 
 // Ten quick taps on the version, and the next sign-in is that of a new device, up to its end.

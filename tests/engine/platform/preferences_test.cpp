@@ -81,6 +81,8 @@ TEST(Preferences, WhatWasKeptForAllIsHisWhoSignsInFirst) {
     SetPlayer(preferences, player);
     EXPECT_EQ(OwnKey(preferences, "price"), key) << player;
   }
+  SetPlayer(preferences, "gate/1", "house/1");
+  EXPECT_EQ(OwnKey(preferences, "price"), "price") << "another gate leads there";
 }
 
 TEST(Preferences, SurviveKillAtAnyMoment) {
