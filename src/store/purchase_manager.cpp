@@ -33,6 +33,11 @@ std::string KeyOfPayer(const std::string& productId) { return "__purchase_payer_
 std::string KeyOfReceipt(const std::string& player, const std::string& productId) {
   return "__purchase_receipt_" + player + "/" + productId;
 }
+// The same, of him who plays.
+std::string KeyOfOwnReceipt(const Preferences& preferences, const std::string& productId) {
+  const std::string there = KeyOfReceipt(PlayerThere(preferences), productId);
+  return preferences.Has(there) ? there : KeyOfReceipt(PlayerIn(preferences), productId);
+}
 std::string KeyOfSetAside(const shell::StoreCharge& charge) {
   return "__purchase_set_aside_" + charge.transaction;
 }
@@ -86,7 +91,7 @@ Task<bool> PurchaseManager::BuyAsync(ProductInfo info, std::optional<std::string
   if (!co_await IsPhoneReadyAsync()) co_return Fail("purchase_not_available", "native_purchase_not_init");
   if (!FindProduct(info.sku) || (!replaced.empty() && !FindProduct(replaced)))
     co_return Fail("purchase_fail", "purchase_fail_description");
-  if (_preferences.Has(KeyOfReceipt(PlayerIn(_preferences), info.sku)) ||
+  if (_preferences.Has(KeyOfOwnReceipt(_preferences, info.sku)) ||
       (_phone.IsPaid(info.sku) && !SetAside(info.sku)))
     co_return Fail("paid_not_delivered", "receipt_taken_later");
 
@@ -122,7 +127,9 @@ std::vector<std::string> PurchaseManager::Products() const {
 
 // Where no payer is noted, it is his who plays.
 bool PurchaseManager::IsOfAnother(const std::string& product) const {
-  return !IsPlayerIn(_preferences, _preferences.GetText(KeyOfPayer(product), PlayerIn(_preferences)));
+  const std::string player = PlayerIn(_preferences),
+                    payer = _preferences.GetText(KeyOfPayer(product), player);
+  return payer != player && payer != PlayerThere(_preferences);
 }
 
 // The phone's store sells nothing that it still keeps a charge for. So one of another player's is kept here,
@@ -141,7 +148,7 @@ bool PurchaseManager::SetAside(const std::string& product) {
 
 // Whether he still has to get what it is for.
 bool PurchaseManager::IsOpen(const shell::StoreCharge& charge) const {
-  return IsSetAside(charge) ? _preferences.Has(KeyOfReceipt(PlayerIn(_preferences), charge.product))
+  return IsSetAside(charge) ? _preferences.Has(KeyOfOwnReceipt(_preferences, charge.product))
                             : _phone.IsPaid(charge.product);
 }
 
@@ -217,7 +224,7 @@ auto PurchaseManager::PostReceiptAsync(Task<Answer> before, shell::StoreCharge c
 
 void PurchaseManager::Confirm(const shell::StoreCharge& charge) {
   if (IsSetAside(charge)) {
-    _preferences.Delete(KeyOfReceipt(PlayerIn(_preferences), charge.product));
+    _preferences.Delete(KeyOfOwnReceipt(_preferences, charge.product));
   } else {
     _phone.Confirm(charge);
   }
@@ -297,7 +304,7 @@ Task<> PurchaseManager::StartPhoneAsync() {
                              redeem);
   _isPhoneReady.Set(true);
   for (const std::string& product : Products()) {
-    const std::string receipt = _preferences.GetText(KeyOfReceipt(PlayerIn(_preferences), product));
+    const std::string receipt = _preferences.GetText(KeyOfOwnReceipt(_preferences, product));
     if (!receipt.empty()) RedeemAsync({.product = product, .receipt = receipt}, {}).Forget();
   }
 }

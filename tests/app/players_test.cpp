@@ -168,25 +168,28 @@ TEST_F(PlayersTest, WhatHeHasPaidForIsHisWhereverTheHouseSendsHim) {
   SignIn();
   const std::string there = "http://localhost" + Server().Url().substr(Server().Url().rfind(':')),
                     number = "/" + std::to_string(Me());
-  TellServer(R"({"on":"process_iap","cut":"before","times":20})");
-  for (auto [payer, sku] : {std::pair(PlayerIn(Get<Preferences>()), "coins_1"),
-                            {there + number, "coins_2"},
-                            {"http://friend" + number, "coins_3"}}) {
-    SetPlayer(Get<Preferences>(), payer);
+  auto pay = [this](const char* sku) {
+    TellServer(R"({"on":"process_iap","cut":"before","times":20})");
     Get<store::PurchaseManager>().SubscriptionAsync({.sku = sku}, {}).Forget();
     Pass(1);
-  }
+  };
   auto waiting = [this] {
     std::string products;
     for (const auto& charge : Charges()) products += charge.isPending ? charge.product + " " : "";
     return products;
   };
-  ASSERT_EQ(waiting(), "coins_1 coins_2 coins_3 ");
+  for (auto [house, sku] : {std::pair(there, "coins_1"), {there, "coins_2"}, {"http://friend", "coins_3"}}) {
+    SetPlayer(Get<Preferences>(), house + number);
+    pay(sku);
+  }
+  SignIn();
+  pay("coins_2");  // the receipt of the first is set aside
+  ASSERT_EQ(waiting(), "coins_1 coins_3 coins_2 ");
 
   Start();
   TellServer(R"({"on":"session","delay":0})");  // the list of servers
   Answer("session", R"({"type":"render_force_redirect","http":")" + there + "\"}");
-  for (int times = 0; times < 2; ++times) Press("PurchaseResultWindow/Collect");
+  for (int times = 0; times < 3; ++times) Press("PurchaseResultWindow/Collect");
   EXPECT_FALSE(Comes("PurchaseResultWindow", 3));
   EXPECT_EQ(waiting(), "coins_3 ");
 }

@@ -13,9 +13,8 @@ namespace {
 // key, and the films that an older game has left there.
 std::string ListKey(Preferences& preferences, int64_t userId) {
   const std::string key = fmt::format("___video_replays_{}", userId), firstKey = key + "_player";
-  const std::string player = PlayerIn(preferences);
-  if (!preferences.Has(firstKey)) preferences.SetText(firstKey, player);
-  return IsPlayerIn(preferences, preferences.GetText(firstKey)) ? key : player + "/" + key;
+  if (!preferences.Has(firstKey)) preferences.SetText(firstKey, PlayerIn(preferences));
+  return OwnKey(preferences, key, firstKey);
 }
 
 }  // namespace

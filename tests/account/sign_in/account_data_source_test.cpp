@@ -158,6 +158,22 @@ TEST_F(SignInTest, WhatIsKeptForTheHouseIsFoundWhereverItSendsHim) {
   EXPECT_EQ(Sent()["password"].Text(), "of " + house);
 }
 
+// Also for a later start at which the house doesn't send him there.
+TEST_F(SignInTest, WhoSignsInOrOutWhereTheHouseSendsHimHasDoneSoForTheHouse) {
+  const std::string there = "http://localhost" + server->Url().substr(server->Url().rfind(':'));
+  for (const std::string type : {"email", "device"}) {
+    PassServers();
+    AnswerSession(R"({"events":[{"type":"render_force_redirect","http":")" + there + "\"}]}");
+    launcher->Start();
+    ASSERT_TRUE(Comes([&] { return IsInLobby(); }));
+    auto& account = Get<AccountDataSource>();
+    type == "email" ? account.SetLastUserTypeEmail("a@b.c", "secret") : account.SetLastUserTypeDevice();
+    launcher->Start();
+    ASSERT_TRUE(Comes([&] { return IsInLobby(); }));
+    EXPECT_EQ(Sent()["type"].Text(), type);
+  }
+}
+
 // Ten quick taps on the version, and the next sign-in is that of a new device, up to its end.
 TEST_F(SignInTest, TestersCanSignUpAgain) {
   PassServers();

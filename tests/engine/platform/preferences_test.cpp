@@ -81,8 +81,13 @@ TEST(Preferences, WhatWasKeptForAllIsHisWhoSignsInFirst) {
     SetPlayer(preferences, player);
     EXPECT_EQ(OwnKey(preferences, "price"), key) << player;
   }
+  // Another gate leads there.
   SetPlayer(preferences, "gate/1", "house/1");
-  EXPECT_EQ(OwnKey(preferences, "price"), "price") << "another gate leads there";
+  EXPECT_EQ(OwnKey(preferences, "price"), "price");
+  preferences.SetInteger("house/2/price", 5);
+  SetPlayer(preferences, "gate/2", "house/2");
+  EXPECT_EQ(OwnKey(preferences, "price"), "house/2/price");
+  EXPECT_EQ(OwnKey(preferences, "films"), "gate/2/films");
 }
 
 TEST(Preferences, SurviveKillAtAnyMoment) {
