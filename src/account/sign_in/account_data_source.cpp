@@ -65,9 +65,11 @@ AccountDataSource::AccountDataSource(net::EventQueueHttpClient& httpClient,
   events.AddOnStart("sync_self_profile", {*this, note});
 }
 
-// What he has already where the house sends him comes before what is kept for the house.
+// What he has already where the house sends him comes before what is kept for the house. What proves who he
+// is doesn't go from an encrypted line to an open one.
 std::string AccountDataSource::Key(const char* name) const {
-  return (_preferences.Has(Address() + userType) ? Address() : _house) + name;
+  const bool isExposed = _house.starts_with("https:") && !Address().starts_with("https:");
+  return (isExposed || _preferences.Has(Address() + userType) ? Address() : _house) + name;
 }
 
 UserType AccountDataSource::LastUserType() const {

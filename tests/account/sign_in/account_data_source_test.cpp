@@ -174,6 +174,22 @@ TEST_F(SignInTest, WhoSignsInOrOutWhereTheHouseSendsHimHasDoneSoForTheHouse) {
   }
 }
 
+TEST_F(SignInTest, APasswordDoesNotGoFromAnEncryptedLineToAnOpenOne) {
+  const std::string port = server->Url().substr(server->Url().rfind(':'));
+  preferences.SetText("https://house__last_user_type", "Email");
+  preferences.SetText("https://houseaccount_email", "a@b.c");
+  secrets.SetAsync("https://houseaccount_password", "secret").Forget();
+  platform.BindValue(net::ServerSettings::Values{
+      .url = server->Url(), .name = "https://house", .apiVersion = 1, .probeUrl = server->Url()});
+  PassServers();
+  AnswerSession(R"({"events":[{"type":"render_force_redirect","http":"http://localhost)" + port + "\"}]}");
+  launcher->Start();
+  ASSERT_TRUE(Comes([&] { return IsInLobby(); }));
+  std::string sent;
+  for (const auto& call : server->Received("session")) sent += call.fields["password"].Text() + ";";
+  EXPECT_EQ(sent, ";secret;;");
+}
+
 // Ten quick taps on the version, and the next sign-in is that of a new device, up to its end.
 TEST_F(SignInTest, TestersCanSignUpAgain) {
   PassServers();
