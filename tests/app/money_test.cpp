@@ -218,6 +218,16 @@ TEST_F(MoneyTest, AgreesWithTheServerWhateverComesInBetween) {
          ComeToRest();
          session.CompletePendingWin("a", true);
        }},
+      {"the award of a room that he asks for while the game does",
+       [this] {
+         Enter("lucky_harbor");
+         Server().Script(
+             Json::Parse(R"({"kept":"room_awards","set":{"a":{"bet_type":"coin","amount":500}}})"));
+         Server().Add({.on = "perform", .late = 1});  // his answer comes first
+         auto& session = Get<net::GameSyncService>();
+         session.CompletePendingWin("a", false);
+         session.CompletePendingWin("a", true);
+       }},
       {"two charges at a start",
        [this] {
          Charge("coins_6");

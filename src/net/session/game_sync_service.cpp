@@ -181,8 +181,9 @@ void GameSyncService::CompletePendingWin(std::string pendingWinId, bool isBusy, 
 // The win comes first, for what the events tell may hold it.
 Task<> GameSyncService::CompletePendingWinAsync(std::string pendingWinId, bool isBusy,
                                                 Handler<void()> onSucceeded) {
-  // Its answer may have been lost, and the server may have done it then.
-  const int64_t since = _commits.try_emplace(pendingWinId, Booking::Now()).first->second;
+  // An earlier call may have done it. Its answer is lost then, or still to come, and this one may bring 0.
+  const Booking win = _pendingWins[pendingWinId];
+  win.Send();
   const Booking call;
   const ServerResponse answer =
       co_await SendAsync({.name = "commit_pending_win",
@@ -194,10 +195,11 @@ Task<> GameSyncService::CompletePendingWinAsync(std::string pendingWinId, bool i
   if (response.IsNone()) co_return;
   AccountChange change = FromJson<PendingWinResponse>(response).account_change;
   if (!change.bet_type.empty()) {
-    const Booking win;
-    win.Send(since);
-    win.End(call.Ended());
-    _balance.GainAsync(BalanceData::From(change.bet_type, change.amount), {}, win).Forget();
+    const auto gain = BalanceData::From(change.bet_type, change.amount);
+    if (change.amount != 0 && win.Ended() == Booking::never) {
+      win.End(call.Ended());
+      _balance.GainAsync(gain, {}, win).Forget();
+    }
   }
   co_await FollowAsync(response, call);
   onSucceeded().Forget();

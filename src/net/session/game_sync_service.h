@@ -62,7 +62,8 @@ class GameSyncService : public Scoped, public IInitializable {
   Task<> RunAsync(const Json& events, const Booking& booking = Booking::Present());
   int Changes() const { return _changes; }
 
-  // Has a win paid out that the server holds back, and then calls this. See GameAction for `isBusy`.
+  // Has a win paid out that the server holds back, and then calls this. The win counts once, however often it
+  // is asked for. See GameAction for `isBusy`.
   void CompletePendingWin(std::string pendingWinId, bool isBusy, Handler<void()> onSucceeded = {});
 
   // Whether the server has let the player go; its events then lead him elsewhere. Nothing is confirmed
@@ -115,7 +116,7 @@ class GameSyncService : public Scoped, public IInitializable {
 
   Ref<IListener> _listener;
   std::string _gameSessionId;
-  std::map<std::string, int64_t> _commits;  // of pending wins: when each was first sent
+  std::map<std::string, Booking> _pendingWins;  // by their ids; each has ended once he has it
   Booking _next;
   int _changes = 0;
   Task<> _confirming;

@@ -338,6 +338,24 @@ TEST_F(GameSyncServiceTest, AWinThatIsHeldBack) {
   }
 }
 
+// He taps while the game asks for it by itself, or it is shown to him once more.
+TEST_F(GameSyncServiceTest, AWinThatIsAskedForAgainCountsOnce) {
+  const char *paid = R"({"account_change":{"bet_type":"coin","amount":50}})",
+             *nothing = R"({"account_change":{"bet_type":"coin","amount":0}})", *refused = "null";
+  for (const auto& [first, second] :
+       {std::pair(paid, paid), {paid, nothing}, {paid, refused}, {nothing, paid}, {refused, paid}}) {
+    SCOPED_TRACE(std::string(first) + second);
+    EnterGame();
+    api.calls.clear();
+    for (bool isBusy : {false, true}) service->CompletePendingWin("w1", isBusy);
+    Answer(0, first);
+    Answer(1, second);
+    service->CompletePendingWin("w1", true);
+    Answer(paid);
+    EXPECT_THAT(Take(), ElementsAre(R"(balance {"coin":50,"gem":0,"box":0,"chip":0})"));
+  }
+}
+
 TEST_F(GameSyncServiceTest, TheServerSendsThePlayerAway) {
   service->SetForceLeave([this](std::string title, std::string content) {
     log.push_back(title + ": " + content);
