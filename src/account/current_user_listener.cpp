@@ -83,7 +83,7 @@ void CurrentUserListener::OnNotEnoughItem(std::string_view itemName) {
 }
 
 Task<> CurrentUserListener::ReceiveAssets(ChangeAssetsData data) {
-  return _objects.ShowTaskAsync<AssetsView>(
+  return _objects.ShowCoveringTaskAsync<AssetsView>(
       data.display, [=](AssetsView& view) { view.Set(data.assets); }, net::SystemStatus::Type::None);
 }
 

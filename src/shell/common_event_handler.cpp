@@ -85,7 +85,7 @@ void CommonEventHandler::Initialize() {
   });
 
   on("render_window", [this](const ShowWindowData& data) {
-    return _objects.ShowTaskAsync(data.window, {}, net::SystemStatus::Type::None);
+    return _objects.ShowCoveringTaskAsync(data.window, {}, net::SystemStatus::Type::None);
   });
   auto queue = [this](const RunEventsWhenBetFinishData& data) { _eventRunner.QueueRun(data.events); };
   on("run_events_when_no_betting", queue);

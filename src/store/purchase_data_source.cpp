@@ -171,8 +171,9 @@ void PurchaseDataSource::AddPromotionEntrance(const std::string& name) {
 
 Task<> PurchaseDataSource::ShowPromotionWindow(std::string name) {
   auto custom = std::ranges::find(_customWindows, name, &CustomPromotionWindow::name);
-  return custom == _customWindows.end() ? _objects.ShowTaskAsync(name, {}, net::SystemStatus::Type::None)
-                                        : (*custom)->showAsync();
+  return custom == _customWindows.end()
+             ? _objects.ShowCoveringTaskAsync(name, {}, net::SystemStatus::Type::None)
+             : (*custom)->showAsync();
 }
 
 Stream<bool> PurchaseDataSource::HasBankruptGift() const {

@@ -344,18 +344,18 @@ net::RunFromServerCallbacks PurchaseManager::ShowGains() {
 
 Task<> PurchaseManager::ShowBalanceResult(net::BalanceData data) {
   auto fill = [=](PurchaseResultWindow& window) { window.Set(data.coin, data.gem); };
-  return _currentUser.Balance.GainAsync(data, _objects.ShowTaskAsync<PurchaseResultWindow>(fill));
+  return _currentUser.Balance.GainAsync(data, _objects.ShowCoveringTaskAsync<PurchaseResultWindow>(fill));
 }
 
 Task<> PurchaseManager::ShowVipUpReward(BalanceDataWithMessage data) {
   auto fill = [=](VipUpRewardWindow& window) { window.Set(data); };
   return _currentUser.Balance.GainAsync({.coin = data.coin, .gem = data.gem},
-                                        _objects.ShowTaskAsync<VipUpRewardWindow>(fill));
+                                        _objects.ShowCoveringTaskAsync<VipUpRewardWindow>(fill));
 }
 
 Task<> PurchaseManager::ShowAssetsAsync(net::Assets assets) {
-  return _objects.ShowTaskAsync<account::AssetsView>("store/purchase_assets",
-                                                     [=](auto& view) { view.Set(assets); });
+  return _objects.ShowCoveringTaskAsync<account::AssetsView>("store/purchase_assets",
+                                                             [=](auto& view) { view.Set(assets); });
 }
 
 Task<> PurchaseManager::RenderFreeWheelBonus(WheelBonusData data) {
@@ -365,7 +365,7 @@ Task<> PurchaseManager::RenderFreeWheelBonus(WheelBonusData data) {
 
 Task<> PurchaseManager::ShowWheelsAsync(WheelBonusData data) {
   auto spin = [=](PurchaseFreeWheelBonus& wheels) { wheels.Render(data).Forget(); };
-  co_await _objects.ShowTaskAsync<PurchaseFreeWheelBonus>(spin);
+  co_await _objects.ShowCoveringTaskAsync<PurchaseFreeWheelBonus>(spin);
   co_await ShowAssetsAsync(data._assets.assets);
 }
 

@@ -20,7 +20,7 @@ RateManager::RateManager(net::EventHandleMethodMap& events, GameObjectFactory& o
     : _preferences(preferences) {
   auto ask = [this, &objects](const RateData& data) -> Task<> {
     if (HasRate()) co_return;
-    co_await objects.ShowTaskAsync<RateWindow>(
+    co_await objects.ShowCoveringTaskAsync<RateWindow>(
         [=](RateWindow& window) { window.Render(data.url, std::to_string(data.service_id)); });
   };
   events.Register("request_store_review", {*this, ask});

@@ -67,7 +67,7 @@ Task<> FriendManager::ShowAsync(FriendRequest request) {
   co_await _runner.OnceThereAsync();
   using Panel = FriendRequestPreviewPanel;
   auto fill = [request](Panel& panel) { panel.Construct(request); };
-  co_await _objects.ShowTaskAsync<Panel>(Panel::prefab, fill, net::SystemStatus::Type::None);
+  co_await _objects.ShowCoveringTaskAsync<Panel>(Panel::prefab, fill, net::SystemStatus::Type::None);
 }
 
 bool FriendManager::IsAsked(int64_t userId) const {

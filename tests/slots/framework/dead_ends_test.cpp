@@ -3,6 +3,7 @@
 #include "server/server.h"
 #include "shell/lobby/entering/game_entrance_manager.h"
 #include "slots/framework/spins/auto_spin_manager.h"
+#include "store/purchase_manager.h"
 #include "tests/plain_game.h"
 #include "tests/spoiled_answers.h"
 
@@ -139,11 +140,29 @@ TEST_F(DeadEndsTest, NothingIsBetForWhoCannotEndAutoSpin) {
     return [&, name] { window = Await(Get<shell::GameObjectFactory>().CreateTaskAsync(name)); };
   };
   auto close = [&] { window->Destroy(); };
+  auto tap = [this](const char* button) { return [=, this] { Tap(button); }; };
   struct {
     const char* what;
     std::function<void()> come, go;  // an order to leave stays
   } cases[] = {
       {"words", hear(R"({"type":"render_dialog","content":"Ahoy"})"), [this] { Agree(); }},
+      {"what he has paid for",
+       [this] { Get<store::PurchaseManager>().SubscriptionAsync({.sku = "captain_week"}, {}).Forget(); },
+       tap("PurchaseResultWindow/Collect")},
+      {"what the wheels of a purchase bring",
+       [this] { Get<store::PurchaseManager>().RenderFreeWheelBonus({}).Forget(); },
+       tap("AssetsWindow_Purchase/Collect")},
+      {"a gift", hear(R"({"type":"change_assets","display":"account/received_assets","assets":{"key":1}})"),
+       tap("Collect")},
+      {"an offer", hear(R"({"type":"update_promotion_group","iap_item_group":"a","infos":[]},
+               {"type":"add_iap_gift","name":"daily_offer","iap_item_group":"a"})"),
+       tap("Close")},
+      {"a question", hear(R"({"type":"request_store_review"})"), tap("Close")},
+      {"somebody's question", hear(R"({"type":"__received_friend_request","friend_request":{"id":5}})"),
+       tap("Close")},
+      {"a page", hear(R"({"type":"show_webview","resource":"shell/web_window","path":"news"})"),
+       tap("Close")},
+      {"a window", hear(R"({"type":"render_window","window":"redeem_input_panel"})"), tap("Close")},
       {"a leave that fails", [this] { Answer("perform", "", 404), Tap("Leave"); }, [this] { Agree(); }},
       {"a call", [&] { busy = Get<net::SystemStatus>().EnterBusy(); }, [&] { busy.End(); }},
       {"an ad", hear(R"({"type":"ad","placement_id":"in_game"})"), [] {}},

@@ -30,7 +30,7 @@ void WebViewWindow::PageFailed(const std::string& error) {
 WebViewWindowManager::WebViewWindowManager(net::EventHandleMethodMap& events, GameObjectFactory& objects) {
   auto show = [&objects](const ShowWebViewData& data) {
     if (data.path.empty()) throw std::invalid_argument("there is no path to a page");
-    return objects.ShowTaskAsync<WebViewWindow>(
+    return objects.ShowCoveringTaskAsync<WebViewWindow>(
         data.resource, [=](WebViewWindow& window) { window.SetArgs(data.path); },
         net::SystemStatus::Type::None);
   };
