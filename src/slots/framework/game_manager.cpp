@@ -83,7 +83,7 @@ Task<> GameManager::CanSpinTask() const {
     co_await _canSpin->Values().First([](bool canSpin) { return canSpin; });
     if (!co_await _status.IsCovered().First()) co_return;
     co_await _status.IsCovered().First([](bool isCovered) { return !isCovered; });
-    co_await NextFrame();  // the answer to a call may bring the next thing over the game
+    co_await Frames(2);  // what comes next over the game may be a window, and that takes a frame to open
   }
 }
 

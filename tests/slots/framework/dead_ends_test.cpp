@@ -133,6 +133,7 @@ TEST_F(DeadEndsTest, NothingIsBetForWhoCannotEndAutoSpin) {
     "info": {"id": "13", "bet_type": "coin", "game_levels": [{"id": "1", "game_zone_id": "121", "bets": [100]}]},
     "machine": {"rows": 3, "lines": ["11111"], "pays": {}, "scatter": "scatter", "free_spins": [0, 0, 0, 0, 0, 0],
                 "strips": ["bell gull shell", "bell gull shell", "bell gull shell", "bell gull shell", "bell gull shell"]}})");
+  int spins = 0;
   Ref<Object> window;
   Subscription busy;
   auto hear = [this](const char* event) { return [=, this] { Play(event).Forget(); }; };
@@ -152,8 +153,15 @@ TEST_F(DeadEndsTest, NothingIsBetForWhoCannotEndAutoSpin) {
       {"what the wheels of a purchase bring",
        [this] { Get<store::PurchaseManager>().RenderFreeWheelBonus({}).Forget(); },
        tap("AssetsWindow_Purchase/Collect")},
-      {"a gift", hear(R"({"type":"change_assets","display":"account/received_assets","assets":{"key":1}})"),
-       tap("Collect")},
+      {"a gift, and then another",
+       hear(R"({"type":"change_assets","display":"account/received_assets","assets":{"key":1}},
+               {"type":"change_assets","display":"account/received_assets","assets":{"key":1}})"),
+       [&] {
+         Tap("Collect");
+         Pass(5);
+         EXPECT_EQ(spins, 0);
+         Tap("Collect");
+       }},
       {"an offer", hear(R"({"type":"update_promotion_group","iap_item_group":"a","infos":[]},
                {"type":"add_iap_gift","name":"daily_offer","iap_item_group":"a"})"),
        tap("Close")},
@@ -180,7 +188,7 @@ TEST_F(DeadEndsTest, NothingIsBetForWhoCannotEndAutoSpin) {
       Enter("lucky_harbor");
       Do(R"({"do":"phone","set":"ad","to":{"seconds":40}})");
     }
-    int spins = 0;
+    spins = 0;
     auto watch = Get<GameManager>().BeforeSpinStart().Subscribe([&] { ++spins; });
     Get<AutoSpinManager>().EnableAutoSpin(-1);
     ASSERT_TRUE(Until([&] { return spins > 1; }));
