@@ -42,8 +42,18 @@ class GameObjectFactory : public Scoped, public IDisposable {
   Task<> ShowTaskAsync(std::string name, Prepare<T> prepare = {}, Waiting wait = Waiting::All) {
     return ShowAsync(std::move(name), PrepareObject(std::move(prepare)), wait, false, NameInLog<T>());
   }
-  // The same for a window that comes by itself, and that the player has to answer: until it has gone, auto
-  // spin and its like wait with him.
+  // The same for a window of which there is one at most, whoever opens it: that which is open gets the data,
+  // and comes to the front.
+  template <class T>
+  Task<> ShowOnlyTaskAsync(Prepare<T> prepare = {}) {
+    return ShowOnlyTaskAsync<T>(T::prefab, std::move(prepare));
+  }
+  template <class T = Component>
+  Task<> ShowOnlyTaskAsync(std::string name, Prepare<T> prepare = {}) {
+    return ShowAsync(std::move(name), PrepareObject(std::move(prepare)), Waiting::All, true, NameInLog<T>());
+  }
+  // ShowTaskAsync for a window that comes by itself, and that the player has to answer: until it has gone,
+  // auto spin and its like wait with him.
   template <class T>
   Task<> ShowCoveringTaskAsync(Prepare<T> prepare = {}) {
     return ShowCoveringTaskAsync<T>(T::prefab, std::move(prepare));
@@ -55,16 +65,6 @@ class GameObjectFactory : public Scoped, public IDisposable {
       if (prepare) prepare(window);
     };
     return ShowTaskAsync<T>(std::move(name), std::move(cover), wait);
-  }
-  // The same for a window of which there is one at most, whoever opens it: that which is open gets the data,
-  // and comes to the front.
-  template <class T>
-  Task<> ShowOnlyTaskAsync(Prepare<T> prepare = {}) {
-    return ShowOnlyTaskAsync<T>(T::prefab, std::move(prepare));
-  }
-  template <class T = Component>
-  Task<> ShowOnlyTaskAsync(std::string name, Prepare<T> prepare = {}) {
-    return ShowAsync(std::move(name), PrepareObject(std::move(prepare)), Waiting::All, true, NameInLog<T>());
   }
 
   // For who goes on with the window itself, and sets its data before it starts. None when it can't be had.
