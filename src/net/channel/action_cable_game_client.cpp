@@ -107,7 +107,8 @@ Task<> ActionCableGameClient::SyncAgainAsync() {
     co_await _gameSyncService.NotLeavingAsync();
     if (_consumer.IsClosed() || !_subscription) co_return;  // who comes back asks anyway
     const int before = _gameSyncService.Changes();
-    if (co_await _gameSyncService.SyncAsync() && _gameSyncService.Changes() <= before + 1) co_return;
+    const bool isTold = co_await _gameSyncService.SyncAsync();
+    if (_gameSyncService.IsOutOfStep() || (isTold && _gameSyncService.Changes() <= before + 1)) co_return;
   }
 }
 

@@ -166,12 +166,22 @@ Task<bool> GameSyncService::PerformAsync(GameAction action) {
 }
 
 Task<bool> GameSyncService::SyncAsync() {
+  const int sync = ++_syncs;
+  _isOutOfStep = false;
   const Booking call = Booking::OfCall();
   // Why it is refused, he reads each time: the game stands still then.
   const ServerResponse response =
       co_await SendAsync({.name = "sync", .isBusy = false, .tellsOfRefusal = true}, call);
-  co_await FollowAsync(response.content, call);
-  co_return !response.content.IsNone() || response.explanation;
+  if (response.isError) co_return false;
+  if (!response.content.IsNone()) {
+    ++_syncs;
+    co_await FollowAsync(response.content, call);
+    co_return true;
+  }
+  if (response.explanation) co_await response.explanation->WhenEnded();
+  if (sync != _syncs || IsOver()) throw Cancelled();
+  _isOutOfStep = true;
+  co_return false;
 }
 
 void GameSyncService::CompletePendingWin(std::string pendingWinId, bool isBusy, Handler<void()> onSucceeded) {

@@ -54,8 +54,12 @@ class GameSyncService : public Scoped, public IInitializable {
   Task<Json> PerformRawAsync(GameAction action);
   Task<bool> PerformAsync(GameAction action);
   void Perform(GameAction action) { PerformAsync(std::move(action)).Forget(); }
-  // Asks the server how things stand, unseen. True when it has told that, or the player why not.
+  // Asks the server how things stand, unseen; gives whether it has told that. Where it refuses, this ends
+  // once the player has read why: as cancelled if there is nothing to ask him then, because another sync has
+  // told it or is under way, or the game is over anyway.
   Task<bool> SyncAsync();
+  // The last one was refused.
+  bool IsOutOfStep() const { return _isOutOfStep; }
 
   // Runs what may change the game: the events of each answer here, and those that its channel brings. Who
   // counts these lists knows whether an answer has been overtaken.
@@ -79,8 +83,8 @@ class GameSyncService : public Scoped, public IInitializable {
   // Nothing more can be played: he has left, or confirming has faulted.
   bool IsOver() const { return _leaving.Current() || _confirmFaulted.Current(); }
 
-  // Asks the player, when the server can't be reached: true to try again, false when he has left the game.
-  // Cancelled when there is nobody to ask him.
+  // Asks the player, when the server can't be reached or the game is out of step with it: true to try again,
+  // false when he has left the game. Cancelled when there is nobody to ask him.
   Task<bool> AskRetryOrLeave() const { return _askRetryOrLeave(); }
   void SetAskRetryOrLeave(Handler<bool()> ask) { _askRetryOrLeave = std::move(ask); }
   // Tells the player that he has to leave, in the server's words.
@@ -118,7 +122,8 @@ class GameSyncService : public Scoped, public IInitializable {
   std::string _gameSessionId;
   std::map<std::string, Booking> _pendingWins;  // by their ids; each has ended once he has it
   Booking _next;
-  int _changes = 0;
+  int _changes = 0, _syncs = 0;  // each sync counts when it is asked for, and again when it is answered
+  bool _isOutOfStep = false;
   Task<> _confirming;
   Task<bool> _leave;
   Task<ServerResponse> _leaveAnswer;

@@ -27,9 +27,11 @@ GameLeaveManager::GameLeaveManager(net::GameSyncService& session, DialogWindow::
 }
 
 Task<bool> GameLeaveManager::AskRetryOrLeaveAsync() {
+  const bool isRefused = _session.IsOutOfStep();
   do {
-    const auto [title, content] =
-        OrDeviceIsFull({Localized("connection_failure"), Localized("reboot_description_network")});
+    const auto [title, content] = OrDeviceIsFull(
+        isRefused ? FailureWords{Localized("game_halted_title"), Localized("refused")}
+                  : FailureWords{Localized("connection_failure"), Localized("reboot_description_network")});
     if (co_await _dialogs.CreateOkCancelAsync(title, content, Localized("retry"), Localized("quit"))) {
       co_return true;
     }
@@ -56,7 +58,8 @@ Task<> GameLeaveManager::OfferToLeaveAsync(bool isKept) {
 }
 
 Task<bool> GameLeaveManager::AskToLeaveAgainAsync(net::ServerResponse answer) {
-  const bool isReached = !answer.isError || answer.status, isOver = _session.IsOver();
+  const bool isReached = !answer.isError || answer.status,
+             isOver = _session.IsOver() || (_question.IsRunning() && _session.IsOutOfStep());
   if (!isReached && _question.IsRunning()) co_return false;  // that goes on
   if (answer.explanation) {
     // He reads it before he is asked again.

@@ -469,8 +469,8 @@ TEST_F(ActionCableTest, SyncsUntilItSucceeds) {
   EXPECT_EQ(syncs(), 5u) << "the game is gone";
 }
 
-// The server has said why, which is no lost connection.
-TEST_F(ActionCableTest, WhoIsToldWhyHeGetsNoSyncIsAskedNothing) {
+// Once he has read why, and only if nothing else has told him how things stand.
+TEST_F(ActionCableTest, WhoIsRefusedASyncIsAskedWhatToDo) {
   Connect();
   Settle();
   EnterGame();
@@ -480,14 +480,41 @@ TEST_F(ActionCableTest, WhoIsToldWhyHeGetsNoSyncIsAskedNothing) {
     ++questions;
     return false;
   });
-  app.Get<EventHandleMethodMap>().Register("render_error", [this] { ran += "why"; });
-  const char* const words = R"([{"type":"render_error"}])";
-  for (const char* events : {words, words, "[]"}) {
-    server->Add({.on = "perform", .answer = 422, .body = Json::Object({{"events", Json::Parse(events)}})});
-    Run(R"({"type":"need_sync"})");
+  Completion<> read;
+  app.Get<EventHandleMethodMap>().Register("render_error", [&] {
+    ran += "why ";
+    return read.GetTask();
+  });
+  const auto refusal = [](const char* events) {
+    return server::Fault{
+        .on = "perform", .answer = 422, .body = Json::Object({{"events", Json::Parse(events)}})};
+  };
+  const server::Fault told = refusal(R"([{"type":"render_error"}])"), untold = refusal("[]"),
+                      late = {.on = "perform", .late = 0.5};
+  struct {
+    const char* what;
+    std::vector<server::Fault> syncs;  // that are asked at once
+    const char* ran;
+    int questions;
+  } cases[] = {
+      {"with words", {told}, "why ", 1},
+      {"each time", {told}, "why ", 1},
+      {"without", {untold}, "", 1},
+      {"two", {told, told}, "why why ", 1},
+      {"the next is answered", {told, late}, "why ", 0},
+      {"one before is answered", {late, told}, "why ", 0},
+  };
+  for (auto& c : cases) {
+    SCOPED_TRACE(c.what);
+    read = {};
+    for (auto& fault : c.syncs) server->Add(fault);
+    for (size_t i = 0; i < c.syncs.size(); ++i) Run(R"({"type":"need_sync"})");
     Pass(1);
-    EXPECT_EQ(questions, events == std::string("[]"));
-    EXPECT_EQ(std::exchange(ran, {}), questions ? "" : "why");
+    EXPECT_EQ(std::exchange(ran, {}), c.ran);
+    EXPECT_EQ(questions, c.ran == std::string()) << "he reads";
+    read.Set();
+    Pass(3);
+    EXPECT_EQ(std::exchange(questions, 0), c.questions);
   }
 }
 
@@ -543,6 +570,12 @@ TEST_F(ActionCableTest, SyncsAgainUnseenWhenSomethingElseHasComeMeanwhile) {
          Push();
        },
        3},
+      {"a message, and the next sync is refused",
+       [this] {
+         server->Add({.on = "perform", .answer = 422});
+         Push();
+       },
+       2},
       {"a message, and he leaves",
        [this] {
          Push();

@@ -71,6 +71,32 @@ TEST_F(DeadEndsTest, WhenTheSessionHasExpiredHeIsToldAndHisRoundGoesWithTheNextS
   EXPECT_THAT(Calls("session").back(), testing::HasSubstr(R"(confirm_infos\":[{)"));
 }
 
+TEST_F(DeadEndsTest, WhereARoomStaysEmptyHeCanTryAgainOrLeaveOrRestart) {
+  SignIn();
+  const auto refuse = [this] { Answer("perform", R"({"type":"error","msg":"locked"})", 401); };
+  refuse();
+  Enter("firefly_camp");
+  for (const char* words : {"locked", "refused"}) {
+    ASSERT_TRUE(Says(words));
+    Agree();
+  }
+  ASSERT_TRUE(Comes("Camper"));
+
+  for (int i = 0; i < 2; ++i) refuse();
+  Play(R"({"type":"need_sync"})").Forget();
+  ASSERT_TRUE(Says("locked"));
+  Agree();
+  ASSERT_TRUE(Says("refused"));
+  Pass(0.5);
+  Tap("Buttons/Cancel");  // he leaves
+  ASSERT_TRUE(Says("locked"));
+  Agree();
+  ASSERT_TRUE(Says("leave_refused"));
+  Pass(0.5);
+  Tap("Buttons/Cancel");  // a restart
+  EXPECT_TRUE(IsBackInTheLobby());
+}
+
 // Unless the server says why itself.
 TEST_F(DeadEndsTest, WhoCannotLeaveIsToldWhyAndPlaysOn) {
   SignIn();
