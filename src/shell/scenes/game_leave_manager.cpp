@@ -51,6 +51,8 @@ Task<> GameLeaveManager::ForceLeaveAsync(std::string title, std::string message)
 }
 
 Task<> GameLeaveManager::OfferToLeaveAsync(bool isKept) {
+  co_await _question.WhenEnded();  // by which he may leave, too
+  if (_session.Leaving().Current()) co_return;
   if (co_await _dialogs.CreateOkCancelAsync(Localized("game_halted_title"),
                                             Localized(isKept ? "game_halted" : "game_out_of_step"),
                                             Localized("quit")))

@@ -97,6 +97,18 @@ TEST_F(DeadEndsTest, WhereARoomStaysEmptyHeCanTryAgainOrLeaveOrRestart) {
   EXPECT_TRUE(IsBackInTheLobby());
 }
 
+TEST_F(DeadEndsTest, HeIsAskedOneThingAtATime) {
+  SignIn();
+  Enter("lucky_harbor");
+  const Task<bool> question = Get<net::GameSyncService>().AskRetryOrLeave();
+  Answer("confirm", "", 401);
+  Get<net::GameSyncService>().Confirm(Json::Object({{"id", 1}}));
+  Pass(1);
+  EXPECT_FALSE(Shows(core::Localized("game_halted")));
+  Agree();
+  EXPECT_TRUE(Says("game_halted"));
+}
+
 // Unless the server says why itself.
 TEST_F(DeadEndsTest, WhoCannotLeaveIsToldWhyAndPlaysOn) {
   SignIn();
