@@ -135,6 +135,13 @@ void WholeGameTest::ForgetAll() {
   fs::remove_all(_running->files.PathOf("data"));
 }
 
+void WholeGameTest::Kill() {
+  const Folder data = AppFolders::Find(_running->files.PathOf("data")).data;
+  const std::string written = data.Read("preferences.json").value();
+  _running->End();
+  data.Write("preferences.json", written);
+}
+
 void WholeGameTest::SignIn() {
   Start();
   ASSERT_TRUE(Comes("TopBar"));

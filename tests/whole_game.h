@@ -59,6 +59,8 @@ class WholeGameTest : public testing::Test {
   void Start(const std::string& scene = "shell/login");
   // Ends the game; the next start finds a new phone and a new server.
   void ForgetAll();
+  // Ends the game as a phone does: what it hasn't written by now is lost.
+  void Kill();
   // Starts, and comes to rest in the lobby.
   void SignIn();
   // From the lobby into a level of a game, by default its first, until the transition has gone. The game is

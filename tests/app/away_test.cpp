@@ -7,6 +7,7 @@
 #include "club/my_club_manager.h"
 #include "club/window/club_life_cycle.h"
 #include "core/text/localize_manager.h"
+#include "engine/platform/own_key.h"
 #include "server/server.h"
 #include "shell/lobby/entering/game_entrance_manager.h"
 #include "shell/scenes/game_leave_manager.h"
@@ -328,22 +329,52 @@ TEST_F(AwayTest, AGiftThatOvertakesHisWayIntoAGameIsSeenInTheLobbyOrARoom) {
 }
 
 TEST_F(AwayTest, OnlyWhoHasFreeSpinsWaitingGoesBackWithoutCoins) {
-  for (bool hasSome : {true, false}) {
-    SCOPED_TRACE(hasSome);
-    SignIn();
-    Do(R"({"do":"server","on":"results","game":"treasure_choice","first":["free"]})");
-    Enter("treasure_choice");
-    if (hasSome) {
-      Get<slots::GameManager>().StartBet();
-      Pass(3);
-    }
+  auto leave = [this] {
     Get<shell::GameLeaveManager>().Leave();
     ASSERT_TRUE(Comes("BottomBar"));
     ASSERT_TRUE(Goes("Transition"));
+  };
+  auto winSome = [this] {
+    Server().Add({.on = "confirm", .late = 5});
+    Get<slots::GameManager>().StartBet();
+    ASSERT_TRUE(Until([this] { return !Calls("confirm").empty(); }));
+  };
+  auto startAgain = [this] {
+    Kill();
+    SignIn();
+  };
+  struct {
+    const char* what;
+    std::function<void()> happens;
+    bool hasSome;
+  } cases[] = {
+      {"he leaves them", [&] { winSome(), leave(); }, true},
+      {"he has won none", leave, false},
+      {"the phone ends the game as he wins them", [&] { winSome(), startAgain(); }, true},
+      {"another plays on his phone",
+       [&] {
+         winSome(), startAgain();
+         SetPlayer(Get<Preferences>(), "another");
+       },
+       false},
+      {"the server has dropped them, and he has been back",
+       [&] {
+         winSome(), startAgain();
+         Server().Script(Json::Parse(R"({"kept":"sessions/s2230","set":{"last":null}})"));
+         Enter("treasure_choice"), leave();
+       },
+       false},
+  };
+  for (auto& c : cases) {
+    SCOPED_TRACE(c.what);
+    SignIn();
+    Do(R"({"do":"server","on":"results","game":"treasure_choice","first":["free"]})");
+    Enter("treasure_choice");
+    c.happens();
     Await(Play(R"({"type":"sync_balance_values","coin":0,"box":0})"));
     const auto game = Get<shell::GameInfoDataSource>().GetLobbyGameInfo("treasure_choice");
     Get<shell::GameEntranceManager>().Enter(game->name, game->game_levels[0]);
-    EXPECT_EQ(static_cast<bool>(Goes("BottomBar", 5)), hasSome);
+    EXPECT_EQ(static_cast<bool>(Goes("BottomBar", 5)), c.hasSome);
     ForgetAll();
   }
 }

@@ -97,8 +97,9 @@ void GameDataSource::Initialize(const shell::InitializeGameData& data) {
   UpdateFreeFromSpinResult();
   SetPendingWin(data.PendingWin());
   SetWin(data.PendingWin());
-  bool isMoreDue = !SpinResult().IsEndBet() || IsInFree().Current() || SpinResult().IsFreeSpinBegin();
-  if (!last.IsNone() && isMoreDue) {
+  const bool isMoreDue = !last.IsNone() && !SpinResult().IsBetOver();
+  SetIsMoreDue(isMoreDue);
+  if (isMoreDue) {
     _isBetting.Set(true);
     _resumeBet.Set(data.ResumeBet());
   }
@@ -155,6 +156,7 @@ Task<> GameDataSource::RunAsync(SpinResultRef spinResult, Handler<void()> begin)
   _spinResult.Set(spinResult);
   _confirming[spinResult->Id()] = spinResult;
   _booked = NextBooking();
+  SetIsMoreDue(!spinResult->IsBetOver());  // before the record is kept: both are on the disk then
   _session.Confirm(confirmInfo);
   StartCostQueries();
   Guard(*this, [this] { _listener->OnStartRunSpinResultEvents(); });
@@ -210,6 +212,11 @@ void GameDataSource::OnResult(const Json& event) {
   }
   _spinResult.Current()->UpdatePaidReFree(data);
   _spinResult.Current()->UpdatePaidReSpin(data);
+  SetIsMoreDue(!SpinResult().IsBetOver());
+}
+
+void GameDataSource::SetIsMoreDue(bool isMoreDue) {
+  if (_entrance) _entrance->SetIsUnfinished(isMoreDue);
 }
 
 int64_t GameDataSource::Bet() const {

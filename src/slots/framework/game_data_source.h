@@ -122,6 +122,7 @@ class GameDataSource : public WinMeter,
   Task<> RunAsync(SpinResultRef spinResult, Handler<void()> begin);
   void ValidateConfirmResponse(const slots::SpinResult& played, const Json& detail) const;
   void OnResult(const Json& event);
+  void SetIsMoreDue(bool isMoreDue);
   void StartCostQueries();
   Task<bool> PlayBoughtAsync(Task<Json> purchase);
 

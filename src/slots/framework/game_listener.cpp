@@ -18,9 +18,9 @@ void GameListener::OnSpinStart() {
 void GameListener::OnStartRunSpinResultEvents() {
   _bet.OnPlayed();
   BookWin(_game.Booked());
-  // The server may pay each win with its result, or all with the last one.
-  for (const auto& win : _wins) win->by = IsBetOver() ? _game.Booked() : _game.NextBooking();
   const SpinResult& result = _game.SpinResult();
+  // The server may pay each win with its result, or all with the last one.
+  for (const auto& win : _wins) win->by = result.IsBetOver() ? _game.Booked() : _game.NextBooking();
   _owesExp = !_game.IsInFree().Current() && result.ContainsEvent("spin");
   if (result.PayRatio() >= _common.Data().record_win_ratio || result.IsFreeSpinBegin()) Record();
 }
@@ -29,11 +29,6 @@ void GameListener::OnStartRunSpinResultEvents() {
 void GameListener::BookWin(const net::Booking& booking) {
   const int64_t growth = core::Difference(_game.PendingWin(), std::exchange(_bookedWin, _game.PendingWin()));
   _wins.push_back(_user.Balance.Book(net::BalanceData::From(_bet.BetType(), growth), booking));
-}
-
-bool GameListener::IsBetOver() const {
-  const SpinResult& last = _game.SpinResult();
-  return last.IsEndBet() && last.FreeSpins() == 0 && !last.IsFreeSpinBegin();
 }
 
 Task<> GameListener::OnBetFirstSpinStopped() {
@@ -90,11 +85,10 @@ Task<> GameListener::RunDrawnAsync() {
 // which goes on when he comes again. A bet that was never played comes back; what he has bought waits for
 // him.
 void GameListener::OnLeave() {
-  _entrance.SetIsUnfinished(!IsBetOver());
   _bet.GiveBack();
   AddExpAsync().Forget();
   for (const auto& win : std::exchange(_wins, {})) {
-    if (IsBetOver()) {
+    if (_game.SpinResult().IsBetOver()) {
       _user.Balance.ShowAsync(win).Forget();
     } else if (!win->isSeen) {
       _user.Balance.Refund(win);

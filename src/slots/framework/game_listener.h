@@ -1,7 +1,6 @@
 #pragma once
 
 #include "account/levels/add_exp_manager.h"
-#include "shell/lobby/entering/game_entrance_manager.h"
 #include "shell/scenes/game_leave_manager.h"
 #include "slots/framework/bets/bet_manager.h"
 #include "slots/framework/game_common_data_source.h"
@@ -18,8 +17,7 @@ class GameListener : public IGameListener, public Scoped {
                GameCommonDataSource& common, BetManager& bet, DoubleWinManager& doubleWin,
                ReFreeManager& reFree, ReSpinManager& reSpin, GameDataSource& game,
                shell::GameLeaveManager& leave, shell::DialogWindow::Factory& dialogs,
-               const net::ConfirmInfoDataSource& pending, shell::GameEntranceManager& entrance,
-               IGameRecording* recording)
+               const net::ConfirmInfoDataSource& pending, IGameRecording* recording)
       : _eventRunner(eventRunner),
         _user(user),
         _addExp(addExp),
@@ -32,7 +30,6 @@ class GameListener : public IGameListener, public Scoped {
         _leave(leave),
         _dialogs(dialogs),
         _pending(pending),
-        _entrance(entrance),
         _recording(recording) {
     _game.ConfirmFaulted().Changes().Subscribe(*this, [this] { return OnConfirmFaulted(); }).EndWith(*this);
   }
@@ -58,7 +55,6 @@ class GameListener : public IGameListener, public Scoped {
   Task<T> AnswerAsync(Task<T> offer);
   Task<> AddExpAsync();  // once for each result that is paid
   void BookWin(const net::Booking& booking);
-  bool IsBetOver() const;  // nothing more of it is to be played
   Task<> OnConfirmFaulted();
   void Record();
   Task<> StopRecordingAsync();
@@ -75,7 +71,6 @@ class GameListener : public IGameListener, public Scoped {
   shell::GameLeaveManager& _leave;
   shell::DialogWindow::Factory& _dialogs;
   const net::ConfirmInfoDataSource& _pending;
-  shell::GameEntranceManager& _entrance;
   IGameRecording* _recording;
   std::vector<account::Purse::Entry> _wins;        // of the bet, until it has finished
   int64_t _bookedWin = 0;                          // so much of the pending one

@@ -6,6 +6,7 @@
 #include "core/time/server_time.h"
 #include "core/utils.h"
 #include "engine/object/world.h"
+#include "engine/platform/own_key.h"
 #include "engine/task/waits.h"
 #include "shell/bridges/web/web_view_url_mgr.h"
 #include "shell/dialogs/failure_words.h"
@@ -15,17 +16,23 @@ namespace {
 
 constexpr double longestWayIn = 5;  // seconds: the scene may be named over the channel
 
+// Is there while more of the player's bet is due in this zone.
+std::string KeyOfUnfinished(const Preferences& preferences, const std::string& gameZoneId) {
+  return OwnKey(preferences, "unfinished_bet/" + gameZoneId);
+}
+
 }  // namespace
 
 GameEntranceManager::GameEntranceManager(GameInfoDataSource& games, IPlayer& player,
                                          DialogWindow::Factory& dialogs, net::EventQueueRunner& events,
-                                         net::IGameRemoteApi& api, ITournaments* tournaments,
-                                         IGameSessionRecord* record)
+                                         net::IGameRemoteApi& api, Preferences& preferences,
+                                         ITournaments* tournaments, IGameSessionRecord* record)
     : _games(games),
       _player(player),
       _dialogs(dialogs),
       _events(events),
       _api(api),
+      _preferences(preferences),
       _tournaments(tournaments),
       _record(record) {}
 
@@ -56,15 +63,17 @@ void GameEntranceManager::EnterVipGame(const VipGameInfo& game) {
 }
 
 bool GameEntranceManager::CanPay(int64_t minBet, CurrencyType currency, const std::string& gameZoneId) {
-  return _unfinished.contains(gameZoneId) || _player.ValidateEnough(minBet, currency);
+  return _preferences.Has(KeyOfUnfinished(_preferences, gameZoneId)) ||
+         _player.ValidateEnough(minBet, currency);
 }
 
 void GameEntranceManager::SetIsUnfinished(bool isUnfinished) {
   if (!_last) return;
+  const std::string key = KeyOfUnfinished(_preferences, _last->second);
   if (isUnfinished) {
-    _unfinished.insert(_last->second);
+    _preferences.SetInteger(key, 1);
   } else {
-    _unfinished.erase(_last->second);
+    _preferences.Delete(key);
   }
 }
 

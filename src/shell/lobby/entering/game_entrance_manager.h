@@ -1,7 +1,6 @@
 #pragma once
 
-#include <set>
-
+#include "engine/platform/preferences.h"
 #include "net/events/event_queue_runner.h"
 #include "net/session/game_remote_api.h"
 #include "shell/dialogs/dialog_window.h"
@@ -34,8 +33,8 @@ class GameEntranceManager : public Scoped {
  public:
   // There may be no tournaments, and no record.
   GameEntranceManager(GameInfoDataSource& games, IPlayer& player, DialogWindow::Factory& dialogs,
-                      net::EventQueueRunner& events, net::IGameRemoteApi& api, ITournaments* tournaments,
-                      IGameSessionRecord* record);
+                      net::EventQueueRunner& events, net::IGameRemoteApi& api, Preferences& preferences,
+                      ITournaments* tournaments, IGameSessionRecord* record);
 
   // While the server is being asked, further calls do nothing.
   void Enter(const std::string& game, const LobbyGameLevelInfo& level);
@@ -45,7 +44,8 @@ class GameEntranceManager : public Scoped {
   // Into the game that he has entered last, for who can't know how it stands: it begins anew with what the
   // server has.
   void EnterAgain();
-  // Whether the player leaves that game in the middle of a bet: to go on with it, he needs no coins.
+  // Whether more of the player's bet is due there. To go on with it, he needs no coins, however the game has
+  // ended meanwhile.
   void SetIsUnfinished(bool isUnfinished);
 
   bool IsLevelLock(const LobbyGameLevelInfo& level) const { return _player.Level() < level.locked_until; }
@@ -78,12 +78,12 @@ class GameEntranceManager : public Scoped {
   DialogWindow::Factory& _dialogs;
   net::EventQueueRunner& _events;
   net::IGameRemoteApi& _api;
+  Preferences& _preferences;
   ITournaments* _tournaments;
   IGameSessionRecord* _record;
   Task<net::ServerResponse> _answer;
   std::shared_ptr<Entry> _entry;  // until a scene has it
   std::optional<std::pair<Entry, std::string>> _last;
-  std::set<std::string> _unfinished;  // zones
 };
 
 }  // namespace tidewheel::shell

@@ -56,6 +56,8 @@ class SpinResult {
 
   bool IsEndBet() const;
   bool IsFreeSpinBegin() const;
+  // Nothing more of the bet is to be played.
+  bool IsBetOver() const { return IsEndBet() && FreeSpins() == 0 && !IsFreeSpinBegin(); }
   // The event with which a round of free spins begins, or begins anew, whose mode the player has yet to
   // choose; absent.
   Json SetFreeModeEvent() const;
