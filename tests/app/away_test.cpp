@@ -347,6 +347,7 @@ TEST_F(AwayTest, OnlyWhoHasFreeSpinsWaitingGoesBackWithoutCoins) {
     const char* what;
     std::function<void()> happens;
     bool hasSome;
+    const char* game = "treasure_choice";
   } cases[] = {
       {"he leaves them", [&] { winSome(), leave(); }, true},
       {"he has won none", leave, false},
@@ -364,15 +365,18 @@ TEST_F(AwayTest, OnlyWhoHasFreeSpinsWaitingGoesBackWithoutCoins) {
          Enter("treasure_choice"), leave();
        },
        false},
+      {"he leaves them in a room",
+       [&] { Await(Play(R"({"type":"set_free_spins","free_spins":5,"free_played":1})")), leave(); }, true,
+       "firefly_camp"},
   };
   for (auto& c : cases) {
     SCOPED_TRACE(c.what);
     SignIn();
     Do(R"({"do":"server","on":"results","game":"treasure_choice","first":["free"]})");
-    Enter("treasure_choice");
+    Enter(c.game);
     c.happens();
     Await(Play(R"({"type":"sync_balance_values","coin":0,"box":0})"));
-    const auto game = Get<shell::GameInfoDataSource>().GetLobbyGameInfo("treasure_choice");
+    const auto game = Get<shell::GameInfoDataSource>().GetLobbyGameInfo(c.game);
     Get<shell::GameEntranceManager>().Enter(game->name, game->game_levels[0]);
     EXPECT_EQ(static_cast<bool>(Goes("BottomBar", 5)), c.hasSome);
     ForgetAll();

@@ -12,13 +12,15 @@ constexpr double betweenFetches = 3;  // seconds
 
 SpinManagerV2::SpinManagerV2(FutureResultsRepo& futureResults, account::CurrentUserBalance& balance,
                              BetManagerV2& betManager, net::EventQueueRunner& eventQueueRunner,
-                             SlotsService& slotsService, net::GameSyncService& session)
+                             SlotsService& slotsService, net::GameSyncService& session,
+                             shell::GameEntranceManager& entrance)
     : _futureResults(futureResults),
       _balance(balance),
       _betManager(betManager),
       _eventQueueRunner(eventQueueRunner),
       _slotsService(slotsService),
-      _session(session) {
+      _session(session),
+      _entrance(entrance) {
   CombineLatest(_isSpinning.Values(), _isFreeSpin.Values())
       .Subscribe(*this,
                  [this](bool isSpinning, bool isFree) { _betManager.CanSetBet.Set(!isSpinning && !isFree); })
@@ -71,6 +73,7 @@ void SpinManagerV2::SetFreeSpins(int freeSpins, int freePlayed) {
   _freeSpins.Set(freeSpins);
   _freePlayed.Set(freePlayed);
   _isFreeSpin.Set(freePlayed < freeSpins);
+  _entrance.SetIsUnfinished(freePlayed < freeSpins);
 }
 
 }  // namespace tidewheel::slots

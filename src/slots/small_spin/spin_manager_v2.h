@@ -3,6 +3,7 @@
 #include "account/money/current_user_balance.h"
 #include "net/events/event_queue_runner.h"
 #include "net/session/game_sync_service.h"
+#include "shell/lobby/entering/game_entrance_manager.h"
 #include "slots/small_spin/bet_manager_v2.h"
 #include "slots/small_spin/slots_service.h"
 
@@ -14,7 +15,7 @@ class SpinManagerV2 : public Scoped, public IDisposable {
  public:
   SpinManagerV2(FutureResultsRepo& futureResults, account::CurrentUserBalance& balance,
                 BetManagerV2& betManager, net::EventQueueRunner& eventQueueRunner, SlotsService& slotsService,
-                net::GameSyncService& session);
+                net::GameSyncService& session, shell::GameEntranceManager& entrance);
 
   Property<bool> CanSpin{true};  // the title says
   const ReadOnlyProperty<bool>& CanStop() const { return _canStop; }
@@ -44,6 +45,7 @@ class SpinManagerV2 : public Scoped, public IDisposable {
   net::EventQueueRunner& _eventQueueRunner;
   SlotsService& _slotsService;
   net::GameSyncService& _session;
+  shell::GameEntranceManager& _entrance;
 
   Property<bool> _canStop, _isSpinning, _isFreeSpin;
   Property<int> _freeSpins, _freePlayed;
