@@ -99,8 +99,11 @@ TEST_F(RecyclingListViewTest, AQuickSecondTapReachesOnlyTheItemOfTheFirst) {
     const char* what;
     std::function<void()> change;
     const char* tapped;
+    Vector2 second{50, 50};
   } cases[] = {
       {"nothing changes", [] {}, "aa aa "},
+      {"he means the one beside it", [] {}, "aa bb ", {50, 38}},
+      {"that has moved, too", [&] { items.RemoveAt(0); }, "aa ", {50, 38}},
       {"it has become another", [&] { items.Replace(0, "AA"); }, "aa AA "},
       {"it has gone", [&] { items.RemoveAt(0); }, "aa "},
       {"it has moved away", [&] { items.Move(0, 2); }, "aa "},
@@ -121,7 +124,7 @@ TEST_F(RecyclingListViewTest, AQuickSecondTapReachesOnlyTheItemOfTheFirst) {
     Tap({50, 50});
     c.change();
     Frames(2);
-    Tap({50, 50});
+    Tap(c.second);
     EXPECT_EQ(tapped, c.tapped) << c.what;
   }
 }

@@ -15,7 +15,8 @@ float DragStart() {
   return std::min(size.x, size.y) / 50;
 }
 
-bool IsSamePlace(Vector2 one, Vector2 other) { return (one - other).Length() < 2 * DragStart(); }
+// A thumb that taps again comes down some millimetres beside.
+bool IsSamePlace(Vector2 one, Vector2 other) { return (one - other).Length() < 5 * DragStart(); }
 
 Object& WindowOf(Object& object) {
   Object* window = &object;
@@ -42,22 +43,23 @@ Vector2 Finger::Point() const {
   return _event.screen + now.XY() - _event.pressed;
 }
 
-Finger::Met Finger::WhatIs(Object& target) {
-  auto* list = target.GetInParents<IPointerRecords>();
-  if (!list) return {WindowOf(target)};
-  return {dynamic_cast<Component&>(*list).GetObject(), list->RecordAt(target)};
+Finger::Met Finger::WhatIs(Object* target) {
+  if (!target) return {};
+  auto* list = target->GetInParents<IPointerRecords>();
+  if (!list) return {WindowOf(*target).Id()};
+  return {dynamic_cast<Component&>(*list).GetObject().Id(), list->RecordAt(*target)};
 }
 
 bool Finger::Reaches(Vector2 at, Object* target) const {
   const bool isSecond = Time::Real() - _metAt < secondTap && IsSamePlace(at, _event.pressed);
-  return !isSecond || !target || WhatIs(*target) == _met;
+  return !isSecond || WhatIs(target) == _met || WhatIs(ObjectAt(_event.pressed)) == _met;
 }
 
 void Finger::Press(Vector2 at, Object* target) {
   Cancel();
   bool isKept = !Reaches(at, target);
-  if (target && !isKept) {
-    _met = WhatIs(*target);
+  if (!isKept) {
+    _met = WhatIs(target);
     _metAt = Time::Real();
   }
   bool isQuick =
@@ -127,7 +129,8 @@ void Finger::Release(Vector2 at) {
 
 void Finger::Click() {
   bool isOn = _held && FindReacting<IPointerPress, IPointerClick>(ObjectAt(Point())) == _held.Get();
-  if (_event.target && WhatIs(*_event.target) != _met) isOn = false;  // a list shows another record there now
+  // A list may show another record there now.
+  if (_event.target && WhatIs(_event.target.Get()) != _met) isOn = false;
   Ref<Object> clicked = isOn ? _held : nullptr;
   LetGo();
   if (!clicked || _yieldsIn == Time::Frame()) return;

@@ -9,8 +9,9 @@ namespace tidewheel {
 
 // A finger, or the mouse, and what it holds: the object that it has pressed, or the one that it drags.
 //
-// A quick second press of the same place reaches only the window, and in a list only the record, that the
-// first one has met: what has come there since, the player can't have meant. A drag of that still counts.
+// Who sees nothing happen presses again, and a little beside. That reaches the window, or the record of a
+// list, that the first press has met, and others only while the first place is as it was: what has come
+// since, the player can't have meant. A drag of that still counts.
 class Finger {
  public:
   explicit Finger(int number) { _event.finger = number; }
@@ -41,13 +42,13 @@ class Finger {
   void EndDrag();
   void Hover(Object* target);
 
-  // A window, or a list and its record.
+  // A window, or a list and its record. By its id: what has gone is not the same as nothing.
   struct Met {
-    Ref<Object> object;
+    int object = 0;
     int record = 0;
     friend bool operator==(const Met&, const Met&) = default;
   };
-  static Met WhatIs(Object& target);
+  static Met WhatIs(Object* target);
 
   PointerEvent _event;
   bool _isDown = false;
@@ -65,7 +66,7 @@ class Finger {
   bool _hasMoved = false;
   uint32_t _treeVersion = 0;
 
-  Met _met;  // by its last press that has met anything
+  Met _met;  // by its last press that counted
   double _metAt = -secondTap;
   int64_t _yieldsIn = -1;  // in this frame it clicks nothing
 };

@@ -7,8 +7,8 @@ class Object;
 // Who sees nothing happen taps again within so many seconds, and still means what he has seen.
 constexpr double secondTap = 0.6;
 
-// Shows one record after another in the same place, as a list does. A second tap reaches only the record that
-// the first one has met.
+// Shows one record after another in the same place, as a list does. A second tap reaches none that has come
+// there since the first one.
 class IPointerRecords {
  public:
   virtual ~IPointerRecords() = default;

@@ -35,10 +35,6 @@ void GameEntranceView::Disabled() {
   _stage.Clear();
 }
 
-int GameEntranceView::RecordAt(const Object& object) const {
-  return _hint && IsWithin(&object, _hint->GetObject()) ? 1 : 0;
-}
-
 GameEntranceView::Stage GameEntranceView::CurrentStage() const {
   int64_t now = core::Utils::ServerTime().Now();
   if (now < _game->coming_until) return Stage::ComingSoon;
@@ -101,6 +97,7 @@ void GameEntranceView::Click() {
   if (!_hint) return clickWhenAvailable.Raise(_game->name);
   std::string level = std::to_string(_game->level_locked_until);
   levelHint->SetText(core::Localized("play_before_level_N", {{"{N}", level}}));
+  ++_hints;
   _hinting = _nodes->ScrollToGame(GetObject(), {*this, [hint = _hint](CancelToken token) {
                                                   return core::ShowBubbleAsync(hint, std::move(token));
                                                 }});

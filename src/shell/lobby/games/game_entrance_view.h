@@ -29,8 +29,8 @@ class GameEntranceView : public NodeView, public IPointerRecords {
   void Created() override;
   void Enabled() override;
   void Disabled() override;
-  // A hint comes under the finger with its price: a second tap on the tile doesn't reach it.
-  int RecordAt(const Object& object) const override;
+  // A hint comes under the finger with its price: it makes another record of the tile.
+  int RecordAt(const Object&) const override { return _hints; }
 
   enum class Stage { ComingSoon, Preview, Public, Normal };
   Stage CurrentStage() const;
@@ -62,6 +62,7 @@ class GameEntranceView : public NodeView, public IPointerRecords {
 
   std::shared_ptr<const LobbyGameInfo> _game;
   Ref<AlphaGroup> _hint;  // what a tap shows while the game is closed
+  int _hints = 0;         // so many times it has done so
   Subscription _changes, _hinting;
   Subscriptions _stage;
 

@@ -177,6 +177,12 @@ TEST_F(InputTest, AQuickSecondTapReachesOnlyTheWindowOfTheFirst) {
     window.FindChild("A")->SetName("W");
     return Ref<Object>(window);
   };
+  auto showOnlyB = [this] {
+    Object &canvas = Find("Canvas"), &b = *canvas.FindChild("B");
+    canvas.FindChild("A")->SetActive(false);
+    b.SetAnchoredPosition({100, 0});
+    b.SetActive(true);
+  };
   const Vector2 place{50, 50};
   struct {
     const char* what;
@@ -184,6 +190,17 @@ TEST_F(InputTest, AQuickSecondTapReachesOnlyTheWindowOfTheFirst) {
     const char* told;
   } cases[] = {
       {"a window comes", [&] { Tap(place), open(), Tap(place), Tap(place); }, "A clicked"},
+      {"his thumb comes down beside the first place",
+       [&] {
+         Tap(place), open(), Tap({58, 50});
+       },
+       "A clicked"},
+      {"beside it lay another window already",
+       [&] {
+         open()->FindChild("W")->SetAnchoredPosition({100, 0});
+         Tap({96, 50}), Tap({102, 50});
+       },
+       "A clicked, W clicked"},
       {"he has had time to see it", [&] { Tap(place), open(), loop.Advance(0.7), Tap(place); },
        "A clicked, W clicked"},
       {"he means something else on it",
@@ -213,6 +230,17 @@ TEST_F(InputTest, AQuickSecondTapReachesOnlyTheWindowOfTheFirst) {
       {"another button of the same window, as Stop after Spin",
        [&] { Tap(place), Find("Canvas").FindChild("B")->SetActive(true), Tap(place); },
        "A clicked, B clicked"},
+      {"one beside the first, which has gone",
+       [&] {
+         Tap({96, 50}), showOnlyB(), Tap({102, 50});
+       },
+       "A clicked, B clicked"},
+      {"the same when a window has lain over it",
+       [&] {
+         Ref<Object> window = open();
+         Tap({96, 50}), window->Destroy(), showOnlyB(), loop.Frame(0.01), Tap({102, 50});
+       },
+       "W clicked"},
       {"he has held the first one",
        [&] { Press(place), loop.Advance(2), Release(place), open(), Tap(place); }, "A clicked"},
   };

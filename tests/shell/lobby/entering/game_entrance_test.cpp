@@ -41,7 +41,7 @@ TEST_F(LobbyTest, ATileFollowsItsGame) {
     }
     EXPECT_EQ(shown, c.shown) << c.info;
     TapText("Lucky Harbor");
-    loop.Advance(0.5);
+    loop.Advance(0.7);
     Object* opened = world.FindByName(c.opened);
     EXPECT_TRUE(opened) << c.info;
     if (opened && !opened->Parent()) opened->DestroyNow();
@@ -152,7 +152,7 @@ TEST_F(LobbyTest, GemsOpenAGameEarly) {
             R"({"tag":"unlock_game","gem":"35","game":"moon_rabbit"})");
 }
 
-// The hint has its price just where he has tapped.
+// The hint has its price just where he has tapped, or a little beside.
 TEST_F(LobbyTest, WhoTapsALockedGameTwiceHasNotPaidForIt) {
   Open(R"("nodes":[{"name":"moon_rabbit","type":"game_entrance","parent":"root"}],
           "games":[{"name":"moon_rabbit","level_locked_until":16,"unlock_gem":35}])",
@@ -160,13 +160,16 @@ TEST_F(LobbyTest, WhoTapsALockedGameTwiceHasNotPaidForIt) {
   const ReadOnlyProperty<int64_t>& gems = Get<account::CurrentUserBalance>().Gem();
   TapText("Moon Rabbit");
   loop.Advance(1);
-  const Vector2 price = Middle("Unlock");
-  loop.Advance(5);
-  ASSERT_FALSE(world.FindByName("Unlock"));
-  Tap(price);
-  loop.Advance(0.4);
-  Tap(price);
-  EXPECT_EQ(gems.Current(), 100);
+  const Rect button = stage.ViewOf(Find("Unlock")).ToScreen(Find("Unlock"));
+  const Vector2 price{button.x + 1, button.Center().y};
+  for (float beside : {0, 9}) {
+    loop.Advance(5);
+    ASSERT_FALSE(world.FindByName("Unlock"));
+    Tap({price.x - beside, price.y});
+    loop.Advance(0.4);
+    Tap(price);
+    EXPECT_EQ(gems.Current(), 100) << beside;
+  }
   loop.Advance(0.3);
   Tap(price);
   EXPECT_EQ(gems.Current(), 65);
