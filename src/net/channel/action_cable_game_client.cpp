@@ -105,10 +105,10 @@ Task<> ActionCableGameClient::SyncAgainAsync() {
   for (int repeats = 0; repeats < mostRepeats; ++repeats) {
     co_await Seconds(pauseBeforeRepeat);
     co_await _gameSyncService.NotLeavingAsync();
-    if (_consumer.IsClosed() || !_subscription) co_return;  // who comes back asks anyway
+    // Who comes back asks anyway. Who reads a refusal is asked what to do, unless another sync is under way.
+    if (_consumer.IsClosed() || !_subscription || _gameSyncService.IsOutOfStep()) co_return;
     const int before = _gameSyncService.Changes();
-    const bool isTold = co_await _gameSyncService.SyncAsync();
-    if (_gameSyncService.IsOutOfStep() || (isTold && _gameSyncService.Changes() <= before + 1)) co_return;
+    if (co_await _gameSyncService.SyncAsync() && _gameSyncService.Changes() <= before + 1) co_return;
   }
 }
 

@@ -1,5 +1,7 @@
 #include "net/session/game_sync_service.h"
 
+#include <algorithm>
+
 #include "core/data/record_values.h"
 #include "engine/base/log.h"
 #include "engine/task/waits.h"
@@ -167,7 +169,6 @@ Task<bool> GameSyncService::PerformAsync(GameAction action) {
 
 Task<bool> GameSyncService::SyncAsync() {
   const int sync = ++_syncs;
-  _isOutOfStep = false;
   const Booking call = Booking::OfCall();
   // Why it is refused, he reads each time: the game stands still then.
   const ServerResponse response =
@@ -178,9 +179,9 @@ Task<bool> GameSyncService::SyncAsync() {
     co_await FollowAsync(response.content, call);
     co_return true;
   }
+  _refusedSync = std::max(_refusedSync, sync);
   if (response.explanation) co_await response.explanation->WhenEnded();
   if (sync != _syncs || IsOver()) throw Cancelled();
-  _isOutOfStep = true;
   co_return false;
 }
 

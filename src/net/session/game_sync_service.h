@@ -59,7 +59,7 @@ class GameSyncService : public Scoped, public IInitializable {
   // told it or is under way, or the game is over anyway.
   Task<bool> SyncAsync();
   // The last one was refused.
-  bool IsOutOfStep() const { return _isOutOfStep; }
+  bool IsOutOfStep() const { return _refusedSync == _syncs; }
 
   // Runs what may change the game: the events of each answer here, and those that its channel brings. Who
   // counts these lists knows whether an answer has been overtaken.
@@ -122,8 +122,8 @@ class GameSyncService : public Scoped, public IInitializable {
   std::string _gameSessionId;
   std::map<std::string, Booking> _pendingWins;  // by their ids; each has ended once he has it
   Booking _next;
-  int _changes = 0, _syncs = 0;  // each sync counts when it is asked for, and again when it is answered
-  bool _isOutOfStep = false;
+  int _changes = 0;
+  int _syncs = 0, _refusedSync = -1;  // each sync counts when it is asked for, and again when it is answered
   Task<> _confirming;
   Task<bool> _leave;
   Task<ServerResponse> _leaveAnswer;

@@ -516,6 +516,20 @@ TEST_F(ActionCableTest, WhoIsRefusedASyncIsAskedWhatToDo) {
     Pass(3);
     EXPECT_EQ(std::exchange(questions, 0), c.questions);
   }
+
+  // While he reads, the game would repeat an earlier one by itself.
+  read = {};
+  server->Add(late);
+  Run(R"({"type":"need_sync"})");
+  Pass(0.1);
+  Push();
+  Pass(0.5);
+  for (int i = 0; i < 2; ++i) server->Add(told);
+  Run(R"({"type":"need_sync"})");
+  Pass(3);
+  read.Set();
+  Pass(1);
+  EXPECT_EQ(questions, 1);
 }
 
 // No answer to his leave has come. The server may have let him go all the same, and would tell him nothing
