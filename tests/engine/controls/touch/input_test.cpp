@@ -241,6 +241,11 @@ TEST_F(InputTest, AQuickSecondTapReachesOnlyTheWindowOfTheFirst) {
          Tap({96, 50}), window->Destroy(), showOnlyB(), loop.Frame(0.01), Tap({102, 50});
        },
        "W clicked"},
+      {"a window comes where nothing was",
+       [&] {
+         Tap({150, 50}), open()->FindChild("W")->SetAnchoredPosition({100, 0}), Tap({150, 50});
+       },
+       ""},
       {"he has held the first one",
        [&] { Press(place), loop.Advance(2), Release(place), open(), Tap(place); }, "A clicked"},
   };
