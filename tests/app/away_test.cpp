@@ -365,6 +365,8 @@ TEST_F(AwayTest, OnlyWhoHasFreeSpinsWaitingGoesBackWithoutCoins) {
          Enter("treasure_choice"), leave();
        },
        false},
+      {"he leaves what he has bought",
+       [&] { Await(Play(R"({"type":"result","data":{"paid_re_free":true}})")), leave(); }, true},
       {"he leaves them in a room",
        [&] { Await(Play(R"({"type":"set_free_spins","free_spins":5,"free_played":1})")), leave(); }, true,
        "firefly_camp"},
