@@ -12,6 +12,7 @@
 #include "shell/lobby/entering/game_entrance_manager.h"
 #include "shell/scenes/game_leave_manager.h"
 #include "slots/framework/game_manager.h"
+#include "slots/small_spin/spin_manager_v2.h"
 #include "social/broadcasts/broadcast_manager.h"
 #include "social/conversations/chat_manager.h"
 #include "social/friends/friend_manager.h"
@@ -367,6 +368,15 @@ TEST_F(AwayTest, OnlyWhoHasFreeSpinsWaitingGoesBackWithoutCoins) {
        false},
       {"he leaves what he has bought",
        [&] { Await(Play(R"({"type":"result","data":{"paid_re_free":true}})")), leave(); }, true},
+      {"he leaves a room as he wins them",
+       [&] {
+         Await(Play(R"({"type":"set_future_results","future_results":[{"events":[
+             {"type":"freespin_begin","times":5},{"type":"set_free_spins","free_spins":5,"free_played":0}]}]})"));
+         auto& spins = Get<slots::SpinManagerV2>();
+         spins.CanSpin.Set(true);
+         spins.Spin(), spins.Stop(), leave();
+       },
+       true, "firefly_camp"},
       {"he leaves them in a room",
        [&] { Await(Play(R"({"type":"set_free_spins","free_spins":5,"free_played":1})")), leave(); }, true,
        "firefly_camp"},

@@ -1,5 +1,6 @@
 #include "slots/small_spin/spin_manager_v2.h"
 
+#include "core/data/json_fields.h"
 #include "core/retry.h"
 #include "engine/stream/combine.h"
 
@@ -55,7 +56,12 @@ Task<> SpinManagerV2::StopAsync() {
     _isWaitingForStop = false;
   }
   _canStop.Set(false);
-  const Task<> show = _eventQueueRunner.RunAsync(_futureResults.Dequeue()["events"], nullptr, _booking);
+  const Json events = _futureResults.Dequeue()["events"];
+  const Task<> show = _eventQueueRunner.RunAsync(events, nullptr, _booking);
+  for (const Json& event : events) {  // he may leave before the show comes to it
+    if (event["type"] == "set_free_spins")
+      _entrance.SetIsUnfinished(core::GetInt(event, "free_played", 0) < core::GetInt(event, "free_spins", 0));
+  }
   _slotsService.Confirm(_bet, _booking);
   co_await show.WhenEnded();
   _isSpinning.Set(false);
