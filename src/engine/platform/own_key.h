@@ -15,6 +15,7 @@ void SetPlayer(Preferences& preferences, std::string_view name, std::string_view
 std::string PlayerIn(const Preferences& preferences);
 std::string PlayerThere(const Preferences& preferences);
 
+// Names who signed in first on this device.
 inline constexpr const char* firstPlayerKey = "__first_player";
 
 // Where his value lies. `key` itself is for the first to sign in, or who is named under `firstKey`: he has

@@ -206,7 +206,7 @@ Task<> GameSyncService::CompletePendingWinAsync(std::string pendingWinId, bool i
   if (response.IsNone()) co_return;
   AccountChange change = FromJson<PendingWinResponse>(response).account_change;
   if (!change.bet_type.empty()) {
-    const auto gain = BalanceData::From(change.bet_type, change.amount);
+    const auto gain = BalanceData::From(change.bet_type, change.amount);  // fails for an unknown currency
     if (change.amount != 0 && win.Ended() == Booking::never) {
       win.End(call.Ended());
       _balance.GainAsync(gain, {}, win).Forget();
