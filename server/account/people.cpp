@@ -9,7 +9,6 @@
 #include "server/account/player.h"
 #include "server/base/events.h"
 #include "server/base/features.h"
-#include "server/room/room.h"
 #include "server/social/written.h"
 
 namespace tidewheel::server {
@@ -82,10 +81,11 @@ Json UpdateProfile(Casino& casino, const Call& call) {
     casino.features.Tell(Moment::reworded, casino, {.events = events});
   }
   events.Append(Event("sync_self_profile", profile));
-  const auto room = Room::Present(casino);
-  if (room && (!fields["nickname"].IsNone() || !fields["avatar"].IsNone())) {
-    casino.PushOn(room->Channel(), Event("update_brief_user_infos",
-                                         Json::Object({{"infos", Json::Array({BriefInfo(casino)})}})));
+  if (!fields["nickname"].IsNone() || !fields["avatar"].IsNone()) {
+    // To all, for games keep what GetBriefInfos has told them.
+    casino.PushToAll(
+        Event("update_brief_user_infos", Json::Object({{"infos", Json::Array({BriefInfo(casino)})}})));
+    casino.features.Tell(Moment::renamed, casino, {});
   }
   return Json::Object({{"events", events}});
 }

@@ -26,6 +26,7 @@ enum class Moment {
   played,     // a result is booked: `about` is {"game", "currency", "bet", "win"}; events go nowhere
   refused,    // a call that may have changed something; `events` go with the refusal
   reworded,   // he has another language: what he was told in words without asking is told again
+  renamed,    // he has another name or picture, which others see without asking
   shown,      // to others: `about` is his public profile, to be added to
 };
 struct Occasion {

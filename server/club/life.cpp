@@ -25,12 +25,16 @@ Json LogsOf(Casino& casino, const Json& club) {
   return logs;
 }
 
+Json InfoForLog(Casino& casino) {
+  return Pick(BriefInfo(casino), {"id", "nickname", "avatar", "nationality"});
+}
+
 Json LogRecord(Casino& casino, const Json& log) {
   const Json record = Pick(log, {"id", "time", "tag"});
   std::string message =
       InHisWords(casino, casino.data["club_life"]["logs"][log["tag"].Text()], log["amount"].Integer());
   if (const PlayerId about = log["user_id"].Integer(); about != nobody) {
-    record.Set("user_info", Pick(BriefInfo(casino.As(about)), {"id", "nickname", "avatar", "nationality"}));
+    record.Set("user_info", log["user_info"].IsNone() ? InfoForLog(casino.As(about)) : log["user_info"]);
     message.insert(0, record["user_info"]["nickname"].Text());
   }
   record.Set("message", message);
@@ -117,6 +121,7 @@ void LogInClub(Casino& casino, const Json& club, const std::string& tag, int64_t
                                  {"tag", tag},
                                  {"user_id", casino.player},
                                  {"amount", amount}});
+  if (casino.player != nobody) log.Set("user_info", InfoForLog(casino));  // games keep what they were told
   logs.Append(log);
   KeepLast(logs, keptLogs);
   for (PlayerId member : ClubMembers(club)) {

@@ -51,6 +51,11 @@ Json RequestOf(const Json& club, PlayerId player) {
   return FindBy(club["requests"], "user_id", std::to_string(player));
 }
 
+void ShowRequest(Casino& casino, const Json& club, const Json& request) {
+  casino.Push(ClubMembers(club, ClubRole::coLeader),
+              Event("new_club_request", Json::Object({{"club_request", RequestRecord(casino, request)}})));
+}
+
 void CheckLevel(Casino& casino, const Json& club) {
   if (PublicProfile(casino)["level"].Integer() < club["join_level"].Integer())
     throw ClubRefusal(403, "level_too_low");
@@ -195,6 +200,16 @@ void SetActivity(Casino& casino, int64_t time) {
 
 void NoteArrival(Casino& casino, const Occasion&) { SetActivity(casino, casino.Now() + secondsOfDay); }
 
+// In his club, or in those that he has asked.
+void TellNewName(Casino& casino, const Occasion&) {
+  for (const Json& club : AllClubs(casino)) {
+    if (const Json member = MemberOf(club, casino.player); !member.IsNone())
+      TellClub(casino, club, {ClubMemberEvent(casino, club, member)});
+    if (const Json request = RequestOf(club, casino.player); !request.IsNone())
+      ShowRequest(casino, club, request);
+  }
+}
+
 void TellStanding(Casino& casino, const Occasion& occasion) {
   NoteArrival(casino, occasion);
   AppendAll(occasion.events, ClubStanding(casino));
@@ -266,8 +281,7 @@ void AskToJoinClub(Casino& casino, const Json& club) {
   const Json request = Json::Object(
       {{"id", casino.NextId("club_requests")}, {"user_id", casino.player}, {"created_at", casino.Now()}});
   club["requests"].Append(request);
-  casino.Push(ClubMembers(club, ClubRole::coLeader),
-              Event("new_club_request", Json::Object({{"club_request", RequestRecord(casino, request)}})));
+  ShowRequest(casino, club, request);
   const PlayerId leader = ClubMembers(club, ClubRole::leader).front();
   if (IsOfTheHouse(casino, leader)) {
     casino.As(leader).After(FromJson<double>(casino.data["clubs"]["house_thinks"]), "club/approve", request);
@@ -287,6 +301,7 @@ void RemoveTheAbsent(Casino& casino, const Json& club) {
 void AddClubMembership(Features& features) {
   for (Moment moment : {Moment::signedIn, Moment::listening}) features.On(moment, TellStanding);
   features.On(Moment::midnight, NoteArrival);
+  features.On(Moment::renamed, TellNewName);
   features.Add("unsubscribe PlayerChannel", [](Casino& casino, const Call&) {
     SetActivity(casino, casino.Now());
     return Json();

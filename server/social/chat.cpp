@@ -39,10 +39,18 @@ Json TellMembers(Casino& casino, const Json& group, const Json& event) {
   return Events({event});
 }
 
+// That somebody has only meant to write to him is nothing that he hears of.
+bool Knows(Casino& casino, const Json& conversation) {
+  return conversation["type"].Text() != "personal" ||
+         conversation["launcher_id"].Integer() == casino.player ||
+         PageOfMessages(casino, conversation).Size() > 0;
+}
+
 // Its title, members and founder, as they are now.
-void ShowGroup(Casino& casino, const Json& group) {
-  for (const PlayerId member : MembersOf(group)) {
-    const Json records = Json::Array({ConversationRecord(casino.As(member), group)});
+void Show(Casino& casino, const Json& conversation) {
+  for (const PlayerId member : MembersOf(conversation)) {
+    if (!IsPlayer(casino, member) || !Knows(casino.As(member), conversation)) continue;
+    const Json records = Json::Array({ConversationRecord(casino.As(member), conversation)});
     casino.Push(member, Event("render_conversations",
                               Json::Object({{"conversations", records}, {"messages", Json::Array()}})));
   }
@@ -91,9 +99,7 @@ Json GetConversations(Casino& casino, const Call&) {
   std::vector<Json> shown;
   for (Json id : ListedConversations(casino)) {
     Json each = OwnConversation(casino, id.Text());
-    // That somebody has only meant to write to him is nothing that he hears of.
-    const bool isUnused = each["type"].Text() == "personal" && PageOfMessages(casino, each).Size() == 0;
-    if (!isUnused || each["launcher_id"].Integer() == casino.player) shown.push_back(each);
+    if (Knows(casino, each)) shown.push_back(each);
   }
   return ListAnswer(casino, Events({ConversationsEvent(casino, "render_conversations", shown)}));
 }
@@ -149,7 +155,7 @@ Json Invite(Casino& casino, const Call& call) {
   const Json event = GroupEvent("invite_user_to_chat_ok", group,
                                 Json::Object({{"new_participants", Admit(casino, group, call)}}));
   casino.Push(before, event);
-  ShowGroup(casino, group);
+  Show(casino, group);
   return Events({event});
 }
 
@@ -168,7 +174,7 @@ Json Kick(Casino& casino, const Call& call) {
     RemoveMember(casino, group, user);
   }
   const Json answer = TellMembers(casino, group, RemovedEvent(group, users));
-  ShowGroup(casino, group);
+  Show(casino, group);
   return answer;
 }
 
@@ -184,7 +190,7 @@ Json LeaveGroup(Casino& casino, const Call& call) {
   const Json group = OwnGroup(casino, call), left = GroupEvent("leave_multi_chat_ok", group);
   RemoveMember(casino, group, casino.player);
   casino.Push(MembersOf(group), RemovedEvent(group, {casino.player}));
-  ShowGroup(casino, group);
+  Show(casino, group);
   if (group["members"].Size() == 0) CloseConversation(casino, group);
   return Events({left});
 }
@@ -204,7 +210,7 @@ Json Rename(Casino& casino, const Call& call) {
   const Json answer = TellMembers(
       casino, group,
       GroupEvent("update_conversation_title", group, Json::Object({{"group_name", group["group_name"]}})));
-  ShowGroup(casino, group);
+  Show(casino, group);
   return answer;
 }
 
@@ -217,6 +223,9 @@ void TellSensitiveWords(Casino& casino, const Occasion& occasion) {
 
 void AddChat(Features& features) {
   features.On(Moment::signedIn, TellSensitiveWords);
+  features.On(Moment::renamed, [](Casino& casino, const Occasion&) {
+    for (Json id : ListedConversations(casino)) Show(casino, OwnConversation(casino, id.Text()));
+  });
   features.Add("GET conversations", GetConversations);
   features.Add("POST conversations", BuildGroup);
   features.Add("GET conversations/build", BuildPersonal);

@@ -1,5 +1,7 @@
 #include "server/social/friends.h"
 
+#include <set>
+
 #include "server/account/accounts.h"
 #include "server/account/people.h"
 #include "server/base/events.h"
@@ -55,6 +57,20 @@ Json RequestsEvent(Casino& casino, std::string_view type = "render_friend_reques
                              {"sent_friend_requests", InfosOf(casino, Sent(casino), RequestInfo)}}));
 }
 
+void TellLists(Casino& casino) {
+  casino.Push(casino.player, Json::Array({FriendsEvent(casino), RequestsEvent(casino)}));
+}
+
+// To all in whose lists he stands.
+void TellNewName(Casino& casino, const Occasion&) {
+  std::set<PlayerId> others;
+  for (Json id : FriendIds(casino)) others.insert(id.Integer());
+  for (const Json& requests : {Received(casino), Sent(casino)}) {
+    for (Json each : requests) others.insert(each["other"].Integer());
+  }
+  for (PlayerId each : others) TellLists(casino.As(each));
+}
+
 Json GetFriendsInfo(Casino& casino, const Call&) {
   Json event = RequestsEvent(casino, "render_friends_info");
   event.Set("friends", FriendsEvent(casino)["friends"]);
@@ -64,7 +80,9 @@ Json GetFriendsInfo(Casino& casino, const Call&) {
 Json SendFriendRequest(Casino& casino, const Call& call) {
   const PlayerId other = std::atoll(call.Field("user_id").c_str());
   if (!IsPlayer(casino, other)) throw Refusal(404, "there is no such player", ErrorEvent("no_such_player"));
-  return Events({AskForFriendship(casino, other, Written(call, "remark", 0, longestRemark))});
+  const Json event = AskForFriendship(casino, other, Written(call, "remark", 0, longestRemark));
+  if (!casino.IsStrict()) casino.Push(casino.player, event);  // also when the answer is lost
+  return Events({event});
 }
 
 Json Unfriend(Casino& casino, const Call& call) {
@@ -135,7 +153,7 @@ Json AnswerFriendRequest(Casino& casino, const std::string& requestId, bool acce
       FriendIds(asker).Append(casino.player);
       LetTheHouseGreet(casino, asker.player);
     }
-    casino.Push(asker.player, Json::Array({FriendsEvent(asker), RequestsEvent(asker)}));
+    TellLists(asker);
   }
   if (request["status"].Text() != answer)
     throw Refusal(404, "no such request waits", ErrorEvent("unknown_error"));
@@ -143,6 +161,7 @@ Json AnswerFriendRequest(Casino& casino, const std::string& requestId, bool acce
 }
 
 void AddFriends(Features& features) {
+  features.On(Moment::renamed, TellNewName);
   features.Add("GET account/friends_info", GetFriendsInfo);
   features.Add("GET friendships", [](Casino& casino, const Call&) { return Events({FriendsEvent(casino)}); });
   features.Add("DELETE friendships", Unfriend);

@@ -56,6 +56,14 @@ TEST_F(ClubFeedTest, TextsOfOneSecondStandInTheOrderInWhichTheyWereSaid) {
   EXPECT_THAT(first, ElementsAre("1", "2", "3"));
 }
 
+TEST_F(ClubFeedTest, TheLogTellsTheNamesOfThen) {
+  const std::vector<std::string> told = Entries();
+  As(Me(), fmt::format("PUT users/{}", Me()), {{"nickname", "Heron"}});
+  SignIn();
+  Pass(0.5);
+  EXPECT_EQ(Entries(), told);
+}
+
 // Nobody repeats the log's entries, and the conversation comes as a new one.
 TEST_F(ClubFeedTest, ABreakOfTheLineLeavesNoGapInTheLogAndNoTextUnsent) {
   auto talk = [this] { return Get<ClubGroupChatManager>().CurrentChat().Current(); };

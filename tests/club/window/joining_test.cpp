@@ -198,6 +198,21 @@ TEST_F(ClubTest, HisOwnRowShowsWhatHeHasNow) {
   }
 }
 
+TEST_F(ClubTest, ANewNameIsSeenAtOnce) {
+  SignIn();
+  JoinFelix();
+  As(frog, "POST clubs/7/club_requests");
+  As(felix, On(Me(), "PUT", "promote"));
+  OpenWindow();
+  for (auto [tab, player, name] :
+       {std::tuple("Requests", frog, "Newt"), {"Members", felix, "Otter"}, {"Members", Me(), "Heron"}}) {
+    PressTab(tab);
+    As(player, fmt::format("PUT users/{}", player), {{"nickname", name}});
+    Pass(0.5);
+    EXPECT_TRUE(Shows(name)) << name;
+  }
+}
+
 TEST_F(ClubTest, ADescriptionMayStayThoughItIsLongerThanHeCouldWrite) {
   SignIn();
   FoundClub();

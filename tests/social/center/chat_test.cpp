@@ -1,3 +1,4 @@
+#include "account/people/user_data_source.h"
 #include "core/text/localize_manager.h"
 #include "engine/controls/touch/input.h"
 #include "engine/lists/recycling_list.h"
@@ -136,6 +137,36 @@ TEST_F(ChatTest, AConversationThatNobodyKnowsIsAskedForOnce) {
     Pass(1);
   }
   EXPECT_EQ(Calls("conversations/900").size(), 1);
+}
+
+// A conversation in which nothing is said yet is still unknown to the other one.
+TEST_F(ChatTest, ANewNameIsSeenAtOnceWhereverItStands) {
+  SignIn();
+  Befriend(felix);
+  Asks(frog, Me());
+  Writes(felix, {"hello"});
+  Writes(octavia, {});
+  Group(felix, {Me(), octavia});
+  auto& friends = Get<FriendManager>();
+  auto names = [&] {
+    std::multiset<std::string> all;
+    for (const FriendInfo& each : friends.FriendRepo().Current()) all.insert(each.Nickname);
+    for (const FriendRequest& each : friends.ReceivedFriendRequests().Current())
+      all.insert(each.FriendInfo.Nickname);
+    for (const Ref<Chat>& chat : Chats().ChatRepo().Current()) {
+      for (const ChatParticipant& each : chat->Participants().Current())
+        all.insert(chat->Title().Current() + ": " + each.Nickname);
+    }
+    all.insert(Await(Get<account::UserDataSource>().GetBriefInfoAsync("u7"))->nickname);
+    return all;
+  };
+  Pass(1);
+  EXPECT_THAT(names(), testing::Contains("Felix").Times(2));
+  for (auto [player, name] : {std::pair(felix, "Otter"), {frog, "Newt"}, {octavia, "Owl"}, {Me(), "Heron"}})
+    As(player, fmt::format("PUT users/{}", player), {{"nickname", name}});
+  Pass(1);
+  EXPECT_THAT(names(), ElementsAre("Newt", "Otter", "Otter", "Otter Owl: Heron", "Otter Owl: Otter",
+                                   "Otter Owl: Owl", "Otter: Heron", "Otter: Otter"));
 }
 
 TEST_F(ChatTest, AGroupThatHeIsRemovedFromGoes) {
