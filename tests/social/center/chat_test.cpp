@@ -581,6 +581,32 @@ TEST_F(ChatTest, AnInvitationOutOfAPrivateChatNamesEachOnce) {
   EXPECT_THAT(TakeErrors(), IsEmpty());
 }
 
+TEST_F(ChatTest, ATapThatComesAsAGroupEndsReachesNothing) {
+  const std::string kick = "ChatKickView/Panel/Content/";
+  const std::vector<std::string> cases[] = {
+      {"Buttons/Invite", "Friends/Content/Row"},
+      {"Buttons/Kick", kick + "Pane/List/Content/Row", kick + "Buttons/Ok"},
+      {"Buttons/Invite"}};
+  SignIn();
+  Befriend(felix);
+  Writes(felix, {"hello"});
+  OpenCenter();
+  for (const auto& taps : cases) {
+    const std::string group = Group(octavia, {Me()});
+    Pass(1);
+    Chats().SelectFirst();
+    Tap("Manage");
+    Settle("ChatManageWindow");
+    for (const std::string& tap : taps) {
+      if (tap == taps.back()) As(octavia, "DELETE " + group);
+      Tap(tap);
+      Pass(1);
+    }
+    EXPECT_FALSE(Find("ChatManageWindow") || Find("ChatInviteView") || Find("ChatKickView")) << taps.back();
+    EXPECT_THAT(TakeErrors(), IsEmpty());
+  }
+}
+
 TEST_F(ChatTest, ATickStaysWithItsMember) {
   SignIn();
   std::vector<int64_t> others;
