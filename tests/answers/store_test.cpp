@@ -39,19 +39,19 @@ TEST_F(AnswersTest, OfTheStore) {
 
 TEST_F(AnswersTest, OfTheBankAndBonuses) {
   keepsPlayer = true;
-  auto exchange = [this](void (BoxChipManager::*change)(int64_t, Handler<void()>), int64_t amount) {
+  // There and back, so that neither runs out.
+  auto exchange = [this](bool toChips) {
     Get<shell::GameObjectFactory>().ShowTaskAsync<BoxChipWindow>().Forget();
-    Pass(0.6);
-    (Get<BoxChipManager>().*change)(amount, {});
+    for (bool isToChips : {!toChips, toChips}) {
+      Pass(0.6);
+      auto& manager = Get<BoxChipManager>();
+      isToChips ? manager.ChangeBoxToChip(1, {}) : manager.ChangeChipToBox(1000, {});
+    }
   };
   TryEach({
       {.path = "withdraw_records", .act = [&] { Press({"bank/Bank"}); }},
-      {.path = "exchange_chip",
-       .act = [&] { exchange(&BoxChipManager::ChangeBoxToChip, 1); },
-       .needsSignIn = true},
-      {.path = "exchange_box",
-       .act = [&] { exchange(&BoxChipManager::ChangeChipToBox, 1000); },
-       .needsSignIn = true},
+      {.path = "exchange_chip", .act = [&] { exchange(true); }, .needsSignIn = true},
+      {.path = "exchange_box", .act = [&] { exchange(false); }, .needsSignIn = true},
       {.path = "get_wheel_bonus",
        .act =
            [&] {
