@@ -200,7 +200,9 @@ bool SpoiledAnswersTest::ExpectNoTrap(const Call& call) {
   }
   Pass(1);
   SCOPED_TRACE(fmt::format("{}: {} {}", call.path, _spoiling->where, _spoiling->how));
-  testing::AssertionResult isBack = ComesBack();
+  // Then the game can't tell the server what he leaves.
+  const bool isUntold = _spoiling->where.starts_with("/events/set_game_session_id.");
+  testing::AssertionResult isBack = ComesBack(_spoiling->way || isUntold);
   EXPECT_TRUE(isBack);
   const bool lasted = std::exchange(_spoiling->way, nullptr);
   if (call.needsSignIn || lasted) {
@@ -242,7 +244,7 @@ bool SpoiledAnswersTest::IsLobbyWithinReach() {
   return there.empty() || IsWithin(there.front(), *Find("TopBar"));
 }
 
-testing::AssertionResult SpoiledAnswersTest::ComesBack() {
+testing::AssertionResult SpoiledAnswersTest::ComesBack(bool alsoDeclines) {
   auto isAtRest = [this] {
     return World::Get().ActiveScene().Name() == "lobby/lobby" && Find("TopBar") && !Find("Transition") &&
            !Find("Ok") && !Find("Close") && !Find("Collect") && IsLobbyWithinReach();
@@ -251,7 +253,7 @@ testing::AssertionResult SpoiledAnswersTest::ComesBack() {
     Pass(0.7);
     if (isAtRest()) return testing::AssertionSuccess();
     // Each twice: a tap may lead to a question.
-    if (!Find("Transition")) TapOn(_spoiling->way && turn / 2 % 2);
+    if (!Find("Transition")) TapOn(alsoDeclines && turn / 2 % 2);
   }
   testing::AssertionResult stuck = testing::AssertionFailure()
                                    << "stuck in " << World::Get().ActiveScene().Name() << ":";

@@ -27,8 +27,8 @@ class SpoiledAnswersTest : public WholeGameTest {
   // Makes the call again and again, and spoils its answer in another way each time: no JSON, empty, a bare
   // 401 or 429, an event without a type; one member missing, of another type, huge, or a very long text. With
   // an honest server again, taps on "Ok", "Close", "Collect" and "Leave" must lead back to the lobby, where
-  // the balance is the server's. In the last two ways the server goes on refusing, or is out of order, until
-  // he is there.
+  // the balance is the server's; he restarts only where the game was never told its session. In the last two
+  // ways the server goes on refusing, or is out of order, until he is there.
   //
   // Members are drawn by `seed`: SPOILS says how many for each of the four ways.
   void Try(const Call& call);
@@ -48,7 +48,7 @@ class SpoiledAnswersTest : public WholeGameTest {
   bool ExpectNoTrap(const Call& call);  // gives whether it was made
   void TapOn(bool declines);
   bool IsLobbyWithinReach();
-  testing::AssertionResult ComesBack();
+  testing::AssertionResult ComesBack(bool alsoDeclines = false);
 
   std::unique_ptr<Spoiling> _spoiling;
 };
