@@ -76,7 +76,8 @@ TEST_F(AnswersTest, OfRooms) {
 TEST_F(AnswersTest, OfOtherKindsOfGames) {
   keepsPlayer = true;
   auto spin = [this] {
-    Enter("clover_hill"), Press({"Seat3/Sit/Button"}), Pass(2), Press({"SpinControls/Spin"});
+    Enter("clover_hill"), Press({"Seat3/Sit/Button"}), Pass(2);
+    Press({Find("SpinControls/Free") ? "SpinControls/Free" : "SpinControls/Spin"});  // he may have won some
   };
   TryEach({
       {.path = "game_session", .act = spin, .needsSignIn = true},
