@@ -50,6 +50,7 @@ RandomPlayer::Screen RandomPlayer::Look() {
   Screen screen;
   for (Json object : Do(Json::Object({{"do", "tree"}}))["objects"]) {
     const std::string path = object["path"].Text();
+    if (path.starts_with("Transition/")) return {};  // it covers all, until he is there
     for (Json component : object["components"]) {
       if (component == "slots.SpinView") screen.isMachine = true;
       if (component != "Button" || object["enabled"] != true) continue;
