@@ -58,6 +58,8 @@ class AFullCabinet : public CabinetTest, public testing::WithParamInterface<Game
       for (Bullet* bullet : std::vector(_flying)) Land(*bullet, fish);
     }
     if (++_frames % 120 == 0) Game().EvtMainProcess_FinishPrelude.Raise();  // slayers come again
+    // So long a frame is over sooner than the disk has taken what the last one had to keep.
+    Loop::Get().RunUntil([] { return !Loop::Get().IsHeld(); }, 1);
     Loop::Get().Frame(1 / 3.);
   }
 
