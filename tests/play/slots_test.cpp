@@ -296,20 +296,29 @@ TEST(SlotMachine, SpinsOnAndOnWithoutGrowth) {
   app::Game game = evening.StartGame();
   RandomPlayer player(game, random);
   player.Enter();
+  auto stats = [&] { return player.Do(Json::Object({{"do", "stats"}})); };
+  // Windows that he is shown, such as those of free spins and offers, are kept for the next time. After so
+  // many spins he has seen all, and nothing more may come.
+  constexpr int hasSeenAll = 500;
   Json before;
   for (int spin = 1; spin <= spins; ++spin) {
     ASSERT_TRUE(player.Tap("SpinControls/Spin"));
     player.EndBet();
-    if (spin == spins / 10) before = player.Do(Json::Object({{"do", "stats"}}));
+    if (spin == spins / 10) before = stats();
+    if (spin == hasSeenAll) before.Set("objects", stats()["objects"]);
   }
-  const Json after = player.Do(Json::Object({{"do", "stats"}}));
+  const Json after = stats();
   std::cout << before << '\n' << after << '\n';
 
-  // The last win may still be shown, and the more has come, the more symbols are kept for later.
+  // The last win may still be shown.
   struct {
     const char* of;
     double most;
-  } growths[] = {{"objects", 400}, {"tasks", 5}, {"subscriptions", 30}, {"tweens", 20}, {"memory_mb", 8}};
+  } growths[] = {{"objects", spins > hasSeenAll ? 50. : 400.},
+                 {"tasks", 5},
+                 {"subscriptions", 30},
+                 {"tweens", 20},
+                 {"memory_mb", 8}};
   for (auto& [of, most] : growths) {
     if (keepsFreedMemory && of == std::string("memory_mb")) continue;
     EXPECT_LE(after[of].Real(), before[of].Real() + most) << of;
