@@ -299,13 +299,13 @@ TEST(SlotMachine, SpinsOnAndOnWithoutGrowth) {
   auto stats = [&] { return player.Do(Json::Object({{"do", "stats"}})); };
   // Windows that he is shown, such as those of free spins and offers, are kept for the next time. After so
   // many spins he has seen all, and nothing more may come.
-  constexpr int hasSeenAll = 500;
+  constexpr int spinsToSeeAll = 500;
   Json before;
   for (int spin = 1; spin <= spins; ++spin) {
     ASSERT_TRUE(player.Tap("SpinControls/Spin"));
     player.EndBet();
     if (spin == spins / 10) before = stats();
-    if (spin == hasSeenAll) before.Set("objects", stats()["objects"]);
+    if (spin == spinsToSeeAll) before.Set("objects", stats()["objects"]);
   }
   const Json after = stats();
   std::cout << before << '\n' << after << '\n';
@@ -314,7 +314,7 @@ TEST(SlotMachine, SpinsOnAndOnWithoutGrowth) {
   struct {
     const char* of;
     double most;
-  } growths[] = {{"objects", spins > hasSeenAll ? 50. : 400.},
+  } growths[] = {{"objects", spins > spinsToSeeAll ? 50. : 400.},
                  {"tasks", 5},
                  {"subscriptions", 30},
                  {"tweens", 20},
