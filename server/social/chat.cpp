@@ -46,13 +46,14 @@ bool Knows(Casino& casino, const Json& conversation) {
          PageOfMessages(casino, conversation).Size() > 0;
 }
 
-// Its title, members and founder, as they are now.
+// Its title, members and founder, as they are now. A group's members have its messages since they came in; a
+// talk of two may have been hidden by a block, and is then new to his game.
 void Show(Casino& casino, const Json& conversation) {
   for (const PlayerId member : MembersOf(conversation)) {
     if (!IsPlayer(casino, member) || !Knows(casino.As(member), conversation)) continue;
-    const Json records = Json::Array({ConversationRecord(casino.As(member), conversation)});
-    casino.Push(member, Event("render_conversations",
-                              Json::Object({{"conversations", records}, {"messages", Json::Array()}})));
+    const Json event = ConversationsEvent(casino.As(member), "render_conversations", {conversation});
+    if (conversation["type"].Text() == "group") event.Set("messages", Json::Array());
+    casino.Push(member, event);
   }
 }
 

@@ -169,6 +169,19 @@ TEST_F(ChatTest, ANewNameIsSeenAtOnceWhereverItStands) {
                                    "Otter Owl: Owl", "Otter: Heron", "Otter: Otter"));
 }
 
+TEST_F(ChatTest, ATalkThatWasHiddenByABlockComesWithItsTexts) {
+  SignIn();
+  Writes(felix, {"hello"});
+  As(Me(), "POST users/7/block");
+  SignIn();
+  Pass(1);
+  ASSERT_THAT(Chats().ChatRepo().Current(), IsEmpty());
+  As(Me(), "DELETE users/7/cancel_block");
+  As(felix, "PUT users/7", {{"nickname", "Otter"}});
+  Pass(1);
+  EXPECT_EQ(Listed(), "1:hello ");
+}
+
 TEST_F(ChatTest, AGroupThatHeIsRemovedFromGoes) {
   SignIn();
   Group(felix, {Me(), frog});
