@@ -67,7 +67,7 @@ std::string WithoutBlanksAround(std::string_view text) {
 Json UpdateProfile(Casino& casino, const Call& call) {
   Json profile = casino.Kept("player")["profile"];
   if (call.Part(1) != profile["id"].Text()) throw Refusal(403, "this is not your profile");
-  const Json fields = call.fields;
+  const Json fields = call.fields, before = BriefInfo(casino);
   for (auto [field, least, most] : {std::tuple("nickname", 2, 30), {"slogan", 0, 40}}) {
     if (fields[field].IsNone()) continue;
     const std::string text = WithoutBlanksAround(fields[field].Text());
@@ -81,10 +81,9 @@ Json UpdateProfile(Casino& casino, const Call& call) {
     casino.features.Tell(Moment::reworded, casino, {.events = events});
   }
   events.Append(Event("sync_self_profile", profile));
-  if (!fields["nickname"].IsNone() || !fields["avatar"].IsNone()) {
+  if (const Json now = BriefInfo(casino); now != before) {
     // To all, for games keep what GetBriefInfos has told them.
-    casino.PushToAll(
-        Event("update_brief_user_infos", Json::Object({{"infos", Json::Array({BriefInfo(casino)})}})));
+    casino.PushToAll(Event("update_brief_user_infos", Json::Object({{"infos", Json::Array({now})}})));
     casino.features.Tell(Moment::renamed, casino, {});
   }
   return Json::Object({{"events", events}});

@@ -167,6 +167,14 @@ TEST_F(PlayersTest, HearNothingFromWhomTheyHaveBlocked) {
   });
 }
 
+// His game sends the name along with a new slogan.
+TEST_F(PlayersTest, HearOfANameOnlyWhenItIsNew) {
+  for (const char* heard : {"update_brief_user_infos", ""}) {
+    server->Ask(clients[0].id, "PUT users/1001", Json::Object({{"nickname", "Heron"}, {"slogan", heard}}));
+    EXPECT_EQ(Heard(1), heard);
+  }
+}
+
 TEST_F(PlayersTest, CannotPassForEachOther) {
   const Json entered = Client::Decrypt(clients[0].Post("/api/v2/game_sessions/enter", "game_zone_id=121"));
   const std::string path = "/api/v2/game_sessions/" + entered["events"][2]["id"].Text() + "/confirm";
