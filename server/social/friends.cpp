@@ -80,9 +80,7 @@ Json GetFriendsInfo(Casino& casino, const Call&) {
 Json SendFriendRequest(Casino& casino, const Call& call) {
   const PlayerId other = std::atoll(call.Field("user_id").c_str());
   if (!IsPlayer(casino, other)) throw Refusal(404, "there is no such player", ErrorEvent("no_such_player"));
-  const Json event = AskForFriendship(casino, other, Written(call, "remark", 0, longestRemark));
-  if (!casino.IsStrict()) casino.Push(casino.player, event);  // also when the answer is lost
-  return Events({event});
+  return Events({AskForFriendship(casino, other, Written(call, "remark", 0, longestRemark))});
 }
 
 Json Unfriend(Casino& casino, const Call& call) {
@@ -120,7 +118,9 @@ Json AskForFriendship(Casino& casino, PlayerId other, const std::string& remark)
   }
   CheckNotBlocked(casino, other);
   if (Json his = PendingWith(Received(casino), other); !his.IsNone()) {
-    return AnswerFriendRequest(casino, his["id"].Text(), true);
+    const Json accepted = AnswerFriendRequest(casino, his["id"].Text(), true);
+    casino.Push(casino.player, accepted);  // also when the answer is lost: he can't ask again
+    return accepted;
   }
   Json request = PendingWith(Sent(casino), other);
   if (request.IsNone()) {

@@ -35,15 +35,13 @@ TEST_F(FriendsTest, AskingFromAProfile) {
   EXPECT_EQ(As(felix, "GET friendships")[size_t{0}]["friends"].Size(), 0);
 }
 
-TEST_F(FriendsTest, WhatHeHasAskedForIsThereAlsoWhenTheAnswerIsLost) {
+TEST_F(FriendsTest, WhoAsksHimWhoHasAskedHasAFriendAlsoWhenTheAnswerIsLost) {
   SignIn();
   Asks(felix, Me());
-  for (int64_t asked : {felix, frog}) {
-    Server().Add({.on = "friend_requests", .cut = server::Cut::after});
-    Get<FriendService>().SendFriendRequest(std::to_string(asked), "");
-    Pass(1);
-  }
-  EXPECT_TRUE(Get<FriendManager>().IsFriend(felix) && Get<FriendManager>().IsAsked(frog));
+  Server().Add({.on = "friend_requests", .cut = server::Cut::after});
+  Get<FriendService>().SendFriendRequest(std::to_string(felix), "");
+  Pass(1);
+  EXPECT_TRUE(Get<FriendManager>().IsFriend(felix));
 }
 
 TEST_F(FriendsTest, AnsweringRequests) {
