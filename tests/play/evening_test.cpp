@@ -201,8 +201,9 @@ class Guest {
     // A tap there shows a film's controls, or ends a profile's menu.
     const std::string why = touch["error"].Text();
     if (why.find("/TapArea") != why.npos || why.find("Menu/Dimmer") != why.npos) return true;
-    for (int front = 9; front >= 0; --front) {  // he may have opened many windows
-      if (Touch("Close", front)["ok"] == true) return true;
+    int windows = 0;
+    for (Json object : game->Do(R"({"do":"tree"})")["objects"]) {
+      if (object["path"].Text().ends_with("/Close") && Touch("Close", windows++)["ok"] == true) return true;
     }
     return false;
   }
