@@ -56,11 +56,11 @@ class Guest {
   }
 
   void Asks(const char* call, const char* fields) {
+    Hears(Json::Array());  // since he is told what he has when he begins to listen
     const Json asked = Json::Object({{"call", call}, {"fields", Json::Parse(fields)}, {"player", _id}});
-    const Json told =
-        Json::Object({{"push", _server.Do(asked.Write())["answer"]["events"]}, {"player", _id}});
-    ASSERT_TRUE(told["push"].IsArray()) << call;
-    while (_server.Do(told.Write())["reached"] == 0) Advance(1);
+    const Json events = _server.Do(asked.Write())["answer"]["events"];
+    ASSERT_TRUE(events.IsArray()) << call;
+    Hears(events);
   }
   void SleepsANight() {
     const Json day = Json::Object({{"day", _server.Kept("wheel", _id)["day"].Integer() - 1}});
@@ -206,6 +206,11 @@ class Guest {
       if (object["path"].Text().ends_with("/Close") && Touch("Close", windows++)["ok"] == true) return true;
     }
     return false;
+  }
+  // As soon as his game listens.
+  void Hears(const Json& events) {
+    const Json told = Json::Object({{"push", events}, {"player", _id}});
+    while (_server.Do(told.Write())["reached"] == 0) Rest();
   }
   void Advance(double seconds) { game->Do(Json::Object({{"do", "advance"}, {"seconds", seconds}}).Write()); }
   std::string Amount(const std::string& purse) {
