@@ -143,8 +143,16 @@ class Guest {
   // A new start has all from the server. So at rest he sees the same before it and behind: the badges, or
   // else what the windows tell, which reads some of what those are for.
   void ExpectTheSameAfterARestart(bool inWindows) {
-    Rest();
-    Sight windows = inWindows ? SeeAll(*game) : Sight(), lobby = SeeLobby(*game);
+    // His clock stands still while the others play, and some prices fall by the hour: so he looks at the same
+    // time, that of the server's last call.
+    const Json calls = _server.Do(R"({"received":""})")["received"];
+    const auto time = std::llround(calls[calls.Size() - 1]["time"].Real());
+    auto look = [&](auto see) {
+      Hears(Json::Array({Json::Object({{"type", "sync_server_time"}, {"time", time}})}));
+      Rest();
+      return see(*game);
+    };
+    Sight windows = inWindows ? look(SeeAll) : Sight(), lobby = look(SeeLobby);
     // What somebody wrote whom he has blocked since is hidden only then.
     if (_server.Kept("blocked", _id)["list"].Size() > 0) {
       lobby.clear();  // it counts what is unread
@@ -153,9 +161,8 @@ class Guest {
       });
     }
     Restart();
-    Rest();
     const std::string difference =
-        Difference(lobby, SeeLobby(*game)) + Difference(windows, inWindows ? SeeAll(*game) : Sight());
+        Difference(lobby, look(SeeLobby)) + Difference(windows, inWindows ? look(SeeAll) : Sight());
     if (!difference.empty())
       ADD_FAILURE() << "before (-) and after (+) a new start he sees" << difference << roamer.Trail();
   }
