@@ -116,6 +116,8 @@ Sight SeeAll(app::Game& game) {
       Pause(game);
       if (step == "x") continue;
       if (TapOn(game, "Failed/Retry", 0)) Pause(game);  // a call was lost or refused
+      // That a film is uploaded, he is told only here.
+      if (step == "replays/Replays" && TapOn(game, "Buttons/Ok", 0)) Pause(game);
       place += (place.empty() ? "" : " ") + step;
       if (step == "Broadcasts/Entrance") continue;  // it opens at the tab that he has left
       sight[place] = Texts(game, [](auto& path) {
