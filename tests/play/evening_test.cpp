@@ -52,7 +52,9 @@ class Guest {
     game->Do(R"({"do":"phone","set":"ad","to":{"ends":"Rewarded"}})");
     game->Do(R"({"do":"wait","for":{"path":"TopBar"},"seconds":30})");
     roamer.GoHome(*game);
-    _id = _server.Kept("player")["profile"]["id"];
+    const Json profile = _server.Kept("player")["profile"];
+    _id = profile["id"];
+    _language = profile["locale"];
   }
 
   void Asks(const char* call, const char* fields) {
@@ -160,7 +162,9 @@ class Guest {
         return window.first.starts_with("chat ") || window.first.ends_with("UserTab");
       });
     }
+    const Json language = _language;
     Restart();
+    if (_language != language) windows.erase("club/Clubs");  // its log stays as he was told it
     const std::string difference =
         Difference(lobby, look(SeeLobby)) + Difference(windows, inWindows ? look(SeeAll) : Sight());
     if (!difference.empty())
@@ -231,7 +235,7 @@ class Guest {
   const RunningServer& _server;
   const std::string _size, _recording;
   const TemporaryFolder _phone;
-  Json _id;
+  Json _id, _language;  // at his last start
 };
 
 // Of the games that none of them has been in.
