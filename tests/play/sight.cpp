@@ -67,17 +67,28 @@ std::multiset<std::string> Texts(app::Game& game,
   return texts;
 }
 
-// Each by its name: their order is another after a new start.
+// Only this start of the game knows a message that was lost on its way or refused. So he sends it again, and
+// waits for what is said to it. False if he is refused again.
+bool SendsAgain(app::Game& game) {
+  for (int tries = 0; tries < 5 && TapOn(game, "Bubble/Resend", 0); ++tries) {
+    game.Do(R"({"do":"advance","seconds":3})");
+    if (TapOn(game, "DialogWindow/Panel/Buttons/Ok", 0)) return false;
+  }
+  return true;
+}
+
+// By their names, those of the same name together: their order is another after a new start.
 void SeeChats(app::Game& game, Sight& sight) {
   if (!Take(game, "chat/Chat")) return;
   for (int row = 0;; ++row) {
     Pause(game);
     if (!TapOn(game, "Chats/Content/Row", row)) break;
     Pause(game);
+    if (!SendsAgain(game)) continue;
     const std::string chat =
         "chat " +
         game.Do(R"({"do":"tree","under":{"path":"ChatPage/Main/Title"}})")["objects"][0]["text"].Text();
-    sight[chat] = Texts(game, [](auto& path) { return HasAnyOf(path, {"ChatPage/Main"}); });
+    sight[chat].merge(Texts(game, [](auto& path) { return HasAnyOf(path, {"ChatPage/Main"}); }));
     if (!Take(game, "Main/Manage")) continue;
     Pause(game);
     sight[chat].merge(Texts(game, [](auto& path) { return HasAnyOf(path, {"ChatManageWindow"}); }));
@@ -118,6 +129,7 @@ Sight SeeAll(app::Game& game) {
       if (TapOn(game, "Failed/Retry", 0)) Pause(game);  // a call was lost or refused
       // That a film is uploaded, he is told only here.
       if (step == "replays/Replays" && TapOn(game, "Buttons/Ok", 0)) Pause(game);
+      SendsAgain(game);
       place += (place.empty() ? "" : " ") + step;
       if (step == "Broadcasts/Entrance") continue;  // it opens at the tab that he has left
       sight[place] = Texts(game, [](auto& path) {
