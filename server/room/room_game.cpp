@@ -226,9 +226,9 @@ Json TakePlace(Casino& casino, const Call& call) {
   return Events({game->Take(session, call)});
 }
 
-void ShowPlaces(Casino& casino, const Occasion& synced) {
-  if (const auto game = RoomGame::Of(casino, synced.about["zone"].Integer()))
-    synced.events.Append(game->SyncEvent(synced.about));
+void ShowPlaces(Casino& casino, const Occasion& occasion) {
+  if (const auto game = RoomGame::Of(casino, occasion.about["zone"].Integer()))
+    occasion.events.Append(game->SyncEvent(occasion.about));
 }
 
 Json FillPlaces(Casino& casino, const Call& script) {
@@ -269,7 +269,8 @@ void AddRoomGames(Features& features) {
   features.Add("PUT game_sessions/*/perform commit_pending_win", CommitPendingWin);
   features.Add("script chests", FillPlaces);
   features.Add("script votes", FillPlaces);
-  features.On(Moment::synced, ShowPlaces);
+  // Who enters hears what others take before his first sync is answered.
+  for (Moment moment : {Moment::entered, Moment::synced}) features.On(moment, ShowPlaces);
   features.On(Moment::left, PayAllAwards);
   features.On(Moment::signingIn, PayAllAwards);
 }

@@ -393,6 +393,16 @@ TEST_F(UnderseaTest, FreeSpinsWaitUntilThePlayerSitsAgain) {
   EXPECT_TRUE(Until([&] { return CanSpin(); }));
 }
 
+TEST_F(UnderseaTest, AChestMayBeTakenBeforeHisFirstSyncIsAnswered) {
+  SignIn();
+  Server().Add({.on = "perform", .late = 10});
+  Enter("coral_party");
+  Pass(1);
+  Do(lastChest);
+  Pass(1);
+  EXPECT_THAT(TakeErrors(), IsEmpty());
+}
+
 TEST_F(UnderseaTest, TheHousesPlayersFillTheChestsAndRestAfterTheBonus) {
   Visit("coral_party");
   for (int look = 0; look < 300 && !IsInBonus(); ++look) Pass(5);
