@@ -105,6 +105,10 @@ void AddDailyTasks(Features& features) {
     // By itself: what comes with the wheel waits until he has turned that.
     casino.Push(casino.player, GetDailyTasks(casino, {})["events"]);
   });
+  // He may have asked for them before the server heard of his new language.
+  features.On(Moment::reworded, [](Casino& casino, const Occasion& occasion) {
+    AppendAll(occasion.events, GetDailyTasks(casino, {})["events"]);
+  });
   features.On(Moment::listening, [](Casino& casino, const Occasion& occasion) {
     if (const Json tasks = casino.Kept("tasks")["today"]; !HaveTasksExpired(casino, tasks))
       occasion.events.Append(TasksEvent(casino, "update_tasks", tasks));

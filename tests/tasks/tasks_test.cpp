@@ -355,16 +355,25 @@ TEST_F(TasksTest, TheListTellsWhatCameOfACollectionWhoseAnswerIsLost) {
 
 TEST_F(TasksTest, TheyFollowThePlayersLanguage) {
   SignIn();  // this time, the server tells them by itself
-  Tap("Entrances/Settings");
-  Pass(1);
-  Tap("Entries/Language");
-  Pass(1);
-  TapText("简体中文");
-  Pass(1);
-  Tap("Panel/Close");
-  Pass(1);
-  OpenWindow();
+  auto choose = [this](const char* language) {
+    Tap("Entrances/Settings");
+    Pass(1);
+    Tap("Entries/Language");
+    Pass(1);
+    TapText(language);
+    Pass(1);
+    Tap("Panel/Close");
+    Pass(1);
+    OpenWindow();
+  };
+  choose("简体中文");
   EXPECT_TRUE(Shows("在任意机台旋转 30 次"));
+  CloseWindow();
+  // He looks before the server has heard of it.
+  Server().Add({.on = "users/1001", .delay = 5});
+  choose("English");
+  Pass(5);
+  EXPECT_TRUE(Shows("Spin 30 times on any machine"));
 }
 
 TEST_F(TasksTest, SwitchedOffTheyAreNeverAskedFor) {
