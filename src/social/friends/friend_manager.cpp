@@ -1,5 +1,7 @@
 #include "social/friends/friend_manager.h"
 
+#include <tuple>
+
 #include "core/data/json_fields.h"
 #include "social/friends/friend_request_views.h"
 
@@ -7,7 +9,7 @@ namespace tidewheel::social {
 namespace {
 
 bool IsMoreUrgent(const FriendRequest& a, const FriendRequest& b) {
-  return std::pair(a.IsPending(), a.Time) > std::pair(b.IsPending(), b.Time);
+  return std::tuple(a.IsPending(), a.Time, a.RequestId) > std::tuple(b.IsPending(), b.Time, b.RequestId);
 }
 
 // What an event doesn't name stays as it is.

@@ -85,6 +85,26 @@ TEST_F(FriendsTest, AnsweringRequests) {
   EXPECT_TRUE(Goes("Friend/Uid", 1));
 }
 
+TEST_F(FriendsTest, RequestsOfOneSecondStandAsBeforeAfterANewStart) {
+  SignIn();
+  const Json first = Asks(felix, Me()), second = Asks(frog, Me());
+  ASSERT_EQ(first["time"], second["time"]);
+  auto ids = [&] {
+    std::vector<int64_t> all;
+    for (const FriendRequest& each : Get<FriendManager>().ReceivedFriendRequests().Current())
+      all.push_back(each.RequestId);
+    return all;
+  };
+  for (const Json& each : {first, second}) {
+    Get<FriendService>().Accept(each["id"].Integer());
+    Pass(1);
+  }
+  const std::vector<int64_t> before = ids();
+  SignIn();
+  Pass(1);
+  EXPECT_EQ(ids(), before);
+}
+
 TEST_F(FriendsTest, WhoIsAskedWhileHisGameStillOpensItsLineSeesIt) {
   Start();
   Server().Add({.on = "cable", .delay = 5});
