@@ -289,10 +289,10 @@ TEST(SlotMachine, GoesOnWithItsFreeSpins) {
 }
 
 TEST(SlotMachine, SpinsOnAndOnWithoutGrowth) {
-  const int spins = Repeats("SPINS", 100);
-  std::mt19937_64 random(3);
+  const int spins = Repeats("SPINS", 100), seed = Repeats("SEED", 3);
+  std::mt19937_64 random(seed);
   const RichHouse house;
-  const Evening evening(house, 3);
+  const Evening evening(house, seed);
   app::Game game = evening.StartGame();
   RandomPlayer player(game, random);
   player.Enter();
