@@ -164,7 +164,9 @@ class Guest {
     }
     const Json language = _language;
     Restart();
-    if (_language != language) windows.erase("club/Clubs");  // its log stays as he was told it
+    if (_language != language) {  // what he was told before stays in the old one
+      for (const char* news : {"club/Clubs", "Broadcasts/Entrance UserTab SystemTab"}) windows.erase(news);
+    }
     const std::string difference =
         Difference(lobby, look(SeeLobby)) + Difference(windows, inWindows ? look(SeeAll) : Sight());
     if (!difference.empty())
