@@ -223,7 +223,10 @@ class Guest {
   // As soon as his game listens.
   void Hears(const Json& events) {
     const Json told = Json::Object({{"push", events}, {"player", _id}});
-    while (_server.Do(told.Write())["reached"] == 0) Rest();
+    for (int tries = 0; _server.Do(told.Write())["reached"] == 0; ++tries) {
+      if (tries == 100) throw std::runtime_error("his game no longer listens to the server");
+      Rest();
+    }
   }
   void Advance(double seconds) { game->Do(Json::Object({{"do", "advance"}, {"seconds", seconds}}).Write()); }
   std::string Amount(const std::string& purse) {
