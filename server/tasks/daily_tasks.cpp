@@ -1,5 +1,5 @@
-// A player's tasks of the day, set by the content's daily_tasks.json. He gets them when he asks, or at
-// midnight.
+// A player's tasks of the day, set by the content's daily_tasks.json. He gets them when he asks, at midnight,
+// and when he has another language.
 //
 // Kept("tasks") has "today", and "earlier": those of the day before. Each is a task as he is told of it, with
 // its texts in all languages.
