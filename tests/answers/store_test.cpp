@@ -39,19 +39,20 @@ TEST_F(AnswersTest, OfTheStore) {
 
 TEST_F(AnswersTest, OfTheBankAndBonuses) {
   keepsPlayer = true;
-  // There and back, so that neither runs out.
-  auto exchange = [this](bool toChips) {
+  auto toChips = [this] { Get<BoxChipManager>().ChangeBoxToChip(1, {}); };
+  auto toBox = [this] { Get<BoxChipManager>().ChangeChipToBox(1000, {}); };
+  // There and back, so that he runs out of neither.
+  auto exchange = [this](auto there, auto back) {
     Get<shell::GameObjectFactory>().ShowTaskAsync<BoxChipWindow>().Forget();
-    for (bool isToChips : {!toChips, toChips}) {
-      Pass(0.6);
-      auto& manager = Get<BoxChipManager>();
-      isToChips ? manager.ChangeBoxToChip(1, {}) : manager.ChangeChipToBox(1000, {});
-    }
+    Pass(0.6);
+    there();
+    Pass(0.6);
+    back();
   };
   TryEach({
       {.path = "withdraw_records", .act = [&] { Press({"bank/Bank"}); }},
-      {.path = "exchange_chip", .act = [&] { exchange(true); }, .needsSignIn = true},
-      {.path = "exchange_box", .act = [&] { exchange(false); }, .needsSignIn = true},
+      {.path = "exchange_chip", .act = [&] { exchange(toBox, toChips); }, .needsSignIn = true},
+      {.path = "exchange_box", .act = [&] { exchange(toChips, toBox); }, .needsSignIn = true},
       {.path = "get_wheel_bonus",
        .act =
            [&] {

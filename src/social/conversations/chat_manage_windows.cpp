@@ -8,7 +8,7 @@ namespace tidewheel::social {
 void OpenedForChat::Created() {
   _chat = _chats->CurrentChat().Current();
   if (!_chat) return Close();
-  // At once: it may be gone before the frame ends, and a tap may come in between.
+  // At once: the chat may be gone before the frame ends, and a tap may come in between.
   _chats->CurrentChat().Changes().Subscribe([this] { GetObject().DestroyNow(); }).EndWith(*this);
   Begin();
 }
