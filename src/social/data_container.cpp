@@ -10,8 +10,10 @@ void DataContainer::GetDataReady(bool isAsked) {
   _isAsked = false;
 }
 
-void DataContainer::FollowBreaks(const net::ActionCableManager& cable) {
+void DataContainer::FollowBreaks(const net::ActionCableManager& cable,
+                                 const net::EventQueueHttpClient& httpClient) {
   cable.OnReturn().Subscribe(*this, [this] { return RenewAsync(); }).EndWith(*this);
+  httpClient.Lost().Subscribe(*this, [this] { AskAgain(); }).EndWith(*this);
 }
 
 // After a request that is under way: each is sent again only once, which a change may need meanwhile.

@@ -28,7 +28,7 @@ constexpr const char* ok = "DialogWindow/Panel/Buttons/Ok";
 // What the player sees is what the server has: whatever gets lost, comes twice, or is told in between.
 class MoneyTest : public WholeGameTest {
  protected:
-  // A rich player, and a machine on which he always wins.
+  // A rich player, and a machine on which he always wins, as in its draws.
   void Begin() {
     ForgetAll();
     LetThemGiveAll();
@@ -42,6 +42,7 @@ class MoneyTest : public WholeGameTest {
       for (int reel = 0; reel < 5; ++reel) strips.Append("shell shell shell");
       game["machine"].Set("strips", strips);
     });
+    Change("offers.json", [](const Json& offers) { offers["draw"][size_t{0}].Set("chance", 1); });
     SignIn();
   }
   void Change(const std::string& file, void (*change)(const Json&)) {
@@ -227,6 +228,18 @@ TEST_F(MoneyTest, AgreesWithTheServerWhateverComesInBetween) {
          auto& session = Get<net::GameSyncService>();
          session.CompletePendingWin("a", false);
          session.CompletePendingWin("a", true);
+       }},
+      {"a draw whose answer is lost, and that he buys again",
+       [this] {
+         Server().Script(
+             Json::Parse(R"({"on":"results","game":"lucky_harbor","first":[{"win":2,"bet_standard":1,
+             "game":{"freespins":0},"double_win_offer":{},"events":[{"type":"bet_finish"}]}]})"));
+         Enter("lucky_harbor");
+         Press("SpinControls/Spin");
+         LoseAnswer("double_win");
+         Press("Price");
+         ComeToRest();
+         for (const char* button : {"Price", "Receive"}) Press(button);
        }},
       {"two charges at a start",
        [this] {

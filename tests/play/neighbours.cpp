@@ -34,7 +34,7 @@ void Neighbours::Bother(const Json& guest, std::mt19937_64& luck) const {
   if (luck() % 8 == 0) return AcceptAll(guest);
   const Json him = Json::Object({{"user_id", guest}, {"remark", "Ahoy"}});
   const Json either = Json::Object({{"user_ids", Json::Array({luck() % 2 ? guest : other})}});
-  const Json words = Json::Object({{"content", "Ahoy " + std::to_string(luck() % 1000)}});
+  const Json words = Json::Object({{"content", "Ahoy " + std::to_string(luck())}});
   if (luck() % 8 == 0) {
     const Json talk = Ask(_ids[0], "GET conversations/build", him)["events"][0]["conversations"][0]["id"];
     Ask(_ids[0], "POST conversations/" + talk.Text() + "/messages", words);

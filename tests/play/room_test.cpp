@@ -20,10 +20,12 @@ class Visitor : public app::Game {
     return Do(Json::Object({{"do", "wait"}, {"for", Path(path)}, {"gone", isGone}, {"seconds", 60}})
                   .Write())["ok"] == true;
   }
-  // As soon as it is there, and nothing lies over it.
+  // As soon as it is there, can be pressed, and nothing lies over it.
   void Tap(const Json& on) {
+    const std::string look = Json::Object({{"do", "tree"}, {"under", on}}).Write(),
+                      tap = Json::Object({{"do", "tap"}, {"on", on}}).Write();
     for (int tries = 0; tries < 200; ++tries) {
-      if (Do(Json::Object({{"do", "tap"}, {"on", on}}).Write())["ok"] == true) return;
+      if (Do(look)["objects"][size_t{0}]["enabled"] == true && Do(tap)["ok"] == true) return;
       Do(R"({"do":"advance","seconds":0.2})");
     }
     ADD_FAILURE() << "can't tap " << on;

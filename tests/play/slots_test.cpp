@@ -290,9 +290,9 @@ TEST(SlotMachine, GoesOnWithItsFreeSpins) {
 
 TEST(SlotMachine, SpinsOnAndOnWithoutGrowth) {
   // Windows that he is shown, such as those of free spins and offers, are kept for the next time. After so
-  // many spins he has seen all, and nothing more may come. A shorter run keeps to a luck that shows him few.
-  constexpr int spinsToSeeAll = 700;
-  const int spins = Repeats("SPINS", 100), seed = spins > spinsToSeeAll ? Repeats("SEED", 3) : 3;
+  // many spins he has seen all but one or two. A shorter run keeps to a luck that shows him few.
+  constexpr int spinsToSeeMost = 700;
+  const int spins = Repeats("SPINS", 100), seed = spins > spinsToSeeMost ? Repeats("SEED", 3) : 3;
   std::mt19937_64 random(seed);
   const RichHouse house;
   const Evening evening(house, seed);
@@ -305,7 +305,7 @@ TEST(SlotMachine, SpinsOnAndOnWithoutGrowth) {
     ASSERT_TRUE(player.Tap("SpinControls/Spin"));
     player.EndBet();
     if (spin == spins / 10) before = stats();
-    if (spin == spinsToSeeAll) before.Set("objects", stats()["objects"]);
+    if (spin == spinsToSeeMost) before.Set("objects", stats()["objects"]);
   }
   const Json after = stats();
   std::cout << before << '\n' << after << '\n';
@@ -314,7 +314,7 @@ TEST(SlotMachine, SpinsOnAndOnWithoutGrowth) {
   struct {
     const char* of;
     double most;
-  } growths[] = {{"objects", spins > spinsToSeeAll ? 50. : 400.},
+  } growths[] = {{"objects", spins > spinsToSeeMost ? 200. : 400.},
                  {"tasks", 5},
                  {"subscriptions", 30},
                  {"tweens", 20},

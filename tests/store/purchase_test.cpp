@@ -511,7 +511,7 @@ TEST_F(PurchaseTest, AServerThatTellsWhatItSellsBehindEachAnswerIsNotAskedForEve
     if (std::exchange(answered, Server().Received("inventory").size()) != answered)
       Play(R"({"type":"update_purchase_data"})").Forget();
   }
-  EXPECT_EQ(answered, before + 3);
+  EXPECT_EQ(answered, before + 6);
 }
 
 class OrderTest : public PurchaseTest {

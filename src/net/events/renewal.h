@@ -13,14 +13,14 @@ namespace tidewheel::net {
 //   if (_told.IsUnclear()) _renewal.Ask();
 //
 // One call is for all that is in doubt by then, for two answers would cast doubt on each other. Some servers
-// tell something behind each answer, so after a few calls it leaves it at that, until there is doubt again.
+// tell something behind each answer, so after a few calls it pauses, and for longer each time.
 class Renewal final : public Scoped {
  public:
   // `ask` ends when the answer has been dealt with.
   explicit Renewal(Handler<void()> ask) : _ask(std::move(ask)) {}
   ~Renewal() override { EndScope(); }
 
-  // The task ends when it asks no more.
+  // The task ends when it asks no more, or pauses.
   const Task<>& Ask() {
     _isDue = true;
     if (!_asking.IsRunning()) _asking = AskWhileDueAsync();
@@ -28,20 +28,32 @@ class Renewal final : public Scoped {
   }
 
  private:
-  static constexpr int mostCalls = 3;
+  static constexpr int mostInARow = 3;
+  static constexpr double shortestPause = 4;  // seconds
 
   Task<> AskWhileDueAsync() {
-    for (int calls = 0; _isDue && calls < mostCalls; ++calls) {
+    for (int calls = 0; _isDue && calls < mostInARow; ++calls) {
       co_await NextFrame();  // more of the same answer may be in doubt
       _isDue = false;
       co_await _ask().WhenEnded();
       co_await RealSeconds(Booking::longestOvertaking);
     }
+    if (!_isDue) {
+      _pause = shortestPause;
+    } else if (!_pausing.IsRunning()) {
+      _pausing = GoOnLaterAsync();
+    }
+  }
+
+  Task<> GoOnLaterAsync() {
+    co_await RealSeconds(std::exchange(_pause, 2 * _pause));
+    if (_isDue) Ask();
   }
 
   Handler<void()> _ask;
   bool _isDue = false;
-  Task<> _asking;
+  double _pause = shortestPause;
+  Task<> _asking, _pausing;
 };
 
 }  // namespace tidewheel::net

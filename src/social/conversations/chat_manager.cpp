@@ -9,7 +9,7 @@ namespace tidewheel::social {
 
 ChatManager::ChatManager(net::EventHandleMethodMap& events, ChatService& service, Chat::Factory& chats,
                          account::CurrentUserInfo& player, const net::ActionCableManager& cable,
-                         shell::DialogWindow::Factory& dialogs)
+                         shell::DialogWindow::Factory& dialogs, const net::EventQueueHttpClient& httpClient)
     : _service(service),
       _factory(chats),
       _player(player),
@@ -17,7 +17,7 @@ ChatManager::ChatManager(net::EventHandleMethodMap& events, ChatService& service
       _repo([](const Ref<Chat>& a, const Ref<Chat>& b) {
         return a->UpdatedAt().Current() > b->UpdatedAt().Current();
       }) {
-  FollowBreaks(cable);
+  FollowBreaks(cable, httpClient);
   auto opened = [this](const Json& event) { SyncConversations(event, true); };
   auto left = [this](const Json& event) { HandleQuitChat(core::GetLongAttr(event, "conversation_id")); };
   auto listed = [this](const Json& event) {

@@ -19,7 +19,7 @@ class ChatManager : public DataContainer, public IChatDataSource {
  public:
   ChatManager(net::EventHandleMethodMap& events, ChatService& service, Chat::Factory& chats,
               account::CurrentUserInfo& player, const net::ActionCableManager& cable,
-              shell::DialogWindow::Factory& dialogs);
+              shell::DialogWindow::Factory& dialogs, const net::EventQueueHttpClient& httpClient);
 
   // The latest first, as of the last time that one came or went.
   const ObservableList<Ref<Chat>>& ChatRepo() const { return _repo; }

@@ -22,9 +22,10 @@ void FillIfGiven(IdList<T, id>& list, const Json& records) {
 
 FriendManager::FriendManager(net::EventHandleMethodMap& events, const net::EventQueueRunner& runner,
                              FriendService& service, shell::GameObjectFactory& objects,
-                             const net::ActionCableManager& cable)
+                             const net::ActionCableManager& cable,
+                             const net::EventQueueHttpClient& httpClient)
     : _runner(runner), _service(service), _objects(objects), _received(IsMoreUrgent) {
-  FollowBreaks(cable);
+  FollowBreaks(cable, httpClient);
   _received.Changes()
       .Subscribe(*this,
                  [this] {
@@ -83,7 +84,9 @@ Task<> FriendManager::LoadAsync() { co_await _service.GetFriendInfo(LoadCallback
 
 // What the player does is answered, what others do comes by itself, and the later of the two may be the older
 // one. Then both lists are asked for, and likewise where those that are on their way may be older.
-void FriendManager::NoteChange() { _changed.Take() && !_changed.IsUnclear() ? Overtake() : AskAgain(); }
+void FriendManager::NoteChange() {
+  if (!_changed.Take() || _changed.IsUnclear() || Fetching().Current() == Fetch::Running) AskAgain();
+}
 
 void FriendManager::SyncFriends(const Json& event) { FillIfGiven(_friends, event["friends"]); }
 

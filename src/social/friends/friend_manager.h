@@ -49,7 +49,7 @@ class FriendManager : public DataContainer, public account::IFriends {
  public:
   FriendManager(net::EventHandleMethodMap& events, const net::EventQueueRunner& runner,
                 FriendService& service, shell::GameObjectFactory& objects,
-                const net::ActionCableManager& cable);
+                const net::ActionCableManager& cable, const net::EventQueueHttpClient& httpClient);
 
   const FriendList& FriendRepo() const { return _friends; }
   // Those that are pending first; then the latest first.

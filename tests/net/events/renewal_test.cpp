@@ -32,13 +32,27 @@ TEST_F(RenewalTest, AsksOnceForAllThatIsInDoubtByThen) {
   EXPECT_EQ(calls, 2);
 }
 
-TEST_F(RenewalTest, GivesUpOnAServerThatCastsDoubtOnEachAnswer) {
+TEST_F(RenewalTest, DropsNoDoubtThatComesLast) {
   isDoubted = true;
-  for (int each : {1, 2}) {
-    renewal.Ask();
-    Pass(100);
-    EXPECT_EQ(calls, 3 * each);
-  }
+  renewal.Ask();
+  Pass(8);
+  EXPECT_EQ(calls, 3);
+  isDoubted = false;
+  Pass(100);
+  EXPECT_EQ(calls, 4);
+}
+
+TEST_F(RenewalTest, AsksAServerThatCastsDoubtOnEachAnswerEverMoreRarely) {
+  isDoubted = true;
+  renewal.Ask();
+  Pass(100);
+  const int first = calls;
+  Pass(900);
+  EXPECT_LT(calls, 2 * first);
+  const int before = calls;
+  renewal.Ask();  // what is new doesn't wait for that
+  Pass(0.5);
+  EXPECT_EQ(calls, before + 1);
 }
 
 }  // namespace

@@ -252,7 +252,7 @@ TEST_F(BroadcastsTest, AServerThatTellsMoreBehindEachAnswerIsNotAskedForEver) {
     auto isAskedForEver = [&] {
       if (std::exchange(answered, Calls(call).size()) < Calls(call).size())
         Server().Push(Json::Array({more}), "PlayerChannel", Me());
-      return answered > before + 8;
+      return answered > before + 10;
     };
     EXPECT_FALSE(Until(isAskedForEver, 30)) << call;
     EXPECT_GT(answered, before);

@@ -100,6 +100,7 @@ TEST_F(ChatTest, ATextWhoseAnswerIsLostIsLookedUpBeforeItIsSentAgain) {
 
   Server().Add({.on = "messages", .cut = server::Cut::after});
   Server().Add({.on = "messages", .answer = 500});
+  Server().Add({.on = "conversations", .answer = 500});
   Send("hi");
   TapOk();
   EXPECT_EQ(Listed(), "1:you? 2:hi -1:hi ");
@@ -665,6 +666,18 @@ TEST_F(ChatTest, AGroupThatHeLeavesOrDismissesGoesThoughTheAnswerIsLost) {
     Pass(2);
     ASSERT_FALSE(Find("DialogWindow"));
   }
+  EXPECT_FALSE(Chats().CurrentChat().Current());
+}
+
+// The call is sent again, and refused, since it is done already.
+TEST_F(ChatTest, AGroupThatHeHasLeftGoesThoughTheServerRefusesToDoItAgain) {
+  WriteContent("server/strict.json", "true");
+  SignIn();
+  Group(Me(), {felix, frog});
+  SignIn();
+  Server().Add({.on = "leave", .cut = server::Cut::after});
+  Get<ChatService>().Leave(Current().ChatId());
+  Pass(5);
   EXPECT_FALSE(Chats().CurrentChat().Current());
 }
 

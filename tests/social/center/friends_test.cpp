@@ -85,6 +85,50 @@ TEST_F(FriendsTest, AnsweringRequests) {
   EXPECT_TRUE(Goes("Friend/Uid", 1));
 }
 
+// Each answer comes when it is no longer so, and for longer than the game asks in a row.
+TEST_F(FriendsTest, WhoComesAndGoesAgainAndAgainIsGoneInTheEnd) {
+  SignIn();
+  Pass(3);
+  for (int times = 0; times < 8; ++times) {
+    const Json request = Asks(frog, Me());
+    Pass(0.05);
+    Server().Add({.on = "accept", .late = 0.3});
+    Get<FriendService>().Accept(request["id"].Integer());
+    Pass(0.15);
+    As(frog, "DELETE friendships", {{"user_id", Me()}});
+    Pass(0.5);
+  }
+  Pass(30);
+  EXPECT_FALSE(Get<FriendManager>().IsFriend(frog));
+}
+
+TEST_F(FriendsTest, WhoLeavesWhileTheListIsOnItsWayAgainIsGone) {
+  SignIn();
+  for (int64_t each : {felix, frog}) Befriend(each);
+  Pass(3);
+  Server().Add({.on = "friends_info", .times = 2, .late = 1});
+  Get<FriendManager>().Renew();
+  Pass(0.5);
+  for (int64_t each : {felix, frog}) {
+    As(each, "DELETE friendships", {{"user_id", Me()}});
+    Pass(1);
+  }
+  Pass(10);
+  EXPECT_THAT(Get<FriendManager>().FriendRepo().Current(), IsEmpty());
+}
+
+// The call is sent again, and refused, since it is done already.
+TEST_F(FriendsTest, WhomHeHasLeftIsGoneThoughTheAnswerIsLost) {
+  WriteContent("server/strict.json", "true");
+  SignIn();
+  Befriend(felix);
+  Pass(3);
+  Server().Add({.on = "friendships", .cut = server::Cut::after});
+  Get<FriendManager>().Unfriend(felix);
+  Pass(5);
+  EXPECT_FALSE(Get<FriendManager>().IsFriend(felix));
+}
+
 TEST_F(FriendsTest, RequestsOfOneSecondStandAsBeforeAfterANewStart) {
   SignIn();
   const Json first = Asks(felix, Me()), second = Asks(frog, Me());

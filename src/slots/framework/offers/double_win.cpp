@@ -19,11 +19,9 @@ Task<std::optional<net::DoubleWinResultData>> DoubleWinManager::AskDoubleWin(net
   window->SetSymbol(_symbolData);
   window->SetData(_game.PendingWin(), _game.DoubleWinCost);
 
-  net::Booking sale;
   auto won = co_await SellAsync<net::DoubleWinResultData>(
       window, &_user,
-      [=, this, &sale](net::CostInfo price) {
-        sale = net::Booking::Present();
+      [=, this](net::CostInfo price) {
         window->Spin();
         return _game.DoubleWinAsync(std::move(price));
       },
@@ -32,7 +30,6 @@ Task<std::optional<net::DoubleWinResultData>> DoubleWinManager::AskDoubleWin(net
     _game.DoubleWinCost.Cancel();
     co_return won;
   }
-  won->booking = sale;
   net::Assets others = won->prize;
   std::erase_if(others, [=](const auto& asset) { return account::CurrencyOf(asset.first) == betType; });
   co_await _user.GainAsync(others, window ? window->ShowSpinResult(*won) : Task<>(), won->booking);
