@@ -10,10 +10,8 @@ void DataContainer::GetDataReady(bool isAsked) {
   _isAsked = false;
 }
 
-void DataContainer::FollowBreaks(const net::ActionCableManager& cable,
-                                 const net::EventQueueHttpClient& httpClient) {
+void DataContainer::FollowBreaks(const net::ActionCableManager& cable) {
   cable.OnReturn().Subscribe(*this, [this] { return RenewAsync(); }).EndWith(*this);
-  httpClient.Lost().Subscribe(*this, [this] { AskAgain(); }).EndWith(*this);
 }
 
 // After a request that is under way: each is sent again only once, which a change may need meanwhile.

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "core/data/asked.h"
-#include "net/calls/event_queue_http_client.h"
+#include "net/calls/run_from_server_callbacks.h"
 #include "net/channel/action_cable_manager.h"
 #include "net/events/renewal.h"
 
@@ -33,7 +33,7 @@ class DataContainer : public IDataContainer, public core::AskedData {
 
  protected:
   // What is there is loaded anew whenever the player may have missed something.
-  void FollowBreaks(const net::ActionCableManager& cable, const net::EventQueueHttpClient& httpClient);
+  void FollowBreaks(const net::ActionCableManager& cable);
   // The same when what he has been told may be old.
   void AskAgain() { _renewal.Ask(); }
   // For the call that loads them.

@@ -29,7 +29,6 @@ class Renewal final : public Scoped {
 
  private:
   static constexpr int mostInARow = 3;
-  static constexpr double shortestPause = 4;  // seconds
 
   Task<> AskWhileDueAsync() {
     for (int calls = 0; _isDue && calls < mostInARow; ++calls) {
@@ -38,21 +37,19 @@ class Renewal final : public Scoped {
       co_await _ask().WhenEnded();
       co_await RealSeconds(Booking::longestOvertaking);
     }
-    if (!_isDue) {
-      _pause = shortestPause;
-    } else if (!_pausing.IsRunning()) {
-      _pausing = GoOnLaterAsync();
-    }
+    _pausing.Cancel();
+    _pause = _isDue ? 2 * _pause : Booking::longestOvertaking;
+    if (_isDue) _pausing = GoOnLaterAsync();
   }
 
   Task<> GoOnLaterAsync() {
-    co_await RealSeconds(std::exchange(_pause, 2 * _pause));
+    co_await RealSeconds(_pause);
     if (_isDue) Ask();
   }
 
   Handler<void()> _ask;
   bool _isDue = false;
-  double _pause = shortestPause;
+  double _pause = Booking::longestOvertaking;  // seconds
   Task<> _asking, _pausing;
 };
 

@@ -59,7 +59,7 @@ BroadcastManager::BroadcastManager(net::EventHandleMethodMap& events, const net:
       _user(user),
       _dialogs(dialogs),
       _objects(objects) {
-  FollowBreaks(cable, httpClient);
+  FollowBreaks(cable);
   auto on = [&](const char* type, auto handle) { events.Register(type, {*this, handle}); };
   on("init_history_notifications", [this](const Json& event) {
     if (_toldHistory.Take()) InitHistory(event["notifications"]);

@@ -17,7 +17,8 @@ ChatManager::ChatManager(net::EventHandleMethodMap& events, ChatService& service
       _repo([](const Ref<Chat>& a, const Ref<Chat>& b) {
         return a->UpdatedAt().Current() > b->UpdatedAt().Current();
       }) {
-  FollowBreaks(cable, httpClient);
+  FollowBreaks(cable);
+  httpClient.Lost().Subscribe(*this, [this] { AskAgain(); }).EndWith(*this);
   auto opened = [this](const Json& event) { SyncConversations(event, true); };
   auto left = [this](const Json& event) { HandleQuitChat(core::GetLongAttr(event, "conversation_id")); };
   auto listed = [this](const Json& event) {

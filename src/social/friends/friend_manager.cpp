@@ -25,7 +25,8 @@ FriendManager::FriendManager(net::EventHandleMethodMap& events, const net::Event
                              const net::ActionCableManager& cable,
                              const net::EventQueueHttpClient& httpClient)
     : _runner(runner), _service(service), _objects(objects), _received(IsMoreUrgent) {
-  FollowBreaks(cable, httpClient);
+  FollowBreaks(cable);
+  httpClient.Lost().Subscribe(*this, [this] { AskAgain(); }).EndWith(*this);
   _received.Changes()
       .Subscribe(*this,
                  [this] {
