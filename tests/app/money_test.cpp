@@ -51,6 +51,17 @@ class MoneyTest : public WholeGameTest {
     WriteContent("server/" + file, data.Write());
   }
 
+  // At the end of a bet that has won, and brings no new level.
+  void PlayUntilOffered(const char* offers) {
+    Server().Script(Json::Parse(R"({"kept":"player","set":{"level":{"exp":0}}})"));
+    SignIn();
+    Server().Script(Json::Parse(fmt::format(R"({{"on":"results","game":"lucky_harbor","first":[{{"win":2,
+        "bet_standard":1,"game":{{"freespins":0}},{},"events":[{{"type":"bet_finish"}}]}}]}})",
+                                            offers)));
+    Enter("lucky_harbor");
+    Press("SpinControls/Spin");
+    ASSERT_TRUE(Comes("Price"));
+  }
   void LoseAnswer(const char* call, server::Cut cut = server::Cut::after) {
     Server().Add({.on = call, .cut = cut});
   }
@@ -231,14 +242,32 @@ TEST_F(MoneyTest, AgreesWithTheServerWhateverComesInBetween) {
        }},
       {"a draw whose answer is lost, and that he buys again",
        [this] {
-         Server().Script(
-             Json::Parse(R"({"on":"results","game":"lucky_harbor","first":[{"win":2,"bet_standard":1,
-             "game":{"freespins":0},"double_win_offer":{},"events":[{"type":"bet_finish"}]}]})"));
-         Enter("lucky_harbor");
-         Press("SpinControls/Spin");
+         PlayUntilOffered(R"("double_win_offer":{})");
          LoseAnswer("double_win");
          Press("Price");
          ComeToRest();
+         for (const char* button : {"Price", "Receive"}) Press(button);
+       }},
+      {"the same, and a round that he buys then",
+       [this] {
+         PlayUntilOffered(R"("double_win_offer":{},"re_spin_offer":{"rounds":0})");
+         LoseAnswer("double_win");
+         Press("Price");
+         ComeToRest();
+         for (const char* button : {"Price", "Receive", "Price"}) Press(button);
+         EndBet();
+       }},
+      {"a draw whose answer tells what he had before its prize",
+       [this] {
+         PlayUntilOffered(R"("double_win_offer":{})");
+         const Json answer =
+             Json::Parse(R"({"offset":[],"spin":[["half"],["half"],["half"]],"prize":{"coin":700}})");
+         Server().Act(Me(), [&](server::Casino& casino) {
+           server::Charge(casino, Json::Object({{"gem", 2}}));
+           answer.Set("events", Json::Array({server::BalanceEvent(casino)}));
+           server::Add(casino, "coin", "prizes", 700);
+         });
+         Server().Add({.on = "double_win", .answer = 200, .body = answer});
          for (const char* button : {"Price", "Receive"}) Press(button);
        }},
       {"two charges at a start",
@@ -310,12 +339,7 @@ TEST_F(MoneyTest, WhoLeavesBeforeHisWinIsShownHasIt) {
 TEST_F(MoneyTest, WhoLeavesBeforeWhatHeHasBoughtIsPlayedHasPaidForIt) {
   WriteContent("server/strict.json", "true");
   Begin();
-  Server().Script(Json::Parse(R"({"kept":"player","set":{"level":{"exp":0}}})"));
-  SignIn();
-  Server().Script(Json::Parse(R"({"on":"results","game":"lucky_harbor","first":[{"win":2,"bet_standard":1,
-      "game":{"freespins":0},"re_spin_offer":{"rounds":0},"events":[{"type":"bet_finish"}]}]})"));
-  Enter("lucky_harbor");
-  Press("SpinControls/Spin");
+  PlayUntilOffered(R"("re_spin_offer":{"rounds":0})");
   Press("Price");
   ASSERT_TRUE(Until([this] { return Calls("re_spin").back().starts_with("POST"); }));
   for (double after : {0.3, 0.1, 5.0}) {

@@ -23,7 +23,8 @@ struct DoubleWinResultData {
   std::vector<std::vector<std::string>> spin;  // the symbols of each reel
   std::vector<std::pair<std::string, int64_t>> prize;
   Json events;
-  Booking booking{};  // of all this
+  Booking booking{};  // of these events
+  Booking draw{};     // of the prize: an earlier try may have won it, and its answer is lost
 };
 BOOST_DESCRIBE_STRUCT(DoubleWinResultData, (), (offset, spin, prize, events))
 

@@ -50,7 +50,6 @@ Task<std::optional<net::DoubleWinResultData>> DrawnAsync(Task<std::optional<net:
                                                          net::EventQueueRunner& eventRunner) {
   const net::Booking sale = net::Booking::Present();
   auto drawn = co_await std::move(draw);
-  if (drawn) drawn->booking = sale.Next();  // the prize comes with the answer, as its events
   const bool isRefused = drawn && drawn->spin.empty() && net::TellsThePlayer(drawn->events);
   if (!isRefused) co_return drawn;
   eventRunner.RunAsync(drawn->events, nullptr, sale).Forget();

@@ -114,7 +114,7 @@ Task<> GameListener::AskDoubleWinAsync() {
     int64_t win = core::Sum(_game.PendingWin(), prize.Get(_bet.BetType()));
     _game.SetPendingWin(win);
     _game.SetWin(win);
-    BookWin(_drawn->booking);
+    BookWin(_drawn->draw);
   }
   co_await Seconds(0.5);
 }

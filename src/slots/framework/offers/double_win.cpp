@@ -19,9 +19,13 @@ Task<std::optional<net::DoubleWinResultData>> DoubleWinManager::AskDoubleWin(net
   window->SetSymbol(_symbolData);
   window->SetData(_game.PendingWin(), _game.DoubleWinCost);
 
+  net::Booking sale;
+  const net::Booking draw;
   auto won = co_await SellAsync<net::DoubleWinResultData>(
       window, &_user,
-      [=, this](net::CostInfo price) {
+      [=, this, &sale](net::CostInfo price) {
+        sale = net::Booking::Present();
+        draw.Send();
         window->Spin();
         return _game.DoubleWinAsync(std::move(price));
       },
@@ -30,9 +34,12 @@ Task<std::optional<net::DoubleWinResultData>> DoubleWinManager::AskDoubleWin(net
     _game.DoubleWinCost.Cancel();
     co_return won;
   }
+  draw.End(sale.Ended());
+  won->booking = sale;
+  won->draw = draw;
   net::Assets others = won->prize;
   std::erase_if(others, [=](const auto& asset) { return account::CurrencyOf(asset.first) == betType; });
-  co_await _user.GainAsync(others, window ? window->ShowSpinResult(*won) : Task<>(), won->booking);
+  co_await _user.GainAsync(others, window ? window->ShowSpinResult(*won) : Task<>(), draw);
   co_return won;
 }
 
