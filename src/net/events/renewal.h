@@ -37,19 +37,22 @@ class Renewal final : public Scoped {
       co_await _ask().WhenEnded();
       co_await RealSeconds(Booking::longestOvertaking);
     }
-    _pausing.Cancel();
-    _pause = _isDue ? 2 * _pause : Booking::longestOvertaking;
-    if (_isDue) _pausing = GoOnLaterAsync();
+    if (!_isDue) {
+      _pausing.Cancel();
+      _pause = Booking::longestOvertaking;
+    } else if (!_pausing.IsRunning()) {
+      _pausing = GoOnLaterAsync();
+    }
   }
 
   Task<> GoOnLaterAsync() {
-    co_await RealSeconds(_pause);
+    co_await RealSeconds(_pause *= 2);
     if (_isDue) Ask();
   }
 
   Handler<void()> _ask;
   bool _isDue = false;
-  double _pause = Booking::longestOvertaking;  // seconds
+  double _pause = Booking::longestOvertaking;  // seconds; the next one is twice as long
   Task<> _asking, _pausing;
 };
 
