@@ -269,6 +269,13 @@ TEST_F(MoneyTest, AgreesWithTheServerWhateverComesInBetween) {
          });
          Server().Add({.on = "double_win", .answer = 200, .body = answer});
          for (const char* button : {"Price", "Receive"}) Press(button);
+         EndBet();
+         Pass(3);
+         // The next telling holds it, and says the same as the one before.
+         Server().Act(Me(), [](server::Casino& casino) {
+           server::Charge(casino, Json::Object({{"coin", 700}}));
+         });
+         Await(Get<account::CurrentUser>().Inventory.SyncItems());
        }},
       {"two charges at a start",
        [this] {

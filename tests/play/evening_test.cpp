@@ -154,6 +154,7 @@ class Guest {
       Rest();
       return see(*game);
     };
+    Advance(15);  // what is in doubt may be asked for only after a pause
     Sight windows = inWindows ? look(SeeAll) : Sight(), lobby = look(SeeLobby);
     // What somebody wrote whom he has blocked since is hidden only then.
     if (_server.Kept("blocked", _id)["list"].Size() > 0) {

@@ -501,7 +501,7 @@ TEST_F(PurchaseTest, WhatIsOldTakesNothingBackThatHeHasBoughtOrCollected) {
   }
 }
 
-TEST_F(PurchaseTest, AServerThatTellsWhatItSellsBehindEachAnswerIsNotAskedForEver) {
+TEST_F(PurchaseTest, AServerThatTellsWhatItSellsBehindEachAnswerIsAskedEverMoreRarely) {
   SignIn();
   const size_t before = Server().Received("inventory").size();
   size_t answered = before;

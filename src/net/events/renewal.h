@@ -23,7 +23,11 @@ class Renewal final : public Scoped {
   // The task ends when it asks no more, or pauses.
   const Task<>& Ask() {
     _isDue = true;
-    if (!_asking.IsRunning()) _asking = AskWhileDueAsync();
+    if (!_asking.IsRunning()) {
+      _pausing.Cancel();
+      _pause = Booking::longestOvertaking;
+      _asking = AskWhileDueAsync();
+    }
     return _asking;
   }
 
@@ -37,22 +41,18 @@ class Renewal final : public Scoped {
       co_await _ask().WhenEnded();
       co_await RealSeconds(Booking::longestOvertaking);
     }
-    if (!_isDue) {
-      _pausing.Cancel();
-      _pause = Booking::longestOvertaking;
-    } else if (!_pausing.IsRunning()) {
-      _pausing = GoOnLaterAsync();
-    }
+    if (_isDue) _pausing = GoOnLaterAsync();
   }
 
   Task<> GoOnLaterAsync() {
-    co_await RealSeconds(_pause *= 2);
-    if (_isDue) Ask();
+    _pause *= 2;
+    co_await RealSeconds(_pause);
+    _asking = AskWhileDueAsync();
   }
 
   Handler<void()> _ask;
   bool _isDue = false;
-  double _pause = Booking::longestOvertaking;  // seconds; the next one is twice as long
+  double _pause = 0;  // seconds
   Task<> _asking, _pausing;
 };
 

@@ -24,7 +24,7 @@ struct DoubleWinResultData {
   std::vector<std::pair<std::string, int64_t>> prize;
   Json events;
   Booking booking{};  // of these events
-  Booking draw{};     // of the prize: an earlier try may have won it, and its answer is lost
+  Booking draw{};     // of the prize: an earlier try, whose answer was lost, may have won it
 };
 BOOST_DESCRIBE_STRUCT(DoubleWinResultData, (), (offset, spin, prize, events))
 

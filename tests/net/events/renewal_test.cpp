@@ -49,9 +49,13 @@ TEST_F(RenewalTest, AsksAServerThatCastsDoubtOnEachAnswerEverMoreRarely) {
   const int first = calls;
   Pass(900);
   EXPECT_LT(calls, 2 * first);
+
+  // What is new doesn't wait for that, nor what comes last behind it.
+  renewal.Ask();
+  Pass(8);
+  isDoubted = false;
   const int before = calls;
-  renewal.Ask();  // what is new doesn't wait for that
-  Pass(0.5);
+  Pass(10);
   EXPECT_EQ(calls, before + 1);
 }
 

@@ -236,7 +236,7 @@ TEST_F(BroadcastsTest, AHistoryThatHasWaitedButMayBeTheNewestIsAskedForAgain) {
   EXPECT_EQ(Calls("notifications").size(), before + 1);
 }
 
-TEST_F(BroadcastsTest, AServerThatTellsMoreBehindEachAnswerIsNotAskedForEver) {
+TEST_F(BroadcastsTest, AServerThatTellsMoreBehindEachAnswerIsAskedEverMoreRarely) {
   for (auto [call, told] : {std::pair("notifications", "init_history_notifications"),
                             {"account/friends_info", "render_friends_list"},
                             {"conversations", "render_conversations"}}) {
@@ -249,12 +249,12 @@ TEST_F(BroadcastsTest, AServerThatTellsMoreBehindEachAnswerIsNotAskedForEver) {
     const size_t before = Calls(call).size();
     size_t answered = before;
     BreakLine();
-    auto isAskedForEver = [&] {
+    auto isAskedOften = [&] {
       if (std::exchange(answered, Calls(call).size()) < Calls(call).size())
         Server().Push(Json::Array({more}), "PlayerChannel", Me());
       return answered > before + 10;
     };
-    EXPECT_FALSE(Until(isAskedForEver, 30)) << call;
+    EXPECT_FALSE(Until(isAskedOften, 30)) << call;
     EXPECT_GT(answered, before);
   }
 }

@@ -19,8 +19,8 @@ Task<std::optional<net::DoubleWinResultData>> DoubleWinManager::AskDoubleWin(net
   window->SetSymbol(_symbolData);
   window->SetData(_game.PendingWin(), _game.DoubleWinCost);
 
-  net::Booking sale;
-  const net::Booking draw;
+  net::Booking sale;        // of the latest try
+  const net::Booking draw;  // of all of them
   auto won = co_await SellAsync<net::DoubleWinResultData>(
       window, &_user,
       [=, this, &sale](net::CostInfo price) {
