@@ -65,6 +65,13 @@ class MoneyTest : public WholeGameTest {
   void LoseAnswer(const char* call, server::Cut cut = server::Cut::after) {
     Server().Add({.on = call, .cut = cut});
   }
+  // A draw whose answer is lost, and that he buys again.
+  void BuyDrawTwice() {
+    LoseAnswer("double_win");
+    Press("Price");
+    ComeToRest();
+    for (const char* button : {"Price", "Receive"}) Press(button);
+  }
   // What he has, over the channel.
   void Tell() { Server().Script(Json::Parse(R"({"on":"balance"})")); }
   void EndBet() {
@@ -243,18 +250,13 @@ TEST_F(MoneyTest, AgreesWithTheServerWhateverComesInBetween) {
       {"a draw whose answer is lost, and that he buys again",
        [this] {
          PlayUntilOffered(R"("double_win_offer":{})");
-         LoseAnswer("double_win");
-         Press("Price");
-         ComeToRest();
-         for (const char* button : {"Price", "Receive"}) Press(button);
+         BuyDrawTwice();
        }},
       {"the same, and a round that he buys then",
        [this] {
          PlayUntilOffered(R"("double_win_offer":{},"re_spin_offer":{"rounds":0})");
-         LoseAnswer("double_win");
+         BuyDrawTwice();
          Press("Price");
-         ComeToRest();
-         for (const char* button : {"Price", "Receive", "Price"}) Press(button);
          EndBet();
        }},
       {"a draw whose answer tells what he had before its prize",

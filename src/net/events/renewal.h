@@ -25,34 +25,32 @@ class Renewal final : public Scoped {
     _isDue = true;
     if (!_asking.IsRunning()) {
       _pausing.Cancel();
-      _pause = Booking::longestOvertaking;
-      _asking = AskWhileDueAsync();
+      _asking = AskWhileDueAsync(shortestPause);
     }
     return _asking;
   }
 
  private:
   static constexpr int mostInARow = 3;
+  static constexpr double shortestPause = 4;  // seconds
 
-  Task<> AskWhileDueAsync() {
+  Task<> AskWhileDueAsync(double pause) {
     for (int calls = 0; _isDue && calls < mostInARow; ++calls) {
       co_await NextFrame();  // more of the same answer may be in doubt
       _isDue = false;
       co_await _ask().WhenEnded();
       co_await RealSeconds(Booking::longestOvertaking);
     }
-    if (_isDue) _pausing = GoOnLaterAsync();
+    if (_isDue) _pausing = GoOnAfterAsync(pause);
   }
 
-  Task<> GoOnLaterAsync() {
-    _pause *= 2;
-    co_await RealSeconds(_pause);
-    _asking = AskWhileDueAsync();
+  Task<> GoOnAfterAsync(double pause) {
+    co_await RealSeconds(pause);
+    _asking = AskWhileDueAsync(2 * pause);
   }
 
   Handler<void()> _ask;
   bool _isDue = false;
-  double _pause = 0;  // seconds
   Task<> _asking, _pausing;
 };
 
